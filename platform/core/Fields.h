@@ -1,0 +1,78 @@
+#pragma once
+// A class with stored fields lists them once, and archive and comparison follow the list:
+//   template <class Self, class Visit> static void Fields(Self& self, Visit&& field) {
+//     field("Depth", self.depth);
+//     field("Tapered", self.tapered, Since(2) | As(Stored::Word));
+//   }
+#include <climits>
+#include <cstdint>
+#include <string>
+#include <type_traits>
+#include <vector>
+
+#include "platform/core/Archive.h"
+
+enum class Stored : uint8_t { AsIs, Byte, Word, Int, Float, Nowhere };
+
+struct FieldInfo {
+  int since = 0;        // first schema that holds the field
+  int until = INT_MAX;  // last schema that holds it
+  Stored stored = Stored::AsIs;
+  bool compared = true;
+  int quantity = -1;    // what kind of number, for units and forms; the meaning belongs to the list's readers
+
+  constexpr FieldInfo operator|(const FieldInfo& other) const {
+    FieldInfo both = *this;
+    if (other.since != 0) both.since = other.since;
+    if (other.until != INT_MAX) both.until = other.until;
+    if (other.stored != Stored::AsIs) both.stored = other.stored;
+    if (!other.compared) both.compared = false;
+    if (other.quantity != -1) both.quantity = other.quantity;
+    return both;
+  }
+};
+constexpr FieldInfo Since(int schema) { return {.since = schema}; }
+constexpr FieldInfo Until(int schema) { return {.until = schema}; }
+constexpr FieldInfo As(Stored stored) { return {.stored = stored}; }
+inline constexpr FieldInfo NotStored{.stored = Stored::Nowhere};
+inline constexpr FieldInfo NotCompared{.compared = false};
+
+template <class T>
+void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
+  if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
+    switch (info.stored) {
+      case Stored::AsIs: archive & value; break;
+      case Stored::Byte: archive.As<uint8_t>(value); break;
+      case Stored::Word: archive.As<int16_t>(value); break;
+      case Stored::Int: archive.As<int32_t>(value); break;
+      case Stored::Float: archive.As<float>(value); break;
+      case Stored::Nowhere: break;
+    }
+  } else if constexpr (requires { archive & value; }) {
+    archive & value;
+  } else {
+    value.Serialize(archive);
+  }
+}
+
+// Reads or writes every listed field that the schema holds.
+template <class T>
+void ArchiveFields(CArchive& archive, T& record, int schema) {
+  T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {
+    if (info.stored != Stored::Nowhere && schema >= info.since && schema <= info.until) ArchiveField(archive, value, info);
+  });
+}
+
+template <class T>
+bool EqualFields(const T& a, const T& b) {
+  std::vector<const void*> values;
+  T::Fields(a, [&](const char*, const auto& value, FieldInfo = {}) { values.push_back(&value); });
+  bool equal = true;
+  size_t index = 0;
+  T::Fields(b, [&](const char*, const auto& value, FieldInfo info = {}) {
+    using Value = std::remove_cvref_t<decltype(value)>;
+    if (info.compared && !(*static_cast<const Value*>(values[index]) == value)) equal = false;
+    ++index;
+  });
+  return equal;
+}

@@ -1,0 +1,50 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <string_view>
+
+class CArchive;
+class CObject;
+
+// What an object can tell about its class at run time: its name in archives, its schema number, how to make one.
+struct CRuntimeClass {
+  std::string name;
+  int schema = 0;
+  const CRuntimeClass* base = nullptr;
+  std::unique_ptr<CObject> (*create)() = nullptr;  // null: abstract, or never made by name
+
+  bool IsDerivedFrom(const CRuntimeClass& other) const;
+  static const CRuntimeClass* Find(std::string_view name);  // null when no such class is registered
+};
+
+class CObject {
+ public:
+  virtual ~CObject() = default;
+  static const CRuntimeClass& Class();
+  virtual const CRuntimeClass& GetRuntimeClass() const { return Class(); }
+  virtual void Serialize(CArchive&) {}
+  bool IsKindOf(const CRuntimeClass& other) const { return GetRuntimeClass().IsDerivedFrom(other); }
+};
+
+// Registers a class by name; the object lives as long as the program.
+const CRuntimeClass& RegisterClass(CRuntimeClass description);
+
+template <class T>
+std::unique_ptr<CObject> CreateObject() {
+  return std::make_unique<T>();
+}
+
+// In the class: RUNTIME_CLASS_OF(WPoint). In its source: RUNTIME_CLASS_IMPLEMENT(WPoint, CObject, 3).
+#define RUNTIME_CLASS_OF(Type)            \
+ public:                                  \
+  static const CRuntimeClass& Class();    \
+  const CRuntimeClass& GetRuntimeClass() const override { return Class(); }
+
+#define RUNTIME_CLASS_IMPLEMENT(Type, Base, schemaNumber)                                                \
+  const CRuntimeClass& Type::Class() {                                                                   \
+    static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), &CreateObject<Type>}); \
+    return known;                                                                                        \
+  }                                                                                                      \
+  [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class();
+
+// dynamic_cast by run-time class is dynamic_cast: use it directly.
