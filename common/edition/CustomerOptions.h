@@ -22,14 +22,20 @@ struct CustomerOptions {
   int inputViewOption = 0;  // new beams braced along the top
   int loadViewOption = 0;  // concentrated live load (2000 lb check) on joists and panels
   int designOptionA = 0;  // also on beams
-  std::string productDatabaseName;  // as in
-  std::string productDatabaseNameUS;  // as in
-  int productFlagsRequired = 0;  // as in
-  int productFlags = 0;  // as in
-  int productTextRequired = 0;  // as in
-  int noConceptMode = 0;  // as in
-  int noJoistDetails = 0;  // as in
-  int frenchUserGuide = 0;  // as in
+  // name of the edition's own materials database under Canadian design; a database of that name belongs to the edition
+  std::string productDatabaseName;
+  std::string productDatabaseNameUS;  // the same under US design
+  int productFlagsRequired = 0;  // the edition recognises its materials by product bits (next field)
+  int productFlags = 0;  // bit set of the product numbers that belong to the edition (bit n = product n)
+  // the product must also carry the edition's product text (string 1367) in the database text
+  int productTextRequired = 0;
+  // concept commands disabled (update handlers of commands 772 and 32804 disable when set; the options page hides a
+  // page)
+  int noConceptMode = 0;
+  // when set, the beam document's Details command (32791) is disabled for members of database type 4
+  int noJoistDetails = 0;
+  // the edition offers the French user guide: main menu 926 instead of 2, command 32842 enabled
+  int frenchUserGuide = 0;
   int titleStringId = 2;  // window title
   int connectionTitleStringId = 0;  // title of Bindero
   int titleWithVersion = 1;  // window title
@@ -37,31 +43,31 @@ struct CustomerOptions {
   int jointOption = 0;
   int floorAssemblyInFiles = 0;  // the whole floor is archived with the joist
   int sheathingOption = 0;  // or only chosen
-  int databaseEditorAllowed = 0;  // as in
+  int databaseEditorAllowed = 0;  // command 899 (start Tabwright) enabled also in a firm's edition
   int reportNoteOption = 0;  // "Axial rotation" for "Oblique angle"
   int designPageOption = 0;  // for the firms' data only
   int beamResourceId = 0;  // beam menu and toolbar without web holes
-  int oldVersionWarning = 0;  // as in
-  int warnedFileVersion = 23;  // as in
-  std::string oldVersionWarningText;  // as in
+  int oldVersionWarning = 0;  // the member-file reader warns about files of the warned version
+  int warnedFileVersion = 23;  // the file version that is warned about
+  std::string oldVersionWarningText;  // the warning text (null by default)
   int lamJoistSupportOption = 0;  // a point load on joists and panels may be entered as a line load across them
   int loadSideOption = 0;  // face of a load on beams
   int floorVibrationOption = 0;  // roof joists without composite action
-  int projectCommandKind = 0;  // as in
+  int projectCommandKind = 0;  // argument 4 instead of 0 for the project command 32799
   int beamViewOptionA = 0;  // "Spans (c/c)"
   int conceptGridMode = 0;  // number of panel rows in the deflection defaults
   int conceptGridOption = 1;  // floor beams and roof beams are two usages
   int preferencesValueA = 0;  // defaults: textures in print, projected span lines, glulam grade type
   int preferencesValueB = 0;  // defaults: textures in print, projected span lines, glulam grade type
-  std::string formatText;  // default of "print to fit"; declare it as an int
-  int kind3DatabaseAsFirstKind = 0;  // as in
+  int formatText = 0;  // default of "print to fit"
+  int kind3DatabaseAsFirstKind = 0;  // materials: a database of kind 3 is treated as kind 1
   int preferencesGateA = 0;  // span tables are offered
   int preferenceOptionForAllMembers = 0;  // and for every material
   int preferencesGateB = 0;  // web-hole tables are not offered
   int conceptFloorOption = 0;  // CLT is offered: floor, roof and wall panels
   int panelOption = 0;  // vibration check of panels, its span adjustment, non-structural contribution
   int gravityDefaultA = 0;  // span adjustment fixed at 10 %; off: the user's, from 0
-  int skipRunPrecheck = 0;  // as in
+  int skipRunPrecheck = 0;  // the Run command omits a Canadian pre-check when set
   int codeEditionYearChoice = 1;  // US rules and texts of TQR 2018 and later instead of 2015
   int designCheckOptionA = 0;  // connections of built-up members, net section at bolts
   int floorLibrary = 0;  // library of floor assemblies, detailed floor dialogs, floor lines in results
@@ -101,7 +107,7 @@ struct CustomerOptions {
   int deflectionOptionA = 1;  // deflections keep their sign; reports show downward as positive
   int beamViewOptionB = 0;  // changed deflection defaults reach the open member
   std::array<std::string, 3> regionVersionText;  // as in
-  int skipBuiltUpGrades = 0;  // as in
+  int skipBuiltUpGrades = 0;  // start-up does not look for the built-up column grades when set
   int tqrShearOption = 0;  // a firm's glulam: shear
   int tqrBendingOption = 0;  // size factor in Fb (word 204)
   int reportOptionB = 0;  // dead-load deflection always
@@ -240,7 +246,8 @@ struct CustomerOptions {
   int ijoistOptionH = 0;
   int ijoistOptionI = 0;  // repetitive factor of I-joists by spacing
   int ijoistOptionJ = 1;  // firms' floors and their wording: two-ply ceilings, no topping, "Yes" and "No"
-  int memberAppOptionA = 0;  // as in
+  // start-up loads the strapping database and the floor-assembly library whatever the design code
+  int memberAppOptionA = 0;
   int ijoistOptionK = 0;  // by species
   // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
   int ijoistOptionL = 0;
@@ -251,7 +258,8 @@ struct CustomerOptions {
   int ijoistDataCanada = 0;  // chosen per joist (Canada)
   int gravitySettingsOptionA = 0;  // vibration switched per member kind
   int gravitySettingsOptionB = 0;  // residential use
-  int memberAppOptionB = 0;  // as in
+  // [Load Duration] WindSpeed, ImportanceFactor and Exposure are read from and written to the profile only when set
+  int memberAppOptionB = 0;
   int settingsOptionB = 1;  // logo and design notes
   int graphicalOptionC = 1;  // version in the edition line
   int graphicalOptionD = 0;  // plain separators
@@ -290,12 +298,12 @@ struct CustomerOptions {
   int reportOptionL = 0;  // notes and headings, in the order of the names
   int graphicalOptionV = 0;  // signed uplift, "o/c"
   int reportOptionM = 0;  // numbered plies
-  int welcomeDialogOption = 0;  // as in
-  int welcomeDialogId = 0;  // as in
-  int aboutItemOption = 0;  // as in
-  std::string aboutItemText;  // as in
+  int welcomeDialogOption = 0;  // the welcome box uses the edition's own template (next field)
+  int welcomeDialogId = 0;  // dialog template id of the edition's welcome box
+  int aboutItemOption = 0;  // the about item of the menu carries the edition's text (next field)
+  std::string aboutItemText;  // text of the about item
   int titleIsFormat = 0;  // window title
-  int pageHeaderOption = 0;  // as in
+  int pageHeaderOption = 0;  // page header and report option
   int reportOptionN = 0;  // firm's product name
   std::string gradeCaptionA;  // captions over species and grade of I-joists
   std::string gradeCaptionB;  // captions over species and grade of I-joists
