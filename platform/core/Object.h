@@ -45,6 +45,14 @@ std::unique_ptr<CObject> CreateObject() {
     static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), &CreateObject<Type>}); \
     return known;                                                                                        \
   }                                                                                                      \
-  [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class();
+  [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
+
+// The same for a class that has no objects of its own.
+#define RUNTIME_CLASS_IMPLEMENT_ABSTRACT(Type, Base, schemaNumber)                                    \
+  const CRuntimeClass& Type::Class() {                                                                \
+    static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), nullptr}); \
+    return known;                                                                                     \
+  }                                                                                                   \
+  [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
 
 // dynamic_cast by run-time class is dynamic_cast: use it directly.

@@ -25,10 +25,11 @@ class FormatArgument {
   std::string_view text;
 };
 
-// The one formatter: printf patterns, widths and cuts counted in characters. A wrong or missing argument gives a
-// visible "(?)" in its place. Texts from users and files are arguments, never patterns.
+// The one formatter: printf patterns, widths and cuts counted in characters, a decimal point in any locale. A wrong
+// or missing argument gives a visible "(?)" in its place; an integer may stand where a real number is printed. Texts
+// from users and files are arguments, never patterns.
 std::string FormatList(std::string_view pattern, std::span<const FormatArgument> arguments);
-// "%1 of %2": arguments by number.
+// "%1 of %2": arguments by number, 1 to 9; any other '%' stays.
 std::string FormatNumberedList(std::string_view pattern, std::span<const FormatArgument> arguments);
 
 template <class... A>
@@ -61,6 +62,8 @@ std::string LeftCharacters(std::string_view utf8, size_t count);
 // Windows-1252, as files and archives hold texts. Characters that it lacks become '?'.
 std::string ToWindows1252(std::string_view utf8);
 std::string FromWindows1252(std::string_view bytes);
+std::string FromUtf16(std::u16string_view units);
+bool IsUtf8(std::string_view text);
 
 // The whole text must be a number with a decimal point, blanks around it allowed; any locale.
 bool ParseNumber(std::string_view text, double& value);
