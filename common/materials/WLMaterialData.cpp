@@ -1,0 +1,279 @@
+#include "common/materials/WLMaterialData.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float nominalTolerance = 1e-5f;  // inches
+constexpr float inchesPerMillimetre = 0.03937008f;
+
+bool Near(float a, float b, float tolerance) {
+  return std::fabs(a - b) <= tolerance;
+}
+
+template <class Entry, class Match>
+const Entry* FindIf(const std::vector<Entry>& entries, Match matches) {
+  const auto found = std::ranges::find_if(entries, matches);
+  return found == entries.end() ? nullptr : &*found;
+}
+
+template <class Entry>
+const Entry* FindByName(const std::vector<Entry>& entries, std::string_view name) {
+  return FindIf(entries, [&](const Entry& entry) { return entry.name == name; });
+}
+
+template <class Entry>
+std::vector<std::string> Names(const std::vector<Entry>& entries) {
+  std::vector<std::string> names;
+  for (const Entry& entry : entries) names.push_back(entry.name);
+  return names;
+}
+
+template <class Match>
+const SectionEntry* FindOccurrence(const std::vector<SectionEntry>& sections, int occurrence, Match matches) {
+  for (const SectionEntry& section : sections)
+    if (matches(section) && occurrence-- <= 0) return &section;
+  return nullptr;
+}
+
+using Level = LookupFailure::Level;
+
+std::nullptr_t Fail(LookupFailure* failure, Level level, bool notFound, std::string text) {
+  if (failure) *failure = {level, notFound, std::move(text)};
+  return nullptr;
+}
+
+// A search that ended above the level asked for: its message goes around the inner one.
+std::nullptr_t FailAbove(LookupFailure* failure, Level level, const char* pattern) {
+  if (failure) *failure = {level, false, Format(pattern, failure->text)};
+  return nullptr;
+}
+
+constexpr const char* noSpecies = "Could not access species:\n%s.";
+constexpr const char* noGrade = "Could not access grade:\n%s.";
+constexpr const char* noWidth = "Could not access width:\n%s.";
+constexpr const char* noSection = "Could not access section:\n%s.";
+
+const char* KindName(DatabaseType type) {
+  switch (type) {
+    case DatabaseType::Beam: return "BEAM_MEMBER";
+    case DatabaseType::Joist: return "JOIST_MEMBER";
+    case DatabaseType::Column: return "COLUMN_MEMBER";
+    case DatabaseType::Wall: return "WALL_STUD";
+    case DatabaseType::Strapping: return "STRAPPING";
+    case DatabaseType::SillPlate: return "SUPPORT_MEMBER";
+    case DatabaseType::NailMain: return "LAPPED_SHEAR_MAIN";
+    case DatabaseType::NailWoodSide: return "LAPPED_SHEAR_SIDE";
+    default: return "UNKNOWN_MEMBER";
+  }
+}
+
+}  // namespace
+
+SectionEntry SectionEntry::Custom(float b, float d, bool metric) {
+  const float toNominal = metric ? inchesPerMillimetre : 1;
+  SectionEntry section;
+  section.b = b;
+  section.d = d;
+  section.nominalB = b * toNominal;
+  section.nominalD = d * toNominal;
+  section.sizeClass = HasLargeSizeClass(b, d, 1, metric) ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
+  section.S = b * d * d / 6;
+  section.I = section.S * d / 2;
+  section.custom = true;
+  return section;
+}
+
+WidthEntry WidthEntry::Custom(float width, bool metric) {
+  WidthEntry entry;
+  entry.actual = width;
+  entry.nominal = metric ? width * inchesPerMillimetre : width;
+  entry.custom = true;
+  return entry;
+}
+
+bool IsLargeSection(float b, float d, int plies, bool metric) {
+  const float thickness = b / static_cast<float>(std::max(plies, 1));
+  return metric ? std::min(thickness, d) >= 114.00001f : thickness >= 4.00001f;
+}
+
+bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
+  const float thickness = b / static_cast<float>(std::max(plies, 1));
+  return IsLargeSection(b, d, plies, metric) && std::fabs(d - thickness) >= (metric ? 51.00001f : 2.00001f);
+}
+
+const SectionEntry* WidthEntry::FindSectionByNominalDepth(float depth, int occurrence) const {
+  return FindOccurrence(sections, occurrence,
+                        [&](const SectionEntry& s) { return Near(s.nominalD, depth, nominalTolerance); });
+}
+
+const SectionEntry* WidthEntry::FindSectionByDepth(float d, float tolerance, int occurrence) const {
+  return FindOccurrence(sections, occurrence, [&](const SectionEntry& s) { return Near(s.d, d, tolerance); });
+}
+
+const SectionEntry* WidthEntry::FindSectionByMass(float mass, bool perFoot) const {
+  return FindOccurrence(sections, 0, [&](const SectionEntry& s) {
+    return Near(perFoot ? s.nominalWeight : s.nominalMass, mass, nominalTolerance);
+  });
+}
+
+const SectionEntry* WidthEntry::FindSectionBySteelColumnValues(float thickness, float depth, bool nominal) const {
+  return FindOccurrence(sections, 0, [&](const SectionEntry& s) {
+    return nominal ? Near(s.nominalT, thickness, 0.055f) && Near(s.nominalD, depth, 0.45f)
+                   : Near(s.listedT, thickness, 1) && Near(s.d, depth, 1);
+  });
+}
+
+bool WidthEntry::IsSameWidth(const WidthEntry& other) const {
+  return Near(nominal, other.nominal, nominalTolerance);
+}
+
+const WidthEntry* GradeEntry::FindWidth(float nominalWidth) const {
+  return FindIf(*widths, [&](const WidthEntry& w) { return Near(w.nominal, nominalWidth, nominalTolerance); });
+}
+
+const WidthEntry* GradeEntry::FindWidthByActualSize(float width, float tolerance) const {
+  return FindIf(*widths, [&](const WidthEntry& w) { return Near(w.actual, width, tolerance); });
+}
+
+const WidthEntry* GradeEntry::FindWidthByGroupingValue(float value, bool nominal) const {
+  return FindIf(*widths, [&](const WidthEntry& w) {
+    return Near(nominal ? w.groupNominalD : w.groupD, value, nominalTolerance);
+  });
+}
+
+const WidthEntry* GradeEntry::FindWidth(const ProductSelection& selection, LookupFailure* failure) const {
+  if (const WidthEntry* width = FindWidth(selection.width)) return width;
+  return Fail(failure, Level::Size, true,
+              Format("Could not access width: No match found with nominal width %.2f.", selection.width));
+}
+
+const SectionEntry* GradeEntry::FindSection(const ProductSelection& selection, LookupFailure* failure) const {
+  const WidthEntry* width = FindWidth(selection, failure);
+  if (!width) return FailAbove(failure, Level::Size, noSection);
+  if (const auto* section = width->FindSectionByNominalDepth(selection.depth, selection.occurrence)) return section;
+  return Fail(failure, Level::Size, true,
+              Format("Could not access section: No match found with nominal depth %.2f.", selection.depth));
+}
+
+const GradeEntry& GradeEntry::ForSizeClass(SizeClass sizeClass) const {
+  return alternate && sizeClass == SizeClass::BeamsAndStringers ? *alternate : *this;
+}
+
+const GradeEntry* SpeciesEntry::FindGrade(std::string_view name) const {
+  return FindByName(grades, name);
+}
+std::vector<std::string> SpeciesEntry::GetGradeNames() const {
+  return Names(grades);
+}
+
+const GradeEntry* SpeciesEntry::FindGrade(const ProductSelection& selection, bool pickAlternate,
+                                          LookupFailure* failure) const {
+  const GradeEntry* grade = FindGrade(selection.grade);
+  if (!grade) return Fail(failure, Level::Grade, true, Format("Grade %s not found.", selection.grade));
+  if (!pickAlternate || !grade->alternate) return grade;
+  const SectionEntry* section = grade->FindSection(selection);
+  return section ? &grade->ForSizeClass(section->sizeClass) : grade;
+}
+
+const SpeciesEntry* MaterialEntry::FindSpecies(std::string_view name) const {
+  return FindByName(*species, name);
+}
+std::vector<std::string> MaterialEntry::GetSpeciesNames() const {
+  return Names(*species);
+}
+
+const SpeciesEntry* MaterialEntry::FindSpecies(const ProductSelection& selection, LookupFailure* failure) const {
+  if (const SpeciesEntry* found = FindSpecies(selection.species)) return found;
+  return Fail(failure, Level::Species, true, Format("Species %s not found.", selection.species));
+}
+
+const GradeEntry* MaterialEntry::FindGrade(const ProductSelection& selection, LookupFailure* failure) const {
+  const SpeciesEntry* found = FindSpecies(selection, failure);
+  if (!found) return FailAbove(failure, Level::Grade, noGrade);
+  return found->FindGrade(selection, true, failure);
+}
+
+const WidthEntry* MaterialEntry::FindWidth(const ProductSelection& selection, LookupFailure* failure) const {
+  const SpeciesEntry* found = FindSpecies(selection, failure);
+  const GradeEntry* grade = found ? found->FindGrade(selection, false, failure) : nullptr;
+  if (!grade) return FailAbove(failure, Level::Size, noWidth);
+  return grade->FindWidth(selection, failure);
+}
+
+const SectionEntry* MaterialEntry::FindSection(const ProductSelection& selection, LookupFailure* failure) const {
+  const SpeciesEntry* found = FindSpecies(selection, failure);
+  const GradeEntry* grade = found ? found->FindGrade(selection, false, failure) : nullptr;
+  if (!grade) return FailAbove(failure, Level::Size, noSection);
+  return grade->FindSection(selection, failure);
+}
+
+const WLMaterialData::Materials* WLMaterialData::GetMaterials(DatabaseType type) const {
+  const auto number = static_cast<size_t>(type);
+  return number < lists_.size() ? &lists_[number] : nullptr;
+}
+
+std::vector<const MaterialEntry*> WLMaterialData::GetMaterialsInOrder(DatabaseType type) const {
+  std::vector<const MaterialEntry*> materials;
+  if (const Materials* list = GetMaterials(type))
+    for (const auto& [name, material] : *list) materials.push_back(material.get());
+  std::ranges::sort(materials, {}, &MaterialEntry::position);
+  return materials;
+}
+
+const MaterialEntry* WLMaterialData::FindMaterialOfMember(DatabaseType type, const ProductSelection& selection,
+                                                          LookupFailure* failure) const {
+  const Materials* list = GetMaterials(type);
+  if (!list)
+    return Fail(
+        failure, Level::Material, false,
+        Format("Material %s not found: No database available for member type %s.", selection.material, KindName(type)));
+  if (const auto found = list->find(selection.material); found != list->end()) return found->second.get();
+  return Fail(failure, Level::Material, true,
+              Format("Material %s not found in database for member type %s.", selection.material, KindName(type)));
+}
+
+const SpeciesEntry* WLMaterialData::FindSpeciesOfMember(DatabaseType type, const ProductSelection& selection,
+                                                        LookupFailure* failure) const {
+  const MaterialEntry* material = FindMaterialOfMember(type, selection, failure);
+  if (!material) return FailAbove(failure, Level::Species, noSpecies);
+  return material->FindSpecies(selection, failure);
+}
+
+const GradeEntry* WLMaterialData::FindGradeOfMember(DatabaseType type, const ProductSelection& selection,
+                                                    LookupFailure* failure) const {
+  const MaterialEntry* material = FindMaterialOfMember(type, selection, failure);
+  if (!material) return FailAbove(failure, Level::Grade, noGrade);
+  return material->FindGrade(selection, failure);
+}
+
+const WidthEntry* WLMaterialData::FindWidthOfMember(DatabaseType type, const ProductSelection& selection,
+                                                    LookupFailure* failure) const {
+  const MaterialEntry* material = FindMaterialOfMember(type, selection, failure);
+  if (!material) return FailAbove(failure, Level::Size, noWidth);
+  return material->FindWidth(selection, failure);
+}
+
+const SectionEntry* WLMaterialData::FindSectionOfMember(DatabaseType type, const ProductSelection& selection,
+                                                        LookupFailure* failure) const {
+  const MaterialEntry* material = FindMaterialOfMember(type, selection, failure);
+  if (!material) return FailAbove(failure, Level::Size, noSection);
+  return material->FindSection(selection, failure);
+}
+
+void WLMaterialData::Add(DatabaseType type, std::unique_ptr<MaterialEntry> material) {
+  std::string name = material->name;
+  lists_.at(static_cast<size_t>(type))[std::move(name)] = std::move(material);
+}
+
+void WLMaterialData::Clear() {
+  lists_ = {};
+}
+
+WLMaterialData& GetMaterialData() {
+  static WLMaterialData catalogue;
+  return catalogue;
+}

@@ -1,0 +1,131 @@
+#pragma once
+// The materials catalogue: every material that Database.ini lists, as material, species, grade, width and section, each
+// level in the order of its file. Filled at start-up, constant afterwards: pointers into it hold as long as it is not
+// loaded again.
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "common/materials/MaterialRecords.h"
+
+// What a member asks for: names as the catalogue files them, sizes nominal.
+struct ProductSelection {
+  std::string material, species, grade;
+  float width = -1, depth = -1;  // inches, in every country
+  int occurrence = 0;            // which of several sections of this depth, from 0
+};
+
+// At least 114 mm or 4 in thick; beams and stringers are also deeper than thick by 51 mm or 2 in.
+bool IsLargeSection(float b, float d, int plies, bool metric);
+bool HasLargeSizeClass(float b, float d, int plies, bool metric);
+
+// Why a look-up found nothing.
+struct LookupFailure {
+  enum Level { None = -1, Material = 0, Species = 1, Grade = 2, Size = 3 };
+  Level level = None;
+  bool notFound = false;  // false: the search ended at a level above
+  std::string text;
+};
+
+struct SectionEntry : DBSection {
+  int index = -1;   // position in its width
+  int number = -1;  // place in the file
+
+  SectionEntry() = default;
+  explicit SectionEntry(const DBSection& record) : DBSection(record) {}
+  // A size that the catalogue lacks. Lengths as they are stored: mm in Canada, inches in the US.
+  static SectionEntry Custom(float b, float d, bool metric);
+};
+
+struct WidthEntry {
+  float actual = 0;                     // mm in Canada, inches in the US
+  float nominal = 0;                    // inches
+  float groupD = 0, groupNominalD = 0;  // steel: d and nominalD of the first section
+  bool custom = false;
+  std::vector<SectionEntry> sections;
+
+  static WidthEntry Custom(float width, bool metric);
+
+  const SectionEntry* FindSectionByNominalDepth(float depth, int occurrence = 0) const;
+  const SectionEntry* FindSectionByDepth(float d, float tolerance, int occurrence = 0) const;
+  const SectionEntry* FindSectionByMass(float mass, bool perFoot) const;
+  // Hollow steel: wall thickness and depth, both nominal or both as metric lists name them.
+  const SectionEntry* FindSectionBySteelColumnValues(float thickness, float depth, bool nominal) const;
+  bool IsSameWidth(const WidthEntry& other) const;
+};
+
+struct GradeEntry : DBGrade {
+  int index = -1;                         // position in its species
+  int number = -1;                        // place in the file
+  std::unique_ptr<GradeEntry> alternate;  // the same grade for sections of the other size class
+
+  const std::vector<WidthEntry>& GetWidths() const { return *widths; }  // shared with the alternate
+  const WidthEntry* FindWidth(float nominalWidth) const;
+  const WidthEntry* FindWidthByActualSize(float width, float tolerance) const;
+  const WidthEntry* FindWidthByGroupingValue(float value, bool nominal) const;
+  const WidthEntry* FindWidth(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
+  const SectionEntry* FindSection(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
+  // The record whose values hold for a section.
+  const GradeEntry& ForSizeClass(SizeClass sizeClass) const;
+
+  std::shared_ptr<std::vector<WidthEntry>> widths = std::make_shared<std::vector<WidthEntry>>();
+};
+
+struct SpeciesEntry : DBSpecies {
+  int index = -1;
+  int number = -1;
+  std::vector<GradeEntry> grades;
+
+  // With `pickAlternate` the grade's record for the size class of the selected section.
+  const GradeEntry* FindGrade(const ProductSelection& selection, bool pickAlternate = false,
+                              LookupFailure* failure = nullptr) const;
+  const GradeEntry* FindGrade(std::string_view name) const;
+  std::vector<std::string> GetGradeNames() const;
+};
+
+struct MaterialEntry : DBMaterial {
+  std::string headerName;  // the name in the file; `name` is the one in Database.ini
+  std::shared_ptr<const std::vector<SpeciesEntry>> species = std::make_shared<std::vector<SpeciesEntry>>();
+
+  const std::vector<SpeciesEntry>& GetSpecies() const { return *species; }
+  const SpeciesEntry* FindSpecies(std::string_view name) const;
+  const SpeciesEntry* FindSpecies(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
+  const GradeEntry* FindGrade(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
+  const WidthEntry* FindWidth(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
+  const SectionEntry* FindSection(const ProductSelection& selection, LookupFailure* failure = nullptr) const;
+  std::vector<std::string> GetSpeciesNames() const;
+};
+
+class WLMaterialData {
+ public:
+  using Materials = std::map<std::string, std::unique_ptr<MaterialEntry>, std::less<>>;
+
+  // The materials of one list by name; null for None.
+  const Materials* GetMaterials(DatabaseType type) const;
+  // The same in the order of Database.ini.
+  std::vector<const MaterialEntry*> GetMaterialsInOrder(DatabaseType type) const;
+
+  const MaterialEntry* FindMaterialOfMember(DatabaseType type, const ProductSelection& selection,
+                                            LookupFailure* failure = nullptr) const;
+  const SpeciesEntry* FindSpeciesOfMember(DatabaseType type, const ProductSelection& selection,
+                                          LookupFailure* failure = nullptr) const;
+  const GradeEntry* FindGradeOfMember(DatabaseType type, const ProductSelection& selection,
+                                      LookupFailure* failure = nullptr) const;
+  const WidthEntry* FindWidthOfMember(DatabaseType type, const ProductSelection& selection,
+                                      LookupFailure* failure = nullptr) const;
+  const SectionEntry* FindSectionOfMember(DatabaseType type, const ProductSelection& selection,
+                                          LookupFailure* failure = nullptr) const;
+
+  void Add(DatabaseType type, std::unique_ptr<MaterialEntry> material);
+  void Clear();
+
+ private:
+  static constexpr int listCount = 12;
+  std::array<Materials, listCount> lists_;
+};
+
+// The one catalogue of the process.
+WLMaterialData& GetMaterialData();
