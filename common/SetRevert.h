@@ -1,0 +1,22 @@
+#pragma once
+#include <utility>
+
+// Sets a variable for the length of a scope; the old value comes back on every way out, exceptions too.
+//   SetRevert system(DisplayUnitSystem, Imperial);
+template <class T>
+class SetRevert {
+ public:
+  template <class V>
+  [[nodiscard]] SetRevert(T& variable, V&& value) : variable_(variable), before_(variable) {
+    variable = std::forward<V>(value);
+  }
+  ~SetRevert() { variable_ = std::move(before_); }
+  SetRevert(const SetRevert&) = delete;
+  SetRevert& operator=(const SetRevert&) = delete;
+
+ private:
+  T& variable_;
+  T before_;
+};
+template <class T, class V>
+SetRevert(T&, V&&) -> SetRevert<T>;

@@ -1,0 +1,21 @@
+#pragma once
+#include "common/SetRevert.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/units/Units.h"
+
+// The process as a program of one country, in its standard edition, for the length of a scope.
+//   RegionScope canada(REGION::Canada);
+class RegionScope {
+ public:
+  [[nodiscard]] explicit RegionScope(REGION region)
+      : customer_(GetCustomer(), StandardCustomerOptions(region == REGION::Canada)) {
+    StartUnits(region);
+  }
+
+ private:
+  SetRevert<REGION> region_{Region, Region};
+  SetRevert<UNIT_SYSTEM> display_{DisplayUnitSystem, DisplayUnitSystem}, stored_{StoredUnitSystem, StoredUnitSystem};
+  SetRevert<int> forceFactor_{StoredForceFactor, StoredForceFactor};
+  SetRevert<NumberFormats> formats_{Formats, Formats};
+  SetRevert<CustomerOptions> customer_;
+};
