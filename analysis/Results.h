@@ -7,10 +7,26 @@
 
 #include "analysis/Records.h"
 
-// The places of a combination's factors.
+// The places of a combination's factors. In the US Ls is the roof live load and Ds live storage.
 enum class FactorSlot : int { D = 0, L = 1, S = 2, W = 3, Ls = 4, H = 5, E = 6, Ds = 7 };
 inline constexpr int FactorSlotCount = 8;
 inline constexpr int LoadTypeCount = 9;  // load types with reactions of their own: dead to impact
+using LoadFactors = std::array<float, FactorSlotCount>;
+
+// Something that the caller should tell the user. After a fatal one there are no results.
+struct AnalysisError {
+  int code = 0;
+  std::string text;
+  bool fatal = false;
+};
+
+// The part of a load that acts on one span, factored. Positions from the span's left node.
+struct MemberLoad {
+  int source = -1;  // index into the analysed loads
+  int distribution = 0, loadType = 0;  // LoadCode
+  float start = 0, end = 0;
+  float startMagnitude = 0, endMagnitude = 0;
+};
 
 struct SupportReactions {
   float unitSelfWeight = 0;            // reaction to one force unit per length of the member; never overwritten
@@ -46,18 +62,26 @@ struct CurvePoint {
   float value = 0;
 };
 
+// Positions along the member from the span's left node; a place where a value jumps stands twice.
+// Sagging moments are positive, so is shear at the left end of a simple beam; upward deflections are positive.
 struct SpanResults {
   std::vector<ShearPoint> shear;
   std::vector<CurvePoint> moments;
-  std::vector<CurvePoint> deflections;
-  int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`
-  std::vector<LOAD> loads;                                 // as they acted in this combination
+  std::vector<CurvePoint> deflections;  // under the service factors, for the reference stiffness
+  int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`; -1: no moment of that sign
+  std::vector<MemberLoad> loads;
   float fireMoment = 0;
 };
 
 struct PointLoadByType {
   float x = 0;
   std::array<float, LoadTypeCount> byLoadType{};
+};
+
+// How much of a load case a combination takes.
+struct LoadShare {
+  int loadCase = 0;
+  float factor = 0, serviceFactor = 0;
 };
 
 // One load combination. Entry 0 is one force unit per length.
@@ -80,15 +104,37 @@ struct WAnalysisResults {
   float axialForce = 0;            // tension is positive
   float eccentricity = 0, fireEccentricity = 0;
   struct Support {
-    float reaction = 0, uplift = 0;
-    std::array<float, LoadTypeCount> pointLoads{};  // standing on the support
+    float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
+    std::array<float, LoadTypeCount> pointLoads{};  // standing on the support, contained in the reaction
+    float appliedMoment = 0;                        // standing on a fixed support
   };
   std::vector<Support> supports;
   std::vector<PointLoadByType> pointLoads;
   std::string name, serviceName;                                          // compact
   std::string nameWithoutImportance, serviceNameWithoutImportance;        // Canada
   std::string longName, longServiceName, loadTypes, pattern;
+
+  int arrangement = 0;  // of WAnalysis
+  std::vector<LoadShare> shares;
 };
+
+// The member under the loads of one type that always act together, without factors.
+struct LoadCase {
+  int loadType = 0;  // 0 to 8
+  FactorSlot slot = FactorSlot::D;
+  std::vector<double> shear, moment, deflection;  // at the stations and deflection points of the arrangement
+  std::vector<double> reaction;                   // by node
+  double axialForce = 0;
+};
+
+// The load cases that a group of combinations is made of. Each position of the moving load has its own.
+struct LoadArrangement {
+  std::vector<int> firstStation, firstPoint;  // by span, and the end
+  std::vector<double> station, point;         // positions from the span's left node
+  std::vector<LoadCase> cases;
+};
+
+enum class LoadEffect { Shear, Moment, Deflection, Axial, Reaction };
 
 // Curves of one combination, or of the envelope, as diagrams and diagram files show them.
 struct MemberDiagramData {
@@ -109,7 +155,7 @@ struct MemberDiagramData {
     float x = 0, total = 0, live = 0, permanent = 0;
   };
   std::vector<Deflection> deflection;
-  std::vector<std::vector<LOAD>> memberLoads;  // by span
+  std::vector<std::vector<MemberLoad>> memberLoads;  // by span
   struct Critical {
     int index = -1;
     float ratio = 0;
@@ -121,15 +167,23 @@ using WSBeamOutputDiagramData = MemberDiagramData;
 // All combinations of one analysis of a member.
 struct WAnalysis {
   int key = -1;  // the candidate that it was made for
+  std::vector<AnalysisError> errors;
+  bool Failed() const;
   std::vector<WAnalysisResults> results;  // combinations first, pattern results behind them
   std::vector<MemberDiagramData> diagramData;
   int combinationCount = 0, patternResultCount = 0;
   int firstMovingLoadCombination = -1, largestDisplayNumber = 0;
   bool bendingLoadPresent = false, axialLoadPresent = false;
   std::vector<std::vector<float>> deflectionPoints;  // by span: positions
-  std::vector<std::vector<float>> spanStiffness;     // by span: EI at those positions
+  std::vector<std::vector<float>> spanStiffness;     // by span: EI at those positions; a section's deflection is
+                                                     // deflection x spanStiffness / its EI there
   std::vector<float> supportDepths;                  // tapered members
   std::vector<LOAD> pointsOfInterest;
   std::vector<SupportReactions> supports;
   AxialReactions axial;
+  std::vector<LoadArrangement> arrangements;
+
+  // What each load type adds at a place of a span (of a node: Reaction) in one combination: unfactored, or with the
+  // combination's factors (service factors for deflections). Types that the combination lacks are 0.
+  LoadFactors EffectsByLoadType(int entry, LoadEffect effect, int spanOrNode, float x, bool factored) const;
 };

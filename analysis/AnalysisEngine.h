@@ -1,0 +1,78 @@
+#pragma once
+// Analysis of one continuous member under all load combinations of the chosen code.
+//   AnalysisInput input;
+//   input.beam = …; input.loads = …;
+//   WAnalysis analysis = AnalysisEngine(input).AnalyzeBeamUnderGeneratedLoads();
+//   if (analysis.Failed()) … analysis.errors
+#include <utility>
+#include <vector>
+
+#include "analysis/AnalysisOptions.h"
+#include "analysis/Records.h"
+#include "analysis/Results.h"
+#include "common/materials/MaterialCodes.h"
+#include "common/settings/GravityDesignSettings.h"
+
+// What a node holds.
+enum class NodeSupportType : int {
+  Free = 0,
+  Pinned = 1,  // along and across the member
+  Roller = 2,  // across it
+  Fixed = 3,   // all
+  FixedRoller = 4,  // across it and the rotation
+  Rotation = 5,
+};
+
+struct AnalysisInput {
+  BEAM beam;
+  std::vector<LOAD> loads;
+  std::vector<LOAD> bearingLoads;         // what lies beyond the first and the last support; goes into these supports
+  std::vector<NodeSupportType> supports;  // one for each node; empty: BuildNodeSupportTypes
+
+  Usage usage = Usage::Beam;
+  bool conceptMode = false;
+  int levelCount = 0;  // concept mode: live loads on the highest level come from the exterior surface
+
+  AnalysisSettings settings;
+  AnalysisCustomerOptions options;
+  AnalysisFormatting formatting;
+  DesignProcedure procedure = DesignProcedure::ASD;  // US
+  ImportanceCategory importance = ImportanceCategory::Normal;                        // Canada
+  SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;        // Canada
+  bool componentsAndCladding = false;  // IBC and ASCE: a wind load on components, 0.7 of which counts in deflections
+  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;       // US: their duration factor
+
+  float areaLoadFactor = 1;  // on area loads: reactions of joists that run over the member
+  float selfWeight = 1;      // per length, in combination 0; 0 when the member's own weight is left out
+
+  // Deflections are given for this EI: those of a section are deflection x spanStiffness / its EI. 0: 1e16 N mm².
+  float referenceStiffness = 0;
+  // Given when shear deformation counts: EI, and GA over the form factor of the section.
+  float bendingStiffness = 0, shearStiffness = 0;
+  bool reduceStiffnessAtOpenings = false;
+
+  float depthAtStart = 0;  // results stand at this distance from the supports; 0: none
+  bool tapered = false;
+  float taperSlope = 0;  // growth of depth per length
+
+  int stationsPerSpan = 24;  // equal parts of a span between which results stand, beside the edges of loads
+  int deflectionPointsPerSpan = 25;
+};
+
+class AnalysisEngine {
+ public:
+  explicit AnalysisEngine(AnalysisInput input) : input(std::move(input)) {}
+
+  // Other loads on the same member.
+  void UpdateForLoads(std::vector<LOAD> loads) { input.loads = std::move(loads); }
+  void UpdateForBearingLoads(std::vector<LOAD> loads) { input.bearingLoads = std::move(loads); }
+
+  // Strength results and service deflections of every combination. Uses nothing but the input, so that engines may run
+  // side by side. An analysis that fails holds its reason and no results.
+  WAnalysis AnalyzeBeamUnderGeneratedLoads() const;
+
+  AnalysisInput input;
+};
+
+// Beams stand on every node but a cantilever's end; columns by their end conditions.
+std::vector<NodeSupportType> BuildNodeSupportTypes(const BEAM& beam, Usage usage);
