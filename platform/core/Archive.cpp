@@ -17,7 +17,9 @@ constexpr uint16_t kLongTag = 0x7FFF;  // a number too large for 15 bits follows
 constexpr uint32_t kLongClassBit = 0x80000000;
 constexpr size_t kDeepestNesting = 500;  // objects within objects; deeper is a damaged file
 
-[[noreturn]] void Fail(Cause cause, const std::string& text) { throw ArchiveError(cause, text); }
+[[noreturn]] void Fail(Cause cause, const std::string& text) {
+  throw ArchiveError(cause, text);
+}
 
 }  // namespace
 
@@ -39,9 +41,9 @@ void CArchive::Bytes(void* data, size_t size) {
 size_t CArchive::Count(size_t count, size_t elementSize) {
   if (IsStoring() && count > UINT32_MAX) Fail(Cause::BadCount, "A list is too long to be stored.");
   auto number = static_cast<uint16_t>(count < 0xFFFF ? count : 0xFFFF);
-  *this & number;
+  *this& number;
   auto longNumber = static_cast<uint32_t>(count);
-  if (number == 0xFFFF) *this & longNumber;
+  if (number == 0xFFFF) *this& longNumber;
   if (IsStoring()) return count;
   const size_t loaded = number == 0xFFFF ? longNumber : number;
   if (elementSize > 0 && loaded > GetRemaining() / elementSize) {
@@ -53,17 +55,17 @@ size_t CArchive::Count(size_t count, size_t elementSize) {
 // Lengths below 255 take one byte; a text of 16-bit characters is announced by 0xFF 0xFFFE and only ever read.
 size_t CArchive::TextLength(size_t length, bool& wide) {
   auto shortest = static_cast<uint8_t>(length < 0xFF ? length : 0xFF);
-  *this & shortest;
+  *this& shortest;
   if (shortest != 0xFF) return shortest;
   auto middle = static_cast<uint16_t>(length < 0xFFFE ? length : 0xFFFF);
-  *this & middle;
+  *this& middle;
   if (middle == 0xFFFE && IsLoading() && !wide) {
     wide = true;
     return TextLength(0, wide);
   }
   if (middle != 0xFFFF) return middle;
   auto longest = static_cast<uint32_t>(length);
-  *this & longest;
+  *this& longest;
   return longest;
 }
 
@@ -93,22 +95,22 @@ CArchive& CArchive::operator&(std::string& text) {
 void CArchive::WriteTag(uint32_t number, bool isClass) {
   if (number < kLongTag) {
     auto tag = static_cast<uint16_t>(isClass ? number | kClassBit : number);
-    *this & tag;
+    *this& tag;
     return;
   }
   uint16_t escape = kLongTag;
   uint32_t tag = isClass ? number | kLongClassBit : number;
-  *this & escape & tag;
+  *this& escape& tag;
 }
 
 // The tag with the class bit always at the top; kNewClass stays as it is.
 uint32_t CArchive::ReadTag() {
   uint16_t tag = 0;
-  *this & tag;
+  *this& tag;
   if (tag == kNewClass) return tag;
   if (tag == kLongTag) {
     uint32_t longTag = 0;
-    *this & longTag;
+    *this& longTag;
     if ((longTag & ~kLongClassBit) < kLongTag) Fail(Cause::BadIndex, "The file refers to an object in an unknown way.");
     return longTag;
   }
@@ -125,13 +127,13 @@ void CArchive::WriteClassTag(const CRuntimeClass& type) {
   uint16_t tag = kNewClass;
   auto schema = static_cast<uint16_t>(type.schema);
   auto length = static_cast<uint16_t>(type.name.size());
-  *this & tag & schema & length;
+  *this& tag& schema& length;
   Bytes(const_cast<char*>(type.name.data()), length);
 }
 
 CArchive::Loaded CArchive::ReadNewClass() {
   uint16_t schema = 0, length = 0;
-  *this & schema & length;
+  *this& schema& length;
   if (length > GetRemaining()) Fail(Cause::EndOfFile, "The file ends too early.");
   std::string name(length, '\0');
   Bytes(name.data(), length);
@@ -143,14 +145,16 @@ CArchive::Loaded CArchive::ReadNewClass() {
 }
 
 const CArchive::Loaded& CArchive::FindLoaded(uint32_t number) const {
-  if (number == 0 || number >= loaded_.size()) Fail(Cause::BadIndex, "The file refers to an object that it does not hold.");
+  if (number == 0 || number >= loaded_.size())
+    Fail(Cause::BadIndex, "The file refers to an object that it does not hold.");
   return loaded_[number];
 }
 
 CArchive::Loaded CArchive::ReadClassTag(uint32_t tag, const CRuntimeClass& kind) {
   const Loaded entry = tag == kNewClass ? ReadNewClass() : FindLoaded(tag & ~kLongClassBit);
   if (!entry.type) Fail(Cause::BadIndex, "The file takes an object for a kind of object.");
-  if (!entry.type->IsDerivedFrom(kind)) Fail(Cause::BadClass, "The file holds an object of another kind than expected.");
+  if (!entry.type->IsDerivedFrom(kind))
+    Fail(Cause::BadClass, "The file holds an object of another kind than expected.");
   return entry;
 }
 
@@ -191,15 +195,20 @@ CObject* CArchive::ReadObject(const CRuntimeClass& kind, std::unique_ptr<CObject
 }
 
 void CArchive::MapObject(CObject* object) {
-  if (IsStoring()) storedNumbers_[object] = ++lastNumber_;
-  else loaded_.push_back({nullptr, 0, object});
+  if (IsStoring())
+    storedNumbers_[object] = ++lastNumber_;
+  else
+    loaded_.push_back({nullptr, 0, object});
 }
 
-void CArchive::WriteClass(const CRuntimeClass& type) { WriteClassTag(type); }
+void CArchive::WriteClass(const CRuntimeClass& type) {
+  WriteClassTag(type);
+}
 
 void CArchive::ReadClass(const CRuntimeClass& type) {
   const uint32_t tag = ReadTag();
-  if (tag != kNewClass && !(tag & kLongClassBit)) Fail(Cause::BadClass, "The file holds no description of its objects.");
+  if (tag != kNewClass && !(tag & kLongClassBit))
+    Fail(Cause::BadClass, "The file holds no description of its objects.");
   const Loaded entry = ReadClassTag(tag, type);
   context.schemas[type.name] = entry.schema;
 }

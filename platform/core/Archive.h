@@ -40,11 +40,10 @@ class CArchive {
 
   // Plain values of their own width; bool is a 32-bit integer.
   template <class T>
-    requires std::is_arithmetic_v<T> || std::is_enum_v<T>
-  CArchive& operator&(T& value) {
+  requires std::is_arithmetic_v<T> || std::is_enum_v<T> CArchive& operator&(T& value) {
     if constexpr (std::is_enum_v<T>) {
       auto number = static_cast<std::underlying_type_t<T>>(value);
-      *this & number;
+      *this& number;
       value = static_cast<T>(number);
     } else if constexpr (std::is_same_v<T, bool>) {
       int32_t number = value;
@@ -63,8 +62,10 @@ class CArchive {
     if (IsLoading()) list.clear();
     for (size_t i = 0; i < count; ++i) {
       if (IsLoading()) list.emplace_back();
-      if constexpr (requires { *this & list[i]; }) *this & list[i];
-      else list[i].Serialize(*this);
+      if constexpr (requires { *this& list[i]; })
+        *this& list[i];
+      else
+        list[i].Serialize(*this);
     }
     return *this;
   }
@@ -73,7 +74,7 @@ class CArchive {
   template <class Stored, class T>
   void As(T& value) {
     Stored stored = Convert<Stored>(value);
-    *this & stored;
+    *this& stored;
     if (IsLoading()) value = Convert<T>(stored);
   }
 
@@ -128,8 +129,10 @@ class CArchive {
   }
   template <class To, class From>
   static bool Fits(From value) {
-    if constexpr (std::is_same_v<From, bool>) return true;
-    else if constexpr (std::is_integral_v<To> && std::is_integral_v<From>) return std::in_range<To>(value);
+    if constexpr (std::is_same_v<From, bool>)
+      return true;
+    else if constexpr (std::is_integral_v<To> && std::is_integral_v<From>)
+      return std::in_range<To>(value);
     else if constexpr (std::is_integral_v<To>) {
       return value >= static_cast<double>(std::numeric_limits<To>::min()) &&
              value < static_cast<double>(std::numeric_limits<To>::max()) + 1;

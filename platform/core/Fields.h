@@ -19,7 +19,7 @@ struct FieldInfo {
   int until = INT_MAX;  // last schema that holds it
   Stored stored = Stored::AsIs;
   bool compared = true;
-  int quantity = -1;    // what kind of number, for units and forms; the meaning belongs to the list's readers
+  int quantity = -1;  // what kind of number, for units and forms; the meaning belongs to the list's readers
 
   constexpr FieldInfo operator|(const FieldInfo& other) const {
     FieldInfo both = *this;
@@ -31,9 +31,15 @@ struct FieldInfo {
     return both;
   }
 };
-constexpr FieldInfo Since(int schema) { return {.since = schema}; }
-constexpr FieldInfo Until(int schema) { return {.until = schema}; }
-constexpr FieldInfo As(Stored stored) { return {.stored = stored}; }
+constexpr FieldInfo Since(int schema) {
+  return {.since = schema};
+}
+constexpr FieldInfo Until(int schema) {
+  return {.until = schema};
+}
+constexpr FieldInfo As(Stored stored) {
+  return {.stored = stored};
+}
 inline constexpr FieldInfo NotStored{.stored = Stored::Nowhere};
 inline constexpr FieldInfo NotCompared{.compared = false};
 
@@ -41,15 +47,15 @@ template <class T>
 void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
   if constexpr (std::is_arithmetic_v<T> || std::is_enum_v<T>) {
     switch (info.stored) {
-      case Stored::AsIs: archive & value; break;
+      case Stored::AsIs: archive& value; break;
       case Stored::Byte: archive.As<uint8_t>(value); break;
       case Stored::Word: archive.As<int16_t>(value); break;
       case Stored::Int: archive.As<int32_t>(value); break;
       case Stored::Float: archive.As<float>(value); break;
       case Stored::Nowhere: break;
     }
-  } else if constexpr (requires { archive & value; }) {
-    archive & value;
+  } else if constexpr (requires { archive& value; }) {
+    archive& value;
   } else {
     value.Serialize(archive);
   }
@@ -59,7 +65,8 @@ void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
 template <class T>
 void ArchiveFields(CArchive& archive, T& record, int schema) {
   T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {
-    if (info.stored != Stored::Nowhere && schema >= info.since && schema <= info.until) ArchiveField(archive, value, info);
+    if (info.stored != Stored::Nowhere && schema >= info.since && schema <= info.until)
+      ArchiveField(archive, value, info);
   });
 }
 

@@ -35,24 +35,26 @@ std::unique_ptr<CObject> CreateObject() {
 }
 
 // In the class: RUNTIME_CLASS_OF(WPoint). In its source: RUNTIME_CLASS_IMPLEMENT(WPoint, CObject, 3).
-#define RUNTIME_CLASS_OF(Type)            \
- public:                                  \
-  static const CRuntimeClass& Class();    \
-  const CRuntimeClass& GetRuntimeClass() const override { return Class(); }
+#define RUNTIME_CLASS_OF(Type)                            \
+ public:                                                  \
+  static const CRuntimeClass& Class();                    \
+  const CRuntimeClass& GetRuntimeClass() const override { \
+    return Class();                                       \
+  }
 
-#define RUNTIME_CLASS_IMPLEMENT(Type, Base, schemaNumber)                                                \
-  const CRuntimeClass& Type::Class() {                                                                   \
+#define RUNTIME_CLASS_IMPLEMENT(Type, Base, schemaNumber)                                                          \
+  const CRuntimeClass& Type::Class() {                                                                             \
     static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), &CreateObject<Type>}); \
-    return known;                                                                                        \
-  }                                                                                                      \
+    return known;                                                                                                  \
+  }                                                                                                                \
   [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
 
 // The same for a class that has no objects of its own.
-#define RUNTIME_CLASS_IMPLEMENT_ABSTRACT(Type, Base, schemaNumber)                                    \
-  const CRuntimeClass& Type::Class() {                                                                \
+#define RUNTIME_CLASS_IMPLEMENT_ABSTRACT(Type, Base, schemaNumber)                                     \
+  const CRuntimeClass& Type::Class() {                                                                 \
     static const CRuntimeClass& known = RegisterClass({#Type, schemaNumber, &Base::Class(), nullptr}); \
-    return known;                                                                                     \
-  }                                                                                                   \
+    return known;                                                                                      \
+  }                                                                                                    \
   [[maybe_unused]] static const CRuntimeClass& registered##Type = Type::Class()
 
 // dynamic_cast by run-time class is dynamic_cast: use it directly.

@@ -17,7 +17,10 @@ constexpr int kMaximumWidth = 10000;  // widths and precisions beyond are a dama
 char32_t NextCharacter(std::string_view text, size_t& position) {
   const auto lead = static_cast<unsigned char>(text[position++]);
   if (lead < 0x80) return lead;
-  const int following = lead >= 0xF0 && lead < 0xF5 ? 3 : lead >= 0xE0 && lead < 0xF0 ? 2 : lead >= 0xC2 && lead < 0xE0 ? 1 : 0;
+  const int following = lead >= 0xF0 && lead < 0xF5   ? 3
+                        : lead >= 0xE0 && lead < 0xF0 ? 2
+                        : lead >= 0xC2 && lead < 0xE0 ? 1
+                                                      : 0;
   if (following == 0 || position + following > text.size()) return 0xFFFD;
   char32_t character = lead & (0x3F >> following);
   for (int i = 0; i < following; ++i) {
@@ -66,14 +69,20 @@ std::string ChangeCharacters(std::string_view text, Change change) {
   for (size_t position = 0; position < text.size();) {
     const size_t start = position;
     const char32_t character = NextCharacter(text, position);
-    if (character == 0xFFFD) result += text.substr(start, position - start);
-    else AppendCharacter(result, change(character));
+    if (character == 0xFFFD)
+      result += text.substr(start, position - start);
+    else
+      AppendCharacter(result, change(character));
   }
   return result;
 }
 
-bool IsBlank(char c) { return c == ' ' || (c >= '\t' && c <= '\r'); }
-bool IsDigit(char c) { return c >= '0' && c <= '9'; }
+bool IsBlank(char c) {
+  return c == ' ' || (c >= '\t' && c <= '\r');
+}
+bool IsDigit(char c) {
+  return c >= '0' && c <= '9';
+}
 
 // Numbers have a point whatever locale the toolkit has chosen.
 class PointLocale {
@@ -133,9 +142,18 @@ std::string Print(const Conversion& conversion, const FormatArgument& argument) 
   using Kind = FormatArgument::Kind;
   const bool integer = argument.kind == Kind::Integer || argument.kind == Kind::Unsigned;
   switch (conversion.type) {
-    case 'd': case 'i': case 'u': case 'x': case 'X': case 'o':
-      return integer ? PrintInteger(conversion, argument) : std::string(kWrongArgument);
-    case 'f': case 'F': case 'e': case 'E': case 'g': case 'G': {
+    case 'd':
+    case 'i':
+    case 'u':
+    case 'x':
+    case 'X':
+    case 'o': return integer ? PrintInteger(conversion, argument) : std::string(kWrongArgument);
+    case 'f':
+    case 'F':
+    case 'e':
+    case 'E':
+    case 'g':
+    case 'G': {
       if (argument.kind == Kind::Text) return std::string(kWrongArgument);
       const char type[] = {conversion.type, '\0'};
       return Print(conversion, type, integer ? static_cast<double>(argument.integer) : argument.real);
@@ -147,9 +165,9 @@ std::string Print(const Conversion& conversion, const FormatArgument& argument) 
       return PrintText({conversion.flags, conversion.width, -1, 'c'}, character);
     }
     case 's':
-      return argument.kind == Kind::Text ? PrintText(conversion, std::string(argument.text)) : std::string(kWrongArgument);
-    default:
-      return std::string(kWrongArgument);
+      return argument.kind == Kind::Text ? PrintText(conversion, std::string(argument.text))
+                                         : std::string(kWrongArgument);
+    default: return std::string(kWrongArgument);
   }
 }
 
@@ -200,8 +218,10 @@ class PatternReader {
     if (Peek() == '*') {
       ++position_;
       const FormatArgument* argument = NextArgument();
-      if (!argument || argument->kind == FormatArgument::Kind::Real || argument->kind == FormatArgument::Kind::Text) damaged_ = true;
-      else size = argument->integer;
+      if (!argument || argument->kind == FormatArgument::Kind::Real || argument->kind == FormatArgument::Kind::Text)
+        damaged_ = true;
+      else
+        size = argument->integer;
     }
     while (IsDigit(Peek())) size = std::min(size * 10 + (pattern_[position_++] - '0'), 1LL * kMaximumWidth);
     return static_cast<int>(std::clamp<long long>(size, -kMaximumWidth, kMaximumWidth));
@@ -228,10 +248,10 @@ std::string PrintPlain(const FormatArgument& argument) {
 }
 
 // Characters 0x80 to 0x9F; the five that the code page leaves open keep their number.
-constexpr char32_t kWindows1252[32] = {
-    0x20AC, 0x81,   0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021, 0x02C6, 0x2030, 0x0160,
-    0x2039, 0x0152, 0x8D,   0x017D, 0x8F,   0x90,   0x2018, 0x2019, 0x201C, 0x201D, 0x2022,
-    0x2013, 0x2014, 0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x9D,   0x017E, 0x0178};
+constexpr char32_t kWindows1252[32] = {0x20AC, 0x81,   0x201A, 0x0192, 0x201E, 0x2026, 0x2020, 0x2021,
+                                       0x02C6, 0x2030, 0x0160, 0x2039, 0x0152, 0x8D,   0x017D, 0x8F,
+                                       0x90,   0x2018, 0x2019, 0x201C, 0x201D, 0x2022, 0x2013, 0x2014,
+                                       0x02DC, 0x2122, 0x0161, 0x203A, 0x0153, 0x9D,   0x017E, 0x0178};
 
 template <class T>
 bool ParseWhole(std::string_view text, T& value) {
@@ -276,13 +296,19 @@ int CompareNoCase(std::string_view a, std::string_view b) {
   }
   return i < a.size() ? 1 : j < b.size() ? -1 : 0;
 }
-bool EqualNoCase(std::string_view a, std::string_view b) { return CompareNoCase(a, b) == 0; }
+bool EqualNoCase(std::string_view a, std::string_view b) {
+  return CompareNoCase(a, b) == 0;
+}
 bool StartsWithNoCase(std::string_view text, std::string_view start) {
   return text.size() >= start.size() && EqualNoCase(text.substr(0, start.size()), start);
 }
 
-std::string ToLower(std::string_view text) { return ChangeCharacters(text, Lower); }
-std::string ToUpper(std::string_view text) { return ChangeCharacters(text, Upper); }
+std::string ToLower(std::string_view text) {
+  return ChangeCharacters(text, Lower);
+}
+std::string ToUpper(std::string_view text) {
+  return ChangeCharacters(text, Upper);
+}
 
 std::string Trim(std::string_view text) {
   while (!text.empty() && IsBlank(text.front())) text.remove_prefix(1);
@@ -370,4 +396,6 @@ bool ParseNumber(std::string_view text, double& value) {
   value = parsed;
   return true;
 }
-bool ParseInteger(std::string_view text, long long& value) { return ParseWhole(text, value); }
+bool ParseInteger(std::string_view text, long long& value) {
+  return ParseWhole(text, value);
+}

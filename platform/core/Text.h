@@ -11,9 +11,9 @@ class FormatArgument {
  public:
   enum class Kind { Integer, Unsigned, Real, Text };
   template <class T>
-    requires std::is_integral_v<T> || std::is_enum_v<T>
-  FormatArgument(T value) : kind(std::is_signed_v<T> || std::is_enum_v<T> ? Kind::Integer : Kind::Unsigned),
-                            integer(static_cast<long long>(value)) {}
+  requires std::is_integral_v<T> || std::is_enum_v<T> FormatArgument(T value)
+      : kind(std::is_signed_v<T> || std::is_enum_v<T> ? Kind::Integer : Kind::Unsigned),
+        integer(static_cast<long long>(value)) {}
   FormatArgument(double value) : kind(Kind::Real), real(value) {}
   FormatArgument(const char* value) : kind(Kind::Text), text(value ? value : "") {}
   FormatArgument(std::string_view value) : kind(Kind::Text), text(value) {}
@@ -34,7 +34,8 @@ std::string FormatNumberedList(std::string_view pattern, std::span<const FormatA
 
 template <class... A>
 std::string Format(std::string_view pattern, const A&... arguments) {
-  if constexpr (sizeof...(A) == 0) return FormatList(pattern, {});
+  if constexpr (sizeof...(A) == 0)
+    return FormatList(pattern, {});
   else {
     const FormatArgument list[] = {FormatArgument(arguments)...};
     return FormatList(pattern, list);

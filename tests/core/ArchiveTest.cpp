@@ -1,7 +1,6 @@
-#include "platform/core/Archive.h"
-
 #include <gtest/gtest.h>
 
+#include "platform/core/Archive.h"
 #include "platform/core/Fields.h"
 
 namespace {
@@ -14,9 +13,11 @@ struct TestNail : virtual CObject {
   TestNail* next = nullptr;
   std::unique_ptr<CObject> owned;
   void Serialize(CArchive& archive) override {
-    archive & length;
-    if (archive.IsStoring()) archive.WriteObject(next);
-    else next = dynamic_cast<TestNail*>(archive.ReadObject(Class(), owned));
+    archive& length;
+    if (archive.IsStoring())
+      archive.WriteObject(next);
+    else
+      next = dynamic_cast<TestNail*>(archive.ReadObject(Class(), owned));
   }
 };
 struct TestScrew : TestNail {
@@ -71,7 +72,8 @@ TEST(Archive, TextsHaveThreeFormsOfLength) {
 }
 
 TEST(Archive, CountsHaveTwoForms) {
-  for (const auto& [count, head] : {std::pair<size_t, Stream>{0xFFFE, {0xFE, 0xFF}}, {0xFFFF, {0xFF, 0xFF, 0xFF, 0xFF, 0, 0}}}) {
+  for (const auto& [count, head] :
+       {std::pair<size_t, Stream>{0xFFFE, {0xFE, 0xFF}}, {0xFFFF, {0xFF, 0xFF, 0xFF, 0xFF, 0, 0}}}) {
     std::vector<uint8_t> list(count, 7), loaded;
     Stream stream;
     CArchive(stream) & list;
@@ -90,13 +92,16 @@ TEST(Archive, NumbersClassesAndObjectsTogether) {
   second.next = &first;
   Stream stream;
   CArchive archive(stream);
-  for (CObject* object : std::initializer_list<CObject*>{&first, nullptr, &second, &screw, &screw}) archive.WriteObject(object);
+  for (CObject* object : std::initializer_list<CObject*>{&first, nullptr, &second, &screw, &screw})
+    archive.WriteObject(object);
   const Stream expected = Join({
-      NewClass(2, "TestNail"), {10, 0, 0, 0},   // class 1, object 2, which points at none
-      {0, 0},                                    // none
-      {0x01, 0x80, 20, 0, 2, 0},                 // class 1 again, object 3, which points at object 2
-      NewClass(3, "TestScrew"), {30, 0, 0, 0},  // class 4, object 5
-      {5, 0},                                    // object 5 again
+      NewClass(2, "TestNail"),
+      {10, 0, 0, 0},              // class 1, object 2, which points at none
+      {0, 0},                     // none
+      {0x01, 0x80, 20, 0, 2, 0},  // class 1 again, object 3, which points at object 2
+      NewClass(3, "TestScrew"),
+      {30, 0, 0, 0},  // class 4, object 5
+      {5, 0},         // object 5 again
   });
   EXPECT_EQ(stream, expected);
 
@@ -200,7 +205,11 @@ TEST(Archive, BrokenStreamsEndInAnError) {
 }
 
 TEST(Archive, NoLengthIsTrustedBeforeItIsChecked) {
-  const Stream texts[] = {{5, 'a'}, {0xFF}, {0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 'a'}, {0xFF, 0xFE, 0xFF, 2, 'a', 0}, {0xFF, 0xFE, 0xFF, 0xFF, 0xFE, 0xFF, 1, 0}};
+  const Stream texts[] = {{5, 'a'},
+                          {0xFF},
+                          {0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 'a'},
+                          {0xFF, 0xFE, 0xFF, 2, 'a', 0},
+                          {0xFF, 0xFE, 0xFF, 0xFF, 0xFE, 0xFF, 1, 0}};
   for (const Stream& stream : texts) {
     std::string text;
     EXPECT_THROW(CArchive(std::span<const uint8_t>(stream)) & text, ArchiveError);
@@ -219,7 +228,7 @@ TEST(Archive, NumbersThatDoNotFitTheirFieldAreRefused) {
   value = -2;
   archive.As<int16_t>(value);
   bool flag = true;
-  archive & flag;
+  archive& flag;
   EXPECT_EQ(stream, (Stream{0xFE, 0xFF, 1, 0, 0, 0}));
 }
 

@@ -1,6 +1,6 @@
-#include "platform/core/Text.h"
-
 #include <gtest/gtest.h>
+
+#include "platform/core/Text.h"
 
 TEST(Format, PrintsWhatPrintfDoesAndShowsWhatIsWrong) {
   EXPECT_EQ(Format("%-6.3s|%6s|", "größer", "é"), "grö   |     é|");
