@@ -1,0 +1,53 @@
+#include "platform/core/AskUser.h"
+
+#include <cstdio>
+#include <utility>
+
+namespace {
+
+UserPort* currentPort = nullptr;
+bool failed = false;
+
+}  // namespace
+
+Answer UserQuestion::SafeAnswer() const {
+  switch (buttons) {
+    case Buttons::Ok: return Answer::Ok;
+    case Buttons::YesNo: return Answer::No;
+    case Buttons::AbortRetryIgnore: return Answer::Abort;
+    case Buttons::OkCancel:
+    case Buttons::YesNoCancel:
+    case Buttons::RetryCancel: break;
+  }
+  return Answer::Cancel;
+}
+
+UserPortScope::UserPortScope(UserPort& port) : previous_(std::exchange(currentPort, &port)) {}
+UserPortScope::~UserPortScope() {
+  currentPort = previous_;
+}
+
+Answer AskUser(const UserQuestion& question) {
+  if (currentPort) return currentPort->Ask(question);
+  fprintf(stderr, "%s\n", question.text.c_str());
+  if (question.severity == Severity::Error) RecordFailure();
+  return question.SafeAnswer();
+}
+
+bool IsHiddenRun() {
+  return currentPort == nullptr;
+}
+void RecordFailure() {
+  failed = true;
+}
+bool HasRecordedFailure() {
+  return failed;
+}
+
+Answer ScriptedUser::Ask(const UserQuestion& question) {
+  asked.push_back(question);
+  if (answers_.empty()) return question.SafeAnswer();
+  const Answer answer = answers_.front();
+  answers_.pop_front();
+  return answer;
+}

@@ -1,0 +1,30 @@
+#pragma once
+// Whole files. Failures are FileErrors with a cause and a text that can be shown.
+#include <cstdint>
+#include <functional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/core/Errors.h"
+
+std::vector<uint8_t> ReadFile(const std::string& path);
+
+// Writes beside the old file, checks, and puts the new one in its place, so that a full disk or a crash leaves the old
+// file whole. `check` may read the new file by its path and throws when it is not as it should be.
+void SaveFile(const std::string& path, std::span<const uint8_t> content,
+              const std::function<void(const std::string& written)>& check = {});
+
+// Text files are written in UTF-8 and read as UTF-8 or, where that fails, as Windows-1252. Lines end in '\n'.
+std::string ReadTextFile(const std::string& path);
+std::vector<std::string> ReadTextLines(const std::string& path);
+void SaveTextFile(const std::string& path, std::string_view text);
+std::string DecodeText(std::span<const uint8_t> content);  // line ends stay as they are
+
+void CreateFolders(const std::string& folder);                         // with all missing parents
+bool CopyMissingFile(const std::string& from, const std::string& to);  // false, and nothing done, when `to` is there
+void MoveFile(const std::string& from, const std::string& to);         // puts it in the place of an old one
+void RemoveFile(const std::string& path);                              // one that is not there is no error
+bool IsReadOnly(const std::string& path);
+int64_t GetFileTime(const std::string& path);  // last change in seconds since 1970, 0 when there is no such file

@@ -1,0 +1,78 @@
+#include "platform/core/StringTable.h"
+
+#include <optional>
+
+#include "platform/core/File.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+std::string Unescape(std::string_view text) {
+  std::string plain;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char next = text[i] == '\\' && i + 1 < text.size() ? text[i + 1] : '\0';
+    const size_t escape = std::string_view("nts\\").find(next);
+    if (next == '\0' || escape == std::string_view::npos) {
+      plain += text[i];
+      continue;
+    }
+    plain += "\n\t \\"[escape];
+    ++i;
+  }
+  return plain;
+}
+
+std::optional<StringTable>& Current() {
+  static std::optional<StringTable> table;
+  return table;
+}
+
+}  // namespace
+
+StringTable StringTable::Read(std::string_view folder) {
+  StringTable table;
+  for (const std::string& path : ListFiles(folder, "*.txt")) {
+    int lineNumber = 0;
+    for (const std::string& line : ReadTextLines(path)) {
+      ++lineNumber;
+      if (Trim(line).empty() || line[0] == '#') continue;
+      const size_t end = std::min(line.find(' '), line.size());
+      long long number = 0;
+      if (!ParseInteger(line.substr(0, end), number) || number < 0 || number > 0xFFFF) {
+        throw FileError(FileError::Cause::Foreign, path, Format("%s, line %d: no text number", path, lineNumber));
+      }
+      table.Add(static_cast<int>(number), Unescape(Trim(std::string_view(line).substr(end))));
+    }
+  }
+  return table;
+}
+
+void StringTable::Add(int number, std::string text) {
+  const auto [known, isNew] = texts_.try_emplace(number, text);
+  if (!isNew && known->second != text) {
+    throw SuiteError(Format("Text %d stands for \"%s\" and for \"%s\".", number, known->second, text));
+  }
+}
+
+const std::string* StringTable::Find(int number) const {
+  const auto found = texts_.find(number);
+  return found == texts_.end() ? nullptr : &found->second;
+}
+
+const std::string& StringTable::Get(int number) const {
+  static const std::string none;
+  const std::string* text = Find(number);
+  return text ? *text : none;
+}
+
+const StringTable& ProgramStrings() {
+  auto& table = Current();
+  if (!table) table = StringTable::Read(FindResource("membrix/strings"));
+  return *table;
+}
+
+void SetProgramStrings(StringTable strings) {
+  Current() = std::move(strings);
+}

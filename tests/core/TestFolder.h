@@ -1,0 +1,24 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <string>
+
+#include "platform/core/Path.h"
+
+// An empty folder of its own for each test that asks for one; gone afterwards.
+class TestFolder {
+ public:
+  TestFolder() {
+    std::string pattern = (std::filesystem::temp_directory_path() / "suite-test-XXXXXX").string();
+    path = mkdtemp(pattern.data());
+  }
+  ~TestFolder() {
+    std::error_code error;
+    std::filesystem::remove_all(path, error);
+  }
+  TestFolder(const TestFolder&) = delete;
+  TestFolder& operator=(const TestFolder&) = delete;
+  std::string operator/(std::string_view name) const { return JoinPath(path, name); }
+  std::string path;
+};
