@@ -1,22 +1,28 @@
 #pragma once
 #include <array>
+#include <string>
+
+class CArchive;
+class Profile;
 
 // The building codes whose load combinations apply in the US.
 enum class BuildingCode : int { IBC = 0, SBC = 1, UBC = 2, BOCA = 3, ASCE = 5 };
 
 // What the analysis of a member needs beside the member.
 struct WAnalysisSettings {
+  static constexpr int Schema = 3;
   WAnalysisSettings();  // the defaults of the running region and edition
 
   int DesignForConcentratedLoad = 0;
   bool HasConcentratedLoads = false;
   std::array<float, 2> LoadFactors{1.0f, 1.0f};  // dead, others
-  // By load type: dead, live, snow, wind and earthquake, roof live; 5 to 7 belong to the engine; impact.
-  std::array<float, 9> DurationFactors{0.9f, 1.0f, 1.15f, 1.6f, 1.25f, -1, 1.6f, -1, 2.0f};
+  // By load type: dead, live, snow, wind and earthquake, roof live; 5 to 7 belong to the engine; impact. Canada's are
+  // fixed.
+  std::array<float, 9> DurationFactors{};
   BuildingCode DesignCode = BuildingCode::ASCE;
   bool ManualSelfWeight = false;
   bool LRFDUsePt5Live = false;
-  int IBCDeflection = 0;
+  bool IBCDeflection = false;
   bool LineLoadsDesignSpanOnly = false;
   bool LiveLoadsAreConstruction = false;
   bool RoofLiveLoadsAreConstruction = false;
@@ -26,4 +32,13 @@ struct WAnalysisSettings {
   float TwoSpanAreaSupportRatio = 1;
   int ImportanceFactor = 1;
   int PermanentLiveType = 0;
+
+  int ReservedAnalysisValue = 0;  // kept for documents
+
+  bool operator==(const WAnalysisSettings&) const = default;
+  void ApplyCanadianDurations();  // nothing in the US
+
+  void Serialize(CArchive& archive);
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
 };

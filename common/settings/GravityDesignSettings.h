@@ -1,9 +1,14 @@
 #pragma once
-// What steers the design of beams, joists, columns and studs. Lengths in stored units.
+#include "common/materials/MaterialCodes.h"
+
+class CArchive;
+class Profile;
 
 enum class DesignProcedure : int { ASD = 0, LRFD = 1 };
 
+// What steers the design of beams, joists, columns and studs. Lengths in stored units, fire times in minutes.
 struct WGravityDesignSettings {
+  static constexpr int Schema = 24;
   WGravityDesignSettings();  // the defaults of the running region and edition
 
   float CaliforniaDeflectionLimit = 0;
@@ -14,14 +19,14 @@ struct WGravityDesignSettings {
   bool SclModulusTrueE = true;
   float TotalDeflectionFactor = 1.5f;
   int TemperatureFactor = 0;  // US: 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
-  float MaxFireRating = 120;  // minutes
-  float FireRating = 60;      // required, minutes
+  float MaxFireRating = 120;
+  float FireRating = 60;  // required
   bool FireRatingCheck = true;
   bool OmitSecondaryMoment = false;  // columns: 1 / (1 - Pf/Pe) left out
   int SpanType = 0;                  // 0 design span, 1 clear span, 2 actual span
   int UnknownBearingType = 0;
-  float MinBearingLengthExterior = 0.5f;
-  float MinBearingLengthInterior = 0.5f;
+  float MinBearingLengthExterior = 0;
+  float MinBearingLengthInterior = 0;
   bool MinBearingLengthInDesignSpan = true;
   bool ResidentialUse = true;
   bool SlabVibration = true;
@@ -29,7 +34,7 @@ struct WGravityDesignSettings {
   bool IJoistVibration = false;
   bool SolidMemberVibration = false;
   bool SlabVibrationByKind = true;
-  float SpanAdjustment = 0;
+  float SpanAdjustment = 0;  // percent
   int FireMethod = 1;
   float DefaultEccentricity = 1.0f / 6;
   bool UseBeamStringerGrade = false;
@@ -39,8 +44,8 @@ struct WGravityDesignSettings {
   bool GlulamCasebGreaterThana = true;
   bool LuZeroMoment = false;
   bool BuiltupSinglePlyKL = true;
-  bool LegacyBuiltupKL = false;
-  int O86Version = -1;  // year of CSA O86, -1 in the US
+  bool LegacyBuiltupKL = false;  // read from a document older than the choice above; not stored
+  int O86Version = -1;           // year of CSA O86, -1 in the US
   int NBCversion = -1;
   int ASCEEdition = -1;  // year of ASCE 7, -1 in Canada
   bool UseO862024Fire = false;
@@ -49,6 +54,20 @@ struct WGravityDesignSettings {
   bool SeparateDeflection = true;
   bool DeadDeflection = false;
 
+  // Kept for documents; nothing reads them.
+  float ReservedLength = 0;
+  int ReservedValue = 0;
+
+  bool operator==(const WGravityDesignSettings&) const = default;
+
   bool IsCodeEditionAtLeast(int year) const { return O86Version >= year; }
   bool IsLRFD() const { return Procedure == DesignProcedure::LRFD; }
+  // 0 the standard's formula, 1 to 3 older ones, -1 none.
+  int GetVibrationMethodForMaterial(MaterialType type) const;
+  bool GetVibrationCheck(Usage usage, MaterialType type, ProductCode product) const;
+  bool UsesNbc2020PanelRule(MaterialType type) const;
+
+  void Serialize(CArchive& archive);
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);  // missing keys: the defaults
 };

@@ -17,5 +17,6 @@ class RegionScope {
   SetRevert<UNIT_SYSTEM> display_{DisplayUnitSystem, DisplayUnitSystem}, stored_{StoredUnitSystem, StoredUnitSystem};
   SetRevert<int> forceFactor_{StoredForceFactor, StoredForceFactor};
   SetRevert<NumberFormats> formats_{Formats, Formats};
+  SetRevert<UnitFormatCells> cells_{UnitFormatTable, UnitFormatTable};
   SetRevert<CustomerOptions> customer_;
 };

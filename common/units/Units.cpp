@@ -8,10 +8,26 @@ VERSION_KIND VersionKind = VERSION_KIND::None;
 int O86EditionYear = 2009;
 NumberFormats Formats;
 
-UnitFormatCell UnitFormatTable[2][8] = {
-    {{2, {12, -1}}, {3, {1000, -1}}, {2, {1, 1}}, {2, {1, 12}}, {1, {1, 12}}, {3, {1, -1}}, {1, {12, -1}}, {1, {1, 12}}},
-    {{2, {1000, -1}}, {2, {1000, -1}}, {1, {1, 1}}, {2, {1000, 1000}}, {2, {1000, 1000}}, {0, {1, -1}}, {1, {1000, 1000}},
-     {2, {1000, 1000}}}};
+namespace {
+constexpr auto Decimal = FRACTION_FORMAT::Decimal, Fractions = FRACTION_FORMAT::Fractions;
+}
+
+UnitFormatCells UnitFormatTable = {{{{{2, {12, -1}, Decimal, 4},
+                                      {3, {1000, -1}},
+                                      {2, {1, 1}},
+                                      {2, {1, 12}},
+                                      {1, {1, 12}},
+                                      {3, {1, -1}, Fractions, 16},
+                                      {1, {12, -1}},
+                                      {1, {1, 12}}}},
+                                    {{{2, {1000, -1}, Decimal, 4},
+                                      {2, {1000, -1}},
+                                      {1, {1, 1}},
+                                      {2, {1000, 1000}},
+                                      {2, {1000, 1000}},
+                                      {0, {1, -1}, Fractions, 16},
+                                      {1, {1000, 1000}},
+                                      {2, {1000, 1000}}}}}};
 
 void SetUnitFormats(bool longLengths) {
   const auto cell = [](Quantity kind) -> const UnitFormatCell& {
@@ -20,8 +36,8 @@ void SetUnitFormats(bool longLengths) {
   const UnitFormatCell& length = cell(longLengths ? Quantity::Length : Quantity::ShortLength);
   Formats.LengthPrecision = length.decimals;
   Formats.LengthScale = length.scales.first;
-  Formats.FractionFormat = longLengths ? FRACTION_FORMAT::Decimal : FRACTION_FORMAT::Fractions;
-  Formats.FractionDenominator = longLengths ? 1 : 16;
+  Formats.FractionFormat = length.fractionFormat;
+  Formats.FractionDenominator = length.fractionFormat == Fractions ? length.fractionDenominator : 1;
 
   Formats.ForcePrecision = cell(Quantity::Force).decimals;
   Formats.ForceScale = cell(Quantity::Force).scales.first;
@@ -33,7 +49,8 @@ void SetUnitFormats(bool longLengths) {
   Formats.AreaLoadScales = cell(Quantity::AreaLoad).scales;
   Formats.MomentPrecision = cell(Quantity::Moment).decimals;
   Formats.MomentScales = cell(Quantity::Moment).scales;
-  if (!IsMetric() && Formats.ForceScale != Scale::Pound) Formats.MomentScales.first = Scale::Kip;  // kip-feet follow kips
+  if (!IsMetric() && Formats.ForceScale != Scale::Pound)
+    Formats.MomentScales.first = Scale::Kip;  // kip-feet follow kips
 }
 
 void StartUnits(REGION region) {

@@ -1,6 +1,7 @@
 #pragma once
 // Country, unit systems and number formats: the values that hold for the whole process. They are set at start-up and
 // changed for a scope through SetRevert, never otherwise.
+#include <array>
 #include <utility>
 
 enum class REGION : int { Canada = 0, USA = 1, SecondUSA = 2 };
@@ -59,12 +60,15 @@ struct NumberFormats {
 };
 extern NumberFormats Formats;
 
-// What the format settings may overwrite: decimals and scales of each kind, by unit system.
+// What the format settings may overwrite: how each kind is written, by unit system.
 struct UnitFormatCell {
   int decimals = 2;
   UnitScales scales{1, -1};
+  FRACTION_FORMAT fractionFormat = FRACTION_FORMAT::Decimal;
+  int fractionDenominator = 1;  // counts with fractions
 };
-extern UnitFormatCell UnitFormatTable[2][8];
+using UnitFormatCells = std::array<std::array<UnitFormatCell, 8>, 2>;
+extern UnitFormatCells UnitFormatTable;
 
 // Loads the formats for the current display system. Lengths in feet or metres, or else in inches or millimetres.
 void SetUnitFormats(bool longLengths);

@@ -1,0 +1,65 @@
+#include "common/settings/FormatSettings.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/settings/SettingsProfile.h"
+
+namespace {
+
+constexpr const char* section = "Format";
+constexpr ProfileChoice unitSystems[] = {{"Imperial", Imperial}, {"English", Imperial}, {"Metric", Metric}};
+constexpr ProfileChoice lengthUnits[] = {{"Inches", Scale::Inch}, {"Feet", Scale::Foot}};
+constexpr ProfileChoice forceUnits[] = {{"Pounds", Scale::Pound}, {"Kips", Scale::Kip}};
+constexpr ProfileChoice formats[] = {{"Fraction", 1}, {"Decimal", 0}};
+
+template <class Self, class Visit>
+void ProfileKeys(Self& self, Visit&& key) {
+  key({section, "Unit System", "Definition", "Units"}, self.UnitSystem, unitSystems, Metric);
+  key({section, "Length Units"}, self.LengthUnits, lengthUnits, Scale::Foot);
+  key({section, "Force Units", "Definition", "ForceUnits"}, self.ForceUnits, forceUnits, Scale::Kip);
+  key({section, "Section Format", "Definition", "MemberFormat"}, self.SectionFormat, formats, 0);
+  key({section, "Distance Format", "Definition", "Format"}, self.DistanceFormat, formats, 0);
+  key({"Preferences", "PrintToFit", "Defaults"}, self.PrintToFit);
+  key({section, "Printer Results Font", "Font", "ResultsPrint"}, self.FontSizes[0][0]);
+  key({section, "Screen Results Font", "Font", "ResultsScreen"}, self.FontSizes[0][1]);
+  key({section, "Printer Diagram Font", "Font", "DiagramPrint"}, self.FontSizes[1][0]);
+  key({section, "Screen Diagram Font", "Font", "DiagramScreen"}, self.FontSizes[1][1]);
+  key({section, "Use Sixteenths"}, self.UseSixteenths);
+  key({section, "Fractions", "Definition"}, self.Fractions);
+}
+
+}  // namespace
+
+WFormatSettings::WFormatSettings()
+    : UnitSystem(IsUSA() ? Imperial : Metric), PrintToFit(GetCustomer().formatText != 0), Fractions(!IsMetric()) {
+  LengthUnits = Fractions ? Scale::Inch : Scale::Foot;
+}
+
+void WFormatSettings::Apply() const {
+  DisplayUnitSystem = UnitSystem;
+  auto& imperial = UnitFormatTable[Imperial];
+  const auto cell = [&](Quantity kind) -> UnitFormatCell& { return imperial[static_cast<int>(kind)]; };
+  Formats.ImperialLengthStyle = LengthUnits;
+  cell(Quantity::Force).scales.first = ForceUnits;
+  cell(Quantity::Force).decimals = ForceUnits == Scale::Kip ? 3 : 0;
+  cell(Quantity::ShortLength).fractionFormat = SectionFormat;
+  cell(Quantity::Length).fractionFormat = DistanceFormat;
+  cell(Quantity::Length).fractionDenominator = 2;
+  SetUnitFormats(true);
+}
+
+void WFormatSettings::Serialize(CArchive& archive) {
+  int16_t system = static_cast<int16_t>(UnitSystem);
+  archive& system;
+  UnitSystem = system == Imperial ? Imperial : Metric;
+  if (SettingsSchema(archive, "WLSavedFormatSettings", Schema) > 0) archive& UseSixteenths;
+}
+
+void WFormatSettings::SaveToProfile(Profile& profile) const {
+  ProfileKeys(*this, ProfileWriter(profile));
+}
+
+void WFormatSettings::LoadFromProfile(const Profile& profile) {
+  *this = WFormatSettings();
+  ProfileKeys(*this, ProfileReader(profile));
+}

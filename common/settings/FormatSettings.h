@@ -1,0 +1,32 @@
+#pragma once
+#include "common/units/Units.h"
+
+class CArchive;
+class Profile;
+
+// How numbers and pages are shown.
+struct WFormatSettings {
+  static constexpr int Schema = 1;
+  WFormatSettings();  // the defaults of the running region and edition
+
+  UNIT_SYSTEM UnitSystem = Metric;  // the first two stand in documents, the others only in the profile
+  bool UseSixteenths = true;
+  UNITS LengthUnits = Scale::Foot;  // imperial display: inches or feet
+  UNITS ForceUnits = Scale::Pound;  // imperial display: pounds or kips
+  FRACTION_FORMAT SectionFormat = FRACTION_FORMAT::Fractions;
+  FRACTION_FORMAT DistanceFormat = FRACTION_FORMAT::Decimal;
+  enum Use { Results = 0, Diagrams = 1 };
+  enum Medium { Printer = 0, Screen = 1 };
+  int FontSizes[2][2] = {{10, 10}, {10, 10}};  // points
+  bool PrintToFit = false;
+  bool Fractions = false;
+
+  bool operator==(const WFormatSettings&) const = default;
+  int GetFontSize(Use use, Medium medium) const { return FontSizes[use][medium]; }
+
+  void Apply() const;  // to the formats of the process
+
+  void Serialize(CArchive& archive);
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

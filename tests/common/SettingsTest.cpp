@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+
+#include "common/settings/AnalysisSettings.h"
+#include "common/settings/FormatSettings.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/RegionScope.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+template <class Settings>
+Settings ThroughProfile(const Settings& settings) {
+  Profile profile("/nowhere.ini");
+  settings.SaveToProfile(profile);
+  Settings read;
+  read.LoadFromProfile(profile);
+  return read;
+}
+
+template <class Settings>
+Settings ThroughArchive(Settings settings) {
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  settings.Serialize(storing);
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  Settings read;
+  read.Serialize(loading);
+  EXPECT_EQ(loading.GetRemaining(), 0u);
+  return read;
+}
+
+class SettingsInRegion : public testing::TestWithParam<REGION> {
+ protected:
+  RegionScope region_{GetParam()};
+};
+INSTANTIATE_TEST_SUITE_P(Regions, SettingsInRegion, testing::Values(REGION::Canada, REGION::USA));
+
+TEST_P(SettingsInRegion, GravitySettingsComeBackFromProfileAndDocument) {
+  WGravityDesignSettings settings;
+  settings.LuZeroMoment = true;
+  settings.SpanType = 1;
+  settings.BendRatio = 0.25f;
+  settings.OmitSecondaryMoment = IsCanada();
+  settings.Procedure = IsUSA() ? DesignProcedure::LRFD : DesignProcedure::ASD;
+  EXPECT_EQ(ThroughProfile(settings), settings);
+  EXPECT_EQ(ThroughArchive(settings), settings);
+}
+
+TEST_P(SettingsInRegion, AnalysisAndFormatSettingsComeBackFromTheProfile) {
+  WAnalysisSettings analysis;
+  analysis.ManualSelfWeight = true;
+  analysis.TwoSpanAreaSupport = true;
+  EXPECT_EQ(ThroughProfile(analysis), analysis);
+  EXPECT_EQ(ThroughArchive(analysis).DurationFactors, analysis.DurationFactors);
+
+  WFormatSettings format;
+  format.ForceUnits = Scale::Kip;
+  format.FontSizes[1][0] = 14;
+  EXPECT_EQ(ThroughProfile(format), format);
+}
+
+TEST(Settings, OlderDocumentsAreReadByTheirSchema) {
+  RegionScope usa(REGION::USA);
+  WGravityDesignSettings settings;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  settings.Serialize(storing);
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  loading.context.schemas["WSavedGravityDesignSettings"] = 25;
+  EXPECT_THROW(settings.Serialize(loading), ArchiveError);
+
+  // A document of the first schema: 13 values, of which three floats and two integers went away later.
+  std::vector<uint8_t> old(13 * 4, 0);
+  CArchive first{std::span<const uint8_t>(old)};
+  first.context.schemas["WSavedGravityDesignSettings"] = 0;
+  WGravityDesignSettings read;
+  read.Serialize(first);
+  EXPECT_EQ(first.GetRemaining(), 0u);
+  EXPECT_TRUE(read.LegacyBuiltupKL);
+  EXPECT_FALSE(read.BuiltupSinglePlyKL);
+  EXPECT_EQ(read.ASCEEdition, 2016);
+}
+
+TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {
+  RegionScope usa(REGION::USA);
+  Profile profile("/nowhere.ini");
+  profile.Set("Startup", "LuZeroMoment", "1");  // not looked for there
+  profile.Set("Startup", "Calculate KL", "0");  // an integer in the older section
+  profile.Set("Gravity Design", "MinBearingLengthExterior", "0.1");
+  profile.Set("Gravity Design", "MinBearingLengthInterior", "30");
+  profile.Set("Definition", "TemperatureFactor", "100F<T<=125F");
+  profile.Set("Gravity Design", "Reroofing Allowance", "yes");
+  WGravityDesignSettings settings;
+  settings.LoadFromProfile(profile);
+  EXPECT_FALSE(settings.LuZeroMoment);
+  EXPECT_FALSE(settings.CalculateKL);
+  EXPECT_FLOAT_EQ(settings.MinBearingLengthExterior, 0.5f);
+  EXPECT_FLOAT_EQ(settings.MinBearingLengthInterior, 12);
+  EXPECT_EQ(settings.TemperatureFactor, 1);
+  EXPECT_FALSE(settings.ReroofingAllowance);
+}
+
+TEST(Settings, CanadianDurationsAreFixed) {
+  RegionScope canada(REGION::Canada);
+  Profile profile("/nowhere.ini");
+  profile.Set("Analysis", "CD_Dead", "0.9");
+  WAnalysisSettings settings;
+  settings.LoadFromProfile(profile);
+  EXPECT_FLOAT_EQ(settings.DurationFactors[0], 0.65f);
+}
+
+TEST(Settings, FormatsReachTheProcess) {
+  RegionScope usa(REGION::USA);
+  WFormatSettings format;
+  format.ForceUnits = Scale::Kip;
+  format.Apply();
+  EXPECT_EQ(Formats.ForcePrecision, 3);
+  format.ForceUnits = Scale::Pound;
+  format.Apply();
+  EXPECT_EQ(Formats.ForcePrecision, 0);
+  EXPECT_EQ(Formats.MomentScales.first, Scale::Pound);
+}
+
+}  // namespace
