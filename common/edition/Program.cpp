@@ -1,0 +1,3 @@
+#include "common/edition/Program.h"
+
+ProgramId RunningProgram = ProgramId::Membrix;

@@ -1,0 +1,18 @@
+#pragma once
+
+// The programs that share this code. Membrix, Tabwright, Bindero and Tolvane are built here; for the others the rules
+// that differ are kept.
+enum class ProgramId : int {
+  Membrix = 0,
+  Tabwright = 1,
+  Bindero = 2,
+  Tolvane = 3,
+  ShearWalls = 6,
+  Pavrel = 7,
+  Strutwell = 16,
+};
+
+extern ProgramId RunningProgram;  // set once at start-up; tests may change it for a scope
+inline ProgramId GetProgramId() {
+  return RunningProgram;
+}
