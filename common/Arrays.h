@@ -18,6 +18,13 @@ struct OwnerOrNot {
   }
 };
 
+// A copy of the object's own class, where the class says how to make one.
+template <class T>
+std::unique_ptr<T> MakeCopy(const T& object) {
+  if constexpr (requires { { object.Clone() } -> std::same_as<std::unique_ptr<T>>; }) return object.Clone();
+  else return std::make_unique<T>(object);
+}
+
 // A list of model objects. Each entry either owns its object (Add, AddNew, AddCopy) or refers to one that somebody else
 // keeps alive (AddReference, and every search result). Copying the list copies the objects.
 // Searches take a predicate, or a key that the object's own Matches(key) answers.
@@ -42,7 +49,7 @@ class MPtrArray {
     return entries_.insert(entries_.begin() + index, Entry(object.release(), {true}))->get();
   }
   T* AddNew() { return Add(std::make_unique<T>()); }
-  T* AddCopy(const T& object) { return Add(std::make_unique<T>(object)); }
+  T* AddCopy(const T& object) { return Add(MakeCopy(object)); }
   T* AddReference(T* object) { return entries_.emplace_back(object, OwnerOrNot<T>{false}).get(); }
 
   // The index of the object, which is added as a reference when the list lacks it.
@@ -57,7 +64,7 @@ class MPtrArray {
   MPtrArray& CopyFrom(const MPtrArray& other) {
     std::vector<Entry> copies;
     copies.reserve(other.entries_.size());
-    for (T* object : other) copies.emplace_back(object ? new T(*object) : nullptr, OwnerOrNot<T>{true});
+    for (T* object : other) copies.emplace_back(object ? MakeCopy(*object).release() : nullptr, OwnerOrNot<T>{true});
     entries_ = std::move(copies);
     return *this;
   }
@@ -131,15 +138,16 @@ class MPtrArray {
                       [](const T* a, const T* b) { return a == b || (a && b && *b == *a); });
   }
 
-  // The count, then each object's own form without a class tag.
+  // The count, then each object's own form without a class tag. A failed load leaves the list as it was.
   template <class Archive>
   void Serialize(Archive& archive) {
     if (archive.IsStoring() && std::count(begin(), end(), nullptr) != 0)
       throw std::logic_error("a list with an empty entry cannot be stored");
     const size_t count = archive.Count(entries_.size());
     if (archive.IsLoading()) {
-      RemoveAll();
-      for (size_t i = 0; i < count; ++i) AddNew()->Serialize(archive);
+      MPtrArray loaded;
+      for (size_t i = 0; i < count; ++i) loaded.AddNew()->Serialize(archive);
+      entries_.swap(loaded.entries_);
     } else {
       for (T* object : *this) object->Serialize(archive);
     }

@@ -81,7 +81,7 @@ enum class WForceKind : int {
 // Building face: 0 leeward, 1 windward. Along a line: 0 N to S or E to W, 1 S to N or W to E.
 enum class WWindSide : int { Any = -2, None = -1, Side0 = 0, Side1 = 1, Both = 2 };
 
-enum class WDiaphragm : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1 };
+enum class WDiaphragmMode : int { Unset = -2, Both = -1, Flexible = 0, Rigid = 1 };
 
 enum class WLoadStage : int {
   Apart = -1,       // never assembled
@@ -191,3 +191,12 @@ inline constexpr int Dead = 9481, Live = 9482, Snow = 9483, Wind = 9484, RoofLiv
                      SquareOpening = 9495, RectangularOpening = 9496, DuctChase = 9497, ReinforcedOpening = 9498,
                      OblongOpening = 9499;
 }  // namespace LoadCode
+
+// Conversions of these lists; None, or the code -1, where the other list has no such entry.
+WLoadType LoadTypeOf(WMemberLoadType type);
+WMemberLoadType MemberLoadTypeOf(WLoadType type);
+int GetLoadTypeStringId(WMemberLoadType type);  // to LoadCode
+WMemberLoadType LoadTypeIndex(int code);        // from LoadCode; the moving concentrated load counts as live
+int DistributionCode(WLoadShape shape);         // to LoadCode
+WLoadShape DistributionIndex(int code);         // from LoadCode
+WDistribution DistributionOf(WLoadShape shape);

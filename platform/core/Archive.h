@@ -7,6 +7,7 @@
 #include <span>
 #include <string>
 #include <type_traits>
+#include <typeindex>
 #include <unordered_map>
 #include <utility>
 #include <vector>
@@ -19,6 +20,20 @@ struct ArchiveContext {
   std::map<std::string, int> schemas;  // by class name, from the class records at the head
   int region = -1;                     // country of the writing program, -1 not known
   bool libraryForm = false;            // the shorter form of the standard-members and standard-walls libraries
+
+  // What the document lends to the objects that it reads, one of a type: the points that they share, for example.
+  template <class T>
+  void Lend(T& object) {
+    lent_[typeid(T)] = &object;
+  }
+  template <class T>
+  T* Borrow() const {
+    const auto found = lent_.find(typeid(T));
+    return found == lent_.end() ? nullptr : static_cast<T*>(found->second);
+  }
+
+ private:
+  std::map<std::type_index, void*> lent_;
 };
 
 // Binary object store, little-endian. One object either stores or loads; a class writes one Serialize for both:

@@ -6,6 +6,7 @@
 //   }
 #include <climits>
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <type_traits>
 #include <vector>
@@ -70,15 +71,16 @@ void ArchiveFields(CArchive& archive, T& record, int schema) {
   });
 }
 
-template <class T>
-bool EqualFields(const T& a, const T& b) {
+// `same` compares two values of one type: floats may want a tolerance.
+template <class T, class Same = std::equal_to<>>
+bool EqualFields(const T& a, const T& b, Same same = {}) {
   std::vector<const void*> values;
   T::Fields(a, [&](const char*, const auto& value, FieldInfo = {}) { values.push_back(&value); });
   bool equal = true;
   size_t index = 0;
   T::Fields(b, [&](const char*, const auto& value, FieldInfo info = {}) {
     using Value = std::remove_cvref_t<decltype(value)>;
-    if (info.compared && !(*static_cast<const Value*>(values[index]) == value)) equal = false;
+    if (info.compared && !same(*static_cast<const Value*>(values[index]), value)) equal = false;
     ++index;
   });
   return equal;

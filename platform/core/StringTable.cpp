@@ -31,7 +31,8 @@ std::optional<StringTable>& Current() {
 
 }  // namespace
 
-void StringTable::Read(std::string_view folder) {
+StringTable StringTable::Read(std::string_view folder) {
+  StringTable table;
   for (const std::string& path : ListFiles(folder, "*.txt")) {
     int lineNumber = 0;
     for (const std::string& line : ReadTextLines(path)) {
@@ -42,9 +43,10 @@ void StringTable::Read(std::string_view folder) {
       if (!ParseInteger(line.substr(0, end), number) || number < 0 || number > 0xFFFF) {
         throw FileError(FileError::Cause::Foreign, path, Format("%s, line %d: no text number", path, lineNumber));
       }
-      Add(static_cast<int>(number), Unescape(Trim(std::string_view(line).substr(end))));
+      table.Add(static_cast<int>(number), Unescape(Trim(std::string_view(line).substr(end))));
     }
   }
+  return table;
 }
 
 void StringTable::Add(int number, std::string text) {
@@ -66,13 +68,11 @@ const std::string& StringTable::Get(int number) const {
 }
 
 const StringTable& ProgramStrings() {
-  if (!Current()) SetProgramStrings("membrix");
-  return *Current();
+  auto& table = Current();
+  if (!table) table = StringTable::Read(FindResource("membrix/strings"));
+  return *table;
 }
 
-void SetProgramStrings(std::string_view program) {
-  StringTable table;
-  table.Read(FindResource("common/strings"));
-  table.Read(FindResource(JoinPath(program, "strings")));
-  Current() = std::move(table);
+void SetProgramStrings(StringTable strings) {
+  Current() = std::move(strings);
 }

@@ -1,0 +1,123 @@
+#pragma once
+#include <cmath>
+#include <vector>
+
+class CArchive;
+class WLine;
+class WPolygon;
+
+// Tolerance of every comparison of points, in stored length units; below 0 the comparison is relative (1e-5).
+// Changed for a scope only, by SetRevert.
+extern float GeometryTolerance;
+
+// How a line runs, from its two end points or as its axis form says.
+enum class WLineOrientation : int {
+  None = -1,
+  ConstantX = 0,  // runs along y
+  ConstantY = 1,  // runs along x
+  Vertical = 3,
+  Skew = 4,
+};
+
+enum class WPlaceOnLine : int { Off = 0, Before = 1, AtStart = 2, Between = 3, AtEnd = 4, Beyond = 5 };
+enum class WPlaceInPolygon : int { Outside = 2, AtVertex = 3, OnEdge = 4, Inside = 5 };
+
+// A point or a direction. The plan is x and y, z is the elevation; stored length units.
+class WPoint {
+ public:
+  float x = 0, y = 0, z = 0;
+
+  WPoint() = default;
+  WPoint(float x, float y, float z = 0) : x(x), y(y), z(z) {}
+
+  float& operator[](int axis) { return axis == 0 ? x : axis == 1 ? y : z; }
+  float operator[](int axis) const { return axis == 0 ? x : axis == 1 ? y : z; }
+
+  // Under GeometryTolerance, coordinate by coordinate.
+  bool operator==(const WPoint& other) const;
+  bool IsEqualInPlan(const WPoint& other) const;
+  bool operator<(const WPoint& other) const { return x < other.x || (x == other.x && y < other.y); }
+
+  WPoint operator+(const WPoint& other) const { return {x + other.x, y + other.y, z + other.z}; }
+  WPoint operator-(const WPoint& other) const { return {x - other.x, y - other.y, z - other.z}; }
+  WPoint operator-() const { return {-x, -y, -z}; }
+  WPoint operator*(float factor) const { return {x * factor, y * factor, z * factor}; }
+  WPoint operator/(float divisor) const;  // unchanged when the divisor is nearly 0
+  WPoint& operator+=(const WPoint& other) { return *this = *this + other; }
+  WPoint& operator-=(const WPoint& other) { return *this = *this - other; }
+  WPoint& operator*=(float factor) { return *this = *this * factor; }
+  WPoint& operator/=(float divisor) { return *this = *this / divisor; }
+
+  float Dot(const WPoint& other) const { return x * other.x + y * other.y + z * other.z; }
+  WPoint Cross(const WPoint& other) const {
+    return {y * other.z - z * other.y, z * other.x - x * other.z, x * other.y - y * other.x};
+  }
+  float GetLength() const { return std::hypot(x, y, z); }
+  float GetPlanLength() const { return std::hypot(x, y); }
+  WPoint InPlan() const { return {x, y, 0}; }
+
+  float SetLength(float length);  // returns the old length; a zero vector stays
+  WPoint GetUnitVector() const;   // a zero vector stays; a direction along a positive axis is exact
+  void Normalize() { *this = GetUnitVector(); }
+  float GetAngle(const WPoint& other) const;                   // 0 to pi
+  WLineOrientation GetOrientation(const WPoint& other) const;  // of the segment from here to the other point
+
+  WPoint Min(const WPoint& other) const;
+  WPoint Max(const WPoint& other) const;
+  void ClearSmallComponents(float limit);
+  void Rotate(double angle);  // about the z axis, counter-clockwise
+  // Turns the vector up within its own vertical plane; a vertical one turns into the plane of x or of y.
+  void Tilt(double angle, bool towardsX = true);
+
+  WPoint ToDisplayUnits() const;
+  WPoint ToInternalUnits() const;
+
+  // Against the line through two points. On the line means within |GeometryTolerance|, or 0.001 when it is relative.
+  WPlaceOnLine LocateOnLineInSpace(const WLine& line) const;
+  bool IsOnSegmentInSpace(const WLine& line) const;
+  bool IsAtLineEndInSpace(const WLine& line) const;
+  WPlaceOnLine LocateOnLine(const WLine& line) const;  // in plan
+  bool IsOnLine(const WLine& line) const;
+  bool IsAtLineEnd(const WLine& line) const;
+  WPoint GetFootOnLine(const WLine& line) const;
+  WLine GetPerpendicular(const WLine& line) const;  // from here to the foot
+  float GetDistanceToLine(const WLine& line) const;
+  void SnapElevationToSegment(const WPoint& from, const WPoint& to);
+
+  // In plan, against a convex polygon. `edge`, when given, becomes the edge or the vertex on which the point lies.
+  WPlaceInPolygon LocateInPolygon(const WPolygon& polygon, WLine* edge = nullptr) const;
+
+  // What counts as no distance here: 0.001, or what single-precision coordinates can tell apart.
+  float GetResolution() const;
+
+  void Serialize(CArchive& archive);
+};
+
+inline const WPoint ORIGIN{0, 0, 0}, X_AXIS{1, 0, 0}, Y_AXIS{0, 1, 0}, Z_AXIS{0, 0, 1};
+
+inline float Distance(const WPoint& a, const WPoint& b) {
+  return (b - a).GetLength();
+}
+
+// Points of one outline, or the points that all objects of a building share.
+class WPointArray : public std::vector<WPoint> {
+ public:
+  using std::vector<WPoint>::vector;
+  bool IsEqual(const WPointArray& other) const;
+  int FindOrAdd(const WPoint& point);  // index of the first equal point, else of the new one
+  void SortInPlan();
+  void ToDisplayUnits();
+  void ToInternalUnits();
+  void Serialize(CArchive& archive);
+};
+// The stored form of an outline or line that uses shared points. Loading takes the points that the document lends, and
+// refuses indices that they lack. (A building's own outline precedes the points in the file: it checks that itself.)
+void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPointArray*& shared);
+
+inline float RadiansToDegrees(float radians) {
+  return 180 * radians / 3.1415927f;
+}
+// Index of the coordinate that runs along a line of this orientation: y for constant x, else x.
+inline int OtherAxis(WLineOrientation orientation) {
+  return orientation == WLineOrientation::ConstantX ? 1 : 0;
+}

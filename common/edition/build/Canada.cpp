@@ -1,3 +1,0 @@
-#include "common/edition/SuiteBuild.h"
-
-const SuiteBuild ThisBuild{REGION::Canada, OXRCustomer::Standard};
