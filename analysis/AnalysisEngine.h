@@ -16,9 +16,9 @@
 // What a node holds.
 enum class NodeSupportType : int {
   Free = 0,
-  Pinned = 1,  // along and across the member
-  Roller = 2,  // across it
-  Fixed = 3,   // all
+  Pinned = 1,       // along and across the member
+  Roller = 2,       // across it
+  Fixed = 3,        // all
   FixedRoller = 4,  // across it and the rotation
   Rotation = 5,
 };
@@ -35,12 +35,11 @@ struct AnalysisInput {
 
   AnalysisSettings settings;
   AnalysisCustomerOptions options;
-  AnalysisFormatting formatting;
-  DesignProcedure procedure = DesignProcedure::ASD;  // US
-  ImportanceCategory importance = ImportanceCategory::Normal;                        // Canada
-  SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;        // Canada
+  DesignProcedure procedure = DesignProcedure::ASD;                            // US
+  ImportanceCategory importance = ImportanceCategory::Normal;                  // Canada
+  SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;  // Canada
   bool componentsAndCladding = false;  // IBC and ASCE: a wind load on components, 0.7 of which counts in deflections
-  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;       // US: their duration factor
+  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;  // US: their duration factor
 
   float areaLoadFactor = 1;  // on area loads: reactions of joists that run over the member
   float selfWeight = 1;      // per length, in combination 0; 0 when the member's own weight is left out
@@ -67,7 +66,7 @@ class AnalysisEngine {
   void UpdateForLoads(std::vector<LOAD> loads) { input.loads = std::move(loads); }
   void UpdateForBearingLoads(std::vector<LOAD> loads) { input.bearingLoads = std::move(loads); }
 
-  // Strength results and service deflections of every combination. Uses nothing but the input, so that engines may run
+  // Strength results and service deflections of every combination. Changes nothing outside, so that engines may run
   // side by side. An analysis that fails holds its reason and no results.
   WAnalysis AnalyzeBeamUnderGeneratedLoads() const;
 

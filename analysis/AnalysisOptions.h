@@ -3,7 +3,6 @@
 #include <array>
 
 #include "common/settings/AnalysisSettings.h"
-#include "common/units/Units.h"
 
 enum class OXRDesignCode : int { CSA = 0, TQR = 1 };  // the standard: Canada, US
 
@@ -14,10 +13,10 @@ struct AnalysisSettings {
   AnalysisSettings() = default;
   explicit AnalysisSettings(const WAnalysisSettings& settings);
 
-  BuildingCode designCode = BuildingCode::ASCE;  // US
-  bool designForConcentratedLoad = false;        // the moving 2000 lb live load
-  bool concentratedLiveStorage = false;          // that load is storage
-  bool lrfdUsePt5Live = false;                   // 0.5 L beside a leading roof or wind load
+  BuildingCode designCode = BuildingCode::ASCE;           // US
+  bool designForConcentratedLoad = false;                 // the moving 2000 lb live load
+  bool concentratedLiveStorage = false;                   // that load is storage
+  bool lrfdUsePt5Live = false;                            // 0.5 L beside a leading roof or wind load
   float deadLoadFactor = 1, otherThanDeadLoadFactor = 1;  // US, allowable stress design
   // By load type: dead, live, snow, wind and earthquake, construction; impact is the last.
   std::array<float, 9> durationFactors{0.9f, 1.0f, 1.15f, 1.6f, 1.25f, 1, 1, 1, 2.0f};
@@ -48,10 +47,4 @@ struct AnalysisCustomerOptions {
   bool AnalyzeForTQR() const { return standard == OXRDesignCode::TQR; }
   bool UseNBCVersionOrNewer(int year) const { return nbcEdition >= year; }
   bool UseASCEEditionOrNewer(int year) const { return asceEdition >= year; }
-};
-
-// The units that numbers in names and messages are written in, and those of the input.
-struct AnalysisFormatting {
-  UNIT_SYSTEM display = DisplayUnitSystem;
-  UNIT_SYSTEM stored = StoredUnitSystem;
 };

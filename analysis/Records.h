@@ -23,13 +23,14 @@ struct LOAD {
   int distribution = LoadCode::FullLine;  // LoadCode
   int loadType = LoadCode::Dead;          // LoadCode
   bool patterned = false;                 // takes part in pattern loading
-  float startMagnitude = 0;  // force per length or area, force or moment; of an opening its length, of a region its width
-  float endMagnitude = 0;    // the same at the end; of an opening its second size
+  float startMagnitude =
+      0;                   // force per length or area, force or moment; of an opening its length, of a region its width
+  float endMagnitude = 0;  // the same at the end; of an opening its second size
   float start = 0, end = 0;  // from the member's first node
   float tributaryWidth = 0;  // turns area loads into line loads
   bool componentsAndCladding = false;
-  float eccentricity = 0;  // of an axial load
-  bool exterior = false;   // Canada: live load straight from the exterior surface, not together with snow
+  float eccentricity = 0;         // of an axial load
+  bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
   bool enteredAsUniform = false;  // a point load entered as a uniform load
   int region = 0;                 // engine only: number of the partial-load region
 
@@ -44,14 +45,14 @@ struct BEAM {
   std::string name;
   int level = NoSlot;  // plan level from 0; NoSlot outside concept mode
   int group = NoSlot;
-  int spanCount = 1;    // 1 to 6
-  int cantilevers = 0;  // 0 none, 1 first span, 2 last span, 3 both
+  int spanCount = 1;          // 1 to 6
+  int cantilevers = 0;        // 0 none, 1 first span, 2 last span, 3 both
   int carryingArea = NoSlot;  // walls: joist area that carries the wall
   int carryingEdge = 0;       // walls: its edge, 0 to 3
   float slopeAngle = 0;
-  float orientationAngle = 0;  // rotation of the section; joists of a sloped area: the cross slope
-  float eccentricity = 0;      // columns: of the axial loads
-  std::array<float, 7> locations{};  // running distance of each support point; columns and walls: [1] is the height
+  float orientationAngle = 0;            // rotation of the section; joists of a sloped area: the cross slope
+  float eccentricity = 0;                // columns: of the axial loads
+  std::array<float, 7> locations{};      // running distance of each support point; columns and walls: [1] is the height
   float startHeight = 0, endHeight = 0;  // walls
   std::array<GRIDPOINT, 7> points{};
   std::vector<int> loads;  // plan: slots of the attached loads during a design run
@@ -61,12 +62,12 @@ struct BEAM {
 
 // The switches of one load combination. Filled by the generators, read by name.
 struct FLAGS {
-  bool hasLs = false;        // live storage acts (Canada)
+  bool hasLs = false;  // live storage acts (Canada)
   bool hasL = false;
   bool hasD = false;
   bool hasS = false;
   bool hasW = false;
-  bool hasLr = false;        // roof live acts (US)
+  bool hasLr = false;  // roof live acts (US)
   bool hasImpact = false;
   bool hasE = false;
   bool isConcPosition = false;  // a position of the moving live load
@@ -78,7 +79,7 @@ struct FLAGS {
   bool factor05S = false;
   bool factor05W = false;
   bool factor075S = false;
-  bool factor075 = false;    // all but dead x 0.75
+  bool factor075 = false;  // all but dead x 0.75
   bool factor0667D = false;
   bool factor06D = false;
   bool factor09D = false;

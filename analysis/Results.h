@@ -22,16 +22,16 @@ struct AnalysisError {
 
 // The part of a load that acts on one span, factored. Positions from the span's left node.
 struct MemberLoad {
-  int source = -1;  // index into the analysed loads
+  int source = -1;                     // index into the analysed loads
   int distribution = 0, loadType = 0;  // LoadCode
   float start = 0, end = 0;
   float startMagnitude = 0, endMagnitude = 0;
 };
 
 struct SupportReactions {
-  float unitSelfWeight = 0;            // reaction to one force unit per length of the member; never overwritten
+  float unitSelfWeight = 0;  // reaction to one force unit per length of the member; never overwritten
   float unitSelfWeightUnfactored = 0;
-  float selfWeight = 0;                // the same for the weight of the chosen section
+  float selfWeight = 0;  // the same for the weight of the chosen section
   float selfWeightUnfactored = 0;
   float maximum = 0;
   int maximumEntry = -1;
@@ -67,7 +67,7 @@ struct CurvePoint {
 struct SpanResults {
   std::vector<ShearPoint> shear;
   std::vector<CurvePoint> moments;
-  std::vector<CurvePoint> deflections;  // under the service factors, for the reference stiffness
+  std::vector<CurvePoint> deflections;                     // under the service factors, for the reference stiffness
   int maxMoment = -1, maxPositive = -1, maxNegative = -1;  // indices into `moments`; -1: no moment of that sign
   std::vector<MemberLoad> loads;
   float fireMoment = 0;
@@ -90,7 +90,7 @@ struct WAnalysisResults {
   int displayNumber = 0;  // printed when alternate numbers are on
   bool isMovingLoadPosition = false;
   bool isFire = false;
-  bool noDeflection = false;  // has no serviceability form
+  bool noDeflection = false;    // has no serviceability form
   int codeNumbers[2] = {0, 0};  // number in the code's list: strength, service
   float durationFactor = 1;
   std::array<float, FactorSlotCount> factors{};
@@ -110,8 +110,8 @@ struct WAnalysisResults {
   };
   std::vector<Support> supports;
   std::vector<PointLoadByType> pointLoads;
-  std::string name, serviceName;                                          // compact
-  std::string nameWithoutImportance, serviceNameWithoutImportance;        // Canada
+  std::string name, serviceName;                                    // compact
+  std::string nameWithoutImportance, serviceNameWithoutImportance;  // Canada
   std::string longName, longServiceName, loadTypes, pattern;
 
   int arrangement = 0;  // of WAnalysis

@@ -1,0 +1,210 @@
+#include "analysis/AnalysisEngine.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "analysis/Arrangement.h"
+#include "analysis/CombinationNames.h"
+#include "analysis/CombinationResults.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+// Of the moving 2000 lb load, in mm.
+constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
+
+// Numbers of the messages.
+constexpr int LongerSteps = 6, ShortSpan = 30, Unstable = 40, BadLoad = 41;
+
+bool IsFinite(const LOAD& load) {
+  const float numbers[] = {load.startMagnitude, load.endMagnitude, load.start, load.end,
+                           load.tributaryWidth, load.eccentricity};
+  return std::all_of(std::begin(numbers), std::end(numbers), [](float x) { return std::isfinite(x); });
+}
+
+class Analyzer {
+ public:
+  explicit Analyzer(const AnalysisInput& input) : input_(input) {}
+  WAnalysis Run();
+
+ private:
+  void Fail(int code, std::string text) { analysis_.errors.push_back({code, std::move(text), true}); }
+  bool CheckMember();
+  bool CheckLoads();
+  bool HasPlace(const LOAD& load) const;
+  float MemberLength() const { return input_.beam.locations[input_.beam.spanCount] - input_.beam.locations[0]; }
+  void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations);
+  void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
+  std::string PositionName(float position) const;
+  void DescribeMember(const MemberModel& model, const Arrangement& arrangement);
+
+  const AnalysisInput& input_;
+  WAnalysis analysis_;
+};
+
+bool Analyzer::CheckMember() {
+  const BEAM& beam = input_.beam;
+  if (beam.spanCount < 1 || beam.spanCount >= static_cast<int>(beam.locations.size())) {
+    Fail(ShortSpan, Format("Member %s has %d spans; it can be analysed with 1 to %d.", beam.name, beam.spanCount,
+                           beam.locations.size() - 1));
+    return false;
+  }
+  const float shortest = ToInternalLength(1, Metric, Scale::Millimetre);
+  for (int i = 0; i < beam.spanCount; ++i) {
+    const float length = beam.locations[i + 1] - beam.locations[i];
+    if (length >= shortest && std::isfinite(length)) continue;
+    Fail(ShortSpan, Format("Warning: the length of a span between two supports is %5.2f\n for member: %s",
+                           FromInternalLength(length, DisplayUnitSystem, 1), beam.name));
+  }
+  return !analysis_.Failed();
+}
+
+bool Analyzer::HasPlace(const LOAD& load) const {
+  const float length = MemberLength(), tolerance = 1e-5f * length;
+  const float start = load.start - input_.beam.locations[0], end = load.end - input_.beam.locations[0];
+  switch (load.distribution) {
+    case LoadCode::FullLine:
+    case LoadCode::FullArea:
+    case LoadCode::Axial:
+    case LoadCode::WallLoadParked: return true;
+    case LoadCode::Point:
+    case LoadCode::Moment: return start >= -tolerance && start <= length + tolerance;
+    default: return start <= end && start <= length + tolerance && end >= -tolerance;
+  }
+}
+
+bool Analyzer::CheckLoads() {
+  for (const LOAD& load : input_.loads) {
+    if (!IsFinite(load) || LoadTypeIndex(load.loadType) == WMemberLoadType::None) {
+      Fail(BadLoad, Format("Load %s on member %s has a value that cannot be analysed.", load.name, input_.beam.name));
+    } else if (!IsMark(load) && !HasPlace(load)) {
+      Fail(BadLoad, Format("Load %s lies outside member %s.", load.name, input_.beam.name));
+    }
+  }
+  return !analysis_.Failed();
+}
+
+void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations) {
+  CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()));
+  for (Combination& combination : combinations) {
+    if (input_.options.useServiceFactorsForStrength) combination.factors = combination.serviceFactors;
+    if (input_.options.ignoreAllFactors) {
+      for (float& factor : combination.factors) factor = factor != 0 ? 1 : 0;
+      combination.serviceFactors = combination.factors;
+    }
+    WAnalysisResults results = analyzer.Analyze(std::move(combination));
+    results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
+    analysis_.results.push_back(std::move(results));
+  }
+}
+
+// Metres or feet: "Lc@1.25"
+std::string Analyzer::PositionName(float position) const {
+  const bool metric = IsMetric();
+  const float value = FromInternalLength(position, DisplayUnitSystem, metric ? Scale::Metre : Scale::Foot);
+  std::string text = Format(metric ? "%.2f" : "%.1f", value);
+  if (metric && text.back() == '0') text.pop_back();
+  return "Lc@" + text;
+}
+
+void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads) {
+  const auto moving = std::find_if(input_.loads.begin(), input_.loads.end(),
+                                   [](const LOAD& load) { return load.loadType == LoadCode::ConcentratedLive; });
+  if (!input_.settings.designForConcentratedLoad || moving == input_.loads.end()) return;
+  float step = ToInternalLength(Step, Metric, Scale::Millimetre);
+  if (MemberLength() > ToInternalLength(LongMember, Metric, Scale::Millimetre)) {
+    step *= 2;
+    analysis_.errors.push_back({LongerSteps,
+                                "For beams over 60 ft. the step for moving the live 2000lb. concentrated load has been "
+                                "increased to 2 ft.",
+                                false});
+  }
+  const float width = moving->end > moving->start ? moving->end - moving->start
+                                                  : ToInternalLength(LoadWidth, Metric, Scale::Millimetre);
+  const float travel = std::max(MemberLength() - width, 0.0f);
+  const int steps = travel > 0 ? static_cast<int>(travel / step) + 1 : 0;
+  analysis_.firstMovingLoadCombination = static_cast<int>(analysis_.results.size());
+  const bool canada = input_.options.AnalyzeForCSA();
+  for (int i = 0; i <= steps; ++i) {
+    const float position = steps > 0 ? travel * i / steps : 0;
+    const std::string name = canada && i == 0 ? "Lc" : PositionName(position);
+    Arrangement arrangement = ArrangeLoads(input_, model, position);
+    Add(model, arrangement, (canada ? CSAMovingLoadCombos : MovingLoadCombos)(input_, loads, name));
+    analysis_.arrangements.push_back(std::move(arrangement.results));
+  }
+  analysis_.largestDisplayNumber = static_cast<int>(analysis_.results.size()) - 1;
+}
+
+void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arrangement) {
+  const LoadArrangement& layout = arrangement.results;
+  for (int span = 0; span < model.SpanCount(); ++span) {
+    std::vector<float>& points = analysis_.deflectionPoints.emplace_back();
+    std::vector<float>& stiffness = analysis_.spanStiffness.emplace_back();
+    for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i) {
+      points.push_back(static_cast<float>(layout.point[i]));
+      stiffness.push_back(static_cast<float>(model.Stiffness(span, layout.point[i]) / model.ReferenceFactor()));
+    }
+  }
+  if (input_.tapered) {
+    for (int span = 0; span < model.SpanCount(); ++span) {
+      analysis_.supportDepths.push_back(static_cast<float>(model.Depth(span, 0)));
+    }
+    const int last = model.SpanCount() - 1;
+    analysis_.supportDepths.push_back(static_cast<float>(model.Depth(last, model.SpanLength(last))));
+  }
+  for (const LOAD& load : input_.loads) {
+    if (load.loadType == LoadCode::PointOfInterest) analysis_.pointsOfInterest.push_back(load);
+  }
+  const bool column = IsColumnLike(input_.usage);
+  analysis_.bendingLoadPresent = !column;
+  for (const CaseLoads& loads : arrangement.cases) {
+    if (loads.axialForce != 0) analysis_.axialLoadPresent = true;
+    if (!loads.loads.empty() || !loads.moments.empty() || loads.axialMoment != 0) analysis_.bendingLoadPresent = true;
+  }
+}
+
+WAnalysis Analyzer::Run() {
+  if (!CheckMember() || !CheckLoads()) return std::move(analysis_);
+  std::vector<NodeSupportType> supports = input_.supports;
+  if (supports.empty()) supports = BuildNodeSupportTypes(input_.beam, input_.usage);
+  if (supports.size() != static_cast<size_t>(input_.beam.spanCount) + 1) {
+    Fail(Unstable, Format("Member %s does not have one support for each end of a span.", input_.beam.name));
+    return std::move(analysis_);
+  }
+  const MemberModel model(input_, std::move(supports));
+  if (!model.IsStable()) {
+    Fail(Unstable,
+         Format("Member %s cannot be analysed: its supports do not hold it, or an opening or its taper leaves "
+                "no section.",
+                input_.beam.name));
+    return std::move(analysis_);
+  }
+
+  const LoadsPresent loads = FindLoads(input_);
+  Arrangement arrangement = ArrangeLoads(input_, model, std::nullopt);
+  const bool canada = input_.options.AnalyzeForCSA();
+  Add(model, arrangement, canada ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads));
+  analysis_.arrangements.push_back(arrangement.results);
+  AddMovingLoad(model, loads);
+  analysis_.combinationCount = static_cast<int>(analysis_.results.size());
+  DescribeMember(model, arrangement);
+  SummariseReactions(model, arrangement, analysis_);
+  return std::move(analysis_);
+}
+}  // namespace
+
+WAnalysis AnalysisEngine::AnalyzeBeamUnderGeneratedLoads() const {
+  return Analyzer(input).Run();
+}
+
+std::vector<NodeSupportType> BuildNodeSupportTypes(const BEAM& beam, Usage usage) {
+  std::vector<NodeSupportType> supports(beam.spanCount + 1, NodeSupportType::Pinned);
+  if (IsColumnLike(usage)) {
+    if (beam.endConditions != 0) supports.front() = NodeSupportType::Fixed;
+    supports.back() = beam.endConditions == 2 ? NodeSupportType::Free : NodeSupportType::Roller;
+    return supports;
+  }
+  if ((beam.cantilevers & 1) != 0) supports.front() = NodeSupportType::Free;
+  if ((beam.cantilevers & 2) != 0) supports.back() = NodeSupportType::Free;
+  return supports;
+}

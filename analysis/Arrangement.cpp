@@ -1,0 +1,442 @@
+#include "analysis/Arrangement.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr double SamePlace = 0.001;        // stations closer than this are one
+constexpr double MergedPointLoads = 10;    // mm
+constexpr double LongestTaperedPart = 12;  // inches between stations of a tapered member
+
+enum class Direction { AlongSlope, OnPlan, AcrossMember };
+
+// Dead loads, earthquake and soil go with the length of a sloped member, wind stands on it at a right angle, all else
+// goes with its length in plan.
+Direction DirectionOf(int loadType) {
+  switch (static_cast<WMemberLoadType>(loadType)) {
+    case WMemberLoadType::Dead:
+    case WMemberLoadType::Seismic:
+    case WMemberLoadType::SoilDead: return Direction::AlongSlope;
+    case WMemberLoadType::Wind: return Direction::AcrossMember;
+    default: return Direction::OnPlan;
+  }
+}
+
+bool IsFullLength(int distribution) {
+  return distribution == LoadCode::FullLine || distribution == LoadCode::FullArea;
+}
+bool IsArea(int distribution) {
+  return distribution == LoadCode::FullArea || distribution == LoadCode::PartialArea;
+}
+bool IsLinear(int distribution) {
+  return distribution == LoadCode::Triangle || distribution == LoadCode::Trapezoid;
+}
+
+class LoadSorter {
+ public:
+  LoadSorter(const AnalysisInput& input, const MemberModel& model) : input_(input), model_(model) {
+    places_.resize(model.SpanCount());
+    jumps_.resize(model.SpanCount());
+    tolerance_ = 1e-5 * model.TotalLength();
+  }
+
+  void AddSelfWeight() {
+    LOAD load;
+    load.startMagnitude = load.endMagnitude = input_.selfWeight;
+    if (IsColumnLike(input_.usage)) {
+      load.distribution = LoadCode::Axial;
+      load.startMagnitude *= static_cast<float>(model_.TotalLength());
+    }
+    CaseLoads key = KeyOf(load);
+    key.selfWeight = true;
+    Add(load, -1, key);
+  }
+
+  void Add(const LOAD& load, int source) { Add(load, source, KeyOf(load)); }
+
+  // A load beyond the first or last support stands on it.
+  void AddBearingLoad(const LOAD& load, int source) {
+    const int last = model_.SpanCount();
+    const double x = load.start - input_.beam.locations[0];
+    const int node = x / model_.Cosine() < model_.TotalLength() / 2 ? 0 : last;
+    double force = load.startMagnitude;
+    if (load.distribution != LoadCode::Point) {
+      force = (load.end - load.start) * (load.startMagnitude + load.endMagnitude) / 2;
+      if (IsArea(load.distribution)) force *= load.tributaryWidth;
+    }
+    AddPointOnNode(load, source, KeyOf(load), node, force);
+  }
+
+  // A place whose results are wanted.
+  void AddPlace(double planPosition) {
+    const double x = (planPosition - input_.beam.locations[0]) / model_.Cosine();
+    const int span = SpanAt(x);
+    const double local = x - model_.SpanStart(span);
+    if (local >= 0 && local <= model_.SpanLength(span)) places_[span].push_back(local);
+  }
+
+  void AddPlacesOf(const LOAD& mark) {
+    const double half = mark.startMagnitude / 2, x = mark.start;
+    const AnalysisCustomerOptions& options = input_.options;
+    switch (mark.distribution) {
+      case LoadCode::OblongOpening:
+        AddPlace(x - half + mark.endMagnitude / 2);
+        AddPlace(x + half - mark.endMagnitude / 2);
+        return;
+      case LoadCode::RoundOpening:
+        if (!options.edgesOfRoundHoles) return AddPlace(x);
+        if (options.diagonalEdgesOfRoundHoles) {
+          AddPlace(x - half * std::numbers::sqrt2 / 2);
+          AddPlace(x + half * std::numbers::sqrt2 / 2);
+        }
+        [[fallthrough]];
+      case LoadCode::SquareOpening:
+      case LoadCode::RectangularOpening:
+        AddPlace(x - half);
+        AddPlace(x + half);
+        return;
+      default: AddPlace(x);
+    }
+  }
+
+  Arrangement Finish();
+
+ private:
+  CaseLoads KeyOf(const LOAD& load) const;
+  CaseLoads& CaseFor(CaseLoads key, unsigned spans);
+  void Add(const LOAD& load, int source, const CaseLoads& key);
+  void AddDistributed(const LOAD& load, int source, const CaseLoads& key);
+  void AddConcentrated(const LOAD& load, int source, const CaseLoads& key);
+  void AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force);
+  int SpanAt(double x) const;
+  int NodeAt(double x) const;
+  std::vector<double> Stations(int span) const;
+  std::vector<double> DeflectionPoints(int span) const;
+
+  const AnalysisInput& input_;
+  const MemberModel& model_;
+  double tolerance_;
+  Arrangement arrangement_;
+  std::vector<std::vector<double>> places_, jumps_;  // by span, from its left node
+};
+
+CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
+  CaseLoads key(model_.SpanCount());
+  key.moving = load.loadType == LoadCode::ConcentratedLive;
+  key.loadType = static_cast<int>(LoadTypeIndex(load.loadType));
+  key.exterior = IsExterior(input_, load);
+  return key;
+}
+
+CaseLoads& LoadSorter::CaseFor(CaseLoads key, unsigned spans) {
+  key.spans = spans;
+  for (CaseLoads& known : arrangement_.cases) {
+    if (known.SameKey(key)) return known;
+  }
+  return arrangement_.cases.emplace_back(std::move(key));
+}
+
+int LoadSorter::SpanAt(double x) const {
+  int span = 0;
+  while (span + 1 < model_.SpanCount() && x > model_.SpanStart(span + 1)) ++span;
+  return span;
+}
+
+int LoadSorter::NodeAt(double x) const {
+  for (int node = 0; node <= model_.SpanCount(); ++node) {
+    const double at = node < model_.SpanCount() ? model_.SpanStart(node) : model_.TotalLength();
+    if (std::abs(x - at) <= tolerance_) return node;
+  }
+  return -1;
+}
+
+void LoadSorter::Add(const LOAD& load, int source, const CaseLoads& key) {
+  switch (load.distribution) {
+    case LoadCode::WallLoadParked: return;
+    case LoadCode::Axial: {
+      if (!IsColumnLike(input_.usage)) return;
+      CaseLoads& target = CaseFor(key, AllSpans);
+      const double eccentricity = key.selfWeight ? 0 : load.eccentricity;
+      target.system.nodes.back().x -= load.startMagnitude;
+      target.system.nodes.back().moment += load.startMagnitude * eccentricity;
+      target.axialForce += load.startMagnitude;
+      target.axialMoment += load.startMagnitude * eccentricity;
+      return;
+    }
+    case LoadCode::Point:
+    case LoadCode::Moment: return AddConcentrated(load, source, key);
+    default: return AddDistributed(load, source, key);
+  }
+}
+
+void LoadSorter::AddDistributed(const LOAD& load, int source, const CaseLoads& key) {
+  const double c = model_.Cosine(), s = model_.Sine();
+  const double origin = input_.beam.locations[0];
+  const bool full = IsFullLength(load.distribution);
+  const double start = full ? 0 : (load.start - origin) / c;
+  const double end = full ? model_.TotalLength() : (load.end - origin) / c;
+  if (end - start <= SamePlace) return;
+  double first = load.startMagnitude, second = IsLinear(load.distribution) ? load.endMagnitude : load.startMagnitude;
+  if (IsArea(load.distribution)) {
+    first *= load.tributaryWidth * input_.areaLoadFactor;
+    second *= load.tributaryWidth * input_.areaLoadFactor;
+  }
+  const double slope = (second - first) / (end - start);
+
+  const Direction direction = DirectionOf(key.loadType);
+  const double across = direction == Direction::AcrossMember ? 1 : direction == Direction::AlongSlope ? c : c * c;
+  const double along = direction == Direction::AcrossMember ? 0 : direction == Direction::AlongSlope ? -s : -c * s;
+
+  for (int span = 0; span < model_.SpanCount(); ++span) {
+    const double left = model_.SpanStart(span), length = model_.SpanLength(span);
+    const double from = std::max(start - left, 0.0), to = std::min(end - left, length);
+    if (to - from <= SamePlace) continue;
+    const double w1 = first + slope * (left + from - start), w2 = first + slope * (left + to - start);
+    CaseLoads& target = CaseFor(key, load.patterned ? 1u << span : AllSpans);
+    target.system.spans[span].push_back({from, to, across * w1, across * w2, along * w1, along * w2, 0});
+    target.loads.push_back({span,
+                            {source, load.distribution, load.loadType, static_cast<float>(from), static_cast<float>(to),
+                             static_cast<float>(w1), static_cast<float>(w2)}});
+    places_[span].push_back(from);
+    places_[span].push_back(to);
+  }
+}
+
+void LoadSorter::AddConcentrated(const LOAD& load, int source, const CaseLoads& key) {
+  const double x = (load.start - input_.beam.locations[0]) / model_.Cosine();
+  const double magnitude = load.startMagnitude;
+  const int node = NodeAt(x);
+  if (node >= 0 && load.distribution == LoadCode::Point) return AddPointOnNode(load, source, key, node, magnitude);
+  const int span = SpanAt(x);
+  CaseLoads& target = CaseFor(key, load.patterned ? 1u << span : AllSpans);
+  if (node >= 0) {
+    target.system.nodes[node].moment += magnitude;
+    if (model_.HoldsRotation(node)) target.moments.push_back({node, magnitude});
+    return;
+  }
+
+  const double local = x - model_.SpanStart(span);
+  SpanLoad action{.start = local, .end = local};
+  if (load.distribution == LoadCode::Moment) {
+    action.moment = magnitude;
+  } else if (DirectionOf(key.loadType) == Direction::AcrossMember) {
+    action.across1 = magnitude;
+  } else {
+    action.across1 = magnitude * model_.Cosine();
+    action.along1 = -magnitude * model_.Sine();
+  }
+  target.system.spans[span].push_back(action);
+  const float at = static_cast<float>(local);
+  target.loads.push_back(
+      {span, {source, load.distribution, load.loadType, at, at, load.startMagnitude, load.startMagnitude}});
+  if (load.distribution == LoadCode::Point) target.points.push_back({x, magnitude, -1});
+  places_[span].push_back(local);
+  jumps_[span].push_back(local);
+}
+
+// Patterned loads on a support act when a span beside it is loaded.
+void LoadSorter::AddPointOnNode(const LOAD& load, int source, const CaseLoads& key, int node, double force) {
+  const int last = model_.SpanCount();
+  unsigned spans = AllSpans;
+  if (load.patterned) spans = (node > 0 ? 1u << (node - 1) : 0) | (node < last ? 1u << node : 0);
+  CaseLoads& target = CaseFor(key, spans);
+  if (DirectionOf(key.loadType) == Direction::AcrossMember) {
+    target.system.nodes[node].x += force * model_.Sine();
+    target.system.nodes[node].y -= force * model_.Cosine();
+  } else {
+    target.system.nodes[node].y -= force;
+  }
+  const bool free = model_.IsFree(node);
+  target.points.push_back({node < last ? model_.SpanStart(node) : model_.TotalLength(), force, free ? -1 : node});
+  if (!free) return;
+  const int span = std::min(node, last - 1);
+  const float at = node == 0 ? 0 : static_cast<float>(model_.SpanLength(span)), magnitude = static_cast<float>(force);
+  target.loads.push_back({span, {source, LoadCode::Point, load.loadType, at, at, magnitude, magnitude}});
+}
+
+std::vector<double> LoadSorter::Stations(int span) const {
+  const double length = model_.SpanLength(span);
+  int parts = std::max(input_.stationsPerSpan, 1);
+  if (input_.tapered) {
+    const double longest = ToInternalLength(LongestTaperedPart, Imperial, Scale::Inch);
+    parts = std::max(parts, static_cast<int>(std::ceil(length / longest)));
+  }
+  std::vector<double> stations;
+  for (int i = 0; i <= parts; ++i) stations.push_back(length * i / parts);
+  if (input_.depthAtStart > 0 && !input_.tapered) {
+    const bool supported = !model_.IsFree(span) && !model_.IsFree(span + 1);
+    const double depth = std::min<double>(input_.depthAtStart, supported ? length / 2 : length);
+    stations.push_back(depth);
+    stations.push_back(length - depth);
+  }
+  stations.insert(stations.end(), places_[span].begin(), places_[span].end());
+  return stations;
+}
+
+// Evenly between two supports; on a cantilever from its support to its end, both included.
+std::vector<double> LoadSorter::DeflectionPoints(int span) const {
+  const bool cantilever = model_.IsFree(span) || model_.IsFree(span + 1);
+  const int count = std::max(input_.deflectionPointsPerSpan, 2);
+  std::vector<double> points;
+  for (int i = 0; i < count; ++i) {
+    points.push_back(model_.SpanLength(span) * (cantilever ? i / (count - 1.0) : (i + 1) / (count + 1.0)));
+  }
+  return points;
+}
+
+// Sorted places, those closer than the tolerance taken together.
+std::vector<double> Merge(std::vector<double> places, double length) {
+  std::sort(places.begin(), places.end());
+  std::vector<double> merged;
+  for (double x : places) {
+    if (merged.empty() || x - merged.back() > SamePlace) merged.push_back(x);
+  }
+  merged.front() = 0;
+  if (length - merged.back() <= SamePlace) merged.back() = length;
+  return merged;
+}
+
+size_t Nearest(const std::vector<double>& places, double x) {
+  const auto above = std::lower_bound(places.begin(), places.end(), x);
+  if (above == places.end()) return places.size() - 1;
+  if (above != places.begin() && x - *(above - 1) < *above - x) return above - places.begin() - 1;
+  return above - places.begin();
+}
+
+Arrangement LoadSorter::Finish() {
+  struct Shown {
+    size_t place;
+    bool right;
+  };
+  std::vector<SpanGrid> grids;
+  std::vector<std::vector<Shown>> stations(model_.SpanCount());
+  std::vector<std::vector<size_t>> points(model_.SpanCount());
+  LoadArrangement& results = arrangement_.results;
+  for (int span = 0; span < model_.SpanCount(); ++span) {
+    std::vector<double> wanted = Stations(span), deflections = DeflectionPoints(span), all = wanted;
+    all.insert(all.end(), deflections.begin(), deflections.end());
+    grids.push_back(model_.MakeGrid(span, Merge(std::move(all), model_.SpanLength(span))));
+    const std::vector<double>& x = grids.back().x;
+
+    std::vector<char> shown(x.size(), 0);
+    for (double station : wanted) shown[Nearest(x, station)] = 1;
+    for (double jump : jumps_[span]) shown[Nearest(x, jump)] = 2;
+    results.firstStation.push_back(static_cast<int>(results.station.size()));
+    results.firstPoint.push_back(static_cast<int>(results.point.size()));
+    for (size_t i = 0; i < x.size(); ++i) {
+      if (shown[i] == 0) continue;
+      stations[span].push_back({i, i == 0});
+      results.station.push_back(x[i]);
+      if (shown[i] == 1) continue;
+      stations[span].push_back({i, true});
+      results.station.push_back(x[i]);
+    }
+    for (double point : deflections) {
+      points[span].push_back(Nearest(x, point));
+      results.point.push_back(x[points[span].back()]);
+    }
+  }
+  results.firstStation.push_back(static_cast<int>(results.station.size()));
+  results.firstPoint.push_back(static_cast<int>(results.point.size()));
+
+  for (CaseLoads& loads : arrangement_.cases) {
+    for (int span = 0; span < model_.SpanCount(); ++span) {
+      const std::vector<double>& x = grids[span].x;
+      for (SpanLoad& load : loads.system.spans[span]) {
+        load.start = x[Nearest(x, load.start)];
+        load.end = x[Nearest(x, load.end)];
+      }
+    }
+    const MemberResponse response = model_.Analyze(grids, loads.system);
+    LoadCase result;
+    result.loadType = loads.loadType;
+    result.slot = SlotOfType(loads.loadType);
+    result.axialForce = response.axialForce;
+    result.reaction = response.reaction;
+    for (int span = 0; span < model_.SpanCount(); ++span) {
+      for (const Shown& station : stations[span]) {
+        const auto& side = station.right ? response.forces[span].right : response.forces[span].left;
+        result.shear.push_back(side[station.place].shear);
+        result.moment.push_back(side[station.place].moment);
+      }
+      for (size_t place : points[span]) {
+        result.deflection.push_back(response.displacement[span][place] * model_.ReferenceFactor());
+      }
+    }
+    results.cases.push_back(std::move(result));
+  }
+
+  std::vector<double>& positions = arrangement_.pointPositions;
+  for (const CaseLoads& loads : arrangement_.cases) {
+    for (const CaseLoads::OnPoint& point : loads.points) positions.push_back(point.x);
+  }
+  std::sort(positions.begin(), positions.end());
+  const double apart = ToInternalLength(MergedPointLoads, Metric, Scale::Millimetre);
+  std::vector<double> merged;
+  for (double x : positions) {
+    if (merged.empty() || x - merged.back() >= apart) merged.push_back(x);
+  }
+  positions = std::move(merged);
+  return std::move(arrangement_);
+}
+}  // namespace
+
+bool CaseLoads::SameKey(const CaseLoads& other) const {
+  return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
+         exterior == other.exterior && spans == other.spans;
+}
+
+Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {
+  LoadSorter sorter(input, model);
+  sorter.AddSelfWeight();
+  int source = 0;
+  for (const LOAD& load : input.loads) {
+    if (IsMark(load)) {
+      sorter.AddPlacesOf(load);
+    } else if (load.loadType != LoadCode::ConcentratedLive) {
+      sorter.Add(load, source);
+    } else if (movedBy) {
+      LOAD moved = load;
+      moved.start += *movedBy;
+      moved.end += *movedBy;
+      sorter.Add(moved, source);
+    }
+    ++source;
+  }
+  for (const LOAD& load : input.bearingLoads) sorter.AddBearingLoad(load, -1);
+  return sorter.Finish();
+}
+
+LoadsPresent FindLoads(const AnalysisInput& input) {
+  LoadsPresent found;
+  found.spanCount = input.beam.spanCount;
+  found.present[0] = input.selfWeight != 0;
+  for (const LOAD& load : input.loads) {
+    if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
+    const int type = static_cast<int>(LoadTypeIndex(load.loadType));
+    found.present[type] = true;
+    found.patterned[type] = found.patterned[type] || load.patterned;
+    const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
+    if (live && !IsExterior(input, load)) found.allLiveExterior = false;
+  }
+  return found;
+}
+
+bool IsExterior(const AnalysisInput& input, const LOAD& load) {
+  if (!input.options.AnalyzeForCSA()) return false;
+  if (load.loadType != LoadCode::Live && load.loadType != LoadCode::RoofLiveOrStorage) return false;
+  const bool onTop = input.conceptMode && input.beam.level != NoSlot &&
+                     (input.beam.level == input.levelCount - 1 || input.usage == Usage::RoofJoist);
+  return load.exterior || onTop;
+}
+
+FactorSlot SlotOfType(int loadType) {
+  return loadType == static_cast<int>(WMemberLoadType::Impact) ? FactorSlot::L : static_cast<FactorSlot>(loadType);
+}
+
+bool IsColumnLike(Usage usage) {
+  return usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
+}

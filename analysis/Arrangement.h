@@ -1,0 +1,51 @@
+#pragma once
+// The loads of a member sorted into cases that always act together, each analysed once. Combinations add them up.
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "analysis/Combination.h"
+#include "analysis/MemberModel.h"
+
+// Beside its LoadCase: when the case acts, and the loads behind it.
+struct CaseLoads {
+  explicit CaseLoads(size_t spanCount) : system(spanCount) {}
+  int loadType = 0;  // WMemberLoadType, 0 to 8
+  bool selfWeight = false, moving = false, exterior = false;
+  unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
+  LoadSystem system;
+
+  struct Placed {
+    int span;
+    MemberLoad load;
+  };
+  std::vector<Placed> loads;
+  struct OnPoint {
+    double x;  // from the first node
+    double force;
+    int support;  // -1: between supports
+  };
+  std::vector<OnPoint> points;
+  struct OnSupport {
+    int node;
+    double moment;
+  };
+  std::vector<OnSupport> moments;
+  double axialForce = 0, axialMoment = 0;  // of axial loads and their eccentricity
+
+  bool SameKey(const CaseLoads& other) const;
+};
+
+struct Arrangement {
+  LoadArrangement results;
+  std::vector<CaseLoads> cases;
+  std::vector<double> pointPositions;  // of point loads, those closer than 10 mm taken together
+};
+
+// `movedBy`: how far the moving live load has gone; without it, it stands nowhere.
+Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy);
+
+LoadsPresent FindLoads(const AnalysisInput& input);
+
+// Canada: live loads that do not act together with snow.
+bool IsExterior(const AnalysisInput& input, const LOAD& load);

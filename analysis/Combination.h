@@ -1,0 +1,57 @@
+#pragma once
+// What a code's rules say of one load combination, before the member is looked at.
+#include <array>
+#include <string>
+#include <vector>
+
+#include "analysis/AnalysisEngine.h"
+
+inline constexpr unsigned AllSpans = ~0u;
+
+// Points of interest and openings.
+inline bool IsMark(const LOAD& load) {
+  return LoadTypeIndex(load.loadType) >= WMemberLoadType::PointOfInterest;
+}
+FactorSlot SlotOfType(int loadType);
+bool IsColumnLike(Usage usage);
+
+struct Combination {
+  using TypeFactors = std::array<float, LoadTypeCount>;  // by load type; 0: does not act
+  TypeFactors factors{}, serviceFactors{};
+  FLAGS flags;
+  unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
+  float durationFactor = 1;
+  int codeNumbers[2] = {0, 0};
+  int principalLoad = 0;
+  bool isSelfWeight = false, noDeflection = false;
+  int displayNumber = -1;  // -1: that of its place
+  std::string name, serviceName, nameWithoutImportance, serviceNameWithoutImportance;
+  std::string longName, longServiceName, loadTypes, patternText;
+};
+
+inline float& Factor(Combination::TypeFactors& factors, WMemberLoadType type) {
+  return factors[static_cast<int>(type)];
+}
+inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType type) {
+  return factors[static_cast<int>(type)];
+}
+
+// What the generators need to know of the loads.
+struct LoadsPresent {
+  std::array<bool, LoadTypeCount> present{}, patterned{};
+  bool allLiveExterior = true;  // Canada: no live load acts together with snow
+  int spanCount = 1;
+
+  bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }
+  bool IsPatterned(WMemberLoadType type) const { return patterned[static_cast<int>(type)]; }
+};
+
+// Own weight first, dead loads next, then the code's list and the patterns.
+std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);     // US
+std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads);  // Canada
+
+// The combinations with the moving live load at one position, which the names tell.
+std::vector<Combination> MovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
+                                          const std::string& position);
+std::vector<Combination> CSAMovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
+                                             const std::string& position);

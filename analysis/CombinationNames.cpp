@@ -1,0 +1,22 @@
+#include "analysis/CombinationNames.h"
+
+#include "platform/core/Text.h"
+
+std::string FactorText(float factor) {
+  std::string text = Format("%f", factor);
+  const size_t point = text.find('.');
+  if (point == std::string::npos) return text;
+  const size_t last = text.find_last_not_of('0');
+  text.resize(last == point ? point + 2 : last + 1);
+  return text;
+}
+
+std::string FormatPattern(char letter, int spanCount, unsigned mask, bool halfSnow) {
+  std::string text;
+  for (int span = 0; span < spanCount; ++span) text += (mask >> span & 1) != 0 ? letter : halfSnow ? 's' : '_';
+  return text;
+}
+
+std::string InParentheses(const std::string& pattern) {
+  return " (pattern: " + pattern + ")";
+}

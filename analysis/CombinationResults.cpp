@@ -1,0 +1,279 @@
+#include "analysis/CombinationResults.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr double Nothing = 0.001;  // forces and moments below this are rounding
+constexpr double HalfSnow = 0.5;   // on the spans that a snow pattern leaves out
+constexpr int Snow = static_cast<int>(WMemberLoadType::Snow), Live = static_cast<int>(WMemberLoadType::Live);
+
+double Rounded(double value) {
+  return std::abs(value) < Nothing ? 0 : value;
+}
+
+// The part of a case that a combination takes before its factors.
+double ActingPart(const CaseLoads& loads, const Combination& combination) {
+  if (loads.selfWeight || combination.isSelfWeight) return loads.selfWeight && combination.isSelfWeight ? 1 : 0;
+  if (loads.loadType == Live && loads.moving != combination.flags.isConcPosition) return 0;
+  if (loads.exterior && combination.factors[Snow] != 0) return 0;
+  if (combination.pattern == AllSpans || (loads.spans & combination.pattern) != 0) return 1;
+  return loads.loadType == Snow ? HalfSnow : 0;
+}
+
+void AddScaled(std::vector<double>& sum, const std::vector<double>& values, double factor) {
+  double* to = sum.data();
+  const double* from = values.data();
+  for (size_t i = 0, count = sum.size(); i < count; ++i) to[i] += factor * from[i];
+}
+
+// Where the shear vanishes between two places, as a part of their distance.
+double ZeroShear(double h, double moment1, double shear1, double moment2, double shear2) {
+  // The shear is quadratic at most; its value at the middle follows from the growth of the moment.
+  const double middle = 1.5 * (moment2 - moment1) / h - (shear1 + shear2) / 4;
+  const double a = 2 * (shear1 + shear2) - 4 * middle, b = 4 * middle - 3 * shear1 - shear2;
+  double t = shear1 / (shear1 - shear2);
+  for (int i = 0; i < 3; ++i) {
+    const double slope = 2 * a * t + b;
+    if (slope == 0) break;
+    t = std::clamp(t - (a * t * t + b * t + shear1) / slope, 0.0, 1.0);
+  }
+  return t;
+}
+
+double MomentBetween(double t, double h, double moment1, double shear1, double moment2, double shear2) {
+  const double s = 1 - t;
+  return s * s * (1 + 2 * t) * moment1 + h * t * s * s * shear1 + t * t * (3 - 2 * t) * moment2 -
+         h * t * t * s * shear2;
+}
+
+void FindExtremes(SpanResults& results) {
+  for (int i = 0; i < static_cast<int>(results.moments.size()); ++i) {
+    const float value = results.moments[i].value;
+    const auto beyond = [&](int known) {
+      return known < 0 || std::abs(value) > std::abs(results.moments[known].value);
+    };
+    if (beyond(results.maxMoment)) results.maxMoment = i;
+    if (value > 0 && beyond(results.maxPositive)) results.maxPositive = i;
+    if (value < 0 && beyond(results.maxNegative)) results.maxNegative = i;
+  }
+}
+}  // namespace
+
+std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combination) const {
+  std::vector<LoadShare> shares;
+  shares.reserve(arrangement_.cases.size());
+  for (size_t i = 0; i < arrangement_.cases.size(); ++i) {
+    const CaseLoads& loads = arrangement_.cases[i];
+    const double part = ActingPart(loads, combination);
+    const double factor = part * combination.factors[loads.loadType];
+    const double serviceFactor = part * combination.serviceFactors[loads.loadType];
+    if (factor == 0 && serviceFactor == 0) continue;
+    shares.push_back({static_cast<int>(i), static_cast<float>(factor), static_cast<float>(serviceFactor)});
+  }
+  return shares;
+}
+
+void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
+  const LoadArrangement& results = arrangement_.results;
+  shear_.assign(results.station.size(), 0);
+  moment_.assign(results.station.size(), 0);
+  deflection_.assign(results.point.size(), 0);
+  reaction_.assign(model_.SpanCount() + 1, 0);
+  axialForce_ = 0;
+  for (const LoadShare& share : shares) {
+    const LoadCase& loadCase = results.cases[share.loadCase];
+    if (share.factor != 0) {
+      AddScaled(shear_, loadCase.shear, share.factor);
+      AddScaled(moment_, loadCase.moment, share.factor);
+      AddScaled(reaction_, loadCase.reaction, share.factor);
+      axialForce_ += share.factor * loadCase.axialForce;
+    }
+    if (share.serviceFactor != 0) AddScaled(deflection_, loadCase.deflection, share.serviceFactor);
+  }
+}
+
+void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const {
+  const LoadArrangement& layout = arrangement_.results;
+  const int first = layout.firstStation[span], end = layout.firstStation[span + 1];
+  const double tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  const auto addZero = [&](double x) {
+    const float position = static_cast<float>(model_.SpanStart(span) + x);
+    if (position - zeroMoments.back() > tolerance) zeroMoments.push_back(position);
+  };
+
+  results.shear.reserve(end - first);
+  results.moments.reserve(end - first + 2);
+  double before = 0, xBefore = 0;
+  const auto addMoment = [&](double x, double value) {
+    value = Rounded(value);
+    if (results.moments.empty()) {
+      if (value == 0 && span > 0) addZero(x);
+    } else if (value == 0) {
+      if (before != 0) addZero(x);
+    } else if (before * value < 0) {
+      addZero(xBefore + (x - xBefore) * before / (before - value));
+    }
+    results.moments.push_back({static_cast<float>(x), static_cast<float>(value)});
+    before = value;
+    xBefore = x;
+  };
+
+  for (int i = first; i < end; ++i) {
+    const double x = layout.station[i], shear = Rounded(shear_[i]);
+    if (i > first) {
+      const double xLast = layout.station[i - 1], last = Rounded(shear_[i - 1]), h = x - xLast;
+      if (h > 0 && last * shear < 0) {
+        const double t = ZeroShear(h, moment_[i - 1], last, moment_[i], shear);
+        if (t > 0 && t < 1) addMoment(xLast + t * h, MomentBetween(t, h, moment_[i - 1], last, moment_[i], shear));
+      }
+    }
+    const float value = static_cast<float>(shear);
+    results.shear.push_back({static_cast<float>(x), value, value});
+    const bool repeated = i > first && x == layout.station[i - 1] && std::abs(moment_[i] - moment_[i - 1]) < Nothing;
+    if (!repeated) addMoment(x, moment_[i]);
+  }
+  FindExtremes(results);
+
+  results.deflections.reserve(layout.firstPoint[span + 1] - layout.firstPoint[span]);
+  for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i) {
+    results.deflections.push_back({static_cast<float>(layout.point[i]), static_cast<float>(deflection_[i])});
+  }
+}
+
+void CombinationAnalyzer::FillSupports(WAnalysisResults& results) const {
+  results.supports.resize(reaction_.size());
+  for (size_t node = 0; node < reaction_.size(); ++node) {
+    const float reaction = static_cast<float>(Rounded(reaction_[node]));
+    (reaction > 0 ? results.supports[node].reaction : results.supports[node].uplift) = reaction;
+  }
+}
+
+void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
+  results.pointLoads.reserve(arrangement_.pointPositions.size());
+  for (double x : arrangement_.pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
+  double axialForce = 0, axialMoment = 0;
+  for (const LoadShare& share : results.shares) {
+    const CaseLoads& loads = arrangement_.cases[share.loadCase];
+    if (share.factor == 0) continue;
+    for (const CaseLoads::Placed& placed : loads.loads) {
+      MemberLoad load = placed.load;
+      load.startMagnitude *= share.factor;
+      load.endMagnitude *= share.factor;
+      results.spans[placed.span].loads.push_back(load);
+    }
+    for (const CaseLoads::OnPoint& point : loads.points) {
+      const auto& positions = arrangement_.pointPositions;
+      const auto after = std::upper_bound(positions.begin(), positions.end(), point.x);
+      const float force = static_cast<float>(share.factor * point.force);
+      results.pointLoads[after - positions.begin() - 1].byLoadType[loads.loadType] += force;
+      if (point.support >= 0) results.supports[point.support].pointLoads[loads.loadType] += force;
+    }
+    for (const CaseLoads::OnSupport& moment : loads.moments) {
+      results.supports[moment.node].appliedMoment += static_cast<float>(share.factor * moment.moment);
+    }
+    axialForce += share.factor * loads.axialForce;
+    axialMoment += share.factor * loads.axialMoment;
+  }
+  if (std::abs(axialForce) > Nothing) results.eccentricity = static_cast<float>(axialMoment / axialForce);
+}
+
+WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
+  WAnalysisResults results;
+  results.arrangement = index_;
+  results.shares = Shares(combination);
+  AddUp(results.shares);
+
+  results.spans.resize(model_.SpanCount());
+  results.zeroMoments.push_back(0);
+  for (int span = 0; span < model_.SpanCount(); ++span) FillSpan(span, results.spans[span], results.zeroMoments);
+  const float length = static_cast<float>(model_.TotalLength());
+  if (length - results.zeroMoments.back() > ToInternalLength(1, Metric, Scale::Millimetre)) {
+    results.zeroMoments.push_back(length);
+  }
+  results.axialForce = static_cast<float>(Rounded(axialForce_));
+  FillSupports(results);
+  FillLoads(results);
+
+  for (int type = 0; type < LoadTypeCount; ++type) {
+    const size_t slot = static_cast<size_t>(SlotOfType(type));
+    results.factors[slot] = std::max(results.factors[slot], combination.factors[type]);
+    results.serviceFactors[slot] = std::max(results.serviceFactors[slot], combination.serviceFactors[type]);
+  }
+  results.deadFactor = combination.serviceFactors[0];
+  results.isMovingLoadPosition = combination.flags.isConcPosition;
+  results.isFire = combination.flags.isFire;
+  results.noDeflection = combination.noDeflection;
+  results.codeNumbers[0] = combination.codeNumbers[0];
+  results.codeNumbers[1] = combination.codeNumbers[1];
+  results.durationFactor = combination.durationFactor;
+  results.principalLoad = combination.principalLoad;
+  results.hasImpact = combination.flags.hasImpact;
+  results.flags = combination.flags;
+  results.name = std::move(combination.name);
+  results.serviceName = std::move(combination.serviceName);
+  results.nameWithoutImportance = std::move(combination.nameWithoutImportance);
+  results.serviceNameWithoutImportance = std::move(combination.serviceNameWithoutImportance);
+  results.longName = std::move(combination.longName);
+  results.longServiceName = std::move(combination.longServiceName);
+  results.loadTypes = std::move(combination.loadTypes);
+  results.pattern = std::move(combination.patternText);
+  return results;
+}
+
+void SummariseReactions(const MemberModel& model, const Arrangement& arrangement, WAnalysis& analysis) {
+  analysis.supports.assign(model.SpanCount() + 1, {});
+  for (int entry = 0; entry < static_cast<int>(analysis.results.size()); ++entry) {
+    const WAnalysisResults& results = analysis.results[entry];
+    const float compression = -results.axialForce;
+    if (entry == 0)
+      analysis.axial.unitSelfWeight = compression;
+    else if (compression > analysis.axial.maximum)
+      analysis.axial.maximum = compression;
+    else if (compression < analysis.axial.uplift)
+      analysis.axial.uplift = compression;
+
+    for (size_t node = 0; node < analysis.supports.size(); ++node) {
+      SupportReactions& summary = analysis.supports[node];
+      const WAnalysisResults::Support& support = results.supports[node];
+      if (entry == 0) {
+        summary.unitSelfWeight = summary.unitSelfWeightUnfactored = support.reaction + support.uplift;
+        continue;
+      }
+      if (support.reaction > summary.maximum) {
+        summary.maximum = support.reaction;
+        summary.maximumEntry = entry;
+      }
+      if (support.uplift < summary.uplift) {
+        summary.uplift = support.uplift;
+        summary.upliftEntry = entry;
+      }
+      if (std::abs(support.appliedMoment) > std::abs(summary.appliedMoment))
+        summary.appliedMoment = support.appliedMoment;
+    }
+  }
+
+  // Patterned loads act on whichever spans make the reaction largest or smallest.
+  for (size_t i = 0; i < arrangement.cases.size(); ++i) {
+    const CaseLoads& loads = arrangement.cases[i];
+    const LoadCase& loadCase = arrangement.results.cases[i];
+    if (loads.selfWeight || loads.moving) continue;
+    analysis.axial.byLoadType[loads.loadType] -= static_cast<float>(loadCase.axialForce);
+    if (loads.loadType == 0) analysis.axial.dead -= static_cast<float>(loadCase.axialForce);
+    const double always = loads.spans == AllSpans ? 1 : loads.loadType == Snow ? HalfSnow : 0;
+    for (size_t node = 0; node < analysis.supports.size(); ++node) {
+      SupportReactions::ByLoadType& reaction = analysis.supports[node].byLoadType[loads.loadType];
+      const double value = loadCase.reaction[node];
+      reaction.maximum += static_cast<float>(value * (value > 0 ? 1 : always));
+      reaction.second += static_cast<float>(value * (value < 0 ? 1 : always));
+    }
+  }
+  for (SupportReactions& support : analysis.supports) {
+    for (SupportReactions::ByLoadType& reaction : support.byLoadType) {
+      reaction.maximum = std::max(reaction.maximum, 0.0f);
+      reaction.second = std::min(reaction.second, 0.0f);
+    }
+  }
+}

@@ -1,0 +1,29 @@
+#pragma once
+// Adds the load cases up to the results of one combination after another.
+#include <vector>
+
+#include "analysis/Arrangement.h"
+
+class CombinationAnalyzer {
+ public:
+  CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex)
+      : model_(model), arrangement_(arrangement), index_(arrangementIndex) {}
+
+  WAnalysisResults Analyze(Combination combination);
+
+ private:
+  std::vector<LoadShare> Shares(const Combination& combination) const;
+  void AddUp(const std::vector<LoadShare>& shares);
+  void FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const;
+  void FillSupports(WAnalysisResults& results) const;
+  void FillLoads(WAnalysisResults& results) const;
+
+  const MemberModel& model_;
+  const Arrangement& arrangement_;
+  int index_;
+  std::vector<double> shear_, moment_, deflection_, reaction_;
+  double axialForce_ = 0;
+};
+
+// The largest reactions over all combinations, and the reactions to each load type alone.
+void SummariseReactions(const MemberModel& model, const Arrangement& arrangement, WAnalysis& analysis);

@@ -1,0 +1,447 @@
+// Load combinations of the National Building Code of Canada.
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "analysis/CombinationNames.h"
+
+namespace {
+enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };  // dead loads and soil act always
+
+enum class Leading { None, Live, Snow, Wind, Quake, Fire, ReducedFire };
+
+struct Row {
+  unsigned loads;
+  Leading leading;
+};
+
+// The place in the table decides which rules hold for a row. Row 0 is the member's own weight.
+constexpr Row Rows[] = {
+    {0, Leading::None},
+    {0, Leading::None},
+    {H, Leading::None},
+    {L, Leading::Live},
+    {Ls, Leading::Live},
+    {S, Leading::Snow},
+    {W, Leading::Wind},
+    {E, Leading::Quake},
+    {Ls | H, Leading::Live},
+    {L | S, Leading::Live},
+    {L | W, Leading::Live},
+    {L | Ls, Leading::Live},
+    {L | S | Ls, Leading::Live},
+    {L | W | Ls, Leading::Live},
+    {S | Ls, Leading::Live},
+    {W | Ls, Leading::Live},
+    {L | H, Leading::Live},
+    {L | S | H, Leading::Live},
+    {L | W | H, Leading::Live},
+    {L | Ls | H, Leading::Live},
+    {L | S | Ls | H, Leading::Live},
+    {L | W | Ls | H, Leading::Live},
+    {S | Ls | H, Leading::Live},
+    {W | Ls | H, Leading::Live},
+    {L | S, Leading::Snow},
+    {S | W, Leading::Snow},
+    {S | Ls, Leading::Snow},
+    {S | W | Ls, Leading::Snow},
+    {L | S | Ls, Leading::Snow},
+    {S | H, Leading::Snow},
+    {L | S | H, Leading::Snow},
+    {S | W | H, Leading::Snow},
+    {S | Ls | H, Leading::Snow},
+    {S | W | Ls | H, Leading::Snow},
+    {L | S | Ls | H, Leading::Snow},
+    {L | W, Leading::Wind},
+    {S | W, Leading::Wind},
+    {W | Ls, Leading::Wind},
+    {S | W | Ls, Leading::Wind},
+    {L | W | Ls, Leading::Wind},
+    {W | H, Leading::Wind},
+    {L | W | H, Leading::Wind},
+    {S | W | H, Leading::Wind},
+    {W | Ls | H, Leading::Wind},
+    {S | W | Ls | H, Leading::Wind},
+    {L | W | Ls | H, Leading::Wind},
+    {L | E, Leading::Quake},
+    {S | E, Leading::Quake},
+    {L | S | E, Leading::Quake},
+    {Ls | E, Leading::Quake},
+    {L | Ls | E, Leading::Quake},
+    {S | Ls | E, Leading::Quake},
+    {L | S | Ls | E, Leading::Quake},
+    {H | E, Leading::Quake},
+    {L | H | E, Leading::Quake},
+    {S | H | E, Leading::Quake},
+    {L | S | H | E, Leading::Quake},
+    {Ls | H | E, Leading::Quake},
+    {L | Ls | H | E, Leading::Quake},
+    {S | Ls | H | E, Leading::Quake},
+    {L | S | Ls | H | E, Leading::Quake},
+    {0, Leading::Fire},
+    {L, Leading::Fire},
+    {Ls, Leading::Fire},
+    {L | Ls, Leading::Fire},
+    {S, Leading::Fire},
+    {L | S, Leading::Fire},
+    {S | Ls, Leading::Fire},
+    {L | S | Ls, Leading::Fire},
+    {0, Leading::ReducedFire},
+    {L, Leading::ReducedFire},
+    {Ls, Leading::ReducedFire},
+    {L | Ls, Leading::ReducedFire},
+    {S, Leading::ReducedFire},
+    {L | S, Leading::ReducedFire},
+    {S | Ls, Leading::ReducedFire},
+    {L | S | Ls, Leading::ReducedFire},
+};
+constexpr float DeadAlone = 1.4f;
+constexpr int DeadRow = 1, FirstUpliftRow = 2, LastSingleRow = 7, LastPlainStorageRow = 8;
+
+constexpr WMemberLoadType Dead = WMemberLoadType::Dead, Live = WMemberLoadType::Live, Snow = WMemberLoadType::Snow,
+                          Wind = WMemberLoadType::Wind, Storage = WMemberLoadType::StorageLiveCanada,
+                          Earth = WMemberLoadType::Hydrostatic, Quake = WMemberLoadType::Seismic,
+                          Soil = WMemberLoadType::SoilDead;
+
+struct Letter {
+  unsigned load;
+  const char* text;
+  WMemberLoadType type;
+};
+// In the order of the names.
+constexpr Letter Letters[] = {{0, "D", Dead},      {0, "Ds", Soil}, {H, "H", Earth}, {L, "L", Live},
+                              {Ls, "Ls", Storage}, {S, "S", Snow},  {W, "W", Wind},  {E, "E", Quake}};
+
+// By importance category and load type. NBC 4.1.6 to 4.1.8; for live loads of low importance 4.1.5.
+constexpr float StrengthImportance[5][8] = {{1, 0.8f, 0.8f, 0.8f, 0.8f, 1, 0.8f, 1},
+                                            {1, 1, 1, 1, 1, 1, 1, 1},
+                                            {1, 1, 1.15f, 1.15f, 1, 1, 1.3f, 1},
+                                            {1, 1, 1.25f, 1.25f, 1, 1, 1.5f, 1},
+                                            {1, 1, 1, 1, 1, 1, 1, 1}};
+float ServiceImportance(ImportanceCategory category, WMemberLoadType type) {
+  if (type == Wind) return 0.75f;
+  return type == Snow && category != ImportanceCategory::NormalPart9Snow ? 0.9f : 1;
+}
+
+// Factors before the importance of the building.
+struct Factors {
+  Combination::TypeFactors strength{}, service{};
+  void Set(WMemberLoadType type, float strengthFactor, float serviceFactor) {
+    Factor(strength, type) = strengthFactor;
+    Factor(service, type) = serviceFactor;
+  }
+};
+
+class Generator {
+ public:
+  Generator(const AnalysisInput& input, const LoadsPresent& loads)
+      : input_(input), loads_(loads), nbc_(input.options.nbcEdition) {
+    for (const Letter& letter : Letters) present_ |= loads.Has(letter.type) ? letter.load : 0;
+  }
+  std::vector<Combination> Standing();
+  std::vector<Combination> Moving(const std::string& position);
+
+ private:
+  // A second pass with 0.9 D shows where dead loads help.
+  enum class Pass { Full, ReducedDead, Fire };
+
+  static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
+  bool IsBefore2015() const { return nbc_ < 2015; }
+  bool Applies(int number, Pass pass) const;
+  Factors RowFactors(int number, Pass pass) const;
+  void SetStorage(const Row& row, Factors& factors) const;
+  float Importance(WMemberLoadType type) const {
+    return StrengthImportance[static_cast<int>(input_.importance)][static_cast<int>(type)];
+  }
+  float Duration(const FLAGS& flags) const;
+  void AddRows(Pass pass);
+  void SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
+                const std::string& separator) const;
+  void Finish(Combination& combination, const Factors& factors) const;
+  void AddLivePatterns(Pass pass);
+  void AddSnowPatterns(Pass pass);
+  void AddPatterns(Factors factors, WMemberLoadType leading, Pass pass);
+
+  const AnalysisInput& input_;
+  const LoadsPresent& loads_;
+  const int nbc_;
+  unsigned present_ = 0;
+  std::string position_;  // of the moving load; empty: it does not act
+  std::vector<Combination> result_;
+};
+
+bool Generator::Applies(int number, Pass pass) const {
+  const Row& row = Rows[number];
+  const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
+  const bool moving = !position_.empty(), fire = IsFire(row);
+  if (pass == Pass::ReducedDead && (number < FirstUpliftRow || fire || (row.loads & E) != 0)) return false;
+  if ((row.loads & H) != 0 && !input_.conceptMode && !IsColumnLike(input_.usage)) return false;
+  if ((row.loads & ~present_) != 0 || (moving && !hasLive)) return false;
+  if (fire) {
+    if (!input_.options.fireCombinations) return false;
+    if (input_.options.reducedFireLoads != (row.leading == Leading::ReducedFire)) return false;
+    if (!loads_.Has(Dead) && !hasLive && !hasSnow) return false;
+  }
+  // Storage and other live loads act together.
+  const bool plain = pass == Pass::Full && number <= LastPlainStorageRow;
+  if (!plain && !fire && (present_ & (L | Ls)) == (L | Ls) && hasLive != hasStorage) {
+    if (hasLive || (row.loads & (S | W | E)) != 0) return false;
+  }
+  const bool snowAndLive = (present_ & S) != 0 && (present_ & (L | Ls)) != 0;
+  const bool rowLive = hasLive || hasStorage;
+  if (snowAndLive && loads_.allLiveExterior) return !(rowLive && hasSnow);
+  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0)) return rowLive == hasSnow;
+  return true;
+}
+
+// Live storage does not go away: as a companion it keeps more of its load.
+void Generator::SetStorage(const Row& row, Factors& factors) const {
+  const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
+  const bool leads = row.leading == Leading::Live || row.loads == (Ls | E);
+  const bool besideSnow = row.leading == Leading::Snow && !IsBefore2015();
+  if (leads) {
+    factors.Set(Storage, tanks ? 1.25f : 1.5f, 1);
+  } else if (tanks) {
+    factors.Set(Storage, besideSnow ? 1 : 0.5f, nbc_ >= 2020 ? 0.35f : 0.5f);
+  } else {
+    factors.Set(Storage, besideSnow ? 1.5f : 1, nbc_ >= 2020 ? 0.5f : 1);
+  }
+}
+
+Factors Generator::RowFactors(int number, Pass pass) const {
+  const Row& row = Rows[number];
+  const bool from2020 = nbc_ >= 2020;
+  Factors factors;
+  // Companions: strength, then service.
+  const float liveBesideSnow = IsBefore2015() ? 0.5f : 1, serviceCompanion = from2020 ? 0.35f : 0.5f;
+  const float windCompanion = 0.4f, serviceWind = from2020 ? 0.3f : 0.4f;
+  float earth = 1.5f;
+  switch (row.leading) {
+    case Leading::None:
+    case Leading::Live:
+      factors.Set(Live, 1.5f, 1);
+      factors.Set(Snow, liveBesideSnow, serviceCompanion);
+      factors.Set(Wind, windCompanion, serviceWind);
+      break;
+    case Leading::Snow:
+      factors.Set(Snow, 1.5f, 1);
+      factors.Set(Live, liveBesideSnow, serviceCompanion);
+      factors.Set(Wind, windCompanion, serviceWind);
+      break;
+    case Leading::Wind:
+      factors.Set(Wind, 1.4f, 1);
+      factors.Set(Live, 0.5f, serviceCompanion);
+      factors.Set(Snow, 0.5f, serviceCompanion);
+      break;
+    case Leading::Quake:
+      factors.Set(Quake, 1, 1);
+      factors.Set(Live, 0.5f, 0.5f);
+      factors.Set(Snow, 0.25f, 0.25f);
+      earth = 1;
+      break;
+    case Leading::Fire:
+      for (WMemberLoadType type : {Live, Snow, Storage}) factors.Set(type, 1, 1);
+      break;
+    case Leading::ReducedFire:
+      factors.Set(Live, 0.5f, 0.5f);
+      factors.Set(Storage, 0.5f, 0.5f);
+      factors.Set(Snow, 0.25f, 0.25f);
+      break;
+  }
+  factors.Set(Earth, earth, 1);
+  if (!IsFire(row)) SetStorage(row, factors);
+  for (const Letter& letter : Letters) {
+    if ((row.loads & letter.load) == 0) factors.Set(letter.type, 0, 0);
+  }
+  const bool unfactored = number == 0 || row.leading == Leading::Quake || IsFire(row);
+  factors.Set(Dead, pass == Pass::ReducedDead ? 0.9f : unfactored ? 1 : number == DeadRow ? DeadAlone : 1.25f, 1);
+  if (loads_.Has(Soil) && pass != Pass::ReducedDead && number != 0) factors.Set(Soil, unfactored ? 1 : 1.5f, 1);
+  return factors;
+}
+
+// KD of CSA O86.
+float Generator::Duration(const FLAGS& flags) const {
+  const auto duration = [&](WMemberLoadType type) { return input_.settings.durationFactors[static_cast<int>(type)]; };
+  if (flags.isFire) return 1.15f;
+  if (flags.isConcPosition) {
+    return input_.settings.concentratedLiveStorage ? duration(Dead) : input_.options.concentratedLoadDuration;
+  }
+  if (flags.hasW || flags.hasE) return duration(Wind);
+  return duration(flags.hasL || flags.hasS ? Live : Dead);
+}
+
+void Generator::SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
+                         const std::string& separator) const {
+  const bool low = input_.importance == ImportanceCategory::Low, moving = !position_.empty();
+  const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
+  std::string* const names[] = {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
+                                &combination.serviceNameWithoutImportance};
+  for (const bool first : {true, false}) {  // permanent loads and the leading one, then the companions
+    for (const Letter& letter : Letters) {
+      const WMemberLoadType type = letter.type;
+      const bool permanent = type == Dead || type == Soil || type == Earth;
+      const float strength = Factor(factors.strength, type);
+      if ((permanent || type == leading) != first || strength == 0) continue;
+      if (!combination.loadTypes.empty()) combination.loadTypes += " + ";
+      combination.loadTypes += type == Live && moving ? position_ : letter.text;
+      if (type == Dead && !loads_.Has(Dead) && strength != DeadAlone) continue;
+
+      if (!combination.name.empty()) {
+        for (std::string* name : names) *name += separator;
+      }
+      if (type == Snow || type == Wind || type == Quake || (low && (type == Live || type == Storage))) {
+        combination.name += "(" + FactorText(Importance(type)) + ")";
+        combination.serviceName += "(" + FactorText(ServiceImportance(input_.importance, type)) + ")";
+      }
+      std::string text = letter.text;
+      if (type == Storage && tanks) text = "Lt";
+      if (type == Live && moving) text = position_;
+      const std::string strengthText = FactorText(strength) + text;
+      const std::string serviceText = FactorText(Factor(factors.service, type)) + text;
+      for (int i = 0; i < 4; ++i) *names[i] += i % 2 == 0 ? strengthText : serviceText;
+    }
+  }
+}
+
+// Flags, importance and what follows from them.
+void Generator::Finish(Combination& combination, const Factors& factors) const {
+  const auto acts = [&](WMemberLoadType type) { return Factor(factors.strength, type) != 0; };
+  FLAGS& flags = combination.flags;
+  flags.hasD = loads_.Has(Dead);
+  flags.hasL = acts(Live) && position_.empty();
+  flags.isConcPosition = acts(Live) && !position_.empty();
+  flags.hasLs = acts(Storage);
+  flags.hasS = acts(Snow);
+  flags.hasW = acts(Wind);
+  flags.hasH = acts(Earth);
+  flags.hasE = acts(Quake);
+  flags.hasDs = acts(Soil);
+  combination.factors = factors.strength;
+  combination.serviceFactors = factors.service;
+  for (const Letter& letter : Letters) {
+    Factor(combination.factors, letter.type) *= Importance(letter.type);
+    Factor(combination.serviceFactors, letter.type) *= ServiceImportance(input_.importance, letter.type);
+  }
+  combination.durationFactor = Duration(flags);
+  combination.noDeflection = flags.hasE || flags.deadPass09;
+  if (flags.isFire) {
+    combination.name += "(fire)";
+    combination.nameWithoutImportance += "(fire)";
+  }
+  if (combination.noDeflection || flags.isFire) {
+    combination.serviceName = combination.serviceNameWithoutImportance = "-";
+  }
+}
+
+void Generator::AddRows(Pass pass) {
+  for (int number = 1; number < static_cast<int>(std::size(Rows)); ++number) {
+    if (!Applies(number, pass)) continue;
+    const Row& row = Rows[number];
+    const Factors factors = RowFactors(number, pass);
+    Combination& combination = result_.emplace_back();
+    combination.principalLoad = row.leading == Leading::Live ? 1 : row.leading == Leading::Snow ? 2 : 0;
+    combination.flags.deadPass09 = pass == Pass::ReducedDead;
+    combination.flags.isFire = IsFire(row);
+
+    std::optional<WMemberLoadType> leading;
+    switch (row.leading) {
+      case Leading::Live: leading = Live; break;
+      case Leading::Snow: leading = Snow; break;
+      case Leading::Wind: leading = Wind; break;
+      case Leading::Quake: leading = Quake; break;
+      default: break;
+    }
+    const auto terms = std::count_if(factors.strength.begin(), factors.strength.end(), [](float f) { return f != 0; });
+    const char* separator = " + ";
+    if (terms > 5 || (terms == 5 && IsFire(row)))
+      separator = "+";
+    else if (terms == 5 && !IsColumnLike(input_.usage))
+      separator = " +";
+    SetNames(combination, factors, leading, separator);
+    Finish(combination, factors);
+  }
+}
+
+// Every choice of spans but none and all of them.
+void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass) {
+  const bool snow = leading == Snow;
+  factors.Set(Dead, pass == Pass::Full ? 1.25f : pass == Pass::ReducedDead ? 0.9f : 1, 1);
+  if (pass == Pass::Full && loads_.Has(Soil)) factors.Set(Soil, 1.5f, 1);
+
+  Combination family;
+  family.principalLoad = snow ? 2 : 1;
+  family.flags.deadPass09 = pass == Pass::ReducedDead;
+  family.flags.isFire = pass == Pass::Fire;
+  family.flags.livePatterned = !snow;
+  family.flags.snowHalfPattern = snow;
+  SetNames(family, factors, leading, " + ");
+  Finish(family, factors);
+  const int spans = loads_.spanCount;
+  for (unsigned mask = 1; mask + 1 < 1u << spans; ++mask) {
+    Combination& combination = result_.emplace_back(family);
+    combination.pattern = mask;
+    combination.patternText = FormatPattern(snow ? 'S' : 'L', spans, mask, snow);
+    combination.loadTypes += " (" + combination.patternText + ")";
+    const std::string pattern = InParentheses(combination.patternText);
+    for (std::string* name : {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
+                              &combination.serviceNameWithoutImportance}) {
+      if (*name != "-") *name += pattern;
+    }
+  }
+}
+
+void Generator::AddLivePatterns(Pass pass) {
+  if (!loads_.IsPatterned(Live) && !loads_.IsPatterned(Storage)) return;
+  const bool tanks = input_.liveStorage == SustainedLiveSource::LiquidsInTanks;
+  const float fire = input_.options.reducedFireLoads ? 0.5f : 1;
+  const float live = pass == Pass::Fire ? fire : 1.5f, storage = pass == Pass::Fire ? fire : tanks ? 1.25f : 1.5f;
+  Factors factors;
+  if (loads_.Has(Storage)) factors.Set(Storage, storage, 1);
+  if (loads_.IsPatterned(Storage)) AddPatterns(factors, Live, pass);
+  if (!loads_.Has(Live)) return;
+  factors.Set(Live, live, 1);
+  AddPatterns(factors, Live, pass);
+}
+
+void Generator::AddSnowPatterns(Pass pass) {
+  if (!loads_.IsPatterned(Snow)) return;
+  Factors factors;
+  factors.Set(Snow, pass != Pass::Fire ? 1.5f : input_.options.reducedFireLoads ? 0.25f : 1, 1);
+  AddPatterns(factors, Snow, pass);
+}
+
+std::vector<Combination> Generator::Standing() {
+  Combination& weight = result_.emplace_back();
+  weight.isSelfWeight = true;
+  weight.factors[0] = weight.serviceFactors[0] = 1;
+  weight.name = weight.serviceName = weight.nameWithoutImportance = weight.serviceNameWithoutImportance = "Self-weight";
+  weight.durationFactor = input_.settings.durationFactors[0];
+
+  AddRows(Pass::Full);
+  if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
+  if (loads_.spanCount < 2) return std::move(result_);
+  for (const auto family : {&Generator::AddLivePatterns, &Generator::AddSnowPatterns}) {
+    (this->*family)(Pass::Full);
+    if (loads_.Has(Dead)) (this->*family)(Pass::ReducedDead);
+    if (input_.options.fireCombinations) (this->*family)(Pass::Fire);
+  }
+  return std::move(result_);
+}
+
+std::vector<Combination> Generator::Moving(const std::string& position) {
+  position_ = position;
+  present_ = (present_ | L) & ~Ls;  // the moving load stands for all live loads
+  AddRows(Pass::Full);
+  if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
+  return std::move(result_);
+}
+}  // namespace
+
+std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads) {
+  return Generator(input, loads).Standing();
+}
+
+std::vector<Combination> CSAMovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
+                                             const std::string& position) {
+  return Generator(input, loads).Moving(position);
+}

@@ -1,0 +1,453 @@
+// Load combinations of ASCE 7, and of the building codes that follow it, for ASD and LRFD.
+#include <algorithm>
+#include <bit>
+#include <cmath>
+#include <span>
+
+#include "analysis/CombinationNames.h"
+
+namespace {
+enum Loads : unsigned { L = 1, Lr = 2, S = 4, W = 8, I = 16, E = 32, Ls = 64 };
+
+// What leads an LRFD combination; the numbers stand in reports.
+enum class Leading { NotUsed = -1, Dead = 1, Live = 2, Roof = 3, Wind = 4, WindUplift = 5, Quake = 6, QuakeUplift = 7 };
+
+struct Row {
+  int number;
+  unsigned loads;
+  Leading leading;
+  float timeEffect;
+  float dead, live;  // live: L, I and Ls
+  float roofLive;
+  float snow, snow2022;  // from ASCE 7-22 on snow loads are at strength level
+  float wind, quake;
+  float companion;  // ASD: on all loads but the dead one; 0: LRFD only
+};
+
+constexpr int FirstFireRow = 37, FirstStrengthRow = 41;
+constexpr int WindUpliftRow = 24, QuakeUpliftRow = 32;
+constexpr int ImpactRoofRow = 4, ImpactSnowRow = 8;
+constexpr int PatternedRows[] = {2, 19, 15, 7, 42, 3, 41, 38, 39, 40};
+
+constexpr Row Rows[] = {
+    {2, L | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
+    {3, L | Lr | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
+    {4, L | Lr | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0.75f},
+    {5, L | Lr | W | Ls, Leading::Wind, 1, 1.2f, 1, 0.5f, 0, 0, 1, 0, 0.75f},
+    {6, L | Lr | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {7, L | S | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
+    {8, L | S | I | Ls, Leading::Live, 1.25f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0.75f},
+    {9, L | S | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0.5f, 0.3f, 1, 0, 0.75f},
+    {11, L | S | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {12, L | W | Ls, Leading::Wind, 1, 1.2f, 1, 0, 0, 0, 1, 0, 0.75f},
+    {13, L | W | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {14, L | I | Ls, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 1},
+    {15, Lr, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0, 0, 1},
+    {16, Lr | W, Leading::Wind, 1, 1.2f, 0, 0.5f, 0, 0, 1, 0, 0.75f},
+    {17, Lr | W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {18, Lr | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {19, S, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0, 0, 1},
+    {20, S | W, Leading::Wind, 1, 1.2f, 0, 0, 0.5f, 0.3f, 1, 0, 0.75f},
+    {22, S | W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {23, S | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {24, W, Leading::WindUplift, 1, 0.9f, 0, 0, 0, 0, 1, 0, 1},
+    {25, W, Leading::Wind, 1, 1.2f, 0, 0, 0, 0, 1, 0, 1},
+    {26, W | I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 0.75f},
+    {27, I, Leading::NotUsed, 0, 0, 0, 0, 0, 0, 0, 0, 1},
+    {28, L | S | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0.2f, 0.15f, 0, 1, 0.75f},
+    {29, L | E | Ls, Leading::Quake, 1, 1.2f, 1, 0, 0, 0, 0, 1, 0.75f},
+    {30, S | E, Leading::Quake, 1, 1.2f, 0, 0, 0.2f, 0.15f, 0, 1, 0.75f},
+    {31, E, Leading::Quake, 1, 1.2f, 0, 0, 0, 0, 0, 1, 1},
+    {32, E, Leading::QuakeUplift, 1, 0.9f, 0, 0, 0, 0, 0, 1, 1},
+    // fire
+    {37, 0, Leading::Dead, 1, 1, 0, 0, 0, 0, 0, 0, 1},
+    {38, L | Ls, Leading::Live, 1, 1, 1, 0, 0, 0, 0, 0, 1},
+    {39, S, Leading::Roof, 1, 1, 0, 0, 1, 1, 0, 0, 1},
+    {40, L | S | Ls, Leading::Roof, 1, 1, 1, 0, 1, 1, 0, 0, 0.75f},
+    // LRFD only
+    {41, L | Lr | Ls, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
+    {42, L | S | Ls, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
+    {43, Lr | W, Leading::Roof, 0.8f, 1.2f, 0, 1.6f, 0, 0, 0.5f, 0, 0},
+    {44, S | W, Leading::Roof, 0.8f, 1.2f, 0, 0, 1.6f, 1, 0.5f, 0, 0},
+    {45, Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 0},
+    {46, Lr | Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0.5f, 0, 0, 0, 0, 0},
+    {47, S | Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0},
+};
+
+struct Letter {
+  unsigned load;
+  const char* text;
+  WMemberLoadType type;
+};
+constexpr Letter Letters[] = {{L, "L", WMemberLoadType::Live},           {Lr, "Lr", WMemberLoadType::RoofLive},
+                              {S, "S", WMemberLoadType::Snow},           {W, "W", WMemberLoadType::Wind},
+                              {I, "I", WMemberLoadType::Impact},         {E, "E", WMemberLoadType::Seismic},
+                              {Ls, "Ls", WMemberLoadType::StorageLiveUS}};
+constexpr unsigned AllowableOrder[] = {L, Lr, S, W, I, E, Ls}, PatternOrder[] = {L, Ls, Lr, S};
+
+// The leading load first.
+std::vector<unsigned> StrengthOrder(Leading leading) {
+  switch (leading) {
+    case Leading::Live: return {L, I, Ls, Lr, S};
+    case Leading::Roof: return {Lr, S, L, Ls, W};
+    case Leading::Wind: return {W, L, I, Ls, Lr, S};
+    case Leading::WindUplift: return {W};
+    case Leading::Quake: return {E, L, I, Ls, S};
+    case Leading::QuakeUplift: return {E};
+    default: return {};
+  }
+}
+
+const Letter& LetterOf(unsigned load) {
+  return *std::find_if(std::begin(Letters), std::end(Letters), [&](const Letter& l) { return l.load == load; });
+}
+
+// A compact text beside the long one: ".75(L+.6W)", "0.75(L + 0.6W)".
+struct Text {
+  std::string brief, full;
+  void Add(const std::string& text) {
+    brief += text;
+    full += text;
+  }
+  void AddNumber(float factor) {
+    const std::string text = FactorText(factor);
+    brief += text[0] == '0' ? text.substr(1) : text;
+    full += text;
+  }
+  void Join() {
+    if (brief.empty() || brief.back() == '(') return;
+    brief += "+";
+    full += " + ";
+  }
+};
+
+class Generator {
+ public:
+  Generator(const AnalysisInput& input, const LoadsPresent& loads)
+      : input_(input),
+        loads_(loads),
+        lrfd_(input.procedure == DesignProcedure::LRFD),
+        snowAtStrength_(input.options.UseASCEEditionOrNewer(2022)),
+        code_(input.settings.designCode) {
+    for (const Letter& letter : Letters) {
+      if (loads.Has(letter.type)) present_ |= letter.load;
+      if (loads.IsPatterned(letter.type)) patterned_ |= letter.load;
+    }
+  }
+
+  std::vector<Combination> Standing();
+  std::vector<Combination> Moving(const std::string& position);
+
+ private:
+  static bool IsFire(const Row& row) { return row.number >= FirstFireRow && row.number < FirstStrengthRow; }
+  static bool IsUplift(const Row& row) { return row.number == WindUpliftRow || row.number == QuakeUpliftRow; }
+  bool IsStrength(const Row& row) const { return lrfd_ && !IsFire(row); }
+  bool Applies(const Row& row, unsigned present) const;
+
+  float Companion(const Row& row) const;
+  float WindFactor(bool service) const;
+  float LiveFactor(const Row& row) const;
+  Combination::TypeFactors StrengthFactors(const Row& row, unsigned acting) const;
+  Combination::TypeFactors AllowableFactors(const Row& row, unsigned acting, bool service) const;
+  FLAGS Flags(const Row& row, unsigned acting) const;
+  float AllowableDuration(unsigned acting) const;
+
+  Text AllowableText(const Row& row, unsigned acting, bool service, std::span<const unsigned> order) const;
+  Text StrengthText(const Row& row, unsigned acting) const;
+  Combination Make(const Row& row, unsigned acting, std::span<const unsigned> order) const;
+  void AddPatterns(const Row& row);
+
+  const AnalysisInput& input_;
+  const LoadsPresent& loads_;
+  const bool lrfd_, snowAtStrength_;
+  const BuildingCode code_;
+  unsigned present_ = 0, patterned_ = 0;
+  std::string live_ = "L";  // or the position of the moving load
+  std::vector<Combination> result_;
+};
+
+bool Generator::Applies(const Row& row, unsigned present) const {
+  const auto lacks = [&](unsigned loads) { return (row.loads & loads & ~present) != 0; };
+  if (IsFire(row)) {
+    if (!input_.options.fireCombinations) return false;
+    if (!loads_.Has(WMemberLoadType::Dead) && (row.loads & (L | S)) == 0) return false;
+  } else if (lrfd_ ? row.leading == Leading::NotUsed : row.number >= FirstStrengthRow) {
+    return false;
+  }
+  if (lacks(W | I | E)) return false;
+  // Under LRFD impact without a roof load has no row of its own.
+  if (lacks(Lr) && !(lrfd_ && row.number == ImpactRoofRow && (present & S) != 0)) return false;
+  if (lacks(S) && !(lrfd_ && row.number == ImpactSnowRow)) return false;
+  if ((row.loads & L) != 0) return (present & (L | Ls)) != 0 || (lrfd_ && (row.loads & I) != 0);
+  return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // storage alone: beside a live load
+}
+
+// The older codes take companion loads whole.
+float Generator::Companion(const Row& row) const {
+  return code_ == BuildingCode::SBC || code_ == BuildingCode::UBC ? 1 : row.companion;
+}
+
+float Generator::WindFactor(bool service) const {
+  const float factor = code_ == BuildingCode::ASCE ? 0.6f : 1;
+  return service && input_.componentsAndCladding ? factor * 0.7f : factor;
+}
+
+// ASCE 7 2.3.1, exception 1
+float Generator::LiveFactor(const Row& row) const {
+  const bool reduced = row.leading == Leading::Roof || row.leading == Leading::Wind;
+  return reduced && input_.settings.lrfdUsePt5Live ? 0.5f : row.live;
+}
+
+Combination::TypeFactors Generator::StrengthFactors(const Row& row, unsigned acting) const {
+  Combination::TypeFactors factors{};
+  factors[0] = row.dead;
+  for (const Letter& letter : Letters) {
+    if ((acting & letter.load) == 0) continue;
+    float& factor = Factor(factors, letter.type);
+    switch (letter.load) {
+      case Lr: factor = row.roofLive; break;
+      case S: factor = snowAtStrength_ ? row.snow2022 : row.snow; break;
+      case W: factor = row.wind; break;
+      case E: factor = row.quake; break;
+      default: factor = LiveFactor(row);
+    }
+  }
+  return factors;
+}
+
+Combination::TypeFactors Generator::AllowableFactors(const Row& row, unsigned acting, bool service) const {
+  const AnalysisSettings& settings = input_.settings;
+  const bool scaled = !service && (acting & E) == 0;
+  const float companion = Companion(row) * (scaled ? settings.otherThanDeadLoadFactor : 1);
+  Combination::TypeFactors factors{};
+  factors[0] = (IsUplift(row) ? 0.6f : 1) * (scaled ? settings.deadLoadFactor : 1);
+  for (const Letter& letter : Letters) {
+    if ((acting & letter.load) == 0) continue;
+    float& factor = Factor(factors, letter.type);
+    factor = companion;
+    if (letter.load == W) factor *= WindFactor(service);
+    if (letter.load == E) factor *= 0.7f;
+    if (letter.load == S && snowAtStrength_) factor = (acting & E) != 0 ? 0.1f : factor * 0.7f;
+  }
+  return factors;
+}
+
+FLAGS Generator::Flags(const Row& row, unsigned acting) const {
+  FLAGS flags;
+  flags.hasD = loads_.Has(WMemberLoadType::Dead);
+  flags.hasL = (acting & L) != 0 && live_ == "L";
+  flags.isConcPosition = (acting & L) != 0 && !flags.hasL;
+  flags.hasLr = (acting & Lr) != 0;
+  flags.hasS = (acting & S) != 0;
+  flags.hasW = (acting & W) != 0;
+  flags.hasImpact = (acting & I) != 0;
+  flags.hasE = (acting & E) != 0;
+  flags.hasDs = (acting & Ls) != 0;
+  flags.factor075 = Companion(row) == 0.75f;
+  flags.factor06D = IsUplift(row);
+  flags.factor07E = flags.hasE;
+  flags.factor06W = flags.hasW && code_ == BuildingCode::ASCE;
+  flags.factor07W = flags.hasW && input_.componentsAndCladding;
+  flags.isFire = IsFire(row);
+  flags.noDeflectionUs = row.number >= FirstStrengthRow;
+  return flags;
+}
+
+// That of the shortest load.
+float Generator::AllowableDuration(unsigned acting) const {
+  const AnalysisSettings& settings = input_.settings;
+  const auto duration = [&](WMemberLoadType type) { return settings.durationFactors[static_cast<int>(type)]; };
+  const float construction = settings.durationFactors[4], live = duration(WMemberLoadType::Live);
+  float longest = 0;
+  const auto take = [&](float factor) { longest = std::max(longest, factor); };
+  if ((acting & (W | E)) != 0)
+    take(duration(WMemberLoadType::Wind));
+  else if ((acting & I) != 0)
+    take(duration(WMemberLoadType::Impact));
+  if ((acting & S) != 0) take(duration(WMemberLoadType::Snow));
+  if ((acting & (L | Ls)) != 0) take(input_.liveLoadsAreConstruction ? construction : live);
+  if ((acting & Lr) != 0) take(input_.roofLiveLoadsAreConstruction ? construction : live);
+  if (loads_.Has(WMemberLoadType::Dead) || longest == 0) take(duration(WMemberLoadType::Dead));
+  return longest;
+}
+
+// Number of the combination in ASCE 7 2.4.1.
+int EquationNumber(const FLAGS& flags) {
+  const bool live = flags.hasL || flags.hasImpact || flags.isConcPosition || flags.hasDs;
+  const bool roof = flags.hasLr || flags.hasS;
+  if (flags.hasE) return flags.factor06D ? 10 : live || flags.hasS ? 9 : 8;
+  if (flags.hasW) return flags.factor06D ? 7 : live || roof ? 6 : 5;
+  if (live) return roof ? 4 : 2;
+  return roof ? 3 : 1;
+}
+
+Text Generator::AllowableText(const Row& row, unsigned acting, bool service, std::span<const unsigned> order) const {
+  Text text;
+  if (loads_.Has(WMemberLoadType::Dead)) {
+    if (IsUplift(row)) text.AddNumber(0.6f);
+    text.Add("D");
+  }
+  const float companion = Companion(row);
+  const bool snowApart = snowAtStrength_ && (acting & E) != 0 && (acting & S) != 0;
+  bool opened = companion == 1;
+  for (unsigned load : order) {
+    if ((acting & load) == 0 || (load == S && snowApart)) continue;
+    text.Join();
+    if (!opened) {
+      text.AddNumber(companion);
+      text.Add("(");
+      opened = true;
+    }
+    const float factor = load == E ? 0.7f : load == W ? WindFactor(service) : load == S && snowAtStrength_ ? 0.7f : 1;
+    if (factor != 1) text.AddNumber(factor);
+    text.Add(load == L ? live_ : LetterOf(load).text);
+  }
+  if (companion != 1 && opened) text.Add(")");
+  if (snowApart) {
+    text.Join();
+    text.AddNumber(0.1f);
+    text.Add("S");
+  }
+  return text;
+}
+
+Text Generator::StrengthText(const Row& row, unsigned acting) const {
+  Text text;
+  if (loads_.Has(WMemberLoadType::Dead)) {
+    text.AddNumber(row.dead);
+    text.Add("D");
+  }
+  const Combination::TypeFactors factors = StrengthFactors(row, acting);
+  // Several live loads that lead share their factor: 1.6(L+Ls)
+  unsigned grouped = row.leading == Leading::Live ? acting & (L | I | Ls) : 0;
+  if (std::popcount(grouped) < 2) grouped = 0;
+  bool opened = false;
+  for (unsigned load : StrengthOrder(row.leading)) {
+    if ((acting & load) == 0) continue;
+    text.Join();
+    const float factor = Factor(factors, LetterOf(load).type);
+    if ((grouped & load) == 0) {
+      if (factor == 0.5f && (load == L || load == Ls))
+        text.Add("0.5");
+      else if (factor != 1 || load == W)
+        text.AddNumber(factor);
+    } else if (!opened) {
+      text.AddNumber(factor);
+      text.Add("(");
+      opened = true;
+    }
+    text.Add(load == L ? live_ : LetterOf(load).text);
+    grouped &= ~load;
+    if (opened && grouped == 0) {
+      text.Add(")");
+      opened = false;
+    }
+  }
+  return text;
+}
+
+Combination Generator::Make(const Row& row, unsigned acting, std::span<const unsigned> order) const {
+  Combination combination;
+  combination.flags = Flags(row, acting);
+  combination.serviceFactors = AllowableFactors(row, acting, true);
+  combination.noDeflection = row.number >= FirstStrengthRow;
+  const bool moving = combination.flags.isConcPosition, storage = input_.settings.concentratedLiveStorage;
+
+  Text name = AllowableText(row, acting, false, order), service = AllowableText(row, acting, true, order);
+  if (IsStrength(row)) {
+    combination.factors = StrengthFactors(row, acting);
+    name = StrengthText(row, acting);
+    // Storage lasts longer than other live loads.
+    const bool stored = moving ? storage : (acting & (L | Ls)) == Ls;
+    combination.durationFactor = row.timeEffect == 0.8f && stored ? 0.7f : row.timeEffect;
+    if ((acting & I) != 0) {
+      combination.durationFactor = std::min(combination.durationFactor, input_.settings.durationFactors[8]);
+    }
+    combination.codeNumbers[0] = static_cast<int>(row.leading);
+    combination.codeNumbers[1] = EquationNumber(combination.flags);
+    if (combination.noDeflection) service = {};
+  } else {
+    combination.factors = AllowableFactors(row, acting, false);
+    combination.durationFactor = moving ? input_.options.concentratedLoadDuration : AllowableDuration(acting);
+    combination.codeNumbers[0] = EquationNumber(combination.flags);
+  }
+  if (IsFire(row)) {
+    combination.durationFactor = 1;
+    name.Add("(fire)");
+    service = {"-", "-"};
+  }
+  combination.name = std::move(name.brief);
+  combination.longName = std::move(name.full);
+  combination.serviceName = std::move(service.brief);
+  combination.longServiceName = std::move(service.full);
+  return combination;
+}
+
+void Generator::AddPatterns(const Row& row) {
+  const unsigned acting = row.loads & present_, patterned = acting & patterned_;
+  if (patterned == 0 || !Applies(row, present_)) return;
+  Combination family = Make(row, acting, PatternOrder);
+  family.flags.livePatterned = (patterned & (L | Lr | Ls)) != 0;
+  family.flags.snowHalfPattern = (patterned & S) != 0;
+  const char letter = !family.flags.snowHalfPattern ? 'L' : family.flags.livePatterned ? 'X' : 'S';
+  const int spans = loads_.spanCount;
+  for (unsigned mask = 1; mask < 1u << spans; ++mask) {
+    Combination& combination = result_.emplace_back(family);
+    combination.pattern = mask;
+    combination.patternText = FormatPattern(letter, spans, mask, family.flags.snowHalfPattern);
+    const std::string pattern = InParentheses(combination.patternText);
+    for (std::string* text :
+         {&combination.name, &combination.serviceName, &combination.longName, &combination.longServiceName}) {
+      if (!text->empty() && *text != "-") *text += pattern;
+    }
+  }
+}
+
+std::vector<Combination> Generator::Standing() {
+  Combination& weight = result_.emplace_back();
+  weight.isSelfWeight = true;
+  weight.factors[0] = weight.serviceFactors[0] = 1;
+  weight.name = weight.serviceName = weight.longName = weight.longServiceName = "Self-weight";
+
+  Combination& dead = result_.emplace_back();
+  dead.flags.hasD = true;
+  dead.factors[0] = lrfd_ ? 1.4f : input_.settings.deadLoadFactor;
+  dead.serviceFactors[0] = 1;
+  dead.durationFactor = lrfd_ ? 0.6f : input_.settings.durationFactors[0];
+  dead.codeNumbers[0] = 1;
+  dead.codeNumbers[1] = lrfd_ ? 1 : 0;
+  dead.name = dead.longName = lrfd_ ? "1.4D" : "D only";
+  dead.serviceName = dead.longServiceName = "D only";
+
+  for (const Row& row : Rows) {
+    if (Applies(row, present_)) result_.push_back(Make(row, row.loads & present_, AllowableOrder));
+  }
+  if (loads_.spanCount > 1) {
+    for (int number : PatternedRows) {
+      AddPatterns(
+          *std::find_if(std::begin(Rows), std::end(Rows), [&](const Row& row) { return row.number == number; }));
+    }
+  }
+  return std::move(result_);
+}
+
+std::vector<Combination> Generator::Moving(const std::string& position) {
+  live_ = position;
+  const unsigned present = present_ | L;
+  for (const Row& row : Rows) {
+    if ((row.loads & L) != 0 && Applies(row, present)) {
+      result_.push_back(Make(row, row.loads & present, AllowableOrder));
+    }
+  }
+  return std::move(result_);
+}
+}  // namespace
+
+std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads) {
+  return Generator(input, loads).Standing();
+}
+
+std::vector<Combination> MovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
+                                          const std::string& position) {
+  return Generator(input, loads).Moving(position);
+}
