@@ -18,6 +18,19 @@ float LengthToStored(float value, UNIT_SYSTEM system) {
   return IsMetricBasis() ? InchesToMillimetres(value) : MillimetresToInches(value);
 }
 
+// What one unit of a kind is worth, of a unit of force and one of length.
+float UnitOf(Quantity kind, float force, float length) {
+  switch (kind) {
+    case Quantity::Force: return force;
+    case Quantity::Stress:
+    case Quantity::AreaLoad: return force / (length * length);
+    case Quantity::Moment: return length * force;
+    case Quantity::LineLoad: return force / length;
+    case Quantity::Area: return length * length;
+    default: return length;
+  }
+}
+
 }  // namespace
 
 float InchesToMillimetres(float x) { return Finite(x, x * millimetresPerInch); }
@@ -60,29 +73,9 @@ float FromInternalForce(float value, UNIT_SYSTEM system, UNITS force) {
   return factor * (IsMetricBasis() ? NewtonsToPounds(value) : PoundsToNewtons(value));
 }
 
-float ToInternalForcePerLength(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  return ToInternalForce(1, system, force) / ToInternalLength(1, system, length) * value;
+float ToInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return UnitOf(kind, ToInternalForce(1, system, force), ToInternalLength(1, system, length)) * value;
 }
-float FromInternalForcePerLength(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  return FromInternalForce(1, system, force) / FromInternalLength(1, system, length) * value;
-}
-float ToInternalAreaLoad(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  const float unit = ToInternalLength(1, system, length);
-  return ToInternalForce(1, system, force) / (unit * unit) * value;
-}
-float FromInternalAreaLoad(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  const float unit = FromInternalLength(1, system, length);
-  return FromInternalForce(1, system, force) / (unit * unit) * value;
-}
-float ToInternalStress(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  return ToInternalAreaLoad(value, system, force, length);
-}
-float FromInternalStress(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  return FromInternalAreaLoad(value, system, force, length);
-}
-float ToInternalMoment(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  return ToInternalLength(1, system, length) * ToInternalForce(1, system, force) * value;
-}
-float FromInternalMoment(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
-  return FromInternalLength(1, system, length) * FromInternalForce(1, system, force) * value;
+float FromInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return UnitOf(kind, FromInternalForce(1, system, force), FromInternalLength(1, system, length)) * value;
 }

@@ -20,11 +20,32 @@ float ToInternalArea(float value, UNIT_SYSTEM system, UNITS length);
 float FromInternalArea(float value, UNIT_SYSTEM system, UNITS length);
 float ToInternalForce(float value, UNIT_SYSTEM system, UNITS force);
 float FromInternalForce(float value, UNIT_SYSTEM system, UNITS force);
-float ToInternalForcePerLength(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float FromInternalForcePerLength(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float ToInternalAreaLoad(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float FromInternalAreaLoad(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float ToInternalStress(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float FromInternalStress(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float ToInternalMoment(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
-float FromInternalMoment(float value, UNIT_SYSTEM system, UNITS force, UNITS length);
+
+// Of any kind: a line load is a force per length, a moment a force times a length, and so on.
+float ToInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
+float FromInternal(Quantity kind, float value, UNIT_SYSTEM system, UNITS force, UNITS length);
+
+inline float ToInternalForcePerLength(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return ToInternal(Quantity::LineLoad, value, system, force, length);
+}
+inline float FromInternalForcePerLength(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return FromInternal(Quantity::LineLoad, value, system, force, length);
+}
+inline float ToInternalAreaLoad(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return ToInternal(Quantity::AreaLoad, value, system, force, length);
+}
+inline float FromInternalAreaLoad(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return FromInternal(Quantity::AreaLoad, value, system, force, length);
+}
+inline float ToInternalStress(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return ToInternal(Quantity::Stress, value, system, force, length);
+}
+inline float FromInternalStress(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return FromInternal(Quantity::Stress, value, system, force, length);
+}
+inline float ToInternalMoment(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return ToInternal(Quantity::Moment, value, system, force, length);
+}
+inline float FromInternalMoment(float value, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  return FromInternal(Quantity::Moment, value, system, force, length);
+}

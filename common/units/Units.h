@@ -11,7 +11,8 @@ enum class TRUNCATION_STYLE : int { KeepZeros = 0, KeepOneDecimal = 1, RemoveZer
 enum class VERSION_KIND : int { None = 0, Standard = 1, Expanded = 2, Internal = 3 };
 
 // What kind of number a value is. Lengths come in two kinds: those shown in feet or metres and those in inches or mm.
-enum class Quantity : int { Length, Force, Stress, Moment, LineLoad, ShortLength, Spare, AreaLoad };
+// An area has no format of its own.
+enum class Quantity : int { Length, Force, Stress, Moment, LineLoad, ShortLength, Spare, AreaLoad, Area };
 
 // Base units (inch, millimetre, pound, newton) in one displayed unit; -n stands for 1/n.
 using UNITS = int;
@@ -39,7 +40,7 @@ extern int O86EditionYear;  // 2009, 2014, 2019 or 2024
 // How numbers are written. One value, so that a scope can change any of it and give all of it back.
 struct NumberFormats {
   UNITS LengthScale = 1;
-  UNITS ImperialLengthStyle = 1;  // 1 feet and inches, 12 decimal feet
+  UNITS ImperialLengthStyle = 1;  // lengths in feet: 1 feet and inches, 12 decimal feet; in inches: 1 inches, 12 feet too
   UNITS ForceScale = 1000;
   UnitScales LineLoadScales{1000, 1000};
   UnitScales StressScales{1000, 1000};

@@ -1,80 +1,160 @@
 #pragma once
-// What lives for one design of one member and is handed to the checks.
-#include <map>
-#include <memory>
+// The design of one member: what the checks read, and the two standards behind one way of asking. A check is a function
+// of the run, the candidate, one combination and one span. It writes its own record of the results and nothing else.
+#include <array>
+#include <optional>
 #include <vector>
 
 #include "analysis/Results.h"
 #include "common/materials/MaterialRecords.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
+#include "member/MemberCodes.h"
+#include "member/design/DesignCurves.h"
 #include "member/design/MemberDesignData.h"
 #include "member/design/ModificationFactors.h"
 
-class WMember;
 class WLMaterialData;
 
-// Copies of the catalogue's records that one candidate is checked with. `section` is that of one ply; a check that works
-// with the whole member asks section.ForPlies(plies).
+// What a member is made of, with the records that hold for it: copies, which the preparation of a candidate may adjust.
 struct Candidate {
   int plies = 1;
   DBMaterial material;
   DBSpecies species;
-  DBGrade grade;
-  DBSection section;
+  DBGrade grade;      // E is the one that holds for this size
+  DBSection section;  // built up: b, S, I, Mr, Vr and EI are those of all plies, the nominal sizes those of one
   ModificationFactors factors;
+  float weight = 0;   // own weight per length, 0 when it is left out
+
+  float PlyWidth() const { return section.b / static_cast<float>(plies); }
+  // Glulam, sawn and machine-graded lumber and SCL are designed by stresses; the others by resistances of the product.
+  bool HasProductResistance() const {
+    return material.materialType == MaterialType::IJoist || material.materialType == MaterialType::Steel ||
+           material.materialType == MaterialType::CLT;
+  }
+  bool Is(MaterialType type) const { return material.materialType == type; }
+  bool IsLumber() const { return Is(MaterialType::Sawn) || Is(MaterialType::MSR); }
 };
 
-// The load-duration factors that the Canadian checks used, for the report. Rows are spans, in the last column supports.
-struct KdFactors {
-  enum Column { Shear = 0, PositiveMoment = 1, NegativeMoment = 2, Axial = 3, Bearing = 4 };
-  struct Cell {
-    float factor = -1;          // -1 not set
-    float longShortRatio = -1;  // long-term to short-term load behind it
-  };
-  int reportNumber = -1;
-  bool fromRatio = false;
-  std::vector<std::array<Cell, 5>> rows;
+// How a member is used, as far as its design values depend on it.
+struct ServiceConditions {
+  Usage usage = Usage::Beam;
+  float orientationAngle = 0;    // degrees about the own axis, 90 on its side
+  bool bendsAboutWeakAxis = false;  // columns and studs loaded on the face across their depth
+  bool customSize = false;
+  bool dryService = true;
+  int temperature = 0;  // 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
+  Treatment treatment = Treatment::None;
+  float fireRetardantFactor = 1;
+  bool incised = false;
+  float incisingFactor = 0.8f, incisingFactorE = 0.95f;
+  BuiltUpFastener fastener = BuiltUpFastener::NoPlies;
+  LoadSharing loadSharing = LoadSharing::None;
+  float spacing = 0;  // joists and studs
+  bool sheathedBothSides = false;
+  bool nonEdgeBonded = true;  // glulam
+  int wane = 0;               // sides
+  PanelOrientation outerLayers = PanelOrientation::NoPanel;
+  float length = 0;  // of the whole member
+
+  bool IsBeam() const { return usage == Usage::Beam || usage == Usage::RoofBeam; }
+  bool IsJoist() const { return usage == Usage::FloorJoist || usage == Usage::RoofJoist; }
+  bool IsPanel() const { return usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel; }
+  bool StandsOnItsEnd() const {
+    return usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
+  }
+  bool IsTurned() const { return orientationAngle > 0.001f; }
+};
+
+// Positions and lengths along the member, at its slope.
+struct DesignSpan {
+  float start = 0, length = 0;
+  bool freeStart = false, freeEnd = false;  // cantilevers
+
+  bool IsCantilever() const { return freeStart || freeEnd; }
+};
+
+struct DesignSupport {
+  float location = 0;
+  float bearingLength = 0;
+  bool isConnection = false;    // the member frames into it
+  bool bracesMember = true;     // against buckling
+  struct Notch {
+    NotchKind face = NotchKind::None;
+    float depth = 0, length = 0;
+    bool tapered = false, lengthIsBearing = false;
+  } notch;
+
+  bool HasNotch() const { return notch.face != NotchKind::None && notch.depth > 0.00001f; }
+};
+
+// Distances between lateral supports: LateralSupport::AtSupports, Continuous, or a length.
+struct LateralSupports {
+  float top = LateralSupport::AtSupports, bottom = LateralSupport::AtSupports;  // beams: edge in compression
+  float width = LateralSupport::AtSupports, depth = LateralSupport::AtSupports;  // columns: buckling across b, d
+  float widthLengthFactor = 1, depthLengthFactor = 1;                            // Ke
+};
+
+struct DeflectionLimits {
+  float live = 360, total = 240, permanent = 360;  // x of L/x, 0 none
+  std::optional<float> absolute;                   // a length
+};
+
+// The member as its design sees it, taken from it once before the first candidate.
+struct DesignedMember {
+  ServiceConditions service;
+  float slopeAngle = 0;  // degrees
+  float slopeCosine = 1;
+  std::vector<DesignSpan> spans;
+  std::vector<DesignSupport> supports;  // one more than spans
+  LateralSupports lateral;
+  EndConditions endConditions = EndConditions::Pinned;  // columns
+  DeflectionLimits deflection;
+
+  float Length() const { return spans.empty() ? 0 : spans.back().start + spans.back().length; }
+  bool IsEndSupport(int support) const { return support == 0 || support == static_cast<int>(spans.size()); }
+  bool HasNotches() const;
 };
 
 struct DesignRun {
-  const WMember* member = nullptr;
+  DesignedMember member;
   const WLMaterialData* catalogue = nullptr;
   const WAnalysis* analysis = nullptr;
+  DesignCurves curves;  // of that analysis
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
-  float maximumRatio = 1.005f;  // a check passes up to here; 1.0005 with strict ratios
-  int designsFound = 0;         // candidates that passed before this one
+  float maximumRatio = 1.005f;  // 1.0005 with strict ratios
+  bool searching = false;       // for a section: a check may end at its first failure, and gives no messages
 
-  // By entry and span; written by the shear and bending checks, read by web-hole and bearing checks.
-  std::vector<std::vector<float>> shearCapacity, momentResistance;
-  std::map<int, KdFactors> durationFactors;  // by entry; Canada
-
-  bool Exceeds(float ratio) const { return ratio > maximumRatio; }
+  // Only a hundredth of the margin above 1 passes, which absorbs rounding. A ratio that is no number exceeds it.
+  bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
+  float FailingRatio() const { return 10 * maximumRatio; }  // of a member too slender to have a resistance
+  const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };
 
-// Largest bending ratio of one call with the factors behind it, for the combined check.
+// Largest bending ratio of one call with the values behind it, for the combined check.
 struct GoverningBending {
   float ratio = 0;
-  float moment = 0, resistance = 0, durationFactor = 1, stabilityFactor = 1;
-  int entry = -1, span = -1;
+  float moment = 0, resistance = 0, resistanceWeak = 0;
+  float durationFactor = 1, stabilityFactor = 1, volumeFactor = 1;
 };
 
-// The two standards behind one way of asking. A check reads run and candidate, looks at one entry of the analysis and
-// one span, and writes its own record in `results`. It returns whether the candidate passes.
 class DesignRules {
  public:
   virtual ~DesignRules() = default;
   virtual ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const = 0;
-  virtual bool CheckBending(DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results,
-                            GoverningBending& governing) const = 0;
-  virtual bool CheckShear(DesignRun& run, const Candidate& candidate, int entry, int span,
+
+  // One combination and one span; each returns whether the candidate passes.
+  virtual bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                            MemberDesignData& results, GoverningBending& governing) const = 0;
+  virtual bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
                           MemberDesignData& results) const = 0;
-  virtual bool CheckDeflection(DesignRun& run, const Candidate& candidate, int entry, int span,
+  virtual bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                MemberDesignData& results) const = 0;
-  virtual bool CheckCombined(DesignRun& run, const Candidate& candidate, int entry, int span,
+  virtual bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
                              const GoverningBending& governing, MemberDesignData& results) const = 0;
-  virtual bool CheckBearing(DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) const = 0;
+  // All supports under all combinations; before the checks above, which read the bearing lengths.
+  virtual bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const = 0;
 };
 
 const DesignRules& TQRRules();

@@ -4,6 +4,8 @@
 // means that there is no capacity. `entry` is an index into WAnalysis::results; entry, span and support are -1 for none.
 // `passed` is true until a check clears it. sign[0] is positive, sign[1] negative moment.
 #include <array>
+#include <map>
+#include <string>
 #include <vector>
 
 inline constexpr float InvalidSlenderness = -1111.1f;  // a stability factor or resistance that cannot be computed
@@ -210,6 +212,40 @@ struct FasteningResults {  // of side-loaded built-up members
   std::vector<Region> regions;  // around each side load
 };
 
+// The load-duration factors that the Canadian checks used under one combination, for the report. Rows are spans, in the
+// last column supports.
+struct KdFactors {
+  enum Column { Shear = 0, PositiveMoment = 1, NegativeMoment = 2, Axial = 3, Bearing = 4 };
+  struct Cell {
+    float factor = -1;          // -1 not set
+    float longShortRatio = -1;  // long-term to short-term load behind it
+  };
+  int reportNumber = -1;
+  bool fromRatio = false;
+  std::vector<std::array<Cell, 5>> rows;
+};
+
+// Where a curve of one combination comes closest to its limit; `point` counts within the span.
+struct CriticalPlace {
+  float ratio = 0;
+  int span = -1, point = -1;
+
+  void Raise(float newRatio, int newSpan, int newPoint) {
+    if (newRatio > ratio) *this = {newRatio, newSpan, newPoint};
+  }
+};
+struct CriticalPlaces {
+  CriticalPlace shear, deflection;
+  std::array<CriticalPlace, 2> moment;  // positive, negative
+};
+
+// What a check has to tell about a section that was given. `code` is that of the error list.
+struct DesignMessage {
+  int code = 0;
+  std::string text;
+  bool operator==(const DesignMessage&) const = default;
+};
+
 struct MemberDesignData {
   int plies = 1;
   int sectionPosition = -1;  // in the grade's list
@@ -244,4 +280,18 @@ struct MemberDesignData {
     bool shearPassed = true, momentPassed = true, tensionPassed = true;
   } webHoles;
   FasteningResults fastening;
+
+  std::map<int, KdFactors> kdFactors;    // by entry; Canada
+  std::vector<CriticalPlaces> critical;  // by entry
+  std::vector<DesignMessage> messages;
+
+  CriticalPlaces& Critical(int entry) {
+    if (entry >= static_cast<int>(critical.size())) critical.resize(entry + 1);
+    return critical[entry];
+  }
+  void AddMessage(int code, const std::string& text) {
+    for (const DesignMessage& each : messages)
+      if (each.code == code && each.text == text) return;
+    messages.push_back({code, text});
+  }
 };

@@ -31,8 +31,7 @@ std::optional<StringTable>& Current() {
 
 }  // namespace
 
-StringTable StringTable::Read(std::string_view folder) {
-  StringTable table;
+void StringTable::Read(std::string_view folder) {
   for (const std::string& path : ListFiles(folder, "*.txt")) {
     int lineNumber = 0;
     for (const std::string& line : ReadTextLines(path)) {
@@ -43,10 +42,9 @@ StringTable StringTable::Read(std::string_view folder) {
       if (!ParseInteger(line.substr(0, end), number) || number < 0 || number > 0xFFFF) {
         throw FileError(FileError::Cause::Foreign, path, Format("%s, line %d: no text number", path, lineNumber));
       }
-      table.Add(static_cast<int>(number), Unescape(Trim(std::string_view(line).substr(end))));
+      Add(static_cast<int>(number), Unescape(Trim(std::string_view(line).substr(end))));
     }
   }
-  return table;
 }
 
 void StringTable::Add(int number, std::string text) {
@@ -68,11 +66,13 @@ const std::string& StringTable::Get(int number) const {
 }
 
 const StringTable& ProgramStrings() {
-  auto& table = Current();
-  if (!table) table = StringTable::Read(FindResource("membrix/strings"));
-  return *table;
+  if (!Current()) SetProgramStrings("membrix");
+  return *Current();
 }
 
-void SetProgramStrings(StringTable strings) {
-  Current() = std::move(strings);
+void SetProgramStrings(std::string_view program) {
+  StringTable table;
+  table.Read(FindResource("common/strings"));
+  table.Read(FindResource(JoinPath(program, "strings")));
+  Current() = std::move(table);
 }

@@ -3,12 +3,13 @@
 #include <string>
 #include <string_view>
 
-// Texts by number. A table is a folder of readable files, "<program>/strings/*.txt" in the resources, one text a line:
+// Texts by number, from readable files with one text a line:
 //   11018 The initialisation file %s is for a design code other than %s.
 // '#' begins a comment. Escapes: \n, \t, \\, and \s for a blank at the end or the beginning of a text.
 class StringTable {
  public:
-  static StringTable Read(std::string_view folder);  // throws FileError, also on a line that has no number
+  // Adds every "*.txt" of a folder. Throws a SuiteError, also on a line that has no number.
+  void Read(std::string_view folder);
   void Add(int number, std::string text);            // an equal number with another text is an error
 
   const std::string* Find(int number) const;  // null when missing
@@ -19,10 +20,10 @@ class StringTable {
   std::map<int, std::string> texts_;
 };
 
-// The texts of the running program. Until a program chooses its own these are the member-design program's, which all
-// libraries share. A module keeps a StringTable of its own.
+// The texts of the running program: "common/strings" of the resources, which all programs share, and the program's own
+// "<program>/strings". Until a program is chosen it is the member-design program. A module keeps a table of its own.
 const StringTable& ProgramStrings();
-void SetProgramStrings(StringTable strings);
+void SetProgramStrings(std::string_view program);
 inline const std::string& LoadText(int number) {
   return ProgramStrings().Get(number);
 }

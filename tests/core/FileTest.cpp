@@ -137,7 +137,8 @@ TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
   const TestFolder folder;
   SaveTextFile(folder / "a.txt", "# texts\n7 One\\ntwo \\\\ \\s\n8\n");
   SaveTextFile(folder / "b.txt", "9  %s  kept\n7 One\\ntwo \\\\ \\s\n");
-  const StringTable table = StringTable::Read(folder.path);
+  StringTable table;
+  table.Read(folder.path);
   EXPECT_EQ(table.Get(7), "One\ntwo \\  ");
   ASSERT_NE(table.Find(8), nullptr);
   EXPECT_EQ(*table.Find(8), "");
@@ -145,9 +146,17 @@ TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
   EXPECT_EQ(table.Find(10), nullptr);
   EXPECT_EQ(table.Get(10), "");
   SaveTextFile(folder / "c.txt", "7 Other\n");
-  EXPECT_THROW(StringTable::Read(folder.path), SuiteError);
+  EXPECT_THROW(table.Read(folder.path), SuiteError);
   SaveTextFile(folder / "c.txt", "text\n");
-  EXPECT_THROW(StringTable::Read(folder.path), SuiteError);
+  EXPECT_THROW(table.Read(folder.path), SuiteError);
+}
+
+TEST(StringTable, EveryProgramHasTheSharedTextsAndItsOwn) {
+  for (const fs::directory_entry& program : fs::directory_iterator(SOURCE_DIR "/resources")) {
+    EXPECT_NO_THROW(SetProgramStrings(program.path().filename().string())) << program.path();
+    EXPECT_EQ(LoadText(11071), "None") << program.path();
+  }
+  SetProgramStrings("membrix");
 }
 
 TEST(Module, GivesCountedObjectsOrTheReason) {

@@ -1,0 +1,3 @@
+#include "common/edition/SuiteBuild.h"
+
+const SuiteBuild ThisBuild{REGION::Canada, OXRCustomer::Standard};

@@ -1,0 +1,313 @@
+#include "common/units/QuantityText.h"
+
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// What the current formats say about a kind.
+struct KindFormat {
+  UnitScales scales;  // force, length
+  int precision;
+};
+KindFormat GetFormat(Quantity kind) {
+  switch (kind) {
+    case Quantity::Force: return {{Formats.ForceScale, 1}, Formats.ForcePrecision};
+    case Quantity::Stress: return {Formats.StressScales, Formats.StressPrecision};
+    case Quantity::Moment: return {Formats.MomentScales, Formats.MomentPrecision};
+    case Quantity::LineLoad: return {Formats.LineLoadScales, Formats.LineLoadPrecision};
+    case Quantity::AreaLoad: return {Formats.AreaLoadScales, Formats.AreaLoadPrecision};
+    default: return {{1, Formats.LengthScale}, Formats.LengthPrecision};
+  }
+}
+
+struct Written {
+  bool fractions;
+  int denominator, precision;
+  TRUNCATION_STYLE truncation;
+  bool label;
+
+  double Round(double magnitude) const { return RoundToDisplay(magnitude, fractions, denominator, precision); }
+  std::string Write(double rounded) const { return WriteRounded(rounded, fractions, denominator, precision, truncation); }
+  std::string WriteSigned(double x) const {
+    const double rounded = Round(std::fabs(x));
+    return (x < 0 && rounded > 0 ? "-" : "") + Write(rounded);
+  }
+};
+Written Resolve(const NumberStyle& style, int precision) {
+  return {style.fractions.value_or(Formats.FractionFormat) == FRACTION_FORMAT::Fractions,
+          style.denominator.value_or(Formats.FractionDenominator), style.precision.value_or(precision),
+          style.truncation.value_or(Formats.TruncationStyle), style.label};
+}
+Written Decimal(const NumberStyle& style, int precision) {
+  Written written = Resolve(style, precision);
+  written.fractions = false;
+  written.denominator = 1;
+  return written;
+}
+
+// 5'-6.5" or 5' 6-1/2". Lengths in feet always show them and leave out an inch part of zero.
+std::string WriteFeetAndInches(double inches, bool inFeet, const Written& written) {
+  const double magnitude = written.Round(std::fabs(inches));  // before it is split: 59.98" may be a whole 5'
+  const int feet = static_cast<int>(magnitude / 12);
+  const double rest = magnitude - 12.0 * feet;
+  const bool showFeet = inFeet || feet != 0;
+  const bool showInches = !inFeet || Formats.ForceInchPart || rest > 0.000001;
+
+  std::string text = inches < 0 && magnitude > 0 ? "-" : "";
+  if (showFeet) text += Format("%d", feet);
+  if (showFeet && showInches) text += written.fractions ? "' " : "'-";
+  else if (showFeet && written.label) text += "'";
+  if (showInches) text += written.Write(rest) + (written.label ? "\"" : "");
+  return text;
+}
+
+std::string WriteImperialLength(double inches, bool inFeet, const Written& written) {
+  if ((Formats.ImperialLengthStyle == 12) != inFeet) return WriteFeetAndInches(inches, inFeet, written);
+  const std::string mark = !written.label ? "" : inFeet ? "'" : "\"";
+  return written.WriteSigned(inFeet ? inches / 12 : inches) + mark;
+}
+
+struct UnitName {
+  std::string_view name;
+  UNITS scale;
+};
+constexpr UnitName metricLengths[] = {{"mm", 1}, {"cm", 10}, {"dm", 100}, {"m", 1000}, {"km", Scale::Kilometre}};
+constexpr UnitName metricForces[] = {{"N", 1}, {"kN", 1000}};
+constexpr UnitName imperialForces[] = {{"lbs", 1}, {"lb", 1}, {"kips", 1000}, {"kip", 1000}};
+
+class Reader {
+ public:
+  explicit Reader(std::string_view text) : text_(text) { SkipBlanks(); }
+  bool AtEnd() { return SkipBlanks(), text_.empty(); }
+  bool Take(std::string_view word) {
+    SkipBlanks();
+    if (!StartsWithNoCase(text_, word)) return false;
+    text_.remove_prefix(word.size());
+    return true;
+  }
+  bool TakeSign() { return Take("-") || (Take("+"), false); }
+  std::string_view TakeRest() { return SkipBlanks(), std::exchange(text_, {}); }
+
+  // Digits with a decimal point.
+  std::optional<double> Number() {
+    SkipBlanks();
+    const size_t length = std::min(text_.find_first_not_of("0123456789."), text_.size());
+    double value = 0;
+    if (length == 0 || !ParseNumber(text_.substr(0, length), value)) return {};
+    text_.remove_prefix(length);
+    return value;
+  }
+  // 6, 6.5, 3/8, 6 1/2 or 6-1/2.
+  std::optional<double> Mixed() {
+    const std::optional<double> first = Number();
+    if (!first) return {};
+    if (Take("/")) return Divided(*first);
+    const std::string_view behind = text_;
+    Take("-");
+    if (const std::optional<double> numerator = Number(); numerator && Take("/"))
+      if (const std::optional<double> fraction = Divided(*numerator)) return *first + *fraction;
+    text_ = behind;
+    return first;
+  }
+
+ private:
+  std::string_view text_;
+
+  void SkipBlanks() { text_.remove_prefix(std::min(text_.find_first_not_of(" \t"), text_.size())); }
+  std::optional<double> Divided(double numerator) {
+    const std::optional<double> denominator = Number();
+    if (!denominator || *denominator == 0) return {};
+    return numerator / *denominator;
+  }
+};
+
+// Feet, inches and sixteenths: 5 6 8, or 050608.
+std::optional<double> ReadCompact(std::string_view text) {
+  const std::string trimmed = Trim(text);
+  std::string digits = trimmed;
+  if (digits.size() == 6 && digits.find_first_not_of("0123456789") == std::string::npos) digits.insert(4, " ").insert(2, " ");
+  Reader reader(digits);
+  const auto feet = reader.Number(), inches = reader.Number(), sixteenths = reader.Number();
+  if (!sixteenths || !reader.AtEnd() || digits.find('.') != std::string::npos) return {};
+  return 12 * *feet + *inches + *sixteenths / 16;
+}
+
+std::optional<double> ReadInches(std::string_view text, UNITS scale, bool compact) {
+  Reader reader(text);
+  const double sign = reader.TakeSign() ? -1 : 1;
+  if (compact && scale == Scale::Foot)
+    if (const auto inches = ReadCompact(reader.TakeRest())) return sign * *inches;
+  reader = Reader(text);
+  reader.TakeSign();
+
+  const std::optional<double> first = reader.Mixed();
+  if (!first) return {};
+  double inches = *first;
+  if (reader.Take("'") || reader.Take("ft")) {
+    inches *= 12;
+    reader.Take("-");
+    if (!reader.AtEnd()) {
+      const std::optional<double> rest = reader.Mixed();
+      if (!rest) return {};
+      inches += *rest;
+      reader.Take("\"") || reader.Take("in");
+    }
+  } else if (reader.Take("mi")) {
+    inches *= Scale::Mile;
+  } else if (!reader.Take("\"") && !reader.Take("in") && (scale == Scale::Foot || scale == Scale::Mile)) {
+    inches *= scale;
+  }
+  if (!reader.AtEnd()) return {};
+  return sign * inches;
+}
+
+// A number with one of the unit names behind it, or none: then in the scale given.
+std::optional<double> ReadWithUnit(std::string_view text, std::span<const UnitName> units, UNITS scale) {
+  Reader reader(text);
+  const double sign = reader.TakeSign() ? -1 : 1;
+  const std::optional<double> number = reader.Number();
+  if (!number) return {};
+  const std::string_view name = reader.TakeRest();
+  if (name.empty()) return sign * *number * scale;
+  for (const UnitName& unit : units)
+    if (EqualNoCase(Trim(name), unit.name)) return sign * *number * unit.scale;
+  return {};
+}
+
+ParsedNumber Result(std::string_view text, std::optional<float> value, const std::string& what, const std::string& example) {
+  if (Formats.ShowZeroAsText && !ZeroText().empty() && EqualNoCase(Trim(text), ZeroText())) return {};
+  if (Trim(text).empty()) return {0, Format("Type %s, for example %s.", what, example), true};
+  if (!value) return {0, Format("\"%s\" is not %s. Type it like %s.", text, what, example)};
+  if (!std::isfinite(*value)) return {0, Format("\"%s\" is too large.", text)};
+  return {*value, {}};
+}
+
+bool IsShort(UNITS length) { return length == 1; }
+
+}  // namespace
+
+std::string FormatLength(float value, const NumberStyle& style) {
+  const UNITS scale = style.length.value_or(Formats.LengthScale);
+  const double shown = FromInternalLength(value, DisplayUnitSystem, 1);
+  if (scale == Scale::Kilometre || scale == Scale::Mile) {
+    const std::string number = FormatNumber(shown / scale, style.precision.value_or(Formats.LengthPrecision),
+                                            style.truncation.value_or(Formats.TruncationStyle));
+    return style.label ? number + GetLengthUnitLabel(DisplayUnitSystem, scale) : number;
+  }
+  if (value == 0 && Formats.ShowZeroAsText) return ZeroText();
+  if (!IsMetric()) return WriteImperialLength(shown, !IsShort(scale), Resolve(style, Formats.LengthPrecision));
+
+  const UnitName* unit = &metricLengths[3];
+  for (const UnitName& candidate : metricLengths)
+    if (candidate.scale == scale) unit = &candidate;
+  const std::string number = Decimal(style, Formats.LengthPrecision).WriteSigned(shown / unit->scale);
+  return style.label ? Format("%s %s", number, unit->name) : number;
+}
+
+std::string FormatForce(float value, const NumberStyle& style) {
+  if (value == 0 && Formats.ShowZeroAsText) return ZeroText();
+  const UNITS scale = style.force.value_or(Formats.ForceScale) == 1 ? 1 : 1000;
+  const std::string number = Decimal(style, Formats.ForcePrecision).WriteSigned(FromInternalForce(value, DisplayUnitSystem, scale));
+  return style.label ? number + " " + GetForceUnitLabel(DisplayUnitSystem, scale) : number;
+}
+
+std::string FormatQuantity(Quantity kind, float value, const NumberStyle& style) {
+  if (kind == Quantity::Force) return FormatForce(value, style);
+  if (kind == Quantity::Length || kind == Quantity::ShortLength) return FormatLength(value, style);
+  const KindFormat format = GetFormat(kind);
+  const UNITS force = style.force.value_or(format.scales.first), length = style.length.value_or(format.scales.second);
+  const std::string number = FormatNumber(FromInternal(kind, value, DisplayUnitSystem, force, length),
+                                          style.precision.value_or(format.precision),
+                                          style.truncation.value_or(Formats.TruncationStyle));
+  return style.label ? number + " " + GetUnitLabel(kind, DisplayUnitSystem, force, length) : number;
+}
+
+std::string FormatSpeed(float value, UNITS length, int seconds, int precision, bool label) {
+  const std::string number = FormatNumber(FromInternalLength(value, DisplayUnitSystem, length) * seconds, precision);
+  return label ? number + " " + GetSpeedUnitLabel(length, seconds) : number;
+}
+
+std::string FormatMillimetres(int millimetres, const NumberStyle& style) {
+  if (millimetres == 0 && Formats.ShowZeroAsText) return ZeroText();
+  if (IsMetric()) return Format("%d", millimetres);
+  return Resolve(style, Formats.LengthPrecision).WriteSigned(millimetres / 25.4);
+}
+
+ParsedNumber ParseLength(std::string_view text, UNITS scale, bool compact) {
+  const std::optional<double> shown = IsMetric() ? ReadWithUnit(text, metricLengths, std::max(scale, 1))
+                                                 : ReadInches(text, scale, compact);
+  std::optional<float> stored;
+  if (shown) stored = ToInternalLength(static_cast<float>(*shown), DisplayUnitSystem, 1);
+  return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : "12'-6 1/2\" or 5.5\"");
+}
+
+ParsedNumber ParseForce(std::string_view text, UNITS scale) {
+  const std::span<const UnitName> units = IsMetric() ? std::span<const UnitName>(metricForces) : imperialForces;
+  std::optional<float> stored;
+  if (const auto shown = ReadWithUnit(text, units, scale == 1 ? 1 : 1000))
+    stored = ToInternalForce(static_cast<float>(*shown), DisplayUnitSystem, 1);
+  return Result(text, stored, "a force", IsMetric() ? "2.5 kN or 2500 N" : "500 lbs or 0.5 kips");
+}
+
+ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divisor) {
+  std::optional<float> stored;
+  if (const auto number = ReadWithUnit(text, {}, 1))
+    stored = ScaleToInternalLength(static_cast<float>(*number), DisplayUnitSystem, numerator, divisor);
+  return Result(text, stored, "a number", "2.5");
+}
+
+ParsedNumber ParseQuantity(Quantity kind, std::string_view text, UNITS force, UNITS length) {
+  const std::string label = GetUnitLabel(kind, DisplayUnitSystem, force, length);
+  const UnitName own[] = {{label, 1}};
+  std::optional<float> stored;
+  if (const auto number = ReadWithUnit(text, own, 1))
+    stored = ToInternal(kind, static_cast<float>(*number), DisplayUnitSystem, force, length);
+  return Result(text, stored, "a number" + (label.empty() ? "" : " of " + label), "2.5");
+}
+
+std::string GetLengthUnitLabel(UNIT_SYSTEM system, UNITS scale) {
+  switch (scale) {
+    case 1: return system == Metric ? "mm" : "in";
+    case Scale::Foot:
+    case Scale::Metre: return system == Metric ? "m" : "ft";
+    case Scale::Kilometre:
+    case Scale::Mile: return system == Metric ? "km" : "mi";
+    default: return {};
+  }
+}
+
+std::string GetForceUnitLabel(UNIT_SYSTEM system, UNITS scale) {
+  if (system == Metric) return scale == 1 ? "N" : "kN";
+  return scale == 1 ? "lbs" : "kips";
+}
+
+std::string GetUnitLabel(Quantity kind, UNIT_SYSTEM system, UNITS force, UNITS length) {
+  const std::string forceLabel = GetForceUnitLabel(system, force), lengthLabel = GetLengthUnitLabel(system, length);
+  const bool pounds = system == Imperial && force == 1, feet = system == Imperial && lengthLabel == "ft";
+  switch (kind) {
+    case Quantity::Force: return forceLabel;
+    case Quantity::Area: return lengthLabel + "^2";
+    case Quantity::LineLoad: return pounds && feet ? "plf" : forceLabel + "/" + lengthLabel;
+    case Quantity::AreaLoad:
+      if (pounds) return feet ? "psf" : "psi";
+      return forceLabel + "/" + lengthLabel + "^2";
+    case Quantity::Moment: return (forceLabel == "kips" ? "kip" : forceLabel) + "-" + lengthLabel;
+    case Quantity::Stress:
+      if (system == Imperial) return pounds ? (feet ? "psf" : "psi") : (feet ? "ksf" : "ksi");
+      if (force == 1) return IsShort(length) ? "MPa" : "Pa";
+      return IsShort(length) ? "GPa" : "kPa";
+    default: return lengthLabel;
+  }
+}
+
+std::string GetSpeedUnitLabel(UNITS length, int seconds, UNIT_SYSTEM system) {
+  const std::string lengthLabel = GetLengthUnitLabel(system, length);
+  if (lengthLabel.empty() || (seconds != 1 && seconds != 3600)) return {};
+  if (lengthLabel == "mi" && seconds == 3600) return "mph";
+  if (system == Metric) return lengthLabel + (seconds == 1 ? "/s" : "/h");
+  return lengthLabel + (seconds == 1 ? "/sec" : "/hr");
+}

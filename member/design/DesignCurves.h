@@ -1,0 +1,40 @@
+#pragma once
+// The analysis as the checks read it. The member's own weight is no load of the analysis, since every candidate has
+// another: combination 0 holds the effects of one unit of force per length. Here they stand beside those of the loads,
+// at the same places and with the combination's factor on dead load.
+#include <vector>
+
+#include "analysis/Results.h"
+
+struct WeightedPoint {
+  float x = 0;          // from the span's left node
+  float loads = 0;
+  float ownWeight = 0;  // per unit of weight
+
+  float Total(float weight) const { return loads + weight * ownWeight; }
+};
+
+// Service deflections for the stiffness of the analysis, upward positive.
+struct WeightedDeflection {
+  float x = 0;
+  float dead = 0, live = 0;  // live: all that is not dead
+  float sustained = 0;       // of `live`
+  float ownWeight = 0;       // per unit of weight
+  float stiffness = 0;       // EI of the analysis there
+};
+
+struct SpanCurves {
+  std::vector<WeightedPoint> moments, shears;
+  std::vector<WeightedDeflection> deflections;
+};
+
+struct CombinationCurves {
+  std::vector<SpanCurves> spans;
+  float axialOwnWeight = 0;  // axial force per unit of weight, tension positive
+};
+
+using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis
+
+DesignCurves CollectDesignCurves(const WAnalysis& analysis);
+// Linear between the points, held at the ends.
+WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

@@ -1,0 +1,36 @@
+#pragma once
+// The factors that turn a tabulated design value into the adjusted one, by procedure.
+
+enum class TQRValue : int { Bending, Shear, CompressionParallel, CompressionPerp, Tension, Stability, PanelShear };
+
+struct TQRValueFactors {
+  float formatConversion;  // KF, load and resistance factor design
+  float resistance;        // phi
+  float fire;              // allowable stress to the strength in a fire
+};
+
+inline constexpr TQRValueFactors TQRFactorsOf(TQRValue value) {
+  constexpr TQRValueFactors table[] = {
+      {2.54f, 0.85f, 2.85f},  // Fb
+      {2.88f, 0.75f, 2.75f},  // Fv
+      {2.40f, 0.90f, 2.58f},  // Fc
+      {1.67f, 0.90f, 1.67f},  // Fc perpendicular
+      {2.70f, 0.80f, 2.85f},  // Ft
+      {1.76f, 0.85f, 2.03f},  // Emin
+      {2.00f, 0.75f, 2.75f},  // Fs of cross-laminated panels
+  };
+  return table[static_cast<int>(value)];
+}
+
+enum class TQRProcedure { ASD, LRFD, Fire };
+
+// Allowable stresses are the tabulated form. A fire is checked with them under both procedures.
+inline constexpr float TQRProcedureFactor(TQRValue value, TQRProcedure procedure) {
+  const TQRValueFactors factors = TQRFactorsOf(value);
+  switch (procedure) {
+    case TQRProcedure::LRFD: return factors.formatConversion * factors.resistance;
+    case TQRProcedure::Fire: return factors.fire;
+    case TQRProcedure::ASD: break;
+  }
+  return 1;
+}

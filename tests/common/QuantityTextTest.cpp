@@ -1,0 +1,154 @@
+#include "common/units/QuantityText.h"
+
+#include <gtest/gtest.h>
+
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr auto Fractions = FRACTION_FORMAT::Fractions;
+constexpr auto Decimals = FRACTION_FORMAT::Decimal;
+}  // namespace
+
+TEST(QuantityText, FeetAndInches) {
+  struct {
+    float inches;
+    UNITS scale, style;
+    FRACTION_FORMAT fractions;
+    const char* text;
+  } const cases[] = {
+      {66.5f, 1, 12, Decimals, "5'-6.5\""},     {66.5f, 1, 12, Fractions, "5' 6-1/2\""},
+      {66.5f, 1, 1, Decimals, "66.5\""},        {60, 1, 12, Decimals, "5'-0\""},
+      {6.5f, 1, 12, Decimals, "6.5\""},         {-66.5f, 1, 12, Decimals, "-5'-6.5\""},
+      {0, 1, 12, Decimals, "0\""},              {60, 12, 1, Decimals, "5'"},
+      {66.5f, 12, 1, Decimals, "5'-6.5\""},     {6.5f, 12, 1, Decimals, "0'-6.5\""},
+      {66.5f, 12, 12, Decimals, "5.54'"},       {0, 12, 1, Decimals, "0'"},
+      {59.98f, 1, 12, Fractions, "5' 0\""},     {59.98f, 12, 1, Fractions, "5'"},
+      {-59.999f, 12, 1, Decimals, "-5'"},       {59.999999f, 1, 12, Decimals, "5'-0\""},
+      {-0.001f, 1, 1, Decimals, "0\""},         {-0.01f, 12, 1, Fractions, "0'"},
+      {0.375f, 1, 1, Fractions, "3/8\""},       {-71.97f, 1, 12, Fractions, "-6' 0\""},
+  };
+  RegionScope usa(REGION::USA);
+  for (const auto& c : cases) {
+    Formats.ImperialLengthStyle = c.style;
+    const NumberStyle style{.length = c.scale, .precision = 2, .fractions = c.fractions,
+                            .denominator = c.fractions == Fractions ? 16 : 1, .label = true};
+    EXPECT_EQ(FormatLength(c.inches, style), c.text) << c.inches << " style " << c.style;
+  }
+  Formats.ImperialLengthStyle = 1;
+  Formats.ForceInchPart = true;
+  EXPECT_EQ(FormatLength(72, {.length = 12, .precision = 2, .label = true}), "6'-0\"");
+}
+
+TEST(QuantityText, LengthsThatAUserTypes) {
+  struct {
+    const char* text;
+    UNITS scale;
+    float inches;
+  } const cases[] = {
+      {"5'6\"", 1, 66},       {"5'-6 1/2\"", 1, 66.5f}, {"5' 6-1/2", 1, 66.5f}, {"-5'6.25", 1, -66.25f}, {"6 1/2", 1, 6.5f},
+      {"3/8", 1, 0.375f},     {"66.5", 1, 66.5f},       {"5.5", 12, 66},        {"5 6 8", 12, 66.5f},    {"050608", 12, 66.5f},
+      {"5'", 1, 60},          {"5'-6", 1, 66},          {"8\"", 12, 8},         {"-0'-6\"", 12, -6},     {" 12 ft ", 1, 144},
+  };
+  RegionScope usa(REGION::USA);
+  for (const auto& c : cases) {
+    const ParsedNumber read = ParseLength(c.text, c.scale, true);
+    EXPECT_TRUE(read) << c.text << ": " << read.reason;
+    EXPECT_FLOAT_EQ(read.value, c.inches) << c.text;
+  }
+  for (const char* text : {"abc", "5'x", "1/0", "6 1/0", "12 mm", "5,5", "1.2.3", "5 6 8", "-", "nan", "1e999", "--5"}) {
+    const ParsedNumber read = ParseLength(text, 12);
+    EXPECT_FALSE(read) << text;
+    EXPECT_FALSE(read.empty);
+    EXPECT_EQ(read.value, 0);
+  }
+  EXPECT_EQ(ParseLength("abc", 12).reason, "\"abc\" is not a length. Type it like 12'-6 1/2\" or 5.5\".");
+  EXPECT_TRUE(ParseLength("  ", 12).empty);
+}
+
+TEST(QuantityText, MetricUnitsThatAUserTypes) {
+  RegionScope canada(REGION::Canada);
+  EXPECT_FLOAT_EQ(ParseLength("2.5 m", 1).value, 2500);
+  EXPECT_FLOAT_EQ(ParseLength("25 cm", 1).value, 250);
+  EXPECT_FLOAT_EQ(ParseLength("2.5", Scale::Metre).value, 2500);
+  EXPECT_FLOAT_EQ(ParseForce("5 kN", 1).value, 5000);
+  EXPECT_FLOAT_EQ(ParseForce("5", 1000).value, 5000);
+  EXPECT_FLOAT_EQ(ParseForcePerLength("3.5 kN/m", 1000, 1000).value, 3.5f);
+  EXPECT_FALSE(ParseLength("5'", 1));
+  EXPECT_FALSE(ParseForcePerLength("3.5 plf", 1000, 1000));
+  // 100 km/h is 27777.8 mm/s
+  EXPECT_FLOAT_EQ(ParseScaledLength("100", Scale::Kilometre, 3600).value, 27777.777f);
+}
+
+// What is written reads back as the same value within half of what the display shows.
+TEST(QuantityText, WrittenLengthsReadBack) {
+  for (REGION region : {REGION::USA, REGION::Canada})
+    for (UNIT_SYSTEM display : {Imperial, Metric}) {
+      RegionScope scope(region);
+      DisplayUnitSystem = display;
+      for (UNITS scale : {1, display == Metric ? 1000 : 12})
+        for (UNITS style : {1, 12})
+          for (FRACTION_FORMAT fractions : {Decimals, Fractions})
+            for (bool label : {false, true})
+              for (float inches : {0.0f, 0.03f, 3.1875f, 11.97f, 11.999f, 12.0f, 59.98f, 66.5f, 119.995f, 1234.567f, -0.4f, -6.5f, -59.98f, -66.5f}) {
+                Formats.ImperialLengthStyle = style;
+                const int denominator = fractions == Fractions ? 16 : 1;
+                const float stored = region == REGION::USA ? inches : inches * 25.4f;
+                const std::string text = FormatLength(
+                    stored, {.length = scale, .precision = 2, .fractions = fractions, .denominator = denominator, .label = label});
+                const ParsedNumber read = ParseLength(text, scale);
+                const float unit = display == Metric ? scale : scale == 12 && style == 12 ? 12 : 1;
+                const float step = display == Imperial && fractions == Fractions ? 1.0f / 16 : 0.01f;
+                const float half = ToInternalLength(unit * step / 2, display, 1);
+                EXPECT_TRUE(read) << text << read.reason;
+                EXPECT_NEAR(read.value, stored, half * 1.001f + 0.0001f) << text;
+              }
+    }
+}
+
+TEST(QuantityText, OtherQuantitiesReadBack) {
+  for (REGION region : {REGION::USA, REGION::Canada})
+    for (UNIT_SYSTEM display : {Imperial, Metric}) {
+      RegionScope scope(region);
+      DisplayUnitSystem = display;
+      SetUnitFormats(true);
+      for (Quantity kind : {Quantity::Force, Quantity::Stress, Quantity::Moment, Quantity::LineLoad, Quantity::AreaLoad})
+        for (UNITS force : {1, 1000})
+          for (float shown : {0.0f, 7.25f, -12.5f, 12345678.0f}) {
+            const UNITS length = display == Metric ? 1000 : 12;
+            const float stored = ToInternal(kind, shown, display, force, length);
+            const std::string text = FormatQuantity(kind, stored, {.force = force, .length = length, .precision = 2, .label = true});
+            const ParsedNumber read = kind == Quantity::Force ? ParseForce(text, force) : ParseQuantity(kind, text, force, length);
+            EXPECT_TRUE(read) << text << read.reason;
+            EXPECT_NEAR(read.value, stored, std::abs(stored) * 1e-6f) << text;
+          }
+    }
+}
+
+TEST(QuantityText, PlainNumbers) {
+  RegionScope usa(REGION::USA);
+  EXPECT_EQ(FormatNumber(7, 0), " 7");
+  EXPECT_EQ(FormatNumber(3, 3, TRUNCATION_STYLE::KeepOneDecimal), "3.0");
+  EXPECT_EQ(FormatNumber(3, 3, TRUNCATION_STYLE::RemoveZeros), "3");
+  EXPECT_EQ(FormatNumber(3, 3, TRUNCATION_STYLE::KeepZeros), "3.000");
+  EXPECT_EQ(FormatNumber(-0.001, 2, TRUNCATION_STYLE::KeepZeros), "0.00");
+  EXPECT_EQ(FormatNumber(1.21, 1, TRUNCATION_STYLE::KeepZeros, Rounding::Up), "1.3");
+  EXPECT_EQ(FormatNumber(1234567890123456.0, 2), "1234567890123456");
+  EXPECT_EQ(FormatExponent(12345, "12345", 4, 1), "1.23e+04");
+  EXPECT_EQ(FormatExponent(123, "123", 4, 1), "123");
+}
+
+TEST(QuantityText, UnitLabels) {
+  EXPECT_EQ(GetUnitLabel(Quantity::LineLoad, Imperial, 1, 12), "plf");
+  EXPECT_EQ(GetUnitLabel(Quantity::LineLoad, Imperial, 1, 1), "lbs/in");
+  EXPECT_EQ(GetUnitLabel(Quantity::LineLoad, Imperial, 1000, 12), "kips/ft");
+  EXPECT_EQ(GetUnitLabel(Quantity::AreaLoad, Metric, 1000, 1000), "kN/m^2");
+  EXPECT_EQ(GetUnitLabel(Quantity::AreaLoad, Imperial, 1, 12), "psf");
+  EXPECT_EQ(GetUnitLabel(Quantity::Moment, Imperial, 1000, 12), "kip-ft");
+  EXPECT_EQ(GetUnitLabel(Quantity::Stress, Metric, 1, 1), "MPa");
+  EXPECT_EQ(GetUnitLabel(Quantity::Stress, Metric, 1000, 1000), "kPa");
+  EXPECT_EQ(GetSpeedUnitLabel(Scale::Mile, 3600, Imperial), "mph");
+  RegionScope usa(REGION::USA);
+  DisplayUnitSystem = Metric;
+  EXPECT_EQ(FormatLength(120, {.length = 1000, .precision = 2, .label = true}), "3.05 m");
+}
