@@ -143,7 +143,7 @@ void CreateFolders(const std::string& folder) {
 
 bool CopyMissingFile(const std::string& from, const std::string& to) {
   if (!FindPath(to).empty()) return false;
-  WriteNew(PathForWriting(to), ReadFile(from), 0666);
+  SaveFile(to, ReadFile(from));
   return true;
 }
 

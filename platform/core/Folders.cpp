@@ -1,5 +1,8 @@
 #include "platform/core/Folders.h"
 
+#include <sys/vfs.h>
+
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
@@ -30,6 +33,13 @@ std::string CommonDataRoot() {
 std::string ProgramPath() {
   std::error_code error;
   return std::filesystem::read_symlink("/proc/self/exe", error).string();
+}
+
+bool IsNetworkPath(const std::string& path) {
+  constexpr uint32_t kNetworkSystems[] = {0x6969, 0x517B, 0xFF534D42, 0xFE534D42, 0x5346414F, 0x01021997};  // statfs(2)
+  struct statfs state {};
+  if (statfs(path.c_str(), &state) != 0) return false;
+  return std::ranges::count(kNetworkSystems, static_cast<uint32_t>(state.f_type)) > 0;
 }
 
 std::string FindResource(std::string_view name) {

@@ -1,0 +1,61 @@
+#include "common/edition/EditionTable.h"
+
+#include <array>
+
+#include "platform/core/Profile.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr size_t kEditions = 17;
+
+std::array<EditionRow, kEditions> MakeTable() {
+  constexpr char ours[] = "Fendral Technical Support";
+  const auto own = [](const std::string& firm) { return EditionRow{firm, firm, firm + " Technical Support"}; };
+  const auto supported = [&](const std::string& firm) { return EditionRow{firm, firm, ours}; };
+  return {EditionRow{"OXR", "Fendral", ours},
+          supported("Kestrom"),
+          supported("Tarnfeld"),
+          supported("Drumlett"),
+          supported("Gravenholt"),
+          supported("Selvarn"),
+          supported("Pernholm"),
+          own("Ulvenar"),
+          own("Ostrevin"),
+          supported("Brevanne"),
+          EditionRow{},
+          EditionRow{},
+          own("Pemrose"),
+          supported("Morvik"),
+          own("Zelterra"),
+          own("Folvey"),
+          EditionRow{"Corvena", "Corvena", "Technical Support"}};
+}
+
+const std::array<EditionRow, kEditions>& Table() {
+  static const auto table = MakeTable();
+  return table;
+}
+
+}  // namespace
+
+const EditionRow& GetEditionRow(OXRCustomer edition) {
+  return Table().at(static_cast<size_t>(edition));
+}
+
+void InitEdition(OXRCustomer edition, REGION region) {
+  const bool canada = region == REGION::Canada;
+  const bool standard = edition == OXRCustomer::Standard;
+  GetCustomer() = standard ? StandardCustomerOptions(canada) : InitialCustomerOptions(canada);
+  GetCustomer().edition = edition;
+}
+
+bool IsEditionSelected(OXRCustomer edition, const Profile* profile) {
+  if (edition == OXRCustomer::AnyOrDeveloper) return true;
+  const std::string key = profile ? profile->Get("Custom Version", "Customer") : "";
+  size_t selected = 0;
+  for (size_t row = 0; row < kEditions; ++row) {
+    if (!key.empty() && EqualNoCase(Table()[row].key, key)) selected = row;
+  }
+  return static_cast<size_t>(edition) == selected;
+}

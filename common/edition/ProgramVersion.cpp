@@ -1,0 +1,48 @@
+#include "common/edition/ProgramVersion.h"
+
+#include "platform/core/Folders.h"
+#include "platform/core/Profile.h"
+#include "platform/core/Text.h"
+
+namespace {
+ProgramVersion current;
+}
+
+const ProgramVersion& GetProgramVersion() {
+  return current;
+}
+
+void ReadProgramVersion(ProgramId program) {
+  const Profile file(FindResource("common/version.ini"));
+  const std::string name = GetProgramName(program);
+  const auto read = [&](const char* key) { return file.Find(name, key).value_or(file.Get("Suite", key)); };
+  current = {read("CompanyName"),  read("FileDescription"), read("FileVersion"),
+             read("InternalName"), read("LegalCopyright"),  read("PrivateBuild"),
+             read("ProductName"),  read("SpecialBuild"),    read("ProductVersion")};
+}
+
+void SetVersionText(const std::string& text) {
+  current.versionText = text;
+}
+
+int GetMajorVersion(std::string* digits) {
+  const std::string& text = current.versionText;
+  const std::string leading = text.substr(0, text.find_first_not_of("0123456789"));
+  if (digits) *digits = leading;
+  long long number = 0;
+  ParseInteger(leading, number);
+  return static_cast<int>(number);
+}
+
+std::string GetProgramName(ProgramId program) {
+  switch (program) {
+    case ProgramId::Membrix: return "Membrix";
+    case ProgramId::Tabwright: return "Tabwright";
+    case ProgramId::Bindero: return "Bindero";
+    case ProgramId::Tolvane: return "Tolvane";
+    case ProgramId::Pavrel: return "Pavrel";
+    case ProgramId::ShearWalls:
+    case ProgramId::Strutwell: break;
+  }
+  return {};
+}
