@@ -1,0 +1,82 @@
+#include "cleanup/DeleteDirectory.h"
+
+#include <dirent.h>
+#include <fcntl.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <cerrno>
+#include <utility>
+
+namespace {
+
+// An open folder. Its entries are reached through it, so that nobody can put a link in its place meanwhile.
+class Folder {
+ public:
+  explicit Folder(const std::string& path) : number_(open(path.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC)) {}
+  Folder(const Folder& parent, const std::string& name)
+      : number_(openat(parent.number_, name.c_str(), O_RDONLY | O_DIRECTORY | O_NOFOLLOW | O_CLOEXEC)) {}
+  Folder(Folder&& other) noexcept : number_(std::exchange(other.number_, -1)) {}
+  Folder& operator=(Folder&& other) noexcept {
+    std::swap(number_, other.number_);
+    return *this;
+  }
+  ~Folder() {
+    if (number_ >= 0) close(number_);
+  }
+  bool IsOpen() const { return number_ >= 0; }
+  int Number() const { return number_; }
+
+  std::vector<std::string> ReadNames() const {
+    std::vector<std::string> names;
+    DIR* list = fdopendir(dup(number_));
+    if (!list) return names;
+    while (const dirent* entry = readdir(list)) {
+      const std::string name = entry->d_name;
+      if (name != "." && name != "..") names.push_back(name);
+    }
+    closedir(list);
+    return names;
+  }
+
+ private:
+  int number_;
+};
+
+bool IsPlainName(const std::string& name) {
+  return !name.empty() && name != "." && name != ".." && name.find('/') == std::string::npos;
+}
+
+int RemoveEntry(const Folder& parent, const std::string& name);
+
+int RemoveContent(const Folder& folder) {
+  fchmod(folder.Number(), 0700);  // a write-protected folder keeps its entries otherwise
+  for (const std::string& name : folder.ReadNames()) {
+    if (const int error = RemoveEntry(folder, name)) return error;
+  }
+  return 0;
+}
+
+int RemoveEntry(const Folder& parent, const std::string& name) {
+  struct stat above {
+  }, entry{};
+  if (fstat(parent.Number(), &above) != 0) return errno;
+  if (fstatat(parent.Number(), name.c_str(), &entry, AT_SYMLINK_NOFOLLOW) != 0) return errno == ENOENT ? 0 : errno;
+  if (!S_ISDIR(entry.st_mode)) return unlinkat(parent.Number(), name.c_str(), 0) == 0 ? 0 : errno;
+  if (entry.st_dev != above.st_dev) return EXDEV;
+  const Folder folder(parent, name);
+  if (!folder.IsOpen()) return errno;
+  if (const int error = RemoveContent(folder)) return error;
+  return unlinkat(parent.Number(), name.c_str(), AT_REMOVEDIR) == 0 ? 0 : errno;
+}
+
+}  // namespace
+
+int DeleteDirectory(const std::string& root, const std::vector<std::string>& below) {
+  if (root.size() < 2 || root[0] != '/' || below.empty() || !std::ranges::all_of(below, IsPlainName)) return EINVAL;
+  Folder folder(root);
+  for (size_t i = 0; i + 1 < below.size() && folder.IsOpen(); ++i) folder = Folder(folder, below[i]);
+  if (!folder.IsOpen()) return errno == ENOENT ? 0 : errno;
+  return RemoveEntry(folder, below.back());
+}

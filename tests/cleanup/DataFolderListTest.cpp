@@ -1,0 +1,125 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include <cerrno>
+#include <sstream>
+
+#include "cleanup/CommandLine.h"
+#include "cleanup/DataFolderList.h"
+#include "cleanup/DeleteDirectory.h"
+#include "platform/core/File.h"
+#include "tests/core/TestFolder.h"
+
+namespace fs = std::filesystem;
+
+namespace {
+
+struct DataFolderListTest : testing::Test {
+  TestFolder folder;
+  const std::string common = folder / "common/Fendral", own = folder / "user/Fendral";
+
+  void SetUp() override { setenv("SUITE_DATA", folder.path.c_str(), 1); }
+  void TearDown() override { unsetenv("SUITE_DATA"); }
+  void Write(const std::string& path) {
+    CreateFolders(GetFolder(path));
+    SaveTextFile(path, "x");
+  }
+  static std::string Names(const DataFolderList& list) {
+    std::string names;
+    for (size_t i = 0; i < list.GetCount(); ++i) names += list.GetName(i) + "|";
+    return names;
+  }
+};
+
+}  // namespace
+
+TEST_F(DataFolderListTest, ListsProgramVersionsAndTheirVariants) {
+  EXPECT_EQ(DataFolderList().GetCount(), 0u);
+  fs::create_directories(common + "/OXR/Membrix/11/Backup");
+  fs::create_directories(common + "/Kestrom/Membrix/12");
+  for (const char* variant : {"Metric", "Backup", "USA"}) fs::create_directories(common + "/OXR/Membrix/12/" + variant);
+  fs::create_directories(own + "/OXR/Own/1");
+  Write(common + "/OXR/Membrix/file");
+  fs::create_directory_symlink(common + "/OXR/Membrix", common + "/OXR/Link");
+  EXPECT_EQ(
+      Names(DataFolderList()),
+      "Kestrom Membrix Version 12|Membrix Version 11|Membrix Version 12 Metric|Membrix Version 12 USA|Own Version 1|");
+}
+
+TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
+  for (const std::string& base : {common, own}) {
+    Write(base + "/OXR/USA/12/Database.ini");
+    Write(base + "/OXR/USA/12/Backup/.hidden");
+    Write(base + "/OXR/USA/11/Database.ini");
+  }
+  chmod((own + "/OXR/USA/12/Backup/.hidden").c_str(), 0400);
+  chmod((own + "/OXR/USA/12/Backup").c_str(), 0500);
+  DataFolderList list;
+  ASSERT_EQ(Names(list), "USA Version 11|USA Version 12|");
+  EXPECT_EQ(list.GetConfirmation(1, true),
+            "Are you sure you want to delete all the files in the following folder?\n\t" + own + "/OXR/USA/12");
+  EXPECT_FALSE(list.RemoveDataFiles(1, true));
+  EXPECT_FALSE(FolderExists(own + "/OXR/USA/12"));
+  EXPECT_TRUE(FileExists(common + "/OXR/USA/12/Backup/.hidden"));
+  ASSERT_EQ(list.GetCount(), 2u);
+  EXPECT_EQ(list.GetConfirmation(1, false),
+            "Are you sure you want to delete all the files in the following folders?\n\t" + own + "/OXR/USA/12\n\t" +
+                common + "/OXR/USA/12");
+  EXPECT_FALSE(list.RemoveDataFiles(1, false));
+  EXPECT_FALSE(FolderExists(common + "/OXR/USA/12"));
+  EXPECT_EQ(Names(list), "USA Version 11|");
+  EXPECT_TRUE(FileExists(own + "/OXR/USA/11/Database.ini"));
+}
+
+TEST_F(DataFolderListTest, NothingBehindALinkIsTouched) {
+  Write(folder / "precious/12/file");
+  fs::create_directories(own + "/OXR/USA/12");
+  fs::create_directory_symlink(folder / "precious", own + "/OXR/USA/12/inside");
+  fs::create_directories(common + "/OXR");
+  fs::create_directory_symlink(folder / "precious", common + "/OXR/USA");
+  DataFolderList list;
+  ASSERT_EQ(Names(list), "USA Version 12|");
+  const auto failure = list.RemoveDataFiles(0, false);
+  ASSERT_TRUE(failure);
+  EXPECT_NE(failure->text.find(common + "/OXR/USA/12"), std::string::npos);
+  EXPECT_FALSE(FolderExists(own + "/OXR/USA/12"));
+  EXPECT_TRUE(FileExists(folder / "precious/12/file"));
+}
+
+TEST_F(DataFolderListTest, OddPathsRemoveNothing) {
+  Write(folder / "keep/file");
+  const struct {
+    std::string root;
+    std::vector<std::string> below;
+  } cases[] = {{"", {"keep"}},
+               {"/", {"keep"}},
+               {"keep", {"file"}},
+               {folder.path, {}},
+               {folder.path, {""}},
+               {folder.path, {"."}},
+               {folder / "keep", {".."}},
+               {folder / "keep", {"..", "keep"}},
+               {folder.path, {"keep/file"}}};
+  for (const auto& [root, below] : cases) EXPECT_EQ(DeleteDirectory(root, below), EINVAL) << root;
+  EXPECT_EQ(DeleteDirectory(folder.path, {"none", "keep"}), 0);
+  EXPECT_TRUE(FileExists(folder / "keep/file"));
+}
+
+TEST_F(DataFolderListTest, TheCommandLineRemovesOnlyAfterAYes) {
+  fs::create_directories(own + "/OXR/USA/12");
+  const auto run = [](std::vector<std::string> arguments, const std::string& typed, int code) {
+    std::istringstream input(typed);
+    std::ostringstream output;
+    EXPECT_EQ(RunCommandLine(arguments, input, output), code) << output.str();
+    return output.str();
+  };
+  EXPECT_EQ(run({}, "", 0), " 1  USA Version 12\n");
+  run({"--remove"}, "yes", 2);
+  run({"--remove", "2"}, "yes", 2);
+  run({"--remove", "0"}, "yes", 2);
+  run({"--remove", "1"}, "", 0);
+  run({"--remove", "1"}, "y\n", 0);
+  EXPECT_TRUE(FolderExists(own + "/OXR/USA/12"));
+  run({"--remove", "1", "--current-user-only"}, "yes\n", 0);
+  EXPECT_FALSE(FolderExists(own + "/OXR/USA/12"));
+}
