@@ -15,7 +15,7 @@ struct UserQuestion {
   std::string text;
   Severity severity = Severity::Warning;
   Buttons buttons = Buttons::Ok;
-  std::string caption;        // empty: the program's name
+  std::string caption = {};   // empty: the program's name
   Answer SafeAnswer() const;  // changes and loses nothing: Cancel, else No, Abort or Ok
 };
 

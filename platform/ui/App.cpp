@@ -1,0 +1,219 @@
+#include "platform/ui/App.h"
+
+#include <QMessageBox>
+#include <algorithm>
+#include <cstdio>
+#include <cstdlib>
+
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+#include "platform/ui/CommandWatch.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+CWinApp* running = nullptr;
+
+// Asks in message boxes.
+class WindowsUser : public UserPort {
+ public:
+  Answer Ask(const UserQuestion& question) override {
+    static constexpr struct {
+      QMessageBox::StandardButton button;
+      Answer answer;
+    } answers[] = {{QMessageBox::Ok, Answer::Ok},        {QMessageBox::Cancel, Answer::Cancel},
+                   {QMessageBox::Yes, Answer::Yes},      {QMessageBox::No, Answer::No},
+                   {QMessageBox::Retry, Answer::Retry},  {QMessageBox::Abort, Answer::Abort},
+                   {QMessageBox::Ignore, Answer::Ignore}};
+    static constexpr QMessageBox::Icon icons[] = {QMessageBox::Information, QMessageBox::Question, QMessageBox::Warning,
+                                                  QMessageBox::Critical};
+    QMessageBox box(icons[int(question.severity)],
+                    Q(question.caption.empty() ? CWinApp::Get()->GetName() : question.caption), Q(question.text),
+                    ButtonsOf(question.buttons), QApplication::activeWindow());
+    box.setTextFormat(Qt::PlainText);
+    QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
+    const int chosen = box.exec();
+    QApplication::restoreOverrideCursor();
+    for (const auto& [button, answer] : answers)
+      if (button == chosen) return answer;
+    return question.SafeAnswer();
+  }
+
+ private:
+  static QMessageBox::StandardButtons ButtonsOf(Buttons buttons) {
+    switch (buttons) {
+      case Buttons::OkCancel: return QMessageBox::Ok | QMessageBox::Cancel;
+      case Buttons::YesNo: return QMessageBox::Yes | QMessageBox::No;
+      case Buttons::YesNoCancel: return QMessageBox::Yes | QMessageBox::No | QMessageBox::Cancel;
+      case Buttons::RetryCancel: return QMessageBox::Retry | QMessageBox::Cancel;
+      case Buttons::AbortRetryIgnore: return QMessageBox::Abort | QMessageBox::Retry | QMessageBox::Ignore;
+      default: return QMessageBox::Ok;
+    }
+  }
+};
+
+bool HasDisplay() {
+  return getenv("DISPLAY") || getenv("WAYLAND_DISPLAY") || getenv("QT_QPA_PLATFORM");
+}
+
+constexpr const char* recentSection = "Recent File List";
+constexpr int recentMost = 16;
+
+}  // namespace
+
+CWinApp::CWinApp(std::string name) : name_(std::move(name)) {
+  running = this;
+  OnCommand(ID_APP_EXIT, &CWinApp::OnAppExit);
+  OnCommandRange(ID_FILE_RECENT, ID_FILE_RECENT + recentMost - 1, &CWinApp::OnRecentFile, &CWinApp::UpdateRecentFile);
+}
+
+CWinApp::~CWinApp() {
+  Exit();
+  running = nullptr;
+}
+
+CWinApp* CWinApp::Get() {
+  return running;
+}
+
+int CWinApp::Run(int argc, char** argv) {
+  std::vector<std::string> arguments(argv + 1, argv + argc);
+  const bool hidden = IsHiddenStart(arguments);
+  if (!HasDisplay()) {
+    if (!hidden) {
+      fprintf(stderr, "%s needs a display.\n", name_.c_str());
+      return 2;
+    }
+    setenv("QT_QPA_PLATFORM", "offscreen", 1);
+  }
+  if (!Start(std::move(arguments))) return HasRecordedFailure() ? 1 : 0;
+  if (!hidden && mainFrame_) QApplication::exec();
+  return Exit();
+}
+
+bool CWinApp::Start(std::vector<std::string> arguments) {
+  arguments_ = std::move(arguments);
+  Toolkit().setApplicationName(Q(name_));
+  Toolkit().setApplicationDisplayName(QString());
+  Toolkit().setQuitOnLastWindowClosed(false);
+  if (!IsHiddenStart(arguments_) && IsHiddenRun()) {
+    windows_ = std::make_unique<WindowsUser>();
+    windowsScope_ = std::make_unique<UserPortScope>(*windows_);
+  }
+  return InitInstance();
+}
+
+int CWinApp::Exit() {
+  if (running != this || !qApp) return 0;
+  const int result = ExitInstance();
+  running = nullptr;
+  mainFrame_.reset();
+  templates_.clear();
+  QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+  windowsScope_.reset();
+  return result;
+}
+
+void CWinApp::SetMainFrame(std::unique_ptr<CFrameWnd> frame) {
+  mainFrame_ = std::move(frame);
+}
+
+CDocTemplate& CWinApp::AddDocTemplate(std::unique_ptr<CDocTemplate> added) {
+  templates_.push_back(std::move(added));
+  return *templates_.back();
+}
+
+CDocument* CWinApp::OpenDocumentFile(const std::string& path) {
+  CDocTemplate* best = nullptr;
+  for (const auto& each : templates_) {
+    if (CDocument* open = each->FindDocument(path)) {
+      if (!open->GetViews().empty()) open->GetViews().front()->GetParentFrame()->ActivateFrame();
+      return open;
+    }
+    if (each->MatchDocType(path) > (best ? best->MatchDocType(path) : 0)) best = each.get();
+  }
+  if (!best && templates_.size() == 1) best = templates_[0].get();
+  if (best) return best->OpenDocumentFile(path);
+  TellUser(Format("%s is no file of this program.", GetFileName(path)));
+  return nullptr;
+}
+
+bool CWinApp::SaveAllModified() {
+  for (const auto& each : templates_)
+    for (size_t i = 0; i < each->GetDocuments().size(); ++i)
+      if (!each->GetDocuments()[i]->SaveModified()) return false;
+  return true;
+}
+
+void CWinApp::CloseAllDocuments() {
+  for (const auto& each : templates_)
+    while (!each->GetDocuments().empty()) {
+      const CDocument* last = each->GetDocuments().back().get();
+      each->GetDocuments().back()->OnCloseDocument();
+      if (!each->GetDocuments().empty() && each->GetDocuments().back().get() == last) break;
+    }
+}
+
+void CWinApp::OnFileNew() {
+  if (!templates_.empty()) templates_[0]->OpenDocumentFile("");
+}
+
+void CWinApp::OnFileOpen() {
+  FileChoice choice{.caption = "Open"};
+  std::string all;
+  for (const auto& each : templates_) {
+    if (each->kind.filter.empty()) continue;
+    choice.filters.push_back(each->kind.filter);
+    for (const std::string& extension : each->kind.extensions) all += " *" + extension;
+  }
+  if (choice.filters.size() > 1) choice.filters.insert(choice.filters.begin(), "All documents (" + Trim(all) + ")");
+  if (const std::string path = ChooseFileToOpen(choice, GetMainWnd()); !path.empty()) OpenDocumentFile(path);
+}
+
+void CWinApp::OnAppExit() {
+  if (mainFrame_) mainFrame_->CloseWindow();
+}
+
+// --- recent files ---
+
+void CWinApp::LoadRecentFiles(Profile& profile, int count) {
+  profile_ = &profile;
+  recentCount_ = std::min(count, recentMost);
+  recentFiles_.clear();
+  for (int i = 1; i <= recentCount_; ++i)
+    if (std::string path = profile.Get(recentSection, Format("File%d", i)); !path.empty())
+      recentFiles_.push_back(std::move(path));
+}
+
+void CWinApp::AddToRecentFileList(const std::string& path) {
+  std::erase(recentFiles_, path);
+  recentFiles_.insert(recentFiles_.begin(), path);
+  if (int(recentFiles_.size()) > recentCount_) recentFiles_.resize(recentCount_);
+  if (!profile_) return;
+  for (size_t i = 0; i < recentFiles_.size(); ++i)
+    profile_->Set(recentSection, Format("File%d", int(i) + 1), recentFiles_[i]);
+  try {
+    profile_->Save();
+  } catch (const SuiteError&) {
+    // The list is a convenience: a profile that cannot be written must not disturb the opening of a file.
+  }
+}
+
+void CWinApp::OnRecentFile(int id) {
+  const std::string path = recentFiles_[id - ID_FILE_RECENT];
+  if (!OpenDocumentFile(path) && !FileExists(path)) std::erase(recentFiles_, path);
+}
+
+void CWinApp::UpdateRecentFile(CCmdUI& ui) {
+  const size_t index = ui.id - ID_FILE_RECENT;
+  ui.Enable(index < recentFiles_.size());
+  if (ui.enabled) ui.SetText(Format("&%d %s", int(index) + 1, GetFileName(recentFiles_[index])));
+}
+
+CWaitCursor::CWaitCursor() {
+  QApplication::setOverrideCursor(Qt::WaitCursor);
+}
+CWaitCursor::~CWaitCursor() {
+  QApplication::restoreOverrideCursor();
+}

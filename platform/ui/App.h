@@ -1,0 +1,85 @@
+#pragma once
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/Profile.h"
+#include "platform/ui/Document.h"
+#include "platform/ui/FileDialog.h"
+#include "platform/ui/Frame.h"
+
+// A program. Its main function is one line:
+//   int main(int argc, char** argv) { return CTabwrightApp().Run(argc, argv); }
+class CWinApp : public CCmdTarget {
+ public:
+  explicit CWinApp(std::string name);
+  ~CWinApp() override;
+  static CWinApp* Get();  // the running program, or null
+
+  int Run(int argc, char** argv);
+  // The same in steps, for tests: everything up to the moment at which the program waits for its user.
+  bool Start(std::vector<std::string> arguments);
+  int Exit();
+
+  const std::string& GetName() const { return name_; }
+  const std::vector<std::string>& GetArguments() const { return arguments_; }
+
+  void SetMainFrame(std::unique_ptr<CFrameWnd> frame);
+  CFrameWnd* GetMainWnd() const { return mainFrame_.get(); }
+
+  CDocTemplate& AddDocTemplate(std::unique_ptr<CDocTemplate> added);
+  const std::vector<std::unique_ptr<CDocTemplate>>& GetDocTemplates() const { return templates_; }
+  // Opens the file in the template that knows it best; one that is open already comes to the front.
+  CDocument* OpenDocumentFile(const std::string& path);
+  bool SaveAllModified();  // asks for each; false when the user went back
+  void CloseAllDocuments();
+
+  // The recent files, newest first. They are kept in a profile once it is given.
+  void LoadRecentFiles(Profile& profile, int count);
+  const std::vector<std::string>& GetRecentFiles() const { return recentFiles_; }
+  virtual void AddToRecentFileList(const std::string& path);
+
+  virtual void OnFileNew();
+  virtual void OnFileOpen();
+  void OnAppExit();
+
+ protected:
+  virtual bool InitInstance() = 0;  // false ends the program, without a message of its own
+  virtual int ExitInstance() { return HasRecordedFailure() ? 1 : 0; }
+  // A run that opens no window: it works without a display, and messages go to the error stream.
+  virtual bool IsHiddenStart(const std::vector<std::string>&) const { return false; }
+
+ private:
+  void OnRecentFile(int id);
+  void UpdateRecentFile(CCmdUI& ui);
+
+  std::string name_;
+  std::vector<std::string> arguments_;
+  std::unique_ptr<UserPort> windows_;
+  std::unique_ptr<UserPortScope> windowsScope_;
+  std::vector<std::unique_ptr<CDocTemplate>> templates_;
+  std::unique_ptr<CFrameWnd> mainFrame_;
+  std::vector<std::string> recentFiles_;
+  Profile* profile_ = nullptr;
+  int recentCount_ = 4;
+};
+
+// Commands with the same meaning in every program.
+inline constexpr int ID_FILE_NEW = 57600, ID_FILE_OPEN = 57601, ID_FILE_CLOSE = 57602, ID_FILE_SAVE = 57603,
+                     ID_FILE_SAVE_AS = 57604, ID_FILE_PRINT_SETUP = 57606, ID_FILE_PRINT = 57607,
+                     ID_FILE_PRINT_DIRECT = 57608, ID_FILE_PRINT_PREVIEW = 57609, ID_FILE_RECENT = 57616,
+                     ID_EDIT_CLEAR = 57632, ID_EDIT_COPY = 57634, ID_EDIT_CUT = 57635, ID_EDIT_PASTE = 57637,
+                     ID_EDIT_SELECT_ALL = 57642, ID_EDIT_UNDO = 57643, ID_EDIT_REDO = 57644, ID_WINDOW_NEW = 57648,
+                     ID_WINDOW_ARRANGE = 57649, ID_WINDOW_CASCADE = 57650, ID_WINDOW_TILE_HORZ = 57651,
+                     ID_WINDOW_TILE_VERT = 57652, ID_APP_ABOUT = 57664, ID_APP_EXIT = 57665, ID_VIEW_TOOLBAR = 59392,
+                     ID_VIEW_STATUS_BAR = 59393;
+
+// The waiting cursor, until the object ends.
+class CWaitCursor {
+ public:
+  CWaitCursor();
+  ~CWaitCursor();
+  CWaitCursor(const CWaitCursor&) = delete;
+  CWaitCursor& operator=(const CWaitCursor&) = delete;
+};

@@ -1,0 +1,6 @@
+#pragma once
+
+// Something happened after which commands may be enabled, checked or named differently. Bars follow as soon as the
+// program waits again; user input, posted actions and updates of views say so by themselves.
+void CommandsChanged();
+void UpdateCommandsNow();

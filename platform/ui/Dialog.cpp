@@ -1,0 +1,108 @@
+#include "platform/ui/Dialog.h"
+
+#include <QCloseEvent>
+#include <QDialog>
+#include <QVBoxLayout>
+
+#include "platform/ui/Frame.h"
+#include "platform/ui/qt/FormBuilder.h"
+
+// Leaves it to the dialog what Enter, Escape and the close box do.
+class DialogWidget : public QDialog {
+ public:
+  DialogWidget(CDialog& dialog, QWidget* parent) : QDialog(parent), dialog_(dialog) {
+    setWindowFlag(Qt::WindowContextHelpButtonHint, false);
+  }
+  void reject() override { dialog_.OnCancel(); }
+  void accept() override { dialog_.OnOK(); }
+  void Close(int result) { QDialog::done(result); }
+
+ protected:
+  void closeEvent(QCloseEvent* event) override {
+    event->ignore();
+    dialog_.OnCancel();
+  }
+
+ private:
+  CDialog& dialog_;
+};
+
+CDialog::CDialog(int form, CWnd* parent) : formNumber_(form) {
+  SetParent(parent);
+  OnCommand(IDOK, &CDialog::OnOK);
+  OnCommand(IDCANCEL, &CDialog::OnCancel);
+}
+
+void CDialog::Build(QWidget* widget) {
+  Attach(widget, true);
+  BuildForm(formNumber_, widget);
+  const int margin = LineUnit(widget, embedded_ ? 0.6 : 0.8);
+  widget->layout()->setContentsMargins(margin, margin, margin, margin);
+  if (!embedded_) {
+    SetWindowText(GetFormCaption());
+    // Nothing in it gains by a larger window: it keeps the size that its texts need.
+    if (!IsFormGrowing()) widget->layout()->setSizeConstraint(QLayout::SetFixedSize);
+  }
+  if (!OnInitDialog()) return;
+  for (QWidget* next = widget->nextInFocusChain(); next != widget; next = next->nextInFocusChain())
+    if (widget->isAncestorOf(next) && next->focusPolicy() & Qt::TabFocus && next->isEnabled() && !next->isHidden())
+      return embedded_ ? void() : next->setFocus();
+}
+
+int CDialog::DoModal() {
+  QWidget* owner =
+      GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : QApplication::activeWindow();
+  Toolkit();
+  auto* widget = new DialogWidget(*this, owner);
+  modal_ = true;
+  result_ = 0;
+  Build(widget);
+  // A dialog may end itself while it is filled.
+  if (result_ == 0) widget->exec();
+  Detach();
+  return result_;
+}
+
+void CDialog::Create() {
+  Toolkit();
+  Build(
+      new DialogWidget(*this, GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : nullptr));
+}
+
+void CDialog::CreateInside(CWnd& host) {
+  SetParent(&host);
+  embedded_ = true;
+  QWidget* outside = host.GetWidget();
+  if (!outside->layout()) {
+    auto* layout = new QVBoxLayout(outside);
+    layout->setContentsMargins(0, 0, 0, 0);
+  }
+  auto* widget = new QWidget(outside);
+  outside->layout()->addWidget(widget);
+  Build(widget);
+}
+
+void CDialog::EndDialog(int result) {
+  result_ = result;
+  if (auto* widget = dynamic_cast<DialogWidget*>(GetWidget()); widget && modal_) widget->Close(result);
+}
+
+void CDialog::DestroyWindow() {
+  if (modal_) return EndDialog(IDCANCEL);
+  ShowWindow(false);
+}
+
+bool CDialog::OnInitDialog() {
+  UpdateData(false);
+  return true;
+}
+
+void CDialog::OnOK() {
+  if (embedded_ || !UpdateData(true)) return;
+  modal_ ? EndDialog(IDOK) : DestroyWindow();
+}
+
+void CDialog::OnCancel() {
+  if (embedded_) return;
+  modal_ ? EndDialog(IDCANCEL) : DestroyWindow();
+}

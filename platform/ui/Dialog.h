@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/ui/DataExchange.h"
+#include "platform/ui/Wnd.h"
+
+inline constexpr int IDOK = 1, IDCANCEL = 2, IDABORT = 3, IDRETRY = 4, IDIGNORE = 5, IDYES = 6, IDNO = 7, IDCLOSE = 8;
+
+// A window made from a form: modal, modeless, or embedded in a view.
+class CDialog : public CWnd {
+ public:
+  explicit CDialog(int form, CWnd* parent = nullptr);
+
+  int DoModal();                  // returns what EndDialog was given
+  void Create();                  // modeless; stays hidden until ShowWindow
+  void CreateInside(CWnd& host);  // without a frame of its own, filling a view or an `area`
+  void EndDialog(int result);
+  void DestroyWindow();  // closes it; safe inside its own handlers
+
+ protected:
+  // After the form is built. The base fills the controls; true leaves the focus to the first of them.
+  virtual bool OnInitDialog();
+  virtual void OnOK();      // checks and keeps the values, then closes
+  virtual void OnCancel();  // also Escape and the close box
+
+ private:
+  friend class DialogWidget;
+  void Build(QWidget* widget);
+
+  int formNumber_;
+  int result_ = IDCANCEL;
+  bool modal_ = false, embedded_ = false;
+};

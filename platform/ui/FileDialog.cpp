@@ -1,0 +1,76 @@
+#include "platform/ui/FileDialog.h"
+
+#include <QFileDialog>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+ScriptedFiles* script = nullptr;
+
+// ".qzb" of "Beam files (*.qzb *.qzbu)"; empty where any name will do.
+std::string FirstExtension(const std::string& filter) {
+  const size_t star = filter.find("*.");
+  if (star == filter.npos) return {};
+  const std::string extension = filter.substr(star + 1, filter.find_first_of(" );", star) - star - 1);
+  return extension == ".*" ? "" : extension;
+}
+
+std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::FileMode mode) {
+  const bool saving = mode == QFileDialog::AnyFile;
+  std::vector<std::string> chosen;
+  if (script) {
+    if (const std::string answer = script->Next(choice); !answer.empty()) chosen.push_back(answer);
+  } else if (!IsHiddenRun()) {
+    QFileDialog dialog(parent && parent->GetWidget() ? parent->GetWidget()->window() : QApplication::activeWindow(),
+                       Q(choice.caption), Q(choice.folder));
+    QStringList filters;
+    for (const std::string& filter : choice.filters) filters << Q(filter);
+    dialog.setAcceptMode(saving ? QFileDialog::AcceptSave : QFileDialog::AcceptOpen);
+    dialog.setFileMode(mode);
+    dialog.setNameFilters(filters);
+    if (choice.filter < filters.size()) dialog.selectNameFilter(filters[choice.filter]);
+    const auto suffix = [&] { dialog.setDefaultSuffix(Q(FirstExtension(S(dialog.selectedNameFilter()))).mid(1)); };
+    QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, suffix);
+    if (saving) suffix();
+    if (!choice.name.empty()) dialog.selectFile(Q(choice.name));
+    if (dialog.exec() == QDialog::Accepted)
+      for (const QString& path : dialog.selectedFiles()) chosen.push_back(S(path));
+    choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));
+  }
+  if (saving && !chosen.empty() && GetExtension(chosen[0]).empty() && choice.filter < int(choice.filters.size()))
+    chosen[0] += FirstExtension(choice.filters[choice.filter]);
+  return chosen;
+}
+
+std::string OnlyOne(const std::vector<std::string>& paths) {
+  return paths.empty() ? std::string() : paths[0];
+}
+
+}  // namespace
+
+std::string ChooseFileToOpen(FileChoice& choice, CWnd* parent) {
+  return OnlyOne(Choose(choice, parent, QFileDialog::ExistingFile));
+}
+std::vector<std::string> ChooseFilesToOpen(FileChoice& choice, CWnd* parent) {
+  return Choose(choice, parent, QFileDialog::ExistingFiles);
+}
+std::string ChooseFileToSave(FileChoice& choice, CWnd* parent) {
+  return OnlyOne(Choose(choice, parent, QFileDialog::AnyFile));
+}
+
+ScriptedFiles::ScriptedFiles(std::initializer_list<std::string> answers) : answers_(answers), previous_(script) {
+  script = this;
+}
+ScriptedFiles::~ScriptedFiles() {
+  script = previous_;
+}
+std::string ScriptedFiles::Next(const FileChoice& choice) {
+  asked.push_back(choice);
+  if (answers_.empty()) return {};
+  std::string answer = answers_.front();
+  answers_.pop_front();
+  return answer;
+}

@@ -1,0 +1,40 @@
+#pragma once
+// The text format in which a program keeps its forms, commands, menus and toolbars.
+//
+//   # a comment
+//   form 101 "About Tabwright"
+//     row
+//       button 1 "OK" default
+//
+// One item a line: its kind, its number, its text, then options. Items that belong to it stand below it, indented
+// further. Texts stand in double quotes, with \n, \t, \" and \\.
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct ResourceWord {
+  std::string text;
+  bool quoted = false;
+};
+
+struct ResourceItem {
+  static constexpr int NoNumber = -1;
+
+  std::string kind;
+  int number = NoNumber;
+  std::string text;
+  std::vector<ResourceWord> options;
+  std::vector<ResourceItem> items;
+  int line = 0;
+
+  bool Has(std::string_view option) const;
+  // What follows an option: `width 12`, `unit 220 "mm"`, `entries "Standard" "Custom"`.
+  int NumberAfter(std::string_view option, int otherwise = NoNumber) const;
+  std::string TextAfter(std::string_view option) const;
+  std::vector<std::string> TextsAfter(std::string_view option) const;
+  std::vector<int> NumbersAfter(std::string_view option) const;
+};
+
+// Throws SuiteError with file and line when the text is no such format.
+std::vector<ResourceItem> ParseResourceText(std::string_view text, std::string_view fileName);
+std::vector<ResourceItem> LoadResourceFile(const std::string& path);

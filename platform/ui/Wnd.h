@@ -1,0 +1,214 @@
+#pragma once
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+
+#include "platform/ui/CmdTarget.h"
+#include "platform/ui/Geometry.h"
+
+class CDataExchange;
+class CDC;
+class CFrameWnd;
+class CResources;
+class CWnd;
+class QWidget;
+struct FormBody;
+
+// What a control tells the form that it stands in. Only what the user does is told; but an edit also tells when code
+// writes a different text into it. Nothing is told while UpdateData runs, and a handler is never entered again while
+// it still works, whatever it writes.
+enum class Notify {
+  Clicked,        // button, check, radio, link
+  DoubleClicked,  // list, tree
+  Changed,        // text of an edit or of an editable combo box, position of a spin
+  Selected,       // list, combo box, tree, tabs: another selection
+  Chosen,         // combo box: the list closed with an entry taken
+  Edited,         // list: a cell took a new text
+  ColumnClicked,  // list
+  FocusGained,
+  FocusLost,
+  Return,        // Enter in an edit that asks for it
+  RightClicked,  // list, tree
+};
+
+// Keys that a window can be told about beside characters.
+enum class Key {
+  None,
+  Character,
+  Enter,
+  Escape,
+  Tab,
+  Backspace,
+  Delete,
+  Insert,
+  Home,
+  End,
+  PageUp,
+  PageDown,
+  Left,
+  Right,
+  Up,
+  Down,
+  F1,
+  F2,
+  F3,
+  F4,
+  F5,
+  F6,
+  F7,
+  F8,
+  F9,
+  F10,
+  F11,
+  F12
+};
+struct KeyPress {
+  Key key = Key::None;
+  std::string text;  // the character typed
+  bool shift = false, ctrl = false, alt = false;
+};
+struct MousePress {
+  CPoint point;  // pixels from the window's upper left corner
+  bool left = false, right = false, shift = false, ctrl = false;
+};
+
+enum class CursorShape { Arrow, Cross, Hand, SizeAll, SizeHorizontal, SizeVertical, Text, Forbidden };
+
+// Any window: a frame, a view, a dialog, a control. Those that a program makes itself own what is on the screen;
+// controls are made by their form and are reached by their number.
+class CWnd : public CCmdTarget {
+ public:
+  CWnd();
+  ~CWnd() override;
+
+  void SetWindowText(std::string_view text);
+  std::string GetWindowText() const;
+  void EnableWindow(bool enable = true);
+  bool IsWindowEnabled() const;
+  void ShowWindow(bool show = true);
+  bool IsWindowVisible() const;  // as asked for, also while the window that it stands in is hidden
+  void SetFocus();
+  bool HasFocus() const;  // it, or a window inside it
+  void SetToolTip(std::string_view text);
+  void SetCursor(CursorShape shape);
+  void SetBold(bool bold = true);
+  void MoveWindow(const CRect& area);
+  CRect GetWindowRect() const;  // on the screen
+  CRect GetClientRect() const;
+  CPoint ClientToScreen(CPoint point) const;
+  CPoint ScreenToClient(CPoint point) const;
+  void Invalidate();  // paints again soon
+  void SetCapture();  // mouse movements come here until ReleaseCapture, also without a button down
+  void ReleaseCapture();
+
+  int GetDlgCtrlID() const { return id_; }
+  CWnd* GetParent() const { return parent_; }
+  CFrameWnd* GetParentFrame() const;  // the innermost frame around this window
+
+  // Controls of this window's form.
+  CWnd* GetDlgItem(int id) const;  // null when the form lacks it
+  template <class T>
+  T* GetDlgItem(int id) const {
+    return dynamic_cast<T*>(GetDlgItem(id));
+  }
+  // The same where the form must have it: throws, naming form and number, when it has not.
+  template <class T>
+  T& Control(int id) const {
+    if (T* control = GetDlgItem<T>(id)) return *control;
+    MissingControl(id);
+  }
+  void SetDlgItemText(int id, std::string_view text);
+  std::string GetDlgItemText(int id) const;
+  void ShowDlgItem(int id, bool show = true);  // with its caption and unit; skipped when the form lacks it
+  void EnableDlgItem(int id, bool enable = true);
+  CWnd* GetFocus() const;  // the control of this form that has the focus, or null
+  // The control that the Tab key reaches next.
+  CWnd* GetNextDlgTabItem(const CWnd& from) const;
+
+  // Moves values between the controls and the members (DoDataExchange): true reads the controls. False when a check
+  // failed; then its message was shown and the focus stands in the control.
+  bool UpdateData(bool saveAndValidate = true);
+
+  // Runs after the present handler, and only if this window still exists then.
+  void Post(std::function<void()> action);
+  void PostCommand(int id);
+
+  QWidget* GetWidget() const { return widget_; }  // for the layer itself
+
+ protected:
+  virtual void DoDataExchange(CDataExchange&) {}
+
+  template <class T>
+  void On(int control, Notify what, void (T::*handler)()) {
+    AddNotification({control, control, what, [this, handler](int) { (static_cast<T*>(this)->*handler)(); }});
+  }
+  template <class T>
+  void OnRange(int first, int last, Notify what, void (T::*handler)(int)) {
+    AddNotification({first, last, what, [this, handler](int id) { (static_cast<T*>(this)->*handler)(id); }});
+  }
+  void On(int control, Notify what, std::function<void()> handler) {
+    AddNotification({control, control, what, [handler = std::move(handler)](int) { handler(); }});
+  }
+
+  // Mouse, keys and painting of a window that draws itself.
+  virtual void OnPaint(CDC&) {}
+  virtual void OnSize(CSize) {}
+  virtual void OnLButtonDown(const MousePress&) {}
+  virtual void OnLButtonUp(const MousePress&) {}
+  virtual void OnLButtonDblClk(const MousePress&) {}
+  virtual void OnRButtonDown(const MousePress&) {}
+  virtual void OnRButtonUp(const MousePress&) {}
+  virtual void OnMouseMove(const MousePress&) {}
+  virtual bool OnMouseWheel(const MousePress&, double /*steps*/) { return false; }
+  virtual void OnMouseLeave() {}
+  virtual bool OnKeyDown(const KeyPress&) { return false; }  // true: done with
+  virtual void OnContextMenu(CPoint /*on the screen*/) {}
+  virtual void OnSetFocus() {}
+  virtual void OnKillFocus() {}
+
+  CCmdTarget* GetNextTarget() override { return parent_; }
+  // Whether a click on a control that nobody here handles is a command for those further out.
+  virtual bool SendsClick(int control) const { return control >= 0x8000; }
+  // Where forms and menus are looked up: a module's windows have their own.
+  virtual const CResources& GetResources() const;
+
+  // Takes hold of a widget: one that it owns, or one that something else does.
+  void Attach(QWidget* widget, bool owned);
+  void Detach();  // ends the widget and its form; the members stay
+  void SetParent(CWnd* parent) { parent_ = parent; }
+  // Builds the numbered form inside `widget`, which must have no layout yet.
+  void BuildForm(int formNumber, QWidget* widget);
+  std::string GetFormCaption() const;
+  std::vector<CWnd*> GetControls() const;
+  bool Handles(int control, Notify what) const;
+  bool IsFormGrowing() const;           // holds something that gains by a larger window
+  QWidget* NewCanvas(QWidget* parent);  // a widget that hands its events to the functions above
+
+ private:
+  friend class CFrameWnd;
+  friend class FormBuilder;
+  friend class WindowEvents;
+  friend class CDataExchange;
+  friend class FocusWatch;
+
+  struct Notification {
+    int first, last;
+    Notify what;
+    std::function<void(int)> handler;
+    bool running = false;
+  };
+  void AddNotification(Notification entry) {
+    notifications_.push_back(std::make_shared<Notification>(std::move(entry)));
+  }
+  void Dispatch(int control, Notify what);
+  [[noreturn]] void MissingControl(int id) const;
+
+  QWidget* widget_ = nullptr;
+  bool owned_ = false;
+  int id_ = 0;
+  CWnd* parent_ = nullptr;
+  std::vector<std::shared_ptr<Notification>> notifications_;
+  std::unique_ptr<FormBody> form_;
+  std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
+};

@@ -1,0 +1,370 @@
+#include "platform/ui/driver/Driver.h"
+
+#include <QAbstractButton>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QGroupBox>
+#include <QLabel>
+#include <QLineEdit>
+#include <QMainWindow>
+#include <QMenu>
+#include <QMessageBox>
+#include <QPushButton>
+#include <QScrollArea>
+#include <QTabBar>
+#include <QTabWidget>
+#include <QTest>
+#include <QTimer>
+#include <QTreeWidget>
+#include <deque>
+#include <set>
+
+#include "platform/core/Errors.h"
+#include "platform/core/Text.h"
+#include "platform/ui/CommandWatch.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+// Works in the modal dialogs that open while the driver acts. Qt lets no exception through its event loop, so a fault
+// is kept until the action has come back.
+class DialogWatch {
+ public:
+  static DialogWatch& Get() {
+    static auto* watch = new DialogWatch;
+    return *watch;
+  }
+  void Begin() {
+    if (depth_++ == 0) timer_.start(5);
+  }
+  void End() {
+    if (--depth_ == 0) timer_.stop();
+  }
+  void ThrowFault() {
+    if (depth_ > 0 || fault_.empty()) return;
+    work.clear();
+    throw SuiteError(std::exchange(fault_, {}));
+  }
+
+  std::deque<std::function<void(Driver&)>> work;
+
+ private:
+  DialogWatch() {
+    QObject::connect(&timer_, &QTimer::timeout, &timer_, [this] { Look(); });
+  }
+
+  void Look() {
+    QWidget* dialog = QApplication::activeModalWidget();
+    if (!dialog || !dialog->isVisible() || known_.contains(dialog)) return;
+    known_.insert(dialog);
+    QPointer<QWidget> still = dialog;
+    CWnd* window = WindowOf(dialog);
+    try {
+      if (auto* box = dynamic_cast<QMessageBox*>(dialog)) throw SuiteError("A message box opened: " + S(box->text()));
+      if (!window || work.empty()) throw SuiteError("A dialog opened: " + S(dialog->windowTitle()));
+      const auto next = std::move(work.front());
+      work.pop_front();
+      Driver driver(*window);
+      next(driver);
+      if (still && still->isVisible()) throw SuiteError("A dialog stayed open: " + S(still->windowTitle()));
+    } catch (const std::exception& error) {
+      if (fault_.empty()) fault_ = error.what();
+      if (auto* left = dynamic_cast<QDialog*>(still.data())) left->done(QDialog::Rejected);
+    }
+    known_.erase(dialog);
+  }
+
+  QTimer timer_;
+  int depth_ = 0;
+  std::set<QWidget*> known_;
+  std::string fault_;
+};
+
+template <class Work>
+void Act(Work work) {
+  {
+    DialogWatch::Get().Begin();
+    const auto end = qScopeGuard([] { DialogWatch::Get().End(); });
+    work();
+    for (int round = 0; round < 3; ++round) QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    QCoreApplication::sendPostedEvents(nullptr, QEvent::DeferredDelete);
+    UpdateCommandsNow();
+  }
+  DialogWatch::Get().ThrowFault();
+}
+
+[[noreturn]] void Fail(int control, const std::string& reason) {
+  throw SuiteError(Format("Control %d: %s", control, reason));
+}
+
+QPoint At(CPoint point) {
+  return QPointF(point.x, point.y).toPoint();
+}
+
+Qt::KeyboardModifiers Modifiers(const std::string& names) {
+  Qt::KeyboardModifiers held;
+  if (names.find("Ctrl") != names.npos) held |= Qt::ControlModifier;
+  if (names.find("Shift") != names.npos) held |= Qt::ShiftModifier;
+  if (names.find("Alt") != names.npos) held |= Qt::AltModifier;
+  return held;
+}
+
+void TypeText(const std::string& text) {
+  for (const QChar character : Q(text)) {
+    QWidget* focus = QApplication::focusWidget();
+    if (!focus) throw SuiteError("Nothing has the focus");
+    if (character == '\t') {
+      QTest::keyClick(focus, Qt::Key_Tab);
+    } else if (character == '\n') {
+      QTest::keyClick(focus, Qt::Key_Return);
+    } else {
+      QTest::sendKeyEvent(QTest::Click, focus, Qt::Key_unknown, QString(character), Qt::NoModifier);
+    }
+  }
+}
+
+}  // namespace
+
+CWnd& Driver::Reach(int control) const {
+  CWnd* found = window_->GetDlgItem(control);
+  if (!found) Fail(control, "the form lacks it");
+  QWidget* widget = found->GetWidget();
+  if (!widget->isVisible()) Fail(control, "it is hidden");
+  if (!widget->isEnabled()) Fail(control, "it is disabled");
+  for (QWidget* outer = widget->parentWidget(); outer; outer = outer->parentWidget())
+    if (auto* scroll = dynamic_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(widget);
+  return *found;
+}
+
+Driver& Driver::Click(int control) {
+  QWidget* widget = Reach(control).GetWidget();
+  Act([&] {
+    const QPoint where = dynamic_cast<QAbstractButton*>(widget) && !dynamic_cast<QPushButton*>(widget)
+                             ? QPoint(widget->height() / 2, widget->height() / 2)
+                             : widget->rect().center();
+    QTest::mouseClick(widget, Qt::LeftButton, {}, where);
+  });
+  return *this;
+}
+
+namespace {
+
+QTreeWidget& RowList(CWnd& control, int row) {
+  auto* list = dynamic_cast<QTreeWidget*>(control.GetWidget());
+  if (!list || row < 0 || row >= list->topLevelItemCount())
+    Fail(control.GetDlgCtrlID(), Format("there is no row %d", row));
+  return *list;
+}
+
+QPoint CellCenter(QTreeWidget& list, int row, int column) {
+  list.scrollToItem(list.topLevelItem(row));
+  const QRect area = list.visualRect(list.model()->index(row, column));
+  return {area.left() + std::min(area.width() / 2, 30), area.center().y()};
+}
+
+}  // namespace
+
+Driver& Driver::Select(int control, int row, bool add) {
+  QTreeWidget& list = RowList(Reach(control), row);
+  Act([&] {
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, add ? Qt::ControlModifier : Qt::NoModifier,
+                      CellCenter(list, row, 0));
+  });
+  return *this;
+}
+
+Driver& Driver::DoubleClick(int control, int row, int column) {
+  QTreeWidget& list = RowList(Reach(control), row);
+  Act([&] {
+    const QPoint where = CellCenter(list, row, column);
+    QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, where);
+    QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, where);
+  });
+  return *this;
+}
+
+Driver& Driver::Choose(int control, const std::string& entry) {
+  QWidget* widget = Reach(control).GetWidget();
+  if (auto* combo = dynamic_cast<QComboBox*>(widget)) {
+    const int index = combo->findText(Q(entry), Qt::MatchFixedString | Qt::MatchCaseSensitive);
+    if (index < 0) Fail(control, Format("it has no entry '%s'", entry));
+    Act([&] {
+      combo->setFocus(Qt::MouseFocusReason);
+      // Opens the list and takes the entry with the mouse.
+      combo->showPopup();
+      QAbstractItemView* list = combo->view();
+      const QModelIndex row = combo->model()->index(index, combo->modelColumn(), combo->rootModelIndex());
+      list->scrollTo(row);
+      QTest::qWait(1);
+      list->setCurrentIndex(row);
+      QTest::keyClick(list, Qt::Key_Return);
+      if (combo->view()->isVisible()) combo->hidePopup();
+    });
+    if (combo->currentText() != Q(entry) && combo->isVisible() && combo->findText(Q(entry)) == index) return *this;
+    return *this;
+  }
+  if (auto* tabs = dynamic_cast<QTabWidget*>(widget)) {
+    for (int i = 0; i < tabs->count(); ++i)
+      if (QString(tabs->tabText(i)).remove('&') == Q(entry)) {
+        Act([&] { QTest::mouseClick(tabs->tabBar(), Qt::LeftButton, {}, tabs->tabBar()->tabRect(i).center()); });
+        return *this;
+      }
+  }
+  if (auto* list = dynamic_cast<QTreeWidget*>(widget)) {
+    const QList<QTreeWidgetItem*> found = list->findItems(Q(entry), Qt::MatchExactly | Qt::MatchRecursive);
+    if (!found.isEmpty()) {
+      Act([&] {
+        list->scrollToItem(found[0]);
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, list->visualItemRect(found[0]).center());
+      });
+      return *this;
+    }
+  }
+  Fail(control, Format("it has no entry '%s'", entry));
+}
+
+Driver& Driver::Type(int control, const std::string& text) {
+  QWidget* widget = Reach(control).GetWidget();
+  Act([&] {
+    widget->setFocus(Qt::MouseFocusReason);
+    if (auto* combo = dynamic_cast<QComboBox*>(widget); combo && combo->lineEdit()) combo->lineEdit()->selectAll();
+    if (auto* edit = dynamic_cast<QLineEdit*>(widget)) edit->selectAll();
+    if (text.empty()) QTest::keyClick(widget, Qt::Key_Delete);
+    TypeText(text);
+  });
+  return *this;
+}
+
+Driver& Driver::Press(const std::string& keys) {
+  Act([&] {
+    const QKeySequence sequence(Q(keys));
+    QWidget* focus = QApplication::focusWidget();
+    if (!focus) focus = window_->GetWidget();
+    for (int i = 0; i < sequence.count(); ++i)
+      QTest::keyClick(focus, sequence[i].key(), sequence[i].keyboardModifiers());
+  });
+  return *this;
+}
+
+Driver& Driver::Choose(int command) {
+  QWidget* window = window_->GetWidget()->window();
+  QAction* found = nullptr;
+  for (QAction* action : window->findChildren<QAction*>())
+    if (action->data().toInt() == command && !action->associatedObjects().isEmpty()) found = action;
+  if (!found) throw SuiteError(Format("No menu or toolbar has the command %d", command));
+  for (QObject* place : found->associatedObjects())
+    if (auto* menu = dynamic_cast<QMenu*>(place)) emit menu->aboutToShow();
+  if (!found->isVisible()) throw SuiteError(Format("The command %d is hidden", command));
+  if (!found->isEnabled()) throw SuiteError(Format("The command %d is disabled", command));
+  Act([&] { found->trigger(); });
+  return *this;
+}
+
+Driver& Driver::ClickAt(CPoint point, const std::string& modifiers) {
+  Act([&] { QTest::mouseClick(window_->GetWidget(), Qt::LeftButton, Modifiers(modifiers), At(point)); });
+  return *this;
+}
+Driver& Driver::RightClickAt(CPoint point) {
+  Act([&] { QTest::mouseClick(window_->GetWidget(), Qt::RightButton, {}, At(point)); });
+  return *this;
+}
+Driver& Driver::DoubleClickAt(CPoint point) {
+  Act([&] {
+    QTest::mouseClick(window_->GetWidget(), Qt::LeftButton, {}, At(point));
+    QTest::mouseDClick(window_->GetWidget(), Qt::LeftButton, {}, At(point));
+  });
+  return *this;
+}
+Driver& Driver::DragFromTo(CPoint from, CPoint to) {
+  QWidget* widget = window_->GetWidget();
+  Act([&] {
+    QTest::mousePress(widget, Qt::LeftButton, {}, At(from));
+    for (const QPoint& way : {(At(from) + At(to)) / 2, At(to)}) {
+      QMouseEvent move(QEvent::MouseMove, way, widget->mapToGlobal(way), Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
+      QCoreApplication::sendEvent(widget, &move);
+    }
+    QTest::mouseRelease(widget, Qt::LeftButton, {}, At(to));
+  });
+  return *this;
+}
+
+Driver& Driver::InDialog(std::function<void(Driver&)> work) {
+  DialogWatch::Get().work.push_back(std::move(work));
+  return *this;
+}
+
+std::string Driver::Text(int control) const {
+  const CWnd* found = window_->GetDlgItem(control);
+  if (!found) Fail(control, "the form lacks it");
+  return found->GetWindowText();
+}
+bool Driver::IsOn(int control) const {
+  const auto* button = window_->GetDlgItem<CButton>(control);
+  return button && button->GetCheck() == 1;
+}
+bool Driver::IsShown(int control) const {
+  const CWnd* found = window_->GetDlgItem(control);
+  return found && found->GetWidget()->isVisible();
+}
+bool Driver::IsEnabled(int control) const {
+  const CWnd* found = window_->GetDlgItem(control);
+  return found && found->IsWindowEnabled();
+}
+
+Driver& Driver::Settle() {
+  Act([] {});
+  return *this;
+}
+
+void Driver::Grab(const std::string& pngFile) const {
+  Act([] {});
+  if (!window_->GetWidget()->grab().save(Q(pngFile))) throw SuiteError("Cannot write " + pngFile);
+}
+
+std::vector<std::string> Driver::FindClipped() const {
+  std::vector<std::string> faults;
+  const auto note = [&](const QWidget* widget, const char* what) {
+    const CWnd* window = WindowOf(widget);
+    const int id = window ? window->GetDlgCtrlID() : 0;
+    const int line = int(TextOf(widget).find('\n'));
+    faults.push_back(Format("%s %d '%s'", what, id, TextOf(widget).substr(0, line < 0 ? 40 : line)));
+  };
+  for (const QWidget* widget : window_->GetWidget()->findChildren<QWidget*>()) {
+    if (!widget->isVisible()) continue;
+    auto* label = dynamic_cast<const QLabel*>(widget);
+    const bool button = dynamic_cast<const QAbstractButton*>(widget) && !TextOf(widget).empty();
+    if (label && label->wordWrap()) {
+      if (label->heightForWidth(label->width()) > label->height()) note(widget, "text cut");
+    } else if (label || button) {
+      if (widget->sizeHint().width() > widget->width() || widget->sizeHint().height() > widget->height() + 1)
+        note(widget, "text cut");
+    } else if (dynamic_cast<const QGroupBox*>(widget) || dynamic_cast<const QTabBar*>(widget) ||
+               dynamic_cast<const QComboBox*>(widget)) {
+      if (widget->minimumSizeHint().width() > widget->width()) note(widget, "cut");
+    }
+    const QWidget* parent = widget->parentWidget();
+    if (WindowOf(widget) && parent && !widget->isWindow() && !parent->rect().contains(widget->geometry()))
+      note(widget, "outside its group");
+  }
+  return faults;
+}
+
+std::vector<int> Driver::GetTabOrder() const {
+  std::vector<int> order;
+  const QWidget* window = window_->GetWidget();
+  for (const QWidget* next = window->nextInFocusChain(); next != window; next = next->nextInFocusChain()) {
+    const CWnd* control = WindowOf(next);
+    if (control && control->GetParent() == window_ && next->isVisible() && next->isEnabled() &&
+        next->focusPolicy() & Qt::TabFocus)
+      order.push_back(control->GetDlgCtrlID());
+  }
+  return order;
+}
+
+void Driver::SetFontScale(double scale) {
+  static const double normal = Toolkit().font().pointSizeF();
+  QFont font = Toolkit().font();
+  font.setPointSizeF(normal * scale);
+  Toolkit().setFont(font);
+}

@@ -1,0 +1,139 @@
+#include <QMenuBar>
+
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/App.h"
+#include "platform/ui/qt/FrameParts.h"
+
+namespace {
+
+constexpr const char* captionProperty = "caption";
+
+// "prompt\ntip", as the string table keeps both under the command's number.
+struct CommandHelp {
+  std::string prompt, tip;
+};
+CommandHelp HelpFor(const ResourceItem* command, int number) {
+  const std::vector<std::string> parts = Split(LoadText(number), '\n');
+  CommandHelp help{parts.empty() ? "" : parts[0], parts.size() > 1 ? parts[1] : ""};
+  if (command && command->Has("prompt")) help.prompt = command->TextAfter("prompt");
+  if (command && command->Has("tip")) help.tip = command->TextAfter("tip");
+  return help;
+}
+
+QString WithKey(const QString& caption, const QString& key) {
+  return key.isEmpty() ? caption : caption + '\t' + key;
+}
+
+}  // namespace
+
+int CommandNumber(const QAction& action) {
+  return action.data().toInt();
+}
+
+QAction* CommandActions::Find(const std::string& command, const std::string& text) {
+  long long number = 0;
+  ParseInteger(command, number);
+  QAction*& action = actions_[int(number)];
+  if (action) return action;
+  const ResourceItem* item = resources_.FindCommand(int(number));
+  action = new QAction(frame_.GetWidget());
+  action->setData(int(number));
+  const QStringList caption = Q(text.empty() && item ? item->text : text).split('\t');
+  action->setProperty(captionProperty, caption[0]);
+  action->setProperty("key", caption.size() > 1 ? caption[1] : item ? Q(item->TextAfter("key")) : QString());
+  action->setText(WithKey(caption[0], action->property("key").toString()));
+  const CommandHelp help = HelpFor(item, int(number));
+  action->setStatusTip(Q(help.prompt));
+  QString plain = caption[0];
+  plain.remove('&').remove("...");
+  const QString tip = help.tip.empty() ? plain : Q(help.tip).trimmed();
+  const QString key = action->property("key").toString();
+  action->setToolTip(key.isEmpty() ? tip : QString("%1 (%2)").arg(tip, key));
+  action->setIconText(plain);
+  if (item && item->Has("icon")) action->setIcon(FindIcon(item->TextAfter("icon")));
+  QObject::connect(action, &QAction::triggered, action, [this, number] { frame_.SendCommand(int(number)); });
+  return action;
+}
+
+void CommandActions::Update(QAction& action) {
+  const CCmdUI ui = frame_.QueryCommand(CommandNumber(action));
+  action.setEnabled(ui.enabled);
+  action.setVisible(ui.visible);
+  action.setCheckable(ui.checkable);
+  action.setChecked(ui.checked);
+  const QString caption = ui.text.empty() ? action.property(captionProperty).toString() : Q(ui.text);
+  if (!ui.text.empty()) action.setIconText(Q(ui.text).remove('&').remove("..."));
+  action.setText(WithKey(caption, action.property("key").toString()));
+}
+
+void CommandActions::FillMenu(QMenu& menu, const std::vector<ResourceItem>& items) {
+  for (const ResourceItem& item : items) {
+    if (item.kind == "popup") {
+      FillMenu(*menu.addMenu(Q(item.text)), item.items);
+    } else if (item.kind == "-") {
+      menu.addSeparator();
+    } else if (item.kind == "recent" || item.kind == "windows") {
+      AddSpecial(menu, item.kind);
+    } else {
+      menu.addAction(Find(item.kind, item.text));
+    }
+  }
+  QObject::connect(&menu, &QMenu::aboutToShow, &menu, [this, &menu] {
+    for (QAction* action : menu.actions())
+      if (CommandNumber(*action) > 0) Update(*action);
+  });
+}
+
+// Entries that change with what is open: each takes the place of a mark that itself stays hidden.
+void CommandActions::AddSpecial(QMenu& menu, const std::string& kind) {
+  QAction* mark = menu.addSeparator();
+  mark->setVisible(false);
+  auto entries = std::make_shared<std::vector<QPointer<QAction>>>();
+  QObject::connect(&menu, &QMenu::aboutToShow, &menu, [this, &menu, mark, kind, entries] {
+    for (const QPointer<QAction>& entry : *entries) delete entry;
+    entries->clear();
+    const auto add = [&](const std::string& text, auto chosen) {
+      const int number = int(entries->size()) + 1;
+      auto* entry =
+          new QAction(Q(Format("%s%d %s", number < 10 ? "&" : "", number, ReplaceAll(text, "&", "&&"))), &menu);
+      QObject::connect(entry, &QAction::triggered, entry, chosen);
+      menu.insertAction(mark, entry);
+      entries->push_back(entry);
+    };
+    if (kind == "recent") {
+      int id = ID_FILE_RECENT;
+      for (const std::string& path : CWinApp::Get()->GetRecentFiles())
+        add(GetFileName(path), [this, id = id++] { frame_.SendCommand(id); });
+      if (entries->empty()) {
+        add("", [] {});
+        entries->back()->setText("No recent files");
+        entries->back()->setEnabled(false);
+      }
+    } else if (auto* main = dynamic_cast<CMDIFrameWnd*>(&frame_)) {
+      for (const auto& child : main->GetChildren()) {
+        add(child->GetWindowText(), [main, window = child.get()] { main->MDIActivate(*window); });
+        entries->back()->setCheckable(true);
+        entries->back()->setChecked(child.get() == main->MDIGetActive());
+      }
+    }
+  });
+}
+
+void CommandActions::FillToolbar(QToolBar& bar, const ResourceItem& toolbar) {
+  for (const ResourceItem& item : toolbar.items) {
+    std::vector<std::string> words{item.kind};
+    for (const ResourceWord& word : item.options) words.push_back(word.text);
+    if (item.number != ResourceItem::NoNumber) words.insert(words.begin() + 1, std::to_string(item.number));
+    for (const std::string& word : words) {
+      if (word == "-") {
+        bar.addSeparator();
+      } else {
+        bar.addAction(Find(word));
+      }
+    }
+  }
+  for (QAction* action : bar.actions())
+    if (CommandNumber(*action) > 0) Update(*action);
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include <QWidget>
+
+#include "platform/ui/qt/Toolkit.h"
+
+// Hands the events of a widget to the window that speaks for it.
+class WindowEvents : public QWidget {
+ public:
+  WindowEvents(CWnd& owner, QWidget* parent);
+  void Release() { owner_ = nullptr; }  // its window is going
+
+ protected:
+  bool event(QEvent* event) override;
+  void paintEvent(QPaintEvent* event) override;
+
+ private:
+  void Mouse(QMouseEvent& event);
+  CWnd* owner_;
+};
+
+// Tells forms which of their controls gained and lost the focus, after the event that moved it.
+class FocusWatch {
+ public:
+  static void Start();
+  static void Flush();  // tells what is still to be told, before anything else is
+  static void Forget(const CWnd& window);
+};

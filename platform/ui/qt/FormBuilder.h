@@ -1,0 +1,22 @@
+#pragma once
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "platform/ui/Form.h"
+#include "platform/ui/qt/Toolkit.h"
+
+// The controls of one built form.
+struct FormBody {
+  int number = 0;
+  std::string caption;
+  bool exchanging = false;
+  bool grows = false;  // holds something that profits from a larger window
+  std::map<int, std::unique_ptr<CWnd>> controls;
+  std::vector<std::vector<CWnd*>> choices;  // radio buttons that belong together
+  QPointer<QWidget> defaultButton;
+
+  const std::vector<CWnd*>* FindChoice(const CWnd* radio) const;
+};
+
+void BuildFormBody(const ResourceItem& form, const CResources& resources, CWnd& owner, QWidget* widget, FormBody& body);

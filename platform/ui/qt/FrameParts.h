@@ -1,0 +1,61 @@
+#pragma once
+#include <QLabel>
+#include <QMainWindow>
+#include <QMdiArea>
+#include <QMdiSubWindow>
+#include <QMenu>
+#include <QShortcut>
+#include <QToolBar>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "platform/ui/Form.h"
+#include "platform/ui/Frame.h"
+#include "platform/ui/qt/Toolkit.h"
+
+class FrameWidget : public QMainWindow {
+ public:
+  FrameWidget(CFrameWnd& frame, QWidget* parent);
+
+ protected:
+  void closeEvent(QCloseEvent* event) override;
+  bool event(QEvent* event) override;
+  QMenu* createPopupMenu() override { return nullptr; }
+
+ private:
+  CFrameWnd& frame_;
+};
+
+// Menus and toolbars of one frame, built from the resources. An action stands for one command.
+class CommandActions {
+ public:
+  CommandActions(CFrameWnd& frame, const CResources& resources) : frame_(frame), resources_(resources) {}
+
+  QAction* Find(const std::string& command, const std::string& text = {});
+  void FillMenu(QMenu& menu, const std::vector<ResourceItem>& items);
+  void FillToolbar(QToolBar& bar, const ResourceItem& toolbar);
+  void Update(QAction& action);
+
+ private:
+  void AddSpecial(QMenu& menu, const std::string& kind);
+
+  CFrameWnd& frame_;
+  const CResources& resources_;
+  std::map<int, QAction*> actions_;
+};
+
+struct FrameParts {
+  FrameWidget* window = nullptr;
+  std::unique_ptr<CommandActions> actions;
+  QToolBar* toolbar = nullptr;
+  QLabel* message = nullptr;
+  std::vector<QLabel*> panes;
+  std::vector<QShortcut*> keys;
+  std::vector<std::unique_ptr<CDialogBar>> bars;
+  QMdiArea* children = nullptr;
+  bool closing = false;
+};
+
+int CommandNumber(const QAction& action);
+QString CommandText(const ResourceItem* command, int number);

@@ -1,0 +1,124 @@
+#include "platform/ui/qt/Toolkit.h"
+
+#include <QAbstractButton>
+#include <QComboBox>
+#include <QFileInfo>
+#include <QGroupBox>
+#include <QIconEngine>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPainter>
+#include <QPlainTextEdit>
+#include <QSvgRenderer>
+#include <QTextEdit>
+
+#include "platform/ui/qt/Style.h"
+
+namespace {
+
+// A one-colour drawing of the icon set, painted in the text colour of the palette at any size.
+class SymbolEngine : public QIconEngine {
+ public:
+  explicit SymbolEngine(QString path) : path_(std::move(path)) {}
+
+  void paint(QPainter* painter, const QRect& area, QIcon::Mode mode, QIcon::State state) override {
+    const qreal scale = painter->device()->devicePixelRatio();
+    QPixmap drawn = pixmap(area.size() * scale, mode, state);
+    drawn.setDevicePixelRatio(scale);
+    painter->drawPixmap(area, drawn);
+  }
+  QPixmap pixmap(const QSize& size, QIcon::Mode mode, QIcon::State) override {
+    QPixmap drawn(size);
+    drawn.fill(Qt::transparent);
+    QPainter painter(&drawn);
+    QSvgRenderer(path_).render(&painter, QRectF(QPointF(), QSizeF(size)));
+    painter.setCompositionMode(QPainter::CompositionMode_SourceIn);
+    const QPalette palette = QApplication::palette();
+    painter.fillRect(drawn.rect(), mode == QIcon::Disabled   ? palette.color(QPalette::Disabled, QPalette::ButtonText)
+                                   : mode == QIcon::Selected ? palette.color(QPalette::HighlightedText)
+                                                             : IconColor());
+    return drawn;
+  }
+  QIconEngine* clone() const override { return new SymbolEngine(path_); }
+
+ private:
+  QString path_;
+};
+
+bool IsLink(const QLabel& label) {
+  return label.property("address").isValid();
+}
+
+}  // namespace
+
+QApplication& Toolkit() {
+  if (qApp) return *qApp;
+  static int count = 1;
+  static char name[] = "suite";
+  static char* arguments[] = {name, nullptr};
+  // Lives as long as the process: windows of static storage may still go after main.
+  static auto* application = new QApplication(count, arguments);
+  ApplyStyle(*application);
+  return *application;
+}
+
+QIcon FindIcon(std::string_view name) {
+  if (name.empty()) return {};
+  if (name.find('/') != name.npos) return QIcon(Q(name));
+  for (const char* folder :
+       {"actions", "status", "places", "devices", "apps", "mimetypes", "categories", "emblems", "legacy", "ui"}) {
+    const QString path = QString("/usr/share/icons/Adwaita/scalable/%1/%2-symbolic.svg").arg(folder, Q(name));
+    if (QFileInfo::exists(path)) return QIcon(new SymbolEngine(path));
+  }
+  return {};
+}
+
+int LineUnit(const QWidget* widget, double lines) {
+  return qRound(widget->fontMetrics().height() * lines);
+}
+int CharacterUnit(const QWidget* widget, double characters) {
+  return qRound(widget->fontMetrics().horizontalAdvance('0') * characters);
+}
+
+CWnd* WindowOf(const QWidget* widget) {
+  return widget ? static_cast<CWnd*>(widget->property("window").value<void*>()) : nullptr;
+}
+void SetWindowOf(QWidget* widget, CWnd* window) {
+  widget->setProperty("window", QVariant::fromValue<void*>(window));
+}
+
+std::string TextOf(const QWidget* widget) {
+  if (auto* label = dynamic_cast<const QLabel*>(widget))
+    return S(IsLink(*label) ? label->property("caption").toString() : label->text());
+  if (auto* edit = dynamic_cast<const QLineEdit*>(widget)) return S(edit->text());
+  if (auto* edit = dynamic_cast<const QPlainTextEdit*>(widget)) return S(edit->toPlainText());
+  if (auto* edit = dynamic_cast<const QTextEdit*>(widget)) return S(edit->toPlainText());
+  if (auto* combo = dynamic_cast<const QComboBox*>(widget)) return S(combo->currentText());
+  if (auto* button = dynamic_cast<const QAbstractButton*>(widget)) return S(button->text());
+  if (auto* group = dynamic_cast<const QGroupBox*>(widget)) return S(group->title());
+  return S(widget->windowTitle());
+}
+
+void SetTextOf(QWidget* widget, const QString& text) {
+  if (auto* label = dynamic_cast<QLabel*>(widget)) {
+    label->setProperty("caption", text);
+    label->setText(IsLink(*label) ? QString("<a href=\"#\">%1</a>").arg(text.toHtmlEscaped()) : text);
+  } else if (auto* edit = dynamic_cast<QLineEdit*>(widget)) {
+    if (edit->text() != text) edit->setText(text);
+  } else if (auto* edit = dynamic_cast<QPlainTextEdit*>(widget)) {
+    if (edit->toPlainText() != text) edit->setPlainText(text);
+  } else if (auto* edit = dynamic_cast<QTextEdit*>(widget)) {
+    edit->setPlainText(text);
+  } else if (auto* combo = dynamic_cast<QComboBox*>(widget)) {
+    const QSignalBlocker quiet(combo);
+    const int entry = combo->findText(text, Qt::MatchFixedString);
+    if (entry >= 0 || !combo->isEditable()) combo->setCurrentIndex(entry);
+    if (combo->isEditable()) combo->setEditText(text);
+  } else if (auto* button = dynamic_cast<QAbstractButton*>(widget)) {
+    button->setText(text);
+  } else if (auto* group = dynamic_cast<QGroupBox*>(widget)) {
+    group->setTitle(text);
+  } else {
+    widget->setWindowTitle(text);
+  }
+}

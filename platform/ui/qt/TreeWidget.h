@@ -1,0 +1,26 @@
+#pragma once
+#include <QTreeWidget>
+#include <unordered_map>
+
+#include "platform/ui/qt/Toolkit.h"
+
+// The tree behind CTreeCtrl. Its items are known by numbers, so that one kept too long finds nothing.
+class TreeWidget : public QTreeWidget {
+ public:
+  explicit TreeWidget(QWidget* parent) : QTreeWidget(parent) {
+    setHeaderHidden(true);
+    setUniformRowHeights(true);
+  }
+  QSize sizeHint() const override {
+    return {CharacterUnit(this, wantedCharacters.width()), LineUnit(this, wantedCharacters.height() * 1.2)};
+  }
+  QTreeWidgetItem* Find(int64_t number) const {
+    auto found = items.find(number);
+    return found == items.end() ? nullptr : found->second;
+  }
+  static constexpr int Number = Qt::UserRole + 1;
+
+  QSize wantedCharacters{24, 10};
+  std::unordered_map<int64_t, QTreeWidgetItem*> items;
+  int64_t lastNumber = 0;
+};

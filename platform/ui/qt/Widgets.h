@@ -1,0 +1,71 @@
+#pragma once
+#include <QLineEdit>
+#include <QStyledItemDelegate>
+#include <QToolButton>
+#include <QTreeWidget>
+#include <functional>
+#include <map>
+
+#include "platform/ui/Controls.h"
+#include "platform/ui/qt/Toolkit.h"
+
+// The list behind CListCtrl: rows without branches, columns that fit their texts, cells that open for editing.
+class ListWidget : public QTreeWidget {
+ public:
+  explicit ListWidget(QWidget* parent);
+
+  QTreeWidgetItem* NewRow(const std::vector<std::string>& texts, int64_t data) const;
+  void FitColumnsSoon();
+  QSize sizeHint() const override;
+
+  struct Column {
+    int width = 0;
+    bool editable = false;
+    QStringList entries;
+  };
+  std::vector<Column> columns;
+  QSize wantedCharacters{24, 6};  // width, and lines
+  bool checkable = false;
+  CListCtrl::Edit lastEdit;
+  int clickedColumn = -1;
+  std::function<void()> edited;
+
+ protected:
+  bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override;
+  void showEvent(QShowEvent* event) override;
+
+ private:
+  void FitColumns();
+  bool fitPending_ = false, resizedByUser_ = false, fitting_ = false;
+};
+
+class CellDelegate : public QStyledItemDelegate {
+ public:
+  explicit CellDelegate(ListWidget* list) : QStyledItemDelegate(list), list_(list) {}
+  QWidget* createEditor(QWidget* parent, const QStyleOptionViewItem& option, const QModelIndex& index) const override;
+  void setEditorData(QWidget* editor, const QModelIndex& index) const override;
+  void setModelData(QWidget* editor, QAbstractItemModel* model, const QModelIndex& index) const override;
+
+ private:
+  ListWidget* list_;
+};
+
+// Two arrows beside an edit.
+class SpinWidget : public QWidget {
+ public:
+  SpinWidget(QWidget* parent, QLineEdit* edit);
+  void Step(int delta);  // as the user would
+  int Position() const;
+  void Place(int position);  // within the range, without telling anybody but the edit's form
+
+  int lowest = 0, highest = 100;
+  std::function<bool(int, int)> deltaHandler;
+  std::function<void()> changed;
+
+ protected:
+  bool eventFilter(QObject* watched, QEvent* event) override;
+
+ private:
+  QLineEdit* edit_;
+  QToolButton up_, down_;
+};
