@@ -114,6 +114,7 @@ struct DBSection {
   float luMin = 0;                   // steel beams: Mr holds up to this unsupported length,
   std::array<float, 40> mrAtLu{};    // then these at 500, 1000 ... 20000 mm
   float nominalT = 0, wallT = 0, listedT = 0;  // steel columns: in, mm, mm
+  std::array<float, 2> steelExtra{};           // handed through
   float A = 0, Sx = 0, rx = 0, Zx = 0, Iy = 0, Sy = 0, ry = 0, Zy = 0, J = 0, Mrx = 0, Mry = 0;  // steel columns
   int cltLayers = 0;
   bool cltDoubleOuter = false;

@@ -1,0 +1,98 @@
+#include "common/materials/DatabaseFormat.h"
+
+#include "common/edition/CustomerOptions.h"
+
+namespace {
+
+constexpr int pemroseEdition = 12;
+
+Fact TypeFact(MaterialType type) {
+  switch (type) {
+    case MaterialType::Glulam: return Fact::Glulam;
+    case MaterialType::MSR: return Fact::MSR;
+    case MaterialType::SCL: return Fact::SCL;
+    case MaterialType::IJoist: return Fact::IJoist;
+    case MaterialType::Steel: return Fact::Steel;
+    case MaterialType::CLT: return Fact::CLT;
+    default: return Fact::Sawn;
+  }
+}
+
+Facts ListFacts(DatabaseType type) {
+  switch (type) {
+    case DatabaseType::Beam: return Bit(Fact::BeamList);
+    case DatabaseType::Joist: return Bit(Fact::JoistList);
+    case DatabaseType::Column:
+    case DatabaseType::Wall: return Bit(Fact::ColumnKind);
+    default: return 0;
+  }
+}
+
+Facts VersionFacts(int version) {
+  Facts facts = version >= 30 ? Bit(Fact::Version30) : 0;
+  switch (version) {
+    case 22: return facts | Bit(Fact::Version22);
+    case 23: return facts | Bit(Fact::Version23);
+    case 31: return facts | Bit(Fact::Version31Or35);
+    case 32: return facts | Bit(Fact::Version32);
+    case 33: return facts | Bit(Fact::Version33);
+    case 34: return facts | Bit(Fact::Version34);
+    case 35: return facts | Bit(Fact::Version35) | Bit(Fact::Version31Or35);
+    default: return facts;
+  }
+}
+
+}  // namespace
+
+bool UsesIJoistProductData(MaterialType type) {
+  const CustomerOptions& options = GetCustomer();
+  return (type == MaterialType::IJoist || type == MaterialType::None) &&
+         (options.ijoistDesign != 0 || options.edition == OXRCustomer::Standard);
+}
+
+Facts DatabaseFormat::GetFacts() const {
+  const CustomerOptions& options = GetCustomer();
+  const bool productData = UsesIJoistProductData(materialType);
+  Facts facts = Bit(canada ? Fact::Canada : Fact::US) | Bit(TypeFact(materialType)) | ListFacts(databaseType) |
+                VersionFacts(version);
+  const auto add = [&](bool holds, Fact fact) {
+    if (holds) facts |= Bit(fact);
+  };
+  add(productData, Fact::ProductData);
+  add(canada && materialType == MaterialType::IJoist && !productData, Fact::CanadianJoist);
+  add(materialType == MaterialType::CLT &&
+          (databaseType == DatabaseType::Column || databaseType == DatabaseType::Slab ||
+           databaseType == DatabaseType::WallSlab),
+      Fact::CLTPanel);
+  add(productCode == ProductCode::PinnedTruss || productCode == ProductCode::PinnedTapered ||
+          productCode == ProductCode::PinnedRidged,
+      Fact::PinnedTruss);
+  add(productCode == ProductCode::SCL18, Fact::SCL18);
+  add(edition == pemroseEdition && materialType == MaterialType::Glulam, Fact::PemroseGlulam);
+  add(options.ijoistDatabaseOption && version >= 30 && productData && materialType == MaterialType::IJoist,
+      Fact::SectionBearing);
+  add(options.ijoistOptionB, Fact::IntermediateBearing);
+  add(options.databaseOptionA, Fact::ExteriorLength);
+  add(options.jointOption, Fact::FlangeE);
+  add(options.databaseOptionB, Fact::SystemFactor);
+  add(options.designOptionB, Fact::CLTProperties);
+  add(options.pemroseLamOption, Fact::GlulamFtp);
+  return facts;
+}
+
+ValueCounts GetValueCounts(int version) {
+  switch (version) {
+    case 20:
+    case 21: return {15, 7};
+    case 22: return {19, 7};
+    case 23: return {15, 8};
+    case 24: return {15, 49};
+    case 30: return {15, 16};
+    case 31:
+    case 32:
+    case 34: return {15, 19};
+    case 33: return {15, 44};
+    case 35: return {15, 22};
+    default: return {};
+  }
+}

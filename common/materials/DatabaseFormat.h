@@ -1,0 +1,91 @@
+#pragma once
+// What decides which values the records of one materials database hold, and where they stand in its file.
+#include <cstdint>
+#include <initializer_list>
+
+#include "common/materials/MaterialCodes.h"
+
+enum class Fact : uint8_t {
+  Canada,
+  US,
+  Sawn,
+  Glulam,
+  MSR,
+  SCL,
+  IJoist,
+  Steel,
+  CLT,
+  BeamList,
+  JoistList,
+  ColumnKind,
+  CLTPanel,       // panels and columns of CLT, whose resistances are stored
+  ProductData,    // I-joists with bearing values of their own
+  CanadianJoist,  // I-joists without them, in Canada
+  PinnedTruss,
+  SCL18,
+  PemroseGlulam,
+  Version22,
+  Version23,
+  Version30,
+  Version31Or35,
+  Version32,
+  Version33,
+  Version34,
+  Version35,       // 30: and later
+  SectionBearing,  // bearing values stand in the sections
+  IntermediateBearing,
+  ExteriorLength,
+  FlangeE,
+  SystemFactor,
+  CLTProperties,
+  GlulamFtp  // options of the edition
+};
+
+using Facts = uint64_t;
+constexpr Facts Bit(Fact fact) {
+  return Facts{1} << static_cast<int>(fact);
+}
+
+// Facts that must hold, of which one must hold, and that must not hold.
+struct Rule {
+  Facts all = 0, any = 0, none = 0;
+
+  constexpr bool Holds(Facts facts) const {
+    return (facts & all) == all && (any == 0 || (facts & any) != 0) && (facts & none) == 0;
+  }
+  constexpr Rule operator&(const Rule& other) const { return {all | other.all, any | other.any, none | other.none}; }
+};
+constexpr Rule Always{};
+constexpr Rule If(Fact fact) {
+  return {.all = Bit(fact)};
+}
+constexpr Rule AnyOf(std::initializer_list<Fact> facts) {
+  Rule rule;
+  for (Fact fact : facts) rule.any |= Bit(fact);
+  return rule;
+}
+constexpr Rule Not(std::initializer_list<Fact> facts) {
+  Rule rule;
+  for (Fact fact : facts) rule.none |= Bit(fact);
+  return rule;
+}
+
+// I-joists bring their bearing lengths and resistances, unless a firm's edition has its own design for them.
+bool UsesIJoistProductData(MaterialType type);
+
+struct DatabaseFormat {
+  bool canada = false;
+  int version = 20;
+  MaterialType materialType = MaterialType::None;
+  DatabaseType databaseType = DatabaseType::None;
+  ProductCode productCode = ProductCode::None;
+  int edition = 0;
+
+  Facts GetFacts() const;
+};
+
+// Numbers of values in the records of a file version; both 0 for an unknown version.
+struct ValueCounts {
+  int grade = 0, section = 0;
+};
+ValueCounts GetValueCounts(int version);
