@@ -1,6 +1,7 @@
 #include "common/materials/DatabaseFormat.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Units.h"
 
 namespace {
 
@@ -53,13 +54,13 @@ bool UsesIJoistProductData(MaterialType type) {
 Facts DatabaseFormat::GetFacts() const {
   const CustomerOptions& options = GetCustomer();
   const bool productData = UsesIJoistProductData(materialType);
-  Facts facts = Bit(canada ? Fact::Canada : Fact::US) | Bit(TypeFact(materialType)) | ListFacts(databaseType) |
+  Facts facts = Bit(IsCanada() ? Fact::Canada : Fact::US) | Bit(TypeFact(materialType)) | ListFacts(databaseType) |
                 VersionFacts(version);
   const auto add = [&](bool holds, Fact fact) {
     if (holds) facts |= Bit(fact);
   };
   add(productData, Fact::ProductData);
-  add(canada && materialType == MaterialType::IJoist && !productData, Fact::CanadianJoist);
+  add(IsCanada() && materialType == MaterialType::IJoist && !productData, Fact::CanadianJoist);
   add(materialType == MaterialType::CLT &&
           (databaseType == DatabaseType::Column || databaseType == DatabaseType::Slab ||
            databaseType == DatabaseType::WallSlab),

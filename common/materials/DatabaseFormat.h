@@ -5,41 +5,20 @@
 
 #include "common/materials/MaterialCodes.h"
 
+// clang-format off
 enum class Fact : uint8_t {
-  Canada,
-  US,
-  Sawn,
-  Glulam,
-  MSR,
-  SCL,
-  IJoist,
-  Steel,
-  CLT,
-  BeamList,
-  JoistList,
-  ColumnKind,
+  Canada, US,
+  Sawn, Glulam, MSR, SCL, IJoist, Steel, CLT,
+  BeamList, JoistList, ColumnKind,
   CLTPanel,       // panels and columns of CLT, whose resistances are stored
   ProductData,    // I-joists with bearing values of their own
   CanadianJoist,  // I-joists without them, in Canada
-  PinnedTruss,
-  SCL18,
-  PemroseGlulam,
-  Version22,
-  Version23,
-  Version30,
-  Version31Or35,
-  Version32,
-  Version33,
-  Version34,
-  Version35,       // 30: and later
+  PinnedTruss, SCL18, PemroseGlulam,
+  Version22, Version23, Version30 /* and later */, Version31Or35, Version32, Version33, Version34, Version35,
   SectionBearing,  // bearing values stand in the sections
-  IntermediateBearing,
-  ExteriorLength,
-  FlangeE,
-  SystemFactor,
-  CLTProperties,
-  GlulamFtp  // options of the edition
+  IntermediateBearing, ExteriorLength, FlangeE, SystemFactor, CLTProperties, GlulamFtp  // options of the edition
 };
+// clang-format on
 
 using Facts = uint64_t;
 constexpr Facts Bit(Fact fact) {
@@ -74,7 +53,6 @@ constexpr Rule Not(std::initializer_list<Fact> facts) {
 bool UsesIJoistProductData(MaterialType type);
 
 struct DatabaseFormat {
-  bool canada = false;
   int version = 20;
   MaterialType materialType = MaterialType::None;
   DatabaseType databaseType = DatabaseType::None;

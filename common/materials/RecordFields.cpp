@@ -6,6 +6,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "common/units/Units.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -14,10 +15,18 @@ using enum Fact;
 using Grade = RecordField<DBGrade>;
 using Section = RecordField<DBSection>;
 
+template <class T>
+T FromNumber(float value) {
+  if constexpr (std::is_integral_v<T> && !std::is_same_v<T, bool>)
+    return std::fabs(value) < 1e9f ? static_cast<T>(value) : 0;  // a damaged file may hold anything
+  else
+    return static_cast<T>(value);
+}
+
 // The name of a field, and how its value is read and written as a number.
 #define FIELD(Record, path) \
   #path, [](const Record& r) { return static_cast<float>(r.path); }, \
-      [](Record& r, float value) { r.path = static_cast<std::remove_reference_t<decltype(r.path)>>(value); }
+      [](Record& r, float value) { r.path = FromNumber<std::remove_reference_t<decltype(r.path)>>(value); }
 #define GRADE(path) FIELD(DBGrade, path)
 #define SECTION(path) FIELD(DBSection, path)
 
@@ -35,7 +44,7 @@ constexpr Rule CapacityInGrade = Joist & Not({Version30});
 
 // clang-format off: a row a field
 std::vector<Grade> MakeGradeFields() {
-  using enum Quantity;
+  using enum ValueKind;
   return {
       {GRADE(Fb), Stress, Not({IJoist, Steel}), 0.1f, 50000, {{Wood, 0}}},
       {GRADE(FbComp), Stress, If(Glulam), 0.1f, 50000, {{Wood & Not({CLT}), 8}}},
@@ -127,19 +136,19 @@ constexpr Rule USFactors = If(US) & Not({MSR, IJoist, CLT, Steel});
 
 template <size_t... k>
 void AddMomentsAtLu(std::vector<Section>& fields, std::index_sequence<k...>) {
-  (fields.push_back({SECTION(mrAtLu[k]), Quantity::Moment, Nowhere, 0, 0, {{SteelBeam, 9 + int{k}}}}), ...);
+  (fields.push_back({SECTION(mrAtLu[k]), ValueKind::Moment, Nowhere, 0, 0, {{SteelBeam, 9 + int{k}}}}), ...);
 }
 
 // [interior, exterior][2.0 to 5.0 in][without, with web stiffeners]; the file holds the exterior values first.
 template <size_t... k>
 void AddBearingByLength(std::vector<Section>& fields, std::index_sequence<k...>) {
-  (fields.push_back({SECTION(bearingByLength[1 - k / 14][k % 7][k / 7 % 2]), Quantity::Force, Nowhere, 0, 0,
+  (fields.push_back({SECTION(bearingByLength[1 - k / 14][k % 7][k / 7 % 2]), ValueKind::Force, Nowhere, 0, 0,
                      {{Bearing & If(Version33), 16 + int{k}}}}),
    ...);
 }
 
 std::vector<Section> MakeSectionFields() {
-  using enum Quantity;
+  using enum ValueKind;
   std::vector<Section> fields{
       {SECTION(b), Length, Always, 10, 2500, {}},
       {SECTION(d), Length, Always, 25, 5000, {}},
@@ -236,9 +245,9 @@ std::vector<Section> MakeSectionFields() {
 
 // clang-format on
 
-double Factor(Quantity quantity, bool fromMetric, bool toMetric) {
+double Factor(ValueKind kind, bool fromMetric, bool toMetric) {
   if (fromMetric == toMetric) return 1;
-  return fromMetric ? ImperialPerMetric(quantity) : 1 / ImperialPerMetric(quantity);
+  return fromMetric ? ImperialPerMetric(kind) : 1 / ImperialPerMetric(kind);
 }
 
 template <class Record>
@@ -248,7 +257,7 @@ std::vector<StoredField<Record>> StoredFields(const std::vector<RecordField<Reco
   for (const auto& field : fields) {
     const auto place = std::ranges::find_if(field.places, [&](const Place& p) { return p.rule.Holds(facts); });
     if (place == field.places.end() || place->slot >= slots) continue;
-    const double factor = place->scale * Factor(field.quantity, fileMetric, recordMetric);
+    const double factor = place->scale * Factor(field.kind, fileMetric, recordMetric);
     stored.push_back({field.get, field.set, place->slot, static_cast<float>(factor)});
   }
   return stored;
@@ -257,8 +266,8 @@ std::vector<StoredField<Record>> StoredFields(const std::vector<RecordField<Reco
 template <class Record>
 void Convert(Record& record, const std::vector<RecordField<Record>>& fields, bool toMetric) {
   for (const auto& field : fields) {
-    if (field.quantity == Quantity::Number) continue;
-    const double converted = field.get(record) * Factor(field.quantity, !toMetric, toMetric);
+    if (field.kind == ValueKind::Number) continue;
+    const double converted = field.get(record) * Factor(field.kind, !toMetric, toMetric);
     field.set(record, std::fabs(converted) > std::numeric_limits<float>::max() ? 0 : static_cast<float>(converted));
   }
 }
@@ -285,7 +294,7 @@ void ValidateFields(const std::vector<RecordField<Record>>& fields, const Record
                     bool limitsMetric, bool metric, FieldSet& invalid) {
   for (const auto& field : fields) {
     if (!field.applies.Holds(facts) || (field.minimum == 0 && field.maximum == 0)) continue;
-    const double factor = Factor(field.quantity, limitsMetric, metric);
+    const double factor = Factor(field.kind, limitsMetric, metric);
     if (IsOutside(field.get(record), field.minimum * factor, field.maximum * factor)) invalid.Add(field.name);
   }
 }
@@ -307,20 +316,20 @@ constexpr std::string_view sizeFactors[] = {"CFbCanada", "CFb", "CFv", "CFt", "C
 
 }  // namespace
 
-double ImperialPerMetric(Quantity quantity) {
+double ImperialPerMetric(ValueKind kind) {
   constexpr double inch = 25.4, pound = 4.448222, psi = 0.006894757;
-  switch (quantity) {
-    case Quantity::Number: return 1;
-    case Quantity::Stress: return 1 / psi;
-    case Quantity::Length: return 1 / inch;
-    case Quantity::Area: return 1 / (inch * inch);
-    case Quantity::Modulus: return 1 / (inch * inch * inch);
-    case Quantity::Inertia: return 1 / (inch * inch * inch * inch);
-    case Quantity::Force: return 1 / pound;
-    case Quantity::Moment: return 1 / (pound * inch);
-    case Quantity::Stiffness: return 1 / (psi * inch * inch * inch * inch);
-    case Quantity::StockLength: return 1 / (12 * inch);
-    case Quantity::ForcePerLength: return inch / pound;
+  switch (kind) {
+    case ValueKind::Number: return 1;
+    case ValueKind::Stress: return 1 / psi;
+    case ValueKind::Length: return 1 / inch;
+    case ValueKind::Area: return 1 / (inch * inch);
+    case ValueKind::Modulus: return 1 / (inch * inch * inch);
+    case ValueKind::Inertia: return 1 / (inch * inch * inch * inch);
+    case ValueKind::Force: return 1 / pound;
+    case ValueKind::Moment: return 1 / (pound * inch);
+    case ValueKind::Stiffness: return 1 / (psi * inch * inch * inch * inch);
+    case ValueKind::StockLength: return 1 / (12 * inch);
+    case ValueKind::ForcePerLength: return inch / pound;
   }
   return 1;
 }
@@ -353,11 +362,11 @@ bool FieldSet::Has(std::string_view name) const {
   return std::ranges::find(names_, name) != names_.end();
 }
 
-FieldSet Compare(const DBMaterial& a, const DBMaterial& b, bool canada) {
+FieldSet Compare(const DBMaterial& a, const DBMaterial& b) {
   FieldSet different;
   if (a.name != b.name) different.Add("name");
   if (a.materialType != b.materialType) different.Add("materialType");
-  if (!canada && !Same(a.coeffVarE, b.coeffVarE)) different.Add("coeffVarE");
+  if (IsUSA() && !Same(a.coeffVarE, b.coeffVarE)) different.Add("coeffVarE");
   if (a.custom != b.custom) different.Add("custom");
   if (a.unitSystem != b.unitSystem) different.Add("unitSystem");
   if (a.databaseType != b.databaseType) different.Add("databaseType");
@@ -388,14 +397,14 @@ FieldSet Compare(const DBSection& a, const DBSection& b, const DatabaseFormat& f
   return different;
 }
 
-FieldSet Validate(const DBMaterial& material, bool canada) {
+FieldSet Validate(const DBMaterial& material) {
   FieldSet invalid;
   ValidateName(material.name, invalid);
   if (material.materialType < MaterialType::Sawn || material.materialType > MaterialType::CLT)
     invalid.Add("materialType");
   if (material.databaseType < DatabaseType::Beam || material.databaseType > DatabaseType::BeamAndJoist)
     invalid.Add("databaseType");
-  if (!canada && IsOutside(material.coeffVarE, 0.05, 0.5)) invalid.Add("coeffVarE");
+  if (IsUSA() && IsOutside(material.coeffVarE, 0.05, 0.5)) invalid.Add("coeffVarE");
   return invalid;
 }
 
@@ -421,7 +430,7 @@ FieldSet Validate(const DBSection& section, const DatabaseFormat& format, bool m
   ValidateFields(SectionFields(), section, format.GetFacts(), true, metric, invalid);
   if (format.materialType == MaterialType::SCL || format.materialType == MaterialType::IJoist) {
     // smallest and largest modulus (psi) times smallest and largest moment of inertia (mm4)
-    const double factor = Factor(Quantity::Stress, false, true) * Factor(Quantity::Stiffness, true, metric);
+    const double factor = Factor(ValueKind::Stress, false, true) * Factor(ValueKind::Stiffness, true, metric);
     if (section.EI < 100 * 50000.0 * factor || section.EI > 2e7 * 1e12 * factor) invalid.Add("EI");
   }
   return invalid;

@@ -8,7 +8,7 @@
 #include "common/materials/DatabaseFormat.h"
 #include "common/materials/MaterialRecords.h"
 
-enum class Quantity : uint8_t {
+enum class ValueKind : uint8_t {
   Number,
   Stress,
   Length,
@@ -22,7 +22,7 @@ enum class Quantity : uint8_t {
   ForcePerLength
 };
 // From metric to imperial: MPa to psi, mm to in, N to lbf, stock lengths mm to ft.
-double ImperialPerMetric(Quantity quantity);
+double ImperialPerMetric(ValueKind kind);
 
 // Where a value stands in the file: the number of the slot, and what the stored number is multiplied by.
 struct Place {
@@ -36,7 +36,7 @@ struct RecordField {
   std::string_view name;
   float (*get)(const Record&);
   void (*set)(Record&, float);
-  Quantity quantity = Quantity::Number;
+  ValueKind kind = ValueKind::Number;
   Rule applies;                    // the formats whose records are compared and checked by it
   float minimum = 0, maximum = 0;  // grades in psi and in, sections in mm and N; both 0: not checked
   std::vector<Place> places;
@@ -71,13 +71,13 @@ class FieldSet {
 };
 
 // The fields in which two records differ.
-FieldSet Compare(const DBMaterial& a, const DBMaterial& b, bool canada);
+FieldSet Compare(const DBMaterial& a, const DBMaterial& b);
 FieldSet Compare(const DBSpecies& a, const DBSpecies& b);
 FieldSet Compare(const DBGrade& a, const DBGrade& b, const DatabaseFormat& format);
 FieldSet Compare(const DBSection& a, const DBSection& b, const DatabaseFormat& format);
 
 // The fields outside their limits. `metric`: the unit system of the record's values.
-FieldSet Validate(const DBMaterial& material, bool canada);
+FieldSet Validate(const DBMaterial& material);
 FieldSet Validate(const DBSpecies& species);
 FieldSet Validate(const DBGrade& grade, const DatabaseFormat& format, bool metric);
 FieldSet Validate(const DBSection& section, const DatabaseFormat& format, bool metric);
