@@ -5,10 +5,12 @@
 #include <array>
 #include <map>
 #include <memory>
+#include <span>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialRecords.h"
 
 // What a member asks for: names as the catalogue files them, sizes nominal.
@@ -99,6 +101,9 @@ struct MaterialEntry : DBMaterial {
   std::vector<std::string> GetSpeciesNames() const;
 };
 
+// Reads a database file. Throws a FileError.
+std::unique_ptr<MaterialEntry> LoadMaterial(const std::string& path);
+
 class WLMaterialData {
  public:
   using Materials = std::map<std::string, std::unique_ptr<MaterialEntry>, std::less<>>;
@@ -119,10 +124,30 @@ class WLMaterialData {
   const SectionEntry* FindSectionOfMember(DatabaseType type, const ProductSelection& selection,
                                           LookupFailure* failure = nullptr) const;
 
+  // Loads the files that Database.ini gives for these lists. False when a list has no entry that can be understood.
+  // What went wrong is kept for TakeLoadErrors; the rest is loaded.
+  bool LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types);
+  // The lists of the member-design program from the installed databases.
+  bool LoadInstalled();
+  // Each with its number in the table of errors. A second call has only what failed since.
+  struct LoadError {
+    int number;
+    std::string text;
+  };
+  std::vector<LoadError> TakeLoadErrors();
+
   void Add(DatabaseType type, std::unique_ptr<MaterialEntry> material);
   void Clear();
 
  private:
+  void LoadDatabaseFile(const std::string& folder, const DatabaseListEntry& entry, DatabaseType type, int position);
+
+  struct LoadFailure {
+    std::string name;  // of the file, or the key in Database.ini
+    int number;
+  };
+  std::vector<LoadFailure> failures_;
+  std::string emptyLists_;
   static constexpr int listCount = 12;
   std::array<Materials, listCount> lists_;
 };

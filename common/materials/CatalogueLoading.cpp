@@ -1,0 +1,191 @@
+// How database files become the catalogue.
+#include <array>
+#include <cmath>
+
+#include "common/materials/DatabaseList.h"
+#include "common/materials/DerivedValues.h"
+#include "common/materials/MaterialDatabase.h"
+#include "common/materials/WLMaterialData.h"
+#include "common/units/Units.h"
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
+#include "platform/core/Profile.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+bool IsUsed(int useFlags) {
+  return (useFlags & UseFlag::Member) != 0;
+}
+
+bool SameGroup(float a, float b) {
+  return std::fabs(a - b) <= 1e-5f * std::fabs(a);
+}
+
+void FillSection(SectionEntry& section, const GradeEntry& grade, MaterialType type) {
+  if (IsCanada() && type != MaterialType::Glulam) section.CFb = section.CFv = section.CFbCanada;
+  ComputeSectionProperties(section, &grade.ForSizeClass(section.sizeClass), type);
+}
+
+// Sections of one nominal width that follow one another are one width; steel beams go by their nominal depth.
+void FillWidths(GradeEntry& grade, const std::vector<DBSection>& sections, const DBMaterial& material) {
+  const bool steel = material.materialType == MaterialType::Steel;
+  const auto group = steel && material.databaseType == DatabaseType::Beam ? &DBSection::nominalD : &DBSection::nominalB;
+  auto& widths = *grade.widths;
+  for (size_t first = 0, next; first < sections.size(); first = next) {
+    const DBSection& leader = sections[first];
+    size_t used = 0;
+    for (next = first; next < sections.size() && SameGroup(sections[next].*group, leader.*group); ++next)
+      used += IsUsed(sections[next].useFlags);
+    next = std::max(next, first + 1);
+    if (used == 0) continue;
+
+    WidthEntry& width = widths.emplace_back();
+    width.actual = leader.b;
+    width.nominal = leader.nominalB;
+    if (steel) {
+      width.groupD = leader.d;
+      width.groupNominalD = leader.nominalD;
+    }
+    width.sections.reserve(used);
+    for (size_t i = first; i < next; ++i) {
+      if (!IsUsed(sections[i].useFlags)) continue;
+      SectionEntry& section = width.sections.emplace_back(sections[i]);
+      section.index = static_cast<int>(width.sections.size()) - 1;
+      section.number = static_cast<int>(i);
+      FillSection(section, grade, material.materialType);
+    }
+  }
+}
+
+void FillGrade(GradeEntry& grade, DatabaseGrade& source, const DBMaterial& material, int number) {
+  GradeEntry* entry = &grade;
+  for (size_t i = 0; i < source.records.size(); ++i) {
+    if (i > 0) {
+      entry->alternate = std::make_unique<GradeEntry>();
+      entry->alternate->widths = grade.widths;
+      entry = entry->alternate.get();
+    }
+    static_cast<DBGrade&>(*entry) = std::move(source.records[i]);
+    entry->number = number + static_cast<int>(i);
+    if (entry->FbComp < 0.001f) entry->FbComp = entry->Fb;
+  }
+  FillWidths(grade, source.sections, material);
+}
+
+void FillSpecies(SpeciesEntry& species, DatabaseSpecies& source, const DBMaterial& material) {
+  static_cast<DBSpecies&>(species) = std::move(source.record);
+  ComputeDensity(species, material.materialType);
+  species.grades.reserve(source.grades.size());
+  int number = 0;
+  for (DatabaseGrade& grade : source.grades) {
+    const int first = number;
+    number += static_cast<int>(grade.records.size());
+    if (!IsUsed(grade.records.front().useFlags)) continue;
+    GradeEntry& entry = species.grades.emplace_back();
+    entry.index = static_cast<int>(species.grades.size()) - 1;
+    FillGrade(entry, grade, material, first);
+  }
+}
+
+// Numbers in the table of errors.
+enum LoadErrorNumber { NoDatabases = 19, NoAccess = 20, NotFound = 21, Unreadable = 22, Obsolete = 23, BadEntry = 25 };
+
+int NumberOf(FileError::Cause cause) {
+  switch (cause) {
+    case FileError::Cause::AccessDenied: return NoAccess;
+    case FileError::Cause::NotFound: return NotFound;
+    case FileError::Cause::Foreign: return Obsolete;
+    default: return Unreadable;
+  }
+}
+
+constexpr const char* notOpened = "The following material database files could not be opened ";
+const std::array<std::pair<int, std::string>, 5> reasons{{
+    {NoAccess, notOpened + std::string("because they cannot be accessed. Check the file attributes for these files: ")},
+    {NotFound, notOpened + std::string("because they could not be found in the Fendral database folder: ")},
+    {Unreadable, notOpened + std::string("for unknown reasons: ")},
+    {Obsolete, notOpened + std::string("because the file is an obsolete database format: ")},
+    {BadEntry, "The following material entries were incorrectly specified in Database.INI: "},
+}};
+
+}  // namespace
+
+std::unique_ptr<MaterialEntry> LoadMaterial(const std::string& path) {
+  MaterialDatabase database = ReadDatabase(path, IsMetricBasis() ? DatabaseUnits::Metric : DatabaseUnits::Imperial);
+  auto material = std::make_unique<MaterialEntry>();
+  static_cast<DBMaterial&>(*material) = database.material;
+  material->headerName = material->name;
+  material->fileName = GetFileName(path);
+  auto species = std::make_shared<std::vector<SpeciesEntry>>();
+  species->reserve(database.species.size());
+  for (size_t i = 0; i < database.species.size(); ++i) {
+    if (!IsUsed(database.species[i].record.useFlags)) continue;
+    SpeciesEntry& entry = species->emplace_back();
+    entry.index = static_cast<int>(species->size()) - 1;
+    entry.number = static_cast<int>(i);
+    FillSpecies(entry, database.species[i], database.material);
+  }
+  material->species = std::move(species);
+  return material;
+}
+
+void WLMaterialData::LoadDatabaseFile(const std::string& folder, const DatabaseListEntry& entry, DatabaseType type,
+                                      int position) {
+  const std::string path = JoinPath(folder, entry.file);
+  const std::string found = FindPath(path);
+  try {
+    auto material = LoadMaterial(found.empty() ? path : found);
+    material->name = entry.material;
+    material->position = position;
+    if (material->materialType != MaterialType::Steel) material->databaseType = type;
+    const auto& both = *GetMaterials(DatabaseType::BeamAndJoist);
+    if ((type == DatabaseType::Beam || type == DatabaseType::Joist) && !both.contains(entry.material)) {
+      auto copy = std::make_unique<MaterialEntry>(*material);  // with the same records
+      copy->position = static_cast<int>(both.size());
+      Add(DatabaseType::BeamAndJoist, std::move(copy));
+    }
+    Add(type, std::move(material));
+  } catch (const FileError& error) {
+    failures_.push_back({GetFileName(path), NumberOf(error.cause)});
+  }
+}
+
+bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types) {
+  const Profile ini(iniPath);
+  std::string empty;
+  for (const DatabaseType type : types) {
+    int position = 0, listed = 0;
+    for (const DatabaseListEntry& entry : ReadDatabaseList(ini, type)) {
+      if (entry.file.empty())
+        failures_.push_back({entry.key, BadEntry});
+      else
+        LoadDatabaseFile(GetFolder(iniPath), entry, type, position), ++listed;
+      ++position;
+    }
+    if (listed == 0) empty += (empty.empty() ? "" : " or ") + std::string(GetDatabaseKey(type));
+  }
+  if (!empty.empty()) emptyLists_ = empty;
+  return empty.empty();
+}
+
+bool WLMaterialData::LoadInstalled() {
+  using enum DatabaseType;
+  constexpr DatabaseType types[] = {Beam, Joist, Column, Wall, Slab, WallSlab};
+  return LoadDatabaseList(JoinPath(InstalledDatabaseFolder(), "Database.ini"), types);
+}
+
+std::vector<WLMaterialData::LoadError> WLMaterialData::TakeLoadErrors() {
+  std::vector<LoadError> errors;
+  for (const auto& [number, reason] : reasons) {
+    std::string names;
+    for (const LoadFailure& failure : failures_)
+      if (failure.number == number) names += (names.empty() ? "" : ", ") + failure.name;
+    if (!names.empty()) errors.push_back({number, reason + names});
+  }
+  if (!emptyLists_.empty())
+    errors.push_back({NoDatabases, "There are no databases correctly listed in Database.INI for  " + emptyLists_});
+  failures_.clear();
+  emptyLists_.clear();
+  return errors;
+}
