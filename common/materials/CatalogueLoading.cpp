@@ -170,9 +170,13 @@ bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<cons
 }
 
 bool WLMaterialData::LoadInstalled() {
-  using enum DatabaseType;
-  constexpr DatabaseType types[] = {Beam, Joist, Column, Wall, Slab, WallSlab};
-  return LoadDatabaseList(JoinPath(InstalledDatabaseFolder(), "Database.ini"), types);
+  const std::string path = JoinPath(InstalledDatabaseFolder(), "Database.ini");
+  const Profile ini(path);
+  std::vector<DatabaseType> types;
+  for (int type = 0; type < static_cast<int>(DatabaseType::BeamAndJoist); ++type)
+    if (!ReadDatabaseList(ini, static_cast<DatabaseType>(type)).empty())
+      types.push_back(static_cast<DatabaseType>(type));
+  return !types.empty() && LoadDatabaseList(path, types);
 }
 
 std::vector<WLMaterialData::LoadError> WLMaterialData::TakeLoadErrors() {

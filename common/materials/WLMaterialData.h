@@ -127,7 +127,7 @@ class WLMaterialData {
   // Loads the files that Database.ini gives for these lists. False when a list has no entry that can be understood.
   // What went wrong is kept for TakeLoadErrors; the rest is loaded.
   bool LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types);
-  // The lists of the member-design program from the installed databases.
+  // Everything that came with the program.
   bool LoadInstalled();
   // Each with its number in the table of errors. A second call has only what failed since.
   struct LoadError {
