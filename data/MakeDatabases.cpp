@@ -1,6 +1,7 @@
 // Makes the installed materials databases of both countries from the readable tables:
 //   make_databases <folder of the tables> <folder to write>
 #include <algorithm>
+#include <cmath>
 #include <cstdio>
 #include <map>
 
@@ -60,6 +61,7 @@ void FillRecord(Record& record, const CsvTable::Row& row, const CsvTable& table,
     const auto field = std::ranges::find(fields, std::string_view(column).substr(0, blank), &RecordField<Record>::name);
     double value = 0;
     if (field == fields.end() || row.Get(i).empty()) continue;
+    if (row.Get(i).find(':') != std::string::npos) continue;  // a series of sizes
     if (!ParseNumber(row.Get(i), value)) row.Fail(Format("\"%s\" is no number", row.Get(i)));
     if (blank < column.size()) {
       const ColumnUnit unit = ParseUnit(std::string_view(column).substr(blank + 1), row);
@@ -115,37 +117,36 @@ class DatabaseMaker {
   }
 
  private:
-  struct SpeciesData {
-    DBSpecies record;
-    double gravity;
-  };
-
   CsvTable Read(const std::string& name) const { return CsvTable::Read(JoinPath(tables_, name + ".csv")); }
 
   void ReadSpecies(const CsvTable& table) {
     species_.clear();
     for (size_t i = 0; i < table.GetSize(); ++i) {
-      SpeciesData species;
-      species.record.name = table[i].Get("species");
-      species.record.speciesGroup = static_cast<int>(table[i].GetNumber("group"));
-      species.gravity = table[i].GetNumber("specific gravity");
+      DBSpecies species;
+      species.name = table[i].Get("species");
+      species.speciesGroup = static_cast<int>(table[i].GetNumber("group"));
+      species.specificGravity = StoredDensity(table[i]);
       species_.push_back(species);
     }
   }
 
-  DBSpecies FindSpecies(const CsvTable::Row& row) const {
-    const auto found =
-        std::ranges::find_if(species_, [&](const auto& s) { return s.record.name == row.Get("species"); });
-    if (found == species_.end()) row.Fail(Format("unknown species \"%s\"", row.Get("species")));
-    DBSpecies species = found->record;
-    species.specificGravity = StoredDensity(found->gravity);
-    return species;
+  // I-joists have the modulus of their flanges, in MPa. The others: wood in the US its gravity, in Canada its weight at
+  // 19 % moisture content, products their weight; all in N/mm3, a gravity as if it were lb/ft3.
+  static float StoredDensity(const CsvTable::Row& row) {
+    constexpr double poundsPerCubicFoot = 6365952;
+    if (const double flangeE = row.GetNumber("flangeE 10^6 psi")) return static_cast<float>(flangeE * 6894.757);
+    if (const double weight = row.GetNumber("weight lb/ft3")) return static_cast<float>(weight / poundsPerCubicFoot);
+    if (const double weight = row.GetNumber("weight kN/m3")) return static_cast<float>(weight / 1e6);
+    const double gravity = row.GetNumber("specific gravity");
+    if (gravity == 0) row.Fail("no density");
+    const double weight = IsUSA() ? gravity : 74.256 * gravity / (1 + 0.171 * gravity);
+    return static_cast<float>(weight / poundsPerCubicFoot);
   }
 
-  // The US files hold the gravity, the Canadian ones the weight at 19 % moisture content, both as if in lb/ft3.
-  static float StoredDensity(double gravity) {
-    const double weight = IsUSA() ? gravity : 74.256 * gravity / (1 + 0.171 * gravity);
-    return static_cast<float>(weight / 6365952);
+  DBSpecies FindSpecies(const CsvTable::Row& row) const {
+    const auto found = std::ranges::find(species_, row.Get("species"), &DBSpecies::name);
+    if (found == species_.end()) row.Fail(Format("unknown species \"%s\"", row.Get("species")));
+    return *found;
   }
 
   MaterialDatabase MakeDatabase(const CsvTable::Row& row, DatabaseType type) const {
@@ -158,9 +159,19 @@ class DatabaseMaker {
     material.multiPly = static_cast<int>(row.GetNumber("plies"));
     material.coeffVarE = static_cast<float>(row.GetNumber("COV E"));
     material.databaseType = type;
+    material.glulamTable = static_cast<GlulamTable>(static_cast<int>(row.GetNumber("glulam table")));
     const CsvTable sizes = Read(row.Get("sizes"));
     for (const std::string& name : Split(row.Get("grades"), ' ')) AddGrades(database, Read(name), sizes);
     if (database.species.empty()) row.Fail("no species");
+    ForEachGrade(database, [&](DatabaseGrade& grade) {
+      if (const double thickest = row.GetNumber("thickest in"))
+        std::erase_if(grade.sections, [&](const DBSection& section) { return section.nominalB > thickest; });
+      for (DBSection& section : grade.sections) {
+        section.stockLength = static_cast<float>(row.GetNumber("stock length ft") * (IsCanada() ? 304.8 : 1));
+        if (material.materialType == MaterialType::CLT) ComputePanelStiffness(section, grade.records.front());
+        if (material.materialType == MaterialType::Steel) ComputeSteelMoments(section, grade.records.front().steelFy);
+      }
+    });
     return database;
   }
 
@@ -181,8 +192,14 @@ class DatabaseMaker {
         record.gradeKind = static_cast<int>(table[i].GetNumber("kind", 1));
         FillRecord(record, table[i], table, GradeFields());
       }
-      grade.sections = MakeSections(sizes, row.Get("sizes"), key);
-      if (!row.Get("up to width in").empty()) ApplyWidths(grade, table, first);
+      grade.sections = MakeSections(sizes, row, key);
+      if (!row.Get("up to width in").empty())
+        ApplyLines(
+            grade, table, first, "up to width in", [](const DBSection& s) { return s.nominalD; }, widthFactors);
+      if (!row.Get("up to laminations").empty())
+        ApplyLines(
+            grade, table, first, "up to laminations",
+            [](const DBSection& s) { return std::round(s.d / s.laminationThickness); }, laminationFactors);
       if (!grade.sections.empty()) SpeciesOf(database, row).grades.push_back(std::move(grade));
     }
   }
@@ -195,39 +212,99 @@ class DatabaseMaker {
     return database.species.back();
   }
 
-  static std::vector<DBSection> MakeSections(const CsvTable& table, std::string_view classes, std::string_view list) {
+  static std::vector<DBSection> MakeSections(const CsvTable& table, const CsvTable::Row& grade, std::string_view list) {
     std::vector<DBSection> sections;
     for (size_t i = 0; i < table.GetSize(); ++i) {
       const CsvTable::Row row = table[i];
+      const std::string &classes = grade.Get("sizes"), &lists = row.Get("lists"), &species = row.Get("species");
       if (!classes.empty() && !HasWord(classes, row.Get("sizes"))) continue;
-      if (!row.Get("lists").empty() && !HasWord(row.Get("lists"), list)) continue;
-      DBSection& section = sections.emplace_back();
+      if (!lists.empty() && !HasWord(lists, list)) continue;
+      if (!species.empty() && species != grade.Get("species")) continue;
+      DBSection section;
       FillRecord(section, row, table, SectionFields());
-      if (section.nominalB == 0) section.nominalB = section.b / (IsCanada() ? 25.4f : 1);
-      if (section.nominalD == 0) section.nominalD = section.d / (IsCanada() ? 25.4f : 1);
-      section.sizeClass = HasLargeSizeClass(section.b, section.d, 1, IsCanada()) ? SizeClass::BeamsAndStringers
-                                                                                 : SizeClass::PostsAndTimbers;
+      for (const float depth : ParseDepths(row, section.d)) {
+        section.d = depth;
+        sections.push_back(WithDerivedSizes(section));
+      }
     }
     return sections;
   }
 
-  // The widest line gives the grade's values, the others the factors of the sections up to their width.
-  static void ApplyWidths(DatabaseGrade& grade, const CsvTable& table, size_t first) {
+  // "114:38:570" stands for all depths from the first to the last.
+  static std::vector<float> ParseDepths(const CsvTable::Row& row, float single) {
+    const auto parts = Split(row.Get(IsCanada() ? "d mm" : "d in"), ':');
+    if (parts.size() != 3) return {single};
+    double first = 0, step = 0, last = 0;
+    if (!ParseNumber(parts[0], first) || !ParseNumber(parts[1], step) || !ParseNumber(parts[2], last) || step <= 0)
+      row.Fail("depths are first:step:last");
+    std::vector<float> depths;
+    for (int i = 0; first + i * step < last + step / 2; ++i) depths.push_back(static_cast<float>(first + i * step));
+    return depths;
+  }
+
+  static DBSection WithDerivedSizes(DBSection section) {
+    const float inch = IsCanada() ? 25.4f : 1;
+    const auto nominal = [&](float size) { return std::round(size / inch * 16) / 16; };
+    if (section.nominalB == 0) section.nominalB = nominal(section.b);
+    if (section.nominalD == 0) section.nominalD = nominal(section.d);
+    if (section.nominalT == 0) section.nominalT = nominal(section.wallT);
+    const bool large = HasLargeSizeClass(section.b, section.d, 1, IsCanada());
+    section.sizeClass = large ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
+    return section;
+  }
+
+  // Lines that hold a grade's values for a part of its sizes. The last line gives the grade's values, those before it
+  // the factors of their sections.
+  using Factors = std::vector<std::pair<float DBGrade::*, float DBSection::*>>;
+  inline static const Factors widthFactors{
+      {&DBGrade::Fb, &DBSection::CFb}, {&DBGrade::Ft, &DBSection::CFt}, {&DBGrade::Fc, &DBSection::CFc}};
+  inline static const Factors laminationFactors{
+      {&DBGrade::Fby, &DBSection::CFt}, {&DBGrade::Fvy, &DBSection::CFv}, {&DBGrade::Fc, &DBSection::CFc}};
+
+  template <class Size>
+  static void ApplyLines(DatabaseGrade& grade, const CsvTable& table, size_t first, const char* limit, Size size,
+                         const Factors& factors) {
     const DBGrade base = grade.records.back();
     for (DBSection& section : grade.sections)
       for (size_t i = 0; i < grade.records.size(); ++i) {
-        if (section.nominalD > table[first + i].GetNumber("up to width in")) continue;
-        const DBGrade& values = grade.records[i];
-        section.CFb *= values.Fb / base.Fb;
-        section.CFt *= values.Ft / base.Ft;
-        section.CFc *= values.Fc / base.Fc;
+        if (size(section) > table[first + i].GetNumber(limit)) continue;
+        for (const auto& [value, factor] : factors) section.*factor *= grade.records[i].*value / base.*value;
         break;
       }
     grade.records = {base};
   }
 
+  template <class Visit>
+  static void ForEachGrade(MaterialDatabase& database, Visit visit) {
+    for (DatabaseSpecies& species : database.species)
+      for (DatabaseGrade& grade : species.grades) visit(grade);
+  }
+
+  // Along the panel, of a strip of 1 m or 1 ft: crosswise layers count with 1/30 of their modulus.
+  static void ComputePanelStiffness(DBSection& section, const DBGrade& grade) {
+    const double width = IsCanada() ? 1000 : 12, middle = section.d / 2;
+    double bottom = 0, stiffness = 0;
+    for (int layer = 0; layer < section.cltLayers; ++layer) {
+      const bool lengthwise = layer % 2 == 0;
+      const double t = lengthwise ? section.cltLongitudinalT : section.cltTransverseT, arm = bottom + t / 2 - middle;
+      stiffness += (lengthwise ? grade.E : grade.ET / 30) * width * t * (t * t / 12 + arm * arm);
+      bottom += t;
+    }
+    section.EI = static_cast<float>(stiffness);
+  }
+
+  // S16 13.5, with the resistance factor 0.9: plastic up to class 2.
+  static void ComputeSteelMoments(DBSection& section, float Fy) {
+    const auto moment = [&](float width, float plastic, float elastic) {
+      const bool compact = (width - 4 * section.wallT) / section.wallT <= 525 / std::sqrt(Fy);
+      return 0.9f * Fy * (compact ? plastic : elastic);
+    };
+    section.Mrx = moment(section.b, section.Zx, section.Sx);
+    section.Mry = moment(section.d, section.Zy, section.Sy);
+  }
+
   std::string tables_, target_;
-  std::vector<SpeciesData> species_;
+  std::vector<DBSpecies> species_;
 };
 
 }  // namespace

@@ -20,6 +20,8 @@ float GravityFrom19(float weight) {
   return weight / (water19 - swelling19 * weight);
 }
 
+constexpr float steelModulus = 200000, steelLength = 12100;  // MPa, mm: steel is offered in Canada only
+
 // I-joists without a stiffness of their own: two flanges.
 float FlangeInertia(const DBSection& section) {
   const float thickness = IsMetricBasis() ? 38.1f : 1.5f, arm = (section.d - thickness) / 2;
@@ -44,7 +46,10 @@ void ComputeSectionProperties(DBSection& section, const DBGrade* grade, Material
       section.I = section.EI / grade->E;
     else if (type == MaterialType::IJoist)
       section.I = FlangeInertia(section);
-  } else if (type != MaterialType::Steel) {
+  } else if (type == MaterialType::Steel) {
+    section.EI = section.I * steelModulus;
+    if (section.stockLength == 0) section.stockLength = steelLength;
+  } else {
     ComputeSolidSection(section, grade, type);
   }
   section.S = 2 * section.I / section.d;

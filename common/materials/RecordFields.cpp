@@ -69,10 +69,11 @@ std::vector<Grade> MakeGradeFields() {
       {GRADE(FvyStar), Stress, Nowhere, 0.01f, 10000, {{Wood & If(US) & Not({Sawn, SCL, CLT}), 13}}},
       {GRADE(E2), Stress, WeakAxis, 100, 2e7f, {{OwnWeakAxis, 7}, {Wood & If(US) & Not({CLT}), 14}}},
       {GRADE(ESmallSection), Stress, Nowhere, 0, 0, {{If(US) & If(Sawn), 13}}},
-      {GRADE(SGTop), Number, If(US) & AnyOf({MSR, Glulam}), 0.02f, 2000,
-       {{If(US) & If(MSR) & Not({Version22}), 10, gravityScale}, {Wood & If(US) & If(Version22), 15, gravityScale}}},
+      // one place for both: the top face is written last
       {GRADE(SGSide), Number, If(US) & AnyOf({MSR, Glulam}), 0.02f, 2000,
        {{If(US) & If(MSR) & Not({Version22}), 10, gravityScale}, {Wood & If(US) & If(Version22), 16, gravityScale}}},
+      {GRADE(SGTop), Number, If(US) & AnyOf({MSR, Glulam}), 0.02f, 2000,
+       {{If(US) & If(MSR) & Not({Version22}), 10, gravityScale}, {Wood & If(US) & If(Version22), 15, gravityScale}}},
       {GRADE(extra1), Number, Nowhere, 0, 0, {{Wood & If(US) & If(Version22), 17}}},
       {GRADE(extra2), Number, Nowhere, 0, 0, {{Wood & If(US) & If(Version22), 18}}},
       {GRADE(ETrue), Stress, If(SCL), 0, 0,
