@@ -54,6 +54,7 @@ struct ServiceConditions {
   bool sheathedBothSides = false;
   bool nonEdgeBonded = true;  // glulam
   int wane = 0;               // sides
+  float laminationWidth = 0;  // widest piece of a lamination, 0 the width of the member
   PanelOrientation outerLayers = PanelOrientation::NoPanel;
   float length = 0;  // of the whole member
 
@@ -74,16 +75,18 @@ struct DesignSpan {
   bool IsCantilever() const { return freeStart || freeEnd; }
 };
 
+struct DesignNotch {
+  NotchKind face = NotchKind::None;
+  float depth = 0, length = 0;
+  bool tapered = false, lengthIsBearing = false;
+};
+
 struct DesignSupport {
   float location = 0;
   float bearingLength = 0;
-  bool isConnection = false;    // the member frames into it
-  bool bracesMember = true;     // against buckling
-  struct Notch {
-    NotchKind face = NotchKind::None;
-    float depth = 0, length = 0;
-    bool tapered = false, lengthIsBearing = false;
-  } notch;
+  bool isConnection = false;  // the member frames into it
+  bool bracesMember = true;   // against buckling
+  DesignNotch notch{};
 
   bool HasNotch() const { return notch.face != NotchKind::None && notch.depth > 0.00001f; }
 };

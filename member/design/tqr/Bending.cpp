@@ -1,0 +1,257 @@
+#include "member/design/tqr/Bending.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "member/design/NetSection.h"
+#include "member/design/SectionValues.h"
+#include "member/design/SpanGeometry.h"
+#include "member/design/tqr/Stability.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr float Nothing = 0.001f;  // moments below this are rounding
+constexpr float Braced = 0.1f;     // shorter unbraced lengths do not count
+constexpr float DepthToBreadthWithoutSupport = 2.001f;  // of lumber, TQR 4.4.1
+constexpr float WidestLamination = 10.75f;
+
+bool IsFreeToTurn(const DesignedMember& member, int span) {
+  return member.spans[span].IsCantilever() ||
+         (member.service.StandsOnItsEnd() && member.endConditions == EndConditions::FixedBaseFreeTop);
+}
+
+// Slenderness, effective length and buckling stress about one axis.
+void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int span, TQRMomentResistance& resistance) {
+  const Candidate& candidate = design.candidate;
+  float depth = candidate.section.d, breadth = candidate.section.b;
+  if (axis == SectionAxis::Weak) std::swap(depth, breadth);
+  else if (design.run.gravity.BuiltupSinglePlyKL) breadth = candidate.PlyWidth();
+
+  resistance.stabilityNotRequired = candidate.IsLumber() && depth <= DepthToBreadthWithoutSupport * breadth;
+  resistance.effectiveLength = TQREffectiveBendingLength(unbraced, depth, IsFreeToTurn(design.run.member, span));
+  resistance.slenderness = TQRBendingSlendernessRatio(resistance.effectiveLength, depth, breadth);
+  // The member turns out of the plane in which it bends.
+  const SectionAxis buckling = axis == SectionAxis::Strong ? SectionAxis::Weak : SectionAxis::Strong;
+  resistance.buckling = TQRBeamBucklingStress(design.AdjustedMinimumModulus(buckling), resistance.slenderness);
+}
+
+bool IsTooSlender(const TQRCase& design, const TQRMomentResistance& resistance) {
+  return resistance.slenderness > MaxBendingSlenderness && !design.IsFire();
+}
+
+float VolumeFactor(const TQRCase& design, float interval) {
+  const Candidate& candidate = design.candidate;
+  const float given = design.run.member.service.laminationWidth;
+  const float piece = std::min(given > 1.00001f ? std::min(given, candidate.PlyWidth()) : candidate.PlyWidth(), WidestLamination);
+  const bool depthOnly = candidate.grade.name == "13F-1.7E" && piece >= 1.49999f;
+  return TQRGlulamVolumeFactor(interval, candidate.section.d, piece,
+                               candidate.species.speciesGroup == 1 ? GlulamVolumeRule::SouthernPine
+                               : depthOnly                         ? GlulamVolumeRule::DepthOnly
+                                                                   : GlulamVolumeRule::Standard);
+}
+
+// Bending across the smaller dimension of a ply. Glulam: parallel to the wide faces of the laminations.
+bool IsFlatUse(const Candidate& candidate, SectionAxis axis) {
+  const bool weak = axis == SectionAxis::Weak;
+  return candidate.Is(MaterialType::Glulam) ? weak : weak != (candidate.PlyWidth() > candidate.section.d);
+}
+
+// Two axes at once, TQR 3.9.2 without axial force.
+float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistance& strong, const TQRMomentResistance& weak,
+                   float strongModulus, float weakModulus, bool braced, bool& valid) {
+  const float angle = design.run.member.service.orientationAngle * 3.14159265f / 180;
+  const float momentX = std::fabs(moment * std::cos(angle)), momentY = std::fabs(moment * std::sin(angle));
+  if (strong.value <= 0 || weak.value <= 0) return NoResistance;
+  const bool weakIsEdgewise = design.candidate.PlyWidth() > design.candidate.section.d;
+  const float edgewise = weakIsEdgewise ? momentY / weak.value : momentX / strong.value;
+  const float flatwise = weakIsEdgewise ? momentX / strong.value : momentY / weak.value;
+  if (braced) return edgewise + flatwise;
+  const float stress = weakIsEdgewise ? momentY / weakModulus : momentX / strongModulus;
+  const float buckling = stress / (weakIsEdgewise ? weak.buckling : strong.buckling);
+  valid = buckling < 1;
+  return valid ? edgewise + flatwise / (1 - buckling * buckling) : std::max(buckling, design.run.FailingRatio());
+}
+
+struct Place {
+  int point = -1;
+  int location = 0;  // 0 left end, 1 maximum, 2 right end
+};
+
+// Both ends of the span, and the largest moment of each sign, own weight included.
+std::array<Place, 4> PlacesToCheck(const std::vector<WeightedPoint>& moments, float weight) {
+  int highest = 0, lowest = 0;
+  for (int i = 1; i < static_cast<int>(moments.size()); ++i) {
+    const float moment = moments[i].Total(weight);
+    if (moment > moments[highest].Total(weight)) highest = i;
+    if (moment < moments[lowest].Total(weight)) lowest = i;
+  }
+  const int last = static_cast<int>(moments.size()) - 1;
+  const auto inside = [&](int point) { return Place{point == 0 || point == last ? -1 : point, 1}; };
+  return {Place{0, 0}, inside(highest), inside(lowest), Place{last, 2}};
+}
+
+// One place of the span.
+struct PlaceResult {
+  float ratio = 0;
+  TQRMomentResistance strong, weak;
+  float unbraced = 0, weakModulus = 0;
+  bool biaxialValid = true;
+};
+
+float LateralSpacing(const DesignedMember& member, bool positiveMoment) {
+  if (member.service.StandsOnItsEnd())
+    return member.service.bendsAboutWeakAxis ? member.lateral.depth : member.lateral.width;
+  return positiveMoment ? member.lateral.top : member.lateral.bottom;
+}
+
+PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, int location, float moment,
+                       const FasteningResults& fastening) {
+  const DesignedMember& member = design.run.member;
+  const SectionAxis axis = member.service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
+  const bool positive = moment >= 0;
+  PlaceResult place;
+  place.unbraced = GetUnbracedLength(design.run, design.entry, span, point.x, LateralSpacing(member, positive));
+  const float interval = GetBracingIntervalLength(design.run, design.entry, span, point.x);
+
+  const bool atNotch = location != 1 && member.supports[span + (location == 2)].HasNotch();
+  const float notch = atNotch ? member.supports[span + (location == 2)].notch.depth : 0;
+  float modulus = TQRSectionModulus(design, axis, notch);
+  if (!atNotch && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
+    modulus = std::min(modulus, GetNetSectionModulus(design.candidate, fastening, member.spans[span].start + point.x));
+
+  const float strength = TQRBendingStrength(design, axis, positive);
+  place.strong = TQRAllowableMoment(design, axis, strength, modulus, place.unbraced, interval, span);
+  if (axis == SectionAxis::Weak) place.weakModulus = modulus;
+  if (place.strong.TooSlender()) {
+    place.ratio = design.run.FailingRatio();
+  } else if (!member.service.IsTurned() || design.candidate.HasProductResistance()) {
+    place.ratio = place.strong.value > 0 ? std::fabs(moment) / place.strong.value : NoResistance;
+  } else {
+    place.weakModulus = TQRSectionModulus(design, SectionAxis::Weak, notch);
+    place.weak = TQRAllowableMoment(design, SectionAxis::Weak, TQRBendingStrength(design, SectionAxis::Weak, positive),
+                                    place.weakModulus, place.unbraced, interval, span);
+    place.ratio = place.weak.TooSlender()
+                      ? design.run.FailingRatio()
+                      : BiaxialRatio(design, moment, place.strong, place.weak, modulus, place.weakModulus,
+                                     place.unbraced < Braced, place.biaxialValid);
+  }
+  return place;
+}
+
+void Record(const TQRCase& design, int span, int point, int location, const WeightedPoint& moment, const PlaceResult& place,
+            MemberDesignData& results) {
+  const float ownWeight = moment.ownWeight * design.candidate.weight;
+  BendingResults& bending = results.bending;
+  BendingResults::Sign& sign = bending.sign[moment.loads + ownWeight < 0];
+  if (place.ratio <= sign.ratio) return;
+  sign.ratio = place.ratio;
+  sign.moment = moment.loads;
+  sign.selfWeightMoment = ownWeight;
+  sign.resistance = place.strong.value;
+  sign.resistanceWeak = place.weak.value;
+  sign.stabilityFactor = place.strong.CL;
+  sign.stabilityFactorWeak = place.weak.CL;
+  sign.volumeFactor = place.strong.CV;
+  sign.volumeFactorWeak = place.weak.CV;
+  sign.durationFactor = design.combination.durationFactor;
+  sign.repetitiveFactor = design.RepetitiveFactor();
+  sign.unsupportedLength = place.unbraced;
+  sign.effectiveLength = place.strong.effectiveLength;
+  sign.slendernessRatio = place.strong.slenderness;
+  sign.entry = design.entry;
+  sign.span = span;
+  sign.point = sign.selfWeightPoint = point;
+  sign.location = location;
+  bending.stabilityNotRequired = place.strong.stabilityNotRequired;
+  bending.biaxialValid = place.biaxialValid;
+  if (design.IsFire()) {
+    results.fire.factorFb = TQRFactorsOf(TQRValue::Bending).fire;
+    results.fire.factorFbE = TQRFactorsOf(TQRValue::Stability).fire;
+  } else {
+    bending.sectionModulusWeak = place.weakModulus;
+  }
+  if (place.strong.CL != 1)
+    RecordMinimumModulus(design, design.run.member.service.bendsAboutWeakAxis ? SectionAxis::Strong : SectionAxis::Weak,
+                         bending);
+}
+
+}  // namespace
+
+float TQRSectionModulus(const TQRCase& design, SectionAxis axis, float notchDepth) {
+  const Candidate& candidate = design.candidate;
+  const float depth = std::max(0.0f, DepthOfStrip(design.run.member.service, candidate) - notchDepth);
+  if (axis == SectionAxis::Weak) return candidate.section.b * candidate.PlyWidth() * depth / 6;
+  return notchDepth > 0 || !(candidate.section.S > 0) ? candidate.section.b * depth * depth / 6 : candidate.section.S;
+}
+
+float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment) {
+  const Candidate& candidate = design.candidate;
+  const ModificationFactors& factors = candidate.factors;
+  const DBGrade& grade = candidate.grade;
+  float strength = positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
+  if (candidate.Is(MaterialType::Glulam)) {
+    strength = axis == SectionAxis::Weak ? grade.Fby * factors.SizeFactorFbWeak
+                                         : strength * factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
+  } else if (candidate.Is(MaterialType::SCL)) {  // their size factor competes with stability
+    if (axis == SectionAxis::Weak) strength = grade.Fby;
+  } else {
+    strength *= axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb;
+  }
+  return strength * design.RepetitiveFactor() * design.Adjust(TQRValue::Bending);
+}
+
+TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, float strength, float modulus,
+                                       float unbraced, float interval, int span) {
+  const Candidate& candidate = design.candidate;
+  TQRMomentResistance resistance;
+  SetSlenderness(design, axis, unbraced, span, resistance);
+  const bool canTurn = unbraced >= Braced && !resistance.stabilityNotRequired;
+  const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
+  if (canTurn && (!candidate.HasProductResistance() || isBeamOfPanels) && IsTooSlender(design, resistance)) {
+    resistance.value = resistance.CL = InvalidSlenderness;
+    return resistance;
+  }
+  if (candidate.HasProductResistance()) {
+    if (isBeamOfPanels && canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength);
+    resistance.value =
+        candidate.section.Mr * design.AdjustProduct(TQRValue::Bending) * design.RepetitiveFactor() * resistance.CL;
+    return resistance;
+  }
+
+  if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong) resistance.CV = VolumeFactor(design, interval);
+  if (candidate.Is(MaterialType::SCL)) resistance.CV = candidate.factors.SizeFactorFb;
+  // Of SCL a factor above 1 acts together with stability, TQR 8.3.6.
+  const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
+  if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);
+  const float flatUse = IsFlatUse(candidate, axis) ? candidate.factors.FlatUseFactor : 1;
+  resistance.value = strength * gain * modulus * std::min(resistance.CL, std::min(1.0f, resistance.CV)) * flatUse;
+  return resistance;
+}
+
+bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results,
+                     GoverningBending& governing) {
+  const TQRCase design(run, candidate, entry);
+  const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
+  governing = {};
+  bool passed = true;
+  if (moments.empty()) return passed;
+
+  for (const auto [point, location] : PlacesToCheck(moments, candidate.weight)) {
+    if (point < 0) continue;
+    const float moment = moments[point].Total(candidate.weight);
+    if (std::fabs(moment) < Nothing) continue;
+    const PlaceResult place = CheckPlace(design, span, moments[point], location, moment, results.fastening);
+    Record(design, span, point, location, moments[point], place, results);
+    results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, point);
+    if (place.ratio > governing.ratio)
+      governing = {place.ratio, moment, place.strong.value, place.weak.value, design.combination.durationFactor,
+                   place.strong.CL, place.strong.CV};
+    if (!run.Exceeds(place.ratio)) continue;
+    results.bending.passed = passed = false;
+    if (run.searching) return false;
+    if (place.strong.TooSlender() || place.weak.TooSlender()) results.AddMessage(43, LoadText(183));
+  }
+  return passed;
+}
