@@ -75,7 +75,11 @@ DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   for (size_t i = 0; i < curves.size(); ++i) {
     const WAnalysisResults& entry = analysis.results[i];
     const float factor = OrOne(FactorOn(entry.factors, FactorSlot::D)) / OrOne(FactorOn(ownWeight.factors, FactorSlot::D));
-    curves[i].axialOwnWeight = factor * ownWeight.axialForce;
+    curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
+    for (size_t support = 0; support < entry.supports.size(); ++support) {
+      const WAnalysisResults::Support &loads = entry.supports[support], &own = ownWeight.supports[support];
+      curves[i].reactions.push_back({0, loads.reaction + loads.uplift, factor * (own.reaction + own.uplift)});
+    }
     curves[i].spans.resize(entry.spans.size());
     for (size_t span = 0; span < entry.spans.size(); ++span) {
       curves[i].spans[span] = {AddOwnWeight(entry.spans[span].moments, ownWeight.spans[span].moments, factor),

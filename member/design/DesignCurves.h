@@ -30,7 +30,8 @@ struct SpanCurves {
 
 struct CombinationCurves {
   std::vector<SpanCurves> spans;
-  float axialOwnWeight = 0;  // axial force per unit of weight, tension positive
+  WeightedPoint axialForce;              // tension positive
+  std::vector<WeightedPoint> reactions;  // by support, uplift negative
 };
 
 using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis

@@ -132,6 +132,7 @@ struct DesignRun {
   // Only a hundredth of the margin above 1 passes, which absorbs rounding. A ratio that is no number exceeds it.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
   float FailingRatio() const { return 10 * maximumRatio; }  // of a member too slender to have a resistance
+  bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // came out with ASCE 7-22
   const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };
 

@@ -74,9 +74,9 @@ struct NotchResults {
   bool accepted = true;  // false: shear rows print N/A
   bool depthPassed = true, interiorPassed = true, interiorDepthPassed = true, lengthPassed = true;
   struct Support {
-    bool tensionFaceInCase = false;  // under the entry being checked
     bool onTensionFace = false, onCompressionFace = false;  // under at least one entry
     float depth = 0;
+    float length = 0;  // as far as it counts: the given one, or a third of the span
     float extentLeft = -1, extentRight = -1;  // beyond the bearing into the span, -1 none
   };
   std::vector<Support> supports;
