@@ -2,12 +2,14 @@
 
 #include <cmath>
 
+#include "building/geometry/WGeneratedLoad.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 #include "platform/core/StringTable.h"
 
 RUNTIME_CLASS_IMPLEMENT(WLoad, CObject, 21);
+RUNTIME_CLASS_IMPLEMENT(WGeneratedLoad, WLoad, 0);
 
 namespace {
 constexpr int UnnamedLoadText = 11170;

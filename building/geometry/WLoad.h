@@ -75,6 +75,27 @@ class RarePart {
   std::unique_ptr<T> part_;
 };
 
+// What the texts and the order of loads take from the building's document.
+struct WLoadListing {
+  std::vector<std::string> blockNames;
+  WWindMethod windMethod = WWindMethod::None;  // of the design settings
+  int codeYear = 0;                            // of the wind provisions
+  bool partialLoads = false;                   // layout settings: partial wind loads
+};
+
+// What a load takes from the shear line on which it is put, at the load's level.
+struct WShearLinePlace {
+  WLineOrientation orientation = WLineOrientation::ConstantX;
+  float constant = 0;
+  float start = 0, end = 0;               // where distributed loads run
+  float forceStart = 0, forceEnd = 0;     // where concentrated forces may stand
+  std::array<float, 2> faceConstants{};   // outermost walls of the line: low and high side
+  std::array<float, 3> forceConstants{};  // where forces act: wind side 1, wind side 0, seismic
+  WFace face = WFace::None;               // of the wall at the load's start, else of the line's first wall on a face
+};
+
+enum class WLoadColumn : int { Type, Source, Level, Direction, Pattern, Face, Name, Kind };
+
 // Every load of the system: typed on a member, on the building, generated, or a force of the design run; also the
 // openings and the points of interest of a member. The outline is that of an area load of the building.
 // Set... stores plainly, Change... keeps the attributes consistent and says whether it changed more than asked.
@@ -234,6 +255,15 @@ class WLoad : public CObject, public WPolygon {
   WDiaphragm* GetJoistArea() const { return joistArea_; }
   void SetJoistArea(WDiaphragm* area) { joistArea_ = area; }
 
+  // Placement on an object of the building.
+  void SetFromShearLine(const WShearLinePlace& place, bool setExtent);
+  void PlaceOnLine(const WLine& line, WFace face, bool setExtent);  // a building face, a wall line, a roof panel's edge
+  void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
+  void PlaceOnBeam(const std::string& description);                         // over its whole length
+  // Follows a wall or member that became longer or shorter; false when the load stands beyond it now and must go.
+  bool FitToLine(const WLine& line);
+  void InitGeneratedDeadLoad(WLoadSource source);  // of the roof or of snow
+
   // Derived.
   WLoadShape GetShapeCode() const;
   bool IsTrapezoidal() const;                  // two different intensities
@@ -251,6 +281,25 @@ class WLoad : public CObject, public WPolygon {
   int GetWindDirectionCode() const;
   int GetWindCorner() const;  // 0 SW, 1 NE, 2 SE, 3 NW; -1 none
   int SetCaseSlotFromFace(int step);
+
+  // Texts.
+  std::string GetOrientationText() const;
+  std::string GetLoadTypeName(bool shortForm = false) const;
+  std::string GetDistributionName() const;
+  std::string GetWindSideName(bool shortForm = false) const;
+  std::string GetDiaphragmName() const;
+  int GetIconId() const;  // of the load list, -1 none
+  std::string GetPatternText(const WLoadListing& listing) const;
+  bool IsPartialCase(const WLoadListing& listing) const;
+  std::string GetDirectionText(WWindSide side, bool shortForm = false) const;
+  std::string GetColumnText(WLoadColumn column, const WLoadListing& listing) const;
+  void SetDefaultName(const std::string& lineName);  // of the shear line on which the load lies, empty without one
+  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ...
+  // In display units. `factor` changes the value shown.
+  std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
+  std::string FormatOverstrengthValue(bool withLabel = false, float factor = 1) const;
+  std::string GetUnitLabel() const;
+  bool ParseMagnitude(const std::string& text, WLoadEnd end);  // false and unchanged when the text is no number
 
   void Serialize(CArchive& archive) override;
 
@@ -315,6 +364,11 @@ class WLoad : public CObject, public WPolygon {
     bool operator==(const UnusedWord&) const = default;
   };
 
+  std::string FormatValue(float value, bool withLabel) const;
+  bool HasPartialCases(const WLoadListing& listing) const;
+  std::string GetSourceColumn(const WLoadListing& listing) const;
+  std::string GetDirectionColumn() const;
+  std::string GetPatternColumn(const WLoadListing& listing) const;
   void ReadOldHead(CArchive& archive, int schema);
   void ConvertFrom(int schema);
 

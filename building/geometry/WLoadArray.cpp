@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 bool WLoad::Matches(const WLoadKey& key) const {
   const auto asks = [&](uint32_t attribute) { return (key.mask & attribute) != 0; };
@@ -56,7 +57,8 @@ WLoad* WLoadArray::AddCopy(const WLoad& load, bool keepOrigin) {
 }
 
 void WLoadArray::AppendCopies(const WLoadArray& source, bool keepOrigin) {
-  for (const WLoad* load : source) AddCopy(*load, keepOrigin);
+  const int count = source.GetSize();  // the list may be this one
+  for (int i = 0; i < count; ++i) AddCopy(*source[i], keepOrigin);
 }
 
 WLoadArray WLoadArray::Find(const WLoadKey& key) const {
@@ -172,6 +174,132 @@ void WLoadArray::ConvertAreaToLineAll(bool onMember, float factor) {
 
 bool WLoadArray::HasLoadType(WLoadType type) const {
   return std::any_of(begin(), end(), [&](const WLoad* load) { return load->GetLoadType() == type; });
+}
+
+int WLoadArray::Count(WLoadType type, WLoadOrigin origin) const {
+  return static_cast<int>(std::count_if(
+      begin(), end(), [&](const WLoad* load) { return load->GetLoadType() == type && load->GetOrigin() == origin; }));
+}
+
+bool WLoadArray::HasPartialWindCase() const {
+  return std::any_of(begin(), end(), [](const WLoad* load) { return load->GetCaseSlot() == WLateralCase::Partial; });
+}
+
+bool WLoadArray::HasAxisLoads(WLineOrientation line, bool wind, bool seismic) const {
+  return std::any_of(begin(), end(), [&](const WLoad* load) {
+    const bool counts = (wind && load->GetMemberLoadType() == WMemberLoadType::Wind) ||
+                        (seismic && load->GetLoadType() == WLoadType::Seismic);
+    return counts && load->GetLineOrientation() == line;
+  });
+}
+
+namespace {
+float GetHolddownPosition(const WLoad& load, float spacing) {
+  const float offset = load.GetForce().endOffset;
+  return load.GetStart() + offset + (offset <= -DefaultTolerance ? spacing : -spacing);
+}
+
+bool StandsWith(const WLoad& a, const WLoad& b, float spacing) {
+  return AreEqual(a.GetConstant(), b.GetConstant()) &&
+         (AreEqual(GetHolddownPosition(a, spacing), GetHolddownPosition(b, spacing)) ||
+          AreEqual(a.GetStart(), b.GetStart()));
+}
+}  // namespace
+
+bool WLoadArray::HasUpliftDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, bool overstrength,
+                                    float spacing) const {
+  const float noForce = ToInternalLength(1.5f, Imperial, Scale::Inch);
+  return std::any_of(begin(), end(), [&](const WLoad* other) {
+    const WLoadSource source = other->GetSourceKind();
+    const bool combined = source == WLoadSource::CombinedHoldDown || source == WLoadSource::CombinedHoldDownAnchored;
+    const float force = overstrength ? other->GetForce().overstrengthValue : other->GetMagnitude(WLoadEnd::Start);
+    return combined && other->GetCaseIndex() == inCase && other->GetDiaphragm() == mode && !IsZero(force, noForce) &&
+           StandsWith(*other, load, spacing);
+  });
+}
+
+bool WLoadArray::HasHolddownDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode,
+                                      float spacing) const {
+  return std::any_of(begin(), end(), [&](const WLoad* other) {
+    return other->GetForce().sideState != 0 && other->GetCaseIndex() == inCase && other->GetDiaphragm() == mode &&
+           other->GetMagnitude(WLoadEnd::Start) > -DefaultTolerance && StandsWith(*other, load, spacing);
+  });
+}
+
+WLoadArray::Extent WLoadArray::GetExtent() const {
+  Extent extent;
+  for (const WLoad* load : *this) {
+    extent.low = std::min(extent.low, load->GetStart());
+    extent.high = std::max(extent.high, load->GetEnd());
+  }
+  return extent;
+}
+
+float WLoadArray::GetResultantOffset(float position) const {
+  float moment = 0, total = 0, momentBeyond = 0, totalBeyond = 0;
+  for (const WLoad* load : *this) {
+    const float own = load->GetMoment(position, true);
+    moment += own;
+    total += load->GetTotal();
+    if (own <= DefaultTolerance) continue;
+    momentBeyond += own;
+    totalBeyond += load->GetTotal();
+  }
+  if (!IsNearZero(total)) return moment / total;
+  return GetSize() < 2 || IsNearZero(totalBeyond) ? 0 : momentBeyond / totalBeyond;  // a couple: one side of it
+}
+
+std::pair<WLoadArray, WLoadArray> WLoadArray::SplitBySign() const {
+  const auto tolerance = [](WDistribution distribution) {
+    switch (distribution) {
+      case WDistribution::Point: return GetTolerance(Quantity::Force, StoredUnitSystem);
+      case WDistribution::Line: return GetTolerance(Quantity::LineLoad, StoredUnitSystem);
+      case WDistribution::Area: return GetTolerance(Quantity::AreaLoad, StoredUnitSystem);
+      case WDistribution::Moment: return GetTolerance(Quantity::Moment, StoredUnitSystem);
+      default: return 0.0f;
+    }
+  };
+  std::pair<WLoadArray, WLoadArray> parts;
+  for (WLoad* load : *this) {
+    const float least = std::min(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End));
+    const bool negative = least < 0 && least <= -tolerance(load->GetDistribution());
+    (negative ? parts.second : parts.first).AddReference(load);
+  }
+  return parts;
+}
+
+namespace {
+// Calls visit(place, start, end) for every load that drawings scale by.
+template <class Intensities, class Visit>
+void VisitDrawnIntensities(const WLoadArray& loads, Intensities& values, Visit visit) {
+  for (const WLoad* load : loads) {
+    const int place = static_cast<int>(load->GetDistribution());
+    const bool drawn = load->GetForceKind() == WForceKind::Intensity && load->GetStage() != WLoadStage::Given &&
+                       load->GetLoadType() != WLoadType::BuildingMass;
+    if (!drawn || place < 0 || place > 2) continue;
+    const bool vertical = load->GetLoadType() == WLoadType::Dead || load->GetLoadType() == WLoadType::WindUplift;
+    const bool hasWidth = place == 2 && load->GetLoadType() != WLoadType::WindCladding;
+    const float width = hasWidth ? load->GetTributaryWidth() : 1, start = width * load->GetMagnitude(WLoadEnd::Start);
+    visit((vertical ? values.vertical : values.lateral)[place], start,
+          place == 0 ? start : width * load->GetMagnitude(WLoadEnd::End));
+  }
+}
+}  // namespace
+
+void WLoadArray::GetIntensityRanges(Intensities& ranges) const {
+  Intensities smallest, largest;
+  VisitDrawnIntensities(*this, smallest, [](float& least, float a, float b) { least = std::min({least, a, b}); });
+  VisitDrawnIntensities(*this, largest, [](float& most, float a, float b) { most = std::max({most, a, b}); });
+  for (int i = 0; i < 3; ++i) {
+    ranges.lateral[i] = std::max(ranges.lateral[i], largest.lateral[i] - smallest.lateral[i]);
+    ranges.vertical[i] = std::max(ranges.vertical[i], largest.vertical[i] - smallest.vertical[i]);
+  }
+}
+
+void WLoadArray::GetSmallestIntensities(Intensities& smallest) const {
+  VisitDrawnIntensities(*this, smallest, [](float& least, float a, float b) {
+    least = std::min(least, std::max(std::abs(a), std::abs(b)));
+  });
 }
 
 float WLoadArray::GetTotal() const {

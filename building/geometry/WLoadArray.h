@@ -76,6 +76,12 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   void SortByStart();
   void SortByLocation();  // equal ones by order index
 
+  // New loads that do not overlap and have the same sum everywhere, by distribution and position. The forces at wall
+  // ends are divided where they act together with others that count with overstrength.
+  WLoadArray MergeOverlappingLoads(float endForceDivisor = 1) const;
+  // Loads with an intensity below 0 in the second list; both refer to the loads of this one.
+  std::pair<WLoadArray, WLoadArray> SplitBySign() const;
+
   void SetOwnerOfAll(WMember* owner);
   void SetSecondOwnerOfAll(WShearWall* wall);
   void SetJoistAreaOfAll(WDiaphragm* area);
@@ -83,6 +89,28 @@ class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
   void ConvertAreaToLineAll(bool onMember = false, float factor = 1);
 
   bool HasLoadType(WLoadType type) const;
+  int Count(WLoadType type, WLoadOrigin origin) const;
+  bool HasPartialWindCase() const;
+  bool HasAxisLoads(WLineOrientation line, bool wind, bool seismic) const;
+  // A combined hold-down force, or the force of a wall end, that stands where this one does and acts in that case.
+  // `spacing`: from the segment's end to its hold-down.
+  bool HasUpliftDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, bool overstrength,
+                          float spacing) const;
+  bool HasHolddownDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, float spacing) const;
+
+  struct Extent {
+    float low = 1e10f, high = -1e10f;  // of no loads
+  };
+  Extent GetExtent() const;
+  // Distance of the resultant from a position; 0 without one.
+  float GetResultantOffset(float position) const;
+  // For the scale of drawings, by distribution (point, line, area), of lateral and of vertical loads.
+  struct Intensities {
+    std::array<float, 3> lateral{}, vertical{};
+  };
+  void GetIntensityRanges(Intensities& ranges) const;        // raised where this list spans more
+  void GetSmallestIntensities(Intensities& smallest) const;  // lowered where it has less
+
   float GetTotal() const;
   float GetStartSum() const;
   float GetMaxIntensity(WMemberLoadType type, WDistribution distribution) const;  // never below 0
