@@ -133,6 +133,14 @@ class MPtrArray {
     std::stable_sort(entries_.begin(), entries_.end(), [&](const Entry& a, const Entry& b) { return less(*a, *b); });
   }
 
+  // Puts entry order[i] in place i.
+  void Arrange(const std::vector<int>& order) {
+    std::vector<Entry> arranged;
+    arranged.reserve(order.size());
+    for (int index : order) arranged.push_back(std::move(entries_.at(index)));
+    entries_ = std::move(arranged);
+  }
+
   bool operator==(const MPtrArray& other) const {
     return std::equal(begin(), end(), other.begin(), other.end(),
                       [](const T* a, const T* b) { return a == b || (a && b && *b == *a); });

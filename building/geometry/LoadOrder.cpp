@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <numeric>
-#include <unordered_map>
 
 #include "common/units/Tolerances.h"
 
@@ -177,8 +176,8 @@ void SortByAttributes(WLoadArray& loads, const WLoadOrder& order, const WLoadLis
     ranking.Add(attribute);
     if (attribute == WLoadAttribute::SortValue) break;
   }
-  std::unordered_map<const WLoad*, int> places;
-  int place = 0;
-  for (const WLoad* load : loads) places.emplace(load, place++);
-  loads.Sort([&](const WLoad& a, const WLoad& b) { return ranking.IsBefore(places.at(&a), places.at(&b)); });
+  std::vector<int> sorted(loads.GetSize());
+  std::iota(sorted.begin(), sorted.end(), 0);
+  std::stable_sort(sorted.begin(), sorted.end(), [&](int a, int b) { return ranking.IsBefore(a, b); });
+  loads.Arrange(sorted);
 }
