@@ -1,5 +1,6 @@
 #include "common/settings/FormatSettings.h"
 
+#include "common/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
@@ -46,6 +47,15 @@ void WFormatSettings::Apply() const {
   cell(Quantity::Length).fractionFormat = DistanceFormat;
   cell(Quantity::Length).fractionDenominator = 2;
   SetUnitFormats(true);
+}
+
+NumberFormats WFormatSettings::GetFormats(Quantity length) const {
+  const SetRevert unchanged(Formats, Formats);
+  SetUnitFormats(length == Quantity::Length);
+  const bool feetAndInches = length == Quantity::Length && LengthUnits == Scale::Inch;
+  if (feetAndInches && !IsMetric()) Formats.LengthPrecision = 1;
+  Formats.ImperialLengthStyle = length == Quantity::Length ? LengthUnits : 1;
+  return Formats;
 }
 
 void WFormatSettings::Serialize(CArchive& archive) {

@@ -25,6 +25,9 @@ struct WFormatSettings {
   int GetFontSize(Use use, Medium medium) const { return FontSizes[use][medium]; }
 
   void Apply() const;  // to the formats of the process
+  // The formats in which a document shows sizes and spacings (inches, mm), or distances (feet, m):
+  //   SetRevert sizes(Formats, settings.GetFormats(Quantity::ShortLength));
+  NumberFormats GetFormats(Quantity length) const;
 
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;

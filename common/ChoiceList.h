@@ -1,0 +1,35 @@
+#pragma once
+// What a list control offers: its lines and the chosen one. Forms hand it to the control as it is.
+#include <span>
+#include <string>
+#include <vector>
+
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+
+struct ChoiceList {
+  std::vector<std::string> texts;
+  int selected = -1;
+
+  void Add(std::string text, bool isSelected = false) {
+    if (isSelected && selected < 0) selected = static_cast<int>(texts.size());
+    texts.push_back(std::move(text));
+  }
+  bool operator==(const ChoiceList&) const = default;
+};
+
+// A zero at the head of the values is written as the text that stands for none.
+template <class Value, class Write, class IsSame>
+ChoiceList MakeChoices(std::span<const Value> values, Write&& write, IsSame&& isSelected) {
+  ChoiceList list;
+  for (const Value& value : values)
+    list.Add(list.texts.empty() && value == 0 ? ZeroText() : write(value), isSelected(value));
+  return list;
+}
+
+ChoiceList IntegerChoices(std::span<const int> values, int selected);
+ChoiceList NumberChoices(std::span<const float> values, float selected, int precision);
+// Stored lengths. The chosen one may differ by half of what the display shows; without any the first is chosen.
+ChoiceList LengthChoices(std::span<const float> lengths, float selected, const NumberStyle& style);
+// Numbers from `start` to `end`, with the text for none before them if asked or if they begin with 0.
+ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone);

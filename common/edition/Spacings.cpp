@@ -1,0 +1,89 @@
+#include "common/edition/Spacings.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int spacings[2][2][5] = {{{12, 16, 24, 32, 48}, {300, 400, 600, 800, 1200}},   // Canada: inches, millimetres
+                                   {{12, 16, 24, 32, 48}, {305, 406, 610, 813, 1219}}};  // US
+
+constexpr FireRating ratings[] = {{45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // the first in Canada only
+
+float Millimetres(float length) { return ToInternalLength(length, Metric, Scale::Millimetre); }
+
+}  // namespace
+
+int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region) {
+  const int row = GetCustomer().regionOverride || region != REGION::Canada ? 1 : 0;
+  return spacings[row][system][position];
+}
+
+int GetStandardSpacingCount() { return GetCustomer().bearingListOption ? 5 : 3; }
+
+float GetDefaultSpacing(Usage usage, MaterialType type) {
+  const CustomerOptions& customer = GetCustomer();
+  if (type == MaterialType::IJoist && usage != Usage::RoofPurlin && usage != Usage::MultiMember)
+    for (float own : {customer.editionSpacingB, customer.editionSpacing})
+      if (!IsNearZero(own)) return Millimetres(own);
+  const int position = usage == Usage::WallStud || usage == Usage::RoofJoist ? 2 : 1;
+  const REGION row = IsCanada() && !IsMetric() ? REGION::USA : Region;  // 16 in are 406 mm
+  return static_cast<float>(GetSpacingTableEntry(position, StoredUnitSystem, row));
+}
+
+float SnapSpacing(float spacing, UNIT_SYSTEM system) {
+  if (!IsCanada()) return spacing;
+  const UNIT_SYSTEM other = system == Metric ? Imperial : Metric;
+  for (int i = 0; i < GetStandardSpacingCount(); ++i) {
+    const float standard = ToInternalLength(static_cast<float>(GetSpacingTableEntry(i, other)), other, 1);
+    if (std::round(spacing) == std::round(standard))
+      return ToInternalLength(static_cast<float>(GetSpacingTableEntry(i, system)), system, 1);
+  }
+  return spacing;
+}
+
+ChoiceList SpacingChoices(MaterialType type, int fewer) {
+  const int count = GetCustomer().bearingListOption ? 5 - fewer : 3;
+  const float own = Millimetres(GetCustomer().editionSpacing);
+  const std::string ownText = FormatLength(own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal,
+                                                 .denominator = 1});
+  bool added = IsNearZero(own);
+  ChoiceList list;
+  for (int i = 0; i < count; ++i) {
+    const int spacing = GetSpacingTableEntry(i, DisplayUnitSystem);
+    if (!added && ToInternalLength(static_cast<float>(spacing), DisplayUnitSystem, 1) > own) {
+      list.Add(ownText);
+      added = true;
+    }
+    list.Add(Format("%d", spacing));
+  }
+  if (!added && type == MaterialType::IJoist) list.Add(ownText);
+  return list;
+}
+
+std::span<const FireRating> GetFireRatings() { return std::span(ratings).subspan(IsCanada() ? 0 : 1); }
+
+int FindFireRatingIndex(float minutes) {
+  const auto list = GetFireRatings();
+  int oneHour = 0;
+  for (int i = 0; i < std::ssize(list); ++i) {
+    if (AreEqual(list[i].minutes, minutes)) return i;
+    if (list[i].minutes == 60) oneHour = i;
+  }
+  return oneHour;
+}
+
+std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, ProductCode product, int fireMethod) {
+  static constexpr int every[] = {0, 1, 2, 3, 4}, beams[] = {0, 3, 4};
+  if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel) return every;
+  const bool glulam = type == MaterialType::Glulam &&
+                      (IsPemroseEdition() || product == ProductCode::PemroseGlulamWeakAxis) &&
+                      (usage == Usage::Column || usage == Usage::Beam || usage == Usage::RoofBeam) &&
+                      fireMethod == (IsCanada() ? 1 : 0);
+  if (glulam) return every;
+  return beams;
+}

@@ -1,0 +1,51 @@
+#include "common/text/TextTools.h"
+
+#include <algorithm>
+
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char* weekdays[] = {"Sun", "Mon", "Tue", "Wed", "Thu", "Fri", "Sat"};
+constexpr const char* months[] = {"Jan", "Feb", "Mar", "Apr", "May", "Jun", "Jul", "Aug", "Sep", "Oct", "Nov", "Dec"};
+
+std::string WriteDatePart(std::string_view word, const std::tm& time) {
+  if (word == "date") return weekdays[time.tm_wday];
+  if (word == "month") return months[time.tm_mon];
+  if (word == "day") return Format("%d", time.tm_mday);
+  if (word == "year") return Format("%d", time.tm_year + 1900);
+  if (word == "hour") return Format("%d", time.tm_hour);
+  if (word == "minute") return Format("%02d", time.tm_min);
+  if (word == "second") return Format("%d", time.tm_sec);
+  return {};
+}
+
+}  // namespace
+
+bool EqualIgnoringChars(std::string_view a, std::string_view b, std::string_view characters, bool ignoreCase) {
+  const auto reduce = [&](std::string_view text) {
+    std::string rest = ignoreCase ? ToLower(text) : std::string(text);
+    const std::string dropped = ignoreCase ? ToLower(characters) : std::string(characters);
+    std::erase_if(rest, [&](char c) { return dropped.find(c) != std::string::npos; });
+    return rest;
+  };
+  return reduce(a) == reduce(b);
+}
+
+std::string FormatDateStamp(std::string_view pattern, const std::tm& time) {
+  std::string stamp;
+  while (!pattern.empty()) {
+    const size_t end = std::min(pattern.find_first_of(" :/,"), pattern.size());
+    stamp += WriteDatePart(pattern.substr(0, end), time);
+    if (end < pattern.size()) stamp += pattern[end];
+    pattern.remove_prefix(std::min(end + 1, pattern.size()));
+  }
+  return stamp;
+}
+
+std::string FormatDateStamp() {
+  const std::time_t now = std::time(nullptr);
+  std::tm time{};
+  localtime_r(&now, &time);
+  return FormatDateStamp("day month,year hour:minute", time);
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include <ctime>
+#include <string>
+#include <string_view>
+
+// Whether texts are the same but for the listed characters and, if asked, case.
+bool EqualIgnoringChars(std::string_view a, std::string_view b, std::string_view characters, bool ignoreCase);
+
+// Fills in the words date (of the week), day, month, year, hour, minute and second of a template and drops others:
+// "day month,year hour:minute" gives 15 Dec,2026 16:57.
+std::string FormatDateStamp(std::string_view pattern, const std::tm& time);
+std::string FormatDateStamp();  // now, as listings print it
