@@ -310,15 +310,13 @@ class DatabaseMaker {
 }  // namespace
 
 int main(int count, char** arguments) try {
-  if (count != 3) {
-    std::fputs("make_databases <folder of the tables> <folder to write>\n", stderr);
+  if (count != 4) {
+    std::fputs("make_databases <folder of the tables> <US or Canada> <folder to write>\n", stderr);
     return 2;
   }
-  CreateFolders(arguments[2]);
-  RemoveFile(JoinPath(arguments[2], "Database.ini"));
-  DatabaseMaker maker(arguments[1], arguments[2]);
-  maker.MakeCountry("US");
-  maker.MakeCountry("Canada");
+  CreateFolders(arguments[3]);
+  RemoveFile(JoinPath(arguments[3], "Database.ini"));
+  DatabaseMaker(arguments[1], arguments[3]).MakeCountry(arguments[2]);
   return 0;
 } catch (const std::exception& error) {
   std::fprintf(stderr, "%s\n", error.what());

@@ -2,8 +2,8 @@
 
 #include <array>
 
+#include "common/edition/InstalledFiles.h"
 #include "common/units/Units.h"
-#include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
@@ -70,5 +70,5 @@ void WriteDatabaseList(Profile& ini, DatabaseType type, const std::vector<Databa
 }
 
 std::string InstalledDatabaseFolder() {
-  return JoinPath(GetFolder(GetFolder(ProgramPath())), "Database");
+  return JoinPath(GetInstallationRoot(Region), "Database");
 }

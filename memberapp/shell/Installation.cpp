@@ -1,8 +1,7 @@
 #include "memberapp/shell/Installation.h"
 
-#include <cstdlib>
-
 #include "common/edition/EditionTable.h"
+#include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
@@ -36,9 +35,7 @@ bool EnsureFolder(const std::string& folder) {
 
 Installation Installation::Find(ProgramId program, REGION region) {
   Installation found;
-  const char* set = getenv("SUITE_INSTALLED");
-  const std::string beside = JoinPath(GetFolder(GetFolder(ProgramPath())), "installed");
-  found.root = JoinPath(set && *set ? set : beside, region == REGION::Canada ? "Canada" : "USA");
+  found.root = GetInstallationRoot(region);
   found.programFolder = JoinPath(found.root, GetProgramName(program));
   found.onServer = IsNetworkPath(ProgramPath());
   return found;

@@ -12,7 +12,6 @@ struct Installation {
   std::string programFolder;  // of the running program
   bool onServer = false;      // the programs run from another machine
 
-  // SUITE_INSTALLED names another folder than "installed" beside that of the program file.
   static Installation Find(ProgramId program, REGION region);
 
   std::string GetMemberFolder() const;    // Membrix's
