@@ -1,7 +1,7 @@
 // How database files become the catalogue.
-#include <array>
 #include <cmath>
 
+#include "common/errors/MError.h"
 #include "common/materials/DatabaseList.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"
@@ -88,26 +88,33 @@ void FillSpecies(SpeciesEntry& species, DatabaseSpecies& source, const DBMateria
   }
 }
 
-// Numbers in the table of errors.
-enum LoadErrorNumber { NoDatabases = 19, NoAccess = 20, NotFound = 21, Unreadable = 22, Obsolete = 23, BadEntry = 25 };
-
-int NumberOf(FileError::Cause cause) {
+int CodeOf(FileError::Cause cause) {
   switch (cause) {
-    case FileError::Cause::AccessDenied: return NoAccess;
-    case FileError::Cause::NotFound: return NotFound;
-    case FileError::Cause::Foreign: return Obsolete;
-    default: return Unreadable;
+    case FileError::Cause::AccessDenied: return ErrorCode::DatabasesNotAccessible;
+    case FileError::Cause::NotFound: return ErrorCode::DatabasesNotFound;
+    case FileError::Cause::Foreign: return ErrorCode::DatabasesObsolete;
+    default: return ErrorCode::DatabasesNotReadable;
   }
 }
 
-constexpr const char* notOpened = "The following material database files could not be opened ";
-const std::array<std::pair<int, std::string>, 5> reasons{{
-    {NoAccess, notOpened + std::string("because they cannot be accessed. Check the file attributes for these files: ")},
-    {NotFound, notOpened + std::string("because they could not be found in the Fendral database folder: ")},
-    {Unreadable, notOpened + std::string("for unknown reasons: ")},
-    {Obsolete, notOpened + std::string("because the file is an obsolete database format: ")},
-    {BadEntry, "The following material entries were incorrectly specified in Database.INI: "},
-}};
+struct Reason {
+  int code;
+  const char* pattern;
+};
+constexpr Reason reasons[] = {
+    {ErrorCode::DatabasesNotAccessible,
+     "The following material database files could not be opened because they cannot be accessed. Check the file "
+     "attributes for these files: %s"},
+    {ErrorCode::DatabasesNotFound,
+     "The following material database files could not be opened because they could not be found in the Fendral "
+     "database "
+     "folder: %s"},
+    {ErrorCode::DatabasesNotReadable,
+     "The following material database files could not be opened for unknown reasons: %s"},
+    {ErrorCode::DatabasesObsolete,
+     "The following material database files could not be opened because the file is an obsolete database format: %s"},
+    {ErrorCode::DatabaseEntriesWrong, "The following material entries were incorrectly specified in Database.INI: %s"},
+};
 
 }  // namespace
 
@@ -130,9 +137,8 @@ std::unique_ptr<MaterialEntry> LoadMaterial(const std::string& path) {
   return material;
 }
 
-void WLMaterialData::LoadDatabaseFile(const std::string& folder, const DatabaseListEntry& entry, DatabaseType type,
-                                      int position) {
-  const std::string path = JoinPath(folder, entry.file);
+void WLMaterialData::LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseType type, int position) {
+  const std::string path = JoinPath(folder_, entry.file);
   const std::string found = FindPath(path);
   try {
     auto material = LoadMaterial(found.empty() ? path : found);
@@ -147,26 +153,41 @@ void WLMaterialData::LoadDatabaseFile(const std::string& folder, const DatabaseL
     }
     Add(type, std::move(material));
   } catch (const FileError& error) {
-    failures_.push_back({GetFileName(path), NumberOf(error.cause)});
+    failures_.push_back({GetFileName(path), CodeOf(error.cause)});
   }
 }
 
 bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types) {
   const Profile ini(iniPath);
+  folder_ = GetFolder(iniPath);
   std::string empty;
   for (const DatabaseType type : types) {
     int position = 0, listed = 0;
     for (const DatabaseListEntry& entry : ReadDatabaseList(ini, type)) {
       if (entry.file.empty())
-        failures_.push_back({entry.key, BadEntry});
+        failures_.push_back({entry.key, ErrorCode::DatabaseEntriesWrong});
       else
-        LoadDatabaseFile(GetFolder(iniPath), entry, type, position), ++listed;
+        LoadDatabaseFile(entry, type, position), ++listed;
       ++position;
     }
     if (listed == 0) empty += (empty.empty() ? "" : " or ") + std::string(GetDatabaseKey(type));
   }
   if (!empty.empty()) emptyLists_ = empty;
   return empty.empty();
+}
+
+const MaterialEntry* WLMaterialData::OpenDatabaseFile(std::string_view fileName) {
+  for (const Materials& list : lists_)
+    for (const auto& [name, material] : list)
+      if (EqualNoCase(material->fileName, fileName)) return material.get();
+  if (const auto known = unlisted_.find(fileName); known != unlisted_.end()) return known->second.get();
+  const std::string path = fileName.empty() ? "" : FindPath(JoinPath(folder_, GetFileName(fileName)));
+  if (path.empty()) return nullptr;
+  try {
+    return (unlisted_[std::string(fileName)] = LoadMaterial(path)).get();
+  } catch (const FileError&) {
+    return nullptr;
+  }
 }
 
 bool WLMaterialData::LoadInstalled() {
@@ -179,17 +200,16 @@ bool WLMaterialData::LoadInstalled() {
   return !types.empty() && LoadDatabaseList(path, types);
 }
 
-std::vector<WLMaterialData::LoadError> WLMaterialData::TakeLoadErrors() {
-  std::vector<LoadError> errors;
-  for (const auto& [number, reason] : reasons) {
+void WLMaterialData::ReportLoadFailures(MErrorArray& log) {
+  for (const Reason& reason : reasons) {
     std::string names;
     for (const LoadFailure& failure : failures_)
-      if (failure.number == number) names += (names.empty() ? "" : ", ") + failure.name;
-    if (!names.empty()) errors.push_back({number, reason + names});
+      if (failure.code == reason.code) names += (names.empty() ? "" : ", ") + failure.name;
+    if (!names.empty()) log.LogErrorText(reason.code, Format(reason.pattern, names));
   }
   if (!emptyLists_.empty())
-    errors.push_back({NoDatabases, "There are no databases correctly listed in Database.INI for  " + emptyLists_});
+    log.LogErrorText(ErrorCode::TypesWithoutDatabase,
+                     Format("There are no databases correctly listed in Database.INI for  %s", emptyLists_));
   failures_.clear();
   emptyLists_.clear();
-  return errors;
 }

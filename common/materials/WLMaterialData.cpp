@@ -270,7 +270,7 @@ void WLMaterialData::Add(DatabaseType type, std::unique_ptr<MaterialEntry> mater
 }
 
 void WLMaterialData::Clear() {
-  lists_ = {};
+  *this = {};
 }
 
 WLMaterialData& GetMaterialData() {

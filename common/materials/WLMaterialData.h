@@ -13,9 +13,11 @@
 #include "common/materials/DatabaseList.h"
 #include "common/materials/MaterialRecords.h"
 
+class MErrorArray;
+
 // What a member asks for: names as the catalogue files them, sizes nominal.
 struct ProductSelection {
-  std::string material, species, grade;
+  std::string material{}, species{}, grade{};
   float width = -1, depth = -1;  // inches, in every country
   int occurrence = 0;            // which of several sections of this depth, from 0
 };
@@ -125,31 +127,33 @@ class WLMaterialData {
                                           LookupFailure* failure = nullptr) const;
 
   // Loads the files that Database.ini gives for these lists. False when a list has no entry that can be understood.
-  // What went wrong is kept for TakeLoadErrors; the rest is loaded.
+  // What went wrong is kept for ReportLoadFailures; the rest is loaded.
   bool LoadDatabaseList(const std::string& iniPath, std::span<const DatabaseType> types);
   // Everything that came with the program.
   bool LoadInstalled();
-  // Each with its number in the table of errors. A second call has only what failed since.
-  struct LoadError {
-    int number;
-    std::string text;
-  };
-  std::vector<LoadError> TakeLoadErrors();
+  // Logs what failed since the last report.
+  void ReportLoadFailures(MErrorArray& log);
+
+  // A material by the name of its database file, also of one beside Database.ini that no list names; null when it
+  // cannot be read. Records of buildings name their materials so.
+  const MaterialEntry* OpenDatabaseFile(std::string_view fileName);
 
   void Add(DatabaseType type, std::unique_ptr<MaterialEntry> material);
   void Clear();
 
  private:
-  void LoadDatabaseFile(const std::string& folder, const DatabaseListEntry& entry, DatabaseType type, int position);
+  void LoadDatabaseFile(const DatabaseListEntry& entry, DatabaseType type, int position);
 
   struct LoadFailure {
     std::string name;  // of the file, or the key in Database.ini
-    int number;
+    int code;
   };
   std::vector<LoadFailure> failures_;
   std::string emptyLists_;
   static constexpr int listCount = 12;
   std::array<Materials, listCount> lists_;
+  std::string folder_;  // of the last Database.ini
+  std::map<std::string, std::unique_ptr<MaterialEntry>, std::less<>> unlisted_;
 };
 
 // The one catalogue of the process.

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/errors/MError.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
 
@@ -8,7 +9,9 @@ namespace {
 WLMaterialData LoadCountry() {
   WLMaterialData catalogue;
   EXPECT_TRUE(catalogue.LoadInstalled());
-  for (const auto& error : catalogue.TakeLoadErrors()) ADD_FAILURE() << error.text;
+  MErrorArray errors;
+  catalogue.ReportLoadFailures(errors);
+  for (const MError* error : errors) ADD_FAILURE() << error->GetErrorText();
   return catalogue;
 }
 
@@ -40,6 +43,11 @@ TEST(InstalledMaterials, HoldThePublishedValuesOfTheUS) {
                            {Beam, {"Lumber-soft", "Southern Pine", "No.2"}, &DBGrade::Fb, 750},
                            {Beam, {"Timber-soft", "D.Fir-L", "No.1", 6, 12}, &DBGrade::Fb, 1350},
                            {Beam, {"Timber-soft", "D.Fir-L", "No.1", 6, 6}, &DBGrade::Fb, 1200},
+                           {Beam, {"Glulam", "Western Species", "24F-V4"}, &DBGrade::FbComp, 1850},
+                           {Beam, {"Glulam", "Southern Pine", "24F-V3"}, &DBGrade::E2, 1600000},
+                           {Column, {"Glulam axial", "Western Species", "2 DF"}, &DBGrade::Fc, 1950},
+                           {Wall, {"MSR", "S-P-F", "1650f-1.5E"}, &DBGrade::Ft, 1020},
+                           {Slab, {"CLT", "S-P-F", "V2"}, &DBGrade::Fb, 875},
                        });
 }
 
@@ -49,21 +57,59 @@ TEST(InstalledMaterials, HoldThePublishedValuesOfCanada) {
                            {Beam, {"Lumber-soft", "S-P-F", "No.1/No.2"}, &DBGrade::Fb, 11.8f},
                            {Joist, {"Lumber-soft", "D.Fir-L", "SS"}, &DBGrade::E, 12500},
                            {Wall, {"Lumber-soft", "Hem-Fir", "No.3/Stud"}, &DBGrade::E05, 6000},
+                           {Column, {"Built-up", "S-P-F", "No.1/No.2"}, &DBGrade::Fc, 11.5f},
+                           {Column, {"Built-up", "D.Fir-L", "No.1/No.2"}, &DBGrade::Fc, 14},
                            {Beam, {"Timber-soft", "D.Fir-L", "SS", 6, 12}, &DBGrade::Fb, 19.5f},
                            {Beam, {"Timber-soft", "D.Fir-L", "SS", 6, 6}, &DBGrade::Fb, 18.3f},
+                           {Beam, {"Glulam", "D.Fir-L", "24f-E"}, &DBGrade::FbComp, 23},
+                           {Column, {"Glulam", "Spruce-Pine", "12c-E"}, &DBGrade::ftg, 12.7f},
+                           {Joist, {"MSR", "S-P-F", "2100Fb-1.8E"}, &DBGrade::Fb, 30.4f},
+                           {WallSlab, {"CLT", "S-P-F", "E1"}, &DBGrade::ET, 9000},
+                           {Column, {"Hollow steel", "350W", "Square"}, &DBGrade::steelFy, 350},
                        });
 }
 
-TEST(InstalledMaterials, SectionsHaveTheirSizesAndFactors) {
+struct SectionCase {
+  DatabaseType list;
+  ProductSelection selection;
+  float DBSection::*value;
+  double published, tolerance;
+};
+
+void CheckSections(const WLMaterialData& catalogue, std::initializer_list<SectionCase> cases) {
+  for (const SectionCase& c : cases) {
+    LookupFailure failure;
+    const SectionEntry* section = catalogue.FindSectionOfMember(c.list, c.selection, &failure);
+    ASSERT_TRUE(section) << failure.text;
+    EXPECT_NEAR(section->*c.value, c.published, c.tolerance) << c.selection.material << ' ' << c.selection.depth;
+  }
+}
+
+TEST(InstalledMaterials, HoldPublishedSections) {
+  {
+    const RegionScope us(REGION::USA);
+    CheckSections(LoadCountry(),
+                  {
+                      {Beam, {"Lumber-soft", "D.Fir-L", "No.2", 2, 10}, &DBSection::S, 21.39, 0.01},
+                      {Beam, {"Lumber-soft", "D.Fir-L", "No.2", 4, 10}, &DBSection::CFb, 1.2, 1e-6},
+                      {Beam, {"Glulam", "Western Species", "24F-1.8E", 5.125f, 18}, &DBSection::I, 2490.75, 0.1},
+                      {Column,
+                       {"Glulam axial", "Western Species", "2 DF", 3.125f, 4.5f},
+                       &DBSection::CFc,
+                       1600.0 / 1950,
+                       1e-5},  // three laminations
+                      {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::EI, 313e6, 100},
+                      {Joist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f}, &DBSection::Mr, 3545 * 12, 0.1},
+                  });
+  }
   const RegionScope canada(REGION::Canada);
-  const WLMaterialData catalogue = LoadCountry();
-  const SectionEntry* joist = catalogue.FindSectionOfMember(Joist, {"Lumber-soft", "S-P-F", "SS", 2, 10});
-  ASSERT_TRUE(joist);
-  EXPECT_FLOAT_EQ(joist->d, 235);
-  EXPECT_NEAR(joist->I, 41.10e6, 0.01e6);
-  EXPECT_NEAR(joist->S, 349.8e3, 0.1e3);
-  EXPECT_FLOAT_EQ(joist->CFbCanada, 1.1f);
-  EXPECT_FLOAT_EQ(joist->EI, joist->I * 10500);
+  CheckSections(LoadCountry(), {
+                                   {Joist, {"Lumber-soft", "S-P-F", "SS", 2, 10}, &DBSection::I, 41.10e6, 0.01e6},
+                                   {Beam, {"Timber-soft", "S-P-F", "No.1", 8, 12}, &DBSection::CFbCanada, 1.1, 1e-6},
+                                   {Column, {"Hollow steel", "350W", "Square", 4, 4}, &DBSection::A, 1230, 0.1},
+                                   // 5 layers of 35 mm: 11 700 and 9 000 / 30 MPa, for 1 m
+                                   {Slab, {"CLT", "S-P-F", "E1", 12, 6.875f}, &DBSection::EI, 4.166e12, 0.001e12},
+                               });
 }
 
 TEST(InstalledMaterials, SouthernPineTakesItsValuesByWidth) {
