@@ -1,0 +1,49 @@
+#include "cleanup/CScrubbelDlg.h"
+
+#include "platform/core/AskUser.h"
+#include "platform/ui/Controls.h"
+
+namespace {
+constexpr int kForm = 102, kAboutForm = 100, kCurrentUserOnly = 1000, kVersions = 1002, kAbout = 16;
+}
+
+CScrubbelDlg::CScrubbelDlg() : CDialog(kForm) {
+  On(kAbout, Notify::Clicked, &CScrubbelDlg::OnAbout);
+}
+
+bool CScrubbelDlg::OnInitDialog() {
+  ShowFolders();
+  return CDialog::OnInitDialog();
+}
+
+void CScrubbelDlg::DoDataExchange(CDataExchange& exchange) {
+  exchange.Check(kCurrentUserOnly, currentUserOnly_);
+  exchange.Index(kVersions, selected_);
+}
+
+void CScrubbelDlg::ShowFolders() {
+  auto& versions = Control<CComboBox>(kVersions);
+  versions.ResetContent();
+  for (size_t i = 0; i < folders_.GetCount(); ++i) versions.AddString(folders_.GetName(i));
+  selected_ = folders_.GetCount() > 0 ? 0 : -1;
+  EnableDlgItem(IDOK, selected_ >= 0);
+}
+
+void CScrubbelDlg::OnRemoveDataFiles() {
+  if (!UpdateData() || selected_ < 0) return;
+  const auto entry = static_cast<size_t>(selected_);
+  const std::string question = folders_.GetConfirmation(entry, currentUserOnly_);
+  if (AskUser({question, Severity::Warning, Buttons::OkCancel, ""}) != Answer::Ok) return;
+  if (const auto failure = folders_.RemoveDataFiles(entry, currentUserOnly_)) {
+    TellUser(failure->text, Severity::Error, "Error");
+    exitCode_ = failure->error;
+    EndDialog(IDABORT);
+    return;
+  }
+  ShowFolders();
+  UpdateData(false);
+}
+
+void CScrubbelDlg::OnAbout() {
+  CDialog(kAboutForm, this).DoModal();
+}
