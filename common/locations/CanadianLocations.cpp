@@ -1,0 +1,109 @@
+#include "common/locations/CanadianLocations.h"
+
+#include <algorithm>
+#include <array>
+
+#include "common/CsvTable.h"
+#include "platform/core/Folders.h"
+
+namespace {
+
+using Values = std::array<std::optional<float>, 15>;
+
+struct Province {
+  std::vector<std::string> names;
+  std::vector<Values> values;
+};
+
+struct Locations {
+  std::vector<std::string> provinceNames;
+  std::vector<Province> provinces;
+};
+
+Locations ReadLocations() {
+  Locations locations;
+  const CsvTable table = CsvTable::Read(FindResource("common/locations/canada.csv"));
+  for (size_t row = 0; row < table.GetSize(); ++row) {
+    const std::string& province = table[row].Get("province");
+    if (locations.provinceNames.empty() || locations.provinceNames.back() != province) {
+      locations.provinceNames.push_back(province);
+      locations.provinces.emplace_back();
+    }
+    locations.provinces.back().names.push_back(table[row].Get("location"));
+    Values& values = locations.provinces.back().values.emplace_back();
+    for (size_t i = 0; i < values.size(); ++i) {
+      const std::string& column = table.GetColumns().at(i + 2);
+      if (!table[row].Get(column).empty()) values[i] = static_cast<float>(table[row].GetNumber(column));
+    }
+  }
+  return locations;
+}
+
+const Locations& GetLocations() {
+  static const Locations locations = ReadLocations();
+  return locations;
+}
+
+const Province* FindProvinceAt(int province) {
+  const auto& provinces = GetLocations().provinces;
+  return province >= 0 && province < std::ssize(provinces) ? &provinces[static_cast<size_t>(province)] : nullptr;
+}
+
+// Columns of the table behind the name: snow, rain, wind, then four accelerations of 2010 and eight values of 2015.
+int ColumnOf(SiteValue value, int codeEditionYear) {
+  constexpr int wind = 2, of2010 = 3, of2015 = 7;
+  switch (value) {
+    case SiteValue::SnowLoad: return 0;
+    case SiteValue::RainLoad: return 1;
+    case SiteValue::WindPressure: return wind;
+    case SiteValue::Sa02:
+    case SiteValue::Sa05:
+    case SiteValue::Sa10:
+    case SiteValue::Sa20: return (codeEditionYear >= 2015 ? of2015 : of2010) + static_cast<int>(value);
+    default: return of2015 + static_cast<int>(value) - 1;
+  }
+}
+
+}  // namespace
+
+const std::vector<std::string>& GetProvinceNames() {
+  return GetLocations().provinceNames;
+}
+
+int FindProvince(std::string_view name) {
+  const auto& names = GetProvinceNames();
+  const auto found = std::ranges::find(names, name);
+  return found == names.end() ? -1 : static_cast<int>(found - names.begin());
+}
+
+const std::vector<std::string>& GetLocationNames(int province) {
+  static const std::vector<std::string> none;
+  const Province* found = FindProvinceAt(province);
+  return found ? found->names : none;
+}
+
+std::string GetLocationName(LocationIndex index) {
+  const auto& names = GetLocationNames(index.province);
+  return index.location >= 0 && index.location < std::ssize(names) ? names[static_cast<size_t>(index.location)] : "";
+}
+
+LocationIndex FindLocation(std::string_view name) {
+  for (int province = 0; province < std::ssize(GetProvinceNames()); ++province) {
+    const auto& names = GetLocationNames(province);
+    const auto found = std::ranges::find(names, name);
+    if (found != names.end()) return {province, static_cast<int>(found - names.begin())};
+  }
+  return {};
+}
+
+std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear) {
+  const Province* province = FindProvinceAt(index.province);
+  if (!province || index.location < 0 || index.location >= std::ssize(province->values)) return {};
+  return province->values[static_cast<size_t>(index.location)][static_cast<size_t>(ColumnOf(value, codeEditionYear))];
+}
+
+LocationIndex ConvertOldLocation(int oldIndex) {
+  static const CsvTable names = CsvTable::Read(FindResource("common/locations/canada-older.csv"));
+  if (oldIndex < 0 || oldIndex >= static_cast<int>(names.GetSize())) return {};
+  return FindLocation(names[static_cast<size_t>(oldIndex)].Get("location"));
+}

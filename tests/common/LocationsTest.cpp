@@ -1,0 +1,40 @@
+#include <gtest/gtest.h>
+
+#include "common/locations/CanadianLocations.h"
+
+TEST(Locations, StandInTheOrderOfStoredSettings) {
+  size_t count = 0;
+  for (int province = 0; province < 13; ++province) count += GetLocationNames(province).size();
+  EXPECT_EQ(count, 679);
+  EXPECT_EQ(GetLocationName({0, 97}), "Vancouver (City Hall)");
+  EXPECT_EQ(GetLocationName({12, 15}), "Resolution Island");
+  EXPECT_EQ(GetLocationName({}), "");
+  EXPECT_EQ(FindProvince("PEI"), 8);
+  EXPECT_TRUE(GetLocationNames(13).empty());
+}
+
+TEST(Locations, ValuesFollowTheEditionOfTheCode) {
+  const LocationIndex vancouver{0, 97};
+  EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2014), 0.94f);
+  EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2015), 0.848f);
+  for (int year : {2014, 2015}) {
+    EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::WindPressure, year), 0.45f);
+    EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa50, year), 0.08f);
+    EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::PGV, year), 0.553f);
+  }
+}
+
+TEST(Locations, UnknownValuesAreNotZero) {
+  const LocationIndex abbotsford = FindLocation("Abbotsford");
+  EXPECT_TRUE(GetSiteValue(abbotsford, SiteValue::WindPressure, 2015));
+  EXPECT_FALSE(GetSiteValue(abbotsford, SiteValue::Sa02, 2015));
+  EXPECT_FALSE(GetSiteValue({}, SiteValue::WindPressure, 2015));
+}
+
+TEST(Locations, OldSettingsGoByExactName) {
+  EXPECT_EQ(GetLocationName(ConvertOldLocation(1)), "Grand Falls");
+  EXPECT_EQ(ConvertOldLocation(1).province, 6);
+  EXPECT_EQ(ConvertOldLocation(18), LocationIndex());    // "Quebec" is now "Québec"
+  EXPECT_EQ(FindLocation("Victoria"), LocationIndex());  // "Victoria " has a blank at its end
+  EXPECT_EQ(GetLocationName(FindLocation("Victoria ")), "Victoria ");
+}
