@@ -24,7 +24,8 @@ struct Candidate {
   DBGrade grade;      // E is the one that holds for this size
   DBSection section;  // built up: b, S, I, Mr, Vr and EI are those of all plies, the nominal sizes those of one
   ModificationFactors factors;
-  float weight = 0;   // own weight per length, 0 when it is left out
+  float weight = 0;         // own weight per length, 0 when it is left out
+  float compositeGain = 1;  // of the floor sheathing in the stiffness of a joist
 
   float PlyWidth() const { return section.b / static_cast<float>(plies); }
   // Glulam, sawn and machine-graded lumber and SCL are designed by stresses; the others by resistances of the product.
@@ -124,6 +125,7 @@ struct DesignRun {
   const WLMaterialData* catalogue = nullptr;
   const WAnalysis* analysis = nullptr;
   DesignCurves curves;  // of that analysis
+  bool hasShearDeflection = false;  // the analysis knew the candidate's stiffness against bending and shear
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
   float maximumRatio = 1.005f;  // 1.0005 with strict ratios

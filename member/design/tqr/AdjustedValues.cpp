@@ -50,6 +50,10 @@ float TQRCase::AdjustProduct(TQRValue value) const {
   return IsFire() ? Adjust(value) / TQRFactorsOf(value).fire : Adjust(value);
 }
 
+float TQRCase::StiffnessFactor() const {
+  return ServiceFactor(TQRValue::Stability, candidate.factors) * candidate.factors.FireRetardantFactor;
+}
+
 float TQRCase::RepetitiveFactor(bool stiffness) const {
   const ModificationFactors& factors = candidate.factors;
   const ServiceConditions& service = run.member.service;

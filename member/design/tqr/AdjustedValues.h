@@ -20,6 +20,8 @@ class TQRCase {
   float Adjust(TQRValue value) const;
   // The same on a product's resistance. In a fire it is that of the residual section, with the fire factor in it.
   float AdjustProduct(TQRValue value) const;
+  // The same on moduli in deflections.
+  float StiffnessFactor() const;
   // Cr. `stiffness`: its part that also holds for deflections.
   float RepetitiveFactor(bool stiffness = false) const;
 
