@@ -57,7 +57,8 @@ struct ServiceConditions {
   int wane = 0;               // sides
   float laminationWidth = 0;  // widest piece of a lamination, 0 the width of the member
   PanelOrientation outerLayers = PanelOrientation::NoPanel;
-  float length = 0;  // of the whole member
+  float length = 0;               // of the whole member
+  bool underConstruction = false;  // the live load is a construction load
 
   bool IsBeam() const { return usage == Usage::Beam || usage == Usage::RoofBeam; }
   bool IsJoist() const { return usage == Usage::FloorJoist || usage == Usage::RoofJoist; }
@@ -138,13 +139,6 @@ struct DesignRun {
   const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };
 
-// Largest bending ratio of one call with the values behind it, for the combined check.
-struct GoverningBending {
-  float ratio = 0;
-  float moment = 0, resistance = 0, resistanceWeak = 0;
-  float durationFactor = 1, stabilityFactor = 1, volumeFactor = 1;
-};
-
 class DesignRules {
  public:
   virtual ~DesignRules() = default;
@@ -152,13 +146,14 @@ class DesignRules {
 
   // One combination and one span; each returns whether the candidate passes.
   virtual bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
-                            MemberDesignData& results, GoverningBending& governing) const = 0;
+                            MemberDesignData& results) const = 0;
   virtual bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
                           MemberDesignData& results) const = 0;
   virtual bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                MemberDesignData& results) const = 0;
+  // Axial force alone and together with bending.
   virtual bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
-                             const GoverningBending& governing, MemberDesignData& results) const = 0;
+                             MemberDesignData& results) const = 0;
   // All supports under all combinations; before the checks above, which read the bearing lengths.
   virtual bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const = 0;
 };

@@ -100,19 +100,25 @@ struct PlaceResult {
   bool biaxialValid = true;
 };
 
-float LateralSpacing(const DesignedMember& member, bool positiveMoment) {
+float UnbracedLength(const TQRCase& design, int span, float x, bool positiveMoment) {
+  const DesignedMember& member = design.run.member;
+  float spacing = positiveMoment ? member.lateral.top : member.lateral.bottom;
   if (member.service.StandsOnItsEnd())
-    return member.service.bendsAboutWeakAxis ? member.lateral.depth : member.lateral.width;
-  return positiveMoment ? member.lateral.top : member.lateral.bottom;
+    spacing = member.service.bendsAboutWeakAxis ? member.lateral.depth : member.lateral.width;
+  return GetUnbracedLength(design.run, design.entry, span, x, spacing);
+}
+
+SectionAxis LoadedAxis(const ServiceConditions& service) {
+  return service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
 }
 
 PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, int location, float moment,
                        const FasteningResults& fastening) {
   const DesignedMember& member = design.run.member;
-  const SectionAxis axis = member.service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
+  const SectionAxis axis = LoadedAxis(member.service);
   const bool positive = moment >= 0;
   PlaceResult place;
-  place.unbraced = GetUnbracedLength(design.run, design.entry, span, point.x, LateralSpacing(member, positive));
+  place.unbraced = UnbracedLength(design, span, point.x, positive);
   const float interval = GetBracingIntervalLength(design.run, design.entry, span, point.x);
 
   const bool atNotch = location != 1 && member.supports[span + (location == 2)].HasNotch();
@@ -121,8 +127,7 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   if (!atNotch && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
     modulus = std::min(modulus, GetNetSectionModulus(design.candidate, fastening, member.spans[span].start + point.x));
 
-  const float strength = TQRBendingStrength(design, axis, positive);
-  place.strong = TQRAllowableMoment(design, axis, strength, modulus, place.unbraced, interval, span);
+  place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
   if (place.strong.TooSlender()) {
     place.ratio = design.run.FailingRatio();
@@ -215,8 +220,8 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   }
   if (candidate.HasProductResistance()) {
     if (isBeamOfPanels && canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength);
-    resistance.value =
-        candidate.section.Mr * design.AdjustProduct(TQRValue::Bending) * design.RepetitiveFactor() * resistance.CL;
+    resistance.strength = candidate.section.Mr * design.AdjustProduct(TQRValue::Bending) * design.RepetitiveFactor();
+    resistance.value = resistance.strength * resistance.CL;
     return resistance;
   }
 
@@ -226,15 +231,21 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
   if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);
   const float flatUse = IsFlatUse(candidate, axis) ? candidate.factors.FlatUseFactor : 1;
-  resistance.value = strength * gain * modulus * std::min(resistance.CL, std::min(1.0f, resistance.CV)) * flatUse;
+  resistance.strength = strength * gain * modulus * flatUse;
+  resistance.value = resistance.strength * std::min({1.0f, resistance.CL, resistance.CV});
   return resistance;
 }
 
-bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results,
-                     GoverningBending& governing) {
+TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus) {
+  const SectionAxis axis = LoadedAxis(design.run.member.service);
+  return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positiveMoment), modulus,
+                            UnbracedLength(design, span, x, positiveMoment),
+                            GetBracingIntervalLength(design.run, design.entry, span, x), span);
+}
+
+bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
   const TQRCase design(run, candidate, entry);
   const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
-  governing = {};
   bool passed = true;
   if (moments.empty()) return passed;
 
@@ -245,9 +256,6 @@ bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry
     const PlaceResult place = CheckPlace(design, span, moments[point], location, moment, results.fastening);
     Record(design, span, point, location, moments[point], place, results);
     results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, point);
-    if (place.ratio > governing.ratio)
-      governing = {place.ratio, moment, place.strong.value, place.weak.value, design.combination.durationFactor,
-                   place.strong.CL, place.strong.CV};
     if (!run.Exceeds(place.ratio)) continue;
     results.bending.passed = passed = false;
     if (run.searching) return false;

@@ -3,7 +3,8 @@
 
 // What a section carries in bending about one axis.
 struct TQRMomentResistance {
-  float value = 0;  // InvalidSlenderness when RB exceeds its limit
+  float value = 0;     // InvalidSlenderness when RB exceeds its limit
+  float strength = 0;  // as a moment, without CL and CV
   float CL = 1, CV = 1;
   float effectiveLength = 0, slenderness = 0;  // le, RB
   float buckling = 0;                          // FbE
@@ -21,5 +22,7 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment);
 float TQRSectionModulus(const TQRCase& design, SectionAxis axis, float notchDepth = 0);
 
-bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results,
-                     GoverningBending& governing);
+// Of the member at one place of a span, about the axis in which it is loaded.
+TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus);
+
+bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

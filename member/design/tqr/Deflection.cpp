@@ -10,6 +10,11 @@ namespace {
 
 constexpr float ShortestWithShear = 96;  // in, of I-joists
 
+float WeakAxisInertia(const ServiceConditions& service, const Candidate& candidate) {
+  const float b = candidate.PlyWidth();
+  return candidate.plies * DepthOfStrip(service, candidate) * b * b * b / 12;
+}
+
 float AboutOneAxis(const TQRCase& design, SectionAxis axis) {
   const Candidate& candidate = design.candidate;
   const DBGrade& grade = candidate.grade;
@@ -18,33 +23,39 @@ float AboutOneAxis(const TQRCase& design, SectionAxis axis) {
   float E = ownWeakValue ? grade.E2 : TQRGlulamModulus(candidate);
   if (candidate.Is(MaterialType::SCL) && design.run.gravity.SclModulusTrueE && grade.ETrue > 0 && grade.E > 0)
     E *= grade.ETrue / grade.E;
-  const float b = candidate.PlyWidth();
-  const bool flatwise = (axis == SectionAxis::Weak) != (b > candidate.section.d);
+  const bool flatwise = (axis == SectionAxis::Weak) != (candidate.PlyWidth() > candidate.section.d);
   if (flatwise) E *= candidate.factors.WideFaceFactorE;
   if (axis == SectionAxis::Strong) return E * candidate.section.I;
-  return E * candidate.plies * DepthOfStrip(design.run.member.service, candidate) * b * b * b / 12;
+  return E * WeakAxisInertia(design.run.member.service, candidate);
+}
+
+// GA of products whose shear counts. G of SCL is E/16.
+float ShearStiffness(const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  switch (candidate.material.materialType) {
+    case MaterialType::IJoist: return section.K >= 1 && section.K <= 1000 ? section.K * 1e6f / 8 : 0;
+    case MaterialType::CLT: return section.cltGA >= 1 ? section.cltGA : 0;
+    case MaterialType::SCL: return candidate.grade.ETrue / 16 * section.b * section.d;
+    default: return 0;
+  }
 }
 
 float ShearFactor(const TQRCase& design, const DesignSpan& span, float EI) {
   const Candidate& candidate = design.candidate;
-  const DBSection& section = candidate.section;
   if (design.run.hasShearDeflection) return 1;
-  switch (candidate.material.materialType) {
-    case MaterialType::IJoist:
-      if (section.K < 1 || section.K > 1000 || span.length < ShortestWithShear) return 1;
-      return ShearDeflectionFactor(EI, section.K * 1e6f, span.length, 76.8f);
-    case MaterialType::CLT: {
-      if (section.cltGA < 1 || span.IsCantilever()) return 1;
-      if (!design.run.member.service.StandsOnItsEnd()) return ShearDeflectionFactor(EI, section.cltGA, span.length, 11.52f);
-      const EndConditions ends = design.run.member.endConditions;
-      const float k = ends == EndConditions::FixedBase ? 57.6f : ends == EndConditions::FixedBaseFreeTop ? 4.8f : 11.52f;
-      return ShearDeflectionFactor(EI, section.cltGA, span.length, k);
-    }
-    case MaterialType::SCL:  // its true modulus leaves shear out; G is E/16
-      if (!design.run.gravity.SclModulusTrueE || !(candidate.grade.ETrue > 0)) return 1;
-      return ShearDeflectionFactor(EI, candidate.grade.ETrue / 16 * section.b * section.d / 1.2f, span.length);
-    default: return 1;
+  float k = 11.52f;  // of a rectangle under uniform load
+  if (candidate.Is(MaterialType::IJoist)) {
+    if (span.length < ShortestWithShear) return 1;
+    k = 9.6f;
+  } else if (candidate.Is(MaterialType::CLT)) {
+    if (span.IsCantilever()) return 1;
+    const EndConditions ends = design.run.member.endConditions;
+    if (ends == EndConditions::FixedBase) k = 57.6f;
+    if (ends == EndConditions::FixedBaseFreeTop) k = 4.8f;
+  } else if (!design.run.gravity.SclModulusTrueE) {
+    return 1;  // the apparent modulus has it in it
   }
+  return ShearDeflectionFactor(EI, ShearStiffness(candidate), span.length, k);
 }
 
 struct Deflections {
@@ -152,6 +163,9 @@ bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int en
   deflection.compositeGoverns = candidate.compositeGain > 1;
   deflection.repetitiveFactor = design.RepetitiveFactor(true);
   deflection.wideFaceFactorE = candidate.factors.WideFaceFactorE;
+  deflection.shearStiffness = ShearStiffness(candidate);
+  if (run.member.service.bendsAboutWeakAxis || run.member.service.IsTurned())
+    deflection.weakAxisInertia = WeakAxisInertia(run.member.service, candidate);
   if (!(stiffness > 0)) {
     deflection.passed = false;
     deflection.ratio = NoResistance;

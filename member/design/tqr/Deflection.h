@@ -5,7 +5,7 @@
 float TQRBendingStiffness(const TQRCase& design);
 float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span);
 
-// Shear makes the deflection of a span so many times as large. `GA` over its form factor.
-float ShearDeflectionFactor(float EI, float GA, float length, float k = 9.6f);
+// Shear makes the deflection of a span so many times as large; k by its load and supports.
+float ShearDeflectionFactor(float EI, float GA, float length, float k);
 
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

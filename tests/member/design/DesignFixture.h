@@ -72,5 +72,4 @@ class TQRDesign : public testing::Test {
   DesignRun run_;
   Candidate candidate_;
   MemberDesignData results_;
-  GoverningBending governing_;
 };

@@ -14,7 +14,7 @@ class TQRBending : public TQRDesign {
     SetSection(1.5f, 11.25f);
     LoadSimpleBeam(192, 10);
   }
-  bool Check(int entry = 1) { return TQRCheckBending(run_, candidate_, entry, 0, results_, governing_); }
+  bool Check(int entry = 1) { return TQRCheckBending(run_, candidate_, entry, 0, results_); }
   const BendingResults::Sign& Positive() const { return results_.bending.sign[0]; }
 };
 
