@@ -10,6 +10,7 @@
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
 #include "platform/core/Profile.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -97,24 +98,7 @@ int CodeOf(FileError::Cause cause) {
   }
 }
 
-struct Reason {
-  int code;
-  const char* pattern;
-};
-constexpr Reason reasons[] = {
-    {ErrorCode::DatabasesNotAccessible,
-     "The following material database files could not be opened because they cannot be accessed. Check the file "
-     "attributes for these files: %s"},
-    {ErrorCode::DatabasesNotFound,
-     "The following material database files could not be opened because they could not be found in the Fendral "
-     "database "
-     "folder: %s"},
-    {ErrorCode::DatabasesNotReadable,
-     "The following material database files could not be opened for unknown reasons: %s"},
-    {ErrorCode::DatabasesObsolete,
-     "The following material database files could not be opened because the file is an obsolete database format: %s"},
-    {ErrorCode::DatabaseEntriesWrong, "The following material entries were incorrectly specified in Database.INI: %s"},
-};
+constexpr int cannotBeOpened = 11061, orText = 11060;  // both stand with their blanks
 
 }  // namespace
 
@@ -170,7 +154,7 @@ bool WLMaterialData::LoadDatabaseList(const std::string& iniPath, std::span<cons
         LoadDatabaseFile(entry, type, position), ++listed;
       ++position;
     }
-    if (listed == 0) empty += (empty.empty() ? "" : " or ") + std::string(GetDatabaseKey(type));
+    if (listed == 0) empty += (empty.empty() ? "" : LoadText(orText)) + std::string(GetDatabaseKey(type));
   }
   if (!empty.empty()) emptyLists_ = empty;
   return empty.empty();
@@ -201,15 +185,17 @@ bool WLMaterialData::LoadInstalled() {
 }
 
 void WLMaterialData::ReportLoadFailures(MErrorArray& log) {
-  for (const Reason& reason : reasons) {
+  for (const int code :
+       {ErrorCode::DatabasesNotAccessible, ErrorCode::DatabasesNotFound, ErrorCode::DatabasesNotReadable,
+        ErrorCode::DatabasesObsolete, ErrorCode::DatabaseEntriesWrong}) {
     std::string names;
     for (const LoadFailure& failure : failures_)
-      if (failure.code == reason.code) names += (names.empty() ? "" : ", ") + failure.name;
-    if (!names.empty()) log.LogErrorText(reason.code, Format(reason.pattern, names));
+      if (failure.code == code) names += (names.empty() ? "" : ", ") + failure.name;
+    const std::string opening = code == ErrorCode::DatabaseEntriesWrong ? "" : LoadText(cannotBeOpened);
+    if (!names.empty()) log.LogErrorText(code, opening + Trim(GetErrorPattern(code)) + " " + names);
   }
   if (!emptyLists_.empty())
-    log.LogErrorText(ErrorCode::TypesWithoutDatabase,
-                     Format("There are no databases correctly listed in Database.INI for  %s", emptyLists_));
+    log.LogErrorText(ErrorCode::TypesWithoutDatabase, GetErrorPattern(ErrorCode::TypesWithoutDatabase) + emptyLists_);
   failures_.clear();
   emptyLists_.clear();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -47,15 +48,13 @@ std::nullptr_t Fail(LookupFailure* failure, Level level, bool notFound, std::str
 }
 
 // A search that ended above the level asked for: its message goes around the inner one.
-std::nullptr_t FailAbove(LookupFailure* failure, Level level, const char* pattern) {
-  if (failure) *failure = {level, false, Format(pattern, failure->text)};
+std::nullptr_t FailAbove(LookupFailure* failure, Level level, int textId) {
+  if (failure) *failure = {level, false, Format(LoadText(textId), failure->text)};
   return nullptr;
 }
 
-constexpr const char* noSpecies = "Could not access species:\n%s.";
-constexpr const char* noGrade = "Could not access grade:\n%s.";
-constexpr const char* noWidth = "Could not access width:\n%s.";
-constexpr const char* noSection = "Could not access section:\n%s.";
+// Texts that stand around an inner message.
+constexpr int noSpecies = 11354, noGrade = 11355, noWidth = 11356, noSection = 11357;
 
 const char* KindName(DatabaseType type) {
   switch (type) {
@@ -147,16 +146,14 @@ const WidthEntry* GradeEntry::FindWidthByGroupingValue(float value, bool nominal
 
 const WidthEntry* GradeEntry::FindWidth(const ProductSelection& selection, LookupFailure* failure) const {
   if (const WidthEntry* width = FindWidth(selection.width)) return width;
-  return Fail(failure, Level::Size, true,
-              Format("Could not access width: No match found with nominal width %.2f.", selection.width));
+  return Fail(failure, Level::Size, true, Format(LoadText(11358), selection.width));
 }
 
 const SectionEntry* GradeEntry::FindSection(const ProductSelection& selection, LookupFailure* failure) const {
   const WidthEntry* width = FindWidth(selection, failure);
   if (!width) return FailAbove(failure, Level::Size, noSection);
   if (const auto* section = width->FindSectionByNominalDepth(selection.depth, selection.occurrence)) return section;
-  return Fail(failure, Level::Size, true,
-              Format("Could not access section: No match found with nominal depth %.2f.", selection.depth));
+  return Fail(failure, Level::Size, true, Format(LoadText(11359), selection.depth));
 }
 
 const GradeEntry& GradeEntry::ForSizeClass(SizeClass sizeClass) const {
@@ -173,7 +170,7 @@ std::vector<std::string> SpeciesEntry::GetGradeNames() const {
 const GradeEntry* SpeciesEntry::FindGrade(const ProductSelection& selection, bool pickAlternate,
                                           LookupFailure* failure) const {
   const GradeEntry* grade = FindGrade(selection.grade);
-  if (!grade) return Fail(failure, Level::Grade, true, Format("Grade %s not found.", selection.grade));
+  if (!grade) return Fail(failure, Level::Grade, true, Format(LoadText(11353), selection.grade));
   if (!pickAlternate || !grade->alternate) return grade;
   const SectionEntry* section = grade->FindSection(selection);
   return section ? &grade->ForSizeClass(section->sizeClass) : grade;
@@ -188,7 +185,7 @@ std::vector<std::string> MaterialEntry::GetSpeciesNames() const {
 
 const SpeciesEntry* MaterialEntry::FindSpecies(const ProductSelection& selection, LookupFailure* failure) const {
   if (const SpeciesEntry* found = FindSpecies(selection.species)) return found;
-  return Fail(failure, Level::Species, true, Format("Species %s not found.", selection.species));
+  return Fail(failure, Level::Species, true, Format(LoadText(11352), selection.species));
 }
 
 const GradeEntry* MaterialEntry::FindGrade(const ProductSelection& selection, LookupFailure* failure) const {
@@ -227,13 +224,9 @@ std::vector<const MaterialEntry*> WLMaterialData::GetMaterialsInOrder(DatabaseTy
 const MaterialEntry* WLMaterialData::FindMaterialOfMember(DatabaseType type, const ProductSelection& selection,
                                                           LookupFailure* failure) const {
   const Materials* list = GetMaterials(type);
-  if (!list)
-    return Fail(
-        failure, Level::Material, false,
-        Format("Material %s not found: No database available for member type %s.", selection.material, KindName(type)));
+  if (!list) return Fail(failure, Level::Material, false, Format(LoadText(11351), selection.material, KindName(type)));
   if (const auto found = list->find(selection.material); found != list->end()) return found->second.get();
-  return Fail(failure, Level::Material, true,
-              Format("Material %s not found in database for member type %s.", selection.material, KindName(type)));
+  return Fail(failure, Level::Material, true, Format(LoadText(11350), selection.material, KindName(type)));
 }
 
 const SpeciesEntry* WLMaterialData::FindSpeciesOfMember(DatabaseType type, const ProductSelection& selection,

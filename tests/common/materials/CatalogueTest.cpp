@@ -123,7 +123,7 @@ TEST_F(Catalogue, ReportsWhatCannotBeLoaded) {
       {Beam, Column, Wall});
   EXPECT_FALSE(loaded);
   EXPECT_TRUE(data.FindMaterialOfMember(Beam, {"Timber"}));
-  for (const char* part : {"database folder: gone.oxb\n", "obsolete database format: text.oxb\n",
+  for (const char* part : {"database folder: gone.oxb\n", "obsolete database format. text.oxb\n",
                            "in Database.INI: Beam3, Beam5\n", "in Database.INI for  Column or Wall\n"})
     EXPECT_NE(texts.find(part), std::string::npos) << part << texts;
 }

@@ -1,0 +1,35 @@
+#pragma once
+// The bill of materials of a concept building: by design group the material, species, grade and size, with the lengths,
+// pieces and areas of its members.
+#include <string>
+#include <vector>
+
+#include "common/materials/MaterialCodes.h"
+
+class WLMaterialData;
+
+struct MaterialsListMember {
+  std::string name;  // joist areas, walls and panels
+  float length = 0;  // beams along their slope, columns their height; else the longest piece
+  // Joist areas, walls and panels:
+  int pieces = 0;
+  float averageLength = 0;
+  float firstEdge = 0, secondEdge = 0;
+  float surfaceArea = 0;
+  bool planar = true;
+};
+
+struct MaterialsListGroup {
+  std::string name;
+  Usage usage = Usage::None;
+  std::string databaseFile;
+  int species = 0, grade = 0, section = -1;  // positions in the database; section -1: none was found
+  float b = 0, d = 0;                        // of a group without a section
+  int plies = 1;
+  bool designed = true;  // else only counted
+  bool loaded = true;
+  std::vector<MaterialsListMember> members;
+};
+
+// The lines below the page header, lengths in the display units.
+std::string WriteMaterialsList(const std::vector<MaterialsListGroup>& groups, WLMaterialData& catalogue);
