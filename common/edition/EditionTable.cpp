@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "common/edition/FirmEditions.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
 
@@ -45,9 +46,17 @@ const EditionRow& GetEditionRow(OXRCustomer edition) {
 
 void InitEdition(OXRCustomer edition, REGION region) {
   const bool canada = region == REGION::Canada;
-  const bool standard = edition == OXRCustomer::Standard;
-  GetCustomer() = standard ? StandardCustomerOptions(canada) : InitialCustomerOptions(canada);
-  GetCustomer().edition = edition;
+  CustomerOptions& options = GetCustomer();
+  if (edition == OXRCustomer::Standard) {
+    options = StandardCustomerOptions(canada);
+  } else {
+    options = InitialCustomerOptions(canada);
+    options.familyMenuEnabled = options.familyEdition;
+    options.connectionTitleStringId = canada ? 8002 : 8014;
+    options.o86EditionMenus = 1;
+    ApplyFirmEdition(edition, canada, options);
+  }
+  options.edition = edition;
 }
 
 bool IsEditionSelected(OXRCustomer edition, const Profile* profile) {

@@ -164,3 +164,21 @@ TEST(ProgramVersion, MajorVersionIsItsLeadingDigits) {
   EXPECT_EQ(GetMajorVersion(&digits), 0);
   EXPECT_EQ(digits, "");
 }
+
+TEST(Edition, FirmsSetTheirValuesOverTheInitialOnes) {
+  const RegionScope restored(REGION::USA);
+  InitEdition(OXRCustomer(4), REGION::USA);
+  EXPECT_EQ(GetCustomer().ijoistHardwareSet, -1);
+  EXPECT_EQ(GetCustomer().ijoistDesign, 0);
+  EXPECT_EQ(GetCustomer().xmlOptionA, 1);
+  EXPECT_EQ(GetCustomer().familyEdition, 0);
+  InitEdition(OXRCustomer(12), REGION::Canada);
+  EXPECT_EQ(GetCustomer().titleStringId, 11322);
+  EXPECT_EQ(GetCustomer().xmlOptionA, 0);
+  EXPECT_FLOAT_EQ(GetCustomer().glulamWidthLimit, 139.7f);
+  EXPECT_EQ(GetCustomer().defaultDeflectionLimits[0][8], 360);
+  EXPECT_EQ(GetCustomer().gradeCaptionA, "Series");
+  InitEdition(OXRCustomer::Standard, REGION::USA);
+  EXPECT_EQ(GetCustomer().familyEdition, 1);
+  EXPECT_EQ(GetCustomer().companyText, "Fendral");
+}
