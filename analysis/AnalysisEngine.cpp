@@ -6,6 +6,7 @@
 #include "analysis/Arrangement.h"
 #include "analysis/CombinationNames.h"
 #include "analysis/CombinationResults.h"
+#include "analysis/PartialLoads.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -14,7 +15,9 @@ namespace {
 constexpr float LoadWidth = 762, Step = 304.8f, LongMember = 18288;
 
 // Numbers of the messages.
-constexpr int LongerSteps = 6, ShortSpan = 30, Unstable = 40, BadLoad = 41;
+constexpr int LongerSteps = 6, ShortSpan = 30, ShearInSpan = 32, ShearInSpanOf = 33, Unstable = 40, BadLoad = 41;
+
+constexpr double ShearShare = 3.0 / 17;
 
 bool IsFinite(const LOAD& load) {
   const float numbers[] = {load.startMagnitude, load.endMagnitude, load.start, load.end,
@@ -34,12 +37,15 @@ class Analyzer {
   bool HasPlace(const LOAD& load) const;
   float MemberLength() const { return input_.beam.locations[input_.beam.spanCount] - input_.beam.locations[0]; }
   void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations);
+  void WarnOfShearInSpan(const WAnalysisResults& results);
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
+  void AddPartialLoading(const MemberModel& model);
   std::string PositionName(float position) const;
   void DescribeMember(const MemberModel& model, const Arrangement& arrangement);
 
   const AnalysisInput& input_;
   WAnalysis analysis_;
+  bool shearWarningGiven_ = false;
 };
 
 bool Analyzer::CheckMember() {
@@ -85,7 +91,8 @@ bool Analyzer::CheckLoads() {
 }
 
 void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations) {
-  CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()));
+  const double movingShear = input_.options.shearShareOfConcentratedLoad ? 1 + ShearShare : 1;
+  CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()), movingShear);
   for (Combination& combination : combinations) {
     if (input_.options.useServiceFactorsForStrength) combination.factors = combination.serviceFactors;
     if (input_.options.ignoreAllFactors) {
@@ -94,7 +101,35 @@ void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std
     }
     WAnalysisResults results = analyzer.Analyze(std::move(combination));
     results.comboNumber = results.displayNumber = static_cast<int>(analysis_.results.size());
+    if (input_.warnOfShearInSpan) WarnOfShearInSpan(results);
     analysis_.results.push_back(std::move(results));
+  }
+}
+
+void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
+  const float tolerance = ToInternalForce(1, Metric, Scale::Newton);
+  for (size_t span = 0; span < results.spans.size(); ++span) {
+    const std::vector<ShearPoint>& shear = results.spans[span].shear;
+    const float atEnds = std::max(std::abs(shear.front().value), std::abs(shear.back().value));
+    const auto beyond = [&](const ShearPoint& point) { return std::abs(point.value) > atEnds + tolerance; };
+    if (std::none_of(shear.begin(), shear.end(), beyond)) continue;
+    if (!shearWarningGiven_) {
+      analysis_.errors.push_back({ShearInSpan,
+                                  "Warning: the maximum shear value is in the span of the member rather than at a "
+                                  "support. This can occur when opposing loads are applied in the same span. Fendral "
+                                  "cannot correctly design for this situation. Please refer to shear diagram.",
+                                  false});
+      if (input_.conceptMode) {
+        analysis_.errors.push_back(
+            {ShearInSpanOf,
+             Format("To view the shear diagram you must select the member, transfer it to Beam Mode (select Beam from "
+                    "the Mode menu) and then run a design. Member= %s,  Span= %d",
+                    input_.beam.name, span + 1),
+             false});
+      }
+    }
+    shearWarningGiven_ = true;
+    return;
   }
 }
 
@@ -129,10 +164,39 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
     const float position = steps > 0 ? travel * i / steps : 0;
     const std::string name = canada && i == 0 ? "Lc" : PositionName(position);
     Arrangement arrangement = ArrangeLoads(input_, model, position);
+    const int first = static_cast<int>(analysis_.results.size());
     Add(model, arrangement, (canada ? CSAMovingLoadCombos : MovingLoadCombos)(input_, loads, name));
     analysis_.arrangements.push_back(std::move(arrangement.results));
+    // The same loads have the same number at every position.
+    for (size_t k = first; k < analysis_.results.size(); ++k) {
+      int& number = analysis_.results[k].displayNumber;
+      number += analysis_.firstMovingLoadCombination - first;
+      analysis_.largestDisplayNumber = std::max(analysis_.largestDisplayNumber, number);
+    }
   }
-  analysis_.largestDisplayNumber = static_cast<int>(analysis_.results.size()) - 1;
+}
+
+void Analyzer::AddPartialLoading(const MemberModel& model) {
+  if (!input_.options.partialLoadingAtHoles) return;
+  for (size_t i = 0; i < input_.loads.size(); ++i) {
+    const LOAD& opening = input_.loads[i];
+    if (!IsMark(opening) || opening.loadType == LoadCode::PointOfInterest) continue;
+    for (const LoadedSide side : {LoadedSide::Left, LoadedSide::Right}) {
+      AnalysisInput partial = input_;
+      partial.loads = GetPartialLoads(input_, opening, side);
+      Arrangement arrangement = ArrangeLoads(partial, model, std::nullopt);
+      const size_t first = analysis_.results.size();
+      Add(model, arrangement, PartialLoadCombos(partial, FindLoads(partial), SpanOf(input_.beam, opening)));
+      analysis_.arrangements.push_back(std::move(arrangement.results));
+      for (size_t k = first; k < analysis_.results.size(); ++k) {
+        analysis_.results[k].opening = static_cast<int>(i);
+        for (SpanResults& span : analysis_.results[k].spans) {
+          for (MemberLoad& load : span.loads) load.source = -1;  // cut loads are none of the analysed ones
+        }
+      }
+    }
+  }
+  analysis_.patternResultCount = static_cast<int>(analysis_.results.size()) - analysis_.combinationCount;
 }
 
 void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arrangement) {
@@ -189,6 +253,7 @@ WAnalysis Analyzer::Run() {
   analysis_.combinationCount = static_cast<int>(analysis_.results.size());
   DescribeMember(model, arrangement);
   SummariseReactions(model, arrangement, analysis_);
+  AddPartialLoading(model);
   return std::move(analysis_);
 }
 }  // namespace

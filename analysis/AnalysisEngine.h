@@ -54,6 +54,8 @@ struct AnalysisInput {
   bool tapered = false;
   float taperSlope = 0;  // growth of depth per length
 
+  bool warnOfShearInSpan = false;  // I-joists: loads of opposite direction can put the largest shear between supports
+
   int stationsPerSpan = 24;  // equal parts of a span between which results stand, beside the edges of loads
   int deflectionPointsPerSpan = 25;
 };

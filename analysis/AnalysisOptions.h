@@ -37,10 +37,10 @@ struct AnalysisCustomerOptions {
   bool useServiceFactorsForStrength = false;
 
   // Chosen by the edition.
-  bool edgesOfRoundHoles = false;          // results at both edges of a round hole, not at its centre only
-  bool diagonalEdgesOfRoundHoles = false;  // and at 45 degrees
-  bool partialLoadingAtHoles = false;      // spans loaded up to each hole only
-  bool reducedShearOfConcentratedLoad = false;
+  bool edgesOfRoundHoles = false;             // results at both edges of a round hole, not at its centre only
+  bool diagonalEdgesOfRoundHoles = false;     // and at 45 degrees
+  bool partialLoadingAtHoles = false;         // spans loaded up to each hole only
+  bool shearShareOfConcentratedLoad = false;  // 3/17 more shear from the moving live load
   float concentratedLoadDuration = 1;
 
   bool AnalyzeForCSA() const { return standard == OXRDesignCode::CSA; }

@@ -55,3 +55,7 @@ std::vector<Combination> MovingLoadCombos(const AnalysisInput& input, const Load
                                           const std::string& position);
 std::vector<Combination> CSAMovingLoadCombos(const AnalysisInput& input, const LoadsPresent& loads,
                                              const std::string& position);
+
+// Every load at once with the factor of a leading load.
+Combination AllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads);
+Combination CSAAllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads);

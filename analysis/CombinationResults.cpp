@@ -79,6 +79,7 @@ std::vector<LoadShare> CombinationAnalyzer::Shares(const Combination& combinatio
 void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
   const LoadArrangement& results = arrangement_.results;
   shear_.assign(results.station.size(), 0);
+  extraShear_.assign(results.station.size(), 0);
   moment_.assign(results.station.size(), 0);
   deflection_.assign(results.point.size(), 0);
   reaction_.assign(model_.SpanCount() + 1, 0);
@@ -88,6 +89,9 @@ void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
     if (share.factor != 0) {
       AddScaled(shear_, loadCase.shear, share.factor);
       AddScaled(moment_, loadCase.moment, share.factor);
+      if (arrangement_.cases[share.loadCase].moving && movingShear_ != 1) {
+        AddScaled(extraShear_, loadCase.shear, share.factor * (movingShear_ - 1));
+      }
       AddScaled(reaction_, loadCase.reaction, share.factor);
       axialForce_ += share.factor * loadCase.axialForce;
     }
@@ -130,7 +134,7 @@ void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<f
         if (t > 0 && t < 1) addMoment(xLast + t * h, MomentBetween(t, h, moment_[i - 1], last, moment_[i], shear));
       }
     }
-    const float value = static_cast<float>(shear);
+    const float value = static_cast<float>(shear + extraShear_[i]);
     results.shear.push_back({static_cast<float>(x), value, value});
     const bool repeated = i > first && x == layout.station[i - 1] && std::abs(moment_[i] - moment_[i - 1]) < Nothing;
     if (!repeated) addMoment(x, moment_[i]);
@@ -148,6 +152,16 @@ void CombinationAnalyzer::FillSupports(WAnalysisResults& results) const {
   for (size_t node = 0; node < reaction_.size(); ++node) {
     const float reaction = static_cast<float>(Rounded(reaction_[node]));
     (reaction > 0 ? results.supports[node].reaction : results.supports[node].uplift) = reaction;
+  }
+}
+
+void CombinationAnalyzer::FillSupportMoments(WAnalysisResults& results) const {
+  const int last = model_.SpanCount();
+  for (int node = 0; node <= last; ++node) {
+    if (!model_.HoldsRotation(node)) continue;
+    float& moment = results.supports[node].appliedMoment;
+    if (node < last) moment += results.spans[node].moments.front().value;
+    if (node > 0) moment -= results.spans[node - 1].moments.back().value;
   }
 }
 
@@ -182,6 +196,7 @@ void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
 
 WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
   WAnalysisResults results;
+  if (combination.noDeflection) combination.serviceFactors = {};
   results.arrangement = index_;
   results.shares = Shares(combination);
   AddUp(results.shares);
@@ -196,6 +211,7 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
   results.axialForce = static_cast<float>(Rounded(axialForce_));
   FillSupports(results);
   FillLoads(results);
+  FillSupportMoments(results);
 
   for (int type = 0; type < LoadTypeCount; ++type) {
     const size_t slot = static_cast<size_t>(SlotOfType(type));

@@ -6,8 +6,10 @@
 
 class CombinationAnalyzer {
  public:
-  CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex)
-      : model_(model), arrangement_(arrangement), index_(arrangementIndex) {}
+  // `movingShear`: what the shear of the moving live load is taken times.
+  CombinationAnalyzer(const MemberModel& model, const Arrangement& arrangement, int arrangementIndex,
+                      double movingShear)
+      : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}
 
   WAnalysisResults Analyze(Combination combination);
 
@@ -16,12 +18,14 @@ class CombinationAnalyzer {
   void AddUp(const std::vector<LoadShare>& shares);
   void FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const;
   void FillSupports(WAnalysisResults& results) const;
+  void FillSupportMoments(WAnalysisResults& results) const;
   void FillLoads(WAnalysisResults& results) const;
 
   const MemberModel& model_;
   const Arrangement& arrangement_;
   int index_;
-  std::vector<double> shear_, moment_, deflection_, reaction_;
+  double movingShear_;
+  std::vector<double> shear_, extraShear_, moment_, deflection_, reaction_;
   double axialForce_ = 0;
 };
 

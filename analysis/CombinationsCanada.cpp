@@ -140,6 +140,7 @@ class Generator {
   }
   std::vector<Combination> Standing();
   std::vector<Combination> Moving(const std::string& position);
+  Combination AllLoads() const;
 
  private:
   // A second pass with 0.9 D shows where dead loads help.
@@ -435,7 +436,24 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
   if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
   return std::move(result_);
 }
+
+Combination Generator::AllLoads() const {
+  Factors factors;
+  factors.Set(Dead, 1.25f, 1);
+  const std::pair<WMemberLoadType, float> others[] = {
+      {Live, 1.5f}, {Snow, 1.5f}, {Wind, 1.4f}, {Storage, 1.5f}, {Soil, 1.5f}};
+  for (const auto& [type, factor] : others) {
+    if (loads_.Has(type)) factors.Set(type, factor, 1);
+  }
+  Combination combination;
+  Finish(combination, factors);
+  return combination;
+}
 }  // namespace
+
+Combination CSAAllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads) {
+  return Generator(input, loads).AllLoads();
+}
 
 std::vector<Combination> CSAGenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads) {
   return Generator(input, loads).Standing();

@@ -137,6 +137,7 @@ class Generator {
 
   std::vector<Combination> Standing();
   std::vector<Combination> Moving(const std::string& position);
+  Combination AllLoads() const;
 
  private:
   static bool IsFire(const Row& row) { return row.number >= FirstFireRow && row.number < FirstStrengthRow; }
@@ -441,7 +442,21 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
   }
   return std::move(result_);
 }
+
+Combination Generator::AllLoads() const {
+  const Row all{0, present_, Leading::Live, 0.8f, 1.2f, 1.6f, 1.6f, 1.6f, 1, 1, 1, 1};
+  Combination combination = Make(all, present_, AllowableOrder);
+  for (std::string* text :
+       {&combination.name, &combination.serviceName, &combination.longName, &combination.longServiceName}) {
+    text->clear();
+  }
+  return combination;
+}
 }  // namespace
+
+Combination AllLoadsCombo(const AnalysisInput& input, const LoadsPresent& loads) {
+  return Generator(input, loads).AllLoads();
+}
 
 std::vector<Combination> GenLoadCombos(const AnalysisInput& input, const LoadsPresent& loads) {
   return Generator(input, loads).Standing();

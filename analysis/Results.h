@@ -106,7 +106,7 @@ struct WAnalysisResults {
   struct Support {
     float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
     std::array<float, LoadTypeCount> pointLoads{};  // standing on the support, contained in the reaction
-    float appliedMoment = 0;                        // standing on a fixed support
+    float appliedMoment = 0;  // counterclockwise, from the member and from moments on a support that holds the rotation
   };
   std::vector<Support> supports;
   std::vector<PointLoadByType> pointLoads;
@@ -114,6 +114,7 @@ struct WAnalysisResults {
   std::string nameWithoutImportance, serviceNameWithoutImportance;  // Canada
   std::string longName, longServiceName, loadTypes, pattern;
 
+  int opening = -1;     // partial loading beside this one of the analysed loads
   int arrangement = 0;  // of WAnalysis
   std::vector<LoadShare> shares;
 };

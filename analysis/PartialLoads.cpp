@@ -1,0 +1,78 @@
+#include "analysis/PartialLoads.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "analysis/CombinationNames.h"
+
+namespace {
+bool IsPermanent(const AnalysisInput& input, const LOAD& load) {
+  return load.loadType == LoadCode::Dead || (load.loadType == LoadCode::StorageOrSoil && input.options.AnalyzeForCSA());
+}
+
+// What of a load lies between two places; false: nothing.
+bool Cut(LOAD& load, float from, float to) {
+  const float start = load.start, end = load.end, w1 = load.startMagnitude, w2 = load.endMagnitude;
+  if (load.distribution == LoadCode::Point || load.distribution == LoadCode::Moment)
+    return start >= from && start <= to;
+  load.start = std::max(start, from);
+  load.end = std::min(end, to);
+  if (load.end <= load.start) return false;
+  const auto at = [&](float x) { return w1 + (w2 - w1) * (x - start) / (end - start); };
+  if (load.distribution == LoadCode::Triangle || load.distribution == LoadCode::Trapezoid) {
+    load.startMagnitude = at(load.start);
+    load.endMagnitude = at(load.end);
+    load.distribution = LoadCode::Trapezoid;
+  }
+  return true;
+}
+}  // namespace
+
+int SpanOf(const BEAM& beam, const LOAD& opening) {
+  int span = 0;
+  while (span + 1 < beam.spanCount && beam.locations[span + 1] <= opening.start) ++span;
+  return span;
+}
+
+std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& opening, LoadedSide side) {
+  const BEAM& beam = input.beam;
+  const int span = SpanOf(beam, opening);
+  const float first = beam.locations[0], last = beam.locations[beam.spanCount];
+  const bool pointlike = opening.distribution == LoadCode::RoundOpening && !input.options.edgesOfRoundHoles;
+  const float half = pointlike ? 0 : opening.startMagnitude / 2;
+  using Range = std::pair<float, float>;
+  const Range ranges[] = {
+      side == LoadedSide::Left ? Range{first, opening.start + half} : Range{opening.start - half, last},
+      side == LoadedSide::Left ? Range{beam.locations[span + 1], last} : Range{first, beam.locations[span]}};
+
+  std::vector<LOAD> loads;
+  for (LOAD load : input.loads) {
+    if (IsMark(load) || IsPermanent(input, load) || load.distribution == LoadCode::Axial) {
+      loads.push_back(std::move(load));
+      continue;
+    }
+    if (load.loadType == LoadCode::ConcentratedLive) continue;
+    if (load.distribution == LoadCode::FullLine || load.distribution == LoadCode::FullArea) {
+      load.distribution = load.distribution == LoadCode::FullLine ? LoadCode::PartialLine : LoadCode::PartialArea;
+      load.start = first;
+      load.end = last;
+    }
+    for (const auto& [from, to] : ranges) {
+      LOAD part = load;
+      if (Cut(part, from, to)) loads.push_back(std::move(part));
+    }
+  }
+  return loads;
+}
+
+std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads, int span) {
+  Combination whole = input.options.AnalyzeForCSA() ? CSAAllLoadsCombo(input, loads) : AllLoadsCombo(input, loads);
+  std::vector<Combination> combinations;
+  for (unsigned mask = 1; mask < 1u << loads.spanCount; ++mask) {
+    if ((mask >> span & 1) == 0) continue;
+    Combination& combination = combinations.emplace_back(whole);
+    combination.pattern = mask;
+    combination.patternText = FormatPattern('L', loads.spanCount, mask, false);
+  }
+  return combinations;
+}

@@ -1,0 +1,447 @@
+// Which combinations the codes ask for, their names and factors, and that the member is in balance under each.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <map>
+#include <numeric>
+
+#include "tests/analysis/TestMember.h"
+
+namespace {
+using Names = std::vector<std::string>;
+
+LOAD LoadOfType(int type) {
+  return Uniform(type == LoadCode::Wind ? -5 : 10, type);
+}
+
+TestMember WithLoads(std::initializer_list<int> types) {
+  TestMember member({240});
+  for (int type : types) member.loads.push_back(LoadOfType(type));
+  member.options.asceEdition = 2016;
+  member.settings.designCode = BuildingCode::ASCE;
+  return member;
+}
+TestMember Canadian(std::initializer_list<int> types, int nbc) {
+  TestMember member = WithLoads(types);
+  member.options.standard = OXRDesignCode::CSA;
+  member.options.nbcEdition = nbc;
+  member.settings.durationFactors = {0.65f, 1, 1, 1.15f, 1, 1, 1, 1, 1};
+  return member;
+}
+
+// All but the member's own weight and the dead loads alone.
+Names NamesOf(const AnalysisInput& input, std::string WAnalysisResults::*text = &WAnalysisResults::name) {
+  const WAnalysis analysis = AnalysisEngine(input).AnalyzeBeamUnderGeneratedLoads();
+  Names names;
+  for (size_t i = 2; i < analysis.results.size(); ++i) names.push_back(analysis.results[i].*text);
+  return names;
+}
+const WAnalysisResults& Find(const WAnalysis& analysis, const std::string& name) {
+  const auto found = std::find_if(analysis.results.begin(), analysis.results.end(),
+                                  [&](const WAnalysisResults& results) { return results.name == name; });
+  EXPECT_NE(found, analysis.results.end()) << name;
+  return found == analysis.results.end() ? analysis.results[0] : *found;
+}
+
+constexpr int D = LoadCode::Dead, L = LoadCode::Live, S = LoadCode::Snow, W = LoadCode::Wind,
+              Lr = LoadCode::RoofLiveOrStorage, E = LoadCode::Earthquake, I = LoadCode::Impact,
+              Ls = LoadCode::StorageOrSoil, H = LoadCode::EarthPressure;
+
+class US : public testing::Test {
+  RegionScope us_{REGION::USA};
+};
+class Canada : public testing::Test {
+  RegionScope canada_{REGION::Canada};
+};
+
+TEST_F(US, AllowableStressCombinations) {
+  EXPECT_EQ(NamesOf(WithLoads({D})), Names{});
+  EXPECT_EQ(NamesOf(WithLoads({D, L})), Names{"D+L"});
+  EXPECT_EQ(NamesOf(WithLoads({D, W})), (Names{".6D+.6W", "D+.6W"}));
+  EXPECT_EQ(NamesOf(WithLoads({D, E}), &WAnalysisResults::longName), (Names{"D + 0.7E", "0.6D + 0.7E"}));
+  EXPECT_EQ(NamesOf(WithLoads({D, L, Lr})), (Names{"D+L", "D+.75(L+Lr)", "D+Lr"}));
+  EXPECT_EQ(NamesOf(WithLoads({D, L, S, W})),
+            (Names{"D+L", "D+.75(L+S)", "D+.75(L+S+.6W)", "D+.75(L+.6W)", "D+S", "D+.75(S+.6W)", ".6D+.6W", "D+.6W"}));
+  EXPECT_EQ(NamesOf(WithLoads({D, Ls})), Names{"D+Ls"});
+  EXPECT_EQ(NamesOf(WithLoads({D, L, I})), (Names{"D+L", "D+L+I", "D+I"}));
+
+  // Snow loads at strength level.
+  TestMember newer = WithLoads({D, S, E});
+  newer.options.asceEdition = 2022;
+  EXPECT_EQ(NamesOf(newer), (Names{"D+.7S", "D+.75(.7E)+.1S", "D+.7E", ".6D+.7E"}));
+
+  // Fire; a wind load on components counts 0.7 in deflections.
+  TestMember fire = WithLoads({D, L, W});
+  fire.options.fireCombinations = true;
+  fire.componentsAndCladding = true;
+  EXPECT_EQ(NamesOf(fire), (Names{"D+L", "D+.75(L+.6W)", ".6D+.6W", "D+.6W", "D(fire)", "D+L(fire)"}));
+  EXPECT_EQ(NamesOf(fire, &WAnalysisResults::serviceName),
+            (Names{"D+L", "D+.75(L+.42W)", ".6D+.42W", "D+.42W", "-", "-"}));
+}
+
+TEST_F(US, StrengthCombinations) {
+  const auto lrfd = [](std::initializer_list<int> types, int asce = 2016) {
+    TestMember member = WithLoads(types);
+    member.procedure = DesignProcedure::LRFD;
+    member.options.asceEdition = asce;
+    return member;
+  };
+  EXPECT_EQ(NamesOf(lrfd({D, L})), Names{"1.2D+1.6L"});
+  EXPECT_EQ(NamesOf(lrfd({D, W})), (Names{".9D+1.0W", "1.2D+1.0W"}));
+  EXPECT_EQ(NamesOf(lrfd({D, L, S})), (Names{"1.2D+1.6L", "1.2D+1.6L+.5S", "1.2D+1.6S", "1.2D+1.6S+L"}));
+  EXPECT_EQ(NamesOf(lrfd({D, L, S}, 2022)), (Names{"1.2D+1.6L", "1.2D+1.6L+.3S", "1.2D+S", "1.2D+S+L"}));
+  EXPECT_EQ(NamesOf(lrfd({D, L, S}, 2010)), NamesOf(lrfd({D, L, S}, 2016)));
+  EXPECT_EQ(NamesOf(lrfd({D, L, Ls})), (Names{"1.2D+1.6(L+Ls)", "1.2D+1.6Ls"}));
+  EXPECT_EQ(NamesOf(lrfd({D, I})), Names{"1.2D+1.6I"});
+  EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
+
+  // 0.5 L where another load leads.
+  TestMember half = lrfd({D, L, W});
+  half.settings.lrfdUsePt5Live = true;
+  EXPECT_EQ(NamesOf(half), (Names{"1.2D+1.6L", "1.2D+1.0W+0.5L", ".9D+1.0W", "1.2D+1.0W"}));
+
+  // Time effect and the service form behind each.
+  const WAnalysis analysis = lrfd({D, L, S}).Analyze();
+  const WAnalysisResults& live = Find(analysis, "1.2D+1.6L+.5S");
+  EXPECT_FLOAT_EQ(live.durationFactor, 0.8f);
+  EXPECT_EQ(live.longServiceName, "D + 0.75(L + S)");
+  EXPECT_FLOAT_EQ(live.serviceFactors[static_cast<int>(FactorSlot::L)], 0.75f);
+  EXPECT_TRUE(Find(analysis, "1.2D+1.6S+L").noDeflection);
+}
+
+TEST_F(US, EveryBuildingCodeHasCombinationsWithLiveSnowAndWind) {
+  const std::map<BuildingCode, Names> expected = {
+      {BuildingCode::ASCE,
+       {"D+L", "D+.75(L+S)", "D+.75(L+S+.6W)", "D+.75(L+.6W)", "D+S", "D+.75(S+.6W)", ".6D+.6W", "D+.6W"}},
+      {BuildingCode::IBC, {"D+L", "D+.75(L+S)", "D+.75(L+S+W)", "D+.75(L+W)", "D+S", "D+.75(S+W)", ".6D+W", "D+W"}},
+      {BuildingCode::BOCA, {"D+L", "D+.75(L+S)", "D+.75(L+S+W)", "D+.75(L+W)", "D+S", "D+.75(S+W)", ".6D+W", "D+W"}},
+      {BuildingCode::SBC, {"D+L", "D+L+S", "D+L+S+W", "D+L+W", "D+S", "D+S+W", ".6D+W", "D+W"}},
+      {BuildingCode::UBC, {"D+L", "D+L+S", "D+L+S+W", "D+L+W", "D+S", "D+S+W", ".6D+W", "D+W"}},
+  };
+  for (const auto& [code, names] : expected) {
+    TestMember member = WithLoads({D, L, S, W});
+    member.settings.designCode = code;
+    EXPECT_EQ(NamesOf(member), names) << static_cast<int>(code);
+    member.procedure = DesignProcedure::LRFD;
+    EXPECT_EQ(NamesOf(member).size(), 10u) << static_cast<int>(code);
+  }
+}
+
+TEST_F(US, DurationFactorIsThatOfTheShortestLoad) {
+  TestMember member = WithLoads({D, L, Lr, W, I});
+  member.settings.durationFactors = {0.9f, 1.0f, 1.15f, 1.6f, 1.25f, 1, 1, 1, 2.0f};
+  member.roofLiveLoadsAreConstruction = true;
+  const WAnalysis analysis = member.Analyze();
+  EXPECT_FLOAT_EQ(analysis.results[1].durationFactor, 0.9f);
+  EXPECT_FLOAT_EQ(Find(analysis, "D+L").durationFactor, 1.0f);
+  EXPECT_FLOAT_EQ(Find(analysis, "D+Lr").durationFactor, 1.25f);
+  EXPECT_FLOAT_EQ(Find(analysis, "D+.6W").durationFactor, 1.6f);
+  EXPECT_FLOAT_EQ(Find(analysis, "D+I").durationFactor, 2.0f);
+
+  AnalysisSettings settings = member.settings;
+  settings.LimitLoadDurationForTreatedWood(false, true, false);
+  EXPECT_FLOAT_EQ(settings.durationFactors[8], 1.6f);
+  settings.LimitLoadDurationForTreatedWood(true, false, true);
+  EXPECT_FLOAT_EQ(settings.durationFactors[8], 1.0f);
+}
+
+TEST_F(Canada, StrengthAndServiceNames) {
+  EXPECT_EQ(NamesOf(Canadian({D}, 2020)), Names{});
+  EXPECT_EQ(NamesOf(Canadian({D, L}, 2010)), (Names{"1.25D + 1.5L", "0.9D + 1.5L"}));
+  EXPECT_EQ(NamesOf(Canadian({D, L}, 2010), &WAnalysisResults::serviceName), (Names{"1.0D + 1.0L", "-"}));
+
+  const std::map<int, std::pair<std::string, std::string>> companions = {
+      {2010, {"0.5S", "0.5S"}}, {2015, {"1.0S", "0.5S"}}, {2020, {"1.0S", "0.35S"}}};
+  for (const auto& [nbc, companion] : companions) {
+    const WAnalysis analysis = Canadian({D, L, S}, nbc).Analyze();
+    const WAnalysisResults& live = Find(analysis, "1.25D + 1.5L + (1.0)" + companion.first);
+    EXPECT_EQ(live.nameWithoutImportance, "1.25D + 1.5L + " + companion.first);
+    EXPECT_EQ(live.serviceName, "1.0D + 1.0L + (0.9)" + companion.second);
+    EXPECT_EQ(live.loadTypes, "D + L + S");
+    EXPECT_EQ(live.principalLoad, 1);
+    EXPECT_FLOAT_EQ(live.durationFactor, 1);
+  }
+
+  // The earthquake stands behind the permanent loads; live and snow loads go with it together.
+  const Names quake = NamesOf(Canadian({D, L, S, E}, 2015));
+  EXPECT_EQ(std::count(quake.begin(), quake.end(), "1.0D + (1.0)1.0E + 0.5L + (1.0)0.25S"), 1);
+  EXPECT_EQ(std::count(quake.begin(), quake.end(), "1.0D + (1.0)1.0E + 0.5L"), 0);
+
+  TestMember high = Canadian({D, S}, 2015);
+  high.importance = ImportanceCategory::High;
+  const WAnalysis analysis = high.Analyze();
+  const WAnalysisResults& snow = Find(analysis, "1.25D + (1.15)1.5S");
+  EXPECT_FLOAT_EQ(snow.factors[static_cast<int>(FactorSlot::S)], 1.15f * 1.5f);
+  EXPECT_FLOAT_EQ(snow.serviceFactors[static_cast<int>(FactorSlot::S)], 0.9f);
+  EXPECT_EQ(snow.nameWithoutImportance, "1.25D + 1.5S");
+}
+
+TEST_F(Canada, StorageSoilEarthPressureAndFire) {
+  // Soil counts where it loads, not where dead loads help.
+  EXPECT_EQ(NamesOf(Canadian({D, Ls, L}, 2015)), (Names{"1.25D + 1.5Ds + 1.5L", "0.9D + 1.5L"}));
+  EXPECT_EQ(NamesOf(Canadian({D, L, Lr}, 2015)),
+            (Names{"1.25D + 1.5L", "1.25D + 1.5Ls", "1.25D + 1.5L + 1.5Ls", "0.9D + 1.5Ls", "0.9D + 1.5L + 1.5Ls"}));
+
+  TestMember tanks = Canadian({D, S, Lr}, 2015);
+  tanks.liveStorage = SustainedLiveSource::LiquidsInTanks;
+  const Names names = NamesOf(tanks);
+  EXPECT_EQ(std::count(names.begin(), names.end(), "1.25D + 1.25Lt + (1.0)1.0S"), 1);
+  EXPECT_EQ(std::count(names.begin(), names.end(), "1.25D + (1.0)1.5S + 1.0Lt"), 1);
+
+  TestMember pressed = Canadian({D, H}, 2015);
+  EXPECT_EQ(NamesOf(pressed), Names{});  // not on a beam
+  pressed.usage = Usage::WallStud;
+  EXPECT_EQ(NamesOf(pressed), (Names{"1.25D + 1.5H", "0.9D + 1.5H"}));
+
+  TestMember fire = Canadian({D, L}, 2020);
+  fire.options.fireCombinations = true;
+  EXPECT_EQ(NamesOf(fire), (Names{"1.25D + 1.5L", "1.0D(fire)", "1.0D + 1.0L(fire)", "0.9D + 1.5L"}));
+  fire.options.reducedFireLoads = true;
+  EXPECT_EQ(NamesOf(fire)[2], "1.0D + 0.5L(fire)");
+
+  // Live loads from outside do not come with snow.
+  TestMember roof = Canadian({D, L, S}, 2015);
+  roof.loads[1].exterior = true;
+  EXPECT_EQ(NamesOf(roof), (Names{"1.25D + 1.5L", "1.25D + (1.0)1.5S", "0.9D + 1.5L", "0.9D + (1.0)1.5S"}));
+}
+
+// Every choice of region, code and procedure with all loads at once.
+std::vector<TestMember> AllCodes(const TestMember& member) {
+  std::vector<TestMember> members;
+  for (int nbc : {2010, 2015, 2020}) {
+    members.push_back(member);
+    members.back().options.standard = OXRDesignCode::CSA;
+    members.back().options.nbcEdition = nbc;
+  }
+  for (const BuildingCode code :
+       {BuildingCode::IBC, BuildingCode::SBC, BuildingCode::UBC, BuildingCode::BOCA, BuildingCode::ASCE}) {
+    for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD}) {
+      for (int asce : {2016, 2022}) {
+        members.push_back(member);
+        members.back().settings.designCode = code;
+        members.back().procedure = procedure;
+        members.back().options.asceEdition = asce;
+      }
+    }
+  }
+  return members;
+}
+
+TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
+  TestMember member({1000, 4000, 3000, 1500},
+                    {Uniform(10), Patterned(Uniform(20, L)), Patterned(Partial(15, 500, 6200, S)), Uniform(-7, W),
+                     Point(9000, 5000, L), Patterned(Point(5000, 8000, L)), Point(4000, 0, S),
+                     Trapezoid(0, 12, 2000, 7000, E), Moment(3e6, 5000), Partial(6, 0, 9500, Lr)});
+  member.beam.cantilevers = 1;
+  member.options.fireCombinations = true;
+  for (const TestMember& each : AllCodes(member)) {
+    const WAnalysis analysis = each.Analyze();
+    ASSERT_FALSE(analysis.Failed());
+    EXPECT_GT(analysis.results.size(), 30u);
+    for (const WAnalysisResults& results : analysis.results) {
+      double reactions = 0, loads = 0, moment = 0;
+      for (size_t node = 0; node < results.supports.size(); ++node) {
+        const double reaction = results.supports[node].reaction + results.supports[node].uplift;
+        reactions += reaction;
+        moment += reaction * each.beam.locations[node];
+        for (float point : results.supports[node].pointLoads) {
+          loads += point;
+          moment -= point * each.beam.locations[node];
+        }
+      }
+      for (size_t span = 0; span < results.spans.size(); ++span) {
+        for (const MemberLoad& load : results.spans[span].loads) {
+          if (load.distribution == LoadCode::Moment) {
+            moment += load.startMagnitude;
+            continue;
+          }
+          const double length = load.end - load.start, w1 = load.startMagnitude, w2 = load.endMagnitude;
+          const bool point = load.distribution == LoadCode::Point;
+          const double total = point ? w1 : (w1 + w2) / 2 * length;
+          loads += total;
+          moment -= total * (each.beam.locations[span] + load.start);
+          if (!point) moment -= (w1 + 2 * w2) / 6 * length * length;
+        }
+      }
+      // The moment stands on the support between the second and the third span.
+      if (!results.shares.empty() && results.comboNumber > 0) moment += 3e6 * results.factors[0];
+      EXPECT_NEAR(reactions, loads, 1e-4 * std::abs(loads) + 0.1) << results.name;
+      EXPECT_NEAR(moment, 0, 1e-4 * std::abs(loads) * 5000 + 100) << results.name;
+      for (const SpanResults& span : results.spans) {
+        for (const CurvePoint& point : span.moments) ASSERT_TRUE(std::isfinite(point.value)) << results.name;
+        for (const CurvePoint& point : span.deflections) ASSERT_TRUE(std::isfinite(point.value)) << results.name;
+      }
+    }
+  }
+}
+
+TEST_F(Canada, PatternsFindTheWorstChoiceOfSpans) {
+  // Each span's live load is a load of its own, so that a choice of spans is a choice of loads.
+  const std::initializer_list<float> spans = {3000, 5000, 2500, 4000};
+  const TestMember whole = [&] {
+    TestMember member(spans, {Uniform(5), Patterned(Uniform(20, L))});
+    member.options.standard = OXRDesignCode::CSA;
+    return member;
+  }();
+  const WAnalysis patterned = whole.Analyze();
+
+  struct Worst {
+    float positive[4] = {}, negative[4] = {}, reaction[5] = {}, uplift[5] = {}, deflection[4] = {};
+    void Take(const WAnalysisResults& results) {
+      for (int i = 0; i < 4; ++i) {
+        const SpanResults& span = results.spans[i];
+        positive[i] = std::max(positive[i], Extreme(span, span.maxPositive));
+        negative[i] = std::min(negative[i], Extreme(span, span.maxNegative));
+        for (const CurvePoint& point : span.deflections) deflection[i] = std::min(deflection[i], point.value);
+      }
+      for (int i = 0; i < 5; ++i) {
+        reaction[i] = std::max(reaction[i], results.supports[i].reaction);
+        uplift[i] = std::min(uplift[i], results.supports[i].uplift);
+      }
+    }
+  } found, truth;
+  for (size_t i = 1; i < patterned.results.size(); ++i) found.Take(patterned.results[i]);
+  for (unsigned mask = 1; mask < 16; ++mask) {
+    TestMember member(spans, {Uniform(5)});
+    member.options.standard = OXRDesignCode::CSA;
+    for (int i = 0; i < 4; ++i) {
+      if ((mask >> i & 1) != 0) {
+        member.loads.push_back(Partial(20, member.beam.locations[i], member.beam.locations[i + 1], L));
+      }
+    }
+    const WAnalysis analysis = member.Analyze();
+    for (size_t i = 1; i < analysis.results.size(); ++i) truth.Take(analysis.results[i]);
+  }
+  for (int i = 0; i < 5; ++i) {
+    if (i < 4) {
+      EXPECT_NEAR(found.positive[i], truth.positive[i], 1e-4 * truth.positive[i]);
+      EXPECT_NEAR(found.negative[i], truth.negative[i], -1e-4 * truth.negative[i] + 1);
+      EXPECT_NEAR(found.deflection[i], truth.deflection[i], -1e-4 * truth.deflection[i]);
+    }
+    EXPECT_NEAR(found.reaction[i], truth.reaction[i], 1e-4 * truth.reaction[i]);
+    EXPECT_NEAR(found.uplift[i], truth.uplift[i], 0.1);
+    EXPECT_FLOAT_EQ(patterned.supports[i].maximum, found.reaction[i]);
+    EXPECT_FLOAT_EQ(patterned.results[patterned.supports[i].maximumEntry].supports[i].reaction, found.reaction[i]);
+  }
+}
+
+TEST_F(Canada, PatternNames) {
+  TestMember member({3000, 3000, 3000}, {Uniform(5), Patterned(Uniform(10, S))});
+  member.options.standard = OXRDesignCode::CSA;
+  Names patterns;
+  for (const WAnalysisResults& results : member.Analyze().results) {
+    if (!results.pattern.empty() && !results.flags.deadPass09) patterns.push_back(results.pattern);
+  }
+  EXPECT_EQ(patterns, (Names{"Sss", "sSs", "SSs", "ssS", "SsS", "sSS"}));
+
+  // Half the snow stays on the other spans.
+  const WAnalysis analysis = member.Analyze();
+  const WAnalysisResults& first = Find(analysis, "1.25D + (1.0)1.5S (pattern: Sss)");
+  EXPECT_FLOAT_EQ(first.spans[0].loads[1].startMagnitude, 15);
+  EXPECT_FLOAT_EQ(first.spans[1].loads[1].startMagnitude, 7.5f);
+}
+
+TEST_F(US, PatternsOfBothProcedures) {
+  TestMember member = WithLoads({D});
+  member.beam.spanCount = 2;
+  member.beam.locations[2] = 480;
+  member.loads.push_back(Patterned(Uniform(10, L)));
+  EXPECT_EQ(NamesOf(member), (Names{"D+L", "D+L (pattern: L_)", "D+L (pattern: _L)", "D+L (pattern: LL)"}));
+  member.loads.push_back(Patterned(Uniform(10, Ls)));
+  member.procedure = DesignProcedure::LRFD;
+  const Names names = NamesOf(member);
+  EXPECT_EQ(std::count(names.begin(), names.end(), "1.2D+1.6(L+Ls) (pattern: L_)"), 1);
+}
+
+TEST_F(Canada, EffectsOfLoadTypesAddUp) {
+  TestMember member({4000, 3000}, {Uniform(10), Patterned(Uniform(20, L)), Uniform(8, S), Uniform(-4, W)});
+  member.options.standard = OXRDesignCode::CSA;
+  const WAnalysis analysis = member.Analyze();
+  for (size_t i = 1; i < analysis.results.size(); ++i) {
+    const WAnalysisResults& results = analysis.results[i];
+    const auto sum = [&](LoadEffect effect, int place, float x) {
+      const LoadFactors effects = analysis.EffectsByLoadType(static_cast<int>(i), effect, place, x, true);
+      return std::accumulate(effects.begin(), effects.end(), 0.0f);
+    };
+    const SpanResults& span = results.spans[0];
+    EXPECT_NEAR(sum(LoadEffect::Moment, 0, 2000), MomentAt(results, 0, 2000), 100) << results.name;
+    EXPECT_NEAR(sum(LoadEffect::Shear, 0, 0), span.shear.front().value, 0.1) << results.name;
+    EXPECT_NEAR(sum(LoadEffect::Deflection, 0, 2000), span.deflections[12].value, 1e-9) << results.name;
+    EXPECT_NEAR(sum(LoadEffect::Reaction, 1, 0), results.supports[1].reaction + results.supports[1].uplift, 0.1);
+  }
+  const int live = static_cast<int>(FactorSlot::L);
+  EXPECT_NEAR(analysis.EffectsByLoadType(2, LoadEffect::Reaction, 0, 0, false)[live] * 1.5f,
+              analysis.EffectsByLoadType(2, LoadEffect::Reaction, 0, 0, true)[live], 0.1);
+}
+
+TEST_F(US, MovingLiveLoadStandsEverywhere) {
+  // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart.
+  TestMember member({120}, {Uniform(1), Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
+  member.settings.designForConcentratedLoad = true;
+  member.options.concentratedLoadDuration = 1.25f;
+  const WAnalysis analysis = member.Analyze();
+  ASSERT_EQ(analysis.firstMovingLoadCombination, 2);
+  ASSERT_EQ(analysis.results.size(), 11u);
+  EXPECT_EQ(analysis.results[2].name, "D+Lc@0.0");
+  EXPECT_EQ(analysis.results[10].name, "D+Lc@7.5");
+  EXPECT_EQ(analysis.results[10].displayNumber, analysis.results[2].displayNumber);
+  EXPECT_FLOAT_EQ(analysis.results[5].durationFactor, 1.25f);
+  const WAnalysisResults& middle = analysis.results[6];
+  const double moment = 120 * 120 / 8.0 + 2000 * 120 / 4.0 - 2000 * 30 / 8.0;
+  EXPECT_NEAR(Extreme(middle.spans[0], middle.spans[0].maxPositive), moment, 1e-4 * moment);
+
+  TestMember shorter({20}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
+  shorter.settings.designForConcentratedLoad = true;
+  EXPECT_EQ(shorter.Analyze().results.size(), 3u);
+
+  TestMember longer({721}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
+  longer.settings.designForConcentratedLoad = true;
+  const WAnalysis steps = longer.Analyze();
+  EXPECT_FALSE(steps.Failed());
+  ASSERT_EQ(steps.errors.size(), 1u);
+  EXPECT_EQ(steps.errors[0].code, 6);
+}
+
+TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
+  TestMember member({3000, 3000}, {Point(5000, 3000), Point(2000, 0, L)});
+  LOAD beyond = Partial(10, -50, 0);
+  beyond.distribution = LoadCode::FullLine;
+  member.bearingLoads = {beyond};
+  const WAnalysis analysis = member.Analyze();
+  const WAnalysisResults& results = Find(analysis, "D+L");
+  EXPECT_EQ(results.supports[0].reaction, 2500);
+  EXPECT_EQ(results.supports[1].reaction, 5000);
+  EXPECT_EQ(results.supports[1].pointLoads[0], 5000);
+  EXPECT_EQ(Extreme(results.spans[0], results.spans[0].maxMoment), 0);
+  EXPECT_EQ(analysis.supports[0].byLoadType[0].maximum, 500);
+  EXPECT_EQ(analysis.supports[0].byLoadType[1].maximum, 2000);
+}
+
+TEST_F(Canada, OpeningsAreLoadedFromEitherSide) {
+  LOAD hole = Point(100, 4000, LoadCode::WebHole);
+  hole.distribution = LoadCode::SquareOpening;
+  TestMember member({3000, 3000, 3000}, {Uniform(5), Patterned(Uniform(10, L)), hole});
+  member.options.standard = OXRDesignCode::CSA;
+  EXPECT_EQ(member.Analyze().patternResultCount, 0);
+  member.options.partialLoadingAtHoles = true;
+  const WAnalysis analysis = member.Analyze();
+  ASSERT_EQ(analysis.patternResultCount, 8);
+  const WAnalysisResults& left = analysis.results[analysis.combinationCount];
+  EXPECT_EQ(left.pattern, "_L_");
+  EXPECT_EQ(left.opening, 2);
+  ASSERT_EQ(left.spans[1].loads.size(), 2u);
+  EXPECT_FLOAT_EQ(left.spans[1].loads[1].end, 1050);  // to the far edge
+  const WAnalysisResults& right = analysis.results[analysis.combinationCount + 4];
+  EXPECT_FLOAT_EQ(right.spans[1].loads[1].start, 950);
+}
+
+TEST_F(Canada, ShearAwayFromTheSupportsIsReported) {
+  TestMember member({3000}, {Point(5000, 1000), Point(-5000, 2000)});
+  EXPECT_TRUE(member.Analyze().errors.empty());
+  member.warnOfShearInSpan = true;
+  const WAnalysis analysis = member.Analyze();
+  ASSERT_EQ(analysis.errors.size(), 1u);
+  EXPECT_EQ(analysis.errors[0].code, 32);
+  EXPECT_FALSE(analysis.Failed());
+}
+}  // namespace
