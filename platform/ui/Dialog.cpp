@@ -41,12 +41,9 @@ void CDialog::Build(QWidget* widget) {
   if (!embedded_) {
     SetWindowText(GetFormCaption());
     // Nothing in it gains by a larger window: it keeps the size that its texts need.
-    if (!IsFormGrowing()) widget->layout()->setSizeConstraint(QLayout::SetFixedSize);
+    if (!IsFormWide() && !IsFormTall()) widget->layout()->setSizeConstraint(QLayout::SetFixedSize);
   }
-  if (!OnInitDialog()) return;
-  for (QWidget* next = widget->nextInFocusChain(); next != widget; next = next->nextInFocusChain())
-    if (widget->isAncestorOf(next) && next->focusPolicy() & Qt::TabFocus && next->isEnabled() && !next->isHidden())
-      return embedded_ ? void() : next->setFocus();
+  if (OnInitDialog() && !embedded_) SetFocus();
 }
 
 int CDialog::DoModal() {

@@ -119,12 +119,12 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
   parts_->actions = std::make_unique<CommandActions>(*this, GetResources());
   if (widget->isWindow()) {
     SetMenu(resource);
+    SetToolbar(resource);
     parts_->message = new QLabel(widget);
     parts_->window->statusBar()->addWidget(parts_->message, 1);
     SetMessageText("Ready");
     widget->resize(LineUnit(widget, 62), LineUnit(widget, 42));
   }
-  SetToolbar(resource);
   OnCreate();
   OnCreateClient(context);
   UpdateFrameTitle();
@@ -137,7 +137,7 @@ bool CFrameWnd::OnCreateClient(const CreateContext& context) {
 
 void CFrameWnd::SetClient(std::unique_ptr<CWnd> client) {
   client->SetParent(this);
-  parts_->window->setCentralWidget(client->GetWidget());
+  parts_->window->setCentralWidget(client->GetOuterWidget());
   if (client_) DeleteLater(std::move(client_));
   client_ = std::move(client);
 }
@@ -224,15 +224,17 @@ std::string CFrameWnd::GetPaneText(int pane) const {
 void CFrameWnd::SetMenu(int resource) {
   const ResourceItem* menu = GetResources().FindMenu(resource);
   if (!menu) return;
+  if (std::exchange(parts_->menu, menu) == menu) return;
   QMenuBar* bar = parts_->window->menuBar();
   bar->clear();
+  qDeleteAll(bar->findChildren<QMenu*>(Qt::FindDirectChildrenOnly));
   for (const ResourceItem& popup : menu->items) parts_->actions->FillMenu(*bar->addMenu(Q(popup.text)), popup.items);
   SetKeys(resource);
 }
 
 void CFrameWnd::SetToolbar(int resource) {
   const ResourceItem* toolbar = GetResources().FindToolbar(resource);
-  if (!toolbar) return;
+  if (!toolbar || std::exchange(parts_->toolbarItem, toolbar) == toolbar) return;
   if (!parts_->toolbar) {
     parts_->toolbar = parts_->window->addToolBar("Toolbar");
     parts_->toolbar->setMovable(false);
@@ -326,19 +328,42 @@ void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
 
 void CFrameWnd::UpdateFrameTitle() {
   if (!parts_->window) return;
-  const std::string& program = CWinApp::Get() ? CWinApp::Get()->GetName() : std::string();
+  const std::string program = CWinApp::Get() ? CWinApp::Get()->GetName() : std::string();
   const CDocument* document = GetActiveDocument();
   // Qt puts a star for "[*]" while the window counts as modified.
-  parts_->window->setWindowTitle(Q(document ? document->GetTitle() + "[*] - " + program : program));
+  std::string title = document ? document->GetTitle() + "[*]" : "";
+  if (GetWidget()->isWindow()) title += (title.empty() ? "" : " - ") + program;
+  parts_->window->setWindowTitle(Q(title));
   parts_->window->setWindowModified(document && document->IsModified());
 }
 
+void CMDIChildWnd::UpdateFrameTitle() {
+  CFrameWnd::UpdateFrameTitle();
+  GetMDIFrame()->UpdateFrameTitle();
+}
+
+void CMDIChildWnd::ActivateFrame() {
+  CView* view = GetActiveView();
+  ShowWindow();
+  GetMDIFrame()->MDIActivate(*this);
+  FocusView(view);
+}
+
 void CFrameWnd::ActivateFrame() {
+  CView* view = activeView_;
   QWidget* window = GetWidget();
   if (IsIconic()) SetIconic(false);
   window->show();
   window->raise();
   window->activateWindow();
+  FocusView(view);
+}
+
+// Qt gives the focus to whatever comes first in a window that opens; it belongs to the active view.
+void CFrameWnd::FocusView(CView* view) {
+  if (!view || view->HasFocus()) return;
+  view->SetFocus();
+  SetActiveView(view);
 }
 
 void CFrameWnd::CloseWindow() {
@@ -365,16 +390,16 @@ CCmdTarget* CFrameWnd::GetNextTarget() {
 }
 
 bool CFrameWnd::IsZoomed() const {
-  return GetWidget() && GetWidget()->isMaximized();
+  return GetWidget() && GetOuterWidget()->isMaximized();
 }
 bool CFrameWnd::IsIconic() const {
-  return GetWidget() && GetWidget()->isMinimized();
+  return GetWidget() && GetOuterWidget()->isMinimized();
 }
 void CFrameWnd::SetZoomed(bool maximised) {
-  maximised ? GetWidget()->showMaximized() : GetWidget()->showNormal();
+  maximised ? GetOuterWidget()->showMaximized() : GetOuterWidget()->showNormal();
 }
 void CFrameWnd::SetIconic(bool minimised) {
-  minimised ? GetWidget()->showMinimized() : GetWidget()->showNormal();
+  minimised ? GetOuterWidget()->showMinimized() : GetOuterWidget()->showNormal();
 }
 
 CRect CFrameWnd::GetNormalRect() const {
@@ -394,7 +419,7 @@ CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const {
 QWidget* CMDIChildWnd::CreateFrameWidget() {
   auto* widget = new FrameWidget(*this, nullptr);
   widget->setWindowFlags(Qt::Widget);
-  GetMDIFrame()->parts_->children->addSubWindow(widget);
+  SetOuterWidget(GetMDIFrame()->parts_->children->addSubWindow(widget));
   return widget;
 }
 
@@ -419,6 +444,7 @@ bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
   area->setTabsClosable(true);
   area->setTabsMovable(true);
   area->setDocumentMode(true);
+  if (auto* tabs = area->findChild<QTabBar*>()) tabs->setExpanding(false);
   area->setActivationOrder(QMdiArea::ActivationHistoryOrder);
   parts_->window->setCentralWidget(area);
   QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
@@ -437,6 +463,7 @@ bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
 void CMDIFrameWnd::OnChildActivated(CMDIChildWnd* child) {
   const int resource = child ? child->GetResource() : GetResource();
   SetMenu(GetResources().FindMenu(resource) ? resource : GetResource());
+  SetToolbar(GetResources().FindToolbar(resource) ? resource : GetResource());
   UpdateFrameTitle();
   CommandsChanged();
 }
@@ -456,18 +483,15 @@ void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
   if (active_ == &child) active_ = nullptr;
   // Its views leave the document now; the objects go when their handlers have ended.
   for (CView* view : removed->GetViews()) view->LeaveDocument();
-  QWidget* window = removed->GetWidget()->parentWidget();
-  parts_->children->removeSubWindow(window);
-  window->hide();
+  parts_->children->removeSubWindow(removed->GetOuterWidget());
   DeleteLater(std::move(removed));
-  window->deleteLater();
 }
 
 CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {
   return active_;
 }
 void CMDIFrameWnd::MDIActivate(CMDIChildWnd& child) {
-  parts_->children->setActiveSubWindow(static_cast<QMdiSubWindow*>(child.GetWidget()->parentWidget()));
+  parts_->children->setActiveSubWindow(static_cast<QMdiSubWindow*>(child.GetOuterWidget()));
 }
 void CMDIFrameWnd::MDICascade() {
   parts_->children->setViewMode(QMdiArea::SubWindowView);
@@ -521,10 +545,12 @@ CView& CSplitterWnd::SetView(int row, int column, std::unique_ptr<CView> view, C
   if (former) former->LeaveDocument();
   place = std::move(view);
   place->Create(*this, nullptr, document);
-  QWidget* replaced = line->replaceWidget(column, place->GetWidget());
-  place->GetWidget()->show();
-  line->setSizes(sizes);
+  QWidget* replaced = line->replaceWidget(column, place->GetOuterWidget());
+  place->ShowWindow();
+  // A form keeps the width that it needs, a drawing takes the rest.
+  line->setStretchFactor(column, dynamic_cast<CFormView*>(place.get()) ? 0 : 1);
   if (former) {
+    line->setSizes(sizes);
     DeleteLater(std::move(former));
   } else {
     delete replaced;

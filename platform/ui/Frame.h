@@ -56,8 +56,8 @@ class CFrameWnd : public CWnd {
   void TrackPopupMenu(int menu, CPoint screenPoint);
 
   virtual void UpdateFrameTitle();
-  void ActivateFrame();  // shows it, in front
-  void CloseWindow();    // as the close box does: asks, then closes
+  virtual void ActivateFrame();  // shows it, in front
+  void CloseWindow();            // as the close box does: asks, then closes
   bool IsZoomed() const;
   bool IsIconic() const;
   void SetZoomed(bool maximised);
@@ -89,6 +89,7 @@ class CFrameWnd : public CWnd {
   friend class FrameWidget;
   friend class CommandWatch;
   void ForgetView(const CView& view);
+  void FocusView(CView* view);
   void UpdateCommands();
   void SetKeys(int resource);
 
@@ -102,6 +103,8 @@ class CFrameWnd : public CWnd {
 class CMDIChildWnd : public CFrameWnd {
  public:
   CMDIFrameWnd* GetMDIFrame() const;
+  void UpdateFrameTitle() override;
+  void ActivateFrame() override;
 
  protected:
   QWidget* CreateFrameWidget() override;

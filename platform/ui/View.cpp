@@ -2,10 +2,18 @@
 
 #include <QScrollArea>
 #include <QVBoxLayout>
+#include <cmath>
 
+#include "platform/ui/App.h"
 #include "platform/ui/Document.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/qt/FormBuilder.h"
+
+namespace {
+
+constexpr double screenDpi = 96;
+
+}  // namespace
 
 CView::~CView() {
   LeaveDocument();
@@ -46,22 +54,108 @@ void CView::OnUpdate(CView*, int, CObject*) {
   Invalidate();
 }
 void CView::OnPaint(CDC& dc) {
+  OnPrepareDC(dc, nullptr);
   OnDraw(dc);
 }
 CCmdTarget* CView::GetPartner() {
   return document_;
 }
 
+// A drawing made in pixels keeps its size on paper.
+void CView::OnPrepareDC(CDC& dc, CPrintInfo* info) {
+  if (!info) return;
+  dc.SetMapMode(MapMode::Anisotropic);
+  dc.SetWindowExt({screenDpi, screenDpi});
+  dc.SetViewportExt({dc.GetDpi(), dc.GetDpi()});
+}
+
+CPoint CView::ToLogical(CPoint pixels) {
+  CMeasureDC dc(GetClientRect().Size());
+  OnPrepareDC(dc, nullptr);
+  return dc.DPtoLP(pixels);
+}
+CPoint CView::ToPixels(CPoint logical) {
+  CMeasureDC dc(GetClientRect().Size());
+  OnPrepareDC(dc, nullptr);
+  return dc.LPtoDP(logical);
+}
+
+void CView::EnablePrinting() {
+  OnCommand(ID_FILE_PRINT, [this] { PrintView(*this); });
+  OnCommand(ID_FILE_PRINT_DIRECT, [this] { PrintView(*this, true); });
+  OnCommand(ID_FILE_PRINT_PREVIEW, [this] { PreviewView(*this); });
+}
+
+// --- scrolling ---
+
+QWidget* CScrollView::CreateWidget(QWidget* parent) {
+  auto* scroll = new QScrollArea(parent);
+  scroll->setFrameShape(QFrame::NoFrame);
+  scroll->setBackgroundRole(QPalette::Base);
+  scroll->setWidgetResizable(true);
+  QWidget* canvas = CView::CreateWidget(nullptr);
+  scroll->setWidget(canvas);
+  SetOuterWidget(scroll);
+  return canvas;
+}
+
+void CScrollView::SetScrollSizes(MapMode mode, CSize size) {
+  mode_ = mode;
+  size_ = size;
+  fitted_ = false;
+  CMeasureDC dc;
+  dc.SetMapMode(mode);
+  const CSize pixels = dc.LPtoDP(size);
+  GetWidget()->setMinimumSize(int(std::ceil(pixels.cx)), int(std::ceil(pixels.cy)));
+  Invalidate();
+}
+
+void CScrollView::SetScaleToFitSize(CSize size) {
+  size_ = size;
+  fitted_ = true;
+  GetWidget()->setMinimumSize(0, 0);
+  Invalidate();
+}
+
+void CScrollView::OnPrepareDC(CDC& dc, CPrintInfo* info) {
+  if (!fitted_) {
+    if (mode_ == MapMode::Text) return CView::OnPrepareDC(dc, info);
+    return dc.SetMapMode(mode_);
+  }
+  const CRect page = info ? info->drawRect : CRect(CPoint(0, 0), dc.GetDeviceSize());
+  const bool up = size_.cy < 0;
+  dc.SetMapMode(MapMode::Anisotropic);
+  dc.SetWindowExt({size_.cx, std::abs(size_.cy)});
+  dc.SetViewportExt({page.Width(), up ? -page.Height() : page.Height()});
+  dc.SetViewportOrg({page.left, up ? page.bottom : page.top});
+}
+
+void CScrollView::ScrollToShow(const CRect& logical) {
+  const CPoint corner = ToPixels(logical.TopLeft()), other = ToPixels(logical.BottomRight());
+  auto* scroll = static_cast<QScrollArea*>(GetOuterWidget());
+  const QRect area = QRectF(QPointF(corner.x, corner.y), QPointF(other.x, other.y)).normalized().toAlignedRect();
+  scroll->ensureVisible(area.center().x(), area.center().y(), area.width() / 2 + 1, area.height() / 2 + 1);
+}
+
+// --- forms ---
+
 QWidget* CFormView::CreateWidget(QWidget* parent) {
   auto* scroll = new QScrollArea(parent);
   scroll->setFrameShape(QFrame::NoFrame);
   scroll->setWidgetResizable(true);
-  auto* page = new QWidget;
-  scroll->setWidget(page);
+  auto* inside = new QWidget;
+  auto* page = new QWidget(inside);
   BuildForm(formNumber_, page);
   const int margin = LineUnit(page, 0.8);
   page->layout()->setContentsMargins(margin, margin, margin, margin);
-  return scroll;
+  // A form that gains nothing by more width keeps its own, at the left.
+  auto* line = new QHBoxLayout(inside);
+  line->setContentsMargins(0, 0, 0, 0);
+  line->addWidget(page, IsFormWide() ? 1 : 0);
+  if (!IsFormWide()) line->addStretch(1);
+  scroll->setWidget(inside);
+  SetOuterWidget(scroll);
+  return page;
 }
 
 void CFormView::OnInitialUpdate() {

@@ -1,11 +1,13 @@
 #include "platform/ui/Wnd.h"
 
 #include <QMouseEvent>
+#include <QPainter>
 #include <QTimer>
 #include <deque>
 
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
+#include "platform/ui/DC.h"
 #include "platform/ui/DataExchange.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/qt/Events.h"
@@ -19,7 +21,7 @@ CWnd::~CWnd() {
   if (!widget_) return;
   if (auto* events = dynamic_cast<WindowEvents*>(widget_)) events->Release();
   if (WindowOf(widget_) == this) SetWindowOf(widget_, nullptr);
-  if (owned_) delete widget_;
+  if (owned_) delete GetOuterWidget();
 }
 
 void CWnd::Attach(QWidget* widget, bool owned) {
@@ -28,7 +30,7 @@ void CWnd::Attach(QWidget* widget, bool owned) {
   if (!WindowOf(widget)) SetWindowOf(widget, this);
   // The widget may go first, with the one that it stands in.
   QObject::connect(widget, &QObject::destroyed, widget, [this, alive = std::weak_ptr(alive_)] {
-    if (auto still = alive.lock(); still && *still) widget_ = nullptr;
+    if (auto still = alive.lock(); still && *still) widget_ = outer_ = nullptr;
   });
 }
 
@@ -57,13 +59,18 @@ bool CWnd::IsWindowEnabled() const {
   return widget_ && widget_->isEnabled();
 }
 void CWnd::ShowWindow(bool show) {
-  if (widget_) widget_->setVisible(show);
+  if (widget_) GetOuterWidget()->setVisible(show);
 }
 bool CWnd::IsWindowVisible() const {
-  return widget_ && !widget_->isHidden();
+  return widget_ && !GetOuterWidget()->isHidden();
 }
 void CWnd::SetFocus() {
-  if (widget_) widget_->setFocus(Qt::OtherFocusReason);
+  if (!widget_) return;
+  if (!form_) return widget_->setFocus(Qt::OtherFocusReason);
+  // The first control of a form that can take it.
+  for (QWidget* next = widget_->nextInFocusChain(); next != widget_; next = next->nextInFocusChain())
+    if (widget_->isAncestorOf(next) && next->focusPolicy() & Qt::TabFocus && next->isEnabled() && !next->isHidden())
+      return next->setFocus(Qt::OtherFocusReason);
 }
 bool CWnd::HasFocus() const {
   const QWidget* focus = QApplication::focusWidget();
@@ -143,8 +150,11 @@ std::vector<CWnd*> CWnd::GetControls() const {
     for (const auto& [id, control] : form_->controls) controls.push_back(control.get());
   return controls;
 }
-bool CWnd::IsFormGrowing() const {
-  return form_ && form_->grows;
+bool CWnd::IsFormWide() const {
+  return form_ && form_->wide;
+}
+bool CWnd::IsFormTall() const {
+  return form_ && form_->tall;
 }
 
 CWnd* CWnd::GetDlgItem(int id) const {
@@ -420,5 +430,10 @@ void WindowEvents::Mouse(QMouseEvent& event) {
 }
 
 void WindowEvents::paintEvent(QPaintEvent* event) {
-  QWidget::paintEvent(event);
+  if (!owner_) return;
+  QPainter painter(this);
+  CDC dc(&painter, *this, logicalDpiY(), {width(), height()}, false);
+  const QRect& area = event->rect();
+  dc.IntersectClipRect({CPoint(area.x(), area.y()), CSize(area.width(), area.height())});
+  owner_->OnPaint(dc);
 }

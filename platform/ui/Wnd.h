@@ -134,7 +134,9 @@ class CWnd : public CCmdTarget {
   void Post(std::function<void()> action);
   void PostCommand(int id);
 
-  QWidget* GetWidget() const { return widget_; }  // for the layer itself
+  // For the layer itself: what shows the window, and what stands in the layout around it, scroll bars included.
+  QWidget* GetWidget() const { return widget_; }
+  QWidget* GetOuterWidget() const { return outer_ ? outer_ : widget_; }
 
  protected:
   virtual void DoDataExchange(CDataExchange&) {}
@@ -175,6 +177,7 @@ class CWnd : public CCmdTarget {
 
   // Takes hold of a widget: one that it owns, or one that something else does.
   void Attach(QWidget* widget, bool owned);
+  void SetOuterWidget(QWidget* outer) { outer_ = outer; }
   void Detach();  // ends the widget and its form; the members stay
   void SetParent(CWnd* parent) { parent_ = parent; }
   // Builds the numbered form inside `widget`, which must have no layout yet.
@@ -182,7 +185,8 @@ class CWnd : public CCmdTarget {
   std::string GetFormCaption() const;
   std::vector<CWnd*> GetControls() const;
   bool Handles(int control, Notify what) const;
-  bool IsFormGrowing() const;           // holds something that gains by a larger window
+  bool IsFormWide() const;  // holds something that gains by a wider window
+  bool IsFormTall() const;
   QWidget* NewCanvas(QWidget* parent);  // a widget that hands its events to the functions above
 
  private:
@@ -205,6 +209,7 @@ class CWnd : public CCmdTarget {
   [[noreturn]] void MissingControl(int id) const;
 
   QWidget* widget_ = nullptr;
+  QWidget* outer_ = nullptr;
   bool owned_ = false;
   int id_ = 0;
   CWnd* parent_ = nullptr;

@@ -93,7 +93,8 @@ class FormBuilder {
     body_.caption = form.text;
     parent_ = widget;
     const Placed root = Column(form);
-    body_.grows = root.tall || root.wide;
+    body_.wide = root.wide;
+    body_.tall = root.tall;
     widget->setLayout(root.layout);
     ChooseDefaultButton();
   }

@@ -11,7 +11,7 @@ struct FormBody {
   int number = 0;
   std::string caption;
   bool exchanging = false;
-  bool grows = false;  // holds something that profits from a larger window
+  bool wide = false, tall = false;  // holds something that gains by a wider, a taller window
   std::map<int, std::unique_ptr<CWnd>> controls;
   std::vector<std::vector<CWnd*>> choices;  // radio buttons that belong together
   QPointer<QWidget> defaultButton;

@@ -49,6 +49,7 @@ struct FrameParts {
   FrameWidget* window = nullptr;
   std::unique_ptr<CommandActions> actions;
   QToolBar* toolbar = nullptr;
+  const ResourceItem *menu = nullptr, *toolbarItem = nullptr;  // what both show
   QLabel* message = nullptr;
   std::vector<QLabel*> panes;
   std::vector<QShortcut*> keys;

@@ -1,0 +1,253 @@
+#pragma once
+// Drawing, the same on a window, a page and in a recording. Coordinates are logical: the mapping between the window
+// rectangle (logical) and the viewport rectangle (pixels of the device) is set by mode, origins and extents.
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "platform/ui/Geometry.h"
+
+class CWnd;
+class QPainter;
+class QPaintDevice;
+
+using Color = uint32_t;  // 0xRRGGBB
+constexpr Color Rgb(int red, int green, int blue) {
+  return Color(red << 16 | green << 8 | blue);
+}
+
+enum class PenStyle { Solid, Dash, Dot, DashDot, None };
+struct CPen {
+  PenStyle style = PenStyle::Solid;
+  double width = 0;  // logical units; 0 stays one pixel wide at any scale
+  Color color = 0;
+  bool operator==(const CPen&) const = default;
+};
+
+enum class BrushStyle { None, Solid, Horizontal, Vertical, FallingLines, RisingLines, Cross, DiagonalCross, Pattern };
+struct CBrush {
+  BrushStyle style = BrushStyle::None;
+  Color color = 0xffffff;
+  std::string pattern = {};  // picture file that is repeated, for Pattern
+  bool operator==(const CBrush&) const = default;
+};
+
+struct CFont {
+  std::string face = "Arial";
+  double points = 9;  // on screen and on paper
+  double height = 0;  // logical units; replaces `points` when it is not 0
+  int weight = 400;   // 700 bold
+  bool italic = false, underline = false;
+  double rotation = 0;  // degrees, to the left as seen
+  bool operator==(const CFont&) const = default;
+};
+
+struct TextMetrics {
+  double height = 0, ascent = 0, descent = 0, externalLeading = 0, averageWidth = 0, maxWidth = 0;
+};
+
+enum class MapMode {
+  Text,         // pixels, y down
+  LoMetric,     // 0.1 mm, y up
+  HiMetric,     // 0.01 mm
+  LoEnglish,    // 0.01 inch
+  HiEnglish,    // 0.001 inch
+  Twips,        // 1/1440 inch
+  Isotropic,    // as the extents say, with equal units in both directions
+  Anisotropic,  // as the extents say
+};
+
+// Where a text stands from its reference point.
+enum class AlignX { Left, Center, Right };
+enum class AlignY { Top, Baseline, Bottom };
+
+enum class RasterMode { Copy, Xor, NotXor, Mask, Invert };
+
+// For DrawText, added up.
+enum DrawTextFlags : unsigned {
+  DT_LEFT = 0,
+  DT_CENTER = 1,
+  DT_RIGHT = 2,
+  DT_VCENTER = 4,
+  DT_BOTTOM = 8,
+  DT_WORDBREAK = 16
+};
+
+// A picture file of any usual kind, also SVG.
+class CPicture {
+ public:
+  CPicture() = default;
+  explicit CPicture(const std::string& path);
+  bool IsEmpty() const { return !data_; }
+  CSize GetSize() const;  // pixels, or the drawing's own units
+  const std::string& GetPath() const { return path_; }
+
+ private:
+  friend class CDC;
+  struct Data;
+  std::string path_;
+  std::shared_ptr<const Data> data_;
+};
+
+// One thing that was drawn, in logical coordinates.
+struct DrawnItem {
+  enum class Kind { Line, Polygon, Rectangle, Ellipse, Arc, Text, Fill, Picture };
+  Kind kind;
+  std::vector<CPoint> points;  // corners; of a text its reference point
+  std::string text = {};       // or the picture's path
+  CPen pen = {};
+  CBrush brush = {};
+  CFont font = {};
+  Color textColor = 0;
+  bool operator==(const DrawnItem&) const = default;
+};
+using Drawing = std::vector<DrawnItem>;
+
+class CDC {
+ public:
+  CDC(const CDC&) = delete;
+  CDC& operator=(const CDC&) = delete;
+  virtual ~CDC();
+
+  // --- the device ---
+  bool IsPrinting() const { return printing_; }        // also in the preview
+  CSize GetDeviceSize() const { return deviceSize_; }  // pixels
+  CSize GetDeviceSizeMm() const { return {deviceSize_.cx / dpi_ * 25.4, deviceSize_.cy / dpi_ * 25.4}; }
+  double GetDpi() const { return dpi_; }
+
+  // --- mapping ---
+  void SetMapMode(MapMode mode);
+  MapMode GetMapMode() const { return state_.mode; }
+  void SetWindowOrg(CPoint origin) { state_.windowOrigin = origin; }
+  void SetWindowExt(CSize extent);
+  void SetViewportOrg(CPoint origin) { state_.viewportOrigin = origin; }
+  void SetViewportExt(CSize extent);
+  CPoint GetWindowOrg() const { return state_.windowOrigin; }
+  CSize GetWindowExt() const { return state_.window; }
+  CPoint GetViewportOrg() const { return state_.viewportOrigin; }
+  CSize GetViewportExt() const { return state_.viewport; }
+  CPoint LPtoDP(CPoint logical) const;
+  CPoint DPtoLP(CPoint device) const;
+  CSize LPtoDP(CSize logical) const;  // without signs
+  CSize DPtoLP(CSize device) const;
+
+  // --- what to draw with; each returns what was set before ---
+  CPen SetPen(const CPen& pen) { return std::exchange(state_.pen, pen); }
+  CBrush SetBrush(const CBrush& brush) { return std::exchange(state_.brush, brush); }
+  CFont SetFont(const CFont& font) { return std::exchange(state_.font, font); }
+  Color SetTextColor(Color color) { return std::exchange(state_.textColor, color); }
+  Color SetBkColor(Color color) { return std::exchange(state_.backColor, color); }
+  bool SetOpaque(bool opaque) { return std::exchange(state_.opaque, opaque); }  // behind texts and between hatch lines
+  RasterMode SetRasterMode(RasterMode mode) { return std::exchange(state_.raster, mode); }
+  void SetTextAlign(AlignX x, AlignY y) { state_.alignX = x, state_.alignY = y; }
+  const CPen& GetPen() const { return state_.pen; }
+  const CBrush& GetBrush() const { return state_.brush; }
+  const CFont& GetFont() const { return state_.font; }
+
+  // --- lines and areas ---
+  void MoveTo(CPoint point) { state_.position = point; }
+  void MoveTo(double x, double y) { MoveTo(CPoint(x, y)); }
+  CPoint GetCurrentPosition() const { return state_.position; }
+  void LineTo(CPoint point);
+  void LineTo(double x, double y) { LineTo(CPoint(x, y)); }
+  void Polyline(const std::vector<CPoint>& points);
+  void Polygon(const std::vector<CPoint>& points);
+  void Rectangle(const CRect& area);
+  void Ellipse(const CRect& area);
+  // Counter-clockwise as seen, from the ray through `start` to the one through `end`.
+  void Arc(const CRect& ellipse, CPoint start, CPoint end);
+  void FillRect(const CRect& area, Color color);  // without an outline
+  void DrawPicture(const CPicture& picture, const CRect& area, bool keepProportions = true);
+
+  // --- texts ---
+  void TextOut(CPoint point, std::string_view text);
+  void TextOut(double x, double y, std::string_view text) { TextOut(CPoint(x, y), text); }
+  void DrawText(std::string_view text, const CRect& area, unsigned flags = DT_LEFT);
+  double GetTextHeight(std::string_view text, double width) const;  // of a text broken into lines
+  CSize GetTextExtent(std::string_view text) const;                 // logical, not rotated
+  TextMetrics GetTextMetrics() const;
+
+  // --- clipping ---
+  void IntersectClipRect(const CRect& area);
+  void IntersectClipPolygon(const std::vector<CPoint>& points);
+  void ExcludeClipRect(const CRect& area);
+  CRect GetClipBox() const;  // logical, normalised
+
+  int SaveDC();
+  void RestoreDC(int saved = -1);  // -1: the last one
+
+  // Also lists everything drawn from now on.
+  void Record(Drawing* drawing) { drawing_ = drawing; }
+
+ protected:
+  // Without a painter nothing appears; everything can still be measured.
+  CDC(QPainter* painter, QPaintDevice& device, double dpi, CSize size, bool printing);
+
+ private:
+  friend class WindowEvents;
+  friend class PageRun;
+  struct State {
+    MapMode mode = MapMode::Text;
+    CPoint windowOrigin, viewportOrigin;
+    CSize window{1, 1}, viewport{1, 1};
+    CPen pen;
+    CBrush brush{BrushStyle::Solid, 0xffffff};
+    CFont font;
+    Color textColor = 0, backColor = 0xffffff;
+    bool opaque = false;
+    RasterMode raster = RasterMode::Copy;
+    AlignX alignX = AlignX::Left;
+    AlignY alignY = AlignY::Top;
+    CPoint position;
+    CRect clip;  // bounds, in pixels
+  };
+  struct Tools;
+  void EqualiseUnits();
+  double ScaleX() const { return state_.viewport.cx / state_.window.cx; }
+  double ScaleY() const { return state_.viewport.cy / state_.window.cy; }
+  void Note(DrawnItem::Kind kind, std::vector<CPoint> points, std::string_view text = {});
+
+  QPainter* painter_;
+  QPaintDevice& device_;
+  double dpi_;
+  CSize deviceSize_;
+  bool printing_;
+  Drawing* drawing_ = nullptr;
+  State state_;
+  std::vector<State> saved_;
+};
+
+// Measures texts and converts coordinates as a window would, without painting.
+class CMeasureDC : public CDC {
+ public:
+  CMeasureDC();
+  explicit CMeasureDC(CSize size, double dpi = 96);
+
+ private:
+  struct Device;
+  explicit CMeasureDC(std::shared_ptr<Device> device, CSize size, double dpi);
+  std::shared_ptr<Device> held_;
+};
+
+// Lists what is drawn, for tests and for exports.
+class CRecordingDC : public CMeasureDC {
+ public:
+  explicit CRecordingDC(CSize size = {800, 600}, double dpi = 96) : CMeasureDC(size, dpi) { Record(&items); }
+  Drawing items;
+};
+
+// Puts everything that was set back at the end of a block.
+class CSavedDC {
+ public:
+  explicit CSavedDC(CDC& dc) : dc_(dc), saved_(dc.SaveDC()) {}
+  ~CSavedDC() { dc_.RestoreDC(saved_); }
+  CSavedDC(const CSavedDC&) = delete;
+  CSavedDC& operator=(const CSavedDC&) = delete;
+
+ private:
+  CDC& dc_;
+  int saved_;
+};

@@ -1,0 +1,127 @@
+#include "platform/ui/Print.h"
+
+#include <QFileInfo>
+#include <QPageSetupDialog>
+#include <QPainter>
+#include <QPdfWriter>
+#include <QPrintDialog>
+#include <QPrintPreviewDialog>
+#include <QPrinter>
+#include <QPrinterInfo>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/Text.h"
+#include "platform/ui/App.h"
+#include "platform/ui/DC.h"
+#include "platform/ui/View.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+constexpr double marginMm = 12;
+
+QPageLayout& Layout() {
+  static QPageLayout layout(
+      QPageSize(QLocale().measurementSystem() == QLocale::ImperialUSSystem ? QPageSize::Letter : QPageSize::A4),
+      QPageLayout::Portrait, QMarginsF(marginMm, marginMm, marginMm, marginMm), QPageLayout::Millimeter);
+  return layout;
+}
+
+QString JobTitle(const CView& view, const CPrintInfo& info) {
+  if (!info.title.empty()) return Q(info.title);
+  return view.GetDocument() ? Q(view.GetDocument()->GetTitle()) : Toolkit().applicationName();
+}
+
+}  // namespace
+
+// Takes a view through a job.
+class PageRun {
+ public:
+  static bool Prepare(CView& view, CPrintInfo& info) { return view.OnPreparePrinting(info); }
+
+  // `first` and `last` of 0: all pages.
+  static bool Paint(CView& view, CPrintInfo info, QPagedPaintDevice& device, int first = 0, int last = 0) {
+    QPainter painter;
+    if (!painter.begin(&device)) return false;
+    CDC dc(&painter, device, device.logicalDpiY(), {device.width(), device.height()}, true);
+    view.OnBeginPrinting(dc, info);
+    bool begun = false;
+    for (int page = std::max(first, 1); page <= info.lastPage && (last == 0 || page <= last); ++page) {
+      if (std::exchange(begun, true) && !device.newPage()) return false;
+      const CSavedDC saved(dc);
+      info.currentPage = page;
+      info.drawRect = {CPoint(0, 0), dc.GetDeviceSize()};
+      view.OnPrepareDC(dc, &info);
+      view.OnPrint(dc, info);
+    }
+    view.OnEndPrinting(dc, info);
+    return painter.end();
+  }
+};
+
+bool PrintView(CView& view, bool direct) {
+  CPrintInfo info{.direct = direct};
+  if (!PageRun::Prepare(view, info)) return false;
+  if (QPrinterInfo::availablePrinterNames().isEmpty()) {
+    TellUser("No printer is installed on this computer.");
+    return false;
+  }
+  QPrinter printer(QPrinter::HighResolution);
+  printer.setPageLayout(Layout());
+  printer.setDocName(JobTitle(view, info));
+  if (!direct) {
+    QPrintDialog dialog(&printer, view.GetWidget());
+    dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
+    if (dialog.exec() != QDialog::Accepted) return false;
+  }
+  if (PageRun::Paint(view, info, printer, printer.fromPage(), printer.toPage())) return true;
+  TellUser("The printer does not take the pages.", Severity::Error);
+  return false;
+}
+
+bool PreviewView(CView& view) {
+  CPrintInfo info{.preview = true};
+  if (!PageRun::Prepare(view, info)) return false;
+  QPrinter printer(QPrinter::HighResolution);
+  printer.setPageLayout(Layout());
+  printer.setDocName(JobTitle(view, info));
+  QPrintPreviewDialog dialog(&printer, view.GetWidget(), Qt::Window);
+  dialog.setWindowTitle(JobTitle(view, info));
+  QObject::connect(&dialog, &QPrintPreviewDialog::paintRequested, &dialog,
+                   [&](QPrinter* pages) { PageRun::Paint(view, info, *pages); });
+  dialog.resize(LineUnit(&dialog, 55), LineUnit(&dialog, 45));
+  dialog.exec();
+  return true;
+}
+
+bool SaveViewAsPdf(CView& view, const std::string& path) {
+  CPrintInfo info{.direct = true};
+  if (!PageRun::Prepare(view, info)) return false;
+  const std::string written = path + ".part";
+  bool done = false;
+  {
+    QPdfWriter writer(Q(written));
+    writer.setPageLayout(Layout());
+    writer.setTitle(JobTitle(view, info));
+    writer.setResolution(600);
+    done = PageRun::Paint(view, info, writer);
+  }
+  // The old file stays until the new one is whole.
+  done = done && QFileInfo(Q(written)).size() > 0 && rename(written.c_str(), path.c_str()) == 0;
+  if (!done) {
+    remove(written.c_str());
+    TellUser(Format("Cannot write '%s'.", path), Severity::Error);
+  }
+  return done;
+}
+
+void ChoosePageSetup() {
+  QPrinter printer(QPrinter::HighResolution);
+  printer.setPageLayout(Layout());
+  QPageSetupDialog dialog(&printer, QApplication::activeWindow());
+  if (dialog.exec() == QDialog::Accepted) Layout() = printer.pageLayout();
+}
+
+void SetPageLandscape(bool landscape) {
+  Layout().setOrientation(landscape ? QPageLayout::Landscape : QPageLayout::Portrait);
+}

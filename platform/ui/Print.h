@@ -1,0 +1,26 @@
+#pragma once
+#include <string>
+
+#include "platform/ui/Geometry.h"
+
+class CView;
+
+// One print job, from its start to its last page.
+struct CPrintInfo {
+  int currentPage = 1;
+  int lastPage = 1;        // set it while preparing, or while measuring at the start of the job
+  CRect drawRect = {};     // pixels of the page that the view may use; a page header takes its part away
+  bool preview = false;    // on the screen first
+  bool direct = false;     // without the dialog
+  std::string title = {};  // of the job; empty: that of the document
+};
+
+// The same painting on paper, in the preview and in a file. False when the user went back or it failed, which he was
+// told.
+bool PrintView(CView& view, bool direct = false);
+bool PreviewView(CView& view);
+bool SaveViewAsPdf(CView& view, const std::string& path);
+
+// Paper, margins and direction, for all jobs of the program.
+void ChoosePageSetup();
+void SetPageLandscape(bool landscape);

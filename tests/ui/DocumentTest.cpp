@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+#include "platform/ui/driver/Driver.h"
+#include "tests/ui/MiniProgram.h"
+
+namespace {
+
+class MiniProgramTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    std::filesystem::remove_all(folder_);
+    std::filesystem::create_directories(folder_);
+    ASSERT_TRUE(app_.Start({}));
+  }
+  template <class View>
+  View& Find(int row = 0) {
+    for (CView* view : GetMain().MDIGetActive()->GetViews())
+      if (auto* found = dynamic_cast<View*>(view); found && row-- == 0) return *found;
+    throw SuiteError("no such view");
+  }
+  CMDIFrameWnd& GetMain() { return static_cast<CMDIFrameWnd&>(*app_.GetMainWnd()); }
+  std::string Title() { return GetMain().MDIGetActive()->GetWindowText(); }
+
+  const std::string folder_ = BINARY_DIR "/mini";
+  MiniApp app_;
+};
+
+TEST_F(MiniProgramTest, EditsSavesAndReopens) {
+  Driver user(GetMain());
+  EXPECT_THROW(user.Choose(ID_FILE_SAVE), SuiteError);  // nothing is open
+  user.Choose(ID_FILE_NEW);
+  EXPECT_THROW(user.Choose(33001), SuiteError);  // no loads to remove
+  Driver form = user.In(Find<BeamForm>());
+  form.Type(101, "Roof beam\t").Type(102, "6.5\t");
+  user.Choose(33000).Press("Ctrl+L").Settle();
+  EXPECT_EQ(form.Text(104), "2 loads");
+  user.Grab(BINARY_DIR "/mini.png");
+
+  const BeamDrawing& drawing = Find<BeamDrawing>();
+  const auto isName = [](const DrawnItem& item) { return item.text == "Roof beam"; };
+  EXPECT_EQ(std::count_if(drawing.lastDrawn.begin(), drawing.lastDrawn.end(), isName), 1);
+  EXPECT_TRUE(drawing.GetDocument()->IsModified());
+
+  ScriptedFiles files{folder_ + "/roof"};
+  user.Press("Ctrl+S");
+  EXPECT_FALSE(drawing.GetDocument()->IsModified());
+  EXPECT_EQ(app_.GetRecentFiles(), std::vector{folder_ + "/roof.tbm"});
+  user.Choose(ID_FILE_CLOSE);
+  EXPECT_EQ(GetMain().MDIGetActive(), nullptr);
+
+  app_.OpenDocumentFile(folder_ + "/roof.tbm");
+  user.Settle();
+  form = user.In(Find<BeamForm>());
+  EXPECT_EQ(form.Text(101) + "," + form.Text(102) + "," + form.Text(104), "Roof beam,6.5,2 loads");
+  user.Choose(33001);
+  EXPECT_EQ(form.Text(104), "0 loads");
+}
+
+TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
+  Driver user(GetMain());
+  user.Choose(33010).In(Find<NoteView>()).Type(201, "Ask the client");
+  user.Choose(ID_FILE_NEW);
+  user.Choose(33000);
+  {
+    ScriptedUser answers{Answer::Cancel};
+    user.Choose(ID_FILE_CLOSE);
+    ASSERT_EQ(answers.asked.size(), 1);
+    EXPECT_EQ(answers.asked[0].text, "Save changes to Beam1?");
+    EXPECT_NE(GetMain().MDIGetActive(), nullptr);  // the user went back: all is as it was
+    EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
+  }
+  {
+    ScriptedUser answers{Answer::No, Answer::Cancel};  // the note is asked for as well
+    user.Choose(ID_APP_EXIT);
+    EXPECT_EQ(answers.asked.size(), 2);
+    EXPECT_TRUE(GetMain().IsWindowVisible());
+  }
+  ScriptedUser answers{Answer::No, Answer::Yes};
+  ScriptedFiles files{folder_ + "/note.tnt"};
+  user.Choose(ID_APP_EXIT);
+  EXPECT_FALSE(GetMain().IsWindowVisible());
+  EXPECT_TRUE(FileExists(folder_ + "/note.tnt"));
+}
+
+}  // namespace
