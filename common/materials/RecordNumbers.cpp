@@ -1,6 +1,6 @@
 #include "common/materials/RecordNumbers.h"
 
-#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/units/Units.h"
 
 namespace {
@@ -21,12 +21,6 @@ bool HasNumber(const GradeEntry& grade, int number) {
   for (const GradeEntry* record = &grade; record; record = record->alternate.get())
     if (record->number == number) return true;
   return false;
-}
-
-bool IsEditionProduct(const DBMaterial& material) {
-  const CustomerOptions& options = GetCustomer();
-  const int product = static_cast<int>(material.productCode);
-  return options.productFlagsRequired && product > 0 && product < 32 && (options.productFlags >> product & 1);
 }
 
 }  // namespace
@@ -91,5 +85,5 @@ const SectionEntry* GetSectionRecord(const MaterialEntry& material, int speciesP
 
 bool IsSelectionCompatible(const DBGrade* grade, const DBMaterial* material, Layup layup) {
   return !grade || !material || material->materialType != MaterialType::Glulam || IsCanada() || layup == Layup::Any ||
-         IsEditionProduct(*material) || grade->GetLayup() == layup;
+         HasEditionProductFlag(material, false) || grade->GetLayup() == layup;
 }

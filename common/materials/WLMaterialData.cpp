@@ -3,13 +3,18 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/units/Units.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-constexpr float nominalTolerance = 1e-5f;  // inches
 constexpr float inchesPerMillimetre = 0.03937008f;
+constexpr float widthTolerance = 1e-5f;  // inches
+// Depths that a user types in millimetres are nominal sizes only nearly.
+float DepthTolerance() {
+  return IsMetric() ? inchesPerMillimetre : 1e-5f;
+}
 
 bool Near(float a, float b, float tolerance) {
   return std::fabs(a - b) <= tolerance;
@@ -105,8 +110,9 @@ bool HasLargeSizeClass(float b, float d, int plies, bool metric) {
 }
 
 const SectionEntry* WidthEntry::FindSectionByNominalDepth(float depth, int occurrence) const {
+  const float tolerance = DepthTolerance();
   return FindOccurrence(sections, occurrence,
-                        [&](const SectionEntry& s) { return Near(s.nominalD, depth, nominalTolerance); });
+                        [&](const SectionEntry& s) { return Near(s.nominalD, depth, tolerance); });
 }
 
 const SectionEntry* WidthEntry::FindSectionByDepth(float d, float tolerance, int occurrence) const {
@@ -115,7 +121,7 @@ const SectionEntry* WidthEntry::FindSectionByDepth(float d, float tolerance, int
 
 const SectionEntry* WidthEntry::FindSectionByMass(float mass, bool perFoot) const {
   return FindOccurrence(sections, 0, [&](const SectionEntry& s) {
-    return Near(perFoot ? s.nominalWeight : s.nominalMass, mass, nominalTolerance);
+    return Near(perFoot ? s.nominalWeight : s.nominalMass, mass, widthTolerance);
   });
 }
 
@@ -127,11 +133,11 @@ const SectionEntry* WidthEntry::FindSectionBySteelColumnValues(float thickness, 
 }
 
 bool WidthEntry::IsSameWidth(const WidthEntry& other) const {
-  return Near(nominal, other.nominal, nominalTolerance);
+  return Near(nominal, other.nominal, widthTolerance);
 }
 
 const WidthEntry* GradeEntry::FindWidth(float nominalWidth) const {
-  return FindIf(*widths, [&](const WidthEntry& w) { return Near(w.nominal, nominalWidth, nominalTolerance); });
+  return FindIf(*widths, [&](const WidthEntry& w) { return Near(w.nominal, nominalWidth, widthTolerance); });
 }
 
 const WidthEntry* GradeEntry::FindWidthByActualSize(float width, float tolerance) const {
@@ -139,9 +145,8 @@ const WidthEntry* GradeEntry::FindWidthByActualSize(float width, float tolerance
 }
 
 const WidthEntry* GradeEntry::FindWidthByGroupingValue(float value, bool nominal) const {
-  return FindIf(*widths, [&](const WidthEntry& w) {
-    return Near(nominal ? w.groupNominalD : w.groupD, value, nominalTolerance);
-  });
+  return FindIf(*widths,
+                [&](const WidthEntry& w) { return Near(nominal ? w.groupNominalD : w.groupD, value, widthTolerance); });
 }
 
 const WidthEntry* GradeEntry::FindWidth(const ProductSelection& selection, LookupFailure* failure) const {
