@@ -75,6 +75,7 @@ DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   for (size_t i = 0; i < curves.size(); ++i) {
     const WAnalysisResults& entry = analysis.results[i];
     const float factor = OrOne(FactorOn(entry.factors, FactorSlot::D)) / OrOne(FactorOn(ownWeight.factors, FactorSlot::D));
+    curves[i].deadFactor = OrOne(FactorOn(entry.factors, FactorSlot::D));
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
     for (size_t support = 0; support < entry.supports.size(); ++support) {
       const WAnalysisResults::Support &loads = entry.supports[support], &own = ownWeight.supports[support];
@@ -98,4 +99,17 @@ WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x) {
   const WeightedPoint &a = next[-1], &b = next[0];
   const float part = (x - a.x) / (b.x - a.x);
   return {x, a.loads + part * (b.loads - a.loads), a.ownWeight + part * (b.ownWeight - a.ownWeight)};
+}
+
+std::array<MomentPlace, 4> GetMomentPlaces(const std::vector<WeightedPoint>& moments, float weight) {
+  if (moments.empty()) return {};
+  int highest = 0, lowest = 0;
+  for (int i = 1; i < std::ssize(moments); ++i) {
+    const float moment = moments[i].Total(weight);
+    if (moment > moments[highest].Total(weight)) highest = i;
+    if (moment < moments[lowest].Total(weight)) lowest = i;
+  }
+  const int last = static_cast<int>(moments.size()) - 1;
+  const auto inside = [&](int point) { return MomentPlace{point == 0 || point == last ? -1 : point, 1}; };
+  return {MomentPlace{0, 0}, inside(highest), inside(lowest), MomentPlace{last, 2}};
 }

@@ -2,6 +2,7 @@
 // The analysis as the checks read it. The member's own weight is no load of the analysis, since every candidate has
 // another: combination 0 holds the effects of one unit of force per length. Here they stand beside those of the loads,
 // at the same places and with the combination's factor on dead load.
+#include <array>
 #include <vector>
 
 #include "analysis/Results.h"
@@ -32,10 +33,19 @@ struct CombinationCurves {
   std::vector<SpanCurves> spans;
   WeightedPoint axialForce;              // tension positive
   std::vector<WeightedPoint> reactions;  // by support, uplift negative
+  float deadFactor = 1;                  // that is in the own weight
 };
 
 using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
+
+// Where a span is checked in bending: both ends, and the largest moment of each sign, own weight included.
+struct MomentPlace {
+  int point = -1;    // -1 none
+  int location = 0;  // 0 left end, 1 maximum, 2 right end
+};
+std::array<MomentPlace, 4> GetMomentPlaces(const std::vector<WeightedPoint>& moments, float weight);
+
 // Linear between the points, held at the ends.
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

@@ -37,6 +37,8 @@ struct Candidate {
   bool IsLumber() const { return Is(MaterialType::Sawn) || Is(MaterialType::MSR); }
 };
 
+enum class SectionAxis { Strong, Weak };  // across the depth d, across the width b
+
 // How a member is used, as far as its design values depend on it.
 struct ServiceConditions {
   Usage usage = Usage::Beam;
@@ -67,6 +69,7 @@ struct ServiceConditions {
     return usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
   }
   bool IsTurned() const { return orientationAngle > 0.001f; }
+  SectionAxis LoadedAxis() const { return bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong; }
 };
 
 // Positions and lengths along the member, at its slope.
@@ -91,6 +94,7 @@ struct DesignSupport {
   DesignNotch notch{};
 
   bool HasNotch() const { return notch.face != NotchKind::None && notch.depth > 0.00001f; }
+  float NotchDepth() const { return HasNotch() ? notch.depth : 0; }
 };
 
 // Distances between lateral supports: LateralSupport::AtSupports, Continuous, or a length.
@@ -115,6 +119,7 @@ struct DesignedMember {
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;
+  bool storesLiquids = false;  // Canada: storage loads are liquids in tanks
 
   float Length() const { return spans.empty() ? 0 : spans.back().start + spans.back().length; }
   bool IsEndSupport(int support) const { return support == 0 || support == static_cast<int>(spans.size()); }

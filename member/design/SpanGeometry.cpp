@@ -36,14 +36,23 @@ void NarrowTo(const std::vector<float>& points, float position, Interval& interv
   }
 }
 
-}  // namespace
-
-float GetUnbracedLength(const DesignRun& run, int entry, int span, float x, float spacing) {
+// `spacing` as in LateralSupports.
+float LengthBetweenSupports(const DesignRun& run, int entry, int span, float x, float spacing) {
   if (spacing >= 0 && spacing <= Braced) return 0;
   Interval interval = BetweenBracingSupports(run.member, span);
   if (run.gravity.LuZeroMoment)
     NarrowTo(run.Combination(entry).zeroMoments, run.member.spans[span].start + x, interval);
   return spacing < 0 ? interval.Length() : std::min(spacing, interval.Length());
+}
+
+}  // namespace
+
+float GetUnbracedLength(const DesignRun& run, int entry, int span, float x, bool positiveMoment) {
+  const LateralSupports& lateral = run.member.lateral;
+  const ServiceConditions& service = run.member.service;
+  float spacing = positiveMoment ? lateral.top : lateral.bottom;
+  if (service.StandsOnItsEnd()) spacing = service.bendsAboutWeakAxis ? lateral.depth : lateral.width;
+  return LengthBetweenSupports(run, entry, span, x, spacing);
 }
 
 float GetBracingIntervalLength(const DesignRun& run, int entry, int span, float x) {

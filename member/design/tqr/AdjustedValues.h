@@ -1,8 +1,6 @@
 #pragma once
-#include "member/design/DesignRun.h"
+#include "member/design/SectionValues.h"
 #include "member/design/tqr/DesignValues.h"
-
-enum class SectionAxis { Strong, Weak };  // across the depth d, across the width b
 
 // One candidate under one combination: the factors that turn its tabulated values into adjusted ones.
 class TQRCase {

@@ -43,8 +43,7 @@ bool IsTooSlender(const TQRCase& design, const TQRMomentResistance& resistance) 
 
 float VolumeFactor(const TQRCase& design, float interval) {
   const Candidate& candidate = design.candidate;
-  const float given = design.run.member.service.laminationWidth;
-  const float piece = std::min(given > 1.00001f ? std::min(given, candidate.PlyWidth()) : candidate.PlyWidth(), WidestLamination);
+  const float piece = std::min(GetLaminationWidth(design.run.member.service, candidate), WidestLamination);
   const bool depthOnly = candidate.grade.name == "13F-1.7E" && piece >= 1.49999f;
   return TQRGlulamVolumeFactor(interval, candidate.section.d, piece,
                                candidate.species.speciesGroup == 1 ? GlulamVolumeRule::SouthernPine
@@ -74,24 +73,6 @@ float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistanc
   return valid ? edgewise + flatwise / (1 - buckling * buckling) : std::max(buckling, design.run.FailingRatio());
 }
 
-struct Place {
-  int point = -1;
-  int location = 0;  // 0 left end, 1 maximum, 2 right end
-};
-
-// Both ends of the span, and the largest moment of each sign, own weight included.
-std::array<Place, 4> PlacesToCheck(const std::vector<WeightedPoint>& moments, float weight) {
-  int highest = 0, lowest = 0;
-  for (int i = 1; i < static_cast<int>(moments.size()); ++i) {
-    const float moment = moments[i].Total(weight);
-    if (moment > moments[highest].Total(weight)) highest = i;
-    if (moment < moments[lowest].Total(weight)) lowest = i;
-  }
-  const int last = static_cast<int>(moments.size()) - 1;
-  const auto inside = [&](int point) { return Place{point == 0 || point == last ? -1 : point, 1}; };
-  return {Place{0, 0}, inside(highest), inside(lowest), Place{last, 2}};
-}
-
 // One place of the span.
 struct PlaceResult {
   float ratio = 0;
@@ -100,31 +81,18 @@ struct PlaceResult {
   bool biaxialValid = true;
 };
 
-float UnbracedLength(const TQRCase& design, int span, float x, bool positiveMoment) {
-  const DesignedMember& member = design.run.member;
-  float spacing = positiveMoment ? member.lateral.top : member.lateral.bottom;
-  if (member.service.StandsOnItsEnd())
-    spacing = member.service.bendsAboutWeakAxis ? member.lateral.depth : member.lateral.width;
-  return GetUnbracedLength(design.run, design.entry, span, x, spacing);
-}
-
-SectionAxis LoadedAxis(const ServiceConditions& service) {
-  return service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
-}
-
 PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, int location, float moment,
                        const FasteningResults& fastening) {
   const DesignedMember& member = design.run.member;
-  const SectionAxis axis = LoadedAxis(member.service);
+  const SectionAxis axis = member.service.LoadedAxis();
   const bool positive = moment >= 0;
   PlaceResult place;
-  place.unbraced = UnbracedLength(design, span, point.x, positive);
+  place.unbraced = GetUnbracedLength(design.run, design.entry, span, point.x, positive);
   const float interval = GetBracingIntervalLength(design.run, design.entry, span, point.x);
 
-  const bool atNotch = location != 1 && member.supports[span + (location == 2)].HasNotch();
-  const float notch = atNotch ? member.supports[span + (location == 2)].notch.depth : 0;
-  float modulus = TQRSectionModulus(design, axis, notch);
-  if (!atNotch && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
+  const float notch = location == 1 ? 0 : member.supports[span + (location == 2)].NotchDepth();
+  float modulus = GetSectionModulus(member.service, design.candidate, axis, notch);
+  if (notch == 0 && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
     modulus = std::min(modulus, GetNetSectionModulus(design.candidate, fastening, member.spans[span].start + point.x));
 
   place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
@@ -134,7 +102,7 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   } else if (!member.service.IsTurned() || design.candidate.HasProductResistance()) {
     place.ratio = place.strong.value > 0 ? std::fabs(moment) / place.strong.value : NoResistance;
   } else {
-    place.weakModulus = TQRSectionModulus(design, SectionAxis::Weak, notch);
+    place.weakModulus = GetSectionModulus(member.service, design.candidate, SectionAxis::Weak, notch);
     place.weak = TQRAllowableMoment(design, SectionAxis::Weak, TQRBendingStrength(design, SectionAxis::Weak, positive),
                                     place.weakModulus, place.unbraced, interval, span);
     place.ratio = place.weak.TooSlender()
@@ -184,13 +152,6 @@ void Record(const TQRCase& design, int span, int point, int location, const Weig
 
 }  // namespace
 
-float TQRSectionModulus(const TQRCase& design, SectionAxis axis, float notchDepth) {
-  const Candidate& candidate = design.candidate;
-  const float depth = std::max(0.0f, DepthOfStrip(design.run.member.service, candidate) - notchDepth);
-  if (axis == SectionAxis::Weak) return candidate.section.b * candidate.PlyWidth() * depth / 6;
-  return notchDepth > 0 || !(candidate.section.S > 0) ? candidate.section.b * depth * depth / 6 : candidate.section.S;
-}
-
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment) {
   const Candidate& candidate = design.candidate;
   const ModificationFactors& factors = candidate.factors;
@@ -237,9 +198,9 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
 }
 
 TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus) {
-  const SectionAxis axis = LoadedAxis(design.run.member.service);
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
   return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positiveMoment), modulus,
-                            UnbracedLength(design, span, x, positiveMoment),
+                            GetUnbracedLength(design.run, design.entry, span, x, positiveMoment),
                             GetBracingIntervalLength(design.run, design.entry, span, x), span);
 }
 
@@ -249,7 +210,7 @@ bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry
   bool passed = true;
   if (moments.empty()) return passed;
 
-  for (const auto [point, location] : PlacesToCheck(moments, candidate.weight)) {
+  for (const auto [point, location] : GetMomentPlaces(moments, candidate.weight)) {
     if (point < 0) continue;
     const float moment = moments[point].Total(candidate.weight);
     if (std::fabs(moment) < Nothing) continue;

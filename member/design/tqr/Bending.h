@@ -20,7 +20,6 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
 
 // Fb of the face in tension with its factors, about the axis in which the member is loaded.
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment);
-float TQRSectionModulus(const TQRCase& design, SectionAxis axis, float notchDepth = 0);
 
 // Of the member at one place of a span, about the axis in which it is loaded.
 TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus);

@@ -166,11 +166,11 @@ struct CombinedCase {
 CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
                              float buckling) {
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
-  const SectionAxis axis = design.run.member.service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
   CombinedCase result;
   result.moment = side.value;
   result.buckling = buckling;
-  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0, TQRSectionModulus(design, axis));
+  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0, GetSectionModulus(design.run.member.service, design.candidate, axis));
   if (result.resistance.TooSlender()) {
     result.ratio = design.run.FailingRatio();
   } else if (!(result.resistance.value > 0)) {
@@ -193,8 +193,8 @@ CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& s
                             float axialStress) {
   const float resulting = side.value * eccentric < 0 ? side.value + side.eccentric : side.value + eccentric;
   const float moment = std::max(std::fabs(resulting), std::fabs(eccentric));
-  const SectionAxis axis = design.run.member.service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
-  const float modulus = TQRSectionModulus(design, axis);
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
+  const float modulus = GetSectionModulus(design.run.member.service, design.candidate, axis);
   CombinedCase result;
   result.moment = side.value;
   result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0, modulus);
@@ -282,8 +282,8 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   if (combined.ratio <= std::max(record.ratio, record.ratioEccentric)) return;
 
   const TQRMomentResistance& resistance = combined.resistance;
-  const SectionAxis axis = design.run.member.service.bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong;
-  const float modulus = TQRSectionModulus(design, axis);
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
+  const float modulus = GetSectionModulus(design.run.member.service, design.candidate, axis);
   record.ratio = eccentric == 0 ? combined.ratio : 0;
   record.ratioEccentric = eccentric == 0 ? 0 : combined.ratio;
   record.entry = design.entry;

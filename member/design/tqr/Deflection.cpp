@@ -10,11 +10,6 @@ namespace {
 
 constexpr float ShortestWithShear = 96;  // in, of I-joists
 
-float WeakAxisInertia(const ServiceConditions& service, const Candidate& candidate) {
-  const float b = candidate.PlyWidth();
-  return candidate.plies * DepthOfStrip(service, candidate) * b * b * b / 12;
-}
-
 float AboutOneAxis(const TQRCase& design, SectionAxis axis) {
   const Candidate& candidate = design.candidate;
   const DBGrade& grade = candidate.grade;
@@ -26,7 +21,7 @@ float AboutOneAxis(const TQRCase& design, SectionAxis axis) {
   const bool flatwise = (axis == SectionAxis::Weak) != (candidate.PlyWidth() > candidate.section.d);
   if (flatwise) E *= candidate.factors.WideFaceFactorE;
   if (axis == SectionAxis::Strong) return E * candidate.section.I;
-  return E * WeakAxisInertia(design.run.member.service, candidate);
+  return E * GetWeakAxisInertia(design.run.member.service, candidate);
 }
 
 // GA of products whose shear counts. G of SCL is E/16.
@@ -165,7 +160,7 @@ bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int en
   deflection.wideFaceFactorE = candidate.factors.WideFaceFactorE;
   deflection.shearStiffness = ShearStiffness(candidate);
   if (run.member.service.bendsAboutWeakAxis || run.member.service.IsTurned())
-    deflection.weakAxisInertia = WeakAxisInertia(run.member.service, candidate);
+    deflection.weakAxisInertia = GetWeakAxisInertia(run.member.service, candidate);
   if (!(stiffness > 0)) {
     deflection.passed = false;
     deflection.ratio = NoResistance;
