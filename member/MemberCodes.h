@@ -13,6 +13,9 @@ enum class SpanType : int { Design = 0, Clear = 1, Full = 2 };  // how spans are
 
 enum class Cantilevers : int { None = 0, First = 1, Last = 2, Both = 3 };
 
+// Of one span: a cantilever at the start or the end of the member.
+enum class SpanKind : int { Ordinary = 0, StartCantilever = 1, EndCantilever = 2 };
+
 enum class SupportType : int {
   Beam = 0, Column = 1, Wall = 2, SillPlate = 3, Hanger = 4, OtherNonWood = 5, FloorPanel = 6, TableHanger = 7,
   WallPanel = 8, Connection = 9, Unset = 11
@@ -44,4 +47,4 @@ enum class PanelOrientation : int { NoPanel = -1, AlongSpan = 0, AcrossSpan = 1 
 enum class NotchKind : int { None = 0, Top = 1, Bottom = 2 };
 enum class FireSide : int { Bottom = 0, Top = 1, Right = 2, Left = 3 };
 inline constexpr int AnyPlies = 65535;
-inline constexpr int MaxSpans = 6;
+inline constexpr int MaxSpans = 6, MaxSupports = MaxSpans + 1;
