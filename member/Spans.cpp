@@ -25,17 +25,28 @@ float WContact::GetPositionOnMember(bool inPlan) const {
 }
 
 void WMember::BuildSupportList(const PerSupport& locations, int spanCount, Cantilevers cantilevers) {
+  data.spanCount = std::clamp(spanCount, 0, MaxSpans);
+  if (beam) beam->cantilevers = cantilevers;
+  WLine::operator=(WLine(ORIGIN, WPoint(locations[data.spanCount], 0)));
+  PlaceContacts(locations);
+}
+
+// A member of a building keeps the line that was stored with it.
+void WMember::RebuildSupportList(const PerSupport& locations) {
+  if (GetLength() > DefaultTolerance) PlaceContacts(locations);
+  else BuildSupportList(locations, data.spanCount, GetCantilevers());
+}
+
+void WMember::PlaceContacts(const PerSupport& locations) {
   UnlinkContacts();
   contacts.clear();
-  const int last = std::clamp(spanCount, 0, MaxSpans);
-  data.spanCount = last;
-  if (beam) beam->cantilevers = cantilevers;
-  WLine::operator=(WLine(ORIGIN, WPoint(locations[last], 0)));
-  for (int i = 0; i <= last; ++i) {
+  const float total = locations[data.spanCount];
+  const WPoint direction = GetDirection().GetUnitVector() * (total > 0 ? GetLength() / total : 0);
+  for (int i = 0; i <= data.spanCount; ++i) {
     if (IsFreeEnd(i) || (IsColumnLike() && !IsEndSupport(i))) continue;
     WContact& contact = contacts.emplace_back();
     contact.member = this;
-    contact.point = WPoint(locations[i], 0);
+    contact.point = GetPoint1() + direction * locations[i];
     contact.role = IsColumnLike() && i > 0 ? -1 : 1;
     contact.vertical = IsColumnLike();
   }
@@ -274,6 +285,32 @@ void WMember::CreateSupportingMembers() {
   const int last = IsColumnLike() ? 0 : data.spanCount;
   for (int i = 0; i <= last; ++i)
     if (!IsFreeEnd(i)) data.supportingMembers.push_back(std::make_unique<WSupportingMember>(kind_));
+}
+
+// The support between a span that goes and its neighbour goes with it. A cantilever leaves its support to the next span.
+void WMember::RemoveSpanSupport(int span) {
+  if (data.spanCount <= 1) return data.supportingMembers.clear();
+  if (GetSpanKind(span) != SpanKind::Ordinary) return;
+  const int support = span + 1 < data.spanCount ? span + 1 : span;
+  const WSupportingMember* gone = GetSupportAt(support);
+  std::erase_if(data.supportingMembers, [&](const auto& entry) { return entry.get() == gone; });
+}
+
+// A new span after this one stands on a support like the other interior ones, or else like the model.
+void WMember::InsertSpanSupport(int span, const WSupportingMember& model) {
+  const WSupportingMember* interior = nullptr;
+  for (int i = 1; i < data.spanCount; ++i)
+    if (!interior || i <= span) interior = GetSupportAt(i);
+  auto added = std::make_unique<WSupportingMember>(interior ? *interior : model);
+  const int entry = span + 1 - (HasStartCantilever() ? 1 : 0);
+  const int place = std::clamp<int>(entry, 0, std::ssize(data.supportingMembers));
+  data.supportingMembers.insert(data.supportingMembers.begin() + place, std::move(added));
+}
+
+bool WMember::HasSupportWithoutStiffeners() const {
+  return std::ranges::any_of(data.supportingMembers, [](const auto& at) {
+    return at->support.webStiffeners == WebStiffeners::None;
+  });
 }
 
 void WMember::LocationCache::Refresh() {

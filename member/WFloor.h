@@ -50,3 +50,6 @@ struct WFloor {
 };
 
 using WFloorArray = std::vector<WFloor>;
+
+// The library of floor assemblies of the program.
+WFloorArray& GetFloorAssemblies();

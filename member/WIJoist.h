@@ -19,7 +19,9 @@ struct WIJoist {
   int sheathingChoice = 0;          // one firm's edition
   bool reinforcedOpenings = false;  // the member's rectangular openings are reinforced
 
+  // `hasOwnFloor`: the joist carries its floor instead of naming one of the library. Null when that lacks it.
+  const WFloor* GetFloor(bool hasOwnFloor) const;
+
   static const CRuntimeClass& Class();
-  // `hasOwnFloor`: the joist carries its floor instead of naming one of the library.
   void Serialize(CArchive& archive, bool hasOwnFloor);
 };

@@ -135,7 +135,6 @@ class WMember : public WLine {
   bool IsBeamWithGlobalOption() const;
   float GetGlulamWidth() const;  // breadth of one lamination piece; -1 for other materials
   void UpdateSelfWeightDensity(const WAnalysisSettings& settings);
-  float GetObliqueEquivalent(float value, float modulusRatio, bool wholeSection) const;
 
   // --- Layers of cross-laminated timber (Layers.cpp); without a section the member's own ---
   bool IsLayerLongitudinal(int layer, const DBSection* section = nullptr) const;
@@ -172,7 +171,6 @@ class WMember : public WLine {
   float GetLineSlope() const;  // radians
   float GetSlopeCosine() const;
   void UpdateSlopeFromLine();
-  void UpdateOrientation(const WPoint& reference);
   bool HasClearSpans() const;  // can be derived
   bool HasOverallLength() const;
   bool HasDesignSpans(bool needBearings) const;
@@ -188,9 +186,19 @@ class WMember : public WLine {
   bool IsConnection(int support) const;
   bool AreAllSupportsConnections() const;
   void CreateSupportingMembers();  // one at each real support, with the defaults
+  // Both before the span count changes.
   void RemoveSpanSupport(int span);
-  void InsertSpanSupport(int span, const WSupportingMember& model);
-  bool HasSupportWithStiffeners() const;
+  void InsertSpanSupport(int span, const WSupportingMember& model);  // the new span follows this one
+  bool HasSupportWithoutStiffeners() const;
+
+  // --- Fire ---
+  void UpdateFireSides();  // the sides that burn, from their number
+  bool AllowsMembraneProtection() const;
+
+  bool HasOwnFloor() const { return IsUSA() || data.usage == Usage::RoofJoist; }  // I-joists: no floor of the library
+
+  // Everything that the user chose; a short or foreign file throws an ArchiveError.
+  void Serialize(CArchive& archive);
 
   // --- Links in a building (SupportLinks.cpp) ---
   void AttachToSupport(WMember& support, const WPoint& point, const WPoint& offset);
@@ -306,6 +314,9 @@ class WMember : public WLine {
   void AdoptParts();  // points loads and contacts at this member
 
  private:
+  PerSupport SerializeData(CArchive& archive);  // returns the support locations that it read
+  void RebuildSupportList(const PerSupport& locations);
+  void PlaceContacts(const PerSupport& locations);
   float GetEndBearingBeyondLine(int support) const;
   float GetNotchEnd(int support, int side) const;
 
