@@ -3,8 +3,8 @@
 #include <type_traits>
 
 #include "common/edition/Program.h"
+#include "common/errors/MError.h"
 #include "common/settings/GravityDesignSettings.h"
-#include "member/LoadingNotes.h"
 #include "member/MemberFields.h"
 #include "member/WSupportingMember.h"
 #include "platform/core/Archive.h"
@@ -127,8 +127,9 @@ void ReadFirstForm(CArchive& archive, WMemberData& data) {
   data.product.SetGrade(grade);
 }
 
-void Note(const CArchive& archive, const char* pattern, const auto&... names) {
-  if (auto* notes = archive.context.Borrow<LoadingNotes>()) notes->texts.push_back(Format(pattern, names...));
+// The document lends the list of its errors.
+void Log(const CArchive& archive, RaisedCode code, const char* pattern, const auto&... names) {
+  if (auto* errors = archive.context.Borrow<MErrorArray>()) errors->LogErrorText(code, Format(pattern, names...));
 }
 
 // Names that older programs gave to these materials.
@@ -155,11 +156,11 @@ void ResolveProduct(const CArchive& archive, WMember& member) {
   const WProduct read = member.data.product;
   const std::string material = CurrentMaterialName(read.GetMaterialName());
   if (material.empty()) return;
-  if (!member.SetMaterial(material)) return Note(archive, missingMaterial, material, read.GetMaterialFile());
+  if (!member.SetMaterial(material)) return Log(archive, ErrorCode::DatabaseNotActive, missingMaterial, material, read.GetMaterialFile());
   if (!read.GetSpeciesName().empty() && !member.GetSpecies())
-    return Note(archive, missingSpecies, material, read.GetSpeciesName());
+    return Log(archive, ErrorCode::SpeciesNotAvailable, missingSpecies, material, read.GetSpeciesName());
   if (!read.GetGradeName().empty() && !member.GetGrade())
-    return Note(archive, missingGrade, material, read.GetSpeciesName(), read.GetGradeName());
+    return Log(archive, ErrorCode::GradeNotAvailable, missingGrade, material, read.GetSpeciesName(), read.GetGradeName());
   if (!member.GetGrade()) return;
   if (!member.GetWidthRecord() && member.data.customSize) member.SetWidth(read.GetWidth(), SizeForm::Nominal);
   if (!member.GetSection() && member.data.customSize) member.SetDepth(read.GetDepth(), SizeForm::Nominal);
