@@ -90,7 +90,7 @@ MaterialType ParseType(const CsvTable::Row& row) {
 
 constexpr std::pair<DatabaseType, const char*> extensions[] = {
     {DatabaseType::Beam, ".oxb"}, {DatabaseType::Joist, ".oxj"},     {DatabaseType::Column, ".oxc"},
-    {DatabaseType::Wall, ".oxw"}, {DatabaseType::Strapping, ".oxb"}, {DatabaseType::SillPlate, ".oxb"},
+    {DatabaseType::Wall, ".oxw"}, {DatabaseType::Strapping, ".oxj"}, {DatabaseType::SillPlate, ".oxj"},
     {DatabaseType::Slab, ".oxs"}, {DatabaseType::WallSlab, ".oxs"}};
 
 class DatabaseMaker {

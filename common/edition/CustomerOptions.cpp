@@ -98,5 +98,6 @@ CustomerOptions StandardCustomerOptions(bool canada) {
   options.beamViewOptionI = 1;
   options.optionsPageOption = 1;
   options.columnCheckOption = 1;
+  options.checksValueRanges = 0;
   return options;
 }

@@ -323,6 +323,15 @@ struct CustomerOptions {
   int ijoistOptionQ = 0;        // firms' floors and their wording: two-ply ceilings, no topping, "Yes" and "No"
   int optionsPageOption = 0;    // span tables are called "(Beta feature)"
   int columnCheckOption = 0;    // Emin rounded to 10 000 psi, as published
+
+  // Tabwright
+  int checksValueRanges = 1;    // refuses values outside the range of each field, not only impossible ones
+  int offersLappedShear = 1;    // databases for nailed joints and shear walls
+  int standardMaintenance = 0;  // standard databases may be changed without a word on the command line
+  int ownDatabasesOnly = 0;     // custom databases of other editions are read-only
+  int readOnlyDatabases = 0;    // all databases are
+  int initialMemberType = 0;
+  int initialDatabaseType = 0;  // 1 custom
 };
 
 CustomerOptions& GetCustomer();

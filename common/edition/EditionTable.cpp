@@ -14,7 +14,7 @@ std::array<EditionRow, kEditions> MakeTable() {
   constexpr char ours[] = "Fendral Technical Support";
   const auto own = [](const std::string& firm) { return EditionRow{firm, firm, firm + " Technical Support"}; };
   const auto supported = [&](const std::string& firm) { return EditionRow{firm, firm, ours}; };
-  return {EditionRow{"OXR", "Fendral", ours},
+  return {EditionRow{"OXR", "Fendral", ours, "-standard"},
           supported("Kestrom"),
           supported("Tarnfeld"),
           supported("Drumlett"),

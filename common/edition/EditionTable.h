@@ -11,6 +11,7 @@ struct EditionRow {
   std::string key;          // what [Custom Version] Customer of the profile holds
   std::string displayName;  // empty: no such edition
   std::string supportTitle;
+  std::string switchText = {};  // the command line that opens standard databases for changes in Tabwright
 };
 const EditionRow& GetEditionRow(OXRCustomer edition);
 

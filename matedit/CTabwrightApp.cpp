@@ -1,0 +1,53 @@
+#include "matedit/CTabwrightApp.h"
+
+#include "common/edition/EditionTable.h"
+#include "matedit/CAboutDlg.h"
+#include "matedit/CMainFrame.h"
+#include "matedit/CTabwrightDoc.h"
+#include "matedit/CTabwrightView.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/Form.h"
+
+CTabwrightApp::CTabwrightApp(const SuiteBuild& build) : CWinApp("Fendral Tabwright"), build_(build) {
+  OnCommand(ID_APP_ABOUT, &CTabwrightApp::OnAppAbout);
+}
+
+CTabwrightApp& CTabwrightApp::Get() {
+  return static_cast<CTabwrightApp&>(*CWinApp::Get());
+}
+
+const std::string& CTabwrightApp::GetListTitle() const {
+  return LoadText(EqualNoCase(GetFileName(GetIniPath(ProgramIni)), LoadText(238)) ? 180 : 220);
+}
+
+bool CTabwrightApp::InitInstance() {
+  if (!OXRApp::InitInstance(build_)) return false;
+  const std::string resources = FindResource("tabwright");
+  CResources::Program().LoadFolder(resources);
+  CResources::Program().LoadFolder(JoinPath(resources, "forms"));
+
+  // Databases are metric in both countries; users read the units of theirs.
+  StoredUnitSystem = Metric;
+  Formats.LengthScale = Scale::Millimetre;
+
+  lists_ = std::make_unique<DatabaseLists>(GetProfile(), GetFolder(ProgramIni));
+  standardMaintenance_ = IsMaintenanceAskedFor();
+  LoadRecentFiles(GetProfile(), 8);
+  AddDocTemplate(MakeDocTemplate<CSingleDocTemplate, CTabwrightDoc, CMainFrame, CTabwrightView>(2, {}));
+  OnFileNew();
+  return true;
+}
+
+bool CTabwrightApp::IsMaintenanceAskedFor() const {
+  if (!IsStandardEdition()) return false;
+  const std::string& word = GetEditionRow(GetCustomer().edition).switchText;
+  const bool asked = GetArguments().size() == 1 && !word.empty() && EqualNoCase(GetArguments()[0], word);
+  return asked || GetCustomer().standardMaintenance;
+}
+
+void CTabwrightApp::OnAppAbout() {
+  CAboutDlg(GetMainWnd()).DoModal();
+}

@@ -1,0 +1,37 @@
+#pragma once
+#include <memory>
+
+#include "matedit/DatabaseLists.h"
+#include "memberapp/shell/OXRApp.h"
+#include "platform/ui/App.h"
+
+// The editor of the materials databases, and of the lists that say which of them the suite's programs use.
+class CTabwrightApp : public CWinApp, public OXRApp {
+ public:
+  explicit CTabwrightApp(const SuiteBuild& build);
+  ~CTabwrightApp() override { Exit(); }
+  static CTabwrightApp& Get();
+
+  DatabaseLists& GetLists() { return *lists_; }
+  // The standard databases may be changed, and marks are set for the programs' maker instead of the user.
+  bool IsStandardMaintenance() const { return standardMaintenance_; }
+  int GetActiveMask() const { return standardMaintenance_ ? 2 : 1; }
+  const std::string& GetListTitle() const;  // of the file that holds the lists
+
+  ProgramId GetProgramId() const override { return ProgramId::Tabwright; }
+  int GetMainMenuId() const override { return 2; }
+  int GetIniDesignCode() const override { return IsUSA() ? 1 : 0; }
+  std::string GetProfileName() const override { return "DATABASE.INI"; }
+  std::string GetFamilyIniName() const override { return "Fendral.ini"; }
+
+ protected:
+  bool InitInstance() override;
+
+ private:
+  void OnAppAbout();
+  bool IsMaintenanceAskedFor() const;
+
+  SuiteBuild build_;
+  std::unique_ptr<DatabaseLists> lists_;
+  bool standardMaintenance_ = false;
+};

@@ -1,0 +1,57 @@
+#pragma once
+#include <memory>
+
+#include "matedit/CMainFrame.h"
+#include "matedit/CTabwrightDoc.h"
+#include "matedit/DBDialog.h"
+#include "platform/ui/View.h"
+
+// Holds the main form and carries out the commands: those for files in FileCommands.cpp, those that change records in
+// RecordCommands.cpp.
+class CTabwrightView : public CView {
+ public:
+  CTabwrightView();
+
+  CTabwrightDoc& GetDoc() const { return static_cast<CTabwrightDoc&>(*GetDocument()); }
+  CMainFrame& GetFrame() const { return static_cast<CMainFrame&>(*GetParentFrame()); }
+  DBDialog& GetForm() { return form_; }
+
+  // What the form has selected in the open database: places in its lists, -1 none.
+  int selectedSpecies = -1, selectedGrade = -1, selectedSection = -1;
+  DatabaseSpecies* GetSelectedSpecies() const;
+  DatabaseGrade* GetSelectedGrade() const;
+  DBSection* GetSelectedSection() const;
+  bool IsUsed(int useFlags) const;
+
+  bool OpenDatabase(bool quiet);  // the selected material's, or one that the user chooses; false when none was opened
+  bool ReadDatabase(const std::string& path, bool keepMemberType);
+  void CloseDatabase();           // without a question
+  bool AskSaveDatabase();         // false: the user stays with the open database
+  bool AskSaveLists();
+  void OnListDoubleClick(bool materials);
+
+ protected:
+  void OnCreate() override;
+
+ private:
+  // files
+  void OnOpen() { OpenDatabase(false); }
+  void OnSave() { SaveDatabase(); }
+  bool CanSave() const;
+  void OnClose();
+  bool IsOpen() const { return GetDoc().databaseOpen; }
+  void OnRecent(int id);
+
+  bool SaveDatabase();
+  bool WriteTo(const std::string& path);
+  void WriteAllLists();
+  void ShowEditable(bool before);
+  void ShowFileTitle();
+  void AddRecent();
+
+  DBDialog form_;
+};
+
+// The kind of member that a file is for, by its extension. Panels are for floors or walls: that is `current`, or unknown.
+DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current);
+std::string GetMemberTypeExtension(DatabaseType type);  // "oxb"; empty for kinds without files of their own

@@ -1,0 +1,148 @@
+#include "matedit/DatabaseLists.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/materials/MaterialDatabase.h"
+#include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/Profile.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int typeCount = 11;
+
+std::vector<DatabaseListEntry> ReadOwnList(const Profile& profile, DatabaseType type) {
+  // Without a list of its own the shear-wall program uses that of the wall studs; it must not be taken for a list here.
+  if (profile.GetInt(GetDatabaseCountSection(), GetDatabaseKey(type)) == 0) return {};
+  std::vector<DatabaseListEntry> entries = ReadDatabaseList(profile, type);
+  std::erase_if(entries, [](const DatabaseListEntry& entry) { return entry.file.empty(); });
+  return entries;
+}
+
+}  // namespace
+
+const std::vector<std::string>& GetListExtensions(DatabaseType type) {
+  static const std::array<std::vector<std::string>, typeCount> extensions{
+      {{"oxb"}, {"oxj"}, {"oxc"}, {"oxw"}, {"oxj"}, {"oxj"}, {"oxb", "oxj", "oxc"}, {"oxb", "oxj", "oxc"},
+       {"oxc", "oxw"}, {"oxs"}, {"oxs"}}};
+  return extensions.at(static_cast<size_t>(type));
+}
+
+bool IsListOffered(DatabaseType type) {
+  switch (type) {
+    case DatabaseType::Beam:
+    case DatabaseType::Joist:
+    case DatabaseType::Column:
+    case DatabaseType::Wall: return true;
+    case DatabaseType::NailMain:
+    case DatabaseType::NailWoodSide:
+    case DatabaseType::Shearwall: return GetCustomer().offersLappedShear != 0;
+    case DatabaseType::Slab:
+    case DatabaseType::WallSlab: return GetCustomer().conceptFloorOption != 0;
+    default: return false;
+  }
+}
+
+DatabaseLists::DatabaseLists(Profile& profile, std::string folder) : profile_(profile), folder_(std::move(folder)) {
+  for (int type = 0; type < typeCount; ++type) {
+    ReadActiveList(DatabaseType(type));
+    ScanDataFolder(DatabaseType(type));
+  }
+}
+
+void DatabaseLists::ReadActiveList(DatabaseType type) {
+  Slot(type).listed = ReadOwnList(profile_, type);
+}
+
+void DatabaseLists::FindPositions(DatabaseType type) {
+  for (CatalogueNode& node : Slot(type).catalogue) {
+    const auto& listed = Slot(type).listed;
+    const auto entry = std::ranges::find_if(
+        listed, [&](const DatabaseListEntry& e) { return EqualNoCase(e.file, node.fileName); });
+    node.listPosition = entry == listed.end() ? CatalogueNode::NotListed : static_cast<int>(entry - listed.begin());
+  }
+}
+
+void DatabaseLists::ScanDataFolder(DatabaseType type) {
+  const std::vector<CatalogueNode> former = std::exchange(Slot(type).catalogue, {});
+  std::vector<CatalogueNode>& found = Slot(type).catalogue;
+  for (const std::string& extension : GetListExtensions(type))
+    for (const std::string& path : ListFiles(folder_, "*." + extension)) try {
+        CatalogueNode node{.material = ReadDatabaseHeader(path), .fileName = GetFileName(path)};
+        node.material.databaseType = type;
+        node.readOnly = IsReadOnly(path);
+        found.push_back(std::move(node));
+      } catch (const SuiteError&) {
+        // Foreign and damaged files are no choice; who opens one by its name is told what is wrong with it.
+      }
+  FindPositions(type);
+  for (CatalogueNode& node : found) {
+    const auto before = std::ranges::find_if(
+        former, [&](const CatalogueNode& old) { return EqualNoCase(old.fileName, node.fileName); });
+    node.active = before == former.end() ? node.listPosition != CatalogueNode::NotListed : before->active;
+  }
+}
+
+void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
+  if (type == DatabaseType::SillPlate) return;
+  if ((type == DatabaseType::Slab || type == DatabaseType::WallSlab) && !IsListOffered(type)) return;
+  std::vector<DatabaseListEntry> entries;
+  for (const DatabaseListEntry& entry : Slot(type).listed) {
+    const auto node = std::ranges::find_if(
+        Slot(type).catalogue, [&](const CatalogueNode& n) { return EqualNoCase(n.fileName, entry.file); });
+    if (node != Slot(type).catalogue.end() && node->active) entries.push_back(entry);
+  }
+  for (const CatalogueNode& node : Slot(type).catalogue)
+    if (node.listPosition == CatalogueNode::NotListed && node.active)
+      entries.push_back({"", node.material.name, node.fileName});
+  // Nothing to say of a kind that had no list and gets none: another list may stand in for it.
+  if (!entries.empty() || !Slot(type).listed.empty()) {
+    WriteDatabaseList(profile_, type, entries);
+    profile_.Save();
+  }
+  if (!refresh) return;
+  Slot(type).listed = std::move(entries);
+  ScanDataFolder(type);
+}
+
+void DatabaseLists::InsertEntry(DatabaseType type, const std::string& material, const std::string& file,
+                                int position) {
+  std::vector<DatabaseListEntry>& listed = Slot(type).listed;
+  std::erase_if(listed, [&](const DatabaseListEntry& entry) { return EqualNoCase(entry.file, file); });
+  const bool inside = position >= 0 && position < static_cast<int>(listed.size());
+  listed.insert(inside ? listed.begin() + position : listed.end(), {"", material, file});
+  FindPositions(type);
+  for (CatalogueNode& node : Slot(type).catalogue)
+    if (EqualNoCase(node.fileName, file)) node.active = true;
+}
+
+void DatabaseLists::RenameEntry(DatabaseType type, const CatalogueNode& node, const std::string& material) {
+  if (node.listPosition != CatalogueNode::NotListed) Slot(type).listed.at(node.listPosition).material = material;
+}
+
+std::vector<int> DatabaseLists::GetRows(DatabaseType type, bool custom) {
+  const std::vector<CatalogueNode>& nodes = Slot(type).catalogue;
+  std::vector<int> rows;
+  for (int i = 0; i < static_cast<int>(nodes.size()); ++i)
+    if (nodes[i].material.custom == custom) rows.push_back(i);
+  std::ranges::stable_sort(rows, {}, [&](int i) { return nodes[i].listPosition; });
+  return rows;
+}
+
+int DatabaseLists::GetMaterialRow(const std::string& file, DatabaseType type, bool custom) {
+  const std::vector<int> rows = GetRows(type, custom);
+  const auto row =
+      std::ranges::find_if(rows, [&](int i) { return EqualNoCase(Slot(type).catalogue[i].fileName, file); });
+  return row == rows.end() ? -1 : static_cast<int>(row - rows.begin());
+}
+
+const CatalogueNode* DatabaseLists::FindNameClash(DatabaseType type, const std::string& name,
+                                                  const std::string& file) {
+  for (const CatalogueNode& node : Slot(type).catalogue)
+    if (node.active && node.material.name == name && !EqualNoCase(node.fileName, file)) return &node;
+  return nullptr;
+}
