@@ -1,0 +1,109 @@
+// Members set up from keywords and numbers.
+#include "member/IMembrixBeam.h"
+#include "member/WSupportingMember.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+BeamDescription FloorBeam() {
+  BeamDescription beam;
+  beam.units = "Imperial";
+  beam.kind = "built-up floor beam";
+  beam.material = "Lumber-soft";
+  beam.species = "D.Fir-L";
+  beam.grade = "No.2";
+  beam.span = 12;
+  return beam;
+}
+
+TEST(TextBeam, IsReadyForItsDesign) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  EXPECT_FALSE(beam.PrepareDesign()) << "nothing is known yet";
+  BeamDescription description = FloorBeam();
+  description.depth = 11.25f;
+  description.cantilever = 2;
+  description.fireMinutes = 60;
+  description.fireBoardThickness = 0.625f;
+  beam.SetUp(description);
+  const WMember& member = beam.GetMember();
+  EXPECT_TRUE(member.IsBeam());
+  EXPECT_EQ(member.GetCantilevers(), Cantilevers::Last);
+  EXPECT_EQ(member.ComputeSupportLocations(), (PerSupport{0, 144, 168}));
+  ASSERT_EQ(member.data.supportingMembers.size(), 2u);
+  EXPECT_EQ(member.data.supportingMembers[1]->GetGrade()->name, "No.2");
+  EXPECT_FLOAT_EQ(member.data.width.to, 0) << "widths are searched";
+  EXPECT_FLOAT_EQ(member.data.depth.to, 11.25f);
+  EXPECT_EQ(member.data.fireDesign.exposed, (std::array{true, false, true, true}));
+  EXPECT_EQ(member.data.fireDesign.sideProtection[0], 2);
+  ASSERT_TRUE(beam.PrepareDesign());
+  EXPECT_FLOAT_EQ(member.data.liveDeflectionLimit, 360);
+}
+
+TEST(TextBeam, KeywordsNameTheKind) {
+  const Country canada(REGION::Canada);
+  IMembrixBeam beam;
+  struct Case {
+    const char* keyword;
+    BeamKind kind;
+    Usage usage;
+    const char* material;
+  };
+  for (const Case& c : {Case{"ROOF BEAM", BeamKind::RoofBeam, Usage::Beam, "Built-up"},
+                        Case{"floor joist", BeamKind::FloorJoist, Usage::FloorJoist, "Built-up"},
+                        Case{"no such kind", BeamKind::FloorJoist, Usage::FloorJoist, "Built-up"},
+                        Case{"roof panel", BeamKind::RoofPanel, Usage::RoofPanel, "CLT"}}) {
+    BeamDescription description;
+    description.kind = c.keyword;
+    description.material = c.material;
+    beam.SetUp(description);
+    EXPECT_EQ(beam.GetMemberType(), c.kind) << c.keyword;
+    EXPECT_EQ(beam.GetMember().data.usage, c.usage);
+    EXPECT_TRUE(beam.GetMember().GetMaterial()) << c.keyword;
+  }
+  EXPECT_FLOAT_EQ(beam.GetMember().GetWidthValue(), 1000) << "panels are designed as a strip";
+}
+
+TEST(TextBeam, SupportsInsideTheMemberLeaveCantilevers) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  beam.SetUp(FloorBeam());
+  beam.SetSupports(20, {0, 10, 20});
+  EXPECT_EQ(beam.GetMember().GetSpanCount(), 2);
+  EXPECT_EQ(beam.GetMember().GetCantilevers(), Cantilevers::None);
+  beam.SetSupports(14, {2, 12});
+  EXPECT_EQ(beam.GetMember().GetSpanCount(), 3);
+  EXPECT_EQ(beam.GetMember().GetCantilevers(), Cantilevers::Both);
+  for (const std::vector<float>& unusable :
+       std::vector<std::vector<float>>{{}, {0, 5, 5}, {0, 10}, {0, 1, 2, 3, 4, 5, 6, 7}}) {
+    beam.SetSupports(7, unusable);
+    EXPECT_FALSE(beam.PrepareDesign());
+  }
+}
+
+TEST(TextBeam, HasOneLoadOfEachTypeAndDistribution) {
+  const Country canada(REGION::Canada);
+  IMembrixBeam beam;
+  BeamDescription description;
+  description.span = 4;
+  beam.SetUp(description);
+  const WLoadArray& loads = beam.GetMember().data.loads;
+  beam.SetAreaLoad(0, 3, WMemberLoadType::Live);
+  EXPECT_EQ(loads.GetSize(), 0);
+  beam.SetAreaLoad(1.9f, 3, WMemberLoadType::Live);
+  beam.SetAreaLoad(2.4f, 3, WMemberLoadType::Live);
+  beam.SetPointLoad(5, 1, ReadLoadType("live"));
+  beam.SetLineLoad(1, ReadLoadType("wind"));
+  ASSERT_EQ(loads.GetSize(), 3);
+  EXPECT_FLOAT_EQ(loads[0]->GetMagnitude(WLoadEnd::Start), 0.0024f);
+  EXPECT_FLOAT_EQ(loads[0]->GetTributaryWidth(), 3000);
+  EXPECT_EQ(loads[0]->GetShapeCode(), WLoadShape::FullArea);
+  EXPECT_FLOAT_EQ(loads[0]->GetEnd(), 4000);
+  EXPECT_FLOAT_EQ(loads[1]->GetMagnitude(WLoadEnd::Start), 5000);
+  EXPECT_FLOAT_EQ(loads[1]->GetEnd(), 1000);
+  EXPECT_FLOAT_EQ(loads[2]->GetMagnitude(WLoadEnd::Start), -1);
+  beam.SetAreaLoad(0, 3, WMemberLoadType::Live);
+  EXPECT_EQ(loads.GetSize(), 2);
+}
+
+}  // namespace
