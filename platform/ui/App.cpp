@@ -65,6 +65,7 @@ constexpr int recentMost = 16;
 CWinApp::CWinApp(std::string name) : name_(std::move(name)) {
   running = this;
   OnCommand(ID_APP_EXIT, &CWinApp::OnAppExit);
+  OnCommand(ID_FILE_PRINT_SETUP, [] { ChoosePageSetup(); });
   OnCommandRange(ID_FILE_RECENT, ID_FILE_RECENT + recentMost - 1, &CWinApp::OnRecentFile, &CWinApp::UpdateRecentFile);
 }
 

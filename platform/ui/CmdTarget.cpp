@@ -22,6 +22,7 @@ const CCmdTarget::Command* CCmdTarget::RouteCommand(int id) {
 CCmdUI CCmdTarget::QueryCommand(int id) {
   CCmdUI ui(id);
   if (const Command* command = RouteCommand(id)) {
+    ui.handled = true;
     if (command->update) command->update(ui);
   } else {
     ui.Enable(false);

@@ -25,7 +25,8 @@ class CCmdUI {
 
   const int id;
   bool enabled = true, visible = true, checked = false, checkable = false, radio = false;
-  std::string text;  // empty: as in the command table
+  std::string text;      // empty: as in the command table
+  bool handled = false;  // somebody knows the command
 };
 
 class CCmdTarget : public CObject {

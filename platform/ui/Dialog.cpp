@@ -2,9 +2,11 @@
 
 #include <QCloseEvent>
 #include <QDialog>
+#include <QKeyEvent>
 #include <QVBoxLayout>
 
 #include "platform/ui/Frame.h"
+#include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/FormBuilder.h"
 
 // Leaves it to the dialog what Enter, Escape and the close box do.
@@ -18,6 +20,9 @@ class DialogWidget : public QDialog {
   void Close(int result) { QDialog::done(result); }
 
  protected:
+  void keyPressEvent(QKeyEvent* event) override {
+    if (event->key() != Qt::Key_F1 || !HelpKey::Pressed()) QDialog::keyPressEvent(event);
+  }
   void closeEvent(QCloseEvent* event) override {
     event->ignore();
     dialog_.OnCancel();
@@ -35,14 +40,21 @@ CDialog::CDialog(int form, CWnd* parent) : formNumber_(form) {
 
 void CDialog::Build(QWidget* widget) {
   Attach(widget, true);
-  BuildForm(formNumber_, widget);
+  CreateContent(widget);
   const int margin = LineUnit(widget, embedded_ ? 0.6 : 0.8);
   widget->layout()->setContentsMargins(margin, margin, margin, margin);
   if (!embedded_) {
-    SetWindowText(GetFormCaption());
     // Nothing in it gains by a larger window: it keeps the size that its texts need.
     if (!IsFormWide() && !IsFormTall()) widget->layout()->setSizeConstraint(QLayout::SetFixedSize);
   }
+}
+
+void CDialog::CreateContent(QWidget* widget) {
+  BuildForm(formNumber_, widget);
+  if (!embedded_) SetWindowText(GetFormCaption());
+}
+
+void CDialog::Begin() {
   if (OnInitDialog() && !embedded_) SetFocus();
 }
 
@@ -54,6 +66,7 @@ int CDialog::DoModal() {
   modal_ = true;
   result_ = 0;
   Build(widget);
+  Begin();
   // A dialog may end itself while it is filled.
   if (result_ == 0) widget->exec();
   Detach();
@@ -64,12 +77,18 @@ void CDialog::Create() {
   Toolkit();
   Build(
       new DialogWidget(*this, GetParent() && GetParent()->GetWidget() ? GetParent()->GetWidget()->window() : nullptr));
+  Begin();
 }
 
 void CDialog::CreateInside(CWnd& host) {
+  BuildInside(host, host.GetWidget());
+  Begin();
+}
+
+// Below what stands in the host already.
+void CDialog::BuildInside(CWnd& host, QWidget* outside) {
   SetParent(&host);
   embedded_ = true;
-  QWidget* outside = host.GetWidget();
   if (!outside->layout()) {
     auto* layout = new QVBoxLayout(outside);
     layout->setContentsMargins(0, 0, 0, 0);

@@ -16,13 +16,20 @@ class CDialog : public CWnd {
   void DestroyWindow();  // closes it; safe inside its own handlers
 
  protected:
+  // For dialogs that others put into their own windows: builds the form, and later fills it.
+  void BuildInside(CWnd& host, QWidget* outside);
+  void Begin();
+
   // After the form is built. The base fills the controls; true leaves the focus to the first of them.
   virtual bool OnInitDialog();
   virtual void OnOK();      // checks and keeps the values, then closes
   virtual void OnCancel();  // also Escape and the close box
+  // Makes what stands in the window; the base builds the form.
+  virtual void CreateContent(QWidget* widget);
 
  private:
   friend class DialogWidget;
+  friend class CPropertySheet;
   void Build(QWidget* widget);
 
   int formNumber_;

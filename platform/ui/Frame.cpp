@@ -3,7 +3,9 @@
 #include <QAbstractEventDispatcher>
 #include <QCloseEvent>
 #include <QDockWidget>
+#include <QDropEvent>
 #include <QMenuBar>
+#include <QMimeData>
 #include <QSplitter>
 #include <QStatusBar>
 #include <QStatusTipEvent>
@@ -17,6 +19,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/FormBuilder.h"
 #include "platform/ui/qt/FrameParts.h"
 
@@ -83,6 +86,21 @@ void FrameWidget::closeEvent(QCloseEvent* event) {
   frame_.DestroyFrame();
 }
 
+void FrameWidget::keyPressEvent(QKeyEvent* event) {
+  if (event->key() != Qt::Key_F1 || !HelpKey::Pressed()) QMainWindow::keyPressEvent(event);
+}
+
+void FrameWidget::dragEnterEvent(QDragEnterEvent* event) {
+  if (event->mimeData()->hasUrls()) event->acceptProposedAction();
+}
+void FrameWidget::dropEvent(QDropEvent* event) {
+  std::vector<std::string> paths;
+  for (const QUrl& url : event->mimeData()->urls())
+    if (url.isLocalFile()) paths.push_back(S(url.toLocalFile()));
+  // The program that the files come from waits until the drop is done with.
+  frame_.Post([&frame = frame_, paths] { frame.OnDropFiles(paths); });
+}
+
 bool FrameWidget::event(QEvent* event) {
   if (event->type() == QEvent::StatusTip && frame_.parts_->message) {
     const QString tip = static_cast<QStatusTipEvent*>(event)->tip();
@@ -97,6 +115,27 @@ bool FrameWidget::event(QEvent* event) {
 
 CFrameWnd::CFrameWnd() : parts_(std::make_unique<FrameParts>()) {
   CommandWatch::Get().frames.insert(this);
+  AddBarCommand(ID_VIEW_TOOLBAR, [](const FrameParts& parts) -> QWidget* { return parts.toolbar; });
+  AddBarCommand(ID_VIEW_STATUS_BAR, [](const FrameParts& parts) -> QWidget* {
+    return parts.message ? parts.message->parentWidget() : nullptr;
+  });
+}
+
+void CFrameWnd::AddBarCommand(int id, QWidget* (*bar)(const FrameParts& parts)) {
+  OnCommand(
+      id,
+      [this, bar] {
+        if (QWidget* found = bar(*parts_)) found->setVisible(found->isHidden());
+      },
+      [this, bar](CCmdUI& ui) {
+        const QWidget* found = bar(*parts_);
+        ui.Enable(found);
+        ui.SetCheck(found && !found->isHidden());
+      });
+}
+
+void CFrameWnd::OnDropFiles(const std::vector<std::string>& paths) {
+  for (const std::string& path : paths) CWinApp::Get()->OpenDocumentFile(path);
 }
 
 CFrameWnd::~CFrameWnd() {
@@ -124,6 +163,7 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
     parts_->window->statusBar()->addWidget(parts_->message, 1);
     SetMessageText("Ready");
     widget->resize(LineUnit(widget, 62), LineUnit(widget, 42));
+    widget->setAcceptDrops(true);
   }
   OnCreate();
   OnCreateClient(context);
@@ -228,7 +268,7 @@ void CFrameWnd::SetMenu(int resource) {
   QMenuBar* bar = parts_->window->menuBar();
   bar->clear();
   qDeleteAll(bar->findChildren<QMenu*>(Qt::FindDirectChildrenOnly));
-  for (const ResourceItem& popup : menu->items) parts_->actions->FillMenu(*bar->addMenu(Q(popup.text)), popup.items);
+  for (const ResourceItem& popup : menu->items) parts_->actions->AddPopup(*bar->addMenu(Q(popup.text)), popup);
   SetKeys(resource);
 }
 
@@ -273,6 +313,7 @@ void CFrameWnd::UpdateCommands() {
   if (parts_->toolbar)
     for (QAction* action : parts_->toolbar->actions())
       if (CommandNumber(*action) > 0) parts_->actions->Update(*action);
+  parts_->actions->UpdatePopups(*parts_->window->menuBar());
   for (const auto& bar : parts_->bars) bar->UpdateCommands();
 }
 
@@ -412,6 +453,15 @@ void CFrameWnd::SetNormalRect(const CRect& area) {
 
 // --- several documents ---
 
+namespace {
+
+void ShowTabs(QMdiArea& area) {
+  area.setViewMode(QMdiArea::TabbedView);
+  if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
+}
+
+}  // namespace
+
 CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const {
   return dynamic_cast<CMDIFrameWnd*>(GetParent());
 }
@@ -419,7 +469,12 @@ CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const {
 QWidget* CMDIChildWnd::CreateFrameWidget() {
   auto* widget = new FrameWidget(*this, nullptr);
   widget->setWindowFlags(Qt::Widget);
-  SetOuterWidget(GetMDIFrame()->parts_->children->addSubWindow(widget));
+  QMdiArea* area = GetMDIFrame()->parts_->children;
+  QMdiSubWindow* window = area->addSubWindow(widget);
+  QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [area](Qt::WindowStates, Qt::WindowStates now) {
+    if (now & Qt::WindowMaximized && area->viewMode() == QMdiArea::SubWindowView) ShowTabs(*area);
+  });
+  SetOuterWidget(window);
   return widget;
 }
 
@@ -430,7 +485,17 @@ void CMDIChildWnd::DestroyFrame() {
   if (document && document->GetViews().empty()) document->OnCloseDocument();
 }
 
-CMDIFrameWnd::CMDIFrameWnd() = default;
+CMDIFrameWnd::CMDIFrameWnd() {
+  const auto any = [this](CCmdUI& ui) { ui.Enable(!children_.empty()); };
+  OnCommand(
+      ID_WINDOW_CASCADE, [this] { MDICascade(); }, any);
+  OnCommand(
+      ID_WINDOW_TILE_HORZ, [this] { MDITile(true); }, any);
+  OnCommand(
+      ID_WINDOW_TILE_VERT, [this] { MDITile(false); }, any);
+  OnCommand(
+      ID_WINDOW_NEW, [this] { OnNewWindow(); }, any);
+}
 CMDIFrameWnd::~CMDIFrameWnd() {
   if (parts_->children) parts_->children->disconnect();
   active_ = nullptr;
@@ -440,11 +505,10 @@ CMDIFrameWnd::~CMDIFrameWnd() {
 bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
   auto* area = new QMdiArea(parts_->window);
   parts_->children = area;
-  area->setViewMode(QMdiArea::TabbedView);
   area->setTabsClosable(true);
   area->setTabsMovable(true);
   area->setDocumentMode(true);
-  if (auto* tabs = area->findChild<QTabBar*>()) tabs->setExpanding(false);
+  ShowTabs(*area);
   area->setActivationOrder(QMdiArea::ActivationHistoryOrder);
   parts_->window->setCentralWidget(area);
   QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
@@ -493,13 +557,34 @@ CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {
 void CMDIFrameWnd::MDIActivate(CMDIChildWnd& child) {
   parts_->children->setActiveSubWindow(static_cast<QMdiSubWindow*>(child.GetOuterWidget()));
 }
-void CMDIFrameWnd::MDICascade() {
+
+void CMDIFrameWnd::OnNewWindow() {
+  CDocument* document = GetActiveDocument();
+  if (!document || !document->GetDocTemplate()) return;
+  if (CFrameWnd* frame = document->GetDocTemplate()->CreateNewFrame(*document)) frame->InitialUpdateFrame();
+}
+
+void CMDIFrameWnd::LeaveTabs() {
   parts_->children->setViewMode(QMdiArea::SubWindowView);
+  for (QMdiSubWindow* window : parts_->children->subWindowList()) window->showNormal();
+}
+
+void CMDIFrameWnd::MDICascade() {
+  LeaveTabs();
   parts_->children->cascadeSubWindows();
 }
-void CMDIFrameWnd::MDITile(bool) {
-  parts_->children->setViewMode(QMdiArea::SubWindowView);
-  parts_->children->tileSubWindows();
+
+void CMDIFrameWnd::MDITile(bool horizontally) {
+  LeaveTabs();
+  const QList<QMdiSubWindow*> windows = parts_->children->subWindowList(QMdiArea::CreationOrder);
+  const QSize room = parts_->children->viewport()->size();
+  const int count = std::max<int>(int(windows.size()), 1);
+  for (int i = 0; i < windows.size(); ++i) {
+    const int from = (horizontally ? room.height() : room.width()) * i / count;
+    const int to = (horizontally ? room.height() : room.width()) * (i + 1) / count;
+    windows[i]->setGeometry(horizontally ? QRect(0, from, room.width(), to - from)
+                                         : QRect(from, 0, to - from, room.height()));
+  }
 }
 CDocument* CMDIFrameWnd::GetActiveDocument() const {
   return active_ ? active_->GetActiveDocument() : nullptr;

@@ -71,6 +71,7 @@ class CFrameWnd : public CWnd {
   // Fills the inside; the base puts the context's view there.
   virtual bool OnCreateClient(const CreateContext& context);
   virtual void OnActivate(bool /*active*/) {}
+  virtual void OnDropFiles(const std::vector<std::string>& paths);  // the base opens them
   // False keeps the frame open. The base asks for the document when this is its last frame.
   virtual bool OnClose();
   virtual void DestroyFrame();  // closes without a question
@@ -88,6 +89,7 @@ class CFrameWnd : public CWnd {
   friend class CSplitterWnd;
   friend class FrameWidget;
   friend class CommandWatch;
+  void AddBarCommand(int id, QWidget* (*bar)(const FrameParts& parts));
   void ForgetView(const CView& view);
   void FocusView(CView* view);
   void UpdateCommands();
@@ -119,6 +121,7 @@ class CMDIFrameWnd : public CFrameWnd {
 
   CMDIChildWnd* MDIGetActive() const;
   void MDIActivate(CMDIChildWnd& child);
+  // Side by side, or below one another, all to be seen; a maximised child brings the tabs back.
   void MDITile(bool horizontally);
   void MDICascade();
   const std::vector<std::unique_ptr<CMDIChildWnd>>& GetChildren() const { return children_; }
@@ -136,6 +139,8 @@ class CMDIFrameWnd : public CFrameWnd {
   friend class CMDIChildWnd;
   void AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource);
   void RemoveChild(CMDIChildWnd& child);
+  void LeaveTabs();
+  void OnNewWindow();
 
   std::vector<std::unique_ptr<CMDIChildWnd>> children_;
   CMDIChildWnd* active_ = nullptr;

@@ -1,6 +1,7 @@
 #include "platform/ui/View.h"
 
 #include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
 #include <cmath>
 
@@ -135,6 +136,17 @@ void CScrollView::ScrollToShow(const CRect& logical) {
   auto* scroll = static_cast<QScrollArea*>(GetOuterWidget());
   const QRect area = QRectF(QPointF(corner.x, corner.y), QPointF(other.x, other.y)).normalized().toAlignedRect();
   scroll->ensureVisible(area.center().x(), area.center().y(), area.width() / 2 + 1, area.height() / 2 + 1);
+}
+
+CPoint CScrollView::GetScrollPosition() {
+  const QPoint hidden = GetWidget()->pos();
+  return ToLogical({-hidden.x(), -hidden.y()});
+}
+void CScrollView::ScrollToPosition(CPoint logical) {
+  const CPoint corner = ToPixels(logical);
+  auto* scroll = static_cast<QScrollArea*>(GetOuterWidget());
+  scroll->horizontalScrollBar()->setValue(int(std::lround(corner.x)));
+  scroll->verticalScrollBar()->setValue(int(std::lround(corner.y)));
 }
 
 // --- forms ---

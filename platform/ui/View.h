@@ -66,7 +66,11 @@ class CScrollView : public CView {
   void SetScrollSizes(MapMode mode, CSize size);
   // Fits the size into the window, without scroll bars; a negative height lets y grow upwards from the lower edge.
   void SetScaleToFitSize(CSize size);
+  CSize GetTotalSize() const { return size_; }
   void ScrollToShow(const CRect& logical);
+  // What stands in the upper left corner of the window.
+  CPoint GetScrollPosition();
+  void ScrollToPosition(CPoint logical);
 
  protected:
   QWidget* CreateWidget(QWidget* parent) override;

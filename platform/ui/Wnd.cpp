@@ -3,6 +3,7 @@
 #include <QMouseEvent>
 #include <QPainter>
 #include <QTimer>
+#include <QVBoxLayout>
 #include <deque>
 
 #include "platform/core/Errors.h"
@@ -12,6 +13,7 @@
 #include "platform/ui/Frame.h"
 #include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/FormBuilder.h"
+#include "platform/ui/qt/Posted.h"
 
 CWnd::CWnd() = default;
 
@@ -80,9 +82,9 @@ void CWnd::SetToolTip(std::string_view text) {
   if (widget_) widget_->setToolTip(Q(text));
 }
 void CWnd::SetCursor(CursorShape shape) {
-  static constexpr Qt::CursorShape shapes[] = {Qt::ArrowCursor,   Qt::CrossCursor,    Qt::PointingHandCursor,
-                                               Qt::SizeAllCursor, Qt::SizeHorCursor,  Qt::SizeVerCursor,
-                                               Qt::IBeamCursor,   Qt::ForbiddenCursor};
+  static constexpr Qt::CursorShape shapes[] = {
+      Qt::ArrowCursor,   Qt::CrossCursor,     Qt::PointingHandCursor, Qt::SizeAllCursor, Qt::SizeHorCursor,
+      Qt::SizeVerCursor, Qt::SizeBDiagCursor, Qt::SizeFDiagCursor,    Qt::IBeamCursor,   Qt::ForbiddenCursor};
   if (widget_) widget_->setCursor(shapes[int(shape)]);
 }
 void CWnd::SetBold(bool bold) {
@@ -134,11 +136,14 @@ const CResources& CWnd::GetResources() const {
 }
 
 void CWnd::BuildForm(int formNumber, QWidget* widget) {
-  const ResourceItem* form = GetResources().FindForm(formNumber);
+  BuildForm(GetResources(), formNumber, widget);
+}
+void CWnd::BuildForm(const CResources& resources, int formNumber, QWidget* widget) {
+  const ResourceItem* form = resources.FindForm(formNumber);
   if (!form) throw SuiteError(Format("There is no form %d", formNumber));
   FocusWatch::Start();
   form_ = std::make_unique<FormBody>();
-  BuildFormBody(*form, GetResources(), *this, widget, *form_);
+  BuildFormBody(*form, resources, *this, widget, *form_);
 }
 
 std::string CWnd::GetFormCaption() const {
@@ -239,7 +244,7 @@ void CWnd::Dispatch(int control, Notify what) {
 }
 
 void CWnd::Post(std::function<void()> action) {
-  QTimer::singleShot(0, qApp, [alive = alive_, action = std::move(action)] {
+  PostAction([alive = alive_, action = std::move(action)] {
     if (*alive) action();
   });
 }
@@ -332,10 +337,28 @@ void FocusWatch::Forget(const CWnd& window) {
   if (focused.form == &window) focused = {};
 }
 
+bool HelpKey::Pressed() {
+  const QWidget* widget = QApplication::focusWidget();
+  while (widget && !WindowOf(widget)) widget = widget->parentWidget();
+  const CWnd* control = WindowOf(widget);
+  int id = control ? control->id_ : 0;
+  for (CWnd* window = id ? control->parent_ : WindowOf(widget); window; window = window->parent_)
+    if (window->OnHelpInfo(std::exchange(id, 0))) return true;
+  return false;
+}
+
 // --- events of windows that draw themselves ---
 
 QWidget* CWnd::NewCanvas(QWidget* parent) {
   return new WindowEvents(*this, parent);
+}
+
+void CWnd::CreateCanvas(CWnd& host) {
+  QWidget* outside = host.GetWidget();
+  SetParent(&host);
+  Attach(NewCanvas(outside), true);
+  if (!outside->layout()) (new QVBoxLayout(outside))->setContentsMargins(0, 0, 0, 0);
+  outside->layout()->addWidget(GetWidget());
 }
 
 WindowEvents::WindowEvents(CWnd& owner, QWidget* parent) : QWidget(parent), owner_(&owner) {

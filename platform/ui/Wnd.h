@@ -73,7 +73,18 @@ struct MousePress {
   bool left = false, right = false, shift = false, ctrl = false;
 };
 
-enum class CursorShape { Arrow, Cross, Hand, SizeAll, SizeHorizontal, SizeVertical, Text, Forbidden };
+enum class CursorShape {
+  Arrow,
+  Cross,
+  Hand,
+  SizeAll,
+  SizeHorizontal,
+  SizeVertical,
+  SizeRising,   // towards the upper right corner
+  SizeFalling,  // towards the lower right corner
+  Text,
+  Forbidden
+};
 
 // Any window: a frame, a view, a dialog, a control. Those that a program makes itself own what is on the screen;
 // controls are made by their form and are reached by their number.
@@ -101,6 +112,9 @@ class CWnd : public CCmdTarget {
   void Invalidate();  // paints again soon
   void SetCapture();  // mouse movements come here until ReleaseCapture, also without a button down
   void ReleaseCapture();
+
+  // Puts a window that draws itself into another one: a ruler, a picture, an `area` of a form, which it fills.
+  void CreateCanvas(CWnd& host);
 
   int GetDlgCtrlID() const { return id_; }
   CWnd* GetParent() const { return parent_; }
@@ -168,6 +182,8 @@ class CWnd : public CCmdTarget {
   virtual void OnContextMenu(CPoint /*on the screen*/) {}
   virtual void OnSetFocus() {}
   virtual void OnKillFocus() {}
+  // F1 was pressed in a control of this window's form (0: in the window itself). True when help was given.
+  virtual bool OnHelpInfo(int /*control*/) { return false; }
 
   CCmdTarget* GetNextTarget() override { return parent_; }
   // Whether a click on a control that nobody here handles is a command for those further out.
@@ -182,6 +198,7 @@ class CWnd : public CCmdTarget {
   void SetParent(CWnd* parent) { parent_ = parent; }
   // Builds the numbered form inside `widget`, which must have no layout yet.
   void BuildForm(int formNumber, QWidget* widget);
+  void BuildForm(const CResources& resources, int formNumber, QWidget* widget);
   std::string GetFormCaption() const;
   std::vector<CWnd*> GetControls() const;
   bool Handles(int control, Notify what) const;
@@ -195,6 +212,7 @@ class CWnd : public CCmdTarget {
   friend class WindowEvents;
   friend class CDataExchange;
   friend class FocusWatch;
+  friend class HelpKey;
 
   struct Notification {
     int first, last;

@@ -23,6 +23,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/Progress.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -32,6 +33,7 @@ namespace {
 class DialogWatch {
  public:
   static DialogWatch& Get() {
+    Toolkit();
     static auto* watch = new DialogWatch;
     return *watch;
   }
@@ -48,6 +50,7 @@ class DialogWatch {
   }
 
   std::deque<std::function<void(Driver&)>> work;
+  std::deque<QString> menuEntries;
 
  private:
   DialogWatch() {
@@ -55,8 +58,13 @@ class DialogWatch {
   }
 
   void Look() {
+    if (auto* menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget())) return ChooseIn(*menu);
     QWidget* dialog = QApplication::activeModalWidget();
     if (!dialog || !dialog->isVisible() || known_.contains(dialog)) return;
+    // A run goes on behind its progress window until somebody has something to do there.
+    const bool run = dynamic_cast<CProgressDialog*>(WindowOf(dialog));
+    if (run && work.empty()) return;
+    if (!dialog->isActiveWindow()) return dialog->activateWindow();  // it is only just opening
     known_.insert(dialog);
     QPointer<QWidget> still = dialog;
     CWnd* window = WindowOf(dialog);
@@ -67,12 +75,24 @@ class DialogWatch {
       work.pop_front();
       Driver driver(*window);
       next(driver);
-      if (still && still->isVisible()) throw SuiteError("A dialog stayed open: " + S(still->windowTitle()));
+      if (!run && still && still->isVisible()) throw SuiteError("A dialog stayed open: " + S(still->windowTitle()));
     } catch (const std::exception& error) {
       if (fault_.empty()) fault_ = error.what();
       if (auto* left = dynamic_cast<QDialog*>(still.data())) left->done(QDialog::Rejected);
     }
     known_.erase(dialog);
+  }
+
+  void ChooseIn(QMenu& menu) {
+    const QString wanted = menuEntries.empty() ? QString() : menuEntries.front();
+    if (!menuEntries.empty()) menuEntries.pop_front();
+    for (QAction* action : menu.actions()) {
+      if (QString(action->text()).remove('&').split('\t')[0] != wanted || !action->isEnabled()) continue;
+      QTest::mouseClick(&menu, Qt::LeftButton, {}, menu.actionGeometry(action).center());
+      return;
+    }
+    if (fault_.empty()) fault_ = "A menu opened that lacks the entry '" + S(wanted) + "'";
+    menu.close();
   }
 
   QTimer timer_;
@@ -132,6 +152,8 @@ CWnd& Driver::Reach(int control) const {
   QWidget* widget = found->GetWidget();
   if (!widget->isVisible()) Fail(control, "it is hidden");
   if (!widget->isEnabled()) Fail(control, "it is disabled");
+  const QWidget* modal = QApplication::activeModalWidget();
+  if (modal && modal != widget->window()) Fail(control, "another window must be closed first");
   for (QWidget* outer = widget->parentWidget(); outer; outer = outer->parentWidget())
     if (auto* scroll = dynamic_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(widget);
   return *found;
@@ -289,6 +311,11 @@ Driver& Driver::DragFromTo(CPoint from, CPoint to) {
   return *this;
 }
 
+Driver& Driver::InMenu(const std::string& entry) {
+  DialogWatch::Get().menuEntries.push_back(Q(entry));
+  return *this;
+}
+
 Driver& Driver::InDialog(std::function<void(Driver&)> work) {
   DialogWatch::Get().work.push_back(std::move(work));
   return *this;
@@ -310,6 +337,11 @@ bool Driver::IsShown(int control) const {
 bool Driver::IsEnabled(int control) const {
   const CWnd* found = window_->GetDlgItem(control);
   return found && found->IsWindowEnabled();
+}
+
+Driver& Driver::Run(const std::function<void()>& action) {
+  Act(action);
+  return *this;
 }
 
 Driver& Driver::Settle() {

@@ -39,12 +39,16 @@ class Driver {
   // What to do in the next dialogs that open, one for each. A dialog still open afterwards is a fault.
   Driver& InDialog(std::function<void(Driver& dialog)> work);
 
+  // The entry to choose in the next menu that opens by itself.
+  Driver& InMenu(const std::string& entry);
+
   std::string Text(int control) const;
   bool IsOn(int control) const;  // ticked
   bool IsShown(int control) const;
   bool IsEnabled(int control) const;
 
-  Driver& Settle();  // until nothing is left to be done
+  Driver& Run(const std::function<void()>& action);  // code of the program that may open dialogs
+  Driver& Settle();                                  // until nothing is left to be done
   void Grab(const std::string& pngFile) const;
   // Controls that are cut off, or whose text is: one line for each. Empty when the window looks whole.
   std::vector<std::string> FindClipped() const;

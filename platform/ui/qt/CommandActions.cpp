@@ -4,7 +4,41 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
+#include "platform/ui/Menu.h"
 #include "platform/ui/qt/FrameParts.h"
+
+namespace {
+
+void Fill(QMenu& menu, const std::vector<MenuEntry>& entries) {
+  for (const MenuEntry& entry : entries) {
+    if (entry.text.empty()) {
+      menu.addSeparator();
+      continue;
+    }
+    QAction* action = nullptr;
+    if (entry.entries.empty()) {
+      action = menu.addAction(Q(entry.text));
+    } else {
+      QMenu* below = menu.addMenu(Q(entry.text));
+      Fill(*below, entry.entries);
+      action = below->menuAction();
+    }
+    action->setData(entry.id);
+    action->setEnabled(entry.enabled);
+    action->setCheckable(entry.checked);
+    action->setChecked(entry.checked);
+  }
+}
+
+}  // namespace
+
+int TrackPopupMenu(const std::vector<MenuEntry>& entries, CPoint screenPoint) {
+  Toolkit();
+  QMenu menu;
+  Fill(menu, entries);
+  const QAction* chosen = menu.exec(QPointF(screenPoint.x, screenPoint.y).toPoint());
+  return chosen ? CommandNumber(*chosen) : 0;
+}
 
 namespace {
 
@@ -71,7 +105,7 @@ void CommandActions::Update(QAction& action) {
 void CommandActions::FillMenu(QMenu& menu, const std::vector<ResourceItem>& items) {
   for (const ResourceItem& item : items) {
     if (item.kind == "popup") {
-      FillMenu(*menu.addMenu(Q(item.text)), item.items);
+      AddPopup(*menu.addMenu(Q(item.text)), item);
     } else if (item.kind == "-") {
       menu.addSeparator();
     } else if (item.kind == "recent" || item.kind == "windows") {
@@ -83,7 +117,29 @@ void CommandActions::FillMenu(QMenu& menu, const std::vector<ResourceItem>& item
   QObject::connect(&menu, &QMenu::aboutToShow, &menu, [this, &menu] {
     for (QAction* action : menu.actions())
       if (CommandNumber(*action) > 0) Update(*action);
+    UpdatePopups(menu);
   });
+}
+
+// A popup with a number follows the update handler of that command, where there is one.
+void CommandActions::AddPopup(QMenu& popup, const ResourceItem& item) {
+  FillMenu(popup, item.items);
+  if (item.number == ResourceItem::NoNumber) return;
+  QAction* title = popup.menuAction();
+  title->setProperty("popup", item.number);
+  title->setProperty(captionProperty, Q(item.text));
+}
+
+void CommandActions::UpdatePopups(const QWidget& menu) {
+  for (QAction* title : menu.actions()) {
+    const int number = title->property("popup").toInt();
+    if (number <= 0) continue;
+    const CCmdUI ui = frame_.QueryCommand(number);
+    if (!ui.handled) continue;
+    title->setEnabled(ui.enabled);
+    title->setVisible(ui.visible);
+    title->setText(ui.text.empty() ? title->property(captionProperty).toString() : Q(ui.text));
+  }
 }
 
 // Entries that change with what is open: each takes the place of a mark that itself stays hidden.

@@ -18,6 +18,12 @@ class WindowEvents : public QWidget {
   CWnd* owner_;
 };
 
+// Asks the windows around the focus for help, innermost first.
+class HelpKey {
+ public:
+  static bool Pressed();
+};
+
 // Tells forms which of their controls gained and lost the focus, after the event that moved it.
 class FocusWatch {
  public:

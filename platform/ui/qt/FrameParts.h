@@ -20,6 +20,9 @@ class FrameWidget : public QMainWindow {
 
  protected:
   void closeEvent(QCloseEvent* event) override;
+  void keyPressEvent(QKeyEvent* event) override;
+  void dragEnterEvent(QDragEnterEvent* event) override;
+  void dropEvent(QDropEvent* event) override;
   bool event(QEvent* event) override;
   QMenu* createPopupMenu() override { return nullptr; }
 
@@ -34,6 +37,8 @@ class CommandActions {
 
   QAction* Find(const std::string& command, const std::string& text = {});
   void FillMenu(QMenu& menu, const std::vector<ResourceItem>& items);
+  void AddPopup(QMenu& popup, const ResourceItem& item);
+  void UpdatePopups(const QWidget& menu);
   void FillToolbar(QToolBar& bar, const ResourceItem& toolbar);
   void Update(QAction& action);
 

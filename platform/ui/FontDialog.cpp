@@ -1,0 +1,26 @@
+#include "platform/ui/FontDialog.h"
+
+#include <QFontDialog>
+
+#include "platform/ui/qt/Toolkit.h"
+
+bool ChooseFont(CFont& font, bool fixedPitchOnly, CWnd* parent) {
+  Toolkit();
+  QFont start(Q(font.face));
+  start.setPointSizeF(font.points);
+  start.setWeight(QFont::Weight(font.weight));
+  start.setItalic(font.italic);
+  start.setUnderline(font.underline);
+  bool chosen = false;
+  const QFont now =
+      QFontDialog::getFont(&chosen, start, parent ? parent->GetWidget() : QApplication::activeWindow(), "Font",
+                           fixedPitchOnly ? QFontDialog::MonospacedFonts | QFontDialog::DontUseNativeDialog
+                                          : QFontDialog::FontDialogOptions());
+  if (!chosen) return false;
+  font.face = S(now.family());
+  font.points = now.pointSizeF();
+  font.weight = now.weight();
+  font.italic = now.italic();
+  font.underline = now.underline();
+  return true;
+}

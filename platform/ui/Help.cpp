@@ -1,0 +1,52 @@
+#include "platform/ui/Help.h"
+
+#include <QTextBrowser>
+#include <QWhatsThis>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+std::string helpFolder;
+
+QTextBrowser& HelpWindow() {
+  static QPointer<QTextBrowser> window;
+  if (!window) {
+    Toolkit();
+    window = new QTextBrowser;
+    window->setWindowTitle("Help");
+    window->setOpenExternalLinks(true);
+    window->setFrameShape(QFrame::NoFrame);
+    window->document()->setDocumentMargin(LineUnit(window, 1));
+    window->resize(LineUnit(window, 36), LineUnit(window, 40));
+  }
+  return *window;
+}
+
+}  // namespace
+
+void SetHelpFolder(const std::string& folder) {
+  helpFolder = folder;
+}
+
+void ShowHelp(std::string_view topic) {
+  for (const char* extension : {"", ".htm", ".md"}) {
+    const std::string path = JoinPath(helpFolder, std::string(topic) + extension);
+    if (helpFolder.empty() || topic.empty() || !FileExists(path)) continue;
+    QTextBrowser& window = HelpWindow();
+    window.setSource(QUrl::fromLocalFile(Q(path)));
+    window.show();
+    window.raise();
+    window.activateWindow();
+    return;
+  }
+  TellUser("There is no help on this subject.", Severity::Information);
+}
+
+void ShowHelpPopup(std::string_view text, CPoint screenPoint) {
+  Toolkit();
+  QWhatsThis::showText(QPointF(screenPoint.x, screenPoint.y).toPoint(), Q(text).toHtmlEscaped());
+}

@@ -1,0 +1,70 @@
+#include "platform/ui/Progress.h"
+
+#include <QApplication>
+#include <algorithm>
+
+#include "platform/core/AskUser.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/qt/OwnForms.h"
+#include "platform/ui/qt/Posted.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+constexpr auto pumpInterval = std::chrono::milliseconds(30);  // often enough for the eye
+
+}  // namespace
+
+CProgressDialog::CProgressDialog(std::string caption, CWnd* parent)
+    : CProgressDialog(Layout{0, 3, 4, IDCANCEL}, parent) {
+  caption_ = std::move(caption);
+}
+CProgressDialog::CProgressDialog(const Layout& layout, CWnd* parent) : CDialog(layout.form, parent), layout_(layout) {
+  OnCommand(layout.cancel, [this] { OnCancel(); });
+}
+
+void CProgressDialog::CreateContent(QWidget* widget) {
+  if (layout_.form) return CDialog::CreateContent(widget);
+  BuildForm(OwnForms(), OwnForm::Progress, widget);
+  SetWindowText(caption_);
+}
+
+void CProgressDialog::Open(int total, std::string_view text) {
+  total_ = std::max(total, 1);
+  position_ = 0;
+  cancelled_ = false;
+  if (IsHiddenRun()) return;
+  if (!std::exchange(open_, true)) {
+    HoldPostedActions();
+    Create();
+  }
+  GetWidget()->setWindowModality(Qt::ApplicationModal);
+  if (auto* bar = GetDlgItem<CProgressCtrl>(layout_.bar)) bar->SetRange(0, total_);
+  if (!text.empty()) SetDlgItemText(layout_.text, text);
+  ShowWindow();
+  Pump();
+}
+
+void CProgressDialog::SetText(std::string_view text) {
+  SetDlgItemText(layout_.text, text);
+  if (open_) Pump();
+}
+
+bool CProgressDialog::SetPosition(int position) {
+  position_ = std::clamp(position, 0, total_);
+  if (open_ && std::chrono::steady_clock::now() - lastPump_ >= pumpInterval) Pump();
+  return !cancelled_;
+}
+
+void CProgressDialog::Pump() {
+  if (auto* bar = GetDlgItem<CProgressCtrl>(layout_.bar)) bar->SetPos(position_);
+  QApplication::processEvents();
+  lastPump_ = std::chrono::steady_clock::now();
+}
+
+void CProgressDialog::Close() {
+  if (!std::exchange(open_, false)) return;
+  ShowWindow(false);
+  Detach();
+  ReleasePostedActions();
+}

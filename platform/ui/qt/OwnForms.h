@@ -1,0 +1,8 @@
+#pragma once
+#include "platform/ui/Form.h"
+
+// Forms of the layer's own windows.
+struct OwnForm {
+  static constexpr int PropertySheet = 1, Progress = 2;
+};
+const CResources& OwnForms();

@@ -1,0 +1,156 @@
+#include <gtest/gtest.h>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Form.h"
+#include "platform/ui/Menu.h"
+#include "platform/ui/Progress.h"
+#include "platform/ui/PropertySheet.h"
+#include "platform/ui/driver/Driver.h"
+
+namespace {
+
+class DialogTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() {
+    std::string forms = "form 300 \"Design\"\n  edit 10 \"Factor:\"\n";
+    for (int page = 301; page < 310; ++page)
+      forms += "form " + std::to_string(page) + " \"Page " + std::to_string(page) + "\"\n  check 11 \"Show loads\"\n";
+    forms += "form 320 \"Run\"\n  button 20 \"Design\"\n  button 21 \"More\"\n  text 22 \"\"\n";
+    CResources::Program().LoadText(forms, "dialogs");
+  }
+};
+
+class FactorPage : public CPropertyPage {
+ public:
+  FactorPage() : CPropertyPage(300) {}
+  double factor = 1;
+  std::string calls;
+
+ protected:
+  void DoDataExchange(CDataExchange& exchange) override { exchange.Number(10, factor, {0, 2}); }
+  bool OnInitDialog() override {
+    calls += "init ";
+    return CPropertyPage::OnInitDialog();
+  }
+  void OnSetActive() override { calls += "active "; }
+  void OnOK() override { calls += "ok "; }
+};
+
+class ShowPage : public CPropertyPage {
+ public:
+  explicit ShowPage(int form = 301) : CPropertyPage(form) {}
+  bool loads = false;
+  int accepted = 0;
+
+ protected:
+  void DoDataExchange(CDataExchange& exchange) override { exchange.Check(11, loads); }
+  void OnOK() override { ++accepted; }
+};
+
+// The sheet's own numbers: its pages, and its list of them.
+constexpr int tabs = 101, entries = 100;
+
+TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
+  FactorPage factor;
+  ShowPage show, unseen(302);
+  CPropertySheet sheet("Settings");
+  for (CPropertyPage* page : std::initializer_list<CPropertyPage*>{&factor, &show, &unseen}) sheet.AddPage(*page);
+  ScriptedUser user;
+  Driver driver(sheet);
+  driver.InDialog([&](Driver& dialog) {
+    dialog.In(factor).Type(10, "3");
+    dialog.Choose(tabs, "Page 301");
+    EXPECT_EQ(sheet.GetActiveIndex(), 0);
+    dialog.Click(IDOK);
+    EXPECT_EQ(user.asked.size(), 2u);
+    EXPECT_EQ(user.asked[0].text, "Please enter a number between 0 and 2.");
+    dialog.In(factor).Type(10, "1.5");
+    dialog.Choose(tabs, "Page 301").In(show).Click(11);
+    dialog.Choose(tabs, "Design").Click(IDOK);
+  });
+  int result = 0;
+  driver.Run([&] { result = sheet.DoModal(); });
+  EXPECT_EQ(result, IDOK);
+  EXPECT_EQ(factor.factor, 1.5);
+  EXPECT_EQ(factor.calls, "init active active ok ");
+  EXPECT_TRUE(show.loads);
+  EXPECT_EQ(show.accepted, 1);
+  EXPECT_EQ(unseen.accepted, 0);  // never shown
+}
+
+TEST_F(DialogTest, SheetWithManyPagesListsThem) {
+  std::vector<std::unique_ptr<ShowPage>> pages;
+  CPropertySheet sheet("Settings", nullptr, 2);
+  for (int form = 301; form < 310; ++form) sheet.AddPage(*pages.emplace_back(std::make_unique<ShowPage>(form)));
+  Driver driver(sheet);
+  driver.InDialog([&](Driver& dialog) {
+    EXPECT_EQ(sheet.GetActiveIndex(), 2);
+    dialog.Choose(entries, "Page 307");
+    EXPECT_EQ(sheet.GetActiveIndex(), 6);
+    dialog.In(*pages[6]).Click(11);
+    dialog.Grab(BINARY_DIR "/sheet.png");
+    EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
+    dialog.Press("Escape");
+  });
+  int result = 0;
+  driver.Run([&] { result = sheet.DoModal(); });
+  EXPECT_EQ(result, IDCANCEL);
+  EXPECT_FALSE(pages[6]->loads);
+}
+
+// Designs a hundred members behind a progress window, and offers a menu made on the way.
+class RunDialog : public CDialog {
+ public:
+  RunDialog() : CDialog(320) {
+    On(20, Notify::Clicked, &RunDialog::OnDesign);
+    On(21, Notify::Clicked, &RunDialog::OnMore);
+  }
+  int designed = 0, chosen = 0;
+  bool posted = false, postedDuringRun = false;
+
+ private:
+  void OnDesign() {
+    Post([this] { posted = true; });
+    CProgressDialog progress("Designing", this);
+    progress.Open(100, "Determining sections for each group...");
+    for (designed = 0; designed < 100;) {
+      ++designed;
+      const auto until = std::chrono::steady_clock::now() + std::chrono::milliseconds(5);
+      while (std::chrono::steady_clock::now() < until) continue;
+      if (!progress.Step()) break;
+    }
+    postedDuringRun = posted;
+  }
+  void OnMore() {
+    chosen = TrackPopupMenu({{5, "&Beam"}, {}, {0, "Columns", true, false, {{7, "Wood"}}}, {6, "Wall", false}}, {});
+  }
+};
+
+TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
+  RunDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  ScriptedUser answers;
+  user.InDialog([&](Driver& progress) {
+    progress.Grab(BINARY_DIR "/progress.png");
+    EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
+    EXPECT_THROW(user.Click(20), SuiteError);  // nothing else takes input
+    progress.Click(IDCANCEL);
+  });
+  user.Click(20);
+  EXPECT_GT(dialog.designed, 0);
+  EXPECT_LT(dialog.designed, 100);
+  EXPECT_FALSE(dialog.postedDuringRun);
+  EXPECT_TRUE(dialog.posted);
+
+  user.InMenu("Beam").Click(21);
+  EXPECT_EQ(dialog.chosen, 5);
+  user.InMenu("Wall");
+  EXPECT_THROW(user.Click(21), SuiteError);  // disabled
+  EXPECT_EQ(dialog.chosen, 0);
+}
+
+}  // namespace
