@@ -86,12 +86,28 @@ struct DesignNotch {
   bool tapered = false, lengthIsBearing = false;
 };
 
+// What a member bears on or hangs from.
+struct DesignBearing {
+  SupportType type = SupportType::Unset;
+  float givenLength = 0;    // 0 unknown: the design finds it
+  float minimumLength = 0;  // by settings and edition
+  float width = 0;          // across the member, 0 as wide as the member
+  std::vector<float> listedLengths{};  // of products that come in lengths, ascending
+  std::optional<Candidate> wood{};     // with its own factors, see DesignRules::PrepareSupports
+  struct Hanger {
+    float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none
+    bool dependsOnDuration = true;
+  };
+  std::optional<Hanger> hanger{};
+};
+
 struct DesignSupport {
   float location = 0;
-  float bearingLength = 0;
+  float bearingLength = 0;    // known before the design, 0 not
   bool isConnection = false;  // the member frames into it
   bool bracesMember = true;   // against buckling
   DesignNotch notch{};
+  DesignBearing bearing{};
 
   bool HasNotch() const { return notch.face != NotchKind::None && notch.depth > 0.00001f; }
   float NotchDepth() const { return HasNotch() ? notch.depth : 0; }
@@ -109,6 +125,15 @@ struct DeflectionLimits {
   std::optional<float> absolute;                   // a length
 };
 
+// What burns, TQR 16 and CSA O86 annex B. Sides are in the order of FireSide.
+struct FireExposure {
+  int exposedSides = 0;  // 0: no fire design
+  float minutes = 0;     // required
+  std::array<bool, 4> sides{};
+  std::array<float, 4> protection{};  // minutes that a membrane adds
+  bool bearingAtEndsExposed = false;  // fire reaches the bearing from the end of the member too
+};
+
 // The member as its design sees it, taken from it once before the first candidate.
 struct DesignedMember {
   ServiceConditions service;
@@ -120,6 +145,9 @@ struct DesignedMember {
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;
   bool storesLiquids = false;  // Canada: storage loads are liquids in tanks
+  UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
+  float bearingIncrement = 0;
+  FireExposure fire;
 
   float Length() const { return spans.empty() ? 0 : spans.back().start + spans.back().length; }
   bool IsEndSupport(int support) const { return support == 0 || support == static_cast<int>(spans.size()); }
@@ -148,6 +176,8 @@ class DesignRules {
  public:
   virtual ~DesignRules() = default;
   virtual ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const = 0;
+  // Once for a run: the factors of the wood that the member bears on.
+  virtual void PrepareSupports(DesignRun& run) const = 0;
 
   // One combination and one span; each returns whether the candidate passes.
   virtual bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,

@@ -151,7 +151,8 @@ struct BearingResults {
     float length = 0;          // used
     float requiredLength = 0;  // that strength or the minimum demands
     int lengthGovernedBy = 0;  // 0 member, 1 supporting member, 3 the given length covers the need
-    float ratio = 0, capacity = 0, supportRatio = 0, area = 0;
+    float ratio = 0, capacity = 0, area = 0;
+    float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
     bool widthGoverned = false, minimumApplied = false;
     int entry = -1;
     float reaction = 0, durationFactor = 1;
