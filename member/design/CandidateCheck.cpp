@@ -1,0 +1,105 @@
+#include "member/design/CandidateCheck.h"
+
+#include "common/materials/DerivedValues.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/design/Notches.h"
+#include "member/design/SectionValues.h"
+
+namespace {
+
+// US southern pine: small sections have a modulus of their own.
+float ModulusOf(const GradeEntry& grade, const Candidate& candidate) {
+  constexpr int southernPine = 1;
+  const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
+  const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) && candidate.species.speciesGroup == southernPine &&
+                     candidate.section.d <= limit && candidate.PlyWidth() <= limit && grade.ESmallSection > DefaultTolerance;
+  return small ? grade.ESmallSection : grade.E;
+}
+
+float OwnWeight(const DesignRun& run, const Candidate& candidate) {
+  if (run.settings.ManualSelfWeight) return 0;
+  const DBSection& section = candidate.section;
+  const bool listsWeight = candidate.Is(MaterialType::IJoist) || candidate.Is(MaterialType::Steel);
+  if (listsWeight && section.weightPerLength > 0) return section.weightPerLength * static_cast<float>(candidate.plies);
+  const float density = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);
+  const ServiceConditions& service = run.member.service;
+  if (!service.IsPanel()) return density * section.b * section.d;
+  return density * StripWidth() * (candidate.Is(MaterialType::Glulam) ? section.b : section.d);
+}
+
+class CandidateCheck {
+ public:
+  CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, MemberDesignData& results)
+      : run_(run), rules_(rules), candidate_(candidate), results_(results) {}
+
+  bool Run() {
+    Describe();
+    if (!Keep(rules_.CheckBearing(run_, candidate_, results_))) return false;
+    if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_))) return false;
+    for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
+      for (int span = 0; span < std::ssize(run_.member.spans); ++span)
+        if (!CheckSpan(entry, span)) return false;
+    return passed_;
+  }
+
+ private:
+  // False ends the run: the section is only searched.
+  bool Keep(bool passed) {
+    passed_ = passed_ && passed;
+    return passed || !run_.searching;
+  }
+
+  void Describe() {
+    results_.plies = candidate_.plies;
+    results_.codeEdition = IsCanada() ? run_.gravity.O86Version : 0;
+    results_.designProcedure = IsUSA() && run_.gravity.IsLRFD();
+    results_.bendingLoadPresent = run_.analysis->bendingLoadPresent;
+    results_.axialLoadPresent = run_.analysis->axialLoadPresent;
+    results_.durationFactors.clear();
+    for (const WAnalysisResults& combination : run_.analysis->results)
+      results_.durationFactors.push_back(combination.durationFactor);
+  }
+
+  bool CheckSpan(int entry, int span) {
+    if (results_.bendingLoadPresent) {
+      const bool shear = rules_.CheckShear(run_, candidate_, entry, span, results_);
+      if (!Note(entry, shear)) return false;
+      const bool bending = rules_.CheckBending(run_, candidate_, entry, span, results_);
+      if (!Note(entry, bending)) return false;
+      const bool deflection = rules_.CheckDeflection(run_, candidate_, entry, span, results_);
+      if (!Note(entry, deflection)) return false;
+    }
+    return !results_.axialLoadPresent || Keep(rules_.CheckCombined(run_, candidate_, entry, span, results_));
+  }
+  bool Note(int entry, bool passed) {
+    if (!passed && run_.Combination(entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
+    return Keep(passed);
+  }
+
+  const DesignRun& run_;
+  const DesignRules& rules_;
+  const Candidate& candidate_;
+  MemberDesignData& results_;
+  bool passed_ = true;
+};
+
+}  // namespace
+
+Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const CatalogueChoice& choice) {
+  Candidate candidate;
+  candidate.plies = choice.plies;
+  candidate.material = *choice.material;
+  candidate.species = *choice.species;
+  candidate.grade = *choice.grade;
+  candidate.section = choice.section->ForPlies(choice.plies);
+  candidate.grade.E = ModulusOf(*choice.grade, candidate);
+  candidate.weight = OwnWeight(run, candidate);
+  candidate.factors = rules.ComputeFactors(run, candidate);
+  return candidate;
+}
+
+bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                       MemberDesignData& results) {
+  return CandidateCheck(run, rules, candidate, results).Run();
+}

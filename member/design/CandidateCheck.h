@@ -1,0 +1,10 @@
+#pragma once
+// One candidate: its values for this member, and every check on it.
+#include "member/design/CatalogueChoices.h"
+#include "member/design/DesignRun.h"
+
+Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const CatalogueChoice& choice);
+
+// All combinations and spans. While searching it may end at the first failure.
+bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                       MemberDesignData& results);

@@ -1,0 +1,149 @@
+#include "member/design/CatalogueChoices.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/materials/RecordNumbers.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+using Range = WMemberData::Range;
+
+constexpr float Open = 0.001f;  // up to here a bound is not set
+float SizeTolerance() { return ToInternalLength(1, Metric, Scale::Millimetre); }
+bool IsOpen(const Range& range) { return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance; }
+
+bool Admits(const Range& range, float value) {
+  const float tolerance = SizeTolerance();
+  return (range.from <= Open || value >= range.from - tolerance) && (range.to <= Open || value <= range.to + tolerance);
+}
+// Users give actual or nominal sizes.
+bool Admits(const Range& range, float actual, float nominal) {
+  return Admits(range, actual) || Admits(range, ToInternalLength(nominal, Imperial, Scale::Inch));
+}
+
+std::array<int, 2> PliesToTry(const WMember& member) {
+  const WMemberData& data = member.data;
+  if (data.builtUpFastener == BuiltUpFastener::NoPlies) return {1, 1};
+  const int from = data.plies[0] == AnyPlies ? member.GetMinimumPlies() : data.plies[0];
+  return {std::max(from, 1), data.plies[1] == AnyPlies ? member.GetDefaultMaxPlies() : data.plies[1]};
+}
+
+class Walk {
+ public:
+  Walk(const WMember& member, const DesignSettings& settings, const std::function<SearchStep(const CatalogueChoice&)>& visit)
+      : member_(member), settings_(settings), visit_(visit), open_(LeavesSectionOpen(member)) {}
+
+  void Run() {
+    choice_.material = member_.GetMaterial();
+    if (!choice_.material) return;
+    const auto [from, to] = PliesToTry(member_);
+    for (choice_.plies = from; choice_.plies <= to; ++choice_.plies)
+      for (const SpeciesEntry& species : choice_.material->GetSpecies())
+        if (!VisitSpecies(species)) return;
+  }
+
+ private:
+  bool VisitSpecies(const SpeciesEntry& species) {
+    if (const SpeciesEntry* chosen = member_.GetSpecies(); chosen && chosen != &species) return true;
+    choice_.species = &species;
+    for (const GradeEntry& grade : species.grades)
+      if (IsWanted(grade) && !VisitGrade(grade)) return false;
+    return true;
+  }
+
+  bool IsWanted(const GradeEntry& grade) const {
+    const GradeEntry* chosen = member_.GetGrade();
+    if (!chosen) return true;
+    return chosen == &grade || chosen == grade.alternate.get() || chosen->alternate.get() == &grade;
+  }
+
+  bool VisitGrade(const GradeEntry& grade) {
+    choice_.listedGrade = &grade;
+    choice_.position = -1;
+    for (const WidthEntry& width : grade.GetWidths()) {
+      if (!IsWanted(width)) {
+        choice_.position += static_cast<int>(width.sections.size());
+        continue;
+      }
+      choice_.width = &width;
+      for (const SectionEntry& section : width.sections) {
+        ++choice_.position;
+        if (!IsWanted(section)) continue;
+        choice_.section = &section;
+        choice_.grade = &GradeFor(grade, section);
+        const SearchStep step = visit_(choice_);
+        if (step == SearchStep::Stop) return false;
+        if (step == SearchStep::Next) continue;
+        choice_.position += static_cast<int>(&width.sections.back() - &section);
+        break;
+      }
+    }
+    return true;
+  }
+
+  const GradeEntry& GradeFor(const GradeEntry& grade, const SectionEntry& section) const {
+    const bool timber = section.sizeClass != SizeClass::None;
+    return grade.ForSizeClass(timber && settings_.gravity.UseBeamStringerGrade ? SizeClass::BeamsAndStringers
+                                                                               : section.sizeClass);
+  }
+
+  bool IsSteelBeam() const { return member_.IsSteel() && !member_.IsColumnLike(); }
+
+  bool IsWanted(const WidthEntry& width) const {
+    const WidthEntry* chosen = member_.GetWidthRecord();
+    if (chosen && !chosen->custom && !open_ && !chosen->IsSameWidth(width)) return false;
+    if (IsSteelBeam()) return Admits(member_.data.width, width.groupD);
+    return Admits(member_.data.width, width.actual, width.nominal);
+  }
+
+  bool IsWanted(const SectionEntry& section) const {
+    const SectionEntry* chosen = member_.GetSection();
+    if (chosen && !chosen->custom && !open_ && chosen != &section) return false;
+    if (IsSteelBeam()) return Admits(member_.data.depth, section.nominalMass);
+    if (member_.IsSteel() && !Admits(member_.data.third, section.listedT)) return false;
+    return Admits(member_.data.depth, section.d, section.nominalD);
+  }
+
+  const WMember& member_;
+  const DesignSettings& settings_;
+  const std::function<SearchStep(const CatalogueChoice&)>& visit_;
+  const bool open_;
+  CatalogueChoice choice_;
+};
+
+}  // namespace
+
+void ForEachChoice(const WMember& member, const DesignSettings& settings,
+                   const std::function<SearchStep(const CatalogueChoice&)>& visit) {
+  Walk(member, settings, visit).Run();
+}
+
+bool LeavesSectionOpen(const WMember& member) {
+  const WMemberData& data = member.data;
+  if (data.tapered || data.pitched) return false;
+  if (!member.GetSpecies() || !member.GetGrade() || IsOpen(data.width) || IsOpen(data.depth)) return true;
+  if (data.builtUpFastener != BuiltUpFastener::NoPlies && (data.plies[0] == AnyPlies || data.plies[0] != data.plies[1]))
+    return true;
+  return member.IsSteel() && member.IsColumnLike() && IsOpen(data.third);
+}
+
+bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
+  const WMemberData& data = member.data;
+  if (data.tapered || data.pitched) return false;
+  if (member.IsSteel()) {
+    if (member.GetSection()) return member.GetSection()->custom;
+    return member.GetWidthRecord() && member.GetWidthRecord()->custom;
+  }
+  const auto isSize = [](const Range& range) { return range.to >= Open && range.to - range.from <= Open; };
+  if (!isSize(data.width) || !isSize(data.depth)) return false;
+  const float tolerance = SizeTolerance();
+  return std::ranges::none_of(grade.GetWidths(), [&](const WidthEntry& width) {
+    return std::fabs(width.actual - data.width.to) < tolerance &&
+           std::ranges::any_of(width.sections, [&](const SectionEntry& section) {
+             return std::fabs(section.d - data.depth.to) < tolerance;
+           });
+  });
+}

@@ -1,0 +1,32 @@
+#pragma once
+// The sections of the catalogue that a member admits: those of its material, within what was chosen of species, grade,
+// plies and size.
+#include <functional>
+
+#include "member/WMember.h"
+#include "member/design/DesignSettings.h"
+
+struct CatalogueChoice {
+  int plies = 1;
+  const MaterialEntry* material = nullptr;
+  const SpeciesEntry* species = nullptr;
+  const GradeEntry* listedGrade = nullptr;
+  const GradeEntry* grade = nullptr;  // the listed one or its alternate for this size
+  const WidthEntry* width = nullptr;
+  const SectionEntry* section = nullptr;
+  int position = 0;  // of the section in its grade
+
+  float GetWeightPerLength() const { return section->b * section->d * species->unitWeight * static_cast<float>(plies); }
+  WProduct MakeProduct() const { return WProduct(IProduct(material, species, grade, width, section, plies)); }
+};
+
+enum class SearchStep { Next, NextWidth, Stop };
+
+// In the order of the catalogue: plies, species, grades, widths, depths.
+void ForEachChoice(const WMember& member, const DesignSettings& settings,
+                   const std::function<SearchStep(const CatalogueChoice&)>& visit);
+
+// Whether sizes, species, grade or plies are left for the design to find.
+bool LeavesSectionOpen(const WMember& member);
+// Whether the given size is none of this grade's.
+bool IsCustomSection(const WMember& member, const GradeEntry& grade);

@@ -1,0 +1,10 @@
+#pragma once
+// What the design of a member takes from its document and its user beside the member itself.
+#include "common/settings/AnalysisSettings.h"
+#include "common/settings/GravityDesignSettings.h"
+
+struct DesignSettings {
+  WGravityDesignSettings gravity;
+  WAnalysisSettings analysis;
+  bool conceptMode = false;  // members of a building
+};

@@ -1,0 +1,70 @@
+#include "member/design/MemberAnalysis.h"
+
+#include <algorithm>
+
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int NameLength = 15;
+
+BEAM MakeBeamRecord(const WMember& member) {
+  BEAM beam;
+  beam.name = LeftCharacters(member.data.description, NameLength);
+  beam.spanCount = member.GetSpanCount();
+  beam.cantilevers = static_cast<int>(member.GetCantilevers());
+  beam.slopeAngle = member.data.slopeAngle;
+  beam.orientationAngle = member.data.orientationAngle;
+  beam.locations = member.ComputeDesignSupportLocations(!member.IsColumnLike());
+  if (member.column) {
+    beam.endConditions = static_cast<int>(member.column->endConditions);
+    beam.loadedFace = static_cast<int>(member.column->loadedFace);
+  }
+  return beam;
+}
+
+bool HasCladdingWind(const WMember& member, const WAnalysisSettings& settings) {
+  if (!IsUSA() || (settings.DesignCode != BuildingCode::IBC && settings.DesignCode != BuildingCode::ASCE)) return false;
+  return std::ranges::any_of(member.data.loads, &WLoad::IsCCMarked);
+}
+
+AnalysisCustomerOptions DescribeOptions(const WGravityDesignSettings& gravity) {
+  AnalysisCustomerOptions options;
+  options.standard = IsCanada() ? OXRDesignCode::CSA : OXRDesignCode::TQR;
+  if (IsCanada()) {
+    options.o86Edition = gravity.O86Version;
+    options.nbcEdition = gravity.NBCversion;
+  } else {
+    options.asceEdition = gravity.ASCEEdition;
+  }
+  return options;
+}
+
+}  // namespace
+
+AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& settings) {
+  const WMemberData& data = member.data;
+  AnalysisInput input;
+  input.beam = MakeBeamRecord(member);
+  for (const WLoad* load : data.loads) input.loads.push_back(load->MakeRecord());
+  if (!settings.conceptMode) input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
+  input.usage = data.usage;
+  input.conceptMode = settings.conceptMode;
+  input.settings = AnalysisSettings(settings.analysis);
+  const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor;
+  if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
+  input.options = DescribeOptions(settings.gravity);
+  input.procedure = settings.gravity.Procedure;
+  input.importance = static_cast<ImportanceCategory>(data.importanceCategory);
+  input.liveStorage = static_cast<SustainedLiveSource>(data.liveStorageKind);
+  input.componentsAndCladding = HasCladdingWind(member, settings.analysis);
+  input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
+  input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;
+  if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
+  input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
+  return input;
+}
+
+WAnalysis AnalyzeMember(const WMember& member, const DesignSettings& settings) {
+  return AnalysisEngine(DescribeAnalysis(member, settings)).AnalyzeBeamUnderGeneratedLoads();
+}

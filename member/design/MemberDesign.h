@@ -1,0 +1,20 @@
+#pragma once
+#include "member/WMember.h"
+#include "member/design/DesignSettings.h"
+
+class MErrorArray;
+
+enum class DesignOutcome : int {
+  Refused = -1,   // the log says why
+  NoSection = 0,  // none passes, or the member cannot be analysed
+  Designed = 1,   // a given section may still fail: its results tell
+};
+
+struct DesignRequest {
+  bool analysisOnly = false;
+};
+
+// Analyses a member and searches its section, or checks the one that is given. Of the member it changes what a design
+// leaves: analyses, designs and results, never what the user chose.
+DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log,
+                           const DesignRequest& request = {});

@@ -1,0 +1,126 @@
+#include "member/design/MemberGeometry.h"
+
+#include <algorithm>
+
+#include "member/WSupportingMember.h"
+
+namespace {
+
+ServiceConditions DescribeService(const WMember& member) {
+  const WMemberData& data = member.data;
+  ServiceConditions service;
+  service.usage = data.usage;
+  service.orientationAngle = data.orientationAngle;
+  service.bendsAboutWeakAxis = member.GetLoadedFace() == LoadedFace::Depth;
+  service.customSize = data.customSize;
+  service.dryService = data.dryService[0];
+  service.temperature = data.temperature;
+  service.treatment = data.treatment;
+  service.fireRetardantFactor = data.fireRetardantFactor;
+  service.incised = data.incised;
+  service.incisingFactor = data.incisingFactorStrength;
+  service.incisingFactorE = data.incisingFactorMOE;
+  service.fastener = data.builtUpFastener;
+  service.loadSharing = data.loadSharing;
+  service.spacing = member.GetSpacing();
+  service.sheathedBothSides = data.sheathedBothSides;
+  service.nonEdgeBonded = data.nonEdgeBonded;
+  service.wane = data.wane;
+  if (data.hasLaminationWidth && !data.useMemberWidth) service.laminationWidth = data.laminationWidth;
+  if (member.IsCLT()) service.outerLayers = data.outerLayerOrientation;
+  service.underConstruction = data.liveLoadsAreConstruction;
+  return service;
+}
+
+DesignNotch DescribeNotch(const WNotch* notch) {
+  if (!notch) return {};
+  return {notch->kind, notch->depth, notch->length, notch->tapered, notch->lengthIsBearing};
+}
+
+// A given length, or the width or depth of what the member stands on; 0 where the design has to find it.
+float GivenBearingLength(const WSupportingMember& at) {
+  const float length = at.support.bearingLength;
+  if (length == BearingLength::SupportWidth)
+    return at.GetWidthValue() * static_cast<float>(std::max(at.data.product.plies, 1));
+  if (length == BearingLength::SupportDepth) return at.GetDepthValue();
+  return std::max(length, 0.0f);
+}
+
+std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
+  if (!at.IsDesignableSupport() || at.IsSteel() || at.GetMaterialType() == MaterialType::IJoist) return {};
+  if (!at.GetMaterial() || !at.GetSpecies() || !at.GetGrade()) return {};
+  Candidate wood;
+  wood.plies = std::max(at.data.product.plies, 1);
+  wood.material = *at.GetMaterial();
+  wood.species = *at.GetSpecies();
+  wood.grade = *at.GetGrade();
+  if (at.GetSection()) wood.section = at.GetSection()->ForPlies(wood.plies);
+  return wood;
+}
+
+DesignBearing DescribeBearing(const WMember& member, int support, const DesignSettings& settings) {
+  const WSupportingMember* at = member.GetSupportAt(support);
+  DesignBearing bearing;
+  if (!at || member.IsFreeEnd(support)) return bearing;
+  bearing.type = at->support.type;
+  bearing.givenLength = GivenBearingLength(*at);
+  bearing.minimumLength = member.GetMinimumBearingLength(support, settings.gravity);
+  bearing.width = std::max(at->support.bearingWidth, 0.0f);
+  bearing.wood = DescribeSupportingWood(*at);
+  const WConnectionCapacity& connection = at->support.connection;
+  if (connection.design)
+    bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0, !connection.includesDuration};
+  return bearing;
+}
+
+LateralSupports DescribeLateralSupports(const WMember& member) {
+  LateralSupports lateral;
+  if (member.beam) {
+    lateral.top = member.beam->topLateralSupport;
+    lateral.bottom = member.beam->bottomLateralSupport;
+  }
+  if (member.column) {
+    lateral.width = member.column->widthLateralSupport;
+    lateral.depth = member.column->depthLateralSupport;
+    lateral.widthLengthFactor = member.column->widthLengthFactor;
+    lateral.depthLengthFactor = member.column->depthLengthFactor;
+  }
+  return lateral;
+}
+
+}  // namespace
+
+DesignedMember DescribeMember(const WMember& member, const DesignSettings& settings) {
+  DesignedMember designed;
+  designed.service = DescribeService(member);
+  designed.slopeAngle = member.data.slopeAngle;
+  designed.slopeCosine = member.GetSlopeCosine();
+  designed.lateral = DescribeLateralSupports(member);
+  if (member.column) designed.endConditions = member.column->endConditions;
+  designed.deflection = {member.data.liveDeflectionLimit, member.data.totalDeflectionLimit,
+                         member.data.permanentDeflectionLimit, std::nullopt};
+  designed.bearingRule = member.data.unknownBearingRule;
+  designed.bearingIncrement = member.data.bearingIncrement;
+  if (member.data.useAbsoluteLimit) designed.deflection.absolute = member.data.absoluteDeflectionLimit;
+
+  const PerSupport inPlan = member.ComputeDesignSupportLocations(!member.IsColumnLike());
+  const PerSupport bearing = member.GetBearingLengths();
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    DesignSupport& support = designed.supports.emplace_back();
+    support.location = inPlan[i] / designed.slopeCosine;
+    support.bearingLength = bearing[i];
+    support.isConnection = member.IsConnection(i);
+    support.notch = DescribeNotch(member.GetNotchAt(i));
+    support.bearing = DescribeBearing(member, i, settings);
+    const WSupportingMember* at = member.GetSupportAt(i);
+    support.bracesMember = at ? at->support.laterallySupported : !member.IsFreeEnd(i);
+  }
+  for (int i = 0; i < member.GetSpanCount(); ++i) {
+    const float start = designed.supports[i].location;
+    const SpanKind kind = member.GetSpanKind(i);
+    designed.spans.push_back({start, designed.supports[i + 1].location - start, kind == SpanKind::StartCantilever,
+                              kind == SpanKind::EndCantilever});
+  }
+  designed.service.length = designed.Length();
+  return designed;
+}

@@ -1,0 +1,43 @@
+#include "member/design/DesignRun.h"
+#include "member/design/tqr/AdjustmentFactors.h"
+#include "member/design/tqr/Bearing.h"
+#include "member/design/tqr/Bending.h"
+#include "member/design/tqr/Combined.h"
+#include "member/design/tqr/Deflection.h"
+#include "member/design/tqr/Shear.h"
+
+namespace {
+
+class TQR : public DesignRules {
+ public:
+  ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const override {
+    return ComputeTQRAdjustmentFactors(run.member.service, candidate, run, false);
+  }
+  bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                    MemberDesignData& results) const override {
+    return TQRCheckBending(run, candidate, entry, span, results);
+  }
+  bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                  MemberDesignData& results) const override {
+    return TQRCheckShear(run, candidate, entry, span, results);
+  }
+  bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                       MemberDesignData& results) const override {
+    return TQRCheckDeflection(run, candidate, entry, span, results);
+  }
+  bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                     MemberDesignData& results) const override {
+    return TQRCheckCombined(run, candidate, entry, span, results);
+  }
+  void PrepareSupports(DesignRun& run) const override { TQRPrepareSupports(run); }
+  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const override {
+    return TQRCheckBearing(run, candidate, results);
+  }
+};
+
+}  // namespace
+
+const DesignRules& TQRRules() {
+  static const TQR rules;
+  return rules;
+}
