@@ -21,8 +21,12 @@ struct OwnerOrNot {
 // A copy of the object's own class, where the class says how to make one.
 template <class T>
 std::unique_ptr<T> MakeCopy(const T& object) {
-  if constexpr (requires { { object.Clone() } -> std::same_as<std::unique_ptr<T>>; }) return object.Clone();
-  else return std::make_unique<T>(object);
+  if constexpr (requires {
+                  { object.Clone() } -> std::same_as<std::unique_ptr<T>>;
+                })
+    return object.Clone();
+  else
+    return std::make_unique<T>(object);
 }
 
 // A list of model objects. Each entry either owns its object (Add, AddNew, AddCopy) or refers to one that somebody else
@@ -40,7 +44,7 @@ class MPtrArray {
   int GetSize() const { return static_cast<int>(entries_.size()); }
   bool IsEmpty() const { return entries_.empty(); }
   T* operator[](int index) const { return IsIndex(index) ? entries_[index].get() : nullptr; }  // null outside the list
-  T* GetAt(int index) const { return entries_.at(index).get(); }                               // throws outside the list
+  T* GetAt(int index) const { return entries_.at(index).get(); }  // throws outside the list
   bool Owns(int index) const { return IsIndex(index) && entries_[index] && entries_[index].get_deleter().owns; }
 
   T* Add(std::unique_ptr<T> object) { return InsertAt(GetSize(), std::move(object)); }
@@ -102,7 +106,8 @@ class MPtrArray {
   void RemoveAll() { entries_.clear(); }
 
   int IndexOf(const T* object) const {
-    auto found = std::find_if(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.get() == object; });
+    auto found =
+        std::find_if(entries_.begin(), entries_.end(), [&](const Entry& entry) { return entry.get() == object; });
     return found == entries_.end() ? -1 : static_cast<int>(found - entries_.begin());
   }
   template <class Search = Key>
@@ -168,8 +173,10 @@ class MPtrArray {
   bool IsIndex(int index) const { return index >= 0 && index < GetSize(); }
   template <class Search>
   static bool IsMatch(const T& object, const Search& key) {
-    if constexpr (std::predicate<const Search&, const T&>) return key(object);
-    else return object.Matches(key);
+    if constexpr (std::predicate<const Search&, const T&>)
+      return key(object);
+    else
+      return object.Matches(key);
   }
 
  public:
@@ -207,8 +214,10 @@ class MArray : public std::vector<T> {
   void Serialize(Archive& archive) {
     this->resize(archive.Count(this->size(), std::is_arithmetic_v<T> ? sizeof(T) : 1));
     for (T& value : *this) {
-      if constexpr (requires { archive & value; }) archive & value;
-      else value.Serialize(archive);
+      if constexpr (requires { archive& value; })
+        archive& value;
+      else
+        value.Serialize(archive);
     }
   }
 };

@@ -5,12 +5,14 @@
 #include "platform/core/Text.h"
 
 ChoiceList IntegerChoices(std::span<const int> values, int selected) {
-  return MakeChoices(values, [](int value) { return Format("%d", value); }, [&](int value) { return value == selected; });
+  return MakeChoices(
+      values, [](int value) { return Format("%d", value); }, [&](int value) { return value == selected; });
 }
 
 ChoiceList NumberChoices(std::span<const float> values, float selected, int precision) {
-  return MakeChoices(values, [&](float value) { return FormatNumber(value, precision); },
-                     [&](float value) { return AreEqual(value, selected); });
+  return MakeChoices(
+      values, [&](float value) { return FormatNumber(value, precision); },
+      [&](float value) { return AreEqual(value, selected); });
 }
 
 ChoiceList LengthChoices(std::span<const float> lengths, float selected, const NumberStyle& style) {
@@ -19,8 +21,9 @@ ChoiceList LengthChoices(std::span<const float> lengths, float selected, const N
                                      style.denominator.value_or(Formats.FractionDenominator), fractions,
                                      style.length.value_or(Formats.LengthScale), 1, Formats.ImperialLengthStyle,
                                      DisplayUnitSystem, StoredUnitSystem);
-  ChoiceList list = MakeChoices(lengths, [&](float length) { return FormatLength(length, style); },
-                                [&](float length) { return AreEqual(length, selected, half); });
+  ChoiceList list = MakeChoices(
+      lengths, [&](float length) { return FormatLength(length, style); },
+      [&](float length) { return AreEqual(length, selected, half); });
   list.selected = std::max(list.selected, 0);
   return list;
 }

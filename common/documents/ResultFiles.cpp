@@ -17,12 +17,12 @@ struct Known {
   ResultFile file;
 };
 constexpr Known known[] = {
-    {".qza", DocumentKind::Concept, ResultFile::Document},      {".qzb", DocumentKind::Beam, ResultFile::Document},
-    {".qzc", DocumentKind::Column, ResultFile::Document},       {".qdm", DocumentKind::Concept, ResultFile::CheckReport},
-    {".qml", DocumentKind::Concept, ResultFile::DiagramData},   {".qba", DocumentKind::Beam, ResultFile::DiagramData},
-    {".qbc", DocumentKind::Beam, ResultFile::CheckReport},      {".qbd", DocumentKind::Beam, ResultFile::DesignReport},
-    {".qbg", DocumentKind::Beam, ResultFile::GraphicResult},    {".qca", DocumentKind::Column, ResultFile::DiagramData},
-    {".qcc", DocumentKind::Column, ResultFile::CheckReport},    {".qcd", DocumentKind::Column, ResultFile::DesignReport},
+    {".qza", DocumentKind::Concept, ResultFile::Document},    {".qzb", DocumentKind::Beam, ResultFile::Document},
+    {".qzc", DocumentKind::Column, ResultFile::Document},     {".qdm", DocumentKind::Concept, ResultFile::CheckReport},
+    {".qml", DocumentKind::Concept, ResultFile::DiagramData}, {".qba", DocumentKind::Beam, ResultFile::DiagramData},
+    {".qbc", DocumentKind::Beam, ResultFile::CheckReport},    {".qbd", DocumentKind::Beam, ResultFile::DesignReport},
+    {".qbg", DocumentKind::Beam, ResultFile::GraphicResult},  {".qca", DocumentKind::Column, ResultFile::DiagramData},
+    {".qcc", DocumentKind::Column, ResultFile::CheckReport},  {".qcd", DocumentKind::Column, ResultFile::DesignReport},
     {".qcg", DocumentKind::Column, ResultFile::GraphicResult}};
 
 const Known& FindKnown(std::string_view path) {
@@ -44,17 +44,24 @@ DocumentKind DocumentKindFromCode(unsigned templateCode) {
   const unsigned code = templateCode & 0xFFFF;
   return code >= 769 && code <= 771 ? static_cast<DocumentKind>(code - 768) : DocumentKind::None;
 }
-DocumentKind DocumentKindFromExtension(std::string_view path) { return FindKnown(path).kind; }
-ResultFile ResultIndexFromExtension(std::string_view path) { return FindKnown(path).file; }
+DocumentKind DocumentKindFromExtension(std::string_view path) {
+  return FindKnown(path).kind;
+}
+ResultFile ResultIndexFromExtension(std::string_view path) {
+  return FindKnown(path).file;
+}
 
 std::string_view GetResultExtension(DocumentKind kind, ResultFile file) {
   const int row = static_cast<int>(kind) - 1, column = static_cast<int>(file) + 1;
   return row >= 0 && row < 3 && column >= 0 && column < 6 ? extensions[row][column] : std::string_view();
 }
 
-std::string GetOutputFolder() { return JoinPath(UserDataRoot(), "Fendral", "OutputFiles"); }
+std::string GetOutputFolder() {
+  return JoinPath(UserDataRoot(), "Fendral", "OutputFiles");
+}
 
-std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view documentPath, const OutputPlace& place) {
+std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view documentPath,
+                           const OutputPlace& place) {
   const std::string_view extension = GetResultExtension(kind, file);
   if (extension.empty() || GetExtension(documentPath).empty()) return {};
   const std::string path = WithExtension(documentPath, extension);

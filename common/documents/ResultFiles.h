@@ -22,7 +22,7 @@ std::string_view GetResultExtension(DocumentKind kind, ResultFile file);  // ".q
 
 // Where the result files of a document go.
 struct OutputPlace {
-  bool besideDocument = false;  // the user's preference
+  bool besideDocument = false;    // the user's preference
   std::string documentName = {};  // the document's own folder in the output folder
 };
 std::string GetOutputFolder();  // of the user

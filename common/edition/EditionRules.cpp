@@ -3,7 +3,9 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 
-bool IsPemroseEdition() { return static_cast<int>(GetCustomer().edition) == PemroseEdition; }
+bool IsPemroseEdition() {
+  return static_cast<int>(GetCustomer().edition) == PemroseEdition;
+}
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings) {
   return IsCanada() && (!IsPemroseEdition() || settings.IsCodeEditionAtLeast(2014));
@@ -14,7 +16,9 @@ bool MaterialAllowsFireDesign(MaterialType type) {
   return IsCanada() ? type == MaterialType::Glulam : type != MaterialType::IJoist;
 }
 
-bool UsesEditionIJoistData(MaterialType type) { return type == MaterialType::IJoist && GetCustomer().ijoistDesign; }
+bool UsesEditionIJoistData(MaterialType type) {
+  return type == MaterialType::IJoist && GetCustomer().ijoistDesign;
+}
 
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type) {
   return GetCustomer().pemroseLamOption && IsSCLMaterial(type) && plies == 1 && depth > 14;

@@ -11,7 +11,9 @@ bool IsPemroseEdition();
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
 bool UsesEditionIJoistData(MaterialType type);  // I-joists bring their own product data
-inline bool IsSCLMaterial(MaterialType type) { return type == MaterialType::SCL; }
+inline bool IsSCLMaterial(MaterialType type) {
+  return type == MaterialType::SCL;
+}
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type);
 
 // No material: false.
@@ -23,6 +25,6 @@ bool HasEditionProductFlag(const DBMaterial* material, bool strict);
 // of the span's.
 void ApplyEditionCantileverLimits(float& live, float& total, float* permanent, float span);
 
-// Canadian beams and stringers that bend on their wide face: the factor on strength, or on the modulus, of No. 1 to 3 and
-// of Select Structural.
+// Canadian beams and stringers that bend on their wide face: the factor on strength, or on the modulus, of No. 1 to 3
+// and of Select Structural.
 float GetGradeNameFactor(std::string_view grade, bool ofModulus);

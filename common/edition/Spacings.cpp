@@ -12,9 +12,12 @@ namespace {
 constexpr int spacings[2][2][5] = {{{12, 16, 24, 32, 48}, {300, 400, 600, 800, 1200}},   // Canada: inches, millimetres
                                    {{12, 16, 24, 32, 48}, {305, 406, 610, 813, 1219}}};  // US
 
-constexpr FireRating ratings[] = {{45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // the first in Canada only
+constexpr FireRating ratings[] = {
+    {45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};  // the first in Canada only
 
-float Millimetres(float length) { return ToInternalLength(length, Metric, Scale::Millimetre); }
+float Millimetres(float length) {
+  return ToInternalLength(length, Metric, Scale::Millimetre);
+}
 
 }  // namespace
 
@@ -23,7 +26,9 @@ int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region) {
   return spacings[row][system][position];
 }
 
-int GetStandardSpacingCount() { return GetCustomer().bearingListOption ? 5 : 3; }
+int GetStandardSpacingCount() {
+  return GetCustomer().bearingListOption ? 5 : 3;
+}
 
 float GetDefaultSpacing(Usage usage, MaterialType type) {
   const CustomerOptions& customer = GetCustomer();
@@ -49,8 +54,8 @@ float SnapSpacing(float spacing, UNIT_SYSTEM system) {
 ChoiceList SpacingChoices(MaterialType type, int fewer) {
   const int count = GetCustomer().bearingListOption ? 5 - fewer : 3;
   const float own = Millimetres(GetCustomer().editionSpacing);
-  const std::string ownText = FormatLength(own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal,
-                                                 .denominator = 1});
+  const std::string ownText = FormatLength(
+      own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1});
   bool added = IsNearZero(own);
   ChoiceList list;
   for (int i = 0; i < count; ++i) {
@@ -65,7 +70,9 @@ ChoiceList SpacingChoices(MaterialType type, int fewer) {
   return list;
 }
 
-std::span<const FireRating> GetFireRatings() { return std::span(ratings).subspan(IsCanada() ? 0 : 1); }
+std::span<const FireRating> GetFireRatings() {
+  return std::span(ratings).subspan(IsCanada() ? 0 : 1);
+}
 
 int FindFireRatingIndex(float minutes) {
   const auto list = GetFireRatings();

@@ -10,8 +10,9 @@ inline constexpr int FloorLibraryDamaged = 1, DatabaseOfOtherVersion = 2, WebOpe
                      UnsupportedLengthReset = 8, NotchTooDeep = 9;
 inline constexpr int InstallationNotFound = 10, ProfileNotFound = 11, ProfileOfOtherProgram = 12,
                      NoStrappingDatabase = 13, NoDatabases = 14, DatabaseNotActive = 15, DatabaseNotFound = 16,
-                     DatabaseCorrupt = 17, DatabasesTooLarge = 18, TypesWithoutDatabase = 19, DatabasesNotAccessible = 20,
-                     DatabasesNotFound = 21, DatabasesNotReadable = 22, DatabasesObsolete = 23, DatabaseEntriesWrong = 25;
+                     DatabaseCorrupt = 17, DatabasesTooLarge = 18, TypesWithoutDatabase = 19,
+                     DatabasesNotAccessible = 20, DatabasesNotFound = 21, DatabasesNotReadable = 22,
+                     DatabasesObsolete = 23, DatabaseEntriesWrong = 25;
 inline constexpr int GypsumShareTooHigh = 26, BackupNotMade = 27, BackupNotRestored = 28, RoofLoadsIgnored = 29;
 inline constexpr int SpanVeryShort = 30, MaximumShearInSpan = 32, HowToSeeShearDiagram = 33, SpeciesNotAvailable = 34,
                      GradeNotAvailable = 35, ListedSizesOnly = 36;

@@ -1,5 +1,7 @@
 #include "common/errors/MError.h"
 
+#include <algorithm>
+
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -7,37 +9,38 @@
 namespace {
 
 struct ErrorRow {
+  int code;
   int messageId;
   ErrorCategory category;
 };
 constexpr auto None = ErrorCategory::None;
 constexpr auto Note = ErrorCategory::Note;
 constexpr auto Warning = ErrorCategory::Warning;
+constexpr auto Database = ErrorCategory::DatabaseWarning;
 constexpr auto Program = ErrorCategory::ProgramError;
 constexpr auto Failure = ErrorCategory::DesignFailure;
 
-constexpr ErrorRow rows[] = {  // index = code
-    {7162, None},     {7161, Warning},  {776, ErrorCategory::DatabaseWarning}, {571, Warning},
-    {570, Warning},   {593, Warning},   {2365, Warning},  {2367, Warning},     // 4 to 7
-    {7138, Warning},  {181, Warning},   {11017, Program}, {11002, Program},    // 8 to 11
-    {11019, Program}, {489, Note},      {35, Program},    {143, Program},      // 12 to 15
-    {140, Program},   {438, Program},   {11059, Program}, {11058, Note},       // 16 to 19
-    {11062, Note},    {11063, Note},    {11064, Note},    {11065, Note},       // 20 to 23
-    {11066, Note},    {11067, Note},    {7163, Warning},  {7164, Program},     // 24 to 27
-    {7165, Program},  {7166, Warning},  {186, Warning},   {185, Warning},      // 28 to 31
-    {4188, Warning},  {4189, Note},     {430, Warning},   {431, Warning},      // 32 to 35
-    {484, Warning},   {179, Failure},   {172, Failure},   {174, Failure},      // 36 to 39
-    {171, Failure},   {173, Failure},   {130, Failure},   {183, Failure},      // 40 to 43
-    {182, Failure},   {601, Program},   {600, Program},   {603, Program},      // 44 to 47
-    {7167, Failure},  {7168, Failure},  {7169, Failure},  {7170, Failure},     // 48 to 51
-    {7171, Failure},  {7172, Failure},  {7173, Failure},  {2366, Failure},     // 52 to 55
-    {164, Warning},   {11, Warning},    {1246, Warning},  {21016, Warning},    // 56 to 59
-    {21017, Warning}, {21034, Warning}, {21037, Warning}, {29136, Warning},    // 60 to 63
-};
-static_assert(std::size(rows) == 64);
+constexpr ErrorRow rows[] = {
+    {0, 7162, None},      {1, 7161, Warning},   {2, 776, Database},   {3, 571, Warning},    {4, 570, Warning},
+    {5, 593, Warning},    {6, 2365, Warning},   {7, 2367, Warning},   {8, 7138, Warning},   {9, 181, Warning},
+    {10, 11017, Program}, {11, 11002, Program}, {12, 11019, Program}, {13, 489, Note},      {14, 35, Program},
+    {15, 143, Program},   {16, 140, Program},   {17, 438, Program},   {18, 11059, Program}, {19, 11058, Note},
+    {20, 11062, Note},    {21, 11063, Note},    {22, 11064, Note},    {23, 11065, Note},    {24, 11066, Note},
+    {25, 11067, Note},    {26, 7163, Warning},  {27, 7164, Program},  {28, 7165, Program},  {29, 7166, Warning},
+    {30, 186, Warning},   {31, 185, Warning},   {32, 4188, Warning},  {33, 4189, Note},     {34, 430, Warning},
+    {35, 431, Warning},   {36, 484, Warning},   {37, 179, Failure},   {38, 172, Failure},   {39, 174, Failure},
+    {40, 171, Failure},   {41, 173, Failure},   {42, 130, Failure},   {43, 183, Failure},   {44, 182, Failure},
+    {45, 601, Program},   {46, 600, Program},   {47, 603, Program},   {48, 7167, Failure},  {49, 7168, Failure},
+    {50, 7169, Failure},  {51, 7170, Failure},  {52, 7171, Failure},  {53, 7172, Failure},  {54, 7173, Failure},
+    {55, 2366, Failure},  {56, 164, Warning},   {57, 11, Warning},    {58, 1246, Warning},  {59, 21016, Warning},
+    {60, 21017, Warning}, {61, 21034, Warning}, {62, 21037, Warning}, {63, 29136, Warning}};
 constexpr int defaultMessageId = 7160;
 
-const ErrorRow* FindRow(int code) { return code >= 0 && code < std::ssize(rows) ? &rows[code] : nullptr; }
+const ErrorRow* FindRow(int code) {
+  const auto* found =
+      std::find_if(std::begin(rows), std::end(rows), [&](const ErrorRow& row) { return row.code == code; });
+  return found == std::end(rows) ? nullptr : found;
+}
 
 }  // namespace
 
@@ -47,7 +50,9 @@ const std::string& GetErrorPattern(int code) {
 }
 
 MError::MError(RaisedCode raised, std::string text)
-    : code(ErrorCode::Unlisted), text(std::move(text)), sourceFile(GetFileTitle(raised.place.file_name())),
+    : code(ErrorCode::Unlisted),
+      text(std::move(text)),
+      sourceFile(GetFileTitle(raised.place.file_name())),
       line(static_cast<int>(raised.place.line())) {
   if (const ErrorRow* row = FindRow(raised.code)) {
     code = raised.code;
@@ -87,5 +92,6 @@ void MErrorArray::ReturnErrorsToLog(MErrorArray& list) {
 void MErrorArray::ShowAndEmpty() {
   const MErrorArray shown = std::move(*this);  // a message box may log again
   RemoveAll();
-  for (const MError* error : shown) TellUser(error->GetErrorText(), error->IsError() ? Severity::Error : Severity::Warning);
+  for (const MError* error : shown)
+    TellUser(error->GetErrorText(), error->IsError() ? Severity::Error : Severity::Warning);
 }

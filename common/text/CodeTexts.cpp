@@ -15,12 +15,12 @@ struct Renumbering {
 };
 constexpr Renumbering chapters2014[] = {{"10.", "12."}, {"5.5.", "6.5."}, {"6.5.", "7.5."}};
 constexpr Renumbering clauses2014[] = {{"12.2.1.4", "12.2.1.5"}};
-constexpr Renumbering clauses2019[] = {
-    {"12.4.4.6", "12.4.4.6.1"}, {"12.7.2.5", "12.7.3.5"}, {"12.7.2.4", "12.7.3.4"}, {"12.7.2.3", "12.7.3.3"},
-    {"12.7.2.2", "12.7.3.2"},   {"12.7.2.6", "12.7.3.6"}, {"12.7.2", "12.7.3"},     {"12.7.3", "12.7.4"},
-    {"12.2.2.3.4B", "12.3"},    {"12.2.1.5", "12.2.1.6"}, {"12.4.3.3", "12.6.2.4"}, {"12.6.5", "12.6.6"},
-    {"12.6.6", "12.6.5"},       {"12.9.4", "12.9.3"},     {"12.11.4", "12.11.3"},   {"12.7.1.7", "12.7.2.2"},
-    {"6.5.7.2", "6.5.6.2"},     {"6.5.9", "6.5.8"}};
+constexpr Renumbering clauses2019[] = {{"12.4.4.6", "12.4.4.6.1"}, {"12.7.2.5", "12.7.3.5"}, {"12.7.2.4", "12.7.3.4"},
+                                       {"12.7.2.3", "12.7.3.3"},   {"12.7.2.2", "12.7.3.2"}, {"12.7.2.6", "12.7.3.6"},
+                                       {"12.7.2", "12.7.3"},       {"12.7.3", "12.7.4"},     {"12.2.2.3.4B", "12.3"},
+                                       {"12.2.1.5", "12.2.1.6"},   {"12.4.3.3", "12.6.2.4"}, {"12.6.5", "12.6.6"},
+                                       {"12.6.6", "12.6.5"},       {"12.9.4", "12.9.3"},     {"12.11.4", "12.11.3"},
+                                       {"12.7.1.7", "12.7.2.2"},   {"6.5.7.2", "6.5.6.2"},   {"6.5.9", "6.5.8"}};
 
 // The first rule for the clause, or for one above it.
 void Apply(std::span<const Renumbering> rules, std::string& clause) {
@@ -32,7 +32,9 @@ void Apply(std::span<const Renumbering> rules, std::string& clause) {
   }
 }
 
-bool IsClauseCharacter(char c) { return c == '.' || (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z'); }
+bool IsClauseCharacter(char c) {
+  return c == '.' || (c >= '0' && c <= '9') || (c >= 'A' && c <= 'Z');
+}
 
 }  // namespace
 
@@ -66,7 +68,8 @@ std::vector<std::string> GetCodeEditionNames() {
   if (IsUSA()) return {"IBC 2024 (TQR 2024, ASCE 7 2022)", "IBC 2021 (TQR 2018, ASCE 7 2016)"};
   std::vector<std::string> names{"CSA O86-19 / NBC 2020", "CSA O86-19 / NBC 2015", "CSA O86-14 / NBC 2015",
                                  "CSA O86-14 / NBC 2010", "CSA O86-09 / NBC 2010"};
-  if (GetProgramId() == ProgramId::Tolvane) names.insert(names.begin(), "CSA O86-24 / NBC 2020");
+  if (GetProgramId() == ProgramId::Tolvane)
+    names.insert(names.begin(), "CSA O86-24 / NBC 2020");
   else if (GetProgramId() == ProgramId::Membrix && GetCustomer().o86FireOption)
     names.insert(names.begin(), "CSA O86-19 (-24 fire) / NBC 2020");
   return names;

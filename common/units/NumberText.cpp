@@ -11,18 +11,23 @@ namespace {
 
 std::string WriteDecimals(double x, int precision, TRUNCATION_STYLE truncation, int width = 0) {
   std::string text = Format("%*.*f", width, precision, x);
-  if (x < 0 && text.find_first_not_of(" -0.") == std::string::npos) return WriteDecimals(0, precision, truncation, width);
+  if (x < 0 && text.find_first_not_of(" -0.") == std::string::npos)
+    return WriteDecimals(0, precision, truncation, width);
   const size_t point = text.find('.');
   if (truncation == TRUNCATION_STYLE::KeepZeros || point == std::string::npos) return text;
   const size_t last = text.find_last_not_of('0');
-  if (last > point) text.resize(last + 1);
-  else text.resize(truncation == TRUNCATION_STYLE::KeepOneDecimal ? point + 2 : point);
+  if (last > point)
+    text.resize(last + 1);
+  else
+    text.resize(truncation == TRUNCATION_STYLE::KeepOneDecimal ? point + 2 : point);
   return text;
 }
 
 }  // namespace
 
-const std::string& ZeroText() { return LoadText(Formats.ZeroTextId); }
+const std::string& ZeroText() {
+  return LoadText(Formats.ZeroTextId);
+}
 
 std::string FormatNumber(double x, int precision, TRUNCATION_STYLE truncation, Rounding rounding) {
   if (precision < 0) return {};
@@ -44,11 +49,13 @@ std::string FormatExponent(double x, const std::string& text, int limit, int dec
 }
 
 double RoundToDisplay(double magnitude, bool fractions, int denominator, int precision) {
-  if (fractions || denominator > 1) magnitude = std::round(magnitude * std::max(denominator, 1)) / std::max(denominator, 1);
+  if (fractions || denominator > 1)
+    magnitude = std::round(magnitude * std::max(denominator, 1)) / std::max(denominator, 1);
   return fractions ? magnitude : RoundToPower(magnitude, -precision);
 }
 
-std::string WriteRounded(double magnitude, bool fractions, int denominator, int precision, TRUNCATION_STYLE truncation) {
+std::string WriteRounded(double magnitude, bool fractions, int denominator, int precision,
+                         TRUNCATION_STYLE truncation) {
   if (!fractions) return WriteDecimals(magnitude, precision, truncation);
   denominator = std::max(denominator, 1);
   const long whole = static_cast<long>(magnitude);

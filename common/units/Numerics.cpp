@@ -45,8 +45,12 @@ float MaxAbs(std::span<const float> values) {
   for (float value : values) most = std::max(most, std::fabs(value));
   return most;
 }
-float MinValue(std::span<const float> values) { return values.empty() ? 1e10f : *std::ranges::min_element(values); }
-float MaxValue(std::span<const float> values) { return values.empty() ? -1e10f : *std::ranges::max_element(values); }
+float MinValue(std::span<const float> values) {
+  return values.empty() ? 1e10f : *std::ranges::min_element(values);
+}
+float MaxValue(std::span<const float> values) {
+  return values.empty() ? -1e10f : *std::ranges::max_element(values);
+}
 
 PolylineArea AreaUnderPolyline(float a, float b, std::span<const float> x, std::span<const float> y) {
   PolylineArea result;
@@ -105,4 +109,6 @@ std::vector<float> MergeSortedValues(std::span<const float> first, std::span<con
   return merged;
 }
 
-float DegreesToRadians(float degrees) { return degrees * std::numbers::pi_v<float> / 180; }
+float DegreesToRadians(float degrees) {
+  return degrees * std::numbers::pi_v<float> / 180;
+}

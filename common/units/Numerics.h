@@ -31,7 +31,8 @@ bool SolveNewton(double& x, const std::function<double(double)>& function,
                  const std::function<double(double)>& derivative, double tolerance, int maximumIterations,
                  bool nonNegative);
 
-// One ascending list out of two. Of two values equal within the tolerance (0: relatively equal) the second list's stays.
+// One ascending list out of two. Of two values equal within the tolerance (0: relatively equal) the second list's
+// stays.
 std::vector<float> MergeSortedValues(std::span<const float> first, std::span<const float> second, float tolerance,
                                      bool secondInInches);
 

@@ -31,7 +31,9 @@ struct Written {
   bool label;
 
   double Round(double magnitude) const { return RoundToDisplay(magnitude, fractions, denominator, precision); }
-  std::string Write(double rounded) const { return WriteRounded(rounded, fractions, denominator, precision, truncation); }
+  std::string Write(double rounded) const {
+    return WriteRounded(rounded, fractions, denominator, precision, truncation);
+  }
   std::string WriteSigned(double x) const {
     const double rounded = Round(std::fabs(x));
     return (x < 0 && rounded > 0 ? "-" : "") + Write(rounded);
@@ -59,8 +61,10 @@ std::string WriteFeetAndInches(double inches, bool inFeet, const Written& writte
 
   std::string text = inches < 0 && magnitude > 0 ? "-" : "";
   if (showFeet) text += Format("%d", feet);
-  if (showFeet && showInches) text += written.fractions ? "' " : "'-";
-  else if (showFeet && written.label) text += "'";
+  if (showFeet && showInches)
+    text += written.fractions ? "' " : "'-";
+  else if (showFeet && written.label)
+    text += "'";
   if (showInches) text += written.Write(rest) + (written.label ? "\"" : "");
   return text;
 }
@@ -129,7 +133,8 @@ class Reader {
 std::optional<double> ReadCompact(std::string_view text) {
   const std::string trimmed = Trim(text);
   std::string digits = trimmed;
-  if (digits.size() == 6 && digits.find_first_not_of("0123456789") == std::string::npos) digits.insert(4, " ").insert(2, " ");
+  if (digits.size() == 6 && digits.find_first_not_of("0123456789") == std::string::npos)
+    digits.insert(4, " ").insert(2, " ");
   Reader reader(digits);
   const auto feet = reader.Number(), inches = reader.Number(), sixteenths = reader.Number();
   if (!sixteenths || !reader.AtEnd() || digits.find('.') != std::string::npos) return {};
@@ -178,7 +183,8 @@ std::optional<double> ReadWithUnit(std::string_view text, std::span<const UnitNa
   return {};
 }
 
-ParsedNumber Result(std::string_view text, std::optional<float> value, const std::string& what, const std::string& example) {
+ParsedNumber Result(std::string_view text, std::optional<float> value, const std::string& what,
+                    const std::string& example) {
   if (Formats.ShowZeroAsText && !ZeroText().empty() && EqualNoCase(Trim(text), ZeroText())) return {};
   if (Trim(text).empty()) return {0, Format("Type %s, for example %s.", what, example), true};
   if (!value) return {0, Format("\"%s\" is not %s. Type it like %s.", text, what, example)};
@@ -186,7 +192,9 @@ ParsedNumber Result(std::string_view text, std::optional<float> value, const std
   return {*value, {}};
 }
 
-bool IsShort(UNITS length) { return length == 1; }
+bool IsShort(UNITS length) {
+  return length == 1;
+}
 
 }  // namespace
 
@@ -211,7 +219,8 @@ std::string FormatLength(float value, const NumberStyle& style) {
 std::string FormatForce(float value, const NumberStyle& style) {
   if (value == 0 && Formats.ShowZeroAsText) return ZeroText();
   const UNITS scale = style.force.value_or(Formats.ForceScale) == 1 ? 1 : 1000;
-  const std::string number = Decimal(style, Formats.ForcePrecision).WriteSigned(FromInternalForce(value, DisplayUnitSystem, scale));
+  const std::string number =
+      Decimal(style, Formats.ForcePrecision).WriteSigned(FromInternalForce(value, DisplayUnitSystem, scale));
   return style.label ? number + " " + GetForceUnitLabel(DisplayUnitSystem, scale) : number;
 }
 
@@ -220,9 +229,9 @@ std::string FormatQuantity(Quantity kind, float value, const NumberStyle& style)
   if (kind == Quantity::Length || kind == Quantity::ShortLength) return FormatLength(value, style);
   const KindFormat format = GetFormat(kind);
   const UNITS force = style.force.value_or(format.scales.first), length = style.length.value_or(format.scales.second);
-  const std::string number = FormatNumber(FromInternal(kind, value, DisplayUnitSystem, force, length),
-                                          style.precision.value_or(format.precision),
-                                          style.truncation.value_or(Formats.TruncationStyle));
+  const std::string number =
+      FormatNumber(FromInternal(kind, value, DisplayUnitSystem, force, length),
+                   style.precision.value_or(format.precision), style.truncation.value_or(Formats.TruncationStyle));
   return style.label ? number + " " + GetUnitLabel(kind, DisplayUnitSystem, force, length) : number;
 }
 
@@ -238,8 +247,8 @@ std::string FormatMillimetres(int millimetres, const NumberStyle& style) {
 }
 
 ParsedNumber ParseLength(std::string_view text, UNITS scale, bool compact) {
-  const std::optional<double> shown = IsMetric() ? ReadWithUnit(text, metricLengths, std::max(scale, 1))
-                                                 : ReadInches(text, scale, compact);
+  const std::optional<double> shown =
+      IsMetric() ? ReadWithUnit(text, metricLengths, std::max(scale, 1)) : ReadInches(text, scale, compact);
   std::optional<float> stored;
   if (shown) stored = ToInternalLength(static_cast<float>(*shown), DisplayUnitSystem, 1);
   return Result(text, stored, "a length", IsMetric() ? "3.81 m or 89 mm" : "12'-6 1/2\" or 5.5\"");

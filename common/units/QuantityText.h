@@ -19,7 +19,9 @@ std::string FormatLength(float value, const NumberStyle& style = {});
 std::string FormatForce(float value, const NumberStyle& style = {});
 // Any kind. Lengths and forces as above, the others as plain numbers.
 std::string FormatQuantity(Quantity kind, float value, const NumberStyle& style = {});
-inline std::string FormatArea(float value, const NumberStyle& style = {}) { return FormatQuantity(Quantity::Area, value, style); }
+inline std::string FormatArea(float value, const NumberStyle& style = {}) {
+  return FormatQuantity(Quantity::Area, value, style);
+}
 inline std::string FormatForcePerLength(float value, const NumberStyle& style = {}) {
   return FormatQuantity(Quantity::LineLoad, value, style);
 }
@@ -44,7 +46,9 @@ ParsedNumber ParseForce(std::string_view text, UNITS scale = Formats.ForceScale)
 // `numerator` / `divisor` lengths for each unit typed: kilometres per hour are 1000000 / 3600.
 ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divisor);
 ParsedNumber ParseQuantity(Quantity kind, std::string_view text, UNITS force, UNITS length);
-inline ParsedNumber ParseArea(std::string_view text, UNITS length) { return ParseQuantity(Quantity::Area, text, 1, length); }
+inline ParsedNumber ParseArea(std::string_view text, UNITS length) {
+  return ParseQuantity(Quantity::Area, text, 1, length);
+}
 inline ParsedNumber ParseForcePerLength(std::string_view text, UNITS force, UNITS length) {
   return ParseQuantity(Quantity::LineLoad, text, force, length);
 }
@@ -62,16 +66,20 @@ inline ParsedNumber ParseStress(std::string_view text, UNITS force, UNITS length
 std::string GetUnitLabel(Quantity kind, UNIT_SYSTEM system, UNITS force, UNITS length);
 std::string GetLengthUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UNITS scale = Formats.LengthScale);
 std::string GetForceUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UNITS scale = Formats.ForceScale);
-inline std::string GetForcePerLengthUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UnitScales scales = Formats.LineLoadScales) {
+inline std::string GetForcePerLengthUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem,
+                                              UnitScales scales = Formats.LineLoadScales) {
   return GetUnitLabel(Quantity::LineLoad, system, scales.first, scales.second);
 }
-inline std::string GetAreaLoadUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UnitScales scales = Formats.AreaLoadScales) {
+inline std::string GetAreaLoadUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem,
+                                        UnitScales scales = Formats.AreaLoadScales) {
   return GetUnitLabel(Quantity::AreaLoad, system, scales.first, scales.second);
 }
-inline std::string GetMomentUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UnitScales scales = Formats.MomentScales) {
+inline std::string GetMomentUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem,
+                                      UnitScales scales = Formats.MomentScales) {
   return GetUnitLabel(Quantity::Moment, system, scales.first, scales.second);
 }
-inline std::string GetStressUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem, UnitScales scales = Formats.StressScales) {
+inline std::string GetStressUnitLabel(UNIT_SYSTEM system = DisplayUnitSystem,
+                                      UnitScales scales = Formats.StressScales) {
   return GetUnitLabel(Quantity::Stress, system, scales.first, scales.second);
 }
 std::string GetSpeedUnitLabel(UNITS length, int seconds, UNIT_SYSTEM system = DisplayUnitSystem);

@@ -15,7 +15,9 @@ bool RelativeWithin(float a, float b, float epsilon, float weight) {
   return sum < FLT_MIN || weight * std::fabs(a - b) / sum < epsilon;
 }
 
-float DecimalStep(int precision) { return static_cast<float>(std::pow(10.0, -precision)); }
+float DecimalStep(int precision) {
+  return static_cast<float>(std::pow(10.0, -precision));
+}
 
 // The power of two up to 64 that a denominator is, or 0.
 int PowerOfTwo(int denominator) {
@@ -29,8 +31,12 @@ int PowerOfTwo(int denominator) {
 bool AreEqual(float a, float b, float tolerance) {
   return tolerance < 0 ? RelativeEqual(a, b) : std::fabs(a - b) <= tolerance;
 }
-bool RelativeEqual(float a, float b, float epsilon) { return RelativeWithin(a, b, epsilon, 1); }
-bool RelativeEqualToMean(float a, float b, float epsilon) { return RelativeWithin(a, b, epsilon, 2); }
+bool RelativeEqual(float a, float b, float epsilon) {
+  return RelativeWithin(a, b, epsilon, 1);
+}
+bool RelativeEqualToMean(float a, float b, float epsilon) {
+  return RelativeWithin(a, b, epsilon, 2);
+}
 
 bool IsStrictlyBetween(float x, float low, float high) {
   return low - DefaultTolerance <= x && x <= high + DefaultTolerance && !AreEqual(x, low) && !AreEqual(x, high);
@@ -58,7 +64,8 @@ float HalfDisplayStep(int precision, int denominator, bool fractions, UNITS scal
     return stored == Metric ? half : MillimetresToInches(half);
   }
   float step = unit * StepOf(precision, denominator, fractions);
-  if (scale == Scale::Foot) step = imperialStyle == 1 ? StepOf(precision, 1, fractions) : unit * StepOf(precision, 1, false);
+  if (scale == Scale::Foot)
+    step = imperialStyle == 1 ? StepOf(precision, 1, fractions) : unit * StepOf(precision, 1, false);
   return stored == Imperial ? step / 2 : InchesToMillimetres(step / 2);
 }
 

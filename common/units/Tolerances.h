@@ -8,13 +8,21 @@ inline constexpr float DefaultTolerance = 0.00001f;
 bool AreEqual(float a, float b, float tolerance = -1);
 bool RelativeEqual(float a, float b, float epsilon = DefaultTolerance);        // relative to |a| + |b|
 bool RelativeEqualToMean(float a, float b, float epsilon = DefaultTolerance);  // relative to their mean
-inline bool IsZero(float x, float tolerance) { return AreEqual(x, 0, tolerance); }
-inline bool IsNearZero(float x) { return IsZero(x, DefaultTolerance); }
+inline bool IsZero(float x, float tolerance) {
+  return AreEqual(x, 0, tolerance);
+}
+inline bool IsNearZero(float x) {
+  return IsZero(x, DefaultTolerance);
+}
 bool IsStrictlyBetween(float x, float low, float high);
 
 // A float of -1 is a value not set; an index or code of -1 is none.
-inline bool IsUnset(float value) { return AreEqual(value, -1); }
-inline bool IsUnsetIndex(int index) { return index == -1; }
+inline bool IsUnset(float value) {
+  return AreEqual(value, -1);
+}
+inline bool IsUnsetIndex(int index) {
+  return index == -1;
+}
 
 // Tolerance of a kind of number in stored units of `system`, seen through a scale.
 float GetTolerance(Quantity kind, UNIT_SYSTEM system, UNITS scale = 1);

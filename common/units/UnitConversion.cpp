@@ -8,10 +8,16 @@ constexpr float millimetresPerInch = 25.4f;
 constexpr float kilonewtonsPerPound = 0.004448222f;
 constexpr float megapascalsPerPsi = 0.006894757f;
 
-float Finite(float value, float converted) { return value > FLT_MAX ? 0 : converted; }
+float Finite(float value, float converted) {
+  return value > FLT_MAX ? 0 : converted;
+}
 
-float FactorIn(UNITS scale) { return scale >= 0 ? static_cast<float>(scale) : 1.0f / -scale; }
-float FactorOut(UNITS scale) { return scale > 0 ? 1.0f / scale : static_cast<float>(-scale); }
+float FactorIn(UNITS scale) {
+  return scale >= 0 ? static_cast<float>(scale) : 1.0f / -scale;
+}
+float FactorOut(UNITS scale) {
+  return scale > 0 ? 1.0f / scale : static_cast<float>(-scale);
+}
 
 float LengthToStored(float value, UNIT_SYSTEM system) {
   if (system == StoredUnitSystem) return value;
@@ -33,14 +39,30 @@ float UnitOf(Quantity kind, float force, float length) {
 
 }  // namespace
 
-float InchesToMillimetres(float x) { return Finite(x, x * millimetresPerInch); }
-float MillimetresToInches(float x) { return Finite(x, x / millimetresPerInch); }
-float PoundsToNewtons(float x) { return Finite(x, x * kilonewtonsPerPound * 1000); }
-float NewtonsToPounds(float x) { return Finite(x, x / 1000 / kilonewtonsPerPound); }
-float PoundsToKilonewtons(float x) { return Finite(x, x * kilonewtonsPerPound); }
-float KilonewtonsToPounds(float x) { return Finite(x, x / kilonewtonsPerPound); }
-float PsiToMegapascals(float x) { return Finite(x, x * megapascalsPerPsi); }
-float MegapascalsToPsi(float x) { return Finite(x, x / megapascalsPerPsi); }
+float InchesToMillimetres(float x) {
+  return Finite(x, x * millimetresPerInch);
+}
+float MillimetresToInches(float x) {
+  return Finite(x, x / millimetresPerInch);
+}
+float PoundsToNewtons(float x) {
+  return Finite(x, x * kilonewtonsPerPound * 1000);
+}
+float NewtonsToPounds(float x) {
+  return Finite(x, x / 1000 / kilonewtonsPerPound);
+}
+float PoundsToKilonewtons(float x) {
+  return Finite(x, x * kilonewtonsPerPound);
+}
+float KilonewtonsToPounds(float x) {
+  return Finite(x, x / kilonewtonsPerPound);
+}
+float PsiToMegapascals(float x) {
+  return Finite(x, x * megapascalsPerPsi);
+}
+float MegapascalsToPsi(float x) {
+  return Finite(x, x / megapascalsPerPsi);
+}
 
 float ToInternalLength(float value, UNIT_SYSTEM system, UNITS length) {
   return LengthToStored(value * FactorIn(length), system);

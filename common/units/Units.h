@@ -23,16 +23,28 @@ inline constexpr UNITS Inch = 1, Millimetre = 1, Pound = 1, Newton = 1, Foot = 1
 using UnitScales = std::pair<UNITS, UNITS>;  // force scale, length scale
 
 extern REGION Region;  // of the programs: fixed at start-up
-inline bool IsCanada() { return Region == REGION::Canada; }
-inline bool IsUSA() { return Region != REGION::Canada; }
-inline bool IsSecondUSRegion() { return Region == REGION::SecondUSA; }
-inline REGION GetRegion() { return Region; }
+inline bool IsCanada() {
+  return Region == REGION::Canada;
+}
+inline bool IsUSA() {
+  return Region != REGION::Canada;
+}
+inline bool IsSecondUSRegion() {
+  return Region == REGION::SecondUSA;
+}
+inline REGION GetRegion() {
+  return Region;
+}
 
 extern UNIT_SYSTEM DisplayUnitSystem;  // what the user reads and types
 extern UNIT_SYSTEM StoredUnitSystem;   // what the model holds: inches and pounds, or millimetres and newtons
 extern int StoredForceFactor;          // newtons in one stored force unit, under metric storage
-inline bool IsMetric() { return DisplayUnitSystem == Metric; }
-inline bool IsMetricBasis() { return StoredUnitSystem == Metric; }
+inline bool IsMetric() {
+  return DisplayUnitSystem == Metric;
+}
+inline bool IsMetricBasis() {
+  return StoredUnitSystem == Metric;
+}
 
 extern VERSION_KIND VersionKind;
 extern int O86EditionYear;  // 2009, 2014, 2019 or 2024
@@ -40,7 +52,8 @@ extern int O86EditionYear;  // 2009, 2014, 2019 or 2024
 // How numbers are written. One value, so that a scope can change any of it and give all of it back.
 struct NumberFormats {
   UNITS LengthScale = 1;
-  UNITS ImperialLengthStyle = 1;  // lengths in feet: 1 feet and inches, 12 decimal feet; in inches: 1 inches, 12 feet too
+  UNITS ImperialLengthStyle =
+      1;  // lengths in feet: 1 feet and inches, 12 decimal feet; in inches: 1 inches, 12 feet too
   UNITS ForceScale = 1000;
   UnitScales LineLoadScales{1000, 1000};
   UnitScales StressScales{1000, 1000};
@@ -55,9 +68,9 @@ struct NumberFormats {
   int MomentPrecision = 2;
   int StressPrecision = 2;
   int AreaLoadPrecision = 2;
-  int ZeroTextId = 11003;       // "(unknown)"; 11071 "None"
-  bool ShowZeroAsText = true;   // a zero is written as that text
-  bool ForceInchPart = false;   // 6' is written 6'-0"
+  int ZeroTextId = 11003;      // "(unknown)"; 11071 "None"
+  bool ShowZeroAsText = true;  // a zero is written as that text
+  bool ForceInchPart = false;  // 6' is written 6'-0"
 };
 extern NumberFormats Formats;
 

@@ -1,7 +1,6 @@
-#include "common/Arrays.h"
-
 #include <gtest/gtest.h>
 
+#include "common/Arrays.h"
 #include "platform/core/Archive.h"
 
 namespace {
@@ -14,7 +13,7 @@ struct Item {
   ~Item() { --alive; }
   bool operator==(const Item& other) const { return value == other.value; }
   bool Matches(int key) const { return value == key; }
-  void Serialize(CArchive& archive) { archive & value; }
+  void Serialize(CArchive& archive) { archive& value; }
 };
 using Items = MPtrArray<Item, int>;
 

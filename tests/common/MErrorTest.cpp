@@ -1,7 +1,6 @@
-#include "common/errors/MError.h"
-
 #include <gtest/gtest.h>
 
+#include "common/errors/MError.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
@@ -19,7 +18,8 @@ TEST(MErrorArray, KeepsEachErrorOnceWithItsPlace) {
   for (int i = 0; i < 2; ++i) errors.LogError(ErrorCode::SpanVeryShort, 0.25, "B%d 100%");
   errors.LogErrorText(ErrorCode::TooManySupports, "six");
   ASSERT_EQ(errors.GetSize(), 2);
-  EXPECT_EQ(errors[0]->GetErrorText(), "Warning: the length of a span between two supports is  0.25\n for member: B%d 100%");
+  EXPECT_EQ(errors[0]->GetErrorText(),
+            "Warning: the length of a span between two supports is  0.25\n for member: B%d 100%");
   EXPECT_EQ(errors[0]->sourceFile, "MErrorTest");
   EXPECT_GT(errors[0]->line, 0);
   EXPECT_EQ(errors.CountWarnings(), 1);

@@ -1,7 +1,6 @@
-#include "common/units/QuantityText.h"
-
 #include <gtest/gtest.h>
 
+#include "common/units/QuantityText.h"
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 
@@ -17,22 +16,25 @@ TEST(QuantityText, FeetAndInches) {
     FRACTION_FORMAT fractions;
     const char* text;
   } const cases[] = {
-      {66.5f, 1, 12, Decimals, "5'-6.5\""},     {66.5f, 1, 12, Fractions, "5' 6-1/2\""},
-      {66.5f, 1, 1, Decimals, "66.5\""},        {60, 1, 12, Decimals, "5'-0\""},
-      {6.5f, 1, 12, Decimals, "6.5\""},         {-66.5f, 1, 12, Decimals, "-5'-6.5\""},
-      {0, 1, 12, Decimals, "0\""},              {60, 12, 1, Decimals, "5'"},
-      {66.5f, 12, 1, Decimals, "5'-6.5\""},     {6.5f, 12, 1, Decimals, "0'-6.5\""},
-      {66.5f, 12, 12, Decimals, "5.54'"},       {0, 12, 1, Decimals, "0'"},
-      {59.98f, 1, 12, Fractions, "5' 0\""},     {59.98f, 12, 1, Fractions, "5'"},
-      {-59.999f, 12, 1, Decimals, "-5'"},       {59.999999f, 1, 12, Decimals, "5'-0\""},
-      {-0.001f, 1, 1, Decimals, "0\""},         {-0.01f, 12, 1, Fractions, "0'"},
-      {0.375f, 1, 1, Fractions, "3/8\""},       {-71.97f, 1, 12, Fractions, "-6' 0\""},
+      {66.5f, 1, 12, Decimals, "5'-6.5\""}, {66.5f, 1, 12, Fractions, "5' 6-1/2\""},
+      {66.5f, 1, 1, Decimals, "66.5\""},    {60, 1, 12, Decimals, "5'-0\""},
+      {6.5f, 1, 12, Decimals, "6.5\""},     {-66.5f, 1, 12, Decimals, "-5'-6.5\""},
+      {0, 1, 12, Decimals, "0\""},          {60, 12, 1, Decimals, "5'"},
+      {66.5f, 12, 1, Decimals, "5'-6.5\""}, {6.5f, 12, 1, Decimals, "0'-6.5\""},
+      {66.5f, 12, 12, Decimals, "5.54'"},   {0, 12, 1, Decimals, "0'"},
+      {59.98f, 1, 12, Fractions, "5' 0\""}, {59.98f, 12, 1, Fractions, "5'"},
+      {-59.999f, 12, 1, Decimals, "-5'"},   {59.999999f, 1, 12, Decimals, "5'-0\""},
+      {-0.001f, 1, 1, Decimals, "0\""},     {-0.01f, 12, 1, Fractions, "0'"},
+      {0.375f, 1, 1, Fractions, "3/8\""},   {-71.97f, 1, 12, Fractions, "-6' 0\""},
   };
   RegionScope usa(REGION::USA);
   for (const auto& c : cases) {
     Formats.ImperialLengthStyle = c.style;
-    const NumberStyle style{.length = c.scale, .precision = 2, .fractions = c.fractions,
-                            .denominator = c.fractions == Fractions ? 16 : 1, .label = true};
+    const NumberStyle style{.length = c.scale,
+                            .precision = 2,
+                            .fractions = c.fractions,
+                            .denominator = c.fractions == Fractions ? 16 : 1,
+                            .label = true};
     EXPECT_EQ(FormatLength(c.inches, style), c.text) << c.inches << " style " << c.style;
   }
   Formats.ImperialLengthStyle = 1;
@@ -46,9 +48,10 @@ TEST(QuantityText, LengthsThatAUserTypes) {
     UNITS scale;
     float inches;
   } const cases[] = {
-      {"5'6\"", 1, 66},       {"5'-6 1/2\"", 1, 66.5f}, {"5' 6-1/2", 1, 66.5f}, {"-5'6.25", 1, -66.25f}, {"6 1/2", 1, 6.5f},
-      {"3/8", 1, 0.375f},     {"66.5", 1, 66.5f},       {"5.5", 12, 66},        {"5 6 8", 12, 66.5f},    {"050608", 12, 66.5f},
-      {"5'", 1, 60},          {"5'-6", 1, 66},          {"8\"", 12, 8},         {"-0'-6\"", 12, -6},     {" 12 ft ", 1, 144},
+      {"5'6\"", 1, 66},     {"5'-6 1/2\"", 1, 66.5f}, {"5' 6-1/2", 1, 66.5f}, {"-5'6.25", 1, -66.25f},
+      {"6 1/2", 1, 6.5f},   {"3/8", 1, 0.375f},       {"66.5", 1, 66.5f},     {"5.5", 12, 66},
+      {"5 6 8", 12, 66.5f}, {"050608", 12, 66.5f},    {"5'", 1, 60},          {"5'-6", 1, 66},
+      {"8\"", 12, 8},       {"-0'-6\"", 12, -6},      {" 12 ft ", 1, 144},
   };
   RegionScope usa(REGION::USA);
   for (const auto& c : cases) {
@@ -56,7 +59,8 @@ TEST(QuantityText, LengthsThatAUserTypes) {
     EXPECT_TRUE(read) << c.text << ": " << read.reason;
     EXPECT_FLOAT_EQ(read.value, c.inches) << c.text;
   }
-  for (const char* text : {"abc", "5'x", "1/0", "6 1/0", "12 mm", "5,5", "1.2.3", "5 6 8", "-", "nan", "1e999", "--5"}) {
+  for (const char* text :
+       {"abc", "5'x", "1/0", "6 1/0", "12 mm", "5,5", "1.2.3", "5 6 8", "-", "nan", "1e999", "--5"}) {
     const ParsedNumber read = ParseLength(text, 12);
     EXPECT_FALSE(read) << text;
     EXPECT_FALSE(read.empty);
@@ -90,12 +94,16 @@ TEST(QuantityText, WrittenLengthsReadBack) {
         for (UNITS style : {1, 12})
           for (FRACTION_FORMAT fractions : {Decimals, Fractions})
             for (bool label : {false, true})
-              for (float inches : {0.0f, 0.03f, 3.1875f, 11.97f, 11.999f, 12.0f, 59.98f, 66.5f, 119.995f, 1234.567f, -0.4f, -6.5f, -59.98f, -66.5f}) {
+              for (float inches : {0.0f, 0.03f, 3.1875f, 11.97f, 11.999f, 12.0f, 59.98f, 66.5f, 119.995f, 1234.567f,
+                                   -0.4f, -6.5f, -59.98f, -66.5f}) {
                 Formats.ImperialLengthStyle = style;
                 const int denominator = fractions == Fractions ? 16 : 1;
                 const float stored = region == REGION::USA ? inches : inches * 25.4f;
-                const std::string text = FormatLength(
-                    stored, {.length = scale, .precision = 2, .fractions = fractions, .denominator = denominator, .label = label});
+                const std::string text = FormatLength(stored, {.length = scale,
+                                                               .precision = 2,
+                                                               .fractions = fractions,
+                                                               .denominator = denominator,
+                                                               .label = label});
                 const ParsedNumber read = ParseLength(text, scale);
                 const float unit = display == Metric ? scale : scale == 12 && style == 12 ? 12 : 1;
                 const float step = display == Imperial && fractions == Fractions ? 1.0f / 16 : 0.01f;
@@ -112,13 +120,16 @@ TEST(QuantityText, OtherQuantitiesReadBack) {
       RegionScope scope(region);
       DisplayUnitSystem = display;
       SetUnitFormats(true);
-      for (Quantity kind : {Quantity::Force, Quantity::Stress, Quantity::Moment, Quantity::LineLoad, Quantity::AreaLoad})
+      for (Quantity kind :
+           {Quantity::Force, Quantity::Stress, Quantity::Moment, Quantity::LineLoad, Quantity::AreaLoad})
         for (UNITS force : {1, 1000})
           for (float shown : {0.0f, 7.25f, -12.5f, 12345678.0f}) {
             const UNITS length = display == Metric ? 1000 : 12;
             const float stored = ToInternal(kind, shown, display, force, length);
-            const std::string text = FormatQuantity(kind, stored, {.force = force, .length = length, .precision = 2, .label = true});
-            const ParsedNumber read = kind == Quantity::Force ? ParseForce(text, force) : ParseQuantity(kind, text, force, length);
+            const std::string text =
+                FormatQuantity(kind, stored, {.force = force, .length = length, .precision = 2, .label = true});
+            const ParsedNumber read =
+                kind == Quantity::Force ? ParseForce(text, force) : ParseQuantity(kind, text, force, length);
             EXPECT_TRUE(read) << text << read.reason;
             EXPECT_NEAR(read.value, stored, std::abs(stored) * 1e-6f) << text;
           }

@@ -43,7 +43,8 @@ TEST(LoadTexts, NamesTellWhatTheMemberMakesOfALoad) {
   RegionScope canada(REGION::Canada);
   EXPECT_EQ(GetLoadTypeName(WMemberLoadType::Live, {.exterior = true}), "Live ext");
   EXPECT_EQ(GetLoadTypeName(WMemberLoadType::Live, {.plain = true, .exterior = true}), "Live");
-  EXPECT_EQ(GetLoadTypeName(WMemberLoadType::StorageLiveCanada, {.exterior = true, .storageKind = 0}), "Live ext(stor.)");
+  EXPECT_EQ(GetLoadTypeName(WMemberLoadType::StorageLiveCanada, {.exterior = true, .storageKind = 0}),
+            "Live ext(stor.)");
   EXPECT_EQ(GetLoadTypeName(WMemberLoadType::SoilDead), "Dead (soil)");
   RegionScope usa(REGION::USA);
   EXPECT_EQ(GetLoadTypeName(WMemberLoadType::RoofLive), "Roof live");
@@ -61,13 +62,15 @@ TEST(ResultFiles, KindsAndNames) {
   EXPECT_EQ(ResultIndexFromExtension("a.txt"), ResultFile::None);
 
   const OutputPlace beside{.besideDocument = true};
-  EXPECT_EQ(ResultFileName(DocumentKind::Beam, ResultFile::DesignReport, "/jobs/v1.2/Beam.qzb", beside), "/jobs/v1.2/Beam.qbd");
+  EXPECT_EQ(ResultFileName(DocumentKind::Beam, ResultFile::DesignReport, "/jobs/v1.2/Beam.qzb", beside),
+            "/jobs/v1.2/Beam.qbd");
   EXPECT_EQ(ResultFileName(DocumentKind::Concept, ResultFile::VibrationLog, "/jobs/a.qza", beside), "");
 }
 
 TEST(FrameTitles, NameTheDocumentAndTheView) {
   EXPECT_EQ(MakeFrameTitle("C:\\Jobs\\Beam1.qzb:2", {.view = 15}), "Beam1.qzb: Analysis Results");
-  EXPECT_EQ(MakeFrameTitle("a.qzb", {.view = 11, .document = DocumentKind::Beam, .member = 7, .subView = 2}), "a.qzb: Joist Web holes");
+  EXPECT_EQ(MakeFrameTitle("a.qzb", {.view = 11, .document = DocumentKind::Beam, .member = 7, .subView = 2}),
+            "a.qzb: Joist Web holes");
   EXPECT_EQ(MakeFrameTitle("a.qzb", {.view = 99}), "a.qzb");
 }
 
@@ -135,6 +138,7 @@ TEST(ChoiceList, MarksTheChosenLine) {
   Formats.ZeroTextId = 11071;
   EXPECT_EQ(IntegerRangeChoices(0, 2, 6, 4, false), (ChoiceList{{"None", "2", "4", "6"}, 2}));
   const float lengths[] = {0, 0.5f, 0.75f};
-  const NumberStyle style{.length = 1, .precision = 2, .fractions = FRACTION_FORMAT::Fractions, .denominator = 16, .label = true};
+  const NumberStyle style{
+      .length = 1, .precision = 2, .fractions = FRACTION_FORMAT::Fractions, .denominator = 16, .label = true};
   EXPECT_EQ(LengthChoices(lengths, 0.74f, style), (ChoiceList{{"None", "1/2\"", "3/4\""}, 2}));
 }

@@ -63,7 +63,8 @@ TEST(Units, ValuesConvertToStoredUnitsAndBack) {
         EXPECT_FLOAT_EQ(FromInternalForce(ToInternalForce(7, system, 1000), system, 1000), 7);
         EXPECT_FLOAT_EQ(FromInternalMoment(ToInternalMoment(7, system, 1, 12), system, 1, 12), 7);
         EXPECT_FLOAT_EQ(FromInternalAreaLoad(ToInternalAreaLoad(7, system, 1, 12), system, 1, 12), 7);
-        EXPECT_FLOAT_EQ(FromInternalForcePerLength(ToInternalForcePerLength(7, system, 1000, 1000), system, 1000, 1000), 7);
+        EXPECT_FLOAT_EQ(FromInternalForcePerLength(ToInternalForcePerLength(7, system, 1000, 1000), system, 1000, 1000),
+                        7);
       }
 }
 
@@ -113,7 +114,8 @@ TEST(Numerics, AreaUnderAPolylineAndWhereItHalves) {
 
 TEST(Numerics, NewtonAndMerging) {
   double root = 1;
-  EXPECT_TRUE(SolveNewton(root, [](double v) { return v * v - 2; }, [](double v) { return 2 * v; }, 1e-9, 20, true));
+  EXPECT_TRUE(SolveNewton(
+      root, [](double v) { return v * v - 2; }, [](double v) { return 2 * v; }, 1e-9, 20, true));
   EXPECT_NEAR(root, 1.41421356, 1e-8);
   const std::vector<float> millimetres{100, 254, 300}, inches{10, 20};
   EXPECT_EQ(MergeSortedValues(millimetres, inches, 0, true), (std::vector<float>{100, 254, 300, 508}));
