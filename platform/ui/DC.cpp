@@ -17,6 +17,29 @@ namespace {
 constexpr double screenDpi = 96;
 constexpr double hatchSpacing = 7;  // pixels of a screen
 
+// What a font measures, in pixels of a device. Taken at one large size and scaled, so that a text takes the same room,
+// and breaks at the same words, on every device.
+class TextRuler {
+ public:
+  TextRuler(QFont font, double pixels) : metrics_(Large(font)), scale_(pixels / reference) {}
+  double Ascent() const { return metrics_.ascent() * scale_; }
+  double Descent() const { return metrics_.descent() * scale_; }
+  double Height() const { return metrics_.height() * scale_; }
+  double Leading() const { return std::max(metrics_.leading(), 0.0) * scale_; }
+  double AverageWidth() const { return metrics_.averageCharWidth() * scale_; }
+  double MaxWidth() const { return metrics_.maxWidth() * scale_; }
+  double Width(std::string_view text) const { return metrics_.horizontalAdvance(Q(text)) * scale_; }
+
+ private:
+  static constexpr int reference = 256;
+  static QFont& Large(QFont& font) {
+    font.setPixelSize(reference);
+    return font;
+  }
+  QFontMetricsF metrics_;
+  double scale_;
+};
+
 double UnitsPerInch(MapMode mode) {
   switch (mode) {
     case MapMode::LoMetric: return 254;
@@ -131,18 +154,21 @@ struct CDC::Tools {
       });
   }
 
+  static double FontPixels(const CDC& dc) {
+    const CFont& font = dc.state_.font;
+    return std::max(font.height != 0 ? std::abs(font.height * dc.ScaleY()) : font.points * dc.dpi_ / 72, 1.0);
+  }
   static QFont Font(const CDC& dc) {
     const CFont& wanted = dc.state_.font;
-    const double pixels = wanted.height != 0 ? std::abs(wanted.height * dc.ScaleY()) : wanted.points * dc.dpi_ / 72;
     QFont font(Q(wanted.face));
-    font.setPointSizeF(std::max(pixels, 1.0) * 72 / dc.device_.logicalDpiY());
+    font.setPointSizeF(FontPixels(dc) * 72 / dc.device_.logicalDpiY());
     font.setWeight(QFont::Weight(wanted.weight));
     font.setItalic(wanted.italic);
     font.setUnderline(wanted.underline);
-    font.setHintingPreference(QFont::PreferNoHinting);  // a text takes the same room on every device
+    font.setHintingPreference(QFont::PreferNoHinting);  // else a screen moves its letters
     return font;
   }
-  static QFontMetricsF Metrics(const CDC& dc) { return QFontMetricsF(Font(dc), &dc.device_); }
+  static TextRuler Ruler(const CDC& dc) { return {Font(dc), FontPixels(dc)}; }
 
   static void Raster(const CDC& dc) {
     const RasterMode mode = dc.state_.raster;
@@ -182,6 +208,18 @@ void CDC::Note(DrawnItem::Kind kind, std::vector<CPoint> points, std::string_vie
     if (area) item.brush = state_.brush;
   }
   drawing_->push_back(std::move(item));
+}
+
+std::string Describe(const Drawing& drawing) {
+  static constexpr const char* kinds[] = {"line", "polygon", "rectangle", "ellipse", "arc", "text", "fill", "picture"};
+  std::string text;
+  for (const DrawnItem& item : drawing) {
+    text += kinds[int(item.kind)];
+    for (const CPoint& point : item.points) text += Format(" %d,%d", std::lround(point.x), std::lround(point.y));
+    if (!item.text.empty()) text += " '" + item.text + "'";
+    text += '\n';
+  }
+  return text;
 }
 
 // --- mapping ---
@@ -322,29 +360,27 @@ void CDC::DrawPicture(const CPicture& picture, const CRect& area, bool keepPropo
 void CDC::TextOut(CPoint point, std::string_view text) {
   Note(DrawnItem::Kind::Text, {point}, text);
   if (!painter_) return;
-  const QFontMetricsF metrics = Tools::Metrics(*this);
-  const QString line = Q(text);
-  const double width = metrics.horizontalAdvance(line);
+  const TextRuler ruler = Tools::Ruler(*this);
+  const double width = ruler.Width(text);
   const double x = state_.alignX == AlignX::Left ? 0 : state_.alignX == AlignX::Right ? -width : -width / 2;
-  const double y = state_.alignY == AlignY::Top        ? metrics.ascent()
+  const double y = state_.alignY == AlignY::Top        ? ruler.Ascent()
                    : state_.alignY == AlignY::Baseline ? 0
-                                                       : -metrics.descent();
+                                                       : -ruler.Descent();
   painter_->save();
   painter_->setCompositionMode(QPainter::CompositionMode_SourceOver);
   painter_->setRenderHint(QPainter::TextAntialiasing);
   painter_->translate(Tools::Point(*this, point));
   painter_->rotate(-state_.font.rotation);
-  if (state_.opaque)
-    painter_->fillRect(QRectF(x, y - metrics.ascent(), width, metrics.height()), QColor(state_.backColor));
+  if (state_.opaque) painter_->fillRect(QRectF(x, y - ruler.Ascent(), width, ruler.Height()), QColor(state_.backColor));
   painter_->setPen(QColor(state_.textColor));
   painter_->setFont(Tools::Font(*this));
-  painter_->drawText(QPointF(x, y), line);
+  painter_->drawText(QPointF(x, y), Q(text));
   painter_->restore();
 }
 
 namespace {
 
-std::vector<std::string> BreakLines(std::string_view text, double width, const QFontMetricsF& metrics, bool wrap) {
+std::vector<std::string> BreakLines(std::string_view text, double width, const TextRuler& ruler, bool wrap) {
   std::vector<std::string> lines;
   for (const std::string& paragraph : Split(text, '\n')) {
     if (!wrap) {
@@ -354,7 +390,7 @@ std::vector<std::string> BreakLines(std::string_view text, double width, const Q
     std::string line;
     for (const std::string& word : Split(paragraph, ' ')) {
       const std::string longer = line.empty() ? word : line + " " + word;
-      if (!line.empty() && metrics.horizontalAdvance(Q(longer)) > width) {
+      if (!line.empty() && ruler.Width(longer) > width) {
         lines.push_back(std::exchange(line, word));
       } else {
         line = longer;
@@ -368,10 +404,10 @@ std::vector<std::string> BreakLines(std::string_view text, double width, const Q
 }  // namespace
 
 void CDC::DrawText(std::string_view text, const CRect& area, unsigned flags) {
-  const QFontMetricsF metrics = Tools::Metrics(*this);
+  const TextRuler ruler = Tools::Ruler(*this);
   const QRectF device = Tools::Rect(*this, area);
-  const std::vector<std::string> lines = BreakLines(text, device.width(), metrics, flags & DT_WORDBREAK);
-  const double height = metrics.height() * double(lines.size());
+  const std::vector<std::string> lines = BreakLines(text, device.width(), ruler, flags & DT_WORDBREAK);
+  const double height = ruler.Height() * double(lines.size());
   double y = device.top();
   if (flags & DT_VCENTER) y += (device.height() - height) / 2;
   if (flags & DT_BOTTOM) y = device.bottom() - height;
@@ -381,32 +417,32 @@ void CDC::DrawText(std::string_view text, const CRect& area, unsigned flags) {
   SetTextAlign(side, AlignY::Top);
   for (const std::string& line : lines) {
     if (!line.empty()) TextOut(DPtoLP(CPoint(x, y)), line);
-    y += metrics.height();
+    y += ruler.Height();
   }
   SetTextAlign(former.first, former.second);
 }
 
 double CDC::GetTextHeight(std::string_view text, double width) const {
-  const QFontMetricsF metrics = Tools::Metrics(*this);
-  const double lines = double(BreakLines(text, std::abs(width * ScaleX()), metrics, true).size());
-  return std::abs(lines * metrics.height() / ScaleY());
+  const TextRuler ruler = Tools::Ruler(*this);
+  const double lines = double(BreakLines(text, std::abs(width * ScaleX()), ruler, true).size());
+  return std::abs(lines * ruler.Height() / ScaleY());
 }
 
 CSize CDC::GetTextExtent(std::string_view text) const {
-  const QFontMetricsF metrics = Tools::Metrics(*this);
-  return DPtoLP(CSize(metrics.horizontalAdvance(Q(text)), metrics.height()));
+  const TextRuler ruler = Tools::Ruler(*this);
+  return DPtoLP(CSize(ruler.Width(text), ruler.Height()));
 }
 
 TextMetrics CDC::GetTextMetrics() const {
-  const QFontMetricsF metrics = Tools::Metrics(*this);
+  const TextRuler ruler = Tools::Ruler(*this);
   const auto down = [&](double pixels) { return std::abs(pixels / ScaleY()); };
   const auto across = [&](double pixels) { return std::abs(pixels / ScaleX()); };
-  return {.height = down(metrics.height()),
-          .ascent = down(metrics.ascent()),
-          .descent = down(metrics.descent()),
-          .externalLeading = down(std::max(metrics.leading(), 0.0)),
-          .averageWidth = across(metrics.averageCharWidth()),
-          .maxWidth = across(metrics.maxWidth())};
+  return {.height = down(ruler.Height()),
+          .ascent = down(ruler.Ascent()),
+          .descent = down(ruler.Descent()),
+          .externalLeading = down(ruler.Leading()),
+          .averageWidth = across(ruler.AverageWidth()),
+          .maxWidth = across(ruler.MaxWidth())};
 }
 
 // --- clipping, saved states ---

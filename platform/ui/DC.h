@@ -105,6 +105,8 @@ struct DrawnItem {
   bool operator==(const DrawnItem&) const = default;
 };
 using Drawing = std::vector<DrawnItem>;
+// One item a line, "text 120,45 'B1'", with places in whole units: what tests compare and print.
+std::string Describe(const Drawing& drawing);
 
 class CDC {
  public:

@@ -3,6 +3,7 @@
 #include <QCloseEvent>
 #include <QDialog>
 #include <QKeyEvent>
+#include <QScreen>
 #include <QVBoxLayout>
 
 #include "platform/ui/Frame.h"
@@ -55,6 +56,10 @@ void CDialog::CreateContent(QWidget* widget) {
 }
 
 void CDialog::Begin() {
+  const auto room = qScopeGuard([this] {
+    QWidget* widget = GetWidget();
+    if (!embedded_ && widget) widget->resize(widget->sizeHint().boundedTo(widget->screen()->availableSize()));
+  });
   if (OnInitDialog() && !embedded_) SetFocus();
 }
 

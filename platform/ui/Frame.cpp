@@ -161,6 +161,8 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
     SetToolbar(resource);
     parts_->message = new QLabel(widget);
     parts_->window->statusBar()->addWidget(parts_->message, 1);
+    parts_->window->statusBar()->setSizeGripEnabled(false);
+    parts_->window->statusBar()->setContentsMargins(LineUnit(widget, 0.5), 0, LineUnit(widget, 0.5), 0);
     SetMessageText("Ready");
     widget->resize(LineUnit(widget, 62), LineUnit(widget, 42));
     widget->setAcceptDrops(true);
@@ -624,13 +626,15 @@ CView& CSplitterWnd::SetView(int row, int column, std::unique_ptr<CView> view, C
   std::unique_ptr<CView>& place = views_.at(size_t(row) * columns_ + column);
   auto* line = static_cast<QSplitter*>(static_cast<QSplitter*>(GetWidget())->widget(row));
   const QList<int> sizes = line->sizes();
+  QWidget* standing = line->widget(column);
   auto* frame = dynamic_cast<CFrameWnd*>(GetParent());
   const bool wasActive = place && frame->GetActiveView() == place.get();
   std::unique_ptr<CView> former = std::move(place);
   if (former) former->LeaveDocument();
   place = std::move(view);
   place->Create(*this, nullptr, document);
-  QWidget* replaced = line->replaceWidget(column, place->GetOuterWidget());
+  line->insertWidget(column, place->GetOuterWidget());
+  standing->setParent(nullptr);
   place->ShowWindow();
   // A form keeps the width that it needs, a drawing takes the rest.
   line->setStretchFactor(column, dynamic_cast<CFormView*>(place.get()) ? 0 : 1);
@@ -638,7 +642,7 @@ CView& CSplitterWnd::SetView(int row, int column, std::unique_ptr<CView> view, C
     line->setSizes(sizes);
     DeleteLater(std::move(former));
   } else {
-    delete replaced;
+    delete standing;
   }
   if (wasActive || !frame->GetActiveView()) frame->SetActiveView(place.get());
   return *place;

@@ -151,8 +151,22 @@ void CScrollView::ScrollToPosition(CPoint logical) {
 
 // --- forms ---
 
+namespace {
+
+// Wants the room that its form needs.
+class FormScroll : public QScrollArea {
+ public:
+  using QScrollArea::QScrollArea;
+  QSize sizeHint() const override {
+    const QSize form = widget() ? widget()->sizeHint() : QSize();
+    return form + QSize(verticalScrollBar()->sizeHint().width(), 0);
+  }
+};
+
+}  // namespace
+
 QWidget* CFormView::CreateWidget(QWidget* parent) {
-  auto* scroll = new QScrollArea(parent);
+  auto* scroll = new FormScroll(parent);
   scroll->setFrameShape(QFrame::NoFrame);
   scroll->setWidgetResizable(true);
   auto* inside = new QWidget;

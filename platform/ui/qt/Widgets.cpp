@@ -1,6 +1,7 @@
 #include "platform/ui/qt/Widgets.h"
 
 #include <QComboBox>
+#include <QGuiApplication>
 #include <QHeaderView>
 #include <QKeyEvent>
 #include <QScrollBar>
@@ -18,7 +19,7 @@ ListWidget::ListWidget(QWidget* parent) : QTreeWidget(parent) {
   header()->setStretchLastSection(true);
   header()->setHighlightSections(false);
   connect(header(), &QHeaderView::sectionResized, this, [this] {
-    if (!fitting_ && isVisible()) resizedByUser_ = true;
+    if (!fitting_ && QGuiApplication::mouseButtons()) resizedByUser_ = true;
   });
   connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { clickedColumn = column; });
   columns.resize(1);
@@ -40,7 +41,7 @@ QTreeWidgetItem* ListWidget::NewRow(const std::vector<std::string>& texts, int64
 }
 
 QSize ListWidget::sizeHint() const {
-  const int rows = wantedCharacters.height() * (fontMetrics().height() + 4);
+  const int rows = wantedCharacters.height() * (fontMetrics().height() * 3 / 2);
   const int head = isHeaderHidden() ? 0 : header()->sizeHint().height();
   return {CharacterUnit(this, wantedCharacters.width()) + 2 * frameWidth(), rows + head + 2 * frameWidth() + 2};
 }
@@ -110,6 +111,7 @@ SpinWidget::SpinWidget(QWidget* parent, QLineEdit* edit) : QWidget(parent), edit
   for (QToolButton* button : {&up_, &down_}) {
     button->setArrowType(button == &up_ ? Qt::UpArrow : Qt::DownArrow);
     button->setAutoRepeat(true);
+    button->setAutoRaise(true);
     button->setFocusPolicy(Qt::NoFocus);
     button->setFixedSize(height * 3 / 4, height / 2);
     layout->addWidget(button);
