@@ -29,7 +29,7 @@ QTreeWidgetItem* ListWidget::NewRow(const std::vector<std::string>& texts, int64
   auto* item = new QTreeWidgetItem;
   for (int column = 0; column < int(texts.size()); ++column) item->setText(column, Q(texts[column]));
   for (int column = 0; column < columnCount(); ++column)
-    item->setTextAlignment(column, Qt::Alignment(headerItem()->textAlignment(column)));
+    item->setTextAlignment(column, Qt::Alignment(headerItem()->textAlignment(column)) | Qt::AlignVCenter);
   item->setData(0, Qt::UserRole, qlonglong(data));
   Qt::ItemFlags flags = Qt::ItemIsSelectable | Qt::ItemIsEnabled | Qt::ItemIsEditable;
   if (checkable) {
@@ -51,6 +51,17 @@ void ListWidget::showEvent(QShowEvent* event) {
   FitColumns();
 }
 
+void ListWidget::resizeEvent(QResizeEvent* event) {
+  QTreeWidget::resizeEvent(event);
+  FillWidth();
+}
+
+// A hidden header does not stretch its last column.
+void ListWidget::FillWidth() {
+  const int last = columnCount() - 1;
+  if (isHeaderHidden() && last >= 0) setColumnWidth(last, viewport()->width() - header()->sectionPosition(last));
+}
+
 void ListWidget::FitColumnsSoon() {
   if (fitPending_) return;
   fitPending_ = true;
@@ -66,6 +77,7 @@ void ListWidget::FitColumns() {
     const int wanted = columns[column].width ? CharacterUnit(this, columns[column].width) : columnWidth(column);
     setColumnWidth(column, std::max(wanted, columnWidth(column)) + CharacterUnit(this, 1));
   }
+  FillWidth();
   fitting_ = false;
 }
 

@@ -33,9 +33,11 @@ class ListWidget : public QTreeWidget {
  protected:
   bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override;
   void showEvent(QShowEvent* event) override;
+  void resizeEvent(QResizeEvent* event) override;
 
  private:
   void FitColumns();
+  void FillWidth();
   bool fitPending_ = false, resizedByUser_ = false, fitting_ = false;
 };
 
