@@ -344,6 +344,9 @@ void CListCtrl::EditCell(int row, int column) {
     list.editItem(item, column);
   }
 }
+void CListCtrl::SetCellCheck(std::function<bool(int, int, const std::string&)> check) {
+  List(this).cellCheck = std::move(check);
+}
 CListCtrl::Edit CListCtrl::GetLastEdit() const {
   return List(this).lastEdit;
 }

@@ -93,6 +93,8 @@ class CListCtrl : public CWnd {
   // Cells of an editable column open on double click, F2 or typing. With entries a cell is chosen from a list.
   void SetColumnEditable(int column, bool editable = true, const std::vector<std::string>& entries = {});
   void EditCell(int row, int column);
+  // Asked for each new text; where it says false the cell stays open, until a text that it takes or Escape.
+  void SetCellCheck(std::function<bool(int row, int column, const std::string& text)> check);
   // The cell that the last Notify::Edited was about, with its former text.
   struct Edit {
     int row = -1, column = -1;

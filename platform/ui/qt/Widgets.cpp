@@ -86,6 +86,13 @@ bool ListWidget::edit(const QModelIndex& index, EditTrigger trigger, QEvent* eve
   return QTreeWidget::edit(index, trigger, event);
 }
 
+void ListWidget::EditAgain(const QModelIndex& cell, const QString& text) {
+  if (!cell.isValid()) return;
+  setCurrentIndex(cell);
+  QTreeWidget::edit(cell);
+  if (auto* edit = viewport()->findChild<QLineEdit*>()) edit->setText(text);
+}
+
 QWidget* CellDelegate::createEditor(QWidget* parent, const QStyleOptionViewItem& option,
                                     const QModelIndex& index) const {
   const ListWidget::Column& column = list_->columns[index.column()];
@@ -105,12 +112,16 @@ void CellDelegate::setEditorData(QWidget* editor, const QModelIndex& index) cons
 
 void CellDelegate::setModelData(QWidget* editor, QAbstractItemModel* model, const QModelIndex& index) const {
   const QString former = index.data().toString();
-  if (auto* combo = dynamic_cast<QComboBox*>(editor)) {
-    model->setData(index, combo->currentText());
-  } else {
-    QStyledItemDelegate::setModelData(editor, model, index);
+  const auto* combo = dynamic_cast<QComboBox*>(editor);
+  const auto* edit = dynamic_cast<QLineEdit*>(editor);
+  const QString text = combo ? combo->currentText() : edit ? edit->text() : former;
+  if (list_->cellCheck && !list_->cellCheck(index.row(), index.column(), S(text))) {
+    const QPersistentModelIndex cell = index;  // the editor closes now: open it again with what was typed
+    QTimer::singleShot(0, list_, [list = list_, cell, text] { list->EditAgain(cell, text); });
+    return;
   }
-  if (index.data().toString() == former) return;
+  if (text == former) return;
+  model->setData(index, text);
   list_->lastEdit = {index.row(), index.column(), S(former)};
   if (list_->edited) list_->edited();
 }

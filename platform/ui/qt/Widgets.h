@@ -29,6 +29,8 @@ class ListWidget : public QTreeWidget {
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
   std::function<void()> edited;
+  std::function<bool(int, int, const std::string&)> cellCheck;
+  void EditAgain(const QModelIndex& cell, const QString& text);
 
  protected:
   bool edit(const QModelIndex& index, EditTrigger trigger, QEvent* event) override;

@@ -1,0 +1,102 @@
+#include "common/ui/Drawing.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "platform/core/Text.h"
+
+Color GetItemColour(ItemColour colour, Shade shade) {
+  constexpr Color same = ~Color(0);
+  struct Row {
+    Color normal, light = same, bright = same, dark = same;
+  };
+  static constexpr std::array<Row, 12> rows{{
+      {Rgb(255, 255, 255)},
+      {Rgb(0, 0, 0)},
+      {Rgb(160, 160, 160), Rgb(192, 192, 192), same, Rgb(128, 128, 128)},
+      {Rgb(255, 0, 0), Rgb(255, 200, 200), same, Rgb(128, 0, 0)},
+      {Rgb(255, 128, 0), Rgb(255, 224, 192), same, Rgb(160, 80, 0)},
+      {Rgb(255, 255, 0)},
+      {Rgb(0, 128, 0), Rgb(176, 255, 176), Rgb(0, 255, 0), Rgb(0, 64, 0)},
+      {Rgb(0, 0, 255), Rgb(176, 176, 255), same, Rgb(0, 0, 128)},
+      {Rgb(255, 0, 255), Rgb(255, 200, 255), same, Rgb(128, 0, 128)},
+      {Rgb(0, 128, 128)},
+      {Rgb(128, 128, 0)},
+      {Rgb(0, 255, 255)},
+  }};
+  const size_t index = static_cast<size_t>(colour);
+  if (index >= rows.size()) return Rgb(0, 0, 0);
+  const Row& row = rows[index];
+  const Color shaded = shade == Shade::Light    ? row.light
+                       : shade == Shade::Bright ? row.bright
+                       : shade == Shade::Dark   ? row.dark
+                                                : row.normal;
+  return shaded == same ? row.normal : shaded;
+}
+
+void FillWithItemColour(CDC& dc, ItemColour colour, Shade shade) {
+  dc.FillRect(dc.GetClipBox(), GetItemColour(colour, shade));
+}
+
+void DrawFilledCircle(CDC& dc, CPoint centre, double radius, ItemColour colour) {
+  const Color color = GetItemColour(colour);
+  const CPen pen = dc.SetPen({.color = color});
+  const CBrush brush = dc.SetBrush({BrushStyle::Solid, color});
+  dc.Ellipse({centre.x - radius, centre.y - radius, centre.x + radius, centre.y + radius});
+  dc.SetPen(pen);
+  dc.SetBrush(brush);
+}
+
+CPoint RotatePoint(CPoint point, double angle, CPoint centre) {
+  const CSize arm = point - centre;
+  const double c = std::cos(angle), s = std::sin(angle);
+  return {centre.x + arm.cx * c - arm.cy * s, centre.y + arm.cy * c + arm.cx * s};
+}
+
+void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style) {
+  if (first == second) return;
+  // Read from the left, or from below.
+  if (first.x > second.x || (first.x == second.x && first.y < second.y)) std::swap(first, second);
+  const double length = std::hypot(second.x - first.x, second.y - first.y);
+  const double angle = std::atan2(second.y - first.y, second.x - first.x);
+  const CSize size = dc.GetTextExtent(text);
+  const double side = style.offset > 0 ? 1 : -1;
+  const double gap = side * 0.5 * size.cy, stroke = 0.2 * size.cy;
+  const double line = (style.offset != 0 ? style.offset : side * size.cy) + gap;
+
+  // Drawn as if it lay along x from the first point, then turned about it.
+  const auto at = [&](double x, double y) { return RotatePoint({first.x + x, first.y + y}, angle, first); };
+  const auto draw = [&](double x1, double y1, double x2, double y2) {
+    dc.MoveTo(at(x1, y1));
+    dc.LineTo(at(x2, y2));
+  };
+  for (const double end : {0.0, length}) {
+    draw(end, style.extensionLinesTouch ? 0 : gap, end, line + gap);
+    draw(end - stroke, line + stroke, end + stroke, line - stroke);
+  }
+
+  const double letter = text.empty() ? 0 : size.cx / static_cast<double>(CharacterCount(text));
+  const bool fits = size.cx + 4 * letter < length;
+  double along = (length - size.cx) / 2, middle = line;
+  if (fits && !text.empty()) {
+    draw(0, line, along - letter, line);
+    draw(length - along + letter, line, length, line);
+  } else {
+    draw(0, line, length, line);
+    using Outside = DimensionStyle::Outside;
+    if (style.outside == Outside::BeforeStart) along = -size.cx - 0.5 * size.cy;
+    if (style.outside == Outside::AfterEnd) along = length + 0.5 * size.cy;
+    if (style.outside == Outside::Beside) middle = line + side * size.cy;
+  }
+
+  // The text's upper edge lies towards -y, or +y where y grows upwards.
+  const double up = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? -1 : 1;
+  CFont font = dc.GetFont();
+  font.rotation = up * angle * 180 / std::numbers::pi;
+  const CSavedDC saved(dc);
+  dc.SetFont(font);
+  dc.SetTextAlign(AlignX::Left, AlignY::Top);
+  dc.TextOut(at(along, middle + up * size.cy / 2), text);
+}

@@ -1,0 +1,21 @@
+#pragma once
+// What the drawings of the suite share: its colours, points and dimension lines.
+#include "platform/ui/DC.h"
+
+enum class ItemColour { White, Black, Grey, Red, Orange, Yellow, Green, Blue, Magenta, Teal, Olive, Cyan };
+enum class Shade { Normal = 0, Light = 1, Bright = 2, Dark = 3 };
+// A shade that the colour has not is its normal one.
+Color GetItemColour(ItemColour colour, Shade shade = Shade::Normal);
+
+void FillWithItemColour(CDC& dc, ItemColour colour, Shade shade = Shade::Normal);
+void DrawFilledCircle(CDC& dc, CPoint centre, double radius, ItemColour colour);
+
+CPoint RotatePoint(CPoint point, double angle, CPoint centre);  // from x towards y, radians
+
+struct DimensionStyle {
+  double offset = 0;  // of the dimension line from the points, towards y when positive; 0 above them, one line of text away
+  bool extensionLinesTouch = false;  // begin at the measured points and not a little beside them
+  enum class Outside { Beside, BeforeStart, AfterEnd } outside = Outside::Beside;  // where a text goes that does not fit
+};
+// With the pen and the font of the context. Nothing when the points are one.
+void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style = {});

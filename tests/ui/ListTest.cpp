@@ -1,0 +1,38 @@
+#include <gtest/gtest.h>
+
+#include "platform/ui/Controls.h"
+#include "platform/ui/Dialog.h"
+#include "platform/ui/Form.h"
+#include "platform/ui/driver/Driver.h"
+
+namespace {
+
+struct ListDialog : CDialog {
+  ListDialog() : CDialog(990) {}
+};
+
+TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
+  CResources::Program().LoadText("form 990 \"Loads\"\n  list 991 columns \"Load\" \"Width\" wide lines 5\n", "list.form");
+  ListDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  auto& list = dialog.Control<CListCtrl>(991);
+  list.AddRow({"Dead", "12"});
+  list.SetColumnEditable(1);
+  list.SetCellCheck([](int, int, const std::string& text) { return !text.empty(); });
+
+  Driver user(dialog);
+  const auto type = [&](const std::string& key) { user.Press(key).Press("Return").Settle(); };
+  user.DoubleClick(991, 0, 1);
+  type("Delete");
+  EXPECT_EQ(list.GetText(0, 1), "12");
+  type("7");
+  EXPECT_EQ(list.GetText(0, 1), "7");
+
+  user.DoubleClick(991, 0, 1);
+  type("Delete");
+  user.Press("Escape").Settle();
+  EXPECT_EQ(list.GetText(0, 1), "7");
+}
+
+}  // namespace
