@@ -25,9 +25,7 @@ const std::string& CTabwrightApp::GetListTitle() const {
 
 bool CTabwrightApp::InitInstance() {
   if (!OXRApp::InitInstance(build_)) return false;
-  const std::string resources = FindResource("tabwright");
-  CResources::Program().LoadFolder(resources);
-  CResources::Program().LoadFolder(JoinPath(resources, "forms"));
+  CResources::Program().LoadFolder(FindResource("tabwright"));
 
   // Databases are metric in both countries; users read the units of theirs.
   StoredUnitSystem = Metric;

@@ -35,21 +35,65 @@ class CTabwrightView : public CView {
 
  private:
   // files
+  void OnNew();
+  void MakeDatabase();
   void OnOpen() { OpenDatabase(false); }
   void OnSave() { SaveDatabase(); }
   bool CanSave() const;
+  void OnSaveAs() { SaveDatabaseAs(""); }
+  bool CanSaveAs() const { return GetDoc().databaseOpen && GetDoc().databaseEditable; }
+  void OnCopy();
   void OnClose();
   bool IsOpen() const { return GetDoc().databaseOpen; }
   void OnRecent(int id);
 
   bool SaveDatabase();
+  bool SaveDatabaseAs(std::string name);  // empty: the user chooses
+  std::string ChooseTarget(const std::string& name);
+  bool SettleName(const std::string& path, DatabaseType type);
+  void EnterLists(DatabaseType type);
   bool WriteTo(const std::string& path);
   void WriteAllLists();
   void ShowEditable(bool before);
   void ShowFileTitle();
   void AddRecent();
 
+  // records
+  void OnAdd();
+  bool CanAdd() const;
+  void OnDelete();
+  bool CanDelete() const;
+  void OnModify();
+  bool CanModify() const { return GetDoc().databaseEditable && CanView(); }
+  void OnView();
+  bool CanView() const;
+  void OnUse() { SetUse(true); }
+  void OnIgnore() { SetUse(false); }
+  bool CanUse() const;
+
+  void AddSpecies();
+  void AddGrade(bool afterSpecies);
+  void AddSection(bool afterGrade);
+  void CreateDefaultSpecies(int row);
+  void CreateDefaultGrade(int row);
+  void CreateDefaultSection(int row);
+  void ModifyMaterial();
+  void ModifySpecies();
+  void ModifyGrade();
+  void ModifySection();
+  void RenameMaterial();
+  void ChangeMaterial(const DBMaterial& material);
+  void InsertSection(const DBSection& section);
+  template <class Record>
+  bool DeleteRows(std::vector<Record>& records, DBDialog::List list, int oneText, int severalText);
+  void SetUse(bool use);
+  void SetMaterialUse(bool use);
+  DBDialog::List GetChosenList() const;
+  int CountSelected(DBDialog::List list) const { return form_.GetList(list).GetSelCount(); }
+  void Changed() { GetDoc().SetModifiedFlag(); }
+
   DBDialog form_;
+  int insertPosition_ = -1;  // where the next new database enters the active list; -1 at its end
 };
 
 // The kind of member that a file is for, by its extension. Panels are for floors or walls: that is `current`, or unknown.

@@ -1,5 +1,7 @@
 #include "matedit/DBDialog.h"
 
+#include <algorithm>
+
 #include "common/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/DatabaseFormat.h"
@@ -83,6 +85,14 @@ void DBDialog::ShowMemberType(DatabaseType type) {
   int entry = members.GetCount() - 1;
   while (entry >= 0 && members.GetItemData(entry) != static_cast<int>(type)) --entry;
   members.SetCurSel(entry);
+}
+
+std::string DBDialog::GetMemberTypeName(DatabaseType type) {
+  const auto found = std::ranges::find(memberTypes, type, &std::pair<DatabaseType, int>::first);
+  if (found == std::end(memberTypes)) return {};
+  const std::string& text = LoadText(found->second);
+  const size_t bracket = text.find(" (");
+  return bracket == std::string::npos ? "" : text.substr(0, bracket);
 }
 
 void DBDialog::ShowDatabaseType(bool custom) {
@@ -181,7 +191,7 @@ void DBDialog::UpdateListHeadings(MaterialType type) {
   } else if (!UsesIJoistProductData(MaterialType::None)) {
     grades = 234;
   } else if (edition == 8 || edition == 12) {
-    grades = edition == 8 ? 272 : 283;
+    grades = edition == 8 ? 272 : 20030;
   }
   SetDlgItemText(speciesCaption, LoadText(species));
   SetDlgItemText(gradesCaption, LoadText(grades));

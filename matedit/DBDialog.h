@@ -30,6 +30,7 @@ class DBDialog : public CDialog {
   CatalogueNode* GetSelectedMaterial() const;      // null when there is none
   CatalogueNode& GetMaterialAt(int row) const;
   void ShowMemberType(DatabaseType type);
+  static std::string GetMemberTypeName(DatabaseType type);  // "Beams"; empty for kinds without files of their own
   void ShowDatabaseType(bool custom);
 
   void UpdateListHeadings(MaterialType type);  // None: no material

@@ -40,7 +40,7 @@ std::optional<DatabaseListEntry> ParseDatabaseEntry(std::string_view value) {
 }
 
 std::string FormatDatabaseEntry(const DatabaseListEntry& entry) {
-  return Format("\"%s\", %s", entry.material, entry.file);
+  return Format("\"%s\",%s", entry.material, entry.file);
 }
 
 std::vector<DatabaseListEntry> ReadDatabaseList(const Profile& ini, DatabaseType type) {

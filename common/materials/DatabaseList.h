@@ -19,7 +19,7 @@ std::string_view GetDatabaseKey(DatabaseType type);  // "Beam"; empty for lists 
 const char* GetDatabaseCountSection();               // "TQR Databases", in Canada "CSA Databases"
 const char* GetDatabaseFileSection();
 
-// `"Material name", file.oxb`
+// `"Material name",file.oxb`; some programs wrote a blank after the comma
 std::optional<DatabaseListEntry> ParseDatabaseEntry(std::string_view value);
 std::string FormatDatabaseEntry(const DatabaseListEntry& entry);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <deque>
 #include <limits>
 #include <type_traits>
 #include <utility>
@@ -135,9 +136,16 @@ constexpr Rule Panel = If(CLTPanel);
 constexpr Rule StoredPanel = If(CLT) & If(CLTProperties);
 constexpr Rule USFactors = If(US) & Not({MSR, IJoist, CLT, Steel});
 
+// A name that lasts as long as the table that refers to it.
+std::string_view Lasting(std::string name) {
+  static std::deque<std::string> names;
+  return names.emplace_back(std::move(name));
+}
+
 template <size_t... k>
 void AddMomentsAtLu(std::vector<Section>& fields, std::index_sequence<k...>) {
   (fields.push_back({SECTION(mrAtLu[k]), ValueKind::Moment, Nowhere, 0, 0, {{SteelBeam, 9 + int{k}}}}), ...);
+  ((fields[fields.size() - sizeof...(k) + k].name = Lasting(Format("mrAtLu[%d]", k))), ...);
 }
 
 // [interior, exterior][2.0 to 5.0 in][without, with web stiffeners]; the file holds the exterior values first.
@@ -145,6 +153,9 @@ template <size_t... k>
 void AddBearingByLength(std::vector<Section>& fields, std::index_sequence<k...>) {
   (fields.push_back({SECTION(bearingByLength[1 - k / 14][k % 7][k / 7 % 2]), ValueKind::Force, Nowhere, 0, 0,
                      {{Bearing & If(Version33), 16 + int{k}}}}),
+   ...);
+  ((fields[fields.size() - sizeof...(k) + k].name =
+        Lasting(Format("bearingByLength[%d][%d][%d]", 1 - k / 14, k % 7, k / 7 % 2))),
    ...);
 }
 
@@ -173,7 +184,7 @@ std::vector<Section> MakeSectionFields() {
       {SECTION(CFc), Number, USFactors & Not({BeamList, JoistList}), 0.1f, 5,
        {{Lumber & If(US) & Not({SCL, IJoist}), 3}}},
       {SECTION(laminationThickness), Length, Nowhere, 0, 0, {{LaminatedUS22, 5}}},
-      {SECTION(K), Force, If(IJoist), 1, 1e8f, {{If(ProductData), 2}, {Lumber & If(IJoist), 2}}},
+      {SECTION(K), Force, If(IJoist), 1e-6f, 100, {{If(ProductData), 2}, {Lumber & If(IJoist), 2}}},
       {SECTION(weightPerLength), ForcePerLength, AnyOf({ProductData, Steel, CanadianJoist}), 0.01f, 10,
        {{If(ProductData), 1}, {SteelBeam, 2}, {SteelColumn, 5}, {If(CanadianJoist), 0}}},
       {SECTION(flangeThickness), Length, AnyOf({ProductData, Steel}), 1, 2500, {{If(ProductData), 0}, {SteelBeam, 3}}},

@@ -11,6 +11,7 @@ CResources& CResources::Program() {
 }
 
 void CResources::LoadFolder(const std::string& folder) {
+  if (!folders_.insert(folder).second) return;
   for (const std::string& path : ListFiles(JoinPath(folder, "forms"), "*.form")) LoadText(ReadTextFile(path), path);
   for (const std::string& path : ListFiles(folder, "*.commands")) LoadText(ReadTextFile(path), path);
 }

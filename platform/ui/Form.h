@@ -29,6 +29,7 @@
 //           tick), default, hidden, disabled, checked, bold, large, small, right, center, wrap, first (begins another
 //           choice), tip "text", icon "name".
 #include <map>
+#include <set>
 #include <string>
 #include <string_view>
 
@@ -37,7 +38,7 @@
 // What a program, or a module with its own numbers, keeps in resource files.
 class CResources {
  public:
-  // Every *.form and *.commands file of a folder.
+  // Every *.form and *.commands file of a folder; once, however often it is asked for.
   void LoadFolder(const std::string& folder);
   void LoadText(std::string_view text, std::string_view name);
 
@@ -57,4 +58,5 @@ class CResources {
     return found == table.end() ? nullptr : &found->second;
   }
   Table forms_, commands_, menus_, toolbars_, keys_;
+  std::set<std::string> folders_;
 };

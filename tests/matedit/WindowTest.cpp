@@ -1,28 +1,40 @@
-#include <gtest/gtest.h>
-
-#include "common/units/RegionScope.h"
-#include "matedit/CTabwrightApp.h"
-#include "matedit/CTabwrightView.h"
-#include "platform/core/AskUser.h"
-#include "platform/ui/driver/Driver.h"
-#include "tests/core/TestFolder.h"
+#include "tests/matedit/TabwrightTest.h"
 
 namespace {
 
-TEST(Tabwright, ShowsAnInstalledDatabase) {
-  const TestFolder folder;
-  setenv("SUITE_DATA", folder.path.c_str(), 1);
-  const RegionScope region(REGION::USA);
-  ScriptedUser user;
-  CTabwrightApp app({REGION::USA});
-  ASSERT_TRUE(app.Start({}));
-  auto& view = static_cast<CTabwrightView&>(*app.GetMainWnd()->GetActiveView());
-  Driver window(*app.GetMainWnd());
-  Driver form = window.In(view.GetForm());
+using Strings = std::vector<std::string>;
+
+TEST_F(TabwrightTest, ShowsAnInstalledDatabase) {
+  Driver form = Form();
   form.Select(109, 0).Select(108, 0).Select(104, 0);
-  window.Grab(BINARY_DIR "/tabwright.png");
-  EXPECT_EQ(form.FindClipped(), std::vector<std::string>());
-  EXPECT_GT(view.GetForm().GetList(DBDialog::Sections).GetCount(), 0);
+  Window().Grab(BINARY_DIR "/tabwright.png");
+  EXPECT_EQ(form.FindClipped(), Strings());
+  EXPECT_GT(List(DBDialog::Sections).GetCount(), 0);
+}
+
+TEST_F(TabwrightTest, EveryDialogFitsItsTexts) {
+  Driver form = Form();
+  const auto look = [&](const char* name) {
+    Window().InDialog([name](Driver& dialog) {
+      dialog.Grab(std::string(BINARY_DIR "/tabwright-") + name + ".png");
+      EXPECT_EQ(dialog.FindClipped(), Strings()) << name;
+      dialog.Press("Escape");
+    });
+  };
+  form.Select(109, 0);
+  look("material");
+  Window().Choose(32776);
+  form.Select(108, 0);
+  look("species");
+  Window().Choose(32776);
+  form.Select(104, 0);
+  look("grade");
+  Window().Choose(32776);
+  form.Select(105, 0);
+  look("section");
+  Window().Choose(32776);
+  look("about");
+  Window().Choose(57664);
 }
 
 }  // namespace

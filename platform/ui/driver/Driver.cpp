@@ -261,6 +261,11 @@ Driver& Driver::Type(int control, const std::string& text) {
 Driver& Driver::Press(const std::string& keys) {
   Act([&] {
     const QKeySequence sequence(Q(keys));
+    // A dialog that closed leaves no window active where no window manager sees to it; keys go nowhere then.
+    if (QWidget* window = window_->GetWidget()->window(); !window->isActiveWindow()) {
+      window->activateWindow();
+      QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
+    }
     QWidget* focus = QApplication::focusWidget();
     if (!focus) focus = window_->GetWidget();
     for (int i = 0; i < sequence.count(); ++i)

@@ -354,12 +354,14 @@ class FormBuilder {
       auto* label = new QLabel(Q(item.text), parent_);
       label->setBuddy(placed.widget);
       placed.caption = label;
-      if (!Register<CStatic>(item, number, label)) new CaptionFollower(placed.widget, label);
+      Register<CStatic>(item, number, label);
+      new CaptionFollower(placed.widget, label);
     }
     if (item.Has("unit")) {
       auto* unit = new QLabel(Q(item.TextAfter("unit")), parent_);
       placed.unit = unit;
-      if (!Register<CStatic>(item, item.NumberAfter("unit"), unit)) new CaptionFollower(placed.widget, unit);
+      Register<CStatic>(item, item.NumberAfter("unit"), unit);
+      new CaptionFollower(placed.widget, unit);
     }
   }
 

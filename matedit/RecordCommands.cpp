@@ -1,0 +1,358 @@
+#include <algorithm>
+
+#include "common/materials/DerivedValues.h"
+#include "matedit/CTabwrightApp.h"
+#include "matedit/CTabwrightView.h"
+#include "matedit/records/DBGradeDlg.h"
+#include "matedit/records/DBIJoistGradeDlg.h"
+#include "matedit/records/DBMaterialDlg.h"
+#include "matedit/records/DBSectionDlg.h"
+#include "matedit/records/DBSpeciesDlg.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+bool Confirm(const std::string& text) {
+  return AskUser({text, Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+}
+
+// The values that count for a section, of a grade that has several sets of them.
+const DBGrade& ValuesFor(const DatabaseGrade& grade, const DBSection& section) {
+  const auto set = std::ranges::find(grade.records, static_cast<int>(section.sizeClass), &DBGrade::gradeKind);
+  return set == grade.records.end() ? grade.records.front() : *set;
+}
+
+// Sections hold what follows from the strengths of their grade.
+void UpdateSections(DatabaseGrade& grade, MaterialType type) {
+  for (DBSection& section : grade.sections) ComputeSectionProperties(section, &ValuesFor(grade, section), type);
+}
+
+template <class Record>
+Record& InsertAfter(std::vector<Record>& records, int& selected, Record added) {
+  selected = selected < 0 ? 0 : std::min(selected + 1, static_cast<int>(records.size()));
+  return *records.insert(records.begin() + selected, std::move(added));
+}
+
+}  // namespace
+
+// --- which commands make sense ---
+
+DBDialog::List CTabwrightView::GetChosenList() const {
+  for (const DBDialog::List list : {DBDialog::Sections, DBDialog::Grades, DBDialog::Species})
+    if (CountSelected(list) > 0) return list;
+  return DBDialog::Materials;
+}
+
+bool CTabwrightView::CanView() const {
+  return IsOpen() && CountSelected(DBDialog::Species) <= 1 && CountSelected(DBDialog::Grades) <= 1 &&
+         CountSelected(DBDialog::Sections) <= 1;
+}
+
+bool CTabwrightView::CanAdd() const {
+  if (IsOpen()) return GetDoc().databaseEditable && CanView();
+  const int listed = form_.memberType == DatabaseType::None
+                         ? -1
+                         : static_cast<int>(CTabwrightApp::Get().GetLists().GetListed(form_.memberType).size());
+  return CountSelected(DBDialog::Materials) == 1 && form_.GetSelectedMaterialRow() <= listed;
+}
+
+bool CTabwrightView::CanDelete() const {
+  return IsOpen() && GetDoc().databaseEditable && GetChosenList() != DBDialog::Materials;
+}
+
+bool CTabwrightView::CanUse() const {
+  const int materials = CountSelected(DBDialog::Materials);
+  return IsOpen() ? GetChosenList() != DBDialog::Materials || materials == 1 : materials >= 1;
+}
+
+// --- adding ---
+
+void CTabwrightView::OnAdd() {
+  if (CountSelected(DBDialog::Sections) == 1) return AddSection(false);
+  if (CountSelected(DBDialog::Grades) == 1) return AddGrade(false);
+  if (CountSelected(DBDialog::Species) == 1) return AddSpecies();
+  if (const CatalogueNode* before = form_.GetSelectedMaterial()) {
+    insertPosition_ = before->listPosition;
+    OnNew();
+  }
+}
+
+void CTabwrightView::AddSpecies() {
+  DBSpeciesDlg dialog(*this, nullptr);
+  const int result = dialog.DoModal();
+  if (result == IDCANCEL) return;
+  dialog.record.useFlags = CTabwrightApp::Get().GetActiveMask();
+  int row = selectedSpecies;
+  InsertAfter(GetDoc().database.species, row, DatabaseSpecies{dialog.record, {}});
+  Changed();
+  form_.FillSpeciesList(row);
+  result == AddFirstChild ? AddGrade(true) : CreateDefaultGrade(0);
+}
+
+void CTabwrightView::AddGrade(bool afterSpecies) {
+  DatabaseSpecies* species = GetSelectedSpecies();
+  if (!species) return;
+  DBGrade added;
+  const auto ask = [&](auto&& dialog) {
+    const int result = dialog.DoModal();
+    added = dialog.record;
+    return result;
+  };
+  const int result = UsesIJoistProductData(GetDoc().GetOpenMaterialType()) ? ask(DBIJoistGradeDlg(*this, nullptr))
+                                                                           : ask(DBGradeDlg(*this, nullptr));
+  if (result == IDCANCEL) {
+    if (afterSpecies) CreateDefaultGrade(0);
+    return;
+  }
+  added.useFlags = CTabwrightApp::Get().GetActiveMask();
+  int row = selectedGrade;
+  InsertAfter(species->grades, row, DatabaseGrade{{added}, {}});
+  Changed();
+  form_.FillGradeList(row);
+  result == AddFirstChild ? AddSection(true) : CreateDefaultSection(0);
+}
+
+void CTabwrightView::AddSection(bool afterGrade) {
+  DBSectionDlg dialog(*this, nullptr);
+  if (dialog.DoModal() != IDOK) {
+    if (afterGrade) CreateDefaultSection(0);
+    return;
+  }
+  dialog.record.useFlags = CTabwrightApp::Get().GetActiveMask();
+  InsertSection(dialog.record);
+}
+
+void CTabwrightView::InsertSection(const DBSection& section) {
+  DatabaseGrade* grade = GetSelectedGrade();
+  if (!grade) return;
+  const size_t place = FindSectionPosition(grade->sections, section);
+  DBSection& added = *grade->sections.insert(grade->sections.begin() + place, section);
+  ComputeSectionProperties(added, &ValuesFor(*grade, added), GetDoc().GetOpenMaterialType());
+  Changed();
+  form_.FillSectionList(static_cast<int>(place));
+}
+
+// --- what keeps a level from being empty ---
+
+void CTabwrightView::CreateDefaultSpecies(int row) {
+  DatabaseSpecies species;
+  species.record.name = LoadText(5);
+  species.record.useFlags = CTabwrightApp::Get().GetActiveMask();
+  auto& all = GetDoc().database.species;
+  all.insert(all.begin(), species);
+  selectedSpecies = 0;
+  form_.FillSpeciesList(std::max(row, 0));
+  CreateDefaultGrade(-1);
+}
+
+void CTabwrightView::CreateDefaultGrade(int row) {
+  DatabaseSpecies* species = GetSelectedSpecies();
+  if (!species) return;
+  DBGrade record = NewGrade(GetDoc().GetOpenMaterialType());
+  record.name = LoadText(7);
+  record.useFlags = CTabwrightApp::Get().GetActiveMask();
+  DBSection section;
+  section.sizeClass = SizeClass::PostsAndTimbers;
+  section.useFlags = record.useFlags;
+  species->grades.insert(species->grades.begin(), DatabaseGrade{{record}, {section}});
+  form_.FillGradeList(row);
+}
+
+void CTabwrightView::CreateDefaultSection(int row) {
+  DatabaseGrade* grade = GetSelectedGrade();
+  if (!grade) return;
+  DBSection section;
+  section.sizeClass = SizeClass::PostsAndTimbers;
+  section.useFlags = CTabwrightApp::Get().GetActiveMask();
+  grade->sections.insert(grade->sections.begin(), section);
+  form_.FillSectionList(row);
+}
+
+// --- deleting ---
+
+// False when the user changed his mind.
+template <class Record>
+bool CTabwrightView::DeleteRows(std::vector<Record>& records, DBDialog::List list, int oneText, int severalText) {
+  std::vector<int> rows = form_.GetList(list).GetSelItems();
+  const int count = static_cast<int>(rows.size());
+  if (!Confirm(count == 1 ? LoadText(oneText) : FormatNumbered(LoadText(severalText), count))) return false;
+  std::ranges::sort(rows, std::greater());
+  for (const int row : rows)
+    if (row < static_cast<int>(records.size())) records.erase(records.begin() + row);
+  Changed();
+  return true;
+}
+
+void CTabwrightView::OnDelete() {
+  const DBDialog::List list = GetChosenList();
+  const std::vector<int> rows = form_.GetList(list).GetSelItems();
+  // The row that takes the place of a single one.
+  const auto next = [&](size_t left) {
+    return rows.size() > 1 ? -1 : std::min(rows.front(), static_cast<int>(left) - 1);
+  };
+  if (list == DBDialog::Sections) {
+    DatabaseGrade* grade = GetSelectedGrade();
+    if (!grade || !DeleteRows(grade->sections, list, 50, 52)) return;
+    grade->sections.empty() ? CreateDefaultSection(0) : form_.FillSectionList(next(grade->sections.size()));
+  } else if (list == DBDialog::Grades) {
+    DatabaseSpecies* species = GetSelectedSpecies();
+    if (!species || !DeleteRows(species->grades, list, 55, 54)) return;
+    species->grades.empty() ? CreateDefaultGrade(0) : form_.FillGradeList(next(species->grades.size()));
+  } else if (list == DBDialog::Species) {
+    auto& species = GetDoc().database.species;
+    if (!DeleteRows(species, list, 56, 57)) return;
+    species.empty() ? CreateDefaultSpecies(0) : form_.FillSpeciesList(next(species.size()));
+  }
+}
+
+// --- changing and showing ---
+
+void CTabwrightView::OnModify() {
+  switch (GetChosenList()) {
+    case DBDialog::Sections: return ModifySection();
+    case DBDialog::Grades: return ModifyGrade();
+    case DBDialog::Species: return ModifySpecies();
+    default: return ModifyMaterial();
+  }
+}
+
+void CTabwrightView::OnView() {
+  switch (GetChosenList()) {
+    case DBDialog::Sections:
+      if (const DBSection* section = GetSelectedSection()) DBSectionDlg(*this, section).DoModal();
+      break;
+    case DBDialog::Grades:
+      if (const DatabaseGrade* grade = GetSelectedGrade())
+        UsesIJoistProductData(GetDoc().GetOpenMaterialType()) ? DBIJoistGradeDlg(*this, grade).DoModal()
+                                                              : DBGradeDlg(*this, grade).DoModal();
+      break;
+    case DBDialog::Species:
+      if (const DatabaseSpecies* species = GetSelectedSpecies()) DBSpeciesDlg(*this, species).DoModal();
+      break;
+    default: DBMaterialDlg(*this, DBMaterialDlg::Modify, GetDoc().GetMaterial().databaseType).DoModal();
+  }
+}
+
+void CTabwrightView::ModifySpecies() {
+  DatabaseSpecies* species = GetSelectedSpecies();
+  if (!species) return;
+  DBSpeciesDlg dialog(*this, species);
+  if (dialog.DoModal() != IDOK || dialog.record == species->record) return;
+  species->record = dialog.record;
+  Changed();
+  form_.FillSpeciesList(selectedSpecies);
+}
+
+void CTabwrightView::ModifyGrade() {
+  DatabaseGrade* grade = GetSelectedGrade();
+  if (!grade) return;
+  const MaterialType type = GetDoc().GetOpenMaterialType();
+  const DBGrade before = grade->records.front();
+  const auto ask = [&](auto&& dialog) {
+    if (dialog.DoModal() == IDOK) grade->records.front() = dialog.record;
+  };
+  UsesIJoistProductData(type) ? ask(DBIJoistGradeDlg(*this, grade)) : ask(DBGradeDlg(*this, grade));
+  const DBGrade& after = grade->records.front();
+  if (after == before) return;
+  // Alternates are one grade, and bear one name.
+  for (DBGrade& set : grade->records) set.name = after.name;
+  if (after.Fb != before.Fb || after.Fv != before.Fv || after.E != before.E) UpdateSections(*grade, type);
+  Changed();
+  form_.FillGradeList(selectedGrade);
+}
+
+void CTabwrightView::ModifySection() {
+  DBSection* section = GetSelectedSection();
+  DatabaseGrade* grade = GetSelectedGrade();
+  if (!section || !grade) return;
+  const DBMaterial& material = GetDoc().GetMaterial();
+  const bool thinLaminations = IsUSA() && material.materialType == MaterialType::Glulam && material.fileVersion == 22 &&
+                               material.glulamTable == GlulamTable::TableAOrC;
+  DBSectionDlg dialog(*this, section);
+  if (dialog.DoModal() != IDOK) return;
+  while (thinLaminations && 4 * dialog.record.laminationThickness > dialog.record.d + 1e-5f) {
+    TellUser(LoadText(282));
+    if (dialog.DoModal() != IDOK) return;
+  }
+  if (dialog.record == *section) return;
+  const DBSection changed = dialog.record;
+  // It moves to the place of its new size and keeps its marks.
+  if (dialog.IsMoved()) {
+    grade->sections.erase(grade->sections.begin() + selectedSection);
+    return InsertSection(changed);
+  }
+  *section = changed;
+  ComputeSectionProperties(*section, &ValuesFor(*grade, *section), material.materialType);
+  Changed();
+  form_.FillSectionList(selectedSection);
+}
+
+void CTabwrightView::ModifyMaterial() {
+  CTabwrightDoc& doc = GetDoc();
+  if (!IsOpen()) return OnNew();
+  DBMaterialDlg dialog(*this, DBMaterialDlg::Modify, doc.GetMaterial().databaseType);
+  if (dialog.DoModal() != IDOK || dialog.record == doc.GetMaterial()) return;
+  const bool renamed = dialog.record.name != doc.GetMaterial().name;
+  // Only another type of material needs another kind of file; the others keep all that theirs holds.
+  if (dialog.record.materialType != doc.GetOpenMaterialType())
+    dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
+  doc.GetMaterial() = dialog.record;
+  Changed();
+  form_.UpdateListHeadings(doc.GetOpenMaterialType());
+  if (renamed && form_.GetSelectedMaterial()) RenameMaterial();
+}
+
+// The lists of the other programs name the database, too: both are saved at once.
+void CTabwrightView::RenameMaterial() {
+  CTabwrightDoc& doc = GetDoc();
+  if (!SaveDatabase()) return;
+  CatalogueNode& node = *form_.GetSelectedMaterial();
+  const bool listed = node.listPosition != CatalogueNode::NotListed;
+  node.material.name = doc.GetMaterial().name;
+  CTabwrightApp::Get().GetLists().RenameEntry(form_.memberType, node, doc.GetMaterial().name);
+  form_.FillMaterialList(form_.GetSelectedMaterialRow());
+  if (!listed) return;
+  doc.listsChanged = true;
+  AskSaveLists();
+}
+
+// --- what the other programs use ---
+
+void CTabwrightView::SetUse(bool use) {
+  const DBDialog::List list = GetChosenList();
+  if (list == DBDialog::Materials) return SetMaterialUse(use);
+  const int mask = CTabwrightApp::Get().GetActiveMask();
+  const auto mark = [&](int& flags) { flags = use ? flags | mask : flags & ~mask; };
+  DatabaseSpecies* species = GetSelectedSpecies();
+  DatabaseGrade* grade = GetSelectedGrade();
+  const std::vector<int> rows = form_.GetList(list).GetSelItems();
+  for (const int row : rows) {
+    if (list == DBDialog::Sections && grade) mark(grade->sections.at(row).useFlags);
+    if (list == DBDialog::Species) mark(GetDoc().database.species.at(row).record.useFlags);
+    if (list == DBDialog::Grades && species)
+      for (DBGrade& set : species->grades.at(row).records) mark(set.useFlags);
+    form_.SetUsedMark(list, row, use);
+  }
+  Changed();
+  const int row = rows.size() == 1 ? rows.front() : -1;
+  form_.GetList(list).SetCurSel(row);
+  if (list == DBDialog::Species) form_.FillGradeList(-1);
+  if (list == DBDialog::Grades) form_.FillSectionList(-1);
+}
+
+void CTabwrightView::SetMaterialUse(bool use) {
+  DatabaseLists& lists = CTabwrightApp::Get().GetLists();
+  const std::vector<int> rows = form_.GetList(DBDialog::Materials).GetSelItems();
+  for (const int row : rows) {
+    CatalogueNode& node = form_.GetMaterialAt(row);
+    if (use && !node.active && lists.FindNameClash(form_.memberType, node.material.name, node.fileName)) {
+      TellUser(FormatNumbered(LoadText(187), node.material.name, node.fileName));
+      continue;
+    }
+    node.active = use;
+    form_.SetUsedMark(DBDialog::Materials, row, use);
+  }
+  GetDoc().listsChanged = true;
+}

@@ -1,0 +1,228 @@
+#include "matedit/records/DBGradeDlg.h"
+
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using enum Fact;
+
+constexpr int nameEdit = 173, nameLabel = 172, topGravity = 222, sideGravity = 223;
+constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, glulamGroup = 227;
+constexpr int sizeGroup = 194, beamsRadio = 236, postsRadio = 237;
+constexpr int note = 253, layerNote = 269, moduliGroup = 217;
+
+constexpr ShownValue::Units MPa0{1, Tens}, MPa1{1, 1}, MPa2{1, 2}, psi{1, 0}, millionPsi{1e-6, 3}, plain{1, 3};
+constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000},
+    gravity{0.2, 2};
+constexpr Rule Crosswise = If(CLT);
+
+const ShownValue gradeValues[] = {
+    {"E", 218, MPa0, millionPsi, modulus},
+    {"ETrue", 446, MPa0, millionPsi, modulus},
+    {"E2", 219, MPa0, millionPsi, modulus},
+    {"E05", 219, MPa0, millionPsi, modulus},
+    {"ET", 232, MPa0, millionPsi, modulus, Crosswise},
+    {"E05T", 234, MPa0, millionPsi, modulus, Crosswise& If(Canada)},
+    {"Fb", 176, MPa1, psi, strength},
+    {"FbComp", 177, MPa1, psi, strength},
+    {"Fb90", 189, MPa1, psi, ShownValue::NoRange, Crosswise},
+    {"Fby", 178, MPa1, psi, strength},
+    {"Fv", 183, MPa2, psi, shear, Not({CLT, IJoist, Steel})},
+    {"Fs0", 329, MPa2, psi, shear, Crosswise& Not({BeamList})},
+    {"Fs90", 448, MPa2, psi, shear, Crosswise& Not({BeamList})},
+    {"Fvy", 184, MPa2, psi, shear},
+    {"Fc", 209, MPa1, psi, strength},
+    {"Fc90", 231, MPa1, psi, strength},
+    {"Fcp", 210, MPa2, psi, bearing},
+    {"FcpComp", 211, MPa2, psi, bearing},
+    {"Fcpy", 215, MPa2, psi, bearing},
+    {"Ft", 192, MPa2, psi, strength},
+    {"Ft90", 235, MPa2, psi, strength, Crosswise},
+    {"ftg", 193, MPa1, psi, {1, 50}},
+    {"Ftp", 442, MPa2, psi},
+    {"SGTop", topGravity, plain, plain, gravity},
+    {"SGSide", sideGravity, plain, plain, gravity, If(US) & If(Glulam) & If(Version22)},
+};
+
+// Names of the values where they differ from those of US lumber; of several that hold, the last counts.
+constexpr Rule CanadianCLT = If(Canada) & If(CLT), USCLT = If(US) & If(CLT);
+constexpr Rule TwoFaces = If(Glulam) & Not({ColumnKind});
+constexpr struct {
+  Rule holds;
+  int label, text;
+} captions[] = {
+    {If(Canada), 174, 26},
+    {If(Canada), 180, 134},
+    {If(Canada) & If(Glulam), 180, 19},
+    {If(Canada) & If(Glulam), 181, 20},
+    {If(US) & If(Glulam), 180, 17},
+    {If(Canada), 186, 133},
+    {If(Canada), 187, 302},
+    {If(Canada), 182, 301},
+    {If(Canada), 216, 303},
+    {If(Canada), 213, 135},
+    {TwoFaces & If(Canada), 213, 191},
+    {TwoFaces & If(Canada), 214, 194},
+    {TwoFaces & If(US), 213, 192},
+    {TwoFaces & If(US), 214, 193},
+    {If(Canada), 212, 22},
+    {If(Canada), 195, 23},
+    {If(Canada) & Not({Glulam, SCL}), 221, 24},
+    {If(US) & If(Glulam), 220, 18},
+    {If(SCL), 220, 20040},
+    {If(SCL), 221, 20041},
+    {CanadianCLT, 180, 306}, {CanadianCLT, 190, 307}, {CanadianCLT, 186, 313}, {CanadianCLT, 444, 314},
+    {CanadianCLT, 212, 249}, {CanadianCLT, 233, 298}, {CanadianCLT, 195, 247}, {CanadianCLT, 239, 248},
+    {CanadianCLT, 220, 20052}, {CanadianCLT, 240, 20053}, {CanadianCLT, 221, 299}, {CanadianCLT, 241, 20054},
+    {USCLT, 180, 20044}, {USCLT, 190, 20045}, {USCLT, 186, 20046}, {USCLT, 444, 20047}, {USCLT, 212, 20048},
+    {USCLT, 233, 20049}, {USCLT, 195, 20050}, {USCLT, 239, 20051}, {USCLT, 220, 20042}, {USCLT, 240, 20043},
+};
+
+constexpr RecordDialog::FieldPrompt fieldPrompts[] = {
+    {178, 96}, {183, 87}, {184, 86},  {192, 91},  {193, 90},  {209, 95},          {210, 94},
+    {211, 92}, {215, 119}, {177, 97}, {329, 315}, {448, 315}, {beamsRadio, 159}, {postsRadio, 160}};
+
+int TemplateFor(MaterialType type) {
+  return type == MaterialType::Glulam && IsUSA() ? 120 : type == MaterialType::CLT ? 124 : 113;
+}
+
+}  // namespace
+
+DBGrade NewGrade(MaterialType type) {
+  DBGrade grade;
+  grade.gradeKind = type == MaterialType::Glulam && IsUSA() ? 0 : static_cast<int>(SizeClass::PostsAndTimbers);
+  grade.extra1 = grade.extra2 = -1;
+  return grade;
+}
+
+std::vector<std::string> OtherGradeNames(const CTabwrightView& view, const DatabaseGrade* grade) {
+  std::vector<std::string> names;
+  if (const DatabaseSpecies* species = view.GetSelectedSpecies())
+    for (const DatabaseGrade& other : species->grades)
+      if (&other != grade) names.push_back(other.records.front().name);
+  return names;
+}
+
+DBGradeDlg::DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade)
+    : RecordDialog(TemplateFor(view.GetDoc().GetOpenMaterialType()), view, !grade, {79, 84, 72}),
+      record(grade ? grade->records.front() : NewGrade(view.GetDoc().GetOpenMaterialType())),
+      source_(grade),
+      format_(view.GetDoc().database.GetFormat()),
+      values_(gradeValues, GradeFields(), format_.GetFacts()) {
+  if (HidesWeakAxis())
+    for (const char* field : {"Fby", "Fvy", "Fcpy", "E2"}) values_.Remove(field);
+  SetFieldPrompts(fieldPrompts);
+  SetFieldPrompt(nameEdit, IsEditable() ? 78 : 68);
+  SetFieldPrompt(176, values_.Has("FbComp") ? 97 : 120);
+  SetFieldPrompt(218, IsUSA() && values_.Has("E2") ? 99 : 100);
+  for (const int control : {219, 446}) SetFieldPrompt(control, IsUSA() ? 117 : 98);
+  On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
+  On(beamsRadio, Notify::Clicked, [this] { OnSizeClass(SizeClass::BeamsAndStringers); });
+  On(postsRadio, Notify::Clicked, [this] { OnSizeClass(SizeClass::PostsAndTimbers); });
+  for (const int radio : {stressClassRadio, combinationRadio}) On(radio, Notify::Clicked, &DBGradeDlg::OnGlulamKind);
+  Load(record);
+}
+
+bool DBGradeDlg::HidesWeakAxis() const {
+  const CustomerOptions& options = GetCustomer();
+  const DBMaterial& material = view_.GetDoc().GetMaterial();
+  if (format_.materialType == MaterialType::SCL)
+    return IsCanada() ? !options.csaCheckOptionA : !options.beamViewOptionC && format_.databaseType == DatabaseType::Beam;
+  if (format_.materialType != MaterialType::Glulam || IsUSA()) return false;
+  const bool product = material.productCode == ProductCode::PemroseGlulam ||
+                       material.productCode == ProductCode::PemroseGlulamWeakAxis;
+  return !material.custom || !(options.weakAxisOption || product);
+}
+
+void DBGradeDlg::Load(const DBGrade& shown) {
+  glulamLayup_ = static_cast<int>(shown.GetLayup());
+  canContainWane_ = shown.CanContainWane();
+  values_.Load(shown);
+}
+
+bool DBGradeDlg::OnInitDialog() {
+  ShowFields();
+  ShowCaptions();
+  ShowNotes();
+  CDialog::OnInitDialog();
+  PrepareWindow(IsUSGlulam() ? Titles{7, 279, 278} : Titles{7, 8, 62});
+  ShowGlulamChoice();
+  ShowDlgItem(sizeGroup, IsChoiceOfSizesShown());
+  for (const int radio : {beamsRadio, postsRadio}) EnableDlgItem(radio, true);
+  return IsEditable();
+}
+
+void DBGradeDlg::ShowFields() {
+  for (const ShownValue& value : gradeValues) ShowDlgItem(value.control, values_.UsesControl(value.control));
+  HideEmptyGroups({{175, {176, 177, 189, 178}},
+                   {179, {183, 329, 448, 184}},
+                   {208, {209, 231, 210, 211, 215}},
+                   {191, {192, 235, 193, 442}},
+                   {moduliGroup, {218, 446, 219, 232, 234}},
+                   {225, {topGravity, sideGravity}}});
+  HideEmptyGroups({{174, {175, 179, 208, 191}}});
+}
+
+void DBGradeDlg::ShowCaptions() {
+  const Facts facts = format_.GetFacts();
+  for (const auto& [holds, label, text] : captions)
+    if (holds.Holds(facts)) SetDlgItemText(label, LoadText(text));
+  const bool single = IsMetric() && !values_.UsesControl(219) && !values_.UsesControl(446);
+  SetDlgItemText(moduliGroup, LoadText(!IsMetric() ? 29 : single ? 28 : 27));
+}
+
+void DBGradeDlg::ShowNotes() {
+  const bool scl = format_.materialType == MaterialType::SCL;
+  ShowDlgItem(note, scl);
+  if (scl) SetDlgItemText(note, LoadText(IsCanada() ? 196 : 213));
+  const bool layers = format_.materialType == MaterialType::CLT && IsUSA();
+  ShowDlgItem(layerNote, layers);
+  if (layers) SetDlgItemText(layerNote, LoadText(335));
+}
+
+void DBGradeDlg::ShowGlulamChoice() {
+  if (!IsUSGlulam()) return;
+  SetDlgItemText(nameLabel, LoadText(glulamLayup_ == 0 ? 280 : 281));
+  const DatabaseSpecies* species = view_.GetSelectedSpecies();
+  const bool southernPine = species && species->record.speciesGroup == 1;
+  EnableDlgItem(waneCheck, IsEditable() && southernPine &&
+                               view_.GetDoc().GetMaterial().glulamTable == GlulamTable::TableAOrC);
+}
+
+void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
+  exchange.Text(nameEdit, record.name, 15);
+  values_.Exchange(exchange);
+  if (IsUSGlulam()) {
+    exchange.Radio(stressClassRadio, glulamLayup_);
+    exchange.Check(waneCheck, canContainWane_);
+  }
+  if (!exchange.saving) return;
+  record.name = Trim(record.name);
+  values_.Store(record);
+  if (IsUSGlulam()) record.gradeKind = std::max(glulamLayup_, 0) + (canContainWane_ ? 2 : 0);
+  // Machine-graded lumber has one gravity for all faces.
+  if (format_.materialType == MaterialType::MSR && values_.IsChanged("SGTop")) record.SGSide = record.SGTop;
+}
+
+bool DBGradeDlg::Validate() {
+  return CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166) && UpdateData(true);
+}
+
+void DBGradeDlg::OnGlulamKind() {
+  glulamLayup_ = Control<CButton>(combinationRadio).GetCheck();
+  SetDlgItemText(nameLabel, LoadText(glulamLayup_ == 0 ? 280 : 281));
+}
+
+// --- the values for the other class of sizes ---
+
+bool DBGradeDlg::IsChoiceOfSizesShown() const {
+  const bool sized = format_.databaseType == DatabaseType::Beam || format_.databaseType == DatabaseType::Column;
+  return format_.materialType == MaterialType::Sawn && sized && !IsEditable() && source_ && source_->records.size() > 1;
+}
+
+void DBGradeDlg::OnSizeClass(SizeClass chosen) {
+  for (const DBGrade& set : source_->records)
+    if (set.gradeKind == static_cast<int>(chosen)) Load(set);
+  UpdateData(false);
+}

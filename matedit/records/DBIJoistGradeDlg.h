@@ -1,0 +1,30 @@
+#pragma once
+#include "matedit/records/RecordDialog.h"
+#include "matedit/records/ValueSheet.h"
+
+// A series of I-joists: the lengths on which it may bear, and what it resists there. Since file version 30 the
+// resistances belong to the sections, whose dialog opens this one for them.
+class DBIJoistGradeDlg : public RecordDialog {
+ public:
+  DBIJoistGradeDlg(CTabwrightView& view, const DatabaseGrade* grade, const DBSection* section = nullptr);
+
+  DBGrade record;
+  DBSection section;
+
+ protected:
+  bool OnInitDialog() override;
+  void DoDataExchange(CDataExchange& exchange) override;
+  bool Validate() override;
+
+ private:
+  bool ShowsIntermediate() const;
+  void ShowFields();
+  void SetTitle();
+
+  const DatabaseGrade* const source_;
+  const bool hasSection_;
+  const DatabaseFormat format_;
+  ValueSheet<DBGrade> lengths_;
+  ValueSheet<DBGrade> gradeCapacities_;
+  ValueSheet<DBSection> sectionCapacities_;
+};

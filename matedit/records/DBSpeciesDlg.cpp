@@ -1,0 +1,122 @@
+#include "matedit/records/DBSpeciesDlg.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/materials/DatabaseFormat.h"
+#include "common/materials/DerivedValues.h"
+#include "common/materials/RecordFields.h"
+#include "common/units/Units.h"
+#include "matedit/records/DisplayRounding.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int nameEdit = 108, nameLabel = 145, densityEdit = 147, densityLabel = 146, densityUnit = 241,
+              groupCombo = 305, groupLabel = 149;
+constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
+
+struct GroupList {
+  int caption;
+  std::vector<std::pair<int, const char*>> entries;  // stored code, name
+};
+
+GroupList GroupsOf(MaterialType type) {
+  if (type == MaterialType::SCL) return {20022, {{0, "LVL - DF/SP"}, {1, "LVL - SPF"}, {2, "PSL"}, {3, "LSL"}}};
+  if (type == MaterialType::IJoist) return {20023, {{0, "D.Fir-L"}, {2, "Spruce-Pine-Fir"}}};
+  if (IsUSA()) return {20021, {{0, "Western"}, {1, "Southern Pine"}, {2, "Hardwood"}}};
+  return {20021, {{0, "D.Fir-L"}, {1, "Hem-Fir"}, {2, "Spruce-Pine-Fir"}, {3, "Northern"}}};
+}
+
+}  // namespace
+
+DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
+    : RecordDialog(111, view, !species, {80, 82, 70}),
+      record(species ? species->record : DBSpecies()),
+      source_(species),
+      type_(view.GetDoc().GetOpenMaterialType()),
+      version_(view.GetDoc().GetMaterial().fileVersion) {
+  SetFieldPrompt(densityEdit, 67);
+  SetFieldPrompt(nameEdit, IsEditable() ? 69 : 68);
+  On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
+  // Canadian files of old leave the group to the name's first letter.
+  if (species && IsCanada() && HasGroup()) record.speciesGroup = GetSpeciesGroupByGravity(record, "", type_, nullptr);
+  if (HasDensity()) density_ = shownDensity_ = RoundForDisplay(record.specificGravity * GetDensity().scale,
+                                                               GetDensity().decimals);
+}
+
+DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
+  if (UsesIJoistProductData(type_)) {
+    if (IsMetric()) return {1, Tens, {100, 2e7}, 261, 230};
+    return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231};
+  }
+  if (IsCanada()) return {1e6, 3, {1, 10}, 25, 20020};
+  const bool product = type_ == MaterialType::SCL || type_ == MaterialType::IJoist || type_ == MaterialType::OtherJoist;
+  if (product) return {poundsPerCubicFoot, 3, {10, 100}, 25, 152};
+  if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {1, 0}, 25, 152};
+  return {poundsPerCubicFoot, 3, {0.2, 2}, 0, 0};
+}
+
+// Glulam and machine-graded lumber of the US have a gravity in each grade.
+bool DBSpeciesDlg::HasDensity() const {
+  if (version_ == 22 || (IsUSA() && type_ == MaterialType::MSR && version_ == 21)) return false;
+  if (UsesIJoistProductData(type_)) return GetCustomer().jointOption == 0;
+  return type_ != MaterialType::Steel;
+}
+
+bool DBSpeciesDlg::HasGroup() const {
+  return type_ != MaterialType::CLT && type_ != MaterialType::Steel;
+}
+
+void DBSpeciesDlg::FillGroups() {
+  const GroupList groups = GroupsOf(type_);
+  SetDlgItemText(groupLabel, LoadText(groups.caption));
+  auto& combo = Control<CComboBox>(groupCombo);
+  combo.ResetContent();
+  for (const auto& [code, name] : groups.entries) combo.AddString(name, code);
+}
+
+bool DBSpeciesDlg::OnInitDialog() {
+  const bool product = UsesIJoistProductData(type_);
+  const int edition = static_cast<int>(GetCustomer().edition);
+  const bool productNames = product && edition != 8 && edition != 12;
+  FillGroups();
+  CDialog::OnInitDialog();
+  if (productNames) SetDlgItemText(nameLabel, LoadText(20024));
+  const Density density = GetDensity();
+  if (density.caption) SetDlgItemText(densityLabel, LoadText(density.caption));
+  SetDlgItemText(densityUnit, density.unit ? LoadText(density.unit) : "");
+  ShowDlgItem(densityEdit, HasDensity());
+  ShowDlgItem(groupCombo, HasGroup());
+  PrepareWindow(productNames ? Titles{319, 320, 321} : Titles{5, 6, 61});
+  return IsEditable();
+}
+
+void DBSpeciesDlg::DoDataExchange(CDataExchange& exchange) {
+  exchange.Text(nameEdit, record.name, 15);
+  if (HasDensity()) {
+    exchange.Number(densityEdit, density_, GetDensity().range);
+    // An untouched value keeps the digits that are not shown.
+    if (exchange.saving && density_ != shownDensity_)
+      record.specificGravity = static_cast<float>(density_ / GetDensity().scale);
+  }
+  if (HasGroup()) {
+    auto& combo = Control<CComboBox>(groupCombo);
+    if (exchange.saving) {
+      if (combo.GetCurSel() >= 0) record.speciesGroup = static_cast<int>(combo.GetItemData(combo.GetCurSel()));
+    } else {
+      // Of I-joist flanges all groups but the first are one.
+      const int code = type_ == MaterialType::IJoist && record.speciesGroup > 0 ? 2 : record.speciesGroup;
+      int entry = combo.GetCount() - 1;
+      while (entry >= 0 && combo.GetItemData(entry) != code) --entry;
+      combo.SetCurSel(entry);
+    }
+  }
+  if (exchange.saving) record.name = Trim(record.name);
+}
+
+bool DBSpeciesDlg::Validate() {
+  std::vector<std::string> others;
+  for (const DatabaseSpecies& species : view_.GetDoc().database.species)
+    if (&species != source_) others.push_back(species.record.name);
+  return CheckName(nameEdit, others, 35, 5, 165) && UpdateData(true);
+}

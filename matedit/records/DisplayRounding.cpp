@@ -1,0 +1,25 @@
+#include "matedit/records/DisplayRounding.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int significantDigits = 6;  // of a value in single precision
+
+int DecimalsBySize(double magnitude) {
+  return magnitude < 10 ? 3 : magnitude < 100 ? 2 : magnitude < 1000 ? 1 : 0;
+}
+
+}  // namespace
+
+double RoundForDisplay(double value, int decimals) {
+  const double magnitude = std::fabs(value);
+  if (magnitude > NotGiven || magnitude == 0) return 0;
+  // No fraction shows more digits than the databases keep.
+  const int meaningful = std::max(0, significantDigits - 1 - static_cast<int>(std::floor(std::log10(magnitude))));
+  if (decimals == BySize) decimals = DecimalsBySize(magnitude);
+  if (decimals == Exact || decimals > meaningful) decimals = meaningful;
+  const double step = std::pow(10.0, decimals);
+  return std::copysign(std::floor(magnitude * step + 0.5) / step, value);
+}

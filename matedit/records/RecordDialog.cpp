@@ -1,0 +1,77 @@
+#include "matedit/records/RecordDialog.h"
+
+#include <algorithm>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int lastControl = 999;
+
+}  // namespace
+
+RecordDialog::RecordDialog(int form, CTabwrightView& view, bool isNew, Prompts prompts)
+    : CDialog(form, &view), view_(view), isNew_(isNew), prompts_(prompts) {
+  OnRange(1, lastControl, Notify::FocusGained, &RecordDialog::OnFocus);
+}
+
+void RecordDialog::OnFocus(int control) {
+  const auto prompt = std::ranges::find(fieldPrompts_, control, &FieldPrompt::control);
+  ShowPrompt(prompt == fieldPrompts_.end() ? 0 : prompt->text);
+}
+
+void RecordDialog::ShowPrompt(int text) {
+  if (text == 0) text = isNew_ ? prompts_.add : IsEditable() ? prompts_.modify : prompts_.show;
+  view_.GetFrame().ShowPrompt(text);
+}
+
+void RecordDialog::PrepareWindow(Titles titles, int firstChildButton) {
+  SetWindowText(LoadText(isNew_ ? titles.add : IsEditable() ? titles.modify : titles.show));
+  if (!isNew_) ShowDlgItem(firstChildButton, false);
+  if (!IsEditable()) LockFields();
+  ShowPrompt(0);
+}
+
+void RecordDialog::LockFields() {
+  for (CWnd* control : GetControls()) {
+    const int id = control->GetDlgCtrlID();
+    if (id == IDCANCEL) continue;
+    if (auto* edit = dynamic_cast<CEdit*>(control)) edit->SetReadOnly();
+    if (dynamic_cast<CComboBox*>(control) || dynamic_cast<CButton*>(control)) control->EnableWindow(false);
+  }
+  ShowDlgItem(IDOK, false);
+  SetDlgItemText(IDCANCEL, LoadText(65));
+  auto& close = Control<CButton>(IDCANCEL);
+  close.SetDefault();
+  close.SetFocus();
+}
+
+void RecordDialog::HideEmptyGroups(std::initializer_list<std::pair<int, std::vector<int>>> groups) {
+  for (const auto& [group, members] : groups)
+    ShowDlgItem(group, std::ranges::any_of(members, [this](int id) {
+                  const CWnd* control = GetDlgItem(id);
+                  return control && control->IsWindowVisible();
+                }));
+}
+
+bool RecordDialog::Refuse(int control, const std::string& text) {
+  TellUser(text);
+  if (CWnd* field = GetDlgItem(control)) field->SetFocus();
+  if (auto* edit = GetDlgItem<CEdit>(control)) edit->SetSel();
+  return false;
+}
+
+bool RecordDialog::CheckName(int control, const std::vector<std::string>& others, int duplicateText, int initialName,
+                             int initialNameText) {
+  const std::string name = Trim(GetDlgItemText(control));
+  if (name.empty()) return Refuse(control, LoadText(32777));
+  if (std::ranges::find(others, name) != others.end()) return Refuse(control, LoadText(duplicateText));
+  if (name == LoadText(initialName)) return Refuse(control, LoadText(initialNameText));
+  return true;
+}
+
+void RecordDialog::CloseWith(int result) {
+  if (Validate()) EndDialog(result);
+}

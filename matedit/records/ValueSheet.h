@@ -1,0 +1,118 @@
+#pragma once
+// The numbers of a grade or a section in its dialog. A table says where each value of the record stands and in which
+// units; the rest follows from the field table of the materials databases.
+#include <algorithm>
+#include <optional>
+#include <span>
+#include <string_view>
+#include <vector>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/materials/RecordFields.h"
+#include "common/units/Units.h"
+#include "matedit/records/DisplayRounding.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/DataExchange.h"
+
+struct ShownValue {
+  using Range = CDataExchange::Range;
+  static constexpr Range NoRange{1, 0};
+  // What the number shown is to the record's value in MPa, mm, N, or in psi, in, lbf; how it is rounded, and a range
+  // that holds in every edition.
+  struct Units {
+    double scale = 1;
+    int decimals = 2;
+    Range always = NoRange;
+  };
+
+  std::string_view field;
+  int control;
+  Units metric, imperial;
+  Range rangeUS = NoRange;  // in shown units; in Canada the limits of the field hold
+  std::optional<Rule> shown = {};  // where other than the field itself applies
+};
+
+template <class Record>
+class ValueSheet {
+ public:
+  ValueSheet(std::span<const ShownValue> table, const std::vector<RecordField<Record>>& fields, Facts facts) {
+    for (const ShownValue& row : table) {
+      const auto field = std::ranges::find(fields, row.field, &RecordField<Record>::name);
+      if (!(row.shown ? *row.shown : field->applies).Holds(facts) || Find(row.control)) continue;
+      values_.push_back({&row, &*field});
+    }
+  }
+
+  bool Has(std::string_view field) const {
+    return std::ranges::any_of(values_, [&](const Value& value) { return value.row->field == field; });
+  }
+  void Remove(std::string_view field) {
+    std::erase_if(values_, [&](const Value& value) { return value.row->field == field; });
+  }
+  bool UsesControl(int control) const { return Find(control) != nullptr; }
+
+  void Load(const Record& record) {
+    for (Value& value : values_) value.shown = value.typed = ToShown(value, value.field->get(record));
+  }
+  // Reads or writes the form. Refuses what is no number, or a number that the databases cannot hold.
+  void Exchange(CDataExchange& exchange) {
+    for (Value& value : values_) {
+      double number = value.typed;
+      exchange.Number(value.row->control, number);
+      // A zero stands for a value that is not given.
+      if (exchange.saving && number != value.shown && (number != 0 || GetCustomer().checksValueRanges))
+        exchange.Number(value.row->control, number, GetRange(value));
+      value.typed = number;
+    }
+  }
+  // Puts what the user changed into the record. The others keep every digit that they had.
+  void Store(Record& record) const {
+    for (const Value& value : values_)
+      if (value.typed != value.shown) value.field->set(record, static_cast<float>(value.typed / Scale(value)));
+  }
+  double GetNumber(std::string_view field) const {
+    for (const Value& value : values_)
+      if (value.row->field == field) return value.typed;
+    return 0;
+  }
+  bool IsChanged(std::string_view field) const {
+    return std::ranges::any_of(
+        values_, [&](const Value& value) { return value.row->field == field && value.typed != value.shown; });
+  }
+
+ private:
+  struct Value {
+    const ShownValue* row;
+    const RecordField<Record>* field;
+    double shown = 0, typed = 0;
+  };
+
+  const Value* Find(int control) const {
+    const auto found = std::ranges::find_if(values_, [&](const Value& v) { return v.row->control == control; });
+    return found == values_.end() ? nullptr : &*found;
+  }
+  static const ShownValue::Units& UnitsOf(const Value& value) {
+    return IsMetric() ? value.row->metric : value.row->imperial;
+  }
+  static double Scale(const Value& value) {
+    return UnitsOf(value).scale * (IsMetric() ? 1 : ImperialPerMetric(value.field->kind));
+  }
+  static double ToShown(const Value& value, double stored) {
+    return RoundForDisplay(stored * Scale(value), UnitsOf(value).decimals);
+  }
+
+  static ShownValue::Range GetRange(const Value& value) {
+    if (const ShownValue::Range& range = UnitsOf(value).always; range.lowest <= range.highest) return range;
+    if (IsUSA() && GetCustomer().checksValueRanges) return value.row->rangeUS;
+    const RecordField<Record>& field = *value.field;
+    if (field.minimum == 0 && field.maximum == 0) return ShownValue::NoRange;
+    const double scale = Scale(value) * MetricPerLimit(field);
+    return {RoundForDisplay(field.minimum * scale, 6), RoundForDisplay(field.maximum * scale, 6)};
+  }
+  // Grades have their limits in psi and inches, sections in mm and N.
+  static double MetricPerLimit(const RecordField<Record>& field) {
+    return std::is_same_v<Record, DBGrade> ? 1 / ImperialPerMetric(field.kind) : 1;
+  }
+
+  std::vector<Value> values_;
+};
