@@ -10,10 +10,15 @@ namespace {
 
 constexpr float MostHelp = 1.75f;
 float ByCountry(float inches, float millimetres) {
-  return IsCanada() ? ToInternalLength(millimetres, Metric, Scale::Millimetre) : ToInternalLength(inches, Imperial, Scale::Inch);
+  return IsCanada() ? ToInternalLength(millimetres, Metric, Scale::Millimetre)
+                    : ToInternalLength(inches, Imperial, Scale::Inch);
 }
-float FullLength() { return ByCountry(6, 150); }
-float LengthOfHelp() { return ToInternalLength(0.375f, Imperial, Scale::Inch); }
+float FullLength() {
+  return ByCountry(6, 150);
+}
+float LengthOfHelp() {
+  return ToInternalLength(0.375f, Imperial, Scale::Inch);
+}
 float RoundUp(float length, float increment) {
   return increment > 0.00001f ? static_cast<float>(RoundUpToMultiple(length, increment)) : length;
 }

@@ -125,13 +125,24 @@ struct DeflectionLimits {
   std::optional<float> absolute;                   // a length
 };
 
-// What burns, TQR 16 and CSA O86 annex B. Sides are in the order of FireSide.
+enum class FireMethod {
+  None,
+  ResidualSection,  // the strength that is left after the required time: TQR 16, CSA O86 annex B
+  LoadRatio,        // minutes by size and load
+  Assembly,         // a protected wall, floor or roof
+};
+
+// What burns. Sides are in the order of FireSide.
 struct FireExposure {
-  int exposedSides = 0;  // 0: no fire design
-  float minutes = 0;     // required
+  FireMethod method = FireMethod::None;
+  float minutes = 0;  // required
+  int exposedSides = 0;
   std::array<bool, 4> sides{};
   std::array<float, 4> protection{};  // minutes that a membrane adds
   bool bearingAtEndsExposed = false;  // fire reaches the bearing from the end of the member too
+  float assemblyMinutes = 0;          // that the assembly resists
+
+  bool Burns(FireSide side) const { return sides[static_cast<size_t>(side)]; }
 };
 
 // The member as its design sees it, taken from it once before the first candidate.

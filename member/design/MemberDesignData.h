@@ -237,6 +237,7 @@ struct CriticalPlace {
 };
 struct CriticalPlaces {
   CriticalPlace shear, deflection;
+  float axial = 0;  // ratio of the axial force alone
   std::array<CriticalPlace, 2> moment;  // positive, negative
 };
 

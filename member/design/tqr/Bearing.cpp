@@ -11,10 +11,18 @@ namespace {
 
 constexpr float Level = 89.999f;  // degrees between the grain and a load that presses on a level member
 
-bool BearsOnEndGrain(SupportType type) { return type == SupportType::Column; }
-bool IsHungUp(SupportType type) { return type == SupportType::Hanger || type == SupportType::TableHanger; }
+bool BearsOnEndGrain(SupportType type) {
+  return type == SupportType::Column;
+}
+bool IsHungUp(SupportType type) {
+  return type == SupportType::Hanger || type == SupportType::TableHanger;
+}
 bool IsOpenWebTruss(ProductCode product) {
-  return product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered || product == ProductCode::PinnedRidged;
+  return product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
+         product == ProductCode::PinnedRidged;
+}
+bool LiesOnItsSide(const ServiceConditions& service) {
+  return std::fabs(service.orientationAngle - 90) < 0.001f;
 }
 
 // What one side of a bearing carries per area, and the combination that asks most of it.
@@ -30,17 +38,22 @@ struct BearingSide {
   }
 };
 
-float Ratio(float demand, float area) { return demand <= 0 ? 0 : area > 0 && std::isfinite(demand) ? demand / area : NoResistance; }
+float Ratio(float demand, float area) {
+  return demand <= 0 ? 0 : area > 0 && std::isfinite(demand) ? demand / area : NoResistance;
+}
 
 // What fire takes from a bearing, TQR 16.2. Heat weakens wood across the grain deeper than it chars.
 class CharredBearing {
  public:
-  CharredBearing(const DesignRun& run, int support, float memberWidth) : fire_(run.member.fire), hours_(fire_.minutes / 60) {
+  CharredBearing(const DesignRun& run, int support, float memberWidth)
+      : fire_(run.member.fire), hours_(fire_.minutes / 60) {
     const DesignBearing& bearing = run.member.supports[support].bearing;
-    const bool bottom = IsExposed(FireSide::Bottom), right = IsExposed(FireSide::Right), left = IsExposed(FireSide::Left);
+    if (fire_.method != FireMethod::ResidualSection) return;
+    const bool bottom = fire_.Burns(FireSide::Bottom), right = fire_.Burns(FireSide::Right),
+               left = fire_.Burns(FireSide::Left);
     const float depth = DepthAfter(hours_);
     if (run.member.service.StandsOnItsEnd()) {
-      lengthLost_ = depth * (bottom + IsExposed(FireSide::Top));
+      lengthLost_ = depth * (bottom + fire_.Burns(FireSide::Top));
       widthLost_ = depth * (right + left);
       return;
     }
@@ -49,15 +62,18 @@ class CharredBearing {
 
     // Wood that stands out beside the support shields the bearing until it is gone.
     const float overhang = bearing.width > 0 ? std::max(0.0f, memberWidth - bearing.width) : 0;
-    const bool central = BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
+    const bool central =
+        BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
     if (overhang > 0 && bottom && central) {
       widthLost_ = depth * (right == left ? 2 : 1);  // fire stands around the support itself
     } else {
       const float shielded = overhang > 0 && !bottom ? std::pow(overhang / (central ? 3.6f : 1.8f), 1.23f) : 0;
       const float later = DepthAfter(hours_ - shielded);
-      // Beside a wall or a beam the member may stand out on one side only: the other side, or the only one, is not shielded.
+      // Beside a wall or a beam the member may stand out on one side only: the other side, or the only one, is not
+      // shielded.
       widthLost_ = central ? later * (right + left) : right && left ? depth + later : right || left ? depth : 0;
     }
+    if (LiesOnItsSide(run.member.service)) std::swap(lengthLost_, widthLost_);
   }
 
   bool Burns() const { return lengthLost_ > 0 || widthLost_ > 0; }
@@ -66,7 +82,6 @@ class CharredBearing {
   float LengthLost() const { return lengthLost_; }
 
  private:
-  bool IsExposed(FireSide side) const { return fire_.sides[static_cast<size_t>(side)]; }
   static float DepthAfter(float hours) { return hours > 0 ? 1.5f * 1.5f * std::pow(hours, 0.813f) : 0; }
 
   const FireExposure& fire_;
@@ -117,7 +132,8 @@ class BearingCheck {
     const float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
                          design.Adjust(TQRValue::CompressionPerp);
     if (angle_ >= Level) return across;
-    const float parallel = candidate_.grade.Fc * candidate_.factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    const float parallel =
+        candidate_.grade.Fc * candidate_.factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     return TQRStrengthAtAngle(parallel, across, angle_);
   }
 
@@ -141,7 +157,7 @@ class BearingCheck {
     if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
     if (bearing.type == SupportType::Connection) return RecordReaction(i);
 
-    const float memberWidth = std::fabs(member_.service.orientationAngle - 90) < 0.001f ? candidate_.section.d : candidate_.section.b;
+    const float memberWidth = LiesOnItsSide(member_.service) ? candidate_.section.d : candidate_.section.b;
     const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
     result.widthGoverned = width < memberWidth;
     if (bearing.wood) result.supportAreaFactor = SupportAreaFactor(bearing, width);
@@ -152,7 +168,9 @@ class BearingCheck {
     });
 
     const bool helped = checksOwn_ && HasWoodBesideBearing(member_, i, own.demand / width);
-    const float ownLength = !checksOwn_ ? result.requiredLength : helped ? ReducedBearingLength(own.demand / width) : own.demand / width;
+    const float ownLength = !checksOwn_ ? result.requiredLength
+                            : helped    ? ReducedBearingLength(own.demand / width)
+                                        : own.demand / width;
     const float supportLength = support.demand / width;
     float required = std::max(ownLength, supportLength);
     result.lengthGovernedBy = supportLength > ownLength ? 1 : 0;
@@ -164,7 +182,9 @@ class BearingCheck {
     SetLengths(i, required, result);
 
     const float length = result.length;
-    const auto areaFactor = [&](float x) { return checksOwn_ && HasWoodBesideBearing(member_, i, x) ? BearingAreaFactor(x) : 1; };
+    const auto areaFactor = [&](float x) {
+      return checksOwn_ && HasWoodBesideBearing(member_, i, x) ? BearingAreaFactor(x) : 1;
+    };
     result.area = width * length;
     SetGoverning(checksOwn_ ? own : support, result);
     if (checksOwn_) {  // I-joists bring theirs

@@ -326,6 +326,7 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   const Axial axial = CheckAxial(design, span);
   if (std::fabs(axial.force) < Nothing) return true;
   Record(design, axial, results);
+  results.Critical(entry).axial = std::max(results.Critical(entry).axial, axial.ratio);
   if (axial.compression.tooSlender && !run.searching)
     results.AddMessage(44, TextOfSlenderness(design, axial.compression));
   bool passed = !run.Exceeds(axial.ratio);

@@ -105,7 +105,7 @@ TEST_F(TQRBearing, Hanger) {
 TEST_F(TQRBearing, Fire) {
   SetSection(5.5f, 11.25f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
-  run_.member.fire = {.exposedSides = 3, .minutes = 60, .sides = {true, false, true, true}};
+  run_.member.fire = {.method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = {true, false, true, true}};
   EXPECT_TRUE(Check());  // no combination for fire yet
   analysis_.results.push_back(analysis_.results[1]);
   analysis_.results[2].isFire = true;
