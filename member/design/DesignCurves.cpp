@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "common/units/Units.h"
+
 namespace {
 
 float FactorOn(const LoadFactors& factors, FactorSlot slot) { return factors[static_cast<size_t>(slot)]; }
@@ -37,16 +39,37 @@ std::vector<WeightedPoint> AddOwnWeight(const std::vector<Point>& loads, const s
   return curve;
 }
 
-// Service deflections of the loads of one kind, at the deflection points of the span.
-void AddDeflections(const WAnalysis& analysis, const WAnalysisResults& entry, int span, FactorSlot slot,
-                    std::vector<WeightedDeflection>& points, float WeightedDeflection::*part) {
-  if (entry.arrangement >= static_cast<int>(analysis.arrangements.size())) return;
+struct LoadTerms {
+  bool live, permanent;
+};
+
+// Storage is live load that stays. In the US its place holds the roof live load, and it stands where Canada has soil.
+LoadTerms TermsOf(FactorSlot slot) {
+  const bool canada = IsCanada();
+  switch (slot) {
+    case FactorSlot::D: return {false, true};
+    case FactorSlot::Ds: return {!canada, true};
+    case FactorSlot::H: return {!canada, canada};
+    case FactorSlot::Ls: return {true, canada};
+    default: return {true, false};
+  }
+}
+
+// Service deflections of the loads at the deflection points of the span.
+void AddDeflections(const WAnalysis& analysis, const WAnalysisResults& entry, int span,
+                    std::vector<WeightedDeflection>& points) {
+  if (entry.arrangement >= std::ssize(analysis.arrangements)) return;
   const LoadArrangement& arrangement = analysis.arrangements[entry.arrangement];
   for (const LoadShare& share : entry.shares) {
     const LoadCase& loads = arrangement.cases[share.loadCase];
-    if (loads.slot != slot || share.serviceFactor == 0) continue;
-    for (size_t i = 0; i < points.size(); ++i)
-      points[i].*part += share.serviceFactor * static_cast<float>(loads.deflection[arrangement.firstPoint[span] + i]);
+    if (share.serviceFactor == 0) continue;
+    const LoadTerms terms = TermsOf(loads.slot);
+    for (size_t i = 0; i < points.size(); ++i) {
+      const float value = share.serviceFactor * static_cast<float>(loads.deflection[arrangement.firstPoint[span] + i]);
+      if (!terms.live) points[i].live -= value;
+      if (terms.permanent) points[i].permanent += value;
+      if (loads.slot == FactorSlot::L) points[i].occupancy += value;
+    }
   }
 }
 
@@ -55,14 +78,13 @@ std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, co
   const std::vector<CurvePoint>& ownWeight = analysis.results[0].spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);
   std::vector<WeightedDeflection> points(total.size());
-  AddDeflections(analysis, entry, span, FactorSlot::D, points, &WeightedDeflection::dead);
-  AddDeflections(analysis, entry, span, FactorSlot::Ds, points, &WeightedDeflection::sustained);
   for (size_t i = 0; i < points.size(); ++i) {
     points[i].x = total[i].x;
-    points[i].live = total[i].value - points[i].dead;
+    points[i].total = points[i].live = total[i].value;
     if (i < ownWeight.size()) points[i].ownWeight = factor * ownWeight[i].value;
     points[i].stiffness = analysis.spanStiffness[span][i];
   }
+  AddDeflections(analysis, entry, span, points);
   return points;
 }
 

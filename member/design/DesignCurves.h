@@ -18,10 +18,10 @@ struct WeightedPoint {
 // Service deflections for the stiffness of the analysis, upward positive.
 struct WeightedDeflection {
   float x = 0;
-  float dead = 0, live = 0;  // live: all that is not dead
-  float sustained = 0;       // of `live`
-  float ownWeight = 0;       // per unit of weight
-  float stiffness = 0;       // EI of the analysis there
+  float total = 0, live = 0, permanent = 0;  // a load may be both live and permanent
+  float occupancy = 0;                       // of the live load proper
+  float ownWeight = 0;                       // per unit of weight
+  float stiffness = 0;                       // EI of the analysis there
 };
 
 struct SpanCurves {

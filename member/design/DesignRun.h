@@ -122,7 +122,9 @@ struct LateralSupports {
 
 struct DeflectionLimits {
   float live = 360, total = 240, permanent = 360;  // x of L/x, 0 none
-  std::optional<float> absolute;                   // a length
+  std::optional<float> absolute{};                 // a length
+  bool cambered = false;                           // against dead load: only live load is limited
+  float creepShare = 0;                            // Canadian panels: percent of live load that is sustained
 };
 
 enum class FireMethod {

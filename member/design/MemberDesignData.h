@@ -61,7 +61,7 @@ struct ShearResults {
   } glulam;
   struct NotchRule {  // Canada: Fr at notches
     bool ran = false;
-    float resistance = 0, strength = 0, serviceFactor = 1;
+    float force = 0, resistance = 0, strength = 0, serviceFactor = 1;
   } notchRule;
   float windowRatio = 0;  // largest at a web opening
   struct Reinforcement {  // of I-joist ends

@@ -70,9 +70,13 @@ float CSACase::BendingStrength(bool positiveMoment) const {
   return positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
 }
 
-float CSACase::ShearStrength() const { return HasOwnWeakValues() ? candidate.grade.Fvy : candidate.grade.Fv; }
+float CSACase::ShearStrength() const {
+  return HasOwnWeakValues() ? candidate.grade.Fvy : candidate.grade.Fv;
+}
 
-float CSACase::Modulus() const { return HasOwnWeakValues() ? candidate.grade.E2 : candidate.grade.E; }
+float CSACase::Modulus() const {
+  return HasOwnWeakValues() ? candidate.grade.E2 : candidate.grade.E;
+}
 
 float CSACase::WideFaceFactor(bool ofModulus) const {
   const DBSection& section = candidate.section;

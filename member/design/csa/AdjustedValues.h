@@ -3,8 +3,8 @@
 
 #include "member/design/DesignRun.h"
 
-// One candidate under one combination, bent about one axis: the factors that turn its specified strengths into those of the
-// member. KD is not among them, since it depends on the place too.
+// One candidate under one combination, bent about one axis: the factors that turn its specified strengths into those of
+// the member. KD is not among them, since it depends on the place too.
 class CSACase {
  public:
   CSACase(const DesignRun& run, const Candidate& given, int entry);  // about the axis in which it is loaded

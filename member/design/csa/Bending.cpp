@@ -13,9 +13,10 @@
 namespace {
 
 using Factors = ModificationFactors;
-constexpr float Nothing = 0.001f;         // moments and lengths below this are rounding
+constexpr float Nothing = 0.001f;          // moments and lengths below this are rounding
 constexpr float LaminationThickness = 38;  // mm
-// d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always does.
+// d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
+// does.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
 
 bool IsBuiltUp(const CSACase& design) {
@@ -78,7 +79,8 @@ float BendingSizeFactor(const CSACase& design) {
                  : 1;
     case MaterialType::SCL:
       return design.run.member.service.customSize
-                 ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d, candidate.grade.referenceDepth)
+                 ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d,
+                                                candidate.grade.referenceDepth)
                  : section.CFbCanada;
     default: return 1;
   }
@@ -94,7 +96,10 @@ struct PlaceResult {
 class SpanBending {
  public:
   SpanBending(const DesignRun& run, const Candidate& candidate, int entry, int span, const FasteningResults& fastening)
-      : design(run, candidate, entry), moments(run.curves[entry].spans[span].moments), span_(span), fastening_(fastening) {
+      : design(run, candidate, entry),
+        moments(run.curves[entry].spans[span].moments),
+        span_(span),
+        fastening_(fastening) {
     if (run.member.service.IsTurned() && !candidate.HasProductResistance())
       across_.emplace(run, candidate, entry, SectionAxis::Weak);
   }
@@ -135,7 +140,8 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const bool positive = moment >= 0;
   const float unsupported = GetUnbracedLength(run, design.entry, span_, point.x, positive);
   const float interval = GetBracingIntervalLength(run, design.entry, span_, point.x);
-  const float notch = at.location == 1 ? 0 : member.supports[span_ + (at.location == 2)].NotchDepth() * member.slopeCosine;
+  const float notch =
+      at.location == 1 ? 0 : member.supports[span_ + (at.location == 2)].NotchDepth() * member.slopeCosine;
   float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
   if (notch == 0 && design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
     modulus = std::min(modulus, GetNetSectionModulus(candidate, fastening_, member.spans[span_].start + point.x));
@@ -154,12 +160,12 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const float weakModulus = GetSectionModulus(member.service, candidate, SectionAxis::Weak, notch);
   result.weak = CSAResistMoment(*across_, result.duration.factor, positive, weakModulus, unsupported, interval);
   const float angle = member.service.orientationAngle * 3.14159265f / 180;
-  result.ratio = ratio(moment * std::cos(angle), result.loaded) +
-                 ratio(moment * std::sin(angle), result.weak);
+  result.ratio = ratio(moment * std::cos(angle), result.loaded) + ratio(moment * std::sin(angle), result.weak);
   return result;
 }
 
-void Record(const SpanBending& bending, int span, const MomentPlace& at, const PlaceResult& place, BendingResults& results) {
+void Record(const SpanBending& bending, int span, const MomentPlace& at, const PlaceResult& place,
+            BendingResults& results) {
   const CSACase& design = bending.design;
   const WeightedPoint& point = bending.moments[at.point];
   const float ownWeight = point.ownWeight * design.candidate.weight;
@@ -196,7 +202,8 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
                                     float unsupported, float interval) {
   const Candidate& candidate = design.candidate;
   const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
-  const float factors = duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
+  const float factors =
+      duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
   const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
   CSAMomentResistance resistance;
   if (!candidate.HasProductResistance() || isBeamOfPanels) SetStability(design, strength, unsupported, resistance);
@@ -210,8 +217,8 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
   const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
   resistance.value = whole * resistance.KZb * resistance.KL;
   if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5
-    resistance.KZbg = CSAGlulamBendingFactor(GetLaminationWidth(design.run.member.service, candidate), candidate.section.d,
-                                             interval, design.run.gravity.O86Version);
+    resistance.KZbg = CSAGlulamBendingFactor(GetLaminationWidth(design.run.member.service, candidate),
+                                             candidate.section.d, interval, design.run.gravity.O86Version);
     resistance.value = std::min(resistance.value, whole * resistance.KZbg);
   }
   return resistance;

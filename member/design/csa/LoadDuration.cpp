@@ -22,10 +22,12 @@ LoadsByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& effe
 
 }  // namespace
 
-float CSALongTermDurationFactor(float longShortRatio) { return std::max(0.65f, 1 - std::log10(longShortRatio) / 2); }
+float CSALongTermDurationFactor(float longShortRatio) {
+  return std::max(0.65f, 1 - std::log10(longShortRatio) / 2);
+}
 
-LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect, int spanOrNode,
-                             float x, float ownWeight) {
+LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
+                             int spanOrNode, float x, float ownWeight) {
   if (candidate.Is(MaterialType::Steel)) return {};
   const auto& factors = run.settings.DurationFactors;
   const float permanent = factors[0], standardTerm = factors[1], ofEntry = run.Combination(entry).durationFactor;

@@ -15,8 +15,8 @@ float CSALongTermDurationFactor(float longShortRatio);
 
 // Of one combination by its effect at one place, as in WAnalysis::EffectsByLoadType. `ownWeight`: the effect of the own
 // weight there, without factors.
-LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect, int spanOrNode,
-                             float x, float ownWeight);
+LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
+                             int spanOrNode, float x, float ownWeight);
 
 // Keeps it for the report.
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,

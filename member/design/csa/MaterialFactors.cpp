@@ -56,7 +56,8 @@ std::array<float, 3> LumberSystemFactors(LoadSharing sharing, const Sharing& how
   return {1, 1, 1};
 }
 
-void SetLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how, Factors& factors) {
+void SetLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
+                      Factors& factors) {
   const bool glulam = candidate.Is(MaterialType::Glulam);
   if (glulam)
     factors.KH = {1.1f, 1, 1};
@@ -84,7 +85,8 @@ void SetIJoistFactors(const ServiceConditions& service, const Sharing& how, Fact
 }  // namespace
 
 bool IsGlulamAsLumber(const ServiceConditions& service, const Candidate& candidate) {
-  return candidate.Is(MaterialType::Glulam) && service.bendsAboutWeakAxis && !HasWeakAxisProperties(&candidate.material);
+  return candidate.Is(MaterialType::Glulam) && service.bendsAboutWeakAxis &&
+         !HasWeakAxisProperties(&candidate.material);
 }
 
 int CSASizeColumn(const ServiceConditions& service, const Candidate& candidate) {

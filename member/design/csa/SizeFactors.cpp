@@ -8,7 +8,7 @@ namespace {
 constexpr float Inch = 25.4f, Foot = 304.8f;
 
 struct SizeRow {
-  float upTo;             // larger dimension
+  float upTo;              // larger dimension
   float thin, mid, thick;  // smaller dimension below 88 mm, below 113 mm, from there
 };
 // O86 table 6.4.5.
@@ -20,11 +20,15 @@ constexpr SizeRow SizeRows[] = {
 struct Step {
   float size, factor;
 };
-constexpr Step LaminationSteps[] = {{38, 1.7f},  {89, 1.7f},  {114, 1.5f}, {140, 1.4f}, {184, 1.2f}, {191, 1.2f}, {235, 1.1f},
-                                    {241, 1.1f}, {286, 1.0f}, {292, 1.0f}, {337, 0.9f}, {343, 0.9f}, {387, 0.8f}};
-constexpr Step TensionSteps[] = {{89, 1.5f}, {114, 1.4f}, {140, 1.3f}, {191, 1.2f}, {241, 1.1f}, {292, 1.0f}, {343, 0.9f}};
+constexpr Step LaminationSteps[] = {{38, 1.7f},  {89, 1.7f},  {114, 1.5f}, {140, 1.4f}, {184, 1.2f},
+                                    {191, 1.2f}, {235, 1.1f}, {241, 1.1f}, {286, 1.0f}, {292, 1.0f},
+                                    {337, 0.9f}, {343, 0.9f}, {387, 0.8f}};
+constexpr Step TensionSteps[] = {{89, 1.5f},  {114, 1.4f}, {140, 1.3f}, {191, 1.2f},
+                                 {241, 1.1f}, {292, 1.0f}, {343, 0.9f}};
 
-float Power(float base, float exponent) { return base > 0 ? std::pow(base, exponent) : 1; }
+float Power(float base, float exponent) {
+  return base > 0 ? std::pow(base, exponent) : 1;
+}
 
 }  // namespace
 
@@ -37,7 +41,8 @@ float CSALumberSizeFactor(float b, float d) {
 
 float CSALaminationSizeFactor(float depth) {
   const Step* const first = std::begin(LaminationSteps);
-  const Step* const next = std::find_if(first, std::end(LaminationSteps), [=](const Step& s) { return s.size >= depth; });
+  const Step* const next =
+      std::find_if(first, std::end(LaminationSteps), [=](const Step& s) { return s.size >= depth; });
   if (next == first) return first->factor;
   if (next == std::end(LaminationSteps)) return next[-1].factor;
   const Step &a = next[-1], &b = next[0];
@@ -65,7 +70,9 @@ float CSALumberCompressionFactor(float dimension, float length) {
   return std::min(1.3f, 6.3f * Power(dimension * length, -0.13f));
 }
 
-float CSAGlulamCompressionFactor(float volume) { return std::min(1.0f, 0.68f * Power(volume, -0.13f)); }
+float CSAGlulamCompressionFactor(float volume) {
+  return std::min(1.0f, 0.68f * Power(volume, -0.13f));
+}
 
 float CSALumberTensionFactor(float dimension) {
   for (const Step& step : TensionSteps)

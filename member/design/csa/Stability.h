@@ -5,7 +5,9 @@ inline constexpr float CSAMaxBendingSlenderness = 50;  // CB
 inline constexpr float CSAMaxColumnSlenderness = 50;   // Cc
 
 // Le of a beam between lateral supports.
-inline constexpr float CSAEffectiveBendingLength(float unsupported) { return 1.92f * unsupported; }
+inline constexpr float CSAEffectiveBendingLength(float unsupported) {
+  return 1.92f * unsupported;
+}
 // CB. A breadth of 0 is infinitely slender.
 float CSABendingSlenderness(float effectiveLength, float depth, float breadth);
 // KL for a slenderness up to the limit. `strength` and `modulus` with their factors.
@@ -14,6 +16,6 @@ float CSALateralStability(float CB, float modulus, float strength);
 // KC. `strength` with its factors but the size factor KZc, `modulus` the 5th percentile with its factors.
 float CSAColumnStability(float Cc, float strength, float KZc, float modulus);
 
-// KN of a notch on the tension face: what it leaves of the fracture resistance. `extent`: from the centre of the support
-// to the edge of the notch.
+// KN of a notch on the tension face: what it leaves of the fracture resistance. `extent`: from the centre of the
+// support to the edge of the notch.
 float CSANotchFactor(float depth, float notch, float extent);

@@ -1,11 +1,9 @@
 #pragma once
+#include "member/design/Deflection.h"
 #include "member/design/tqr/AdjustedValues.h"
 
 // EI' against the loads of a member as it lies, and with the shear deflection of a span of that length.
 float TQRBendingStiffness(const TQRCase& design);
 float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span);
-
-// Shear makes the deflection of a span so many times as large; k by its load and supports.
-float ShearDeflectionFactor(float EI, float GA, float length, float k);
 
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -1,5 +1,4 @@
 #include "member/design/csa/Bending.h"
-
 #include "member/design/csa/MaterialFactors.h"
 #include "tests/member/design/CanadianDesign.h"
 

@@ -1,0 +1,9 @@
+#pragma once
+#include "member/design/Deflection.h"
+#include "member/design/csa/AdjustedValues.h"
+
+// EI with its factors against the loads of a member as it lies.
+float CSABendingStiffness(const DesignRun& run, const Candidate& candidate, int entry);
+
+bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                        MemberDesignData& results);
