@@ -12,9 +12,11 @@
 
 namespace {
 
-constexpr float Near = 0.01f;           // between nominal sizes, inches
+constexpr float Near = 0.01f;                     // between nominal sizes, inches
 constexpr float MaxSharingSpacing = 611 / 25.4f;  // of members that share load
-constexpr bool IsSouthernPine(const DBSpecies& species) { return species.speciesGroup == 1; }
+constexpr bool IsSouthernPine(const DBSpecies& species) {
+  return species.speciesGroup == 1;
+}
 
 // Ct, TQR table 2.3.3.
 void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors& factors) {
@@ -71,9 +73,9 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =
         NonEdgeBonded(table, CountLaminations(candidate, searchedSizes));
 
-  const DBSection* listed =
-      searchedSizes ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
-                    : &candidate.section;
+  const DBSection* listed = searchedSizes
+                                ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
+                                : &candidate.section;
   if (listed) factors.SizeFactorFc = listed->CFc;
   if (service.usage == Usage::Column) {  // their sections hold factors about the weak axis in the places of Ft and Fv
     if (service.bendsAboutWeakAxis && listed) {
@@ -116,8 +118,8 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
   if (searchedSizes)
     factors.SizeFactorFb = factors.SizeFactorFbWeak = TQRCompositeLumberDepthFactor(
         product, candidate.section.d, grade.referenceDepth, FindDepthExponent(run.catalogue, candidate));
-  factors.SizeFactorFt *= TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12,
-                                                         grade.lengthExponent);
+  factors.SizeFactorFt *=
+      TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);
   const bool manyPlies = (service.IsBeam() || service.usage == Usage::Column) && candidate.plies > 2;
   const bool repeated = service.IsJoist() || service.usage == Usage::WallStud || manyPlies;
   if (service.loadSharing != LoadSharing::None && repeated && !GetCustomer().csaShearOption)
@@ -129,8 +131,11 @@ float RepetitiveFactor(const ServiceConditions& service, const Candidate& candid
   const bool isProduct = candidate.Is(MaterialType::IJoist) && GetCustomer().ijoistDesign;
   if (service.loadSharing == LoadSharing::None || candidate.Is(MaterialType::CLT)) return 1;
   if (isProduct && !service.IsJoist()) return 1;
-  if (service.IsBeam() || service.usage == Usage::Column)
-    return candidate.plies > 2 || service.fastener == BuiltUpFastener::NoPlies ? 1.15f : 1;
+  if (service.IsBeam() || service.usage == Usage::Column) {
+    // Case 1 is what every new beam has; a single one shares its load only where the user says so.
+    const bool chosen = service.loadSharing != LoadSharing::Case1 && service.fastener == BuiltUpFastener::NoPlies;
+    return candidate.plies > 2 || chosen ? 1.15f : 1;
+  }
   if (!service.IsJoist() && service.usage != Usage::WallStud) return 1;
   if (service.spacing > MaxSharingSpacing || run.gravity.CaliforniaDsaCheck) return 1;
   if (isProduct)

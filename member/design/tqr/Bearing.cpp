@@ -186,7 +186,8 @@ class BearingCheck {
       return checksOwn_ && HasWoodBesideBearing(member_, i, x) ? BearingAreaFactor(x) : 1;
     };
     result.area = width * length;
-    SetGoverning(checksOwn_ ? own : support, result);
+    if (checksOwn_ || bearing.wood) SetGoverning(checksOwn_ ? own : support, result);
+    else RecordReaction(i);
     if (checksOwn_) {  // I-joists bring theirs
       result.areaFactor = areaFactor(length);
       result.areaFactorMinimum = areaFactor(result.requiredLength);
@@ -235,7 +236,7 @@ class BearingCheck {
     if (bearing.givenLength > 0 && result.length >= result.requiredLength) result.lengthGovernedBy = 3;
   }
 
-  // A connection is designed elsewhere, for this reaction.
+  // Of a connection, which is designed elsewhere, or a footing.
   bool RecordReaction(int i) {
     BearingSide reaction;
     ForEachForce(i, false, [&](int entry, float force) { reaction.Raise(force, 1, entry); });

@@ -1,0 +1,267 @@
+// Everyday members of the US, from what the user enters to the ratio of each check. The calculations beside them were
+// made by hand from the formulas of the standard, in pounds and inches. g is the own weight per inch.
+#include <algorithm>
+
+#include "common/errors/MError.h"
+#include "member/WSupportingMember.h"
+#include "member/design/MemberDesign.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+struct Ratios {
+  float bending = 0, negativeBending = 0, shear = 0, deflection = 0, bearing = 0, support = 0, axial = 0, combined = 0;
+};
+
+class USMembers : public testing::Test {
+ protected:
+  template <class Member>
+  static Member Make(const char* material, const char* species, const char* grade, float b, float d, int plies = 1) {
+    Member member;
+    EXPECT_TRUE(member.SetMaterial(material) && member.SetSpecies(species) && member.SetGrade(grade));
+    EXPECT_TRUE(member.SetWidth(b, SizeForm::Actual) && member.SetDepth(d, SizeForm::Actual));
+    member.data.width = {b, b};
+    member.data.depth = {d, d};
+    member.data.plies = {plies, plies};
+    member.data.builtUpFastener = plies > 1 ? BuiltUpFastener::Nailed : BuiltUpFastener::NoPlies;
+    return member;
+  }
+  static WJoist MakeJoist(Usage usage, const char* species, float b, float d, float spacing) {
+    WJoist joist = Make<WJoist>("Lumber-soft", species, "No.2", b, d);
+    joist.SetUsage(usage);
+    joist.SetSpacing(spacing);
+    return joist;
+  }
+
+  // Every support is of steel, 3 1/2 in long.
+  static void Span(WMember& member, PerSupport locations, int spans, Cantilevers cantilevers = Cantilevers::None) {
+    member.BuildSupportList(locations, spans, cantilevers);
+    member.CreateSupportingMembers();
+    for (const auto& support : member.data.supportingMembers) {
+      support->SetSupportType(SupportType::OtherNonWood);
+      support->SetBearingLength(3.5f);
+    }
+  }
+
+  static WLoad* Load(WMember& member, WMemberLoadType type, WDistribution distribution, float magnitude) {
+    WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(type);
+    load->SetDistribution(distribution);
+    load->SetFullLength(distribution == WDistribution::Line);
+    load->SetMagnitudes(magnitude);
+    return load;
+  }
+  static WLoad* PerFoot(WMember& member, WMemberLoadType type, float magnitude) {
+    return Load(member, type, WDistribution::Line, magnitude / 12);
+  }
+  static void Axial(WMember& member, WMemberLoadType type, float force) {
+    Load(member, type, WDistribution::Point, force)->SetOrientation(WLoadOrientation::Axial);
+  }
+
+  static void Expect(WMember& member, const Ratios& byHand) {
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(member, DesignSettings(), log), DesignOutcome::Designed);
+    EXPECT_EQ(log.GetSize(), 0);
+    const MemberDesignData& found = *member.data.product.GetDesignResults(WDesignResults::Governing);
+    const auto expect = [](const char* check, float ratio, float expected) {
+      EXPECT_NEAR(ratio, expected, 0.001f) << check;
+    };
+    float bearing = 0, support = 0;
+    for (const BearingResults::Support& each : found.bearing.supports) {
+      bearing = std::max(bearing, each.ratio);
+      support = std::max(support, each.supportRatio);
+    }
+    expect("bending", found.bending.sign[0].ratio, byHand.bending);
+    expect("negative bending", found.bending.sign[1].ratio, byHand.negativeBending);
+    expect("shear", found.shear.ratio, byHand.shear);
+    expect("deflection", found.deflection.ratio, byHand.deflection);
+    expect("bearing", bearing, byHand.bearing);
+    expect("bearing of the support", support, byHand.support);
+    expect("axial force", found.axial.ratio, byHand.axial);
+    expect("combined", std::max(found.combined.ratio, found.combined.ratioEccentric), byHand.combined);
+  }
+
+  const Country us_{REGION::USA};
+};
+
+// 4 x 12, unbraced: S = 73.83, I = 415.3, g = 0.779, w = 5 + 0.779 + 16.667 = 22.446
+//   M = 22.446 x 144² / 8 = 58 180; Fb* = 900 x 1.1 = 990; le = 1.63 x 144 + 3 x 11.25 = 268.5, RB = 15.70,
+//   FbE = 1.2 x 580 000 / 246.6 = 2823, CL = 0.9747; M' = 71 240
+//   V = 22.446 (72 - 11.25 - 1.75) = 1324; V' = 180 x 39.375 / 1.5 = 4725
+//   total: 5 (1.5 x 5.779 + 16.667) 144^4 / (384 x 1.6e6 x 415.3) = 0.2135 of 0.6
+//   bearing: 22.446 x 72 + 21.667 x 1.75 = 1654; 625 x 3.5 x 3.5 = 7656
+TEST_F(USMembers, FloorBeam) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  Span(beam, {0, 144}, 1);
+  PerFoot(beam, Dead, 60);
+  PerFoot(beam, Live, 200);
+  Expect(beam, {.bending = 0.8167f, .shear = 0.2803f, .deflection = 0.3558f, .bearing = 0.2160f});
+}
+
+// Two 2 x 10 under a roof, with a truss 24 in from the reaction: S = 42.78, I = 197.9, g = 0.467, CD 1.15, 0.7 S
+//   w = 12.5 + 17.5 + 0.467 = 30.467; R = 1096.8 + 700 x 48 / 72 = 1563.5
+//   M at (1563.5 - 700) / 30.467 = 28.34 in: 29 036; M' = 875 x 1.1 x 1.15 x 42.78 = 47 353
+//   V = 1563.5 - 30.467 x 11 = 1228; V' = 135 x 1.15 x 27.75 / 1.5 = 2872
+//   total, near midspan: 0.0635 of 0.3
+//   bearing: 1563.5 + 30 x 1.75 = 1616; 425 x 3 x 3.5 = 4463
+TEST_F(USMembers, Header) {
+  WBeam header = Make<WBeam>("Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 2);
+  Span(header, {0, 72}, 1);
+  header.beam->topLateralSupport = LateralSupport::Continuous;
+  PerFoot(header, Dead, 150);
+  PerFoot(header, Snow, 300);
+  Load(header, Snow, WDistribution::Point, 1000)->SetStart(24 + 1.75f);  // from the end of the wood
+  Expect(header, {.bending = 0.6132f, .shear = 0.4277f, .deflection = 0.2115f, .bearing = 0.3621f});
+}
+
+// 2 x 8 at 24 in on a slope of 4 in 12, cos = 0.9487, on a plate: S = 13.14, I = 47.63, g = 0.183, CD 1.15, 0.7 S
+//   M = ((2 + 0.183) / 0.9487 + 3.5) 144² / 8 = 15 037; M' = 875 x 1.2 x 1.15 x 1.15 x 13.14 = 18 247
+//   across the joist w = 2.183 x 0.9487 + 3.5 x 0.9 = 5.221 on 151.8 in
+//   V = 5.221 (75.9 - 9) = 349; V' = 135 x 1.15 x 10.875 / 1.5 = 1126
+//   total: 5 (1.5 x 2.071 + 3.15) 151.8^4 / (384 x 1.4e6 x 47.63) = 0.6485 of 0.6325
+//   bearing: 417.7 + 5.6 x 1.75 = 427.3; at 71.6 degrees to the grain 1388.6 and 425 give 456.8
+//   plate of D.Fir-L, 1.5 in along its grain: 625 x 1.25 x 1.5 x 3.5 = 4102
+TEST_F(USMembers, RoofJoist) {
+  WJoist joist = MakeJoist(Usage::RoofJoist, "S-P-F", 1.5f, 7.25f, 24);
+  Span(joist, {0, 144}, 1);
+  joist.data.slopeAngle = 18.4349f;
+  for (const auto& support : joist.data.supportingMembers) {
+    support->SetSupportType(SupportType::SillPlate);
+    support->SetDefaultMaterial(DatabaseType::SillPlate);
+  }
+  PerFoot(joist, Dead, 24);
+  PerFoot(joist, Snow, 60);
+  Expect(joist, {.bending = 0.8241f, .shear = 0.3103f, .deflection = 1.0253f, .bearing = 0.1782f, .support = 0.1042f});
+}
+
+// 2 x 4 of 8 ft, sheathed: P = 1200 + 8.5; Fc* = 725 x 1.05 = 761.3; le/d = 27.43, FcE = 0.822 x 440 000 / 752.3 =
+// 480.7,
+//   CP = 0.5193; P' = 761.3 x 0.5193 x 5.25 = 2075
+TEST_F(USMembers, WallStud) {
+  WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "Stud", 1.5f, 3.5f);
+  stud.SetSpacing(16);
+  stud.column->widthLateralSupport = LateralSupport::Continuous;
+  Span(stud, {0, 96}, 1);
+  Axial(stud, Dead, 400);
+  Axial(stud, Live, 800);
+  Expect(stud, {.axial = 0.5823f});
+}
+
+// 6 x 6 of 10 ft: P = 15 000 + 71.9; le/d = 21.82, FcE = 0.822 x 580 000 / 476.0 = 1001.5, Fc = 1000: CP = 0.6915;
+//   P' = 691.5 x 30.25 = 20 918
+TEST_F(USMembers, Post) {
+  WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+  Span(post, {0, 120}, 1);
+  Axial(post, Dead, 6000);
+  Axial(post, Live, 9000);
+  Expect(post, {.axial = 0.7205f});
+}
+
+// 5 1/8 x 21, 28 ft, braced every 4 ft: S = 376.7, I = 3955, g = 2.065, w = 47.898
+//   CV = (21/28 x 12/21)^0.1 = 0.9188, below CL = 0.989
+//   M = 47.898 x 336² / 8 = 675 940; M' = 2400 x 0.9188 x 376.7 = 830 600
+//   V = 47.898 (168 - 21 - 1.75) = 6957; V' = 265 x 107.6 / 1.5 = 19 014
+//   total: 5 (1.5 x 14.565 + 33.333) 336^4 / (384 x 1.8e6 x 3955) = 1.286 of 1.4
+//   bearing: 47.898 x 168 + 45.833 x 1.75 = 8127; 650 x 5.125 x 3.5 = 11 659
+TEST_F(USMembers, GlulamGirder) {
+  WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 5.125f, 21);
+  Span(girder, {0, 336}, 1);
+  girder.beam->topLateralSupport = 48;
+  PerFoot(girder, Dead, 150);
+  PerFoot(girder, Live, 400);
+  Expect(girder, {.bending = 0.8138f, .shear = 0.3659f, .deflection = 0.9188f, .bearing = 0.6970f});
+}
+
+// 4 x 10, 10 ft and 4 ft beyond; the live load may be on either: S = 49.91, I = 230.8, g = 0.641, D = 4.807, L = 12.5
+//   M+ = 992.3² / (2 x 17.307) = 28 446 with R = 17.307 x 60 - 4.807 x 48² / 240 = 992.3
+//   M- = 17.307 x 48² / 2 = 19 938; Fb* = 1200, lu = 120, CL = 0.9821; M' = 58 822
+//   V, left of the inner support: 17.307 x 60 + 19 938 / 120 - 17.307 x 11 = 1014; V' = 180 x 32.375 / 1.5 = 3885
+//   live load between the supports lifts the free end: 12.5 x 120³ x 48 / (24 x 1.7e6 x 230.8) = 0.1101 of 48/180
+//   bearing, inner: 17.307 x 168² / 240 = 2035; 625 x 3.5 x (3.5 + 0.375) = 8477
+TEST_F(USMembers, Overhang) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1", 3.5f, 9.25f);
+  Span(beam, {0, 120, 168}, 2, Cantilevers::Last);
+  PerFoot(beam, Dead, 50);
+  PerFoot(beam, Live, 150)->SetPatternFlag(true);
+  Expect(beam,
+         {.bending = 0.4836f, .negativeBending = 0.3390f, .shear = 0.2611f, .deflection = 0.4128f, .bearing = 0.2401f});
+}
+
+// 2 x 10 at 16 in over two spans of 14 ft, bridged every 2 ft: S = 21.39, I = 98.93, g = 0.239, D = 1.572, L = 4.444
+//   M- = 6.017 x 168² / 8 = 21 227; Fb* = 850 x 1.1 x 1.15 = 1075, CL of the lower edge 0.971; M' = 22 327
+//   M+ with one span loaded: R = 168 (3/8 D + 7/16 L) = 425.7; 425.7² / (2 x 6.017) = 15 061; M' = 23 000
+//   V = 5/8 x 6.017 x 168 - 6.017 x 11 = 565.6; V' = 150 x 13.875 / 1.5 = 1388
+//   live, one span loaded: 0.00915 x 4.444 x 168^4 / (1.3e6 x 98.93) = 0.2517 of 0.4667
+//   bearing, inner: 1.25 x 6.017 x 168 = 1263; 405 x 1.5 (3.5 + 0.375) = 2354
+TEST_F(USMembers, JoistOfTwoSpans) {
+  WJoist joist = MakeJoist(Usage::FloorJoist, "Hem-Fir", 1.5f, 9.25f, 16);
+  Span(joist, {0, 168, 336}, 2);
+  joist.beam->bottomLateralSupport = 24;
+  PerFoot(joist, Dead, 16);
+  PerFoot(joist, Live, 160 / 3.0f)->SetPatternFlag(true);
+  Expect(joist,
+         {.bending = 0.6548f, .negativeBending = 0.9507f, .shear = 0.4076f, .deflection = 0.5394f, .bearing = 0.5367f});
+}
+
+// Three 2 x 12, braced: S = 94.92, I = 533.9, g = 1.094, w = 30.260; more than two plies share their load: Cr 1.15
+//   M = 30.260 x 144² / 8 = 78 435; M' = 750 x 1.15 x 94.92 = 81 870
+//   V = 30.260 x 59 = 1785; V' = 175 x 50.625 / 1.5 = 5906
+//   total: 5 (1.5 x 8.594 + 21.667) 144^4 / (384 x 1.4e6 x 533.9) = 0.2588 of 0.6
+//   bearing: 30.260 x 72 + 29.167 x 1.75 = 2230; 565 x 4.5 x 3.5 = 8899
+TEST_F(USMembers, BuiltUpBeam) {
+  WBeam beam = Make<WBeam>("Built-up", "Southern Pine", "No.2", 1.5f, 11.25f, 3);
+  Span(beam, {0, 144}, 1);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  PerFoot(beam, Dead, 90);
+  PerFoot(beam, Live, 260);
+  Expect(beam, {.bending = 0.9580f, .shear = 0.3023f, .deflection = 0.4314f, .bearing = 0.2506f});
+}
+
+// 2 x 10 at 16 in, cut 2 in deep at its left end: S = 21.39, I = 98.93, g = 0.275, w = 6.052
+//   M = 6.052 x 144² / 8 = 15 688; M' = 900 x 1.1 x 1.15 x 21.39 = 24 353
+//   V = 6.052 x 72 = 435.8; V' = 180 x 1.5 x 7.25 (7.25 / 9.25)² / 1.5 = 801.7
+//   total: 5 (1.5 x 1.608 + 4.444) 144^4 / (384 x 1.6e6 x 98.93) = 0.2425 of 0.6
+//   bearing: 435.8 + 5.778 x 1.75 = 445.9; 625 x 1.5 x 3.5 = 3281
+TEST_F(USMembers, NotchedJoist) {
+  WJoist joist = MakeJoist(Usage::FloorJoist, "D.Fir-L", 1.5f, 9.25f, 16);
+  Span(joist, {0, 144}, 1);
+  joist.SetEndNotches(2, 3.5f, 1, NotchKind::Bottom);
+  PerFoot(joist, Dead, 16);
+  PerFoot(joist, Live, 160 / 3.0f);
+  Expect(joist, {.bending = 0.6442f, .shear = 0.5436f, .deflection = 0.4042f, .bearing = 0.1359f});
+}
+
+// Two 1 3/4 x 11 7/8, braced: S = 82.26, I = 488.4, g = 0.842, w = 34.175
+//   M = 34.175 x 192² / 8 = 157 480; M' = 2600 (12 / 11.875)^(1/9) x 82.26 = 214 120
+//   V = 34.175 (96 - 11.875 - 1.75) = 2815; V' = 285 x 41.56 / 1.5 = 7897
+//   total, w = 1.5 x 9.175 + 25 = 38.76: 5 w 192^4 / (384 x 2.0e6 x 488.4) = 0.7022 and by shear
+//   1.2 w 192² / (8 x 125 000 x 41.56) = 0.0413, of 0.8
+//   bearing: 34.175 x 96 + 33.333 x 1.75 = 3339; 750 x 3.5 x 3.5 = 9188
+TEST_F(USMembers, LaminatedVeneerBeam) {
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 11.875f, 2);
+  Span(beam, {0, 192}, 1);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  PerFoot(beam, Dead, 100);
+  PerFoot(beam, Live, 300);
+  Expect(beam, {.bending = 0.7356f, .shear = 0.3565f, .deflection = 0.9293f, .bearing = 0.3634f});
+}
+
+// 4 x 6 of 10 ft in a wall, wind on the narrow face: S = 17.65, A = 19.25, g x 120 = 45.7, FcE = 0.822 x 580 000 /
+// 476.0 = 1001.5
+//   D + 0.7 S: 4146; Fc* = 1350 x 1.1 x 1.15 = 1708, CP = 0.4915; P' = 16 157
+//   D + 0.6 W: fc = 2046 / 19.25 = 106.3; Fc' = 2376 x 0.3762 = 893.7; fb = 3 x 120² / 8 / 17.65 = 306.0, Fb' = 900
+//   x 1.3 x 1.6 = 1872: (106.3 / 893.7)² + 306.0 / 1872 / (1 - 106.3 / 1001.5) = 0.1970 V = 3 x 60 = 180; V' = 180
+//   x 1.6 x 19.25 / 1.5 = 3696 5 x 3 x 120^4 / (384 x 1.6e6 x 48.53) = 0.1043 of 120/180
+TEST_F(USMembers, ColumnInTheWind) {
+  WColumn column = Make<WColumn>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 5.5f);
+  Span(column, {0, 120}, 1);
+  column.column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(column, Dead, 2000);
+  Axial(column, Snow, 3000);
+  PerFoot(column, Wind, 60);
+  Expect(column, {.bending = 0.1635f, .shear = 0.0487f, .deflection = 0.1565f, .axial = 0.2566f, .combined = 0.1970f});
+}
+
+}  // namespace
