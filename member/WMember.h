@@ -35,8 +35,10 @@ void SortContacts(std::vector<WContact>& contacts);  // along their member
 // What the last design and the building left; never stored.
 struct WMemberResults {
   bool designMode = true;  // a section is searched, not checked
+  bool passed = false;     // the given section, or one that was found
   std::vector<WAnalysis> loadTypeAnalyses;
-  std::vector<WProduct> candidates;
+  std::vector<WProduct> candidates;   // that pass
+  std::optional<WProduct> closest;    // when none does: the strongest, with all that fails
   std::array<std::array<int, 64>, 8> loadPatternTable{};  // result index by pattern row
   std::array<float, 7> ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, span
   std::vector<float> bearingSummary;    // required length by support

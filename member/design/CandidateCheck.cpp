@@ -13,7 +13,8 @@ float ModulusOf(const GradeEntry& grade, const Candidate& candidate) {
   constexpr int southernPine = 1;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
   const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) && candidate.species.speciesGroup == southernPine &&
-                     candidate.section.d <= limit && candidate.PlyWidth() <= limit && grade.ESmallSection > DefaultTolerance;
+                     candidate.section.d <= limit && candidate.PlyWidth() <= limit &&
+                     grade.ESmallSection > DefaultTolerance;
   return small ? grade.ESmallSection : grade.E;
 }
 
@@ -36,7 +37,8 @@ class CandidateCheck {
   bool Run() {
     Describe();
     if (!Keep(rules_.CheckBearing(run_, candidate_, results_))) return false;
-    if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_))) return false;
+    if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
+      return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       for (int span = 0; span < std::ssize(run_.member.spans); ++span)
         if (!CheckSpan(entry, span)) return false;

@@ -12,8 +12,12 @@ namespace {
 using Range = WMemberData::Range;
 
 constexpr float Open = 0.001f;  // up to here a bound is not set
-float SizeTolerance() { return ToInternalLength(1, Metric, Scale::Millimetre); }
-bool IsOpen(const Range& range) { return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance; }
+float SizeTolerance() {
+  return ToInternalLength(1, Metric, Scale::Millimetre);
+}
+bool IsOpen(const Range& range) {
+  return range.from < DefaultTolerance || std::fabs(range.to - range.from) > DefaultTolerance;
+}
 
 bool Admits(const Range& range, float value) {
   const float tolerance = SizeTolerance();
@@ -33,7 +37,8 @@ std::array<int, 2> PliesToTry(const WMember& member) {
 
 class Walk {
  public:
-  Walk(const WMember& member, const DesignSettings& settings, const std::function<SearchStep(const CatalogueChoice&)>& visit)
+  Walk(const WMember& member, const DesignSettings& settings,
+       const std::function<SearchStep(const CatalogueChoice&)>& visit)
       : member_(member), settings_(settings), visit_(visit), open_(LeavesSectionOpen(member)) {}
 
   void Run() {
@@ -116,6 +121,16 @@ class Walk {
 
 }  // namespace
 
+CatalogueChoice::CatalogueChoice(const WProduct& product)
+    : plies(std::max(product.plies, 1)),
+      material(product.GetMaterial()),
+      species(product.GetSpecies()),
+      listedGrade(product.GetGrade()),
+      grade(product.GetGrade()),
+      width(product.GetWidthRecord()),
+      section(product.GetSection()),
+      made(&product) {}
+
 void ForEachChoice(const WMember& member, const DesignSettings& settings,
                    const std::function<SearchStep(const CatalogueChoice&)>& visit) {
   Walk(member, settings, visit).Run();
@@ -146,4 +161,19 @@ bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
              return std::fabs(section.d - data.depth.to) < tolerance;
            });
   });
+}
+
+bool AllowsCustomSection(const WMember& member) {
+  switch (member.GetProductCode()) {
+    case ProductCode::Glulam10:
+    case ProductCode::LVL14:
+    case ProductCode::SCL15: return true;
+    default: break;
+  }
+  switch (member.GetMaterialType()) {
+    case MaterialType::IJoist:
+    case MaterialType::Steel: return false;
+    case MaterialType::CLT: return !member.IsSlab();
+    default: return true;
+  }
 }

@@ -7,6 +7,9 @@
 #include "member/design/DesignSettings.h"
 
 struct CatalogueChoice {
+  CatalogueChoice() = default;
+  explicit CatalogueChoice(const WProduct& product);  // which has to outlive it
+
   int plies = 1;
   const MaterialEntry* material = nullptr;
   const SpeciesEntry* species = nullptr;
@@ -17,7 +20,12 @@ struct CatalogueChoice {
   int position = 0;  // of the section in its grade
 
   float GetWeightPerLength() const { return section->b * section->d * species->unitWeight * static_cast<float>(plies); }
-  WProduct MakeProduct() const { return WProduct(IProduct(material, species, grade, width, section, plies)); }
+  WProduct MakeProduct() const {
+    return WProduct(made ? IProduct(*made) : IProduct(material, species, listedGrade, width, section, plies));
+  }
+
+ private:
+  const IProduct* made = nullptr;  // of a size that the catalogue lacks: it owns the section
 };
 
 enum class SearchStep { Next, NextWidth, Stop };
@@ -28,5 +36,6 @@ void ForEachChoice(const WMember& member, const DesignSettings& settings,
 
 // Whether sizes, species, grade or plies are left for the design to find.
 bool LeavesSectionOpen(const WMember& member);
-// Whether the given size is none of this grade's.
+// Whether the given size is none of this grade's, and whether the material is made in any size.
 bool IsCustomSection(const WMember& member, const GradeEntry& grade);
+bool AllowsCustomSection(const WMember& member);

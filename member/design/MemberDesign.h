@@ -10,11 +10,8 @@ enum class DesignOutcome : int {
   Designed = 1,   // a given section may still fail: its results tell
 };
 
-struct DesignRequest {
-  bool analysisOnly = false;
-};
-
 // Analyses a member and searches its section, or checks the one that is given. Of the member it changes what a design
-// leaves: analyses, designs and results, never what the user chose.
-DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log,
-                           const DesignRequest& request = {});
+// leaves (analyses, designs, results), never what the user chose.
+DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log);
+// The analysis alone, with the own weight of a section that is given.
+DesignOutcome AnalyzeMemberOnly(WMember& member, const DesignSettings& settings, MErrorArray& log);

@@ -69,7 +69,8 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.wood = DescribeSupportingWood(*at);
   const WConnectionCapacity& connection = at->support.connection;
   if (connection.design)
-    bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0, !connection.includesDuration};
+    bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0,
+                      !connection.includesDuration};
   return bearing;
 }
 

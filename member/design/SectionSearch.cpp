@@ -20,23 +20,23 @@ WProduct Record(const CatalogueChoice& choice, const Candidate& candidate, Membe
   return product;
 }
 
-// What is listed beside the lightest: of each grade only sections that are shallower than the one before.
+// What is listed beside the lightest: of each grade one section of each width, and only shallower ones than the last.
 class Listing {
  public:
-  Listing(const WMember& member) : speciesOpen_(!member.GetSpecies()), steelBeam_(member.IsSteel() && !member.IsColumnLike()) {}
+  explicit Listing(const WMember& member)
+      : speciesOpen_(!member.GetSpecies()), steelBeam_(member.IsSteel() && !member.IsColumnLike()) {}
 
   bool Admits(const CatalogueChoice& choice) {
     if (choice.species != species_ || choice.plies != plies_) ofSpecies_ = 0;
     if (choice.listedGrade != grade_ || choice.plies != plies_) {
-      lastDepth_ = 1e10f;
+      lastDepth_ = INFINITY;
       lastWidth_ = nullptr;
     }
     species_ = choice.species;
     grade_ = choice.listedGrade;
     plies_ = choice.plies;
     if (count_ >= MostListed || (speciesOpen_ && ofSpecies_ >= MostListedOfSpecies)) return false;
-    if (steelBeam_) return choice.width != lastWidth_;
-    return choice.width != lastWidth_ && choice.section->d < lastDepth_ - 0.001f;
+    return choice.width != lastWidth_ && (steelBeam_ || choice.section->d < lastDepth_ - 0.001f);
   }
   void Add(const CatalogueChoice& choice) {
     lastDepth_ = choice.section->d;
@@ -52,56 +52,71 @@ class Listing {
   const WidthEntry* lastWidth_ = nullptr;
   int plies_ = 0, ofSpecies_ = 0;
   size_t count_ = 0;
-  float lastDepth_ = 1e10f;
+  float lastDepth_ = INFINITY;
 };
 
 class Search {
  public:
-  Search(const WMember& member, const DesignSettings& settings, const DesignRun& run)
-      : member_(member), settings_(settings), run_(run), rules_(CurrentRules()), listing_(member) {}
+  explicit Search(const SearchTask& task) : task_(task), listing_(task.member) {}
 
   SearchResult Run() {
-    ForEachChoice(member_, settings_, [&](const CatalogueChoice& choice) { return run_.searching ? Try(choice) : Check(choice); });
+    if (task_.customSize)
+      result_.givenPasses = Check(CatalogueChoice(*task_.customSize), result_.given);
+    else
+      ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
+        if (task_.searching) return Try(choice);
+        result_.givenPasses = Check(choice, result_.given);
+        return SearchStep::Stop;
+      });
     if (unlisted_) result_.passing.push_back(std::move(*unlisted_));
     if (result_.passing.empty() && strongest_) ExplainFailure();
     return std::move(result_);
   }
 
  private:
-  SearchStep Check(const CatalogueChoice& choice) {
-    const Candidate candidate = MakeCandidate(run_, rules_, choice);
+  bool Check(const CatalogueChoice& choice, std::optional<WProduct>& record) {
+    const DesignRun& run = task_.runFor(choice);
+    const Candidate candidate = MakeCandidate(run, rules_, choice);
     MemberDesignData results;
-    CheckMemberDesign(run_, rules_, candidate, results);
-    result_.given = Record(choice, candidate, std::move(results));
-    return SearchStep::Stop;
+    const bool passes = CheckMemberDesign(run, rules_, candidate, results);
+    if (passes || !run.searching) record = Record(choice, candidate, std::move(results));
+    return passes;
+  }
+
+  bool IsExcluded(const CatalogueChoice& choice) const {
+    return !task_.excluded.empty() &&
+           std::ranges::any_of(task_.excluded, [product = choice.MakeProduct()](const WProduct& out) {
+             return out.IsSameSelection(product);
+           });
   }
 
   // A section that is neither listed nor lighter than the best so far needs no check.
   SearchStep Try(const CatalogueChoice& choice) {
     const float weight = choice.GetWeightPerLength();
     const bool listed = listing_.Admits(choice), lighter = weight < lightest_;
-    if (!listed && !lighter) return SearchStep::Next;
-    const Candidate candidate = MakeCandidate(run_, rules_, choice);
-    MemberDesignData results;
-    if (!CheckMemberDesign(run_, rules_, candidate, results)) {
-      const float strength = candidate.section.b * candidate.section.d;
-      if (!strongest_ || strength > strength_) strongest_ = choice, strength_ = strength;
+    if ((!listed && !lighter) || IsExcluded(choice)) return SearchStep::Next;
+    std::optional<WProduct> product;
+    if (!Check(choice, product)) {
+      const float size = choice.section->b * choice.section->d * static_cast<float>(choice.plies);
+      if (size > largest_) strongest_ = choice, largest_ = size;
       return SearchStep::Next;
     }
-    if (lighter) lightest_ = weight;
-    WProduct product = Record(choice, candidate, std::move(results));
-    if (!listed) {
+    if (lighter) {
+      lightest_ = weight;
+      unlisted_.reset();
+    }
+    if (listed) {
+      listing_.Add(choice);
+      result_.passing.push_back(std::move(*product));
+    } else {
       unlisted_ = std::move(product);
-      return SearchStep::Next;
     }
-    if (lighter) unlisted_.reset();
-    listing_.Add(choice);
-    result_.passing.push_back(std::move(product));
     return SearchStep::Next;
   }
 
+  // The results of a search end at the first failure; those of one section are worth a look at all of them.
   void ExplainFailure() {
-    DesignRun run = run_;
+    DesignRun run = task_.runFor(*strongest_);
     run.searching = false;
     const Candidate candidate = MakeCandidate(run, rules_, *strongest_);
     MemberDesignData results;
@@ -109,19 +124,17 @@ class Search {
     result_.closest = Record(*strongest_, candidate, std::move(results));
   }
 
-  const WMember& member_;
-  const DesignSettings& settings_;
-  const DesignRun& run_;
-  const DesignRules& rules_;
+  const SearchTask& task_;
+  const DesignRules& rules_ = CurrentRules();
   Listing listing_;
   SearchResult result_;
   std::optional<CatalogueChoice> strongest_;
-  float strength_ = 0, lightest_ = INFINITY;
+  float largest_ = 0, lightest_ = INFINITY;
   std::optional<WProduct> unlisted_;  // the lightest, where the limits of the list leave it out
 };
 
 }  // namespace
 
-SearchResult SearchSection(const WMember& member, const DesignSettings& settings, const DesignRun& run) {
-  return Search(member, settings, run).Run();
+SearchResult SearchSection(const SearchTask& task) {
+  return Search(task).Run();
 }

@@ -1,12 +1,23 @@
 #pragma once
-// The search for a section, or the check of the given one, under one analysis of the member.
+// The search for a section, or the check of the given one.
 #include "member/design/CandidateCheck.h"
 
+struct SearchTask {
+  const WMember& member;
+  const DesignSettings& settings;
+  bool searching = false;
+  std::function<const DesignRun&(const CatalogueChoice&)> runFor;  // the member as analysed for this section
+  std::optional<WProduct> customSize{};                            // to be checked: the catalogue does not list it
+  std::vector<WProduct> excluded{};
+};
+
 struct SearchResult {
-  std::vector<WProduct> passing;   // in the order of the catalogue, the lightest always among them
-  std::optional<WProduct> given;   // checked, whether it passes or not
-  std::optional<WProduct> closest; // when nothing passes: the strongest section, with all that fails
+  std::vector<WProduct> passing;  // in the order of the catalogue, the lightest always among them
+  std::optional<WProduct> given;  // checked, whether it passes or not
+  bool givenPasses = false;
+  std::optional<WProduct> closest;  // when nothing passes: the strongest section, with all that fails
+
   const WProduct* GetBest() const { return given ? &*given : passing.empty() ? nullptr : FindLightestProduct(passing); }
 };
 
-SearchResult SearchSection(const WMember& member, const DesignSettings& settings, const DesignRun& run);
+SearchResult SearchSection(const SearchTask& task);

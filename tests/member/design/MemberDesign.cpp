@@ -3,6 +3,7 @@
 
 #include "common/errors/MError.h"
 #include "member/WSupportingMember.h"
+#include "platform/core/Archive.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -42,7 +43,7 @@ TEST(MemberDesign, FindsTheLightestFloorBeam) {
   AddLineLoad(beam, WMemberLoadType::Live, 300 / 12.0f);
 
   MErrorArray log;
-  ASSERT_EQ(DesignMember(beam, {}, log), DesignOutcome::Designed);
+  ASSERT_EQ(DesignMember(beam, DesignSettings(), log), DesignOutcome::Designed);
   EXPECT_EQ(log.GetSize(), 0);
   const WProduct* lightest = FindLightestProduct(beam.results.candidates);
   EXPECT_FLOAT_EQ(lightest->GetSection()->b, 3.5f);
@@ -51,6 +52,60 @@ TEST(MemberDesign, FindsTheLightestFloorBeam) {
   EXPECT_NEAR(found.bending.sign[0].ratio, 88780 / 92170.0f, 0.001f);
   EXPECT_NEAR(found.shear.ratio, 1952 / 5565.0f, 0.001f);
   EXPECT_NEAR(found.deflection.ratio, 0.2005f / 0.6f, 0.001f);
+}
+
+std::vector<uint8_t> Store(const WMember& member) {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  WBeam copy;
+  copy = static_cast<const WBeam&>(member);
+  copy.Serialize(archive);
+  return bytes;
+}
+
+// Species, grade, plies and size open: the search may leave sections out, but never the lightest.
+TEST(MemberDesign, NothingLighterPasses) {
+  const Country us(REGION::USA);
+  for (float load : {10.0f, 60.0f}) {
+    WBeam beam;
+    beam.SetMaterial("Built-up");
+    beam.data.product.ResetSpecies();
+    beam.data.width = beam.data.depth = {};
+    beam.data.builtUpFastener = BuiltUpFastener::Nailed;
+    beam.data.plies = {1, 2};
+    beam.data.spanType = SpanType::Clear;
+    beam.BuildSupportList({0, 120}, 1, Cantilevers::None);
+    beam.CreateSupportingMembers();
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    AddLineLoad(beam, WMemberLoadType::Live, load);
+    beam.data.product.designKey = 0;  // says only that there is a design
+    const std::vector<uint8_t> before = Store(beam);
+    const WBeam undesigned = beam;
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(beam, DesignSettings(), log), DesignOutcome::Designed);
+    EXPECT_EQ(Store(beam), before) << "a design changes nothing that the user chose";
+    const float lightest = FindLightestProduct(beam.results.candidates)->GetWeightPerLength();
+
+    float best = INFINITY;  // of those that are a little lighter
+    for (int plies = 1; plies <= 2; ++plies)
+      for (const SpeciesEntry& species : beam.GetMaterial()->GetSpecies())
+        for (const GradeEntry& grade : species.grades)
+          for (const WidthEntry& width : grade.GetWidths())
+            for (const SectionEntry& section : width.sections) {
+              if (grade.name != "SS") continue;  // the strongest, and as heavy as the others
+              const WProduct product(IProduct(beam.GetMaterial(), &species, &grade, &width, &section, plies));
+              const float weight = product.GetWeightPerLength();
+              if (weight >= std::min(best, lightest) || weight < 0.8f * lightest) continue;
+              WBeam single = undesigned;
+              single.data.product = product;
+              single.data.width = {width.actual, width.actual};
+              single.data.depth = {section.d, section.d};
+              single.data.plies = {plies, plies};
+              DesignMember(single, DesignSettings(), log);
+              if (single.results.passed) best = weight;
+            }
+    EXPECT_GE(best, lightest);
+  }
 }
 
 }  // namespace

@@ -1,0 +1,174 @@
+#include "member/design/DesignProcess.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
+#include "member/design/MemberAnalysis.h"
+#include "member/design/MemberGeometry.h"
+#include "member/design/Reactions.h"
+#include "member/design/ShearStiffness.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int MostPasses = 20;
+constexpr float StrictRatio = 1.0005f;
+
+// Where supports and loads stand in an analysis.
+std::vector<float> PlacesOf(const AnalysisInput& input) {
+  std::vector<float> places(input.beam.locations.begin(), input.beam.locations.end());
+  for (const auto* loads : {&input.loads, &input.bearingLoads})
+    for (const LOAD& load : *loads) places.insert(places.end(), {load.start, load.end, load.eccentricity});
+  return places;
+}
+
+bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b) {
+  const float tolerance = ToInternalLength(0.1f, Metric, Scale::Millimetre);
+  return std::ranges::equal(a, b, [&](float x, float y) { return std::fabs(x - y) <= tolerance; });
+}
+
+}  // namespace
+
+DesignProcess::DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log)
+    : member_(member), work_(member), settings_(settings), log_(log) {
+  work_.results.designMode = LeavesSectionOpen(work_);
+  work_.SetDefaultBearingFlags(false);
+}
+
+bool DesignProcess::Refuse(const char* reason) {
+  const std::string& name = member_.data.description;
+  log_.LogErrorText(ErrorCode::Unspecified,
+                    Format("%s cannot be designed: %s", name.empty() ? "The member" : name, reason));
+  return false;
+}
+
+bool DesignProcess::Prepare() {
+  if (!member_.GetMaterial()) return Refuse("its material is not in the catalogue.");
+  if (member_.GetSpanCount() < 1) return Refuse("it has no spans.");
+  const float shortest = ToInternalLength(1, Metric, Scale::Millimetre);
+  for (int i = 0; i < member_.GetSpanCount(); ++i)
+    if (!(member_.GetSpanLength(i, !member_.IsColumnLike()) >= shortest))
+      return Refuse("one of its spans has no length.");
+  return TakeCustomSize();
+}
+
+bool DesignProcess::TakeCustomSize() {
+  work_.data.customSize = !work_.results.designMode && work_.GetGrade() && IsCustomSection(work_, *work_.GetGrade());
+  if (!work_.data.customSize) return true;
+  if (!AllowsCustomSection(work_)) {
+    log_.LogError(ErrorCode::ListedSizesOnly);
+    return false;
+  }
+  customSize_ = WProduct(work_.data.product);
+  customSize_->SetWidth(work_.data.width.to, SizeForm::Actual);
+  customSize_->SetDepth(work_.data.depth.to, SizeForm::Actual);
+  customSize_->plies = work_.data.builtUpFastener == BuiltUpFastener::NoPlies ? 1 : work_.data.plies[0];
+  return true;
+}
+
+void DesignProcess::Place() {
+  if (work_.beam) work_.AddNotchEndLoads();
+  work_.PlaceLoadsForAnalysis();
+  input_ = DescribeAnalysis(work_, settings_);
+}
+
+void DesignProcess::AnalyzePlaced() {
+  analysis_ = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
+  run_ = DesignRun();
+  if (analysis_.Failed()) return;
+  run_.member = DescribeMember(work_, settings_);
+  run_.catalogue = &GetMaterialData();
+  run_.analysis = &analysis_;
+  run_.curves = CollectDesignCurves(analysis_);
+  run_.gravity = settings_.gravity;
+  run_.settings = settings_.analysis;
+  if (GetCustomer().strictRatioLimit) run_.maximumRatio = StrictRatio;
+  run_.searching = work_.results.designMode;
+  CurrentRules().PrepareSupports(run_);
+}
+
+bool DesignProcess::Analyze() {
+  Place();
+  AnalyzePlaced();
+  return !analysis_.Failed();
+}
+
+// A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
+// them could take turns for ever.
+bool DesignProcess::Design() {
+  SearchTask task{member_, settings_, work_.results.designMode,
+                  [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); }, customSize_};
+  std::optional<WProduct> last;
+  Place();
+  for (int pass = 0; pass < MostPasses; ++pass) {
+    AnalyzePlaced();
+    if (analysis_.Failed()) return false;
+    found_ = SearchSection(task);
+    const WProduct* best = found_.GetBest();
+    const bool changed = last && (!best || !best->IsSameSelection(*last));
+    if (changed && !Passes(*last)) task.excluded.push_back(*last);
+    last = best ? std::optional(*best) : std::nullopt;
+    work_.data.product.designs = best ? best->designs : std::vector<WDesign>();
+    work_.data.product.designKey = 0;
+    const std::vector<float> places = PlacesOf(input_);
+    Place();
+    if (AreSamePlaces(places, PlacesOf(input_))) break;
+  }
+  if (last) RunFor(CatalogueChoice(*last));
+  return last.has_value();
+}
+
+bool DesignProcess::Passes(const WProduct& product) {
+  const CatalogueChoice choice(product);
+  const DesignRun& run = RunFor(choice);
+  MemberDesignData results;
+  return CheckMemberDesign(run, CurrentRules(), MakeCandidate(run, CurrentRules(), choice), results);
+}
+
+// Eccentricities that follow the size of a column, and stiffness against shear, ask for an analysis of each section.
+const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
+  if (member_.HasAutoEccentricityLoad()) {
+    work_.data.product.CopySelection(choice.MakeProduct());
+    work_.UpdateColumnLoads(true, settings_.gravity);
+    const std::vector<float> places = PlacesOf(input_);
+    Place();
+    if (!AreSamePlaces(places, PlacesOf(input_))) AnalyzePlaced();
+  }
+  if (!run_.searching) {
+    const Candidate candidate = MakeCandidate(run_, CurrentRules(), choice);
+    if (const auto stiffness = GetExplicitStiffness(run_.member, candidate, settings_.gravity)) {
+      input_.bendingStiffness = stiffness->EI;
+      input_.shearStiffness = stiffness->GA;
+      AnalyzePlaced();
+      run_.hasShearDeflection = true;
+    }
+  }
+  return run_;
+}
+
+void DesignProcess::HandBack(WMember& member) {
+  for (const AnalysisError& error : analysis_.errors) log_.LogErrorText(error.code, error.text);
+  const WProduct* best = found_.GetBest();
+  if (found_.given)
+    for (const DesignMessage& message : best->GetDesignResults(WDesignResults::Governing)->messages)
+      log_.LogErrorText(message.code, message.text);
+  if (best && !analysis_.Failed()) {
+    const DesignRun& run = run_;
+    AddSelfWeightToReactions(analysis_, run.curves, MakeCandidate(run, CurrentRules(), CatalogueChoice(*best)).weight);
+  }
+  analysis_.key = 0;
+  WProduct& product = member.data.product;
+  product.designKey = 0;
+  product.designs = best ? best->designs : std::vector<WDesign>();
+  if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
+  product.analyses.clear();
+  product.analyses.push_back(std::move(analysis_));
+  member.results.designMode = work_.results.designMode;
+  member.results.passed = found_.given ? found_.givenPasses : best != nullptr;
+  member.results.candidates = std::move(found_.passing);
+  member.results.closest = std::move(found_.closest);
+  member.SetDefaultBearingFlags(false);
+}

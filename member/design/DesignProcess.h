@@ -1,0 +1,38 @@
+#pragma once
+// One member under design. The bearing lengths that a design finds move supports and loads, which asks for another
+// analysis, until both agree.
+#include "analysis/AnalysisEngine.h"
+#include "member/design/SectionSearch.h"
+
+class MErrorArray;
+
+class DesignProcess {
+ public:
+  DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log);
+
+  bool Prepare();  // false: the member cannot be designed, and the log says why
+  bool Analyze();  // false: the log says why not, as the next
+  bool Design();   // false: no section passes, or the analysis failed
+  void HandBack(WMember& member);
+
+  WMember& GetMember() { return work_; }
+  const SearchResult& GetFound() const { return found_; }
+
+ private:
+  bool Refuse(const char* reason);
+  bool TakeCustomSize();
+  void Place();
+  void AnalyzePlaced();
+  const DesignRun& RunFor(const CatalogueChoice& choice);
+  bool Passes(const WProduct& product);
+
+  const WMember& member_;
+  WMember work_;  // loads and spans move while the design runs
+  const DesignSettings& settings_;
+  MErrorArray& log_;
+  std::optional<WProduct> customSize_;
+  AnalysisInput input_;
+  WAnalysis analysis_;
+  DesignRun run_;
+  SearchResult found_;
+};

@@ -1,0 +1,61 @@
+#include "member/design/ShearStiffness.h"
+
+#include <cmath>
+
+namespace {
+
+bool IsAlongAnAxis(float angle) {
+  return std::fabs(angle) < 0.00001f || std::fabs(angle - 90) < 0.00001f;
+}
+
+// A rectangle of SCL: G is E / 16, the form factor 1.2.
+ExplicitStiffness OfCompositeLumber(const ServiceConditions& service, const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  const DBGrade& grade = candidate.grade;
+  const bool flat = service.bendsAboutWeakAxis || service.IsTurned();
+  float E = grade.ETrue, I = section.I;
+  if (flat) {
+    if (grade.E2 > 0 && grade.E > 0) E *= grade.E2 / grade.E;
+    const float b = candidate.PlyWidth();
+    I = static_cast<float>(candidate.plies) * section.d * b * b * b / 12;
+  }
+  return {E * I, section.b * section.d * E / 16 / 1.2f};
+}
+
+bool HasShearConstant(const Candidate& candidate) {
+  switch (candidate.material.productCode) {
+    case ProductCode::PlatedTrussEndPosts:
+    case ProductCode::PinnedTruss:
+    case ProductCode::PlatedTruss:
+    case ProductCode::PinnedTapered:
+    case ProductCode::PinnedRidged: return false;
+    default: return candidate.section.K > 0;
+  }
+}
+
+}  // namespace
+
+bool LacksTrueModulus(const Candidate& candidate, const WGravityDesignSettings& gravity) {
+  return candidate.Is(MaterialType::SCL) && gravity.SclModulusTrueE && !(candidate.grade.ETrue > 0.00001f);
+}
+
+std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& member, const Candidate& candidate,
+                                                      const WGravityDesignSettings& gravity) {
+  if (!IsAlongAnAxis(member.service.orientationAngle)) return {};
+  ExplicitStiffness stiffness;
+  switch (candidate.material.materialType) {
+    case MaterialType::SCL:
+      if (!gravity.SclModulusTrueE || LacksTrueModulus(candidate, gravity)) return {};
+      stiffness = OfCompositeLumber(member.service, candidate);
+      break;
+    case MaterialType::IJoist:
+      if (!HasShearConstant(candidate)) return {};
+      stiffness = {candidate.section.EI, candidate.section.K * 1e6f / 8};
+      break;
+    case MaterialType::CLT: stiffness = {candidate.section.EI, candidate.section.cltGA}; break;
+    default: return {};
+  }
+  stiffness.EI *= candidate.compositeGain;
+  if (!(stiffness.EI > 0) || !(stiffness.GA > 0)) return {};
+  return stiffness;
+}

@@ -1,0 +1,112 @@
+// Whatever a user can enter, a design ends, says why it finds nothing, and leaves no number that is none.
+#include <cmath>
+
+#include "common/errors/MError.h"
+#include "member/WSupportingMember.h"
+#include "member/design/MemberDesign.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+void AddLoad(WMember& member, WDistribution distribution, float magnitude, float at = 0,
+             WMemberLoadType type = WMemberLoadType::Live) {
+  WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(type);
+  load->SetDistribution(distribution);
+  load->SetFullLength(distribution == WDistribution::Line);
+  load->SetMagnitudes(magnitude);
+  load->SetStart(at);
+  load->SetEnd(at);
+}
+
+bool IsFinite(const MemberDesignData& data) {
+  float sum = data.shear.ratio + data.deflection.ratio + data.axial.ratio + data.combined.ratio + data.vibration.ratio +
+              data.bending.sign[0].ratio + data.bending.sign[1].ratio + data.shear.resistance +
+              data.bending.sign[0].resistance;
+  for (const auto& support : data.bearing.supports)
+    sum += support.length + support.requiredLength + support.ratio + support.supportRatio;
+  return std::isfinite(sum);
+}
+
+struct OddMember {
+  const char* name;
+  void (*change)(WBeam&);
+  DesignOutcome outcome;
+};
+
+const OddMember oddMembers[] = {
+    {"no loads", [](WBeam& beam) { beam.ClearLoads(); }, DesignOutcome::Designed},
+    {"no spans", [](WBeam& beam) { beam.BuildSupportList({}, 0, Cantilevers::None); }, DesignOutcome::Refused},
+    {"no length",
+     [](WBeam& beam) {
+       beam.BuildSupportList({0, 0}, 1, Cantilevers::None);
+     },
+     DesignOutcome::Refused},
+    {"two supports in one place",
+     [](WBeam& beam) {
+       beam.BuildSupportList({0, 100, 100, 200}, 3, Cantilevers::None);
+     },
+     DesignOutcome::Refused},
+    {"free at both ends",
+     [](WBeam& beam) {
+       beam.BuildSupportList({0, 100}, 1, Cantilevers::Both);
+     },
+     DesignOutcome::Refused},
+    {"no supporting members", [](WBeam& beam) { beam.data.supportingMembers.clear(); }, DesignOutcome::Designed},
+    {"huge load", [](WBeam& beam) { AddLoad(beam, WDistribution::Line, 1e30f); }, DesignOutcome::NoSection},
+    {"endless load", [](WBeam& beam) { AddLoad(beam, WDistribution::Line, INFINITY); }, DesignOutcome::NoSection},
+    {"load beyond the end", [](WBeam& beam) { AddLoad(beam, WDistribution::Point, 100, 1e6f); },
+     DesignOutcome::Designed},
+    {"uplift alone",
+     [](WBeam& beam) {
+       beam.ClearLoads();
+       AddLoad(beam, WDistribution::Line, -5, 0, WMemberLoadType::Wind);
+     },
+     DesignOutcome::Designed},
+    {"deflection limit 0", [](WBeam& beam) { beam.data.liveDeflectionLimit = beam.data.totalDeflectionLimit = 0; },
+     DesignOutcome::Designed},
+    {"sizes that nothing has",
+     [](WBeam& beam) {
+       beam.data.width = {7, 7.2f};
+     },
+     DesignOutcome::NoSection},
+    {"sizes the wrong way round",
+     [](WBeam& beam) {
+       beam.data.depth = {12, 4};
+     },
+     DesignOutcome::NoSection},
+    {"no plies",
+     [](WBeam& beam) {
+       beam.data.plies = {0, 0};
+     },
+     DesignOutcome::Designed},
+    {"vertical", [](WBeam& beam) { beam.data.slopeAngle = 90; }, DesignOutcome::NoSection},
+    {"unknown material", [](WBeam& beam) { beam.SetMaterial("gone"); }, DesignOutcome::Refused},
+    {"unknown grade", [](WBeam& beam) { beam.SetGrade("gone"); }, DesignOutcome::Designed},
+};
+
+class OddMembers : public testing::TestWithParam<SpanType> {};
+
+TEST_P(OddMembers, EndWithAReason) {
+  const Country us(REGION::USA);
+  for (const OddMember& odd : oddMembers) {
+    SCOPED_TRACE(odd.name);
+    WBeam beam;
+    beam.data.spanType = GetParam();
+    beam.ClearWidth();
+    beam.data.width = beam.data.depth = {};
+    beam.BuildSupportList({0, 120}, 1, Cantilevers::None);
+    beam.CreateSupportingMembers();
+    AddLoad(beam, WDistribution::Line, 20);
+    odd.change(beam);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(beam, DesignSettings(), log), odd.outcome);
+    for (const WProduct& candidate : beam.results.candidates)
+      EXPECT_TRUE(IsFinite(*candidate.GetDesignResults(WDesignResults::Governing)));
+    EXPECT_EQ(log.GetSize() > 0, odd.outcome == DesignOutcome::Refused || !beam.GetCurrentAnalysis() ||
+                                     beam.GetCurrentAnalysis()->Failed());
+  }
+}
+INSTANTIATE_TEST_SUITE_P(, OddMembers, testing::Values(SpanType::Design, SpanType::Clear, SpanType::Full));
+
+}  // namespace
