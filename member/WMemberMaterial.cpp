@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/DerivedValues.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -11,9 +12,15 @@
 
 namespace {
 
-float Inches(float value) { return ToInternalLength(value, Imperial, Scale::Inch); }
-float Millimetres(float value) { return ToInternalLength(value, Metric, Scale::Millimetre); }
-bool AtMost(float value, float limit) { return value <= limit + DefaultTolerance; }
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+float Millimetres(float value) {
+  return ToInternalLength(value, Metric, Scale::Millimetre);
+}
+bool AtMost(float value, float limit) {
+  return value <= limit + DefaultTolerance;
+}
 
 constexpr float noLaminationWidth = 1.00001f;  // up to here a stored width says "not given"
 
@@ -73,9 +80,9 @@ void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
 bool WMember::IsSmallSection(float size) const {
   constexpr int southernPine = 1;
   const GradeEntry* grade = GetGrade();
-  return IsUSA() && GetMaterialType() == MaterialType::Sawn && GetSpecies() && GetSpecies()->speciesGroup == southernPine &&
-         GetSection() && AtMost(GetSection()->d, Inches(4)) && AtMost(size, Inches(4)) && grade &&
-         !IsNearZero(grade->ESmallSection);
+  return IsUSA() && GetMaterialType() == MaterialType::Sawn && GetSpecies() &&
+         GetSpecies()->speciesGroup == southernPine && GetSection() && AtMost(GetSection()->d, Inches(4)) &&
+         AtMost(size, Inches(4)) && grade && !IsNearZero(grade->ESmallSection);
 }
 
 float WMember::GetGradeModulus() const {
@@ -158,7 +165,7 @@ void WMember::UpdateSelfWeightDensity(const WAnalysisSettings& settings) {
   data.selfWeightDensity = 0;
   if (IsSectionUnknown() || settings.ManualSelfWeight) return;
   const SectionEntry* section = GetSection();
-  if (GetSpecies()) data.selfWeightDensity = GetSpecies()->unitWeight;
+  if (GetSpecies()) data.selfWeightDensity = GetUnitWeight(*GetSpecies(), GetGrade(), GetMaterialType());
   const bool hasOwnWeight = GetMaterialType() == MaterialType::IJoist || IsSteel();
   if (hasOwnWeight && section && !section->custom && section->weightPerLength > 0)
     data.selfWeightDensity = section->weightPerLength / (section->b * section->d);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
@@ -9,12 +10,18 @@
 namespace {
 
 // Sizes of the catalogue and typed ones are the same up to here.
-float SizeTolerance() { return ToInternalLength(1, Metric, Scale::Millimetre); }
+float SizeTolerance() {
+  return ToInternalLength(1, Metric, Scale::Millimetre);
+}
 
 // A nominal size that no catalogue names stands for itself.
-float ActualOfNominal(float inches) { return ToInternalLength(inches, Imperial, Scale::Inch); }
+float ActualOfNominal(float inches) {
+  return ToInternalLength(inches, Imperial, Scale::Inch);
+}
 
-bool IsSteel(SizeForm form) { return form == SizeForm::SteelMetric || form == SizeForm::SteelImperial; }
+bool IsSteel(SizeForm form) {
+  return form == SizeForm::SteelMetric || form == SizeForm::SteelImperial;
+}
 
 bool SameSection(const SectionEntry* a, const SectionEntry* b) {
   return a == b || (a && b && static_cast<const DBSection&>(*a) == static_cast<const DBSection&>(*b));
@@ -32,8 +39,7 @@ MemberDesignData* WDesign::GetResults(int resultsKey) {
 
 IProduct::IProduct(const MaterialEntry* material, const SpeciesEntry* species, const GradeEntry* grade,
                    const WidthEntry* width, const SectionEntry* section, int plies)
-    : plies(plies), material_(material), species_(species), grade_(grade), widthRecord_(width),
-      section_(section) {
+    : plies(plies), material_(material), species_(species), grade_(grade), widthRecord_(width), section_(section) {
   if (material) materialName_ = material->name, materialFile_ = material->fileName;
   if (species) speciesName_ = species->name;
   if (grade) gradeName_ = grade->name;
@@ -50,15 +56,19 @@ bool IProduct::IsEngineeredMaterial() const {
 }
 
 float IProduct::GetWeightPerLength() const {
-  return species_ && section_ ? section_->b * section_->d * species_->unitWeight * static_cast<float>(plies) : 0;
+  if (!species_ || !section_) return 0;
+  const float weight = GetUnitWeight(*species_, grade_, material_ ? material_->materialType : MaterialType::None);
+  return section_->b * section_->d * weight * static_cast<float>(plies);
 }
 
 bool IProduct::SetMaterial(DatabaseType list, const std::string& name) {
   const auto* materials = GetMaterialData().GetMaterials(list);
   const auto found = materials ? materials->find(name) : WLMaterialData::Materials::const_iterator{};
   const bool known = materials && found != materials->end();
-  if (known) materialFile_ = found->second->fileName;
-  else if (name != materialName_) materialFile_.clear();
+  if (known)
+    materialFile_ = found->second->fileName;
+  else if (name != materialName_)
+    materialFile_.clear();
   materialName_ = name;
   material_ = known ? found->second.get() : nullptr;
   if (!SetSpecies(speciesName_)) species_ = nullptr, grade_ = nullptr, ResolveSizes();
@@ -87,20 +97,24 @@ void IProduct::ResolveSizes() {
   const auto customWidth = customWidth_;
   const auto customSection = customSection_;
   const float depth = depth_;
-  const bool steelBeam = material_ && material_->materialType == MaterialType::Steel &&
-                         material_->databaseType != DatabaseType::Column;
+  const bool steelBeam =
+      material_ && material_->materialType == MaterialType::Steel && material_->databaseType != DatabaseType::Column;
   customWidth_.reset();
   customSection_.reset();
   widthRecord_ = nullptr;
   section_ = nullptr;
-  if (customWidth) SetWidthRecord(grade_ ? grade_->FindWidthByActualSize(customWidth->actual, SizeTolerance()) : nullptr,
-                                  customWidth->actual);
-  else if (grade_) widthRecord_ = steelBeam ? grade_->FindWidthByGroupingValue(width_, true) : grade_->FindWidth(width_);
-  if (customSection) SetDepth(customSection->d, SizeForm::Actual);
+  if (customWidth)
+    SetWidthRecord(grade_ ? grade_->FindWidthByActualSize(customWidth->actual, SizeTolerance()) : nullptr,
+                   customWidth->actual);
+  else if (grade_)
+    widthRecord_ = steelBeam ? grade_->FindWidthByGroupingValue(width_, true) : grade_->FindWidth(width_);
+  if (customSection)
+    SetDepth(customSection->d, SizeForm::Actual);
   else if (widthRecord_ && thickness_ > 0 && !steelBeam)
     section_ = widthRecord_->FindSectionBySteelColumnValues(thickness_, depth, true);
   else if (widthRecord_)
-    section_ = steelBeam ? widthRecord_->FindSectionByMass(depth, true) : widthRecord_->FindSectionByNominalDepth(depth);
+    section_ =
+        steelBeam ? widthRecord_->FindSectionByMass(depth, true) : widthRecord_->FindSectionByNominalDepth(depth);
 }
 
 void IProduct::SetWidthRecord(const WidthEntry* width, float customActual) {
@@ -163,9 +177,12 @@ void IProduct::SetFrom(DatabaseType list, const IProduct& other) {
   const bool hasWidth = other.customWidth_ ? SetWidth(other.customWidth_->actual, SizeForm::Actual)
                                            : SetWidth(other.width_, SizeForm::Nominal);
   if (!hasWidth) return ResetSize();
-  if (other.customSection_) SetDepth(other.customSection_->d, SizeForm::Actual);
-  else if (other.thickness_ > 0) SetSectionBySize(other.thickness_, other.depth_, true);
-  else SetDepth(other.depth_, SizeForm::Nominal);
+  if (other.customSection_)
+    SetDepth(other.customSection_->d, SizeForm::Actual);
+  else if (other.thickness_ > 0)
+    SetSectionBySize(other.thickness_, other.depth_, true);
+  else
+    SetDepth(other.depth_, SizeForm::Nominal);
 }
 
 void IProduct::ResetMaterial() {
@@ -232,13 +249,13 @@ const CRuntimeClass& WProduct::Class() {
 }
 
 void WProduct::Serialize(CArchive& archive) {
-  archive & materialName_ & speciesName_ & gradeName_ & width_ & depth_;
-  archive & plies & designKey;
+  archive& materialName_& speciesName_& gradeName_& width_& depth_;
+  archive& plies& designKey;
   if (archive.IsLoading()) {
     materialFile_.clear();
     ClearRecords();
   }
-  if (archive.IsStoring() || archive.GetSchema(Class()) >= 2) archive & materialFile_;
+  if (archive.IsStoring() || archive.GetSchema(Class()) >= 2) archive& materialFile_;
 }
 
 const WProduct* FindLightestProduct(const std::vector<WProduct>& products) {

@@ -50,11 +50,18 @@ WSupportingMember::WSupportingMember(MemberKind supported) : WSupportingMember()
 bool WSupportingMember::SetSupportType(SupportType type) {
   const SupportRow* row = FindRow(type);
   if (!row) return false;
-  if (type == SupportType::SillPlate) data.orientationAngle = 90;
-  else if (support.type == SupportType::SillPlate) data.orientationAngle = 0;
+  if (type == SupportType::SillPlate)
+    data.orientationAngle = 90;
+  else if (support.type == SupportType::SillPlate)
+    data.orientationAngle = 0;
   support.type = type;
   data.databaseType = row->list;
   return true;
+}
+
+DatabaseType WSupportingMember::GetDatabaseType(SupportType type) {
+  const SupportRow* row = FindRow(type);
+  return row ? row->list : DatabaseType::None;
 }
 
 std::string WSupportingMember::GetSupportTypeName() const {

@@ -28,7 +28,7 @@ struct WSupportingMemberData {
   int bearingAtEnd = 0;         // of the support
   bool sameAsWallStud = false;  // the support is the stud of the wall below
   WebStiffeners webStiffeners = WebStiffeners::Unknown;
-  int supportClass = 2;         // one edition only, as the next: index into the grade's table, and the length
+  int supportClass = 2;  // one edition only, as the next: index into the grade's table, and the length
   float pinToEndDistance = -1;
   bool laterallySupported = true;  // the support braces the member
   WConnectionCapacity connection;
@@ -50,7 +50,8 @@ class WSupportingMember : public WMember {
 
   WSupportingMemberData support;
 
-  bool SetSupportType(SupportType type);  // false outside the list
+  bool SetSupportType(SupportType type);                  // false outside the list
+  static DatabaseType GetDatabaseType(SupportType type);  // the list of what it may be made of
   std::string GetSupportTypeName() const;
   bool SetSupportTypeFromName(const std::string& name);
   bool IsDesignableSupport() const;  // of wood, and designed itself
