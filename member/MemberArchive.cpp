@@ -6,6 +6,7 @@
 #include "common/errors/MError.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "member/MemberFields.h"
+#include "member/MemberTexts.h"
 #include "member/WSupportingMember.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
@@ -139,10 +140,6 @@ std::string CurrentMaterialName(const std::string& name) {
   return name;
 }
 
-constexpr const char* missingMaterial =
-    "Material %s (database file %s)  is not available. To activate this material 1) close the current file 2) Using "
-    "Fendral Tabwright a) activate the material b) close the material file c) press save 3) Reopen the current file in "
-    "Membrix.";
 constexpr const char* missingSpecies =
     "A previously saved species is no longer available in the database for material %s. Use Fendral Tabwright to "
     "activate this species, %s";
@@ -156,7 +153,7 @@ void ResolveProduct(const CArchive& archive, WMember& member) {
   const WProduct read = member.data.product;
   const std::string material = CurrentMaterialName(read.GetMaterialName());
   if (material.empty()) return;
-  if (!member.SetMaterial(material)) return Log(archive, ErrorCode::DatabaseNotActive, missingMaterial, material, read.GetMaterialFile());
+  if (!member.SetMaterial(material)) return Log(archive, ErrorCode::DatabaseNotActive, "%s", DescribeMissingMaterial(material, read.GetMaterialFile()));
   if (!read.GetSpeciesName().empty() && !member.GetSpecies())
     return Log(archive, ErrorCode::SpeciesNotAvailable, missingSpecies, material, read.GetSpeciesName());
   if (!read.GetGradeName().empty() && !member.GetGrade())

@@ -214,6 +214,15 @@ std::string GetMaterialTypeName(MaterialType type) {
   }
 }
 
+std::string DescribeMissingMaterial(const std::string& material, const std::string& databaseFile) {
+  return Format(
+      "Material %s (database file %s)  is not available. To activate this material 1) close the current file 2) Using "
+      "Fendral Tabwright a) activate the material b) close the material file c) press save 3) Reopen the current file "
+      "in "
+      "Membrix.",
+      material, databaseFile);
+}
+
 void BuildProductSummaries(WMember& member) {
   auto& sentences = member.results.summaryLines;
   auto& table = member.results.tableLines;

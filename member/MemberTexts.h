@@ -8,6 +8,7 @@
 std::string GetLoadTypesLegend(const WMember& member);
 std::string GetDatabaseTypeLabel(DatabaseType list);  // "Beam: "
 std::string GetMaterialTypeName(MaterialType type);
+std::string DescribeMissingMaterial(const std::string& material, const std::string& databaseFile);
 
 // A line for each candidate of the last design, as a sentence and as columns, into the member's results.
 void BuildProductSummaries(WMember& member);
