@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/SetRevert.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/MemberTexts.h"
 #include "member/WSupportingMember.h"
+#include "member/design/MemberDesign.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -67,10 +70,10 @@ WMemberLoadType ReadLoadType(const std::string& keyword) {
 
 IMembrixBeam::IMembrixBeam() {
   if (IsCanada()) {
-    gravity.NBCversion = 2020;
-    gravity.O86Version = 2019;
+    settings.gravity.NBCversion = 2020;
+    settings.gravity.O86Version = 2019;
   } else {
-    gravity.ASCEEdition = 2022;
+    settings.gravity.ASCEEdition = 2022;
   }
   ResetMembers();
 }
@@ -79,7 +82,7 @@ void IMembrixBeam::ResetMembers() {
   beam_ = WBeam();
   joist_ = WJoist();
   for (WMember* member : {static_cast<WMember*>(&beam_), static_cast<WMember*>(&joist_)}) {
-    member->data.TakeDefaults(gravity, analysis);
+    member->data.TakeDefaults(settings.gravity, settings.analysis);
     member->SetMaterial(builtUp);
   }
   joist_.joist->sheathing.SetThicknessIndex(1);
@@ -113,7 +116,8 @@ void IMembrixBeam::SetUp(const BeamDescription& description) {
   SetSpan(description.span, description.cantilever);
   SetWetService(description.wetService);
   SetTreated(description.treated);
-  gravity.CalculateKL = !description.stabilityByProportion;
+  settings.gravity.CalculateKL = !description.laterallySupported;
+  if (description.laterallySupported) member_->beam->topLateralSupport = LateralSupport::Continuous;
   SetFireDuration(description.fireMinutes);
   SetFireProtection(description.fireBoardThickness);
 
@@ -255,4 +259,37 @@ bool IMembrixBeam::PrepareDesign() {
   for (int i = 0; i < spans; ++i)
     if (!(member_->GetSpanLength(i) > DefaultTolerance)) return false;
   return spans > 0;
+}
+
+bool IMembrixBeam::Design(MErrorArray& log) {
+  if (!PrepareDesign()) return false;
+  const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, units_);
+  const SetRevert<NumberFormats> formats(Formats, Formats);
+  SetUnitFormats(false);
+  member_->PrepareLoads(false, false);
+  const bool found = DesignMember(*member_, settings, log) == DesignOutcome::Designed;
+  member_->UpdateRatioSummary();
+  BuildProductSummaries(*member_);
+  return found;
+}
+
+std::vector<float> IMembrixBeam::GetBearingLengths() const {
+  std::vector<float> lengths = member_->results.bearingSummary;
+  for (float& length : lengths) length = FromInternalLength(length, units_, 1);
+  return lengths;
+}
+
+std::vector<std::array<float, LoadTypeCount>> IMembrixBeam::GetReactions() const {
+  std::vector<std::array<float, LoadTypeCount>> reactions;
+  const WAnalysis* analysis = member_->GetCurrentAnalysis();
+  if (!analysis) return reactions;
+  const UNITS force = units_ == Metric ? Scale::Kilonewton : Scale::Pound;
+  for (const SupportReactions& support : analysis->supports) {
+    auto& row = reactions.emplace_back();
+    for (int type = 0; type < LoadTypeCount; ++type) {
+      const float reaction = type == 0 ? support.DeadReaction() : support.byLoadType[type].maximum;
+      row[type] = FromInternalForce(reaction, units_, force);
+    }
+  }
+  return reactions;
 }

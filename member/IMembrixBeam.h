@@ -3,9 +3,10 @@
 #include <string>
 #include <vector>
 
-#include "common/settings/AnalysisSettings.h"
-#include "common/settings/GravityDesignSettings.h"
 #include "member/WMember.h"
+#include "member/design/DesignSettings.h"
+
+class MErrorArray;
 
 enum class BeamKind : int { RoofBeam = 0, FloorBeam = 1, RoofJoist = 2, FloorJoist = 3, FloorPanel = 4, RoofPanel = 5 };
 
@@ -19,11 +20,11 @@ struct BeamDescription {
   float width = 0, depth = 0;      // of one ply, inches or mm; 0: searched
   float span = 0, cantilever = 0;  // feet or metres
   bool wetService = false, treated = false;
-  bool stabilityByProportion = false;  // Canada: KL is 1 for the depths that the standard lists, instead of computed
-  std::string importance = "NORMAL";   // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
-  float fireMinutes = 0, fireBoardThickness = 0;            // the thickness in stored lengths
-  bool outerLayersAcross = false;                           // CLT
-  bool vibrationIncrease = false;                           // CLT
+  bool laterallySupported = false;                // along its top, by what lies on it; else at its supports alone
+  std::string importance = "NORMAL";              // "LOW", "HIGH", "POST DISASTER", "PART 9 SNOW"
+  float fireMinutes = 0, fireBoardThickness = 0;  // the thickness in stored lengths
+  bool outerLayersAcross = false;                 // CLT
+  bool vibrationIncrease = false;                 // CLT
   float liveDeflectionLimit = 0, totalDeflectionLimit = 0;  // x of L/x; 0: as usual for the kind of member
   float totalDeflectionFactor = 0;                          // on permanent loads; 0: that of the settings
 };
@@ -56,7 +57,7 @@ class IMembrixBeam {
   void SetPanelVibrationIncrease(bool increase) { member_->data.vibrationIncrease = increase; }
   void SetLiveDeflectionLimit(float limit) { liveLimit_ = limit; }
   void SetTotalDeflectionLimit(float limit) { totalLimit_ = limit; }
-  void SetTotalDeflectionFactor(float factor) { gravity.TotalDeflectionFactor = factor; }
+  void SetTotalDeflectionFactor(float factor) { settings.gravity.TotalDeflectionFactor = factor; }
 
   // A member has one load of each type and distribution: a second one replaces it, 0 removes it. psf, lb/ft, lb or
   // kN/m2, kN/m, kN. Tributary widths of beams are feet or metres, of joists inches or mm, of panels stored lengths.
@@ -68,14 +69,19 @@ class IMembrixBeam {
   // Gives the member the deflection limits that hold for it. False when something is missing without which there is
   // nothing to design: material, species, grade, spans.
   bool PrepareDesign();
+  // True when a section was found, or the given one was checked. The results stay with the member; the texts on all
+  // candidates are written in the units of this beam.
+  bool Design(MErrorArray& log);
+  std::vector<float> GetBearingLengths() const;  // required, by support: inches or mm
+  // By support and load type, unfactored: lb or kN. The member's own weight is dead load.
+  std::vector<std::array<float, LoadTypeCount>> GetReactions() const;
 
   UNIT_SYSTEM GetUnitSystem() const { return units_; }
   BeamKind GetMemberType() const { return kind_; }
   WMember& GetMember() { return *member_; }
   const WMember& GetMember() const { return *member_; }
 
-  WGravityDesignSettings gravity;
-  WAnalysisSettings analysis;
+  DesignSettings settings;
 
  private:
   bool IsPanel() const { return kind_ == BeamKind::FloorPanel || kind_ == BeamKind::RoofPanel; }

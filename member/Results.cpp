@@ -55,7 +55,7 @@ void WMember::UpdateRatioSummary() {
   constexpr float noFireSection = 1000;
   results.ratioSummary = {};
   results.bearingSummary.clear();
-  if (!GetSection() || data.product.designs.empty()) return;
+  if (data.product.designs.empty()) return;
   const WDesign& design = data.product.designs.front();
   auto& summary = results.ratioSummary;
   if (const MemberDesignData* found = design.GetResults(WDesignResults::Governing)) {

@@ -1,5 +1,7 @@
 // Members set up from keywords and numbers.
 #include "member/IMembrixBeam.h"
+
+#include "common/errors/MError.h"
 #include "member/WSupportingMember.h"
 #include "tests/member/Country.h"
 
@@ -104,6 +106,30 @@ TEST(TextBeam, HasOneLoadOfEachTypeAndDistribution) {
   EXPECT_FLOAT_EQ(loads[2]->GetMagnitude(WLoadEnd::Start), -1);
   beam.SetAreaLoad(0, 3, WMemberLoadType::Live);
   EXPECT_EQ(loads.GetSize(), 2);
+}
+
+// 12 ft, 10 ft of floor with 10 psf dead and 40 psf live load.
+TEST(TextBeam, IsDesignedAndReadBack) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  BeamDescription description = FloorBeam();
+  description.material = "Built-up";
+  description.laterallySupported = true;
+  beam.SetUp(description);
+  beam.SetAreaLoad(10, 10, WMemberLoadType::Dead);
+  beam.SetAreaLoad(40, 10, WMemberLoadType::Live);
+  MErrorArray log;
+  ASSERT_TRUE(beam.Design(log));
+  const WMemberResults& results = beam.GetMember().results;
+  EXPECT_EQ(results.summaryLines.size(), results.candidates.size());
+  EXPECT_GT(results.ratioSummary[1], 50) << "percent of the bending resistance";
+  EXPECT_LE(results.ratioSummary[1], 100.5f);
+  const auto reactions = beam.GetReactions();
+  ASSERT_EQ(reactions.size(), 2u);
+  EXPECT_NEAR(reactions[0][1], 2400, 60) << "half of 400 lb/ft, and what lies beyond the reaction point";
+  EXPECT_GT(reactions[0][0], 600) << "with its own weight";
+  ASSERT_EQ(beam.GetBearingLengths().size(), 2u);
+  EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
 }  // namespace
