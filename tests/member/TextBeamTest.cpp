@@ -1,7 +1,7 @@
 // Members set up from keywords and numbers.
-#include "member/IMembrixBeam.h"
-
 #include "common/errors/MError.h"
+#include "member/BeamInterface.h"
+#include "member/IMembrixBeam.h"
 #include "member/WSupportingMember.h"
 #include "tests/member/Country.h"
 
@@ -130,6 +130,28 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(reactions[0][0], 600) << "with its own weight";
   ASSERT_EQ(beam.GetBearingLengths().size(), 2u);
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
+}
+
+// What a program in another language does.
+TEST(TextBeam, ServesPlainFunctions) {
+  const Country us(REGION::USA);
+  BeamInterface* beam = CreateBeamInterface();
+  SetUpBeamInterface(beam, "IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 1.5f, 0, 12, 0, 0, 0, 1,
+                     "NORMAL", 0, 0, 0, 0, 360, 0, 0);
+  const float loads[8] = {10, 16, 40, 16};
+  SetBeamInterfaceAreaLoads(beam, loads);
+  EXPECT_EQ(DesignBeamInterface(beam), 1);
+  EXPECT_GT(GetBeamInterfaceLineCount(beam, 0), 0);
+  char line[8];
+  EXPECT_TRUE(CopyBeamInterfaceLine(beam, 0, line, sizeof line));
+  EXPECT_FALSE(CopyBeamInterfaceLine(beam, 99, line, sizeof line));
+  EXPECT_STREQ(line, "");
+  float reactions[63], lengths[7];
+  GetBeamInterfaceReactions(beam, reactions);
+  EXPECT_NEAR(reactions[9 + 1], 40 * 16 / 12.0f * 12 / 2, 15) << "live load on the second support";
+  EXPECT_EQ(GetBeamInterfaceBearingLengths(beam, lengths), 2);
+  DestroyBeamInterface(beam);
+  EXPECT_EQ(DesignBeamInterface(nullptr), 0);
 }
 
 }  // namespace
