@@ -1,12 +1,15 @@
-// Layers of a cross-laminated panel. Every second layer runs across the first; the outer two of each face may run alike.
+#include "member/PanelLayers.h"
 #include "member/WMember.h"
 
 namespace {
 
-const DBSection* SectionOf(const WMember& member, const DBSection* given) { return given ? given : member.GetSection(); }
+const DBSection* SectionOf(const WMember& member, const DBSection* given) {
+  return given ? given : member.GetSection();
+}
 
-// Whether a layer runs as the outermost ones do.
-bool RunsAsOuter(int layer, const DBSection& section) {
+}  // namespace
+
+bool RunsAsOuterLayer(int layer, const DBSection& section) {
   const int last = section.cltLayers - 1;
   const int outer = section.cltDoubleOuter ? 1 : 0;
   if (layer <= outer || layer >= last - outer) return true;
@@ -14,12 +17,21 @@ bool RunsAsOuter(int layer, const DBSection& section) {
   return (upperHalf ? last - outer - layer : layer - outer) % 2 == 0;
 }
 
-}  // namespace
+bool IsCentreLayer(int layer, const DBSection& section) {
+  if (section.cltLayers <= 2) return false;
+  const int middle = section.cltLayers / 2;
+  return layer == middle || (section.cltLayers % 2 == 0 && layer == middle - 1);
+}
+
+float GetPanelLayerThickness(int layer, const DBSection& section) {
+  if (section.cltCentreT > 0 && IsCentreLayer(layer, section)) return section.cltCentreT;
+  return RunsAsOuterLayer(layer, section) ? section.cltLongitudinalT : section.cltTransverseT;
+}
 
 bool WMember::IsLayerLongitudinal(int layer, const DBSection* given) const {
   const DBSection* section = SectionOf(*this, given);
   if (!section || section->cltLayers == 0) return false;
-  return RunsAsOuter(layer, *section) == (data.outerLayerOrientation == PanelOrientation::AlongSpan);
+  return RunsAsOuterLayer(layer, *section) == (data.outerLayerOrientation == PanelOrientation::AlongSpan);
 }
 
 int WMember::CountLongitudinalLayers(const DBSection* given) const {
@@ -31,9 +43,7 @@ int WMember::CountLongitudinalLayers(const DBSection* given) const {
 
 float WMember::GetLayerThickness(int layer, const DBSection* given) const {
   const DBSection* section = SectionOf(*this, given);
-  if (!IsCLT() || !section) return 0;
-  if (section->cltCentreT > 0 && IsCentreLayer(layer, section)) return section->cltCentreT;
-  return RunsAsOuter(layer, *section) ? section->cltLongitudinalT : section->cltTransverseT;
+  return IsCLT() && section ? GetPanelLayerThickness(layer, *section) : 0;
 }
 
 float WMember::GetTotalLayerThickness(const DBSection* given) const {
@@ -54,9 +64,7 @@ float WMember::GetLayerValue(const DBSection* section, bool fromArea) const {
 
 bool WMember::IsCentreLayer(int layer, const DBSection* given) const {
   const DBSection* section = SectionOf(*this, given);
-  if (!section || section->cltLayers <= 2) return false;
-  const int middle = section->cltLayers / 2;
-  return layer == middle || (section->cltLayers % 2 == 0 && layer == middle - 1);
+  return section && ::IsCentreLayer(layer, *section);
 }
 
 bool WMember::IsCentreLayerLongitudinal(const DBSection* given) const {

@@ -5,6 +5,9 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/PanelSection.h"
+#include "member/design/csa/MaterialFactors.h"
+#include "member/design/tqr/DesignValues.h"
 
 namespace {
 
@@ -40,6 +43,26 @@ float EffectiveCharDepth(float hours) {
   return hours > 0 ? 1.2f * ToInternalLength(1.5f, Imperial, Scale::Inch) * std::pow(hours, 0.813f) : 0;
 }
 
+// Laminations fall off one after another as they char through, TQR 16.2.1.
+float EffectivePanelCharDepth(float hours, const std::vector<PanelLayer>& fromTheFire) {
+  const float rate = ToInternalLength(1.5f, Imperial, Scale::Inch);
+  float charred = 0;
+  for (const PanelLayer& layer : fromTheFire) {
+    const float time = std::pow(layer.thickness / rate, 1.23f);
+    if (hours + Nothing < time) break;
+    hours = std::max(0.0f, hours - time);
+    charred += layer.thickness;
+  }
+  return 1.2f * charred + EffectiveCharDepth(hours);
+}
+
+// Canada: behind the first lamination a panel chars faster.
+float PanelCharRate(const DesignRun& run, float minutes, float firstLamination, float rate) {
+  constexpr float fast = 0.8f;
+  const bool through = Millimetres(rate) * minutes >= firstLamination - Nothing;
+  return HasO86FireDesign(run.gravity) && !run.gravity.UseO862024Fire && through ? fast : rate;
+}
+
 // What has to be left of a dimension between two sides: O86 B.4.
 float LeastDimension(const FireExposure& fire, FireSide one, FireSide other) {
   return IsCanada() ? Millimetres(35) * static_cast<float>(fire.Burns(one) + fire.Burns(other)) : 0;
@@ -54,6 +77,35 @@ void SetRectangle(DBSection& section, float b, float d, float E) {
   section.S = section.b * section.d * section.d / 6;
   section.I = section.S * section.d / 2;
   section.EI = section.I * E;
+}
+
+// The panel after the fire: bending by the layers that are left, shear by what stands of the thickness.
+void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred, FireResults& fire) {
+  DBSection& section = charred.section;
+  PanelSection panel(charred, run.member.service);
+  const float from = lost.Of(FireSide::Top), to = panel.Thickness() - lost.Of(FireSide::Bottom);
+  fire.panelWidth = section.b;
+  fire.panelDepth = panel.Thickness();
+  panel.Keep(from, std::max(from, to), HasO86FireDesign(run.gravity) ? 0 : Millimetres(2));
+  const PanelSection::Bending bending = panel.ComputeBending(true);
+  fire.centroidOffset = panel.Top() + bending.neutralAxis;
+
+  const float strengthFactor = IsCanada() ? CSAFireStrengthFactor(MaterialType::CLT, charred.grade.name) : 1;
+  const float onBending = IsCanada() ? strengthFactor : TQRFactorsOf(TQRValue::Bending).fire;
+  const float onShear = IsCanada() ? strengthFactor : TQRFactorsOf(TQRValue::PanelShear).fire;
+  section.d = panel.Thickness();
+  section.EI = bending.EI;
+  section.I = bending.I;
+  section.S = bending.S;
+  section.cltGA = panel.ComputeShearStiffness();
+  section.cltEffectiveArea = panel.ThicknessAlongSpan() * section.b;
+  section.Mr = panel.BendingStrength() * panel.LayupFactor() * onBending * bending.S;
+  section.Vr = panel.ShearStrength() * onShear * 2 / 3 * section.b * section.d;
+  fire.strengthFactor = strengthFactor;
+  fire.momentResistance = section.Mr;
+  fire.shearResistance = section.Vr;
+  fire.bendingStiffness = section.EI;
+  fire.shearStiffness = section.cltGA;
 }
 
 // --- by the load ratio ---
@@ -120,34 +172,42 @@ float ResistanceInMinutes(const DesignRun& run, const Candidate& candidate, floa
 
 CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate) {
   const FireExposure& fire = run.member.fire;
-  CharDepths char_;
+  const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
+  const std::vector<PanelLayer> layers =
+      isPanel ? PanelSection(candidate, run.member.service).Layers() : std::vector<PanelLayer>();
+  const bool layered = !layers.empty();
+  CharDepths lost;
   for (size_t side = 0; side < fire.sides.size(); ++side) {
     const float minutes = fire.sides[side] ? std::max(0.0f, fire.minutes - fire.protection[side]) : 0;
     if (IsCanada()) {
-      char_.rates[side] = CanadianCharRate(run, candidate.material.materialType);
-      char_.depths[side] = Millimetres(char_.rates[side]) * minutes;
-      char_.zeroStrength[side] = ZeroStrengthLayer(minutes);
+      lost.rates[side] = CanadianCharRate(run, candidate.material.materialType);
+      if (layered) lost.rates[side] = PanelCharRate(run, minutes, layers[0].thickness, lost.rates[side]);
+      lost.depths[side] = Millimetres(lost.rates[side]) * minutes;
+      lost.zeroStrength[side] = ZeroStrengthLayer(minutes);
     } else {
-      char_.rates[side] = 1.5f;
-      char_.depths[side] = EffectiveCharDepth(minutes / 60);
+      lost.rates[side] = 1.5f;
+      lost.depths[side] = layered ? EffectivePanelCharDepth(minutes / 60, layers) : EffectiveCharDepth(minutes / 60);
     }
   }
-  return char_;
+  return lost;
 }
 
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire) {
   const CharDepths lost = ComputeCharDepths(run, candidate);
   const bool standingLaminations = candidate.Is(MaterialType::Glulam) && run.member.service.IsPanel();
   Candidate charred = candidate;
-  SetRectangle(charred.section, candidate.section.b - (standingLaminations ? lost.Vertical() : lost.Horizontal()),
-               candidate.section.d - (standingLaminations ? lost.Horizontal() : lost.Vertical()), candidate.grade.E);
+  if (candidate.Is(MaterialType::CLT) && run.member.service.IsPanel())
+    CharPanel(run, lost, charred, fire);
+  else
+    SetRectangle(charred.section, candidate.section.b - (standingLaminations ? lost.Vertical() : lost.Horizontal()),
+                 candidate.section.d - (standingLaminations ? lost.Horizontal() : lost.Vertical()), candidate.grade.E);
 
   const DBSection& left = charred.section;
   fire.sectionComputed = true;
   fire.charRates = lost.rates;
   fire.residualWidth = left.b;
   fire.residualDepth = left.d;
-  fire.area = left.b * left.d;
+  fire.area = candidate.Is(MaterialType::CLT) ? left.cltEffectiveArea : left.b * left.d;
   fire.sectionModulus = left.S;
   fire.sectionModulusWeak = left.d * left.b * left.b / 6;
   fire.passed = IsEnough(left.b, LeastDimension(run.member.fire, FireSide::Right, FireSide::Left)) &&

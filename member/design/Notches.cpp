@@ -76,7 +76,8 @@ class NotchCheck {
   // Canada: the length is that of the whole notch, the bearing included.
   float BearingInNotch(int i) const {
     if (!IsCanada()) return 0;
-    const float least = member_.IsEndSupport(i) ? run_.gravity.MinBearingLengthExterior : run_.gravity.MinBearingLengthInterior;
+    const float least =
+        member_.IsEndSupport(i) ? run_.gravity.MinBearingLengthExterior : run_.gravity.MinBearingLengthInterior;
     return std::max(member_.supports[i].bearingLength, least);
   }
 
@@ -100,8 +101,8 @@ class NotchCheck {
       return false;
     }
 
-    const float covered = atEnd && i < std::ssize(results_.bearing.supports) ? results_.bearing.supports[i].requiredLength
-                                                                              : Bearing(i);
+    const float covered =
+        atEnd && i < std::ssize(results_.bearing.supports) ? results_.bearing.supports[i].requiredLength : Bearing(i);
     float limit = INFINITY;
     if (hasLeft) limit = std::min(limit, member_.spans[i - 1].length / 3 - covered / 2);
     if (hasRight) limit = std::min(limit, member_.spans[i].length / 3 - covered / 2);
@@ -173,7 +174,8 @@ class NotchCheck {
 
   std::string TextOfDepth(bool tapered, bool tension) const {
     if (!glulam_ && !composite_) {
-      return Format(LoadText(tapered ? 1790 : 1789), "TQR 4.4.3.1 and Figure 4B", tapered ? "Taper cut" : "Notch", "1/4");
+      return Format(LoadText(tapered ? 1790 : 1789), "TQR 4.4.3.1 and Figure 4B", tapered ? "Taper cut" : "Notch",
+                    "1/4");
     }
     if (tension) return Format(LoadText(composite_ ? 1791 : 181), "1/10");
     if (glulam_) return Format(LoadText(1789), "TQR 5.4.5.2 and Figure 5F", "Compression face notch", "2/5");
@@ -216,6 +218,34 @@ bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int 
     bottomInTension = std::max(left.Total(candidate.weight), right.Total(candidate.weight)) > tolerance;
   }
   return bottomInTension == (at.notch.face == NotchKind::Bottom);
+}
+
+float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight) {
+  const size_t support = span + atRight;
+  const DesignSupport& at = run.member.supports[support];
+  if (!at.HasNotch()) return 0;
+  const auto& bearings = results.bearing.supports;
+  const float bearing = support < bearings.size() ? bearings[support].length : at.bearingLength;
+  float extent = at.notch.length;
+  if (support < results.notch.supports.size()) {
+    const NotchResults::Support& checked = results.notch.supports[support];
+    const float known = atRight ? checked.extentLeft : checked.extentRight;
+    if (known >= 0) extent = known;
+  }
+  return bearing / 2 + extent;
+}
+
+float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int span, float x) {
+  float depth = 0;
+  for (const bool atRight : {false, true}) {
+    const DesignSupport& at = run.member.supports[span + atRight];
+    const float distance = atRight ? run.member.spans[span].length - x : x;
+    const float end = GetNotchEnd(run, results, span, atRight);
+    if (!at.HasNotch() || distance > end + Rounding) continue;
+    const float left = at.notch.tapered && end > 0 ? 1 - distance / end : 1;
+    depth = std::max(depth, at.notch.depth * left);
+  }
+  return depth;
 }
 
 bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {

@@ -9,3 +9,8 @@ bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int 
 // Whether the notches and taper cuts are admissible in this section, by the rules of the running region. Reads the
 // bearing lengths. A notch may reach a third of its span: a longer one counts up to there, and a message tells.
 bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
+
+// Where a notch ends in a span, from the support's reaction point; 0 without one. Behind it the section is whole again.
+float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight);
+// What the notches of a span take off the depth at a place.
+float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int span, float x);

@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "member/design/NetSection.h"
+#include "member/design/Notches.h"
 #include "member/design/SectionValues.h"
 #include "member/design/SpanGeometry.h"
 #include "member/design/tqr/Stability.h"
@@ -12,8 +13,8 @@
 
 namespace {
 
-constexpr float Nothing = 0.001f;  // moments below this are rounding
-constexpr float Braced = 0.1f;     // shorter unbraced lengths do not count
+constexpr float Nothing = 0.001f;                       // moments below this are rounding
+constexpr float Braced = 0.1f;                          // shorter unbraced lengths do not count
 constexpr float DepthToBreadthWithoutSupport = 2.001f;  // of lumber, TQR 4.4.1
 constexpr float WidestLamination = 10.75f;
 
@@ -23,11 +24,14 @@ bool IsFreeToTurn(const DesignedMember& member, int span) {
 }
 
 // Slenderness, effective length and buckling stress about one axis.
-void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int span, TQRMomentResistance& resistance) {
+void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int span,
+                    TQRMomentResistance& resistance) {
   const Candidate& candidate = design.candidate;
   float depth = candidate.section.d, breadth = candidate.section.b;
-  if (axis == SectionAxis::Weak) std::swap(depth, breadth);
-  else if (design.run.gravity.BuiltupSinglePlyKL) breadth = candidate.PlyWidth();
+  if (axis == SectionAxis::Weak)
+    std::swap(depth, breadth);
+  else if (design.run.gravity.BuiltupSinglePlyKL)
+    breadth = candidate.PlyWidth();
 
   resistance.stabilityNotRequired = candidate.IsLumber() && depth <= DepthToBreadthWithoutSupport * breadth;
   resistance.effectiveLength = TQREffectiveBendingLength(unbraced, depth, IsFreeToTurn(design.run.member, span));
@@ -58,8 +62,8 @@ bool IsFlatUse(const Candidate& candidate, SectionAxis axis) {
 }
 
 // Two axes at once, TQR 3.9.2 without axial force.
-float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistance& strong, const TQRMomentResistance& weak,
-                   float strongModulus, float weakModulus, bool braced, bool& valid) {
+float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistance& strong,
+                   const TQRMomentResistance& weak, float strongModulus, float weakModulus, bool braced, bool& valid) {
   const float angle = design.run.member.service.orientationAngle * 3.14159265f / 180;
   const float momentX = std::fabs(moment * std::cos(angle)), momentY = std::fabs(moment * std::sin(angle));
   if (strong.value <= 0 || weak.value <= 0) return NoResistance;
@@ -81,8 +85,8 @@ struct PlaceResult {
   bool biaxialValid = true;
 };
 
-PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, int location, float moment,
-                       const FasteningResults& fastening) {
+PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, float moment,
+                       const MemberDesignData& results) {
   const DesignedMember& member = design.run.member;
   const SectionAxis axis = member.service.LoadedAxis();
   const bool positive = moment >= 0;
@@ -90,10 +94,11 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   place.unbraced = GetUnbracedLength(design.run, design.entry, span, point.x, positive);
   const float interval = GetBracingIntervalLength(design.run, design.entry, span, point.x);
 
-  const float notch = location == 1 ? 0 : member.supports[span + (location == 2)].NotchDepth();
+  const float notch = GetNotchDepthAt(design.run, results, span, point.x);
   float modulus = GetSectionModulus(member.service, design.candidate, axis, notch);
   if (notch == 0 && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
-    modulus = std::min(modulus, GetNetSectionModulus(design.candidate, fastening, member.spans[span].start + point.x));
+    modulus = std::min(modulus,
+                       GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x));
 
   place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
@@ -113,8 +118,30 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   return place;
 }
 
-void Record(const TQRCase& design, int span, int point, int location, const WeightedPoint& moment, const PlaceResult& place,
-            MemberDesignData& results) {
+struct Place {
+  WeightedPoint moment;
+  int point = 0, location = 0;  // of the curve and of BendingResults
+};
+
+// At the inner end of a notch the moment has grown and the section is still the reduced one.
+std::vector<Place> FindPlaces(const TQRCase& design, int span, const MemberDesignData& results) {
+  const std::vector<WeightedPoint>& moments = design.run.curves[design.entry].spans[span].moments;
+  std::vector<Place> places;
+  for (const auto& [point, location] : GetMomentPlaces(moments, design.candidate.weight))
+    if (point >= 0) places.push_back({moments[point], point, location});
+  for (const bool atRight : {false, true}) {
+    const float end = GetNotchEnd(design.run, results, span, atRight), length = design.run.member.spans[span].length;
+    if (end <= 0 || end >= length || design.run.member.supports[span + atRight].notch.tapered) continue;
+    const float x = atRight ? length - end : end;
+    const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
+    const auto point = std::min<std::ptrdiff_t>(next - moments.begin(), std::ssize(moments) - 1);
+    places.push_back({InterpolateAt(moments, x), static_cast<int>(point), atRight ? 2 : 0});
+  }
+  return places;
+}
+
+void Record(const TQRCase& design, int span, const Place& at, const PlaceResult& place, MemberDesignData& results) {
+  const auto& [moment, point, location] = at;
   const float ownWeight = moment.ownWeight * design.candidate.weight;
   BendingResults& bending = results.bending;
   BendingResults::Sign& sign = bending.sign[moment.loads + ownWeight < 0];
@@ -197,7 +224,8 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   return resistance;
 }
 
-TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment, float modulus) {
+TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment,
+                                          float modulus) {
   const SectionAxis axis = design.run.member.service.LoadedAxis();
   return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positiveMoment), modulus,
                             GetUnbracedLength(design.run, design.entry, span, x, positiveMoment),
@@ -206,17 +234,15 @@ TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float
 
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
   const TQRCase design(run, candidate, entry);
-  const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
   bool passed = true;
-  if (moments.empty()) return passed;
+  if (run.curves[entry].spans[span].moments.empty()) return passed;
 
-  for (const auto [point, location] : GetMomentPlaces(moments, candidate.weight)) {
-    if (point < 0) continue;
-    const float moment = moments[point].Total(candidate.weight);
+  for (const Place& at : FindPlaces(design, span, results)) {
+    const float moment = at.moment.Total(candidate.weight);
     if (std::fabs(moment) < Nothing) continue;
-    const PlaceResult place = CheckPlace(design, span, moments[point], location, moment, results.fastening);
-    Record(design, span, point, location, moments[point], place, results);
-    results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, point);
+    const PlaceResult place = CheckPlace(design, span, at.moment, moment, results);
+    Record(design, span, at, place, results);
+    results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, at.point);
     if (!run.Exceeds(place.ratio)) continue;
     results.bending.passed = passed = false;
     if (run.searching) return false;

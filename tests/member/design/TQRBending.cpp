@@ -1,6 +1,5 @@
-#include "member/design/tqr/Bending.h"
-
 #include "member/design/tqr/AdjustmentFactors.h"
+#include "member/design/tqr/Bending.h"
 #include "tests/member/design/DesignFixture.h"
 
 namespace {
@@ -27,6 +26,19 @@ TEST_F(TQRBending, BracedJoist) {
   EXPECT_EQ(Positive().entry, 1);
   EXPECT_EQ(Positive().point, Points / 2);
   EXPECT_EQ(Positive().location, 1);
+}
+
+// Cut 2.8 in deep and 48 in long: there M = 10 x 48 x 144 / 2 = 34 560 on S = 1.5 x 8.45² / 6 = 17.85.
+TEST_F(TQRBending, ReducedSectionAtTheInnerEndOfANotch) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  run_.member.supports[1].notch = {NotchKind::Top, 2.8f, 48, false, false};
+  Check();
+  EXPECT_NEAR(Positive().ratio, 34560 / (900 * 17.85f), 0.002f);
+  EXPECT_EQ(Positive().location, 2);
+  run_.member.supports[1].notch.length = 10;  // the middle governs again
+  results_ = {};
+  Check();
+  EXPECT_NEAR(Positive().ratio, 46080 / 28476.6f, 0.001f);
 }
 
 // lu 96: le 190.2, RB 30.84, Emin 580 000, FbE 731.7, Fb* 900: r 0.813, CL 0.954 - sqrt(0.9105 - 0.8558) = 0.720.
