@@ -33,7 +33,7 @@ struct Compression {
   std::array<Direction, 3> directions;
   Governing governing = Depth;
   float CP = 1, builtUpFactor = 1;
-  bool tooSlender = false;
+  bool tooSlender = false, plyByPly = false;
 };
 
 float StabilityConstant(const Candidate& candidate) { return candidate.IsLumber() ? 0.8f : 0.9f; }
@@ -100,6 +100,7 @@ Compression ResistCompression(const TQRCase& design, int span, float area, float
     result.governing = ply.CP < depth.CP ? Compression::SinglePly : Compression::Depth;
     result.builtUpFactor = 1;
     result.tooSlender = plyTooSlender;
+    result.plyByPly = true;
   }
   return result;
 }
@@ -335,7 +336,7 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
     int plane = Compression::Depth;
     if (run.member.service.bendsAboutWeakAxis)
-      plane = axial.compression.governing == Compression::SinglePly ? Compression::SinglePly : Compression::Width;
+      plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
     const float stress = std::fabs(axial.force) / axial.area;
     const float buckling = stress / axial.compression.directions[plane].stress;
     for (const SideMoment& side : {moments.positive, moments.negative}) {

@@ -32,8 +32,9 @@ float TQRBendingStiffness(const TQRCase& design) {
 }
 
 float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span) {
-  const float EI = TQRBendingStiffness(design);
-  return EI / GetShearDeflectionFactor(design.run, design.candidate, span, EI);
+  // What weakens the wood in bending weakens it in shear: their ratio is that of the tabulated values.
+  const float EI = TQRBendingStiffness(design), service = design.StiffnessFactor();
+  return EI / GetShearDeflectionFactor(design.run, design.candidate, span, service > 0 ? EI / service : EI);
 }
 
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {

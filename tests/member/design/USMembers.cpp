@@ -60,9 +60,9 @@ class USMembers : public testing::Test {
     Load(member, type, WDistribution::Point, force)->SetOrientation(WLoadOrientation::Axial);
   }
 
-  static void Expect(WMember& member, const Ratios& byHand) {
+  void Expect(WMember& member, const Ratios& byHand) {
     MErrorArray log;
-    ASSERT_EQ(DesignMember(member, DesignSettings(), log), DesignOutcome::Designed);
+    ASSERT_EQ(DesignMember(member, settings_, log), DesignOutcome::Designed);
     EXPECT_EQ(log.GetSize(), 0);
     const MemberDesignData& found = *member.data.product.GetDesignResults(WDesignResults::Governing);
     const auto expect = [](const char* check, float ratio, float expected) {
@@ -84,6 +84,7 @@ class USMembers : public testing::Test {
   }
 
   const Country us_{REGION::USA};
+  DesignSettings settings_;
 };
 
 // 4 x 12, unbraced: S = 73.83, I = 415.3, g = 0.779, w = 5 + 0.779 + 16.667 = 22.446
@@ -98,6 +99,12 @@ TEST_F(USMembers, FloorBeam) {
   PerFoot(beam, Dead, 60);
   PerFoot(beam, Live, 200);
   Expect(beam, {.bending = 0.8167f, .shear = 0.2803f, .deflection = 0.3558f, .bearing = 0.2160f});
+
+  // By load and resistance factors: w = 1.2 x 5.779 + 1.6 x 16.667 = 33.602, lambda 0.8
+  //   M = 87 096; Fb* = 990 x 2.54 x 0.85 x 0.8 = 1710, Emin' = 580 000 x 1.76 x 0.85, CL = 0.9687; M' = 122 290
+  //   V = 1983; V' = 4725 x 2.88 x 0.75 x 0.8 = 8165; bearing: 2476.5 of 7656 x 1.67 x 0.9 = 11 507
+  settings_.gravity.Procedure = DesignProcedure::LRFD;
+  Expect(beam, {.bending = 0.7122f, .shear = 0.2428f, .deflection = 0.3558f, .bearing = 0.2152f});
 }
 
 // Two 2 x 10 under a roof, with a truss 24 in from the reaction: S = 42.78, I = 197.9, g = 0.467, CD 1.15, 0.7 S
@@ -157,6 +164,11 @@ TEST_F(USMembers, Post) {
   Axial(post, Dead, 6000);
   Axial(post, Live, 9000);
   Expect(post, {.axial = 0.7205f});
+
+  // By load and resistance factors: P = 1.2 x 6072 + 14 400 = 21 686; Fc* = 1000 x 2.4 x 0.9 x 0.8 = 1728,
+  //   FcE = 1001.5 x 1.76 x 0.85 = 1498, CP = 0.6398; P' = 33 443
+  settings_.gravity.Procedure = DesignProcedure::LRFD;
+  Expect(post, {.axial = 0.6485f});
 }
 
 // 5 1/8 x 21, 28 ft, braced every 4 ft: S = 376.7, I = 3955, g = 2.065, w = 47.898
