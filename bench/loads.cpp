@@ -17,7 +17,7 @@ WLoadArray MakeLoads(int count) {
     load->SetName("Line " + std::to_string(within(200)));
     load->SetLoadType(static_cast<WLoadType>(within(7)));
     load->SetLevel(1 + within(6));
-    load->SetFace(static_cast<WFace>(within(4)));
+    load->SetFace(static_cast<WFaceIndex>(within(4)));
     load->SetStart(static_cast<float>(within(50000)));
     load->SetEnd(load->GetStart() + static_cast<float>(1 + within(20000)));
     load->SetMagnitudes(static_cast<float>(within(100)), static_cast<float>(within(100)));

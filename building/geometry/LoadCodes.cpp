@@ -137,7 +137,7 @@ int WLoad::GetDirectionCode() const {
   if (forceKind_ != WForceKind::Intensity) return side0 ? (alongX ? 3 : 0) : (alongX ? 1 : 2);
   if (loadType_ == WLoadType::WindCladding) return windSide_ == WWindSide::Side1 ? face : opposite;
   if (pattern_ != WLoadPattern::B1 || caseSlot_ == WLateralCase::Minimum) {
-    if (face_ == WFace::None) return 0;
+    if (face_ == WFaceIndex::None) return 0;
     return side0 ? opposite : face;
   }
   const int corner = GetWindCorner();
@@ -146,14 +146,14 @@ int WLoad::GetDirectionCode() const {
 }
 
 int WLoad::GetWindDirectionCode() const {
-  if (face_ == WFace::None) return 0;
-  const bool northOrEast = face_ == WFace::North || face_ == WFace::East;
+  if (face_ == WFaceIndex::None) return 0;
+  const bool northOrEast = face_ == WFaceIndex::North || face_ == WFaceIndex::East;
   return northOrEast == (windSide_ == WWindSide::Side1) ? 2 : 1;
 }
 
 int WLoad::SetCaseSlotFromFace(int step) {
   static constexpr int corners[4][2][2] = {{{0, 2}, {3, 1}}, {{0, 3}, {2, 1}}, {{3, 1}, {0, 2}}, {{2, 1}, {0, 3}}};
-  const bool known = face_ != WFace::None && (windSide_ == WWindSide::Side0 || windSide_ == WWindSide::Side1) &&
+  const bool known = face_ != WFaceIndex::None && (windSide_ == WWindSide::Side0 || windSide_ == WWindSide::Side1) &&
                      (step == 0 || step == 1);
   const int corner = known ? corners[static_cast<int>(face_)][static_cast<int>(windSide_)][step] : -1;
   caseSlot_ = known ? cornerCases[corner] : WLateralCase::None;

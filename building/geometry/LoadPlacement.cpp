@@ -3,8 +3,8 @@
 
 namespace {
 // The face for loads on a line that has no wall on a face.
-WFace GetDefaultFace(WLineOrientation orientation) {
-  return orientation == WLineOrientation::ConstantX ? WFace::West : WFace::South;
+WFaceIndex GetDefaultFace(WLineOrientation orientation) {
+  return orientation == WLineOrientation::ConstantX ? WFaceIndex::West : WFaceIndex::South;
 }
 }  // namespace
 
@@ -15,7 +15,7 @@ void WLoad::SetFromShearLine(const WShearLinePlace& place, bool setExtent) {
     SetStart(force ? place.forceStart : place.start);
     SetEnd(force ? place.forceEnd : place.end);
   }
-  face_ = place.face == WFace::None ? GetDefaultFace(place.orientation) : place.face;
+  face_ = place.face == WFaceIndex::None ? GetDefaultFace(place.orientation) : place.face;
 
   float constant = place.constant;
   if (forceKind_ == WForceKind::LineForce) {
@@ -23,15 +23,15 @@ void WLoad::SetFromShearLine(const WShearLinePlace& place, bool setExtent) {
     if (loadType_ == WLoadType::WindShear) constant = place.forceConstants[windSide_ == WWindSide::Side1 ? 0 : 1];
   } else if (!force && loadType_ != WLoadType::WindShear && loadType_ != WLoadType::Seismic &&
              loadType_ != WLoadType::Live && loadType_ != WLoadType::None) {
-    constant = place.faceConstants[face_ == WFace::North || face_ == WFace::East ? 1 : 0];
+    constant = place.faceConstants[face_ == WFaceIndex::North || face_ == WFaceIndex::East ? 1 : 0];
   }
   SetConstant(constant);
 }
 
-void WLoad::PlaceOnLine(const WLine& line, WFace face, bool setExtent) {
+void WLoad::PlaceOnLine(const WLine& line, WFaceIndex face, bool setExtent) {
   SetLineOrientation(line.GetOrientation());
   SetConstant(line.GetConstant());
-  face_ = face == WFace::None ? GetDefaultFace(line.GetOrientation()) : face;
+  face_ = face == WFaceIndex::None ? GetDefaultFace(line.GetOrientation()) : face;
   if (!setExtent) return;
   SetStart(line.GetStart());
   SetEnd(line.GetEnd());

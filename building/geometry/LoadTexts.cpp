@@ -146,7 +146,7 @@ std::string WLoad::GetDirectionColumn() const {
     if (windSide_ == WWindSide::Both) return "Both";
     return sided ? LoadText(directionTexts[alongX][static_cast<int>(windSide_)]) : ArrowText(!alongX);
   }
-  if (face_ == WFace::None) return ArrowText(alongX);
+  if (face_ == WFaceIndex::None) return ArrowText(alongX);
   if (windSide_ == WWindSide::Both) return "Both";
   const int face = static_cast<int>(face_);
   if (!sided) return ArrowText(face % 2 == 0);
@@ -173,7 +173,7 @@ std::string WLoad::GetColumnText(WLoadColumn column, const WLoadListing& listing
     case WLoadColumn::Face:
       if (loadType_ == WLoadType::Seismic && forceKind_ == WForceKind::Intensity)
         return GetLineOrientation() == WLineOrientation::ConstantX ? "E & W" : "N & S";
-      return face_ == WFace::None ? "n/a" : LeftCharacters(LoadText(faceTexts[static_cast<int>(face_)]), 1);
+      return face_ == WFaceIndex::None ? "n/a" : LeftCharacters(LoadText(faceTexts[static_cast<int>(face_)]), 1);
     case WLoadColumn::Name: {
       static constexpr const char* extents[] = {"Line", "Wall", "Face", "Roof", "Column", "Beam", "Area"};
       const bool placed = shearWalls && origin_ == WLoadOrigin::Entered && extentKind_ != WExtentKind::None;

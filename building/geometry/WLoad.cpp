@@ -40,7 +40,7 @@ WLoad::WLoad(const WPolygon& outline, int level, WDistribution distribution, WLo
   windSide_ = WWindSide::None;
   diaphragm_ = WDiaphragmMode::Unset;
   extentKind_ = WExtentKind::None;
-  face_ = WFace::None;
+  face_ = WFaceIndex::None;
   EditForce().endSide = WEndSide::NotApplicable;
 }
 

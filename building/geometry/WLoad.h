@@ -91,7 +91,7 @@ struct WShearLinePlace {
   float forceStart = 0, forceEnd = 0;     // where concentrated forces may stand
   std::array<float, 2> faceConstants{};   // outermost walls of the line: low and high side
   std::array<float, 3> forceConstants{};  // where forces act: wind side 1, wind side 0, seismic
-  WFace face = WFace::None;               // of the wall at the load's start, else of the line's first wall on a face
+  WFaceIndex face = WFaceIndex::None;     // of the wall at the load's start, else of the line's first wall on a face
 };
 
 enum class WLoadColumn : int { Type, Source, Level, Direction, Pattern, Face, Name, Kind };
@@ -143,8 +143,8 @@ class WLoad : public CObject, public WPolygon {
   void SetDiaphragm(WDiaphragmMode mode) { diaphragm_ = mode; }
   WLoadStage GetStage() const { return stage_; }
   void SetStage(WLoadStage stage) { stage_ = stage; }
-  WFace GetFace() const { return face_; }
-  void SetFace(WFace face) { face_ = face; }
+  WFaceIndex GetFace() const { return face_; }
+  void SetFace(WFaceIndex face) { face_ = face; }
   WLoadSource GetSourceKind() const { return sourceKind_; }
   void SetSourceKind(WLoadSource kind) { sourceKind_ = kind; }
   WLoadOrigin GetOrigin() const { return origin_; }
@@ -257,7 +257,8 @@ class WLoad : public CObject, public WPolygon {
 
   // Placement on an object of the building.
   void SetFromShearLine(const WShearLinePlace& place, bool setExtent);
-  void PlaceOnLine(const WLine& line, WFace face, bool setExtent);  // a building face, a wall line, a roof panel's edge
+  void PlaceOnLine(const WLine& line, WFaceIndex face,
+                   bool setExtent);  // a building face, a wall line, a roof panel's edge
   void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
   void PlaceOnBeam(const std::string& description);                         // over its whole length
   // Follows a wall or member that became longer or shorter; false when the load stands beyond it now and must go.
@@ -382,7 +383,7 @@ class WLoad : public CObject, public WPolygon {
   int level_ = 1;
   WExtentKind extentKind_ = WExtentKind::BuildingFace;
   float tributaryWidth_ = 0;
-  WFace face_ = WFace::North;
+  WFaceIndex face_ = WFaceIndex::North;
   WLoadOrigin origin_ = WLoadOrigin::Copy;
   WLoadPattern pattern_ = WLoadPattern::None;
   WLoadSource sourceKind_ = WLoadSource::None;

@@ -1,6 +1,7 @@
 #include "building/geometry/WPoint.h"
 
 #include <algorithm>
+#include <cmath>
 #include <limits>
 
 #include "building/geometry/Segments.h"
@@ -189,8 +190,14 @@ float WPoint::GetResolution() const {
   return std::max(0.001f, 4 * std::numeric_limits<float>::epsilon() * GetLength());
 }
 
+float RoundToIncrement(float value, float increment) {
+  return IsNearZero(increment) ? value : std::round(value / increment) * increment;
+}
+
 void WPoint::Serialize(CArchive& archive) {
   archive& x& y& z;
+  if (archive.IsLoading() && !(std::isfinite(x) && std::isfinite(y) && std::isfinite(z)))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A point in the file has no valid place.");
 }
 
 bool WPointArray::IsEqual(const WPointArray& other) const {

@@ -19,6 +19,7 @@
 struct ArchiveContext {
   std::map<std::string, int> schemas;  // by class name, from the class records at the head
   int region = -1;                     // country of the writing program, -1 not known
+  int program = -1;                    // its id, -1 not known
   bool libraryForm = false;            // the shorter form of the standard-members and standard-walls libraries
   int libraryVersion = 0;              // of the library being read
 

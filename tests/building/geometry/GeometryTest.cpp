@@ -5,32 +5,12 @@
 #include "building/geometry/Segments.h"
 #include "building/geometry/WLine.h"
 #include "building/geometry/WQuadrilateral.h"
-#include "common/units/RegionScope.h"
 #include "platform/core/Archive.h"
+#include "tests/building/Places.h"
+
+INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces());
 
 namespace {
-
-void ExpectNear(const WPoint& point, const WPoint& expected, float tolerance = 0.05f) {
-  EXPECT_NEAR(point.x, expected.x, tolerance);
-  EXPECT_NEAR(point.y, expected.y, tolerance);
-  EXPECT_NEAR(point.z, expected.z, tolerance);
-}
-
-// The same shapes in either country's units, at the origin, 200 m away from it and on its negative side.
-struct Place {
-  REGION region;
-  WPoint origin;
-};
-class Anywhere : public testing::TestWithParam<Place> {
- protected:
-  RegionScope region{GetParam().region};
-  WPoint At(float x, float y, float z = 0) const { return GetParam().origin + WPoint(x, y, z); }
-};
-INSTANTIATE_TEST_SUITE_P(Places, Anywhere,
-                         testing::Values(Place{REGION::Canada, {0, 0, 0}},
-                                         Place{REGION::Canada, {200000, -200000, 3000}},
-                                         Place{REGION::Canada, {-5000, -3000, -100}}, Place{REGION::USA, {0, 0, 0}},
-                                         Place{REGION::USA, {-7874, 7874, 120}}));
 
 TEST_P(Anywhere, PointsAgainstASegment) {
   const WLine straight(At(0, 0), At(100, 0)), skew(At(0, 0), At(300, 400));

@@ -124,7 +124,7 @@ WLoad MakeFullLoad() {
   load.SetWindSide(WWindSide::Side0);
   load.SetLevel(3);
   load.SetExtentKind(WExtentKind::RoofPanel);
-  load.SetFace(WFace::East);
+  load.SetFace(WFaceIndex::East);
   load.SetPattern(WLoadPattern::B1);
   load.SetSourceKind(WLoadSource::Snow);
   load.SetCaseSlot(WLateralCase::FromSouthEast);
@@ -295,7 +295,7 @@ TEST(LoadArray, SortsByAttributes) {
       typesSortedBy(WLoadAttribute::Type, [](WLoad& l, int v) { l.SetLoadType(WLoadType(v)); }, {0, 1, 2, 3, 4, 5, 6}),
       Order({2, 1, 3, 0, 4, 5, 6}));
   EXPECT_EQ(typesSortedBy(WLoadAttribute::Level, [](WLoad& l, int v) { l.SetLevel(v); }, {1, 3, 2}), Order({3, 2, 1}));
-  EXPECT_EQ(typesSortedBy(WLoadAttribute::Face, [](WLoad& l, int v) { l.SetFace(WFace(v)); }, {-1, 0, 1, 2, 3}),
+  EXPECT_EQ(typesSortedBy(WLoadAttribute::Face, [](WLoad& l, int v) { l.SetFace(WFaceIndex(v)); }, {-1, 0, 1, 2, 3}),
             Order({3, 1, 2, 0, -1}));
   EXPECT_EQ(typesSortedBy(WLoadAttribute::Pattern,
                           [](WLoad& l, int v) {
@@ -420,7 +420,7 @@ TEST(LoadTexts, ColumnsOfTheLoadList) {
   EXPECT_EQ(texts(), Texts({"Wind shear", "Unknown", "1", "S to N", "Min", "N", "Wall A", "Line"}));
   load.SetLoadType(WLoadType::Seismic);
   load.SetForceKind(WForceKind::LineForce);
-  load.SetFace(WFace::None);
+  load.SetFace(WFaceIndex::None);
   EXPECT_EQ(texts(), Texts({"Seismic", "Unknown", "1", "E-W", "", "n/a", "Wall A", "Force"}));
   load.SetForceKind(WForceKind::Intensity);
   EXPECT_EQ(load.GetColumnText(WLoadColumn::Face, listing), "N & S");

@@ -1,0 +1,317 @@
+#include "building/blocks/WBlock.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "common/edition/Program.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Archive.h"
+
+RUNTIME_CLASS_IMPLEMENT(WBlock, CObject, 2);
+
+WBlock::WBlock(float roofSlope) {
+  rememberedSlopes.fill(roofSlope);
+  for (int side = 0; side < 4; ++side) {
+    panels[side].slope = roofSlope;
+    panels[side].side = side;
+    panels[side].type = side % 2 == 0 ? WRoofPanelType::Hip : WRoofPanelType::Plane;
+  }
+  AdoptParts();
+}
+
+WBlock::WBlock(const WBlock& other) : CObject(), WQuadrilateral(other) {
+  *this = other;
+}
+
+WBlock& WBlock::operator=(const WBlock& other) {
+  WQuadrilateral::operator=(other);
+  name = other.name;
+  skipGableEnds = other.skipGableEnds;
+  storeyGroups = other.storeyGroups;
+  storeys = other.storeys;
+  panels = other.panels;
+  buildingFaces = other.buildingFaces;
+  isCurrent = other.isCurrent;
+  ridge = other.ridge;
+  ridgeOffset = other.ridgeOffset;
+  rise = other.rise;
+  rememberedSlopes = other.rememberedSlopes;
+  AdoptParts();
+  return *this;
+}
+
+void WBlock::AdoptParts() {
+  for (int side = 0; side < 4; ++side) {
+    panels[side].block = this;
+    buildingFaces[side].index = side;
+  }
+}
+
+float WBlock::GetSideCoordinate(int side) const {
+  switch (side) {
+    case 0: return GetVertex(0).y;
+    case 1: return GetVertex(1).x;
+    case 2: return GetVertex(3).y;
+    case 3: return GetVertex(0).x;
+    default: return 0;
+  }
+}
+
+void WBlock::MoveSideTo(int side, float coordinate) {
+  if (side < 0 || side > 3) return;
+  const int axis = side % 2 == 0 ? 1 : 0;
+  for (int corner : {side, (side + 1) % 4}) (*GetPoint(corner))[axis] = coordinate;
+}
+
+void WBlock::MoveTo(float x, float y) {
+  const WPoint offset(x - GetOrigin().x, y - GetOrigin().y);
+  for (int corner = 0; corner < 4; ++corner) *GetPoint(corner) += offset;
+}
+
+bool WBlock::SetUp(const WPoint& corner, const WPoint& opposite, const WStoreyArray& newStoreys, int storeyCount,
+                   const WRoofDefaults& roof) {
+  if (!SetFromCorners(corner.InPlan(), opposite.InPlan())) return false;
+  storeys = newStoreys;
+  // The storey above those wanted becomes the roof level.
+  if (storeyCount > 0 && storeyCount < GetTopStoreyIndex()) storeys.resize(storeyCount + 1);
+  ApplyDefaultRoof(roof);
+  BuildRoofPanels();
+  return true;
+}
+
+bool WBlock::IsEqual(const WBlock& other) const {
+  return WPolygon::operator==(other) && name == other.name && storeyGroups == other.storeyGroups;
+}
+
+namespace {
+
+struct Interval {
+  float low, high;
+  bool Contains(const Interval& other) const {
+    return other.low >= low - DefaultTolerance && other.high <= high + DefaultTolerance;
+  }
+};
+
+struct Plan {
+  Interval x, y;
+};
+
+Plan GetPlan(const WBlock& block) {
+  return {{block.GetSideCoordinate(3), block.GetSideCoordinate(1)},
+          {block.GetSideCoordinate(2), block.GetSideCoordinate(0)}};
+}
+
+// Both ends of one lie beyond those of the other, in the same direction.
+bool IsStaggered(const Interval& a, const Interval& b, float tolerance) {
+  return (a.low > b.low + tolerance && a.high > b.high + tolerance) ||
+         (a.low < b.low - tolerance && a.high < b.high - tolerance);
+}
+
+// The side of p that reaches into q.
+int FindReachingSide(const Plan& p, const Plan& q, const Plan& common, float t) {
+  const auto same = [&](float a, float b) { return AreEqual(a, b, t); };
+  const std::array<bool, 4> inside{same(p.y.high, common.y.high), same(p.x.high, common.x.high),
+                                   same(p.y.low, common.y.low), same(p.x.low, common.x.low)};
+  const std::array<bool, 4> otherGoesOn{q.y.high > common.y.high + t, q.x.high > common.x.high + t,
+                                        q.y.low < common.y.low - t, q.x.low < common.x.low - t};
+  const std::array<bool, 2> within{q.x.Contains(p.x), q.y.Contains(p.y)};
+  const auto count = std::count(inside.begin(), inside.end(), true);
+  int found = -1;
+  for (int side : {0, 2, 3, 1}) {
+    if (inside[side] && (count == 1 || (otherGoesOn[side] && within[side % 2]))) found = side;
+  }
+  if (found != -1) return found;
+  if (same(p.x.high, q.x.high) || same(p.x.low, q.x.low)) {
+    if (p.y.low >= q.y.low + t)
+      found = 2;
+    else if (q.y.high >= p.y.high + t)
+      found = 0;
+  }
+  if (same(p.y.high, q.y.high) || same(p.y.low, q.y.low)) {
+    if (q.x.high >= p.x.high + t)
+      found = 1;
+    else if (p.x.low >= q.x.low + t)
+      found = 3;
+  }
+  return found;
+}
+
+}  // namespace
+
+// Within this, sides lie on one line and are equally long.
+float WBlock::GetTolerance() const {
+  return std::max({IsMetricBasis() ? 0.1f : 0.001f, GetVertex(0).GetResolution(), GetVertex(2).GetResolution()});
+}
+
+WBlockMeeting WBlock::Classify(const WBlock& other) const {
+  using enum WBlockRelation;
+  const Plan p = GetPlan(*this), q = GetPlan(other);
+  const float t = GetTolerance();
+  const auto meet = [](const Interval& a, const Interval& b) {
+    return Interval{std::max(a.low, b.low), std::min(a.high, b.high)};
+  };
+  const Plan common{meet(p.x, q.x), meet(p.y, q.y)};
+  if (common.x.low > common.x.high + t || common.y.low > common.y.high + t) return {};
+
+  WBlockMeeting meeting{.low = {common.x.low, common.y.low}, .high = {common.x.high, common.y.high}};
+  const bool lineAlongY = AreEqual(common.x.low, common.x.high, t),
+             lineAlongX = AreEqual(common.y.low, common.y.high, t);
+  const bool staggeredX = IsStaggered(p.x, q.x, t), staggeredY = IsStaggered(p.y, q.y, t);
+  const auto matches = [&](const Plan& plan) {
+    return AreEqual(plan.x.low, common.x.low, t) && AreEqual(plan.x.high, common.x.high, t) &&
+           AreEqual(plan.y.low, common.y.low, t) && AreEqual(plan.y.high, common.y.high, t);
+  };
+  if (lineAlongX && lineAlongY) {
+    meeting.relation = Corner;
+  } else if (lineAlongX) {
+    meeting.side = p.y.high > q.y.high ? 2 : 0;
+    meeting.relation = staggeredX ? StaggeredContact : Contact;
+  } else if (lineAlongY) {
+    meeting.side = p.x.low > q.x.low ? 3 : 1;
+    meeting.relation = staggeredY ? StaggeredContact : Contact;
+  } else if (matches(p) || matches(q)) {
+    meeting.relation = Contained;
+  } else if (staggeredX && staggeredY) {
+    meeting.side = -2;
+    meeting.relation = StaggeredOverlap;
+  } else {
+    meeting.side = FindReachingSide(p, q, common, t);
+    meeting.relation = Overlap;
+  }
+  return meeting;
+}
+
+int WBlock::GetAbutmentSide(const WBlock& other, bool lenient) const {
+  const WBlockMeeting meeting = Classify(other);
+  const bool plain = meeting.relation == WBlockRelation::Overlap || meeting.relation == WBlockRelation::Contact;
+  if (!plain || meeting.side < 0) return meeting.side;
+  const float own = GetSideLength(meeting.side), others = other.GetSideLength(GetOppositeSide(meeting.side));
+  const bool isWing = others < own + (lenient ? GetTolerance() : -GetTolerance());
+  return isWing ? meeting.side : -1;
+}
+
+int WBlock::GetContactSide(const WBlock& other) const {
+  const WBlockMeeting meeting = Classify(other);
+  if (!meeting.Overlaps() && !meeting.Touches()) return -1;
+  if (meeting.relation != WBlockRelation::StaggeredOverlap) return meeting.side;
+  // Two sides reach into the other block: the longer one.
+  const float width = meeting.high.x - meeting.low.x, depth = meeting.high.y - meeting.low.y;
+  const int alongX = AreEqual(meeting.high.y, GetSideCoordinate(0)) ? 0 : 2;
+  const int alongY = AreEqual(meeting.high.x, GetSideCoordinate(1)) ? 1 : 3;
+  if (AreEqual(width, depth)) return std::min(alongX, alongY);
+  return width > depth ? alongX : alongY;
+}
+
+int WBlock::GetGroupCount() const {
+  return static_cast<int>(std::find(storeyGroups.begin(), storeyGroups.end(), 0) - storeyGroups.begin());
+}
+
+int WBlock::GetGroupIndex(int storey) const {
+  int sum = 0;
+  for (size_t i = 0; i < storeyGroups.size(); ++i) {
+    sum += storeyGroups[i];
+    if (storeyGroups[i] <= 0 || sum >= storey) return static_cast<int>(i);
+  }
+  return static_cast<int>(storeyGroups.size());
+}
+
+namespace {
+WFace* FindFace(WBlock& block, const WShearWall& wall) {
+  const bool known = wall.level >= 1 && wall.level <= block.GetTopStoreyIndex();
+  return known ? block.storeys[wall.level - 1].GetFaceOf(wall) : nullptr;
+}
+}  // namespace
+
+bool WBlock::AddWall(const WShearWall& wall) {
+  WFace* face = FindFace(*this, wall);
+  if (face) face->AddWall(wall);
+  return face != nullptr;
+}
+
+bool WBlock::RemoveWall(const WShearWall& wall) {
+  WFace* face = FindFace(*this, wall);
+  return face && face->RemoveWall(wall);
+}
+
+bool WBlock::RemoveLoad(const WLoad& load) {
+  const int storey = load.GetLevel() - 1;
+  bool removed = storey >= 0 && storey < static_cast<int>(storeys.size()) && storeys[storey].RemoveLoad(load);
+  for (WRoofPanel& panel : panels) removed = panel.loads.Delete(&load) || removed;
+  return removed;
+}
+
+WBlock::PlanExtent WBlock::GetExtentAlong(int face) const {
+  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  const int lowSide = face % 2 == 0 ? 3 : 2, highSide = WBlock::GetOppositeSide(lowSide);
+  PlanExtent extent{GetSideCoordinate(lowSide), GetSideCoordinate(highSide)};
+  const WFace* top = GetTopStoreyIndex() > 0 ? &storeys[GetTopStoreyIndex() - 1].faces[face] : nullptr;
+  const bool hasWalls = top && !IsNearZero(top->GetLength());
+  // The outermost wall line, unless that stands beyond the block: then the walls of the face itself.
+  if (const auto low = storeys.GetOutermostWallLine(lowSide)) {
+    if (*low + tolerance > extent.start)
+      extent.start = *low;
+    else if (hasWalls)
+      extent.start = top->GetStart();
+  }
+  if (const auto high = storeys.GetOutermostWallLine(highSide)) {
+    if (extent.end > *high - tolerance)
+      extent.end = *high;
+    else if (hasWalls)
+      extent.end = top->GetEnd();
+  }
+  extent.length = extent.end - extent.start;
+  return extent;
+}
+
+WBlock::PlanExtent WBlock::GetExtentBeside(int face) const {
+  const PlanExtent before = GetExtentAlong((face + 3) % 4), after = GetExtentAlong((face + 1) % 4);
+  return {std::min(before.start, after.start), std::max(before.end, after.end), std::max(before.length, after.length)};
+}
+
+bool WBlock::IsGableWallBelow(const WLine& wallLine, int side, float wallHeight) const {
+  const float tolerance = ToInternalLength(3, Metric, Scale::Millimetre);
+  const bool reachesEave = AreEqual(GetEaveElevation(), wallLine.GetPoint1().z + wallHeight, tolerance);
+  const WLineOrientation along = ridge == WRidge::AlongX ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
+  return !IsFlatRoof() && reachesEave && wallLine.GetOrientation() != along &&
+         panels.at(side).type == WRoofPanelType::Gable;
+}
+
+void WBlock::UpdateBuildingFaces() {
+  for (int side = 0; side < 4; ++side) {
+    WBuildingFace& face = buildingFaces[side];
+    face.length = GetSideLength(side);
+    face.depth = GetSideLength((side + 1) % 4);
+    face.topHeight = GetRidgeElevation();
+    face.meanRoofHeight = GetRoofHeight(WRoofHeight::Mean);
+    face.eaveElevation = GetEaveElevation();
+    face.roofSlope = panels[side].slope;
+    face.underRoofPlane = panels[side].type == WRoofPanelType::Plane;
+    face.underHip = panels[side].type == WRoofPanelType::Hip;
+  }
+}
+
+void WBlock::Serialize(CArchive& archive) {
+  WQuadrilateral::Serialize(archive);
+  const int schema = archive.GetSchema(Class());
+  if (archive.IsLoading()) {
+    if (GetVertexCount() != 4)
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A block in the file is no rectangle.");
+    if (schema == 0) return SetPoints(GetPoints());
+  }
+  // Panels refer to their block, and generated wind loads to its faces.
+  archive.MapObject(this);
+  for (WBuildingFace& face : buildingFaces) archive.MapObject(&face);
+  archive & name;
+  for (WRoofPanel& panel : panels) panel.Serialize(archive);
+  archive & ridge & ridgeOffset & rise;
+  storeys.Serialize(archive);
+  if (schema >= 2) archive & skipGableEnds;
+  if (GetProgramId() == ProgramId::Pavrel) {
+    for (int & count : storeyGroups) archive & count;
+  }
+  if (archive.IsLoading()) {
+    AdoptParts();
+    UpdateBuildingFaces();
+  }
+}

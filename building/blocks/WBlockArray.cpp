@@ -1,0 +1,249 @@
+#include <algorithm>
+
+#include "building/blocks/WBlock.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Text.h"
+
+WBlock* WBlockArray::AddNewBlock(const WPoint& corner, const WPoint& opposite, const WStoreyArray& storeys,
+                                 int storeyCount, const WRoofDefaults& roof) {
+  auto made = std::make_unique<WBlock>(roof.slope);
+  if (!made->SetUp(corner, opposite, storeys, storeyCount, roof)) return nullptr;
+  int number = GetSize();
+  const auto isTaken = [&](const WBlock& block) { return EqualNoCase(block.name, made->name); };
+  do made->name = Format("Block %d", ++number);
+  while (FindMatch(isTaken));
+  if (!IsEmpty() && GetNeighbours(*made).size() != 1) return nullptr;
+  return Add(std::move(made));
+}
+
+std::vector<WBlock*> WBlockArray::FindAllAtPoint(const WPoint& point, float tolerance, int level) const {
+  std::vector<WBlock*> found;
+  for (WBlock* block : *this) {
+    const bool inside =
+        point.x >= block->GetSideCoordinate(3) - tolerance && point.x <= block->GetSideCoordinate(1) + tolerance &&
+        point.y >= block->GetSideCoordinate(2) - tolerance && point.y <= block->GetSideCoordinate(0) + tolerance;
+    if (inside && (level == -1 || block->GetTopStoreyIndex() >= level)) found.push_back(block);
+  }
+  return found;
+}
+
+WBlock* WBlockArray::FindAtPoint(const WPoint& point, float tolerance, int level) const {
+  const auto found = FindAllAtPoint(point, tolerance, level);
+  return found.empty() ? nullptr : found.front();
+}
+
+WBlockArray::Extents WBlockArray::GetExtents() const {
+  Extents extents;
+  for (const WBlock* block : *this) {
+    const bool first = block == (*this)[0];
+    extents.low = first ? block->GetVertex(3) : extents.low.Min(block->GetVertex(3));
+    extents.high = first ? block->GetVertex(1) : extents.high.Max(block->GetVertex(1));
+  }
+  return extents;
+}
+
+int WBlockArray::GetMaxTopStoreyIndex() const {
+  int top = 0;
+  for (const WBlock* block : *this) top = std::max(top, block->GetTopStoreyIndex());
+  return top;
+}
+
+int WBlockArray::GetGroupIndexForLevel(int level) const {
+  for (const WBlock* block : *this) {
+    if (block->GetTopStoreyIndex() < level) continue;
+    int sum = 0;
+    for (size_t i = 0; i < block->storeyGroups.size(); ++i) {
+      sum += block->storeyGroups[i];
+      if (sum >= level) return static_cast<int>(i);
+    }
+  }
+  return 0;
+}
+
+bool WBlockArray::AddWall(const WShearWall& wall) {
+  WBlock* block = (*this)[wall.blockIndex];
+  return block && block->AddWall(wall);
+}
+
+std::vector<WBlock*> WBlockArray::GetSideNeighbours(const WBlock& block, int side) const {
+  std::vector<WBlock*> found;
+  for (WBlock* other : *this) {
+    if (other != &block && block.GetContactSide(*other) == side) found.push_back(other);
+  }
+  return found;
+}
+
+WBlock* WBlockArray::GetFirstNeighbour(const WBlock& block, int side) const {
+  const auto found = GetSideNeighbours(block, side);
+  return found.empty() ? nullptr : found.front();
+}
+
+std::vector<WBlock*> WBlockArray::GetNeighbours(const WBlock& block, int level) const {
+  std::vector<WBlock*> found;
+  if (block.GetTopStoreyIndex() < level) return found;
+  for (WBlock* other : *this) {
+    if (other == &block || other->GetTopStoreyIndex() < level) continue;
+    const WBlockMeeting meeting = block.Classify(*other);
+    if (meeting.Overlaps() || meeting.Touches()) found.push_back(other);
+  }
+  return found;
+}
+
+bool WBlockArray::AreAllLinked() const {
+  return GetSize() < 2 ||
+         std::none_of(begin(), end(), [&](const WBlock* block) { return GetNeighbours(*block).empty(); });
+}
+
+std::vector<WBlock*> WBlockArray::GetChildren(const WBlock& block) const {
+  std::vector<WBlock*> children;
+  for (WBlock* other : *this) {
+    if (other != &block && block.GetAbutmentSide(*other) >= 0) children.push_back(other);
+  }
+  return children;
+}
+
+bool WBlockArray::HasParents(const WBlock& block) const {
+  return std::any_of(begin(), end(),
+                     [&](const WBlock* other) { return other != &block && other->GetAbutmentSide(block) >= 0; });
+}
+
+void WBlockArray::UpdateGeometry(WBlock& block, bool snap) {
+  for (WStorey& storey : block.storeys) storey.UpdateFaces();
+  for (int side : {3, 0, 1, 2}) {
+    const auto wallLine = snap ? block.storeys.GetOutermostWallLine(side) : std::nullopt;
+    if (!wallLine) continue;
+    const float before = block.GetSideCoordinate(side);
+    const size_t neighbours = GetNeighbours(block).size();
+    block.MoveSideTo(side, *wallLine);
+    const bool valid = block.GetWidthX() > 0 && block.GetDepthY() > 0;
+    if (!valid || GetNeighbours(block).size() != neighbours) block.MoveSideTo(side, before);
+  }
+  block.BuildRoofPanels();
+  block.UpdateBuildingFaces();
+}
+
+float WBlockArray::GetHighestRoof(WRoofHeight which) const {
+  float highest = 0;
+  for (const WBlock* block : *this) highest = std::max(highest, block->GetRoofHeight(which));
+  return highest;
+}
+
+bool WBlockArray::HasHipRoof() const {
+  return std::any_of(begin(), end(), [](const WBlock* block) { return block->HasHip(); });
+}
+
+void WBlockArray::SetRiseAndUpdate(WBlock& block, float rise, int side) {
+  block.rise = rise;
+  block.RecomputePlaneSlopes();
+  for (int beside : {(side + 3) % 4, (side + 1) % 4}) {  // roofs that run on over this one follow it
+    const int facing = WBlock::GetOppositeSide(beside);
+    for (WBlock* neighbour : GetSideNeighbours(block, beside)) {
+      if (neighbour->panels[facing].type != WRoofPanelType::Joined) continue;
+      JoinPanel(*neighbour, facing, false, GetFirstNeighbour(*neighbour, facing));
+    }
+  }
+}
+
+bool WBlockArray::JoinPanel(WBlock& block, int side, bool vertical, WBlock* neighbour) {
+  if (!neighbour) return false;
+  if (vertical) {
+    block.panels[side].slope = WRoofPanel::Vertical;
+    return true;
+  }
+  const float facing = neighbour->panels[WBlock::GetOppositeSide(side)].slope;
+  block.panels[side].slope = facing >= DefaultTolerance ? 180 - facing : 0;
+  if (neighbour->rise < block.rise) SetRiseAndUpdate(block, neighbour->rise, side);
+  block.AdjustHipSlope(WBlock::GetOppositeSide(side), true);
+  return true;
+}
+
+bool WBlockArray::ChangePanelType(WBlock& block, int side, WRoofPanelType type, bool vertical) {
+  WRoofPanel& panel = block.panels.at(side);
+  if (panel.type == WRoofPanelType::Hip) block.rememberedSlopes[side] = panel.slope;
+  if (type == WRoofPanelType::Joined && !JoinPanel(block, side, vertical, GetFirstNeighbour(block, side))) return false;
+  panel.type = type;
+  if (type == WRoofPanelType::Gable) panel.slope = WRoofPanel::Vertical;
+  if (type != WRoofPanelType::Hip) return true;
+  const int opposite = WBlock::GetOppositeSide(side);
+  panel.slope = block.rememberedSlopes[side];
+  block.AdjustHipSlope(side, true);
+  if (block.panels[opposite].type == WRoofPanelType::Hip) {
+    panel.slope = block.panels[opposite].slope;
+    block.AdjustHipSlope(opposite, true);
+  }
+  return true;
+}
+
+bool WBlockArray::CanJoinEnd(const WBlock& block, int side) const {
+  if (block.IsFlatRoof() || block.IsPlaneSide(side)) return false;
+  const auto neighbours = GetSideNeighbours(block, side);
+  if (neighbours.size() != 1) return false;
+  const WBlock& neighbour = *neighbours.front();
+  const int facing = WBlock::GetOppositeSide(side);
+  return !neighbour.IsFlatRoof() && !block.Classify(neighbour).IsStaggered() &&
+         block.GetSideLength(side) <= neighbour.GetSideLength(facing) &&
+         neighbour.panels[facing].type != WRoofPanelType::Joined;
+}
+
+bool WBlockArray::JoinRoofTo(WBlock& wing, WBlock& parent, bool turnRidge, bool matchEaves) {
+  if (wing.GetTopStoreyIndex() > parent.GetTopStoreyIndex() || wing.IsFlatRoof()) return false;
+  const bool taller = parent.GetTopStoreyIndex() > wing.GetTopStoreyIndex();
+  const int parentSide = parent.GetAbutmentSide(wing, true);
+  if (parentSide < 0) return false;
+  const int side = WBlock::GetOppositeSide(parentSide);
+
+  // Beside a roof plane the ridges cross, at an end the wing's ridge runs on from the parent's.
+  const bool crossing = parent.panels[parentSide].type == WRoofPanelType::Plane;
+  const WRidge other = parent.ridge == WRidge::AlongX ? WRidge::AlongY : WRidge::AlongX;
+  const WRidge expected = crossing ? other : parent.ridge;
+  if (wing.ridge != expected) {
+    if (!turnRidge) return false;
+    wing.SetRidge(expected);
+    wing.PlaceRidgeBySlopes(expected == WRidge::AlongX ? 0 : 1);
+  }
+  if (parent.Classify(wing).relation != WBlockRelation::Contact) {
+    wing.MoveSideTo(side, parent.GetSideCoordinate(parentSide));
+    UpdateGeometry(wing, true);
+  }
+  ChangePanelType(wing, side, WRoofPanelType::Joined, taller);
+  if (matchEaves) wing.MatchHipEaves((side + 3) % 4);
+  wing.BuildRoofPanels();
+  return true;
+}
+
+void WBlockArray::JoinChildRoofs(WBlock& block, bool onlyJoined, std::vector<const WBlock*>& joined) {
+  for (WBlock* child : GetChildren(block)) {
+    if (std::find(joined.begin(), joined.end(), child) != joined.end()) continue;
+    joined.push_back(child);
+    const int side = child->GetContactSide(block);
+    const bool isJoined = side >= 0 && child->panels[side].type == WRoofPanelType::Joined;
+    if (!onlyJoined || isJoined) JoinRoofTo(*child, block, true, true);
+    JoinChildRoofs(*child, false, joined);
+  }
+}
+
+void WBlockArray::JoinRoofs(bool onlyJoined) {
+  std::vector<const WBlock*> joined;
+  for (WBlock* block : *this) {
+    if (!HasParents(*block)) JoinChildRoofs(*block, onlyJoined, joined);
+  }
+}
+
+float WBlockArray::GetTotalRoofArea() const {
+  float total = 0;
+  for (int i = 0; i < GetSize(); ++i) {
+    const WBlock& block = *(*this)[i];
+    total += block.GetRoofArea();
+    for (int j = 0; j < i; ++j) {
+      const WBlockMeeting meeting = block.Classify(*(*this)[j]);
+      const float common = (meeting.high.x - meeting.low.x) * (meeting.high.y - meeting.low.y);
+      if (meeting.Overlaps()) total -= common * block.GetRoofArea() / block.GetPlanArea();
+    }
+  }
+  return total;
+}
+
+void WBlockArray::Serialize(CArchive& archive) {
+  MPtrArray<WBlock>::Serialize(archive);
+}

@@ -1,0 +1,86 @@
+#include "building/blocks/WRoofPanel.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/blocks/WBlock.h"
+#include "common/units/Numerics.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Archive.h"
+
+RUNTIME_CLASS_IMPLEMENT(WRoofPanel, WDiaphragm, 1);
+
+bool WRoofPanel::IsVertical() const {
+  return AreEqual(slope, Vertical);
+}
+
+void WRoofPanel::SetPointsAndOrder(const WPointArray& points) {
+  WPointArray ordered = points;
+  if (ordered.size() == 4) {
+    const int along = AlongAxis(), across = 1 - along;
+    const float outwards = side < 2 ? 1 : -1;
+    // The eave lies lower; of a flat panel it lies further out.
+    std::stable_sort(ordered.begin(), ordered.end(), [&](const WPoint& a, const WPoint& b) {
+      return std::pair(a.z, -outwards * a[across]) < std::pair(b.z, -outwards * b[across]);
+    });
+    const auto before = [&](const WPoint& a, const WPoint& b) { return a[along] < b[along]; };
+    std::stable_sort(ordered.begin(), ordered.begin() + 2, before);
+    std::stable_sort(ordered.begin() + 2, ordered.end(), before);
+    ordered = {ordered[0], ordered[2], ordered[3], ordered[1]};
+  }
+  SetPoints(ordered);
+}
+
+WLineOrientation WRoofPanel::GetEaveOrientation() const {
+  if (side < 0 || side > 3) return WLineOrientation::None;
+  return side % 2 == 0 ? WLineOrientation::ConstantY : WLineOrientation::ConstantX;
+}
+
+float WRoofPanel::GetRafterLength() const {
+  return IsNearZero(slope) ? 0 : GetRise() / std::sin(DegreesToRadians(slope));
+}
+
+float WRoofPanel::GetStartHipAngle() const {
+  return std::atan2(Height(1) - Height(0), Along(1) - Along(0));
+}
+float WRoofPanel::GetEndHipAngle() const {
+  return std::atan2(Height(2) - Height(3), Along(3) - Along(2));
+}
+float WRoofPanel::GetOverhangDrop() const {
+  return IsVertical() ? 0 : std::tan(DegreesToRadians(slope)) * overhang;
+}
+
+float WRoofPanel::GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) const {
+  const int axis = wallLine.GetOrientation() == WLineOrientation::ConstantY ? 0 : 1;
+  const auto [from, to] = std::minmax({wallLine.GetPoint1()[axis], wallLine.GetPoint2()[axis]});
+  if (GetVertexCount() != 4 || AreEqual(from, to)) return 0;
+  // Level beyond the eaves.
+  std::vector<float> places, heights;
+  const auto add = [&](float place, float elevation) {
+    if (!places.empty() && place <= places.back()) {
+      heights.back() = std::max(heights.back(), elevation - wallTop);
+      return;
+    }
+    places.push_back(place);
+    heights.push_back(elevation - wallTop);
+  };
+  if (from < GetVertex(0)[axis]) add(from, Height(0));
+  for (int vertex = 0; vertex < 4; ++vertex) add(GetVertex(vertex)[axis], Height(vertex));
+  if (to > places.back()) add(to, Height(3));
+  return AreaUnderPolyline(from, to, places, heights).area / (to - from);
+}
+
+void WRoofPanel::Serialize(CArchive& archive) {
+  if (archive.GetSchema(Class()) >= 1)
+    WDiaphragm::Serialize(archive);
+  else
+    WPolygon::Serialize(archive);
+  archive & slope & overhang & type & side;
+  if (archive.IsStoring()) {
+    archive.WriteObject(block);
+    return;
+  }
+  std::unique_ptr<CObject> stray;
+  block = dynamic_cast<WBlock*>(archive.ReadObject(WBlock::Class(), stray));
+  if (stray) throw ArchiveError(ArchiveError::Cause::BadValue, "A roof panel in the file has a block of its own.");
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include <array>
+
+#include "building/framing/WDiaphragm.h"
+
+class WBlock;
+
+enum class WRoofPanelType : int {
+  None = -1,   // the roof is flat here
+  Gable = 0,   // vertical, over a gable wall
+  Hip = 1,     // sloped end
+  Joined = 2,  // a neighbouring block's roof continues over it
+  Plane = 3,   // from an eave to the ridge; vertical: the high side of a shed roof
+};
+
+// One plane of a block's roof, over one side of the block. Its vertices follow from the block's roof: eave start, ridge
+// start, ridge end, eave end, start and end along the side. Slopes in degrees from the horizontal.
+class WRoofPanel : public WDiaphragm {
+  RUNTIME_CLASS_OF(WRoofPanel)
+ public:
+  static constexpr float Vertical = 90;
+
+  WRoofPanel() = default;
+
+  float slope = Vertical;
+  float overhang = 0;  // of the eave, horizontally beyond the block's side
+  WRoofPanelType type = WRoofPanelType::Hip;
+  int side = -1;            // of the block, 0 to 3
+  WBlock* block = nullptr;  // not owned; its block sets it
+
+  // Working values of load generation and of the roof form; copied, never stored.
+  std::array<float, 2> windValues{};
+  int shadingIndex = 0;
+  float areaDeduction = 0, gravityValue = 0, formValue = 0;
+  std::array<bool, 8> skippedCases{};
+
+  void UpdateFramingMembers() override {}  // rafters are not laid out
+  bool IsVertical() const;
+  void SetPointsAndOrder(const WPointArray& points);
+
+  WLineOrientation GetEaveOrientation() const;
+  float GetEaveCoordinate() const { return Across(0); }
+  float GetRidgeCoordinate() const { return type == WRoofPanelType::Plane ? Across(1) : Along(1); }
+  float GetEaveStart() const { return Along(0); }
+  float GetEaveEnd() const { return Along(3); }
+  float GetRidgeStart() const { return type == WRoofPanelType::Plane ? Along(1) : Across(1); }
+  float GetRidgeEnd() const { return type == WRoofPanelType::Plane ? Along(2) : Across(2); }
+  float GetEaveLength() const { return Along(3) - Along(0); }
+  float GetRidgeLength() const { return Along(2) - Along(1); }
+  float GetRise() const { return Height(1) - Height(0); }
+  float GetRun() const { return std::abs(Across(1) - Across(0)); }
+  float GetRafterLength() const;
+  float GetProjectedArea() const { return (GetEaveLength() + GetRidgeLength()) / 2 * GetRise() - areaDeduction; }
+  float GetStartHipAngle() const;  // radians
+  float GetEndHipAngle() const;
+  float GetOverhangDrop() const;
+  // Of the panel's outline above the top of a wall, along a stretch of the panel's side.
+  float GetMeanHeightAboveWall(float wallTop, const WLine& wallLine) const;
+
+  void Serialize(CArchive& archive) override;
+
+ private:
+  int AlongAxis() const { return side == 1 || side == 3 ? 1 : 0; }
+  float Get(int vertex, int axis) const { return GetPoint(vertex) ? GetVertex(vertex)[axis] : 0; }
+  float Along(int vertex) const { return Get(vertex, AlongAxis()); }
+  float Across(int vertex) const { return Get(vertex, 1 - AlongAxis()); }
+  float Height(int vertex) const { return Get(vertex, 2); }
+};

@@ -1,0 +1,72 @@
+#include "building/walls/WOpening.h"
+
+#include <algorithm>
+
+#include "common/edition/Program.h"
+#include "platform/core/Archive.h"
+
+const CRuntimeClass& WOpening::Class() {
+  static const CRuntimeClass& known = RegisterClass({"WOpening", 4, &CObject::Class(), nullptr});
+  return known;
+}
+
+std::array<WPoint, 2> WOpening::GetCornersWith(WOpeningDimension dimension, float value,
+                                               const WQuadrilateral& wall) const {
+  const auto get = [&](WOpeningDimension which, float current) { return dimension == which ? value : current; };
+  const float start = get(WOpeningDimension::StartOffset, GetStartOffset(wall));
+  const float width = get(WOpeningDimension::Width, GetLength());
+  const float bottom = wall.GetBaseElevation() + get(WOpeningDimension::BottomOffset, GetBottomOffset(wall));
+  const float height = get(WOpeningDimension::Height, GetHeight(WHeightOf::Lower));
+  // Along the wall's own base line, so that skew walls keep their openings too.
+  const WLine base = wall.GetBaseLine();
+  const float length = base.GetPlanLength(), along = std::abs(wall.GetLength());
+  const float scale = along == 0 ? 0 : length / along;
+  WPoint from = base.GetPointAtPlanDistance(start * scale), to = base.GetPointAtPlanDistance((start + width) * scale);
+  from.z = bottom + height;
+  to.z = bottom;
+  return {from, to};
+}
+
+void WOpening::Serialize(CArchive& archive) {
+  WQuadrilateral::Serialize(archive);
+  int schema = archive.GetSchema(Class());
+  if (schema == 0 && archive.context.program == static_cast<int>(ProgramId::Tolvane)) schema = 1;
+  if (schema >= 1) archive & excluded;
+  for (WOpeningSide& side : sides) {
+    if (schema >= 2) archive & side.endStuds;
+    if (schema >= 3) archive & side.holddown & side.attachmentCode;
+  }
+  if (schema < 4) {
+    for (WOpeningSide& side : sides) side.tiedownComponents = DefaultRestraint;
+    return;
+  }
+  for (WOpeningSide& side : sides) {
+    archive & side.restraintKind & side.tiedownComponents;
+    side.tiedown.Serialize(archive);
+  }
+}
+
+void WOpeningArray::SortByStart() {
+  std::stable_sort(begin(), end(), [](const WOpening& a, const WOpening& b) { return a.GetStart() < b.GetStart(); });
+}
+
+int WOpeningArray::FindOpeningAt(int side, float position, float tolerance) const {
+  const auto found = std::find_if(begin(), end(), [&](const WOpening& opening) {
+    const float distance = side == 1 ? position - opening.GetEnd() : opening.GetStart() - position;
+    return (side == 0 || side == 1) && distance >= 0 && distance <= tolerance;
+  });
+  return found == end() ? -1 : static_cast<int>(found - begin());
+}
+
+float WOpeningArray::GetOpeningArea() const {
+  float area = 0;
+  for (const WOpening& opening : *this) {
+    if (!opening.excluded) area += opening.GetOpeningArea();
+  }
+  return area;
+}
+
+void WOpeningArray::Serialize(CArchive& archive) {
+  resize(archive.Count(size(), sizeof(int32_t)));
+  for (WOpening& opening : *this) opening.Serialize(archive);
+}

@@ -1,0 +1,77 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <vector>
+
+#include "building/geometry/WQuadrilateral.h"
+#include "building/walls/WOpening.h"
+
+// Force transfer around openings: the wall as an assembly of rectangles with the shear that each of them takes.
+
+enum class WPierKind : int {
+  FullHeight = 0,         // beside the openings
+  AboveBelowOpening = 1,  // their force is that of a strap
+  AboveBelowPier = 2,     // likewise
+};
+
+inline constexpr int NoPier = -1;  // a door has none below it
+inline constexpr int ForceDirections = 2, ForceCases = 4;
+
+struct WPier : WQuadrilateral {
+  WPier(const WPoint& corner, const WPoint& opposite, bool skew, WPierKind kind) : kind(kind) {
+    SetFromCorners(corner, opposite, skew);
+  }
+  WPierKind kind;
+  std::array<float, 2> aspectFactors{1, 1};  // by sheathed side
+  // Of each direction and case: shear per length of full-height piers, the force of a strap elsewhere.
+  std::array<std::array<float, ForceCases>, ForceDirections> force{};
+
+  float GetWidth() const { return GetBaseLine().GetPlanLength(); }
+  float GetPierHeight() const { return GetHeight(WHeightOf::Lower); }
+  float GetAspectRatio() const { return GetPierHeight() / GetWidth(); }
+  float GetMinAspectFactor() const { return std::min(aspectFactors[0], aspectFactors[1]); }
+};
+
+// What the full-height pier of a segment is limited to by its height and width, by sheathed side.
+using AspectFactor = std::function<float(float width, float height, int side)>;
+
+// The piers of one wall. They follow from its corners and openings: build them again when these change.
+class WWallPiers {
+ public:
+  struct AtOpening {
+    int above = NoPier, below = NoPier, before = NoPier, after = NoPier;
+  };
+  struct AtSegment {  // beside the openings, one more than these
+    int above = NoPier, below = NoPier, fullHeight = NoPier;
+  };
+
+  WWallPiers() = default;
+  // `uniformHeights`: all openings count as high as the highest and as low as the lowest.
+  WWallPiers(const WQuadrilateral& wall, const WOpeningArray& openings, bool uniformHeights,
+             const AspectFactor& factor);
+
+  bool IsEmpty() const { return piers_.empty(); }  // also of a wall without openings
+  const std::vector<WPier>& GetPiers() const { return piers_; }
+  const std::vector<AtOpening>& GetOpenings() const { return openings_; }
+  const std::vector<AtSegment>& GetSegments() const { return segments_; }
+
+  // Spreads the shear force of the wall.
+  void DistributeForces(float shear, int direction, int forceCase);
+  float GetSegmentShear(int segment, int direction, int forceCase) const;  // per length
+  // The pier with the largest force for its aspect factor; NoPier without any.
+  int FindGoverningPier(int direction, int forceCase) const;
+
+ private:
+  int Add(const WPoint& corner, const WPoint& opposite, WPierKind kind);
+  float GetWidth(int pier) const { return pier == NoPier ? 0 : piers_[pier].GetWidth(); }
+  float GetHeight(int pier) const { return pier == NoPier ? 0 : piers_[pier].GetPierHeight(); }
+  float GetWidthShare(int opening, bool after) const;
+  float GetStrapShare(int opening, bool after, int direction, int forceCase) const;
+
+  bool skew_ = false;
+  float length_ = 0, height_ = 0;
+  std::vector<float> openingWidths_;
+  std::vector<WPier> piers_;
+  std::vector<AtOpening> openings_;
+  std::vector<AtSegment> segments_;
+};

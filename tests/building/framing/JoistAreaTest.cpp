@@ -1,0 +1,260 @@
+#include "building/framing/JoistAreaGeneration.h"
+#include "building/framing/WDiaphragm.h"
+#include "common/SetRevert.h"
+#include "common/edition/Program.h"
+#include "platform/core/Archive.h"
+#include "tests/building/Places.h"
+
+INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces());
+
+namespace {
+
+WDiaphragm MakeArea(const WPointArray& corners, int edge, WJoistLayout layout, float spacing) {
+  WDiaphragm area(WAreaType::Floor);
+  area.SetPoints(corners);
+  area.cornerCount = static_cast<int>(corners.size());
+  area.label = "F1";
+  area.referenceEdge = edge;
+  area.layout = layout;
+  area.spacing = spacing;
+  return area;
+}
+
+struct Joist {
+  WPoint from, to;
+  float width;
+};
+
+void ExpectFraming(const WDiaphragm& area, const std::vector<Joist>& joists, int headers) {
+  std::vector<const WMember*> found;
+  int foundHeaders = 0;
+  for (const WMember* member : area.members) {
+    EXPECT_EQ(member->results.frame, &area);
+    if (member->data.specialKind == SpecialKind::JoistHeader)
+      ++foundHeaders;
+    else
+      found.push_back(member);
+  }
+  EXPECT_EQ(foundHeaders, headers);
+  ASSERT_EQ(found.size(), joists.size());
+  for (size_t i = 0; i < joists.size(); ++i) {
+    ExpectNear(found[i]->GetPoint1(), joists[i].from);
+    ExpectNear(found[i]->GetPoint2(), joists[i].to);
+    EXPECT_NEAR(found[i]->GetSpacing(), joists[i].width, 0.05);
+  }
+}
+
+TEST_P(Anywhere, JoistsParallelToAnEdge) {
+  WDiaphragm area = MakeArea({At(0, 1000), At(3000, 1000), At(3000, 0), At(0, 0)}, 0, WJoistLayout::Parallel, 300);
+  area.RebuildFraming();
+  ExpectFraming(area,
+                {{At(0, 1000), At(3000, 1000), 300},
+                 {At(0, 700), At(3000, 700), 300},
+                 {At(0, 400), At(3000, 400), 300},
+                 {At(0, 100), At(3000, 100), 300},
+                 {At(0, 0), At(3000, 0), 100}},
+                2);
+  EXPECT_EQ(area.members[0]->data.description, "F1-j0");
+  EXPECT_EQ(area.members[5]->data.description, "F1-h2");
+  EXPECT_EQ(area.members[6]->data.description, "F1-jLast");
+
+  area.spacing = 250;  // no remainder
+  area.RebuildFraming();
+  EXPECT_EQ(area.members.GetSize(), 5 + 2);
+}
+
+TEST_P(Anywhere, JoistsAcrossAnEdgeShareTheRemainder) {
+  WDiaphragm area = MakeArea({At(0, 1000), At(3000, 1000), At(3000, 0), At(0, 0)}, 0, WJoistLayout::Perpendicular, 700);
+  area.RebuildFraming();
+  std::vector<Joist> expected;
+  for (auto [x, width] :
+       {std::pair{0, 700}, {100, 100}, {800, 700}, {1500, 700}, {2200, 700}, {2900, 700}, {3000, 100}})
+    expected.push_back({At(x, 0), At(x, 1000), static_cast<float>(width)});
+  ExpectFraming(area, expected, 2);
+}
+
+TEST_P(Anywhere, JoistsOfASlopedTriangle) {
+  // Rises by 600 from the first edge to the apex.
+  WDiaphragm area = MakeArea({At(0, 0, 0), At(3000, 0, 0), At(0, 2000, 600)}, 0, WJoistLayout::Unset, 500);
+  area.RebuildFraming();
+  ExpectFraming(area,
+                {{At(0, 0), At(3000, 0), 500},
+                 {At(0, 500, 150), At(2250, 500, 150), 500},
+                 {At(0, 1000, 300), At(1500, 1000, 300), 500},
+                 {At(0, 1500, 450), At(750, 1500, 450), 500}},
+                2);
+  EXPECT_TRUE(area.IsSloped());
+  EXPECT_EQ(area.GetEdges().size(), 3u);
+}
+
+TEST(JoistArea, OnlyOneProgramFramesByItself) {
+  WDiaphragm area = MakeArea({{0, 1000}, {3000, 1000}, {3000, 0}, {0, 0}}, 0, WJoistLayout::Parallel, 200);
+  area.UpdateFramingMembers();
+  EXPECT_TRUE(area.members.IsEmpty());
+  SetRevert program(RunningProgram, ProgramId::ShearWalls);
+  area.UpdateFramingMembers();
+  EXPECT_EQ(area.members.GetSize(), 6 + 2);
+}
+
+TEST(JoistArea, CopiesOwnTheirParts) {
+  WDiaphragmArray areas;
+  WDiaphragm& area =
+      *areas.AddCopy(MakeArea({{0, 1000}, {3000, 1000}, {3000, 0}, {0, 0}}, 0, WJoistLayout::Parallel, 200));
+  area.RebuildFraming();
+  area.loads.AddNew();
+  const WDiaphragmArray copies = areas;
+  areas.RemoveAll();
+  WDiaphragm& copy = *copies[0];
+  EXPECT_EQ(copy.members.GetSize(), 8);
+  EXPECT_EQ(copy.members[0]->results.frame, &copy);
+  EXPECT_EQ(copy.GetJoistModel().results.frame, &copy);
+  EXPECT_EQ(copy.loads.GetSize(), 1);
+
+  WDiaphragm like;
+  like.CopyFrom(copy);  // another area built the same way
+  EXPECT_TRUE(like.members.IsEmpty());
+  EXPECT_TRUE(like.loads.IsEmpty());
+  EXPECT_TRUE(like.IsEqual(copy));
+}
+
+TEST(JoistArea, RectanglesMayNotOverlap) {
+  WDiaphragmArray areas;
+  WDiaphragm model;
+  EXPECT_FALSE(areas.AddRectangularArea({5, 0}, {5, 100}, model));  // no width
+  WDiaphragm* first = areas.AddRectangularArea({0, 0, 7}, {300, 100, 9}, model);
+  ASSERT_TRUE(first);
+  EXPECT_EQ(first->label, "F1");
+  EXPECT_EQ(first->GetSpan(), 300);  // supports along lines of constant x
+  EXPECT_EQ(first->GetWidth(), 100);
+  EXPECT_FALSE(areas.AddRectangularArea({200, 50}, {400, 200}, model));
+  EXPECT_TRUE(areas.AddRectangularArea({300, 0}, {400, 100}, model));  // beside it
+  EXPECT_EQ(areas[1]->label, "F2");
+  EXPECT_EQ(areas.GetTotalArea(), 40000);
+  model.level = 2;
+  EXPECT_TRUE(areas.AddRectangularArea({200, 50}, {400, 200}, model));
+}
+
+TEST_P(Anywhere, EdgesMoveWithTheirNeighbours) {
+  WDiaphragmArray areas;
+  WDiaphragm* left = areas.AddRectangularArea(At(0, 0), At(3000, 2000), WDiaphragm());
+  WDiaphragm* right = areas.AddRectangularArea(At(3000, 0), At(5000, 2000), WDiaphragm());
+  WDiaphragm* apart = areas.AddRectangularArea(At(3000, 2000), At(5000, 4000), WDiaphragm());  // meets at one point
+  const auto neighbours = areas.FindSharingEdge(left->GetEdges()[1], 1);
+  EXPECT_EQ(neighbours, (std::vector<WDiaphragm*>{left, right}));
+  const float x = GetParam().origin.x, grid = 1;
+
+  left->MoveEdge(At(3000, 900), {500, 70, 0}, grid, neighbours);
+  EXPECT_NEAR(left->GetSpanHigh(), x + 3500, 0.5);
+  EXPECT_NEAR(right->GetSpanLow(), x + 3500, 0.5);
+  EXPECT_NEAR(apart->GetSpanLow(), x + 3000, 0.5);
+  left->MoveEdge(At(3500, 900), {-500, 0, 0}, grid, neighbours);  // a gap opens
+  EXPECT_NEAR(left->GetSpanHigh(), x + 3000, 0.5);
+  EXPECT_NEAR(right->GetSpanLow(), x + 3500, 0.5);
+
+  EXPECT_TRUE(left->WouldCrossOppositeEdge(At(3000, 900), {-3001, 0, 0}));
+  EXPECT_FALSE(left->WouldCrossOppositeEdge(At(3000, 900), {-2999, 0, 0}));
+  EXPECT_TRUE(left->WouldCrossOppositeEdge(At(10, 900), {3100, 0, 0}));
+}
+
+TEST_P(Anywhere, DrawnShapes) {
+  struct Case {
+    WPointArray corners;
+    bool valid, validWhenFixed;
+  };
+  const Case cases[] = {
+      {{At(0, 0), At(0, 1000), At(1500, 1000), At(1500, 0)}, true, true},
+      {{At(0, 0), At(1500, 1000), At(1500, 0), At(0, 1000)}, true, true},  // a bow tie
+      {{At(0, 0), At(700, 0), At(1500, 0), At(0, 1000)}, false, false},    // three in line
+      {{At(0, 0), At(700, 0), At(1500, 900)}, true, true},
+      {{At(0, 0), At(700, 0)}, false, false},
+  };
+  for (const Case& c : cases) {
+    WDiaphragm area = MakeArea(c.corners, 0, WJoistLayout::Unset, 400);
+    EXPECT_EQ(area.ValidateDrawnShape(false), c.valid) << &c - cases;
+    EXPECT_EQ(area.ValidateDrawnShape(true), c.validWhenFixed) << &c - cases;
+    if (c.validWhenFixed && c.corners.size() == 4) {
+      EXPECT_TRUE(area.IsValidShape()) << &c - cases;
+      EXPECT_NEAR(area.GetArea(), 1.5e6, 100) << &c - cases;
+    }
+  }
+}
+
+TEST_P(Anywhere, ACornerStaysInThePlane) {
+  WDiaphragm area =
+      MakeArea({At(0, 0, 0), At(0, 1000, 500), At(2000, 1000, 500), At(2000, 0, 0)}, 0, WJoistLayout::Unset, 400);
+  area.MoveCorner(At(1900, 1100), {100, 200, 0});
+  ExpectNear(area.GetVertex(2), At(2100, 1200, 600), 0.1f);
+}
+
+// Walls around a house with one cross wall: areas span between the long walls, as far as both reach.
+TEST_P(Anywhere, AreasBetweenWalls) {
+  std::vector<WFrame> walls(6);
+  const std::array<std::array<float, 4>, 6> lines{{{0, 0, 8000, 0},
+                                                   {0, 3000, 8000, 3000},
+                                                   {0, 7000, 4000, 7000},
+                                                   {0, 0, 0, 7000},
+                                                   {4000, 3000, 4000, 7000},
+                                                   {8000, 0, 8000, 3000}}};
+  std::vector<const WFrame*> supporting, cross;
+  for (size_t i = 0; i < walls.size(); ++i) {
+    walls[i].SetFromCorners(At(lines[i][0], lines[i][1], 0), At(lines[i][2], lines[i][3], 2500));
+    (i < 3 ? supporting : cross).push_back(&walls[i]);
+  }
+  WDiaphragmArray areas;
+  GenerateAreasBetweenWalls(supporting, cross, WDiaphragm(WAreaType::Floor), areas);
+  ASSERT_EQ(areas.GetSize(), 2);
+  EXPECT_EQ(areas[0]->supportOrientation, WLineOrientation::ConstantY);
+  EXPECT_NEAR(areas[0]->GetPlanArea(), 24e6, 2000);
+  EXPECT_NEAR(areas[1]->GetPlanArea(), 16e6, 2000);
+}
+
+std::vector<uint8_t> Store(WFrame& frame, bool libraryForm) {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  archive.context.libraryForm = libraryForm;
+  frame.Serialize(archive);
+  return bytes;
+}
+
+WDiaphragm Read(std::span<const uint8_t> bytes, bool libraryForm) {
+  CArchive archive(bytes);
+  archive.context.libraryForm = libraryForm;
+  archive.context.libraryVersion = 1011;
+  WDiaphragm area;
+  area.Serialize(archive);
+  EXPECT_EQ(archive.GetRemaining(), 0u);
+  return area;
+}
+
+TEST(JoistAreaArchive, KeepsWhatWasEntered) {
+  WDiaphragm area = MakeArea({{0, 0}, {3000, 0}, {0, 1000}}, 1, WJoistLayout::Perpendicular, 410);
+  area.name = "Kitchen";
+  area.level = 3;
+  area.interior = WFrameInterior::Interior;
+  area.GetJoistModel().data.usage = Usage::FloorJoist;
+  area.loads.AddNew()->SetOrigin(WLoadOrigin::Entered);
+  area.loads.AddNew()->SetOrigin(WLoadOrigin::Generated);
+  area.RebuildFraming();
+
+  for (bool libraryForm : {false, true}) {
+    const std::vector<uint8_t> bytes = Store(area, libraryForm);
+    WDiaphragm read = Read(bytes, libraryForm);
+    EXPECT_TRUE(read.IsEqual(area));
+    EXPECT_EQ(read.name, "Kitchen");
+    EXPECT_EQ(read.label, "F1");
+    EXPECT_EQ(read.level, 3);
+    EXPECT_EQ(read.cornerCount, 3);
+    EXPECT_EQ(read.referenceEdge, 1);
+    EXPECT_EQ(read.layout, WJoistLayout::Perpendicular);
+    EXPECT_EQ(read.loads.GetSize(), 1);
+    EXPECT_TRUE(read.members.IsEmpty());  // follow from the rest
+    for (size_t length = 0; length < bytes.size(); ++length) {
+      CArchive cut({bytes.data(), length});
+      cut.context.libraryForm = libraryForm;
+      cut.context.libraryVersion = 1011;
+      EXPECT_THROW(WDiaphragm().Serialize(cut), ArchiveError) << length;
+    }
+  }
+}
+
+}  // namespace

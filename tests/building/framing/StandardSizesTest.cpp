@@ -1,0 +1,49 @@
+#include <gtest/gtest.h>
+
+#include "building/framing/StandardSizes.h"
+#include "common/SetRevert.h"
+#include "common/units/RegionScope.h"
+
+namespace {
+
+TEST(StandardSizes, Spacings) {
+  RegionScope us(REGION::USA);
+  EXPECT_EQ(FindSpacingIndex(GetStandardSpacings(), 16), 1);
+  EXPECT_EQ(FindSpacingIndex(GetStandardSpacings(), 18), 2);
+  EXPECT_EQ(FindSpacingIndex(GetStandardSpacings(), 30), -1);
+  EXPECT_EQ(FindSpacingIndex(GetAlternateSpacings(), 12), -1);
+  RegionScope canada(REGION::Canada);
+  EXPECT_EQ(FindSpacingIndex(GetStandardSpacings(), 400), 1);
+  EXPECT_EQ(FindSpacingIndex(GetAlternateSpacings(), 400), 0);
+}
+
+TEST(StandardSizes, Thicknesses) {
+  struct Case {
+    REGION region;
+    float thickness;
+    int index;
+  };
+  for (const Case& c : {Case{REGION::USA, 0, NoThickness},
+                        {REGION::USA, 0.2f, BelowStandardThickness},
+                        {REGION::USA, 0.3125f, 0},
+                        {REGION::USA, 0.4f, 1},
+                        {REGION::USA, 2, 10},
+                        {REGION::Canada, 7.5f, 0},
+                        {REGION::Canada, 13.5f, 4},
+                        {REGION::Canada, 15.9f, 6}}) {
+    RegionScope region(c.region);
+    EXPECT_EQ(FindStandardThicknessIndex(c.thickness), c.index) << c.thickness;
+  }
+}
+
+TEST(StandardSizes, DimensionTexts) {
+  RegionScope canada(REGION::Canada);
+  SetUnitFormats(false);
+  EXPECT_EQ(FormatRoundedDimensionText(487, false), "480");
+  EXPECT_EQ(FormatRoundedDimensionText(487.68f, false), "500");  // 19.2 in
+  SetRevert display(DisplayUnitSystem, Imperial);
+  SetUnitFormats(false);
+  EXPECT_EQ(FormatRoundedDimensionText(510, false), "20");
+}
+
+}  // namespace
