@@ -291,6 +291,11 @@ void WBlock::UpdateBuildingFaces() {
   }
 }
 
+void WBlock::FollowPoints(WPointArray& copy) {
+  WQuadrilateral::FollowPoints(copy);
+  for (WRoofPanel& panel : panels) panel.FollowPoints(copy);
+}
+
 void WBlock::Serialize(CArchive& archive) {
   WQuadrilateral::Serialize(archive);
   const int schema = archive.GetSchema(Class());

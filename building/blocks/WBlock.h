@@ -123,6 +123,7 @@ class WBlock : public CObject, public WQuadrilateral {
   void BuildRoofPanels();
   float GetRoofArea() const;  // of the sloped surfaces, without overhangs
 
+  void FollowPoints(WPointArray& copy) override;
   void Serialize(CArchive& archive) override;
 
  private:

@@ -243,6 +243,12 @@ bool WDiaphragm::UpdateStatusFlag() {
   return !lost;
 }
 
+void WDiaphragm::FollowPoints(WPointArray& copy) {
+  WFrame::FollowPoints(copy);
+  joistModel_.FollowPoints(copy);
+  for (WLoad* load : loads) load->FollowPoints(copy);
+}
+
 void WDiaphragm::Serialize(CArchive& archive) {
   WFrame::Serialize(archive);
   const int schema = archive.context.libraryForm ? Class().schema : archive.GetSchema(Class());

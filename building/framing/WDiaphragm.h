@@ -80,6 +80,7 @@ class WDiaphragm : public WFrame {
   // Tries the edges and layouts until `isSupported` says so.
   bool FindSupportedLayout(const std::function<bool(WDiaphragm&)>& isSupported);
 
+  void FollowPoints(WPointArray& copy) override;
   void Serialize(CArchive& archive) override;
 
  private:

@@ -269,6 +269,12 @@ void WFrame::RemoveOpeningsOutside() {
   UpdateFramingMembers();
 }
 
+void WFrame::FollowPoints(WPointArray& copy) {
+  WQuadrilateral::FollowPoints(copy);
+  for (WOpening& opening : openings) opening.FollowPoints(copy);
+  for (WMember* member : members) member->FollowPoints(copy);
+}
+
 void WFrame::Serialize(CArchive& archive) {
   const bool library = archive.context.libraryForm;
   const int schema = archive.GetSchema(Class());

@@ -103,6 +103,7 @@ class WFrame : public CObject, public WQuadrilateral {
   void TakeOpeningsFrom(WFrame& other);  // those that stand in this frame
   void RemoveOpeningsOutside();
 
+  void FollowPoints(WPointArray& copy) override;
   void Serialize(CArchive& archive) override;
 
  protected:

@@ -109,7 +109,9 @@ class WLine {
 
   // The shared points of the end points; null when the line has its own.
   WPointArray* GetSharedPoints() const { return shared_; }
-  void SetSharedPoints(WPointArray* points) { shared_ = points; }  // after the building was copied
+  void FollowPoints(WPointArray& copy) {  // after the building was copied with its points
+    if (shared_) shared_ = &copy;
+  }
 
  private:
   void RebuildPoints();

@@ -181,6 +181,10 @@ class WLoad : public CObject, public WPolygon {
   // The location line: where the load was entered, along the member or along the axis of its line in the building.
   const WLine& GetLine() const { return line_; }
   WLine& GetLine() { return line_; }
+  void FollowPoints(WPointArray& copy) override {
+    WPolygon::FollowPoints(copy);
+    line_.FollowPoints(copy);
+  }
   WLineOrientation GetLineOrientation() const { return line_.GetOrientation(); }
   void SetLineOrientation(WLineOrientation orientation) { line_.SetOrientation(orientation); }
   float GetConstant() const { return line_.GetConstant(); }

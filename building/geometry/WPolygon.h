@@ -42,7 +42,10 @@ class WPolygon {
   void Serialize(CArchive& archive);
 
   WPointArray* GetSharedPoints() const { return shared_; }
-  void SetSharedPoints(WPointArray* points) { shared_ = points; }  // after the building was copied
+  // After the building was copied with its points: this and all that belongs to it uses the copied ones.
+  virtual void FollowPoints(WPointArray& copy) {
+    if (shared_) shared_ = &copy;
+  }
 
  private:
   WPointArray points_;

@@ -257,4 +257,54 @@ TEST(JoistAreaArchive, KeepsWhatWasEntered) {
   }
 }
 
+// An area as older programs stored it: with a member model in the frame, later with the frame's members, then with
+// neither.
+std::vector<uint8_t> StoreOld(WDiaphragm& area, int frameSchema, int areaSchema) {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  area.WQuadrilateral::Serialize(archive);
+  if (frameSchema < 3) {
+    WMember model;
+    model.data.usage = Usage::FloorJoist;
+    model.Serialize(archive);
+  }
+  for (SheathingSide& side : area.sides) {
+    side.fastening.Serialize(archive);
+    side.sheathing.Serialize(archive);
+  }
+  int one = 1;
+  area.openings.Serialize(archive);
+  archive & area.interior & area.spacing & area.name;
+  if (frameSchema > 1) archive & one;
+  WMemberArray members;
+  members.AddNew();
+  if (frameSchema == 3) members.Serialize(archive);
+  if (areaSchema > 0) area.GetJoistModel().Serialize(archive);
+  archive & area.label & area.level;
+  if (areaSchema > 1) archive & area.cornerCount & area.referenceEdge & area.layout;
+  area.loads.Serialize(archive);
+  return bytes;
+}
+
+TEST(JoistAreaArchive, ReadsOlderFiles) {
+  WDiaphragm area = MakeArea({{0, 1000}, {3000, 1000}, {3000, 0}, {0, 0}}, 2, WJoistLayout::Perpendicular, 410);
+  area.GetJoistModel().data.usage = Usage::RoofJoist;
+  struct Case {
+    int frame, area;
+  };
+  for (const Case& c : {Case{0, 0}, {1, 1}, {2, 2}, {3, 2}, {4, 2}}) {
+    const std::vector<uint8_t> bytes = StoreOld(area, c.frame, c.area);
+    CArchive archive{std::span<const uint8_t>(bytes)};
+    archive.context.schemas = {{"WFrame", c.frame}, {"WDiaphragm", c.area}};
+    WDiaphragm read;
+    read.Serialize(archive);
+    EXPECT_EQ(archive.GetRemaining(), 0u) << c.frame;
+    EXPECT_EQ(read.spacing, 410) << c.frame;
+    EXPECT_EQ(read.referenceEdge, c.area > 1 ? 2 : -1) << c.frame;
+    EXPECT_EQ(read.GetJoistModel().data.usage, c.area == 0 ? Usage::FloorJoist : Usage::RoofJoist) << c.frame;
+    EXPECT_EQ(read.members.GetSize(), c.frame == 3 ? 1 : 0) << c.frame;
+    for (const WMember* member : read.members) EXPECT_EQ(member->results.frame, &read);
+  }
+}
+
 }  // namespace

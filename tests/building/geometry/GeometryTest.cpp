@@ -243,7 +243,7 @@ TEST(Geometry, SharedPointsMoveWithEveryUser) {
   // A copy of the building has points of its own.
   WPointArray copiedPoints = points;
   WQuadrilateral copy = wall;
-  copy.SetSharedPoints(&copiedPoints);
+  copy.FollowPoints(copiedPoints);
   copy.SetTopElevation(9);
   EXPECT_EQ(wall.GetHeight(WHeightOf::Lower), 4);
 

@@ -1,0 +1,342 @@
+#include <cmath>
+#include <numbers>
+
+#include "building/blocks/WBlock.h"
+#include "building/geometry/WGeneratedLoad.h"
+#include "platform/core/Archive.h"
+#include "tests/building/Places.h"
+
+namespace {
+
+WStoreyArray MakeStoreys(int count, float base = 0) {
+  WStoreyArray storeys;
+  for (int i = 0; i <= count; ++i) storeys.push_back(WStorey(i + 1, base + static_cast<float>(i) * 3000, 300, 2700));
+  return storeys;
+}
+
+WBlock MakeBlock(const WPoint& low, const WPoint& high, const WRoofDefaults& roof = {}, int storeys = 1) {
+  WBlock block;
+  EXPECT_TRUE(block.SetUp(low, high, MakeStoreys(storeys), 0, roof));
+  return block;
+}
+
+void ExpectPanel(const WRoofPanel& panel, const WPointArray& corners) {
+  ASSERT_EQ(panel.GetVertexCount(), 4);
+  for (int i = 0; i < 4; ++i) {
+    SCOPED_TRACE("side " + std::to_string(panel.side) + ", vertex " + std::to_string(i));
+    ExpectNear(panel.GetVertex(i), corners[i], 0.2f);
+  }
+}
+
+// A house 12000 x 8000 with a wing 5000 x 6000 at its south-west corner, all roofs at 45 degrees: every plane rises by
+// as much as it runs. The ridges stand 4000 and 2500 above the eaves, and that of the wing ends where it meets the
+// house's southern plane, 2500 north of the wing.
+TEST_P(Anywhere, HipRoofOverAnLShapedPlan) {
+  const WRoofDefaults hip{WRoofStyle::Hip, 45, 500};
+  const WStoreyArray storeys = MakeStoreys(1, GetParam().origin.z);
+  WBlockArray blocks;
+  WBlock* house = blocks.AddNewBlock(At(0, 0), At(12000, 8000), storeys, 0, hip);
+  WBlock* wing = blocks.AddNewBlock(At(5000, 0), At(0, -6000), storeys, 0, hip);
+  ASSERT_TRUE(house && wing);
+  blocks.JoinRoofs(false);
+
+  const float eave = 3000 - 500;  // of the overhang
+  ExpectPanel(house->panels[0],
+              {At(-500, 8500, eave), At(4000, 4000, 7000), At(8000, 4000, 7000), At(12500, 8500, eave)});
+  ExpectPanel(house->panels[1],
+              {At(12500, -500, eave), At(8000, 4000, 7000), At(8000, 4000, 7000), At(12500, 8500, eave)});
+  ExpectPanel(house->panels[2],
+              {At(-500, -500, eave), At(4000, 4000, 7000), At(8000, 4000, 7000), At(12500, -500, eave)});
+
+  EXPECT_EQ(wing->panels[0].type, WRoofPanelType::Joined);
+  ExpectPanel(wing->panels[2],
+              {At(-500, -6500, eave), At(2500, -3500, 5500), At(2500, -3500, 5500), At(5500, -6500, eave)});
+  ExpectPanel(wing->panels[3],
+              {At(-500, -6500, eave), At(2500, -3500, 5500), At(2500, 2500, 5500), At(-500, -500, eave)});
+  ExpectPanel(wing->panels[1],
+              {At(5500, -6500, eave), At(2500, -3500, 5500), At(2500, 2500, 5500), At(5500, -500, eave)});
+
+  EXPECT_NEAR(blocks.GetTotalRoofArea(), 126e6 * std::sqrt(2), 126e6 * 1e-4);  // of the plan, sloped
+  EXPECT_NEAR(blocks.GetHighestRoof(WRoofHeight::Ridge), GetParam().origin.z + 7000, 0.2);
+}
+
+TEST(BlockRoof, AWingUnderATallerHouseEndsAtItsWall) {
+  const WRoofDefaults gable{WRoofStyle::Gable, 30, 0};
+  WBlockArray blocks;
+  blocks.AddNewBlock({0, 0}, {12000, 8000}, MakeStoreys(2), 0, gable);
+  WBlock* wing = blocks.AddNewBlock({0, -6000}, {5000, 0}, MakeStoreys(2), 1, gable);
+  ASSERT_TRUE(wing);
+  EXPECT_EQ(wing->GetEaveElevation(), 3000);
+  blocks.JoinRoofs(false);
+  EXPECT_EQ(wing->panels[0].type, WRoofPanelType::Joined);
+  EXPECT_EQ(wing->panels[0].slope, 90);
+  EXPECT_EQ(wing->panels[0].GetVertex(1).y, 0);
+}
+
+TEST_P(Anywhere, DefaultRoofs) {
+  const double tangent = std::tan(std::numbers::pi / 6);
+  const WBlock gable = MakeBlock(At(0, 0), At(4000, 2000), {WRoofStyle::Gable, 30, 120});
+  EXPECT_EQ(gable.ridge, WRidge::AlongX);
+  EXPECT_NEAR(gable.rise, tangent * 1000, 0.05);
+  for (int side : {0, 2}) EXPECT_EQ(gable.panels[side].type, WRoofPanelType::Plane);
+  for (int side : {1, 3}) EXPECT_EQ(gable.panels[side].type, WRoofPanelType::Gable);
+  EXPECT_NEAR(gable.panels[1].GetVertex(1).x, At(4000, 0).x, 0.05);
+  EXPECT_NEAR(gable.panels[0].GetVertex(2).x, At(4120, 0).x, 0.05);  // the planes reach over the gable
+  EXPECT_NEAR(gable.GetRoofArea(), 8e6 / std::cos(std::numbers::pi / 6), 2000);
+
+  const WBlock square = MakeBlock(At(0, 0), At(3000, 3000), {WRoofStyle::Hip, 30, 0});
+  EXPECT_EQ(square.ridge, WRidge::AlongY);
+  ExpectNear(square.panels[0].GetVertex(1), WPoint(At(1500, 1500).x, At(1500, 1500).y, 3000 + 1500 * float(tangent)),
+             0.2f);
+
+  WBlock flat = MakeBlock(At(0, 0), At(4000, 2000), {WRoofStyle::Flat, 0, 0});
+  EXPECT_TRUE(flat.IsFlatRoof());
+  EXPECT_NEAR(flat.GetRoofArea(), 8e6, 1000);
+}
+
+TEST(BlockRoof, Shapes) {
+  WBlock block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 45, 0});
+  block.panels[1].slope = 60;
+  block.SetFlatRoof(true);
+  EXPECT_TRUE(block.IsFlatRoof());
+  block.SetFlatRoof(false);
+  EXPECT_EQ(block.panels[1].slope, 60);
+  EXPECT_EQ(block.panels[0].slope, 45);
+
+  // Unequal planes meet in one ridge.
+  block.panels[0].slope = 60;
+  block.BuildRoofPanels();
+  const double high = std::tan(std::numbers::pi / 3);
+  EXPECT_NEAR(block.GetRidgeCoordinate(), 2000 - 2000 / (high + 1), 0.05);
+  EXPECT_NEAR(block.rise, 2000 / (high + 1) * high, 0.05);
+
+  // A shed: one plane is vertical, the other runs over the whole width.
+  block.panels[0].slope = 90;
+  block.BuildRoofPanels();
+  EXPECT_NEAR(block.rise, 2000, 0.05);
+  EXPECT_NEAR(block.GetRidgeCoordinate(), 2000, 0.05);
+  EXPECT_TRUE(block.IsShedSlope(2));
+  EXPECT_FALSE(block.IsShedSlope(0));
+
+  // Hips too shallow to meet within the length become steeper.
+  block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Hip, 60, 0});
+  block.panels[1].slope = 10, block.panels[3].slope = 10;  // least: atan(1732 / 2000) = 40.9
+  EXPECT_EQ(block.AdjustHipSlope(1, false), 50);
+  EXPECT_EQ(block.panels[3].slope, 50);
+  EXPECT_EQ(block.AdjustHipSlope(0, false), std::nullopt);
+}
+
+TEST_P(Anywhere, HowBlocksMeet) {
+  using enum WBlockRelation;
+  const WBlock block = MakeBlock(At(0, 0), At(1000, 1000));
+  struct Case {
+    WPoint low, high;
+    WBlockRelation relation;
+    int side, contactSide;
+  };
+  const Case cases[] = {
+      {At(2000, 0), At(3000, 1000), Apart, -1, -1},
+      {At(1000, 0), At(2000, 1000), Contact, 1, 1},
+      {At(-1000, 200), At(0, 700), Contact, 3, 3},
+      {At(0, 1000), At(1000, 2000), Contact, 0, 0},
+      {At(1000, 500), At(2000, 1500), StaggeredContact, 1, 1},
+      {At(1000, 1000), At(2000, 2000), Corner, -1, -1},
+      {At(200, 200), At(800, 800), Contained, -1, -1},
+      {At(500, 300), At(1500, 1300), StaggeredOverlap, -2, 1},
+      {At(800, 200), At(2000, 800), Overlap, 1, 1},
+      {At(800, -500), At(2000, 1500), Overlap, 1, 1},
+  };
+  for (const Case& c : cases) {
+    const WBlock other = MakeBlock(c.low, c.high);
+    EXPECT_EQ(block.Classify(other).relation, c.relation) << &c - cases;
+    EXPECT_EQ(block.Classify(other).side, c.side) << &c - cases;
+    EXPECT_EQ(block.GetContactSide(other), c.contactSide) << &c - cases;
+    EXPECT_EQ(other.Classify(block).relation, c.relation) << &c - cases;
+  }
+}
+
+TEST(Blocks, JoinTheBuildingAtOneOther) {
+  WBlockArray blocks;
+  const auto add = [&](float x, float y) {
+    return blocks.AddNewBlock({x, y}, {x + 1000, y + 1000}, MakeStoreys(1), 0, {});
+  };
+  EXPECT_EQ(add(0, 0)->name, "Block 1");
+  EXPECT_FALSE(add(5000, 0));  // apart
+  EXPECT_EQ(add(1000, 0)->name, "Block 2");
+  blocks[1]->name = "block 3";
+  EXPECT_EQ(add(2000, 0)->name, "Block 4");
+  EXPECT_FALSE(add(1500, 1000));  // on two
+  EXPECT_FALSE(blocks.AddNewBlock({0, 1000}, {0, 2000}, MakeStoreys(1), 0, {}));
+  EXPECT_EQ(blocks.GetSize(), 3);
+  EXPECT_TRUE(blocks.AreAllLinked());
+  EXPECT_EQ(blocks.FindAtPoint({1500, 1004}, 5), blocks[1]);
+  EXPECT_EQ(blocks.FindAllAtPoint({1000, 500}, 5).size(), 2u);
+  EXPECT_EQ(blocks.FindAtPoint({1500, 500}, 5, 2), nullptr);
+  EXPECT_EQ(blocks.GetExtents().high.x, 3000);
+}
+
+void ExpectOwnLinks(const WBlockArray& blocks) {
+  for (WBlock* block : blocks) {
+    for (const WRoofPanel& panel : block->panels) EXPECT_EQ(panel.block, block);
+  }
+}
+
+TEST(Blocks, CopiesAndStoredForm) {
+  WBlockArray blocks;
+  blocks.AddNewBlock({0, 0}, {12000, 8000}, MakeStoreys(2), 0, {WRoofStyle::Hip, 40, 300});
+  blocks.AddNewBlock({0, -6000}, {5000, 0}, MakeStoreys(1), 0, {WRoofStyle::Gable, 30, 300});
+  blocks[1]->skipGableEnds = true;
+  blocks[1]->ridgeOffset = 11;
+  const WBlockArray copy = blocks;
+  ExpectOwnLinks(copy);
+
+  std::vector<uint8_t> bytes;
+  CArchive out(bytes);
+  blocks.Serialize(out);
+  CArchive in{std::span<const uint8_t>(bytes)};
+  WBlockArray read;
+  read.Serialize(in);
+  EXPECT_EQ(in.GetRemaining(), 0u);
+  ASSERT_EQ(read.GetSize(), 2);
+  for (int i : {0, 1}) EXPECT_TRUE(read[i]->IsEqual(*blocks[i]));
+  ExpectOwnLinks(read);
+  EXPECT_EQ(read[1]->ridgeOffset, 11);
+  EXPECT_TRUE(read[1]->skipGableEnds);
+  EXPECT_TRUE(read[0]->panels[1].GetPoints().IsEqual(blocks[0]->panels[1].GetPoints()));
+  EXPECT_EQ(read[0]->GetEaveElevation(), 6000);
+
+  for (size_t length = 0; length < bytes.size(); length += 7) {
+    CArchive cut({bytes.data(), length});
+    EXPECT_THROW(read.Serialize(cut), ArchiveError) << length;
+  }
+  EXPECT_EQ(read.GetSize(), 2);  // as before
+}
+
+TEST(Blocks, ReadOlderFiles) {
+  WBlock block = MakeBlock({0, 0}, {4000, 2000});
+  block.name = "Old";
+  std::vector<uint8_t> bytes;
+  CArchive out(bytes);
+  block.Serialize(out);
+  const auto read = [&](int schema, size_t length) {
+    CArchive in({bytes.data(), length});
+    in.context.schemas["WBlock"] = schema;
+    WBlock found;
+    found.Serialize(in);
+    EXPECT_EQ(in.GetRemaining(), 0u);
+    return found;
+  };
+  EXPECT_EQ(read(1, bytes.size() - 4).name, "Old");
+  const WBlock first = read(0, 4 + 2 + 4 * 12);  // the outline alone
+  EXPECT_EQ(first.GetWidthX(), 4000);
+  EXPECT_EQ(first.panels[0].slope, 30);
+
+  std::vector<uint8_t> panelBytes;
+  CArchive panelOut(panelBytes);
+  WRoofPanel panel = block.panels[2];
+  panel.WPolygon::Serialize(panelOut);
+  panelOut& panel.slope& panel.overhang& panel.type& panel.side;
+  panelOut.WriteObject(nullptr);
+  CArchive panelIn{std::span<const uint8_t>(panelBytes)};
+  panelIn.context.schemas["WRoofPanel"] = 0;
+  WRoofPanel readPanel;
+  readPanel.Serialize(panelIn);
+  EXPECT_EQ(readPanel.type, panel.type);
+  EXPECT_EQ(readPanel.side, 2);
+  EXPECT_EQ(readPanel.block, nullptr);
+}
+
+// What undo keeps: a copy of everything, in which nothing refers to the original.
+struct Model {
+  WPointArray points;
+  WWallArray walls;
+  WDiaphragmArray areas;
+  WBlockArray blocks;
+
+  Model() = default;
+  Model(const Model& other) : points(other.points), walls(other.walls), areas(other.areas), blocks(other.blocks) {
+    for (WShearWall* wall : walls) wall->FollowPoints(points);
+    for (WDiaphragm* area : areas) area->FollowPoints(points);
+    for (WBlock* block : blocks) block->FollowPoints(points);
+  }
+};
+
+TEST(Model, CopiesStandAlone) {
+  auto model = std::make_unique<Model>();
+  WShearWall* wall = model->walls.AddNew();
+  wall->SetFromCorners({0, 0, 0}, {4000, 0, 2700}, model->points);
+  ASSERT_TRUE(wall->AddOpening({1000, 0, 2100}, {2000, 0, 0}, wall->GetNewOpeningSides([](int) { return false; })));
+  WDiaphragm* area = model->areas.AddNew();
+  area->SetFromCorners({0, 0, 0}, {4000, 3000, 0}, model->points);
+  area->loads.AddNew()->SetPoints(area->GetPoints(), model->points);
+  area->RebuildFraming();
+  model->blocks.AddNew()->SetFromCorners({0, 0, 0}, {4000, 3000, 0}, model->points);
+
+  const Model copy = *model;
+  model.reset();
+  WPoint* corner = copy.walls[0]->GetPoint(3);
+  corner->x = -500;  // of the wall, the area and its load, and the block
+  EXPECT_EQ(copy.areas[0]->GetVertex(3).x, -500);
+  EXPECT_EQ(copy.areas[0]->loads[0]->GetVertex(3).x, -500);
+  EXPECT_EQ(copy.blocks[0]->GetOrigin().x, -500);
+  EXPECT_EQ(copy.walls[0]->openings[0].GetStart(), 1000);
+  EXPECT_EQ(copy.areas[0]->members[0]->results.frame, copy.areas[0]);
+}
+
+WShearWall* AddWall(WWallArray& walls, const WPoint& from, const WPoint& to, WFaceIndex face) {
+  WShearWall* wall = walls.AddNew();
+  wall->SetFromCorners(from, to + WPoint(0, 0, 2700));
+  wall->faceIndex = face;
+  if (face == WFaceIndex::None) wall->interior = WFrameInterior::Interior;
+  return wall;
+}
+
+TEST_P(Anywhere, FacesFollowTheOuterWalls) {
+  WWallArray walls;
+  AddWall(walls, At(0, 0), At(9000, 0), WFaceIndex::South);
+  AddWall(walls, At(0, 2000), At(9000, 2000), WFaceIndex::None);
+  const WShearWall* back = AddWall(walls, At(0, 5000), At(4000, 5000), WFaceIndex::North);
+  WShearWall* front = AddWall(walls, At(4000, 6000), At(9000, 6000), WFaceIndex::North);
+  WFace north(0, 1), east(1, 1);
+  EXPECT_EQ(north.BuildFromWalls(walls), 2);
+  EXPECT_EQ(east.BuildFromWalls(walls), -1);
+  EXPECT_FALSE(east.GetWallLine());
+  EXPECT_NEAR(*north.GetWallLine(), At(0, 6000).y, 0.05);
+  EXPECT_EQ(north.FindWallAt(At(4000, 0).x, At(0, 5100).y), back);
+  EXPECT_EQ(north.FindWallAt(At(4000, 0).x, At(0, 5900).y), front);
+  EXPECT_EQ(north.FindWallAt(At(9500, 0).x, At(0, 5900).y), nullptr);
+
+  EXPECT_TRUE(north.RemoveWall(*front));
+  EXPECT_FALSE(north.RemoveWall(*front));
+  EXPECT_NEAR(*north.GetWallLine(), At(0, 5000).y, 0.05);
+  EXPECT_NEAR(north.GetEnd(), At(4000, 0).x, 0.05);
+}
+
+TEST(Faces, StoreGeneratedLoadsOnly) {
+  WFace face(0, 1);
+  face.loads.front().AddNew();
+  face.loads.front().Add(std::make_unique<WGeneratedLoad>())->SetName("Wind");
+  face.loads.front().Add(std::make_unique<WGeneratedLoad>());
+  std::vector<uint8_t> bytes;
+  CArchive out(bytes);
+  face.SerializeLoads(out);
+  CArchive in{std::span<const uint8_t>(bytes)};
+  WFace read(0, 1);
+  read.SerializeLoads(in);
+  ASSERT_EQ(read.loads.front().GetSize(), 2);
+  EXPECT_EQ(read.loads.front()[0]->GetName(), "Wind");
+  EXPECT_TRUE(read.loads.back().IsEmpty());
+}
+
+TEST(RoofPanel, HeightOfAGableAboveItsWall) {
+  const WBlock block = MakeBlock({0, 0}, {4000, 2000}, {WRoofStyle::Gable, 45, 0});
+  const WRoofPanel& gable = block.panels[1];  // 1000 high over 2000
+  EXPECT_NEAR(gable.GetMeanHeightAboveWall(3000, WLine({4000, 0, 0}, {4000, 2000, 0})), 500, 0.1);
+  EXPECT_NEAR(gable.GetMeanHeightAboveWall(2900, WLine({4000, 0, 0}, {4000, 1000, 0})), 600, 0.1);
+  EXPECT_NEAR(gable.GetMeanHeightAboveWall(3000, WLine({4000, -2000, 0}, {4000, 2000, 0})), 250, 0.1);
+  EXPECT_EQ(gable.GetRafterLength(), gable.GetRise());
+  EXPECT_NEAR(gable.GetProjectedArea(), 1e6, 100);
+  EXPECT_EQ(WRoofPanel().GetRafterLength(), 0);
+}
+
+}  // namespace

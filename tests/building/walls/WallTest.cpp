@@ -1,0 +1,199 @@
+#include "building/walls/WShearWall.h"
+#include "platform/core/Archive.h"
+#include "tests/building/Places.h"
+
+namespace {
+
+const auto noProducts = [](int) { return false; };
+
+// 6000 long and 2400 high, along x or y.
+class Wall {
+ public:
+  Wall(const WPoint& origin, bool alongY) : origin_(origin), alongY_(alongY) {
+    wall.SetFromCorners(At(0, 0), At(6000, 2400));
+  }
+  WPoint At(float along, float height) const {
+    return origin_ + (alongY_ ? WPoint(0, along, height) : WPoint(along, 0, height));
+  }
+  std::optional<int> AddOpening(float start, float end, float bottom, float top) {
+    return wall.AddOpening(At(start, top), At(end, bottom), wall.GetNewOpeningSides(noProducts));
+  }
+  WShearWall wall;
+
+ private:
+  WPoint origin_;
+  bool alongY_;
+};
+
+const AspectFactor noReduction = [](float, float, int) { return 1.0f; };
+
+// By hand: the door's straps carry 12000 x 2400 / 6000 / 300 = 16, the window's 4800 / (300 + 900) = 4. The pier
+// between them takes 2 x (1500 + 1000 x 1500/2500 + 1500 x 1500/2500) / 1500 = 4 per length.
+TEST_P(Anywhere, ForcesAroundADoorAndAWindow) {
+  for (bool alongY : {false, true}) {
+    Wall made(GetParam().origin, alongY);
+    ASSERT_EQ(made.AddOpening(3500, 5000, 900, 2100), 0);
+    ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);  // before the window
+    made.wall.BuildPiers(false, noReduction);
+    WWallPiers& piers = made.wall.piers;
+    piers.DistributeForces(12000, 1, 2);
+    const auto force = [&](int pier) { return piers.GetPiers().at(pier).force[1][2]; };
+
+    const auto& [door, window] = std::tie(piers.GetOpenings()[0], piers.GetOpenings()[1]);
+    EXPECT_EQ(door.below, NoPier);
+    EXPECT_NEAR(force(door.above), 16, 0.01);
+    EXPECT_NEAR(force(window.above), 4, 0.01);
+    EXPECT_NEAR(force(window.below), 4, 0.01);
+
+    struct Segment {
+      float width, height, shear, strap;
+    };
+    const Segment expected[] = {{1000, 2100, 2.8f, -3.6f}, {1500, 2100, 4, -4.8f}, {1000, 1200, 3.2f, 0.8f}};
+    ASSERT_EQ(piers.GetSegments().size(), 3u);
+    for (int i = 0; i < 3; ++i) {
+      const auto& segment = piers.GetSegments()[i];
+      const WPier& pier = piers.GetPiers().at(segment.fullHeight);
+      EXPECT_NEAR(pier.GetWidth(), expected[i].width, 0.05) << i;
+      EXPECT_NEAR(pier.GetPierHeight(), expected[i].height, 0.05) << i;
+      EXPECT_NEAR(piers.GetSegmentShear(i, 1, 2), expected[i].shear, 0.001) << i;
+      EXPECT_NEAR(force(segment.above), expected[i].strap, 0.01) << i;
+      EXPECT_EQ(segment.below == NoPier, i < 2) << i;
+    }
+    EXPECT_EQ(made.wall.FindGoverningPier(1, 2), door.above);
+
+    made.wall.BuildPiers(true, noReduction);  // as if the window reached the floor
+    made.wall.piers.DistributeForces(12000, 0, 0);
+    EXPECT_EQ(made.wall.piers.GetOpenings()[1].below, NoPier);
+    EXPECT_NEAR(made.wall.piers.GetPiers()[made.wall.piers.GetOpenings()[1].above].force[0][0], 16, 0.01);
+  }
+}
+
+TEST(Piers, TheGoverningOneSetsTheFactorsOfTheWall) {
+  Wall made({}, false);
+  made.AddOpening(1000, 2000, 0, 2100);
+  made.wall.BuildPiers(false, [](float width, float, int side) { return width < 1500 ? 0.1f + 0.1f * side : 1; });
+  made.wall.piers.DistributeForces(12000, 0, 0);
+  // 2 x (1000 + 200) / 1000 / 0.1 = 24 against 16 in the strap.
+  EXPECT_EQ(made.wall.FindGoverningPier(0, 0), made.wall.piers.GetSegments()[0].fullHeight);
+  EXPECT_NEAR(made.wall.sides[0].factorPair[1], 0.1, 1e-6);
+  EXPECT_NEAR(made.wall.sides[1].factorPair[0], 0.2, 1e-6);
+
+  Wall closed({}, false);
+  closed.wall.BuildPiers(false, noReduction);
+  closed.wall.piers.DistributeForces(12000, 0, 0);
+  EXPECT_EQ(closed.wall.FindGoverningPier(0, 0), NoPier);
+}
+
+TEST_P(Anywhere, OpeningsFitTheirWall) {
+  Wall made(GetParam().origin, true);
+  WShearWall& wall = made.wall;
+  ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);
+  EXPECT_FALSE(made.AddOpening(1500, 2500, 900, 2100));  // into the door
+  EXPECT_FALSE(made.AddOpening(5500, 6500, 900, 2100));  // beyond the wall
+  EXPECT_FALSE(made.AddOpening(3000, 4000, 900, 2500));  // above it
+  EXPECT_FALSE(made.AddOpening(0, 6000, 900, 2100));     // leaves no wall
+  EXPECT_FALSE(made.AddOpening(3000, 3000, 900, 2100));
+  ASSERT_EQ(made.AddOpening(3000, 4000, 900, 2100), 1);
+
+  EXPECT_TRUE(wall.CanChangeOpening(1, WOpeningDimension::Width, 2500));
+  EXPECT_FALSE(wall.CanChangeOpening(1, WOpeningDimension::Width, 3500));
+  EXPECT_FALSE(wall.ChangeOpening(1, WOpeningDimension::StartOffset, 1500));
+  EXPECT_TRUE(wall.ChangeOpening(1, WOpeningDimension::Height, 1400));
+  EXPECT_TRUE(wall.ChangeOpening(1, WOpeningDimension::StartOffset, 100 + 2000));
+  const WOpening& window = wall.openings[1];
+  EXPECT_NEAR(window.GetStartOffset(wall), 2100, 0.05);
+  EXPECT_NEAR(window.GetEndOffset(wall), 3100, 0.05);
+  EXPECT_NEAR(window.GetBottomOffset(wall), 900, 0.05);
+  EXPECT_NEAR(window.GetHeight(WHeightOf::Mean), 1400, 0.05);
+  EXPECT_NEAR(wall.openings.GetOpeningArea(), 1000 * 2100 + 1000 * 1400, 500);
+
+  const float start = wall.GetStart();
+  EXPECT_EQ(wall.openings.FindOpeningAt(1, start + 2010, 20), 0);
+  EXPECT_EQ(wall.openings.FindOpeningAt(0, start + 2090, 20), 1);
+  EXPECT_EQ(wall.openings.FindOpeningAt(0, start + 2200, 20), -1);
+
+  // The wall is cut in two: each part keeps its openings.
+  WShearWall rest = wall;
+  rest.SetFromCorners(made.At(2050, 0), made.At(6000, 2400));
+  rest.openings.clear();
+  rest.TakeOpeningsFrom(wall);
+  EXPECT_EQ(rest.openings.size(), 1u);
+  EXPECT_EQ(wall.openings.size(), 1u);
+  wall.SetFromCorners(made.At(0, 0), made.At(1500, 2400));
+  wall.RemoveOpeningsOutside();
+  EXPECT_TRUE(wall.openings.empty());
+}
+
+TEST(Openings, FollowTheHeightOfTheStorey) {
+  RegionScope us(REGION::USA);
+  WShearWall wall;
+  wall.SetFromCorners({0, 0, 0}, {200, 0, 120});
+  const auto sides = wall.GetNewOpeningSides(noProducts);
+  ASSERT_TRUE(wall.AddOpening({20, 0, 86}, {50, 0, 0}, sides));
+  ASSERT_TRUE(wall.AddOpening({70, 0, 84}, {100, 0, 0}, sides));
+  wall.RemoveOpeningsAbove(96, false);
+  EXPECT_EQ(wall.openings.size(), 2u);
+  wall.RemoveOpeningsAbove(96, true);
+  ASSERT_EQ(wall.openings.size(), 1u);
+  EXPECT_EQ(wall.openings[0].GetStart(), 70);
+  ASSERT_TRUE(wall.AddOpening({120, 0, 30}, {130, 0, 10}, sides));
+  EXPECT_EQ(wall.GetPerforationOpeningArea(0, 200), 30 * 84 + 10 * 40);  // low ones count a third of the height
+  EXPECT_EQ(wall.GetPerforationOpeningArea(0, 120), 30 * 84);
+}
+
+TEST(Openings, AreHeldDownLikeTheWall) {
+  WShearWall wall;
+  wall.ends[0].holddown = 4, wall.ends[0].endStuds = 3;
+  wall.ends[1].holddown = 7;
+  const auto hasAnchorBolt = [](int holddown) { return holddown == 7; };
+  EXPECT_EQ(wall.GetNewOpeningSides(hasAnchorBolt)[0].attachmentCode, 1);
+  wall.level = 2;
+  const auto sides = wall.GetNewOpeningSides(hasAnchorBolt);
+  EXPECT_EQ(sides[0].endStuds, 3);
+  EXPECT_EQ(sides[0].holddown, 7);
+  EXPECT_EQ(sides[0].attachmentCode, 2);
+  EXPECT_EQ(sides[1].holddown, 4);
+  EXPECT_EQ(sides[1].attachmentCode, 1);
+}
+
+TEST(Openings, StoredForm) {
+  WOpening opening(1);
+  opening.SetFromCorners({0, 0, 0}, {10, 0, 20});
+  opening.excluded = true;
+  opening.sides[0].holddown = 12;
+  opening.sides[1].endStuds = 4;
+  opening.sides[1].tiedown.offset = 2.5f;
+  std::vector<uint8_t> bytes;
+  CArchive out(bytes);
+  opening.Serialize(out);
+  // By schema: bytes that it has, and how many studs and which hold-downs they hold.
+  const size_t outline = 4 + 2 + 4 * 12;
+  struct Case {
+    int schema, program;
+    size_t length;
+    bool excluded;
+    int studs, holddown;
+  };
+  for (const Case& c : {Case{0, -1, outline, false, 2, NoRestraint},
+                        {0, 3, outline + 4, true, 2, NoRestraint},
+                        {1, -1, outline + 4, true, 2, NoRestraint},
+                        {3, -1, outline + 4 + 24, true, 4, 12},
+                        {4, -1, bytes.size(), true, 4, 12}}) {
+    CArchive in({bytes.data(), c.length});
+    in.context.schemas["WOpening"] = c.schema;
+    in.context.program = c.program;
+    WOpening read;
+    read.Serialize(in);
+    EXPECT_EQ(in.GetRemaining(), 0u);
+    EXPECT_EQ(read.excluded, c.excluded) << c.schema;
+    EXPECT_EQ(read.sides[1].endStuds, c.studs) << c.schema;
+    EXPECT_EQ(read.sides[0].holddown, c.holddown) << c.schema;
+    EXPECT_EQ(read.sides[1].holddown, NoRestraint) << c.schema;
+    EXPECT_EQ(read.sides[1].tiedown.offset, c.schema == 4 ? 2.5f : 0) << c.schema;
+    CArchive cut({bytes.data(), c.length - 1});
+    cut.context = in.context;
+    EXPECT_THROW(read.Serialize(cut), ArchiveError) << c.schema;
+  }
+}
+
+}  // namespace
