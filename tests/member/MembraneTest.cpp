@@ -1,14 +1,13 @@
 // Fire resistance of framed assemblies by NBC Appendix D-2.3.
+#include "common/settings/GravityDesignSettings.h"
+#include "member/fire/FireChoices.h"
 #include "member/fire/Membrane.h"
-
-#include <gtest/gtest.h>
-
-#include "common/units/RegionScope.h"
+#include "tests/member/Country.h"
 
 namespace {
 
 class Membrane : public testing::Test {
-  const RegionScope canada_{REGION::Canada};
+  const Country canada_{REGION::Canada};
 };
 
 WFireDesign Board(int thickness, int plies, int insulation = 1) {
@@ -29,9 +28,15 @@ WFireDesign Plaster(int lath, int thickness, int finish) {
   return membrane;
 }
 
-Framing Wall(float spacing, bool bearsLoad = false) { return {FramedAssembly::Wall, 38, 140, spacing, bearsLoad}; }
-Framing Floor(float spacing) { return {FramedAssembly::Floor, 38, 235, spacing}; }
-Framing Roof(float spacing) { return {FramedAssembly::Roof, 38, 235, spacing}; }
+Framing Wall(float spacing, bool bearsLoad = false) {
+  return {FramedAssembly::Wall, 38, 140, spacing, bearsLoad};
+}
+Framing Floor(float spacing) {
+  return {FramedAssembly::Floor, 38, 235, spacing};
+}
+Framing Roof(float spacing) {
+  return {FramedAssembly::Roof, 38, 235, spacing};
+}
 
 TEST_F(Membrane, RatingsAddUp) {
   WFireDesign channels = Board(0, 1);
@@ -43,11 +48,11 @@ TEST_F(Membrane, RatingsAddUp) {
     WFireDesign membrane;
     float minutes;
   };
-  for (const Case& c : {Case{Wall(400), Board(0, 1), 45}, Case{Wall(406.4f), Board(0, 1), 45},
-                        Case{Wall(400, true), channels, 35}, Case{Wall(400), Board(0, 2, 4), 90},
-                        Case{Wall(600, true), Board(0, 2), 65}, Case{Floor(400), Board(0, 2), 60},
-                        Case{Floor(600), Board(0, 2), 55}, Case{Roof(400), Board(1, 1), 50},
-                        Case{Floor(400), Plaster(2, 6, 0), 35}, Case{Floor(300), reinforced, 90}})
+  for (const Case& c :
+       {Case{Wall(400), Board(0, 1), 45}, Case{Wall(406.4f), Board(0, 1), 45}, Case{Wall(400, true), channels, 35},
+        Case{Wall(400), Board(0, 2, 4), 90}, Case{Wall(600, true), Board(0, 2), 65}, Case{Floor(400), Board(0, 2), 60},
+        Case{Floor(600), Board(0, 2), 55}, Case{Roof(400), Board(1, 1), 50}, Case{Floor(400), Plaster(2, 6, 0), 35},
+        Case{Floor(300), reinforced, 90}})
     EXPECT_FLOAT_EQ(GetRating(c.framing, c.membrane).value_or(-1), c.minutes) << DescribeMembrane(c.membrane, false);
 }
 
@@ -80,8 +85,9 @@ TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
 TEST_F(Membrane, IsDescribedInOneLine) {
   WFireDesign board = Board(0, 1, 2);
   board.channelSpacing = 1;
-  EXPECT_EQ(DescribeMembrane(board, false),
-            " 1-ply 12.7 mm Type X gypsum board with resilient metal channels spaced at 400 mm; glass fibre insulation");
+  EXPECT_EQ(
+      DescribeMembrane(board, false),
+      " 1-ply 12.7 mm Type X gypsum board with resilient metal channels spaced at 400 mm; glass fibre insulation");
   WFireDesign plaster = Plaster(2, 6, 0);
   plaster.insulation = 4;
   EXPECT_EQ(DescribeMembrane(plaster, false),
@@ -97,6 +103,39 @@ TEST_F(Membrane, SidesShareABoardOrDoNot) {
   EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "12.7 mm Type X gypsum board");
   design.sideProtection[3] = 4;
   EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "");
+}
+
+// Studs in the wall form.
+TEST_F(Membrane, ChoicesFollowFromOneAnother) {
+  WWallStud stud;
+  WFireDesign& design = stud.data.fireDesign;
+  design = Board(1, 2);
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.membranePlies, 1) << "a wall has one ply of the thick board";
+  design.nonLoadBearingWall = true;
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.membraneThickness, 0) << "the only one that is left";
+  EXPECT_EQ(GetThicknessChoices(stud).size(), 1u);
+
+  design = Plaster(1, 3, 0);
+  EXPECT_EQ(GetLathChoices(stud).size(), 2u) << "cement does not hold on gypsum lath";
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.lath, 0);
+  EXPECT_EQ(design.membraneThickness, -1);
+  design.exteriorWall = true;
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.membrane, FireMembrane::None);
+  EXPECT_EQ(design.insulation, 0);
+  EXPECT_EQ(GetMembraneControls(stud), MembraneControls());
+}
+
+TEST_F(Membrane, MembersBurnWhereTheMethodKnowsIt) {
+  WBeam slab;
+  slab.data.usage = Usage::FloorPanel;
+  slab.data.fireDesign.exposed = {true, false, true, false};
+  const ExposedFaces faces = LimitExposedFaces(slab, {});
+  EXPECT_EQ(faces.exposed, (std::array{true, false, false, false}));
+  EXPECT_FALSE(faces.selectable[1]) << "a floor burns from below";
 }
 
 }  // namespace
