@@ -152,6 +152,12 @@ ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown) {
   return choices;
 }
 
+std::string FormatGlulamWidth(const WMember& member) {
+  if (member.data.useMemberWidth) return "Width b";
+  const float width = member.data.laminationWidth;
+  return width <= 1.00001f ? "Database" : WriteLength(width, false);
+}
+
 std::vector<std::string> ListSectionTexts(const WMember& member) {
   std::vector<std::string> texts;
   if (!member.GetGrade()) return texts;

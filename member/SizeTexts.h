@@ -20,6 +20,9 @@ ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown);
 // "38 x 235", every section of the member's grade.
 std::vector<std::string> ListSectionTexts(const WMember& member);
 
+// The widest piece of a glulam lamination.
+std::string FormatGlulamWidth(const WMember& member);
+
 // Of connectors and hangers: -1 without a species.
 int GetSpeciesGroup(const WMember& member);
 float GetGoverningSpecificGravity(const WMember& member, const WMember& support);

@@ -10,6 +10,7 @@
 #include "member/design/MemberGeometry.h"
 #include "member/design/Reactions.h"
 #include "member/design/ShearStiffness.h"
+#include "member/fastening/Fastening.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -155,14 +156,18 @@ void DesignProcess::HandBack(WMember& member) {
   if (found_.given)
     for (const DesignMessage& message : best->GetDesignResults(WDesignResults::Governing)->messages)
       log_.LogErrorText(message.code, message.text);
+  FasteningResults fastening;
   if (best && !analysis_.Failed()) {
     const DesignRun& run = run_;
-    AddSelfWeightToReactions(analysis_, run.curves, MakeCandidate(run, CurrentRules(), CatalogueChoice(*best)).weight);
+    const Candidate candidate = MakeCandidate(run, CurrentRules(), CatalogueChoice(*best));
+    AddSelfWeightToReactions(analysis_, run.curves, candidate.weight);
+    fastening = DesignBuiltUpFastening(work_, run, candidate);
   }
   analysis_.key = 0;
   WProduct& product = member.data.product;
   product.designKey = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
+  if (best) product.designs.front().GetResults(WDesignResults::Governing)->fastening = fastening;
   if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
   product.analyses.clear();
   product.analyses.push_back(std::move(analysis_));

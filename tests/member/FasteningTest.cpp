@@ -1,6 +1,7 @@
 // Built-up members with loads on one face.
-#include "common/units/UnitConversion.h"
+#include "common/errors/MError.h"
 #include "member/design/MemberAnalysis.h"
+#include "member/design/MemberDesign.h"
 #include "member/design/MemberGeometry.h"
 #include "member/fastening/Fastening.h"
 #include "member/fastening/PlyConnectors.h"
@@ -100,6 +101,20 @@ TEST_F(Fastening, NailsAreListedByPennyweight) {
   EXPECT_EQ(sizes.texts.at(sizes.selected), "16d (3.5\") x 0.162\"");
   EXPECT_EQ(GetConnectorTypeName(PlyConnector::SpiralNails), "Box nails");
   EXPECT_EQ(ConnectorSizeChoices(PlyConnector::Bolts, 1).texts.size(), GetConnectorSizes(PlyConnector::Bolts).size());
+}
+
+// The design of the member says it with its other results.
+TEST_F(Fastening, IsPartOfTheDesign) {
+  beam.data.builtUpFastener = BuiltUpFastener::Nailed;
+  beam.data.width = {1.5f, 1.5f};
+  beam.data.depth = {11.25f, 11.25f};
+  beam.data.plies = {3, 3};
+  AddLoad(WLoadOrientation::Front, WDistribution::Line, 15);
+  MErrorArray log;
+  DesignMember(beam, {}, log);
+  const MemberDesignData* found = beam.GetDesignResults(WDesignResults::Governing);
+  ASSERT_TRUE(found);
+  EXPECT_FLOAT_EQ(found->fastening.base.transfer, 10);
 }
 
 }  // namespace
