@@ -31,13 +31,11 @@ class CSACase {
   float ServiceFactor(ModificationFactors::ServiceFactorKind kind) const;
   float FireFactor() const;
 
+  bool HasOwnWeakValues() const;  // the grade lists values about the weak axis, and it is that axis
   // Specified values about the axis. Bending: of the face in tension.
   float BendingStrength(bool positiveMoment) const;
   float ShearStrength() const;
   float Modulus() const;
   // Of timbers on their wide face: the factor on strength, or on the modulus.
   float WideFaceFactor(bool ofModulus) const;
-
- private:
-  bool HasOwnWeakValues() const;
 };

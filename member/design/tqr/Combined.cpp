@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/design/Columns.h"
 #include "member/design/SectionValues.h"
 #include "member/design/tqr/Bending.h"
 #include "member/design/tqr/Stability.h"
@@ -15,11 +16,6 @@ constexpr float Nothing = 0.001f;  // forces and moments below this are rounding
 constexpr float MaxSlenderness = 50, MaxSlendernessInConstruction = 75;  // TQR 3.7.1.4
 constexpr double ShearInBuckling = 11.8;  // Ks of pinned columns, TQR table 10.4.1.1
 constexpr double Pi = 3.14159265358979;
-
-float EffectiveLength(float spacing, float factor, float length) {
-  if (spacing >= 0 && spacing <= Nothing) return 0;
-  return factor * (spacing < 0 ? length : std::min(spacing, length));
-}
 
 // Buckling in one direction.
 struct Direction {
@@ -68,21 +64,18 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
 Compression ResistCompression(const TQRCase& design, int span, float area, float strength) {
   const DesignedMember& member = design.run.member;
   const DBSection& section = design.candidate.section;
-  const LateralSupports& lateral = member.lateral;
-  const float height = member.spans[span].length;
-  const float depthLength = EffectiveLength(lateral.depth, lateral.depthLengthFactor, height);
-  const float widthLength = EffectiveLength(lateral.width, lateral.widthLengthFactor, height);
-  const auto width = [&](float b) { return BuckleTowards(design, widthLength, b, SectionAxis::Weak, area, strength); };
+  const ColumnLengths lengths = GetColumnLengths(member, span);
+  const auto width = [&](float b) { return BuckleTowards(design, lengths.width, b, SectionAxis::Weak, area, strength); };
 
   Compression result;
   result.directions[Compression::Depth] =
-      BuckleTowards(design, depthLength, section.d, SectionAxis::Strong, area, strength);
+      BuckleTowards(design, lengths.depth, section.d, SectionAxis::Strong, area, strength);
   const bool isPanel = design.candidate.Is(MaterialType::CLT);
   if (!isPanel) result.directions[Compression::Width] = width(section.b);
   const Direction &depth = result.directions[Compression::Depth], &full = result.directions[Compression::Width];
 
   const bool builtUp = design.candidate.plies > 1 && member.service.fastener != BuiltUpFastener::NoPlies;
-  const float Kf = builtUp ? TQRBuiltUpColumnFactor(member.service.fastener) : 1;
+  const float Kf = builtUp ? GetBuiltUpColumnFactor(member.service.fastener) : 1;
   const bool fullBraced = full.slenderness <= 0;
   const float fullCP = full.CP * (fullBraced ? 1 : Kf);
   result.CP = std::min(depth.CP, fullCP);
@@ -306,15 +299,6 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
 }
 
 }  // namespace
-
-float TQRBuiltUpColumnFactor(BuiltUpFastener fastener) {
-  switch (fastener) {
-    case BuiltUpFastener::Nailed: return 0.6f;
-    case BuiltUpFastener::Bolted: return 0.75f;
-    case BuiltUpFastener::SplitRing: return 0.8f;
-    default: return 1;
-  }
-}
 
 float TQRInteraction::Ratio() const {
   if (!(buckling < 1 - 0.00001f)) return NoResistance;

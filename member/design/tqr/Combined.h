@@ -1,9 +1,6 @@
 #pragma once
 #include "member/design/tqr/AdjustedValues.h"
 
-// Kf of built-up columns, TQR 15.3.2: what the fasteners leave of the stiffness of one piece.
-float TQRBuiltUpColumnFactor(BuiltUpFastener fastener);
-
 // Compression and bending in one plane, TQR 3.9.2 and 15.4. All as parts of their resistance: the axial force, the moment
 // of side loads, that of an eccentric axial load, and the axial force as part of the buckling load in that plane.
 struct TQRInteraction {
