@@ -12,7 +12,6 @@ inline constexpr unsigned AllSpans = ~0u;
 inline bool IsMark(const LOAD& load) {
   return LoadTypeIndex(load.loadType) >= WMemberLoadType::PointOfInterest;
 }
-FactorSlot SlotOfType(int loadType);
 bool IsColumnLike(Usage usage);
 
 struct Combination {

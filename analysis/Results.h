@@ -12,6 +12,7 @@ enum class FactorSlot : int { D = 0, L = 1, S = 2, W = 3, Ls = 4, H = 5, E = 6, 
 inline constexpr int FactorSlotCount = 8;
 inline constexpr int LoadTypeCount = 9;  // load types with reactions of their own: dead to impact
 using LoadFactors = std::array<float, FactorSlotCount>;
+FactorSlot SlotOfType(int loadType);
 
 // Something that the caller should tell the user. After a fatal one there are no results.
 struct AnalysisError {

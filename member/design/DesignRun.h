@@ -42,7 +42,7 @@ enum class SectionAxis { Strong, Weak };  // across the depth d, across the widt
 // How a member is used, as far as its design values depend on it.
 struct ServiceConditions {
   Usage usage = Usage::Beam;
-  float orientationAngle = 0;    // degrees about the own axis, 90 on its side
+  float orientationAngle = 0;       // degrees about the own axis, 90 on its side
   bool bendsAboutWeakAxis = false;  // columns and studs loaded on the face across their depth
   bool customSize = false;
   bool dryService = true;
@@ -59,7 +59,7 @@ struct ServiceConditions {
   int wane = 0;               // sides
   float laminationWidth = 0;  // widest piece of a lamination, 0 the width of the member
   PanelOrientation outerLayers = PanelOrientation::NoPanel;
-  float length = 0;               // of the whole member
+  float length = 0;                // of the whole member
   bool underConstruction = false;  // the live load is a construction load
 
   bool IsBeam() const { return usage == Usage::Beam || usage == Usage::RoofBeam; }
@@ -89,11 +89,14 @@ struct DesignNotch {
 // What a member bears on or hangs from.
 struct DesignBearing {
   SupportType type = SupportType::Unset;
-  float givenLength = 0;    // 0 unknown: the design finds it
-  float minimumLength = 0;  // by settings and edition
-  float width = 0;          // across the member, 0 as wide as the member
+  float givenLength = 0;               // 0 unknown: the design finds it
+  float minimumLength = 0;             // by settings and edition
+  float width = 0;                     // across the member, 0 as wide as the member
   std::vector<float> listedLengths{};  // of products that come in lengths, ascending
-  std::optional<Candidate> wood{};     // with its own factors, see DesignRules::PrepareSupports
+  // Canada: of point loads on top of the member, over the support. Lengths as in BearingLength; 0 as wide as the
+  // member.
+  float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
+  std::optional<Candidate> wood{};  // with its own factors, see DesignRules::PrepareSupports
   struct Hanger {
     float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none
     bool dependsOnDuration = true;
@@ -115,7 +118,7 @@ struct DesignSupport {
 
 // Distances between lateral supports: LateralSupport::AtSupports, Continuous, or a length.
 struct LateralSupports {
-  float top = LateralSupport::AtSupports, bottom = LateralSupport::AtSupports;  // beams: edge in compression
+  float top = LateralSupport::AtSupports, bottom = LateralSupport::AtSupports;   // beams: edge in compression
   float width = LateralSupport::AtSupports, depth = LateralSupport::AtSupports;  // columns: buckling across b, d
   float widthLengthFactor = 1, depthLengthFactor = 1;                            // Ke
 };
@@ -157,7 +160,8 @@ struct DesignedMember {
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;
-  bool storesLiquids = false;  // Canada: storage loads are liquids in tanks
+  bool storesLiquids = false;         // Canada: storage loads are liquids in tanks
+  float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;
   FireExposure fire;
@@ -171,7 +175,7 @@ struct DesignRun {
   DesignedMember member;
   const WLMaterialData* catalogue = nullptr;
   const WAnalysis* analysis = nullptr;
-  DesignCurves curves;  // of that analysis
+  DesignCurves curves;              // of that analysis
   bool hasShearDeflection = false;  // the analysis knew the candidate's stiffness against bending and shear
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
@@ -180,7 +184,7 @@ struct DesignRun {
 
   // Only a hundredth of the margin above 1 passes, which absorbs rounding. A ratio that is no number exceeds it.
   bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
-  float FailingRatio() const { return 10 * maximumRatio; }  // of a member too slender to have a resistance
+  float FailingRatio() const { return 10 * maximumRatio; }          // of a member too slender to have a resistance
   bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // came out with ASCE 7-22
   const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };

@@ -67,6 +67,8 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.minimumLength = member.GetMinimumBearingLength(support, settings.gravity);
   bearing.width = std::max(at->support.bearingWidth, 0.0f);
   bearing.wood = DescribeSupportingWood(*at);
+  bearing.pointLoadLength = at->support.pointLoadBearingLength;
+  bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);
   const WConnectionCapacity& connection = at->support.connection;
   if (connection.design)
     bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0,
@@ -100,6 +102,10 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   if (member.column) designed.endConditions = member.column->endConditions;
   designed.deflection = {member.data.liveDeflectionLimit, member.data.totalDeflectionLimit,
                          member.data.permanentDeflectionLimit, std::nullopt};
+  designed.deflection.cambered = member.data.cambered && member.IsCamberAllowed(settings.gravity);
+  if (member.IsMaterialOptionOn(settings.gravity)) designed.deflection.creepShare = member.data.creepShare;
+  designed.storesLiquids = member.data.liveStorageKind == 1;
+  designed.mostBendingAtBearing = member.data.kbThreshold;
   designed.bearingRule = member.data.unknownBearingRule;
   designed.bearingIncrement = member.data.bearingIncrement;
   if (member.data.useAbsoluteLimit) designed.deflection.absolute = member.data.absoluteDeflectionLimit;

@@ -236,6 +236,21 @@ CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate&
   return governing;
 }
 
+float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate, int entry, int support) {
+  float largest = 0;
+  for (const int span : {support - 1, support}) {
+    if (span < 0 || span >= std::ssize(run.member.spans)) continue;
+    const int location = span == support ? 0 : 2;
+    const FasteningResults noHoles;
+    SpanBending(run, candidate, entry, span, noHoles)
+        .ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
+          if (at.location == location) largest = std::max(largest, place.ratio);
+          return true;
+        });
+  }
+  return largest;
+}
+
 bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
   const SpanBending bending(run, candidate, entry, span, results.fastening);
   std::array<float, 2> largest{};

@@ -23,6 +23,9 @@ struct CSAGoverningMoment {
   CSAMomentResistance resistance;
 };
 
+// The moment at a support as part of its resistance there.
+float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate, int entry, int support);
+
 bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);
 CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const FasteningResults& fastening);

@@ -85,7 +85,8 @@ struct Interaction {
 };
 
 // O86 6.5.9 and 7.5.12; panels 8.4.6. Both resistances for the shortest of the loads.
-Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending, float duration) {
+Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
+                     float duration) {
   Interaction result;
   const CSAMomentResistance& resistance = bending.resistance;
   if (resistance.TooSlender() || axial.compression.tooSlender) {
@@ -103,8 +104,10 @@ Interaction Interact(const CSACase& design, int span, const Axial& axial, const 
   }
   const bool squared = axial.IsCompression() && !design.candidate.Is(MaterialType::CLT);
   const float moment = std::fabs(bending.moment) * result.amplification;
-  result.ratio = (squared ? axial.ratio * axial.ratio : axial.ratio) +
-                 (moment <= 0 ? 0 : result.momentResistance > 0 ? moment / result.momentResistance : NoResistance);
+  result.ratio = (squared ? axial.ratio * axial.ratio : axial.ratio) + (moment <= 0 ? 0
+                                                                        : result.momentResistance > 0
+                                                                            ? moment / result.momentResistance
+                                                                            : NoResistance);
   return result;
 }
 
@@ -116,7 +119,8 @@ void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment&
   }
   if (together.euler >= 1) record.eulerMarginOk = false;
   if (std::ssize(record.moments) <= design.entry) record.moments.resize(design.entry + 1);
-  if (std::fabs(bending.moment) > std::fabs(record.moments[design.entry])) record.moments[design.entry] = bending.moment;
+  if (std::fabs(bending.moment) > std::fabs(record.moments[design.entry]))
+    record.moments[design.entry] = bending.moment;
   if (together.ratio <= record.ratio) return;
   record.ratio = together.ratio;
   record.entry = design.entry;
@@ -145,7 +149,8 @@ LoadDuration CSAAxialDuration(const DesignRun& run, const Candidate& candidate, 
                          curves.axialForce.ownWeight * candidate.weight / curves.deadFactor);
 }
 
-bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                      MemberDesignData& results) {
   const float force = run.curves[entry].axialForce.Total(candidate.weight);
   if (candidate.Is(MaterialType::IJoist) || std::fabs(force) < Nothing) return true;
   const CSACase design(run, candidate, entry);

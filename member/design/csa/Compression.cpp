@@ -16,7 +16,8 @@ constexpr float LargestPanelSlenderness = 43;  // O86 8.4.5.3
 constexpr float Pi = 3.14159265f;
 
 bool IsAcrossLayers(const CSACase& design) {
-  return design.candidate.Is(MaterialType::CLT) && design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
+  return design.candidate.Is(MaterialType::CLT) &&
+         design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
 }
 
 // The fifth percentile with its factors. In a fire the mean counts, when the user chose so.
@@ -110,9 +111,12 @@ CSACompression CSAResistCompression(const CSACase& design, int span, float durat
   if (builtUp && !design.IsGlulamAsLumber()) {
     const float joined = GetBuiltUpColumnFactor(fastener);
     if (!full.tooSlender) full.resistance *= joined;
-    const bool separate = fastener == BuiltUpFastener::NotConnected || (!ply.tooSlender && ply.resistance > full.resistance);
-    if (separate) width = CSACompression::SinglePly;
-    else result.builtUpFactor = joined;
+    const bool separate =
+        fastener == BuiltUpFastener::NotConnected || (!ply.tooSlender && ply.resistance > full.resistance);
+    if (separate)
+      width = CSACompression::SinglePly;
+    else
+      result.builtUpFactor = joined;
   }
   const CSACompression::Direction& across = result.directions[width];
   result.tooSlender = depth.tooSlender || across.tooSlender;

@@ -26,20 +26,27 @@ float CSALongTermDurationFactor(float longShortRatio) {
   return std::max(0.65f, 1 - std::log10(longShortRatio) / 2);
 }
 
-LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
-                             int spanOrNode, float x, float ownWeight) {
+LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
+                             float ownWeight) {
   if (candidate.Is(MaterialType::Steel)) return {};
   const auto& factors = run.settings.DurationFactors;
   const float permanent = factors[0], standardTerm = factors[1], ofEntry = run.Combination(entry).durationFactor;
   if (std::fabs(ofEntry - 1) > Nothing) return {ofEntry};
 
-  const LoadFactors effects = run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false);
   const LoadsByTerm loads = SplitByTerm(run, entry, effects, ownWeight);
   if (std::fabs(loads.standard) < Nothing) return {permanent};
   const float ratio = loads.lasting / loads.standard;
   if (ratio <= -1) return {permanent, -ratio};  // what is left of the loads is the lasting one
   if (ratio <= 1) return {standardTerm, std::fabs(ratio)};
   return {CSALongTermDurationFactor(ratio), ratio, true};
+}
+
+LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
+                             int spanOrNode, float x, float ownWeight) {
+  const bool byPlace = std::fabs(run.Combination(entry).durationFactor - 1) <= Nothing;
+  return CSALoadDuration(run, candidate, entry,
+                         byPlace ? run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false) : LoadFactors(),
+                         ownWeight);
 }
 
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,

@@ -17,6 +17,9 @@ float CSALongTermDurationFactor(float longShortRatio);
 // weight there, without factors.
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrNode, float x, float ownWeight);
+// The same for effects that are no part of the analysis, without factors.
+LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
+                             float ownWeight);
 
 // Keeps it for the report.
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,

@@ -1,5 +1,9 @@
+#include "member/design/csa/Bearing.h"
 #include "member/design/csa/Bending.h"
+#include "member/design/csa/Combined.h"
+#include "member/design/csa/Deflection.h"
 #include "member/design/csa/MaterialFactors.h"
+#include "member/design/csa/Shear.h"
 
 namespace {
 
@@ -8,16 +12,26 @@ class CSA : public DesignRules {
   ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const override {
     return ComputeCSAFactors(run.member.service, candidate);
   }
-  void PrepareSupports(DesignRun&) const override {}
+  void PrepareSupports(DesignRun& run) const override { CSAPrepareSupports(run); }
   bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
                     MemberDesignData& results) const override {
     return CSACheckBending(run, candidate, entry, span, results);
   }
-  // What has no check yet never passes.
-  bool CheckShear(const DesignRun&, const Candidate&, int, int, MemberDesignData&) const override { return false; }
-  bool CheckDeflection(const DesignRun&, const Candidate&, int, int, MemberDesignData&) const override { return false; }
-  bool CheckCombined(const DesignRun&, const Candidate&, int, int, MemberDesignData&) const override { return false; }
-  bool CheckBearing(const DesignRun&, const Candidate&, MemberDesignData&) const override { return false; }
+  bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                  MemberDesignData& results) const override {
+    return CSACheckShear(run, candidate, entry, span, results);
+  }
+  bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                       MemberDesignData& results) const override {
+    return CSACheckDeflection(run, candidate, entry, span, results);
+  }
+  bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                     MemberDesignData& results) const override {
+    return CSACheckCombined(run, candidate, entry, span, results);
+  }
+  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const override {
+    return CSACheckBearing(run, candidate, results);
+  }
 };
 
 }  // namespace

@@ -12,9 +12,9 @@
 
 namespace {
 
-constexpr float Nothing = 0.001f;  // forces and moments below this are rounding
+constexpr float Nothing = 0.001f;                                        // forces and moments below this are rounding
 constexpr float MaxSlenderness = 50, MaxSlendernessInConstruction = 75;  // TQR 3.7.1.4
-constexpr double ShearInBuckling = 11.8;  // Ks of pinned columns, TQR table 10.4.1.1
+constexpr double ShearInBuckling = 11.8;                                 // Ks of pinned columns, TQR table 10.4.1.1
 constexpr double Pi = 3.14159265358979;
 
 // Buckling in one direction.
@@ -32,7 +32,9 @@ struct Compression {
   bool tooSlender = false, plyByPly = false;
 };
 
-float StabilityConstant(const Candidate& candidate) { return candidate.IsLumber() ? 0.8f : 0.9f; }
+float StabilityConstant(const Candidate& candidate) {
+  return candidate.IsLumber() ? 0.8f : 0.9f;
+}
 
 // Apparent stiffness of a panel in buckling, as a stress on its area.
 float PanelBucklingStress(const TQRCase& design, float length, float area) {
@@ -43,7 +45,8 @@ float PanelBucklingStress(const TQRCase& design, float length, float area) {
   return static_cast<float>(Pi * Pi * stiffness / (double(length) * length * area));
 }
 
-Direction BuckleTowards(const TQRCase& design, float length, float dimension, SectionAxis axis, float area, float strength) {
+Direction BuckleTowards(const TQRCase& design, float length, float dimension, SectionAxis axis, float area,
+                        float strength) {
   Direction direction;
   if (length <= 0 || dimension <= 0) return direction;
   const Candidate& candidate = design.candidate;
@@ -65,7 +68,9 @@ Compression ResistCompression(const TQRCase& design, int span, float area, float
   const DesignedMember& member = design.run.member;
   const DBSection& section = design.candidate.section;
   const ColumnLengths lengths = GetColumnLengths(member, span);
-  const auto width = [&](float b) { return BuckleTowards(design, lengths.width, b, SectionAxis::Weak, area, strength); };
+  const auto width = [&](float b) {
+    return BuckleTowards(design, lengths.width, b, SectionAxis::Weak, area, strength);
+  };
 
   Compression result;
   result.directions[Compression::Depth] =
@@ -143,7 +148,8 @@ Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
   moments.eccentric = std::fabs(eccentric) > Nothing ? eccentric : 0;
   for (const WeightedPoint& point : design.run.curves[design.entry].spans[span].moments) {
     const float share = EccentricMomentAt(1, point.x / member.spans[span].length, member.endConditions);
-    const SideMoment side{point.Total(design.candidate.weight) - inAnalysis * share, point.x, moments.eccentric * share};
+    const SideMoment side{point.Total(design.candidate.weight) - inAnalysis * share, point.x,
+                          moments.eccentric * share};
     if (side.value > std::max(Nothing, moments.positive.value)) moments.positive = side;
     if (side.value < std::min(-Nothing, moments.negative.value)) moments.negative = side;
   }
@@ -164,7 +170,8 @@ CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& 
   CombinedCase result;
   result.moment = side.value;
   result.buckling = buckling;
-  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0, GetSectionModulus(design.run.member.service, design.candidate, axis));
+  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0,
+                                            GetSectionModulus(design.run.member.service, design.candidate, axis));
   if (result.resistance.TooSlender()) {
     result.ratio = design.run.FailingRatio();
   } else if (!(result.resistance.value > 0)) {
@@ -245,7 +252,8 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
   record.resistance = axial.resistance;
   record.entry = design.entry;
   record.durationFactor = design.combination.durationFactor;
-  record.sizeFactor = axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
+  record.sizeFactor =
+      axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
   record.stabilityFactor = compression.tooSlender ? InvalidSlenderness : compression.CP;
   record.governing = axial.IsCompression() ? compression.governing : -1;
   record.fcStar = axial.IsCompression() ? axial.strength : 0;
@@ -286,7 +294,8 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.axialForce = axial.force;
   record.axialResistance = axial.resistance;
   record.axialDuration = record.bendingDuration = design.combination.durationFactor;
-  record.sizeFactor = axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
+  record.sizeFactor =
+      axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
   record.stabilityFactor = axial.compression.tooSlender ? InvalidSlenderness : axial.compression.CP;
   record.CL = resistance.CL;
   record.CV = resistance.CV;
@@ -305,7 +314,8 @@ float TQRInteraction::Ratio() const {
   return axial * axial + (side + eccentric * (1 + 0.234f * buckling)) / (1 - buckling);
 }
 
-bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                      MemberDesignData& results) {
   if (candidate.Is(MaterialType::IJoist)) return true;
   const TQRCase design(run, candidate, entry);
   const Axial axial = CheckAxial(design, span);
@@ -325,9 +335,9 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
     const float buckling = stress / axial.compression.directions[plane].stress;
     for (const SideMoment& side : {moments.positive, moments.negative}) {
       if (side.value == 0 && moments.eccentric == 0) continue;
-      const CombinedCase combined =
-          axial.IsCompression() ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
-                                : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
+      const CombinedCase combined = axial.IsCompression()
+                                        ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
+                                        : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
       Record(design, axial, combined, moments.eccentric, results);
       passed = passed && !run.Exceeds(combined.ratio);
     }

@@ -1,5 +1,4 @@
 #include "member/design/csa/Combined.h"
-
 #include "member/design/csa/Compression.h"
 #include "member/design/csa/MaterialFactors.h"
 #include "tests/member/design/CanadianDesign.h"

@@ -1,6 +1,5 @@
+#include "member/design/BearingCheck.h"
 #include "member/design/tqr/Bearing.h"
-
-#include "member/design/Bearing.h"
 #include "tests/member/design/DesignFixture.h"
 
 namespace {
@@ -86,7 +85,7 @@ TEST_F(TQRBearing, SupportingWood) {
 
 // Rafter at 30 degrees: Hankinson between 1350 and 625 at 60 degrees.
 TEST_F(TQRBearing, SlopedMember) {
-  EXPECT_NEAR(TQRStrengthAtAngle(1350, 625, 60), 721.93f, 0.05f);
+  EXPECT_NEAR(StrengthAtAngle(1350, 625, 60), 721.93f, 0.05f);
   run_.member.slopeAngle = 30;
   Check();
   EXPECT_NEAR(At(0).requiredLength, 960 / (721.93f * 1.5f), 0.001f);
@@ -105,7 +104,8 @@ TEST_F(TQRBearing, Hanger) {
 TEST_F(TQRBearing, Fire) {
   SetSection(5.5f, 11.25f);
   Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
-  run_.member.fire = {.method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = {true, false, true, true}};
+  run_.member.fire = {
+      .method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = {true, false, true, true}};
   EXPECT_TRUE(Check());  // no combination for fire yet
   analysis_.results.push_back(analysis_.results[1]);
   analysis_.results[2].isFire = true;
