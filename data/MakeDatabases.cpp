@@ -73,6 +73,13 @@ void FillRecord(Record& record, const CsvTable::Row& row, const CsvTable& table,
   }
 }
 
+constexpr double poundsPerCubicFoot = 6365952;  // in one N/mm3
+
+// lb/ft3 at 19 % moisture content, of wood by its oven-dry gravity
+double WeightAt19(double gravity) {
+  return 74.256 * gravity / (1 + 0.171 * gravity);
+}
+
 bool HasWord(std::string_view words, std::string_view word) {
   const auto list = Split(words, ' ');
   return std::ranges::find(list, word) != list.end();
@@ -133,14 +140,19 @@ class DatabaseMaker {
   // I-joists have the modulus of their flanges, in MPa. The others: wood in the US its gravity, in Canada its weight at
   // 19 % moisture content, products their weight; all in N/mm3, a gravity as if it were lb/ft3.
   static float StoredDensity(const CsvTable::Row& row) {
-    constexpr double poundsPerCubicFoot = 6365952;
     if (const double flangeE = row.GetNumber("flangeE 10^6 psi")) return static_cast<float>(flangeE * 6894.757);
     if (const double weight = row.GetNumber("weight lb/ft3")) return static_cast<float>(weight / poundsPerCubicFoot);
     if (const double weight = row.GetNumber("weight kN/m3")) return static_cast<float>(weight / 1e6);
     const double gravity = row.GetNumber("specific gravity");
     if (gravity == 0) row.Fail("no density");
-    const double weight = IsUSA() ? gravity : 74.256 * gravity / (1 + 0.171 * gravity);
+    const double weight = IsUSA() ? gravity : WeightAt19(gravity);
     return static_cast<float>(weight / poundsPerCubicFoot);
+  }
+
+  // Panels have a weight in the place of their species' gravity: lb/ft3 at 19 % moisture content.
+  static void StoreWeight(DBSpecies& species) {
+    const double gravity = species.specificGravity * poundsPerCubicFoot;
+    species.specificGravity = static_cast<float>(WeightAt19(gravity) / poundsPerCubicFoot);
   }
 
   DBSpecies FindSpecies(const CsvTable::Row& row) const {
@@ -208,8 +220,9 @@ class DatabaseMaker {
     const auto found = std::ranges::find_if(
         database.species, [&](const DatabaseSpecies& s) { return s.record.name == row.Get("species"); });
     if (found != database.species.end()) return *found;
-    database.species.push_back({FindSpecies(row), {}});
-    return database.species.back();
+    DatabaseSpecies& added = database.species.emplace_back(DatabaseSpecies{FindSpecies(row), {}});
+    if (IsUSA() && database.material.materialType == MaterialType::CLT) StoreWeight(added.record);
+    return added;
   }
 
   static std::vector<DBSection> MakeSections(const CsvTable& table, const CsvTable::Row& grade, std::string_view list) {

@@ -10,7 +10,7 @@ bool CAboutDlg::OnInitDialog() {
   const size_t bracket = version.fileVersion.find('(');
   const std::string build = bracket == std::string::npos ? "" : version.fileVersion.substr(0, bracket);
   SetDlgItemText(267, Trim(version.fileDescription + " " + build));
-  SetDlgItemText(268, Format(LoadText(20010), version.versionText));
+  SetDlgItemText(268, Format(LoadText(64010), version.versionText));
   ShowDlgItem(265, !IsStandardEdition());
   if (!IsStandardEdition()) SetDlgItemText(265, LoadText(254) + GetEditionRow(GetCustomer().edition).displayName);
   if (!version.legalCopyright.empty()) SetDlgItemText(266, version.legalCopyright);

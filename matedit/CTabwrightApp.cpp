@@ -11,9 +11,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/Form.h"
 
-CTabwrightApp::CTabwrightApp(const SuiteBuild& build) : CWinApp("Fendral Tabwright"), build_(build) {
-  OnCommand(ID_APP_ABOUT, &CTabwrightApp::OnAppAbout);
-}
+CTabwrightApp::CTabwrightApp(const SuiteBuild& build) : OXRWinApp("Fendral Tabwright"), build_(build) {}
 
 CTabwrightApp& CTabwrightApp::Get() {
   return static_cast<CTabwrightApp&>(*CWinApp::Get());
@@ -24,7 +22,7 @@ const std::string& CTabwrightApp::GetListTitle() const {
 }
 
 bool CTabwrightApp::InitInstance() {
-  if (!OXRApp::InitInstance(build_)) return false;
+  if (!StartProgram(build_)) return false;
   CResources::Program().LoadFolder(FindResource("tabwright"));
 
   // Databases are metric in both countries; users read the units of theirs.
@@ -33,7 +31,6 @@ bool CTabwrightApp::InitInstance() {
 
   lists_ = std::make_unique<DatabaseLists>(GetProfile(), GetFolder(ProgramIni));
   standardMaintenance_ = IsMaintenanceAskedFor();
-  LoadRecentFiles(GetProfile(), 8);
   AddDocTemplate(MakeDocTemplate<CSingleDocTemplate, CTabwrightDoc, CMainFrame, CTabwrightView>(2, {}));
   OnFileNew();
   return true;

@@ -2,11 +2,10 @@
 #include <memory>
 
 #include "matedit/DatabaseLists.h"
-#include "memberapp/shell/OXRApp.h"
-#include "platform/ui/App.h"
+#include "memberapp/shell/ui/OXRWinApp.h"
 
 // The editor of the materials databases, and of the lists that say which of them the suite's programs use.
-class CTabwrightApp : public CWinApp, public OXRApp {
+class CTabwrightApp : public OXRWinApp {
  public:
   explicit CTabwrightApp(const SuiteBuild& build);
   ~CTabwrightApp() override { Exit(); }
@@ -23,12 +22,13 @@ class CTabwrightApp : public CWinApp, public OXRApp {
   int GetIniDesignCode() const override { return IsUSA() ? 1 : 0; }
   std::string GetProfileName() const override { return "DATABASE.INI"; }
   std::string GetFamilyIniName() const override { return "Fendral.ini"; }
+  void ShowWelcome() override {}
 
  protected:
   bool InitInstance() override;
+  void OnAppAbout() override;
 
  private:
-  void OnAppAbout();
   bool IsMaintenanceAskedFor() const;
 
   SuiteBuild build_;

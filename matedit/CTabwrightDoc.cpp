@@ -29,12 +29,12 @@ int GetFileVersion(MaterialType type) {
 void CTabwrightDoc::Read(const std::string& path, DatabaseType memberType) {
   const DBMaterial head = ReadDatabaseHeader(path);
   if (IsOfOtherCountry(head))
-    throw FileError(FileError::Cause::Foreign, path, FormatNumbered(LoadText(20001), GetFileName(path)));
+    throw FileError(FileError::Cause::Foreign, path, FormatNumbered(LoadText(64001), GetFileName(path)));
   database = ReadDatabase(path, DatabaseUnits::Metric);
   DatabaseType& type = database.material.databaseType;
   if (type == DatabaseType::None)
     type = memberType == DatabaseType::None && database.material.materialType == MaterialType::CLT ? DatabaseType::Slab
-                                                                                                  : memberType;
+                                                                                                   : memberType;
   fileName = GetFileName(path);
   folder = GetFolder(path);
   databaseOpen = true;

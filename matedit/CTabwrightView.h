@@ -25,8 +25,8 @@ class CTabwrightView : public CView {
 
   bool OpenDatabase(bool quiet);  // the selected material's, or one that the user chooses; false when none was opened
   bool ReadDatabase(const std::string& path, bool keepMemberType);
-  void CloseDatabase();           // without a question
-  bool AskSaveDatabase();         // false: the user stays with the open database
+  void CloseDatabase();    // without a question
+  bool AskSaveDatabase();  // false: the user stays with the open database
   bool AskSaveLists();
   void OnListDoubleClick(bool materials);
 
@@ -96,6 +96,7 @@ class CTabwrightView : public CView {
   int insertPosition_ = -1;  // where the next new database enters the active list; -1 at its end
 };
 
-// The kind of member that a file is for, by its extension. Panels are for floors or walls: that is `current`, or unknown.
+// The kind of member that a file is for, by its extension. Panels are for floors or walls: that is `current`, or
+// unknown.
 DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current);
 std::string GetMemberTypeExtension(DatabaseType type);  // "oxb"; empty for kinds without files of their own

@@ -21,9 +21,9 @@ constexpr int speciesCaption = 282, gradesCaption = 283, memberTypeCaption = 245
 
 // In the order of the combo box, with the text of each.
 constexpr std::pair<DatabaseType, int> memberTypes[] = {
-    {DatabaseType::Beam, 287},      {DatabaseType::Joist, 288},        {DatabaseType::Column, 289},
-    {DatabaseType::Wall, 290},      {DatabaseType::NailMain, 291},     {DatabaseType::NailWoodSide, 292},
-    {DatabaseType::Slab, 293},      {DatabaseType::WallSlab, 294},     {DatabaseType::Shearwall, 318}};
+    {DatabaseType::Beam, 287}, {DatabaseType::Joist, 288},    {DatabaseType::Column, 289},
+    {DatabaseType::Wall, 290}, {DatabaseType::NailMain, 291}, {DatabaseType::NailWoodSide, 292},
+    {DatabaseType::Slab, 293}, {DatabaseType::WallSlab, 294}, {DatabaseType::Shearwall, 318}};
 
 std::string SizeText(const DBSection& section, MaterialType type) {
   if (IsMetric()) {
@@ -191,7 +191,7 @@ void DBDialog::UpdateListHeadings(MaterialType type) {
   } else if (!UsesIJoistProductData(MaterialType::None)) {
     grades = 234;
   } else if (edition == 8 || edition == 12) {
-    grades = edition == 8 ? 272 : 20030;
+    grades = edition == 8 ? 272 : 64030;
   }
   SetDlgItemText(speciesCaption, LoadText(species));
   SetDlgItemText(gradesCaption, LoadText(grades));

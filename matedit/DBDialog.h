@@ -27,7 +27,7 @@ class DBDialog : public CDialog {
 
   void SelectMaterialRow(int row);
   int GetSelectedMaterialRow() const { return selectedMaterialRow_; }
-  CatalogueNode* GetSelectedMaterial() const;      // null when there is none
+  CatalogueNode* GetSelectedMaterial() const;  // null when there is none
   CatalogueNode& GetMaterialAt(int row) const;
   void ShowMemberType(DatabaseType type);
   static std::string GetMemberTypeName(DatabaseType type);  // "Beams"; empty for kinds without files of their own

@@ -26,9 +26,17 @@ std::vector<DatabaseListEntry> ReadOwnList(const Profile& profile, DatabaseType 
 }  // namespace
 
 const std::vector<std::string>& GetListExtensions(DatabaseType type) {
-  static const std::array<std::vector<std::string>, typeCount> extensions{
-      {{"oxb"}, {"oxj"}, {"oxc"}, {"oxw"}, {"oxj"}, {"oxj"}, {"oxb", "oxj", "oxc"}, {"oxb", "oxj", "oxc"},
-       {"oxc", "oxw"}, {"oxs"}, {"oxs"}}};
+  static const std::array<std::vector<std::string>, typeCount> extensions{{{"oxb"},
+                                                                           {"oxj"},
+                                                                           {"oxc"},
+                                                                           {"oxw"},
+                                                                           {"oxj"},
+                                                                           {"oxj"},
+                                                                           {"oxb", "oxj", "oxc"},
+                                                                           {"oxb", "oxj", "oxc"},
+                                                                           {"oxc", "oxw"},
+                                                                           {"oxs"},
+                                                                           {"oxs"}}};
   return extensions.at(static_cast<size_t>(type));
 }
 
@@ -61,8 +69,8 @@ void DatabaseLists::ReadActiveList(DatabaseType type) {
 void DatabaseLists::FindPositions(DatabaseType type) {
   for (CatalogueNode& node : Slot(type).catalogue) {
     const auto& listed = Slot(type).listed;
-    const auto entry = std::ranges::find_if(
-        listed, [&](const DatabaseListEntry& e) { return EqualNoCase(e.file, node.fileName); });
+    const auto entry =
+        std::ranges::find_if(listed, [&](const DatabaseListEntry& e) { return EqualNoCase(e.file, node.fileName); });
     node.listPosition = entry == listed.end() ? CatalogueNode::NotListed : static_cast<int>(entry - listed.begin());
   }
 }
@@ -92,8 +100,8 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   if ((type == DatabaseType::Slab || type == DatabaseType::WallSlab) && !IsListOffered(type)) return;
   std::vector<DatabaseListEntry> entries;
   for (const DatabaseListEntry& entry : Slot(type).listed) {
-    const auto node = std::ranges::find_if(
-        Slot(type).catalogue, [&](const CatalogueNode& n) { return EqualNoCase(n.fileName, entry.file); });
+    const auto node = std::ranges::find_if(Slot(type).catalogue,
+                                           [&](const CatalogueNode& n) { return EqualNoCase(n.fileName, entry.file); });
     if (node != Slot(type).catalogue.end() && node->active) entries.push_back(entry);
   }
   for (const CatalogueNode& node : Slot(type).catalogue)
@@ -109,8 +117,7 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   ScanDataFolder(type);
 }
 
-void DatabaseLists::InsertEntry(DatabaseType type, const std::string& material, const std::string& file,
-                                int position) {
+void DatabaseLists::InsertEntry(DatabaseType type, const std::string& material, const std::string& file, int position) {
   std::vector<DatabaseListEntry>& listed = Slot(type).listed;
   std::erase_if(listed, [&](const DatabaseListEntry& entry) { return EqualNoCase(entry.file, file); });
   const bool inside = position >= 0 && position < static_cast<int>(listed.size());
@@ -140,8 +147,7 @@ int DatabaseLists::GetMaterialRow(const std::string& file, DatabaseType type, bo
   return row == rows.end() ? -1 : static_cast<int>(row - rows.begin());
 }
 
-const CatalogueNode* DatabaseLists::FindNameClash(DatabaseType type, const std::string& name,
-                                                  const std::string& file) {
+const CatalogueNode* DatabaseLists::FindNameClash(DatabaseType type, const std::string& name, const std::string& file) {
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.active && node.material.name == name && !EqualNoCase(node.fileName, file)) return &node;
   return nullptr;

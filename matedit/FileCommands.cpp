@@ -100,7 +100,7 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
   form_.FillSpeciesList(-1);
   GetFrame().ShowPrompt(doc.databaseEditable ? 150 : 151);
   ShowFileTitle();
-  AddRecent();
+  if (!keepMemberType) AddRecent();  // not while the user looks through the list
   return true;
 }
 
@@ -109,8 +109,7 @@ bool CTabwrightView::OpenDatabase(bool quiet) {
   const CatalogueNode* chosen = form_.GetSelectedMaterial();
   if (!IsOpen() && chosen && form_.GetList(DBDialog::Materials).GetSelCount() == 1) {
     const std::string path = JoinPath(CTabwrightApp::Get().GetLists().GetFolder(), chosen->fileName);
-    if (!quiet &&
-        AskUser({FormatNumbered(LoadText(137), path), Severity::Question, Buttons::YesNo}) != Answer::Yes)
+    if (!quiet && AskUser({FormatNumbered(LoadText(137), path), Severity::Question, Buttons::YesNo}) != Answer::Yes)
       return false;
     return ReadDatabase(path, quiet);
   }
@@ -165,12 +164,12 @@ bool CTabwrightView::AskSaveDatabase() {
   const auto goOn = [&](int firstText) {
     const Missing missing = doc.CheckComplete();
     if (missing == Missing::Nothing) return true;
-    const std::string text = FormatNumbered(LoadText(139), doc.fileName) + ": " +
-                             LoadText(firstText - 1 + static_cast<int>(missing));
+    const std::string text =
+        FormatNumbered(LoadText(139), doc.fileName) + ": " + LoadText(firstText - 1 + static_cast<int>(missing));
     return AskUser({text, Severity::Warning, Buttons::OkCancel}) == Answer::Ok;
   };
   if (!doc.IsModified()) return goOn(58);
-  const std::string& name = !doc.fileName.empty()          ? doc.fileName
+  const std::string& name = !doc.fileName.empty()            ? doc.fileName
                             : doc.GetMaterial().name.empty() ? LoadText(141)
                                                              : doc.GetMaterial().name;
   switch (AskUser({FormatNumbered(LoadText(61699), name), Severity::Question, Buttons::YesNoCancel})) {
@@ -203,8 +202,8 @@ void CTabwrightView::WriteAllLists() {
     TellUser(LoadText(253) + "\n\n" + error.what(), Severity::Error);
   }
   if (form_.memberType != DatabaseType::None)
-    form_.FillMaterialList(
-        doc.databaseOpen ? lists.GetMaterialRow(doc.fileName, form_.memberType, form_.showsCustom) : -1);
+    form_.FillMaterialList(doc.databaseOpen ? lists.GetMaterialRow(doc.fileName, form_.memberType, form_.showsCustom)
+                                            : -1);
   form_.UpdateListHeadings(doc.GetOpenMaterialType());
 }
 
@@ -223,7 +222,7 @@ bool CTabwrightView::SaveDatabase() {
 
 std::string CTabwrightView::ChooseTarget(const std::string& name) {
   FileChoice choice = DatabaseChoice(form_.memberType);
-  choice.caption = LoadText(20003);
+  choice.caption = LoadText(64003);
   choice.name = name;
   return ChooseFileToSave(choice, this);
 }
@@ -357,7 +356,7 @@ bool CTabwrightView::WriteTo(const std::string& path) {
     GetDoc().SetModifiedFlag(false);
     return true;
   } catch (const SuiteError& error) {
-    TellUser(FormatNumbered(LoadText(20002), error.what()), Severity::Error);
+    TellUser(FormatNumbered(LoadText(64002), error.what()), Severity::Error);
     return false;
   }
 }

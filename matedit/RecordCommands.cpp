@@ -272,7 +272,7 @@ void CTabwrightView::ModifySection() {
                                material.glulamTable == GlulamTable::TableAOrC;
   DBSectionDlg dialog(*this, section);
   if (dialog.DoModal() != IDOK) return;
-  while (thinLaminations && 4 * dialog.record.laminationThickness > dialog.record.d + 1e-5f) {
+  while (thinLaminations && 4 * dialog.record.laminationThickness > dialog.record.d + 0.01f) {
     TellUser(LoadText(282));
     if (dialog.DoModal() != IDOK) return;
   }

@@ -13,8 +13,7 @@ constexpr int sizeGroup = 194, beamsRadio = 236, postsRadio = 237;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
 constexpr ShownValue::Units MPa0{1, Tens}, MPa1{1, 1}, MPa2{1, 2}, psi{1, 0}, millionPsi{1e-6, 3}, plain{1, 3};
-constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000},
-    gravity{0.2, 2};
+constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
 constexpr Rule Crosswise = If(CLT);
 
 const ShownValue gradeValues[] = {
@@ -70,17 +69,34 @@ constexpr struct {
     {If(Canada), 195, 23},
     {If(Canada) & Not({Glulam, SCL}), 221, 24},
     {If(US) & If(Glulam), 220, 18},
-    {If(SCL), 220, 20040},
-    {If(SCL), 221, 20041},
-    {CanadianCLT, 180, 306}, {CanadianCLT, 190, 307}, {CanadianCLT, 186, 313}, {CanadianCLT, 444, 314},
-    {CanadianCLT, 212, 249}, {CanadianCLT, 233, 298}, {CanadianCLT, 195, 247}, {CanadianCLT, 239, 248},
-    {CanadianCLT, 220, 20052}, {CanadianCLT, 240, 20053}, {CanadianCLT, 221, 299}, {CanadianCLT, 241, 20054},
-    {USCLT, 180, 20044}, {USCLT, 190, 20045}, {USCLT, 186, 20046}, {USCLT, 444, 20047}, {USCLT, 212, 20048},
-    {USCLT, 233, 20049}, {USCLT, 195, 20050}, {USCLT, 239, 20051}, {USCLT, 220, 20042}, {USCLT, 240, 20043},
+    {If(SCL), 220, 64040},
+    {If(SCL), 221, 64041},
+    {CanadianCLT, 180, 306},
+    {CanadianCLT, 190, 307},
+    {CanadianCLT, 445, 313},
+    {CanadianCLT, 444, 314},
+    {CanadianCLT, 212, 249},
+    {CanadianCLT, 233, 298},
+    {CanadianCLT, 195, 247},
+    {CanadianCLT, 239, 248},
+    {CanadianCLT, 220, 64052},
+    {CanadianCLT, 240, 64053},
+    {CanadianCLT, 221, 299},
+    {CanadianCLT, 241, 64054},
+    {USCLT, 180, 64044},
+    {USCLT, 190, 64045},
+    {USCLT, 445, 64046},
+    {USCLT, 444, 64047},
+    {USCLT, 212, 64048},
+    {USCLT, 233, 64049},
+    {USCLT, 195, 64050},
+    {USCLT, 239, 64051},
+    {USCLT, 220, 64042},
+    {USCLT, 240, 64043},
 };
 
 constexpr RecordDialog::FieldPrompt fieldPrompts[] = {
-    {178, 96}, {183, 87}, {184, 86},  {192, 91},  {193, 90},  {209, 95},          {210, 94},
+    {178, 96}, {183, 87},  {184, 86}, {192, 91},  {193, 90},  {209, 95},         {210, 94},
     {211, 92}, {215, 119}, {177, 97}, {329, 315}, {448, 315}, {beamsRadio, 159}, {postsRadio, 160}};
 
 int TemplateFor(MaterialType type) {
@@ -128,10 +144,11 @@ bool DBGradeDlg::HidesWeakAxis() const {
   const CustomerOptions& options = GetCustomer();
   const DBMaterial& material = view_.GetDoc().GetMaterial();
   if (format_.materialType == MaterialType::SCL)
-    return IsCanada() ? !options.csaCheckOptionA : !options.beamViewOptionC && format_.databaseType == DatabaseType::Beam;
+    return IsCanada() ? !options.csaCheckOptionA
+                      : !options.beamViewOptionC && format_.databaseType == DatabaseType::Beam;
   if (format_.materialType != MaterialType::Glulam || IsUSA()) return false;
-  const bool product = material.productCode == ProductCode::PemroseGlulam ||
-                       material.productCode == ProductCode::PemroseGlulamWeakAxis;
+  const bool product =
+      material.productCode == ProductCode::PemroseGlulam || material.productCode == ProductCode::PemroseGlulamWeakAxis;
   return !material.custom || !(options.weakAxisOption || product);
 }
 
@@ -186,8 +203,8 @@ void DBGradeDlg::ShowGlulamChoice() {
   SetDlgItemText(nameLabel, LoadText(glulamLayup_ == 0 ? 280 : 281));
   const DatabaseSpecies* species = view_.GetSelectedSpecies();
   const bool southernPine = species && species->record.speciesGroup == 1;
-  EnableDlgItem(waneCheck, IsEditable() && southernPine &&
-                               view_.GetDoc().GetMaterial().glulamTable == GlulamTable::TableAOrC);
+  EnableDlgItem(waneCheck,
+                IsEditable() && southernPine && view_.GetDoc().GetMaterial().glulamTable == GlulamTable::TableAOrC);
 }
 
 void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
@@ -199,10 +216,11 @@ void DBGradeDlg::DoDataExchange(CDataExchange& exchange) {
   }
   if (!exchange.saving) return;
   record.name = Trim(record.name);
+  const bool oneGravity = format_.materialType == MaterialType::MSR && values_.IsChanged("SGTop");
   values_.Store(record);
   if (IsUSGlulam()) record.gradeKind = std::max(glulamLayup_, 0) + (canContainWane_ ? 2 : 0);
   // Machine-graded lumber has one gravity for all faces.
-  if (format_.materialType == MaterialType::MSR && values_.IsChanged("SGTop")) record.SGSide = record.SGTop;
+  if (oneGravity) record.SGSide = record.SGTop;
 }
 
 bool DBGradeDlg::Validate() {

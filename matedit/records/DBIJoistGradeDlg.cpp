@@ -13,8 +13,8 @@ using enum Fact;
 constexpr int nameEdit = 173, nameLabel = 172, lengthGroup = 275, capacityGroup = 283, windowGroup = 310,
               intermediateHead = 279, intermediateRow = 280;
 
-constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}}, pounds{1, 0, {0, 100000}},
-    size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
+constexpr ShownValue::Units mm{1, 0, {0, 254}}, inches{1, 3, {0, 10}}, kN{1e-3, 2, {0, 1000}},
+    pounds{1, 0, {0, 100000}}, size{1, 2}, MPa{1, 2}, millionPsi{1e-6, 2}, factor{1, 3};
 constexpr Rule Joist = If(ProductData);
 
 const ShownValue gradeValues[] = {
@@ -35,11 +35,12 @@ struct CapacityRow {
   const char* place;  // [interior, exterior][minimum, intermediate, maximum], or [support][2.0 to 5.0 in by 0.5]
   int without, with;
 };
-constexpr CapacityRow atLimits[] = {{"[1][0]", 284, 290}, {"[1][2]", 286, 292}, {"[0][0]", 295, 298}, {"[0][2]", 297, 300}};
+constexpr CapacityRow atLimits[] = {
+    {"[1][0]", 284, 290}, {"[1][2]", 286, 292}, {"[0][0]", 295, 298}, {"[0][2]", 297, 300}};
 constexpr CapacityRow between[] = {{"[1][1]", 285, 291}};
-constexpr CapacityRow byLength[] = {{"[1][0]", 285, 291}, {"[1][1]", 308, 309}, {"[1][2]", 311, 312}, {"[1][3]", 314, 315},
-                                    {"[1][4]", 317, 318}, {"[1][5]", 320, 321}, {"[1][6]", 323, 324}, {"[0][4]", 326, 327},
-                                    {"[0][5]", 329, 330}, {"[0][6]", 332, 333}};
+constexpr CapacityRow byLength[] = {
+    {"[1][0]", 285, 291}, {"[1][1]", 308, 309}, {"[1][2]", 311, 312}, {"[1][3]", 314, 315}, {"[1][4]", 317, 318},
+    {"[1][5]", 320, 321}, {"[1][6]", 323, 324}, {"[0][4]", 326, 327}, {"[0][5]", 329, 330}, {"[0][6]", 332, 333}};
 
 class CapacityTable {
  public:
@@ -144,8 +145,8 @@ void DBIJoistGradeDlg::ShowFields() {
 void DBIJoistGradeDlg::SetTitle() {
   const int edition = static_cast<int>(GetCustomer().edition);
   const bool options = edition == 8 || edition == 12;
-  if (!options) SetDlgItemText(nameLabel, LoadText(20060));
-  const int title = format_.version < 30 ? 20061 : hasSection_ ? 20062 : options ? 20063 : 20064;
+  if (!options) SetDlgItemText(nameLabel, LoadText(64060));
+  const int title = format_.version < 30 ? 64061 : hasSection_ ? 64062 : options ? 64063 : 64064;
   SetWindowText(LoadText(title));
 }
 

@@ -15,11 +15,10 @@ constexpr CDataExchange::Range variationRange{0.1, 1};
 constexpr struct {
   MaterialType type;
   int radio, prompt;
-} typeChoices[] = {{MaterialType::Sawn, 152, 153},       {MaterialType::Glulam, 153, 154},
-                   {MaterialType::MSR, 154, 155},        {MaterialType::SCL, 155, 156},
-                   {MaterialType::IJoist, 156, 157},     {MaterialType::OtherJoist, 157, 158},
-                   {MaterialType::Plywood, 159, 0},      {MaterialType::Steel, 160, 0},
-                   {MaterialType::CLT, 158, 0}};
+} typeChoices[] = {
+    {MaterialType::Sawn, 152, 153},  {MaterialType::Glulam, 153, 154}, {MaterialType::MSR, 154, 155},
+    {MaterialType::SCL, 155, 156},   {MaterialType::IJoist, 156, 157}, {MaterialType::OtherJoist, 157, 158},
+    {MaterialType::Plywood, 159, 0}, {MaterialType::Steel, 160, 0},    {MaterialType::CLT, 158, 0}};
 
 constexpr RecordDialog::FieldPrompt fieldPrompts[] = {{variationEdit, 118}, {fileEdit, 199}};
 

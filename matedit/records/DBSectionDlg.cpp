@@ -60,17 +60,16 @@ constexpr struct {
     {If(Canada) & If(Glulam), factorGroup, 274},
     {Joist, 215, 226},
     {Joist & If(US), factorGroup, 229},
-    {Joist & If(Canada), factorGroup, 20070},
+    {Joist & If(Canada), factorGroup, 64070},
 };
 
 // In the table of a panel's properties: texts, and the value without which they say nothing.
-constexpr std::pair<int, int> panelTexts[] = {{260, 257}, {263, 257}, {261, 258}, {264, 258}, {262, 259}, {265, 259},
-                                              {267, 266}, {274, 266}, {324, 281}, {283, 281}, {325, 282}, {326, 282},
-                                              {280, 275}};
+constexpr std::pair<int, int> panelTexts[] = {{260, 257}, {263, 257}, {261, 258}, {264, 258}, {262, 259},
+                                              {265, 259}, {267, 266}, {274, 266}, {324, 281}, {283, 281},
+                                              {325, 282}, {326, 282}, {280, 275}};
 
-constexpr RecordDialog::FieldPrompt fieldPrompts[] = {{nominalB, 102}, {nominalD, 101}, {227, 107},
-                                                      {221, 108},      {259, 208},      {beamsRadio, 163},
-                                                      {postsRadio, 163}};
+constexpr RecordDialog::FieldPrompt fieldPrompts[] = {{nominalB, 102}, {nominalD, 101},   {227, 107},       {221, 108},
+                                                      {259, 208},      {beamsRadio, 163}, {postsRadio, 163}};
 
 int TemplateFor(MaterialType type) {
   return type == MaterialType::CLT ? 123 : type == MaterialType::Steel ? 125 : 114;
@@ -89,7 +88,10 @@ float ParseInches(const std::string& text) {
 }
 std::string FormatInches(float inches, bool decimals) {
   const NumberStyle fractions{.length = 1, .precision = 1, .fractions = FRACTION_FORMAT::Fractions, .denominator = 16},
-      plain{.length = 1, .precision = 3, .fractions = FRACTION_FORMAT::Decimal, .truncation = TRUNCATION_STYLE::RemoveZeros};
+      plain{.length = 1,
+            .precision = 3,
+            .fractions = FRACTION_FORMAT::Decimal,
+            .truncation = TRUNCATION_STYLE::RemoveZeros};
   return inches == 0 ? "" : Trim(InInches([&] { return FormatLength(inches, decimals ? plain : fractions); }));
 }
 
@@ -138,8 +140,8 @@ DBSectionDlg::DBSectionDlg(CTabwrightView& view, const DBSection* section)
 }
 
 bool DBSectionDlg::IsPanel() const {
-  return IsType(MaterialType::CLT) && (format_.databaseType == DatabaseType::Slab ||
-                                       format_.databaseType == DatabaseType::WallSlab);
+  return IsType(MaterialType::CLT) &&
+         (format_.databaseType == DatabaseType::Slab || format_.databaseType == DatabaseType::WallSlab);
 }
 
 bool DBSectionDlg::HasAlternates() const {

@@ -21,10 +21,10 @@ struct GroupList {
 };
 
 GroupList GroupsOf(MaterialType type) {
-  if (type == MaterialType::SCL) return {20022, {{0, "LVL - DF/SP"}, {1, "LVL - SPF"}, {2, "PSL"}, {3, "LSL"}}};
-  if (type == MaterialType::IJoist) return {20023, {{0, "D.Fir-L"}, {2, "Spruce-Pine-Fir"}}};
-  if (IsUSA()) return {20021, {{0, "Western"}, {1, "Southern Pine"}, {2, "Hardwood"}}};
-  return {20021, {{0, "D.Fir-L"}, {1, "Hem-Fir"}, {2, "Spruce-Pine-Fir"}, {3, "Northern"}}};
+  if (type == MaterialType::SCL) return {64022, {{0, "LVL - DF/SP"}, {1, "LVL - SPF"}, {2, "PSL"}, {3, "LSL"}}};
+  if (type == MaterialType::IJoist) return {64023, {{0, "D.Fir-L"}, {2, "Spruce-Pine-Fir"}}};
+  if (IsUSA()) return {64021, {{0, "Western"}, {1, "Southern Pine"}, {2, "Hardwood"}}};
+  return {64021, {{0, "D.Fir-L"}, {1, "Hem-Fir"}, {2, "Spruce-Pine-Fir"}, {3, "Northern"}}};
 }
 
 }  // namespace
@@ -40,8 +40,8 @@ DBSpeciesDlg::DBSpeciesDlg(CTabwrightView& view, const DatabaseSpecies* species)
   On(AddFirstChild, Notify::Clicked, [this] { CloseWith(AddFirstChild); });
   // Canadian files of old leave the group to the name's first letter.
   if (species && IsCanada() && HasGroup()) record.speciesGroup = GetSpeciesGroupByGravity(record, "", type_, nullptr);
-  if (HasDensity()) density_ = shownDensity_ = RoundForDisplay(record.specificGravity * GetDensity().scale,
-                                                               GetDensity().decimals);
+  if (HasDensity())
+    density_ = shownDensity_ = RoundForDisplay(record.specificGravity * GetDensity().scale, GetDensity().decimals);
 }
 
 DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
@@ -49,7 +49,7 @@ DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
     if (IsMetric()) return {1, Tens, {100, 2e7}, 261, 230};
     return {ImperialPerMetric(ValueKind::Stress) / 1e6, 3, {0.01, 5000}, 261, 231};
   }
-  if (IsCanada()) return {1e6, 3, {1, 10}, 25, 20020};
+  if (IsCanada()) return {1e6, 3, {1, 10}, 25, 64020};
   const bool product = type_ == MaterialType::SCL || type_ == MaterialType::IJoist || type_ == MaterialType::OtherJoist;
   if (product) return {poundsPerCubicFoot, 3, {10, 100}, 25, 152};
   if (type_ == MaterialType::CLT) return {poundsPerCubicFoot, 3, {1, 0}, 25, 152};
@@ -81,7 +81,7 @@ bool DBSpeciesDlg::OnInitDialog() {
   const bool productNames = product && edition != 8 && edition != 12;
   FillGroups();
   CDialog::OnInitDialog();
-  if (productNames) SetDlgItemText(nameLabel, LoadText(20024));
+  if (productNames) SetDlgItemText(nameLabel, LoadText(64024));
   const Density density = GetDensity();
   if (density.caption) SetDlgItemText(densityLabel, LoadText(density.caption));
   SetDlgItemText(densityUnit, density.unit ? LoadText(density.unit) : "");

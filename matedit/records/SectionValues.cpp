@@ -12,8 +12,8 @@ using Range = ShownValue::Range;
 
 constexpr double perFoot = 1.0 / 12;
 constexpr Units size{1, 1}, inches{1, 3}, factor{1, 2}, whole{1, 0}, exact{1, Exact};
-constexpr Units metres{1e-3, 2}, feet{1, 0};                                       // stock length
-constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};    // resistances
+constexpr Units metres{1e-3, 2}, feet{1, 0};                                     // stock length
+constexpr Units kNm{1e-6, 3}, poundFeet{perFoot, 0}, kN{1e-3, 2}, pounds{1, 2};  // resistances
 constexpr Units stiffness{1e-9, 0}, stiffnessUS{1e-6, 0}, panelStiffness{1e-9, 1}, panelStiffnessUS{1e-6, 1};
 constexpr Units inertia{1e-6, BySize}, inertiaUS{1, BySize}, weight{1, Exact}, weightUS{12, Exact};
 constexpr Range factors{0.1, 5}, EIRange{0.3484545, 34845.45}, MrRange{368.781, 737562.1}, VrRange{224.8089, 224808.9},
@@ -85,8 +85,8 @@ std::span<const ShownValue> GetSectionValues() {
   static const std::vector<ShownValue> all = [] {
     std::vector<ShownValue> made(std::begin(rows), std::end(rows));
     for (size_t k = 0; k < std::size(momentControls); ++k)
-      made.push_back({names.emplace_back(Format("mrAtLu[%d]", k)), momentControls[k], kNm, kNm, ShownValue::NoRange,
-                      If(Steel)});
+      made.push_back(
+          {names.emplace_back(Format("mrAtLu[%d]", k)), momentControls[k], kNm, kNm, ShownValue::NoRange, If(Steel)});
     return made;
   }();
   return all;

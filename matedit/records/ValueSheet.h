@@ -28,7 +28,7 @@ struct ShownValue {
   std::string_view field;
   int control;
   Units metric, imperial;
-  Range rangeUS = NoRange;  // in shown units; in Canada the limits of the field hold
+  Range rangeUS = NoRange;         // in shown units; in Canada the limits of the field hold
   std::optional<Rule> shown = {};  // where other than the field itself applies
 };
 
@@ -66,9 +66,12 @@ class ValueSheet {
     }
   }
   // Puts what the user changed into the record. The others keep every digit that they had.
-  void Store(Record& record) const {
-    for (const Value& value : values_)
-      if (value.typed != value.shown) value.field->set(record, static_cast<float>(value.typed / Scale(value)));
+  void Store(Record& record) {
+    for (Value& value : values_) {
+      if (value.typed == value.shown) continue;
+      value.field->set(record, static_cast<float>(value.typed / Scale(value)));
+      value.shown = value.typed;
+    }
   }
   double GetNumber(std::string_view field) const {
     for (const Value& value : values_)

@@ -52,4 +52,147 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", count)), "\"House timber\",House timber.oxb");
 }
 
+TEST_F(TabwrightTest, StandardDatabasesAreOnlyLookedAt) {
+  Form().Select(109, Find(DBDialog::Materials, "Lumber-soft")).Select(108, 0).Select(104, 0).Select(105, 0);
+  EXPECT_EQ(app_->GetMainWnd()->GetPaneText(1), "READ ONLY");
+  for (const int change : {32773, 32774, 32769, 57603, 57604})
+    EXPECT_FALSE(View().QueryCommand(change).enabled) << change;
+  Window()
+      .InDialog([](Driver& dialog) {
+        EXPECT_FALSE(dialog.IsShown(1));
+        EXPECT_EQ(dialog.Text(2), "Close");
+        dialog.Click(2);
+      })
+      .Press("Ctrl+V");
+}
+
+TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
+  OpenCopy("Lumber-soft", "mine");
+  EXPECT_TRUE(FileExists(DataPath("mine.oxb")));
+  Form().Select(108, 0).Select(104, Find(DBDialog::Grades, "No.2"));
+  const DatabaseGrade before = *View().GetSelectedGrade();
+  Window()
+      .InDialog([](Driver& grade) { grade.Type(176, "950").Click(2); })  // Cancel
+      .Press("Ctrl+M");
+  EXPECT_EQ(View().GetSelectedGrade()->records, before.records);
+  EXPECT_FALSE(Doc().IsModified());
+
+  Window()
+      .InDialog([this](Driver& grade) {
+        grade.Type(176, "9000000").Click(1);
+        ASSERT_EQ(user_.asked.size(), 1u);
+        EXPECT_EQ(user_.asked[0].text, "Please enter a number between 0.1 and 50000.");
+        grade.Type(176, "").Type(218, "1.6x").Click(1);
+        EXPECT_EQ(user_.asked.size(), 2u);
+        grade.Type(176, "950").Type(218, "1.6").Click(1);
+      })
+      .Press("Ctrl+M");
+  const DatabaseGrade& after = *View().GetSelectedGrade();
+  EXPECT_NEAR(after.records[0].Fb, 950 * 0.006894757, 1e-4);
+  EXPECT_EQ(after.records[0].Ft, before.records[0].Ft);
+  const DBSection& section = after.sections[0];  // follows from the grade
+  EXPECT_NEAR(section.Mr / (after.records[0].Fb * section.b * section.d * section.d / 6 * section.CFb), 1, 1e-4);
+
+  user_.asked.clear();
+  Form().Choose(244, "Columns (*.oxc)");  // the safe answer: stay
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(user_.asked[0].text, "Save changes to mine.oxb?");
+  EXPECT_EQ(Form().Text(244), "Beams (*.oxb)");
+  EXPECT_TRUE(Doc().databaseOpen);
+}
+
+TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {
+  OpenCopy("Lumber-soft", "sizes");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  const int count = List(DBDialog::Sections).GetCount();
+  Window()
+      .InDialog([this](Driver& section) {
+        section.Type(226, "1.5").Type(225, "4.5").Type(223, "2").Type(224, "4").Click(1);
+        EXPECT_EQ(user_.asked.back().text,
+                  "You have entered the same nominal size as another section. Please enter a unique size.");
+        section.Type(224, "9").Click(1);
+        EXPECT_EQ(user_.asked.back().text,
+                  "The nominal and actual sizes entered differ by more than one inch. Please enter compatible sizes.");
+        section.Type(224, "4-1/2").Type(221, "20").Click(1);
+      })
+      .Press("Ctrl+A");
+  EXPECT_EQ(List(DBDialog::Sections).GetCount(), count + 1);
+  EXPECT_EQ(List(DBDialog::Sections).GetText(1), "2 x 4-1/2");
+  Window().InDialog([](Driver& section) { section.Type(226, "2.5").Type(223, "3").Click(1); }).Press("Ctrl+M");
+  EXPECT_EQ(Find(DBDialog::Sections, "2 x 4-1/2"), -1);
+  EXPECT_EQ(List(DBDialog::Sections).GetText(List(DBDialog::Sections).GetCurSel()), "3 x 4-1/2");
+}
+
+TEST_F(TabwrightTest, NoLevelStaysEmptyAndWhatIsMissingIsTold) {
+  OpenCopy("Timber-soft", "few");
+  for (int i = 0; i < List(DBDialog::Species).GetCount(); ++i) Form().Select(108, i, i > 0);
+  const int count = List(DBDialog::Species).GetCount();
+  {
+    ScriptedUser user{Answer::Ok};
+    Window().Press("Ctrl+D");
+    EXPECT_EQ(user.asked[0].text, Format("Do you really want to delete %d species?", count));
+  }
+  EXPECT_EQ(Rows(DBDialog::Species), Strings{"New Species"});
+  EXPECT_EQ(Rows(DBDialog::Grades), Strings{"New Grade"});
+  Form().Select(104, 0);
+  EXPECT_EQ(Rows(DBDialog::Sections), Strings{"n/a x n/a"});
+  ScriptedUser user{Answer::Yes, Answer::Cancel};
+  Window().Choose(57602);
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_EQ(user.asked[1].text,
+            "Closing few.oxb: There are no species in your database. Do you wish to save an incomplete file?");
+  EXPECT_TRUE(Doc().databaseOpen);
+}
+
+TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
+  OpenCopy("MSR", "open");
+  const MaterialDatabase before = Doc().database;
+  SaveTextFile(DataPath("text.oxb"), "no database");
+  const std::vector<uint8_t> whole = ReadFile(DataPath("open.oxb"));
+  SaveFile(DataPath("half.oxb"), std::span(whole).first(whole.size() / 2));
+  MaterialDatabase foreign = before;
+  foreign.material.coeffVarE = 0;
+  WriteDatabase(foreign, DataPath("Canada.oxb"));
+  const struct {
+    const char *file, *told;
+  } cases[] = {{"text.oxb", "is not a materials database"},
+               {"half.oxb", "damaged"},
+               {"Canada.oxb", "the other country"},
+               {"gone.oxb", "doesn't exist"}};
+  for (const auto& [file, told] : cases) {
+    user_.asked.clear();
+    ScriptedFiles files{DataPath(file)};
+    Window().Choose(57601);
+    ASSERT_EQ(user_.asked.size(), 1u) << file;
+    EXPECT_NE(user_.asked[0].text.find(told), std::string::npos) << user_.asked[0].text;
+    EXPECT_EQ(Doc().fileName, "open.oxb");
+    EXPECT_EQ(Doc().database.species.size(), before.species.size());
+  }
+  user_.asked.clear();
+  ScriptedFiles files{DataPath("no folder/a.oxb")};
+  Window().Choose(57604);
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(Doc().fileName, "open.oxb");
+}
+
+TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
+  const Strings before = Rows(DBDialog::Materials);
+  ASSERT_GT(before.size(), 2u);
+  Form().Select(109, 1);
+  Window().Press("Ctrl+I").Choose(57602).Press("Ctrl+S");
+  EXPECT_EQ(user_.asked.size(), 1u);
+  const Profile lists(DataPath("Database.ini"));
+  const auto entry = [&](int n) { return lists.Get("TQR Files", Format("Beam%d", n)); };
+  const int count = lists.GetInt("TQR Databases", "Beam");
+  EXPECT_NE(entry(1).find(before[0]), std::string::npos);
+  EXPECT_NE(entry(2).find(before[2]), std::string::npos);
+  EXPECT_EQ(lists.Find("TQR Files", Format("Beam%d", count + 1)), std::nullopt);
+  EXPECT_EQ(lists.GetInt("TQR Databases", "Shearwall", -1), -1);  // the wall studs still stand in for it
+  // An ignored database is used again at the end of the list.
+  Form().Select(109, Find(DBDialog::Materials, before[1]));
+  Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
+  EXPECT_NE(Profile(DataPath("Database.ini")).Get("TQR Files", Format("Beam%d", count + 1)).find(before[1]),
+            std::string::npos);
+}
+
 }  // namespace

@@ -54,7 +54,8 @@ class DialogWatch {
 
  private:
   DialogWatch() {
-    QObject::connect(&timer_, &QTimer::timeout, &timer_, [this] { Look(); });
+    // Queued: a timer stands still as long as its own event is handled, and a dialog may open another.
+    QObject::connect(&timer_, &QTimer::timeout, &timer_, [this] { Look(); }, Qt::QueuedConnection);
   }
 
   void Look() {

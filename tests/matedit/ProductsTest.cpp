@@ -1,0 +1,102 @@
+// What steel, panels, I-joists and glulam add to the dialogs.
+#include "matedit/records/DBSectionDlg.h"
+#include "platform/core/File.h"
+#include "tests/matedit/TabwrightTest.h"
+
+namespace {
+
+TEST(Panels, TheCentreLayerFollowsThePattern) {
+  const struct {
+    int layers;
+    bool doubleOuter;
+    float thickness;
+  } cases[] = {{0, false, 0}, {3, false, 20}, {5, false, 35}, {7, false, 20}, {5, true, 20}, {7, true, 35}};
+  for (const auto& [layers, doubleOuter, thickness] : cases) {
+    DBSection section;
+    section.cltLayers = layers;
+    section.cltDoubleOuter = doubleOuter;
+    section.cltLongitudinalT = 35;
+    section.cltTransverseT = 20;
+    EXPECT_EQ(CentreLayerThickness(section), thickness) << layers << doubleOuter;
+  }
+}
+
+struct CanadianProducts : TabwrightCanadaTest {};
+struct USProducts : TabwrightTest {};
+
+TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
+  Window()
+      .InDialog([](Driver& material) { material.Type(149, "W shapes").Click(160).Click(239); })
+      .InDialog([](Driver& species) {
+        EXPECT_FALSE(species.IsShown(147) || species.IsShown(305));
+        species.Type(108, "Steel").Click(142);
+      })
+      .InDialog([](Driver& grade) {
+        EXPECT_FALSE(grade.IsShown(174) || grade.IsShown(217));
+        grade.Type(173, "350W").Click(142);
+      })
+      .InDialog([this](Driver& section) {
+        section.Type(225, "310").Type(224, "12").Type(226, "165").Type(223, "6.5").Type(345, "39").Type(346, "26");
+        section.Type(257, "190")
+            .Type(258, "368")
+            .Type(227, "85.1")
+            .Type(355, "1650")
+            .Type(275, "190")
+            .Type(364, "188.5");
+        section.Type(353, "0.38").Type(211, "9.7").Grab(BINARY_DIR "/tabwright steel section.png");
+        EXPECT_EQ(section.FindClipped(), std::vector<std::string>());
+        section.Click(1);
+      })
+      .Choose(57600);
+  Window().Press("Ctrl+S");
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  const DBSection section = ReadDatabase(DataPath("W shapes.oxb")).species.at(0).grades.at(0).sections.at(0);
+  EXPECT_FLOAT_EQ(section.mrAtLu[1], 188.5e6f);
+  EXPECT_FLOAT_EQ(section.nominalMass, 39);
+  EXPECT_FLOAT_EQ(section.I, 85.1e6f);
+  Form().Select(108, 0).Select(104, 0);
+  EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
+}
+
+TEST_F(USProducts, AnIJoistKeepsItsBearingCapacitiesInTheSection) {
+  Form().Choose(244, "Joists (*.oxj)");
+  OpenCopy("I-joists PRI", "joists");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  const DBSection before = *View().GetSelectedSection();
+  const auto type = [this](const char* capacity, int close) {
+    Window()
+        .InDialog([&](Driver& section) {
+          section
+              .InDialog([&](Driver& bearing) {
+                EXPECT_FALSE(bearing.IsEnabled(304));
+                bearing.Grab(BINARY_DIR "/tabwright bearing.png");
+                bearing.Type(284, capacity).Click(close);
+              })
+              .Click(302);
+          section.Click(1);
+        })
+        .Press("Ctrl+M");
+  };
+  type("1234", 2);
+  EXPECT_EQ(*View().GetSelectedSection(), before);
+  type("1234", 1);
+  EXPECT_NEAR(View().GetSelectedSection()->bearingTable[1][0][0], 1234 * 4.448222, 0.01);
+  EXPECT_EQ(View().GetSelectedSection()->bearingTable[1][2][0], before.bearingTable[1][2][0]);
+}
+
+TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
+  OpenCopy("Glulam", "glulam");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  Window()
+      .InDialog([](Driver& section) { section.Type(234, "2").Click(1); })
+      .InDialog([](Driver& again) {
+        EXPECT_EQ(again.Text(234), "2");
+        again.Type(234, "1.5").Click(1);
+      })
+      .Press("Ctrl+M");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("at least 4 laminations"), std::string::npos);
+  EXPECT_FALSE(Doc().IsModified());
+}
+
+}  // namespace
