@@ -2,6 +2,7 @@
 // The design of one member: what the checks read, and the two standards behind one way of asking. A check is a function
 // of the run, the candidate, one combination and one span. It writes its own record of the results and nothing else.
 #include <array>
+#include <functional>
 #include <optional>
 #include <vector>
 
@@ -143,9 +144,9 @@ struct FireExposure {
   float minutes = 0;  // required
   int exposedSides = 0;
   std::array<bool, 4> sides{};
-  std::array<float, 4> protection{};  // minutes that a membrane adds
-  bool bearingAtEndsExposed = false;  // fire reaches the bearing from the end of the member too
-  float assemblyMinutes = 0;          // that the assembly resists
+  std::array<float, 4> protection{};                         // minutes that a membrane adds
+  bool bearingAtEndsExposed = false;                         // fire reaches the bearing from the end of the member too
+  std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
 
   bool Burns(FireSide side) const { return sides[static_cast<size_t>(side)]; }
 };

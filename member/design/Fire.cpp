@@ -156,7 +156,7 @@ float LeastProtection(const FireExposure& fire) {
 float ResistanceInMinutes(const DesignRun& run, const Candidate& candidate, float loadFactor) {
   const FireExposure& fire = run.member.fire;
   const ServiceConditions& service = run.member.service;
-  if (fire.method == FireMethod::Assembly) return fire.assemblyMinutes;
+  if (fire.method == FireMethod::Assembly) return fire.assemblyMinutes(candidate.section);
   const DBSection& section = candidate.section;
   if (IsCanada() && service.IsPanel() && candidate.Is(MaterialType::Glulam))
     return (section.b >= Millimetres(89) - Nothing ? 30 : 0) + fire.protection[At(FireSide::Bottom)];

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "member/fire/Membrane.h"
 
 namespace {
 
@@ -40,7 +41,10 @@ bool HasLoadRatioDesign(const WMember& member) {
 
 FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& settings) {
   if (!settings.FireRatingCheck || GetCustomer().noPrimaryDatabase || !member.GetMaterial()) return FireMethod::None;
-  if (member.data.fireDesign.exposedSides <= 0) return FireMethod::None;
+  if (member.data.fireDesign.exposedSides <= 0) {
+    const bool framed = member.AllowsMembraneProtection() && member.data.fireDesign.membrane != FireMembrane::None;
+    return framed && HasResidualDesign(member, settings) ? FireMethod::Assembly : FireMethod::None;
+  }
   if (HasResidualDesign(member, settings)) return FireMethod::ResidualSection;
   return HasLoadRatioDesign(member) ? FireMethod::LoadRatio : FireMethod::None;
 }
@@ -72,6 +76,14 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
   if (fire.method == FireMethod::None) return fire;
   const WFireDesign& entered = member.data.fireDesign;
   fire.minutes = entered.requiredMinutes;
+  if (fire.method == FireMethod::Assembly) {
+    fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
+      framing.width = section.b;
+      framing.depth = section.d;
+      return SelectMembrane(framing, entered).minutes.value_or(0);  // beyond the limits of the method: none
+    };
+    return fire;
+  }
   fire.exposedSides = entered.exposedSides;
   fire.sides = SidesThatBurn(member);
   fire.bearingAtEndsExposed = entered.bearingExposedAtEnd;

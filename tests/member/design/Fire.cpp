@@ -124,4 +124,28 @@ TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
   }
 }
 
+// Floor of 38 x 235 joists at 400 mm behind one board of 15.9 mm. Joists of 38 x 64 are beyond the method.
+TEST(FireExposure, MembraneProtectsAFramedAssembly) {
+  const Country canada(REGION::Canada);
+  WJoist joist;
+  joist.SetSpacing(400);
+  joist.data.fireDesign.membrane = FireMembrane::GypsumBoard;
+  joist.data.fireDesign.membranePlies = 1;
+  joist.data.fireDesign.membraneThickness = 1;
+  DesignRun run;
+  run.member.service.usage = Usage::FloorJoist;
+  run.member.fire = DescribeFire(joist, run.gravity);
+  ASSERT_EQ(run.member.fire.method, FireMethod::Assembly);
+  run.member.fire.minutes = 45;
+  Candidate candidate;
+  candidate.section.b = 38;
+  candidate.section.d = 235;
+  MemberDesignData results;
+  EXPECT_TRUE(CheckFireResistance(run, candidate, 1, results));
+  EXPECT_GE(results.fire.resistance, 45);
+  candidate.section.d = 64;
+  EXPECT_FALSE(CheckFireResistance(run, candidate, 1, results));
+  EXPECT_EQ(results.fire.resistance, 0);
+}
+
 }  // namespace
