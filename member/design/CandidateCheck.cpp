@@ -4,6 +4,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/Notches.h"
+#include "member/design/PanelSection.h"
 #include "member/design/SectionValues.h"
 
 namespace {
@@ -96,6 +97,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.grade = *choice.grade;
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.grade.E = ModulusOf(*choice.grade, candidate);
+  SetPanelValues(run.member.service, candidate);
   candidate.weight = OwnWeight(run, candidate);
   candidate.factors = rules.ComputeFactors(run, candidate);
   return candidate;

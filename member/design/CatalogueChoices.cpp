@@ -156,8 +156,8 @@ bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
   if (!isSize(data.width) || !isSize(data.depth)) return false;
   const float tolerance = SizeTolerance();
   return std::ranges::none_of(grade.GetWidths(), [&](const WidthEntry& width) {
-    return std::fabs(width.actual - data.width.to) < tolerance &&
-           std::ranges::any_of(width.sections, [&](const SectionEntry& section) {
+    const bool sameWidth = member.IsSlab() || std::fabs(width.actual - data.width.to) < tolerance;  // panels: any strip
+    return sameWidth && std::ranges::any_of(width.sections, [&](const SectionEntry& section) {
              return std::fabs(section.d - data.depth.to) < tolerance;
            });
   });

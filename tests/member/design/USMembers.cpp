@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/errors/MError.h"
+#include "member/IMembrixBeam.h"
 #include "member/WSupportingMember.h"
 #include "member/design/MemberDesign.h"
 #include "tests/member/Country.h"
@@ -274,6 +275,31 @@ TEST_F(USMembers, ColumnInTheWind) {
   Axial(column, Snow, 3000);
   PerFoot(column, Wind, 60);
   Expect(column, {.bending = 0.1635f, .shear = 0.0487f, .deflection = 0.1565f, .axial = 0.2566f, .combined = 0.1970f});
+}
+
+// Five layers of 1.378 in, a strip of 1 ft on 16 ft: g = 1.392, w = 6.392, EI = 443.1e6; GA = 12 x 5.512² / (1.378 x 2
+//   (1 / 106 250 + 1 / 7500)) = 0.927e6
+//   M = 6.392 x 192² / 8 = 29 455; M' = 10 450 x 12
+//   V = 6.392 (96 - 6.89 - 1.75) = 558.4; V' = 45 x 2/3 x 12 x 6.89 = 2480
+//   total, w = 7.921: 5 w 192^4 / 384 EI + w 192² / 8 GA = 0.3164 + 0.0394 of 192/180
+//   bearing: 6.392 x 96 + 5 x 1.75 = 622.4; 425 x 12 x 3.5 = 17 850
+TEST_F(USMembers, CrossLaminatedFloor) {
+  IMembrixBeam floor;
+  floor.SetUp({.units = "IMPERIAL",
+               .kind = "FLOOR PANEL",
+               .material = "CLT",
+               .species = "S-P-F",
+               .grade = "E1",
+               .depth = 6.89f,
+               .span = 16});
+  floor.SetAreaLoad(20, 12, Dead);
+  floor.SetAreaLoad(40, 12, Live);
+  ASSERT_TRUE(floor.PrepareDesign());
+  for (const auto& support : floor.GetMember().data.supportingMembers) {
+    support->SetSupportType(SupportType::OtherNonWood);
+    support->SetBearingLength(3.5f);
+  }
+  Expect(floor.GetMember(), {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.3335f, .bearing = 0.0349f});
 }
 
 }  // namespace
