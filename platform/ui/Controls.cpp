@@ -347,6 +347,9 @@ void CListCtrl::EditCell(int row, int column) {
 void CListCtrl::SetCellCheck(std::function<bool(int, int, const std::string&)> check) {
   List(this).cellCheck = std::move(check);
 }
+bool CListCtrl::IsEditing() const {
+  return List(this).IsEditing();
+}
 CListCtrl::Edit CListCtrl::GetLastEdit() const {
   return List(this).lastEdit;
 }

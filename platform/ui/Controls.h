@@ -95,6 +95,7 @@ class CListCtrl : public CWnd {
   void EditCell(int row, int column);
   // Asked for each new text; where it says false the cell stays open, until a text that it takes or Escape.
   void SetCellCheck(std::function<bool(int row, int column, const std::string& text)> check);
+  bool IsEditing() const;
   // The cell that the last Notify::Edited was about, with its former text.
   struct Edit {
     int row = -1, column = -1;

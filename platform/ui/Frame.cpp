@@ -510,6 +510,7 @@ bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
   area->setTabsClosable(true);
   area->setTabsMovable(true);
   area->setDocumentMode(true);
+  area->setBackground(parts_->window->palette().brush(QPalette::Window));
   ShowTabs(*area);
   area->setActivationOrder(QMdiArea::ActivationHistoryOrder);
   parts_->window->setCentralWidget(area);

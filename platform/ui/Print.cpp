@@ -1,19 +1,23 @@
 #include "platform/ui/Print.h"
 
 #include <QFileInfo>
+#include <QGraphicsView>
 #include <QPageSetupDialog>
 #include <QPainter>
 #include <QPdfWriter>
 #include <QPrintDialog>
-#include <QPrintPreviewDialog>
+#include <QPrintPreviewWidget>
 #include <QPrinter>
 #include <QPrinterInfo>
+#include <QVBoxLayout>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/DC.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/View.h"
+#include "platform/ui/qt/OwnForms.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -62,7 +66,8 @@ class PageRun {
 bool PrintView(CView& view, bool direct) {
   CPrintInfo info{.direct = direct};
   if (!PageRun::Prepare(view, info)) return false;
-  if (QPrinterInfo::availablePrinterNames().isEmpty()) {
+  // The dialog also prints into a file.
+  if (direct && QPrinterInfo::availablePrinterNames().isEmpty()) {
     TellUser("No printer is installed on this computer.");
     return false;
   }
@@ -79,18 +84,66 @@ bool PrintView(CView& view, bool direct) {
   return false;
 }
 
+namespace {
+
+// The pages as they will come out, to turn over before they are printed.
+class PreviewDialog : public CDialog {
+ public:
+  PreviewDialog(CView& view, const CPrintInfo& info)
+      : CDialog(OwnForm::Preview, &view), view_(view), info_(info), printer_(QPrinter::HighResolution) {
+    printer_.setPageLayout(Layout());
+    On(print, Notify::Clicked, [this] {
+      if (PrintView(view_)) EndDialog(IDOK);
+    });
+    On(previous, Notify::Clicked, [this] { Turn(-1); });
+    On(next, Notify::Clicked, [this] { Turn(1); });
+    On(smaller, Notify::Clicked, [this] { pages_->zoomOut(zoomStep); });
+    On(larger, Notify::Clicked, [this] { pages_->zoomIn(zoomStep); });
+    On(whole, Notify::Clicked, [this] { pages_->fitInView(); });
+  }
+
+ protected:
+  void CreateContent(QWidget* widget) override {
+    BuildForm(OwnForms(), OwnForm::Preview, widget);
+    SetWindowText(S(JobTitle(view_, info_)));
+    QWidget* place = GetDlgItem(20)->GetWidget();
+    auto* layout = new QVBoxLayout(place);
+    layout->setContentsMargins(0, 0, 0, 0);
+    pages_ = new QPrintPreviewWidget(&printer_, place);
+    layout->addWidget(pages_);
+    if (auto* desk = pages_->findChild<QGraphicsView*>()) desk->setBackgroundBrush(QColor(0xd5dae0));
+    QObject::connect(pages_, &QPrintPreviewWidget::paintRequested, pages_,
+                     [this](QPrinter* pages) { PageRun::Paint(view_, info_, *pages); });
+    QObject::connect(pages_, &QPrintPreviewWidget::previewChanged, pages_, [this] { ShowPage(); });
+  }
+
+ private:
+  enum { print = 10, previous, next, page, smaller, larger, whole };
+  static constexpr double zoomStep = 1.25;
+
+  void Turn(int pages) {
+    pages_->setCurrentPage(pages_->currentPage() + pages);
+    ShowPage();
+  }
+  void ShowPage() {
+    const int now = pages_->currentPage(), count = pages_->pageCount();
+    SetDlgItemText(page, Format("Page %d of %d", now, count));
+    EnableDlgItem(previous, now > 1);
+    EnableDlgItem(next, now < count);
+  }
+
+  CView& view_;
+  const CPrintInfo info_;
+  QPrinter printer_;
+  QPrintPreviewWidget* pages_ = nullptr;
+};
+
+}  // namespace
+
 bool PreviewView(CView& view) {
   CPrintInfo info{.preview = true};
   if (!PageRun::Prepare(view, info)) return false;
-  QPrinter printer(QPrinter::HighResolution);
-  printer.setPageLayout(Layout());
-  printer.setDocName(JobTitle(view, info));
-  QPrintPreviewDialog dialog(&printer, view.GetWidget(), Qt::Window);
-  dialog.setWindowTitle(JobTitle(view, info));
-  QObject::connect(&dialog, &QPrintPreviewDialog::paintRequested, &dialog,
-                   [&](QPrinter* pages) { PageRun::Paint(view, info, *pages); });
-  dialog.resize(LineUnit(&dialog, 55), LineUnit(&dialog, 45));
-  dialog.exec();
+  PreviewDialog(view, info).DoModal();
   return true;
 }
 

@@ -300,6 +300,7 @@ bool IsInModalDialog(const QWidget* widget) {
 void FocusMoved(QWidget*, QWidget* to) {
   // Another program, a message box or a dialog of ours comes and goes: the form still works on the same control.
   if (!to) return;
+  if (to->window()->windowType() == Qt::Popup) return;  // the open list of a combo box belongs to it
   if (focused.form && IsInModalDialog(to) && to->window() != focused.form->GetWidget()->window()) return;
   ActivateViewAround(to);
   CWnd* control = nullptr;

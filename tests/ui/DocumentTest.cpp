@@ -87,4 +87,31 @@ TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
   EXPECT_TRUE(FileExists(folder_ + "/note.tnt"));
 }
 
+TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  CDocument* document = Find<BeamDrawing>().GetDocument();
+  user.In(Find<BeamDrawing>()).DoubleClickAt({40, 40});
+  EXPECT_EQ(document->GetViews().size(), 2);
+  EXPECT_EQ(Find<BeamWords>().updates, 2);
+  EXPECT_THROW(user.Choose(33000), SuiteError);  // a command of the form, where nobody works now
+  user.In(Find<BeamForm>()).Click(33000);
+  EXPECT_EQ(Find<BeamWords>().updates, 3);
+  user.In(Find<BeamWords>()).ClickAt({40, 40});
+  EXPECT_EQ(Find<BeamDrawing>().GetDocument(), document);
+
+  // A second window on the same document closes without a question.
+  user.Choose(ID_WINDOW_NEW);
+  ASSERT_EQ(GetMain().GetChildren().size(), 2);
+  EXPECT_EQ(document->GetViews().size(), 4);
+  user.Choose(ID_WINDOW_TILE_HORZ);
+  const CRect upper = GetMain().GetChildren()[0]->GetWindowRect(), lower = GetMain().GetChildren()[1]->GetWindowRect();
+  EXPECT_LE(upper.bottom, lower.top);
+  EXPECT_EQ(upper.left, lower.left);
+  user.Grab(BINARY_DIR "/tiled.png");
+  user.Press("Ctrl+F4");
+  EXPECT_EQ(GetMain().GetChildren().size(), 1);
+  EXPECT_TRUE(document->IsModified());
+}
+
 }  // namespace

@@ -6,6 +6,7 @@
 
 #include "platform/core/File.h"
 #include "platform/ui/App.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/RectTracker.h"
 #include "platform/ui/Region.h"
 #include "platform/ui/driver/Driver.h"
@@ -58,8 +59,13 @@ void DrawAll(CDC& dc) {
 class AllView : public CScrollView {
  public:
   Drawing drawn;
+  int pages = 1;
 
  protected:
+  bool OnPreparePrinting(CPrintInfo& info) override {
+    info.lastPage = pages;
+    return true;
+  }
   void OnCreate() override { SetScaleToFitSize({width, -height}); }
   void OnDraw(CDC& dc) override {
     drawn.clear();
@@ -129,6 +135,79 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   int different = 0;
   for (size_t i = 0; i < expected.size(); ++i) different += std::abs(expected[i] - found[i]) > 60;
   EXPECT_LT(different, int(expected.size()) / 100);
+}
+
+TEST(Drawing, IsPreviewedPageByPage) {
+  DrawingApp app;
+  ASSERT_TRUE(app.Start({}));
+  app.view->pages = 3;
+  Driver user(*app.GetMainWnd());
+  user.InDialog([](Driver& preview) {
+    enum { previous = 11, next, page };
+    EXPECT_EQ(preview.Text(page), "Page 1 of 3");
+    EXPECT_FALSE(preview.IsEnabled(previous));
+    preview.Click(next).Click(next);
+    EXPECT_EQ(preview.Text(page), "Page 3 of 3");
+    EXPECT_FALSE(preview.IsEnabled(next));
+    preview.Grab(BINARY_DIR "/preview.png");
+    preview.Click(IDCANCEL);
+  });
+  user.Run([&] { PreviewView(*app.view); });
+}
+
+TEST(Drawing, MapsLogicalUnitsToTheDevice) {
+  CMeasureDC dc({800, 600}, 96);
+  const std::tuple<MapMode, CPoint> inch[] = {{MapMode::Text, {1, 1}},
+                                              {MapMode::LoMetric, {96 / 254.0, -96 / 254.0}},
+                                              {MapMode::HiEnglish, {.096, -.096}},
+                                              {MapMode::Twips, {96 / 1440.0, -96 / 1440.0}}};
+  for (const auto& [mode, pixels] : inch) {
+    dc.SetMapMode(mode);
+    EXPECT_NEAR(dc.LPtoDP(CPoint(1, 1)).x, pixels.x, 1e-9);
+    EXPECT_NEAR(dc.LPtoDP(CPoint(1, 1)).y, pixels.y, 1e-9);
+  }
+  // Equal units: the height decides, y grows upwards from the lower left corner.
+  dc.SetMapMode(MapMode::Isotropic);
+  dc.SetWindowExt({100, 100});
+  dc.SetViewportExt({800, -600});
+  dc.SetViewportOrg({0, 600});
+  EXPECT_EQ(dc.LPtoDP(CPoint(50, 50)), CPoint(300, 300));
+  EXPECT_EQ(dc.DPtoLP(CPoint(300, 0)), CPoint(50, 100));
+  const CSize one = dc.GetTextExtent("38 x 235");
+  const int saved = dc.SaveDC();
+  dc.SetFont({.points = 18});
+  EXPECT_NEAR(dc.GetTextExtent("38 x 235").cx, 2 * one.cx, 1e-6);
+  dc.IntersectClipRect({10, 20, 30, 10});
+  EXPECT_EQ(dc.GetClipBox(), CRect(10, 10, 30, 20));
+  dc.RestoreDC(saved);
+  EXPECT_EQ(dc.GetTextExtent("38 x 235"), one);
+}
+
+TEST(Tracker, ResizesByItsHandlesAndMovesByItsMiddle) {
+  CRectTracker tracker;
+  tracker.rect = {100, 100, 200, 160};
+  EXPECT_EQ(tracker.HitTest({300, 300}), CRectTracker::Hit::Nothing);
+  const std::tuple<CPoint, CPoint, CRect> drags[] = {{{150, 130}, {160, 135}, {110, 105, 210, 165}},
+                                                     {{214, 169}, {224, 159}, {110, 105, 220, 155}},
+                                                     {{106, 130}, {236, 130}, {220, 105, 240, 155}}};  // turned over
+  for (const auto& [from, to, expected] : drags) {
+    ASSERT_TRUE(tracker.BeginDrag(from));
+    tracker.DragTo(to);
+    EXPECT_TRUE(tracker.EndDrag());
+    EXPECT_EQ(tracker.rect, expected);
+  }
+  ASSERT_TRUE(tracker.BeginDrag({230, 130}));
+  EXPECT_FALSE(tracker.EndDrag());  // a click
+}
+
+TEST(Region, IsPutTogetherFromPolygons) {
+  const CRgn square({{0, 0}, {100, 0}, {100, 100}, {0, 100}}), hole({{40, 40}, {60, 40}, {60, 60}, {40, 60}});
+  const CRgn frame = square - hole;
+  EXPECT_TRUE(frame.PtInRegion({10, 50}));
+  EXPECT_FALSE(frame.PtInRegion({50, 50}));
+  EXPECT_EQ(frame.GetRgnBox(), CRect(0, 0, 100, 100));
+  EXPECT_EQ(frame | hole, square);
+  EXPECT_TRUE((frame & hole).IsEmpty());
 }
 
 }  // namespace

@@ -99,6 +99,16 @@ inline void DrawBeam(CDC& dc, const BeamDocument& beam, bool dimensions) {
   dc.TextOut(500, 155, Format("%.2f m", beam.span));
 }
 
+// The same beam in words; a click brings the drawing back.
+class BeamWords : public CView {
+ public:
+  int updates = 0;
+  void OnUpdate(CView*, int, CObject*) override { ++updates; }
+
+ protected:
+  void OnLButtonDown(const MousePress&) override;
+};
+
 class BeamDrawing : public CScrollView {
  public:
   BeamDrawing() {
@@ -109,6 +119,12 @@ class BeamDrawing : public CScrollView {
 
  protected:
   void OnCreate() override { SetScaleToFitSize({1000, -500}); }
+  // Gives its pane away while it still works on the click.
+  void OnLButtonDblClk(const MousePress&) override {
+    CSplitterWnd& panes = static_cast<CSplitterWnd&>(*GetParent());
+    panes.SetView(0, 1, std::make_unique<BeamWords>(), GetDocument()).OnInitialUpdate();
+    GetDocument()->UpdateAllViews(this);
+  }
   void OnDraw(CDC& dc) override {
     lastDrawn.clear();
     dc.Record(&lastDrawn);
@@ -123,6 +139,10 @@ class BeamDrawing : public CScrollView {
   void UpdateDimensions(CCmdUI& ui) { ui.SetCheck(dimensions_); }
   bool dimensions_ = true;
 };
+
+inline void BeamWords::OnLButtonDown(const MousePress&) {
+  static_cast<CSplitterWnd&>(*GetParent()).SetView(0, 1, std::make_unique<BeamDrawing>(), GetDocument());
+}
 
 class BeamFrame : public CMDIChildWnd {
  protected:

@@ -155,6 +155,9 @@ CWnd& Driver::Reach(int control) const {
   if (!widget->isEnabled()) Fail(control, "it is disabled");
   const QWidget* modal = QApplication::activeModalWidget();
   if (modal && modal != widget->window()) Fail(control, "another window must be closed first");
+  // A window that only just opened has no keys yet.
+  widget->window()->activateWindow();
+  if (!QTest::qWaitForWindowActive(widget->window(), 1000)) Fail(control, "its window does not come to the front");
   for (QWidget* outer = widget->parentWidget(); outer; outer = outer->parentWidget())
     if (auto* scroll = dynamic_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(widget);
   return *found;
@@ -256,6 +259,11 @@ Driver& Driver::Type(int control, const std::string& text) {
     if (text.empty()) QTest::keyClick(widget, Qt::Key_Delete);
     TypeText(text);
   });
+  return *this;
+}
+
+Driver& Driver::TypeKeys(const std::string& text) {
+  Act([&] { TypeText(text); });
   return *this;
 }
 

@@ -27,6 +27,7 @@ class Driver {
   Driver& Select(int control, int row, bool add = false);         // a row of a list; `add` holds Ctrl
   Driver& Choose(int control, const std::string& entry);          // of a combo box, list, tabs or tree
   Driver& Type(int control, const std::string& text);  // in place of what stands there; "\t" leaves, "\n" is Enter
+  Driver& TypeKeys(const std::string& text);           // into whatever has the focus
   Driver& Press(const std::string& keys);              // "Ctrl+S", "Escape", to whatever has the focus
   Driver& Choose(int command);                         // as its menu entry or toolbar button would
 

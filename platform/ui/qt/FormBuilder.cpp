@@ -51,6 +51,19 @@ class CaptionFollower : public QObject {
   QWidget *control_, *caption_;
 };
 
+// A click ticks an empty box; only the next one leaves it open again.
+class ThreeStateBox : public QCheckBox {
+ public:
+  explicit ThreeStateBox(QWidget* parent) : QCheckBox(parent) { setTristate(); }
+
+ protected:
+  void nextCheckState() override {
+    setCheckState(checkState() == Qt::Unchecked ? Qt::Checked
+                  : checkState() == Qt::Checked ? Qt::PartiallyChecked
+                                                : Qt::Unchecked);
+  }
+};
+
 // One item of the form on its way into a layout.
 struct Placed {
   QWidget* caption = nullptr;
@@ -515,8 +528,8 @@ class FormBuilder {
   }
 
   Placed Check(const ResourceItem& item) {
-    auto* check = new QCheckBox(Q(item.text), parent_);
-    check->setTristate(item.Has("three"));
+    auto* check = item.Has("three") ? new ThreeStateBox(parent_) : new QCheckBox(parent_);
+    check->setText(Q(item.text));
     if (item.Has("checked")) check->setChecked(true);
     if (CWnd* control = Register<CButton>(item, check)) {
       if (item.Has("manual")) {

@@ -195,6 +195,11 @@ class SuiteStyle : public QProxyStyle {
       case PE_IndicatorArrowLeft: return Chevron(*painter, *option, area, 270);
       case PE_IndicatorTabClose: return DrawClose(*option, *painter);
       case PE_FrameStatusBarItem: return;
+      case PE_FrameWindow:
+        painter->setPen(rule);
+        painter->setBrush(Qt::NoBrush);
+        painter->drawRect(area.adjusted(0, 0, -1, -1));
+        return;
       case PE_PanelStatusBar:
       case PE_PanelMenuBar: return;
       default: break;
@@ -302,6 +307,7 @@ class SuiteStyle : public QProxyStyle {
               std::min(handle.width(), handle.height()) / 2.0);
         return;
       }
+      case CC_TitleBar: return DrawTitleBar(*static_cast<const QStyleOptionTitleBar*>(option), *painter, widget);
       case CC_GroupBox: return DrawGroup(*static_cast<const QStyleOptionGroupBox*>(option), *painter, widget);
       default: break;
     }
@@ -368,17 +374,47 @@ class SuiteStyle : public QProxyStyle {
   }
 
   static void DrawClose(const QStyleOption& option, QPainter& painter) {
-    const Look state(option);
-    if (state.hovered) Box(painter, option.rect, pressed, {});
-    const QRectF area = QRectF(option.rect)
-                            .adjusted(option.rect.width() * 0.3, option.rect.height() * 0.3, -option.rect.width() * 0.3,
-                                      -option.rect.height() * 0.3);
+    DrawSign(painter, option.rect, SC_TitleBarCloseButton, Look(option).hovered);
+  }
+
+  // Close, minimise, maximise and restore, as thin signs.
+  static void DrawSign(QPainter& painter, const QRect& button, SubControl sign, bool hovered) {
+    if (hovered) Box(painter, button, pressed, {});
+    const double side = std::min(button.width(), button.height()) * 0.4;
+    QRectF area(0, 0, side, side);
+    area.moveCenter(QRectF(button).center());
     painter.save();
     painter.setRenderHint(QPainter::Antialiasing);
     painter.setPen(QPen(quiet, 1.4, Qt::SolidLine, Qt::RoundCap));
-    painter.drawLine(area.topLeft(), area.bottomRight());
-    painter.drawLine(area.topRight(), area.bottomLeft());
+    painter.setBrush(Qt::NoBrush);
+    if (sign == SC_TitleBarCloseButton) {
+      painter.drawLine(area.topLeft(), area.bottomRight());
+      painter.drawLine(area.topRight(), area.bottomLeft());
+    } else if (sign == SC_TitleBarMinButton) {
+      painter.drawLine(area.bottomLeft(), area.bottomRight());
+    } else {
+      painter.drawRect(area);
+    }
     painter.restore();
+  }
+
+  // Of a child window.
+  void DrawTitleBar(const QStyleOptionTitleBar& option, QPainter& painter, const QWidget* widget) const {
+    const bool active = option.titleBarState & Qt::WindowActive;
+    painter.fillRect(option.rect, active ? chosen : bar);
+    const QRect title =
+        option.rect.adjusted(option.fontMetrics.height() / 2, 0, 0, 0)
+            .intersected(
+                subControlRect(CC_TitleBar, &option, SC_TitleBarLabel, widget).adjusted(-option.rect.width(), 0, 0, 0));
+    painter.setPen(active ? ink : quiet);
+    painter.drawText(title, Qt::AlignLeft | Qt::AlignVCenter,
+                     option.fontMetrics.elidedText(option.text, Qt::ElideRight, title.width()));
+    for (const SubControl sign :
+         {SC_TitleBarMinButton, SC_TitleBarMaxButton, SC_TitleBarNormalButton, SC_TitleBarCloseButton}) {
+      const QRect button = subControlRect(CC_TitleBar, &option, sign, widget);
+      if (button.isValid())
+        DrawSign(painter, button, sign, option.activeSubControls & sign && option.state & State_MouseOver);
+    }
   }
 
   static void DrawTab(const QStyleOption& option, QPainter& painter) {

@@ -16,6 +16,7 @@ class ListWidget : public QTreeWidget {
 
   QTreeWidgetItem* NewRow(const std::vector<std::string>& texts, int64_t data) const;
   void FitColumnsSoon();
+  bool IsEditing() const { return state() == EditingState; }
   QSize sizeHint() const override;
 
   struct Column {

@@ -1,0 +1,190 @@
+#include <gtest/gtest.h>
+
+#include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Dialog.h"
+#include "platform/ui/Form.h"
+#include "platform/ui/driver/Driver.h"
+
+namespace {
+
+constexpr const char* forms = R"(
+form 400 "Exchange"
+  edit 401 "Name:" limit 5
+  edit 402 "Plies:"
+  edit 403 "Span:"
+  check 404 "Wet"
+  check 405 "Treated" three
+  choice
+    radio 406 "Dry"
+    radio 407 "Moist"
+    radio 408 "Wet"
+  combo 409 "Species:" entries "D.Fir-L" "Hem-Fir" "S-P-F"
+  combo 410 "Grade:" editable entries "No.1" "No.2"
+  list 411 "Loads" entries "Dead" "Live"
+form 420 "Controls"
+  edit 421 "Depth:"
+  edit 422 "Plies:" width 4 spin 423 range 1 6
+  combo 424 "Type:" entries "Beam" "Joist"
+  combo 425 "Size:" editable entries "38" "89"
+  list 426 columns "Opening" "Place" lines 4
+  tree 427 "Groups" lines 4
+  button 428 "Close me"
+  check 429 "By hand" manual
+)";
+
+class ControlsTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { CResources::Program().LoadText(forms, "controls"); }
+};
+
+class ExchangeDialog : public CDialog {
+ public:
+  ExchangeDialog() : CDialog(400) {}
+  std::string name = "B1", species = "hem", grade = "Select", load = "live";
+  int plies = 2, treated = 2, service = 1;
+  float span = 4.2F;
+  bool wet = true;
+  int missing = 7;
+
+ protected:
+  void DoDataExchange(CDataExchange& exchange) override {
+    exchange.skipMissing = true;
+    exchange.Text(401, name, 5);
+    exchange.Number(402, plies, {1, 6});
+    exchange.Number(403, span, {0.5, 30});
+    exchange.Check(404, wet);
+    exchange.Check(405, treated);
+    exchange.Radio(406, service);
+    exchange.ListText(409, species);
+    exchange.ShownText(410, grade);
+    exchange.ListTextExact(411, load);
+    exchange.Number(499, missing);
+  }
+};
+
+TEST_F(ControlsTest, ExchangeMovesEveryKindOfValueBothWays) {
+  ExchangeDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  EXPECT_EQ(user.Text(403), "4.2");
+  EXPECT_EQ(user.Text(409), "Hem-Fir");  // the first that begins so
+  EXPECT_EQ(user.Text(410), "Select");   // no entry, but it is shown
+  EXPECT_TRUE(user.IsOn(407));
+  user.Type(401, "Girder").Type(402, "3").Click(404).Click(405).Click(408);
+  user.Choose(409, "S-P-F").Type(410, "No.3").Choose(411, "Dead");
+  ASSERT_TRUE(dialog.UpdateData());
+  EXPECT_EQ(dialog.name, "Girde");  // the field takes no more
+  EXPECT_EQ(std::tuple(dialog.plies, dialog.span, dialog.wet, dialog.treated, dialog.service),
+            std::tuple(3, 4.2F, false, 0, 2));
+  EXPECT_EQ(dialog.species + "," + dialog.grade + "," + dialog.load, "S-P-F,No.3,Dead");
+  EXPECT_EQ(dialog.missing, 7);
+
+  const std::tuple<int, const char*, const char*> refused[] = {
+      {402, "", "Please enter a number."},
+      {402, "two", "Please enter a number."},
+      {402, "2.5", "Please enter an integer."},
+      {402, "7", "Please enter an integer between 1 and 6."},
+      {403, "0.4", "Please enter a number between 0.5 and 30."}};
+  for (const auto& [control, text, message] : refused) {
+    const std::string former = user.Text(control);
+    ScriptedUser answers;
+    user.Type(control, text).Click(401);
+    EXPECT_FALSE(dialog.UpdateData()) << text;
+    EXPECT_EQ(answers.asked.size(), 1u);
+    EXPECT_EQ(answers.asked[0].text, message);
+    EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(control));
+    user.Type(control, former);
+  }
+  EXPECT_EQ(dialog.plies, 3);
+}
+
+class ControlsDialog : public CDialog {
+ public:
+  ControlsDialog() : CDialog(420) {
+    for (int control : {421, 422, 424, 425, 426, 427})
+      for (Notify what : {Notify::Changed, Notify::Selected, Notify::Chosen, Notify::Edited, Notify::FocusLost})
+        On(control, what, [this, control, what] {
+          static constexpr const char* names[] = {"clicked", "double", "changed", "selected", "chosen", "edited"};
+          log += std::to_string(control) + " " + (what == Notify::FocusLost ? "left" : names[int(what)]) + "; ";
+          // Writing in a handler enters it no second time.
+          if (control == 421 && what == Notify::Changed) SetDlgItemText(421, GetDlgItemText(421) + "0");
+        });
+    On(428, Notify::Clicked, [this] {
+      DestroyWindow();
+      log += "closed; ";
+    });
+    On(429, Notify::Clicked, [this] { log += Control<CButton>(429).GetCheck() ? "on; " : "off; "; });
+  }
+  std::string Log() { return std::exchange(log, {}); }
+  std::string log;
+};
+
+TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
+  ControlsDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  dialog.Log();
+
+  dialog.SetDlgItemText(421, "24");
+  EXPECT_EQ(dialog.Log(), "421 changed; ");
+  EXPECT_EQ(user.Text(421), "240");
+  dialog.SetDlgItemText(421, "240");
+  dialog.Control<CComboBox>(424).SetCurSel(0);
+  dialog.Control<CComboBox>(425).SetWindowText("64");
+  EXPECT_EQ(dialog.Log(), "");
+
+  user.Choose(424, "Joist");
+  EXPECT_EQ(dialog.Log(), "421 left; 424 selected; 424 chosen; ");
+  user.Type(425, "5");
+  EXPECT_EQ(dialog.Log(), "424 left; 425 changed; ");
+  dialog.SetDlgItemText(422, "5");
+  dialog.Log();
+  user.Type(422, "5").Press("Up").Press("Up");
+  EXPECT_EQ(user.Text(422), "6");  // the end of the range
+
+  user.Click(429);
+  EXPECT_TRUE(dialog.log.ends_with("off; ")) << dialog.log;  // code decides about the tick
+  user.Click(428);
+  EXPECT_TRUE(dialog.log.ends_with("closed; ")) << dialog.log;
+}
+
+TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
+  ControlsDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  auto& list = dialog.Control<CListCtrl>(426);
+  list.AddRow({"Door", "2.5"}, 11);
+  list.AddRow({"Window", "0.8"}, 12);
+  list.SetColumnEditable(1);
+  dialog.Log();
+  user.DoubleClick(426, 0, 0);
+  EXPECT_FALSE(list.IsEditing());  // names stay
+  user.DoubleClick(426, 1, 1);
+  EXPECT_TRUE(list.IsEditing());
+  user.TypeKeys("1.2\n");
+  EXPECT_EQ(list.GetText(1, 1), "1.2");
+  EXPECT_TRUE(dialog.log.ends_with("426 edited; ")) << dialog.log;
+  EXPECT_EQ(list.GetLastEdit().former, "0.8");
+  list.Reorder({1, 0});
+  EXPECT_EQ(list.GetItemData(0), 12);
+  EXPECT_EQ(list.GetCurSel(), 0);  // the selection goes with its row
+
+  auto& tree = dialog.Control<CTreeCtrl>(427);
+  const CTreeCtrl::Item floor = tree.InsertItem("Floor 1"), beam = tree.InsertItem("B1", floor, 21);
+  tree.Expand(floor);
+  dialog.Log();
+  tree.SelectItem(floor);
+  EXPECT_EQ(dialog.Log(), "");
+  user.Choose(427, "B1");
+  EXPECT_TRUE(dialog.log.ends_with("427 selected; ")) << dialog.log;
+  EXPECT_EQ(tree.GetSelectedItem(), beam);
+  tree.DeleteItem(floor);
+  EXPECT_EQ(tree.GetItemText(beam), "");  // gone with its parent, and asked for without harm
+}
+
+}  // namespace
