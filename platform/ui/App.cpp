@@ -156,6 +156,10 @@ void CWinApp::CloseAllDocuments() {
     }
 }
 
+void CWinApp::SetIcon(std::string_view picture) {
+  Toolkit().setWindowIcon(FindIcon(picture));
+}
+
 void CWinApp::OnFileNew() {
   if (!templates_.empty()) templates_[0]->OpenDocumentFile("");
 }

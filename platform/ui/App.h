@@ -27,6 +27,7 @@ class CWinApp : public CCmdTarget {
 
   void SetMainFrame(std::unique_ptr<CFrameWnd> frame);
   CFrameWnd* GetMainWnd() const { return mainFrame_.get(); }
+  void SetIcon(std::string_view picture);  // of all windows: a picture file
 
   CDocTemplate& AddDocTemplate(std::unique_ptr<CDocTemplate> added);
   const std::vector<std::unique_ptr<CDocTemplate>>& GetDocTemplates() const { return templates_; }

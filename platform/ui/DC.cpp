@@ -403,6 +403,20 @@ std::vector<std::string> BreakLines(std::string_view text, double width, const T
 
 }  // namespace
 
+namespace {
+
+std::string Shortened(const std::string& line, double width, const TextRuler& ruler) {
+  if (ruler.Width(line) <= width) return line;
+  size_t characters = CharacterCount(line);
+  std::string shown;
+  do {
+    shown = LeftCharacters(line, --characters) + "…";
+  } while (characters > 0 && ruler.Width(shown) > width);
+  return shown;
+}
+
+}  // namespace
+
 void CDC::DrawText(std::string_view text, const CRect& area, unsigned flags) {
   const TextRuler ruler = Tools::Ruler(*this);
   const QRectF device = Tools::Rect(*this, area);
@@ -416,7 +430,8 @@ void CDC::DrawText(std::string_view text, const CRect& area, unsigned flags) {
   const auto former = std::pair(state_.alignX, state_.alignY);
   SetTextAlign(side, AlignY::Top);
   for (const std::string& line : lines) {
-    if (!line.empty()) TextOut(DPtoLP(CPoint(x, y)), line);
+    const std::string shown = flags & DT_END_ELLIPSIS ? Shortened(line, device.width(), ruler) : line;
+    if (!shown.empty()) TextOut(DPtoLP(CPoint(x, y)), shown);
     y += ruler.Height();
   }
   SetTextAlign(former.first, former.second);

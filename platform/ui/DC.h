@@ -73,7 +73,8 @@ enum DrawTextFlags : unsigned {
   DT_RIGHT = 2,
   DT_VCENTER = 4,
   DT_BOTTOM = 8,
-  DT_WORDBREAK = 16
+  DT_WORDBREAK = 16,
+  DT_END_ELLIPSIS = 32  // "A long na…" where a line is wider than its area
 };
 
 // A picture file of any usual kind, also SVG.

@@ -1,77 +1,19 @@
 #include "platform/ui/Frame.h"
 
-#include <QAbstractEventDispatcher>
 #include <QCloseEvent>
-#include <QDockWidget>
 #include <QDropEvent>
 #include <QMenuBar>
 #include <QMimeData>
-#include <QSplitter>
 #include <QStatusBar>
 #include <QStatusTipEvent>
-#include <QTabBar>
-#include <QVBoxLayout>
 #include <algorithm>
-#include <set>
 
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
-#include "platform/ui/Controls.h"
 #include "platform/ui/qt/Events.h"
-#include "platform/ui/qt/FormBuilder.h"
 #include "platform/ui/qt/FrameParts.h"
-
-// --- keeping bars up to date ---
-
-// Asks the update handlers of all visible bars when the program comes to rest after something happened.
-class CommandWatch : public QObject {
- public:
-  static CommandWatch& Get() {
-    static auto* watch = new CommandWatch;
-    return *watch;
-  }
-  bool eventFilter(QObject*, QEvent* event) override {
-    switch (event->type()) {
-      case QEvent::KeyRelease:
-      case QEvent::MouseButtonRelease:
-      case QEvent::MouseButtonDblClick:
-      case QEvent::FocusIn:
-      case QEvent::WindowActivate:
-      case QEvent::Shortcut: changed = true; break;
-      default: break;
-    }
-    return false;
-  }
-  void Update() {
-    if (!changed || updating_) return;
-    changed = false;
-    updating_ = true;
-    const std::set<CFrameWnd*> all = frames;
-    for (CFrameWnd* frame : all)
-      if (frames.contains(frame)) frame->UpdateCommands();
-    updating_ = false;
-  }
-
-  std::set<CFrameWnd*> frames;
-  bool changed = true;
-
- private:
-  CommandWatch() {
-    Toolkit().installEventFilter(this);
-    connect(QAbstractEventDispatcher::instance(), &QAbstractEventDispatcher::aboutToBlock, this, [this] { Update(); });
-  }
-  bool updating_ = false;
-};
-
-void CommandsChanged() {
-  CommandWatch::Get().changed = true;
-}
-void UpdateCommandsNow() {
-  CommandsChanged();
-  CommandWatch::Get().Update();
-}
 
 // --- the window ---
 
@@ -114,7 +56,7 @@ bool FrameWidget::event(QEvent* event) {
 }
 
 CFrameWnd::CFrameWnd() : parts_(std::make_unique<FrameParts>()) {
-  CommandWatch::Get().frames.insert(this);
+  WatchCommands(*this);
   AddBarCommand(ID_VIEW_TOOLBAR, [](const FrameParts& parts) -> QWidget* { return parts.toolbar; });
   AddBarCommand(ID_VIEW_STATUS_BAR, [](const FrameParts& parts) -> QWidget* {
     return parts.message ? parts.message->parentWidget() : nullptr;
@@ -139,7 +81,7 @@ void CFrameWnd::OnDropFiles(const std::vector<std::string>& paths) {
 }
 
 CFrameWnd::~CFrameWnd() {
-  CommandWatch::Get().frames.erase(this);
+  ForgetCommands(*this);
   activeView_ = nullptr;
   parts_->closing = true;
   client_.reset();
@@ -156,7 +98,7 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
   parts_->window = static_cast<FrameWidget*>(widget);
   Attach(widget, true);
   parts_->actions = std::make_unique<CommandActions>(*this, GetResources());
-  if (widget->isWindow()) {
+  if (widget->isWindow() && !GetParent()) {
     SetMenu(resource);
     SetToolbar(resource);
     parts_->message = new QLabel(widget);
@@ -166,6 +108,8 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
     SetMessageText("Ready");
     widget->resize(LineUnit(widget, 62), LineUnit(widget, 42));
     widget->setAcceptDrops(true);
+  } else if (widget->isWindow()) {
+    SetKeys(resource);
   }
   OnCreate();
   OnCreateClient(context);
@@ -319,44 +263,6 @@ void CFrameWnd::UpdateCommands() {
   for (const auto& bar : parts_->bars) bar->UpdateCommands();
 }
 
-CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
-  CDialogBar& added = *bar;
-  added.SetParent(this);
-  auto* panel = new QWidget(parts_->window);
-  added.Attach(panel, true);
-  added.BuildForm(added.formNumber_, panel);
-  const int margin = LineUnit(panel, 0.4);
-  panel->layout()->setContentsMargins(margin, margin, margin, margin);
-  if (side == DockSide::Top || side == DockSide::Bottom) {
-    auto* holder = new QToolBar(parts_->window);
-    holder->setMovable(false);
-    holder->addWidget(panel);
-    parts_->window->addToolBar(side == DockSide::Top ? Qt::TopToolBarArea : Qt::BottomToolBarArea, holder);
-  } else {
-    auto* holder = new QDockWidget(Q(added.GetFormCaption()), parts_->window);
-    holder->setFeatures(QDockWidget::NoDockWidgetFeatures);
-    holder->setWidget(panel);
-    parts_->window->addDockWidget(side == DockSide::Left ? Qt::LeftDockWidgetArea : Qt::RightDockWidgetArea, holder);
-  }
-  parts_->bars.push_back(std::move(bar));
-  added.OnCreate();
-  return added;
-}
-
-void CDialogBar::UpdateCommands() {
-  if (!IsWindowVisible()) return;
-  for (CWnd* control : GetControls()) {
-    auto* button = dynamic_cast<CButton*>(control);
-    const int id = control->GetDlgCtrlID();
-    if (!button || Handles(id, Notify::Clicked)) continue;
-    const CCmdUI ui = QueryCommand(id);
-    button->EnableWindow(ui.enabled);
-    button->ShowWindow(ui.visible);
-    if (ui.checkable) button->SetCheck(ui.checked);
-    if (!ui.text.empty()) button->SetWindowText(ui.text);
-  }
-}
-
 void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
   const ResourceItem* items = GetResources().FindMenu(menu);
   if (!items) return;
@@ -378,18 +284,6 @@ void CFrameWnd::UpdateFrameTitle() {
   if (GetWidget()->isWindow()) title += (title.empty() ? "" : " - ") + program;
   parts_->window->setWindowTitle(Q(title));
   parts_->window->setWindowModified(document && document->IsModified());
-}
-
-void CMDIChildWnd::UpdateFrameTitle() {
-  CFrameWnd::UpdateFrameTitle();
-  GetMDIFrame()->UpdateFrameTitle();
-}
-
-void CMDIChildWnd::ActivateFrame() {
-  CView* view = GetActiveView();
-  ShowWindow();
-  GetMDIFrame()->MDIActivate(*this);
-  FocusView(view);
 }
 
 void CFrameWnd::ActivateFrame() {
@@ -451,229 +345,4 @@ CRect CFrameWnd::GetNormalRect() const {
 }
 void CFrameWnd::SetNormalRect(const CRect& area) {
   MoveWindow(area);
-}
-
-// --- several documents ---
-
-namespace {
-
-void ShowTabs(QMdiArea& area) {
-  area.setViewMode(QMdiArea::TabbedView);
-  if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
-}
-
-}  // namespace
-
-CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const {
-  return dynamic_cast<CMDIFrameWnd*>(GetParent());
-}
-
-QWidget* CMDIChildWnd::CreateFrameWidget() {
-  auto* widget = new FrameWidget(*this, nullptr);
-  widget->setWindowFlags(Qt::Widget);
-  QMdiArea* area = GetMDIFrame()->parts_->children;
-  QMdiSubWindow* window = area->addSubWindow(widget);
-  QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [area](Qt::WindowStates, Qt::WindowStates now) {
-    if (now & Qt::WindowMaximized && area->viewMode() == QMdiArea::SubWindowView) ShowTabs(*area);
-  });
-  SetOuterWidget(window);
-  return widget;
-}
-
-void CMDIChildWnd::DestroyFrame() {
-  if (std::exchange(parts_->closing, true)) return;
-  CDocument* document = GetActiveDocument();
-  GetMDIFrame()->RemoveChild(*this);
-  if (document && document->GetViews().empty()) document->OnCloseDocument();
-}
-
-CMDIFrameWnd::CMDIFrameWnd() {
-  const auto any = [this](CCmdUI& ui) { ui.Enable(!children_.empty()); };
-  OnCommand(
-      ID_WINDOW_CASCADE, [this] { MDICascade(); }, any);
-  OnCommand(
-      ID_WINDOW_TILE_HORZ, [this] { MDITile(true); }, any);
-  OnCommand(
-      ID_WINDOW_TILE_VERT, [this] { MDITile(false); }, any);
-  OnCommand(
-      ID_WINDOW_NEW, [this] { OnNewWindow(); }, any);
-}
-CMDIFrameWnd::~CMDIFrameWnd() {
-  if (parts_->children) parts_->children->disconnect();
-  active_ = nullptr;
-  children_.clear();
-}
-
-bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
-  auto* area = new QMdiArea(parts_->window);
-  parts_->children = area;
-  area->setTabsClosable(true);
-  area->setTabsMovable(true);
-  area->setDocumentMode(true);
-  area->setBackground(parts_->window->palette().brush(QPalette::Window));
-  ShowTabs(*area);
-  area->setActivationOrder(QMdiArea::ActivationHistoryOrder);
-  parts_->window->setCentralWidget(area);
-  QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
-    auto* child = window ? dynamic_cast<CMDIChildWnd*>(WindowOf(window->widget())) : nullptr;
-    // While another program is in front no child is active for Qt; commands still mean the last one.
-    if (!window && !children_.empty() && !parts_->window->isActiveWindow()) return;
-    if (child == active_) return;
-    CMDIChildWnd* former = std::exchange(active_, child);
-    if (former && former->activeView_) former->activeView_->OnActivateView(false, nullptr, former->activeView_);
-    if (child && child->activeView_) child->activeView_->OnActivateView(true, child->activeView_, nullptr);
-    OnChildActivated(child);
-  });
-  return true;
-}
-
-void CMDIFrameWnd::OnChildActivated(CMDIChildWnd* child) {
-  const int resource = child ? child->GetResource() : GetResource();
-  SetMenu(GetResources().FindMenu(resource) ? resource : GetResource());
-  SetToolbar(GetResources().FindToolbar(resource) ? resource : GetResource());
-  UpdateFrameTitle();
-  CommandsChanged();
-}
-
-void CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource) {
-  CMDIChildWnd& added = *child;
-  children_.push_back(std::move(child));
-  added.SetParent(this);
-  added.LoadFrame(resource, context);
-}
-
-void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
-  auto found = std::find_if(children_.begin(), children_.end(), [&](const auto& c) { return c.get() == &child; });
-  if (found == children_.end()) return;
-  std::unique_ptr<CMDIChildWnd> removed = std::move(*found);
-  children_.erase(found);
-  if (active_ == &child) active_ = nullptr;
-  // Its views leave the document now; the objects go when their handlers have ended.
-  for (CView* view : removed->GetViews()) view->LeaveDocument();
-  parts_->children->removeSubWindow(removed->GetOuterWidget());
-  DeleteLater(std::move(removed));
-}
-
-CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {
-  return active_;
-}
-void CMDIFrameWnd::MDIActivate(CMDIChildWnd& child) {
-  parts_->children->setActiveSubWindow(static_cast<QMdiSubWindow*>(child.GetOuterWidget()));
-}
-
-void CMDIFrameWnd::OnNewWindow() {
-  CDocument* document = GetActiveDocument();
-  if (!document || !document->GetDocTemplate()) return;
-  if (CFrameWnd* frame = document->GetDocTemplate()->CreateNewFrame(*document)) frame->InitialUpdateFrame();
-}
-
-void CMDIFrameWnd::LeaveTabs() {
-  parts_->children->setViewMode(QMdiArea::SubWindowView);
-  for (QMdiSubWindow* window : parts_->children->subWindowList()) window->showNormal();
-}
-
-void CMDIFrameWnd::MDICascade() {
-  LeaveTabs();
-  parts_->children->cascadeSubWindows();
-}
-
-void CMDIFrameWnd::MDITile(bool horizontally) {
-  LeaveTabs();
-  const QList<QMdiSubWindow*> windows = parts_->children->subWindowList(QMdiArea::CreationOrder);
-  const QSize room = parts_->children->viewport()->size();
-  const int count = std::max<int>(int(windows.size()), 1);
-  for (int i = 0; i < windows.size(); ++i) {
-    const int from = (horizontally ? room.height() : room.width()) * i / count;
-    const int to = (horizontally ? room.height() : room.width()) * (i + 1) / count;
-    windows[i]->setGeometry(horizontally ? QRect(0, from, room.width(), to - from)
-                                         : QRect(from, 0, to - from, room.height()));
-  }
-}
-CDocument* CMDIFrameWnd::GetActiveDocument() const {
-  return active_ ? active_->GetActiveDocument() : nullptr;
-}
-CCmdTarget* CMDIFrameWnd::GetFirstTarget() {
-  return active_;
-}
-
-bool CMDIFrameWnd::OnClose() {
-  if (!CWinApp::Get()->SaveAllModified()) return false;
-  CWinApp::Get()->CloseAllDocuments();
-  return true;
-}
-
-// --- splitter ---
-
-CSplitterWnd& CSplitterWnd::CreateStatic(CFrameWnd& frame, int rows, int columns) {
-  auto splitter = std::make_unique<CSplitterWnd>();
-  CSplitterWnd& made = *splitter;
-  made.rows_ = rows;
-  made.columns_ = columns;
-  made.views_.resize(size_t(rows) * columns);
-  auto* below = new QSplitter(Qt::Vertical, frame.GetWidget());
-  below->setChildrenCollapsible(false);
-  for (int row = 0; row < rows; ++row) {
-    auto* beside = new QSplitter(Qt::Horizontal);
-    beside->setChildrenCollapsible(false);
-    for (int column = 0; column < columns; ++column) beside->addWidget(new QWidget);
-    below->addWidget(beside);
-  }
-  made.Attach(below, true);
-  frame.SetClient(std::move(splitter));
-  return made;
-}
-
-CView& CSplitterWnd::SetView(int row, int column, std::unique_ptr<CView> view, CDocument* document) {
-  std::unique_ptr<CView>& place = views_.at(size_t(row) * columns_ + column);
-  auto* line = static_cast<QSplitter*>(static_cast<QSplitter*>(GetWidget())->widget(row));
-  const QList<int> sizes = line->sizes();
-  QWidget* standing = line->widget(column);
-  auto* frame = dynamic_cast<CFrameWnd*>(GetParent());
-  const bool wasActive = place && frame->GetActiveView() == place.get();
-  std::unique_ptr<CView> former = std::move(place);
-  if (former) former->LeaveDocument();
-  place = std::move(view);
-  place->Create(*this, nullptr, document);
-  line->insertWidget(column, place->GetOuterWidget());
-  standing->setParent(nullptr);
-  place->ShowWindow();
-  // A form keeps the width that it needs, a drawing takes the rest.
-  line->setStretchFactor(column, dynamic_cast<CFormView*>(place.get()) ? 0 : 1);
-  if (former) {
-    line->setSizes(sizes);
-    DeleteLater(std::move(former));
-  } else {
-    delete standing;
-  }
-  if (wasActive || !frame->GetActiveView()) frame->SetActiveView(place.get());
-  return *place;
-}
-
-CView* CSplitterWnd::GetView(int row, int column) const {
-  if (row < 0 || row >= rows_ || column < 0 || column >= columns_) return nullptr;
-  return views_[size_t(row) * columns_ + column].get();
-}
-
-namespace {
-
-void SetSize(QSplitter& splitter, int index, int size) {
-  splitter.widget(index)->setVisible(size > 0);
-  QList<int> sizes = splitter.sizes();
-  const int total = std::max(std::accumulate(sizes.begin(), sizes.end(), 0), size * 2);
-  for (int i = 0; i < sizes.size(); ++i)
-    sizes[i] = i == index ? size : std::max<int>((total - size) / std::max<qsizetype>(sizes.size() - 1, 1), 1);
-  splitter.setSizes(sizes);
-  splitter.setStretchFactor(index, 0);
-  for (int i = 0; i < sizes.size(); ++i)
-    if (i != index) splitter.setStretchFactor(i, 1);
-}
-
-}  // namespace
-
-void CSplitterWnd::SetRowHeight(int row, int pixels) {
-  SetSize(*static_cast<QSplitter*>(GetWidget()), row, pixels);
-}
-void CSplitterWnd::SetColumnWidth(int column, int pixels) {
-  auto* below = static_cast<QSplitter*>(GetWidget());
-  for (int row = 0; row < rows_; ++row) SetSize(*static_cast<QSplitter*>(below->widget(row)), column, pixels);
 }

@@ -146,6 +146,17 @@ class CMDIFrameWnd : public CFrameWnd {
   CMDIChildWnd* active_ = nullptr;
 };
 
+// A small frame that stays in front of its owner: a view with input beside the drawing that it is for.
+class CPopupFrame : public CFrameWnd {
+ public:
+  // Shows the context's view; keys have the number `resource` where the resources hold them.
+  void Create(CFrameWnd& owner, const CreateContext& context, int resource = 0);
+  void FitToView();  // as large as its form needs, at the right of its owner
+
+ protected:
+  QWidget* CreateFrameWidget() override;
+};
+
 // Panes side by side or below one another, whose borders the user moves.
 class CSplitterWnd : public CWnd {
  public:

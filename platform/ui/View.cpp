@@ -89,8 +89,47 @@ void CView::EnablePrinting() {
 
 // --- scrolling ---
 
+namespace {
+
+// A scroll area with room for rulers beside what scrolls.
+class RuledScroll : public QScrollArea {
+ public:
+  using QScrollArea::QScrollArea;
+  void SetRulers(QWidget* top, QWidget* left, int size) {
+    top_ = top;
+    left_ = left;
+    size_ = size;
+    for (QWidget* ruler : {top, left}) ruler->setParent(this);
+    setViewportMargins(size, size, 0, 0);
+    for (QScrollBar* bar : {horizontalScrollBar(), verticalScrollBar()})
+      connect(bar, &QScrollBar::valueChanged, this, [this] { PlaceRulers(); });
+    PlaceRulers();
+    for (QWidget* ruler : {top, left}) ruler->show();
+  }
+
+ protected:
+  void resizeEvent(QResizeEvent* event) override {
+    QScrollArea::resizeEvent(event);
+    PlaceRulers();
+  }
+
+ private:
+  void PlaceRulers() {
+    if (!top_ || !left_) return;
+    const QRect inside = viewport()->geometry();
+    top_->setGeometry(inside.left(), inside.top() - size_, inside.width(), size_);
+    left_->setGeometry(inside.left() - size_, inside.top(), size_, inside.height());
+    top_->update();
+    left_->update();
+  }
+  QPointer<QWidget> top_, left_;
+  int size_ = 0;
+};
+
+}  // namespace
+
 QWidget* CScrollView::CreateWidget(QWidget* parent) {
-  auto* scroll = new QScrollArea(parent);
+  auto* scroll = new RuledScroll(parent);
   scroll->setFrameShape(QFrame::NoFrame);
   scroll->setBackgroundRole(QPalette::Base);
   scroll->setWidgetResizable(true);
@@ -138,9 +177,18 @@ void CScrollView::ScrollToShow(const CRect& logical) {
   scroll->ensureVisible(area.center().x(), area.center().y(), area.width() / 2 + 1, area.height() / 2 + 1);
 }
 
-CPoint CScrollView::GetScrollPosition() {
+CPoint CScrollView::GetDeviceScrollPosition() const {
   const QPoint hidden = GetWidget()->pos();
-  return ToLogical({-hidden.x(), -hidden.y()});
+  return {-hidden.x(), -hidden.y()};
+}
+CPoint CScrollView::GetScrollPosition() {
+  return ToLogical(GetDeviceScrollPosition());
+}
+void CScrollView::SetRulers(std::unique_ptr<CWnd> top, std::unique_ptr<CWnd> left, int pixels) {
+  topRuler_ = std::move(top);
+  leftRuler_ = std::move(left);
+  for (CWnd* ruler : {topRuler_.get(), leftRuler_.get()}) ruler->CreateCanvas(*this, false);
+  static_cast<RuledScroll*>(GetOuterWidget())->SetRulers(topRuler_->GetWidget(), leftRuler_->GetWidget(), pixels);
 }
 void CScrollView::ScrollToPosition(CPoint logical) {
   const CPoint corner = ToPixels(logical);

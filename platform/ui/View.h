@@ -71,6 +71,11 @@ class CScrollView : public CView {
   // What stands in the upper left corner of the window.
   CPoint GetScrollPosition();
   void ScrollToPosition(CPoint logical);
+  // Windows that draw themselves above and at the left of the drawing, and stay when it scrolls. They are painted anew
+  // after every scroll.
+  void SetRulers(std::unique_ptr<CWnd> top, std::unique_ptr<CWnd> left, int pixels);
+  // Pixels of the drawing that have scrolled out at the left and at the top: what a ruler begins with.
+  CPoint GetDeviceScrollPosition() const;
 
  protected:
   QWidget* CreateWidget(QWidget* parent) override;
@@ -80,6 +85,7 @@ class CScrollView : public CView {
   MapMode mode_ = MapMode::Text;
   CSize size_;
   bool fitted_ = false;
+  std::unique_ptr<CWnd> topRuler_, leftRuler_;
 };
 
 // A view made from a form. It scrolls when its frame is too small.

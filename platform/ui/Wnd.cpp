@@ -354,10 +354,11 @@ QWidget* CWnd::NewCanvas(QWidget* parent) {
   return new WindowEvents(*this, parent);
 }
 
-void CWnd::CreateCanvas(CWnd& host) {
+void CWnd::CreateCanvas(CWnd& host, bool fill) {
   QWidget* outside = host.GetWidget();
   SetParent(&host);
   Attach(NewCanvas(outside), true);
+  if (!fill) return;
   if (!outside->layout()) (new QVBoxLayout(outside))->setContentsMargins(0, 0, 0, 0);
   outside->layout()->addWidget(GetWidget());
 }

@@ -113,8 +113,9 @@ class CWnd : public CCmdTarget {
   void SetCapture();  // mouse movements come here until ReleaseCapture, also without a button down
   void ReleaseCapture();
 
-  // Puts a window that draws itself into another one: a ruler, a picture, an `area` of a form, which it fills.
-  void CreateCanvas(CWnd& host);
+  // Puts a window that draws itself into another one: a picture, an `area` of a form. It fills it, or is placed by
+  // MoveWindow.
+  void CreateCanvas(CWnd& host, bool fill = true);
 
   int GetDlgCtrlID() const { return id_; }
   CWnd* GetParent() const { return parent_; }

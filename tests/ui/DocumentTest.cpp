@@ -114,4 +114,62 @@ TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   EXPECT_TRUE(document->IsModified());
 }
 
+// A drawing of 100 by 50 inches in hundredths, y upwards, with rulers.
+class RuledView : public CScrollView {
+ public:
+  struct Ruler : CWnd {
+    explicit Ruler(RuledView& view) : view(view) {}
+    void OnPaint(CDC&) override { start = view.GetDeviceScrollPosition(); }
+    RuledView& view;
+    CPoint start;
+  };
+  Ruler *top = nullptr, *left = nullptr;
+  CPoint pressed;
+
+ protected:
+  void OnCreate() override {
+    auto above = std::make_unique<Ruler>(*this), beside = std::make_unique<Ruler>(*this);
+    top = above.get(), left = beside.get();
+    SetScrollSizes(MapMode::LoEnglish, {10000, 5000});
+    SetRulers(std::move(above), std::move(beside), 20);
+  }
+  void OnLButtonDown(const MousePress& press) override { pressed = ToLogical(press.point); }
+};
+
+TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
+  CFrameWnd frame;
+  frame.LoadFrame(0);
+  auto made = std::make_unique<RuledView>();
+  RuledView& view = *made;
+  frame.SetClientView(std::move(made), nullptr);
+  frame.ActivateFrame();
+  Driver user(frame);
+  user.Settle();
+  EXPECT_EQ(view.GetScrollPosition(), CPoint(0, 0));
+  view.ScrollToPosition({2500, -1250});
+  user.Settle();
+  EXPECT_EQ(view.top->start, CPoint(2400, 1200));  // 96 pixels to the inch
+  EXPECT_EQ(view.left->start, CPoint(2400, 1200));
+  EXPECT_EQ(view.GetScrollPosition(), CPoint(2500, -1250));
+  user.In(view).ClickAt({2496, 1296});
+  EXPECT_EQ(view.pressed, CPoint(2600, -1350));
+  view.ScrollToShow({9000, -4000, 9100, -4100});
+  EXPECT_GT(view.GetScrollPosition().x, 2500);
+
+  BeamDocument beam;
+  {
+    CPopupFrame input;
+    input.Create(frame, {&beam, [] { return std::make_unique<BeamForm>(); }});
+    input.ActivateFrame();
+    Driver form(*input.GetActiveView());
+    form.Type(101, "Ridge\t");
+    EXPECT_EQ(beam.name, "Ridge");
+    EXPECT_EQ(form.FindClipped(), std::vector<std::string>());
+    ScriptedUser answers{Answer::No};  // nothing else shows the beam
+    input.CloseWindow();
+    EXPECT_FALSE(input.IsWindowVisible());
+  }
+  EXPECT_TRUE(beam.GetViews().empty());
+}
+
 }  // namespace

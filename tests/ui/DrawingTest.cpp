@@ -174,6 +174,10 @@ TEST(Drawing, MapsLogicalUnitsToTheDevice) {
   EXPECT_EQ(dc.LPtoDP(CPoint(50, 50)), CPoint(300, 300));
   EXPECT_EQ(dc.DPtoLP(CPoint(300, 0)), CPoint(50, 100));
   const CSize one = dc.GetTextExtent("38 x 235");
+  CRecordingDC cut;
+  cut.DrawText("A name that is much too long", {0, 0, 100, 20}, DT_END_ELLIPSIS);
+  EXPECT_TRUE(cut.items[0].text.starts_with("A name") && cut.items[0].text.ends_with("…")) << cut.items[0].text;
+  EXPECT_LE(cut.GetTextExtent(cut.items[0].text).cx, 100);
   const int saved = dc.SaveDC();
   dc.SetFont({.points = 18});
   EXPECT_NEAR(dc.GetTextExtent("38 x 235").cx, 2 * one.cx, 1e-6);

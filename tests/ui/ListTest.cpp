@@ -12,7 +12,8 @@ struct ListDialog : CDialog {
 };
 
 TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
-  CResources::Program().LoadText("form 990 \"Loads\"\n  list 991 columns \"Load\" \"Width\" wide lines 5\n", "list.form");
+  CResources::Program().LoadText("form 990 \"Loads\"\n  list 991 columns \"Load\" \"Width\" wide lines 5\n",
+                                 "list.form");
   ListDialog dialog;
   dialog.Create();
   dialog.ShowWindow();

@@ -157,7 +157,8 @@ CWnd& Driver::Reach(int control) const {
   if (modal && modal != widget->window()) Fail(control, "another window must be closed first");
   // A window that only just opened has no keys yet.
   widget->window()->activateWindow();
-  if (!QTest::qWaitForWindowActive(widget->window(), 1000)) Fail(control, "its window does not come to the front");
+  if (!QTest::qWaitFor([&] { return QApplication::activeWindow() == widget->window(); }, 1000))
+    Fail(control, "its window does not come to the front");
   for (QWidget* outer = widget->parentWidget(); outer; outer = outer->parentWidget())
     if (auto* scroll = dynamic_cast<QScrollArea*>(outer)) scroll->ensureWidgetVisible(widget);
   return *found;

@@ -81,6 +81,11 @@ class SuiteStyle : public QProxyStyle {
  public:
   SuiteStyle() : QProxyStyle(QStyleFactory::create("Fusion")) {}
 
+  // The colours of an icon mean something: a selected row must not change them.
+  QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap& pixmap, const QStyleOption* option) const override {
+    return mode == QIcon::Selected ? pixmap : QProxyStyle::generatedIconPixmap(mode, pixmap, option);
+  }
+
   int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
                 QStyleHintReturn* data) const override {
     switch (hint) {

@@ -1,0 +1,47 @@
+#include <QDockWidget>
+#include <QLayout>
+#include <QToolBar>
+
+#include "platform/ui/Controls.h"
+#include "platform/ui/Frame.h"
+#include "platform/ui/qt/FrameParts.h"
+
+CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
+  CDialogBar& added = *bar;
+  added.SetParent(this);
+  auto* panel = new QWidget(parts_->window);
+  added.Attach(panel, true);
+  added.BuildForm(added.formNumber_, panel);
+  const int margin = LineUnit(panel, 0.4);
+  panel->layout()->setContentsMargins(margin, margin, margin, margin);
+  if (side == DockSide::Top || side == DockSide::Bottom) {
+    auto* holder = new QToolBar(parts_->window);
+    holder->setMovable(false);
+    holder->addWidget(panel);
+    added.SetOuterWidget(holder);
+    parts_->window->addToolBar(side == DockSide::Top ? Qt::TopToolBarArea : Qt::BottomToolBarArea, holder);
+  } else {
+    auto* holder = new QDockWidget(Q(added.GetFormCaption()), parts_->window);
+    holder->setFeatures(QDockWidget::NoDockWidgetFeatures);
+    holder->setWidget(panel);
+    added.SetOuterWidget(holder);
+    parts_->window->addDockWidget(side == DockSide::Left ? Qt::LeftDockWidgetArea : Qt::RightDockWidgetArea, holder);
+  }
+  parts_->bars.push_back(std::move(bar));
+  added.OnCreate();
+  return added;
+}
+
+void CDialogBar::UpdateCommands() {
+  if (!IsWindowVisible()) return;
+  for (CWnd* control : GetControls()) {
+    auto* button = dynamic_cast<CButton*>(control);
+    const int id = control->GetDlgCtrlID();
+    if (!button || Handles(id, Notify::Clicked)) continue;
+    const CCmdUI ui = QueryCommand(id);
+    button->EnableWindow(ui.enabled);
+    button->ShowWindow(ui.visible);
+    if (ui.checkable) button->SetCheck(ui.checked);
+    if (!ui.text.empty()) button->SetWindowText(ui.text);
+  }
+}

@@ -1,0 +1,171 @@
+#include <QMdiArea>
+#include <QTabBar>
+#include <algorithm>
+
+#include "platform/ui/App.h"
+#include "platform/ui/CommandWatch.h"
+#include "platform/ui/Frame.h"
+#include "platform/ui/qt/FrameParts.h"
+
+namespace {
+
+void ShowTabs(QMdiArea& area) {
+  area.setViewMode(QMdiArea::TabbedView);
+  if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
+}
+
+}  // namespace
+
+// --- a child ---
+
+CMDIFrameWnd* CMDIChildWnd::GetMDIFrame() const {
+  return dynamic_cast<CMDIFrameWnd*>(GetParent());
+}
+
+QWidget* CMDIChildWnd::CreateFrameWidget() {
+  auto* widget = new FrameWidget(*this, nullptr);
+  widget->setWindowFlags(Qt::Widget);
+  QMdiArea* area = GetMDIFrame()->parts_->children;
+  QMdiSubWindow* window = area->addSubWindow(widget);
+  QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [area](Qt::WindowStates, Qt::WindowStates now) {
+    if (now & Qt::WindowMaximized && area->viewMode() == QMdiArea::SubWindowView) ShowTabs(*area);
+  });
+  SetOuterWidget(window);
+  return widget;
+}
+
+void CMDIChildWnd::DestroyFrame() {
+  if (std::exchange(parts_->closing, true)) return;
+  CDocument* document = GetActiveDocument();
+  GetMDIFrame()->RemoveChild(*this);
+  if (document && document->GetViews().empty()) document->OnCloseDocument();
+}
+
+void CMDIChildWnd::UpdateFrameTitle() {
+  CFrameWnd::UpdateFrameTitle();
+  GetMDIFrame()->UpdateFrameTitle();
+}
+
+void CMDIChildWnd::ActivateFrame() {
+  CView* view = GetActiveView();
+  ShowWindow();
+  GetMDIFrame()->MDIActivate(*this);
+  FocusView(view);
+}
+
+// --- the main frame ---
+
+CMDIFrameWnd::CMDIFrameWnd() {
+  const auto any = [this](CCmdUI& ui) { ui.Enable(!children_.empty()); };
+  OnCommand(
+      ID_WINDOW_CASCADE, [this] { MDICascade(); }, any);
+  OnCommand(
+      ID_WINDOW_TILE_HORZ, [this] { MDITile(true); }, any);
+  OnCommand(
+      ID_WINDOW_TILE_VERT, [this] { MDITile(false); }, any);
+  OnCommand(
+      ID_WINDOW_NEW, [this] { OnNewWindow(); }, any);
+}
+CMDIFrameWnd::~CMDIFrameWnd() {
+  if (parts_->children) parts_->children->disconnect();
+  active_ = nullptr;
+  children_.clear();
+}
+
+bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
+  auto* area = new QMdiArea(parts_->window);
+  parts_->children = area;
+  area->setTabsClosable(true);
+  area->setTabsMovable(true);
+  area->setDocumentMode(true);
+  area->setBackground(parts_->window->palette().brush(QPalette::Window));
+  ShowTabs(*area);
+  area->setActivationOrder(QMdiArea::ActivationHistoryOrder);
+  parts_->window->setCentralWidget(area);
+  QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
+    auto* child = window ? dynamic_cast<CMDIChildWnd*>(WindowOf(window->widget())) : nullptr;
+    // While another program is in front no child is active for Qt; commands still mean the last one.
+    if (!window && !children_.empty() && !parts_->window->isActiveWindow()) return;
+    if (child == active_) return;
+    CMDIChildWnd* former = std::exchange(active_, child);
+    if (former && former->activeView_) former->activeView_->OnActivateView(false, nullptr, former->activeView_);
+    if (child && child->activeView_) child->activeView_->OnActivateView(true, child->activeView_, nullptr);
+    OnChildActivated(child);
+  });
+  return true;
+}
+
+void CMDIFrameWnd::OnChildActivated(CMDIChildWnd* child) {
+  const int resource = child ? child->GetResource() : GetResource();
+  SetMenu(GetResources().FindMenu(resource) ? resource : GetResource());
+  SetToolbar(GetResources().FindToolbar(resource) ? resource : GetResource());
+  UpdateFrameTitle();
+  CommandsChanged();
+}
+
+void CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource) {
+  CMDIChildWnd& added = *child;
+  children_.push_back(std::move(child));
+  added.SetParent(this);
+  added.LoadFrame(resource, context);
+}
+
+void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
+  auto found = std::find_if(children_.begin(), children_.end(), [&](const auto& c) { return c.get() == &child; });
+  if (found == children_.end()) return;
+  std::unique_ptr<CMDIChildWnd> removed = std::move(*found);
+  children_.erase(found);
+  if (active_ == &child) active_ = nullptr;
+  // Its views leave the document now; the objects go when their handlers have ended.
+  for (CView* view : removed->GetViews()) view->LeaveDocument();
+  parts_->children->removeSubWindow(removed->GetOuterWidget());
+  DeleteLater(std::move(removed));
+}
+
+CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {
+  return active_;
+}
+void CMDIFrameWnd::MDIActivate(CMDIChildWnd& child) {
+  parts_->children->setActiveSubWindow(static_cast<QMdiSubWindow*>(child.GetOuterWidget()));
+}
+
+void CMDIFrameWnd::OnNewWindow() {
+  CDocument* document = GetActiveDocument();
+  if (!document || !document->GetDocTemplate()) return;
+  if (CFrameWnd* frame = document->GetDocTemplate()->CreateNewFrame(*document)) frame->InitialUpdateFrame();
+}
+
+void CMDIFrameWnd::LeaveTabs() {
+  parts_->children->setViewMode(QMdiArea::SubWindowView);
+  for (QMdiSubWindow* window : parts_->children->subWindowList()) window->showNormal();
+}
+
+void CMDIFrameWnd::MDICascade() {
+  LeaveTabs();
+  parts_->children->cascadeSubWindows();
+}
+
+void CMDIFrameWnd::MDITile(bool horizontally) {
+  LeaveTabs();
+  const QList<QMdiSubWindow*> windows = parts_->children->subWindowList(QMdiArea::CreationOrder);
+  const QSize room = parts_->children->viewport()->size();
+  const int count = std::max<int>(int(windows.size()), 1);
+  for (int i = 0; i < windows.size(); ++i) {
+    const int from = (horizontally ? room.height() : room.width()) * i / count;
+    const int to = (horizontally ? room.height() : room.width()) * (i + 1) / count;
+    windows[i]->setGeometry(horizontally ? QRect(0, from, room.width(), to - from)
+                                         : QRect(from, 0, to - from, room.height()));
+  }
+}
+CDocument* CMDIFrameWnd::GetActiveDocument() const {
+  return active_ ? active_->GetActiveDocument() : nullptr;
+}
+CCmdTarget* CMDIFrameWnd::GetFirstTarget() {
+  return active_;
+}
+
+bool CMDIFrameWnd::OnClose() {
+  if (!CWinApp::Get()->SaveAllModified()) return false;
+  CWinApp::Get()->CloseAllDocuments();
+  return true;
+}
