@@ -1,6 +1,8 @@
 #include "platform/ui/FileDialog.h"
 
 #include <QFileDialog>
+#include <QHeaderView>
+#include <QTreeView>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
@@ -36,6 +38,10 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
     QObject::connect(&dialog, &QFileDialog::filterSelected, &dialog, suffix);
     if (saving) suffix();
     if (!choice.name.empty()) dialog.selectFile(Q(choice.name));
+    // Where the desktop has no dialog of its own.
+    if (auto* list = dialog.findChild<QTreeView*>("treeView"))
+      list->header()->setSectionResizeMode(QHeaderView::ResizeToContents);
+    dialog.resize(LineUnit(&dialog, 48), LineUnit(&dialog, 30));
     if (dialog.exec() == QDialog::Accepted)
       for (const QString& path : dialog.selectedFiles()) chosen.push_back(S(path));
     choice.filter = std::max(0, int(filters.indexOf(dialog.selectedNameFilter())));

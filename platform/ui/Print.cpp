@@ -47,6 +47,7 @@ class PageRun {
   static bool Paint(CView& view, CPrintInfo info, QPagedPaintDevice& device, int first = 0, int last = 0) {
     QPainter painter;
     if (!painter.begin(&device)) return false;
+    painter.setRenderHint(QPainter::LosslessImageRendering);
     CDC dc(&painter, device, device.logicalDpiY(), {device.width(), device.height()}, true);
     view.OnBeginPrinting(dc, info);
     bool begun = false;

@@ -15,6 +15,8 @@ namespace {
 
 constexpr double width = 600, height = 800;
 
+const std::string pattern = BINARY_DIR "/pattern.png";
+
 // One of everything that can be drawn, in units that grow upwards.
 void DrawAll(CDC& dc) {
   dc.SetPen({.width = 3, .color = Rgb(20, 20, 120)});
@@ -52,6 +54,11 @@ void DrawAll(CDC& dc) {
     dc.FillRect({0, 300, 100, 0}, Rgb(0, 120, 160));
   }
   dc.FillRect({200, 250, 300, 200}, Rgb(90, 90, 90));
+  dc.SetPen({.style = PenStyle::None});
+  dc.SetBrush({.style = BrushStyle::Pattern, .pattern = pattern});
+  dc.Rectangle({50, 150, 200, 50});
+  dc.DrawPicture(CPicture(pattern), {250, 150, 350, 50});
+  dc.DrawPicture(CPicture(SOURCE_DIR "/resources/tabwright/icons/used.svg"), {400, 150, 500, 50});
   dc.SetFont({.face = "Liberation Sans", .height = 16});
   dc.DrawText("A text that is broken into lines where it has to be", {320, 280, 480, 180}, DT_WORDBREAK);
 }
@@ -103,6 +110,10 @@ std::vector<int> Darkness(const QImage& picture) {
 }
 
 TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
+  QImage squares(16, 16, QImage::Format_RGB32);
+  squares.fill(0xffffff);
+  for (int i = 0; i < 8 * 8; ++i) squares.setPixel(i % 8, i / 8, 0x803000);
+  ASSERT_TRUE(squares.save(QString::fromStdString(pattern)));
   DrawingApp app;
   ASSERT_TRUE(app.Start({}));
   Driver user(*app.GetMainWnd());

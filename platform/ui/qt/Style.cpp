@@ -200,6 +200,12 @@ class SuiteStyle : public QProxyStyle {
       case PE_IndicatorArrowLeft: return Chevron(*painter, *option, area, 270);
       case PE_IndicatorTabClose: return DrawClose(*option, *painter);
       case PE_FrameStatusBarItem: return;
+      case PE_PanelMenu:
+        painter->fillRect(area, paper);
+        painter->setPen(edge);
+        painter->drawRect(area.adjusted(0, 0, -1, -1));
+        return;
+      case PE_FrameMenu: return;
       case PE_FrameWindow:
         painter->setPen(rule);
         painter->setBrush(Qt::NoBrush);
