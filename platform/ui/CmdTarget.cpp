@@ -8,10 +8,13 @@ const CCmdTarget::Command* CCmdTarget::FindCommand(int id) const {
   return nullptr;
 }
 
+CCmdTarget* CCmdTarget::GetInnermost(CCmdTarget* target) {
+  while (CCmdTarget* first = target ? target->GetFirstTarget() : nullptr) target = first;
+  return target;
+}
+
 const CCmdTarget::Command* CCmdTarget::RouteCommand(int id) {
-  CCmdTarget* target = this;
-  while (CCmdTarget* first = target->GetFirstTarget()) target = first;
-  for (; target; target = target->GetNextTarget()) {
+  for (CCmdTarget* target = GetInnermost(this); target; target = target->GetNextTarget()) {
     if (const Command* command = target->FindCommand(id)) return command;
     CCmdTarget* partner = target->GetPartner();
     if (const Command* command = partner ? partner->FindCommand(id) : nullptr) return command;

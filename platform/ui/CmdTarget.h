@@ -69,6 +69,8 @@ class CCmdTarget : public CObject {
   // Who is asked right after it: the document of a view.
   virtual CCmdTarget* GetPartner() { return nullptr; }
   bool HasCommand(int id) const { return FindCommand(id) != nullptr; }
+  // Where the way of a command begins that this object receives.
+  static CCmdTarget* GetInnermost(CCmdTarget* target);
 
  private:
   struct Command {

@@ -75,6 +75,8 @@ int CDialog::DoModal() {
   // A dialog may end itself while it is filled.
   if (result_ == 0) widget->exec();
   Detach();
+  // Where no window manager sees to it.
+  if (owner && !QApplication::activeWindow()) owner->activateWindow();
   return result_;
 }
 

@@ -97,6 +97,7 @@ void CDocument::OnCloseDocument() {
 }
 
 bool CDocument::SaveModified() {
+  CommitInput();
   if (!modified_) return true;
   const std::string name = path_.empty() ? title_ : GetFileName(path_);
   switch (AskUser({Format("Save changes to %s?", name), Severity::Question, Buttons::YesNoCancel})) {
@@ -112,6 +113,7 @@ bool CDocument::DoFileSave() {
 }
 
 bool CDocument::DoSave(const std::string& path, bool replace) {
+  CommitInput();
   std::string target = path;
   if (target.empty()) {
     FileChoice choice{

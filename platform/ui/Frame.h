@@ -185,6 +185,7 @@ class CDialogBar : public CWnd {
  protected:
   virtual void OnCreate() {}
   bool SendsClick(int) const override { return true; }
+  CCmdTarget* GetNextTarget() override { return GetInnermost(GetParent()); }  // the active view before the frame
 
  private:
   friend class CFrameWnd;

@@ -1,5 +1,7 @@
 #include "platform/ui/Wnd.h"
 
+#include <QComboBox>
+#include <QLineEdit>
 #include <QMouseEvent>
 #include <QPainter>
 #include <QTimer>
@@ -331,6 +333,21 @@ void FocusWatch::Flush() {
     focusMoves.pop_front();
     move.form->Dispatch(move.control, move.what);
   }
+}
+
+void FocusWatch::Commit() {
+  Flush();
+  if (!focused.form) return;
+  CWnd* control = focused.form->GetDlgItem(focused.control);
+  QWidget* widget = control ? control->GetWidget() : nullptr;
+  auto* combo = dynamic_cast<QComboBox*>(widget);
+  auto* edit = combo ? combo->lineEdit() : dynamic_cast<QLineEdit*>(widget);
+  if (!edit || !edit->isModified()) return;
+  edit->setModified(false);
+  focused.form->Dispatch(focused.control, Notify::FocusLost);
+}
+void CommitInput() {
+  FocusWatch::Commit();
 }
 
 void FocusWatch::Forget(const CWnd& window) {

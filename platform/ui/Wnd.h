@@ -236,3 +236,6 @@ class CWnd : public CCmdTarget {
   std::unique_ptr<FormBody> form_;
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
 };
+
+// Saving and closing begin with it: a text that the user typed but has not left yet goes to its form now, as if he had.
+void CommitInput();

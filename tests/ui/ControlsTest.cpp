@@ -152,6 +152,36 @@ TEST_F(ControlsTest, OnlyTheUserNotifiesButEditsTellEveryChange) {
   EXPECT_TRUE(dialog.log.ends_with("closed; ")) << dialog.log;
 }
 
+// Asks in a dialog when a field is left, and takes the user back to it.
+class AskingDialog : public CDialog {
+ public:
+  AskingDialog() : CDialog(420) {
+    On(421, Notify::FocusLost, [this] {
+      ++left;
+      if (GetDlgItemText(421) != "wrong") return;
+      CDialog(400, this).DoModal();
+      GetDlgItem(421)->SetFocus();
+    });
+    On(422, Notify::FocusLost, [this] { ++other; });
+  }
+  int left = 0, other = 0;
+};
+
+TEST_F(ControlsTest, AFieldMayAskWhenItIsLeftAndTakeTheFocusBack) {
+  AskingDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  user.InDialog([](Driver& question) { question.Press("Escape"); });
+  user.Type(421, "wrong\t");
+  EXPECT_EQ(dialog.left, 1);  // the question's own window is no reason to leave anything
+  EXPECT_EQ(dialog.other, 1);
+  EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(421));
+  user.Type(421, "right\t");
+  EXPECT_EQ(dialog.left, 2);
+  EXPECT_EQ(dialog.GetFocus(), dialog.GetDlgItem(422));
+}
+
 TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   ControlsDialog dialog;
   dialog.Create();

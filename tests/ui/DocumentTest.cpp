@@ -87,6 +87,48 @@ TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
   EXPECT_TRUE(FileExists(folder_ + "/note.tnt"));
 }
 
+TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  CDocument* document = Find<BeamForm>().GetDocument();
+  user.In(Find<BeamForm>()).Type(101, "Hip");
+  ScriptedFiles files{folder_ + "/hip.tbm"};
+  user.Press("Ctrl+S");
+  EXPECT_EQ(static_cast<BeamDocument*>(document)->name, "Hip");
+  user.In(Find<BeamForm>()).Type(101, "Valley");
+  ScriptedUser answers{Answer::Cancel};
+  user.Choose(ID_FILE_CLOSE);
+  EXPECT_EQ(answers.asked.size(), 1);  // there is something to lose
+}
+
+// Has a handler for one of its buttons; the others are commands of whoever is active.
+class LoadBar : public CDialogBar {
+ public:
+  LoadBar() : CDialogBar(210) {
+    On(212, Notify::Clicked, [this] { SetDlgItemText(213, "counted"); });
+  }
+};
+
+TEST_F(MiniProgramTest, DialogBarsFollowTheCommandsOfTheActiveView) {
+  CDialogBar& bar = GetMain().AddDialogBar(std::make_unique<LoadBar>());
+  Driver user(GetMain());
+  Driver loads = user.In(bar);
+  user.Settle();
+  EXPECT_FALSE(loads.IsEnabled(33000));  // nothing is open
+  loads.Click(212);
+  EXPECT_EQ(loads.Text(213), "counted");
+  user.Choose(ID_FILE_NEW);
+  EXPECT_TRUE(loads.IsEnabled(33000));
+  EXPECT_FALSE(loads.IsEnabled(33001));
+  loads.Click(33000);
+  EXPECT_TRUE(loads.IsEnabled(33001));
+  EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
+  user.Grab(BINARY_DIR "/bar.png");
+  bar.ShowWindow(false);
+  user.Settle();
+  EXPECT_FALSE(loads.IsShown(33000));
+}
+
 TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   Driver user(GetMain());
   user.Choose(ID_FILE_NEW);

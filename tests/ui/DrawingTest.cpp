@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
-#include <QImage>
-#include <QPainter>
+#include <cmath>
 #include <cstdlib>
 
 #include "platform/core/File.h"
@@ -10,12 +9,13 @@
 #include "platform/ui/RectTracker.h"
 #include "platform/ui/Region.h"
 #include "platform/ui/driver/Driver.h"
+#include "platform/ui/driver/Pictures.h"
 
 namespace {
 
 constexpr double width = 600, height = 800;
 
-const std::string pattern = BINARY_DIR "/pattern.png";
+const std::string pattern = BINARY_DIR "/pattern.ppm";
 
 // One of everything that can be drawn, in units that grow upwards.
 void DrawAll(CDC& dc) {
@@ -99,21 +99,10 @@ class DrawingApp : public CWinApp {
   }
 };
 
-// How dark each small square of a picture is: lines that lie half a pixel apart count as the same.
-std::vector<int> Darkness(const QImage& picture) {
-  const QImage small = picture.convertToFormat(QImage::Format_Grayscale8)
-                           .scaled(int(width) / 10, int(height) / 10, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
-  std::vector<int> cells;
-  for (int y = 0; y < small.height(); ++y)
-    for (int x = 0; x < small.width(); ++x) cells.push_back(255 - qGray(small.pixel(x, y)));
-  return cells;
-}
-
 TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
-  QImage squares(16, 16, QImage::Format_RGB32);
-  squares.fill(0xffffff);
-  for (int i = 0; i < 8 * 8; ++i) squares.setPixel(i % 8, i / 8, 0x803000);
-  ASSERT_TRUE(squares.save(QString::fromStdString(pattern)));
+  std::string squares = "P3 16 16 255\n";  // a picture as text
+  for (int i = 0; i < 16 * 16; ++i) squares += i % 16 < 8 && i / 16 < 8 ? "128 48 0\n" : "255 255 255\n";
+  SaveTextFile(pattern, squares);
   DrawingApp app;
   ASSERT_TRUE(app.Start({}));
   Driver user(*app.GetMainWnd());
@@ -138,14 +127,8 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
 
   // Another program reads the page.
   ASSERT_EQ(system("pdftoppm -r 96 -png -singlefile " BINARY_DIR "/drawing.pdf " BINARY_DIR "/drawing-page"), 0);
-  const QImage page(BINARY_DIR "/drawing-page.png");
-  const QImage shown(QString::fromStdString(window));
-  ASSERT_FALSE(page.isNull() || shown.isNull());
-  const QRect inside = page.rect().adjusted(45, 45, -45, -45);  // the margins of 12 mm
-  const std::vector<int> expected = Darkness(shown), found = Darkness(page.copy(inside));
-  int different = 0;
-  for (size_t i = 0; i < expected.size(); ++i) different += std::abs(expected[i] - found[i]) > 60;
-  EXPECT_LT(different, int(expected.size()) / 100);
+  constexpr int margin = 45;  // 12 mm
+  EXPECT_LT(ComparePictures(window, BINARY_DIR "/drawing-page.png", margin), 0.01);
 }
 
 TEST(Drawing, IsPreviewedPageByPage) {

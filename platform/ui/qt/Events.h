@@ -29,5 +29,6 @@ class FocusWatch {
  public:
   static void Start();
   static void Flush();  // tells what is still to be told, before anything else is
+  static void Commit();
   static void Forget(const CWnd& window);
 };

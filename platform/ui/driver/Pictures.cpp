@@ -1,0 +1,33 @@
+#include "platform/ui/driver/Pictures.h"
+
+#include <QImage>
+
+#include "platform/core/Errors.h"
+#include "platform/ui/qt/Toolkit.h"
+
+namespace {
+
+constexpr int square = 10;   // pixels of the first picture
+constexpr int visible = 60;  // of 255
+
+QImage Load(const std::string& path) {
+  const QImage picture(Q(path));
+  if (picture.isNull()) throw SuiteError("Cannot read " + path);
+  return picture.convertToFormat(QImage::Format_Grayscale8);
+}
+
+}  // namespace
+
+double ComparePictures(const std::string& first, const std::string& second, int margin) {
+  const QImage one = Load(first), whole = Load(second);
+  const QImage other = whole.copy(whole.rect().adjusted(margin, margin, -margin, -margin));
+  const QSize size = one.size() / square;
+  const auto small = [&](const QImage& picture) {
+    return picture.scaled(size, Qt::IgnoreAspectRatio, Qt::SmoothTransformation);
+  };
+  const QImage a = small(one), b = small(other);
+  int different = 0;
+  for (int y = 0; y < size.height(); ++y)
+    for (int x = 0; x < size.width(); ++x) different += std::abs(qGray(a.pixel(x, y)) - qGray(b.pixel(x, y))) > visible;
+  return double(different) / (size.width() * size.height());
+}
