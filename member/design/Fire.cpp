@@ -218,6 +218,7 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
 bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) {
   const FireExposure& exposure = run.member.fire;
   if (exposure.method != FireMethod::LoadRatio && exposure.method != FireMethod::Assembly) return true;
+  if (IsCanada() && run.Combination(entry).flags.hasE) return true;  // no fire in an earthquake
   const LoadRatio load = FindLoadRatio(results, entry);
   FireResults& fire = results.fire;
   bool stocky = false;

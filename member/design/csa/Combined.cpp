@@ -156,6 +156,7 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   const CSACase design(run, candidate, entry);
   const Axial axial = ResistAxial(design, span, force, CSAAxialDuration(run, candidate, entry));
   Record(design, axial, results.axial);
+  results.Critical(entry).axial = std::max(results.Critical(entry).axial, axial.ratio);
   RecordDuration(run, entry, 0, KdFactors::Axial, axial.duration, results);
   bool passed = !run.Exceeds(axial.ratio);
   if (axial.compression.tooSlender) Tell(run, MessageOf(candidate), results);

@@ -31,6 +31,7 @@ TEST_F(CSACombined, PostInCompression) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(results_.axial.resistance, 26580, 20);
   EXPECT_NEAR(results_.axial.ratio, 17 / 26.58f, 0.001f);
+  EXPECT_EQ(results_.Critical(results_.axial.entry).axial, results_.axial.ratio);  // the fire resistance depends on it
   EXPECT_EQ(results_.axial.durationFactor, 1);
   EXPECT_EQ(results_.combined.ratio, 0);
   // 1.4 D alone: KD 0.65; KC = 1 / (1 + 0.65 x 2.402) = 0.3904.

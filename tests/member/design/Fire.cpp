@@ -132,7 +132,10 @@ TEST(FireExposure, MembraneProtectsAFramedAssembly) {
   joist.data.fireDesign.membrane = FireMembrane::GypsumBoard;
   joist.data.fireDesign.membranePlies = 1;
   joist.data.fireDesign.membraneThickness = 1;
+  WAnalysis analysis;
+  analysis.results.resize(2);
   DesignRun run;
+  run.analysis = &analysis;
   run.member.service.usage = Usage::FloorJoist;
   run.member.fire = DescribeFire(joist, run.gravity);
   ASSERT_EQ(run.member.fire.method, FireMethod::Assembly);
