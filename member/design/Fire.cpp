@@ -195,8 +195,9 @@ CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate) {
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire) {
   const CharDepths lost = ComputeCharDepths(run, candidate);
   const bool standingLaminations = candidate.Is(MaterialType::Glulam) && run.member.service.IsPanel();
+  const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
   Candidate charred = candidate;
-  if (candidate.Is(MaterialType::CLT) && run.member.service.IsPanel())
+  if (isPanel)
     CharPanel(run, lost, charred, fire);
   else
     SetRectangle(charred.section, candidate.section.b - (standingLaminations ? lost.Vertical() : lost.Horizontal()),
@@ -212,6 +213,10 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   fire.sectionModulusWeak = left.d * left.b * left.b / 6;
   fire.passed = IsEnough(left.b, LeastDimension(run.member.fire, FireSide::Right, FireSide::Left)) &&
                 IsEnough(left.d, LeastDimension(run.member.fire, FireSide::Bottom, FireSide::Top));
+  if (candidate.HasProductResistance() && !isPanel) {  // makers know what a whole I-joist carries, not a burnt one
+    charred.section.Mr = charred.section.Vr = charred.section.EI = 0;
+    fire.passed = false;
+  }
   return charred;
 }
 

@@ -43,6 +43,16 @@ TEST_F(TQRFire, ResidualSection) {
   EXPECT_FALSE(fire.passed);
 }
 
+TEST_F(TQRFire, BurntIJoistCarriesNothing) {
+  candidate_.material.materialType = MaterialType::IJoist;
+  SetSection(3.5f, 16);
+  candidate_.section.Mr = 60000;
+  run_.member.fire.minutes = 15;
+  FireResults fire;
+  EXPECT_EQ(MakeCharredCandidate(run_, candidate_, fire).section.Mr, 0);
+  EXPECT_FALSE(fire.passed);
+}
+
 // 5 1/8 x 12 on three sides, fully loaded: 2.54 x 5.125 x (4 - 5.125/12) = 46.5 min
 TEST_F(TQRFire, ResistanceByLoadRatio) {
   SetSection(5.125f, 12);
