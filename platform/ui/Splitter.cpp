@@ -37,8 +37,12 @@ CView& CSplitterWnd::SetView(int row, int column, std::unique_ptr<CView> view, C
   line->insertWidget(column, place->GetOuterWidget());
   standing->setParent(nullptr);
   place->ShowWindow();
-  // A form keeps the width that it needs, a drawing takes the rest.
-  line->setStretchFactor(column, dynamic_cast<CFormView*>(place.get()) ? 0 : 1);
+  // A form keeps the room that it needs, a drawing takes the rest.
+  const auto isForm = [&](int pane) { return dynamic_cast<CFormView*>(views_[size_t(row) * columns_ + pane].get()); };
+  line->setStretchFactor(column, isForm(column) ? 0 : 1);
+  bool drawing = false;
+  for (int pane = 0; pane < columns_; ++pane) drawing |= !isForm(pane);
+  static_cast<QSplitter*>(GetWidget())->setStretchFactor(row, drawing ? 1 : 0);
   if (former) {
     line->setSizes(sizes);
     DeleteLater(std::move(former));

@@ -126,7 +126,7 @@ void CWnd::ReleaseCapture() {
 }
 
 CFrameWnd* CWnd::GetParentFrame() const {
-  for (CWnd* parent = parent_; parent; parent = parent->parent_)
+  for (CWnd* parent = GetParent(); parent; parent = parent->GetParent())
     if (auto* frame = dynamic_cast<CFrameWnd*>(parent)) return frame;
   return nullptr;
 }
@@ -134,7 +134,7 @@ CFrameWnd* CWnd::GetParentFrame() const {
 // --- forms ---
 
 const CResources& CWnd::GetResources() const {
-  return parent_ ? parent_->GetResources() : CResources::Program();
+  return GetParent() ? GetParent()->GetResources() : CResources::Program();
 }
 
 void CWnd::BuildForm(int formNumber, QWidget* widget) {
@@ -200,7 +200,7 @@ CWnd* CWnd::GetNextDlgTabItem(const CWnd& from) const {
   if (!form_ || !from.widget_) return nullptr;
   for (QWidget* next = from.widget_->nextInFocusChain(); next != from.widget_; next = next->nextInFocusChain()) {
     CWnd* window = WindowOf(next);
-    if (window && window->parent_ == this && next->isVisible() && next->isEnabled() &&
+    if (window && window->GetParent() == this && next->isVisible() && next->isEnabled() &&
         next->focusPolicy() & Qt::TabFocus)
       return window;
   }
@@ -360,7 +360,7 @@ bool HelpKey::Pressed() {
   while (widget && !WindowOf(widget)) widget = widget->parentWidget();
   const CWnd* control = WindowOf(widget);
   int id = control ? control->id_ : 0;
-  for (CWnd* window = id ? control->parent_ : WindowOf(widget); window; window = window->parent_)
+  for (CWnd* window = id ? control->GetParent() : WindowOf(widget); window; window = window->GetParent())
     if (window->OnHelpInfo(std::exchange(id, 0))) return true;
   return false;
 }

@@ -118,7 +118,7 @@ class CWnd : public CCmdTarget {
   void CreateCanvas(CWnd& host, bool fill = true);
 
   int GetDlgCtrlID() const { return id_; }
-  CWnd* GetParent() const { return parent_; }
+  CWnd* GetParent() const { return parent_ && *parentAlive_ ? parent_ : nullptr; }
   CFrameWnd* GetParentFrame() const;  // the innermost frame around this window
 
   // Controls of this window's form.
@@ -186,7 +186,7 @@ class CWnd : public CCmdTarget {
   // F1 was pressed in a control of this window's form (0: in the window itself). True when help was given.
   virtual bool OnHelpInfo(int /*control*/) { return false; }
 
-  CCmdTarget* GetNextTarget() override { return parent_; }
+  CCmdTarget* GetNextTarget() override { return GetParent(); }
   // Whether a click on a control that nobody here handles is a command for those further out.
   virtual bool SendsClick(int control) const { return control >= 0x8000; }
   // Where forms and menus are looked up: a module's windows have their own.
@@ -196,7 +196,10 @@ class CWnd : public CCmdTarget {
   void Attach(QWidget* widget, bool owned);
   void SetOuterWidget(QWidget* outer) { outer_ = outer; }
   void Detach();  // ends the widget and its form; the members stay
-  void SetParent(CWnd* parent) { parent_ = parent; }
+  void SetParent(CWnd* parent) {
+    parent_ = parent;
+    if (parent) parentAlive_ = parent->alive_;
+  }
   // Builds the numbered form inside `widget`, which must have no layout yet.
   void BuildForm(int formNumber, QWidget* widget);
   void BuildForm(const CResources& resources, int formNumber, QWidget* widget);
@@ -232,6 +235,7 @@ class CWnd : public CCmdTarget {
   bool owned_ = false;
   int id_ = 0;
   CWnd* parent_ = nullptr;
+  std::shared_ptr<bool> parentAlive_;  // a window that is deleted later may outlive the one around it
   std::vector<std::shared_ptr<Notification>> notifications_;
   std::unique_ptr<FormBody> form_;
   std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);

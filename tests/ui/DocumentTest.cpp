@@ -214,4 +214,25 @@ TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
   EXPECT_TRUE(beam.GetViews().empty());
 }
 
+TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
+  BeamDocument beam;
+  {
+    CFrameWnd frame;
+    frame.LoadFrame(0);
+    CSplitterWnd& panes = CSplitterWnd::CreateStatic(frame, 2, 1);
+    panes.SetView(0, 0, std::make_unique<BeamForm>(), &beam);
+    const CView& drawing = panes.SetView(1, 0, std::make_unique<BeamDrawing>(), &beam);
+    frame.InitialUpdateFrame();
+    Driver(frame).Settle();
+    const double form = panes.GetView(0, 0)->GetClientRect().Height();
+    frame.SetNormalRect({0, 0, 900, 900});
+    Driver(frame).Settle();
+    EXPECT_NEAR(panes.GetView(0, 0)->GetClientRect().Height(), form, 2);
+    EXPECT_GT(drawing.GetClientRect().Height(), 500);
+    panes.SetView(0, 0, std::make_unique<BeamWords>(), &beam);
+  }
+  Driver(GetMain()).Settle();  // the form goes only now
+  EXPECT_TRUE(beam.GetViews().empty());
+}
+
 }  // namespace

@@ -55,7 +55,8 @@ class DialogWatch {
  private:
   DialogWatch() {
     // Queued: a timer stands still as long as its own event is handled, and a dialog may open another.
-    QObject::connect(&timer_, &QTimer::timeout, &timer_, [this] { Look(); }, Qt::QueuedConnection);
+    QObject::connect(
+        &timer_, &QTimer::timeout, &timer_, [this] { Look(); }, Qt::QueuedConnection);
   }
 
   void Look() {

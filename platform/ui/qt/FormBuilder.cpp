@@ -349,7 +349,7 @@ class FormBuilder {
     auto control = std::make_unique<T>();
     T* result = control.get();
     static_cast<CWnd*>(result)->Attach(widget, false);
-    static_cast<CWnd*>(result)->parent_ = &owner_;
+    static_cast<CWnd*>(result)->SetParent(&owner_);
     static_cast<CWnd*>(result)->id_ = number;
     if (!body_.controls.emplace(number, std::move(control)).second)
       Fail(item, Format("the number %d stands twice in the form", number));
