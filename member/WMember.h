@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "building/geometry/WLine.h"
-#include "member/WIJoist.h"
+#include "member/ijoist/WIJoist.h"
 #include "member/WMemberData.h"
 
 class WDiaphragm;

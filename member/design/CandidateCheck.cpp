@@ -6,6 +6,12 @@
 #include "member/design/Notches.h"
 #include "member/design/PanelSection.h"
 #include "member/design/SectionValues.h"
+#include "member/floor/FloorComposite.h"
+#include "member/hangers/HangerCheck.h"
+#include "member/ijoist/Bearing.h"
+#include "member/ijoist/Reinforcement.h"
+#include "member/ijoist/Vibration.h"
+#include "member/ijoist/WebHoles.h"
 
 namespace {
 
@@ -37,16 +43,35 @@ class CandidateCheck {
 
   bool Run() {
     Describe();
-    if (!Keep(rules_.CheckBearing(run_, candidate_, results_))) return false;
+    if (!Keep(CheckBearing())) return false;
+    if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
+      reinforced_ = run_;
+      reinforced_->curves = std::move(*curves);
+    }
     if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
       return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       for (int span = 0; span < std::ssize(run_.member.spans); ++span)
         if (!CheckSpan(entry, span)) return false;
-    return passed_;
+    return Keep(CheckIJoistVibration(run_, candidate_, results_)) && Keep(CheckHoleShear(run_, candidate_, results_)) &&
+           passed_;
   }
 
  private:
+  const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
+
+  // I-joists bring their own lengths and resistances, the rules those of the wood below.
+  bool CheckBearing() {
+    const bool ownBearing = candidate_.Is(MaterialType::IJoist);
+    if (ownBearing) {
+      ChooseReinforcement(run_, candidate_, results_);
+      FindIJoistBearings(run_, candidate_, results_);
+    }
+    bool passed = rules_.CheckBearing(run_, candidate_, results_);
+    if (ownBearing) passed = CheckIJoistBearings(run_, candidate_, results_) && passed;
+    return SelectEndHangers(run_, candidate_, GetHangerCatalogue(), results_) && passed;
+  }
+
   // False ends the run: the section is only searched.
   bool Keep(bool passed) {
     passed_ = passed_ && passed;
@@ -66,9 +91,9 @@ class CandidateCheck {
 
   bool CheckSpan(int entry, int span) {
     if (results_.bendingLoadPresent) {
-      const bool shear = rules_.CheckShear(run_, candidate_, entry, span, results_);
+      const bool shear = rules_.CheckShear(StrengthRun(), candidate_, entry, span, results_);
       if (!Note(entry, shear)) return false;
-      const bool bending = rules_.CheckBending(run_, candidate_, entry, span, results_);
+      const bool bending = rules_.CheckBending(StrengthRun(), candidate_, entry, span, results_);
       if (!Note(entry, bending)) return false;
       const bool deflection = rules_.CheckDeflection(run_, candidate_, entry, span, results_);
       if (!Note(entry, deflection)) return false;
@@ -84,6 +109,7 @@ class CandidateCheck {
   const DesignRules& rules_;
   const Candidate& candidate_;
   MemberDesignData& results_;
+  std::optional<DesignRun> reinforced_;  // with what the joist carries beside its reinforcement
   bool passed_ = true;
 };
 
@@ -100,6 +126,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   SetPanelValues(run.member.service, candidate);
   candidate.weight = OwnWeight(run, candidate);
   candidate.factors = rules.ComputeFactors(run, candidate);
+  candidate.compositeGain = GetCompositeGain(run, candidate);
   return candidate;
 }
 

@@ -11,6 +11,7 @@
 #include "member/design/Reactions.h"
 #include "member/design/ShearStiffness.h"
 #include "member/fastening/Fastening.h"
+#include "member/ijoist/WebHoles.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -171,6 +172,8 @@ void DesignProcess::HandBack(WMember& member) {
   if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
   product.analyses.clear();
   product.analyses.push_back(std::move(analysis_));
+  if (const MemberDesignData* results = product.GetDesignResults(WDesignResults::Governing))
+    StoreHoleResults(member, *results, product.analyses.front());
   member.results.designMode = work_.results.designMode;
   member.results.passed = found_.given ? found_.givenPasses : best != nullptr;
   member.results.candidates = std::move(found_.passing);

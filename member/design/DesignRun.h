@@ -3,7 +3,9 @@
 // of the run, the candidate, one combination and one span. It writes its own record of the results and nothing else.
 #include <array>
 #include <functional>
+#include <memory>
 #include <optional>
+#include <string>
 #include <vector>
 
 #include "analysis/Results.h"
@@ -16,6 +18,7 @@
 #include "member/design/ModificationFactors.h"
 
 class WLMaterialData;
+struct DesignedJoist;
 
 // What a member is made of, with the records that hold for it: copies, which the preparation of a candidate may adjust.
 struct Candidate {
@@ -103,6 +106,8 @@ struct DesignBearing {
     bool dependsOnDuration = true;
   };
   std::optional<Hanger> hanger{};
+  std::string hangerName{};  // chosen in the hanger table
+  float headerDepth = 0;     // of what the hanger is nailed to, 0 not known
 };
 
 struct DesignSupport {
@@ -158,6 +163,7 @@ struct DesignedMember {
   float slopeCosine = 1;
   std::vector<DesignSpan> spans;
   std::vector<DesignSupport> supports;  // one more than spans
+  std::shared_ptr<const DesignedJoist> joist;  // of joists: floor, sheathing, web stiffeners
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;

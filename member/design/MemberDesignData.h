@@ -70,6 +70,12 @@ struct ShearResults {
   } reinforcement;
 };
 
+struct HoleResult {  // at an opening of an I-joist
+  float ratio = 0, shear = 0, resistance = 0;
+  int entry = -1;
+  int edge = -1;  // 0 left, 1 right, -1 centre
+};
+
 struct NotchResults {
   bool accepted = true;  // false: shear rows print N/A
   bool depthPassed = true, interiorPassed = true, interiorDepthPassed = true, lengthPassed = true;
@@ -162,6 +168,7 @@ struct BearingResults {
       float load = 0, resistance = 0, ratio = 0;
       std::array<bool, 2> inUse{};
     } nearSupport;
+    std::string hanger, hangerNails;  // of the hanger table
     float hangerCapacity = 0, upliftRatio = 0;
     int upliftEntry = -1;
     bool uplift = false, squashBlocks = false;
@@ -193,6 +200,19 @@ struct VibrationResults {
   struct JoistFloor {
     float value = 0, limit = 0, ratio = 0;
   } joistFloor;  // second criterion of I-joist floors
+};
+
+enum class ReinforcementKind : int;
+struct IJoistResults {
+  struct Support {
+    bool webStiffeners = false;     // the bearing has them, or needs them
+    bool atGreatestLength = false;  // no longer bearing would carry more
+    ReinforcementKind reinforcement{};  // beside a cantilever
+    int panelThickness = -1;            // index into WSSheathing::Thicknesses
+    std::array<float, 2> reach{};       // of the reinforcement, to the left and to the right
+    float addedShear = 0, addedMoment = 0;  // to the listed resistances
+  };
+  std::vector<Support> supports;
 };
 
 struct FasteningResults {  // of side-loaded built-up members
@@ -280,7 +300,9 @@ struct MemberDesignData {
   } inPlane;
   struct WebHoles {
     bool shearPassed = true, momentPassed = true, tensionPassed = true;
+    std::vector<HoleResult> holes;  // in the order of the member's openings
   } webHoles;
+  IJoistResults iJoist;
   FasteningResults fastening;
 
   std::map<int, KdFactors> kdFactors;    // by entry; Canada

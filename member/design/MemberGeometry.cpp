@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "common/units/UnitConversion.h"
 #include "member/WSupportingMember.h"
+#include "member/ijoist/DesignedJoist.h"
 
 namespace {
 
@@ -69,6 +71,10 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.wood = DescribeSupportingWood(*at);
   bearing.pointLoadLength = at->support.pointLoadBearingLength;
   bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);
+  bearing.hangerName = at->support.hanger.model;
+  bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
+                                         : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),
+                                                            Imperial, Scale::Inch);
   const WConnectionCapacity& connection = at->support.connection;
   if (connection.design)
     bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0,
@@ -129,5 +135,6 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
                               kind == SpanKind::EndCantilever});
   }
   designed.service.length = designed.Length();
+  designed.joist = DescribeJoist(member);
   return designed;
 }

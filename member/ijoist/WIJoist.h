@@ -3,8 +3,8 @@
 #include <array>
 #include <string>
 
-#include "member/WFloor.h"
-#include "member/WReinforcement.h"
+#include "member/floor/WFloor.h"
+#include "member/ijoist/WReinforcement.h"
 
 struct WIJoist {
   WIJoist();  // the choices of the running edition

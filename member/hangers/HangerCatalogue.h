@@ -1,0 +1,47 @@
+#pragma once
+// Joist hangers: what there is to choose from. Stored forces and lengths.
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "common/materials/MaterialCodes.h"
+
+struct HangerNails {
+  enum Place { Face = 1, Joist = 2, Top = 3 };  // of the header, of the joist, top of the header
+  Place place = Face;
+  int quantity = 0;
+  std::string name;
+};
+
+struct Hanger {
+  std::string model, details;
+  float download = 0;         // under loads of normal duration
+  float largestDownload = 0;  // whatever the duration
+  float uplift = 0;           // under wind and earthquake
+  float bearingLength = 0;
+  bool needsBackBlock = false, needsWebStiffeners = false;
+  float costIndex = 0;
+  std::vector<HangerNails> nails;
+
+  std::string GetName() const { return details.empty() ? model : model + " " + details; }
+  std::string DescribeNails() const;  // "F 10-16d, T 4-10d, w/ backer block"
+};
+
+struct HangerRequest {
+  MaterialType material = MaterialType::Sawn;  // of the joist
+  float width = 0, depth = 0;                  // of the joist, all plies
+  float headerDepth = 0;                       // 0 not known
+  bool softWood = false;                       // joist or header is lighter than the wood that hangers are rated for
+};
+
+class HangerCatalogue {
+ public:
+  virtual ~HangerCatalogue() = default;
+  // Those that fit, the cheapest first.
+  virtual std::vector<Hanger> Find(const HangerRequest& request) const = 0;
+};
+
+// The table "Hangers.csv" beside the materials databases; an empty catalogue where there is none.
+std::unique_ptr<HangerCatalogue> ReadHangerTable(const std::string& path);
+// That of the running country's installation.
+const HangerCatalogue& GetHangerCatalogue();

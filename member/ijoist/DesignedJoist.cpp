@@ -1,0 +1,18 @@
+#include "member/ijoist/DesignedJoist.h"
+
+#include "member/WMember.h"
+#include "member/WSupportingMember.h"
+
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
+  if (!member.joist) return nullptr;
+  DesignedJoist joist;
+  joist.sheathing = member.joist->sheathing;
+  if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor())) joist.floor = *floor;
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const WSupportingMember* support = member.GetSupportAt(i);
+    joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
+  }
+  joist.reinforcement = member.iJoist.reinforcement;
+  joist.holes = DescribeWebHoles(member);
+  return std::make_shared<const DesignedJoist>(std::move(joist));
+}

@@ -1,0 +1,22 @@
+#pragma once
+// What the design of a joist knows beside its spans and supports.
+#include <memory>
+#include <optional>
+#include <vector>
+
+#include "member/floor/WFloor.h"
+#include "member/ijoist/WReinforcement.h"
+#include "member/ijoist/WebHoles.h"
+
+class WMember;
+
+struct DesignedJoist {
+  WSSheathing sheathing;        // subfloor nailed or glued to the joists
+  std::optional<WFloor> floor;  // I-joists: what the vibration method knows of the floor; none in the library
+  std::vector<WebStiffeners> webStiffeners;  // by support
+  WReinforcement reinforcement;
+  std::vector<DesignedHole> holes;
+};
+
+// Null for other members.
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member);

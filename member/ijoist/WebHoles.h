@@ -1,0 +1,46 @@
+#pragma once
+// Openings through the webs of I-joists: where they may be, and what they leave of the strength.
+#include <string>
+#include <vector>
+
+#include "building/geometry/WLoadArray.h"
+#include "member/design/DesignRun.h"
+
+class WMember;
+
+// Openings stand among the loads of a member. Positions are those of the analysis, from the first reaction point: the
+// loads have to be placed (WMember::PlaceLoadsForAnalysis).
+bool IsWebHole(const WLoad& load);
+std::vector<const WLoad*> GetWebHoles(const WMember& member);
+
+struct HoleOptions {
+  const WLoad* replaced = nullptr;  // the stored form of a hole that is being edited
+  bool ignoreSpacing = false;       // to other holes
+};
+// 0 when the hole may be there, else the code of the rule that it breaks.
+int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});
+const std::string& GetWebHoleMessage(int code);
+
+// After a change of the member: takes out the holes that are not allowed any more and returns their names.
+std::vector<std::string> RemoveInvalidWebHoles(WMember& member);
+
+// The depth that a hole may have, between the flanges.
+float GetHoleClearDepth(const DBSection& section);
+// A duct chase is as high as the web allows.
+void SetDuctChaseHeight(WLoad& hole, const DBSection& section);
+
+// One opening as the design sees it.
+struct DesignedHole {
+  WMemberLoadType kind = WMemberLoadType::WebHole;
+  WDistribution shape = WDistribution::RoundOpening;
+  float x = 0;  // of its centre, from the first reaction point
+  float length = 0, height = 0;
+};
+std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
+
+// The part of the joist's shear resistance that is left beside a hole.
+float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance);
+// Shear at all holes under all combinations.
+bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
+// Each opening keeps what was found for it.
+void StoreHoleResults(WMember& member, const MemberDesignData& results, const WAnalysis& analysis);

@@ -1,0 +1,129 @@
+// Floors of joists, from what the user enters to the section.
+#include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
+#include "member/WSupportingMember.h"
+#include "member/design/MemberDesign.h"
+#include "member/ijoist/WReinforcement.h"
+#include "member/ijoist/WebHoles.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+// Simple span between the middles of its supports, area loads in lb/ft2 or kPa.
+class JoistFloor {
+ public:
+  JoistFloor(const std::string& material, float span, float spacing, float dead, float live) {
+    EXPECT_TRUE(joist.SetMaterial(material));
+    joist.SetSpecies(joist.GetMaterial()->GetSpecies().front().name);
+    joist.SetSpacing(spacing);
+    joist.BuildSupportList({0, span}, 1, Cantilevers::None);
+    joist.CreateSupportingMembers();
+    for (const auto& support : joist.data.supportingMembers)
+      support->SetBearingLength(ToInternalLength(3.5f, Imperial, 1));
+    joist.beam->topLateralSupport = LateralSupport::Continuous;
+    joist.data.usage = Usage::FloorJoist;
+    AddAreaLoad(WMemberLoadType::Dead, dead);
+    AddAreaLoad(WMemberLoadType::Live, live);
+  }
+  void SetSection(const std::string& species, const std::string& grade, float b, float d) {
+    EXPECT_TRUE(joist.SetSpecies(species));
+    EXPECT_TRUE(joist.SetGrade(grade));
+    EXPECT_TRUE(joist.SetWidth(b, SizeForm::Actual));
+    EXPECT_TRUE(joist.SetDepth(d, SizeForm::Actual));
+    joist.data.width = {b, b};
+    joist.data.depth = {d, d};
+  }
+  void AddRoundHole(float x, float diameter) {
+    WLoad& hole = *joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    hole.SetMemberLoadType(WMemberLoadType::WebHole);
+    hole.SetDistribution(WDistribution::RoundOpening);
+    hole.SetMagnitudes(diameter, 0);
+    hole.SetStart(x);
+  }
+  const MemberDesignData& Design() {
+    EXPECT_EQ(DesignMember(joist, settings, log), DesignOutcome::Designed);
+    for (const MError* error : log) ADD_FAILURE() << error->GetErrorText();
+    return *joist.data.product.GetDesignResults(WDesignResults::Governing);
+  }
+
+  WJoist joist;
+  DesignSettings settings;
+  MErrorArray log;
+
+ private:
+  void AddAreaLoad(WMemberLoadType type, float intensity) {
+    WLoad* load = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(type);
+    load->SetDistribution(WDistribution::Area);
+    load->SetFullLength(true);
+    load->SetTributaryWidth(joist.GetSpacing());
+    load->SetMagnitudes(IsUSA() ? ToInternalAreaLoad(intensity, Imperial, Scale::Pound, Scale::Foot)
+                                : ToInternalAreaLoad(intensity, Metric, Scale::Kilonewton, Scale::Metre));
+  }
+};
+
+TEST(JoistFloors, AmericanIJoists) {
+  const Country us(REGION::USA);
+  JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
+  floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
+  floor.AddRoundHole(48, 4);
+  const MemberDesignData& found = floor.Design();
+  // w = (50 x 16/12 + 2.8) / 12 = 5.789 lb/in: V = 555.7, M = 26 676; Mr = 3545 x 12, Vr = 1420. The joist reaches 1.75
+  // in beyond the middle of its supports: R = 565.9, and the hole lies 46.25 in from there.
+  EXPECT_NEAR(found.bending.sign[0].ratio, 26676 / 42540.0f, 0.002f);
+  EXPECT_NEAR(found.shear.ratio, 555.7f / 1420, 0.002f);
+  EXPECT_NEAR(found.bearing.supports[0].ratio, 565.9f / (1200 + 220 * 1.75f / 2.25f), 0.001f);
+  ASSERT_EQ(found.webHoles.holes.size(), 1u);
+  EXPECT_NEAR(found.webHoles.holes[0].ratio, 5.789f * (96 - 46.25f) / (1420 * (1 - 4 / 11.875f)), 0.001f);
+  EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
+}
+
+// Spans that building codes list for D.Fir-L No. 2 at 16 in, 40 lb/ft2 live and 10 lb/ft2 dead, L/360: one inch more is
+// too long.
+TEST(JoistFloors, AmericanLumberAsListed) {
+  const Country us(REGION::USA);
+  const struct { float depth, span; } listed[] = {{7.25f, 12 * 12 + 9}, {9.25f, 15 * 12 + 7}, {11.25f, 18 * 12 + 1}};
+  for (const auto& each : listed) {
+    for (const float more : {0, 1}) {
+      JoistFloor floor("Lumber-soft", each.span + more, 16, 10, 40);
+      floor.SetSection("D.Fir-L", "No.2", 1.5f, each.depth);
+      floor.joist.data.loadSharing = LoadSharing::Case2;
+      floor.joist.data.totalDeflectionLimit = 180;
+      floor.settings.analysis.ManualSelfWeight = true;  // is in the dead load
+      const MemberDesignData& found = floor.Design();
+      const float ratio = std::max(found.bending.sign[0].ratio, found.deflection.ratio);
+      EXPECT_NEAR(ratio, 1, 0.015f) << each.depth;
+      EXPECT_EQ(ratio > 1, more > 0) << each.depth;
+      EXPECT_TRUE(found.shear.passed && found.bearing.passed);
+    }
+  }
+}
+
+// A cantilever of 20 in with 1450 lb at its end: more shear than the joist carries alone.
+TEST(JoistFloors, ReinforcedCantilever) {
+  const Country us(REGION::USA);
+  const auto design = [](ReinforcementKind kind) {
+    JoistFloor floor("I-joists PRI", 200, 16, 10, 10);
+    floor.joist.BuildSupportList({0, 20, 200}, 2, Cantilevers::First);
+    floor.joist.CreateSupportingMembers();
+    for (const auto& support : floor.joist.data.supportingMembers) support->SetBearingLength(3.5f);
+    floor.SetSection("Perf. rated", "PRI-80", 3.5f, 11.875f);
+    floor.joist.iJoist.reinforcement.kind = kind;
+    WLoad* load = floor.joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Live);
+    load->SetDistribution(WDistribution::Point);
+    load->SetMagnitudes(1450);
+    load->SetStart(0);
+    return floor.Design();
+  };
+  const MemberDesignData alone = design(ReinforcementKind::None);
+  EXPECT_GT(alone.shear.ratio, 1);
+  const MemberDesignData reinforced = design(ReinforcementKind::PanelSidesUnknown);
+  EXPECT_LT(reinforced.shear.ratio, 1);
+  EXPECT_EQ(reinforced.iJoist.supports[1].reinforcement, ReinforcementKind::PanelOneSide);
+  EXPECT_FLOAT_EQ(reinforced.iJoist.supports[1].reach[0], 20);
+  EXPECT_FLOAT_EQ(reinforced.iJoist.supports[1].reach[1], 24);
+  EXPECT_LT(reinforced.bending.sign[1].ratio, alone.bending.sign[1].ratio);
+}
+
+}  // namespace
