@@ -20,9 +20,9 @@
 //           place for a window of the program's own. What stands in quotes after the number is the caption; before an
 //           edit, a combo, a list, a tree and a progress it becomes a label of its own, aligned with those around it.
 // Groups    column: below one another. row: side by side. grid N: N in a line, aligned. group: a titled frame.
-//           tabs with tab below it. choice: radio buttons that belong together (else those of one container do).
-//           buttons: the last row of a dialog. include N: the items of another form. space: room that grows.
-//           line: a rule. skip: an empty cell of a grid.
+//           tabs with tab below it, or with entries alone. choice: radio buttons that belong together (else those of
+//           one container do). buttons: the last row of a dialog. include N: the items of another form. space: room
+//           that grows. line: a rule. skip: an empty cell of a grid.
 // Options   label N (number of the caption's own control), unit [N] "mm", width N (characters), lines N, wide (takes
 //           the room that is left), entries "a" "b", columns "a" "b", editable, sorted, multiple, checks, readonly,
 //           password, limit N, spin N range A B (arrows beside an edit), three (third state), manual (code sets the

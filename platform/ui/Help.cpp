@@ -32,7 +32,7 @@ void SetHelpFolder(const std::string& folder) {
   helpFolder = folder;
 }
 
-void ShowHelp(std::string_view topic) {
+bool ShowHelp(std::string_view topic) {
   for (const char* extension : {"", ".htm", ".md"}) {
     const std::string path = JoinPath(helpFolder, std::string(topic) + extension);
     if (helpFolder.empty() || topic.empty() || !FileExists(path)) continue;
@@ -41,9 +41,10 @@ void ShowHelp(std::string_view topic) {
     window.show();
     window.raise();
     window.activateWindow();
-    return;
+    return true;
   }
   TellUser("There is no help on this subject.", Severity::Information);
+  return false;
 }
 
 void ShowHelpPopup(std::string_view text, CPoint screenPoint) {

@@ -27,6 +27,7 @@ QWidget* CMDIChildWnd::CreateFrameWidget() {
   widget->setWindowFlags(Qt::Widget);
   QMdiArea* area = GetMDIFrame()->parts_->children;
   QMdiSubWindow* window = area->addSubWindow(widget);
+  window->setSystemMenu(nullptr);  // its keys would take those of the program's own commands
   QObject::connect(window, &QMdiSubWindow::windowStateChanged, area, [area](Qt::WindowStates, Qt::WindowStates now) {
     if (now & Qt::WindowMaximized && area->viewMode() == QMdiArea::SubWindowView) ShowTabs(*area);
   });
@@ -82,6 +83,15 @@ bool CMDIFrameWnd::OnCreateClient(const CreateContext&) {
   ShowTabs(*area);
   area->setActivationOrder(QMdiArea::ActivationHistoryOrder);
   parts_->window->setCentralWidget(area);
+  const auto key = [&](const char* keys, auto action) {
+    auto* shortcut = new QShortcut(QKeySequence(keys), parts_->window);
+    QObject::connect(shortcut, &QShortcut::activated, area, action);
+  };
+  key("Ctrl+F4", [this] {
+    if (active_) active_->CloseWindow();
+  });
+  key("Ctrl+F6", [area] { area->activateNextSubWindow(); });
+  key("Ctrl+Shift+F6", [area] { area->activatePreviousSubWindow(); });
   QObject::connect(area, &QMdiArea::subWindowActivated, area, [this](QMdiSubWindow* window) {
     auto* child = window ? dynamic_cast<CMDIChildWnd*>(WindowOf(window->widget())) : nullptr;
     // While another program is in front no child is active for Qt; commands still mean the last one.

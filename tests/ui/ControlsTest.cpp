@@ -32,6 +32,7 @@ form 420 "Controls"
   tree 427 "Groups" lines 4
   button 428 "Close me"
   check 429 "By hand" manual
+  tabs 430 entries "Exterior" "Interior"
 )";
 
 class ControlsTest : public testing::Test {
@@ -104,7 +105,7 @@ TEST_F(ControlsTest, ExchangeMovesEveryKindOfValueBothWays) {
 class ControlsDialog : public CDialog {
  public:
   ControlsDialog() : CDialog(420) {
-    for (int control : {421, 422, 424, 425, 426, 427})
+    for (int control : {421, 422, 424, 425, 426, 427, 430})
       for (Notify what : {Notify::Changed, Notify::Selected, Notify::Chosen, Notify::Edited, Notify::FocusLost})
         On(control, what, [this, control, what] {
           static constexpr const char* names[] = {"clicked", "double", "changed", "selected", "chosen", "edited"};
@@ -203,6 +204,13 @@ TEST_F(ControlsTest, ListsAreEditedSortedAndSelected) {
   list.Reorder({1, 0});
   EXPECT_EQ(list.GetItemData(0), 12);
   EXPECT_EQ(list.GetCurSel(), 0);  // the selection goes with its row
+
+  auto& sides = dialog.Control<CTabCtrl>(430);
+  sides.SetItemText(1, "Other side");
+  dialog.Log();
+  user.Choose(430, "Other side");
+  EXPECT_TRUE(dialog.log.ends_with("430 selected; ")) << dialog.log;
+  EXPECT_EQ(sides.GetCurSel(), 1);
 
   auto& tree = dialog.Control<CTreeCtrl>(427);
   const CTreeCtrl::Item floor = tree.InsertItem("Floor 1"), beam = tree.InsertItem("B1", floor, 21);

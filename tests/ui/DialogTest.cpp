@@ -2,8 +2,10 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
+#include "platform/core/File.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Form.h"
+#include "platform/ui/Help.h"
 #include "platform/ui/Menu.h"
 #include "platform/ui/Progress.h"
 #include "platform/ui/PropertySheet.h"
@@ -36,6 +38,7 @@ class FactorPage : public CPropertyPage {
   }
   void OnSetActive() override { calls += "active "; }
   void OnOK() override { calls += "ok "; }
+  std::string GetHelpTopic() const override { return "165"; }
 };
 
 class ShowPage : public CPropertyPage {
@@ -66,7 +69,12 @@ TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
     dialog.Click(IDOK);
     EXPECT_EQ(user.asked.size(), 2u);
     EXPECT_EQ(user.asked[0].text, "Please enter a number between 0 and 2.");
-    dialog.In(factor).Type(10, "1.5");
+    dialog.In(factor).Type(10, "1.5").Press("F1");
+    EXPECT_EQ(user.asked.back().text, "There is no help on this subject.");
+    SaveTextFile(BINARY_DIR "/165.htm", "<h1>Factors</h1><p>From 0 to 2.</p>");
+    SetHelpFolder(BINARY_DIR);
+    dialog.Click(9);
+    EXPECT_EQ(user.asked.size(), 3u);
     dialog.Choose(tabs, "Page 301").In(show).Click(11);
     dialog.Choose(tabs, "Design").Click(IDOK);
   });

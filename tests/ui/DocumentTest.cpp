@@ -101,6 +101,21 @@ TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
   EXPECT_EQ(answers.asked.size(), 1);  // there is something to lose
 }
 
+TEST_F(MiniProgramTest, CommandsAreNamedTickedAndHiddenByTheirHandlers) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  EXPECT_FALSE(user.IsOffered(33004));  // the drawing knows it, but the user works in the form
+  user.In(Find<BeamDrawing>()).ClickAt({40, 40});
+  EXPECT_EQ(user.Caption(33004) + "," + user.Caption(33005), "Half size,");
+  user.Choose(33004);
+  EXPECT_EQ(user.Caption(33004), "Half size (now)");
+  EXPECT_TRUE(GetMain().QueryCommand(33004).checked);
+  EXPECT_FALSE(GetMain().QueryCommand(33003).checked);
+  user.In(Find<BeamForm>()).Type(102, "12\t");
+  user.In(Find<BeamDrawing>()).ClickAt({40, 40});
+  EXPECT_EQ(user.Caption(33005), "Quarter size");
+}
+
 // Has a handler for one of its buttons; the others are commands of whoever is active.
 class LoadBar : public CDialogBar {
  public:
@@ -151,6 +166,9 @@ TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   EXPECT_LE(upper.bottom, lower.top);
   EXPECT_EQ(upper.left, lower.left);
   user.Grab(BINARY_DIR "/tiled.png");
+  const CMDIChildWnd* second = GetMain().MDIGetActive();
+  user.Press("Ctrl+F6");
+  EXPECT_NE(GetMain().MDIGetActive(), second);
   user.Press("Ctrl+F4");
   EXPECT_EQ(GetMain().GetChildren().size(), 1);
   EXPECT_TRUE(document->IsModified());

@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "platform/core/File.h"
+#include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/RectTracker.h"
@@ -147,6 +148,49 @@ TEST(Drawing, IsPreviewedPageByPage) {
     preview.Click(IDCANCEL);
   });
   user.Run([&] { PreviewView(*app.view); });
+}
+
+// Draws a rubber line as many times as asked for.
+class RubberView : public CView {
+ public:
+  int times = 0;
+  RasterMode mode = RasterMode::NotXor;
+  Color color = 0;
+
+ protected:
+  void OnDraw(CDC& dc) override {
+    dc.FillRect({0, 0, 200, 200}, Rgb(200, 220, 240));
+    dc.SetPen({.width = 12, .color = color});
+    dc.SetRasterMode(mode);
+    for (int i = 0; i < times; ++i) {
+      dc.MoveTo(20, 100);
+      dc.LineTo(280, 100);
+    }
+  }
+};
+
+TEST(Drawing, RubberLinesVanishWhenTheyAreDrawnTwice) {
+  CFrameWnd frame;
+  frame.LoadFrame(0);
+  auto made = std::make_unique<RubberView>();
+  RubberView& view = *made;
+  frame.SetClientView(std::move(made), nullptr);
+  frame.ActivateFrame();
+  const auto grab = [&](int times) {
+    const std::string file = Format("%s/rubber-%d.png", BINARY_DIR, times);
+    view.times = times;
+    view.Invalidate();
+    Driver(view).Grab(file);
+    return file;
+  };
+  for (const auto& [mode, color] :
+       {std::pair(RasterMode::Xor, 0xffffffu), {RasterMode::NotXor, 0}, {RasterMode::Invert, 0}}) {
+    view.mode = mode;
+    view.color = color;
+    const std::string plain = grab(0);
+    EXPECT_GT(ComparePictures(plain, grab(1)), 0);
+    EXPECT_EQ(ComparePictures(plain, grab(2)), 0);
+  }
 }
 
 TEST(Drawing, MapsLogicalUnitsToTheDevice) {

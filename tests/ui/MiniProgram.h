@@ -114,6 +114,7 @@ class BeamDrawing : public CScrollView {
   BeamDrawing() {
     EnablePrinting();
     OnCommand(33002, &BeamDrawing::OnDimensions, &BeamDrawing::UpdateDimensions);
+    OnCommandRange(33003, 33005, &BeamDrawing::OnScale, &BeamDrawing::UpdateScale);
   }
   Drawing lastDrawn;
 
@@ -137,6 +138,14 @@ class BeamDrawing : public CScrollView {
     Invalidate();
   }
   void UpdateDimensions(CCmdUI& ui) { ui.SetCheck(dimensions_); }
+  // Three scales; the greatest is for long beams only.
+  void OnScale(int id) { scale_ = id - 33003; }
+  void UpdateScale(CCmdUI& ui) {
+    ui.SetRadio(ui.id - 33003 == scale_);
+    if (ui.id == 33004) ui.SetText(scale_ == 1 ? "&Half size (now)" : "&Half size");
+    ui.Show(ui.id < 33005 || static_cast<BeamDocument&>(*GetDocument()).span > 10);
+  }
+  int scale_ = 0;
   bool dimensions_ = true;
 };
 

@@ -285,17 +285,35 @@ Driver& Driver::Press(const std::string& keys) {
   return *this;
 }
 
-Driver& Driver::Choose(int command) {
-  QWidget* window = window_->GetWidget()->window();
+namespace {
+
+// The entry of a menu or toolbar, brought up to date.
+QAction& FindCommand(const CWnd& window, int command) {
   QAction* found = nullptr;
-  for (QAction* action : window->findChildren<QAction*>())
+  for (QAction* action : window.GetWidget()->window()->findChildren<QAction*>())
     if (action->data().toInt() == command && !action->associatedObjects().isEmpty()) found = action;
   if (!found) throw SuiteError(Format("No menu or toolbar has the command %d", command));
   for (QObject* place : found->associatedObjects())
     if (auto* menu = dynamic_cast<QMenu*>(place)) emit menu->aboutToShow();
-  if (!found->isVisible()) throw SuiteError(Format("The command %d is hidden", command));
-  if (!found->isEnabled()) throw SuiteError(Format("The command %d is disabled", command));
-  Act([&] { found->trigger(); });
+  return *found;
+}
+
+}  // namespace
+
+std::string Driver::Caption(int command) const {
+  const QAction& action = FindCommand(*window_, command);
+  return action.isVisible() ? S(action.text().split('\t')[0].remove('&')) : std::string();
+}
+bool Driver::IsOffered(int command) const {
+  const QAction& action = FindCommand(*window_, command);
+  return action.isVisible() && action.isEnabled();
+}
+
+Driver& Driver::Choose(int command) {
+  QAction& action = FindCommand(*window_, command);
+  if (!action.isVisible()) throw SuiteError(Format("The command %d is hidden", command));
+  if (!action.isEnabled()) throw SuiteError(Format("The command %d is disabled", command));
+  Act([&] { action.trigger(); });
   return *this;
 }
 

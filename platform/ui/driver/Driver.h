@@ -31,6 +31,9 @@ class Driver {
   Driver& Press(const std::string& keys);              // "Ctrl+S", "Escape", to whatever has the focus
   Driver& Choose(int command);                         // as its menu entry or toolbar button would
 
+  std::string Caption(int command) const;  // as its menu entry shows it; empty when it is hidden
+  bool IsOffered(int command) const;       // there and enabled
+
   // The mouse in a window that draws itself.
   Driver& ClickAt(CPoint point, const std::string& modifiers = "");
   Driver& RightClickAt(CPoint point);

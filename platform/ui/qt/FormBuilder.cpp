@@ -239,6 +239,12 @@ class FormBuilder {
       result.wide |= content.wide;
       tabs->addTab(widget, Q(page.text));
     }
+    if (item.items.empty()) {
+      // Only the tabs: what they choose stands elsewhere.
+      for (const std::string& entry : item.TextsAfter("entries")) tabs->addTab(new QWidget(tabs), Q(entry));
+      tabs->setDocumentMode(true);
+      tabs->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+    }
     if (CWnd* control = Register<CTabCtrl>(item, tabs))
       QObject::connect(tabs, &QTabWidget::currentChanged, tabs, Teller(control, Notify::Selected));
     return result;
