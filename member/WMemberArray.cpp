@@ -150,17 +150,26 @@ void SerializeMembers(CArchive& archive, WMemberArray& members) {
   if (archive.IsLoading()) members = std::move(loaded);
 }
 
-std::unique_ptr<MError> MakeSupportError(const WMember& member, SupportState state) {
-  int code = 0;
+int GetSupportErrorCode(SupportState state) {
   switch (state) {
-    case SupportState::NotChecked: code = ErrorCode::SupportsNotChecked; break;
-    case SupportState::TooFew: code = ErrorCode::TooFewSupports; break;
-    case SupportState::TooMany: code = ErrorCode::TooManySupports; break;
-    case SupportState::Partly: code = ErrorCode::PlateNotSupported; break;
-    case SupportState::Obstructed: code = ErrorCode::SupportObstructs; break;
-    case SupportState::OtherPlane: code = ErrorCode::SupportOutOfPlane; break;
-    default: return nullptr;
+    case SupportState::NotChecked: return ErrorCode::SupportsNotChecked;
+    case SupportState::TooFew: return ErrorCode::TooFewSupports;
+    case SupportState::TooMany: return ErrorCode::TooManySupports;
+    case SupportState::Partly: return ErrorCode::PlateNotSupported;
+    case SupportState::Obstructed: return ErrorCode::SupportObstructs;
+    case SupportState::OtherPlane: return ErrorCode::SupportOutOfPlane;
+    default: return ErrorCode::None;
   }
-  if (!MemberWhere::IsDesignable()(member)) return std::make_unique<MError>(code);
-  return std::make_unique<WSupportError>(code, state, member);
+}
+
+std::unique_ptr<MError> MakeSupportError(const WMember& member, SupportState state) {
+  const int code = GetSupportErrorCode(state);
+  if (code == ErrorCode::None) return nullptr;
+  std::unique_ptr<MError> error;
+  if (MemberWhere::IsDesignable()(member))
+    error = std::make_unique<WSupportError>(code, state, member);
+  else
+    error = std::make_unique<MError>(code);
+  error->category = ErrorCategory::SupportSearch;
+  return error;
 }

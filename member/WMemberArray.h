@@ -66,5 +66,6 @@ class WSupportError : public MError {
   SupportState state;
   std::unique_ptr<const WMember> member;
 };
+int GetSupportErrorCode(SupportState state);  // ErrorCode::None for a state that is no error
 // Null for a state that is no error.
 std::unique_ptr<MError> MakeSupportError(const WMember& member, SupportState state);

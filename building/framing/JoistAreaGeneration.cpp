@@ -2,50 +2,89 @@
 
 #include <algorithm>
 
-#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
 
-// A rectangle between two parallel walls: from the first to the last cross wall that joins them.
-bool AddAreaBetweenWalls(const WFrame& wallA, const WFrame& wallB, const std::vector<const WFrame*>& crossWalls,
-                         const WDiaphragm& model, WDiaphragmArray& areas) {
-  const float planeA = wallA.GetPlaneCoordinate(), planeB = wallB.GetPlaneCoordinate();
-  if (AreEqual(planeA, planeB)) return false;
-  const float allowance = ToInternalLength(25, Metric, Scale::Millimetre);
-  const float from = std::max(wallA.GetStart(), wallB.GetStart()) - allowance;
-  const float to = std::min(wallA.GetEnd(), wallB.GetEnd()) + allowance;
-  std::vector<float> joined;
-  for (const WFrame* cross : crossWalls) {
-    const float place = cross->GetPlaneCoordinate();
-    const bool reaches = cross->GetStart() <= std::min(planeA, planeB) + allowance &&
-                         cross->GetEnd() >= std::max(planeA, planeB) - allowance;
-    if (reaches && place >= from && place <= to) joined.push_back(place);
-  }
-  if (joined.size() < 2) return false;
-  const auto [low, high] = std::minmax_element(joined.begin(), joined.end());
-  const int along = wallA.GetAlongAxis();
-  WPoint corner, opposite;
-  corner[along] = *low, opposite[along] = *high;
-  corner[1 - along] = planeA, opposite[1 - along] = planeB;
+struct Stretch {
+  float from, to;
+};
 
+float GetAllowance() {
+  return ToInternalLength(25, Metric, Scale::Millimetre);
+}
+
+// What is left of the stretches beside a wall from `cut.from` to `cut.to`.
+std::vector<Stretch> CutOut(const std::vector<Stretch>& stretches, const Stretch& cut) {
+  std::vector<Stretch> left;
+  for (const Stretch& stretch : stretches) {
+    const Stretch before{stretch.from, std::min(stretch.to, cut.from)},
+        after{std::max(stretch.from, cut.to), stretch.to};
+    for (const Stretch& part : {before, after}) {
+      if (part.to - part.from > GetAllowance()) left.push_back(part);
+    }
+  }
+  return left;
+}
+
+bool EndsAtWalls(const WShearWall& wall, const std::vector<const WShearWall*>& others) {
+  const auto isMet = [&](const WPoint& end) {
+    return std::any_of(others.begin(), others.end(),
+                       [&](const WShearWall* other) { return other->IsPointOn(end, GetAllowance()); });
+  };
+  return isMet(wall.GetLowEnd()) && isMet(wall.GetHighEnd());
+}
+
+// The building lies on the side of higher coordinates of the one wall, and of lower ones of the other.
+bool CanStandBefore(const WShearWall& wall) {
+  return wall.faceIndex != WFaceIndex::North && wall.faceIndex != WFaceIndex::East;
+}
+bool CanStandBehind(const WShearWall& wall) {
+  return wall.faceIndex != WFaceIndex::South && wall.faceIndex != WFaceIndex::West;
+}
+
+void AddArea(const WShearWall& before, const WShearWall& behind, const Stretch& stretch, float elevation,
+             const WDiaphragm& model, WDiaphragmArray& areas) {
+  const int along = before.GetAlongAxis();
+  WPoint corner, opposite;
+  corner[along] = stretch.from, opposite[along] = stretch.to;
+  corner[1 - along] = before.GetPlaneCoordinate(), opposite[1 - along] = behind.GetPlaneCoordinate();
   WDiaphragm like;
   like.CopyFrom(model);
-  like.supportOrientation = wallA.GetOrientation();
-  like.level = wallA.level;
-  return areas.AddRectangularArea(corner, opposite, like) != nullptr;
+  like.supportOrientation = before.GetOrientation();
+  like.level = before.level;
+  WDiaphragm* area = areas.AddRectangularArea(corner, opposite, like);
+  for (int i = 0; area && i < 4; ++i) area->GetPoint(i)->z = elevation;
 }
 
 }  // namespace
 
-void GenerateAreasBetweenWalls(std::vector<const WFrame*> walls, const std::vector<const WFrame*>& crossWalls,
-                               const WDiaphragm& model, WDiaphragmArray& areas) {
-  std::stable_sort(walls.begin(), walls.end(),
-                   [](const WFrame* a, const WFrame* b) { return a->GetPlaneCoordinate() < b->GetPlaneCoordinate(); });
-  // Each wall with the nearest one beyond it that can carry the other end of the joists.
-  for (size_t i = 0; i < walls.size(); ++i) {
-    for (size_t j = i + 1; j < walls.size(); ++j) {
-      if (AddAreaBetweenWalls(*walls[i], *walls[j], crossWalls, model, areas)) break;
+void GenerateJoistAreas(const WWallArray& walls, int level, WLineOrientation supports, float elevation,
+                        const WDiaphragm& model, WDiaphragmArray& areas) {
+  std::vector<const WShearWall*> supporting, crossing;
+  for (const WShearWall* wall : walls) {
+    const WLineOrientation along = wall->GetOrientation();
+    if (wall->level != level || wall->interior != WFrameInterior::Exterior || along == WLineOrientation::Skew) continue;
+    (along == supports ? supporting : crossing).push_back(wall);
+  }
+  std::erase_if(supporting, [&](const WShearWall* wall) { return !EndsAtWalls(*wall, crossing); });
+  std::stable_sort(supporting.begin(), supporting.end(), [](const WShearWall* a, const WShearWall* b) {
+    return a->GetPlaneCoordinate() < b->GetPlaneCoordinate();
+  });
+
+  // Joists run from each wall to the next one behind it.
+  for (auto before = supporting.begin(); before != supporting.end(); ++before) {
+    if (!CanStandBefore(**before)) continue;
+    std::vector<Stretch> open{{(*before)->GetStart(), (*before)->GetEnd()}};
+    for (auto behind = before + 1; behind != supporting.end(); ++behind) {
+      const WShearWall& wall = **behind;
+      if (!CanStandBehind(wall) || wall.GetPlaneCoordinate() - (*before)->GetPlaneCoordinate() <= GetAllowance())
+        continue;
+      for (const Stretch& stretch : open) {
+        const Stretch shared{std::max(stretch.from, wall.GetStart()), std::min(stretch.to, wall.GetEnd())};
+        if (shared.to - shared.from > GetAllowance()) AddArea(**before, wall, shared, elevation, model, areas);
+      }
+      open = CutOut(open, {wall.GetStart(), wall.GetEnd()});
     }
   }
 }

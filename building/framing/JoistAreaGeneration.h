@@ -1,9 +1,8 @@
 #pragma once
-#include <vector>
-
 #include "building/framing/WDiaphragm.h"
+#include "building/walls/WShearWall.h"
 
-// Joist areas between the parallel walls of one storey that can carry joists, as far as cross walls reach from one to
-// the other. `model` gives everything but place, supports and label; the new areas are added to `areas`.
-void GenerateAreasBetweenWalls(std::vector<const WFrame*> supportingWalls, const std::vector<const WFrame*>& crossWalls,
-                               const WDiaphragm& model, WDiaphragmArray& areas);
+// Adds the joist areas of a storey, at this elevation: rectangles whose joists span between its outer walls along
+// `supports`. Together they cover any plan with square corners. `model` gives all but place, supports and label.
+void GenerateJoistAreas(const WWallArray& walls, int level, WLineOrientation supports, float elevation,
+                        const WDiaphragm& model, WDiaphragmArray& areas);

@@ -114,28 +114,22 @@ bool WDiaphragm::IsEqual(const WDiaphragm& other) const {
          supportOrientation == other.supportOrientation && cornerCount == other.cornerCount;
 }
 
-void WDiaphragm::KeepCommonValues(const WDiaphragm& other) {
-  WFrame::KeepCommonValues(other);
+void WDiaphragm::KeepCommonValues(const WDiaphragm& other, CommonProperties& models) {
+  WFrame::KeepCommonValues(other, models);
   if (areaType != other.areaType) areaType = WAreaType::Mixed;
   if (referenceEdge != other.referenceEdge) referenceEdge = -1;
   if (layout != other.layout) layout = WJoistLayout::Unset;
 }
 
-void WDiaphragm::ApplyCommonValues(const WDiaphragm& common, bool keepType) {
-  WFrame::ApplyCommonValues(common);
+void WDiaphragm::ApplyCommonValues(const WDiaphragm& common, const CommonProperties& models, bool keepType) {
+  WFrame::ApplyCommonValues(common, models);
   if (!keepType && common.areaType != WAreaType::Mixed) areaType = common.areaType;
   if (common.referenceEdge != -1) referenceEdge = common.referenceEdge;
   if (common.layout != WJoistLayout::Unset) layout = common.layout;
   for (WMember* member : members) {
-    if (!member->IsJoist() || member->data.specialKind != SpecialKind::Ordinary) continue;
-    const float width = member->GetSpacing();
-    const std::string description = member->data.description;
-    const WLine line = *member;
-    member->CopyFrom(joistModel_);
-    member->WLine::operator=(line);
+    if (member->data.specialKind != SpecialKind::Ordinary) continue;
+    CopyPropertiesPartly(*member, joistModel_, true);
     member->data.specialKind = SpecialKind::Ordinary;
-    member->data.description = description;
-    member->SetSpacing(width);
   }
 }
 
@@ -238,7 +232,7 @@ bool WDiaphragm::UpdateShapeFlag() {
 }
 
 bool WDiaphragm::UpdateStatusFlag() {
-  const bool lost = supportStatus != WAreaSupport::Supported && previousSupportStatus == WAreaSupport::Supported;
+  const bool lost = supportStatus != SupportState::Supported && previousSupportStatus == SupportState::Supported;
   previousSupportStatus = supportStatus;
   return !lost;
 }
@@ -268,6 +262,14 @@ void WDiaphragm::Serialize(CArchive& archive) {
   loads.SetJoistAreaOfAll(this);
   joistModel_.results.frame = this;
   if (!archive.context.libraryForm) UpdateFramingMembers();
+}
+
+std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state) {
+  const int code = GetSupportErrorCode(state);
+  if (code == ErrorCode::None) return nullptr;
+  auto error = std::make_unique<WDiaphragmSupportError>(code, state, area);
+  error->category = ErrorCategory::SupportSearch;
+  return error;
 }
 
 std::string GetAreaTypeName(WAreaType type) {

@@ -7,9 +7,6 @@
 
 enum class WAreaType : int { Mixed = -2, Unset = -1, Floor = 0, Roof = 1 };
 
-// What the last search for the supports of an area's joists found.
-enum class WAreaSupport : int { NoJoists = -1, NotChecked = 0, Supported = 1 };  // others: why not
-
 // A joist area: a floor or roof area of one storey with three or four corners, framed by joists.
 class WDiaphragm : public WFrame {
   RUNTIME_CLASS_OF(WDiaphragm)
@@ -23,7 +20,8 @@ class WDiaphragm : public WFrame {
   float keyValue = 0;                                                 // only compared
   WLineOrientation supportOrientation = WLineOrientation::ConstantX;  // of the supporting lines: joists run across
   std::string label;
-  WAreaSupport supportStatus = WAreaSupport::NotChecked, previousSupportStatus = WAreaSupport::Supported;
+  // Of the last search for what carries the joists; NotChecked without joists.
+  SupportState supportStatus = SupportState::NotSearched, previousSupportStatus = SupportState::Supported;
   bool shapeValid = true;
   WLoadArray loads;
   WAreaType areaType = WAreaType::Unset;
@@ -42,8 +40,8 @@ class WDiaphragm : public WFrame {
   std::vector<WLine> GetEdges() const override;  // of the corners in use
   WPointArray GetCorners() const;                // likewise
   bool IsEqual(const WDiaphragm& other) const;
-  void KeepCommonValues(const WDiaphragm& other);
-  void ApplyCommonValues(const WDiaphragm& common, bool keepType);
+  void KeepCommonValues(const WDiaphragm& other, CommonProperties& models);
+  void ApplyCommonValues(const WDiaphragm& common, const CommonProperties& models, bool keepType);
 
   // In plan; the span runs from support to support.
   float GetSpan() const;
@@ -90,6 +88,18 @@ class WDiaphragm : public WFrame {
 
   WJoist joistModel_;
 };
+
+// Keeps the area as it was, to be shown after the model has changed.
+class WDiaphragmSupportError : public MError {
+ public:
+  WDiaphragmSupportError(RaisedCode raised, SupportState state, const WDiaphragm& area)
+      : MError(raised), state(state), area(area) {}
+  bool IsSupportError() const override { return true; }
+
+  SupportState state;
+  const WDiaphragm area;
+};
+std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state);  // null for no error
 
 std::string GetAreaTypeName(WAreaType type);
 

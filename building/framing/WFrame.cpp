@@ -1,7 +1,6 @@
 #include "building/framing/WFrame.h"
 
 #include <algorithm>
-#include <tuple>
 
 #include "building/geometry/PlanShapes.h"
 #include "common/SetRevert.h"
@@ -50,7 +49,8 @@ void WFrame::CopyFrom(const WFrame& other) {
 }
 
 void WFrame::CopyConstruction(const WFrame& other) {
-  if (GetMemberModel() && other.GetMemberModel()) GetMemberModel()->CopyFrom(*other.GetMemberModel());
+  if (GetMemberModel() && other.GetMemberModel())
+    CopyPropertiesPartly(*GetMemberModel(), *other.GetMemberModel(), true);
   sides = other.sides;
   spacing = other.spacing;
 }
@@ -69,15 +69,8 @@ void WFrame::UpdateMemberCode(SpecialKind kind) {
 }
 
 namespace {
-// Made of the same product and used alike.
 bool AreMadeAlike(const WMember* a, const WMember* b) {
-  if (!a || !b) return a == b;
-  const auto choice = [](const WMemberData& data) {
-    const WProduct& product = data.product;
-    return std::tuple(product.GetMaterialName(), product.GetSpeciesName(), product.GetGradeName(), product.GetWidth(),
-                      product.GetDepth(), data.databaseType, data.usage, data.specialKind, data.plies);
-  };
-  return choice(a->data) == choice(b->data) && a->data.width == b->data.width && a->data.depth == b->data.depth;
+  return a && b ? HasSameDesignInput(*a, *b) : a == b;
 }
 }  // namespace
 
@@ -100,7 +93,8 @@ bool WFrame::HasSameConstruction(const WFrame& other) const {
          AreEqual(designSpacing, other.designSpacing) && species(*this) == species(other);
 }
 
-void WFrame::KeepCommonValues(const WFrame& other) {
+void WFrame::KeepCommonValues(const WFrame& other, CommonProperties& models) {
+  if (other.GetMemberModel()) models.Keep(*other.GetMemberModel());
   name.clear();
   for (int side : {0, 1}) sides[side].KeepCommonValues(other.sides[side]);
   openings.clear();
@@ -108,7 +102,8 @@ void WFrame::KeepCommonValues(const WFrame& other) {
   if (!AreEqual(spacing, other.spacing)) spacing = MixedSpacing;
 }
 
-void WFrame::ApplyCommonValues(const WFrame& common) {
+void WFrame::ApplyCommonValues(const WFrame& common, const CommonProperties& models) {
+  if (GetMemberModel()) models.ApplyTo(*GetMemberModel());
   for (int side : {0, 1}) sides[side].ApplySetValues(common.sides[side]);
   if (!IsUnset(common.spacing)) spacing = common.spacing;
 }

@@ -8,10 +8,9 @@
 #include "building/walls/WOpening.h"
 #include "common/Arrays.h"
 #include "common/LoadCodes.h"
-#include "member/WMember.h"
+#include "member/MemberProperties.h"
+#include "member/WMemberArray.h"
 #include "platform/core/Object.h"
-
-using WMemberArray = MPtrArray<WMember>;
 
 enum class WFrameInterior : int { Undecided = -1, Exterior = 0, Interior = 1 };
 
@@ -62,9 +61,10 @@ class WFrame : public CObject, public WQuadrilateral {
 
   bool IsEqual(const WFrame& other) const;
   bool HasSameConstruction(const WFrame& other) const;
-  // Several frames edited together: what differs is emptied, and what is set goes back to each of them.
-  void KeepCommonValues(const WFrame& other);
-  void ApplyCommonValues(const WFrame& common);
+  // Several frames edited together: what differs is emptied, and what is set goes back to each of them. `models` is
+  // what their member models share.
+  void KeepCommonValues(const WFrame& other, CommonProperties& models);
+  void ApplyCommonValues(const WFrame& common, const CommonProperties& models);
   bool IsComplete() const;
   bool PassesShapeTest() const;
 
