@@ -24,6 +24,11 @@ class CTabwrightDoc : public CDocument {
     return databaseOpen ? database.material.materialType : MaterialType::None;
   }
 
+  // Hollow steel columns come with values that no dialog here has.
+  bool IsListed() const {
+    return GetOpenMaterialType() != MaterialType::Steel || database.material.databaseType != DatabaseType::Column;
+  }
+
   // Reads a file in place of the open database. Throws and changes nothing when that fails.
   void Read(const std::string& path, DatabaseType memberType);
   void Write(const std::string& path) const;  // throws when the file cannot be written

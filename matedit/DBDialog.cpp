@@ -150,8 +150,9 @@ void DBDialog::SelectOrForget(List list, int row, int& selected, void (DBDialog:
 void DBDialog::FillSpeciesList(int row) {
   for (const List list : {Species, Grades, Sections}) GetList(list).ResetContent();
   view_.selectedGrade = view_.selectedSection = -1;
-  for (const DatabaseSpecies& species : GetDoc().database.species)
-    AddMember(species.record.name, Species, species.record.useFlags);
+  if (GetDoc().IsListed())
+    for (const DatabaseSpecies& species : GetDoc().database.species)
+      AddMember(species.record.name, Species, species.record.useFlags);
   SelectOrForget(Species, row, view_.selectedSpecies, &DBDialog::OnSpeciesSelected);
 }
 
@@ -276,7 +277,7 @@ void DBDialog::ShowSelectionPrompt(int list) {
   if (count == 0) return;
   const bool open = GetDoc().databaseOpen, editable = GetDoc().databaseEditable;
   if (list == Materials) {
-    GetFrame().ShowPrompt(count > 1 ? 142 : !open ? 145 : editable ? 143 : 144);
+    GetFrame().ShowPrompt(count > 1 ? 142 : !open ? 145 : !GetDoc().IsListed() ? 64004 : editable ? 143 : 144);
     return;
   }
   // Four prompts for each list: one row or several, editable or not.

@@ -95,6 +95,10 @@ void DatabaseLists::ScanDataFolder(DatabaseType type) {
   }
 }
 
+void DatabaseLists::ScanDataFolder() {
+  for (int type = 0; type < typeCount; ++type) ScanDataFolder(DatabaseType(type));
+}
+
 void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   if (type == DatabaseType::SillPlate) return;
   if ((type == DatabaseType::Slab || type == DatabaseType::WallSlab) && !IsListOffered(type)) return;

@@ -31,6 +31,7 @@ class DatabaseLists {
 
   void ReadActiveList(DatabaseType type);
   void ScanDataFolder(DatabaseType type);  // keeps what was activated or ignored since
+  void ScanDataFolder();                   // for all kinds: some share their files
   // Writes the active databases: those listed before in their order, then the others. With `refresh` the lists in
   // memory follow. Throws a SuiteError when the profile cannot be written.
   void WriteActiveList(DatabaseType type, bool refresh = true);

@@ -98,7 +98,7 @@ bool CTabwrightView::ReadDatabase(const std::string& path, bool keepMemberType) 
       listed ? CTabwrightApp::Get().GetLists().GetMaterialRow(doc.fileName, form_.memberType, form_.showsCustom) : -1);
   form_.UpdateListHeadings(material.materialType);
   form_.FillSpeciesList(-1);
-  GetFrame().ShowPrompt(doc.databaseEditable ? 150 : 151);
+  GetFrame().ShowPrompt(!doc.IsListed() ? 64004 : doc.databaseEditable ? 150 : 151);
   ShowFileTitle();
   if (!keepMemberType) AddRecent();  // not while the user looks through the list
   return true;
@@ -249,11 +249,12 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   }
   if (!SettleName(path, type)) return false;
 
-  const ProductCode product = doc.GetMaterial().productCode;
-  if (!doc.isNewDatabase && doc.GetOpenMaterialType() == MaterialType::SCL && product > ProductCode::None)
+  const DBMaterial before = doc.GetMaterial();
+  doc.GetMaterial().databaseType = type;
+  if (!doc.isNewDatabase && before.materialType == MaterialType::SCL && before.productCode > ProductCode::None)
     doc.GetMaterial().productCode = ProductCode::CustomSCL;
   if (!WriteTo(path)) {
-    doc.GetMaterial().productCode = product;
+    doc.GetMaterial() = before;
     return false;
   }
   doc.fileName = GetFileName(path);
@@ -293,9 +294,7 @@ void CTabwrightView::EnterLists(DatabaseType type) {
     lists.InsertEntry(type, doc.GetMaterial().name, doc.fileName, insertPosition_);
     doc.listsChanged = true;
   }
-  lists.ScanDataFolder(type);
-  if (type == DatabaseType::Slab) lists.ScanDataFolder(DatabaseType::WallSlab);
-  if (type == DatabaseType::WallSlab) lists.ScanDataFolder(DatabaseType::Slab);
+  lists.ScanDataFolder();
   form_.ShowDatabaseType(doc.GetMaterial().custom);
   const bool shown = IsDataFolder(doc.folder);
   form_.FillMaterialList(shown ? lists.GetMaterialRow(doc.fileName, type, form_.showsCustom) : -1);

@@ -51,7 +51,7 @@ bool CTabwrightView::CanView() const {
 }
 
 bool CTabwrightView::CanAdd() const {
-  if (IsOpen()) return GetDoc().databaseEditable && CanView();
+  if (IsOpen()) return GetDoc().databaseEditable && GetDoc().IsListed() && CanView();
   const int listed = form_.memberType == DatabaseType::None
                          ? -1
                          : static_cast<int>(CTabwrightApp::Get().GetLists().GetListed(form_.memberType).size());

@@ -341,7 +341,7 @@ MaterialDatabase ReadDatabase(const std::string& path, DatabaseUnits units) {
 }
 
 DBMaterial ReadDatabaseHeader(const std::string& path) {
-  return Reader(ReadFile(path), path).ReadHeader();
+  return Reader(ReadFile(path, signatureSize + headerSize), path).ReadHeader();
 }
 
 std::vector<uint8_t> EncodeDatabase(const MaterialDatabase& database) {

@@ -4,6 +4,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <cstring>
 #include <filesystem>
@@ -78,14 +79,14 @@ void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t 
 
 }  // namespace
 
-std::vector<uint8_t> ReadFile(const std::string& path) {
+std::vector<uint8_t> ReadFile(const std::string& path, size_t most) {
   const std::string found = FindPath(path);
   if (found.empty()) Fail("Cannot open", path, ENOENT);
   const Descriptor file(open(found.c_str(), O_RDONLY | O_CLOEXEC | O_NONBLOCK));
   struct stat state {};
   if (file.number < 0 || fstat(file.number, &state) != 0) Fail("Cannot open", path);
   if (!S_ISREG(state.st_mode)) Fail("Cannot open", path, S_ISDIR(state.st_mode) ? EISDIR : EINVAL);
-  std::vector<uint8_t> content(static_cast<size_t>(state.st_size));
+  std::vector<uint8_t> content(std::min(most, static_cast<size_t>(state.st_size)));
   size_t done = 0;
   while (done < content.size()) {
     const ssize_t count = read(file.number, content.data() + done, content.size() - done);

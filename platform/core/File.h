@@ -9,7 +9,7 @@
 
 #include "platform/core/Errors.h"
 
-std::vector<uint8_t> ReadFile(const std::string& path);
+std::vector<uint8_t> ReadFile(const std::string& path, size_t most = SIZE_MAX);  // or its first bytes
 
 // Writes beside the old file, checks, and puts the new one in its place, so that a full disk or a crash leaves the old
 // file whole. `check` may read the new file by its path and throws when it is not as it should be.

@@ -4,6 +4,7 @@
 #include <QDropEvent>
 #include <QMenuBar>
 #include <QMimeData>
+#include <QScreen>
 #include <QStatusBar>
 #include <QStatusTipEvent>
 #include <algorithm>
@@ -344,5 +345,13 @@ CRect CFrameWnd::GetNormalRect() const {
   return {CPoint(area.x(), area.y()), CSize(area.width(), area.height())};
 }
 void CFrameWnd::SetNormalRect(const CRect& area) {
-  MoveWindow(area);
+  if (!GetWidget()->isWindow()) return MoveWindow(area);
+  // The screen on which it stood may be gone, or smaller than it was.
+  QRect place = QRectF(area.left, area.top, area.Width(), area.Height()).toRect();
+  const QScreen* screen = QGuiApplication::screenAt(place.center());
+  const QRect room = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();
+  place.setSize(place.size().boundedTo(room.size()));
+  place.moveLeft(std::clamp(place.left(), room.left(), room.right() + 1 - place.width()));
+  place.moveTop(std::clamp(place.top(), room.top(), room.bottom() + 1 - place.height()));
+  GetWidget()->setGeometry(place);
 }

@@ -64,7 +64,7 @@ class CFrameWnd : public CWnd {
   void SetIconic(bool minimised);
   // Where the window stands when it is neither minimised nor maximised.
   CRect GetNormalRect() const;
-  void SetNormalRect(const CRect& area);
+  void SetNormalRect(const CRect& area);  // or the nearest place that a screen has for it
 
  protected:
   virtual void OnCreate() {}  // after menu and bars, before the client

@@ -98,7 +98,24 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_EQ(user_.asked[0].text, "Save changes to mine.oxb?");
   EXPECT_EQ(Form().Text(244), "Beams (*.oxb)");
+  app_->GetMainWnd()->CloseWindow();
+  EXPECT_EQ(user_.asked.size(), 2u);
+  EXPECT_TRUE(app_->GetMainWnd()->IsWindowVisible());
   EXPECT_TRUE(Doc().databaseOpen);
+}
+
+TEST_F(TabwrightTest, TheMakerMaintainsStandardDatabases) {
+  Start({"-STANDARD"});
+  Form().Select(109, 0).Select(108, 0);
+  EXPECT_TRUE(Doc().databaseEditable);
+  // His marks are not those of the users.
+  EXPECT_EQ(List(DBDialog::Grades).GetCount(), 0);
+  Window().Press("Ctrl+U");
+  EXPECT_EQ(View().GetSelectedSpecies()->record.useFlags, UseFlag::Member | UseFlag::ShearWall);
+  Window().Press("Ctrl+S");
+  Start({"standard"});
+  Form().Select(109, 0);
+  EXPECT_FALSE(Doc().databaseEditable);
 }
 
 TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {

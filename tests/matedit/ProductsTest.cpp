@@ -84,6 +84,29 @@ TEST_F(USProducts, AnIJoistKeepsItsBearingCapacitiesInTheSection) {
   EXPECT_EQ(View().GetSelectedSection()->bearingTable[1][2][0], before.bearingTable[1][2][0]);
 }
 
+TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
+  Form().Choose(244, "Joists (*.oxj)");
+  Window()
+      .InDialog([](Driver& material) { material.Type(149, "Own joists").Click(156).Click(239); })
+      .InDialog([](Driver& product) { product.Type(108, "Spruce").Type(147, "1.6").Click(142); })
+      .InDialog([this](Driver& series) {
+        series.Type(173, "S 25").Type(304, "10.5").Click(1);
+        EXPECT_EQ(user_.asked.at(0).text, "Please enter a number between 0 and 10.");
+        series.Type(304, "1.75").Type(306, "4").Type(284, "950").Click(142);
+      })
+      .InDialog([](Driver& section) {
+        section.Type(226, "2.5").Type(225, "9.5").Type(223, "2.5").Type(224, "9.5").Type(211, "1.5");
+        section.Type(259, "250").Type(257, "3000").Type(258, "1200").Click(1);
+      })
+      .Choose(57600);
+  Window().Press("Ctrl+S");
+  const DatabaseSpecies saved = ReadDatabase(DataPath("Own joists.oxj"), DatabaseUnits::Imperial).species.at(0);
+  EXPECT_NEAR(saved.record.specificGravity, 1.6e6 * 0.006894757, 1);  // the modulus of the flanges, MPa
+  EXPECT_NEAR(saved.grades.at(0).records[0].bearingCapacity[1][0][0], 950, 0.01);
+  EXPECT_NEAR(saved.grades.at(0).sections.at(0).EI, 250e6, 100);
+  EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
+}
+
 TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   OpenCopy("Glulam", "glulam");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);

@@ -28,10 +28,10 @@ class TabwrightTest : public testing::Test {
     unsetenv("SUITE_DATA");
   }
 
-  void Start() {
+  void Start(std::vector<std::string> arguments = {}) {
     app_.reset();
     app_ = std::make_unique<CTabwrightApp>(SuiteBuild{region_});
-    if (!app_->Start({})) throw SuiteError("Tabwright did not start");
+    if (!app_->Start(std::move(arguments))) throw SuiteError("Tabwright did not start");
   }
   CTabwrightView& View() { return static_cast<CTabwrightView&>(*app_->GetMainWnd()->GetActiveView()); }
   CTabwrightDoc& Doc() { return View().GetDoc(); }

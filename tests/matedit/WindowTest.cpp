@@ -12,6 +12,21 @@ TEST_F(TabwrightTest, ShowsAnInstalledDatabase) {
   EXPECT_GT(List(DBDialog::Sections).GetCount(), 0);
 }
 
+TEST_F(TabwrightTest, TheWindowComesBackWhereItStood) {
+  app_->GetMainWnd()->SetNormalRect(CRect(20, 30, 720, 630));
+  app_->GetMainWnd()->CloseWindow();
+  Start();
+  EXPECT_EQ(app_->GetMainWnd()->GetNormalRect(), CRect(20, 30, 720, 630));
+  Profile profile(DataPath("Database.ini"));
+  profile.SetInt("Tabwright", "WinLeft", 5020);
+  profile.SetInt("Tabwright", "WinRight", 5720);
+  profile.Save();
+  Start();
+  const CRect place = app_->GetMainWnd()->GetNormalRect();
+  EXPECT_EQ(place.Size(), CSize(700, 600));
+  EXPECT_LT(place.left, 5000);
+}
+
 TEST_F(TabwrightTest, EveryDialogFitsItsTexts) {
   Driver form = Form();
   const auto look = [&](const char* name) {
