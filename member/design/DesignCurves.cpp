@@ -122,16 +122,3 @@ WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x) {
   const float part = (x - a.x) / (b.x - a.x);
   return {x, a.loads + part * (b.loads - a.loads), a.ownWeight + part * (b.ownWeight - a.ownWeight)};
 }
-
-std::array<MomentPlace, 4> GetMomentPlaces(const std::vector<WeightedPoint>& moments, float weight) {
-  if (moments.empty()) return {};
-  int highest = 0, lowest = 0;
-  for (int i = 1; i < std::ssize(moments); ++i) {
-    const float moment = moments[i].Total(weight);
-    if (moment > moments[highest].Total(weight)) highest = i;
-    if (moment < moments[lowest].Total(weight)) lowest = i;
-  }
-  const int last = static_cast<int>(moments.size()) - 1;
-  const auto inside = [&](int point) { return MomentPlace{point == 0 || point == last ? -1 : point, 1}; };
-  return {MomentPlace{0, 0}, inside(highest), inside(lowest), MomentPlace{last, 2}};
-}

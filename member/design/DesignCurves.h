@@ -2,7 +2,6 @@
 // The analysis as the checks read it. The member's own weight is no load of the analysis, since every candidate has
 // another: combination 0 holds the effects of one unit of force per length. Here they stand beside those of the loads,
 // at the same places and with the combination's factor on dead load.
-#include <array>
 #include <vector>
 
 #include "analysis/Results.h"
@@ -39,13 +38,6 @@ struct CombinationCurves {
 using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
-
-// Where a span is checked in bending: both ends, and the largest moment of each sign, own weight included.
-struct MomentPlace {
-  int point = -1;    // -1 none
-  int location = 0;  // 0 left end, 1 maximum, 2 right end
-};
-std::array<MomentPlace, 4> GetMomentPlaces(const std::vector<WeightedPoint>& moments, float weight);
 
 // Linear between the points, held at the ends.
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

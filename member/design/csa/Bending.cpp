@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/design/MomentPlaces.h"
 #include "member/design/NetSection.h"
+#include "member/design/Notches.h"
 #include "member/design/SectionValues.h"
 #include "member/design/SpanGeometry.h"
 #include "member/design/csa/Messages.h"
@@ -95,26 +97,21 @@ struct PlaceResult {
 
 class SpanBending {
  public:
-  SpanBending(const DesignRun& run, const Candidate& candidate, int entry, int span, const FasteningResults& fastening)
-      : design(run, candidate, entry),
-        moments(run.curves[entry].spans[span].moments),
-        span_(span),
-        fastening_(fastening) {
+  SpanBending(const DesignRun& run, const Candidate& candidate, int entry, int span, const MemberDesignData& known)
+      : design(run, candidate, entry), span_(span), known_(known) {
     if (run.member.service.IsTurned() && !candidate.HasProductResistance())
       across_.emplace(run, candidate, entry, SectionAxis::Weak);
   }
 
   template <class Visit>
   void ForEachPlace(Visit&& visit) const {
-    const float weight = design.candidate.weight;
-    for (const MomentPlace& place : GetMomentPlaces(moments, weight)) {
-      if (place.point < 0 || std::fabs(moments[place.point].Total(weight)) < Nothing) continue;
+    for (const MomentPlace& place : FindMomentPlaces(design.run, design.candidate, design.entry, span_, known_)) {
+      if (std::fabs(place.moment.Total(design.candidate.weight)) < Nothing) continue;
       if (!visit(place, Check(place))) return;
     }
   }
 
   const CSACase design;
-  const std::vector<WeightedPoint>& moments;
 
  private:
   PlaceResult Check(const MomentPlace& place) const;
@@ -122,7 +119,7 @@ class SpanBending {
 
   std::optional<CSACase> across_;  // turned members: about the other axis
   const int span_;
-  const FasteningResults& fastening_;
+  const MemberDesignData& known_;  // notches and fasteners
 };
 
 LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
@@ -135,16 +132,15 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const DesignRun& run = design.run;
   const DesignedMember& member = run.member;
   const Candidate& candidate = design.candidate;
-  const WeightedPoint& point = moments[at.point];
+  const WeightedPoint& point = at.moment;
   const float moment = point.Total(candidate.weight);
   const bool positive = moment >= 0;
   const float unsupported = GetUnbracedLength(run, design.entry, span_, point.x, positive);
   const float interval = GetBracingIntervalLength(run, design.entry, span_, point.x);
-  const float notch =
-      at.location == 1 ? 0 : member.supports[span_ + (at.location == 2)].NotchDepth() * member.slopeCosine;
+  const float notch = GetNotchDepthAt(run, known_, span_, point.x) * member.slopeCosine;
   float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
   if (notch == 0 && design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
-    modulus = std::min(modulus, GetNetSectionModulus(candidate, fastening_, member.spans[span_].start + point.x));
+    modulus = std::min(modulus, GetNetSectionModulus(candidate, known_.fastening, member.spans[span_].start + point.x));
 
   PlaceResult result;
   result.duration = DurationAt(point);
@@ -167,7 +163,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
 void Record(const SpanBending& bending, int span, const MomentPlace& at, const PlaceResult& place,
             BendingResults& results) {
   const CSACase& design = bending.design;
-  const WeightedPoint& point = bending.moments[at.point];
+  const WeightedPoint& point = at.moment;
   const float ownWeight = point.ownWeight * design.candidate.weight;
   BendingResults::Sign& sign = results.sign[point.loads + ownWeight < 0];
   if (place.ratio <= sign.ratio) return;
@@ -225,12 +221,12 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
 }
 
 CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate& candidate, int entry, int span,
-                                          const FasteningResults& fastening) {
+                                          const MemberDesignData& known) {
   CSAGoverningMoment governing;
-  const SpanBending bending(run, candidate, entry, span, fastening);
+  const SpanBending bending(run, candidate, entry, span, known);
   bending.ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
     if (place.ratio > governing.ratio)
-      governing = {place.ratio, bending.moments[at.point].Total(candidate.weight), place.duration, place.loaded};
+      governing = {place.ratio, at.moment.Total(candidate.weight), place.duration, place.loaded};
     return true;
   });
   return governing;
@@ -241,22 +237,21 @@ float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate,
   for (const int span : {support - 1, support}) {
     if (span < 0 || span >= std::ssize(run.member.spans)) continue;
     const int location = span == support ? 0 : 2;
-    const FasteningResults noHoles;
-    SpanBending(run, candidate, entry, span, noHoles)
-        .ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
-          if (at.location == location) largest = std::max(largest, place.ratio);
-          return true;
-        });
+    const MemberDesignData none;
+    SpanBending(run, candidate, entry, span, none).ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
+      if (at.location == location) largest = std::max(largest, place.ratio);
+      return true;
+    });
   }
   return largest;
 }
 
 bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
-  const SpanBending bending(run, candidate, entry, span, results.fastening);
+  const SpanBending bending(run, candidate, entry, span, results);
   std::array<float, 2> largest{};
   bool passed = true;
   bending.ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
-    const bool negative = bending.moments[at.point].Total(candidate.weight) < 0;
+    const bool negative = at.moment.Total(candidate.weight) < 0;
     Record(bending, span, at, place, results.bending);
     results.Critical(entry).moment[negative].Raise(place.ratio, span, at.point);
     if (place.ratio > largest[negative]) {

@@ -28,4 +28,4 @@ float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate,
 
 bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);
 CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate& candidate, int entry, int span,
-                                          const FasteningResults& fastening);
+                                          const MemberDesignData& known);

@@ -161,7 +161,7 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   bool passed = !run.Exceeds(axial.ratio);
   if (axial.compression.tooSlender) Tell(run, MessageOf(candidate), results);
 
-  const CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results.fastening);
+  const CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
   if (bending.ratio > Nothing && (passed || !run.searching)) {
     LoadDuration shortest = axial.duration;
     shortest.factor = std::max(shortest.factor, bending.duration.factor);

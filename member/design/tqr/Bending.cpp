@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "member/design/MomentPlaces.h"
 #include "member/design/NetSection.h"
 #include "member/design/Notches.h"
 #include "member/design/SectionValues.h"
@@ -118,29 +119,8 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   return place;
 }
 
-struct Place {
-  WeightedPoint moment;
-  int point = 0, location = 0;  // of the curve and of BendingResults
-};
-
-// At the inner end of a notch the moment has grown and the section is still the reduced one.
-std::vector<Place> FindPlaces(const TQRCase& design, int span, const MemberDesignData& results) {
-  const std::vector<WeightedPoint>& moments = design.run.curves[design.entry].spans[span].moments;
-  std::vector<Place> places;
-  for (const auto& [point, location] : GetMomentPlaces(moments, design.candidate.weight))
-    if (point >= 0) places.push_back({moments[point], point, location});
-  for (const bool atRight : {false, true}) {
-    const float end = GetNotchEnd(design.run, results, span, atRight), length = design.run.member.spans[span].length;
-    if (end <= 0 || end >= length || design.run.member.supports[span + atRight].notch.tapered) continue;
-    const float x = atRight ? length - end : end;
-    const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
-    const auto point = std::min<std::ptrdiff_t>(next - moments.begin(), std::ssize(moments) - 1);
-    places.push_back({InterpolateAt(moments, x), static_cast<int>(point), atRight ? 2 : 0});
-  }
-  return places;
-}
-
-void Record(const TQRCase& design, int span, const Place& at, const PlaceResult& place, MemberDesignData& results) {
+void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceResult& place,
+            MemberDesignData& results) {
   const auto& [moment, point, location] = at;
   const float ownWeight = moment.ownWeight * design.candidate.weight;
   BendingResults& bending = results.bending;
@@ -235,9 +215,7 @@ TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
   const TQRCase design(run, candidate, entry);
   bool passed = true;
-  if (run.curves[entry].spans[span].moments.empty()) return passed;
-
-  for (const Place& at : FindPlaces(design, span, results)) {
+  for (const MomentPlace& at : FindMomentPlaces(run, candidate, entry, span, results)) {
     const float moment = at.moment.Total(candidate.weight);
     if (std::fabs(moment) < Nothing) continue;
     const PlaceResult place = CheckPlace(design, span, at.moment, moment, results);

@@ -1,0 +1,33 @@
+#include "member/design/MomentPlaces.h"
+
+#include <algorithm>
+
+#include "member/design/Notches.h"
+
+std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                          const MemberDesignData& results) {
+  const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
+  std::vector<MomentPlace> places;
+  if (moments.empty()) return places;
+  const int last = static_cast<int>(moments.size()) - 1;
+  int highest = 0, lowest = 0;
+  for (int i = 1; i <= last; ++i) {
+    const float moment = moments[i].Total(candidate.weight);
+    if (moment > moments[highest].Total(candidate.weight)) highest = i;
+    if (moment < moments[lowest].Total(candidate.weight)) lowest = i;
+  }
+  places.push_back({moments[0], 0, 0});
+  for (int inside : {highest, lowest})
+    if (inside > 0 && inside < last) places.push_back({moments[inside], inside, 1});
+  places.push_back({moments[last], last, 2});
+
+  for (const bool atRight : {false, true}) {
+    const float end = GetNotchEnd(run, results, span, atRight), length = run.member.spans[span].length;
+    if (end <= 0 || end >= length || run.member.supports[span + atRight].notch.tapered) continue;
+    const float x = atRight ? length - end : end;
+    const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
+    const int point = std::min(static_cast<int>(next - moments.begin()), last);
+    places.push_back({InterpolateAt(moments, x), point, atRight ? 2 : 0});
+  }
+  return places;
+}
