@@ -7,6 +7,7 @@
 #include "member/design/PanelSection.h"
 #include "member/design/SectionValues.h"
 #include "member/floor/FloorComposite.h"
+#include "member/floor/JoistVibration.h"
 #include "member/hangers/HangerCheck.h"
 #include "member/ijoist/Bearing.h"
 #include "member/ijoist/Reinforcement.h"
@@ -53,12 +54,16 @@ class CandidateCheck {
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       for (int span = 0; span < std::ssize(run_.member.spans); ++span)
         if (!CheckSpan(entry, span)) return false;
-    return Keep(CheckIJoistVibration(run_, candidate_, results_)) && Keep(CheckHoleShear(run_, candidate_, results_)) &&
-           passed_;
+    return Keep(CheckVibration()) && Keep(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
 
  private:
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
+
+  bool CheckVibration() {
+    return UsesIJoistVibrationCheck(run_, candidate_) ? CheckIJoistVibration(run_, candidate_, results_)
+                                                      : CheckJoistVibration(run_, candidate_, results_);
+  }
 
   // I-joists bring their own lengths and resistances, the rules those of the wood below.
   bool CheckBearing() {

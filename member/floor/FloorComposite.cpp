@@ -37,7 +37,7 @@ bool ActsWithFloor(const DesignRun& run, const Candidate& candidate) {
 
 float GetCompositeGain(const DesignRun& run, const Candidate& candidate) {
   if (!ActsWithFloor(run, candidate)) return 1;
-  const WSSheathing& sheathing = run.member.joist->sheathing;
+  const WSSheathing& sheathing = run.member.joist->floorData.sheathing;
   const float listed = GetCustomer().vibrationValueA, share = listed < 0 ? sheathing.compositeAction : listed;
   const JoistStiffness joist = StiffnessOf(run, candidate);
   const PanelAlongJoists panel = GetPanelAlongJoists(sheathing);

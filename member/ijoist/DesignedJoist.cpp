@@ -6,7 +6,7 @@
 std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
   if (!member.joist) return nullptr;
   DesignedJoist joist;
-  joist.sheathing = member.joist->sheathing;
+  joist.floorData = *member.joist;
   if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor())) joist.floor = *floor;
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* support = member.GetSupportAt(i);

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "member/WMemberData.h"
 #include "member/floor/WFloor.h"
 #include "member/ijoist/WReinforcement.h"
 #include "member/ijoist/WebHoles.h"
@@ -11,7 +12,7 @@
 class WMember;
 
 struct DesignedJoist {
-  WSSheathing sheathing;        // subfloor nailed or glued to the joists
+  WJoistData floorData;         // spacing, subfloor and topping
   std::optional<WFloor> floor;  // I-joists: what the vibration method knows of the floor; none in the library
   std::vector<WebStiffeners> webStiffeners;  // by support
   WReinforcement reinforcement;

@@ -126,4 +126,49 @@ TEST(JoistFloors, ReinforcedCantilever) {
   EXPECT_LT(reinforced.bending.sign[1].ratio, alone.bending.sign[1].ratio);
 }
 
+// 1.25 x 0.5 + 1.5 x 1.9 = 3.475 kPa on 400 mm and 1.25 x 0.041 N/mm of own weight: 1.441 N/mm over 5 m.
+//   M = 4.503 kN.m, Mr = 7350 lb.ft = 9.965 kN.m; V = 3.603 kN, Vr = 2130 lb = 9.475 kN
+//   R = 3.667 kN with the ends beyond the supports; 1800 + 330 x 39.45 / 57.15 lb on 88.9 mm
+TEST(JoistFloors, CanadianIJoists) {
+  const Country canada(REGION::Canada);
+  GetFloorAssemblies().assign(1, WFloor());
+  GetFloorAssemblies()[0].subfloor = {2, 18.5f, 1};
+  JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
+  floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
+  floor.AddRoundHole(1200, 100);
+  const MemberDesignData& found = floor.Design();
+  GetFloorAssemblies().clear();
+  EXPECT_NEAR(found.bending.sign[0].ratio, 4.503f / 9.965f, 0.002f);
+  EXPECT_NEAR(found.shear.ratio, 3.603f / 9.475f, 0.002f);
+  EXPECT_NEAR(found.bearing.supports[0].ratio, 3667 / (4.448222f * (1800 + 330 * 44.45f / 57.15f)), 0.002f);
+  ASSERT_EQ(found.webHoles.holes.size(), 1u);
+  EXPECT_NEAR(found.webHoles.holes[0].ratio, 1.441f * (2500 - 1155.5f) / (9475 * (1 - 100 / 301.6f)), 0.002f);
+  EXPECT_NEAR(found.vibration.limit, 5320, 60);  // 17'-5" at 400 mm
+  EXPECT_TRUE(found.vibration.passed);
+}
+
+// 38 x 235 S-P-F No. 2 at 400 mm under 15.5 mm of nailed plywood: EIeff = 401 500 N.m2, mL = 7.7 kg/m, Ktss = 0.369, so
+// lv = 4.03 m. Strapping below or a ceiling: 5 % more.
+TEST(JoistFloors, CanadianLumberUnderVibration) {
+  const Country canada(REGION::Canada);
+  const auto design = [](float span, bool ceiling) {
+    JoistFloor floor("Lumber-soft", span, 400, 0.5f, 1.9f);
+    floor.SetSection("S-P-F", "No.1/No.2", 38, 235);
+    WJoistData& data = *floor.joist.joist;
+    data.sheathing.kind = 1;
+    data.sheathing.SetThicknessIndex(3);
+    data.sheathing.attachment = 0;
+    data.lateralBracing = false;
+    data.gypsumCeiling = ceiling;
+    return floor.Design();
+  };
+  const MemberDesignData found = design(4000, false);
+  EXPECT_NEAR(found.vibration.limit, 4030, 15);
+  EXPECT_NEAR(found.vibration.stiffness, 401500, 1000);
+  EXPECT_NEAR(found.vibration.ktss, 0.369f, 0.001f);
+  EXPECT_TRUE(found.vibration.passed && found.bending.passed && found.bearing.passed);
+  EXPECT_FALSE(design(4100, false).vibration.passed);
+  EXPECT_NEAR(design(4100, true).vibration.limit / found.vibration.limit, 1.05f, 0.001f);
+}
+
 }  // namespace
