@@ -77,6 +77,22 @@ void Chevron(QPainter& painter, const QStyleOption& option, const QRectF& area, 
   painter.restore();
 }
 
+// The sign of a message box.
+QIcon Sign(const QColor& color, const QString& sign) {
+  constexpr int side = 128;
+  QPixmap drawn(side, side);
+  drawn.fill(Qt::transparent);
+  QPainter painter(&drawn);
+  Box(painter, drawn.rect().adjusted(4, 4, -4, -4), color, {}, side / 2.0);
+  QFont font = QApplication::font();
+  font.setPixelSize(side * 2 / 3);
+  font.setBold(true);
+  painter.setFont(font);
+  painter.setPen(paper);
+  painter.drawText(drawn.rect(), Qt::AlignCenter, sign);
+  return QIcon(drawn);
+}
+
 class SuiteStyle : public QProxyStyle {
  public:
   SuiteStyle() : QProxyStyle(QStyleFactory::create("Fusion")) {}
@@ -84,6 +100,16 @@ class SuiteStyle : public QProxyStyle {
   // The colours of an icon mean something: a selected row must not change them.
   QPixmap generatedIconPixmap(QIcon::Mode mode, const QPixmap& pixmap, const QStyleOption* option) const override {
     return mode == QIcon::Selected ? pixmap : QProxyStyle::generatedIconPixmap(mode, pixmap, option);
+  }
+
+  QIcon standardIcon(StandardPixmap icon, const QStyleOption* option, const QWidget* widget) const override {
+    switch (icon) {
+      case SP_MessageBoxInformation: return Sign(accent, "i");
+      case SP_MessageBoxQuestion: return Sign(accent, "?");
+      case SP_MessageBoxWarning: return Sign(QColor(0xd08700), "!");
+      case SP_MessageBoxCritical: return Sign(QColor(0xc43131), "!");
+      default: return QProxyStyle::standardIcon(icon, option, widget);
+    }
   }
 
   int styleHint(StyleHint hint, const QStyleOption* option, const QWidget* widget,
@@ -118,6 +144,7 @@ class SuiteStyle : public QProxyStyle {
       case PM_TabBarTabShiftVertical: return 0;
       case PM_TabCloseIndicatorWidth:
       case PM_TabCloseIndicatorHeight: return line;
+      case PM_MessageBoxIconSize: return line * 5 / 2;
       case PM_SmallIconSize:
       case PM_ButtonIconSize: return line;
       case PM_ToolBarIconSize: return line * 5 / 4;

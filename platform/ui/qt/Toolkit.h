@@ -33,5 +33,11 @@ int CharacterUnit(const QWidget* widget, double characters);
 CWnd* WindowOf(const QWidget* widget);
 void SetWindowOf(QWidget* widget, CWnd* window);
 
+// The widget behind a control.
+template <class T>
+T& As(const CWnd* control) {
+  return *static_cast<T*>(control->GetWidget());
+}
+
 std::string TextOf(const QWidget* widget);
 void SetTextOf(QWidget* widget, const QString& text);

@@ -7,8 +7,8 @@
 #include <QVBoxLayout>
 
 #include "platform/ui/Frame.h"
+#include "platform/ui/forms/FormBody.h"
 #include "platform/ui/qt/Events.h"
-#include "platform/ui/qt/FormBuilder.h"
 
 // Leaves it to the dialog what Enter, Escape and the close box do.
 class DialogWidget : public QDialog {

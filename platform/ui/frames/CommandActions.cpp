@@ -5,7 +5,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/Menu.h"
-#include "platform/ui/qt/FrameParts.h"
+#include "platform/ui/frames/FrameParts.h"
 
 namespace {
 

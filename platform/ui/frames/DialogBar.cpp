@@ -4,7 +4,7 @@
 
 #include "platform/ui/Controls.h"
 #include "platform/ui/Frame.h"
-#include "platform/ui/qt/FrameParts.h"
+#include "platform/ui/frames/FrameParts.h"
 
 CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide side) {
   CDialogBar& added = *bar;

@@ -1,7 +1,7 @@
 #include <QScreen>
 
 #include "platform/ui/Frame.h"
-#include "platform/ui/qt/FrameParts.h"
+#include "platform/ui/frames/FrameParts.h"
 
 QWidget* CPopupFrame::CreateFrameWidget() {
   QWidget* widget = CFrameWnd::CreateFrameWidget();

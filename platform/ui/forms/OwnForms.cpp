@@ -1,4 +1,4 @@
-#include "platform/ui/qt/OwnForms.h"
+#include "platform/ui/forms/OwnForms.h"
 
 const CResources& OwnForms() {
   static const CResources resources = [] {

@@ -1,4 +1,4 @@
-#include "platform/ui/qt/Widgets.h"
+#include "platform/ui/forms/Widgets.h"
 
 #include <QComboBox>
 #include <QGuiApplication>

@@ -5,7 +5,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
 #include "platform/ui/Frame.h"
-#include "platform/ui/qt/FrameParts.h"
+#include "platform/ui/frames/FrameParts.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "platform/ui/DC.h"
 #include "platform/ui/Dialog.h"
 #include "platform/ui/View.h"
-#include "platform/ui/qt/OwnForms.h"
+#include "platform/ui/forms/OwnForms.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "platform/ui/App.h"
 #include "platform/ui/Document.h"
 #include "platform/ui/Frame.h"
-#include "platform/ui/qt/FormBuilder.h"
+#include "platform/ui/forms/FormBody.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 
 #include "platform/ui/Controls.h"
 #include "platform/ui/Help.h"
-#include "platform/ui/qt/OwnForms.h"
+#include "platform/ui/forms/OwnForms.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {

@@ -7,7 +7,7 @@
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
-#include "platform/ui/qt/FormBuilder.h"
+#include "platform/ui/forms/FormBody.h"
 
 namespace {
 

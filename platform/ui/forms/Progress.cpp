@@ -5,7 +5,7 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/ui/Controls.h"
-#include "platform/ui/qt/OwnForms.h"
+#include "platform/ui/forms/OwnForms.h"
 #include "platform/ui/qt/Posted.h"
 #include "platform/ui/qt/Toolkit.h"
 

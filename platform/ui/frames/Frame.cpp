@@ -13,8 +13,8 @@
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/CommandWatch.h"
+#include "platform/ui/frames/FrameParts.h"
 #include "platform/ui/qt/Events.h"
-#include "platform/ui/qt/FrameParts.h"
 
 // --- the window ---
 

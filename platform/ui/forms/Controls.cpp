@@ -1,0 +1,264 @@
+#include "platform/ui/Controls.h"
+
+#include <QAbstractButton>
+#include <QButtonGroup>
+#include <QCheckBox>
+#include <QComboBox>
+#include <QDesktopServices>
+#include <QLabel>
+#include <QLineEdit>
+#include <QPlainTextEdit>
+#include <QProgressBar>
+#include <QPushButton>
+#include <QTabBar>
+#include <QTabWidget>
+#include <QTextEdit>
+#include <QUrl>
+
+#include "platform/core/Text.h"
+#include "platform/ui/forms/Widgets.h"
+
+// --- static, button, edit ---
+
+void CStatic::SetIcon(std::string_view name) {
+  auto& label = As<QLabel>(this);
+  const int size = LineUnit(&label, 2.4);
+  label.setPixmap(FindIcon(name).pixmap(size, size));
+}
+
+int CButton::GetCheck() const {
+  if (auto* check = dynamic_cast<QCheckBox*>(GetWidget()); check && check->checkState() == Qt::PartiallyChecked)
+    return 2;
+  return As<QAbstractButton>(this).isChecked();
+}
+
+void CButton::SetCheck(int state) {
+  auto& button = As<QAbstractButton>(this);
+  const QSignalBlocker quiet(&button);
+  if (auto* check = dynamic_cast<QCheckBox*>(&button)) {
+    check->setCheckState(state == 2 ? Qt::PartiallyChecked : state ? Qt::Checked : Qt::Unchecked);
+    return;
+  }
+  if (dynamic_cast<QPushButton*>(&button) && state) button.setCheckable(true);
+  // The last radio button of a group can only be cleared while the group lets it.
+  QButtonGroup* group = button.group();
+  if (group && !state) group->setExclusive(false);
+  button.setChecked(state != 0);
+  if (group && !state) group->setExclusive(true);
+}
+
+void CButton::SetIcon(std::string_view name) {
+  As<QAbstractButton>(this).setIcon(FindIcon(name));
+}
+void CButton::SetDefault() {
+  if (auto* button = dynamic_cast<QPushButton*>(GetWidget())) button->setDefault(true);
+}
+void CButton::Click() {
+  As<QAbstractButton>(this).click();
+}
+
+void CEdit::SetReadOnly(bool readOnly) {
+  if (auto* lines = dynamic_cast<QPlainTextEdit*>(GetWidget())) {
+    lines->setReadOnly(readOnly);
+  } else {
+    As<QLineEdit>(this).setReadOnly(readOnly);
+  }
+}
+void CEdit::LimitText(int characters) {
+  if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) line->setMaxLength(characters);
+}
+void CEdit::SetSel(int start, int end) {
+  if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) {
+    line->setSelection(start, (end < 0 ? int(line->text().size()) : end) - start);
+  } else {
+    auto& lines = As<QPlainTextEdit>(this);
+    QTextCursor cursor = lines.textCursor();
+    cursor.setPosition(start);
+    cursor.setPosition(end < 0 ? int(lines.toPlainText().size()) : end, QTextCursor::KeepAnchor);
+    lines.setTextCursor(cursor);
+  }
+}
+void CEdit::ReplaceSel(std::string_view text) {
+  if (auto* line = dynamic_cast<QLineEdit*>(GetWidget())) {
+    line->insert(Q(text));
+  } else {
+    As<QPlainTextEdit>(this).insertPlainText(Q(text));
+  }
+}
+
+// --- combo box ---
+
+int CComboBox::AddString(std::string_view text, int64_t data) {
+  auto& combo = As<QComboBox>(this);
+  int index = combo.count();
+  if (combo.property("sorted").toBool())
+    for (index = 0; index < combo.count() && CompareNoCase(GetLBText(index), text) <= 0;) ++index;
+  return InsertString(index, text, data);
+}
+
+int CComboBox::InsertString(int index, std::string_view text, int64_t data) {
+  auto& combo = As<QComboBox>(this);
+  const QSignalBlocker quiet(&combo);
+  const int selected = combo.currentIndex();
+  const QString shown = combo.currentText();
+  combo.insertItem(index, Q(text), qlonglong(data));
+  // Qt selects the first entry by itself; here nothing is selected until somebody does.
+  combo.setCurrentIndex(selected < 0 ? -1 : selected + (index <= selected));
+  if (combo.isEditable()) combo.setEditText(shown);
+  return index;
+}
+void CComboBox::DeleteString(int index) {
+  auto& combo = As<QComboBox>(this);
+  const QSignalBlocker quiet(&combo);
+  const int selected = combo.currentIndex();
+  combo.removeItem(index);
+  combo.setCurrentIndex(selected == index ? -1 : selected - (index < selected));
+}
+void CComboBox::ResetContent() {
+  const QSignalBlocker quiet(GetWidget());
+  As<QComboBox>(this).clear();
+}
+int CComboBox::GetCount() const {
+  return As<QComboBox>(this).count();
+}
+int CComboBox::GetCurSel() const {
+  const auto& combo = As<QComboBox>(this);
+  // What the user typed is an entry only when it reads so.
+  if (combo.isEditable() && combo.currentText() != combo.itemText(combo.currentIndex())) return -1;
+  return combo.currentIndex();
+}
+void CComboBox::SetCurSel(int index) {
+  auto& combo = As<QComboBox>(this);
+  const QSignalBlocker quiet(&combo);
+  combo.setCurrentIndex(index);
+  if (combo.isEditable()) combo.setEditText(index < 0 ? QString() : combo.itemText(index));
+}
+std::string CComboBox::GetLBText(int index) const {
+  return S(As<QComboBox>(this).itemText(index));
+}
+void CComboBox::SetItemData(int index, int64_t data) {
+  As<QComboBox>(this).setItemData(index, qlonglong(data));
+}
+int64_t CComboBox::GetItemData(int index) const {
+  return As<QComboBox>(this).itemData(index).toLongLong();
+}
+
+namespace {
+
+template <class Matches>
+int FindAround(int count, int after, Matches matches) {
+  for (int step = 1; step <= count; ++step) {
+    const int index = (std::max(after, -1) + step) % count;
+    if (matches(index)) return index;
+  }
+  return -1;
+}
+
+}  // namespace
+
+int CComboBox::FindString(std::string_view start, int after) const {
+  return FindAround(GetCount(), after, [&](int i) { return StartsWithNoCase(GetLBText(i), start); });
+}
+int CComboBox::FindStringExact(std::string_view text, int after) const {
+  return FindAround(GetCount(), after, [&](int i) { return EqualNoCase(GetLBText(i), text); });
+}
+int CComboBox::SelectString(std::string_view start, int after) {
+  const int found = FindString(start, after);
+  if (found >= 0) SetCurSel(found);
+  return found;
+}
+void CComboBox::SetEditable(bool editable) {
+  auto& combo = As<QComboBox>(this);
+  const QSignalBlocker quiet(&combo);
+  combo.setEditable(editable);
+  if (!editable) return;
+  combo.setInsertPolicy(QComboBox::NoInsert);
+  combo.setCompleter(nullptr);
+}
+
+// --- tabs, spin, progress, rich text, link ---
+
+int CTabCtrl::GetItemCount() const {
+  return As<QTabWidget>(this).count();
+}
+int CTabCtrl::GetCurSel() const {
+  return As<QTabWidget>(this).currentIndex();
+}
+void CTabCtrl::SetCurSel(int index) {
+  // The pages are turned by a signal of the tab bar, so only the tabs themselves are silenced.
+  const QSignalBlocker quiet(GetWidget());
+  As<QTabWidget>(this).setCurrentIndex(index);
+}
+void CTabCtrl::SetItemText(int index, std::string_view text) {
+  As<QTabWidget>(this).setTabText(index, Q(text));
+}
+std::string CTabCtrl::GetItemText(int index) const {
+  return S(As<QTabWidget>(this).tabText(index));
+}
+void CTabCtrl::ShowItem(int index, bool show) {
+  As<QTabWidget>(this).setTabVisible(index, show);
+}
+void CTabCtrl::EnableItem(int index, bool enable) {
+  As<QTabWidget>(this).setTabEnabled(index, enable);
+}
+int CTabCtrl::InsertItem(int index, std::string_view text) {
+  const QSignalBlocker quiet(GetWidget());
+  return As<QTabWidget>(this).insertTab(index, new QWidget, Q(text));
+}
+void CTabCtrl::DeleteItem(int index) {
+  const QSignalBlocker quiet(GetWidget());
+  delete As<QTabWidget>(this).widget(index);
+}
+
+void CSpinButtonCtrl::SetRange(int lowest, int highest) {
+  auto& spin = As<SpinWidget>(this);
+  spin.lowest = lowest;
+  spin.highest = highest;
+}
+int CSpinButtonCtrl::GetPos() const {
+  return As<SpinWidget>(this).Position();
+}
+void CSpinButtonCtrl::SetPos(int position) {
+  As<SpinWidget>(this).Place(position);
+}
+void CSpinButtonCtrl::SetDeltaHandler(std::function<bool(int, int)> handler) {
+  As<SpinWidget>(this).deltaHandler = std::move(handler);
+}
+
+void CProgressCtrl::SetRange(int lowest, int highest) {
+  As<QProgressBar>(this).setRange(lowest, highest);
+}
+void CProgressCtrl::SetPos(int position) {
+  As<QProgressBar>(this).setValue(position);
+}
+int CProgressCtrl::GetPos() const {
+  return As<QProgressBar>(this).value();
+}
+
+void CRichEditCtrl::Clear() {
+  As<QTextEdit>(this).clear();
+}
+void CRichEditCtrl::Append(std::string_view text, const Style& style) {
+  auto& edit = As<QTextEdit>(this);
+  QTextCharFormat format;
+  format.setFontWeight(style.bold ? QFont::Bold : QFont::Normal);
+  format.setFontItalic(style.italic);
+  format.setFontUnderline(style.underline);
+  if (style.color) format.setForeground(QColor(QRgb(style.color)));
+  if (style.points > 0) format.setFontPointSize(style.points);
+  if (!style.face.empty()) format.setFontFamilies({Q(style.face)});
+  QTextCursor end(edit.document());
+  end.movePosition(QTextCursor::End);
+  end.insertText(Q(text), format);
+}
+
+void CLinkCtrl::SetLink(std::string_view text, std::string_view address) {
+  GetWidget()->setProperty("address", Q(address));
+  SetWindowText(text);
+}
+std::string CLinkCtrl::GetAddress() const {
+  return S(GetWidget()->property("address").toString());
+}
+void CLinkCtrl::Open() const {
+  if (const std::string address = GetAddress(); !address.empty()) QDesktopServices::openUrl(QUrl(Q(address)));
+}

@@ -1,0 +1,97 @@
+#include <QComboBox>
+#include <QLineEdit>
+#include <QTimer>
+#include <deque>
+
+#include "platform/ui/Frame.h"
+#include "platform/ui/qt/Events.h"
+
+namespace {
+
+struct FocusMove {
+  CWnd* form;
+  int control;
+  Notify what;
+};
+std::deque<FocusMove> focusMoves;
+struct {
+  CWnd* form = nullptr;
+  int control = 0;
+} focused;
+
+// Commands go to the view in which the user works.
+void ActivateViewAround(const QWidget* widget) {
+  for (; widget; widget = widget->parentWidget())
+    if (auto* view = dynamic_cast<CView*>(WindowOf(widget)))
+      if (CFrameWnd* frame = view->GetParentFrame()) return frame->SetActiveView(view);
+}
+
+bool IsInModalDialog(const QWidget* widget) {
+  return widget && widget->window()->isModal();
+}
+
+void FocusMoved(QWidget*, QWidget* to) {
+  // Another program, a message box or a dialog of ours comes and goes: the form still works on the same control.
+  if (!to) return;
+  if (to->window()->windowType() == Qt::Popup) return;  // the open list of a combo box belongs to it
+  if (focused.form && IsInModalDialog(to) && to->window() != focused.form->GetWidget()->window()) return;
+  ActivateViewAround(to);
+  CWnd* control = nullptr;
+  for (QWidget* widget = to; widget && !control; widget = widget->isWindow() ? nullptr : widget->parentWidget())
+    control = WindowOf(widget);
+  CWnd* form = control ? control->GetParent() : nullptr;
+  const int id = control ? control->GetDlgCtrlID() : 0;
+  if (form == focused.form && id == focused.control) return;
+  if (focused.form) focusMoves.push_back({focused.form, focused.control, Notify::FocusLost});
+  focused = {form, id};
+  if (form) focusMoves.push_back({form, id, Notify::FocusGained});
+  QTimer::singleShot(0, qApp, &FocusWatch::Flush);
+}
+
+}  // namespace
+
+void FocusWatch::Start() {
+  static const bool started = [] {
+    QObject::connect(&Toolkit(), &QApplication::focusChanged, qApp, &FocusMoved);
+    return true;
+  }();
+  (void)started;
+}
+
+void FocusWatch::Flush() {
+  while (!focusMoves.empty()) {
+    const FocusMove move = focusMoves.front();
+    focusMoves.pop_front();
+    move.form->Dispatch(move.control, move.what);
+  }
+}
+
+void FocusWatch::Commit() {
+  Flush();
+  if (!focused.form) return;
+  CWnd* control = focused.form->GetDlgItem(focused.control);
+  QWidget* widget = control ? control->GetWidget() : nullptr;
+  auto* combo = dynamic_cast<QComboBox*>(widget);
+  auto* edit = combo ? combo->lineEdit() : dynamic_cast<QLineEdit*>(widget);
+  if (!edit || !edit->isModified()) return;
+  edit->setModified(false);
+  focused.form->Dispatch(focused.control, Notify::FocusLost);
+}
+void CommitInput() {
+  FocusWatch::Commit();
+}
+
+void FocusWatch::Forget(const CWnd& window) {
+  std::erase_if(focusMoves, [&](const FocusMove& move) { return move.form == &window; });
+  if (focused.form == &window) focused = {};
+}
+
+bool HelpKey::Pressed() {
+  const QWidget* widget = QApplication::focusWidget();
+  while (widget && !WindowOf(widget)) widget = widget->parentWidget();
+  const CWnd* control = WindowOf(widget);
+  int id = control ? control->id_ : 0;
+  for (CWnd* window = id ? control->GetParent() : WindowOf(widget); window; window = window->GetParent())
+    if (window->OnHelpInfo(std::exchange(id, 0))) return true;
+  return false;
+}

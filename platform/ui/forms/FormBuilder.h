@@ -1,0 +1,108 @@
+#pragma once
+#include <QButtonGroup>
+#include <QLayout>
+#include <QLineEdit>
+#include <functional>
+
+#include "platform/core/Text.h"
+#include "platform/ui/forms/FormBody.h"
+
+// One item of the form on its way into a layout.
+struct Placed {
+  QWidget* caption = nullptr;
+  QWidget* widget = nullptr;
+  QLayout* layout = nullptr;  // instead of `widget`
+  QWidget* unit = nullptr;
+  QWidget* spin = nullptr;
+  bool captionAbove = false;
+  bool wide = false;     // takes the width that is left
+  bool tall = false;     // takes the height that is left
+  bool frame = false;    // a group or the like: may as well fill the width
+  bool block = false;    // several controls
+  bool compact = false;  // stands at its own size
+};
+
+// Makes the widgets of one form and lays them out.
+class FormBuilder {
+ public:
+  FormBuilder(const CResources& resources, CWnd& owner, FormBody& body)
+      : resources_(resources), owner_(owner), body_(body) {}
+
+  void Build(const ResourceItem& form, QWidget* widget);
+
+ private:
+  [[noreturn]] void Fail(const ResourceItem& item, const std::string& reason) const;
+
+  int Gap(double lines) const { return LineUnit(parent_, lines); }
+
+  // Groups, in FormLayout.cpp
+  Placed Column(const ResourceItem& container);
+  Placed Row(const ResourceItem& container);
+  Placed Grid(const ResourceItem& container);
+  Placed Buttons(const ResourceItem& container);
+  Placed Group(const ResourceItem& item);
+  Placed Tabs(const ResourceItem& item);
+  Placed Block(const ResourceItem& item);
+  Placed Inside(QWidget* widget, const ResourceItem& item);
+  void ForEachItem(const ResourceItem& container, const std::function<void(const Placed&)>& place);
+  void BeginChoice();
+  void ChooseDefaultButton();
+  static Placed WithSpin(const Placed& placed);
+  Placed Together(const Placed& placed) const;
+
+  Placed Make(const ResourceItem& item);
+  void ApplyOptions(const ResourceItem& item, Placed& placed);
+
+  // Makes the object that speaks for a numbered widget.
+  template <class T>
+  T* Register(const ResourceItem& item, QWidget* widget) {
+    return Register<T>(item, item.number, widget);
+  }
+  template <class T>
+  T* Register(const ResourceItem& item, int number, QWidget* widget) {
+    if (number == ResourceItem::NoNumber) return nullptr;
+    auto control = std::make_unique<T>();
+    T* result = control.get();
+    static_cast<CWnd*>(result)->Attach(widget, false);
+    static_cast<CWnd*>(result)->SetParent(&owner_);
+    static_cast<CWnd*>(result)->id_ = number;
+    if (!body_.controls.emplace(number, std::move(control)).second)
+      Fail(item, Format("the number %d stands twice in the form", number));
+    return result;
+  }
+
+  // Controls, in FormControls.cpp
+  std::function<void()> Teller(const CWnd* control, Notify what);
+  void Label(const ResourceItem& item, Placed& placed);
+  Placed Text(const ResourceItem& item);
+  Placed Edit(const ResourceItem& item);
+  void AddSpin(const ResourceItem& item, QLineEdit* edit, Placed& placed);
+  Placed Combo(const ResourceItem& item);
+  Placed List(const ResourceItem& item);
+  void TellRightClicks(QWidget* widget, const CWnd* control);
+  Placed Tree(const ResourceItem& item);
+  Placed Check(const ResourceItem& item);
+  Placed Radio(const ResourceItem& item);
+  Placed Button(const ResourceItem& item);
+  Placed Link(const ResourceItem& item);
+  Placed Icon(const ResourceItem& item);
+  Placed Progress(const ResourceItem& item);
+  Placed RichText(const ResourceItem& item);
+  Placed Area(const ResourceItem& item);
+  Placed Space(const ResourceItem&);
+  Placed Line(const ResourceItem&);
+  Placed Skip(const ResourceItem&) { return {}; }
+
+  const CResources& resources_;
+  CWnd& owner_;
+  FormBody& body_;
+  QWidget* parent_ = nullptr;
+  // The choice that the next radio button joins.
+  struct Choice {
+    QButtonGroup* buttons = nullptr;
+    size_t index = 0;
+    bool shared = false;  // also by the radio buttons of containers below
+  };
+  Choice choice_;
+  int depth_ = 0;
+};

@@ -1,0 +1,299 @@
+#include <QCheckBox>
+#include <QComboBox>
+#include <QEvent>
+#include <QHeaderView>
+#include <QLabel>
+#include <QPlainTextEdit>
+#include <QProgressBar>
+#include <QPushButton>
+#include <QRadioButton>
+#include <QTextBrowser>
+
+#include "platform/ui/Controls.h"
+#include "platform/ui/forms/FormBuilder.h"
+#include "platform/ui/forms/TreeWidget.h"
+#include "platform/ui/forms/Widgets.h"
+
+namespace {
+
+// Shows, hides, enables and disables captions together with the control that they belong to.
+class CaptionFollower : public QObject {
+ public:
+  CaptionFollower(QWidget* control, QWidget* caption) : QObject(caption), control_(control), caption_(caption) {
+    control->installEventFilter(this);
+  }
+  bool eventFilter(QObject*, QEvent* event) override {
+    switch (event->type()) {
+      case QEvent::ShowToParent: caption_->show(); break;
+      case QEvent::HideToParent: caption_->hide(); break;
+      case QEvent::EnabledChange: caption_->setEnabled(control_->isEnabled()); break;
+      default: break;
+    }
+    return false;
+  }
+
+ private:
+  QWidget *control_, *caption_;
+};
+
+// A click ticks an empty box; only the next one leaves it open again.
+class ThreeStateBox : public QCheckBox {
+ public:
+  explicit ThreeStateBox(QWidget* parent) : QCheckBox(parent) { setTristate(); }
+
+ protected:
+  void nextCheckState() override {
+    setCheckState(checkState() == Qt::Unchecked ? Qt::Checked
+                  : checkState() == Qt::Checked ? Qt::PartiallyChecked
+                                                : Qt::Unchecked);
+  }
+};
+
+}  // namespace
+
+std::function<void()> FormBuilder::Teller(const CWnd* control, Notify what) {
+  return [&owner = owner_, id = control->GetDlgCtrlID(), what] { owner.Dispatch(id, what); };
+}
+
+// Gives a control the caption and the unit that its line names.
+void FormBuilder::Label(const ResourceItem& item, Placed& placed) {
+  const int number = item.NumberAfter("label");
+  if (!item.text.empty() || number != ResourceItem::NoNumber) {
+    auto* label = new QLabel(Q(item.text), parent_);
+    label->setBuddy(placed.widget);
+    placed.caption = label;
+    Register<CStatic>(item, number, label);
+    new CaptionFollower(placed.widget, label);
+  }
+  if (item.Has("unit")) {
+    auto* unit = new QLabel(Q(item.TextAfter("unit")), parent_);
+    placed.unit = unit;
+    Register<CStatic>(item, item.NumberAfter("unit"), unit);
+    new CaptionFollower(placed.widget, unit);
+  }
+}
+
+Placed FormBuilder::Text(const ResourceItem& item) {
+  auto* label = new QLabel(Q(item.text), parent_);
+  label->setTextInteractionFlags(Qt::NoTextInteraction);
+  label->setAlignment((item.Has("right")    ? Qt::AlignRight
+                       : item.Has("center") ? Qt::AlignHCenter
+                                            : Qt::AlignLeft) |
+                      Qt::AlignVCenter);
+  if (item.Has("wrap")) {
+    label->setWordWrap(true);
+    label->setMinimumWidth(CharacterUnit(parent_, item.NumberAfter("width", 40)));
+  } else if (item.Has("width")) {
+    label->setMinimumWidth(CharacterUnit(parent_, item.NumberAfter("width")));
+  }
+  Register<CStatic>(item, label);
+  return {.widget = label};
+}
+
+Placed FormBuilder::Edit(const ResourceItem& item) {
+  const int lines = item.NumberAfter("lines", 1);
+  Placed placed;
+  if (lines > 1) {
+    auto* edit = new QPlainTextEdit(Q(""), parent_);
+    edit->setTabChangesFocus(true);
+    edit->setReadOnly(item.Has("readonly"));
+    edit->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 30)), LineUnit(parent_, lines + 0.8));
+    edit->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Expanding);
+    placed = {.widget = edit, .captionAbove = true, .wide = true, .tall = true};
+    if (CWnd* control = Register<CEdit>(item, edit))
+      QObject::connect(edit, &QPlainTextEdit::textChanged, edit, Teller(control, Notify::Changed));
+  } else {
+    auto* edit = new QLineEdit(parent_);
+    if (item.Has("password")) edit->setEchoMode(QLineEdit::Password);
+    if (item.Has("right")) edit->setAlignment(Qt::AlignRight);
+    if (item.Has("limit")) edit->setMaxLength(item.NumberAfter("limit"));
+    edit->setReadOnly(item.Has("readonly"));
+    const int width = CharacterUnit(parent_, item.NumberAfter("width", 12)) + LineUnit(parent_, 0.8);
+    placed = {.widget = edit, .compact = item.Has("width")};
+    edit->setMinimumWidth(width);
+    if (placed.compact && !item.Has("wide")) edit->setMaximumWidth(width);
+    if (CWnd* control = Register<CEdit>(item, edit)) {
+      QObject::connect(edit, &QLineEdit::textChanged, edit, Teller(control, Notify::Changed));
+      QObject::connect(edit, &QLineEdit::returnPressed, edit, Teller(control, Notify::Return));
+    }
+    if (item.Has("spin")) AddSpin(item, edit, placed);
+  }
+  Label(item, placed);
+  return placed;
+}
+
+void FormBuilder::AddSpin(const ResourceItem& item, QLineEdit* edit, Placed& placed) {
+  auto* spin = new SpinWidget(parent_, edit);
+  placed.spin = spin;
+  new CaptionFollower(edit, spin);
+  if (const std::vector<int> range = item.NumbersAfter("range"); range.size() == 2)
+    spin->lowest = range[0], spin->highest = range[1];
+  if (CWnd* control = Register<CSpinButtonCtrl>(item, item.NumberAfter("spin"), spin))
+    spin->changed = Teller(control, Notify::Changed);
+}
+
+Placed FormBuilder::Combo(const ResourceItem& item) {
+  auto* combo = new QComboBox(parent_);
+  combo->setSizeAdjustPolicy(QComboBox::AdjustToContents);
+  combo->setMaxVisibleItems(20);
+  Placed placed{.widget = combo, .compact = item.Has("width")};
+  const int width = CharacterUnit(parent_, item.NumberAfter("width", 10)) + LineUnit(parent_, 2);
+  combo->setMinimumWidth(width);
+  if (item.Has("width") && !item.Has("wide")) combo->setFixedWidth(width);
+  combo->setProperty("sorted", item.Has("sorted"));
+  auto* control = Register<CComboBox>(item, combo);
+  if (control) {
+    QObject::connect(combo, &QComboBox::currentIndexChanged, combo, Teller(control, Notify::Selected));
+    QObject::connect(combo, &QComboBox::activated, combo, Teller(control, Notify::Chosen));
+    QObject::connect(combo, &QComboBox::editTextChanged, combo, [combo, tell = Teller(control, Notify::Changed)] {
+      if (combo->lineEdit() && combo->lineEdit()->isModified()) tell();
+    });
+    control->SetEditable(item.Has("editable"));
+    for (const std::string& entry : item.TextsAfter("entries")) control->AddString(entry);
+  }
+  if (item.Has("limit") && combo->lineEdit()) combo->lineEdit()->setMaxLength(item.NumberAfter("limit"));
+  Label(item, placed);
+  return placed;
+}
+
+Placed FormBuilder::List(const ResourceItem& item) {
+  auto* list = new ListWidget(parent_);
+  list->wantedCharacters = {item.NumberAfter("width", 24), item.NumberAfter("lines", 6)};
+  list->checkable = item.Has("checks");
+  list->setSelectionMode(item.Has("multiple") ? QAbstractItemView::ExtendedSelection
+                                              : QAbstractItemView::SingleSelection);
+  list->setMinimumSize(list->sizeHint() * 0.6);
+  Placed placed{.widget = list, .captionAbove = true, .wide = true, .tall = true};
+  if (auto* control = Register<CListCtrl>(item, list)) {
+    std::vector<ListColumn> columns;
+    for (const std::string& title : item.TextsAfter("columns")) columns.push_back({.title = title});
+    if (!columns.empty()) control->SetColumns(columns);
+    for (const std::string& entry : item.TextsAfter("entries")) control->AddString(entry);
+    QObject::connect(list, &QTreeWidget::itemSelectionChanged, list, Teller(control, Notify::Selected));
+    QObject::connect(list, &QTreeWidget::itemDoubleClicked, list, Teller(control, Notify::DoubleClicked));
+    QObject::connect(list->header(), &QHeaderView::sectionClicked, list, Teller(control, Notify::ColumnClicked));
+    list->edited = Teller(control, Notify::Edited);
+    if (list->checkable) QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
+    TellRightClicks(list, control);
+  }
+  Label(item, placed);
+  return placed;
+}
+
+void FormBuilder::TellRightClicks(QWidget* widget, const CWnd* control) {
+  widget->setContextMenuPolicy(Qt::CustomContextMenu);
+  QObject::connect(widget, &QWidget::customContextMenuRequested, widget, Teller(control, Notify::RightClicked));
+}
+
+Placed FormBuilder::Tree(const ResourceItem& item) {
+  auto* tree = new TreeWidget(parent_);
+  tree->wantedCharacters = {item.NumberAfter("width", 24), item.NumberAfter("lines", 10)};
+  Placed placed{.widget = tree, .captionAbove = true, .wide = true, .tall = true};
+  if (CWnd* control = Register<CTreeCtrl>(item, tree)) {
+    QObject::connect(tree, &QTreeWidget::itemSelectionChanged, tree, Teller(control, Notify::Selected));
+    QObject::connect(tree, &QTreeWidget::itemDoubleClicked, tree, Teller(control, Notify::DoubleClicked));
+    TellRightClicks(tree, control);
+  }
+  Label(item, placed);
+  return placed;
+}
+
+Placed FormBuilder::Check(const ResourceItem& item) {
+  auto* check = item.Has("three") ? new ThreeStateBox(parent_) : new QCheckBox(parent_);
+  check->setText(Q(item.text));
+  if (item.Has("checked")) check->setChecked(true);
+  if (CWnd* control = Register<CButton>(item, check)) {
+    if (item.Has("manual")) {
+      // The tick stays as it was until the form's code sets another.
+      QObject::connect(check, &QCheckBox::clicked, check, [check, tell = Teller(control, Notify::Clicked)](bool now) {
+        check->setChecked(!now);
+        tell();
+      });
+    } else {
+      QObject::connect(check, &QCheckBox::clicked, check, Teller(control, Notify::Clicked));
+    }
+  }
+  return {.widget = check, .compact = true};
+}
+
+Placed FormBuilder::Radio(const ResourceItem& item) {
+  auto* radio = new QRadioButton(Q(item.text), parent_);
+  if (!choice_.buttons || item.Has("first")) BeginChoice();
+  choice_.buttons->addButton(radio);
+  if (item.Has("checked")) radio->setChecked(true);
+  if (CWnd* control = Register<CButton>(item, radio)) {
+    body_.choices[choice_.index].push_back(control);
+    QObject::connect(radio, &QRadioButton::clicked, radio, Teller(control, Notify::Clicked));
+  }
+  return {.widget = radio, .compact = true};
+}
+
+Placed FormBuilder::Button(const ResourceItem& item) {
+  auto* button = new QPushButton(Q(item.text), parent_);
+  button->setAutoDefault(false);
+  if (item.Has("icon")) button->setIcon(FindIcon(item.TextAfter("icon")));
+  if (CWnd* control = Register<CButton>(item, button))
+    QObject::connect(button, &QPushButton::clicked, button, Teller(control, Notify::Clicked));
+  if (item.Has("default")) body_.defaultButton = button;
+  return {.widget = button, .compact = true};
+}
+
+Placed FormBuilder::Link(const ResourceItem& item) {
+  auto* label = new QLabel(parent_);
+  label->setTextInteractionFlags(Qt::LinksAccessibleByMouse | Qt::LinksAccessibleByKeyboard);
+  if (auto* control = Register<CLinkCtrl>(item, label)) {
+    control->SetLink(item.text, "");
+    QObject::connect(label, &QLabel::linkActivated, label, [&owner = owner_, control] {
+      if (!owner.Handles(control->GetDlgCtrlID(), Notify::Clicked)) return control->Open();
+      owner.Dispatch(control->GetDlgCtrlID(), Notify::Clicked);
+    });
+  }
+  return {.widget = label, .compact = true};
+}
+
+Placed FormBuilder::Icon(const ResourceItem& item) {
+  auto* label = new QLabel(parent_);
+  if (auto* control = Register<CStatic>(item, label)) control->SetIcon(item.TextAfter("icon"));
+  return {.widget = label, .compact = true};
+}
+
+Placed FormBuilder::Progress(const ResourceItem& item) {
+  auto* bar = new QProgressBar(parent_);
+  bar->setMinimumWidth(CharacterUnit(parent_, item.NumberAfter("width", 30)));
+  Placed placed{.widget = bar, .frame = true};
+  Register<CProgressCtrl>(item, bar);
+  Label(item, placed);
+  placed.captionAbove = placed.caption != nullptr;
+  return placed;
+}
+
+Placed FormBuilder::RichText(const ResourceItem& item) {
+  auto* text = new QTextBrowser(parent_);
+  text->setOpenLinks(false);
+  text->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 40)),
+                       LineUnit(parent_, item.NumberAfter("lines", 8) + 0.8));
+  Placed placed{.widget = text, .captionAbove = true, .wide = true, .tall = true};
+  Register<CRichEditCtrl>(item, text);
+  Label(item, placed);
+  return placed;
+}
+
+Placed FormBuilder::Area(const ResourceItem& item) {
+  auto* area = new QWidget(parent_);
+  area->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 20)),
+                       LineUnit(parent_, item.NumberAfter("lines", 5)));
+  Register<CWnd>(item, area);
+  return {.widget = area, .wide = true, .tall = true, .block = true};
+}
+
+Placed FormBuilder::Space(const ResourceItem&) {
+  auto* gap = new QWidget(parent_);
+  gap->setSizePolicy(QSizePolicy::Expanding, QSizePolicy::Minimum);
+  return {.widget = gap, .wide = true};
+}
+
+Placed FormBuilder::Line(const ResourceItem&) {
+  auto* rule = new QFrame(parent_);
+  rule->setFrameStyle(QFrame::HLine | QFrame::Sunken);
+  return {.widget = rule};
+}

@@ -1,0 +1,310 @@
+#include <QGridLayout>
+#include <QGroupBox>
+#include <QPushButton>
+#include <QTabWidget>
+#include <set>
+
+#include "platform/core/Errors.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/forms/FormBuilder.h"
+
+namespace {
+
+const std::set<std::string, std::less<>> knownOptions{
+    "label",  "unit",     "width",   "lines",    "wide",     "entries", "columns", "editable",
+    "sorted", "multiple", "checks",  "readonly", "password", "limit",   "spin",    "range",
+    "three",  "manual",   "default", "hidden",   "disabled", "checked", "bold",    "large",
+    "small",  "right",    "center",  "wrap",     "first",    "tip",     "icon"};
+
+void AddTo(QBoxLayout* layout, const Placed& placed, int stretch, Qt::Alignment alignment = {}) {
+  if (placed.layout) {
+    layout->addLayout(placed.layout, stretch);
+  } else {
+    layout->addWidget(placed.widget, stretch, alignment);
+  }
+}
+void AddTo(QGridLayout* layout, const Placed& placed, int row, int column, int span, Qt::Alignment alignment = {}) {
+  if (placed.layout) {
+    layout->addLayout(placed.layout, row, column, 1, span, alignment);
+  } else {
+    layout->addWidget(placed.widget, row, column, 1, span, alignment);
+  }
+}
+
+}  // namespace
+
+void FormBuilder::Build(const ResourceItem& form, QWidget* widget) {
+  body_.number = form.number;
+  body_.caption = form.text;
+  parent_ = widget;
+  const Placed root = Column(form);
+  body_.wide = root.wide;
+  body_.tall = root.tall;
+  widget->setLayout(root.layout);
+  ChooseDefaultButton();
+}
+
+void FormBuilder::Fail(const ResourceItem& item, const std::string& reason) const {
+  throw SuiteError(Format("Form %d, line %d: %s", body_.number, item.line, reason));
+}
+
+Placed FormBuilder::Column(const ResourceItem& container) {
+  auto* grid = new QGridLayout;
+  grid->setHorizontalSpacing(Gap(0.5));
+  grid->setVerticalSpacing(Gap(0.4));
+  Placed column{.layout = grid, .block = true};
+  bool aligned = false, wideField = false;
+  int row = 0;
+  ForEachItem(container, [&](const Placed& placed) {
+    const bool field = !placed.captionAbove && placed.caption;
+    if (placed.captionAbove && placed.caption) grid->addWidget(placed.caption, row++, 0, 1, 4);
+    if (field) {
+      aligned = true;
+      wideField |= placed.wide;
+      grid->addWidget(placed.caption, row, 0);
+      Placed control = WithSpin(placed);
+      AddTo(grid, control, row, 1, placed.unit ? 1 : 2, placed.compact ? Qt::AlignLeft : Qt::Alignment());
+      if (placed.unit) grid->addWidget(placed.unit, row, 2);
+    } else if (placed.unit || placed.spin) {
+      auto* line = new QHBoxLayout;
+      line->addWidget(placed.widget);
+      if (placed.spin) line->addWidget(placed.spin);
+      if (placed.unit) line->addWidget(placed.unit);
+      line->addStretch();
+      grid->addLayout(line, row, 0, 1, 4);
+    } else {
+      AddTo(grid, placed, row, 0, 4, placed.compact ? Qt::AlignLeft : Qt::Alignment());
+    }
+    grid->setRowStretch(row, placed.tall ? 1 : 0);
+    column.tall |= placed.tall;
+    column.wide |= placed.wide;
+    column.frame |= placed.frame;
+    ++row;
+  });
+  if (!column.tall) grid->setRowStretch(row, 1);
+  grid->setColumnStretch(aligned && wideField ? 1 : 3, 1);
+  return column;
+}
+
+Placed FormBuilder::Row(const ResourceItem& container) {
+  auto* line = new QHBoxLayout;
+  std::vector<Placed> items;
+  ForEachItem(container, [&](const Placed& placed) { items.push_back(placed); });
+  Placed row{.layout = line, .block = true};
+  for (const Placed& placed : items) {
+    row.wide |= placed.wide;
+    row.tall |= placed.tall;
+    row.frame |= placed.frame;
+  }
+  const bool blocks =
+      std::any_of(items.begin(), items.end(), [](const Placed& p) { return p.block || p.captionAbove; });
+  line->setSpacing(Gap(blocks ? 0.9 : 0.5));
+  for (const Placed& placed : items) {
+    const bool grows = row.wide ? placed.wide : placed.frame;
+    const bool top = blocks && !placed.block && !placed.tall && !placed.captionAbove;
+    AddTo(line, Together(placed), grows ? 1 : 0, top ? Qt::AlignTop : Qt::Alignment());
+  }
+  if (!row.wide && !row.frame) line->addStretch(1);
+  return row;
+}
+
+Placed FormBuilder::Grid(const ResourceItem& container) {
+  const int across = container.number;
+  if (across < 1) Fail(container, "a grid needs the number of its columns");
+  auto* grid = new QGridLayout;
+  grid->setHorizontalSpacing(Gap(0.6));
+  grid->setVerticalSpacing(Gap(0.35));
+  Placed result{.layout = grid, .block = true};
+  int cell = 0;
+  ForEachItem(container, [&](const Placed& placed) {
+    if (placed.widget || placed.layout)
+      AddTo(grid, Together(placed), cell / across, cell % across, 1, placed.compact ? Qt::AlignLeft : Qt::Alignment());
+    if (placed.wide) grid->setColumnStretch(cell % across, 1);
+    result.wide |= placed.wide;
+    ++cell;
+  });
+  if (!result.wide) grid->setColumnStretch(across, 1);
+  grid->setRowStretch(cell / across + 1, 1);
+  return result;
+}
+
+Placed FormBuilder::Buttons(const ResourceItem& container) {
+  auto* line = new QHBoxLayout;
+  line->setSpacing(Gap(0.5));
+  line->setContentsMargins(0, Gap(0.5), 0, 0);
+  bool spaced = false;
+  for (const ResourceItem& item : container.items) spaced |= item.kind == "space";
+  if (!spaced) line->addStretch(1);
+  ForEachItem(container, [&](const Placed& placed) {
+    if (placed.widget && dynamic_cast<QPushButton*>(placed.widget))
+      placed.widget->setMinimumWidth(CharacterUnit(parent_, 11));
+    AddTo(line, placed, placed.wide ? 1 : 0);
+  });
+  return {.layout = line, .block = true};
+}
+
+Placed FormBuilder::Group(const ResourceItem& item) {
+  auto* group = new QGroupBox(Q(item.text), parent_);
+  const Placed content = Inside(group, item);
+  content.layout->setContentsMargins(Gap(0.7), Gap(0.5), Gap(0.7), Gap(0.7));
+  Register<CStatic>(item, group);
+  return {
+      .widget = group, .wide = content.wide || item.Has("wide"), .tall = content.tall, .frame = true, .block = true};
+}
+
+Placed FormBuilder::Tabs(const ResourceItem& item) {
+  auto* tabs = new QTabWidget(parent_);
+  tabs->setUsesScrollButtons(false);
+  Placed result{.widget = tabs, .frame = true, .block = true};
+  for (const ResourceItem& page : item.items) {
+    if (page.kind != "tab") Fail(page, "only tabs stand in tabs");
+    auto* widget = new QWidget(tabs);
+    const Placed content = Inside(widget, page);
+    content.layout->setContentsMargins(Gap(0.8), Gap(0.8), Gap(0.8), Gap(0.8));
+    result.tall |= content.tall;
+    result.wide |= content.wide;
+    tabs->addTab(widget, Q(page.text));
+  }
+  if (item.items.empty()) {
+    // Only the tabs: what they choose stands elsewhere.
+    for (const std::string& entry : item.TextsAfter("entries")) tabs->addTab(new QWidget(tabs), Q(entry));
+    tabs->setDocumentMode(true);
+    tabs->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Fixed);
+  }
+  if (CWnd* control = Register<CTabCtrl>(item, tabs))
+    QObject::connect(tabs, &QTabWidget::currentChanged, tabs, Teller(control, Notify::Selected));
+  return result;
+}
+
+// A row or column with a number of its own is shown, hidden and enabled as a whole.
+Placed FormBuilder::Block(const ResourceItem& item) {
+  auto* widget = new QWidget(parent_);
+  Placed content = Inside(widget, item);
+  content.layout->setContentsMargins(0, 0, 0, 0);
+  Register<CWnd>(item, widget);
+  content.layout = nullptr;
+  content.widget = widget;
+  return content;
+}
+
+// Builds a container's items as children of a widget of its own.
+Placed FormBuilder::Inside(QWidget* widget, const ResourceItem& item) {
+  QWidget* outer = std::exchange(parent_, widget);
+  const Placed content = item.kind == "row" ? Row(item) : Column(item);
+  widget->setLayout(content.layout);
+  parent_ = outer;
+  return content;
+}
+
+void FormBuilder::ForEachItem(const ResourceItem& container, const std::function<void(const Placed&)>& place) {
+  // Radio buttons of one container belong together, and those below a `choice` at any depth.
+  const Choice outer = choice_;
+  if (container.kind == "choice") {
+    BeginChoice();
+    choice_.shared = true;
+  } else if (!choice_.shared) {
+    choice_ = {};
+  }
+  for (const ResourceItem& item : container.items) {
+    for (const ResourceWord& option : item.options)
+      if (!option.quoted && !isdigit(static_cast<unsigned char>(option.text[0])) && option.text[0] != '-' &&
+          !knownOptions.contains(option.text))
+        Fail(item, Format("unknown option '%s'", option.text));
+    if (item.kind == "include") {
+      const ResourceItem* other = resources_.FindForm(item.number);
+      if (!other) Fail(item, Format("there is no form %d to include", item.number));
+      if (++depth_ > 8) Fail(item, "forms include one another");
+      ForEachItem(*other, place);
+      --depth_;
+    } else {
+      place(Make(item));
+    }
+  }
+  choice_ = outer;
+}
+
+void FormBuilder::BeginChoice() {
+  choice_.index = body_.choices.size();
+  choice_.buttons = new QButtonGroup(parent_);
+  body_.choices.emplace_back();
+}
+
+Placed FormBuilder::Make(const ResourceItem& item) {
+  using Maker = Placed (FormBuilder::*)(const ResourceItem&);
+  static const std::map<std::string, Maker, std::less<>> makers{
+      {"column", &FormBuilder::Column},     {"choice", &FormBuilder::Column}, {"row", &FormBuilder::Row},
+      {"grid", &FormBuilder::Grid},         {"group", &FormBuilder::Group},   {"tabs", &FormBuilder::Tabs},
+      {"buttons", &FormBuilder::Buttons},   {"text", &FormBuilder::Text},     {"edit", &FormBuilder::Edit},
+      {"combo", &FormBuilder::Combo},       {"list", &FormBuilder::List},     {"tree", &FormBuilder::Tree},
+      {"check", &FormBuilder::Check},       {"radio", &FormBuilder::Radio},   {"button", &FormBuilder::Button},
+      {"link", &FormBuilder::Link},         {"icon", &FormBuilder::Icon},     {"progress", &FormBuilder::Progress},
+      {"richtext", &FormBuilder::RichText}, {"area", &FormBuilder::Area},     {"space", &FormBuilder::Space},
+      {"line", &FormBuilder::Line},         {"skip", &FormBuilder::Skip}};
+  const auto maker = makers.find(item.kind);
+  if (maker == makers.end()) Fail(item, Format("unknown kind '%s'", item.kind));
+  const bool numbered = item.number != ResourceItem::NoNumber;
+  const bool block = item.kind == "row" || item.kind == "column" || item.kind == "choice";
+  Placed placed = block && numbered ? Block(item) : (this->*maker->second)(item);
+  if (placed.widget) ApplyOptions(item, placed);
+  return placed;
+}
+
+void FormBuilder::ApplyOptions(const ResourceItem& item, Placed& placed) {
+  QWidget* widget = placed.widget;
+  if (item.Has("wide")) placed.wide = true, placed.compact = false;
+  if (item.Has("disabled")) widget->setEnabled(false);
+  if (item.Has("tip")) widget->setToolTip(Q(item.TextAfter("tip")));
+  if (item.Has("bold") || item.Has("large") || item.Has("small")) {
+    QFont font = widget->font();
+    font.setBold(item.Has("bold"));
+    if (item.Has("large")) font.setPointSizeF(font.pointSizeF() * 1.35);
+    if (item.Has("small")) font.setPointSizeF(font.pointSizeF() * 0.9);
+    widget->setFont(font);
+  }
+  if (item.Has("hidden")) {
+    widget->hide();
+    for (QWidget* other : {placed.caption, placed.unit, placed.spin})
+      if (other) other->hide();
+  }
+}
+
+Placed FormBuilder::WithSpin(const Placed& placed) {
+  if (!placed.spin) return placed;
+  auto* line = new QHBoxLayout;
+  line->setSpacing(0);
+  line->addWidget(placed.widget);
+  line->addWidget(placed.spin);
+  if (placed.compact) line->addStretch();
+  return {.layout = line};
+}
+
+// A control with its caption and unit as one thing.
+Placed FormBuilder::Together(const Placed& placed) const {
+  if (!placed.caption && !placed.unit && !placed.spin) return placed;
+  auto* line = new QBoxLayout(placed.captionAbove ? QBoxLayout::TopToBottom : QBoxLayout::LeftToRight);
+  line->setSpacing(Gap(0.3));
+  if (placed.caption) line->addWidget(placed.caption);
+  AddTo(line, WithSpin(placed), 1);
+  if (placed.unit) line->addWidget(placed.unit);
+  Placed together = placed;
+  together.layout = line;
+  together.widget = nullptr;
+  return together;
+}
+
+void FormBuilder::ChooseDefaultButton() {
+  auto ok = body_.controls.find(1);
+  if (!body_.defaultButton && ok != body_.controls.end()) body_.defaultButton = ok->second->GetWidget();
+  if (auto* button = dynamic_cast<QPushButton*>(body_.defaultButton.data())) button->setDefault(true);
+}
+
+const std::vector<CWnd*>* FormBody::FindChoice(const CWnd* radio) const {
+  for (const std::vector<CWnd*>& choice : choices)
+    if (std::find(choice.begin(), choice.end(), radio) != choice.end()) return &choice;
+  return nullptr;
+}
+
+void BuildFormBody(const ResourceItem& form, const CResources& resources, CWnd& owner, QWidget* widget,
+                   FormBody& body) {
+  FormBuilder(resources, owner, body).Build(form, widget);
+}
