@@ -1,7 +1,7 @@
 // How long the lists of loads of a large building take. Fails when 10,000 loads need a tenth of a second, or when four
 // times as many need much more than four times as long.
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <random>
 
 #include "building/geometry/LoadOrder.h"
@@ -27,11 +27,11 @@ WLoadArray MakeLoads(int count) {
 
 template <class Run>
 double Measure(const char* what, int count, Run run) {
-  const auto start = std::chrono::steady_clock::now();
+  const std::clock_t start = std::clock();  // of this process: other programs do not count
   const int result = run();
-  const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
-  std::printf("%6d loads %-22s %8.2f ms (%d)\n", count, what, time.count(), result);
-  return time.count();
+  const double time = 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC;
+  std::printf("%6d loads %-22s %8.2f ms (%d)\n", count, what, time, result);
+  return time;
 }
 
 double MeasureAll(int count) {

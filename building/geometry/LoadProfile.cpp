@@ -2,6 +2,8 @@
 #include <algorithm>
 #include <cmath>
 #include <set>
+#include <span>
+#include <tuple>
 
 #include "building/geometry/WLoadArray.h"
 #include "common/units/Tolerances.h"
@@ -33,37 +35,40 @@ struct CommonAttributes {
   }
 };
 
-struct Breakpoint {
-  float position = 0;
-  CommonAttributes common;
-  std::vector<int> starting, ending;  // indices of loads
+// Where a load starts or ends.
+struct Edge {
+  float position;
+  int load;
+  bool starts;
 };
 
-std::vector<Breakpoint> FindBreakpoints(const LoadList& loads) {
-  struct Edge {
-    float position;
-    int load;
-    bool start;
-  };
+// A place with its edges, in the order of the loads.
+struct Breakpoint {
+  float position = 0;
+  std::span<const Edge> edges;
+};
+
+std::vector<Edge> FindEdges(const LoadList& loads) {
   std::vector<Edge> edges;
+  edges.reserve(2 * loads.size());
   for (int i = 0; i < static_cast<int>(loads.size()); ++i) {
     edges.push_back({loads[i]->GetStart(), i, true});
     edges.push_back({loads[i]->GetEnd(), i, false});
   }
-  std::stable_sort(edges.begin(), edges.end(), [](const Edge& a, const Edge& b) { return a.position < b.position; });
+  std::sort(edges.begin(), edges.end(),
+            [](const Edge& a, const Edge& b) { return std::tie(a.position, a.load) < std::tie(b.position, b.load); });
+  return edges;
+}
+
+std::vector<Breakpoint> FindBreakpoints(std::span<Edge> edges) {
   std::vector<Breakpoint> breakpoints;
-  for (const Edge& edge : edges) {
-    if (breakpoints.empty() || !AreEqual(breakpoints.back().position, edge.position)) {
-      breakpoints.push_back({.position = edge.position, .common = {}, .starting = {}, .ending = {}});
-    }
-    Breakpoint& at = breakpoints.back();
-    (edge.start ? at.starting : at.ending).push_back(edge.load);
-  }
-  for (Breakpoint& at : breakpoints) {
-    std::vector<int> here;
-    std::merge(at.starting.begin(), at.starting.end(), at.ending.begin(), at.ending.end(), std::back_inserter(here));
-    std::sort(here.begin(), here.end());
-    for (int load : here) at.common.Add(*loads[load]);
+  for (auto first = edges.begin(); first != edges.end();) {
+    const float position = first->position;
+    const auto last =
+        std::find_if_not(first, edges.end(), [&](const Edge& edge) { return AreEqual(position, edge.position); });
+    std::sort(first, last, [](const Edge& a, const Edge& b) { return a.load < b.load; });
+    breakpoints.push_back({position, {first, last}});
+    first = last;
   }
   return breakpoints;
 }
@@ -109,19 +114,26 @@ void MergeLines(const LoadList& all, WLoadArray& result) {
     const bool hasLength = load->GetStart() < load->GetEnd() && !AreEqual(load->GetStart(), load->GetEnd());
     if (hasWidth && hasLength) loads.push_back(load);
   }
-  const std::vector<Breakpoint> breakpoints = FindBreakpoints(loads);
+  std::vector<Edge> edges = FindEdges(loads);
+  const std::vector<Breakpoint> breakpoints = FindBreakpoints(edges);
   if (breakpoints.empty()) return;
   RunningSum sum(loads, breakpoints[0].position);
   for (size_t i = 0; i + 1 < breakpoints.size(); ++i) {
     const Breakpoint &at = breakpoints[i], &next = breakpoints[i + 1];
-    for (int load : at.ending) sum.End(load);
-    for (int load : at.starting) sum.Start(load);
+    CommonAttributes common;
+    for (const Edge& edge : at.edges) {
+      common.Add(*loads[edge.load]);
+      if (!edge.starts) sum.End(edge.load);
+    }
+    for (const Edge& edge : at.edges) {
+      if (edge.starts) sum.Start(edge.load);
+    }
     if (sum.IsEmpty()) continue;
-    const bool area = at.common.model->GetDistribution() == WDistribution::Area;
+    const bool area = common.model->GetDistribution() == WDistribution::Area;
     const float width = area ? sum.GetWidth() : 1;
     const double start = sum.GetValueAt(at.position) / width, end = sum.GetValueAt(next.position) / width;
     if (start == 0 && end == 0) continue;
-    WLoad* merged = at.common.AddMerged(result);
+    WLoad* merged = common.AddMerged(result);
     merged->SetStart(at.position);
     merged->SetEnd(next.position);
     merged->SetMagnitudes(static_cast<float>(start), static_cast<float>(end));
