@@ -3,6 +3,7 @@
 #include <array>
 
 #include "matedit/CTabwrightApp.h"
+#include "matedit/CTabwrightView.h"
 #include "platform/core/Errors.h"
 #include "platform/core/StringTable.h"
 
@@ -38,6 +39,10 @@ bool CMainFrame::OnClose() {
     // Where the window stood is no reason to keep it open.
   }
   return true;
+}
+
+void CMainFrame::OnDropFiles(const std::vector<std::string>& paths) {
+  if (!paths.empty()) static_cast<CTabwrightView&>(*GetActiveView()).OpenFile(paths.front());
 }
 
 void CMainFrame::SetEditToolbar(bool editable) {

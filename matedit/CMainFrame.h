@@ -13,4 +13,5 @@ class CMainFrame : public CFrameWnd {
  protected:
   void OnCreate() override;
   bool OnClose() override;
+  void OnDropFiles(const std::vector<std::string>& paths) override;
 };

@@ -33,6 +33,8 @@ bool CTabwrightApp::InitInstance() {
   standardMaintenance_ = IsMaintenanceAskedFor();
   AddDocTemplate(MakeDocTemplate<CSingleDocTemplate, CTabwrightDoc, CMainFrame, CTabwrightView>(2, {}));
   OnFileNew();
+  if (GetArguments().size() == 1 && FileExists(GetArguments()[0]))
+    static_cast<CTabwrightView&>(*GetMainWnd()->GetActiveView()).OpenFile(GetArguments()[0]);
   return true;
 }
 

@@ -24,6 +24,7 @@ class CTabwrightView : public CView {
   bool IsUsed(int useFlags) const;
 
   bool OpenDatabase(bool quiet);  // the selected material's, or one that the user chooses; false when none was opened
+  void OpenFile(const std::string& path);  // in place of the open one, after a question where that needs one
   bool ReadDatabase(const std::string& path, bool keepMemberType);
   void CloseDatabase();    // without a question
   bool AskSaveDatabase();  // false: the user stays with the open database
@@ -36,7 +37,7 @@ class CTabwrightView : public CView {
  private:
   // files
   void OnNew();
-  void MakeDatabase();
+  void CreateDatabase();
   void OnOpen() { OpenDatabase(false); }
   void OnSave() { SaveDatabase(); }
   bool CanSave() const;

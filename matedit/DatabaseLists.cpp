@@ -151,7 +151,8 @@ int DatabaseLists::GetMaterialRow(const std::string& file, DatabaseType type, bo
   return row == rows.end() ? -1 : static_cast<int>(row - rows.begin());
 }
 
-const CatalogueNode* DatabaseLists::FindNameClash(DatabaseType type, const std::string& name, const std::string& file) {
+const CatalogueNode* DatabaseLists::CheckMaterialName(DatabaseType type, const std::string& name,
+                                                      const std::string& file) {
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.active && node.material.name == name && !EqualNoCase(node.fileName, file)) return &node;
   return nullptr;

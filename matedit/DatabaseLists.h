@@ -44,7 +44,7 @@ class DatabaseLists {
   std::vector<int> GetRows(DatabaseType type, bool custom);
   int GetMaterialRow(const std::string& file, DatabaseType type, bool custom);  // -1 none
   // Another active database with this material name; null when there is none.
-  const CatalogueNode* FindNameClash(DatabaseType type, const std::string& name, const std::string& file);
+  const CatalogueNode* CheckMaterialName(DatabaseType type, const std::string& name, const std::string& file);
 
  private:
   struct ListSlot {

@@ -122,7 +122,10 @@ void CTabwrightView::OnRecent(int id) {
   const std::vector<std::string>& files = CTabwrightApp::Get().GetRecentFiles();
   const size_t index = id - ID_FILE_RECENT;
   if (index >= files.size()) return;
-  const std::string path = files[index];
+  OpenFile(std::string(files[index]));  // the list changes while the file is opened
+}
+
+void CTabwrightView::OpenFile(const std::string& path) {
   if (AskSaveDatabase()) ReadDatabase(path, false);
 }
 
@@ -275,7 +278,7 @@ bool CTabwrightView::SettleName(const std::string& path, DatabaseType type) {
   CTabwrightDoc& doc = GetDoc();
   if (!IsDataFolder(GetFolder(path))) return true;
   const CatalogueNode* clash =
-      CTabwrightApp::Get().GetLists().FindNameClash(type, doc.GetMaterial().name, doc.fileName);
+      CTabwrightApp::Get().GetLists().CheckMaterialName(type, doc.GetMaterial().name, doc.fileName);
   if (!clash || EqualNoCase(clash->fileName, GetFileName(path))) return true;
   TellUser(FormatNumbered(LoadText(186), doc.GetMaterial().name, clash->fileName));
   DBMaterialDlg dialog(*this, DBMaterialDlg::Rename, type);
@@ -318,11 +321,11 @@ void CTabwrightView::OnCopy() {
 // --- a new database ---
 
 void CTabwrightView::OnNew() {
-  if (AskSaveDatabase()) MakeDatabase();
+  if (AskSaveDatabase()) CreateDatabase();
   insertPosition_ = -1;
 }
 
-void CTabwrightView::MakeDatabase() {
+void CTabwrightView::CreateDatabase() {
   CTabwrightDoc& doc = GetDoc();
   const bool custom = !CTabwrightApp::Get().IsStandardMaintenance(), otherKind = custom != form_.showsCustom;
   const DatabaseType type = form_.memberType == DatabaseType::None ? DatabaseType::Beam : form_.memberType;

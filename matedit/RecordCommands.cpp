@@ -347,7 +347,7 @@ void CTabwrightView::SetMaterialUse(bool use) {
   const std::vector<int> rows = form_.GetList(DBDialog::Materials).GetSelItems();
   for (const int row : rows) {
     CatalogueNode& node = form_.GetMaterialAt(row);
-    if (use && !node.active && lists.FindNameClash(form_.memberType, node.material.name, node.fileName)) {
+    if (use && !node.active && lists.CheckMaterialName(form_.memberType, node.material.name, node.fileName)) {
       TellUser(FormatNumbered(LoadText(187), node.material.name, node.fileName));
       continue;
     }

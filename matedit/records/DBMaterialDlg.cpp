@@ -118,7 +118,7 @@ bool DBMaterialDlg::Validate() {
   if (name.empty()) return Refuse(nameEdit, LoadText(32777));
   if (!IsNew())
     if (const CatalogueNode* clash =
-            CTabwrightApp::Get().GetLists().FindNameClash(memberType_, name, view_.GetDoc().fileName))
+            CTabwrightApp::Get().GetLists().CheckMaterialName(memberType_, name, view_.GetDoc().fileName))
       return Refuse(nameEdit, FormatNumbered(LoadText(186), name, clash->fileName));
   if (std::ranges::none_of(typeChoices, [this](const auto& c) { return Control<CButton>(c.radio).GetCheck(); })) {
     Control<CButton>(typeChoices[0].radio).SetCheck(1);

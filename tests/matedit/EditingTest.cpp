@@ -1,4 +1,7 @@
 // The work of an engineer, by keys and clicks: a database of one's own, its records, and its way to the other programs.
+#include <sys/stat.h>
+
+#include "common/materials/WLMaterialData.h"
 #include "platform/core/File.h"
 #include "tests/matedit/TabwrightTest.h"
 
@@ -50,6 +53,21 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   const Profile lists(DataPath("Database.ini"));
   const int count = lists.GetInt("TQR Databases", "Beam");
   EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", count)), "\"House timber\",House timber.oxb");
+
+  // What the other programs then work with, in their units.
+  const RegionScope member(REGION::USA);
+  WLMaterialData catalogue;
+  const DatabaseType beams[] = {DatabaseType::Beam};
+  EXPECT_TRUE(catalogue.LoadDatabaseList(DataPath("Database.ini"), beams));
+  const ProductSelection selection{"House timber", "Barn oak", "Select", 6, 8};
+  const GradeEntry* beam = catalogue.FindGradeOfMember(DatabaseType::Beam, selection);
+  ASSERT_NE(beam, nullptr);
+  EXPECT_NEAR(beam->Fb, 1200, 0.01);
+  EXPECT_NEAR(beam->E, 1.1e6, 10);
+  const SectionEntry* timber = catalogue.FindSectionOfMember(DatabaseType::Beam, selection);
+  ASSERT_NE(timber, nullptr);
+  EXPECT_NEAR(timber->d, 7.5, 1e-4);
+  EXPECT_NEAR(catalogue.FindSpeciesOfMember(DatabaseType::Beam, selection)->G, 0.67, 1e-4);
 }
 
 TEST_F(TabwrightTest, StandardDatabasesAreOnlyLookedAt) {
@@ -186,9 +204,23 @@ TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
     EXPECT_EQ(Doc().database.species.size(), before.species.size());
   }
   user_.asked.clear();
-  ScriptedFiles files{DataPath("no folder/a.oxb")};
-  Window().Choose(57604);
+  {
+    ScriptedFiles files{DataPath("no folder/a.oxb")};
+    Window().Choose(57604);
+  }
   EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(Doc().fileName, "open.oxb");
+
+  chmod(DataPath("open.oxb").c_str(), 0444);
+  user_.asked.clear();
+  Form().Select(108, 0);
+  Window().Press("Ctrl+I").Press("Ctrl+S");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("open.oxb: Permission denied"), std::string::npos);
+  EXPECT_TRUE(Doc().IsModified());
+
+  Start({DataPath("open.oxb")});  // as the desktop starts it for a file
+  EXPECT_GE(Find(DBDialog::Materials, "MSR (Read Only)"), 0);
   EXPECT_EQ(Doc().fileName, "open.oxb");
 }
 
