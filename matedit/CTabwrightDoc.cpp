@@ -32,9 +32,9 @@ void CTabwrightDoc::Read(const std::string& path, DatabaseType memberType) {
     throw FileError(FileError::Cause::Foreign, path, FormatNumbered(LoadText(64001), GetFileName(path)));
   database = ReadDatabase(path, DatabaseUnits::Metric);
   DatabaseType& type = database.material.databaseType;
+  if (type == DatabaseType::None) type = memberType;
   if (type == DatabaseType::None)
-    type = memberType == DatabaseType::None && database.material.materialType == MaterialType::CLT ? DatabaseType::Slab
-                                                                                                   : memberType;
+    type = database.material.materialType == MaterialType::CLT ? DatabaseType::Slab : DatabaseType::Beam;
   fileName = GetFileName(path);
   folder = GetFolder(path);
   databaseOpen = true;

@@ -6,8 +6,8 @@
 #include "matedit/DBDialog.h"
 #include "platform/ui/View.h"
 
-// Holds the main form and carries out the commands: those for files in FileCommands.cpp, those that change records in
-// RecordCommands.cpp.
+// Holds the main form and carries out the commands: those for files in FileCommands.cpp and SaveCommands.cpp, those
+// that change records in RecordCommands.cpp.
 class CTabwrightView : public CView {
  public:
   CTabwrightView();
@@ -96,8 +96,3 @@ class CTabwrightView : public CView {
   DBDialog form_;
   int insertPosition_ = -1;  // where the next new database enters the active list; -1 at its end
 };
-
-// The kind of member that a file is for, by its extension. Panels are for floors or walls: that is `current`, or
-// unknown.
-DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current);
-std::string GetMemberTypeExtension(DatabaseType type);  // "oxb"; empty for kinds without files of their own

@@ -1,31 +1,14 @@
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
-#include "matedit/records/DBMaterialDlg.h"
+#include "matedit/DatabaseFiles.h"
 #include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "platform/ui/FileDialog.h"
 
 namespace {
-
-std::vector<DatabaseType> FilteredTypes() {
-  std::vector<DatabaseType> types{DatabaseType::Beam, DatabaseType::Joist, DatabaseType::Column, DatabaseType::Wall};
-  if (IsListOffered(DatabaseType::Slab)) types.push_back(DatabaseType::Slab);
-  return types;
-}
-
-// The file dialog for databases, on the kind of member that the form shows.
-FileChoice DatabaseChoice(DatabaseType memberType) {
-  FileChoice choice{.folder = CTabwrightApp::Get().GetLists().GetFolder()};
-  const std::string extension = GetMemberTypeExtension(memberType);
-  for (const DatabaseType type : FilteredTypes()) {
-    if (GetMemberTypeExtension(type) == extension) choice.filter = static_cast<int>(choice.filters.size());
-    choice.filters.push_back(LoadText(type == DatabaseType::Slab ? 293 : 287 + static_cast<int>(type)));
-  }
-  return choice;
-}
 
 std::string ReadFailure(const FileError& error, const std::string& path) {
   switch (error.cause) {
@@ -37,39 +20,7 @@ std::string ReadFailure(const FileError& error, const std::string& path) {
   }
 }
 
-bool IsDataFolder(const std::string& folder) {
-  return EqualNoCase(NormalPath(folder), NormalPath(CTabwrightApp::Get().GetLists().GetFolder()));
-}
-
 }  // namespace
-
-DatabaseType TypeFromFileName(const std::string& fileName, DatabaseType current) {
-  switch (fileName.empty() ? ' ' : fileName.back()) {
-    case 'b':
-    case 'B': return DatabaseType::Beam;
-    case 'j':
-    case 'J': return DatabaseType::Joist;
-    case 'c':
-    case 'C': return DatabaseType::Column;
-    case 'w':
-    case 'W': return DatabaseType::Wall;
-    case 's':
-    case 'S': return GetMemberTypeExtension(current) == "oxs" ? current : DatabaseType::None;
-    default: return DatabaseType::None;
-  }
-}
-
-std::string GetMemberTypeExtension(DatabaseType type) {
-  switch (type) {
-    case DatabaseType::Beam: return "oxb";
-    case DatabaseType::Joist: return "oxj";
-    case DatabaseType::Column: return "oxc";
-    case DatabaseType::Wall: return "oxw";
-    case DatabaseType::Slab:
-    case DatabaseType::WallSlab: return "oxs";
-    default: return "";
-  }
-}
 
 // --- opening and closing ---
 
@@ -208,157 +159,4 @@ void CTabwrightView::WriteAllLists() {
     form_.FillMaterialList(doc.databaseOpen ? lists.GetMaterialRow(doc.fileName, form_.memberType, form_.showsCustom)
                                             : -1);
   form_.UpdateListHeadings(doc.GetOpenMaterialType());
-}
-
-// --- saving ---
-
-bool CTabwrightView::CanSave() const {
-  return IsOpen() ? GetDoc().IsModified() : GetDoc().listsChanged;
-}
-
-bool CTabwrightView::SaveDatabase() {
-  CTabwrightDoc& doc = GetDoc();
-  if (!doc.databaseOpen) return AskSaveLists();
-  if (doc.fileName.empty()) return SaveDatabaseAs("");
-  return WriteTo(JoinPath(doc.folder, doc.fileName));
-}
-
-std::string CTabwrightView::ChooseTarget(const std::string& name) {
-  FileChoice choice = DatabaseChoice(form_.memberType);
-  choice.caption = LoadText(64003);
-  choice.name = name;
-  return ChooseFileToSave(choice, this);
-}
-
-bool CTabwrightView::SaveDatabaseAs(std::string name) {
-  CTabwrightDoc& doc = GetDoc();
-  DatabaseLists& lists = CTabwrightApp::Get().GetLists();
-  const std::string extension = "." + GetListExtensions(form_.memberType).front();
-  if (!name.empty()) {
-    name = WithExtension(name, extension);
-    if (!IsValidFileName(name)) {
-      if (AskUser({LoadText(197), Severity::Question, Buttons::YesNo}) != Answer::Yes) return false;
-      name.clear();
-    }
-  }
-  // A name that was typed beforehand is taken as it is, but never over another file.
-  std::string path = JoinPath(lists.GetFolder(), name);
-  if (name.empty() || FileExists(path)) path = ChooseTarget(name);
-  if (path.empty()) return false;
-  DatabaseType type = TypeFromFileName(path, form_.memberType);
-  if (type == DatabaseType::None) {
-    path = WithExtension(path, extension);
-    type = form_.memberType;
-  }
-  if (!SettleName(path, type)) return false;
-
-  const DBMaterial before = doc.GetMaterial();
-  doc.GetMaterial().databaseType = type;
-  if (!doc.isNewDatabase && before.materialType == MaterialType::SCL && before.productCode > ProductCode::None)
-    doc.GetMaterial().productCode = ProductCode::CustomSCL;
-  if (!WriteTo(path)) {
-    doc.GetMaterial() = before;
-    return false;
-  }
-  doc.fileName = GetFileName(path);
-  doc.folder = GetFolder(path);
-  if (!IsDataFolder(doc.folder)) TellUser(LoadText(185), Severity::Information);
-  if (!doc.databaseEditable) {
-    doc.databaseEditable = true;
-    ShowEditable(false);
-  }
-  EnterLists(type);
-  ShowFileTitle();
-  AddRecent();
-  return true;
-}
-
-// Two databases of one name in the lists of the other programs could not be told apart.
-bool CTabwrightView::SettleName(const std::string& path, DatabaseType type) {
-  CTabwrightDoc& doc = GetDoc();
-  if (!IsDataFolder(GetFolder(path))) return true;
-  const CatalogueNode* clash =
-      CTabwrightApp::Get().GetLists().CheckMaterialName(type, doc.GetMaterial().name, doc.fileName);
-  if (!clash || EqualNoCase(clash->fileName, GetFileName(path))) return true;
-  TellUser(FormatNumbered(LoadText(186), doc.GetMaterial().name, clash->fileName));
-  DBMaterialDlg dialog(*this, DBMaterialDlg::Rename, type);
-  if (dialog.DoModal() != IDOK) return false;
-  doc.GetMaterial().name = dialog.record.name;
-  return true;
-}
-
-// Puts a saved database where the form and the lists of the programs show it.
-void CTabwrightView::EnterLists(DatabaseType type) {
-  CTabwrightDoc& doc = GetDoc();
-  DatabaseLists& lists = CTabwrightApp::Get().GetLists();
-  if (type != form_.memberType) {
-    form_.ShowMemberType(type);
-  } else if (doc.isNewDatabase && IsDataFolder(doc.folder)) {
-    lists.InsertEntry(type, doc.GetMaterial().name, doc.fileName, insertPosition_);
-    doc.listsChanged = true;
-  }
-  lists.ScanDataFolder();
-  form_.ShowDatabaseType(doc.GetMaterial().custom);
-  const bool shown = IsDataFolder(doc.folder);
-  form_.FillMaterialList(shown ? lists.GetMaterialRow(doc.fileName, type, form_.showsCustom) : -1);
-  form_.UpdateListHeadings(doc.GetOpenMaterialType());
-  doc.isNewDatabase = false;
-}
-
-// A copy belongs to the user, and may be changed.
-void CTabwrightView::OnCopy() {
-  CTabwrightDoc& doc = GetDoc();
-  const DBMaterial original = doc.GetMaterial();
-  const bool editable = doc.databaseEditable, modified = doc.IsModified();
-  doc.GetMaterial().custom = true;
-  doc.GetMaterial().edition = static_cast<int>(GetCustomer().edition);
-  if (SaveDatabaseAs("")) return;
-  doc.GetMaterial() = original;
-  doc.databaseEditable = editable;
-  doc.SetModifiedFlag(modified);
-}
-
-// --- a new database ---
-
-void CTabwrightView::OnNew() {
-  if (AskSaveDatabase()) CreateDatabase();
-  insertPosition_ = -1;
-}
-
-void CTabwrightView::CreateDatabase() {
-  CTabwrightDoc& doc = GetDoc();
-  const bool custom = !CTabwrightApp::Get().IsStandardMaintenance(), otherKind = custom != form_.showsCustom;
-  const DatabaseType type = form_.memberType == DatabaseType::None ? DatabaseType::Beam : form_.memberType;
-  DBMaterialDlg dialog(*this, DBMaterialDlg::New, type);
-  const int result = dialog.DoModal();
-  if (result != IDOK && result != AddFirstSpecies) return;
-  if (otherKind) {
-    form_.ShowDatabaseType(custom);
-    form_.FillMaterialList(-1);
-  }
-  const bool editableBefore = doc.databaseEditable;
-  dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
-  doc.Begin(dialog.record);
-  selectedSpecies = selectedGrade = selectedSection = -1;
-  ShowEditable(editableBefore);
-  form_.UpdateListHeadings(dialog.record.materialType);
-  form_.FillSpeciesList(-1);
-  doc.SetTitle(FormatNumbered(LoadText(140), dialog.record.name));
-  if (result == IDOK) CreateDefaultSpecies(0);
-  if (const std::string file = dialog.GetGivenFileName(); !file.empty()) SaveDatabaseAs(file);
-  if (result == AddFirstSpecies) {
-    AddSpecies();
-    if (doc.database.species.empty()) CreateDefaultSpecies(0);
-  }
-}
-
-bool CTabwrightView::WriteTo(const std::string& path) {
-  try {
-    GetDoc().Write(path);
-    GetDoc().SetModifiedFlag(false);
-    return true;
-  } catch (const SuiteError& error) {
-    TellUser(FormatNumbered(LoadText(64002), error.what()), Severity::Error);
-    return false;
-  }
 }

@@ -1,6 +1,7 @@
 #include "matedit/records/DBMaterialDlg.h"
 
 #include "matedit/CTabwrightApp.h"
+#include "matedit/DatabaseFiles.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -43,11 +44,6 @@ DBMaterial NewMaterial(DatabaseType memberType) {
 }
 
 }  // namespace
-
-bool IsValidFileName(const std::string& name) {
-  if (GetFileTitle(name).empty() || name.find_first_of("/\\:*?\"<>|") != std::string::npos) return false;
-  return std::ranges::none_of(name, [](unsigned char c) { return c < ' '; });
-}
 
 DBMaterialDlg::DBMaterialDlg(CTabwrightView& view, Mode mode, DatabaseType memberType)
     : RecordDialog(112, view, mode == New, {71, 83, 73}),

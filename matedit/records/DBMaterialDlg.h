@@ -26,6 +26,3 @@ class DBMaterialDlg : public RecordDialog {
   const Mode mode_;
   const DatabaseType memberType_;
 };
-
-// "US timber.oxb": what any system takes for the name of one file.
-bool IsValidFileName(const std::string& name);

@@ -224,6 +224,20 @@ TEST_F(TabwrightTest, AFailureLeavesTheOpenDatabaseAsItWas) {
   EXPECT_EQ(Doc().fileName, "open.oxb");
 }
 
+TEST_F(TabwrightTest, PanelsOpenWhateverKindIsListed) {
+  {
+    ScriptedFiles files{DataPath("US CLT.oxs")};
+    Window().Choose(57601);
+  }
+  EXPECT_EQ(Form().Text(244), "");  // for floors or for walls: the file does not say
+  EXPECT_EQ(Rows(DBDialog::Materials), Strings());
+  EXPECT_GT(List(DBDialog::Species).GetCount(), 0);
+  ScriptedFiles files{DataPath("panels.txt")};
+  Window().Choose(32780);
+  EXPECT_EQ(Doc().fileName, "panels.oxs");
+  EXPECT_EQ(Rows(DBDialog::Materials), Strings{"CLT"});
+}
+
 TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   const Strings before = Rows(DBDialog::Materials);
   ASSERT_GT(before.size(), 2u);
