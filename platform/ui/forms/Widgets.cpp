@@ -19,7 +19,9 @@ ListWidget::ListWidget(QWidget* parent) : QTreeWidget(parent) {
   header()->setStretchLastSection(true);
   header()->setHighlightSections(false);
   connect(header(), &QHeaderView::sectionResized, this, [this] {
-    if (!fitting_ && QGuiApplication::mouseButtons()) resizedByUser_ = true;
+    // The cursor tells that the mouse has hold of a border between two titles.
+    if (!fitting_ && QGuiApplication::mouseButtons() && header()->cursor().shape() == Qt::SplitHCursor)
+      resizedByUser_ = true;
   });
   connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { clickedColumn = column; });
   columns.resize(1);
