@@ -153,3 +153,47 @@ void WMember::SetLoadsFromExteriorSurface(bool set) {
     if (load->GetMemberLoadType() == WMemberLoadType::Live || load->GetMemberLoadType() == WMemberLoadType::RoofLive)
       load->SetExteriorSurface(set);
 }
+
+bool WMember::HasSpecialCaseLoads() const {
+  return HasLoadOfType(WMemberLoadType::SoilDead) || HasLoadOfType(WMemberLoadType::Hydrostatic) ||
+         (IsCanada() && HasLoadOfType(WMemberLoadType::StorageLiveCanada));
+}
+
+bool WMember::AllowsHalfLiveLoad() const {
+  const float limit = ToInternalAreaLoad(100, Imperial, Scale::Pound, Scale::Foot);
+  WLoadArray live;
+  for (const WLoad* load : data.loads) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    if (type != WMemberLoadType::Live && type != WMemberLoadType::StorageLiveUS) continue;
+    const WDistribution distribution = load->GetDistribution();
+    const float width = IsSlab() ? load->GetTributaryWidth() : GetSpacing();
+    if (distribution != WDistribution::Area && (distribution != WDistribution::Line || width <= 0)) continue;
+    WLoad* pressure = live.AddCopy(*load);
+    pressure->SetMemberLoadType(WMemberLoadType::Live);
+    const float share = distribution == WDistribution::Line ? 1 / width : 1;
+    pressure->SetDistribution(WDistribution::Line);
+    pressure->SetMagnitudes(share * load->GetMagnitude(WLoadEnd::Start), share * load->GetMagnitude(WLoadEnd::End));
+  }
+  const auto exceeds = [&](const WLoad* load) {
+    return std::max(load->GetMagnitude(WLoadEnd::Start), load->GetMagnitude(WLoadEnd::End)) > limit * 1.00001f;
+  };
+  return std::ranges::none_of(live.MergeOverlappingLoads(), exceeds);
+}
+
+void WMemberChoices::UpdateContinuousReactionFactor() {
+  const float r = spanRatio;
+  if (r > 0) areaLoadFraction = 2 * (r * r * r + 4 * r * r + 4 * r + 1) / (8 * r * (r + 1));
+}
+
+void WMember::NormaliseLoadsToUnitWidth() {
+  const float strip = GetUnitWidth();
+  for (WLoad* load : data.loads) {
+    const WDistribution distribution = load->GetDistribution();
+    const float width = load->GetTributaryWidth();
+    const bool scaled = distribution == WDistribution::Line || distribution == WDistribution::Point;
+    if (!scaled && distribution != WDistribution::Area) continue;
+    if (scaled && width <= 0.001f) continue;
+    if (scaled) load->Scale(strip / width);
+    load->SetTributaryWidth(strip);
+  }
+}

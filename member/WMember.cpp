@@ -43,6 +43,7 @@ void WMemberData::TakeDefaults(const WGravityDesignSettings& gravity, const WAna
   roofLiveLoadsAreConstruction = analysis.RoofLiveLoadsAreConstruction;
   continuousSupport = analysis.ContinuousAreaLoad;
   spanRatio = analysis.TwoSpanAreaSupportRatio;
+  UpdateContinuousReactionFactor();
 }
 
 WJoistData::WJoistData() : spacing(DefaultSpacing()) {

@@ -267,6 +267,10 @@ class WMember : public WLine {
   bool IsFullLengthLoad(const WLoad& load) const;
   bool IsLoadOnMember(const WLoad& load, float length = -1) const;
   void SetLoadsFromExteriorSurface(bool set);  // live loads, Canada
+  bool HasSpecialCaseLoads() const;            // besides dead loads others that are permanent
+  // US: half the live load beside a leading roof, snow or wind load, unless more than 100 psf of it act.
+  bool AllowsHalfLiveLoad() const;
+  void NormaliseLoadsToUnitWidth();  // panels: as loads on the strip as which they are designed
   // Cuts the loads to the member's length and gives them their tributary widths. `markedOnly`: default loads alone, else
   // all others. `stripChanged`: the display units changed, and the strip as which panels are designed with them.
   void PrepareLoads(bool markedOnly, bool stripChanged);

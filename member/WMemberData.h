@@ -65,6 +65,8 @@ struct WMemberChoices {
   bool continuousSupport = false;  // area loads from continuous joists
   int spanCase = 0;
   float spanRatio = 1, areaLoadFraction = 1;
+  // What continuous joists of two spans hand to the support between them, as a share of one span's load.
+  void UpdateContinuousReactionFactor();
   int importanceCategory = 1;  // 0 low, 1 normal, 2 high, 3 post-disaster, 4 normal with Part 9 snow
   int liveStorageKind = 0;     // 0 storage and equipment, 1 liquids in tanks
   float kbThreshold = 0.5f;    // |Mf/Mr| below which KB applies

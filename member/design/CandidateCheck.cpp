@@ -3,6 +3,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/InPlaneShear.h"
 #include "member/design/Notches.h"
 #include "member/design/PanelSection.h"
 #include "member/design/SectionValues.h"
@@ -49,6 +50,7 @@ class CandidateCheck {
       reinforced_ = run_;
       reinforced_->curves = std::move(*curves);
     }
+    if (!Keep(CheckInPlaneShear(run_, candidate_, results_))) return false;
     if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
       return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)

@@ -136,6 +136,8 @@ struct DeflectionLimits {
   float creepShare = 0;                            // Canadian panels: percent of live load that is sustained
 };
 
+using InPlaneForces = std::array<float, 9>;  // by load type
+
 enum class FireMethod {
   None,
   ResidualSection,  // the strength that is left after the required time: TQR 16, CSA O86 annex B
@@ -167,6 +169,7 @@ struct DesignedMember {
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;
+  InPlaneForces inPlaneForces{};      // wall panels: per length
   bool storesLiquids = false;         // Canada: storage loads are liquids in tanks
   float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;

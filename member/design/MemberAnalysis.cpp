@@ -53,6 +53,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.settings = AnalysisSettings(settings.analysis);
   const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor;
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
+  input.settings.lrfdUsePt5Live = input.settings.lrfdUsePt5Live && member.AllowsHalfLiveLoad();
   input.options = DescribeOptions(settings.gravity);
   input.procedure = settings.gravity.Procedure;
   input.importance = static_cast<ImportanceCategory>(data.importanceCategory);

@@ -4,6 +4,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "member/WSupportingMember.h"
+#include "member/design/InPlaneShear.h"
 #include "member/ijoist/DesignedJoist.h"
 
 namespace {
@@ -136,5 +137,6 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   }
   designed.service.length = designed.Length();
   designed.joist = DescribeJoist(member);
+  designed.inPlaneForces = DescribeInPlaneForces(member);
   return designed;
 }
