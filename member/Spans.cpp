@@ -215,6 +215,15 @@ void WMember::UpdateSlopeFromLine() {
   if (const float slope = GetLineSlope(); !IsNearZero(slope)) data.slopeAngle = RadiansToDegrees(slope);
 }
 
+void WMember::UpdateOrientation(const WPoint& planeNormal) {
+  const WPoint along = GetDirection().GetUnitVector();
+  const auto acrossMember = [&](const WPoint& direction) { return direction - along * direction.Dot(along); };
+  const WPoint up = acrossMember(Z_AXIS), square = acrossMember(planeNormal);
+  if (up.GetLength() < sameSupport || square.GetLength() < sameSupport) return;
+  const float angle = RadiansToDegrees(up.GetAngle(square));
+  data.orientationAngle = std::min(angle, 180 - angle);
+}
+
 bool WMember::HasClearSpans() const {
   switch (data.spanType) {
     case SpanType::Clear: return true;

@@ -173,6 +173,7 @@ class WMember : public WLine {
   float GetLineSlope() const;  // radians
   float GetSlopeCosine() const;
   void UpdateSlopeFromLine();
+  void UpdateOrientation(const WPoint& planeNormal);  // members of a sloped plane stand square to it
   bool HasClearSpans() const;  // can be derived
   bool HasOverallLength() const;
   bool HasDesignSpans(bool needBearings) const;

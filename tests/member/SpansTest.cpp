@@ -103,4 +103,19 @@ TEST(Spans, AreSearchedUntilTheyJustPass) {
   EXPECT_FLOAT_EQ(beam.GetSpanLength(1), 500);
 }
 
+TEST(Spans, SlopeAndTurnFollowFromTheRoof) {
+  const Country canada(REGION::Canada);
+  WJoist purlin(WPoint(0, 0), WPoint(0, 4000), 600), rafter(WPoint(0, 0), WPoint(3000, 0, 3000), 600);
+  const WPoint roof(-1, 0, 1);
+  for (WJoist* joist : {&purlin, &rafter}) {
+    joist->UpdateSlopeFromLine();
+    joist->UpdateOrientation(roof);
+  }
+  EXPECT_NEAR(purlin.data.orientationAngle, 45, 0.001f);
+  EXPECT_FLOAT_EQ(purlin.data.slopeAngle, 0);
+  EXPECT_NEAR(rafter.data.orientationAngle, 0, 0.001f);
+  EXPECT_NEAR(rafter.data.slopeAngle, 45, 0.001f);
+  EXPECT_NEAR(rafter.GetPlanLength(), 3000, 0.01f);
+}
+
 }  // namespace
