@@ -266,6 +266,7 @@ bool IMembrixBeam::Design(MErrorArray& log) {
   const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, units_);
   const SetRevert<NumberFormats> formats(Formats, Formats);
   SetUnitFormats(false);
+  Formats.FractionFormat = FRACTION_FORMAT::Decimal;
   member_->PrepareLoads(false, false);
   const bool found = DesignMember(*member_, settings, log) == DesignOutcome::Designed;
   member_->UpdateRatioSummary();

@@ -132,6 +132,38 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
+TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    const bool us = region == REGION::USA;
+    for (const auto& [kind, material] : std::vector<std::pair<const char*, const char*>>{{"FLOOR BEAM", "Glulam"},
+                                                                                         {"ROOF BEAM", "Timber-soft"},
+                                                                                         {"FLOOR JOIST", "Lumber-soft"},
+                                                                                         {"ROOF JOIST", "MSR"},
+                                                                                         {"FLOOR PANEL", "CLT"}}) {
+      BeamDescription description;
+      description.units = us ? "IMPERIAL" : "METRIC";
+      description.kind = kind;
+      description.material = material;
+      description.span = us ? 13 : 4;
+      description.laterallySupported = true;
+      IMembrixBeam beam;
+      beam.SetUp(description);
+      const SpeciesEntry& species = beam.GetMember().GetMaterial()->GetSpecies().front();
+      description.species = species.name;
+      description.grade = species.grades.front().name;
+      beam.SetUp(description);
+      const WMember& member = beam.GetMember();
+      const float width = member.IsSlab() ? us ? 12 : 1000 : member.IsJoist() ? us ? 16 : 400 : us ? 8 : 2.4f;
+      beam.SetAreaLoad(us ? 12 : 0.5f, width, WMemberLoadType::Dead);
+      beam.SetAreaLoad(us ? 40 : 1.9f, width, WMemberLoadType::Live);
+      MErrorArray log;
+      EXPECT_TRUE(beam.Design(log)) << kind << " in " << description.units;
+      EXPECT_FALSE(member.results.summaryLines.empty());
+    }
+  }
+}
+
 // What a program in another language does.
 TEST(TextBeam, ServesPlainFunctions) {
   const Country us(REGION::USA);
