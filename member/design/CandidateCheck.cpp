@@ -9,6 +9,7 @@
 #include "member/design/SectionValues.h"
 #include "member/floor/FloorComposite.h"
 #include "member/floor/JoistVibration.h"
+#include "member/floor/PanelVibration.h"
 #include "member/hangers/HangerCheck.h"
 #include "member/ijoist/Bearing.h"
 #include "member/ijoist/Reinforcement.h"
@@ -63,6 +64,7 @@ class CandidateCheck {
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
 
   bool CheckVibration() {
+    if (candidate_.Is(MaterialType::CLT)) return CheckPanelVibration(run_, candidate_, results_);
     return UsesIJoistVibrationCheck(run_, candidate_) ? CheckIJoistVibration(run_, candidate_, results_)
                                                       : CheckJoistVibration(run_, candidate_, results_);
   }

@@ -172,6 +172,7 @@ struct DesignedMember {
   InPlaneForces inPlaneForces{};      // wall panels: per length
   bool storesLiquids = false;         // Canada: storage loads are liquids in tanks
   float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
+  bool vibrationIncrease = false;     // panels: what runs over several spans and is no structure calms the floor
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;
   FireExposure fire;

@@ -111,6 +111,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
                          member.data.permanentDeflectionLimit, std::nullopt};
   designed.deflection.cambered = member.data.cambered && member.IsCamberAllowed(settings.gravity);
   if (member.IsMaterialOptionOn(settings.gravity)) designed.deflection.creepShare = member.data.creepShare;
+  designed.vibrationIncrease = member.data.vibrationIncrease;
   designed.storesLiquids = member.data.liveStorageKind == 1;
   designed.mostBendingAtBearing = member.data.kbThreshold;
   designed.bearingRule = member.data.unknownBearingRule;

@@ -160,7 +160,10 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
 }
 
 bool UsesTable(const DesignRun& run, const Candidate& candidate) {
-  return run.gravity.GetVibrationMethodForMaterial(candidate.material.materialType) != 0;
+  const WGravityDesignSettings& gravity = run.gravity;
+  const int method = candidate.IsLumber() ? gravity.VibrationMethodSawnLumber
+                                          : gravity.GetVibrationMethodForMaterial(candidate.material.materialType);
+  return method != 0;
 }
 
 }  // namespace

@@ -218,6 +218,7 @@ TEST_F(USMembers, ColumnInTheWind) {
 //   V = 6.392 (96 - 6.89 - 1.75) = 558.4; V' = 45 x 2/3 x 12 x 6.89 = 2480
 //   total, w = 7.921: 5 w 192^4 / 384 EI + w 192² / 8 GA = 0.3164 + 0.0394 of 192/180
 //   bearing: 6.392 x 96 + 5 x 1.75 = 622.4; 425 x 12 x 3.5 = 17 850
+//   vibration: 0.11 x (4.172e6)^0.29 / 81.56^0.12 = 5.394 m of 4.172e6 N m2 and 81.56 kg
 TEST_F(USMembers, CrossLaminatedFloor) {
   IMembrixBeam floor;
   floor.SetUp({.units = "IMPERIAL",
@@ -234,7 +235,8 @@ TEST_F(USMembers, CrossLaminatedFloor) {
     support->SetSupportType(SupportType::OtherNonWood);
     support->SetBearingLength(3.5f);
   }
-  Expect(floor.GetMember(), {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.3335f, .bearing = 0.0349f});
+  Expect(floor.GetMember(),
+         {.bending = 0.2349f, .shear = 0.2251f, .deflection = 0.3335f, .bearing = 0.0349f, .vibration = 0.9041f});
 }
 
 }  // namespace
