@@ -74,6 +74,7 @@ struct HoleResult {  // at an opening of an I-joist
   float ratio = 0, shear = 0, resistance = 0;
   int entry = -1;
   int edge = -1;  // 0 left, 1 right, -1 centre
+  int brokenRule = 0;  // of CheckWebHole
 };
 
 struct NotchResults {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/units/UnitConversion.h"
+#include "member/SupportTexts.h"
 #include "member/WSupportingMember.h"
 #include "member/design/InPlaneShear.h"
 #include "member/ijoist/DesignedJoist.h"
@@ -72,6 +73,9 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.wood = DescribeSupportingWood(*at);
   bearing.pointLoadLength = at->support.pointLoadBearingLength;
   bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);
+  const SupportPlace place = member.IsEndSupport(support) ? SupportPlace::Exterior : SupportPlace::Interior;
+  if (member.data.unknownBearingRule >= UnknownBearingRule::NextListed)
+    bearing.listedLengths = GetBearingWidthChoices(*at, place, member);
   bearing.hangerName = at->support.hanger.model;
   bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
                                          : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),

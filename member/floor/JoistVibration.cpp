@@ -8,6 +8,7 @@
 #include "common/units/Tolerances.h"
 #include "member/floor/PanelStiffness.h"
 #include "member/ijoist/DesignedJoist.h"
+#include "member/ijoist/Vibration.h"
 
 namespace {
 
@@ -98,7 +99,7 @@ class FloorModel {
     const DBSection& section = candidate.section;
     if (candidate.Is(MaterialType::IJoist)) {
       const float plies = static_cast<float>(candidate.plies);
-      joist_.EIjoist = longest * longest / (longest * longest / section.EI + 96 / (section.K * 1e6f)) / 1e6f;
+      joist_.EIjoist = GetApparentStiffness(section, longest) / 1e6f;
       joist_.EAjoist = section.EA * plies;
       joist_.linearMass = section.weightPerLength * plies * 1000 * KilogramsPerNewton;
     } else {
@@ -177,6 +178,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
       !run.gravity.GetVibrationCheck(member.service.usage, type, candidate.material.productCode))
     return false;
   const WJoistData& floor = member.joist->floorData;
+  if (floor.spacing <= 0) return false;
   if (UsesTable(run, candidate))
     return floor.sheathing.thicknessIndex != 1 && floor.floorConstruction != NoVibrationDesign &&
            candidate.plies == 1 && member.spans.size() <= 1 && candidate.IsLumber() && candidate.section.b <= 39;

@@ -7,7 +7,10 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
   if (!member.joist) return nullptr;
   DesignedJoist joist;
   joist.floorData = *member.joist;
-  if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor())) joist.floor = *floor;
+  if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor()))
+    joist.floor = *floor;
+  else if (GetFloorAssemblies().empty())
+    joist.floor.emplace();  // a program without the library
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* support = member.GetSupportAt(i);
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);

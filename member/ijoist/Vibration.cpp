@@ -42,10 +42,6 @@ struct IJoistProfile {
   }
 };
 
-float ApparentStiffness(const DBSection& section, float span) {
-  return span * span / (span * span / section.EI + 96 / (section.K * 1e6f));
-}
-
 FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate, float span) {
   const float plies = static_cast<float>(candidate.plies);
   const DBSection& section = candidate.section;
@@ -56,7 +52,7 @@ FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate
   joists.depth = section.d;
   joists.spanCount = static_cast<int>(
       std::ranges::count_if(run.member.spans, [](const DesignSpan& each) { return !each.IsCantilever(); }));
-  joists.EI = ApparentStiffness(section, span);
+  joists.EI = GetApparentStiffness(section, span);
   joists.EA = plies * (GetCustomer().ijoistOptionN ? section.EA : profile.AxialStiffness(candidate));
   joists.area = plies * profile.TransformedArea();
   joists.flangeWidth = candidate.PlyWidth();
@@ -88,10 +84,15 @@ float CriterionSpan(float systemEI, float fraction, bool rounded) {
 bool UsesIJoistVibrationCheck(const DesignRun& run, const Candidate& candidate) {
   const ServiceConditions& service = run.member.service;
   return IsCanada() && candidate.Is(MaterialType::IJoist) && service.usage == Usage::FloorJoist &&
-         candidate.material.productCode != ProductCode::PlatedTrussEndPosts &&
+         service.spacing > 0 && candidate.material.productCode != ProductCode::PlatedTrussEndPosts &&
          (GetCustomer().ijoistDesign || GetCustomer().floorLibrary) &&
          run.gravity.GetVibrationMethodForMaterial(MaterialType::IJoist) > 0 &&
          run.gravity.GetVibrationCheck(service.usage, MaterialType::IJoist, candidate.material.productCode);
+}
+
+float GetApparentStiffness(const DBSection& section, float span) {
+  if (section.K < 1 || section.EI <= 0 || span <= 0) return section.EI;
+  return span * span / (span * span / section.EI + 96 / (section.K * 1e6f));
 }
 
 float FindVibrationSpan(const DesignRun& run, const Candidate& candidate) {

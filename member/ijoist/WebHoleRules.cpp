@@ -49,49 +49,41 @@ const HoleRules& RulesOfEdition() {
   return found == std::end(allRules) ? allRules[0] : *found;
 }
 
-struct Hole {
-  explicit Hole(const WLoad& load)
-      : x(load.GetLocation(WLoadEnd::Start)),
-        length(load.GetMagnitude(WLoadEnd::Start)),
-        height(load.GetMagnitude(WLoadEnd::End)),
-        shape(std::clamp(static_cast<int>(load.GetDistribution()) - static_cast<int>(WDistribution::RoundOpening), 0,
-                         2)) {
-    if (IsRound() || height <= 0) height = length;
-  }
-  bool IsRound() const { return shape == 0; }
-  float Start() const { return x - length / 2; }
-  float End() const { return x + length / 2; }
-  float Longest() const { return std::max(length, height); }
-
-  float x, length, height;
-  int shape;
-};
+size_t ShapeOf(const DesignedHole& hole) {
+  return hole.IsRound() ? 0 : hole.shape == WDistribution::SquareOpening ? 1 : 2;
+}
 
 class HoleCheck {
  public:
-  HoleCheck(const WMember& member, const WLoad& load, const HoleOptions& options)
-      : member_(member), rules_(RulesOfEdition()), load_(load), hole_(load), options_(options) {
-    const float depth = member.data.depth.to > 0 ? member.data.depth.to : member.GetDepthValue();
-    const SectionEntry* section = member.GetSection();
-    const float flange = section && section->flangeThickness > 0 ? section->flangeThickness : Inches(1.5f);
-    if (depth > 0) clear_ = depth - 2 * flange - 2 * Millimetres(rules_.flangeClearance[hole_.shape]);
+  HoleCheck(const JoistWeb& web, const DesignedHole& hole) : web_(web), rules_(RulesOfEdition()), hole_(hole) {
+    const float flange = web.flange > 0 ? web.flange : Inches(1.5f);
+    if (web.depth > 0) clear_ = web.depth - 2 * flange - 2 * Millimetres(rules_.flangeClearance[ShapeOf(hole)]);
   }
 
-  int Check() const {
+  int CheckPlace() const {
     if (const int code = CheckSize()) return code;
-    if (hole_.Start() < -member_.GetLeftOverhang() - DefaultTolerance || hole_.End() > MemberEnd() + DefaultTolerance)
+    if (hole_.Start() < web_.start - DefaultTolerance || hole_.End() > web_.end + DefaultTolerance)
       return rules_.codes.end;
-    if (const int code = CheckSupports()) return code;
-    if (!options_.ignoreSpacing && IsNearAnother()) return rules_.codes.spacing;
-    return rules_.set == 7 && IsLargest(hole_) && CountLargest() >= MostLargest ? TooManyLargest : 0;
+    return CheckSupports();
+  }
+  int CheckSpacing(const std::vector<DesignedHole>& others) const {
+    const auto apart = [&](const DesignedHole& each) { return rules_.spacing[ShapeOf(each)] * each.Longest(); };
+    for (const DesignedHole& other : others) {
+      const float gap = std::max(other.Start() - hole_.End(), hole_.Start() - other.End());
+      if (gap < std::max(apart(hole_), apart(other)) - DefaultTolerance) return rules_.codes.spacing;
+    }
+    return 0;
+  }
+  int CheckNumber(const std::vector<DesignedHole>& others) const {
+    if (rules_.set != 7 || !IsLargest(hole_)) return 0;
+    const auto largest = std::ranges::count_if(
+        others, [&](const DesignedHole& other) { return SpanOf(other.x) == SpanOf(hole_.x) && IsLargest(other); });
+    return largest >= MostLargest ? TooManyLargest : 0;
   }
 
  private:
-  float Location(int support) const { return member_.GetSupportLocation(support, true, true); }
-  float MemberEnd() const { return Location(member_.GetSpanCount()) + member_.GetRightOverhang(); }
-
   int CheckSize() const {
-    if (clear_ <= 0) return 0;  // the section is not known yet
+    if (web_.depth <= 0) return 0;
     const float allowed = hole_.IsRound() || rules_.cornersShare == 0 ? clear_ : rules_.cornersShare * clear_;
     if (hole_.height > allowed + DefaultTolerance) return hole_.IsRound() ? rules_.codes.deep : rules_.codes.high;
     return !hole_.IsRound() && rules_.cornersShare > 0 && hole_.length > allowed + 0.001f ? rules_.codes.length : 0;
@@ -99,64 +91,52 @@ class HoleCheck {
 
   // From the edge of the hole to the face of the support.
   int CheckSupports() const {
-    const float tolerance = 0.1f, apart = Inches(rules_.supportClearance[hole_.shape]) - tolerance;
-    const PerSupport bearing = member_.GetBearingLengths();
-    const int last = member_.GetSpanCount();
-    for (int i = 0; i <= last; ++i) {
-      if (member_.IsFreeEnd(i)) continue;
-      const float before = i == 0      ? member_.GetLeftOverhang()
-                           : i == last ? member_.GetLastSupportHalfWidth()
-                                       : bearing[i] / 2;
-      const float behind = i == 0      ? member_.GetFirstSupportHalfWidth()
-                           : i == last ? member_.GetRightOverhang()
-                                       : bearing[i] / 2;
-      if (hole_.End() > Location(i) - before - apart && hole_.Start() < Location(i) + behind + apart)
+    const float tolerance = 0.1f, apart = Inches(rules_.supportClearance[ShapeOf(hole_)]) - tolerance;
+    for (const JoistWeb::Support& support : web_.supports)
+      if (!support.isFree && hole_.End() > support.start - apart && hole_.Start() < support.end + apart)
         return rules_.codes.support;
-    }
+    const size_t span = SpanOf(hole_.x);
     const bool small = hole_.Longest() <= Inches(1.5f) + tolerance;
-    return rules_.inCantilevers || small || member_.GetSpanKind(SpanOf(hole_.x)) == SpanKind::Ordinary
-               ? 0
-               : rules_.codes.cantilever;
+    const bool cantilever = web_.supports[span].isFree || web_.supports[span + 1].isFree;
+    return cantilever && !small && !rules_.inCantilevers ? rules_.codes.cantilever : 0;
   }
 
-  template <class Visit>
-  void ForEachOther(Visit&& visit) const {
-    for (const WLoad* other : GetWebHoles(member_))
-      if (other != &load_ && other != options_.replaced) visit(Hole(*other));
-  }
-
-  bool IsNearAnother() const {
-    bool near = false;
-    ForEachOther([&](const Hole& other) {
-      const auto apart = [&](const Hole& each) { return rules_.spacing[each.shape] * each.Longest(); };
-      const float gap = std::max(other.Start() - hole_.End(), hole_.Start() - other.End());
-      near = near || gap < std::max(apart(hole_), apart(other)) - DefaultTolerance;
-    });
-    return near;
-  }
-
-  bool IsLargest(const Hole& hole) const {
+  bool IsLargest(const DesignedHole& hole) const {
     const float limit = (hole_.IsRound() ? clear_ : 0.75f * clear_) - Inches(0.25f);
-    return clear_ > 0 && (hole_.IsRound() ? hole.length : hole.Longest()) > limit;
+    return web_.depth > 0 && (hole_.IsRound() ? hole.length : hole.Longest()) > limit;
   }
-  int CountLargest() const {
-    int count = 0;
-    ForEachOther([&](const Hole& other) { count += SpanOf(other.x) == SpanOf(hole_.x) && IsLargest(other); });
-    return count;
-  }
-  int SpanOf(float x) const {
-    int span = 0;
-    while (span + 1 < member_.GetSpanCount() && x > Location(span + 1)) ++span;
+  size_t SpanOf(float x) const {
+    size_t span = 0;
+    while (span + 2 < web_.supports.size() && x > web_.supports[span + 1].location) ++span;
     return span;
   }
 
-  const WMember& member_;
+  const JoistWeb& web_;
   const HoleRules& rules_;
-  const WLoad& load_;
-  const Hole hole_;
-  const HoleOptions options_;
-  float clear_ = 0;  // height that is free for a hole; 0 unknown
+  const DesignedHole& hole_;
+  float clear_ = 0;  // height that is free for a hole
 };
+
+JoistWeb DescribeWeb(const WMember& member) {
+  JoistWeb web;
+  const PerSupport bearing = member.GetBearingLengths();
+  const int last = member.GetSpanCount();
+  for (int i = 0; i <= last; ++i) {
+    const float location = member.GetSupportLocation(i, true, true);
+    const float before = i == 0      ? member.GetLeftOverhang()
+                         : i == last ? member.GetLastSupportHalfWidth()
+                                     : bearing[i] / 2;
+    const float behind = i == 0      ? member.GetFirstSupportHalfWidth()
+                         : i == last ? member.GetRightOverhang()
+                                     : bearing[i] / 2;
+    web.supports.push_back({location, location - before, location + behind, member.IsFreeEnd(i)});
+  }
+  web.start = -member.GetLeftOverhang();
+  web.end = web.supports.back().location + member.GetRightOverhang();
+  web.depth = member.data.depth.to > 0 ? member.data.depth.to : member.GetDepthValue();
+  if (member.GetSection()) web.flange = member.GetSection()->flangeThickness;
+  return web;
+}
 
 }  // namespace
 
@@ -176,8 +156,40 @@ std::vector<const WLoad*> GetWebHoles(const WMember& member) {
   return holes;
 }
 
-int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options) {
-  return HoleCheck(member, hole, options).Check();
+DesignedHole DescribeWebHole(const WLoad& load) {
+  const float length = load.GetMagnitude(WLoadEnd::Start), height = load.GetMagnitude(WLoadEnd::End);
+  const bool round = load.GetDistribution() == WDistribution::RoundOpening;
+  return {load.GetMemberLoadType(), load.GetDistribution(), load.GetLocation(WLoadEnd::Start), length,
+          round || height <= 0 ? length : height};
+}
+
+std::vector<DesignedHole> DescribeWebHoles(const WMember& member) {
+  std::vector<DesignedHole> holes;
+  for (const WLoad* load : GetWebHoles(member)) holes.push_back(DescribeWebHole(*load));
+  return holes;
+}
+
+int CheckWebHole(const JoistWeb& web, const DesignedHole& hole, const std::vector<DesignedHole>& others) {
+  std::vector<DesignedHole> rest;
+  for (const DesignedHole& other : others)
+    if (&other != &hole) rest.push_back(other);
+  const HoleCheck check(web, hole);
+  if (const int code = check.CheckPlace()) return code;
+  if (const int code = check.CheckSpacing(rest)) return code;
+  return check.CheckNumber(rest);
+}
+
+int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& options) {
+  if (member.GetSpanCount() < 1) return 0;
+  std::vector<DesignedHole> others;
+  for (const WLoad* other : GetWebHoles(member))
+    if (other != &load && other != options.replaced) others.push_back(DescribeWebHole(*other));
+  const JoistWeb web = DescribeWeb(member);
+  const DesignedHole hole = DescribeWebHole(load);
+  const HoleCheck check(web, hole);
+  if (const int code = check.CheckPlace()) return code;
+  if (const int code = options.ignoreSpacing ? 0 : check.CheckSpacing(others)) return code;
+  return check.CheckNumber(others);
 }
 
 const std::string& GetWebHoleMessage(int code) {

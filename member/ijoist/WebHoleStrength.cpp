@@ -41,6 +41,23 @@ int SpanOf(const DesignedMember& member, float x) {
   return static_cast<int>(member.spans.size()) - 1;
 }
 
+JoistWeb DescribeWeb(const DesignedMember& member, const DBSection& section, const BearingResults& bearing) {
+  JoistWeb web;
+  for (size_t i = 0; i < member.supports.size(); ++i) {
+    const float half =
+        (i < bearing.supports.size() ? bearing.supports[i].length : member.supports[i].bearingLength) / 2;
+    const float location = member.supports[i].location;
+    const bool isFree =
+        i == 0 ? member.spans.front().freeStart : i == member.spans.size() && member.spans.back().freeEnd;
+    web.supports.push_back({location, location - half, location + half, isFree});
+  }
+  web.start = web.supports.front().start;
+  web.end = web.supports.back().end;
+  web.depth = section.d;
+  web.flange = section.flangeThickness;
+  return web;
+}
+
 // The largest shear between two places of a span.
 WeightedPoint LargestShear(const std::vector<WeightedPoint>& shears, float weight, float from, float to) {
   WeightedPoint largest = InterpolateAt(shears, from);
@@ -54,17 +71,6 @@ WeightedPoint LargestShear(const std::vector<WeightedPoint>& shears, float weigh
 }
 
 }  // namespace
-
-std::vector<DesignedHole> DescribeWebHoles(const WMember& member) {
-  std::vector<DesignedHole> holes;
-  for (const WLoad* load : GetWebHoles(member)) {
-    const float length = load->GetMagnitude(WLoadEnd::Start), height = load->GetMagnitude(WLoadEnd::End);
-    const bool round = load->GetDistribution() == WDistribution::RoundOpening;
-    holes.push_back({load->GetMemberLoadType(), load->GetDistribution(), load->GetLocation(WLoadEnd::Start), length,
-                     round || height <= 0 ? length : height});
-  }
-  return holes;
-}
 
 float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance) {
   if (hole.height > GetHoleClearDepth(candidate.section) + 0.001f) return 0;  // cuts the flanges
@@ -92,6 +98,7 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
 bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!run.member.joist || !candidate.Is(MaterialType::IJoist)) return true;
   results.webHoles.holes.clear();
+  const JoistWeb web = DescribeWeb(run.member, candidate.section, results.bearing);
   for (const DesignedHole& hole : run.member.joist->holes) {
     const int span = SpanOf(run.member, hole.x);
     const float centre = hole.x - run.member.spans[span].start;
@@ -109,7 +116,9 @@ bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesi
       if (result.entry >= 0 && ratio <= result.ratio) continue;
       result = {ratio, shear, resistance, entry, at.x < centre ? 0 : at.x > centre ? 1 : -1};
     }
-    if (result.ratio > LargestRatio) results.webHoles.shearPassed = false;
+    result.brokenRule = CheckWebHole(web, hole, run.member.joist->holes);
+    if (result.brokenRule != 0) results.AddMessage(3, GetWebHoleMessage(result.brokenRule));
+    if (result.brokenRule != 0 || result.ratio > LargestRatio) results.webHoles.shearPassed = false;
   }
   return results.webHoles.shearPassed;
 }

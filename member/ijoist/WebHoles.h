@@ -1,5 +1,6 @@
 #pragma once
 // Openings through the webs of I-joists: where they may be, and what they leave of the strength.
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -13,11 +14,38 @@ class WMember;
 bool IsWebHole(const WLoad& load);
 std::vector<const WLoad*> GetWebHoles(const WMember& member);
 
+// One opening as rules and design see it.
+struct DesignedHole {
+  WMemberLoadType kind = WMemberLoadType::WebHole;
+  WDistribution shape = WDistribution::RoundOpening;
+  float x = 0;  // of its centre, from the first reaction point
+  float length = 0, height = 0;
+
+  bool IsRound() const { return shape == WDistribution::RoundOpening; }
+  float Start() const { return x - length / 2; }
+  float End() const { return x + length / 2; }
+  float Longest() const { return std::max(length, height); }
+};
+DesignedHole DescribeWebHole(const WLoad& load);
+std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
+
+// The web in which they are. Positions from the first reaction point.
+struct JoistWeb {
+  struct Support {
+    float location = 0, start = 0, end = 0;  // start, end: of its bearing
+    bool isFree = false;                     // end of a cantilever
+  };
+  std::vector<Support> supports;
+  float start = 0, end = 0;     // of the member
+  float depth = 0, flange = 0;  // 0 not known yet
+};
+// 0 when the hole may be there, else the code of the rule that it breaks. `others` may hold the hole itself.
+int CheckWebHole(const JoistWeb& web, const DesignedHole& hole, const std::vector<DesignedHole>& others);
+
 struct HoleOptions {
   const WLoad* replaced = nullptr;  // the stored form of a hole that is being edited
   bool ignoreSpacing = false;       // to other holes
 };
-// 0 when the hole may be there, else the code of the rule that it breaks.
 int CheckWebHole(const WMember& member, const WLoad& hole, const HoleOptions& options = {});
 const std::string& GetWebHoleMessage(int code);
 
@@ -28,15 +56,6 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member);
 float GetHoleClearDepth(const DBSection& section);
 // A duct chase is as high as the web allows.
 void SetDuctChaseHeight(WLoad& hole, const DBSection& section);
-
-// One opening as the design sees it.
-struct DesignedHole {
-  WMemberLoadType kind = WMemberLoadType::WebHole;
-  WDistribution shape = WDistribution::RoundOpening;
-  float x = 0;  // of its centre, from the first reaction point
-  float length = 0, height = 0;
-};
-std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
 
 // The part of the joist's shear resistance that is left beside a hole.
 float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance);

@@ -171,4 +171,36 @@ TEST(JoistFloors, CanadianLumberUnderVibration) {
   EXPECT_NEAR(design(4100, true).vibration.limit / found.vibration.limit, 1.05f, 0.001f);
 }
 
+TEST(JoistFloors, TheLightestIJoistIsFound) {
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    const bool us = region == REGION::USA;
+    GetFloorAssemblies().assign(1, WFloor());
+    JoistFloor floor(us ? "I-joists PRI" : "I-joist generic", us ? 180 : 4500, us ? 16 : 400, us ? 10 : 0.5f,
+                     us ? 40 : 1.9f);
+    floor.AddRoundHole(us ? 60 : 1500, us ? 7 : 178);  // needs 11-7/8 in at least
+    floor.joist.ClearWidth();
+    floor.joist.data.width = floor.joist.data.depth = {};
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(floor.joist, {}, log), DesignOutcome::Designed);
+    const WProduct* best = FindLightestProduct(floor.joist.results.candidates);
+    EXPECT_GT(best->GetSection()->d, us ? 11.8f : 300);
+    EXPECT_TRUE(best->GetDesignResults(WDesignResults::Governing)->webHoles.shearPassed);
+    GetFloorAssemblies().clear();
+  }
+}
+
+// 80 + 320 lb at each end of a 2 x 8: the lightest hanger carries 1100 lb.
+TEST(JoistFloors, JoistsHangFromABeam) {
+  const Country us(REGION::USA);
+  JoistFloor floor("Lumber-soft", 144, 16, 10, 40);
+  floor.SetSection("D.Fir-L", "No.2", 1.5f, 7.25f);
+  for (const auto& support : floor.joist.data.supportingMembers) support->SetSupportType(SupportType::TableHanger);
+  const MemberDesignData& found = floor.Design();
+  EXPECT_EQ(found.bearing.supports[0].hanger, "Generic face 2x8");
+  EXPECT_EQ(found.bearing.supports[0].hangerNails, "F 6-10d, S 4-10d");
+  EXPECT_NEAR(found.bearing.supports[0].ratio, 410 / 1100.0f, 0.02f);
+  EXPECT_TRUE(found.bearing.passed);
+}
+
 }  // namespace
