@@ -11,6 +11,7 @@
 #include "member/design/csa/Messages.h"
 #include "member/design/csa/SizeFactors.h"
 #include "member/design/csa/Stability.h"
+#include "member/design/csa/Steel.h"
 
 namespace {
 
@@ -190,6 +191,18 @@ void Record(const SpanBending& bending, int span, const MomentPlace& at, const P
   results.sizeFactorWeak = place.weak.KZb;
   results.systemFactor = design.SystemFactor(Factors::BendingAndShear);
   results.stabilityNotRequired = resistance.stabilityNotRequired;
+  results.steelLengthBeyondTable = design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
+}
+
+CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported) {
+  const Candidate& candidate = design.candidate;
+  CSAMomentResistance resistance;
+  resistance.unsupportedLength = unsupported;
+  const float compression = -design.run.curves[design.entry].axialForce.Total(candidate.weight);
+  resistance.value = design.run.member.service.StandsOnItsEnd()
+                         ? SteelTube(candidate).ResistMoment(design.axis, compression, unsupported)
+                         : ResistMomentOfSteelBeam(candidate.section, unsupported);
+  return resistance;
 }
 
 }  // namespace
@@ -197,6 +210,7 @@ void Record(const SpanBending& bending, int span, const MomentPlace& at, const P
 CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool positiveMoment, float modulus,
                                     float unsupported, float interval) {
   const Candidate& candidate = design.candidate;
+  if (candidate.Is(MaterialType::Steel)) return ResistMomentOfSteel(design, unsupported);
   const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
   const float factors =
       duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);

@@ -8,6 +8,7 @@
 #include "member/design/csa/Compression.h"
 #include "member/design/csa/Messages.h"
 #include "member/design/csa/SizeFactors.h"
+#include "member/design/csa/SteelColumn.h"
 
 namespace {
 
@@ -153,6 +154,7 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
                       MemberDesignData& results) {
   const float force = run.curves[entry].axialForce.Total(candidate.weight);
   if (candidate.Is(MaterialType::IJoist) || std::fabs(force) < Nothing) return true;
+  if (candidate.Is(MaterialType::Steel)) return CSACheckSteelColumn(run, candidate, entry, span, results);
   const CSACase design(run, candidate, entry);
   const Axial axial = ResistAxial(design, span, force, CSAAxialDuration(run, candidate, entry));
   Record(design, axial, results.axial);

@@ -9,6 +9,7 @@
 #include "member/design/csa/ShearSections.h"
 #include "member/design/csa/SizeFactors.h"
 #include "member/design/csa/Stability.h"
+#include "member/design/csa/Steel.h"
 
 namespace {
 
@@ -109,6 +110,8 @@ float ShearCheck::Strength(const CSACase& design, const CSAShearSection& section
 
 // Vr of a member without notches.
 float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& section) const {
+  if (candidate_.Is(MaterialType::Steel) && service_.StandsOnItsEnd())
+    return SteelTube(candidate_).ResistShear(design.axis);
   if (candidate_.HasProductResistance())
     return candidate_.section.Vr * section.duration.factor * design.ServiceFactor(Factors::Shear);
   return design.ResistanceFactor(phi) * Strength(design, section) * NetArea(section) * 2 / 3 * SizeFactor(design);

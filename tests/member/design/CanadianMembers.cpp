@@ -254,4 +254,19 @@ TEST_F(CanadianMembers, CrossLaminatedFloor) {
          {.bending = 0.1919f, .shear = 0.2430f, .deflection = 0.3549f, .bearing = 0.0378f, .vibration = 0.8902f});
 }
 
+// HSS 127 x 76 x 6.4 of 3.5 m, wind on its narrow face: A = 2320, Ix = 4.70e6, Zx = 93 400, rx = 45.1, ry = 30.1
+//   1.25 D + 1.5 L: 195 781; KL/r = 116.3, lambda = 1.548: Cr = 0.9 A x 350 (1 + 1.548^2.68)^(-1/1.34) = 249 218
+//   with 0.4 W: M = 0.6 x 3500² / 8 = 918 750; Mr = 0.9 x 350 Zx = 29.42e6; Ce = 9.87 x 200 000 Ix / 3500² = 757 341,
+//   U1 = 1 / (1 - 0.2585) = 1.349: 0.7856 + 1.349 x 0.0312 = 0.8277
+//   1.4 W: M = 3.216e6; V = 3675; h = 101.8, Vr = 0.9 x 2 x 101.8 x 6.3 x 0.66 x 350 = 266 669
+//   0.75 W: 5 x 1.125 x 3500^4 / (384 x 200 000 Ix) = 2.338 of 3500/180
+TEST_F(CanadianMembers, HollowSteelColumn) {
+  WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
+  Span(column, {0, 3500}, 1);
+  Axial(column, Dead, 60000);
+  Axial(column, Live, 80000);
+  Line(column, Wind, 1.5f);
+  Expect(column, {.bending = 0.1093f, .shear = 0.0138f, .deflection = 0.1203f, .axial = 0.7856f, .combined = 0.8277f});
+}
+
 }  // namespace
