@@ -53,7 +53,12 @@ DBDialog::DBDialog(CTabwrightView& view)
   On(Grades, Notify::Selected, &DBDialog::OnGradeSelected);
   On(Sections, Notify::Selected, &DBDialog::OnSectionSelected);
   for (const List list : {Materials, Species, Grades, Sections}) {
-    On(list, Notify::FocusGained, [this, list] { ShowSelectionPrompt(list); });
+    // Commands work on the lowest list with a selection: who comes back to a list means its own.
+    On(list, Notify::Clicked, [this, list] { LeaveListsBelow(list); });
+    On(list, Notify::FocusGained, [this, list] {
+      LeaveListsBelow(list);
+      ShowSelectionPrompt(list);
+    });
     On(list, Notify::DoubleClicked, [this, list] {
       if (GetList(list).GetSelCount() == 1) view_.OnListDoubleClick(list == Materials);
     });
@@ -270,6 +275,12 @@ void DBDialog::OnSectionSelected() {
   const std::vector<int> chosen = GetList(Sections).GetSelItems();
   if (chosen.size() == 1) view_.selectedSection = chosen[0];
   ShowSelectionPrompt(Sections);
+}
+
+void DBDialog::LeaveListsBelow(List list) {
+  if (list == Materials && GetList(Species).GetSelCount() > 0) FillSpeciesList(-1);
+  if (list == Species && GetList(Grades).GetSelCount() > 0) FillGradeList(-1);
+  if (list == Grades && GetList(Sections).GetSelCount() > 0) FillSectionList(-1);
 }
 
 void DBDialog::ShowSelectionPrompt(int list) {

@@ -48,6 +48,7 @@ class DBDialog : public CDialog {
   void OnSpeciesSelected();
   void OnGradeSelected();
   void OnSectionSelected();
+  void LeaveListsBelow(List list);
   void ShowSelectionPrompt(int list);
   void SelectOrForget(List list, int row, int& selected, void (DBDialog::*handler)());
   void AddMember(const std::string& name, List list, int useFlags);

@@ -137,6 +137,7 @@ void CTabwrightView::CreateDatabase() {
     form_.ShowDatabaseType(custom);
     form_.FillMaterialList(-1);
   }
+  form_.SelectMaterialRow(-1);  // until it is saved, it is none of those in the list
   const bool editableBefore = doc.databaseEditable;
   dialog.record.fileVersion = GetFileVersion(dialog.record.materialType);
   doc.Begin(dialog.record);

@@ -19,7 +19,7 @@ struct FormBody;
 // writes a different text into it. Nothing is told while UpdateData runs, and a handler is never entered again while
 // it still works, whatever it writes.
 enum class Notify {
-  Clicked,        // button, check, radio, link
+  Clicked,        // button, check, radio, link; a row of a list, selected before or not
   DoubleClicked,  // list, tree
   Changed,        // text of an edit or of an editable combo box, position of a spin
   Selected,       // list, combo box, tree, tabs: another selection

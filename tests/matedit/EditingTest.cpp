@@ -122,6 +122,28 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   EXPECT_TRUE(Doc().databaseOpen);
 }
 
+TEST_F(TabwrightTest, AClickOnAListBringsTheCommandsBackToIt) {
+  OpenCopy("MSR", "levels");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  const auto title = [this] {
+    std::string text;
+    Window()
+        .InDialog([&](Driver& dialog) {
+          text = dialog.GetWindow().GetWindowText();
+          dialog.Press("Escape");
+        })
+        .Press("Ctrl+M");
+    return text;
+  };
+  EXPECT_EQ(title(), "Section Properties");
+  Form().Select(104, 0);
+  EXPECT_EQ(title(), "Grade Properties");
+  Window().Press("Shift+Tab");
+  EXPECT_EQ(title(), "Species Properties");
+  Form().Select(109, 0);
+  EXPECT_EQ(title(), "Material Properties");
+}
+
 TEST_F(TabwrightTest, TheMakerMaintainsStandardDatabases) {
   Start({"-STANDARD"});
   Form().Select(109, 0).Select(108, 0);
@@ -256,6 +278,38 @@ TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
   EXPECT_NE(Profile(DataPath("Database.ini")).Get("TQR Files", Format("Beam%d", count + 1)).find(before[1]),
             std::string::npos);
+}
+
+TEST_F(TabwrightTest, ANameIsUniqueAmongWhatTheOtherProgramsUse) {
+  OpenCopy("MSR", "mine");
+  Window().Press("Ctrl+U");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(
+      user_.asked[0].text,
+      "The material name \"MSR\" is already in use. Please open the database mine.oxb and change the material name "
+      "before activating it.");
+  const auto rename = [this](const char* name) {
+    Window().InDialog([name](Driver& material) { material.Type(149, name).Click(1); }).Press("Ctrl+M");
+  };
+  rename("My MSR");
+  EXPECT_FALSE(Doc().IsModified());  // it is saved at once
+  Window().Press("Ctrl+U").Choose(57602).Press("Ctrl+S");
+  EXPECT_EQ(user_.asked.size(), 2u);
+  Form().Choose(252, "Standard").Choose(252, "Custom").Select(109, 0);
+  rename("Our MSR");
+  EXPECT_EQ(user_.asked.size(), 3u);  // that the lists are saved, too
+  const Profile lists(DataPath("Database.ini"));
+  EXPECT_EQ(lists.Get("TQR Files", Format("Beam%d", lists.GetInt("TQR Databases", "Beam"))), "\"Our MSR\",mine.oxb");
+
+  // A database without a file is none of those in the list.
+  Window()
+      .InDialog([](Driver& material) { material.Type(149, "New").Type(254, "").Click(152).Click(1); })
+      .Choose(57600);
+  ScriptedFiles none;
+  Window().InDialog([](Driver& material) { material.Type(149, "Newer").Click(1); }).Run([this] {
+    View().SendCommand(32775);
+  });
+  EXPECT_EQ(Rows(DBDialog::Materials), Strings{"Our MSR"});
 }
 
 }  // namespace

@@ -2,6 +2,8 @@
 #include <gtest/gtest.h>
 
 #include <cmath>
+#include <filesystem>
+#include <map>
 
 #include "common/units/RegionScope.h"
 #include "matedit/CTabwrightApp.h"
@@ -20,6 +22,13 @@
 class TabwrightTest : public testing::Test {
  protected:
   explicit TabwrightTest(REGION region = REGION::USA) : region_(region) {
+    // The first start of each country fills the data folders; the later tests have a copy of them.
+    static std::map<REGION, TestFolder> filled;
+    const bool first = !filled.contains(region);
+    setenv("SUITE_DATA", (first ? filled[region] : folder_).path.c_str(), 1);
+    if (first) Start();
+    app_.reset();
+    std::filesystem::copy(filled[region].path, folder_.path, std::filesystem::copy_options::recursive);
     setenv("SUITE_DATA", folder_.path.c_str(), 1);
     Start();
   }

@@ -173,7 +173,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
     QObject::connect(list, &QTreeWidget::itemDoubleClicked, list, Teller(control, Notify::DoubleClicked));
     QObject::connect(list->header(), &QHeaderView::sectionClicked, list, Teller(control, Notify::ColumnClicked));
     list->edited = Teller(control, Notify::Edited);
-    if (list->checkable) QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
+    QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
     TellRightClicks(list, control);
   }
   Label(item, placed);
