@@ -9,6 +9,7 @@
 #include "building/geometry/WLine.h"
 #include "member/ijoist/WIJoist.h"
 #include "member/WMemberData.h"
+#include "member/design/GoverningDiagrams.h"
 
 class WDiaphragm;
 class WFrame;
@@ -38,6 +39,7 @@ struct WMemberResults {
   bool passed = false;     // the given section, or one that was found
   std::vector<WAnalysis> loadTypeAnalyses;
   std::vector<WProduct> candidates;   // that pass
+  std::optional<GoverningDiagrams> diagrams;
   std::optional<WProduct> closest;    // when none does: the strongest, with all that fails
   std::array<std::array<int, 64>, 8> loadPatternTable{};  // result index by pattern row
   std::array<float, 7> ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, span

@@ -3,6 +3,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/Fire.h"
 #include "member/design/InPlaneShear.h"
 #include "member/design/Notches.h"
 #include "member/design/PanelSection.h"
@@ -41,8 +42,8 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
 
 class CandidateCheck {
  public:
-  CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, MemberDesignData& results)
-      : run_(run), rules_(rules), candidate_(candidate), results_(results) {}
+  CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results)
+      : run_(run), rules_(rules), candidate_(candidate), results_(results.governing), fire_(results.fire) {}
 
   bool Run() {
     Describe();
@@ -54,9 +55,9 @@ class CandidateCheck {
     if (!Keep(CheckInPlaneShear(run_, candidate_, results_))) return false;
     if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
       return false;
+    if (!Burn()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
-      for (int span = 0; span < std::ssize(run_.member.spans); ++span)
-        if (!CheckSpan(entry, span)) return false;
+      if (!CheckCombination(entry)) return false;
     return Keep(CheckVibration()) && Keep(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
 
@@ -98,16 +99,35 @@ class CandidateCheck {
       results_.durationFactors.push_back(combination.durationFactor);
   }
 
-  bool CheckSpan(int entry, int span) {
-    if (results_.bendingLoadPresent) {
-      const bool shear = rules_.CheckShear(StrengthRun(), candidate_, entry, span, results_);
-      if (!Note(entry, shear)) return false;
-      const bool bending = rules_.CheckBending(StrengthRun(), candidate_, entry, span, results_);
-      if (!Note(entry, bending)) return false;
-      const bool deflection = rules_.CheckDeflection(run_, candidate_, entry, span, results_);
-      if (!Note(entry, deflection)) return false;
+  // What the fire leaves is a section of its own, with results of its own.
+  bool Burn() {
+    if (run_.member.fire.method == FireMethod::None) return true;
+    if (run_.searching && candidate_.plies > 1) return false;  // the fire would open the joints between the plies
+    if (run_.member.fire.method != FireMethod::ResidualSection) return true;
+    charred_ = MakeCharredCandidate(run_, candidate_, results_.fire);
+    fire_ = results_;
+    return Keep(results_.fire.passed);
+  }
+
+  bool CheckCombination(int entry) {
+    const bool burns = run_.Combination(entry).isFire;
+    if (burns && (!charred_ || !results_.fire.passed)) return true;
+    const Candidate& candidate = burns ? *charred_ : candidate_;
+    MemberDesignData& results = burns ? *fire_ : results_;
+    for (int span = 0; span < std::ssize(run_.member.spans); ++span)
+      if (!CheckSpan(candidate, entry, span, results)) return false;
+    return Keep(CheckFireResistance(run_, candidate_, entry, results_));
+  }
+
+  bool CheckSpan(const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+    if (results.bendingLoadPresent) {
+      const bool notchesBurn = run_.Combination(entry).isFire && run_.member.HasNotches();
+      const DesignRun& strength = run_.Combination(entry).isFire ? run_ : StrengthRun();
+      if (!notchesBurn && !Note(entry, rules_.CheckShear(strength, candidate, entry, span, results))) return false;
+      if (!Note(entry, rules_.CheckBending(strength, candidate, entry, span, results))) return false;
+      if (!Note(entry, rules_.CheckDeflection(run_, candidate, entry, span, results))) return false;
     }
-    return !results_.axialLoadPresent || Keep(rules_.CheckCombined(run_, candidate_, entry, span, results_));
+    return !results.axialLoadPresent || Keep(rules_.CheckCombined(run_, candidate, entry, span, results));
   }
   bool Note(int entry, bool passed) {
     if (!passed && run_.Combination(entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
@@ -119,6 +139,8 @@ class CandidateCheck {
   const Candidate& candidate_;
   MemberDesignData& results_;
   std::optional<DesignRun> reinforced_;  // with what the joist carries beside its reinforcement
+  std::optional<MemberDesignData>& fire_;
+  std::optional<Candidate> charred_;
   bool passed_ = true;
 };
 
@@ -133,6 +155,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.grade.E = ModulusOf(*choice.grade, candidate);
   SetPanelValues(run.member.service, candidate);
+  if (candidate.Is(MaterialType::CLT) && run.member.service.IsPanel()) candidate.section.b = StripWidth();
   candidate.weight = OwnWeight(run, candidate);
   candidate.factors = rules.ComputeFactors(run, candidate);
   candidate.compositeGain = GetCompositeGain(run, candidate);
@@ -140,6 +163,6 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
 }
 
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                       MemberDesignData& results) {
+                       CandidateResults& results) {
   return CandidateCheck(run, rules, candidate, results).Run();
 }

@@ -5,6 +5,12 @@
 
 Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const CatalogueChoice& choice);
 
+// What the checks of a candidate found; `fire` holds those of its residual section.
+struct CandidateResults {
+  MemberDesignData governing;
+  std::optional<MemberDesignData> fire;
+};
+
 // All combinations and spans. While searching it may end at the first failure.
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                       MemberDesignData& results);
+                       CandidateResults& results);

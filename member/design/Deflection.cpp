@@ -11,19 +11,6 @@ namespace {
 
 constexpr float ShortestWithShear = 96;  // in, of I-joists
 
-struct Deflections {
-  float live = 0, total = 0, permanent = 0;
-};
-
-Deflections DeflectionsAt(const DesignRun& run, const WeightedDeflection& point, float weight,
-                          const DeflectionRule& rule) {
-  const float scale = point.stiffness / rule.stiffness, ownWeight = point.ownWeight * weight;
-  const float sustained = point.occupancy * run.member.deflection.creepShare / 100;
-  const float creeping = point.permanent + ownWeight + sustained;
-  return {point.live * scale, (point.total + ownWeight + (rule.creep - 1) * creeping) * scale,
-          (point.permanent + ownWeight) * scale};
-}
-
 struct DeflectionRatios {
   std::array<float, DeflectionKindCount> ratio{};
   std::array<bool, DeflectionKindCount> absolute{};
@@ -87,6 +74,15 @@ void Record(const DesignRun& run, const Place& at, const Deflections& deflection
 
 }  // namespace
 
+Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
+                          const DeflectionRule& rule) {
+  const float scale = point.stiffness / rule.stiffness, ownWeight = point.ownWeight * weight;
+  const float sustained = point.occupancy * run.member.deflection.creepShare / 100;
+  const float creeping = point.permanent + ownWeight + sustained;
+  return {point.live * scale, (point.total + ownWeight + (rule.creep - 1) * creeping) * scale,
+          (point.permanent + ownWeight) * scale};
+}
+
 float ShearDeflectionFactor(float EI, float GA, float length, float k) {
   return GA > 0 && length > 0 ? 1 + k * EI / (GA * length * length) : 1;
 }
@@ -141,7 +137,7 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
   const std::vector<WeightedDeflection>& points = run.curves[entry].spans[span].deflections;
   bool passed = true;
   for (int i = 0; i < std::ssize(points); ++i) {
-    const Deflections deflections = DeflectionsAt(run, points[i], candidate.weight, rule);
+    const Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
     Record(run, {entry, span, i}, deflections, ratios, allowed, rule.limitsPermanent, deflection);
     results.Critical(entry).deflection.Raise(ratios.Largest(), span, i);

@@ -2,11 +2,12 @@
 // What the deflection checks of both standards share.
 #include "member/design/DesignRun.h"
 
-struct DeflectionRule {
-  float stiffness = 0;           // EI with its factors, shear deflection included
-  float creep = 1;               // on permanent loads in the total deflection
-  bool limitsPermanent = false;  // Canada: permanent loads have a limit of their own
+// At one place, upward positive.
+struct Deflections {
+  float live = 0, total = 0, permanent = 0;
 };
+Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
+                           const DeflectionRule& rule);
 
 // Every deflection point of a span against its limits.
 bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,

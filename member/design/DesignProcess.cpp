@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/DiagramData.h"
 #include "member/design/MemberAnalysis.h"
 #include "member/design/MemberGeometry.h"
 #include "member/design/Reactions.h"
@@ -54,6 +55,17 @@ bool DesignProcess::Prepare() {
   for (int i = 0; i < member_.GetSpanCount(); ++i)
     if (!(member_.GetSpanLength(i, !member_.IsColumnLike()) >= shortest))
       return Refuse("one of its spans has no length.");
+  const float longest = ToInternalLength(120, Imperial, Scale::Foot);
+  if (IsDesignedForConcentratedLoad(member_, settings_.analysis) && member_.HasConcentratedLiveLoad() &&
+      member_.GetTotalLength() > longest * 1.00001f) {
+    log_.LogError(ErrorCode::MovingLoadNotPossible);
+    return false;
+  }
+  if (IsUSA() && settings_.gravity.IsLRFD() && settings_.analysis.LRFDUsePt5Live && !member_.AllowsHalfLiveLoad())
+    log_.LogErrorText(ErrorCode::Unspecified,
+                      "Full uniform area loads are greater than 100 psf, so Exception 1 to ASCE 2.3.1 allowing 0.5 live "
+                      "load factor for combinations 3 and 4 does not apply. A factor of 1.0 has been applied to L in these "
+                      "combinations.");
   return TakeCustomSize();
 }
 
@@ -126,7 +138,7 @@ bool DesignProcess::Design() {
 bool DesignProcess::Passes(const WProduct& product) {
   const CatalogueChoice choice(product);
   const DesignRun& run = RunFor(choice);
-  MemberDesignData results;
+  CandidateResults results;
   return CheckMemberDesign(run, CurrentRules(), MakeCandidate(run, CurrentRules(), choice), results);
 }
 
@@ -151,18 +163,29 @@ const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
   return run_;
 }
 
+void DesignProcess::MakeDiagrams(const Candidate& candidate, const WProduct& product,
+                                 std::optional<GoverningDiagrams>& governing) {
+  const MemberDesignData& results = *product.GetDesignResults(WDesignResults::Governing);
+  const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire);
+  for (int entry = 1; entry < analysis_.combinationCount; ++entry)
+    analysis_.diagramData.push_back(
+        MakeDiagramData(run_, candidate, entry, fire && run_.Combination(entry).isFire ? *fire : results));
+  governing = CollectGoverningDiagrams(run_, candidate, results);
+}
+
 void DesignProcess::HandBack(WMember& member) {
   for (const AnalysisError& error : analysis_.errors) log_.LogErrorText(error.code, error.text);
   const WProduct* best = found_.GetBest();
   if (found_.given)
     for (const DesignMessage& message : best->GetDesignResults(WDesignResults::Governing)->messages)
       log_.LogErrorText(message.code, message.text);
+  member.results.diagrams.reset();
   FasteningResults fastening;
   if (best && !analysis_.Failed()) {
-    const DesignRun& run = run_;
-    const Candidate candidate = MakeCandidate(run, CurrentRules(), CatalogueChoice(*best));
-    AddSelfWeightToReactions(analysis_, run.curves, candidate.weight);
-    fastening = DesignBuiltUpFastening(work_, run, candidate);
+    const Candidate candidate = MakeCandidate(run_, CurrentRules(), CatalogueChoice(*best));
+    AddSelfWeightToReactions(analysis_, run_.curves, candidate.weight);
+    fastening = DesignBuiltUpFastening(work_, run_, candidate);
+    if (!settings_.conceptMode) MakeDiagrams(candidate, *best, member.results.diagrams);
   }
   analysis_.key = 0;
   WProduct& product = member.data.product;

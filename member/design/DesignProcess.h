@@ -24,6 +24,7 @@ class DesignProcess {
   void Place();
   void AnalyzePlaced();
   const DesignRun& RunFor(const CatalogueChoice& choice);
+  void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
   bool Passes(const WProduct& product);
 
   const WMember& member_;

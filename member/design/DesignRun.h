@@ -200,6 +200,12 @@ struct DesignRun {
   const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
 };
 
+struct DeflectionRule {
+  float stiffness = 0;           // EI with its factors, shear deflection included
+  float creep = 1;               // on permanent loads in the total deflection
+  bool limitsPermanent = false;  // Canada: permanent loads have a limit of their own
+};
+
 class DesignRules {
  public:
   virtual ~DesignRules() = default;
@@ -212,6 +218,8 @@ class DesignRules {
                             MemberDesignData& results) const = 0;
   virtual bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
                           MemberDesignData& results) const = 0;
+  virtual DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry,
+                                           int span) const = 0;
   virtual bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                MemberDesignData& results) const = 0;
   // Axial force alone and together with bending.

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "common/edition/CustomerOptions.h"
+#include "member/design/FireExposure.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -42,6 +44,19 @@ AnalysisCustomerOptions DescribeOptions(const WGravityDesignSettings& gravity) {
 
 }  // namespace
 
+bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSettings& settings) {
+  if (!settings.DesignForConcentratedLoad || member.IsColumnLike()) return false;
+  switch (member.data.usage) {
+    case Usage::FloorJoist:
+    case Usage::FloorPanel:
+    case Usage::RoofPanel: return true;
+    case Usage::RoofJoist: return IsCanada();
+    case Usage::Beam:
+    case Usage::RoofBeam: return GetCustomer().designOptionA != 0;
+    default: return false;
+  }
+}
+
 AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& settings) {
   const WMemberData& data = member.data;
   AnalysisInput input;
@@ -51,10 +66,13 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.usage = data.usage;
   input.conceptMode = settings.conceptMode;
   input.settings = AnalysisSettings(settings.analysis);
+  input.settings.designForConcentratedLoad = IsDesignedForConcentratedLoad(member, settings.analysis);
+  input.settings.concentratedLiveStorage = member.HasReplacingConcentratedLiveLoad();
   const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor;
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
   input.settings.lrfdUsePt5Live = input.settings.lrfdUsePt5Live && member.AllowsHalfLiveLoad();
   input.options = DescribeOptions(settings.gravity);
+  input.options.fireCombinations = DescribeFire(member, settings.gravity).method == FireMethod::ResidualSection;
   input.procedure = settings.gravity.Procedure;
   input.importance = static_cast<ImportanceCategory>(data.importanceCategory);
   input.liveStorage = static_cast<SustainedLiveSource>(data.liveStorageKind);

@@ -4,6 +4,9 @@
 #include "member/WMember.h"
 #include "member/design/DesignSettings.h"
 
+// The concentrated live load that moves along the member, where the user wants it: by usage and country.
+bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSettings& settings);
+
 // The loads have to be placed (WMember::PlaceLoadsForAnalysis).
 AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& settings);
 WAnalysis AnalyzeMember(const WMember& member, const DesignSettings& settings);

@@ -2,9 +2,12 @@
 
 #include <algorithm>
 
+#include "analysis/AnalysisOptions.h"
+#include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/SupportTexts.h"
 #include "member/WSupportingMember.h"
+#include "member/design/FireExposure.h"
 #include "member/design/InPlaneShear.h"
 #include "member/ijoist/DesignedJoist.h"
 
@@ -14,7 +17,8 @@ ServiceConditions DescribeService(const WMember& member) {
   const WMemberData& data = member.data;
   ServiceConditions service;
   service.usage = data.usage;
-  service.orientationAngle = data.orientationAngle;
+  // The laminations of a glulam panel stand on edge beside one another.
+  service.orientationAngle = member.IsGlulamSlab() ? 90 - data.orientationAngle : data.orientationAngle;
   service.bendsAboutWeakAxis = member.GetLoadedFace() == LoadedFace::Depth;
   service.customSize = data.customSize;
   service.dryService = data.dryService[0];
@@ -25,7 +29,8 @@ ServiceConditions DescribeService(const WMember& member) {
   service.incisingFactor = data.incisingFactorStrength;
   service.incisingFactorE = data.incisingFactorMOE;
   service.fastener = data.builtUpFastener;
-  service.loadSharing = data.loadSharing;
+  const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetCustomer().ijoistOptionI;
+  if (sharesLoad) service.loadSharing = data.loadSharing;  // I-joists have it in their own values
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
   service.nonEdgeBonded = data.nonEdgeBonded;
@@ -87,6 +92,15 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   return bearing;
 }
 
+DeflectionLimits DescribeLimits(const WMember& member, const WGravityDesignSettings& settings) {
+  const WMemberData& data = member.data;
+  DeflectionLimits limits{data.liveDeflectionLimit, data.totalDeflectionLimit, data.permanentDeflectionLimit};
+  if (data.useAbsoluteLimit) limits.absolute = data.absoluteDeflectionLimit;
+  limits.cambered = data.cambered && member.IsCamberAllowed(settings);
+  if (member.IsMaterialOptionOn(settings)) limits.creepShare = data.creepShare;
+  return limits;
+}
+
 LateralSupports DescribeLateralSupports(const WMember& member) {
   LateralSupports lateral;
   if (member.beam) {
@@ -111,16 +125,13 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   designed.slopeCosine = member.GetSlopeCosine();
   designed.lateral = DescribeLateralSupports(member);
   if (member.column) designed.endConditions = member.column->endConditions;
-  designed.deflection = {member.data.liveDeflectionLimit, member.data.totalDeflectionLimit,
-                         member.data.permanentDeflectionLimit, std::nullopt};
-  designed.deflection.cambered = member.data.cambered && member.IsCamberAllowed(settings.gravity);
-  if (member.IsMaterialOptionOn(settings.gravity)) designed.deflection.creepShare = member.data.creepShare;
+  designed.deflection = DescribeLimits(member, settings.gravity);
+  designed.storesLiquids = member.data.liveStorageKind == static_cast<int>(SustainedLiveSource::LiquidsInTanks);
+  designed.fire = DescribeFire(member, settings.gravity);
   designed.vibrationIncrease = member.data.vibrationIncrease;
-  designed.storesLiquids = member.data.liveStorageKind == 1;
   designed.mostBendingAtBearing = member.data.kbThreshold;
   designed.bearingRule = member.data.unknownBearingRule;
   designed.bearingIncrement = member.data.bearingIncrement;
-  if (member.data.useAbsoluteLimit) designed.deflection.absolute = member.data.absoluteDeflectionLimit;
 
   const PerSupport inPlan = member.ComputeDesignSupportLocations(!member.IsColumnLike());
   const PerSupport bearing = member.GetBearingLengths();

@@ -8,15 +8,16 @@ namespace {
 constexpr size_t MostListed = 30;       // sections that the report offers
 constexpr int MostListedOfSpecies = 5;  // while the species is open
 
-WProduct Record(const CatalogueChoice& choice, const Candidate& candidate, MemberDesignData results) {
+WProduct Record(const CatalogueChoice& choice, const Candidate& candidate, CandidateResults results) {
   WProduct product = choice.MakeProduct();
   product.designKey = 0;
   WDesign& design = product.designs.emplace_back();
   design.key = 0;
   design.factors = candidate.factors;
   design.grade = candidate.grade;
-  results.sectionPosition = choice.position;
-  design.results.push_back({WDesignResults::Governing, std::move(results)});
+  results.governing.sectionPosition = choice.position;
+  if (results.fire) design.results.push_back({WDesignResults::Fire, std::move(*results.fire)});
+  design.results.push_back({WDesignResults::Governing, std::move(results.governing)});
   return product;
 }
 
@@ -77,7 +78,7 @@ class Search {
   bool Check(const CatalogueChoice& choice, std::optional<WProduct>& record) {
     const DesignRun& run = task_.runFor(choice);
     const Candidate candidate = MakeCandidate(run, rules_, choice);
-    MemberDesignData results;
+    CandidateResults results;
     const bool passes = CheckMemberDesign(run, rules_, candidate, results);
     if (passes || !run.searching) record = Record(choice, candidate, std::move(results));
     return passes;
@@ -119,7 +120,7 @@ class Search {
     DesignRun run = task_.runFor(*strongest_);
     run.searching = false;
     const Candidate candidate = MakeCandidate(run, rules_, *strongest_);
-    MemberDesignData results;
+    CandidateResults results;
     CheckMemberDesign(run, rules_, candidate, results);
     result_.closest = Record(*strongest_, candidate, std::move(results));
   }

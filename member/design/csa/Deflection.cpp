@@ -33,6 +33,13 @@ float CSABendingStiffness(const DesignRun& run, const Candidate& candidate, int 
   return EI * candidate.compositeGain;
 }
 
+DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
+  const float EI = CSABendingStiffness(run, candidate, entry);
+  const bool creeps = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel() && HasO86FireDesign(run.gravity);
+  return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),
+          creeps ? run.gravity.TotalDeflectionFactor : 1, true};
+}
+
 bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                         MemberDesignData& results) {
   const WAnalysisResults& combination = run.Combination(entry);
@@ -41,9 +48,5 @@ bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int en
     results.deflection.panelOption = true;
     return true;
   }
-  const float EI = CSABendingStiffness(run, candidate, entry);
-  const bool creeps = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel() && HasO86FireDesign(run.gravity);
-  const DeflectionRule rule{EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),
-                            creeps ? run.gravity.TotalDeflectionFactor : 1, true};
-  return CheckDeflections(run, candidate, entry, span, rule, results);
+  return CheckDeflections(run, candidate, entry, span, CSADeflectionRule(run, candidate, entry, span), results);
 }

@@ -21,6 +21,9 @@ class CSA : public DesignRules {
                   MemberDesignData& results) const override {
     return CSACheckShear(run, candidate, entry, span, results);
   }
+  DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) const override {
+    return CSADeflectionRule(run, candidate, entry, span);
+  }
   bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                        MemberDesignData& results) const override {
     return CSACheckDeflection(run, candidate, entry, span, results);

@@ -37,6 +37,12 @@ float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span) {
   return EI / GetShearDeflectionFactor(design.run, design.candidate, span, service > 0 ? EI / service : EI);
 }
 
+DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
+  const TQRCase design(run, candidate, entry);
+  const float creep = design.combination.flags.IsShortTerm() ? 1 : run.gravity.TotalDeflectionFactor;
+  return {TQREffectiveStiffness(design, run.member.spans[span]), creep};
+}
+
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
   const TQRCase design(run, candidate, entry);
   if (design.combination.noDeflection || design.IsFire()) return true;
@@ -46,7 +52,5 @@ bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int en
   }
   results.deflection.repetitiveFactor = design.RepetitiveFactor(true);
   results.deflection.wideFaceFactorE = candidate.factors.WideFaceFactorE;
-  const float creep = design.combination.flags.IsShortTerm() ? 1 : run.gravity.TotalDeflectionFactor;
-  return CheckDeflections(run, candidate, entry, span, {TQREffectiveStiffness(design, run.member.spans[span]), creep},
-                          results);
+  return CheckDeflections(run, candidate, entry, span, TQRDeflectionRule(run, candidate, entry, span), results);
 }

@@ -6,4 +6,5 @@
 float TQRBendingStiffness(const TQRCase& design);
 float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span);
 
+DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span);
 bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -21,6 +21,9 @@ class TQR : public DesignRules {
                   MemberDesignData& results) const override {
     return TQRCheckShear(run, candidate, entry, span, results);
   }
+  DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) const override {
+    return TQRDeflectionRule(run, candidate, entry, span);
+  }
   bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
                        MemberDesignData& results) const override {
     return TQRCheckDeflection(run, candidate, entry, span, results);

@@ -1,0 +1,171 @@
+#include "member/design/DiagramData.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/design/Deflection.h"
+#include "member/design/SpanGeometry.h"
+
+namespace {
+
+constexpr float Visible = 0.00001f;
+
+struct Place {
+  Place(int entry, int span, int point, float ratio) : entry(entry), span(span), point(point), ratio(ratio) {}
+  Place(int entry, const CriticalPlace& at) : Place(entry, at.span, at.point, at.ratio) {}
+  int entry, span, point;
+  float ratio;
+};
+
+// Curves of one candidate; each may come from another combination.
+class DiagramMaker {
+ public:
+  DiagramMaker(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results)
+      : run_(run), candidate_(candidate), results_(results), length_(run.member.Length()) {
+    data_.length = length_;
+    data_.endCondition = static_cast<int>(run.member.endConditions);
+    if (!run.member.spans.empty()) {
+      if (run.member.spans.front().freeStart) data_.cantileverCode |= 1;
+      if (run.member.spans.back().freeEnd) data_.cantileverCode |= 2;
+    }
+  }
+
+  void AddReactions(const std::vector<WeightedPoint>& reactions) {
+    for (size_t i = 0; i < reactions.size(); ++i) {
+      const float value = reactions[i].Total(candidate_.weight);
+      AddReaction(i, std::max(value, 0.0f), std::min(value, 0.0f));
+    }
+  }
+  void AddReaction(size_t support, float downward, float uplift) {
+    const float x = run_.member.supports[support].location / length_;
+    data_.reactions.push_back({x, downward});
+    data_.uplift.push_back({x, uplift});
+  }
+
+  // Loads near a support go straight into it: there the design value is that of the critical section.
+  void AddShear(const Place& place) {
+    if (place.entry < 0) return;
+    for (int span = 0; span < SpanCount(); ++span) {
+      const std::vector<WeightedPoint>& shears = run_.curves[place.entry].spans[span].shears;
+      const DesignSpan& geometry = run_.member.spans[span];
+      const float left = geometry.freeStart ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, false);
+      const float right = geometry.length - (geometry.freeEnd ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, true));
+      if (span == place.span) data_.criticalShear = {static_cast<int>(data_.shear.size()) + place.point, place.ratio};
+      for (const WeightedPoint& point : shears) {
+        const float at = std::clamp(point.x, left, std::max(left, right));
+        const float design = at == point.x ? point.Total(candidate_.weight) : InterpolateAt(shears, at).Total(candidate_.weight);
+        data_.shear.push_back({PositionOf(span, point.x), point.Total(candidate_.weight), design});
+      }
+    }
+  }
+
+  bool HasMoment(int entry, float sign) const {
+    return std::ranges::any_of(run_.curves[entry].spans, [&](const SpanCurves& span) {
+      return std::ranges::any_of(span.moments, [&](const WeightedPoint& at) { return sign * at.Total(candidate_.weight) > Visible; });
+    });
+  }
+  void AddMoments(const Place& place, std::vector<CurvePoint>& curve, MemberDiagramData::Critical& critical) const {
+    if (place.entry < 0) return;
+    for (int span = 0; span < SpanCount(); ++span) {
+      if (span == place.span) critical = {static_cast<int>(curve.size()) + place.point, place.ratio};
+      for (const WeightedPoint& point : run_.curves[place.entry].spans[span].moments)
+        curve.push_back({PositionOf(span, point.x), point.Total(candidate_.weight)});
+    }
+  }
+  void AddPositiveMoments(const Place& place) { AddMoments(place, data_.momentPositive, data_.criticalMomentPositive); }
+  void AddNegativeMoments(const Place& place) { AddMoments(place, data_.momentNegative, data_.criticalMomentNegative); }
+
+  // Every span closes at its end: without deflection on a support, like the last point at a free end.
+  void AddDeflections(const Place& place) {
+    if (place.entry < 0) return;
+    for (int span = 0; span < SpanCount(); ++span) {
+      if (span == place.span)
+        data_.criticalDeflection = {static_cast<int>(data_.deflection.size()) + place.point, place.ratio};
+      MemberDiagramData::Deflection last;
+      const DeflectionRule rule = CurrentRules().GetDeflectionRule(run_, candidate_, place.entry, span);
+      for (const WeightedDeflection& point : run_.curves[place.entry].spans[span].deflections) {
+        Deflections at = rule.stiffness > 0 ? GetDeflections(run_, point, candidate_.weight, rule) : Deflections();
+        if (run_.member.deflection.cambered) at.total = at.permanent = 0;
+        last = {PositionOf(span, point.x), at.total, at.live, at.permanent};
+        data_.deflection.push_back(last);
+      }
+      const bool free = run_.member.spans[span].freeEnd || (span == SpanCount() - 1 && data_.endCondition == 2);
+      data_.deflection.push_back(free ? last : MemberDiagramData::Deflection{PositionOf(span, run_.member.spans[span].length)});
+    }
+  }
+
+  void AddCaptions(int slot, int entry) {
+    if (entry < 0) return;
+    const WAnalysisResults& combination = run_.Combination(entry);
+    data_.captions[slot] = combination.longName.empty() ? combination.name : combination.longName;
+    data_.shortCaptions[slot] = combination.name;
+  }
+
+  MemberDiagramData data_;
+
+ private:
+  int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
+  float PositionOf(int span, float x) const { return (run_.member.spans[span].start + x) / length_; }
+
+  const DesignRun& run_;
+  const Candidate& candidate_;
+  const MemberDesignData& results_;
+  const float length_;
+};
+
+}  // namespace
+
+MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candidate, int entry,
+                                  const MemberDesignData& results) {
+  DiagramMaker maker(run, candidate, results);
+  const WAnalysisResults& combination = run.Combination(entry);
+  maker.data_.comboNumber = combination.comboNumber;
+  maker.data_.description = combination.name;
+  maker.data_.listLabel = combination.longName;
+  maker.data_.shortDescription = combination.serviceName;
+  for (int slot = 0; slot < 4; ++slot) maker.AddCaptions(slot, entry);
+  if (run.analysis->axialLoadPresent) {
+    const float compression = -run.curves[entry].axialForce.Total(candidate.weight);
+    (compression > 0 ? maker.data_.bearing : maker.data_.upliftForce) = compression;
+  }
+  if (!run.analysis->bendingLoadPresent) return std::move(maker.data_);
+  const CriticalPlaces critical = entry < std::ssize(results.critical) ? results.critical[entry] : CriticalPlaces();
+  maker.AddReactions(run.curves[entry].reactions);
+  maker.AddShear({entry, critical.shear});
+  if (maker.HasMoment(entry, 1)) maker.AddPositiveMoments({entry, critical.moment[0]});
+  if (maker.HasMoment(entry, -1)) maker.AddNegativeMoments({entry, critical.moment[1]});
+  maker.AddDeflections({entry, critical.deflection});
+  for (const SpanResults& span : combination.spans) maker.data_.memberLoads.push_back(span.loads);
+  return std::move(maker.data_);
+}
+
+GoverningDiagrams CollectGoverningDiagrams(const DesignRun& run, const Candidate& candidate,
+                                           const MemberDesignData& results) {
+  GoverningDiagrams diagrams;
+  diagrams.isColumn = run.member.service.StandsOnItsEnd();
+  DiagramMaker maker(run, candidate, results);
+  const auto& sign = results.bending.sign;
+  const DeflectionResults& deflection = results.deflection;
+  if (run.analysis->axialLoadPresent) {
+    maker.data_.bearing = run.analysis->axial.maximum;
+    maker.data_.upliftForce = run.analysis->axial.uplift;
+  }
+  if (run.analysis->bendingLoadPresent) {
+    for (size_t i = 0; i < run.analysis->supports.size(); ++i)
+      maker.AddReaction(i, run.analysis->supports[i].maximum, run.analysis->supports[i].uplift);
+    maker.AddShear({results.shear.entry, results.shear.span, results.shear.point, results.shear.ratio});
+    maker.AddPositiveMoments({sign[0].entry, sign[0].span, sign[0].point, sign[0].ratio});
+    maker.AddNegativeMoments({sign[1].entry, sign[1].span, sign[1].point, sign[1].ratio});
+    maker.AddDeflections({deflection.entry, deflection.span, deflection.point, deflection.ratio});
+  }
+  diagrams.entries = {results.shear.entry, sign[0].entry, sign[1].entry, deflection.entry};
+  for (int slot = 0; slot < 4; ++slot) maker.AddCaptions(slot, diagrams.entries[slot]);
+  for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection})
+    diagrams.deflections[kind] = deflection.worst[kind].value;
+  diagrams.deflectionEntries = {deflection.worst[TotalDeflection].entry, deflection.worst[LiveDeflection].entry,
+                                deflection.worst[PermanentDeflection].entry};
+  diagrams.deflectionRatio = deflection.ratio;
+  for (const LOAD& point : run.analysis->pointsOfInterest) diagrams.pointsOfInterest.push_back(point.start);
+  diagrams.curves = std::move(maker.data_);
+  return diagrams;
+}

@@ -1,0 +1,70 @@
+#include <algorithm>
+
+#include "common/errors/MError.h"
+#include "member/WSupportingMember.h"
+#include "member/design/MemberDesign.h"
+#include "platform/core/Archive.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+// 4 x 14, 12 ft with a cantilever of 3 ft, 25 lb/in live load, own weight 0.918 lb/in.
+class Diagrams : public testing::Test {
+ protected:
+  Diagrams() {
+    beam_.SetMaterial("Lumber-soft");
+    beam_.SetSpecies("D.Fir-L");
+    beam_.SetGrade("No.2");
+    beam_.SetWidth(3.5f, SizeForm::Actual);
+    beam_.SetDepth(13.25f, SizeForm::Actual);
+    beam_.data.width = {3.5f, 3.5f};
+    beam_.data.depth = {13.25f, 13.25f};
+    beam_.BuildSupportList({0, 144, 180}, 2, Cantilevers::Last);
+    beam_.CreateSupportingMembers();
+    WLoad* load = beam_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Live);
+    load->SetDistribution(WDistribution::Line);
+    load->SetFullLength(true);
+    load->SetMagnitudes(25);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(beam_, DesignSettings(), log), DesignOutcome::Designed);
+  }
+  Country us_{REGION::USA};
+  WBeam beam_;
+};
+
+TEST_F(Diagrams, ShowTheGoverningCurves) {
+  const GoverningDiagrams& diagrams = *beam_.results.diagrams;
+  const MemberDiagramData& curves = diagrams.curves;
+  const float w = 25 + 3.5f * 13.25f * beam_.GetSpecies()->unitWeight;
+  EXPECT_EQ(curves.cantileverCode, 2);
+  EXPECT_FLOAT_EQ(curves.length, 180);
+  EXPECT_NEAR(curves.reactions[1].value, w * 180 * 180 / 2 / 144, 1);
+  EXPECT_FLOAT_EQ(curves.reactions[1].x, 0.8f);
+  EXPECT_NEAR(curves.momentNegative.at(curves.criticalMomentNegative.index).value, -w * 36 * 36 / 2, 5);
+  EXPECT_FLOAT_EQ(curves.momentNegative.at(curves.criticalMomentNegative.index).x, 0.8f);
+  const auto highest = std::ranges::max_element(curves.momentPositive, {}, &CurvePoint::value);
+  const float reaction = w * 144 / 2 - w * 36 * 36 / 2 / 144;
+  EXPECT_NEAR(highest->value, reaction * reaction / 2 / w, 20);
+  EXPECT_NEAR(curves.shear.front().value, reaction, 1);
+  EXPECT_LT(curves.shear.front().design, reaction);
+  EXPECT_EQ(curves.deflection.back().total, curves.deflection[curves.deflection.size() - 2].total) << "a free end";
+  EXPECT_EQ(beam_.GetCurrentAnalysis()->diagramData.size(), beam_.GetCurrentAnalysis()->results.size() - 1);
+}
+
+TEST_F(Diagrams, AreKeptInAFile) {
+  const GoverningDiagrams& diagrams = *beam_.results.diagrams;
+  const std::vector<uint8_t> file = StoreDiagrams(diagrams);
+  EXPECT_EQ(file[0] + 256 * file[1], 777);
+  const GoverningDiagrams read = ReadDiagrams(file, false);
+  EXPECT_EQ(StoreDiagrams(read), file);
+  EXPECT_EQ(read.entries, diagrams.entries);
+  EXPECT_EQ(read.curves.shear.size(), diagrams.curves.shear.size());
+  for (size_t length = 0; length + 1 < file.size(); length += 97)
+    EXPECT_THROW(ReadDiagrams(std::span(file).first(length), false), ArchiveError) << length;
+  std::vector<uint8_t> damaged = file;
+  damaged[10] = damaged[11] = damaged[12] = 0x7F;  // the count of the first curve
+  EXPECT_THROW(ReadDiagrams(damaged, false), ArchiveError);
+}
+
+}  // namespace
