@@ -90,24 +90,26 @@ void DesignProcess::Place() {
 }
 
 void DesignProcess::AnalyzePlaced() {
-  analysis_ = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
-  run_ = DesignRun();
-  if (analysis_.Failed()) return;
-  run_.member = DescribeMember(work_, settings_);
-  run_.catalogue = &GetMaterialData();
-  run_.analysis = &analysis_;
-  run_.curves = CollectDesignCurves(analysis_);
-  run_.gravity = settings_.gravity;
-  run_.settings = settings_.analysis;
-  if (GetCustomer().strictRatioLimit) run_.maximumRatio = StrictRatio;
-  run_.searching = work_.results.designMode;
-  CurrentRules().PrepareSupports(run_);
+  now_ = std::make_shared<AnalysedMember>();
+  now_->places = PlacesOf(input_);
+  now_->analysis = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
+  if (now_->analysis.Failed()) return;
+  DesignRun& run = now_->run;
+  run.member = DescribeMember(work_, settings_);
+  run.catalogue = &GetMaterialData();
+  run.analysis = &now_->analysis;
+  run.curves = CollectDesignCurves(now_->analysis);
+  run.gravity = settings_.gravity;
+  run.settings = settings_.analysis;
+  if (GetCustomer().strictRatioLimit) run.maximumRatio = StrictRatio;
+  run.searching = work_.results.designMode;
+  CurrentRules().PrepareSupports(run);
 }
 
 bool DesignProcess::Analyze() {
   Place();
   AnalyzePlaced();
-  return !analysis_.Failed();
+  return !now_->analysis.Failed();
 }
 
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
@@ -116,10 +118,12 @@ bool DesignProcess::Design() {
   SearchTask task{member_, settings_, work_.results.designMode,
                   [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); }, customSize_};
   std::optional<WProduct> last;
+  bool settled = false;
   Place();
-  for (int pass = 0; pass < MostPasses; ++pass) {
+  for (int pass = 0; pass < MostPasses && !settled; ++pass) {
+    analysed_.clear();
     AnalyzePlaced();
-    if (analysis_.Failed()) return false;
+    if (now_->analysis.Failed()) return false;
     found_ = SearchSection(task);
     const WProduct* best = found_.GetBest();
     const bool changed = last && (!best || !best->IsSameSelection(*last));
@@ -129,8 +133,9 @@ bool DesignProcess::Design() {
     work_.data.product.designKey = 0;
     const std::vector<float> places = PlacesOf(input_);
     Place();
-    if (AreSamePlaces(places, PlacesOf(input_))) break;
+    settled = AreSamePlaces(places, PlacesOf(input_));
   }
+  if (!settled) return found_ = {}, Refuse("its bearing lengths and its spans do not settle.");
   if (last) RunFor(CatalogueChoice(*last));
   return last.has_value();
 }
@@ -139,62 +144,73 @@ bool DesignProcess::Passes(const WProduct& product) {
   const CatalogueChoice choice(product);
   const DesignRun& run = RunFor(choice);
   CandidateResults results;
-  return CheckMemberDesign(run, CurrentRules(), MakeCandidate(run, CurrentRules(), choice), results);
+  return run.analysis && CheckMemberDesign(run, CurrentRules(), MakeCandidate(run, CurrentRules(), choice), results);
 }
 
-// Eccentricities that follow the size of a column, and stiffness against shear, ask for an analysis of each section.
 const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
-  if (member_.HasAutoEccentricityLoad()) {
-    work_.data.product.CopySelection(choice.MakeProduct());
-    work_.UpdateColumnLoads(true, settings_.gravity);
-    const std::vector<float> places = PlacesOf(input_);
-    Place();
-    if (!AreSamePlaces(places, PlacesOf(input_))) AnalyzePlaced();
+  if (member_.HasAutoEccentricityLoad()) FollowSizeOf(choice);
+  if (!work_.results.designMode) TakeStiffnessOf(choice);
+  return now_->run;
+}
+
+// The eccentricity of loads may follow the size of the column. Columns of one depth share an analysis.
+void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
+  work_.data.product.CopySelection(choice.MakeProduct());
+  work_.UpdateColumnLoads(true, settings_.gravity);
+  Place();
+  const std::vector<float> places = PlacesOf(input_);
+  const auto known = std::ranges::find_if(analysed_, [&](const auto& one) { return AreSamePlaces(one->places, places); });
+  if (known != analysed_.end()) {
+    now_ = *known;
+    return;
   }
-  if (!run_.searching) {
-    const Candidate candidate = MakeCandidate(run_, CurrentRules(), choice);
-    if (const auto stiffness = GetExplicitStiffness(run_.member, candidate, settings_.gravity)) {
-      input_.bendingStiffness = stiffness->EI;
-      input_.shearStiffness = stiffness->GA;
-      AnalyzePlaced();
-      run_.hasShearDeflection = true;
-    }
-  }
-  return run_;
+  AnalyzePlaced();
+  analysed_.push_back(now_);
+}
+
+void DesignProcess::TakeStiffnessOf(const CatalogueChoice& choice) {
+  if (!now_->run.analysis) return;
+  const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), choice);
+  const auto stiffness = GetExplicitStiffness(now_->run.member, candidate, settings_.gravity);
+  if (!stiffness) return;
+  input_.bendingStiffness = stiffness->EI;
+  input_.shearStiffness = stiffness->GA;
+  AnalyzePlaced();
+  now_->run.hasShearDeflection = true;
 }
 
 void DesignProcess::MakeDiagrams(const Candidate& candidate, const WProduct& product,
                                  std::optional<GoverningDiagrams>& governing) {
   const MemberDesignData& results = *product.GetDesignResults(WDesignResults::Governing);
   const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire);
-  for (int entry = 1; entry < analysis_.combinationCount; ++entry)
-    analysis_.diagramData.push_back(
-        MakeDiagramData(run_, candidate, entry, fire && run_.Combination(entry).isFire ? *fire : results));
-  governing = CollectGoverningDiagrams(run_, candidate, results);
+  for (int entry = 1; entry < now_->analysis.combinationCount; ++entry)
+    now_->analysis.diagramData.push_back(
+        MakeDiagramData(now_->run, candidate, entry, fire && now_->run.Combination(entry).isFire ? *fire : results));
+  governing = CollectGoverningDiagrams(now_->run, candidate, results);
 }
 
 void DesignProcess::HandBack(WMember& member) {
-  for (const AnalysisError& error : analysis_.errors) log_.LogErrorText(error.code, error.text);
+  for (const AnalysisError& error : now_->analysis.errors) log_.LogErrorText(error.code, error.text);
   const WProduct* best = found_.GetBest();
   if (found_.given)
     for (const DesignMessage& message : best->GetDesignResults(WDesignResults::Governing)->messages)
       log_.LogErrorText(message.code, message.text);
   member.results.diagrams.reset();
   FasteningResults fastening;
-  if (best && !analysis_.Failed()) {
-    const Candidate candidate = MakeCandidate(run_, CurrentRules(), CatalogueChoice(*best));
-    AddSelfWeightToReactions(analysis_, run_.curves, candidate.weight);
-    fastening = DesignBuiltUpFastening(work_, run_, candidate);
+  if (best && !now_->analysis.Failed()) {
+    const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), CatalogueChoice(*best));
+    AddSelfWeightToReactions(now_->analysis, now_->run.curves, candidate.weight);
+    fastening = DesignBuiltUpFastening(work_, now_->run, candidate);
     if (!settings_.conceptMode) MakeDiagrams(candidate, *best, member.results.diagrams);
   }
-  analysis_.key = 0;
+  now_->analysis.key = 0;
   WProduct& product = member.data.product;
   product.designKey = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
   if (best) product.designs.front().GetResults(WDesignResults::Governing)->fastening = fastening;
   if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
   product.analyses.clear();
-  product.analyses.push_back(std::move(analysis_));
+  product.analyses.push_back(std::move(now_->analysis));
   if (const MemberDesignData* results = product.GetDesignResults(WDesignResults::Governing))
     StoreHoleResults(member, *results, product.analyses.front());
   member.results.designMode = work_.results.designMode;

@@ -24,6 +24,8 @@ class DesignProcess {
   void Place();
   void AnalyzePlaced();
   const DesignRun& RunFor(const CatalogueChoice& choice);
+  void FollowSizeOf(const CatalogueChoice& choice);
+  void TakeStiffnessOf(const CatalogueChoice& choice);
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
   bool Passes(const WProduct& product);
 
@@ -33,7 +35,12 @@ class DesignProcess {
   MErrorArray& log_;
   std::optional<WProduct> customSize_;
   AnalysisInput input_;
-  WAnalysis analysis_;
-  DesignRun run_;
+  struct AnalysedMember {
+    std::vector<float> places;
+    WAnalysis analysis;
+    DesignRun run;  // without an analysis when that failed
+  };
+  std::shared_ptr<AnalysedMember> now_;
+  std::vector<std::shared_ptr<AnalysedMember>> analysed_;
   SearchResult found_;
 };

@@ -77,6 +77,7 @@ class Search {
  private:
   bool Check(const CatalogueChoice& choice, std::optional<WProduct>& record) {
     const DesignRun& run = task_.runFor(choice);
+    if (!run.analysis) return false;
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
     const bool passes = CheckMemberDesign(run, rules_, candidate, results);
@@ -118,6 +119,7 @@ class Search {
   // The results of a search end at the first failure; those of one section are worth a look at all of them.
   void ExplainFailure() {
     DesignRun run = task_.runFor(*strongest_);
+    if (!run.analysis) return;
     run.searching = false;
     const Candidate candidate = MakeCandidate(run, rules_, *strongest_);
     CandidateResults results;
