@@ -62,10 +62,11 @@ bool DesignProcess::Prepare() {
     return false;
   }
   if (IsUSA() && settings_.gravity.IsLRFD() && settings_.analysis.LRFDUsePt5Live && !member_.AllowsHalfLiveLoad())
-    log_.LogErrorText(ErrorCode::Unspecified,
-                      "Full uniform area loads are greater than 100 psf, so Exception 1 to ASCE 2.3.1 allowing 0.5 live "
-                      "load factor for combinations 3 and 4 does not apply. A factor of 1.0 has been applied to L in these "
-                      "combinations.");
+    log_.LogErrorText(
+        ErrorCode::Unspecified,
+        "Full uniform area loads are greater than 100 psf, so Exception 1 to ASCE 2.3.1 allowing 0.5 live "
+        "load factor for combinations 3 and 4 does not apply. A factor of 1.0 has been applied to L in these "
+        "combinations.");
   return TakeCustomSize();
 }
 
@@ -159,7 +160,8 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   work_.UpdateColumnLoads(true, settings_.gravity);
   Place();
   const std::vector<float> places = PlacesOf(input_);
-  const auto known = std::ranges::find_if(analysed_, [&](const auto& one) { return AreSamePlaces(one->places, places); });
+  const auto known =
+      std::ranges::find_if(analysed_, [&](const auto& one) { return AreSamePlaces(one->places, places); });
   if (known != analysed_.end()) {
     now_ = *known;
     return;

@@ -17,6 +17,7 @@ class DesignProcess {
 
   WMember& GetMember() { return work_; }
   const SearchResult& GetFound() const { return found_; }
+  const DesignRun& GetRun() const { return now_->run; }  // of the section that was found
 
  private:
   bool Refuse(const char* reason);

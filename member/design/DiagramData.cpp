@@ -49,11 +49,13 @@ class DiagramMaker {
       const std::vector<WeightedPoint>& shears = run_.curves[place.entry].spans[span].shears;
       const DesignSpan& geometry = run_.member.spans[span];
       const float left = geometry.freeStart ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, false);
-      const float right = geometry.length - (geometry.freeEnd ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, true));
+      const float right =
+          geometry.length - (geometry.freeEnd ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, true));
       if (span == place.span) data_.criticalShear = {static_cast<int>(data_.shear.size()) + place.point, place.ratio};
       for (const WeightedPoint& point : shears) {
         const float at = std::clamp(point.x, left, std::max(left, right));
-        const float design = at == point.x ? point.Total(candidate_.weight) : InterpolateAt(shears, at).Total(candidate_.weight);
+        const float design =
+            at == point.x ? point.Total(candidate_.weight) : InterpolateAt(shears, at).Total(candidate_.weight);
         data_.shear.push_back({PositionOf(span, point.x), point.Total(candidate_.weight), design});
       }
     }
@@ -61,7 +63,8 @@ class DiagramMaker {
 
   bool HasMoment(int entry, float sign) const {
     return std::ranges::any_of(run_.curves[entry].spans, [&](const SpanCurves& span) {
-      return std::ranges::any_of(span.moments, [&](const WeightedPoint& at) { return sign * at.Total(candidate_.weight) > Visible; });
+      return std::ranges::any_of(span.moments,
+                                 [&](const WeightedPoint& at) { return sign * at.Total(candidate_.weight) > Visible; });
     });
   }
   void AddMoments(const Place& place, std::vector<CurvePoint>& curve, MemberDiagramData::Critical& critical) const {
@@ -90,7 +93,8 @@ class DiagramMaker {
         data_.deflection.push_back(last);
       }
       const bool free = run_.member.spans[span].freeEnd || (span == SpanCount() - 1 && data_.endCondition == 2);
-      data_.deflection.push_back(free ? last : MemberDiagramData::Deflection{PositionOf(span, run_.member.spans[span].length)});
+      data_.deflection.push_back(
+          free ? last : MemberDiagramData::Deflection{PositionOf(span, run_.member.spans[span].length)});
     }
   }
 

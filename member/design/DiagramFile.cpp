@@ -11,7 +11,7 @@ constexpr int32_t Absent = -1;
 // One point of a curve: its position and two values.
 struct Row {
   float x = 0, first = 0, second = 0;
-  void Serialize(CArchive& archive) { archive & x & first & second; }
+  void Serialize(CArchive& archive) { archive& x& first& second; }
 };
 
 struct Curve {
@@ -21,10 +21,10 @@ struct Curve {
 
   void Serialize(CArchive& archive) {
     int32_t count = present ? static_cast<int32_t>(rows.size()) : Absent;
-    archive & count;
+    archive& count;
     present = count >= 0;
     if (!present) return rows.clear();
-    archive & critical;
+    archive& critical;
     SerializeRows(archive, count);
   }
   void SerializeRows(CArchive& archive, int32_t count) {
@@ -63,7 +63,9 @@ Curves ToCurves(const MemberDiagramData& data) {
   return {MakeCurve(data.reactions, supports, PositionAgain),
           MakeCurve(data.uplift, supports, PositionAgain),
           MakeCurve(data.shear, data.criticalShear.index,
-                    [](const ShearPoint& point) { return Row{point.x, point.design, point.value}; }),
+                    [](const ShearPoint& point) {
+                      return Row{point.x, point.design, point.value};
+                    }),
           MakeCurve(data.momentPositive, data.criticalMomentPositive.index, PositionAgain),
           MakeCurve(data.momentNegative, data.criticalMomentNegative.index, PositionAgain),
           deflection(&MemberDiagramData::Deflection::total),
@@ -79,7 +81,8 @@ void FromCurves(const Curves& curves, MemberDiagramData& data) {
   for (const Row& row : curves.negative.rows) data.momentNegative.push_back({row.x, row.first});
   for (size_t i = 0; i < curves.total.rows.size(); ++i) {
     const auto at = [&](const Curve& curve) { return i < curve.rows.size() ? curve.rows[i].first : 0; };
-    data.deflection.push_back({curves.total.rows[i].x, curves.total.rows[i].first, at(curves.live), at(curves.permanent)});
+    data.deflection.push_back(
+        {curves.total.rows[i].x, curves.total.rows[i].first, at(curves.live), at(curves.permanent)});
   }
   data.criticalShear.index = curves.shear.present ? curves.shear.critical : -1;
   data.criticalMomentPositive.index = curves.positive.present ? curves.positive.critical : -1;
@@ -90,13 +93,14 @@ void FromCurves(const Curves& curves, MemberDiagramData& data) {
 void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool current) {
   MemberDiagramData& data = diagrams.curves;
   archive.As<int16_t>(data.cantileverCode);
-  archive & data.length;
+  archive& data.length;
   if (diagrams.isColumn) {
     archive.As<int16_t>(data.endCondition);
-    archive & data.bearing & data.upliftForce;
+    archive& data.bearing& data.upliftForce;
   }
   Curves curves = ToCurves(data);
-  for (Curve* curve : {&curves.reactions, &curves.uplift, &curves.shear, &curves.positive, &curves.negative, &curves.total})
+  for (Curve* curve :
+       {&curves.reactions, &curves.uplift, &curves.shear, &curves.positive, &curves.negative, &curves.total})
     curve->Serialize(archive);
   const bool bends = curves.reactions.present;
   if (bends && current && curves.total.present)
@@ -105,16 +109,16 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
   if (archive.IsLoading()) FromCurves(curves, data);
   if (!bends) {  // nothing but axial force
     float none = 0;
-    archive & none & none;
+    archive& none& none;
     return;
   }
-  for (float& deflection : diagrams.deflections) archive & deflection;
+  for (float& deflection : diagrams.deflections) archive& deflection;
   auto count = static_cast<uint16_t>(diagrams.pointsOfInterest.size());
-  archive & count;
+  archive& count;
   diagrams.pointsOfInterest.resize(count);
-  for (float& point : diagrams.pointsOfInterest) archive & point;
+  for (float& point : diagrams.pointsOfInterest) archive& point;
   for (int& entry : diagrams.entries) archive.As<int16_t>(entry);
-  archive & diagrams.deflectionRatio;
+  archive& diagrams.deflectionRatio;
   if (current && curves.total.present)
     for (int& entry : diagrams.deflectionEntries) archive.As<int16_t>(entry);
 }
@@ -125,7 +129,7 @@ std::vector<uint8_t> StoreDiagrams(const GoverningDiagrams& diagrams) {
   std::vector<uint8_t> file;
   CArchive archive(file);
   int32_t layout = Layout;
-  archive & layout;
+  archive& layout;
   GoverningDiagrams copy = diagrams;
   SerializeDiagrams(archive, copy, true);
   return file;
@@ -136,7 +140,7 @@ GoverningDiagrams ReadDiagrams(std::span<const uint8_t> file, bool isColumn) {
   diagrams.isColumn = isColumn;
   int32_t layout = 0;
   CArchive current(file);
-  current & layout;
+  current& layout;
   if (layout == Layout) {
     SerializeDiagrams(current, diagrams, true);
   } else {

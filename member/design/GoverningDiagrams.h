@@ -11,9 +11,9 @@
 struct GoverningDiagrams {
   MemberDiagramData curves;  // positions are shares of the member's length
   bool isColumn = false;
-  std::array<float, 3> deflections{};      // largest: live, total, permanent
-  std::vector<float> pointsOfInterest;     // from the member's start
-  std::array<int, 4> entries{};            // that govern shear, positive and negative moment, deflection; -1 none
+  std::array<float, 3> deflections{};   // largest: live, total, permanent
+  std::vector<float> pointsOfInterest;  // from the member's start
+  std::array<int, 4> entries{};         // that govern shear, positive and negative moment, deflection; -1 none
   float deflectionRatio = 0;
   std::array<int, 3> deflectionEntries{};  // total, live, permanent
 };

@@ -5,7 +5,6 @@
 
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
-#include "member/design/CatalogueChoices.h"
 #include "member/design/MemberDesign.h"
 
 namespace {
@@ -18,7 +17,8 @@ constexpr int WidestSpacing = 3;
 bool AreBracketed(const WMember& member, const std::vector<float>& fail, const std::vector<float>& pass) {
   const float narrow = ToInternalLength(0.1f, Metric, Scale::Millimetre);
   for (int i = 0; i < member.GetSpanCount(); ++i)
-    if (member.GetSpanKind(i) == SpanKind::Ordinary && !(pass[i] > 0 && fail[i] > 0 && fail[i] - pass[i] < narrow)) return false;
+    if (member.GetSpanKind(i) == SpanKind::Ordinary && !(pass[i] > 0 && fail[i] > 0 && fail[i] - pass[i] < narrow))
+      return false;
   return true;
 }
 
@@ -38,34 +38,16 @@ void SetJoistSpacing(WMember& member, float spacing) {
     if (load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
 }
 
-WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
-  WMember trial = member;
-  trial.data.product = choice.MakeProduct();
-  trial.data.width = {choice.width->actual, choice.width->actual};
-  trial.data.depth = {choice.section->d, choice.section->d};
-  trial.data.plies = {choice.plies, choice.plies};
-  trial.data.spanType = SpanType::Clear;
-  return trial;
-}
-
 WDesign::SpanTableColumn ReadColumn(const WMember& trial, bool found) {
   WDesign::SpanTableColumn column;
   const MemberDesignData* design = trial.GetDesignResults(WDesignResults::Governing);
-  for (int i = 0; i < trial.GetSpanCount(); ++i) column.spanLengths.push_back(found ? trial.GetSpanLength(i) : SpanNotFound);
+  for (int i = 0; i < trial.GetSpanCount(); ++i)
+    column.spanLengths.push_back(found ? trial.GetSpanLength(i) : SpanNotFound);
   for (int i = 0; i <= trial.GetSpanCount(); ++i)
-    column.bearingLengths.push_back(found && design && i < std::ssize(design->bearing.supports)
-                                        ? design->bearing.supports[i].length
-                                        : 0);
+    column.bearingLengths.push_back(
+        found && design && i < std::ssize(design->bearing.supports) ? design->bearing.supports[i].length : 0);
   column.uplift = found && design && design->bearing.upliftWarning;
   return column;
-}
-
-void AddByDepth(std::vector<WProduct>& table, WProduct product) {
-  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
-  const auto last = std::find_if(table.rbegin(), table.rend(), [&](const WProduct& other) {
-    return std::fabs(other.GetSection()->d - product.GetSection()->d) <= tolerance;
-  });
-  table.insert(last == table.rend() ? table.end() : last.base(), std::move(product));
 }
 
 }  // namespace
@@ -96,13 +78,9 @@ bool FindMaximumSpans(WMember& member, const DesignSettings& settings) {
 }
 
 bool GenerateSpanTable(WMember& member, const DesignSettings& settings, const TableProgress& progress) {
-  int total = 0, done = 0;
-  ForEachChoice(member, settings, [&](const CatalogueChoice&) { return ++total, SearchStep::Next; });
-  std::vector<WProduct> table;
-  bool anything = false, ended = false;
-  ForEachChoice(member, settings, [&](const CatalogueChoice& choice) {
-    WProduct product = choice.MakeProduct();
+  return GenerateTable(member, settings, progress, [&](const CatalogueChoice& choice, WProduct& product) {
     const int spacings = member.IsJoist() ? static_cast<int>(std::size(JoistSpacings)) : 1;
+    bool anything = false;
     for (int i = 0; i < spacings; ++i) {
       WMember trial = MakeTrial(member, choice);
       ScaleSpansToTenFeet(trial);
@@ -119,11 +97,6 @@ bool GenerateSpanTable(WMember& member, const DesignSettings& settings, const Ta
       if (!made) std::ranges::fill(column.spanLengths, SpanNotMade);
       product.designs.front().spanTable.push_back(std::move(column));
     }
-    AddByDepth(table, std::move(product));
-    ended = progress && !progress(++done, total);
-    return ended ? SearchStep::Stop : SearchStep::Next;
+    return anything;
   });
-  if (ended) table.clear();
-  member.results.candidates = std::move(table);
-  return anything && !ended;
 }

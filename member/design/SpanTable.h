@@ -1,12 +1,6 @@
 #pragma once
 // How far each section of the catalogue spans under the loads of a member; joists at four spacings.
-#include <functional>
-
-#include "member/WMember.h"
-#include "member/design/DesignSettings.h"
-
-// Told after every section; false ends the run.
-using TableProgress = std::function<bool(int done, int total)>;
+#include "member/design/TableProducts.h"
 
 // The longest spans that the given section of a member carries, which the member then has: all but the cantilevers grow
 // alike. False when it carries none.

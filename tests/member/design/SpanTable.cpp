@@ -34,8 +34,8 @@ WJoist MakeJoist() {
   return joist;
 }
 
-// Bending governs: M' = 900 x 1.1 x 1.15 x 21.39 = 24 353. With 0.2746 lb/in own weight and a reaction point 0.75 in inside
-// each bearing, L = sqrt(8 M' / w) - 1.5. The floor of the joists is too thin for the widest spacing.
+// Bending governs: M' = 900 x 1.1 x 1.15 x 21.39 = 24 353. With 0.2746 lb/in own weight and a reaction point 0.75 in
+// inside each bearing, L = sqrt(8 M' / w) - 1.5. The floor of the joists is too thin for the widest spacing.
 TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   const Country us(REGION::USA);
   WJoist joist = MakeJoist();
