@@ -163,5 +163,6 @@ void DBIJoistGradeDlg::DoDataExchange(CDataExchange& exchange) {
 }
 
 bool DBIJoistGradeDlg::Validate() {
-  return CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166) && UpdateData(true);
+  // Of a section only the resistances can be changed here.
+  return (hasSection_ || CheckName(nameEdit, OtherGradeNames(view_, source_), 34, 7, 166)) && UpdateData(true);
 }

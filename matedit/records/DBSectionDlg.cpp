@@ -255,6 +255,8 @@ bool DBSectionDlg::Validate() {
     for (const int control : {nominalB, nominalD})
       if (Trim(GetDlgItemText(control)).empty()) return Refuse(control, LoadText(43));
   const Sizes sizes = ReadSizes();
+  if (sizes.b <= 0) return Refuse(actualB, LoadText(64071));
+  if (sizes.d <= 0) return Refuse(actualD, LoadText(64071));
   return CheckSizes(sizes) && CheckUnique(sizes) && ChooseSizeClass(sizes) && UpdateData(true);
 }
 

@@ -105,10 +105,12 @@ class ValueSheet {
   }
 
   static ShownValue::Range GetRange(const Value& value) {
-    if (const ShownValue::Range& range = UnitsOf(value).always; range.lowest <= range.highest) return range;
-    if (IsUSA() && GetCustomer().checksValueRanges) return value.row->rangeUS;
+    constexpr ShownValue::Range notNegative{0, 1e9};
+    const auto given = [](const ShownValue::Range& range) { return range.lowest <= range.highest; };
+    if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
+    if (IsUSA() && GetCustomer().checksValueRanges && given(value.row->rangeUS)) return value.row->rangeUS;
     const RecordField<Record>& field = *value.field;
-    if (field.minimum == 0 && field.maximum == 0) return ShownValue::NoRange;
+    if (field.minimum == 0 && field.maximum == 0) return notNegative;
     const double scale = Scale(value) * MetricPerLimit(field);
     return {RoundForDisplay(field.minimum * scale, 6), RoundForDisplay(field.maximum * scale, 6)};
   }

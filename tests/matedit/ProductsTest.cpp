@@ -107,6 +107,22 @@ TEST_F(USProducts, ANewSeriesOfIJoistsHasItsCapacitiesItself) {
   EXPECT_NEAR(saved.grades.at(0).sections.at(0).Mr, 36000, 0.1);
 }
 
+TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
+  OpenCopy("LVL generic", "lvl");
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  Window()
+      .InDialog([this](Driver& section) {
+        EXPECT_FALSE(section.IsShown(223));
+        section.Type(226, "1.75").Click(1);
+        EXPECT_EQ(user_.asked.at(0).text, "Please enter the complete actual size.");
+        section.Type(225, "10").Type(221, "-3").Click(1);
+        EXPECT_EQ(user_.asked.size(), 2u);
+        section.Type(221, "48").Click(1);
+      })
+      .Press("Ctrl+A");
+  EXPECT_GE(Find(DBDialog::Sections, "1-3/4 x 10"), 0);
+}
+
 TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   OpenCopy("Glulam", "glulam");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);
