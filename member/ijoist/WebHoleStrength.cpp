@@ -72,6 +72,14 @@ WeightedPoint LargestShear(const std::vector<WeightedPoint>& shears, float weigh
 
 }  // namespace
 
+int FindSpecialLoadAt(const WMember& member, float position) {
+  const float near = ToInternalLength(1, Metric, Scale::Millimetre);
+  const std::vector<DesignedHole> holes = DescribeWebHoles(member);
+  for (size_t i = 0; i < holes.size(); ++i)
+    if (std::fabs(std::fabs(position - holes[i].x) - holes[i].length / 2) <= near) return static_cast<int>(i) + 1;
+  return 0;
+}
+
 float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance) {
   if (hole.height > GetHoleClearDepth(candidate.section) + 0.001f) return 0;  // cuts the flanges
   if (IsSmall(hole)) return 1;

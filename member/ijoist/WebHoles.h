@@ -57,6 +57,9 @@ float GetHoleClearDepth(const DBSection& section);
 // A duct chase is as high as the web allows.
 void SetDuctChaseHeight(WLoad& hole, const DBSection& section);
 
+// The opening with an edge at this place, numbered from 1 as the member lists them; 0 none.
+int FindSpecialLoadAt(const WMember& member, float position);
+
 // The part of the joist's shear resistance that is left beside a hole.
 float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance);
 // Shear at all holes under all combinations.

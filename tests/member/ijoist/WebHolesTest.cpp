@@ -94,4 +94,11 @@ TEST_F(WebHoles, LeaveAPartOfTheShear) {
   EXPECT_NEAR(GetShearReductionFactor(candidate, chase, 1420), (430 - 11.5f * 12) / 1420, 1e-4);
 }
 
+TEST_F(WebHoles, AreFoundByTheirEdges) {
+  AddHole(WDistribution::RectangularOpening, 8, 4, 30);
+  const float centre = DescribeWebHoles(joist_)[0].x;
+  EXPECT_EQ(FindSpecialLoadAt(joist_, centre + 4), 1);
+  EXPECT_EQ(FindSpecialLoadAt(joist_, centre), 0);
+}
+
 }  // namespace
