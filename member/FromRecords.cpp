@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/MemberTexts.h"
 #include "member/WSupportingMember.h"
+#include "member/fire/Membrane.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -78,7 +79,7 @@ void SetFire(WMember& member, const DesignGroupRecord& group) {
   fire.exposedSides = designed ? group.fireExposure : 0;
   fire.requiredMinutes = designed ? group.fireDuration : 0;
   fire.achievedMinutes = designed ? group.fireResistance : 0;
-  fire.sideProtection.fill(group.fireProtection >= -1 && group.fireProtection <= 4 ? group.fireProtection : 0);
+  SetProtection(fire, group.fireProtection);
   member.UpdateFireSides();
 }
 

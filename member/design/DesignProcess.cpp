@@ -137,6 +137,7 @@ bool DesignProcess::Design() {
     settled = AreSamePlaces(places, PlacesOf(input_));
   }
   if (!settled) return found_ = {}, Refuse("its bearing lengths and its spans do not settle.");
+  if (!last && !found_.closest) return Refuse("the catalogue has no section of that size in this grade.");
   if (last) RunFor(CatalogueChoice(*last));
   return last.has_value();
 }

@@ -261,6 +261,14 @@ float GetMembraneThickness(int code) {
   return code >= 0 && code < std::ssize(thicknesses) ? thicknesses[code] : 0;
 }
 
+void SetSideProtection(WFireDesign& design, FireSide side, int kind) {
+  design.sideProtection[static_cast<int>(side)] = kind >= -1 && kind <= 4 ? kind : 0;
+}
+void SetProtection(WFireDesign& design, int kind) {
+  for (FireSide side : {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left})
+    SetSideProtection(design, side, kind);
+}
+
 int GetCommonProtection(const WFireDesign& design) {
   const int sides = std::clamp(design.exposedSides, 0, 4);
   if (sides == 0) return 0;

@@ -49,7 +49,10 @@ std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm);
 std::vector<int> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind);
 float GetMembraneThickness(int code);  // mm; 0 unknown
 
-// Boards on single sides: the kind that all exposed sides share, -1 when they differ.
+// Boards on single sides. A kind that there is not means none.
+void SetSideProtection(WFireDesign& design, FireSide side, int kind);
+void SetProtection(WFireDesign& design, int kind);  // of all sides
+// The kind that all exposed sides share, -1 when they differ.
 int GetCommonProtection(const WFireDesign& design);
 std::string GetProtectionText(int kind);  // empty for -1
 std::string GetFireSideName(FireSide side);

@@ -132,6 +132,20 @@ TEST(TextBeam, IsDesignedAndReadBack) {
   EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
 }
 
+TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
+  const Country us(REGION::USA);
+  BeamDescription description = FloorBeam();
+  description.material = "Built-up";
+  description.grade = "Stud";
+  description.depth = 13.25f;
+  IMembrixBeam beam;
+  beam.SetUp(description);
+  MErrorArray log;
+  EXPECT_FALSE(beam.Design(log));
+  ASSERT_EQ(log.GetSize(), 1);
+  EXPECT_NE(log[0]->GetErrorText().find("no section of that size"), std::string::npos);
+}
+
 TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const Country country(region);

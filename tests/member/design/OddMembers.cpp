@@ -103,8 +103,9 @@ TEST_P(OddMembers, EndWithAReason) {
     EXPECT_EQ(DesignMember(beam, DesignSettings(), log), odd.outcome);
     for (const WProduct& candidate : beam.results.candidates)
       EXPECT_TRUE(IsFinite(*candidate.GetDesignResults(WDesignResults::Governing)));
-    EXPECT_EQ(log.GetSize() > 0, odd.outcome == DesignOutcome::Refused || !beam.GetCurrentAnalysis() ||
-                                     beam.GetCurrentAnalysis()->Failed());
+    EXPECT_EQ(log.GetSize() > 0, odd.outcome == DesignOutcome::Refused ||
+                                     (odd.outcome == DesignOutcome::NoSection && !beam.results.closest) ||
+                                     !beam.GetCurrentAnalysis() || beam.GetCurrentAnalysis()->Failed());
   }
 }
 INSTANTIATE_TEST_SUITE_P(, OddMembers, testing::Values(SpanType::Design, SpanType::Clear, SpanType::Full));
