@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <functional>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
@@ -55,23 +56,26 @@ class FloorModel {
         depth_(candidate.section.d / 1000),
         spacing_(floor_.spacing / 1000),
         panel_(WSSheathing::GetStandardThickness(floor_.sheathing.thicknessIndex) / 1000) {
-    const DesignSpan* const first = run.member.spans.data();
-    const auto spans =
-        std::count_if(first, first + run.member.spans.size(), [](const DesignSpan& s) { return !s.IsCantilever(); });
-    joist_.multiSpanIncrease = floor_.multiSpanFixity && spans > 1 && floor_.floorTopping != 1;
+    joist_.spanCount =
+        static_cast<int>(std::ranges::count_if(run.member.spans, std::not_fn(&DesignSpan::IsCantilever)));
+    joist_.multiSpanIncrease = floor_.multiSpanFixity && joist_.spanCount > 1 && floor_.floorTopping != 1;
+    joist_.longest = LongestSpan(run.member) / 1000;
     SetJoist(candidate, LongestSpan(run.member));
   }
 
   CompositeJoist For(float span) const {  // m
     CompositeJoist joist = joist_;
     const bool topped = topping_.thickness > 0, slips = topped || floor_.sheathing.attachment == 0;
-    const float slip = slips ? 5e6f : 1e8f, length = topped ? span : floor_.panelWidth / 1000;
+    joist.s1 = slips ? 5e6f : 1e8f;
+    joist.L1 = topped ? span : floor_.panelWidth / 1000;
+    joist.toppingThickness = topping_.thickness;
+    joist.toppingDensity = topping_.density;
     joist.EIc = topping_.EI;
     joist.EAc = topping_.EA;
     joist.EIu = (subfloor_.EIPerpendicular + topping_.EI) * spacing_ + joist.EIjoist;
     joist.EA1 = subfloor_.EAPerpendicular + topping_.EA;
-    if (joist.EA1 > 0 && length > 0) {
-      joist.EA1bar = spacing_ * joist.EA1 / (10 * spacing_ * joist.EA1 / (slip * length * length) + 1);
+    if (joist.EA1 > 0 && joist.L1 > 0) {
+      joist.EA1bar = spacing_ * joist.EA1 / (10 * spacing_ * joist.EA1 / (joist.s1 * joist.L1 * joist.L1) + 1);
       joist.h1 = depth_ / 2 +
                  (subfloor_.EAPerpendicular * panel_ / 2 + topping_.EA * (panel_ + topping_.thickness / 2)) / joist.EA1;
     }
@@ -79,11 +83,14 @@ class FloorModel {
     joist.ybar = joist.Abar > 0 ? joist.h1 * joist.EA1bar / joist.Abar : 0;
     joist.EIeff = joist.EIu + joist.EA1bar * joist.h1 * joist.h1 - joist.Abar * joist.ybar * joist.ybar;
     if (joist.multiSpanIncrease) joist.EIeff *= 1.2f;
-    joist.linearMass += (subfloor_.density * panel_ + topping_.density * topping_.thickness) * spacing_;
+    joist.linearMass = joist.mj + (subfloor_.density * panel_ + topping_.density * topping_.thickness) * spacing_;
 
-    const float across = 0.585f * span * AcrossJoists() / (spacing_ * spacing_ * spacing_);
-    const float own = joist.EIeff / (span * span * span), K1 = own / (own + across);
-    joist.Ktss = 0.0294f + 0.536f * std::pow(K1, 0.25f) + 0.516f * std::sqrt(K1) - 0.31f * std::pow(K1, 0.75f);
+    joist.h3 = (panel_ + topping_.thickness) / 2;
+    joist.KL = 0.585f * span * AcrossJoists(joist.h3) / (spacing_ * spacing_ * spacing_);
+    joist.Kj = joist.EIeff / (span * span * span);
+    joist.K1 = joist.Kj / (joist.Kj + joist.KL);
+    joist.Ktss =
+        0.0294f + 0.536f * std::pow(joist.K1, 0.25f) + 0.516f * std::sqrt(joist.K1) - 0.31f * std::pow(joist.K1, 0.75f);
     joist.span =
         0.122f * std::pow(joist.EIeff, 0.284f) / (std::pow(joist.Ktss, 0.14f) * std::pow(joist.linearMass, 0.15f));
     return joist;
@@ -101,19 +108,19 @@ class FloorModel {
       const float plies = static_cast<float>(candidate.plies);
       joist_.EIjoist = GetApparentStiffness(section, longest) / 1e6f;
       joist_.EAjoist = section.EA * plies;
-      joist_.linearMass = section.weightPerLength * plies * 1000 * KilogramsPerNewton;
+      joist_.mj = section.weightPerLength * plies * 1000 * KilogramsPerNewton;
     } else {
       const float E = candidate.grade.E, b = section.b, d = section.d;
       joist_.EIjoist = E * b * d * d * d / 12 / 1e6f;
       joist_.EAjoist = E * b * d;
-      joist_.linearMass = candidate.species.unitWeight * b * d * 1000 * KilogramsPerNewton;
+      joist_.mj = candidate.species.unitWeight * b * d * 1000 * KilogramsPerNewton;
     }
   }
 
-  float AcrossJoists() const {
+  float AcrossJoists(float h3) const {
     if (topping_.thickness <= 0) return subfloor_.EIParallel;
-    const float arm = (panel_ + topping_.thickness) / 2, EA = topping_.EA + subfloor_.EAParallel;
-    return subfloor_.EIParallel + topping_.EI + (EA > 0 ? topping_.EA * subfloor_.EAParallel / EA * arm * arm : 0);
+    const float EA = topping_.EA + subfloor_.EAParallel;
+    return subfloor_.EIParallel + topping_.EI + (EA > 0 ? topping_.EA * subfloor_.EAParallel / EA * h3 * h3 : 0);
   }
 
   const WJoistData& floor_;

@@ -1,6 +1,9 @@
 #include "member/ijoist/WIJoist.h"
 
+#include <algorithm>
+
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 
 WIJoist::WIJoist()
@@ -17,6 +20,14 @@ const CRuntimeClass& WIJoist::Class() {
 const WFloor* WIJoist::GetFloor(bool hasOwnFloor) const {
   if (hasOwnFloor) return &ownFloor;
   return GetFloorAssemblies().Find(floorName);
+}
+
+bool WIJoist::IsSameInput(const WIJoist& other, bool hasOwnFloor) const {
+  const auto same = [](float a, float b) { return AreEqual(a, b); };
+  return floorName == other.floorName && webStiffeners == other.webStiffeners && loadSharing == other.loadSharing &&
+         header == other.header && std::ranges::equal(bearingLengths, other.bearingLengths, same) &&
+         (!hasOwnFloor || ownFloor.IsEqual(other.ownFloor)) && reinforcement.kind == other.reinforcement.kind &&
+         reinforcedOpenings == other.reinforcedOpenings;
 }
 
 void WIJoist::Serialize(CArchive& archive, bool hasOwnFloor) {

@@ -22,6 +22,8 @@ struct WIJoist {
   // `hasOwnFloor`: the joist carries its floor instead of naming one of the library. Null when that lacks it.
   const WFloor* GetFloor(bool hasOwnFloor) const;
 
+  bool IsSameInput(const WIJoist& other, bool hasOwnFloor) const;
+
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive, bool hasOwnFloor);
 };

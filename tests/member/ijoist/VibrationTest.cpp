@@ -1,5 +1,6 @@
 #include "common/units/UnitConversion.h"
 #include "member/WMember.h"
+#include "member/floor/JoistVibration.h"
 #include "member/ijoist/DesignedJoist.h"
 #include "member/ijoist/Vibration.h"
 #include "tests/member/Country.h"
@@ -78,6 +79,20 @@ TEST_F(IJoistVibration, FailsWithoutAFloor) {
   run_.member.joist = std::make_shared<const DesignedJoist>();
   EXPECT_FALSE(CheckIJoistVibration(run_, candidate_, results_));
   EXPECT_EQ(results_.messages.size(), 1u);
+}
+
+// The same floor by the standard's own formulas.
+TEST_F(IJoistVibration, CalculationIsWrittenOut) {
+  DesignedJoist joist;
+  joist.floorData.sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = 1};
+  run_.member.joist = std::make_shared<const DesignedJoist>(joist);
+  run_.gravity.VibrationMethodIJoist = 0;
+  ASSERT_TRUE(VibrationApplies(run_, candidate_));
+  const std::string text = DescribeVibrationCalculation(run_, candidate_);
+  for (const char* line : {"   Subfloor - OSB\n", "   Connection - Glued\n", "   Longest span         L = 5.000 m\n",
+                           "   EIs,perp   = 720 N-m^2/m\n", "   Load slip modulus  s1  = 100000000 N/m/m\n",
+                           "   Ec         = n/a\n", "   L1      = 1.200 m\n"})
+    EXPECT_NE(text.find(line), std::string::npos) << line << text;
 }
 
 }  // namespace
