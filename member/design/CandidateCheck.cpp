@@ -46,6 +46,7 @@ class CandidateCheck {
       : run_(run), rules_(rules), candidate_(candidate), results_(results.governing), fire_(results.fire) {}
 
   bool Run() {
+    if (IsTooWeak()) return false;
     Describe();
     if (!Keep(CheckBearing())) return false;
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
@@ -62,6 +63,17 @@ class CandidateCheck {
   }
 
  private:
+  // Most sections of a search fail in bending, which does not need what the checks before it find out.
+  bool IsTooWeak() {
+    if (!run_.searching || !run_.analysis->bendingLoadPresent || candidate_.Is(MaterialType::IJoist)) return false;
+    for (int entry = run_.analysis->combinationCount - 1; entry > 0; --entry)
+      for (int span = 0; span < std::ssize(run_.member.spans); ++span)
+        if (!run_.Combination(entry).isFire && !rules_.CheckBending(run_, candidate_, entry, span, results_))
+          return true;
+    results_ = MemberDesignData();
+    return false;
+  }
+
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
 
   bool CheckVibration() {

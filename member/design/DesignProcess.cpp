@@ -216,6 +216,9 @@ void DesignProcess::HandBack(WMember& member) {
   product.analyses.push_back(std::move(now_->analysis));
   if (const MemberDesignData* results = product.GetDesignResults(WDesignResults::Governing))
     StoreHoleResults(member, *results, product.analyses.front());
+  if (const MemberDesignData* results = product.GetDesignResults(WDesignResults::Governing);
+      results && results->fire.resistance < UnlimitedFireMinutes)
+    member.data.fireDesign.achievedMinutes = results->fire.resistance;
   member.results.designMode = work_.results.designMode;
   member.results.passed = found_.given ? found_.givenPasses : best != nullptr;
   member.results.candidates = std::move(found_.passing);
