@@ -37,22 +37,23 @@ void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
 struct Sharing {
   bool repeated;  // joists and studs
   bool wide;      // too far apart
-  bool builtUp, single;
+  bool builtUp;
+  // Every new beam and column has load-sharing case 1 set: a single one is no system for all that.
   bool InSystem() const { return repeated && !wide; }
 };
 
 Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) {
   const bool fastened = service.fastener != BuiltUpFastener::NoPlies;
   return {service.IsJoist() || service.usage == Usage::WallStud, service.spacing > MaxSharingSpacing,
-          fastened && candidate.plies > 1, fastened && candidate.plies == 1};
+          fastened && candidate.plies > 1};
 }
 
 // O86 6.4.3: bending and shear, compression, tension.
 std::array<float, 3> LumberSystemFactors(LoadSharing sharing, const Sharing& how, bool machineGraded) {
   if (how.builtUp && !how.InSystem()) return {1.1f, 1, 1};
-  if (sharing == LoadSharing::Case1 && (how.InSystem() || (!how.repeated && !how.builtUp && !how.single)))
-    return {1.1f, 1.1f, 1.1f};
-  if (sharing == LoadSharing::Case2 && how.InSystem()) return {machineGraded ? 1.2f : 1.4f, 1.1f, 1.1f};
+  if (!how.InSystem()) return {1, 1, 1};
+  if (sharing == LoadSharing::Case1) return {1.1f, 1.1f, 1.1f};
+  if (sharing == LoadSharing::Case2) return {machineGraded ? 1.2f : 1.4f, 1.1f, 1.1f};
   return {1, 1, 1};
 }
 
@@ -72,7 +73,7 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
 
 void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
                                Factors& factors) {
-  const bool fewPlies = (how.builtUp || how.single) && !how.repeated && candidate.plies <= 2;
+  const bool fewPlies = !how.repeated && candidate.plies <= 2;
   const bool shares = service.loadSharing != LoadSharing::None && !fewPlies && !(how.wide && how.repeated);
   if (shares && !GetCustomer().csaShearOption) factors.KH[Factors::BendingAndShear] = 1.04f;
 }
@@ -102,7 +103,7 @@ ModificationFactors ComputeCSAFactors(const ServiceConditions& service, const Ca
       if (IsGlulamAsLumber(service, candidate)) {
         SetLumberFactors(service, candidate, how, factors);
       } else {
-        if (service.loadSharing != LoadSharing::None && !(how.wide && how.repeated)) factors.KH = {1.1f, 1.1f, 1};
+        if (service.loadSharing != LoadSharing::None && how.InSystem()) factors.KH = {1.1f, 1.1f, 1};
         if (!service.dryService) SetService(WetGlulam, 1, factors);
       }
       SetFireRetardant(service, factors);
