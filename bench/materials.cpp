@@ -24,7 +24,7 @@ size_t CountSections(const WLMaterialData& catalogue) {
   return count;
 }
 
-void Measure(const char* country, REGION region, const ProductSelection& selection) {
+bool Measure(const char* country, REGION region, const ProductSelection& selection) {
   const RegionScope scope(region);
   WLMaterialData catalogue;
   double load = 1e9;
@@ -39,11 +39,13 @@ void Measure(const char* country, REGION region, const ProductSelection& selecti
   });
   std::printf("%-7s %6zu sections loaded in %5.1f ms, one found in %4.0f ns%s\n", country, CountSections(catalogue),
               load, lookup / lookups * 1e6, found == lookups ? "" : " (NOT FOUND)");
+  return found == lookups;
 }
 
 }  // namespace
 
 int main() {
-  Measure("US", REGION::USA, {"Lumber-soft", "Yellow-Poplar", "Utility", 4, 4});
-  Measure("Canada", REGION::Canada, {"Lumber-soft", "Northern", "Standard", 4, 4});
+  const bool us = Measure("US", REGION::USA, {"Lumber-soft", "Yellow-Poplar", "Utility", 4, 4});
+  const bool canada = Measure("Canada", REGION::Canada, {"Lumber-soft", "Northern", "Standard", 4, 4});
+  return us && canada ? 0 : 1;
 }

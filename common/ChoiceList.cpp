@@ -28,9 +28,32 @@ ChoiceList LengthChoices(std::span<const float> lengths, float selected, const N
   return list;
 }
 
-ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone) {
-  std::vector<int> values;
+namespace {
+
+template <class Value>
+std::vector<Value> ListRange(Value start, Value step, Value end, bool withNone) {
+  std::vector<Value> values;
   if (withNone && start != 0) values.push_back(0);
-  for (int value = start; value <= end && step > 0; value += step) values.push_back(value);
-  return IntegerChoices(values, selected);
+  const int count = step > 0 && end >= start ? static_cast<int>((end - start) / step + Value(1e-4)) + 1 : 0;
+  for (int i = 0; i < count; ++i) values.push_back(start + i * step);
+  return values;
+}
+
+}  // namespace
+
+ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone) {
+  return IntegerChoices(ListRange(start, step, end, withNone), selected);
+}
+
+ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone) {
+  return MakeChoices(
+      std::span<const float>(ListRange(start, step, end, withNone)), [](float value) { return Format("%.1f", value); },
+      [&](float value) { return AreEqual(value, selected); });
+}
+
+ChoiceList NamedChoices(std::span<const std::string> names, std::span<const float> values, float selected) {
+  ChoiceList list;
+  for (size_t i = 0; i < std::min(names.size(), values.size()); ++i)
+    list.Add(i == 0 && values[0] == 0 ? ZeroText() : names[i], AreEqual(values[i], selected));
+  return list;
 }

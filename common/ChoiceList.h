@@ -33,3 +33,6 @@ ChoiceList NumberChoices(std::span<const float> values, float selected, int prec
 ChoiceList LengthChoices(std::span<const float> lengths, float selected, const NumberStyle& style);
 // Numbers from `start` to `end`, with the text for none before them if asked or if they begin with 0.
 ChoiceList IntegerRangeChoices(int start, int step, int end, int selected, bool withNone);
+ChoiceList NumberRangeChoices(float start, float step, float end, float selected, bool withNone);  // one decimal
+// Names for values.
+ChoiceList NamedChoices(std::span<const std::string> names, std::span<const float> values, float selected);

@@ -115,6 +115,7 @@ class DatabaseMaker {
       for (const auto& [type, extension] : extensions) {
         if (!HasWord(databases[i].Get("lists"), GetDatabaseKey(type))) continue;
         const std::string file = databases[i].Get("file") + extension;
+        if (file.size() > 15) databases[i].Fail("the file name is too long for files of buildings");
         WriteDatabase(MakeDatabase(databases[i], type), JoinPath(target_, file));
         lists[type].push_back({"", databases[i].Get("material"), file});
       }

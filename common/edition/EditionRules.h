@@ -1,5 +1,5 @@
 #pragma once
-// What country, edition and settings allow for a material. Members have the same questions in member/MemberRules.h.
+// What country, edition and settings allow for a material.
 #include <string_view>
 
 #include "common/materials/MaterialRecords.h"

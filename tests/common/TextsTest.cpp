@@ -137,6 +137,11 @@ TEST(ChoiceList, MarksTheChosenLine) {
   RegionScope usa(REGION::USA);
   Formats.ZeroTextId = 11071;
   EXPECT_EQ(IntegerRangeChoices(0, 2, 6, 4, false), (ChoiceList{{"None", "2", "4", "6"}, 2}));
+  EXPECT_EQ(IntegerRangeChoices(2, 1, 4, 0, true), (ChoiceList{{"None", "2", "3", "4"}, 0}));
+  EXPECT_EQ(NumberRangeChoices(0.1f, 0.1f, 0.3f, 0.2f, false), (ChoiceList{{"0.1", "0.2", "0.3"}, 1}));
+  const std::string names[] = {"", "1/4", "3/8"};
+  const float sizes[] = {0, 6.35f, 9.525f};
+  EXPECT_EQ(NamedChoices(names, sizes, 9.525f), (ChoiceList{{"None", "1/4", "3/8"}, 2}));
   const float lengths[] = {0, 0.5f, 0.75f};
   const NumberStyle style{
       .length = 1, .precision = 2, .fractions = FRACTION_FORMAT::Fractions, .denominator = 16, .label = true};
