@@ -1,7 +1,6 @@
 #pragma once
 // The input of an analysis: one member and its loads. Lengths and forces in stored units (US inch and pound, Canada
-// millimetre and newton), angles in degrees, fire times in minutes. Files hold them packed; the places stand in the one
-// reader and writer of member files.
+// millimetre and newton), angles in degrees, fire times in minutes. Files hold them packed: member/PackedRecords.h.
 #include <array>
 #include <cstdint>
 #include <string>
