@@ -32,8 +32,10 @@ struct Demand {
 
 struct HangerDemands {
   Demand down, up;
+  float seat = 0;  // the bearing length that the member needs over that of the hanger
 
-  HangerDemands(const DesignRun& run, const Candidate& candidate, int support, const Hanger& hanger) {
+  HangerDemands(const DesignRun& run, const Candidate& candidate, int support, const Hanger& hanger, float neededLength)
+      : seat(hanger.bearingLength > 0 ? neededLength / hanger.bearingLength : NoResistance) {
     for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
       const WAnalysisResults& combination = run.Combination(entry);
       if (combination.isFire) continue;
@@ -45,7 +47,8 @@ struct HangerDemands {
         up.Raise(-reaction, UpliftCapacity(hanger, duration), duration, entry);
     }
   }
-  bool Pass(const DesignRun& run) const { return !run.Exceeds(down.ratio) && !run.Exceeds(up.ratio); }
+  float DownRatio() const { return seat > 1.00001f ? std::max(down.ratio, seat) : down.ratio; }
+  bool Pass(const DesignRun& run) const { return !run.Exceeds(DownRatio()) && !run.Exceeds(up.ratio); }
 };
 
 HangerRequest RequestFor(const DesignRun& run, const Candidate& candidate, int support) {
@@ -81,21 +84,22 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
       passed = results.bearing.passed = false;
       continue;
     }
+    const float neededLength = result.requiredLength;
     const auto fitting = std::ranges::find_if(
-        hangers, [&](const Hanger& each) { return HangerDemands(run, candidate, i, each).Pass(run); });
+        hangers, [&](const Hanger& each) { return HangerDemands(run, candidate, i, each, neededLength).Pass(run); });
     const Hanger& hanger = fitting == hangers.end() ? hangers.back() : *fitting;
-    const HangerDemands demands(run, candidate, i, hanger);
+    const HangerDemands demands(run, candidate, i, hanger, neededLength);
     result.hanger = hanger.GetName();
     result.hangerNails = hanger.DescribeNails();
-    result.length = result.requiredLength = hanger.bearingLength;
-    result.ratio = demands.down.ratio;
+    result.length = hanger.bearingLength;
+    result.ratio = demands.DownRatio();
     result.reaction = demands.down.force;
     result.capacity = result.hangerCapacity = demands.down.capacity;
     result.durationFactor = demands.down.duration;
     result.entry = demands.down.entry;
     result.upliftRatio = demands.up.ratio;
     result.upliftEntry = demands.up.entry;
-    if (run.Exceeds(demands.down.ratio)) results.bearing.passed = passed = false;
+    if (run.Exceeds(demands.DownRatio())) results.bearing.passed = passed = false;
     if (run.Exceeds(demands.up.ratio)) results.bearing.upliftPassed = passed = false;
   }
   return passed;

@@ -69,6 +69,13 @@ TEST_F(Hangers, ChosenOneIsCheckedAlone) {
   EXPECT_EQ(First().hanger, "Heavy");
 }
 
+TEST_F(Hangers, SeatIsLongEnoughForTheMember) {
+  Select(5);
+  results_.bearing.supports[0].requiredLength = 2;
+  EXPECT_FALSE(SelectEndHangers(run_, candidate_, shelf_, results_));
+  EXPECT_FLOAT_EQ(First().ratio, 2 / 1.75f);
+}
+
 TEST_F(Hangers, UpliftCounts) {
   EXPECT_FALSE(Select(-10, 1.6f));
   EXPECT_FLOAT_EQ(First().upliftRatio, 600.0f / 400);
