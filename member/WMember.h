@@ -121,8 +121,8 @@ class WMember : public WLine {
   bool IsSlab() const;
   bool IsGlulamSlab() const { return IsSlab() && GetMaterialType() == MaterialType::Glulam; }
   bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }
-  // The widths or depths asked for leave more than one section: the design searches.
-  bool IsSectionUnknown() const { return results.designMode; }
+  // Species, grade, plies or sizes are left open: the design searches.
+  bool IsSectionUnknown() const;
   void SetUsage(Usage usage);
   // Of the usage, from the edition's table. `withCeiling`: what hangs below a roof joist would crack.
   void SetDefaultDeflectionLimits(bool withCeiling = false);

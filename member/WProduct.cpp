@@ -55,10 +55,17 @@ bool IProduct::IsEngineeredMaterial() const {
   return material_ && (material_->materialType == MaterialType::SCL || material_->materialType == MaterialType::IJoist);
 }
 
+float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
+                         int plies) {
+  const bool listed = (type == MaterialType::Steel || type == MaterialType::IJoist) && section.weightPerLength > 0;
+  const float onePly = listed ? section.weightPerLength : section.b * section.d * GetUnitWeight(species, grade, type);
+  return onePly * static_cast<float>(plies);
+}
+
 float IProduct::GetWeightPerLength() const {
   if (!species_ || !section_) return 0;
-  const float weight = GetUnitWeight(*species_, grade_, material_ ? material_->materialType : MaterialType::None);
-  return section_->b * section_->d * weight * static_cast<float>(plies);
+  const MaterialType type = material_ ? material_->materialType : MaterialType::None;
+  return ::GetWeightPerLength(type, *species_, grade_, *section_, plies);
 }
 
 bool IProduct::SetMaterial(DatabaseType list, const std::string& name) {

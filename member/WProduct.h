@@ -19,6 +19,10 @@ enum class SizeForm {
   SteelImperial,  // steel beams: nominal depth, weight in plf
 };
 
+// Of all plies. The weight of hollow and I-shaped products is listed.
+float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
+                         int plies);
+
 // Names and sizes are what was chosen, the records what the catalogue holds for them. A choice that the catalogue lacks
 // keeps its name and has no record; a size that it lacks gets a record of its own.
 class IProduct {

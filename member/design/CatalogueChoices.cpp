@@ -39,7 +39,7 @@ class Walk {
  public:
   Walk(const WMember& member, const DesignSettings& settings,
        const std::function<SearchStep(const CatalogueChoice&)>& visit)
-      : member_(member), settings_(settings), visit_(visit), open_(LeavesSectionOpen(member)) {}
+      : member_(member), settings_(settings), visit_(visit), open_(member.IsSectionUnknown()) {}
 
   void Run() {
     choice_.material = member_.GetMaterial();
@@ -136,13 +136,12 @@ void ForEachChoice(const WMember& member, const DesignSettings& settings,
   Walk(member, settings, visit).Run();
 }
 
-bool LeavesSectionOpen(const WMember& member) {
-  const WMemberData& data = member.data;
+bool WMember::IsSectionUnknown() const {
   if (data.tapered || data.pitched) return false;
-  if (!member.GetSpecies() || !member.GetGrade() || IsOpen(data.width) || IsOpen(data.depth)) return true;
+  if (!GetSpecies() || !GetGrade() || IsOpen(data.width) || IsOpen(data.depth)) return true;
   if (data.builtUpFastener != BuiltUpFastener::NoPlies && (data.plies[0] == AnyPlies || data.plies[0] != data.plies[1]))
     return true;
-  return member.IsSteel() && member.IsColumnLike() && IsOpen(data.third);
+  return IsSteel() && IsColumnLike() && IsOpen(data.third);
 }
 
 bool IsCustomSection(const WMember& member, const GradeEntry& grade) {

@@ -19,7 +19,9 @@ struct CatalogueChoice {
   const SectionEntry* section = nullptr;
   int position = 0;  // of the section in its grade
 
-  float GetWeightPerLength() const { return section->b * section->d * species->unitWeight * static_cast<float>(plies); }
+  float GetWeightPerLength() const {
+    return ::GetWeightPerLength(material->materialType, *species, listedGrade, *section, plies);
+  }
   WProduct MakeProduct() const {
     return WProduct(made ? IProduct(*made) : IProduct(material, species, listedGrade, width, section, plies));
   }
@@ -34,8 +36,6 @@ enum class SearchStep { Next, NextWidth, Stop };
 void ForEachChoice(const WMember& member, const DesignSettings& settings,
                    const std::function<SearchStep(const CatalogueChoice&)>& visit);
 
-// Whether sizes, species, grade or plies are left for the design to find.
-bool LeavesSectionOpen(const WMember& member);
 // Whether the given size is none of this grade's, and whether the material is made in any size.
 bool IsCustomSection(const WMember& member, const GradeEntry& grade);
 bool AllowsCustomSection(const WMember& member);

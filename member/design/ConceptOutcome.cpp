@@ -31,7 +31,7 @@ GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMin
     visit(GoverningCriterion::Bending, results.bending.sign[1].ratio);
     visit(GoverningCriterion::Shear, results.shear.ratio);
     visit(GoverningCriterion::Axial, results.axial.ratio);
-    visit(GoverningCriterion::Combined, results.combined.ratio);
+    visit(GoverningCriterion::Combined, std::max(results.combined.ratio, results.combined.ratioEccentric));
   };
   visitStrength(*design);
   visit(GoverningCriterion::Deflection, design->deflection.ratio);

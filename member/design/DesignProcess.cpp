@@ -19,6 +19,13 @@ namespace {
 
 constexpr int MostPasses = 20;
 constexpr float StrictRatio = 1.0005f;
+constexpr const char* LacksTrueModulusText =
+    "You have selected an SCL material from an older version of the program, so the program will use apparent modulus "
+    "of "
+    "elasticity E to approximate the effect of shear deflection. If you want to calculate shear deflection, run "
+    "Fendral "
+    "Tabwright and set a value for True E in the Grade properties dialog box, save the database file, and re-run "
+    "Membrix. ";
 
 // Where supports and loads stand in an analysis.
 std::vector<float> PlacesOf(const AnalysisInput& input) {
@@ -37,7 +44,7 @@ bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b) {
 
 DesignProcess::DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log)
     : member_(member), work_(member), settings_(settings), log_(log) {
-  work_.results.designMode = LeavesSectionOpen(work_);
+  work_.results.designMode = work_.IsSectionUnknown();
   work_.SetDefaultBearingFlags(false);
 }
 
@@ -204,13 +211,19 @@ void DesignProcess::HandBack(WMember& member) {
     const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), CatalogueChoice(*best));
     AddSelfWeightToReactions(now_->analysis, now_->run.curves, candidate.weight);
     fastening = DesignBuiltUpFastening(work_, now_->run, candidate);
+    if (found_.given && !settings_.conceptMode && LacksTrueModulus(candidate, settings_.gravity))
+      log_.LogErrorText(ErrorCode::Unspecified, LacksTrueModulusText);
     if (!settings_.conceptMode) MakeDiagrams(candidate, *best, member.results.diagrams);
   }
   now_->analysis.key = 0;
   WProduct& product = member.data.product;
   product.designKey = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
-  if (best) product.designs.front().GetResults(WDesignResults::Governing)->fastening = fastening;
+  if (best) {
+    MemberDesignData& results = *product.designs.front().GetResults(WDesignResults::Governing);
+    results.fastening = fastening;
+    if (MarkUplift(member, now_->analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
+  }
   if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
   product.analyses.clear();
   product.analyses.push_back(std::move(now_->analysis));
