@@ -4,19 +4,26 @@
 #include <cmath>
 
 #include "common/units/Units.h"
+#include "member/ijoist/ListedResistance.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr float RatedGravity = 0.49f;  // Douglas fir, southern pine
 
-// What hangers and their nails carry, by the duration of the load: US up to 1.6 of the normal, in Canada never more.
-float DownloadCapacity(const Hanger& hanger, float duration) {
+// What hangers and their nails carry, by the duration of the load. Canada: never more than listed. US: tables are for
+// allowable loads; factored ones are carried by the nominal resistance, TQR 11.3.1.
+constexpr float NominalOfAllowable = 2.16f, NominalOfSteel = 1.5f;
+
+float DownloadCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
   if (IsCanada()) return hanger.download * std::min(1.0f, duration);
-  const float capacity = hanger.download * duration;
-  return hanger.largestDownload > 0 ? std::min(capacity, hanger.largestDownload) : capacity;
+  const bool factored = run.gravity.IsLRFD();
+  const float capacity = hanger.download * duration * (factored ? NominalOfAllowable : 1);
+  const float largest = hanger.largestDownload * (factored ? NominalOfSteel : 1);
+  return largest > 0 ? std::min(capacity, largest) : capacity;
 }
-float UpliftCapacity(const Hanger& hanger, float duration) {
+float UpliftCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
+  if (IsUSA() && run.gravity.IsLRFD()) return hanger.uplift / 1.6f * NominalOfAllowable * duration;
   return hanger.uplift * std::min(1.0f, duration / (IsCanada() ? 1.15f : 1.6f));
 }
 
@@ -37,14 +44,13 @@ struct HangerDemands {
   HangerDemands(const DesignRun& run, const Candidate& candidate, int support, const Hanger& hanger, float neededLength)
       : seat(hanger.bearingLength > 0 ? neededLength / hanger.bearingLength : NoResistance) {
     for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
-      const WAnalysisResults& combination = run.Combination(entry);
-      if (combination.isFire) continue;
-      const float reaction = run.curves[entry].reactions[support].Total(candidate.weight),
-                  duration = combination.durationFactor;
+      if (run.Combination(entry).isFire) continue;
+      const float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
+      const float duration = GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support).duration;
       if (reaction >= 0)
-        down.Raise(reaction, DownloadCapacity(hanger, duration), duration, entry);
+        down.Raise(reaction, DownloadCapacity(run, hanger, duration), duration, entry);
       else
-        up.Raise(-reaction, UpliftCapacity(hanger, duration), duration, entry);
+        up.Raise(-reaction, UpliftCapacity(run, hanger, duration), duration, entry);
     }
   }
   float DownRatio() const { return seat > 1.00001f ? std::max(down.ratio, seat) : down.ratio; }

@@ -35,8 +35,9 @@ class IJoistBearing {
       const float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
       if (run.Combination(entry).isFire || reaction <= 0) continue;
       const ListedFactor listed = GetReactionFactor(run, candidate, entry, support);
-      if (listed.factor <= 0 || reaction / listed.factor <= force_) continue;
-      force_ = reaction / listed.factor;
+      const float force = reaction / std::max(listed.factor, 0.001f);
+      if (force <= force_) continue;
+      force_ = force;
       listed_ = listed;
       entry_ = entry;
     }

@@ -104,7 +104,11 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
 }
 
 bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  if (!run.member.joist || !candidate.Is(MaterialType::IJoist)) return true;
+  if (!run.member.joist || run.member.joist->holes.empty()) return true;
+  if (!candidate.Is(MaterialType::IJoist)) {
+    results.AddMessage(3, "Openings are designed in I-joists only: those of this member are left out.");
+    return true;
+  }
   results.webHoles.holes.clear();
   const JoistWeb web = DescribeWeb(run.member, candidate.section, results.bearing);
   for (const DesignedHole& hole : run.member.joist->holes) {

@@ -59,6 +59,16 @@ TEST_F(Hangers, ShortLoadsGainUpToTheSteel) {
   EXPECT_EQ(First().hanger, "Heavy");
 }
 
+// 1000 lb allowable are 1728 lb under factored floor loads; the steel gives way at 1800.
+TEST_F(Hangers, FactoredLoadsMeetNominalResistances) {
+  run_.gravity.Procedure = DesignProcedure::LRFD;
+  EXPECT_TRUE(Select(1700 / 60.0f, 0.8f));
+  EXPECT_EQ(First().hanger, "Light");
+  EXPECT_NEAR(First().capacity, 1728, 1);
+  EXPECT_TRUE(Select(1750 / 60.0f, 0.8f));
+  EXPECT_EQ(First().hanger, "Heavy");
+}
+
 TEST_F(Hangers, ChosenOneIsCheckedAlone) {
   chosen_ = "Light";
   EXPECT_FALSE(Select(20));
