@@ -1,5 +1,6 @@
 #include "member/design/csa/Bending.h"
 #include "member/design/csa/MaterialFactors.h"
+#include "tests/member/Country.h"
 #include "tests/member/design/CanadianDesign.h"
 
 namespace {
@@ -98,6 +99,21 @@ TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
   Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
   EXPECT_NEAR(Positive().ratio, 0.725e6f * (0.8660f / 4.086e6f + 0.5f / 660693), 0.002f);
+}
+
+// Without values of its own it is lumber of its species on edge, built up: No.1/No.2, 10 MPa, KH 1.1, pieces 130 deep.
+TEST_F(CSABending, GlulamOnTheWideFacesOfItsLaminations) {
+  const Country canada(REGION::Canada);
+  run_.catalogue = &GetMaterialData();
+  run_.member.service.usage = Usage::Column;
+  run_.member.service.bendsAboutWeakAxis = true;
+  candidate_.material.materialType = MaterialType::Glulam;
+  candidate_.species.name = "D.Fir-L";
+  candidate_.grade.Fb = 30.6f;
+  SetSection(130, 152);
+  Analyse({3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().resistance, 0.9f * 10 * 1.1f * 1.4385f * 152 * 130 * 130 / 6, 2000);
 }
 
 TEST_F(CSABending, MissingValuesNeverPass) {
