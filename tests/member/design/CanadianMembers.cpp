@@ -118,6 +118,17 @@ TEST_F(CanadianMembers, GlulamGirder) {
   Line(girder, Dead, 4);
   Line(girder, Live, 10);
   Expect(girder, {.bending = 0.5830f, .shear = 0.5143f, .deflection = 0.5721f, .bearing = 0.9416f});
+
+  // An hour of fire on three sides takes 42 + 7 each: 77 x 635 are left, S = 5.175e6, under D + L = 14.631
+  //   M = 148.1e6; Fb = 30.6 x 1.35 x 1.15 = 47.5, CB = 15.71, CK = 16.17, KL = 0.7029; Mr = 47.5 x 0.7029 S = 172.8e6
+  //   the whole load: 131 682 of 0.48 x 2 x 1.35 x 1.15 x 48 895 x 3.565 x 0.4401^-0.18 = 301 162
+  girder.data.fireDesign.exposedSides = 3;
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(girder, settings_, log), DesignOutcome::Designed);
+  const MemberDesignData* burnt = girder.data.product.GetDesignResults(WDesignResults::Fire);
+  ASSERT_NE(burnt, nullptr);
+  EXPECT_NEAR(burnt->bending.sign[0].ratio, 0.8574f, 0.001f);
+  EXPECT_NEAR(burnt->shear.ratio, 0.4372f, 0.001f);
 }
 
 // 89 x 235, 3 m and 1.2 m beyond; the live load may be on either: S = 819 171, I = 96.25e6, g = 0.110,
