@@ -163,7 +163,8 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
   for (int i = 0; i <= steps; ++i) {
     const float position = steps > 0 ? travel * i / steps : 0;
     const std::string name = canada && i == 0 ? "Lc" : PositionName(position);
-    Arrangement arrangement = ArrangeLoads(input_, model, position);
+    const float movedBy = input_.beam.locations[0] + position - moving->start;
+    Arrangement arrangement = ArrangeLoads(input_, model, movedBy);
     const int first = static_cast<int>(analysis_.results.size());
     Add(model, arrangement, (canada ? CSAMovingLoadCombos : MovingLoadCombos)(input_, loads, name));
     analysis_.arrangements.push_back(std::move(arrangement.results));

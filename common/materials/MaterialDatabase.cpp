@@ -32,14 +32,20 @@ constexpr size_t b = 0, d = 4, sizeClass = 8, nominalB = 10, nominalD = 14, sect
 
 constexpr int unitFlag = 100;  // added to the unit system by old programs
 
+[[noreturn]] void RefuseDamaged(const std::string& path) {
+  throw FileError(FileError::Cause::Truncated, path, Format("%s is damaged or not complete.", path));
+}
+
 class Node {
  public:
-  explicit Node(std::span<const uint8_t> bytes) : bytes_(bytes) {}
+  Node(std::span<const uint8_t> bytes, const std::string& path) : bytes_(bytes), path_(path) {}
 
   template <class T>
   T Get(size_t offset) const {
     T value;
     std::memcpy(&value, bytes_.data() + offset, sizeof value);
+    if constexpr (std::is_floating_point_v<T>)
+      if (!std::isfinite(value)) RefuseDamaged(path_);
     return value;
   }
   float GetValue(size_t values, int slot) const { return Get<float>(values + 4 * static_cast<size_t>(slot)); }
@@ -50,6 +56,7 @@ class Node {
 
  private:
   std::span<const uint8_t> bytes_;
+  const std::string& path_;
 };
 
 class Reader {
@@ -95,7 +102,7 @@ class Reader {
     lengthFactor_ = fileMetric == metric_ ? 1 : metric_ ? 25.4f : 1 / 25.4f;
     materialType_ = format.materialType;
 
-    RequireNodes(signatureSize + headerSize, speciesCount_, speciesSize);
+    ClaimList(signatureSize + headerSize, speciesCount_, speciesSize);
     database.species.resize(speciesCount_);
     for (size_t i = 0; i < speciesCount_; ++i)
       ReadSpecies(GetNode(signatureSize + headerSize + i * speciesSize, speciesSize), database.species[i]);
@@ -107,12 +114,18 @@ class Reader {
 
   Node GetNode(size_t offset, size_t size) const {
     RequireNodes(offset, 1, size);
-    return Node(content_.subspan(offset, size));
+    return Node(content_.subspan(offset, size), path_);
   }
 
   void RequireNodes(size_t offset, size_t count, size_t size) const {
-    if (offset > content_.size() || count > (content_.size() - offset) / size)
-      throw FileError(FileError::Cause::Truncated, path_, Format("%s is damaged or not complete.", path_));
+    if (offset > content_.size() || count > (content_.size() - offset) / size) RefuseDamaged(path_);
+  }
+
+  // A list of records. Each has its own place in the file, so that all together are no more than the file.
+  void ClaimList(size_t offset, size_t count, size_t size) {
+    RequireNodes(offset, count, size);
+    claimed_ += count * size;
+    if (claimed_ > content_.size()) RefuseDamaged(path_);
   }
 
   void ReadSpecies(const Node& node, DatabaseSpecies& species) {
@@ -123,7 +136,7 @@ class Reader {
     species.record.useFlags = node.Get<uint16_t>(At::useFlags);
 
     const size_t offset = node.Get<uint32_t>(At::children), count = node.Get<uint16_t>(At::childCount);
-    RequireNodes(offset, count, GradeSize(version_));
+    ClaimList(offset, count, GradeSize(version_));
     bool alternateFollows = false;
     for (size_t i = 0; i < count; ++i) {
       const Node grade = GetNode(offset + i * GradeSize(version_), GradeSize(version_));
@@ -147,13 +160,13 @@ class Reader {
     return grade;
   }
 
-  void ReadSections(const Node& grade, std::vector<DBSection>& sections) const {
+  void ReadSections(const Node& grade, std::vector<DBSection>& sections) {
     const size_t offset = grade.Get<uint32_t>(At::children), count = grade.Get<uint16_t>(At::childCount);
     const size_t size = SectionSize(version_);
-    RequireNodes(offset, count, size);
+    ClaimList(offset, count, size);
     sections.resize(count);
     for (size_t i = 0; i < count; ++i) {
-      const Node node(content_.subspan(offset + i * size, size));
+      const Node node(content_.subspan(offset + i * size, size), path_);
       DBSection& section = sections[i];
       section.b = node.Get<float>(At::b) * lengthFactor_;
       section.d = node.Get<float>(At::d) * lengthFactor_;
@@ -168,7 +181,7 @@ class Reader {
 
   std::span<const uint8_t> content_;
   std::string path_;
-  size_t speciesCount_ = 0;
+  size_t speciesCount_ = 0, claimed_ = 0;
   int version_ = 0;
   bool metric_ = false;
   float lengthFactor_ = 1;

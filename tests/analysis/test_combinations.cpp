@@ -390,6 +390,12 @@ TEST_F(US, MovingLiveLoadStandsEverywhere) {
   const double moment = 120 * 120 / 8.0 + 2000 * 120 / 4.0 - 2000 * 30 / 8.0;
   EXPECT_NEAR(Extreme(middle.spans[0], middle.spans[0].maxPositive), moment, 1e-4 * moment);
 
+  member.loads.back().start = 60;  // wherever it was placed
+  member.loads.back().end = 90;
+  const WAnalysis elsewhere = member.Analyze();
+  for (size_t i = 0; i < analysis.results.size(); ++i)
+    EXPECT_EQ(elsewhere.results[i].supports[1].reaction, analysis.results[i].supports[1].reaction);
+
   TestMember shorter({20}, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
   shorter.settings.designForConcentratedLoad = true;
   EXPECT_EQ(shorter.Analyze().results.size(), 3u);

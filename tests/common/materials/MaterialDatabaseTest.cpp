@@ -179,6 +179,23 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   foreign[0] = 'P';
   EXPECT_EQ(cause(foreign), FileError::Cause::Foreign);
 
+  std::vector<uint8_t> noNumber = good;
+  noNumber[68] = 0x80, noNumber[69] = 0x7F;  // the unit system
+  EXPECT_EQ(cause(noNumber), FileError::Cause::Truncated);
+
+  // A small file in which every species lists the grades of all would fill the memory.
+  MaterialDatabase many = FullDatabase(kinds[0]);
+  many.species.resize(1);
+  many.species.resize(50, many.species[0]);
+  std::vector<uint8_t> shared = EncodeDatabase(many);
+  constexpr size_t header = 6 + 80, species = 52, children = 20;
+  for (size_t i = 0; i < 50; ++i) {
+    const auto first = shared.begin() + header + children;
+    std::copy_n(first, 4, first + long(i * species));
+    first[long(i * species) + 4] = 50;
+  }
+  EXPECT_EQ(cause(shared), FileError::Cause::Truncated);
+
   std::mt19937 random(1);
   for (int i = 0; i < 2000; ++i) {
     std::vector<uint8_t> damaged = good;
