@@ -70,7 +70,9 @@ class CandidateCheck {
       for (int span = 0; span < std::ssize(run_.member.spans); ++span)
         if (!run_.Combination(entry).isFire && !rules_.CheckBending(run_, candidate_, entry, span, results_))
           return true;
+    FasteningResults fastening = std::move(results_.fastening);
     results_ = MemberDesignData();
+    results_.fastening = std::move(fastening);
     return false;
   }
 

@@ -123,8 +123,14 @@ bool DesignProcess::Analyze() {
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
 // them could take turns for ever.
 bool DesignProcess::Design() {
-  SearchTask task{member_, settings_, work_.results.designMode,
-                  [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); }, customSize_};
+  SearchTask task{member_,
+                  settings_,
+                  work_.results.designMode,
+                  [this](const CatalogueChoice& choice) -> const DesignRun& { return RunFor(choice); },
+                  [this](const DesignRun& run, const Candidate& candidate) {
+                    return DesignBuiltUpFastening(work_, run, candidate);
+                  },
+                  customSize_};
   std::optional<WProduct> last;
   bool settled = false;
   Place();
@@ -152,8 +158,11 @@ bool DesignProcess::Design() {
 bool DesignProcess::Passes(const WProduct& product) {
   const CatalogueChoice choice(product);
   const DesignRun& run = RunFor(choice);
+  if (!run.analysis) return false;
+  const Candidate candidate = MakeCandidate(run, CurrentRules(), choice);
   CandidateResults results;
-  return run.analysis && CheckMemberDesign(run, CurrentRules(), MakeCandidate(run, CurrentRules(), choice), results);
+  if (candidate.plies > 1) results.governing.fastening = DesignBuiltUpFastening(work_, run, candidate);
+  return CheckMemberDesign(run, CurrentRules(), candidate, results);
 }
 
 const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
@@ -199,39 +208,43 @@ void DesignProcess::MakeDiagrams(const Candidate& candidate, const WProduct& pro
   governing = CollectGoverningDiagrams(now_->run, candidate, results);
 }
 
+void DesignProcess::Finish(const WProduct& best, std::optional<GoverningDiagrams>& diagrams) {
+  if (!now_->run.analysis) return;
+  const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), CatalogueChoice(best));
+  AddSelfWeightToReactions(now_->analysis, now_->run.curves, candidate.weight);
+  if (settings_.conceptMode || !best.GetDesignResults(WDesignResults::Governing)) return;
+  if (found_.given && LacksTrueModulus(candidate, settings_.gravity))
+    log_.LogErrorText(ErrorCode::Unspecified, LacksTrueModulusText);
+  MakeDiagrams(candidate, best, diagrams);
+}
+
+// What the results of the section leave with the member beside the design itself.
+void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
+  const WAnalysis& analysis = member.data.product.analyses.front();
+  if (found_.given)
+    for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
+  if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
+  StoreHoleResults(member, results, analysis);
+  if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;
+}
+
 void DesignProcess::HandBack(WMember& member) {
   for (const AnalysisError& error : now_->analysis.errors) log_.LogErrorText(error.code, error.text);
-  const WProduct* best = found_.GetBest();
-  if (found_.given)
-    for (const DesignMessage& message : best->GetDesignResults(WDesignResults::Governing)->messages)
-      log_.LogErrorText(message.code, message.text);
-  member.results.diagrams.reset();
-  FasteningResults fastening;
-  if (best && !now_->analysis.Failed()) {
-    const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), CatalogueChoice(*best));
-    AddSelfWeightToReactions(now_->analysis, now_->run.curves, candidate.weight);
-    fastening = DesignBuiltUpFastening(work_, now_->run, candidate);
-    if (found_.given && !settings_.conceptMode && LacksTrueModulus(candidate, settings_.gravity))
-      log_.LogErrorText(ErrorCode::Unspecified, LacksTrueModulusText);
-    if (!settings_.conceptMode) MakeDiagrams(candidate, *best, member.results.diagrams);
-  }
-  now_->analysis.key = 0;
   WProduct& product = member.data.product;
-  product.designKey = 0;
+  const WProduct* best = found_.GetBest();
+  const bool isComplete = product.GetSpecies() && product.GetGrade() && product.GetSection();
+  member.results.diagrams.reset();
+  if (best)
+    Finish(*best, member.results.diagrams);
+  else if (isComplete)
+    Finish(product, member.results.diagrams);  // only analysed
+
+  product.designKey = now_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
-  if (best) {
-    MemberDesignData& results = *product.designs.front().GetResults(WDesignResults::Governing);
-    results.fastening = fastening;
-    if (MarkUplift(member, now_->analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
-  }
   if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
   product.analyses.clear();
   product.analyses.push_back(std::move(now_->analysis));
-  if (const MemberDesignData* results = product.GetDesignResults(WDesignResults::Governing))
-    StoreHoleResults(member, *results, product.analyses.front());
-  if (const MemberDesignData* results = product.GetDesignResults(WDesignResults::Governing);
-      results && results->fire.resistance < UnlimitedFireMinutes)
-    member.data.fireDesign.achievedMinutes = results->fire.resistance;
+  if (best) KeepFindings(member, *product.designs.front().GetResults(WDesignResults::Governing));
   member.results.designMode = work_.results.designMode;
   member.results.passed = found_.given ? found_.givenPasses : best != nullptr;
   member.results.candidates = std::move(found_.passing);

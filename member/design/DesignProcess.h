@@ -28,6 +28,8 @@ class DesignProcess {
   void FollowSizeOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
+  void Finish(const WProduct& best, std::optional<GoverningDiagrams>& diagrams);
+  void KeepFindings(WMember& member, MemberDesignData& results);
   bool Passes(const WProduct& product);
 
   const WMember& member_;

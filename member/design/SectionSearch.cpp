@@ -80,6 +80,7 @@ class Search {
     if (!run.analysis) return false;
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
+    if (candidate.plies > 1 && task_.joinPlies) results.governing.fastening = task_.joinPlies(run, candidate);
     const bool passes = CheckMemberDesign(run, rules_, candidate, results);
     if (passes || !run.searching) record = Record(choice, candidate, std::move(results));
     return passes;
@@ -123,6 +124,7 @@ class Search {
     run.searching = false;
     const Candidate candidate = MakeCandidate(run, rules_, *strongest_);
     CandidateResults results;
+    if (candidate.plies > 1 && task_.joinPlies) results.governing.fastening = task_.joinPlies(run, candidate);
     CheckMemberDesign(run, rules_, candidate, results);
     result_.closest = Record(*strongest_, candidate, std::move(results));
   }

@@ -108,4 +108,32 @@ TEST(MemberDesign, NothingLighterPasses) {
   }
 }
 
+// A beam that carries its joists on one face: the bolts that join its plies go through where it bends most.
+TEST(MemberDesign, BoltHolesWeakenTheSection) {
+  const Country us(REGION::USA);
+  const auto bendingRatio = [](PlyConnector connector, int size) {
+    WBeam beam;
+    beam.SetMaterial("Built-up");
+    beam.SetWidth(1.5f, SizeForm::Actual);
+    beam.SetDepth(11.25f, SizeForm::Actual);
+    beam.data.width = {1.5f, 1.5f};
+    beam.data.depth = {11.25f, 11.25f};
+    beam.data.builtUpFastener = BuiltUpFastener::Bolted;
+    beam.data.plies = {3, 3};
+    beam.data.connector = connector;
+    beam.data.connectorSize = size;
+    beam.BuildSupportList({0, 144}, 1, Cantilevers::None);
+    beam.CreateSupportingMembers();
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    AddLineLoad(beam, WMemberLoadType::Live, 25);
+    beam.data.loads[0]->SetOrientation(WLoadOrientation::Front);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(beam, DesignSettings(), log), DesignOutcome::Designed);
+    const MemberDesignData& design = *beam.GetDesignResults(WDesignResults::Governing);
+    EXPECT_GT(design.fastening.base.rows, 0);
+    return design.bending.sign[0].ratio;
+  };
+  EXPECT_GT(bendingRatio(PlyConnector::Bolts, 3), 1.01f * bendingRatio(PlyConnector::CommonNails, 0));
+}
+
 }  // namespace
