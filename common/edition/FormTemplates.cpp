@@ -44,6 +44,3 @@ int DesignSettingsPageTemplateId() {
 float MinimumMemberWidth() {
   return IsCanada() ? 12 : 0.472f;
 }
-int FireRatingCount() {
-  return IsCanada() ? 4 : 3;
-}

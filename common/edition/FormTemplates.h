@@ -8,4 +8,3 @@ int DesignSettingsPageTemplateId();
 
 // The narrowest member that can be entered, in stored units: 12 mm.
 float MinimumMemberWidth();
-int FireRatingCount();

@@ -84,6 +84,15 @@ int FindFireRatingIndex(float minutes) {
   return oneHour;
 }
 
+ChoiceList FireRatingChoices(float minutes, bool brief) {
+  ChoiceList list;
+  for (const FireRating& rating : GetFireRatings())
+    if (!brief || list.texts.size() < 3) list.Add(rating.text);
+  const int selected = FindFireRatingIndex(minutes);
+  if (selected < std::ssize(list.texts)) list.selected = selected;
+  return list;
+}
+
 std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, ProductCode product, int fireMethod) {
   static constexpr int every[] = {0, 1, 2, 3, 4}, beams[] = {0, 3, 4};
   if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel) return every;

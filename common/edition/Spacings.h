@@ -24,7 +24,8 @@ struct FireRating {
   const char* text;
 };
 std::span<const FireRating> GetFireRatings();
-int FindFireRatingIndex(float minutes);  // one hour where it is not listed
+int FindFireRatingIndex(float minutes);                           // one hour where it is not listed
+ChoiceList FireRatingChoices(float minutes, bool brief = false);  // the brief list has three lines
 
 // Numbers of exposed sides that a form offers, in its order.
 std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, ProductCode product, int fireMethod);

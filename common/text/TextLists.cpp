@@ -93,12 +93,6 @@ int FindSupportKind(std::string_view text) {
   return FindListCode("support", text);
 }
 
-std::vector<std::string> GetFireRatings(bool brief) {
-  auto ratings = GetTextList(IsCanada() ? "fire rating Canada" : "fire rating US");
-  if (brief && ratings.size() > 3) ratings.resize(3);
-  return ratings;
-}
-
 std::vector<std::string> GetScrewSizes(int fastenerKind) {
   return GetTextList(Format("screw %d %s", fastenerKind, IsMetric() ? "metric" : "imperial"));
 }

@@ -32,8 +32,5 @@ std::vector<Irregularity> GetIrregularities(int codeEditionYear, bool torsionFou
 // Kind of a supporting member by its text, also by the words of older files; -1: none.
 int FindSupportKind(std::string_view text);
 
-// The ratings that the country offers; the brief list ends before two hours.
-std::vector<std::string> GetFireRatings(bool brief = false);
-
 // Sizes of the screws of built-up members, by kind of fastener (4 to 6), in display units; the first is "(unknown)".
 std::vector<std::string> GetScrewSizes(int fastenerKind);

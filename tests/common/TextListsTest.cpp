@@ -38,11 +38,9 @@ TEST(TextLists, CodesOfTexts) {
 
 TEST(TextLists, FollowCountryAndDisplay) {
   const RegionScope us(REGION::USA);
-  EXPECT_EQ(GetFireRatings(), (std::vector<std::string>{"1 h", "1.5 h", "2 h"}));
   EXPECT_EQ(GetScrewSizes(5).back(), "0.185 x 6\"");
   EXPECT_EQ(BeamFormTemplateId(), 928);
   const RegionScope canada(REGION::Canada);
-  EXPECT_EQ(GetFireRatings(true).size(), 3);
   EXPECT_EQ(GetScrewSizes(5).back(), "4.7 x 152.4 mm");
   EXPECT_EQ(ColumnFormTemplateId(), 915);
 }

@@ -98,7 +98,8 @@ TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
   EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::Sawn), 400);
   EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::IJoist), 406.4f);
   EXPECT_EQ(SpacingChoices(MaterialType::Sawn).texts, (std::vector<std::string>{"300", "400", "488", "600"}));
-  EXPECT_EQ(FindFireRatingIndex(75), 1);
+  EXPECT_EQ(FireRatingChoices(75), (ChoiceList{{"45 min", "1 h", "1.5 h", "2 h"}, 1}));
+  EXPECT_EQ(FireRatingChoices(120, true), (ChoiceList{{"45 min", "1 h", "1.5 h"}, -1}));
   DisplayUnitSystem = Imperial;
   EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::FloorJoist, MaterialType::Sawn), 406);
   EXPECT_EQ(SpacingChoices(MaterialType::Sawn).texts, (std::vector<std::string>{"12", "16", "19.2", "24"}));
@@ -106,7 +107,7 @@ TEST(Spacings, StandardSpacingsFollowTheUnitSystem) {
   RegionScope usa(REGION::USA);
   EXPECT_FLOAT_EQ(SnapSpacing(16, Metric), 16);
   EXPECT_FLOAT_EQ(GetDefaultSpacing(Usage::WallStud, MaterialType::Sawn), 24);
-  EXPECT_EQ(FindFireRatingIndex(45), 0);
+  EXPECT_EQ(FireRatingChoices(45, true), (ChoiceList{{"1 h", "1.5 h", "2 h"}, 0}));
 }
 
 TEST(EditionRules, StandardEditionOfBothCountries) {
