@@ -17,5 +17,6 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
   }
   joist.reinforcement = member.iJoist.reinforcement;
   joist.holes = DescribeWebHoles(member);
+  for (DesignedHole& hole : joist.holes) hole.x /= member.GetSlopeCosine();  // as the spans of the design
   return std::make_shared<const DesignedJoist>(std::move(joist));
 }

@@ -1,4 +1,5 @@
 #include "member/WSupportingMember.h"
+#include "member/ijoist/DesignedJoist.h"
 #include "member/ijoist/WebHoles.h"
 #include "tests/member/Country.h"
 
@@ -77,6 +78,13 @@ TEST_F(WebHoles, AreThreeOfTheLargestInASpan) {
   joist_.data.loads[3]->SetName("Hole4");
   for (int i = 0; i < 3; ++i) joist_.data.loads[i]->SetName("Hole" + std::to_string(i + 1));
   EXPECT_EQ(RemoveInvalidWebHoles(joist_), std::vector<std::string>{"Hole1"});
+}
+
+TEST_F(WebHoles, AreMeasuredAlongASlope) {
+  Round(2, 60);
+  const float level = DescribeJoist(joist_)->holes[0].x;
+  joist_.data.slopeAngle = 60;
+  EXPECT_NEAR(DescribeJoist(joist_)->holes[0].x, 2 * level, 0.001f);
 }
 
 TEST_F(WebHoles, LeaveAPartOfTheShear) {
