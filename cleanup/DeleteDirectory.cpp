@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr unsigned kState = STATX_TYPE | STATX_MODE | STATX_MNT_ID;
+
 // An open folder. Its entries are reached through it, so that nobody can put a link in its place meanwhile.
 class Folder {
  public:
@@ -58,13 +60,20 @@ int RemoveContent(const Folder& folder) {
   return 0;
 }
 
+// A folder of the same file system can be mounted too, with all that another place holds.
+bool IsMounted(const Folder& parent, const struct statx& entry) {
+  struct statx above {};
+  if (statx(parent.Number(), "", AT_EMPTY_PATH, kState, &above) != 0) return true;
+  return entry.stx_mnt_id != above.stx_mnt_id || entry.stx_dev_major != above.stx_dev_major ||
+         entry.stx_dev_minor != above.stx_dev_minor;
+}
+
 int RemoveEntry(const Folder& parent, const std::string& name) {
-  struct stat above {
-  }, entry{};
-  if (fstat(parent.Number(), &above) != 0) return errno;
-  if (fstatat(parent.Number(), name.c_str(), &entry, AT_SYMLINK_NOFOLLOW) != 0) return errno == ENOENT ? 0 : errno;
-  if (!S_ISDIR(entry.st_mode)) return unlinkat(parent.Number(), name.c_str(), 0) == 0 ? 0 : errno;
-  if (entry.st_dev != above.st_dev) return EXDEV;
+  struct statx entry {};
+  if (statx(parent.Number(), name.c_str(), AT_SYMLINK_NOFOLLOW, kState, &entry) != 0)
+    return errno == ENOENT ? 0 : errno;
+  if (!S_ISDIR(entry.stx_mode)) return unlinkat(parent.Number(), name.c_str(), 0) == 0 ? 0 : errno;
+  if (IsMounted(parent, entry)) return EXDEV;
   const Folder folder(parent, name);
   if (!folder.IsOpen()) return errno;
   if (const int error = RemoveContent(folder)) return error;

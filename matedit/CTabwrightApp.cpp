@@ -1,5 +1,7 @@
 #include "matedit/CTabwrightApp.h"
 
+#include <filesystem>
+
 #include "common/edition/EditionTable.h"
 #include "matedit/CAboutDlg.h"
 #include "matedit/CMainFrame.h"
@@ -33,16 +35,21 @@ bool CTabwrightApp::InitInstance() {
   standardMaintenance_ = IsMaintenanceAskedFor();
   AddDocTemplate(MakeDocTemplate<CSingleDocTemplate, CTabwrightDoc, CMainFrame, CTabwrightView>(2, {}));
   OnFileNew();
-  if (GetArguments().size() == 1 && FileExists(GetArguments()[0]))
-    static_cast<CTabwrightView&>(*GetMainWnd()->GetActiveView()).OpenFile(GetArguments()[0]);
+  if (GetArguments().size() == 1 && !IsMaintenanceWord(GetArguments()[0])) {
+    const std::string path = std::filesystem::absolute(GetArguments()[0]).string();
+    static_cast<CTabwrightView&>(*GetMainWnd()->GetActiveView()).OpenFile(path);
+  }
   return true;
 }
 
-bool CTabwrightApp::IsMaintenanceAskedFor() const {
-  if (!IsStandardEdition()) return false;
+bool CTabwrightApp::IsMaintenanceWord(const std::string& argument) const {
   const std::string& word = GetEditionRow(GetCustomer().edition).switchText;
-  const bool asked = GetArguments().size() == 1 && !word.empty() && EqualNoCase(GetArguments()[0], word);
-  return asked || GetCustomer().standardMaintenance;
+  return IsStandardEdition() && !word.empty() && EqualNoCase(argument, word);
+}
+
+bool CTabwrightApp::IsMaintenanceAskedFor() const {
+  const bool asked = GetArguments().size() == 1 && IsMaintenanceWord(GetArguments()[0]);
+  return asked || (IsStandardEdition() && GetCustomer().standardMaintenance);
 }
 
 void CTabwrightApp::OnAppAbout() {

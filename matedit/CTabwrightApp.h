@@ -29,6 +29,7 @@ class CTabwrightApp : public OXRWinApp {
   void OnAppAbout() override;
 
  private:
+  bool IsMaintenanceWord(const std::string& argument) const;
   bool IsMaintenanceAskedFor() const;
 
   SuiteBuild build_;

@@ -50,7 +50,7 @@ class CTabwrightView : public CView {
 
   bool SaveDatabase();
   bool SaveDatabaseAs(std::string name);  // empty: the user chooses
-  std::string ChooseTarget(const std::string& name);
+  std::string ChooseTarget(const std::string& name, DatabaseType type);
   bool SettleName(const std::string& path, DatabaseType type);
   void EnterLists(DatabaseType type);
   bool WriteTo(const std::string& path);

@@ -23,11 +23,17 @@ bool CTabwrightView::SaveDatabase() {
   return WriteTo(JoinPath(doc.folder, doc.fileName));
 }
 
-std::string CTabwrightView::ChooseTarget(const std::string& name) {
+// The chosen path has the extension of a kind of member: that of `type` where the user gave none.
+std::string CTabwrightView::ChooseTarget(const std::string& name, DatabaseType type) {
   FileChoice choice = DatabaseChoice(form_.memberType);
   choice.caption = LoadText(64003);
   choice.name = name;
-  return ChooseFileToSave(choice, this);
+  for (;;) {
+    const std::string path = ChooseFileToSave(choice, this);
+    if (path.empty() || TypeFromFileName(path, type) != DatabaseType::None) return path;
+    choice.name = WithExtension(path, "." + GetListExtensions(type).front());
+    if (!FileExists(choice.name)) return choice.name;  // else the user is asked whether to replace that one
+  }
 }
 
 bool CTabwrightView::SaveDatabaseAs(std::string name) {
@@ -44,13 +50,9 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   }
   // A name that was typed beforehand is taken as it is, but never over another file.
   std::string path = JoinPath(lists.GetFolder(), name);
-  if (name.empty() || FileExists(path)) path = ChooseTarget(name);
+  if (name.empty() || FileExists(path)) path = ChooseTarget(name, shown);
   if (path.empty()) return false;
-  DatabaseType type = TypeFromFileName(path, shown);
-  if (type == DatabaseType::None) {
-    path = WithExtension(path, extension);
-    type = shown;
-  }
+  const DatabaseType type = TypeFromFileName(path, shown);
   if (!SettleName(path, type)) return false;
 
   const DBMaterial before = doc.GetMaterial();

@@ -48,7 +48,7 @@ std::string Installation::GetDatabaseFolder() const {
   return GetCustomer().familyEdition ? JoinPath(root, "Database") : programFolder;
 }
 
-bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles) const {
+bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure) const {
   if (!EnsureFolder(folder)) return false;
   if (!withFiles) return true;
   std::vector<std::string> files;
@@ -62,7 +62,8 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles) 
   }
   Append(files, ListFiles(GetDatabaseFolder(), "*.ox*"));
   for (const char* name : {"Holddowns.mdb", "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
-  CopyFilesToFolder(folder, files);
+  const std::string reason = CopyFilesToFolder(folder, files);
+  if (failure) *failure = reason;
   return true;
 }
 
@@ -88,12 +89,15 @@ bool CopyFolder(const std::string& destination, const std::string& source) {
   return true;
 }
 
-void CopyFilesToFolder(const std::string& folder, const std::vector<std::string>& files) {
+std::string CopyFilesToFolder(const std::string& folder, const std::vector<std::string>& files) {
+  std::string failure;
   for (const std::string& file : files) {
     if (!FileExists(file)) continue;
     try {
       CopyMissingFile(file, JoinPath(folder, GetFileName(file)));
-    } catch (const FileError&) {
+    } catch (const FileError& error) {
+      if (failure.empty()) failure = error.what();
     }
   }
+  return failure;
 }

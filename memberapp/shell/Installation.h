@@ -18,8 +18,8 @@ struct Installation {
   std::string GetDatabaseFolder() const;  // a firm's edition keeps both with the program
 
   // Creates the folder where it is missing and adds the installed files that it lacks; a file that is there stays as
-  // the user has made it. False when the folder cannot be created.
-  bool PrepareDataFolder(const std::string& folder, bool withFiles = true) const;
+  // the user has made it. False when the folder cannot be created; `failure` says why a file is still missing.
+  bool PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure = nullptr) const;
   // On a server: the first profiles of the suite, looked for from the program's own folder. False when the program's
   // folder is missing or the destination cannot be created.
   bool CopyProfiles(const std::string& folder, ProgramId program) const;
@@ -28,6 +28,6 @@ struct Installation {
 // Copies every file of a folder that the other one lacks. False when there is no such folder or the destination cannot
 // be created.
 bool CopyFolder(const std::string& destination, const std::string& source);
-// Copies the listed files that exist, and never over one that is there. Failures are silent: the start-up finds out
-// whether what it needs has arrived.
-void CopyFilesToFolder(const std::string& folder, const std::vector<std::string>& files);
+// Copies the listed files that exist, and never over one that is there. Returns why the first of those that failed did;
+// empty when none has.
+std::string CopyFilesToFolder(const std::string& folder, const std::vector<std::string>& files);

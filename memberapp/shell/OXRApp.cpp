@@ -78,7 +78,9 @@ bool OXRApp::FindProfile() {
     if (!installation_.CopyProfiles(userDataFolder_, GetProgramId())) return Refuse(LoadText(11296));
     return FindInDataFolders();
   }
-  const bool prepared = installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles);
+  std::string failure;
+  const bool prepared = installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);
+  if (!failure.empty()) TellUser(failure);  // a full disk, say: materials may be missing
   // Not every user may write for all; what cannot be had there is taken from the user's own folder.
   installation_.PrepareDataFolder(commonDataFolder_, startOptions.copiesInstalledFiles);
   CopyFolder(userDataFolder_, commonDataFolder_);

@@ -67,14 +67,13 @@ void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const st
   if (static_cast<size_t>(state.st_size) != content.size()) Fail("Cannot write", path, ENOSPC);
 }
 
-void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode) {
+// Failures name the file that the user knows.
+void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode, const std::string& target) {
   Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode));
-  if (file.number < 0) Fail("Cannot write", path);
-  NewFile guard{path};
-  WriteAll(file, content, path);
+  if (file.number < 0) Fail("Cannot write", target);
+  WriteAll(file, content, target);
   const int number = std::exchange(file.number, -1);
-  if (close(number) != 0) Fail("Cannot write", path);
-  guard.kept = true;
+  if (close(number) != 0) Fail("Cannot write", target);
 }
 
 }  // namespace
@@ -110,7 +109,7 @@ void SaveFile(const std::string& path, std::span<const uint8_t> content,
 
   NewFile beside{Format("%s.%d.new", target, getpid())};
   unlink(beside.path.c_str());
-  WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666);
+  WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666, target);
   if (check) check(beside.path);
   if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
   beside.kept = true;

@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <sys/mount.h>
 #include <sys/stat.h>
 
 #include <cerrno>
@@ -84,6 +85,18 @@ TEST_F(DataFolderListTest, NothingBehindALinkIsTouched) {
   EXPECT_NE(failure->text.find(common + "/OXR/USA/12"), std::string::npos);
   EXPECT_FALSE(FolderExists(own + "/OXR/USA/12"));
   EXPECT_TRUE(FileExists(folder / "precious/12/file"));
+}
+
+TEST_F(DataFolderListTest, NothingThatIsMountedIsTouched) {
+  Write(folder / "precious/file");
+  fs::create_directories(own + "/OXR/USA/12/mounted");
+  const std::string place = own + "/OXR/USA/12/mounted";
+  if (mount((folder / "precious").c_str(), place.c_str(), nullptr, MS_BIND, nullptr) != 0)
+    GTEST_SKIP() << "needs the right to mount";
+  const auto failure = DataFolderList().RemoveDataFiles(0, true);
+  ASSERT_EQ(umount2(place.c_str(), MNT_DETACH), 0);
+  EXPECT_EQ(failure ? failure->error : 0, EXDEV);
+  EXPECT_TRUE(FileExists(folder / "precious/file"));
 }
 
 TEST_F(DataFolderListTest, OddPathsRemoveNothing) {

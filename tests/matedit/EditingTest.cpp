@@ -260,6 +260,20 @@ TEST_F(TabwrightTest, PanelsOpenWhateverKindIsListed) {
   EXPECT_EQ(Rows(DBDialog::Materials), Strings{"CLT"});
 }
 
+TEST_F(TabwrightTest, NoOtherDatabaseIsReplacedWithoutAQuestion) {
+  Form().Select(109, 0);
+  const std::string timber = DataPath("US timber.oxb");
+  const std::vector<uint8_t> before = ReadFile(timber);
+  // The same file to the suite; and a name that is completed to that of a file.
+  for (const char* name : {"us TIMBER.oxb", "US timber.txt"}) {
+    ScriptedFiles files{DataPath(name)};
+    Window().Choose(32780);
+    EXPECT_EQ(files.asked.size(), 2u) << name;  // the user is led back to the choice
+    EXPECT_EQ(ReadFile(timber), before) << name;
+  }
+  EXPECT_EQ(user_.asked.size(), 1u);
+}
+
 TEST_F(TabwrightTest, ChoosesWhichDatabasesTheOtherProgramsUse) {
   const Strings before = Rows(DBDialog::Materials);
   ASSERT_GT(before.size(), 2u);

@@ -4,6 +4,8 @@
 #include <QDialog>
 #include <QKeyEvent>
 #include <QScreen>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QVBoxLayout>
 
 #include "platform/ui/Frame.h"
@@ -33,6 +35,35 @@ class DialogWidget : public QDialog {
   CDialog& dialog_;
 };
 
+namespace {
+
+// A form that is larger than the screen is scrolled.
+void FitScreen(QWidget* widget) {
+  const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
+  QLayout* form = widget->layout();
+  const QSize wanted = widget->sizeHint();
+  const QSize least = form->sizeConstraint() == QLayout::SetFixedSize ? wanted : form->minimumSize();
+  if (least.width() <= room.width() && least.height() <= room.height()) {
+    widget->resize(wanted.boundedTo(room));
+    return;
+  }
+  auto* area = new QScrollArea(widget);
+  area->setFrameShape(QFrame::NoFrame);
+  area->setWidgetResizable(true);
+  auto* content = new QWidget(area);
+  form->setSizeConstraint(QLayout::SetDefaultConstraint);
+  content->setLayout(form);
+  area->setWidget(content);
+  auto* outside = new QVBoxLayout(widget);
+  outside->setContentsMargins(0, 0, 0, 0);
+  outside->addWidget(area);
+  widget->setMinimumSize(0, 0);
+  widget->setMaximumSize(QWIDGETSIZE_MAX, QWIDGETSIZE_MAX);
+  widget->resize((wanted + QSize(area->verticalScrollBar()->sizeHint().width(), 0)).boundedTo(room));
+}
+
+}  // namespace
+
 CDialog::CDialog(int form, CWnd* parent) : formNumber_(form) {
   SetParent(parent);
   OnCommand(IDOK, &CDialog::OnOK);
@@ -56,11 +87,10 @@ void CDialog::CreateContent(QWidget* widget) {
 }
 
 void CDialog::Begin() {
-  const auto room = qScopeGuard([this] {
-    QWidget* widget = GetWidget();
-    if (!embedded_ && widget) widget->resize(widget->sizeHint().boundedTo(widget->screen()->availableSize()));
-  });
-  if (OnInitDialog() && !embedded_) SetFocus();
+  const bool takesFocus = OnInitDialog();
+  if (embedded_ || !GetWidget()) return;
+  FitScreen(GetWidget());
+  if (takesFocus) SetFocus();
 }
 
 int CDialog::DoModal() {

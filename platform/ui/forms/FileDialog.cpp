@@ -6,6 +6,7 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
+#include "platform/core/Text.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -51,6 +52,13 @@ std::vector<std::string> Choose(FileChoice& choice, CWnd* parent, QFileDialog::F
   return chosen;
 }
 
+// The file dialog asks before a file of just the same name is replaced. One whose letters differ in case only is the
+// same file to the suite.
+bool MayReplace(const std::string& old) {
+  const std::string question = Format("%s already exists.\nDo you want to replace it?", GetFileName(old));
+  return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;
+}
+
 std::string OnlyOne(const std::vector<std::string>& paths) {
   return paths.empty() ? std::string() : paths[0];
 }
@@ -64,7 +72,12 @@ std::vector<std::string> ChooseFilesToOpen(FileChoice& choice, CWnd* parent) {
   return Choose(choice, parent, QFileDialog::ExistingFiles);
 }
 std::string ChooseFileToSave(FileChoice& choice, CWnd* parent) {
-  return OnlyOne(Choose(choice, parent, QFileDialog::AnyFile));
+  for (;;) {
+    const std::string path = OnlyOne(Choose(choice, parent, QFileDialog::AnyFile));
+    const std::string old = FindPath(path);
+    if (old.empty() || old == path) return path;
+    if (MayReplace(old)) return old;
+  }
 }
 
 ScriptedFiles::ScriptedFiles(std::initializer_list<std::string> answers) : answers_(answers), previous_(script) {

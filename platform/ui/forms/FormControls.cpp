@@ -162,7 +162,7 @@ Placed FormBuilder::List(const ResourceItem& item) {
   list->checkable = item.Has("checks");
   list->setSelectionMode(item.Has("multiple") ? QAbstractItemView::ExtendedSelection
                                               : QAbstractItemView::SingleSelection);
-  list->setMinimumSize(list->sizeHint() * 0.6);
+  list->setMinimumSize((list->sizeHint() * 0.6).boundedTo({QWIDGETSIZE_MAX, LineUnit(parent_, 8)}));
   Placed placed{.widget = list, .captionAbove = true, .wide = true, .tall = true};
   if (auto* control = Register<CListCtrl>(item, list)) {
     std::vector<ListColumn> columns;

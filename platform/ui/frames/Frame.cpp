@@ -107,7 +107,8 @@ void CFrameWnd::LoadFrame(int resource, const CreateContext& context) {
     parts_->window->statusBar()->setSizeGripEnabled(false);
     parts_->window->statusBar()->setContentsMargins(LineUnit(widget, 0.5), 0, LineUnit(widget, 0.5), 0);
     SetMessageText("Ready");
-    widget->resize(LineUnit(widget, 62), LineUnit(widget, 42));
+    const QSize room = widget->screen()->availableSize() - QSize(0, LineUnit(widget, 2));  // beside the title bar
+    widget->resize(QSize(LineUnit(widget, 62), LineUnit(widget, 42)).boundedTo(room));
     widget->setAcceptDrops(true);
   } else if (widget->isWindow()) {
     SetKeys(resource);
