@@ -30,6 +30,12 @@ constexpr size_t nameSize = 20, children = 20, childCount = 24, number = 26, spe
 constexpr size_t b = 0, d = 4, sizeClass = 8, nominalB = 10, nominalD = 14, sectionUseFlags = 18, sectionValues = 26;
 }  // namespace At
 
+// Beyond what any section has, in either unit system; within them its stiffness is still a number.
+constexpr float largestValue = 1e15f;
+bool IsSize(float length) {
+  return length == 0 || (length > 1e-3f && length < 1e5f);
+}
+
 constexpr int unitFlag = 100;  // added to the unit system by old programs
 
 [[noreturn]] void RefuseDamaged(const std::string& path) {
@@ -45,7 +51,7 @@ class Node {
     T value;
     std::memcpy(&value, bytes_.data() + offset, sizeof value);
     if constexpr (std::is_floating_point_v<T>)
-      if (!std::isfinite(value)) RefuseDamaged(path_);
+      if (!(std::fabs(value) < largestValue)) RefuseDamaged(path_);
     return value;
   }
   float GetValue(size_t values, int slot) const { return Get<float>(values + 4 * static_cast<size_t>(slot)); }
@@ -170,6 +176,7 @@ class Reader {
       DBSection& section = sections[i];
       section.b = node.Get<float>(At::b) * lengthFactor_;
       section.d = node.Get<float>(At::d) * lengthFactor_;
+      if (!IsSize(section.b) || !IsSize(section.d)) RefuseDamaged(path_);
       section.sizeClass = static_cast<SizeClass>(node.Get<int16_t>(At::sizeClass));
       section.nominalB = node.Get<float>(At::nominalB);
       section.nominalD = node.Get<float>(At::nominalD);

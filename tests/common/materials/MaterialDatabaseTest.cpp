@@ -183,6 +183,10 @@ TEST(MaterialDatabase, RefusesForeignAndDamagedFiles) {
   noNumber[68] = 0x80, noNumber[69] = 0x7F;  // the unit system
   EXPECT_EQ(cause(noNumber), FileError::Cause::Truncated);
 
+  MaterialDatabase huge = FullDatabase(kinds[0]);
+  huge.species[0].grades[0].sections[0].d = 1e20f;
+  EXPECT_EQ(cause(EncodeDatabase(huge)), FileError::Cause::Truncated);
+
   // A small file in which every species lists the grades of all would fill the memory.
   MaterialDatabase many = FullDatabase(kinds[0]);
   many.species.resize(1);
