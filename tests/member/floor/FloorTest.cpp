@@ -3,6 +3,7 @@
 #include <fstream>
 
 #include "member/floor/FloorLibrary.h"
+#include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "tests/member/Country.h"
 
@@ -118,6 +119,28 @@ TEST_F(FloorFile, HoldsTheLibrary) {
   ASSERT_EQ(read.size(), 2u);
   EXPECT_TRUE(read[1].IsEqual(floors[1]));
   EXPECT_FALSE(read[1].IsEqual(floors[0]));
+}
+
+// Without a head, and without what was added to floors since.
+TEST_F(FloorFile, OfTheFirstFormIsRead) {
+  std::vector<uint8_t> content;
+  CArchive archive(content);
+  archive.Count(1);
+  std::string name = "Old floor", empty;
+  int32_t kind = 1, glued = 1, blocking = 1, rows = 2, no = 0;
+  float thickness = 18.5f, offset = 0, strength = 20, topping = 38, nominal = 1, spacing = 600, ceiling = 12.7f;
+  archive& name& kind& thickness& glued& blocking& offset& rows& no& strength& topping;
+  archive& empty& empty& empty& nominal& nominal& no& no& no& spacing& ceiling;
+  SaveFile(path, content);
+
+  WFloorArray floors;
+  FloorLibrary(path).Load(floors);
+  ASSERT_EQ(floors.size(), 1u);
+  EXPECT_EQ(floors[0].name, "Old floor");
+  EXPECT_EQ(floors[0].bracing.rows, 2);
+  EXPECT_FLOAT_EQ(floors[0].topping.thickness, 38);
+  EXPECT_FLOAT_EQ(floors[0].ceiling.thickness, 12.7f);
+  EXPECT_FLOAT_EQ(floors[0].factor, 1);
 }
 
 TEST_F(FloorFile, IsNotReplacedWhenItCannotBeRead) {
