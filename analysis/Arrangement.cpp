@@ -406,7 +406,8 @@ Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, s
     }
     ++source;
   }
-  for (const LOAD& load : input.bearingLoads) sorter.AddBearingLoad(load, -1);
+  for (const LOAD& load : input.bearingLoads)
+    if (!IsMark(load)) sorter.AddBearingLoad(load, -1);
   return sorter.Finish();
 }
 

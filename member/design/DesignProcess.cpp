@@ -58,6 +58,7 @@ bool DesignProcess::Refuse(const char* reason) {
 bool DesignProcess::Prepare() {
   if (!member_.GetMaterial()) return Refuse("its material is not in the catalogue.");
   if (member_.GetSpanCount() < 1) return Refuse("it has no spans.");
+  if (member_.data.tapered || member_.data.pitched) return Refuse("its depth changes along its length.");
   const float shortest = ToInternalLength(1, Metric, Scale::Millimetre);
   for (int i = 0; i < member_.GetSpanCount(); ++i)
     if (!(member_.GetSpanLength(i, !member_.IsColumnLike()) >= shortest))
