@@ -1,5 +1,6 @@
 #include "member/design/CandidateCheck.h"
 
+#include "common/errors/ErrorCodes.h"
 #include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -18,6 +19,8 @@
 #include "member/ijoist/WebHoles.h"
 
 namespace {
+
+constexpr const char* Unrated = "Fire design does not cover this member: how long it would hold is not known.";
 
 // US southern pine: small sections have a modulus of their own.
 float ModulusOf(const GradeEntry& grade, const Candidate& candidate) {
@@ -115,9 +118,15 @@ class CandidateCheck {
 
   // What the fire leaves is a section of its own, with results of its own.
   bool Burn() {
-    if (run_.member.fire.method == FireMethod::None) return true;
-    if (run_.searching && candidate_.plies > 1) return false;  // the fire would open the joints between the plies
-    if (run_.member.fire.method != FireMethod::ResidualSection) return true;
+    const FireMethod method = run_.member.fire.method;
+    if (method == FireMethod::None) return true;
+    const bool opensJoints = candidate_.plies > 1 && method != FireMethod::Assembly;  // between the plies
+    if (method == FireMethod::Unrated || opensJoints) {
+      results_.fire.passed = false;
+      if (!run_.searching) results_.AddMessage(ErrorCode::Unspecified, Unrated);
+      return Keep(false);
+    }
+    if (method != FireMethod::ResidualSection) return true;
     charred_ = MakeCharredCandidate(run_, candidate_, results_.fire);
     fire_ = results_;
     return Keep(results_.fire.passed);

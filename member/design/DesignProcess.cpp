@@ -168,7 +168,7 @@ bool DesignProcess::Passes(const WProduct& product) {
 
 const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
   if (member_.HasAutoEccentricityLoad()) FollowSizeOf(choice);
-  if (!work_.results.designMode) TakeStiffnessOf(choice);
+  TakeStiffnessOf(choice);
   return now_->run;
 }
 

@@ -143,6 +143,7 @@ enum class FireMethod {
   ResidualSection,  // the strength that is left after the required time: TQR 16, CSA O86 annex B
   LoadRatio,        // minutes by size and load
   Assembly,         // a protected wall, floor or roof
+  Unrated,          // it burns, and no method tells for how long it holds
 };
 
 // What burns. Sides are in the order of FireSide.

@@ -46,7 +46,7 @@ FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& set
     return framed && HasResidualDesign(member, settings) ? FireMethod::Assembly : FireMethod::None;
   }
   if (HasResidualDesign(member, settings)) return FireMethod::ResidualSection;
-  return HasLoadRatioDesign(member) ? FireMethod::LoadRatio : FireMethod::None;
+  return HasLoadRatioDesign(member) ? FireMethod::LoadRatio : FireMethod::Unrated;
 }
 
 // As many as were entered, or all of them when it is not said which.
@@ -73,7 +73,7 @@ float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesign
 FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& settings) {
   FireExposure fire;
   fire.method = ChooseMethod(member, settings);
-  if (fire.method == FireMethod::None) return fire;
+  if (fire.method == FireMethod::None || fire.method == FireMethod::Unrated) return fire;
   const WFireDesign& entered = member.data.fireDesign;
   fire.minutes = entered.requiredMinutes;
   if (fire.method == FireMethod::Assembly) {

@@ -1,8 +1,15 @@
 #include "member/design/MomentPlaces.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "member/design/Notches.h"
+
+namespace {
+
+constexpr float Rounding = 1e-5f;  // of the largest moment: what an end without moment is left with
+
+}  // namespace
 
 std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const MemberDesignData& results) {
@@ -16,10 +23,15 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
     if (moment > moments[highest].Total(candidate.weight)) highest = i;
     if (moment < moments[lowest].Total(candidate.weight)) lowest = i;
   }
-  places.push_back({moments[0], 0, 0});
+  const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
+  const float rounding = Rounding * std::max(sizeAt(highest), sizeAt(lowest));
+  const auto add = [&](int point, int location) {
+    if (sizeAt(point) > rounding) places.push_back({moments[point], point, location});
+  };
+  add(0, 0);
   for (int inside : {highest, lowest})
-    if (inside > 0 && inside < last) places.push_back({moments[inside], inside, 1});
-  places.push_back({moments[last], last, 2});
+    if (inside > 0 && inside < last) add(inside, 1);
+  add(last, 2);
 
   for (const bool atRight : {false, true}) {
     const float end = GetNotchEnd(run, results, span, atRight), length = run.member.spans[span].length;
