@@ -83,7 +83,6 @@ class CTabwrightView : public CView {
   void ModifyGrade();
   void ModifySection();
   void RenameMaterial();
-  void ChangeMaterial(const DBMaterial& material);
   void InsertSection(const DBSection& section);
   template <class Record>
   bool DeleteRows(std::vector<Record>& records, DBDialog::List list, int oneText, int severalText);

@@ -221,7 +221,7 @@ void DBDialog::OnDatabaseType() {
   if (!LeaveDatabase()) return ShowDatabaseType(showsCustom);
   showsCustom = Control<CComboBox>(databaseTypeCombo).GetCurSel() == 1;
   FillMaterialList(-1);
-  GetFrame().ShowDatabaseKind(false);
+  GetFrame().ShowDatabaseKind(!showsCustom);
 }
 
 void DBDialog::OnMemberType() {
@@ -229,7 +229,7 @@ void DBDialog::OnMemberType() {
   auto& members = Control<CComboBox>(memberTypeCombo);
   memberType = static_cast<DatabaseType>(members.GetItemData(members.GetCurSel()));
   FillMaterialList(-1);
-  GetFrame().ShowDatabaseKind(false);
+  GetFrame().ShowDatabaseKind(!showsCustom);
 }
 
 void DBDialog::OnMaterialSelected() {
@@ -251,7 +251,7 @@ void DBDialog::OnMaterialSelected() {
     view_.OpenDatabase(true);
   } else {
     selectedMaterialRow_ = -1;
-    GetFrame().ShowDatabaseKind(false);
+    GetFrame().ShowDatabaseKind(!showsCustom);
     UpdateListHeadings(MaterialType::None);
   }
   ShowSelectionPrompt(Materials);

@@ -65,7 +65,7 @@ std::vector<Breakpoint> FindBreakpoints(std::span<Edge> edges) {
   for (auto first = edges.begin(); first != edges.end();) {
     const float position = first->position;
     const auto last =
-        std::find_if_not(first, edges.end(), [&](const Edge& edge) { return AreEqual(position, edge.position); });
+        std::find_if_not(first + 1, edges.end(), [&](const Edge& edge) { return AreEqual(position, edge.position); });
     std::sort(first, last, [](const Edge& a, const Edge& b) { return a.load < b.load; });
     breakpoints.push_back({position, {first, last}});
     first = last;

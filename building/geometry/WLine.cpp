@@ -342,6 +342,8 @@ void WLine::Serialize(CArchive& archive) {
   archive& hasEndPoints_;
   if (!hasEndPoints_) {
     archive& orientation_& constant_& start_& end_;
+    if (archive.IsLoading() && !(std::isfinite(constant_) && std::isfinite(start_) && std::isfinite(end_)))
+      throw ArchiveError(ArchiveError::Cause::BadValue, "A line in the file has no valid place.");
     return;
   }
   bool shared = shared_ != nullptr;

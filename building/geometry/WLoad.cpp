@@ -1,6 +1,7 @@
 #include "building/geometry/WLoad.h"
 
 #include <cmath>
+#include <utility>
 
 #include "building/geometry/WGeneratedLoad.h"
 #include "common/edition/Program.h"
@@ -251,4 +252,13 @@ void WLoad::ConvertFrom(int schema) {
   }
   const bool sided = windSide_ == WWindSide::Side0 || windSide_ == WWindSide::Side1;
   if (loadType_ == WLoadType::WindUplift && !sided) windSide_ = WWindSide::Both;
+  RequireKnownCodes();
+}
+
+// Those by which texts and ranks are found.
+void WLoad::RequireKnownCodes() const {
+  const auto known = [](auto code, auto last) { return static_cast<int>(code) >= -1 && code <= last; };
+  if (!known(loadType_, WLoadType::Live) || !known(face_, WFaceIndex::West) ||
+      !known(extentKind_, WExtentKind::RoofArea) || !std::in_range<int16_t>(level_))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A load in the file is of an unknown kind or place.");
 }

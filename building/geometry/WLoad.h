@@ -376,6 +376,7 @@ class WLoad : public CObject, public WPolygon {
   std::string GetPatternColumn(const WLoadListing& listing) const;
   void ReadOldHead(CArchive& archive, int schema);
   void ConvertFrom(int schema);
+  void RequireKnownCodes() const;
 
   WLine line_;
   std::string name_, sourceText_;

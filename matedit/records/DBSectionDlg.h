@@ -25,7 +25,6 @@ class DBSectionDlg : public RecordDialog {
 
   void ShowFields();
   void ShowCaptions();
-  void ShowFactors();
   void ShowPanel();
   void ChooseFieldPrompts();
 

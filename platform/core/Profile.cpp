@@ -118,14 +118,6 @@ std::vector<std::string> Profile::GetKeys(std::string_view section) const {
   return keys;
 }
 
-std::vector<std::string> Profile::GetSections() const {
-  std::vector<std::string> sections;
-  for (const std::string& line : lines_) {
-    if (const auto section = SectionOf(line)) sections.emplace_back(*section);
-  }
-  return sections;
-}
-
 void Profile::Set(std::string_view section, std::string_view key, std::string_view value) {
   std::string line = ReplaceAll(std::string(value), "\r\n", " ");
   std::replace_if(

@@ -17,7 +17,6 @@ class Profile {
   int GetInt(std::string_view section, std::string_view key, int missing = 0) const;
   double GetNumber(std::string_view section, std::string_view key, double missing = 0) const;
   std::vector<std::string> GetKeys(std::string_view section) const;
-  std::vector<std::string> GetSections() const;
 
   // Line breaks in a value become blanks.
   void Set(std::string_view section, std::string_view key, std::string_view value);

@@ -10,11 +10,10 @@ class StringTable {
  public:
   // Adds every "*.txt" of a folder. Throws a SuiteError, also on a line that has no number.
   void Read(std::string_view folder);
-  void Add(int number, std::string text);            // an equal number with another text is an error
+  void Add(int number, std::string text);  // an equal number with another text is an error
 
   const std::string* Find(int number) const;  // null when missing
   const std::string& Get(int number) const;   // empty when missing
-  const std::map<int, std::string>& GetAll() const { return texts_; }
 
  private:
   std::map<int, std::string> texts_;

@@ -8,7 +8,10 @@
 namespace {
 
 struct ListDialog : CDialog {
-  ListDialog() : CDialog(990) {}
+  explicit ListDialog(int form = 990) : CDialog(form) {
+    On(991, Notify::Selected, [this] { ++selections; });
+  }
+  int selections = 0;
 };
 
 TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
@@ -34,6 +37,23 @@ TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
   type("Delete");
   user.Press("Escape").Settle();
   EXPECT_EQ(list.GetText(0, 1), "7");
+}
+
+TEST(ListTest, TheFirstArrowKeySelectsTheFirstRow) {
+  CResources::Program().LoadText("form 992 \"Grades\"\n  edit 993 \"Name\"\n  list 991 \"Grades\"\n", "arrows.form");
+  ListDialog dialog(992);
+  dialog.Create();
+  dialog.ShowWindow();
+  auto& list = dialog.Control<CListCtrl>(991);
+  for (const char* grade : {"SS", "No.1"}) list.AddString(grade);
+  Driver user(dialog);
+  user.Click(993).Press("Tab");
+  EXPECT_EQ(list.GetCurSel(), -1);
+  user.Press("Down");
+  EXPECT_EQ(list.GetCurSel(), 0);
+  user.Press("Down");
+  EXPECT_EQ(list.GetCurSel(), 1);
+  EXPECT_EQ(dialog.selections, 2);
 }
 
 }  // namespace

@@ -49,6 +49,7 @@ void FitScreen(QWidget* widget) {
   }
   auto* area = new QScrollArea(widget);
   area->setFrameShape(QFrame::NoFrame);
+  area->setFocusPolicy(Qt::NoFocus);
   area->setWidgetResizable(true);
   auto* content = new QWidget(area);
   form->setSizeConstraint(QLayout::SetDefaultConstraint);

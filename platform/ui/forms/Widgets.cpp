@@ -48,6 +48,16 @@ QSize ListWidget::sizeHint() const {
   return {CharacterUnit(this, wantedCharacters.width()) + 2 * frameWidth(), rows + head + 2 * frameWidth() + 2};
 }
 
+// The first arrow key selects the row that holds the focus, instead of the one after it.
+void ListWidget::keyPressEvent(QKeyEvent* event) {
+  const bool arrow = event->key() == Qt::Key_Down || event->key() == Qt::Key_Up;
+  if (arrow && currentItem() && selectedItems().isEmpty()) {
+    currentItem()->setSelected(true);
+  } else {
+    QTreeWidget::keyPressEvent(event);
+  }
+}
+
 void ListWidget::showEvent(QShowEvent* event) {
   QTreeWidget::showEvent(event);
   FitColumns();

@@ -64,4 +64,3 @@ struct FrameParts {
 };
 
 int CommandNumber(const QAction& action);
-QString CommandText(const ResourceItem* command, int number);

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <climits>
+#include <functional>
 #include <random>
 
 #include "building/geometry/LoadOrder.h"
@@ -179,11 +181,21 @@ TEST(LoadArchive, KeepsEveryStoredValue) {
   }
   EXPECT_EQ(Store(load, REGION::USA).size(), Store(load, REGION::Canada).size() + 4);
 
-  load.SetEccentricity(std::numeric_limits<float>::quiet_NaN());
-  const std::vector<uint8_t> bytes = Store(load, REGION::Canada);
-  CArchive archive(bytes);
-  archive.context.region = static_cast<int>(REGION::Canada);
-  EXPECT_THROW(WLoad().Serialize(archive), ArchiveError);
+  // Values that no program has written.
+  const std::function<void(WLoad&)> damages[] = {
+      [](WLoad& damaged) { damaged.SetEccentricity(std::numeric_limits<float>::quiet_NaN()); },
+      [](WLoad& damaged) { damaged.SetStart(std::numeric_limits<float>::infinity()); },
+      [](WLoad& damaged) { damaged.SetLoadType(static_cast<WLoadType>(169)); },
+      [](WLoad& damaged) { damaged.SetFace(static_cast<WFaceIndex>(4)); },
+      [](WLoad& damaged) { damaged.SetLevel(INT_MIN); }};
+  for (const auto& damage : damages) {
+    WLoad damaged = load;
+    damage(damaged);
+    const std::vector<uint8_t> bytes = Store(damaged, REGION::Canada);
+    CArchive archive(bytes);
+    archive.context.region = static_cast<int>(REGION::Canada);
+    EXPECT_THROW(WLoad().Serialize(archive), ArchiveError) << &damage - damages;
+  }
 }
 
 TEST(LoadArchive, AFailedReadLeavesTheListAlone) {
