@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/DiagramData.h"
@@ -11,6 +12,7 @@
 #include "member/design/MemberGeometry.h"
 #include "member/design/Reactions.h"
 #include "member/design/ShearStiffness.h"
+#include "member/design/csa/AdjustedValues.h"
 #include "member/fastening/Fastening.h"
 #include "member/ijoist/WebHoles.h"
 #include "platform/core/Text.h"
@@ -75,7 +77,23 @@ bool DesignProcess::Prepare() {
         "Full uniform area loads are greater than 100 psf, so Exception 1 to ASCE 2.3.1 allowing 0.5 live "
         "load factor for combinations 3 and 4 does not apply. A factor of 1.0 has been applied to L in these "
         "combinations.");
-  return TakeCustomSize();
+  return CheckWeakAxisGlulam() && TakeCustomSize();
+}
+
+// Canada: glulam that bends across its laminations is designed as lumber of the built-up columns.
+bool DesignProcess::CheckWeakAxisGlulam() {
+  const bool turned = member_.GetLoadedFace() == LoadedFace::Depth || member_.data.orientationAngle > 0.001f;
+  if (!IsCanada() || !turned || member_.GetMaterialType() != MaterialType::Glulam) return true;
+  if (HasWeakAxisProperties(member_.GetMaterial())) return true;
+  if (FindLaminationGrade(&GetMaterialData(), member_.data.product.GetSpeciesName())) return true;
+  log_.LogErrorText(
+      ErrorCode::Unspecified,
+      Format("Weak-axis glulam design cannot be performed. Membrix is missing the built-up column database "
+             "file, or its S-P-F or D.Fir-L species' No.1/No.2 grade has been disabled. These are required "
+             "for weak-axis glulam design as per O86 %s. Use Fendral Tabwright to make sure the built-up "
+             "column database is activated, or to re-activate these species and/or grades.",
+             settings_.gravity.IsCodeEditionAtLeast(2014) ? "7.5.3" : "6.5.3"));
+  return false;
 }
 
 bool DesignProcess::TakeCustomSize() {

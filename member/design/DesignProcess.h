@@ -21,6 +21,7 @@ class DesignProcess {
 
  private:
   bool Refuse(const char* reason);
+  bool CheckWeakAxisGlulam();
   bool TakeCustomSize();
   void Place();
   void AnalyzePlaced();

@@ -5,8 +5,6 @@
 #include "common/materials/WLMaterialData.h"
 #include "member/design/csa/MaterialFactors.h"
 
-namespace {
-
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species) {
   const auto* materials = catalogue ? catalogue->GetMaterials(DatabaseType::Column) : nullptr;
   const auto builtUp = materials ? materials->find("Built-up") : WLMaterialData::Materials::const_iterator();
@@ -14,6 +12,8 @@ const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::s
   const SpeciesEntry* entry = builtUp->second->FindSpecies(species.starts_with('D') ? "D.Fir-L" : "S-P-F");
   return entry ? entry->FindGrade("No.1/No.2") : nullptr;
 }
+
+namespace {
 
 std::optional<Candidate> MakeLumber(const DesignRun& run, const Candidate& given, SectionAxis axis) {
   ServiceConditions service = run.member.service;

@@ -3,6 +3,10 @@
 
 #include "member/design/DesignRun.h"
 
+// The lumber of which glulam is made, as whose it is designed where it has no values for its load. Null when the
+// catalogue lacks it.
+const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species);
+
 // One candidate under one combination, bent about one axis: the factors that turn its specified strengths into those of
 // the member. KD is not among them, since it depends on the place too.
 class CSACase {
