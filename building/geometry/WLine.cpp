@@ -342,7 +342,9 @@ void WLine::Serialize(CArchive& archive) {
   archive& hasEndPoints_;
   if (!hasEndPoints_) {
     archive& orientation_& constant_& start_& end_;
-    if (archive.IsLoading() && !(std::isfinite(constant_) && std::isfinite(start_) && std::isfinite(end_)))
+    const bool directed = orientation_ >= WLineOrientation::None && orientation_ <= WLineOrientation::Skew;
+    const bool placed = std::isfinite(constant_) && std::isfinite(start_) && std::isfinite(end_);
+    if (archive.IsLoading() && !(directed && placed))
       throw ArchiveError(ArchiveError::Cause::BadValue, "A line in the file has no valid place.");
     return;
   }
