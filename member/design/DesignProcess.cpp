@@ -4,30 +4,23 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
-#include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/DiagramData.h"
 #include "member/design/MemberAnalysis.h"
 #include "member/design/MemberGeometry.h"
+#include "member/design/Preconditions.h"
 #include "member/design/Reactions.h"
 #include "member/design/ShearStiffness.h"
-#include "member/design/csa/AdjustedValues.h"
 #include "member/fastening/Fastening.h"
 #include "member/ijoist/WebHoles.h"
-#include "platform/core/Text.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
 constexpr int MostPasses = 20;
 constexpr float StrictRatio = 1.0005f;
-constexpr const char* LacksTrueModulusText =
-    "You have selected an SCL material from an older version of the program, so the program will use apparent modulus "
-    "of "
-    "elasticity E to approximate the effect of shear deflection. If you want to calculate shear deflection, run "
-    "Fendral "
-    "Tabwright and set a value for True E in the Grade properties dialog box, save the database file, and re-run "
-    "Membrix. ";
+constexpr int LacksTrueModulusText = 7191;
 
 // Where supports and loads stand in an analysis.
 std::vector<float> PlacesOf(const AnalysisInput& input) {
@@ -50,50 +43,8 @@ DesignProcess::DesignProcess(const WMember& member, const DesignSettings& settin
   work_.SetDefaultBearingFlags(false);
 }
 
-bool DesignProcess::Refuse(const char* reason) {
-  const std::string& name = member_.data.description;
-  log_.LogErrorText(ErrorCode::Unspecified,
-                    Format("%s cannot be designed: %s", name.empty() ? "The member" : name, reason));
-  return false;
-}
-
 bool DesignProcess::Prepare() {
-  if (!member_.GetMaterial()) return Refuse("its material is not in the catalogue.");
-  if (member_.GetSpanCount() < 1) return Refuse("it has no spans.");
-  if (member_.data.tapered || member_.data.pitched) return Refuse("its depth changes along its length.");
-  const float shortest = ToInternalLength(1, Metric, Scale::Millimetre);
-  for (int i = 0; i < member_.GetSpanCount(); ++i)
-    if (!(member_.GetSpanLength(i, !member_.IsColumnLike()) >= shortest))
-      return Refuse("one of its spans has no length.");
-  const float longest = ToInternalLength(120, Imperial, Scale::Foot);
-  if (IsDesignedForConcentratedLoad(member_, settings_.analysis) && member_.HasConcentratedLiveLoad() &&
-      member_.GetTotalLength() > longest * 1.00001f) {
-    log_.LogError(ErrorCode::MovingLoadNotPossible);
-    return false;
-  }
-  if (IsUSA() && settings_.gravity.IsLRFD() && settings_.analysis.LRFDUsePt5Live && !member_.AllowsHalfLiveLoad())
-    log_.LogErrorText(
-        ErrorCode::Unspecified,
-        "Full uniform area loads are greater than 100 psf, so Exception 1 to ASCE 2.3.1 allowing 0.5 live "
-        "load factor for combinations 3 and 4 does not apply. A factor of 1.0 has been applied to L in these "
-        "combinations.");
-  return CheckWeakAxisGlulam() && TakeCustomSize();
-}
-
-// Canada: glulam that bends across its laminations is designed as lumber of the built-up columns.
-bool DesignProcess::CheckWeakAxisGlulam() {
-  const bool turned = member_.GetLoadedFace() == LoadedFace::Depth || member_.data.orientationAngle > 0.001f;
-  if (!IsCanada() || !turned || member_.GetMaterialType() != MaterialType::Glulam) return true;
-  if (HasWeakAxisProperties(member_.GetMaterial())) return true;
-  if (FindLaminationGrade(&GetMaterialData(), member_.data.product.GetSpeciesName())) return true;
-  log_.LogErrorText(
-      ErrorCode::Unspecified,
-      Format("Weak-axis glulam design cannot be performed. Membrix is missing the built-up column database "
-             "file, or its S-P-F or D.Fir-L species' No.1/No.2 grade has been disabled. These are required "
-             "for weak-axis glulam design as per O86 %s. Use Fendral Tabwright to make sure the built-up "
-             "column database is activated, or to re-activate these species and/or grades.",
-             settings_.gravity.IsCodeEditionAtLeast(2014) ? "7.5.3" : "6.5.3"));
-  return false;
+  return CanBeDesigned(member_, settings_, log_) && TakeCustomSize();
 }
 
 bool DesignProcess::TakeCustomSize() {
@@ -168,8 +119,12 @@ bool DesignProcess::Design() {
     Place();
     settled = AreSamePlaces(places, PlacesOf(input_));
   }
-  if (!settled) return found_ = {}, Refuse("its bearing lengths and its spans do not settle.");
-  if (!last && !found_.closest) return Refuse("the catalogue has no section of that size in this grade.");
+  if (!settled) {
+    found_ = {};
+    LogRefusal(member_, Refusal::UnsettledBearings, log_);
+    return false;
+  }
+  if (!last && !found_.closest) LogRefusal(member_, Refusal::NoSuchSize, log_);
   if (last) RunFor(CatalogueChoice(*last));
   return last.has_value();
 }
@@ -233,7 +188,7 @@ void DesignProcess::Finish(const WProduct& best, std::optional<GoverningDiagrams
   AddSelfWeightToReactions(now_->analysis, now_->run.curves, candidate.weight);
   if (settings_.conceptMode || !best.GetDesignResults(WDesignResults::Governing)) return;
   if (found_.given && LacksTrueModulus(candidate, settings_.gravity))
-    log_.LogErrorText(ErrorCode::Unspecified, LacksTrueModulusText);
+    log_.LogErrorText(ErrorCode::Unspecified, LoadText(LacksTrueModulusText));
   MakeDiagrams(candidate, best, diagrams);
 }
 

@@ -20,8 +20,6 @@ class DesignProcess {
   const DesignRun& GetRun() const { return now_->run; }  // of the section that was found
 
  private:
-  bool Refuse(const char* reason);
-  bool CheckWeakAxisGlulam();
   bool TakeCustomSize();
   void Place();
   void AnalyzePlaced();

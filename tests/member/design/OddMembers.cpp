@@ -103,6 +103,9 @@ TEST_P(OddMembers, EndWithAReason) {
     EXPECT_EQ(DesignMember(beam, DesignSettings(), log), odd.outcome);
     for (const WProduct& candidate : beam.results.candidates)
       EXPECT_TRUE(IsFinite(*candidate.GetDesignResults(WDesignResults::Governing)));
+    if (odd.outcome == DesignOutcome::Refused) {
+      EXPECT_TRUE(log[0]->GetErrorText().starts_with("The member cannot be designed: ")) << log[0]->GetErrorText();
+    }
     EXPECT_EQ(log.GetSize() > 0, odd.outcome == DesignOutcome::Refused ||
                                      (odd.outcome == DesignOutcome::NoSection && !beam.results.closest) ||
                                      !beam.GetCurrentAnalysis() || beam.GetCurrentAnalysis()->Failed());
