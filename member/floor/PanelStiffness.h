@@ -2,7 +2,7 @@
 // Stiffness of the structural panels on joists by material, thickness and, in the US, plies.
 #include "member/WSSheathing.h"
 
-// As published. Canada: N.m2/m and N/m (CSA O86 table A.7); US: lb.in2/ft and lb/ft (panel design specification).
+// As published. Canada: N.m2/m and N/m (CSA O86 table A.7); US: lb.in2/ft and lb/ft (panel design standard).
 // Parallel and perpendicular to the strength axis, which lies across the joists.
 struct PanelStiffness {
   float EIParallel = 0, EIPerpendicular = 0;

@@ -47,16 +47,24 @@ struct Section {
   int point = 0;
   float shear = 0;     // magnitude
   float factor = 1;    // what a notch leaves of the resistance
+  float glulamFactor = 1;  // Cvr
   int notchKind = 0;   // 1 compression face, 2 tension face
   bool reduced = false;  // loads near the support are left out
 
-  float Demand() const { return factor > 0 ? shear / factor : shear > 0 ? INFINITY : 0; }
+  float PartOfResistance() const { return factor * glulamFactor; }
+  float Demand() const { return PartOfResistance() > 0 ? shear / PartOfResistance() : shear > 0 ? INFINITY : 0; }
 };
+
+float GlulamFactor(const TQRCase& design, bool notched) {
+  const Candidate& candidate = design.candidate;
+  const bool reduced = candidate.Is(MaterialType::Glulam) && candidate.species.speciesGroup != 2;
+  return reduced && (notched || design.combination.hasImpact) ? ImpactOrNotch : 1;
+}
 
 Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int support) {
   const DesignedMember& member = design.run.member;
   const DesignSupport& at = member.supports[support];
-  Section end;
+  Section end{.glulamFactor = GlulamFactor(design, at.HasNotch())};
   if (!at.HasNotch()) return end;
   const float depth = design.candidate.section.d;
   float notch = at.notch.depth;
@@ -155,8 +163,9 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   Section governing = left.Demand() >= right.Demand() ? left : right;
   for (int i = 0; i < std::ssize(shears); ++i) {
     if (shears[i].x <= leftZone || shears[i].x >= geometry.length - rightZone) continue;
-    const float shear = std::fabs(shears[i].Total(weight));
-    if (shear > governing.Demand() * InteriorGoverns) governing = {.point = i, .shear = shear};
+    const Section interior{
+        .point = i, .shear = std::fabs(shears[i].Total(weight)), .glulamFactor = GlulamFactor(design, false)};
+    if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
   }
   return governing;
 }
@@ -236,9 +245,7 @@ bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, 
   float area = GetGrossArea(run.member.service, candidate);
   if (!candidate.HasProductResistance()) area = std::min(area, GetNetShearArea(candidate, results.fastening, position));
   const Resistance resistance = ShearResistance(design, area);
-  const bool reducedGlulam = candidate.Is(MaterialType::Glulam) && candidate.species.speciesGroup != 2 &&
-                             (governing.notchKind != 0 || design.combination.hasImpact);
-  const float factor = governing.factor * (reducedGlulam ? ImpactOrNotch : 1);
+  const float factor = governing.PartOfResistance();
   ShearRatios ratios = RatiosOf(design, governing.shear, factor, resistance);
   if (!results.notch.accepted) ratios.strong = run.FailingRatio();
 

@@ -80,6 +80,18 @@ TEST_F(TQRShear, GlulamUnderImpact) {
   EXPECT_NEAR(results_.shear.ratio, ratio / 0.72f, 0.001f);
 }
 
+// The notch leaves 0.977 of the resistance: with the 0.72 of notched glulam its end governs, though the other has more
+// shear.
+TEST_F(TQRShear, NotchedEndOfGlulamGovernsByItsWholeReduction) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  Notch(NotchKind::Top, 1, 2.5f);
+  run_.member.supports[1].isConnection = true;
+  for (auto& point : analysis_.results[1].spans[0].shear) point.value -= 60;
+  Prepare();
+  Check();
+  EXPECT_EQ(results_.shear.notchKind, 1);
+}
+
 TEST_F(TQRShear, TurnedMemberAddsBothAxes) {
   run_.member.service.orientationAngle = 30;
   Check();
