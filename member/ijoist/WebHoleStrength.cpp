@@ -80,11 +80,11 @@ int FindSpecialLoadAt(const WMember& member, float position) {
   return 0;
 }
 
-float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance) {
+float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole) {
   if (hole.height > GetHoleClearDepth(candidate.section) + 0.001f) return 0;  // cuts the flanges
   if (IsSmall(hole)) return 1;
   if (!IsOrdinary(candidate, hole))
-    return shearResistance > 0 ? std::min(1.0f, ChaseResistance(candidate, hole) / shearResistance) : 0;
+    return candidate.section.Vr > 0 ? std::min(1.0f, ChaseResistance(candidate, hole) / candidate.section.Vr) : 0;
   const float d = candidate.section.d;
   const float left = hole.shape == WDistribution::RoundOpening ? 1 - hole.length / d
                                                                : 1 - 4 * std::max(hole.length, hole.height) / (3 * d);
@@ -123,7 +123,7 @@ bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesi
       const float shear = std::fabs(at.Total(candidate.weight));
       const float whole =
           candidate.section.Vr * GetListedFactor(run, candidate, entry, LoadEffect::Shear, span, at.x).factor;
-      const float resistance = whole * GetShearReductionFactor(candidate, hole, whole);
+      const float resistance = whole * GetShearReductionFactor(candidate, hole);
       const float ratio = shear <= 0 ? 0 : resistance > 0 ? shear / resistance : NoResistance;
       if (result.entry >= 0 && ratio <= result.ratio) continue;
       result = {ratio, shear, resistance, entry, at.x < centre ? 0 : at.x > centre ? 1 : -1};

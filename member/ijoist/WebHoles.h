@@ -60,8 +60,8 @@ void SetDuctChaseHeight(WLoad& hole, const DBSection& section);
 // The opening with an edge at this place, numbered from 1 as the member lists them; 0 none.
 int FindSpecialLoadAt(const WMember& member, float position);
 
-// The part of the joist's shear resistance that is left beside a hole.
-float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole, float shearResistance);
+// The part of the joist's shear resistance that is left beside a hole, whatever the duration of the load.
+float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole);
 // Shear at all holes under all combinations.
 bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
 // Each opening keeps what was found for it.

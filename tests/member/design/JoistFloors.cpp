@@ -78,6 +78,21 @@ TEST(JoistFloors, AmericanIJoists) {
   EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
 }
 
+// 23/32 in panels, glued: EI = 313 + 0.45 (0.11 + 6.29² x 11.55 x 4.4 / 15.95) = 369.8 million, the reaction points 230 in
+// apart. 5 w L^4 / 384 EI + w L² / K = 0.476 in of L/480.
+TEST(JoistFloors, GluedFloorsStiffenIJoists) {
+  const Country us(REGION::USA);
+  JoistFloor floor("I-joists PRI", 230, 16, 10, 40);
+  floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
+  floor.joist.data.liveDeflectionLimit = 480;
+  WSSheathing& sheathing = floor.joist.joist->sheathing;
+  sheathing.kind = 3;
+  sheathing.attachment = 1;
+  sheathing.SetThicknessIndex(4);
+  sheathing.compositeAction = 0.45f;
+  EXPECT_NEAR(floor.Design().deflection.worst[LiveDeflection].ratio, 0.9933f, 0.002f);
+}
+
 // Spans that building codes list for D.Fir-L No. 2 at 16 in, 40 lb/ft2 live and 10 lb/ft2 dead, L/360: one inch more is
 // too long.
 TEST(JoistFloors, AmericanLumberAsListed) {

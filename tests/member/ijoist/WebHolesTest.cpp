@@ -92,14 +92,14 @@ TEST_F(WebHoles, LeaveAPartOfTheShear) {
   candidate.section = *joist_.GetSection();
   candidate.material = *joist_.GetMaterial();
   const auto factor = [&](WDistribution shape, float length, float height) {
-    return GetShearReductionFactor(candidate, {WMemberLoadType::WebHole, shape, 0, length, height}, 1420);
+    return GetShearReductionFactor(candidate, {WMemberLoadType::WebHole, shape, 0, length, height});
   };
   EXPECT_NEAR(factor(WDistribution::RoundOpening, 2, 2), 0.8316f, 1e-4);
   EXPECT_NEAR(factor(WDistribution::RectangularOpening, 6, 4), 0.3263f, 1e-4);
   EXPECT_FLOAT_EQ(factor(WDistribution::RoundOpening, 1, 1), 1);
   const DesignedHole chase{WMemberLoadType::DuctChase, WDistribution::RectangularOpening, 0, 12,
                            GetHoleClearDepth(candidate.section)};
-  EXPECT_NEAR(GetShearReductionFactor(candidate, chase, 1420), (430 - 11.5f * 12) / 1420, 1e-4);
+  EXPECT_NEAR(GetShearReductionFactor(candidate, chase), (430 - 11.5f * 12) / 1420, 1e-4);
 }
 
 TEST_F(WebHoles, AreFoundByTheirEdges) {
