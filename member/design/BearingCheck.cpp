@@ -14,6 +14,16 @@ bool IsOpenWebTruss(ProductCode product) {
 
 }  // namespace
 
+ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type) {
+  ServiceConditions service;
+  service.usage = BearsOnEndGrain(type) ? Usage::Column : Usage::Beam;
+  service.dryService = member.dryService;
+  service.temperature = member.temperature;
+  service.treatment = member.treatment;
+  service.fireRetardantFactor = member.fireRetardantFactor;
+  return service;
+}
+
 bool BearsOnEndGrain(SupportType type) {
   return type == SupportType::Column || type == SupportType::WallPanel;
 }

@@ -64,6 +64,15 @@ class BearingCheck {
   float LengthOnSupport(int support, float needed) const;
 };
 
+ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);
+// The factors of the wood that the member bears on, which stands as dry and as warm as the member.
+template <class ComputeFactors>
+void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
+  for (DesignSupport& support : run.member.supports)
+    if (std::optional<Candidate>& wood = support.bearing.wood)
+      wood->factors = computeFactors(ConditionsOfSupport(run.member.service, support.bearing.type), *wood);
+}
+
 bool BearsOnEndGrain(SupportType type);
 bool IsHungUp(SupportType type);
 bool LiesOnItsSide(const ServiceConditions& service);

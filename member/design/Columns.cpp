@@ -1,6 +1,7 @@
 #include "member/design/Columns.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 
@@ -18,6 +19,17 @@ ColumnLengths GetColumnLengths(const DesignedMember& member, int span) {
   const float height = member.spans[span].length;
   return {EffectiveLength(lateral.depth, lateral.depthLengthFactor, height),
           EffectiveLength(lateral.width, lateral.widthLengthFactor, height)};
+}
+
+void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results) {
+  if (ratio > results.eulerRatio) {
+    results.eulerRatio = ratio;
+    results.eulerEntry = entry;
+  }
+  if (ratio >= 1) results.eulerMarginOk = false;
+  if (std::ssize(results.moments) <= entry) results.moments.resize(entry + 1);
+  float& largest = results.moments[entry];
+  if (std::fabs(moment) > std::fabs(largest)) largest = moment;
 }
 
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener) {

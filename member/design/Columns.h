@@ -8,5 +8,9 @@ struct ColumnLengths {
 };
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
 
+// Keeps what a combination shows of a column in compression and bending: the axial force as part of the load under which
+// it buckles, and the moment.
+void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);
+
 // What the fasteners of a built-up column leave of the stiffness of one piece.
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener);

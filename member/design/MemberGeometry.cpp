@@ -19,7 +19,9 @@ ServiceConditions DescribeService(const WMember& member) {
   service.usage = data.usage;
   // The laminations of a glulam panel stand on edge beside one another.
   service.orientationAngle = member.IsGlulamSlab() ? 90 - data.orientationAngle : data.orientationAngle;
-  service.bendsAboutWeakAxis = member.GetLoadedFace() == LoadedFace::Depth;
+  // Wall panels of cross-laminated timber bend across their thickness, whatever face the record names.
+  service.bendsAboutWeakAxis =
+      member.GetLoadedFace() == LoadedFace::Depth && member.GetMaterialType() != MaterialType::CLT;
   service.customSize = data.customSize;
   service.dryService = data.dryService[0];
   service.temperature = data.temperature;

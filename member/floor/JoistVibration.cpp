@@ -207,10 +207,6 @@ CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candida
   return joist;
 }
 
-float CSAVibrationControlledSpan(const DesignRun& run, const Candidate& candidate) {
-  return UsesTable(run, candidate) ? TabulatedSpan(run, candidate) : FindCompositeJoist(run, candidate).span * 1000;
-}
-
 bool CheckJoistVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!VibrationApplies(run, candidate)) return true;
   VibrationResults& vibration = results.vibration;

@@ -17,7 +17,6 @@ struct CompositeJoist {
 
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate);
 CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candidate);
-float CSAVibrationControlledSpan(const DesignRun& run, const Candidate& candidate);
 
 // The whole calculation in words, for who signs it.
 std::string DescribeVibrationCalculation(const DesignRun& run, const Candidate& candidate);

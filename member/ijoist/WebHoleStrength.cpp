@@ -110,6 +110,7 @@ bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesi
     return true;
   }
   results.webHoles.holes.clear();
+  results.shear.windowRatio = 0;
   const JoistWeb web = DescribeWeb(run.member, candidate.section, results.bearing);
   for (const DesignedHole& hole : run.member.joist->holes) {
     const int span = SpanOf(run.member, hole.x);
@@ -128,6 +129,7 @@ bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesi
       if (result.entry >= 0 && ratio <= result.ratio) continue;
       result = {ratio, shear, resistance, entry, at.x < centre ? 0 : at.x > centre ? 1 : -1};
     }
+    results.shear.windowRatio = std::max(results.shear.windowRatio, result.ratio);
     result.brokenRule = CheckWebHole(web, hole, run.member.joist->holes);
     if (result.brokenRule != 0) results.AddMessage(3, GetWebHoleMessage(result.brokenRule));
     if (result.brokenRule != 0 || result.ratio > LargestRatio) results.webHoles.shearPassed = false;

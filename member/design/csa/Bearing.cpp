@@ -169,16 +169,7 @@ float CSAOppositeBearingLength(float below, float above) {
 }
 
 void CSAPrepareSupports(DesignRun& run) {
-  for (DesignSupport& support : run.member.supports) {
-    if (!support.bearing.wood) continue;
-    const ServiceConditions& member = run.member.service;
-    ServiceConditions service;
-    service.usage = BearsOnEndGrain(support.bearing.type) ? Usage::Column : Usage::Beam;
-    service.dryService = member.dryService;
-    service.treatment = member.treatment;
-    service.fireRetardantFactor = member.fireRetardantFactor;
-    support.bearing.wood->factors = ComputeCSAFactors(service, *support.bearing.wood);
-  }
+  PrepareSupportingWood(run, ComputeCSAFactors);
 }
 
 bool CSACheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {

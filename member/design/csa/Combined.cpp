@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/design/Columns.h"
 #include "member/design/SectionValues.h"
 #include "member/design/csa/Bending.h"
 #include "member/design/csa/Compression.h"
@@ -114,14 +115,7 @@ Interaction Interact(const CSACase& design, int span, const Axial& axial, const 
 
 void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment& bending, const Interaction& together,
             CombinedResults& record) {
-  if (together.euler > record.eulerRatio) {
-    record.eulerRatio = together.euler;
-    record.eulerEntry = design.entry;
-  }
-  if (together.euler >= 1) record.eulerMarginOk = false;
-  if (std::ssize(record.moments) <= design.entry) record.moments.resize(design.entry + 1);
-  if (std::fabs(bending.moment) > std::fabs(record.moments[design.entry]))
-    record.moments[design.entry] = bending.moment;
+  RecordBuckling(design.entry, together.euler, bending.moment, record);
   if (together.ratio <= record.ratio) return;
   record.ratio = together.ratio;
   record.entry = design.entry;

@@ -123,7 +123,7 @@ Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
   return {RatioOf(section.shear, resistance), resistance, left};
 }
 
-float ShearCheck::Volume() const {  // m3
+float ShearCheck::Volume() const {  // m3, of one ply
   return candidate_.PlyWidth() * candidate_.section.d * run_.member.Length() * 1e-9f;
 }
 
@@ -155,7 +155,7 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
 
   // From 2014 on a notch on the compression face is a matter of Vr alone, beside the whole load on the whole beam.
   const bool besideEachOther = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
-  glulam_.volumeRule = Volume() < LargestSimpleVolume;
+  glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
   Verdict total{0, TotalLoadResistance(section), besideEachOther ? 1 : simple.notchFactor, ByTotalLoad};
   total.resistance *= total.notchFactor;
   total.ratio = RatioOf(glulam_.totalLoad, total.resistance);

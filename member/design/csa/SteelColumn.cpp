@@ -118,12 +118,7 @@ class SteelColumnCheck {
 
   void RecordCombined(const CombinedResults::Steel& steel, float ratio, float axialResistance) {
     CombinedResults& combined = results_.combined;
-    const float euler = EulerRatio();
-    if (euler > combined.eulerRatio) {
-      combined.eulerRatio = euler;
-      combined.eulerEntry = entry_;
-    }
-    if (euler >= 1) combined.eulerMarginOk = false;
+    RecordBuckling(entry_, EulerRatio(), moment_, combined);
     if (ratio <= combined.ratio) return;
     combined.ratio = ratio;
     combined.entry = entry_;

@@ -114,18 +114,9 @@ class TQRBearing : public BearingCheck {
 }  // namespace
 
 void TQRPrepareSupports(DesignRun& run) {
-  for (DesignSupport& support : run.member.supports) {
-    if (!support.bearing.wood) continue;
-    const ServiceConditions& member = run.member.service;
-    ServiceConditions service;
-    service.usage = BearsOnEndGrain(support.bearing.type) ? Usage::Column : Usage::Beam;
-    service.dryService = member.dryService;
-    service.temperature = member.temperature;
-    service.treatment = member.treatment;
-    service.fireRetardantFactor = member.fireRetardantFactor;
-    Candidate& wood = *support.bearing.wood;
-    wood.factors = ComputeTQRAdjustmentFactors(service, wood, run, true);
-  }
+  PrepareSupportingWood(run, [&](const ServiceConditions& service, const Candidate& wood) {
+    return ComputeTQRAdjustmentFactors(service, wood, run, true);
+  });
 }
 
 bool TQRCheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {

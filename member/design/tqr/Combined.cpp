@@ -273,14 +273,7 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
 void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combined, float eccentric,
             MemberDesignData& results) {
   CombinedResults& record = results.combined;
-  if (combined.buckling > record.eulerRatio) {
-    record.eulerRatio = combined.buckling;
-    record.eulerEntry = design.entry;
-  }
-  if (combined.buckling >= 1) record.eulerMarginOk = false;
-  if (std::ssize(record.moments) <= design.entry) record.moments.resize(design.entry + 1);
-  if (std::fabs(combined.moment) > std::fabs(record.moments[design.entry]))
-    record.moments[design.entry] = combined.moment;
+  RecordBuckling(design.entry, combined.buckling, combined.moment, record);
   if (combined.ratio <= std::max(record.ratio, record.ratioEccentric)) return;
 
   const TQRMomentResistance& resistance = combined.resistance;

@@ -92,6 +92,9 @@ TEST_F(CSAShear, GlulamByShearOrByItsWholeLoad) {
   UseGlulam(215, 836);  // 2.16 m3
   Check();
   EXPECT_EQ(Result().glulam.rule, 2);
+  candidate_.plies = 2;
+  Check();
+  EXPECT_EQ(Result().glulam.rule, 2) << "both plies count";
 }
 
 // ff = 2.5 x 130^-0.2 = 0.944; KN of 608, 100 deep, 194.5 from the centre of the bearing: 0.8405.

@@ -75,6 +75,7 @@ TEST(JoistFloors, AmericanIJoists) {
   EXPECT_NEAR(found.bearing.supports[0].ratio, 565.9f / (1200 + 220 * 1.75f / 2.25f), 0.001f);
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
   EXPECT_NEAR(found.webHoles.holes[0].ratio, 5.789f * (96 - 46.25f) / (1420 * (1 - 4 / 11.875f)), 0.001f);
+  EXPECT_EQ(found.shear.windowRatio, found.webHoles.holes[0].ratio);
   EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
 }
 
