@@ -3,6 +3,8 @@
 #include <cstdio>
 #include <utility>
 
+#include "platform/core/Errors.h"
+
 namespace {
 
 UserPort* currentPort = nullptr;
@@ -32,6 +34,15 @@ Answer AskUser(const UserQuestion& question) {
   fprintf(stderr, "%s\n", question.text.c_str());
   if (question.severity == Severity::Error) RecordFailure();
   return question.SafeAnswer();
+}
+
+void TellFailures(const std::function<void()>& work) {
+  try {
+    work();
+  } catch (const SuiteError& error) {
+    if (IsHiddenRun()) throw;
+    TellUser(error.what(), Severity::Error);
+  }
 }
 
 bool IsHiddenRun() {

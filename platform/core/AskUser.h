@@ -3,6 +3,7 @@
 // the run is hidden: the text goes to the error stream, the safe answer is taken, and an error makes the program end
 // with a code other than 0.
 #include <deque>
+#include <functional>
 #include <initializer_list>
 #include <string>
 #include <vector>
@@ -41,6 +42,10 @@ Answer AskUser(const UserQuestion& question);
 inline void TellUser(std::string text, Severity severity = Severity::Warning, std::string caption = {}) {
   AskUser({std::move(text), severity, Buttons::Ok, std::move(caption)});
 }
+
+// Runs what a user has asked for. A SuiteError that nobody caught is told to him, and the program goes on; without a
+// user it reaches the caller.
+void TellFailures(const std::function<void()>& work);
 
 // True when nobody can answer: no window may be opened.
 bool IsHiddenRun();

@@ -176,4 +176,21 @@ TEST_F(DialogTest, AFormLargerThanTheScreenIsScrolledByTheKeyboard) {
   EXPECT_LT(dialog.GetDlgItem(1060)->GetWindowRect().bottom, dialog.GetWindowRect().bottom + 1);
 }
 
+class FailingDialog : public CDialog {
+ public:
+  FailingDialog() : CDialog(320) {
+    On(20, Notify::Clicked, [] { throw SuiteError("The disk is full."); });
+  }
+};
+
+TEST_F(DialogTest, AFailureThatNobodyCaughtIsToldAndTheProgramGoesOn) {
+  FailingDialog dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  ScriptedUser user;
+  Driver(dialog).Click(20).Click(20);
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_EQ(user.asked[0].text, "The disk is full.");
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <QTimer>
 
+#include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
 #include "platform/ui/DataExchange.h"
@@ -232,7 +233,7 @@ void CWnd::Dispatch(int control, Notify what) {
     if (found->running) return;
     found->running = true;
     auto done = qScopeGuard([&] { found->running = false; });
-    found->handler(control);
+    TellFailures([&] { found->handler(control); });
     return;
   }
   if (what == Notify::Clicked && (HasCommand(control) || SendsClick(control))) SendCommand(control);

@@ -32,6 +32,9 @@ class WindowsUser : public UserPort {
                     Q(question.caption.empty() ? CWinApp::Get()->GetName() : question.caption), Q(question.text),
                     ButtonsOf(question.buttons), QApplication::activeWindow());
     box.setTextFormat(Qt::PlainText);
+    // Enter alone confirms no warning.
+    for (const auto& [button, answer] : answers)
+      if (question.severity == Severity::Warning && answer == question.SafeAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
     const int chosen = box.exec();
     QApplication::restoreOverrideCursor();
@@ -102,7 +105,13 @@ bool CWinApp::Start(std::vector<std::string> arguments) {
     windows_ = std::make_unique<WindowsUser>();
     windowsScope_ = std::make_unique<UserPortScope>(*windows_);
   }
-  return InitInstance();
+  try {
+    return InitInstance();
+  } catch (const SuiteError& error) {  // a profile that cannot be read, say
+    RecordFailure();
+    TellUser(error.what(), Severity::Error);
+    return false;
+  }
 }
 
 int CWinApp::Exit() {

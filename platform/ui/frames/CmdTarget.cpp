@@ -2,6 +2,8 @@
 
 #include <ranges>
 
+#include "platform/core/AskUser.h"
+
 const CCmdTarget::Command* CCmdTarget::FindCommand(int id) const {
   for (const Command& command : commands_ | std::views::reverse)
     if (id >= command.first && id <= command.last) return &command;
@@ -36,6 +38,6 @@ CCmdUI CCmdTarget::QueryCommand(int id) {
 bool CCmdTarget::SendCommand(int id) {
   if (!QueryCommand(id).enabled) return false;
   const auto action = RouteCommand(id)->action;  // a copy: the handler may delete its own object
-  action(id);
+  TellFailures([&] { action(id); });
   return true;
 }
