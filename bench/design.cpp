@@ -65,6 +65,8 @@ int main() {
     const char* country = IsCanada() ? "Canada" : "US";
     for (const char* material : {"Lumber-soft", "Timber-soft"}) Measure(country, material, 1);
     for (int plies : {1, 2, 4}) Measure(country, "Built-up", plies);
+    Measure(country, "Glulam", 1);
+    Measure(country, "LVL generic", 4);
     GetMaterialData().Clear();
   }
 }

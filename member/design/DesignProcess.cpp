@@ -165,11 +165,11 @@ void DesignProcess::TakeStiffnessOf(const CatalogueChoice& choice) {
   if (!now_->run.analysis) return;
   const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), choice);
   const auto stiffness = GetExplicitStiffness(now_->run.member, candidate, settings_.gravity);
-  if (!stiffness) return;
-  input_.bendingStiffness = stiffness->EI;
-  input_.shearStiffness = stiffness->GA;
+  if (!stiffness && !now_->run.hasShearDeflection) return;
+  input_.bendingStiffness = stiffness ? stiffness->EI : 0;
+  input_.shearStiffness = stiffness ? stiffness->GA : 0;
   AnalyzePlaced();
-  now_->run.hasShearDeflection = true;
+  now_->run.hasShearDeflection = stiffness.has_value();
 }
 
 void DesignProcess::MakeDiagrams(const Candidate& candidate, const WProduct& product,

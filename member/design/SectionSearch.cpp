@@ -80,8 +80,8 @@ class Search {
     if (!run.analysis) return false;
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
-    if (candidate.plies > 1 && task_.joinPlies) results.governing.fastening = task_.joinPlies(run, candidate);
-    const bool passes = CheckMemberDesign(run, rules_, candidate, results);
+    bool passes = CheckMemberDesign(run, rules_, candidate, results);
+    if (passes || !run.searching) passes = JoinPlies(run, candidate, results) && passes;
     if (passes || !run.searching) record = Record(choice, candidate, std::move(results));
     return passes;
   }
@@ -118,14 +118,28 @@ class Search {
   }
 
   // The results of a search end at the first failure; those of one section are worth a look at all of them.
+  // Bolts take a part of the section, so that it is checked again. To find them costs more than most checks.
+  bool JoinPlies(const DesignRun& run, const Candidate& candidate, CandidateResults& results) const {
+    if (candidate.plies < 2 || !task_.joinPlies) return true;
+    const FasteningResults fastening = task_.joinPlies(run, candidate);
+    bool passes = true;
+    if (fastening.kind == static_cast<int>(PlyConnector::Bolts)) {
+      results = CandidateResults();
+      results.governing.fastening = fastening;
+      passes = CheckMemberDesign(run, rules_, candidate, results);
+    }
+    results.governing.fastening = fastening;
+    return passes;
+  }
+
   void ExplainFailure() {
     DesignRun run = task_.runFor(*strongest_);
     if (!run.analysis) return;
     run.searching = false;
     const Candidate candidate = MakeCandidate(run, rules_, *strongest_);
     CandidateResults results;
-    if (candidate.plies > 1 && task_.joinPlies) results.governing.fastening = task_.joinPlies(run, candidate);
     CheckMemberDesign(run, rules_, candidate, results);
+    JoinPlies(run, candidate, results);
     result_.closest = Record(*strongest_, candidate, std::move(results));
   }
 
