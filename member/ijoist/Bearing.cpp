@@ -112,7 +112,8 @@ void ForEachBearing(const DesignRun& run, const Candidate& candidate, MemberDesi
   results.bearing.supports.resize(run.member.supports.size());
   results.iJoist.supports.resize(run.member.supports.size());
   for (int i = 0; i < std::ssize(run.member.supports); ++i) {
-    if (run.member.supports[i].isConnection) continue;
+    const DesignSupport& support = run.member.supports[i];
+    if (support.isConnection || support.bearing.hanger) continue;
     const IJoistBearing bearing(run, candidate, i, results.iJoist.supports[i]);
     if (bearing.IsLoaded()) visit(i, bearing);
   }

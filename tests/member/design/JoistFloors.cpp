@@ -219,4 +219,21 @@ TEST(JoistFloors, JoistsHangFromABeam) {
   EXPECT_TRUE(found.bearing.passed);
 }
 
+// Its capacity stands for the whole support: the joist has no bearing length of its own there.
+TEST(JoistFloors, IJoistsHangFromConnectionsOfKnownCapacity) {
+  const Country us(REGION::USA);
+  for (const float capacity : {700.0f, 500.0f}) {
+    JoistFloor floor("I-joists PRI", 192, 16, 10, 40);
+    floor.SetSection("Perf. rated", "PRI-40", 2.5f, 11.875f);
+    for (const auto& support : floor.joist.data.supportingMembers) {
+      support->SetSupportType(SupportType::Hanger);
+      support->support.connection.design = true;
+      support->support.connection.woodCapacity = capacity;
+    }
+    const MemberDesignData& found = floor.Design();
+    EXPECT_NEAR(found.bearing.supports[0].ratio, 570 / capacity, 0.02f);
+    EXPECT_EQ(found.bearing.passed, capacity > 600);
+  }
+}
+
 }  // namespace
