@@ -28,6 +28,9 @@ char32_t NextCharacter(std::string_view text, size_t& position) {
     if ((next & 0xC0) != 0x80) return 0xFFFD;
     character = character << 6 | (next & 0x3F);
   }
+  constexpr char32_t smallest[] = {0, 0x80, 0x800, 0x10000};
+  const bool surrogate = character >= 0xD800 && character < 0xE000;
+  if (character < smallest[following] || surrogate || character > 0x10FFFF) return 0xFFFD;
   position += following;
   return character;
 }

@@ -43,11 +43,11 @@ const char* Plain(const xmlChar* text) {
   return reinterpret_cast<const char*>(text);
 }
 
-// Bytes that no XML text can hold would make the file unreadable: control characters and broken UTF-8.
+// What no XML text can hold would make the file unreadable: control characters, broken UTF-8, U+FFFE and U+FFFF.
 std::string Allowed(std::string_view text) {
   std::string allowed = IsUtf8(text) ? std::string(text) : FromWindows1252(text);
   std::erase_if(allowed, [](char c) { return c >= 0 && c < ' ' && c != '\t' && c != '\n' && c != '\r'; });
-  return allowed;
+  return ReplaceAll(ReplaceAll(std::move(allowed), "\xEF\xBF\xBE", ""), "\xEF\xBF\xBF", "");
 }
 const xmlChar* Xml(const std::string& text) {
   return reinterpret_cast<const xmlChar*>(text.c_str());

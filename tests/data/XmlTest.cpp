@@ -40,6 +40,15 @@ TEST(Xml, WritesWhatItCanReadAgain) {
   EXPECT_NE(loaded.GetRoot().GetText().find("1 < 2 && é"), std::string::npos);
 }
 
+TEST(Xml, WritesNothingThatMakesTheFileUnreadable) {
+  for (const char* text : {"\x01", "d\xE9j\xE0", "\xEF\xBF\xBF", "\xED\xA0\x80", "\xE0\x80\x80", "\xF4\x90\x80\x80"}) {
+    XmlDocument written, read;
+    written.CreateRoot("A").SetText(text);
+    written.GetRoot().SetAttribute("b", text);
+    EXPECT_TRUE(read.LoadText(written.ToText())) << written.ToText() << read.GetReason();
+  }
+}
+
 TEST(Xml, RefusesWithAReason) {
   const TestFolder folder;
   SaveTextFile(folder / "secret.txt", "secret");
