@@ -88,6 +88,7 @@ void WFloor::Serialize(CArchive& archive) {
   if (schema >= 4) archive& factor;
   archive& subfloor.kind& subfloor.thickness& subfloor.fastening;
   archive& bracing.type& bracing.endOffset& bracing.rows& bracing.doubleRow;
+  if (archive.IsLoading() && (bracing.type < 0 || bracing.type > 2)) bracing.type = 0;  // unknown ones stiffen nothing
   if (schema >= 1) archive& bracing.strapping;
   archive& topping.strength& topping.thickness;
   archive& strapping.material& strapping.species& strapping.grade& strapping.width& strapping.depth;

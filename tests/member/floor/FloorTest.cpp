@@ -112,11 +112,13 @@ TEST_F(FloorFile, HoldsTheLibrary) {
   ASSERT_EQ(floors.size(), 1u);
   floors.AddDefaultFloor().name = "Kitchen";
   floors[1].topping = {25, 38};
+  floors[0].bracing.type = 7;
   library.Save(floors);
 
   WFloorArray read;
   FloorLibrary(path).Load(read);
   ASSERT_EQ(read.size(), 2u);
+  EXPECT_EQ(read[0].bracing.type, 0) << "there is no such bracing";
   EXPECT_TRUE(read[1].IsEqual(floors[1]));
   EXPECT_FALSE(read[1].IsEqual(floors[0]));
 }
