@@ -1,5 +1,6 @@
 #include "common/materials/DatabaseList.h"
 
+#include <algorithm>
 #include <array>
 
 #include "common/edition/InstalledFiles.h"
@@ -43,6 +44,8 @@ std::string FormatDatabaseEntry(const DatabaseListEntry& entry) {
   return Format("\"%s\",%s", entry.material, entry.file);
 }
 
+constexpr int MostEntries = 9999;  // a damaged count is no reason to look for more
+
 std::vector<DatabaseListEntry> ReadDatabaseList(const Profile& ini, DatabaseType type) {
   const std::string key(GetDatabaseKey(type));
   if (key.empty()) return {};
@@ -50,7 +53,7 @@ std::vector<DatabaseListEntry> ReadDatabaseList(const Profile& ini, DatabaseType
   if (count == 0 && type == DatabaseType::Shearwall) return ReadDatabaseList(ini, DatabaseType::Wall);
 
   std::vector<DatabaseListEntry> entries;
-  for (int i = 1; i <= count && i <= 9999; ++i) {
+  for (int i = 1; i <= std::min(count, MostEntries); ++i) {
     const std::string entryKey = Format("%s%d", key, i);
     const auto value = ini.Find(GetDatabaseFileSection(), entryKey);
     entries.push_back(ParseDatabaseEntry(Trim(value.value_or(""))).value_or(DatabaseListEntry()));
@@ -61,7 +64,7 @@ std::vector<DatabaseListEntry> ReadDatabaseList(const Profile& ini, DatabaseType
 
 void WriteDatabaseList(Profile& ini, DatabaseType type, const std::vector<DatabaseListEntry>& entries) {
   const std::string key(GetDatabaseKey(type));
-  const int before = ini.GetInt(GetDatabaseCountSection(), key);
+  const int before = std::min(ini.GetInt(GetDatabaseCountSection(), key), MostEntries);
   ini.SetInt(GetDatabaseCountSection(), key, static_cast<int>(entries.size()));
   for (size_t i = 0; i < entries.size(); ++i)
     ini.Set(GetDatabaseFileSection(), Format("%s%d", key, i + 1), FormatDatabaseEntry(entries[i]));

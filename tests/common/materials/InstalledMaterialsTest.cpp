@@ -65,6 +65,8 @@ TEST(InstalledMaterials, HoldThePublishedValuesOfCanada) {
                            {Column, {"Glulam", "Spruce-Pine", "12c-E"}, &DBGrade::ftg, 12.7f},
                            {Joist, {"MSR", "S-P-F", "2100Fb-1.8E"}, &DBGrade::Fb, 30.4f},
                            {WallSlab, {"CLT", "S-P-F", "E1"}, &DBGrade::ET, 9000},
+                           {WallSlab, {"CLT", "S-P-F", "V2"}, &DBGrade::E05, 6500},
+                           {WallSlab, {"CLT", "D.Fir-L", "E2"}, &DBGrade::E05T, 5500},
                            {Column, {"Hollow steel", "350W", "Square"}, &DBGrade::steelFy, 350},
                        });
 }
