@@ -17,10 +17,11 @@
 #include "member/ijoist/Reinforcement.h"
 #include "member/ijoist/Vibration.h"
 #include "member/ijoist/WebHoles.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
-constexpr const char* Unrated = "Fire design does not cover this member: how long it would hold is not known.";
+constexpr int UnratedText = 7259;
 
 // US southern pine: small sections have a modulus of their own.
 float ModulusOf(const GradeEntry& grade, const Candidate& candidate) {
@@ -123,7 +124,7 @@ class CandidateCheck {
     const bool opensJoints = candidate_.plies > 1 && method != FireMethod::Assembly;  // between the plies
     if (method == FireMethod::Unrated || opensJoints) {
       results_.fire.passed = false;
-      if (!run_.searching) results_.AddMessage(ErrorCode::Unspecified, Unrated);
+      if (!run_.searching) results_.AddMessage(ErrorCode::Unspecified, LoadText(UnratedText));
       return Keep(false);
     }
     if (method != FireMethod::ResidualSection) return true;

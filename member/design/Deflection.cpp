@@ -75,7 +75,7 @@ void Record(const DesignRun& run, const Place& at, const Deflections& deflection
 }  // namespace
 
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
-                          const DeflectionRule& rule) {
+                           const DeflectionRule& rule) {
   const float scale = point.stiffness / rule.stiffness, ownWeight = point.ownWeight * weight;
   const float sustained = point.occupancy * run.member.deflection.creepShare / 100;
   const float creeping = point.permanent + ownWeight + sustained;

@@ -6,9 +6,13 @@
 
 namespace {
 
-float FactorOn(const LoadFactors& factors, FactorSlot slot) { return factors[static_cast<size_t>(slot)]; }
+float FactorOn(const LoadFactors& factors, FactorSlot slot) {
+  return factors[static_cast<size_t>(slot)];
+}
 // A member without dead loads still has its own weight.
-float OrOne(float factor) { return factor > 0 ? factor : 1; }
+float OrOne(float factor) {
+  return factor > 0 ? factor : 1;
+}
 
 // Reads a curve at ascending positions, held at its ends.
 template <class Point>
@@ -96,7 +100,8 @@ DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   const WAnalysisResults& ownWeight = analysis.results[0];
   for (size_t i = 0; i < curves.size(); ++i) {
     const WAnalysisResults& entry = analysis.results[i];
-    const float factor = OrOne(FactorOn(entry.factors, FactorSlot::D)) / OrOne(FactorOn(ownWeight.factors, FactorSlot::D));
+    const float factor =
+        OrOne(FactorOn(entry.factors, FactorSlot::D)) / OrOne(FactorOn(ownWeight.factors, FactorSlot::D));
     curves[i].deadFactor = OrOne(FactorOn(entry.factors, FactorSlot::D));
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
     for (size_t support = 0; support < entry.supports.size(); ++support) {
@@ -113,9 +118,17 @@ DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   return curves;
 }
 
+float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point) {
+  constexpr float beside = 0.02f;
+  const float x = curve[point].x;
+  if (point > 0 && curve[point - 1].x == x) return x + beside;
+  return point + 1 < std::ssize(curve) && curve[point + 1].x == x ? x - beside : x;
+}
+
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x) {
   if (curve.empty()) return {x, 0, 0};
-  const auto next = std::lower_bound(curve.begin(), curve.end(), x, [](const WeightedPoint& p, float at) { return p.x < at; });
+  const auto next =
+      std::lower_bound(curve.begin(), curve.end(), x, [](const WeightedPoint& p, float at) { return p.x < at; });
   if (next == curve.begin()) return {x, curve.front().loads, curve.front().ownWeight};
   if (next == curve.end()) return {x, curve.back().loads, curve.back().ownWeight};
   const WeightedPoint &a = next[-1], &b = next[0];

@@ -39,5 +39,8 @@ using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysi
 
 DesignCurves CollectDesignCurves(const WAnalysis& analysis);
 
+// Where a curve jumps, two of its points share a place. Just beside it the loads are those of this point alone.
+float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point);
+
 // Linear between the points, held at the ends.
 WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

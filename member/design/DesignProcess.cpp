@@ -20,7 +20,7 @@ namespace {
 
 constexpr int MostPasses = 20;
 constexpr float StrictRatio = 1.0005f;
-constexpr int LacksTrueModulusText = 7191;
+constexpr int LacksTrueModulusText = 7249;
 
 // Where supports and loads stand in an analysis.
 std::vector<float> PlacesOf(const AnalysisInput& input) {

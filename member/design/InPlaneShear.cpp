@@ -4,7 +4,8 @@
 
 namespace {
 
-constexpr WMemberLoadType inPlaneTypes[] = {WMemberLoadType::Wind, WMemberLoadType::Seismic, WMemberLoadType::Hydrostatic};
+constexpr WMemberLoadType inPlaneTypes[] = {WMemberLoadType::Wind, WMemberLoadType::Seismic,
+                                            WMemberLoadType::Hydrostatic};
 
 // Durations are listed by load type; wind and earthquake share theirs.
 float GetDuration(const WAnalysisSettings& settings, WMemberLoadType type) {

@@ -26,7 +26,9 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
   const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
   const float rounding = Rounding * std::max(sizeAt(highest), sizeAt(lowest));
   const auto add = [&](int point, int location) {
-    if (sizeAt(point) > rounding) places.push_back({moments[point], point, location});
+    if (!(sizeAt(point) > rounding)) return;
+    places.push_back({moments[point], point, location});
+    places.back().moment.x = PlaceBesideJump(moments, point);
   };
   add(0, 0);
   for (int inside : {highest, lowest})

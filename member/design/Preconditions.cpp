@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int RefusalText = 7192, UnnamedMember = 7199, HalfLiveLoadText = 7190;
+constexpr int RefusalText = 7250, UnnamedMember = 7257, HalfLiveLoadText = 7248;
 constexpr int WeakAxisText = 1387, WeakAxisTextBefore2014 = 1095;
 
 bool HasSpans(const WMember& member, MErrorArray& log) {
@@ -40,6 +40,11 @@ bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& sett
   return false;
 }
 
+// Products whose strength in wet service no standard gives. In the US I-joists and panels are weakened as lumber is.
+bool IsForDryServiceOnly(MaterialType type) {
+  return type == MaterialType::SCL || (IsCanada() && (type == MaterialType::IJoist || type == MaterialType::CLT));
+}
+
 }  // namespace
 
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
@@ -51,6 +56,8 @@ void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
   if (!member.GetMaterial()) return LogRefusal(member, Refusal::NoMaterial, log), false;
   if (member.data.tapered || member.data.pitched) return LogRefusal(member, Refusal::ChangingDepth, log), false;
+  if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
+    return LogRefusal(member, Refusal::DryServiceOnly, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())

@@ -6,12 +6,13 @@
 class MErrorArray;
 
 enum class Refusal : int {  // texts
-  NoMaterial = 7193,
-  NoSpans = 7194,
-  NoLength = 7195,
-  ChangingDepth = 7196,
-  UnsettledBearings = 7197,
-  NoSuchSize = 7198,
+  NoMaterial = 7251,
+  NoSpans = 7252,
+  NoLength = 7253,
+  ChangingDepth = 7254,
+  UnsettledBearings = 7255,
+  NoSuchSize = 7256,
+  DryServiceOnly = 7258,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

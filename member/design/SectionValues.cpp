@@ -17,7 +17,8 @@ float GetGrossArea(const ServiceConditions& service, const Candidate& candidate)
   return candidate.section.b * DepthOfStrip(service, candidate);
 }
 
-float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis, float notchDepth) {
+float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
+                        float notchDepth) {
   const DBSection& section = candidate.section;
   const float depth = std::max(0.0f, DepthOfStrip(service, candidate) - notchDepth);
   if (axis == SectionAxis::Weak) return section.b * candidate.PlyWidth() * depth / 6;

@@ -23,16 +23,20 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   for (size_t i = 0; i < member.supports.size(); ++i) {
     const DesignSupport& support = member.supports[i];
     if (!support.bracesMember) continue;
-    if (static_cast<int>(i) <= span) interval.from = std::max(interval.from, support.location);
-    else interval.to = std::min(interval.to, support.location);
+    if (static_cast<int>(i) <= span)
+      interval.from = std::max(interval.from, support.location);
+    else
+      interval.to = std::min(interval.to, support.location);
   }
   return interval;
 }
 
 void NarrowTo(const std::vector<float>& points, float position, Interval& interval) {
   for (float point : points) {
-    if (point <= position) interval.from = std::max(interval.from, point);
-    else interval.to = std::min(interval.to, point);
+    if (point <= position)
+      interval.from = std::max(interval.from, point);
+    else
+      interval.to = std::min(interval.to, point);
   }
 }
 
@@ -61,15 +65,18 @@ float GetBracingIntervalLength(const DesignRun& run, int entry, int span, float 
   return interval.Length();
 }
 
-float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results, int span,
-                              bool atEnd) {
+float GetShearSectionDistance(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results,
+                              int span, bool atEnd) {
   if (candidate.Is(MaterialType::Steel)) return 0;
   const DBSection& section = candidate.section;
   const ServiceConditions& service = run.member.service;
   float depth = section.d;
-  if (std::fabs(service.orientationAngle - 90) < 0.001f) depth = section.b;
-  else if (IsUSA() && service.IsTurned()) depth = std::min(section.b, section.d);
-  else if (IsCanada() && service.bendsAboutWeakAxis) depth = candidate.PlyWidth();
+  if (std::fabs(service.orientationAngle - 90) < 0.001f)
+    depth = section.b;
+  else if (IsUSA() && service.IsTurned())
+    depth = std::min(section.b, section.d);
+  else if (IsCanada() && service.bendsAboutWeakAxis)
+    depth = candidate.PlyWidth();
 
   const size_t support = span + (atEnd ? 1 : 0);
   const float bearing = support < results.bearing.supports.size() && results.bearing.supports[support].length > 0

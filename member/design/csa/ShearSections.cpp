@@ -10,7 +10,6 @@
 namespace {
 
 constexpr float InteriorGoverns = 1.001f;  // beyond rounding
-constexpr float Beside = 0.02f;            // mm
 
 class SectionFinder {
  public:
@@ -56,19 +55,12 @@ class SectionFinder {
     return GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
   }
 
-  // Where the shear jumps, two points share a place. Just beside it the loads are those of this point alone.
-  float BesideJump(int point) const {
-    const float x = shears_[point].x;
-    if (point > 0 && shears_[point - 1].x == x) return x + Beside;
-    return point + 1 < std::ssize(shears_) && shears_[point + 1].x == x ? x - Beside : x;
-  }
-
   CSAShearSection At(int point) const {
     const WeightedPoint& at = shears_[point];
     CSAShearSection section;
     section.point = point;
     section.shear = section.shearAcross = section.supportShear = ShearOf(point);
-    section.duration = CSALoadDuration(run_, candidate_, entry_, LoadEffect::Shear, span_, BesideJump(point),
+    section.duration = CSALoadDuration(run_, candidate_, entry_, LoadEffect::Shear, span_, PlaceBesideJump(shears_, point),
                                        at.ownWeight * candidate_.weight / curves_.deadFactor);
     return section;
   }

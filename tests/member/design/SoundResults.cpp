@@ -45,6 +45,29 @@ TEST_F(SoundResults, MirroredMemberHasTheSameShear) {
   EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
 }
 
+// So is that of the moment beside an applied moment.
+TEST_F(SoundResults, MirroredMemberBendsTheSame) {
+  float ratios[2];
+  for (const bool mirrored : {false, true}) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
+    Span(beam, {0, 3000}, 1);
+    beam.beam->bottomLateralSupport = LateralSupport::Continuous;
+    Load(beam, Dead, WDistribution::Line, 2);
+    Load(beam, Live, WDistribution::Moment, mirrored ? -3e6f : 3e6f)->SetStart(44.5f + (mirrored ? 2200 : 800));
+    const BendingResults& bending = Design(beam).bending;
+    ratios[mirrored] = std::max(bending.sign[0].ratio, bending.sign[1].ratio);
+  }
+  EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
+}
+
+TEST_F(SoundResults, NoStrengthIsInventedForWetService) {
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
+  Span(beam, {0, 3000}, 1);
+  beam.data.dryService[0] = false;
+  EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Refused);
+  EXPECT_EQ(log_.GetSize(), 1);
+}
+
 // No method of fire design knows built-up members: they fail whether they are searched or given.
 TEST_F(SoundResults, FireThatNoMethodCoversIsNoPass) {
   for (const bool searched : {false, true}) {
