@@ -46,8 +46,14 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
 
 class CandidateCheck {
  public:
-  CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results)
-      : run_(run), rules_(rules), candidate_(candidate), results_(results.governing), fire_(results.fire) {}
+  CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results,
+                 WeakPlace* weakest)
+      : weakest_(weakest),
+        run_(run),
+        rules_(rules),
+        candidate_(candidate),
+        results_(results.governing),
+        fire_(results.fire) {}
 
   bool Run() {
     if (IsTooWeak()) return false;
@@ -70,10 +76,19 @@ class CandidateCheck {
   // Most sections of a search fail in bending, which does not need what the checks before it find out.
   bool IsTooWeak() {
     if (!run_.searching || !run_.analysis->bendingLoadPresent || candidate_.Is(MaterialType::IJoist)) return false;
-    for (int entry = run_.analysis->combinationCount - 1; entry > 0; --entry)
-      for (int span = 0; span < std::ssize(run_.member.spans); ++span)
-        if (!run_.Combination(entry).isFire && !rules_.CheckBending(run_, candidate_, entry, span, results_))
-          return true;
+    const int entries = run_.analysis->combinationCount, spans = static_cast<int>(run_.member.spans.size());
+    const auto fails = [&](int entry, int span) {
+      return !run_.Combination(entry).isFire && !rules_.CheckBending(run_, candidate_, entry, span, results_);
+    };
+    const WeakPlace first = weakest_ ? *weakest_ : WeakPlace();
+    if (first.entry > 0 && first.entry < entries && first.span < spans && fails(first.entry, first.span)) return true;
+    for (int entry = entries - 1; entry > 0; --entry) {
+      for (int span = 0; span < spans; ++span) {
+        if (!fails(entry, span)) continue;
+        if (weakest_) *weakest_ = {entry, span};
+        return true;
+      }
+    }
     FasteningResults fastening = std::move(results_.fastening);
     results_ = MemberDesignData();
     results_.fastening = std::move(fastening);
@@ -158,6 +173,7 @@ class CandidateCheck {
     return Keep(passed);
   }
 
+  WeakPlace* const weakest_;
   const DesignRun& run_;
   const DesignRules& rules_;
   const Candidate& candidate_;
@@ -187,6 +203,6 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
 }
 
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                       CandidateResults& results) {
-  return CandidateCheck(run, rules, candidate, results).Run();
+                       CandidateResults& results, WeakPlace* weakest) {
+  return CandidateCheck(run, rules, candidate, results, weakest).Run();
 }

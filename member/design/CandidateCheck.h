@@ -11,6 +11,11 @@ struct CandidateResults {
   std::optional<MemberDesignData> fire;
 };
 
+// Where the last section of a search failed: the next one probably does so too.
+struct WeakPlace {
+  int entry = 0, span = 0;
+};
+
 // All combinations and spans. While searching it may end at the first failure.
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                       CandidateResults& results);
+                       CandidateResults& results, WeakPlace* weakest = nullptr);

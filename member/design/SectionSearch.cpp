@@ -80,7 +80,7 @@ class Search {
     if (!run.analysis) return false;
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
-    bool passes = CheckMemberDesign(run, rules_, candidate, results);
+    bool passes = CheckMemberDesign(run, rules_, candidate, results, &weakest_);
     if (passes || !run.searching) passes = JoinPlies(run, candidate, results) && passes;
     if (passes || !run.searching) record = Record(choice, candidate, std::move(results));
     return passes;
@@ -143,6 +143,7 @@ class Search {
     result_.closest = Record(*strongest_, candidate, std::move(results));
   }
 
+  WeakPlace weakest_;
   const SearchTask& task_;
   const DesignRules& rules_ = CurrentRules();
   Listing listing_;
