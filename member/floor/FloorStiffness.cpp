@@ -21,10 +21,10 @@ struct Sizes {
 };
 
 // The listed size that a value is, or the largest below it in the sizes of the display; -1 below the least.
-int FindSize(float value, const Sizes& sizes, float tolerance = -1) {
+int FindSize(float value, const Sizes& sizes) {
   const std::span<const float> stored = sizes.In(StoredUnitSystem);
   for (int i = 0; i < std::ssize(stored); ++i)
-    if (AreEqual(value, stored[i], tolerance)) return i;
+    if (AreEqual(value, stored[i])) return i;
   const std::span<const float> shown = sizes.In(DisplayUnitSystem);
   int found = -1;
   for (const float size : shown)
@@ -36,8 +36,6 @@ constexpr float plywoodInches[] = {0.5f, 0.625f, 0.71875f, 0.8125f, 0.875f, 1, 1
 constexpr float plywoodMillimetres[] = {12.5f, 15.5f, 18.5f, 20.5f, 22.5f, 25.5f, 28.5f};
 constexpr float osbInches[] = {0.5f, 0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1, 1.125f};
 constexpr float osbMillimetres[] = {12.5f, 15, 15.5f, 18, 18.5f, 22, 25, 28.5f};
-constexpr float standardInches[] = {0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1};
-constexpr float standardMillimetres[] = {15.08125f, 15.875f, 18.2626f, 19.05f, 22.225f, 25.4f};
 
 // Of plywood and OSB by thickness, 10^6 N and mm.
 constexpr LayerStiffness subfloors[3][8] = {{{1.2982f, 0.36963f, 0.0767f, 0.05305f},
@@ -160,14 +158,6 @@ float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
 
 int WSubfloor::GetThicknessIndex() const {
   return FindSize(thickness, kind == 2 ? Sizes{osbInches, osbMillimetres} : Sizes{plywoodInches, plywoodMillimetres});
-}
-
-int WSubfloor::GetStandardThicknessIndex() const {
-  return FindSize(thickness, {standardInches, standardMillimetres}, 0.01f);
-}
-
-bool WSubfloor::IsThickerThanFiveEighths() const {
-  return thickness > Inches(0.625f) + DefaultTolerance;
 }
 
 LayerStiffness WSubfloor::GetStiffness() const {

@@ -21,9 +21,7 @@ struct WSubfloor {
   float thickness = 0;
   int fastening = 0;  // 0 nailed, 1 nailed and glued
 
-  int GetThicknessIndex() const;          // in the list of its kind, -1 thinner than all
-  int GetStandardThicknessIndex() const;  // 19/32, 5/8, 23/32, 3/4, 7/8, 1 in; -1 thinner than all
-  bool IsThickerThanFiveEighths() const;
+  int GetThicknessIndex() const;  // in the list of its kind, -1 thinner than all
   LayerStiffness GetStiffness() const;
   float GetFastenerStiffness() const;  // N/mm per mm
   std::string Describe(bool withKind, bool sheathing, bool withThickness) const;
@@ -108,7 +106,6 @@ struct WFloor {
   // The same floor for vibration: loads, limit and span condition do not count.
   bool IsEqual(const WFloor& other) const;
   std::string GetNameHead() const;  // up to the first blank; empty without one
-  std::string GetNameTail() const;
   std::string Describe(float joistDepth, bool multiLine) const;
 
   // Of one joist with its part of the floor, acting together.
