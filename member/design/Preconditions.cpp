@@ -1,5 +1,7 @@
 #include "member/design/Preconditions.h"
 
+#include <algorithm>
+
 #include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
@@ -40,6 +42,16 @@ bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& sett
   return false;
 }
 
+// Whether the combinations of the country hold loads of that type.
+bool CountsLoad(const WMember& member, const WLoad& load) {
+  if (load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0) return true;
+  switch (load.GetMemberLoadType()) {
+    case WMemberLoadType::Hydrostatic: return IsCanada() && member.IsColumnLike();
+    case WMemberLoadType::Impact: return IsUSA();
+    default: return true;
+  }
+}
+
 // Products whose strength in wet service no standard gives. In the US I-joists and panels are weakened as lumber is.
 bool IsForDryServiceOnly(MaterialType type) {
   return type == MaterialType::SCL || (IsCanada() && (type == MaterialType::IJoist || type == MaterialType::CLT));
@@ -58,6 +70,8 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (member.data.tapered || member.data.pitched) return LogRefusal(member, Refusal::ChangingDepth, log), false;
   if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
     return LogRefusal(member, Refusal::DryServiceOnly, log), false;
+  if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))
+    return LogRefusal(member, Refusal::UncountedLoad, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())

@@ -13,6 +13,7 @@ enum class Refusal : int {  // texts
   UnsettledBearings = 7255,
   NoSuchSize = 7256,
   DryServiceOnly = 7258,
+  UncountedLoad = 7260,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

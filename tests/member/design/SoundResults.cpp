@@ -60,6 +60,14 @@ TEST_F(SoundResults, MirroredMemberBendsTheSame) {
   EXPECT_NEAR(ratios[0], ratios[1], 0.001f);
 }
 
+TEST_F(SoundResults, NoLoadIsLeftOut) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
+  Span(beam, {0, 3000}, 1);
+  Load(beam, Hydrostatic, WDistribution::Line, 1);
+  EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Refused);
+  EXPECT_EQ(log_.GetSize(), 1);
+}
+
 TEST_F(SoundResults, NoStrengthIsInventedForWetService) {
   WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
   Span(beam, {0, 3000}, 1);
