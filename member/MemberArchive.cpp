@@ -7,12 +7,14 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "member/MemberFields.h"
 #include "member/MemberTexts.h"
+#include "member/StoredValues.h"
 #include "member/WSupportingMember.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 
 namespace {
 
+constexpr int mostPlies = 99;
 constexpr int librarySchema = 2;  // what a library holds of a member
 
 int GetMemberSchema(const CArchive& archive) {
@@ -53,6 +55,8 @@ class MemberArchiver {
       if (info.quantity != -1 && (info.quantity & MemberTag::Minutes)) return Minutes(value);
     }
     ArchiveField(archive_, value, info);
+    if (info.quantity == -1 || !(info.quantity & MemberTag::Spare))
+      StoredValues::RequireAll(archive_, "a member", value);
   }
   void operator()(const char*, ArchiveStep step, FieldInfo info = {}) {
     if (IsStored(info)) Step(step);
@@ -66,7 +70,8 @@ class MemberArchiver {
   }
 
   void Minutes(float& value) {
-    int32_t seconds = archive_.IsStoring() ? static_cast<int32_t>(value * 60 + 0.5f) : 0;
+    constexpr float most = 2e9f;  // also for a resistance without limit
+    int32_t seconds = archive_.IsStoring() ? static_cast<int32_t>(std::min(value * 60 + 0.5f, most)) : 0;
     archive_ & seconds;
     value = static_cast<float>(seconds) / 60;
   }
@@ -95,7 +100,10 @@ class MemberArchiver {
 
   void SupportLocations() {
     if (archive_.IsStoring()) locations = member_.ComputeSupportLocations();
-    for (int i = 0; i < SupportLocationCount(archive_); ++i) archive_ & locations[i];
+    for (int i = 0; i < SupportLocationCount(archive_); ++i) {
+      archive_ & locations[i];
+      StoredValues::RequireAll(archive_, "a support", locations[i]);
+    }
   }
 
   void CodeWord(WMemberData& data) {
@@ -103,6 +111,7 @@ class MemberArchiver {
     archive_ & word;
     data.importanceCategory = word >> 8;
     data.liveStorageKind = word & 0xFF;
+    StoredValues::Require(archive_, "a member", data.importanceCategory <= 4 && data.liveStorageKind <= 1);
   }
 
   void SupportingMembers(WMemberData& data) {
@@ -206,6 +215,7 @@ void SerializeBeam(CArchive& archive, WBeamData& beam) {
   archive & beam.topLateralSupport & beam.bottomLateralSupport & beam.beamOrder;
   if (schema == 2 || schema == 3) archive & old.lengthIsBearing & old.tapered;
   if (schema >= 3) archive & beam.beamOption;
+  StoredValues::RequireAll(archive, "a beam", beam.cantilevers, beam.topLateralSupport, beam.bottomLateralSupport);
   if (schema < 4) old.ApplyTo(beam.notches, schema >= 2);
 }
 
@@ -227,6 +237,8 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
         joist.multiSpanFixity & joist.panelWidth & joist.overlayThicknessIndex & joist.toppingThickness;
   if (schema < 3) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
+  StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
+                           joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);
 }
 
 // The eccentricity of axial loads, which old documents kept with the column.
@@ -245,6 +257,9 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   if (schema < 3) archive & unused;
   if (schema == 2) archive & old.automatic;
   if (schema >= 4) archive & column.panelLength;
+  StoredValues::RequireAll(archive, "a column", column.endConditions, column.loadedFace, column.widthLateralSupport,
+                           column.widthLengthFactor, column.depthLateralSupport, column.depthLengthFactor,
+                           column.panelLength, old.value);
   return old;
 }
 
@@ -282,7 +297,10 @@ void WMember::Serialize(CArchive& archive) {
   if (beam) SerializeBeam(archive, *beam);
   if (joist) SerializeJoist(archive, *joist);
   const OldEccentricity old = column ? SerializeColumn(archive, *column) : OldEccentricity();
-  if (stud) archive & stud->spacing;
+  if (stud) {
+    archive & stud->spacing;
+    StoredValues::RequireAll(archive, "a wall stud", stud->spacing);
+  }
   if (archive.IsStoring()) return;
 
   if (beam)
@@ -308,6 +326,8 @@ PerSupport WMember::SerializeData(CArchive& archive) {
 
   if (data.spanCount < 0 || data.spanCount > MaxSpans)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member with more than 6 spans.");
+  for (int plies : data.plies)
+    StoredValues::Require(archive, "a member", plies == AnyPlies || std::abs(plies) <= mostPlies);
   if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;
   const int schema = GetMemberSchema(archive);
   if (schema <= 14) std::ranges::replace(data.fireDesign.sideProtection, 3, 4);
@@ -318,6 +338,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
 
 void WSupportingMember::Serialize(CArchive& archive) {
   archive & data.databaseType;
+  StoredValues::RequireAll(archive, "a support", data.databaseType);
   data.product.Serialize(archive);
   support.Serialize(archive);
   if (archive.GetSchema(WSupportingMemberData::Class()) >= 8) support.hanger.Serialize(archive);
@@ -348,9 +369,14 @@ void WSupportingMemberData::Serialize(CArchive& archive) {
   if (schema >= 9)
     archive & connection.design & connection.includesDuration & connection.woodCapacity & connection.steelCapacity &
         connection.hasSteel & connection.shortTerm & connection.standardTerm & connection.longTerm;
+  StoredValues::RequireAll(archive, "a support", type, bearingLength, bearingWidth, pointLoadBearingLength,
+                           pointLoadBearingWidth, webStiffeners, pinToEndDistance, connection.woodCapacity,
+                           connection.steelCapacity, connection.shortTerm, connection.standardTerm,
+                           connection.longTerm);
 }
 
 void WHangerChoice::Serialize(CArchive& archive) {
   for (int& word : words) archive & word;
   archive & supportingDepth & supportingWidth & search & optionA & optionB & model & details & optionC;
+  StoredValues::RequireAll(archive, "a hanger", supportingDepth, supportingWidth);
 }

@@ -10,6 +10,7 @@ enum : int {
   Shared = 4,     // edited for several members together
   Size = 8,       // lengths within 1 mm are the same
   Minutes = 16,   // archives hold 60 times the value
+  Spare = 32,     // only kept: may hold anything
 };
 }
 constexpr FieldInfo Tag(int tags) { return {.quantity = tags}; }
@@ -86,9 +87,9 @@ void VisitMemberFields(Self& m, Visit&& field) {
   for (int i = 0; i < 4; ++i) field("Reserved", ArchiveStep::ReservedFloat, Since(5));
   field("StartTaper", m.endTapers[0], Since(5) | kept);
   field("EndTaper", m.endTapers[1], Since(5) | kept);
-  field("RealValue10", m.realValues9To12[1], Since(5) | kept);
-  field("RealValue11", m.realValues9To12[2], Since(5) | kept);
-  field("RealValue12", m.realValues9To12[3], Since(5) | kept);
+  field("RealValue10", m.realValues9To12[1], Tag(Spare) | Since(5) | kept);
+  field("RealValue11", m.realValues9To12[2], Tag(Spare) | Since(5) | kept);
+  field("RealValue12", m.realValues9To12[3], Tag(Spare) | Since(5) | kept);
   field("SelfWeightDensity", m.selfWeightDensity, Since(5) | kept);
   field("RoofLiveLoadsAreConstruction", m.roofLiveLoadsAreConstruction, property | Since(6));
   field("UnknownBearingRule", m.unknownBearingRule, Since(6) | kept);
@@ -106,7 +107,7 @@ void VisitMemberFields(Self& m, Visit&& field) {
   field("LaminationWidth", m.laminationWidth, edited | Since(12));
   field("HasLaminationWidth", m.hasLaminationWidth, edited | Since(12));
   field("UseMemberWidth", m.useMemberWidth, edited | Since(12));
-  field("RealValue9", m.realValues9To12[0], Since(13) | kept);
+  field("RealValue9", m.realValues9To12[0], Tag(Spare) | Since(13) | kept);
   field("JointProtection", m.jointProtection, property | Since(16));
   field("Connector", m.connector, Since(17) | kept);
   field("ConnectorSize", m.connectorSize, Since(17) | kept);

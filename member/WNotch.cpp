@@ -5,7 +5,7 @@
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "platform/core/Archive.h"
+#include "member/StoredValues.h"
 
 bool WNotch::IsEqual(const WNotch& other) const {
   return kind == other.kind && depth == other.depth && length == other.length && position1 == other.position1 &&
@@ -42,4 +42,5 @@ void WNotch::Serialize(CArchive& archive) {
     archive & support & tapered;
     archive.As<uint8_t>(lengthIsBearing);
   }
+  StoredValues::RequireAll(archive, "a notch", kind, length, depth, position1, position2);
 }

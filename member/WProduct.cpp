@@ -5,7 +5,7 @@
 #include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "platform/core/Archive.h"
+#include "member/StoredValues.h"
 
 namespace {
 
@@ -258,6 +258,7 @@ const CRuntimeClass& WProduct::Class() {
 void WProduct::Serialize(CArchive& archive) {
   archive& materialName_& speciesName_& gradeName_& width_& depth_;
   archive& plies& designKey;
+  StoredValues::RequireAll(archive, "a material", width_, depth_);
   if (archive.IsLoading()) {
     materialFile_.clear();
     ClearRecords();

@@ -56,7 +56,8 @@ double RoundToDisplay(double magnitude, bool fractions, int denominator, int pre
 
 std::string WriteRounded(double magnitude, bool fractions, int denominator, int precision,
                          TRUNCATION_STYLE truncation) {
-  if (!fractions) return WriteDecimals(magnitude, precision, truncation);
+  constexpr double mostWithParts = 1e15;
+  if (!fractions || !(magnitude < mostWithParts)) return WriteDecimals(magnitude, precision, truncation);
   denominator = std::max(denominator, 1);
   const long whole = static_cast<long>(magnitude);
   const long parts = std::lround((magnitude - whole) * denominator);

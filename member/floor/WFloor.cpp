@@ -6,7 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "platform/core/Archive.h"
+#include "member/StoredValues.h"
 
 namespace {
 
@@ -103,6 +103,16 @@ void WFloor::Serialize(CArchive& archive) {
   if (layout ? layout->strongbacks : GetCustomer().ijoistOptionE != 0)
     archive& strapping.strongbackRows& strapping.strongback2x6;
   archive& ceiling.thickness;
+  StoredValues::RequireAll(archive, "a floor", deflectionLimit, liveLoad, deadLoad, factor, subfloor.thickness,
+                           bracing.endOffset, topping.strength, topping.thickness, strapping.width, strapping.depth,
+                           strapping.spacing, ceiling.thickness);
+  const auto isRowCount = [](int rows) { return rows >= 0 && rows <= 99; };
+  const auto isThickness = [](float thickness) { return thickness >= 0 && thickness <= Inches(48); };
+  const bool strapsFit = strapping.spacing <= 0 || strapping.spacing >= Inches(1);
+  const bool rowsFit = isRowCount(bracing.rows) && isRowCount(strapping.strongbackRows);
+  const bool layersFit =
+      isThickness(subfloor.thickness) && isThickness(topping.thickness) && isThickness(ceiling.thickness);
+  StoredValues::Require(archive, "a floor", strapsFit && rowsFit && layersFit);
 }
 
 const WFloor* WFloorArray::Find(const std::string& floorName) const {

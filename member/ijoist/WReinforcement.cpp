@@ -6,8 +6,8 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/StoredValues.h"
 #include "member/floor/PanelStiffness.h"
-#include "platform/core/Archive.h"
 #include "platform/core/Text.h"
 
 WReinforcement::WReinforcement() {
@@ -70,4 +70,6 @@ void WReinforcement::Serialize(CArchive& archive) {
   panel.Serialize(archive);
   archive& iJoistCutoff& backSpanLength& nailSpacing& kind& onlyIfNeeded;
   if (archive.GetSchema(Class()) >= 2) archive& nailDiameter;
+  StoredValues::RequireAll(archive, "a reinforcement", panel.thickness, panel.compositeAction, backSpanLength,
+                           nailSpacing, kind, nailDiameter);
 }

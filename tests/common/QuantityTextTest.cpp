@@ -40,6 +40,8 @@ TEST(QuantityText, FeetAndInches) {
   Formats.ImperialLengthStyle = 1;
   Formats.ForceInchPart = true;
   EXPECT_EQ(FormatLength(72, {.length = 12, .precision = 2, .label = true}), "6'-0\"");
+  EXPECT_FALSE(
+      FormatLength(1e30f, {.precision = 2, .fractions = FRACTION_FORMAT::Fractions, .denominator = 16}).empty());
 }
 
 TEST(QuantityText, LengthsThatAUserTypes) {

@@ -77,6 +77,25 @@ TEST(MemberArchive, RefusesWhatIsCutOff) {
   }
 }
 
+TEST(MemberArchive, RefusesImpossibleValues) {
+  const Country canada(REGION::Canada);
+  const std::function<void(WMember&)> damages[] = {
+      [](WMember& member) { member.data.slopeAngle = NAN; },
+      [](WMember& member) { member.data.usage = static_cast<Usage>(99); },
+      [](WMember& member) { member.data.importanceCategory = 255; },
+      [](WMember& member) { member.data.plies[1] = 60000; },
+      [](WMember& member) { member.joist->spacing = INFINITY; },
+  };
+  for (const auto& damage : damages) {
+    WMemberArray members, read;
+    damage(*members.Add(std::make_unique<WJoist>()));
+    const std::vector<uint8_t> bytes = Store(members);
+    CArchive archive(bytes);
+    EXPECT_THROW(SerializeMembers(archive, read), ArchiveError) << &damage - damages;
+    EXPECT_TRUE(read.IsEmpty());
+  }
+}
+
 // Documents of the first schema hold the names of the material and two codes.
 TEST(MemberArchive, ReadsTheFirstSchema) {
   const Country us(REGION::USA);

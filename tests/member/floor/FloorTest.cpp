@@ -124,6 +124,21 @@ TEST_F(FloorFile, HoldsTheLibrary) {
 }
 
 // Without a head, and without what was added to floors since.
+TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
+  const std::function<void(WFloor&)> damages[] = {
+      [](WFloor& floor) { floor.bracing.rows = INT_MAX; },
+      [](WFloor& floor) { floor.strapping.spacing = 1e-9f; },
+      [](WFloor& floor) { floor.topping.thickness = 1e9f; },
+      [](WFloor& floor) { floor.factor = NAN; },
+  };
+  for (const auto& damage : damages) {
+    WFloorArray floors(1), read;
+    damage(floors[0]);
+    FloorLibrary(path).Save(floors);
+    EXPECT_THROW(FloorLibrary(path).Load(read), ArchiveError) << &damage - damages;
+  }
+}
+
 TEST_F(FloorFile, OfTheFirstFormIsRead) {
   std::vector<uint8_t> content;
   CArchive archive(content);
