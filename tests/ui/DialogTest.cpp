@@ -55,6 +55,19 @@ class ShowPage : public CPropertyPage {
 // The sheet's own numbers: its pages, and its list of them.
 constexpr int tabs = 101, entries = 100;
 
+TEST_F(DialogTest, IsAsWideAsItsTitle) {
+  CDialog dialog(320);
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver user(dialog);
+  const CRect before = user.Settle().GetWindow().GetWindowRect();
+  dialog.SetWindowText("A title that is much longer than all that stands in its small window");
+  const CRect after = user.Settle().GetWindow().GetWindowRect();
+  EXPECT_GT(after.Width(), 300);
+  EXPECT_GT(after.Width(), before.Width());
+  EXPECT_EQ(after.Height(), before.Height());
+}
+
 TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
   FactorPage factor;
   ShowPage show, unseen(302);

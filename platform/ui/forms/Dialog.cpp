@@ -2,10 +2,13 @@
 
 #include <QCloseEvent>
 #include <QDialog>
+#include <QFontDatabase>
+#include <QGridLayout>
 #include <QKeyEvent>
 #include <QScreen>
 #include <QScrollArea>
 #include <QScrollBar>
+#include <QStyle>
 #include <QVBoxLayout>
 
 #include "platform/ui/Frame.h"
@@ -36,6 +39,31 @@ class DialogWidget : public QDialog {
 };
 
 namespace {
+
+// Beside the title stand the frame's icon and up to three buttons. Some window managers write it in bold.
+int TitleBarWidth(const QWidget* widget) {
+  QFont font = QFontDatabase::systemFont(QFontDatabase::TitleFont);
+  font.setBold(true);
+  const int button = std::max(widget->style()->pixelMetric(QStyle::PM_TitleBarHeight), LineUnit(widget, 1.5));
+  const int width = QFontMetrics(font).horizontalAdvance(widget->windowTitle()) + 4 * button;
+  return std::min(width, widget->screen()->availableSize().width());
+}
+
+// A window that is narrower than its title would have it cut.
+void KeepTitleWhole(QWidget* widget) {
+  auto* form = dynamic_cast<QGridLayout*>(widget->layout());
+  if (!form) return;
+  auto* room = new QSpacerItem(0, 0);
+  form->addItem(room, form->rowCount(), 0, 1, form->columnCount());
+  const auto widen = [=] {
+    const QMargins margins = form->contentsMargins();
+    const int width = TitleBarWidth(widget) - margins.left() - margins.right();
+    room->changeSize(std::max(width, room->sizeHint().width()), 0);
+    form->invalidate();
+  };
+  QObject::connect(widget, &QWidget::windowTitleChanged, widget, widen);
+  widen();
+}
 
 // A form that is larger than the screen is scrolled.
 void FitScreen(QWidget* widget) {
@@ -77,6 +105,7 @@ void CDialog::Build(QWidget* widget) {
   const int margin = LineUnit(widget, embedded_ ? 0.6 : 0.8);
   widget->layout()->setContentsMargins(margin, margin, margin, margin);
   if (!embedded_) {
+    KeepTitleWhole(widget);
     // Nothing in it gains by a larger window: it keeps the size that its texts need.
     if (!IsFormWide() && !IsFormTall()) widget->layout()->setSizeConstraint(QLayout::SetFixedSize);
   }
