@@ -327,7 +327,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   if (data.spanCount < 0 || data.spanCount > MaxSpans)
     throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member with more than 6 spans.");
   for (int plies : data.plies)
-    StoredValues::Require(archive, "a member", plies == AnyPlies || std::abs(plies) <= mostPlies);
+    StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= mostPlies));
   if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;
   const int schema = GetMemberSchema(archive);
   if (schema <= 14) std::ranges::replace(data.fireDesign.sideProtection, 3, 4);

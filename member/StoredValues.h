@@ -1,8 +1,8 @@
 #pragma once
 // Members are read from files that may be damaged: numbers that are none, and codes beyond their lists, are refused.
-#include <cmath>
 #include <type_traits>
 
+#include "building/geometry/StoredNumber.h"
 #include "member/WFireDesign.h"
 #include "member/ijoist/WReinforcement.h"
 #include "platform/core/Archive.h"
@@ -66,12 +66,10 @@ constexpr ReinforcementKind LastOf(ReinforcementKind) {
   return ReinforcementKind::IJoist;
 }
 
-inline constexpr float largest = 1e10f;  // stands for "without limit"
-
 template <class T>
 bool IsSound(const T& value) {
   if constexpr (std::is_floating_point_v<T>)
-    return std::abs(value) <= largest;
+    return IsStoredNumber(value);
   else if constexpr (std::is_enum_v<T>)
     return static_cast<int>(value) >= -1 && value <= LastOf(value);
   else

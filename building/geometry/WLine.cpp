@@ -4,6 +4,7 @@
 #include <numbers>
 
 #include "building/geometry/Segments.h"
+#include "building/geometry/StoredNumber.h"
 #include "building/geometry/WPolygon.h"
 #include "building/geometry/WQuadrilateral.h"
 #include "common/SetRevert.h"
@@ -343,7 +344,7 @@ void WLine::Serialize(CArchive& archive) {
   if (!hasEndPoints_) {
     archive& orientation_& constant_& start_& end_;
     const bool directed = orientation_ >= WLineOrientation::None && orientation_ <= WLineOrientation::Skew;
-    const bool placed = std::isfinite(constant_) && std::isfinite(start_) && std::isfinite(end_);
+    const bool placed = IsStoredNumber(constant_) && IsStoredNumber(start_) && IsStoredNumber(end_);
     if (archive.IsLoading() && !(directed && placed))
       throw ArchiveError(ArchiveError::Cause::BadValue, "A line in the file has no valid place.");
     return;

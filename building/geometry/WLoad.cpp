@@ -3,6 +3,7 @@
 #include <cmath>
 #include <utility>
 
+#include "building/geometry/StoredNumber.h"
 #include "building/geometry/WGeneratedLoad.h"
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
@@ -216,7 +217,7 @@ void WLoad::Serialize(CArchive& archive) {
     if (info.quantity == OnlyUS.quantity && !fromUS) return;
     ArchiveField(archive, value, info);
     if constexpr (std::is_same_v<decltype(value), float&>) {
-      if (archive.IsLoading() && !std::isfinite(value))
+      if (archive.IsLoading() && !IsStoredNumber(value))
         throw ArchiveError(ArchiveError::Cause::BadValue, std::string("A load in the file has no valid ") + name + ".");
     }
   });

@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "building/geometry/Segments.h"
+#include "building/geometry/StoredNumber.h"
 #include "building/geometry/WLine.h"
 #include "building/geometry/WPolygon.h"
 #include "common/SetRevert.h"
@@ -196,7 +197,7 @@ float RoundToIncrement(float value, float increment) {
 
 void WPoint::Serialize(CArchive& archive) {
   archive& x& y& z;
-  if (archive.IsLoading() && !(std::isfinite(x) && std::isfinite(y) && std::isfinite(z)))
+  if (archive.IsLoading() && !(IsStoredNumber(x) && IsStoredNumber(y) && IsStoredNumber(z)))
     throw ArchiveError(ArchiveError::Cause::BadValue, "A point in the file has no valid place.");
 }
 
