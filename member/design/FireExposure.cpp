@@ -14,8 +14,9 @@ bool IsBeamUsage(Usage usage) {
 bool IsProtectedByAssembly(Usage usage) {
   return usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
 }
+// Where the number of plies is open, a single one may do.
 bool IsBuiltUp(const WMemberData& data) {
-  return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] != 1 && data.plies[1] != 1;
+  return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
 }
 
 // Canada: elsewhere O86 annex B holds, or the formulas of NBC appendix D that the user chose.

@@ -93,4 +93,17 @@ TEST_F(SoundResults, FireThatNoMethodCoversIsNoPass) {
   }
 }
 
+// While the number of plies is open, a single thick one may hold in a fire.
+TEST_F(SoundResults, SolidBeamIsFoundForAFire) {
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 177.8f, 301.625f);
+  beam.data.width = beam.data.depth = {};
+  beam.data.plies = {AnyPlies, AnyPlies};
+  beam.data.builtUpFastener = BuiltUpFastener::Nailed;
+  Span(beam, {0, 3000}, 1);
+  Load(beam, Live, WDistribution::Line, 5);
+  beam.data.fireDesign.exposedSides = 3;
+  ASSERT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Designed);
+  EXPECT_EQ(FindLightestProduct(beam.results.candidates)->plies, 1);
+}
+
 }  // namespace
