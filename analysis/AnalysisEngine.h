@@ -64,10 +64,6 @@ class AnalysisEngine {
  public:
   explicit AnalysisEngine(AnalysisInput input) : input(std::move(input)) {}
 
-  // Other loads on the same member.
-  void UpdateForLoads(std::vector<LOAD> loads) { input.loads = std::move(loads); }
-  void UpdateForBearingLoads(std::vector<LOAD> loads) { input.bearingLoads = std::move(loads); }
-
   // Strength results and service deflections of every combination. Changes nothing outside, so that engines may run
   // side by side. An analysis that fails holds its reason and no results.
   WAnalysis AnalyzeBeamUnderGeneratedLoads() const;

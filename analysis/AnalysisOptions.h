@@ -44,7 +44,5 @@ struct AnalysisCustomerOptions {
   float concentratedLoadDuration = 1;
 
   bool AnalyzeForCSA() const { return standard == OXRDesignCode::CSA; }
-  bool AnalyzeForTQR() const { return standard == OXRDesignCode::TQR; }
-  bool UseNBCVersionOrNewer(int year) const { return nbcEdition >= year; }
   bool UseASCEEditionOrNewer(int year) const { return asceEdition >= year; }
 };

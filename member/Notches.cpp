@@ -48,20 +48,6 @@ bool WMember::IsNotchLoadInside(int support) const {
   return true;
 }
 
-bool WMember::HasInteriorNotch(const MemberDesignData* design) const {
-  for (int i = 1; i < data.spanCount; ++i)
-    if (HasNotchAt(i) && (!design || design->shear.support == i)) return true;
-  return false;
-}
-
-bool WMember::IsNotchPastShearSection(const MemberDesignData* design, float shearSection) const {
-  if (!design || !HasNotchAt(design->shear.support)) return false;
-  const int support = design->shear.support;
-  const float bearing = support < std::ssize(design->bearing.supports) ? design->bearing.supports[support].length : 0;
-  const float length = GetNotchLengthAt(support);
-  return length > shearSection - GetNotchDepthAt(support) * bearing / (length + bearing);
-}
-
 int WMember::GetNotchLayout() const {
   if (!beam || beam->notches.empty()) return -1;
   if (beam->notches.size() > 1) return beam->notches.size() == 2 ? 0 : 4;

@@ -138,7 +138,6 @@ class WMember : public WLine {
   bool IsCamberAllowed(const WGravityDesignSettings& settings) const;
   bool IsBeamWithGlobalOption() const;
   float GetGlulamWidth() const;  // breadth of one lamination piece; -1 for other materials
-  void UpdateSelfWeightDensity(const WAnalysisSettings& settings);
 
   // --- Layers of cross-laminated timber (Layers.cpp); without a section the member's own ---
   bool IsLayerLongitudinal(int layer, const DBSection* section = nullptr) const;
@@ -289,8 +288,6 @@ class WMember : public WLine {
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
   bool HasNotches() const;
   bool HasNotchAt(int support) const;
-  bool HasInteriorNotch(const MemberDesignData* design = nullptr) const;
-  bool IsNotchPastShearSection(const MemberDesignData* design, float shearSection) const;
   int GetNotchLayout() const;  // -1 none, 0 both ends, 1 first, 2 last, 4 more
   void SetEndNotches(float depth, float length, int ends, NotchKind kind);
   void SetTaperedNotches(bool tapered);

@@ -160,13 +160,3 @@ float WMember::GetGlulamWidth() const {
   if (data.useMemberWidth || width <= noLaminationWidth || !AtMost(width, whole)) width = whole;
   return IsUSA() ? std::min(width, Inches(10.75f)) : width;
 }
-
-void WMember::UpdateSelfWeightDensity(const WAnalysisSettings& settings) {
-  data.selfWeightDensity = 0;
-  if (IsSectionUnknown() || settings.ManualSelfWeight) return;
-  const SectionEntry* section = GetSection();
-  if (GetSpecies()) data.selfWeightDensity = GetUnitWeight(*GetSpecies(), GetGrade(), GetMaterialType());
-  const bool hasOwnWeight = GetMaterialType() == MaterialType::IJoist || IsSteel();
-  if (hasOwnWeight && section && !section->custom && section->weightPerLength > 0)
-    data.selfWeightDensity = section->weightPerLength / (section->b * section->d);
-}

@@ -31,9 +31,6 @@ int StepCount(float x, float step, float tolerance, bool growing, int maximum) {
     if (std::fabs(sum - target) <= (growing && i > 0 ? i * tolerance : tolerance)) return sign * i;
   return static_cast<int>(x / step);
 }
-int StepCountAtPrecision(float x, float step, int precision, bool growing, int maximum) {
-  return StepCount(x, step, StepOf(precision, 1, false), growing, maximum);
-}
 
 float MinAbs(std::span<const float> values) {
   float least = 1e10f;

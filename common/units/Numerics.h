@@ -10,7 +10,6 @@ double RoundUpToMultiple(double a, double b);
 // The signed number of steps that reach |x| within the tolerance, which grows with every step if `growing`. Without a
 // hit below `maximum` steps: the whole steps in x.
 int StepCount(float x, float step, float tolerance, bool growing, int maximum);
-int StepCountAtPrecision(float x, float step, int precision, bool growing, int maximum);
 
 // Of no values: 1e10, 0, 1e10, -1e10.
 float MinAbs(std::span<const float> values);

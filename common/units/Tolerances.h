@@ -20,9 +20,6 @@ bool IsStrictlyBetween(float x, float low, float high);
 inline bool IsUnset(float value) {
   return AreEqual(value, -1);
 }
-inline bool IsUnsetIndex(int index) {
-  return index == -1;
-}
 
 // Tolerance of a kind of number in stored units of `system`, seen through a scale.
 float GetTolerance(Quantity kind, UNIT_SYSTEM system, UNITS scale = 1);
