@@ -8,8 +8,8 @@
 #include <vector>
 
 #include "analysis/AnalysisOptions.h"
-#include "analysis/Records.h"
-#include "analysis/Results.h"
+#include "analysis/AnalysisRecords.h"
+#include "analysis/AnalysisResults.h"
 #include "common/materials/MaterialCodes.h"
 #include "common/settings/GravityDesignSettings.h"
 

@@ -6,9 +6,9 @@
 
 #include "common/errors/MError.h"
 #include "common/units/RegionScope.h"
-#include "member/WSupportingMember.h"
 #include "member/design/CatalogueChoices.h"
 #include "member/design/MemberDesign.h"
+#include "member/model/WSupportingMember.h"
 
 namespace {
 

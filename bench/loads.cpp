@@ -4,7 +4,7 @@
 #include <ctime>
 #include <random>
 
-#include "building/geometry/LoadOrder.h"
+#include "common/loads/LoadOrder.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <map>
 
-#include "common/CsvTable.h"
+#include "common/base/CsvTable.h"
 #include "common/materials/DatabaseList.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/MaterialDatabase.h"

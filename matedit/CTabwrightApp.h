@@ -1,8 +1,8 @@
 #pragma once
 #include <memory>
 
+#include "common/app/ui/OXRWinApp.h"
 #include "matedit/DatabaseLists.h"
-#include "memberapp/shell/ui/OXRWinApp.h"
 
 // The editor of the materials databases, and of the lists that say which of them the suite's programs use.
 class CTabwrightApp : public OXRWinApp {

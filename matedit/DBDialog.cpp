@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/DatabaseFormat.h"
 #include "common/units/QuantityText.h"

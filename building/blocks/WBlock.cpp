@@ -307,13 +307,13 @@ void WBlock::Serialize(CArchive& archive) {
   // Panels refer to their block, and generated wind loads to its faces.
   archive.MapObject(this);
   for (WBuildingFace& face : buildingFaces) archive.MapObject(&face);
-  archive & name;
+  archive& name;
   for (WRoofPanel& panel : panels) panel.Serialize(archive);
-  archive & ridge & ridgeOffset & rise;
+  archive& ridge& ridgeOffset& rise;
   storeys.Serialize(archive);
-  if (schema >= 2) archive & skipGableEnds;
+  if (schema >= 2) archive& skipGableEnds;
   if (GetProgramId() == ProgramId::Pavrel) {
-    for (int & count : storeyGroups) archive & count;
+    for (int& count : storeyGroups) archive& count;
   }
   if (archive.IsLoading()) {
     AdoptParts();

@@ -7,7 +7,7 @@
 #include "building/blocks/WBuildingFace.h"
 #include "building/blocks/WRoofPanel.h"
 #include "building/blocks/WStorey.h"
-#include "common/Arrays.h"
+#include "common/base/Arrays.h"
 
 // How two blocks lie to each other in plan.
 enum class WBlockRelation : int {

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "building/geometry/WGeneratedLoad.h"
+#include "common/loads/WGeneratedLoad.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 
@@ -102,7 +102,7 @@ namespace {
 void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads) {
   const auto isGenerated = [](const WLoad& load) { return load.IsKindOf(WGeneratedLoad::Class()); };
   int count = static_cast<int>(loads.MatchIndices(isGenerated).size());
-  archive & count;
+  archive& count;
   if (archive.IsStoring()) {
     for (WLoad* load : loads) {
       if (isGenerated(*load)) archive.WriteObject(load);

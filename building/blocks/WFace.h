@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "building/geometry/WLoadArray.h"
 #include "building/walls/WShearWall.h"
+#include "common/loads/WLoadArray.h"
 
 // One of the four outer faces of a storey: the line of its outermost walls on that side. Follows from the walls.
 class WFace : public WLine {

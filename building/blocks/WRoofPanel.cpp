@@ -75,7 +75,7 @@ void WRoofPanel::Serialize(CArchive& archive) {
     WDiaphragm::Serialize(archive);
   else
     WPolygon::Serialize(archive);
-  archive & slope & overhang & type & side;
+  archive& slope& overhang& type& side;
   if (archive.IsStoring()) {
     archive.WriteObject(block);
     return;

@@ -69,13 +69,13 @@ WStorey::LoadExtents WStorey::GetLoadExtents() const {
 void WStorey::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   const auto all = [&](auto& values) {
-    for (auto & value : values) archive & value;
+    for (auto& value : values) archive& value;
   };
-  archive & elevation & floorDepth & height & level;
-  if (schema > 0) archive & blockIndex;
+  archive& elevation& floorDepth& height& level;
+  if (schema > 0) archive& blockIndex;
   if (schema > 1) {
-    if (schema != 2 || !IsCanada()) archive & redundancyFactor;
-    archive & faceLoadTotal[0];
+    if (schema != 2 || !IsCanada()) archive& redundancyFactor;
+    archive& faceLoadTotal[0];
     all(seismicForce);
   }
   if (schema > 2) all(faceValues);
@@ -86,7 +86,7 @@ void WStorey::Serialize(CArchive& archive) {
   if (schema > 4) all(inputValues);
   if (GetProgramId() == ProgramId::Pavrel) {
     all(directionValue);
-    archive & faceLoadTotal[1];
+    archive& faceLoadTotal[1];
     all(generationValue);
     if (schema > 5) all(directionSwitch);
   }

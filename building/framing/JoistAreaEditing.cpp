@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "building/framing/WDiaphragm.h"
-#include "building/geometry/Segments.h"
+#include "common/geometry/Segments.h"
 #include "common/units/Tolerances.h"
 
 namespace {

@@ -99,7 +99,7 @@ JoistFraming LayOutJoists(const WPointArray& given, int edge, WJoistLayout layou
   framing.headers = area.GetHeaders();
   const double depth = area.GetDepth();
   if (depth > 1e6 * std::max(spacing, shortest)) return framing;  // a damaged file, no floor
-  const double allowance = 2 * given[0].GetResolution();  // a last space short by this is whole
+  const double allowance = 2 * given[0].GetResolution();          // a last space short by this is whole
   const int spaces = spacing <= shortest || spacing <= 0 ? 0 : static_cast<int>((depth + allowance) / spacing);
   double remainder = std::max(0.0, depth - double(spaces) * spacing);
   const auto add = [&](double distance, double width) {

@@ -2,7 +2,7 @@
 #include <optional>
 #include <vector>
 
-#include "building/geometry/WLine.h"
+#include "common/geometry/WLine.h"
 
 enum class WJoistLayout : int {
   Parallel = 0,       // to the reference edge, starting on it

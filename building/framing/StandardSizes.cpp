@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"

@@ -4,9 +4,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "building/geometry/PlanShapes.h"
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
+#include "common/geometry/PlanShapes.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -247,9 +247,9 @@ void WDiaphragm::Serialize(CArchive& archive) {
   WFrame::Serialize(archive);
   const int schema = archive.context.libraryForm ? Class().schema : archive.GetSchema(Class());
   if (schema > 0) joistModel_.Serialize(archive);
-  archive & label & level;
+  archive& label& level;
   if (schema > 1) {
-    archive & cornerCount & referenceEdge & layout;
+    archive& cornerCount& referenceEdge& layout;
     if (cornerCount != 3 && cornerCount != 4)
       throw ArchiveError(ArchiveError::Cause::BadValue, "A joist area in the file has neither three nor four corners.");
   }

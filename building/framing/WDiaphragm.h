@@ -3,7 +3,7 @@
 
 #include "building/framing/JoistLayout.h"
 #include "building/framing/WFrame.h"
-#include "building/geometry/WLoadArray.h"
+#include "common/loads/WLoadArray.h"
 
 enum class WAreaType : int { Mixed = -2, Unset = -1, Floor = 0, Roof = 1 };
 

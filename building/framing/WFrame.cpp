@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "building/geometry/PlanShapes.h"
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
+#include "common/geometry/PlanShapes.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
@@ -286,10 +286,10 @@ void WFrame::Serialize(CArchive& archive) {
     side.sheathing.Serialize(archive);
   }
   openings.Serialize(archive);
-  archive & interior & spacing & name;
+  archive& interior& spacing& name;
   if (!library && schema > 1) {
     int unused = 1;
-    archive & unused;
+    archive& unused;
   }
   if (!library && schema == 3) members.Serialize(archive);
   if (archive.IsLoading() && hasModel && !library) UpdateFramingMembers();

@@ -3,13 +3,13 @@
 #include <optional>
 #include <string>
 
-#include "building/geometry/WQuadrilateral.h"
 #include "building/walls/Sheathing.h"
 #include "building/walls/WOpening.h"
-#include "common/Arrays.h"
-#include "common/LoadCodes.h"
-#include "member/MemberProperties.h"
-#include "member/WMemberArray.h"
+#include "common/base/Arrays.h"
+#include "common/geometry/WQuadrilateral.h"
+#include "common/loads/LoadCodes.h"
+#include "member/model/MemberProperties.h"
+#include "member/model/WMemberArray.h"
 #include "platform/core/Object.h"
 
 enum class WFrameInterior : int { Undecided = -1, Exterior = 0, Interior = 1 };

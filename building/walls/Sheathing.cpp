@@ -56,10 +56,10 @@ void Apply(float& value, float common) {
 
 void INailing::Serialize(CArchive& archive) {
   const Version version(archive, Class());
-  archive & kind & size & blocked & spacing[0] & spacing[1];
+  archive& kind& size& blocked& spacing[0] & spacing[1];
   const bool hasCustomSize = !archive.context.libraryForm || kind == PowerDriven;
-  if (hasCustomSize && version.IsAtLeast(1, 1010)) archive & customLength & customDiameter;
-  if (version.IsAtLeast(2, 1005)) archive & alternateDiameters;
+  if (hasCustomSize && version.IsAtLeast(1, 1010)) archive& customLength& customDiameter;
+  if (version.IsAtLeast(2, 1005)) archive& alternateDiameters;
   // 16 d nails left the list.
   const bool wasLonger = archive.context.libraryForm || IsUSA();
   if (archive.IsLoading() && wasLonger && !version.IsAtLeast(3, 1011) && size == 16) size = 12;
@@ -155,22 +155,22 @@ void ConvertOsbType1(ISheathing& sheathing) {
 void ISheathing::Serialize(CArchive& archive) {
   const Version version(archive, Class());
   int dropped = 0;
-  archive & material & thickness;
-  if (!version.IsAtLeast(3, 1004)) archive & dropped & dropped;
-  archive & orientation;
-  if (!version.IsAtLeast(4, 1006)) archive & dropped;
+  archive& material& thickness;
+  if (!version.IsAtLeast(3, 1004)) archive& dropped& dropped;
+  archive& orientation;
+  if (!version.IsAtLeast(4, 1006)) archive& dropped;
   if (version.IsAtLeast(1, IsCanada() ? 0 : 999)) {
-    archive & legacyPanelMark & plies & panelMark;
+    archive& legacyPanelMark& plies& panelMark;
     if (archive.IsLoading() && IsUSA() && (plies < 1 || plies > 3)) plies = 1;
     if (archive.IsLoading() && IsCanada() && !version.IsAtLeast(6, 1011) && panelMark > 0) ++panelMark;
   }
-  if (version.IsAtLeast(2, 1002)) archive & spanRating;
-  if (version.IsAtLeast(4, 1006)) archive & underlayThickness;
+  if (version.IsAtLeast(2, 1002)) archive& spanRating;
+  if (version.IsAtLeast(4, 1006)) archive& underlayThickness;
   if (archive.IsLoading() && IsCanada()) {
     if (IsUnset(underlayThickness)) underlayThickness = 0;
     if (material == OsbType1) ConvertOsbType1(*this);
   }
-  if (version.IsAtLeast(5, 1007)) archive & variant;
+  if (version.IsAtLeast(5, 1007)) archive& variant;
 }
 
 bool ISheathing::operator==(const ISheathing& other) const {

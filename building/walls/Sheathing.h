@@ -1,7 +1,7 @@
 #pragma once
 #include <array>
 
-#include "common/LoadCodes.h"
+#include "common/loads/LoadCodes.h"
 #include "platform/core/Object.h"
 
 class CArchive;

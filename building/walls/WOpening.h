@@ -3,8 +3,8 @@
 #include <optional>
 #include <vector>
 
-#include "building/geometry/WQuadrilateral.h"
 #include "building/walls/WTiedownConfiguration.h"
+#include "common/geometry/WQuadrilateral.h"
 
 inline constexpr int NoRestraint = -2;       // no hold-down, no tie-down components
 inline constexpr int DefaultRestraint = -1;  // the structure's default, as for every number that it does not know

@@ -3,8 +3,8 @@
 #include <functional>
 #include <vector>
 
-#include "building/geometry/WQuadrilateral.h"
 #include "building/walls/WOpening.h"
+#include "common/geometry/WQuadrilateral.h"
 
 // Force transfer around openings: the wall as an assembly of rectangles with the shear that each of them takes.
 

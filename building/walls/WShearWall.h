@@ -1,7 +1,7 @@
 #pragma once
 #include "building/framing/WFrame.h"
-#include "building/geometry/WLoadArray.h"
 #include "building/walls/WPier.h"
+#include "common/loads/WLoadArray.h"
 
 enum class WWallDesign : int {
   Unset = -1,

@@ -15,7 +15,7 @@ void SerializeOption(CArchive& archive, Option& option) {
   int chosen = static_cast<int>(option);
   for (int i = 0; i < 3; ++i) {
     bool on = chosen == i;
-    archive & on;
+    archive& on;
     if (archive.IsLoading() && on) option = static_cast<Option>(i);
   }
 }
@@ -31,9 +31,9 @@ const CRuntimeClass& WTiedownConfiguration::Class() {
 }
 
 void WTiedownConfiguration::Serialize(CArchive& archive) {
-  archive & endStudCount & farStudCount;
-  archive & offset & bayWidth & rodShift & bottomExtension & topTermination & topBayWidth;
+  archive& endStudCount& farStudCount;
+  archive& offset& bayWidth& rodShift& bottomExtension& topTermination& topBayWidth;
   SerializeOption(archive, floorOption);
   SerializeOption(archive, adjustOption);
-  archive & floor & location & side & system;
+  archive& floor& location& side& system;
 }

@@ -17,13 +17,13 @@ struct Known {
   ResultFile file;
 };
 constexpr Known known[] = {
-    {".qza", DocumentKind::Concept, ResultFile::Document},    {".qzb", DocumentKind::Beam, ResultFile::Document},
-    {".qzc", DocumentKind::Column, ResultFile::Document},     {".qdm", DocumentKind::Concept, ResultFile::CheckReport},
-    {".qml", DocumentKind::Concept, ResultFile::DiagramData}, {".qba", DocumentKind::Beam, ResultFile::DiagramData},
-    {".qbc", DocumentKind::Beam, ResultFile::CheckReport},    {".qbd", DocumentKind::Beam, ResultFile::DesignReport},
-    {".qbg", DocumentKind::Beam, ResultFile::GraphicResult},  {".qca", DocumentKind::Column, ResultFile::DiagramData},
-    {".qcc", DocumentKind::Column, ResultFile::CheckReport},  {".qcd", DocumentKind::Column, ResultFile::DesignReport},
-    {".qcg", DocumentKind::Column, ResultFile::GraphicResult}};
+    {".qza", DocumentKind::Concept, ResultFile::Document},   {".qzb", DocumentKind::Beam, ResultFile::Document},
+    {".qzc", DocumentKind::Column, ResultFile::Document},    {".qdm", DocumentKind::Concept, ResultFile::CheckReport},
+    {".qml", DocumentKind::Concept, ResultFile::Listing},    {".qba", DocumentKind::Beam, ResultFile::Listing},
+    {".qbc", DocumentKind::Beam, ResultFile::CheckReport},   {".qbd", DocumentKind::Beam, ResultFile::DesignReport},
+    {".qbg", DocumentKind::Beam, ResultFile::DiagramData},   {".qca", DocumentKind::Column, ResultFile::Listing},
+    {".qcc", DocumentKind::Column, ResultFile::CheckReport}, {".qcd", DocumentKind::Column, ResultFile::DesignReport},
+    {".qcg", DocumentKind::Column, ResultFile::DiagramData}};
 
 const Known& FindKnown(std::string_view path) {
   static constexpr Known none{"", DocumentKind::None, ResultFile::None},

@@ -8,9 +8,9 @@ enum class ResultFile : int {
   Document = -1,
   DesignReport = 0,  // of a concept: results by group
   CheckReport = 1,   // results by member
-  DiagramData = 2,   // materials list
+  Listing = 2,       // of the analysis; of a concept: the materials list
   VibrationLog = 3,
-  GraphicResult = 4,
+  DiagramData = 4,
   None = -2,
   FirstVersionDocument = -3,
 };

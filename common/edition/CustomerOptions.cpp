@@ -60,7 +60,7 @@ CustomerOptions StandardCustomerOptions(bool canada) {
   options.ijoistDatabaseOption = 1;
   options.beamGlobalOption = 1;
   options.inputViewOptionA = 1;
-  options.panelEditionOption = 1;
+  options.cantileverOption = 1;
   options.settingsOptionA = 1;
   options.glulamOptionA = 1;
   options.glulamWidthRange = 1;

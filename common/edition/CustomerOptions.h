@@ -95,7 +95,7 @@ struct CustomerOptions {
   float dimensionValue = -1;            // absolute cantilever limits: live, permanent, total
   float dimensionValueA = -1;           // absolute cantilever limits: live, permanent, total
   float dimensionValueB = -1;           // absolute cantilever limits: live, permanent, total
-  int panelEditionOption = 0;           // the user may ignore cantilever deflections
+  int cantileverOption = 0;             // the user may ignore cantilever deflections
   int gravityValueA = 0;                // defaults: cantilever deflections ignored
   int reportOptionA = 0;                // plain vibration ratio
   int deflectionDefaultsForJoists = 0;  // roof I-joists take the limits of roof joists

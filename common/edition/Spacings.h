@@ -2,8 +2,8 @@
 // Standard spacings of joists and studs, and the fire ratings that forms offer.
 #include <span>
 
-#include "common/ChoiceList.h"
 #include "common/materials/MaterialCodes.h"
+#include "common/text/ChoiceList.h"
 
 // Inches or millimetres; five entries.
 int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region = Region);

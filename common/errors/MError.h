@@ -4,7 +4,7 @@
 #include <source_location>
 #include <string>
 
-#include "common/Arrays.h"
+#include "common/base/Arrays.h"
 #include "common/errors/ErrorCodes.h"
 #include "platform/core/Text.h"
 

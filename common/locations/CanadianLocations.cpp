@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <array>
 
-#include "common/CsvTable.h"
+#include "common/base/CsvTable.h"
 #include "platform/core/Folders.h"
 
 namespace {

@@ -13,12 +13,21 @@ struct LocationIndex {
 
 // Accelerations in g, pressures in kPa, PGV in m/s. Numbers as settings and readers use them.
 enum class SiteValue : int {
-  Sa02 = 0, Sa05 = 1, Sa10 = 2, Sa20 = 3, WindPressure = 4, Sa50 = 5, Sa100 = 6, PGA = 7, PGV = 8,
-  SnowLoad = 10, RainLoad = 11
+  Sa02 = 0,
+  Sa05 = 1,
+  Sa10 = 2,
+  Sa20 = 3,
+  WindPressure = 4,
+  Sa50 = 5,
+  Sa100 = 6,
+  PGA = 7,
+  PGV = 8,
+  SnowLoad = 10,
+  RainLoad = 11
 };
 
 const std::vector<std::string>& GetProvinceNames();
-int FindProvince(std::string_view name);  // exact; -1 when there is none
+int FindProvince(std::string_view name);                         // exact; -1 when there is none
 const std::vector<std::string>& GetLocationNames(int province);  // empty for an unknown province
 std::string GetLocationName(LocationIndex index);                // empty when none is chosen
 LocationIndex FindLocation(std::string_view name);               // the first that is exactly so named

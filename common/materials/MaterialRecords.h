@@ -9,12 +9,12 @@
 struct DBMaterial {
   std::string name;
   MaterialType materialType = MaterialType::None;
-  int unitSystem = 1;    // of the file's values: 0 imperial, 1 metric
-  float coeffVarE = 0;   // US: coefficient of variation of E
-  int multiPly = 0;      // 0 single only, 1 may be built up, 2 to 9 fixed number of plies
-  bool custom = false;   // made by a user or firm
+  int unitSystem = 1;                              // of the file's values: 0 imperial, 1 metric
+  float coeffVarE = 0;                             // US: coefficient of variation of E
+  int multiPly = 0;                                // 0 single only, 1 may be built up, 2 to 9 fixed number of plies
+  bool custom = false;                             // made by a user or firm
   DatabaseType databaseType = DatabaseType::None;  // the list it was loaded for
-  int edition = 0;       // customer edition that made it
+  int edition = 0;                                 // customer edition that made it
   ProductCode productCode = ProductCode::None;
   GlulamTable glulamTable = GlulamTable::None;
   std::string fileName;
@@ -52,31 +52,31 @@ struct DBGrade {
   float Fb = 0;      // bending; glulam: positive moment; CLT: longitudinal
   float FbComp = 0;  // glulam: negative moment
   float Fv = 0;
-  float Fc = 0;       // compression parallel
-  float Fcp = 0;      // compression perpendicular; glulam: tension face
-  float FcpComp = 0;  // glulam: compression face, Fcp where it is 0
+  float Fc = 0;                 // compression parallel
+  float Fcp = 0;                // compression perpendicular; glulam: tension face
+  float FcpComp = 0;            // glulam: compression face, Fcp where it is 0
   float rollingShearRatio = 0;  // CLT: G / rolling shear modulus
   float Ft = 0;
-  float E = 0;    // mean modulus
-  float E05 = 0;  // Canada: 5th percentile
-  float ftg = 0;  // Canadian glulam: tension
-  float Fc90 = 0;  // CLT: compression, transverse
-  float FgWet = 0, FgDry = 0;  // US end-grain bearing
+  float E = 0;                       // mean modulus
+  float E05 = 0;                     // Canada: 5th percentile
+  float ftg = 0;                     // Canadian glulam: tension
+  float Fc90 = 0;                    // CLT: compression, transverse
+  float FgWet = 0, FgDry = 0;        // US end-grain bearing
   float Fby = 0, Fcpy = 0, Fvy = 0;  // about the weak axis
-  float FvyStar = 0;  // laminations of several pieces, not edge glued
-  float E2 = 0;       // modulus about the weak axis
-  float ESmallSection = 0;  // US sawn: replaces E in small sections
-  float SGTop = 0, SGSide = 0;  // specific gravity of glulam and US machine-graded lumber
+  float FvyStar = 0;                 // laminations of several pieces, not edge glued
+  float E2 = 0;                      // modulus about the weak axis
+  float ESmallSection = 0;           // US sawn: replaces E in small sections
+  float SGTop = 0, SGSide = 0;       // specific gravity of glulam and US machine-graded lumber
   int extra1 = 0, extra2 = 0;
-  float ETrue = 0;  // SCL: true modulus, 0 not given
-  float Ft90 = 0, Fb90 = 0, Fs0 = 0, Fs90 = 0, ET = 0, E05T = 0;  // CLT: transverse; shear of both directions
-  float Ftp = 0;  // tension perpendicular, one glulam product
+  float ETrue = 0;                                                    // SCL: true modulus, 0 not given
+  float Ft90 = 0, Fb90 = 0, Fs0 = 0, Fs90 = 0, ET = 0, E05T = 0;      // CLT: transverse; shear of both directions
+  float Ftp = 0;                                                      // tension perpendicular, one glulam product
   float referenceDepth = 0, referenceLength = 0, lengthExponent = 0;  // SCL, one product
-  float steelFy = 0;  // MPa
-  BearingLengths bearingLength{};       // I-joists
-  BearingCapacities bearingCapacity{};  // I-joists; file versions below 30
-  float flangeE = 0, systemFactor = 0;  // I-joists
-  float windowLength = 0, uprightSpacing = 0, uprightWidth = 0;  // I-joists with web windows
+  float steelFy = 0;                                                  // MPa
+  BearingLengths bearingLength{};                                     // I-joists
+  BearingCapacities bearingCapacity{};                                // I-joists; file versions below 30
+  float flangeE = 0, systemFactor = 0;                                // I-joists
+  float windowLength = 0, uprightSpacing = 0, uprightWidth = 0;       // I-joists with web windows
   float webThickness = 0;
   std::array<float, 3> pinCapacity{}, pinDistance{};  // pinned trusses
 
@@ -98,23 +98,24 @@ struct DBSection {
   float CFbCanada = 1;  // Kzb = Kzv of types other than glulam
   float stiffnessFactor = 1;
   float CFb = 1, CFv = 1, CFt = 1, CFc = 1;  // US size factors; SCL: CFb is the volume factor
-  float laminationWidth = 0;      // Canadian glulam; up to 1.00001 none
-  float laminationThickness = 0;  // US glulam
-  float K = 0;                    // I-joist shear constant, 10^6 N or 10^6 lbf
-  float weightPerLength = 0;      // I-joists and steel
+  float laminationWidth = 0;                 // Canadian glulam; up to 1.00001 none
+  float laminationThickness = 0;             // US glulam
+  float K = 0;                               // I-joist shear constant, 10^6 N or 10^6 lbf
+  float weightPerLength = 0;                 // I-joists and steel
   float flangeThickness = 0;
-  float EA = 0;                   // I-joist, per ply; up to 1.00001 an old file without it
+  float EA = 0;                      // I-joist, per ply; up to 1.00001 an old file without it
   BearingCapacities bearingTable{};  // I-joists, from file version 30
   std::array<float, 3> reinforcementMoment{};
   float windowMr = 0, windowVr = 0, windowDepth = 0;
-  std::array<std::array<std::array<float, 2>, 7>, 2> bearingByLength{};  // [Interior, Exterior][2.0 to 5.0 in][stiffeners]
+  std::array<std::array<std::array<float, 2>, 7>, 2>
+      bearingByLength{};  // [Interior, Exterior][2.0 to 5.0 in][stiffeners]
   bool stiffenersPresent = false;
   float interiorMr = 0, pinShear = 0, chordBearing = 0;  // pinned trusses
   float nominalMass = 0, nominalWeight = 0;              // steel beams: kg/m, plf
-  float luMin = 0;                   // steel beams: Mr holds up to this unsupported length,
-  std::array<float, 40> mrAtLu{};    // then these at 500, 1000 ... 20000 mm
-  float nominalT = 0, wallT = 0, listedT = 0;  // steel columns: in, mm, mm
-  std::array<float, 2> steelExtra{};           // handed through
+  float luMin = 0;                                       // steel beams: Mr holds up to this unsupported length,
+  std::array<float, 40> mrAtLu{};                        // then these at 500, 1000 ... 20000 mm
+  float nominalT = 0, wallT = 0, listedT = 0;            // steel columns: in, mm, mm
+  std::array<float, 2> steelExtra{};                     // handed through
   float A = 0, Sx = 0, rx = 0, Zx = 0, Iy = 0, Sy = 0, ry = 0, Zy = 0, J = 0, Mrx = 0, Mry = 0;  // steel columns
   int cltLayers = 0;
   bool cltDoubleOuter = false;

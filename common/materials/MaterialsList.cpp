@@ -4,7 +4,7 @@
 #include <array>
 #include <cmath>
 
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/materials/RecordNumbers.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"

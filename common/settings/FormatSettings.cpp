@@ -1,6 +1,6 @@
 #include "common/settings/FormatSettings.h"
 
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"

@@ -55,7 +55,7 @@ void ProfileKeys(Self& self, Visit&& key) {
   key({.section = gravitySection,
        .key = "IgnoreCantileverDeflection",
        .oldSection = "Definition",
-       .applies = edition.panelEditionOption != 0},
+       .applies = edition.cantileverOption != 0},
       self.IgnoreCantileverDeflection);
   key({.section = gravitySection, .key = "MinBearingLengthExterior", .decimals = 5}, self.MinBearingLengthExterior);
   key({.section = gravitySection, .key = "MinBearingLengthInterior", .decimals = 5}, self.MinBearingLengthInterior);

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "common/CsvTable.h"
+#include "common/base/CsvTable.h"
 #include "common/units/Units.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Text.h"

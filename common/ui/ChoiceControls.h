@@ -1,5 +1,5 @@
 #pragma once
-#include "common/ChoiceList.h"
+#include "common/text/ChoiceList.h"
 #include "platform/ui/Controls.h"
 
 // Shows the lines of a list and selects the chosen one.

@@ -17,11 +17,15 @@ CPoint ConceptScale::DeviceToConcept(CPoint pixel) const {
 }
 
 CSize LengthsToDisplay(CSize lengths) {
-  const auto convert = [](double value) { return FromInternalLength(float(value), DisplayUnitSystem, Formats.LengthScale); };
+  const auto convert = [](double value) {
+    return FromInternalLength(float(value), DisplayUnitSystem, Formats.LengthScale);
+  };
   return {convert(lengths.cx), convert(lengths.cy)};
 }
 
 CSize LengthsToInternal(CSize lengths) {
-  const auto convert = [](double value) { return ToInternalLength(float(value), DisplayUnitSystem, Formats.LengthScale); };
+  const auto convert = [](double value) {
+    return ToInternalLength(float(value), DisplayUnitSystem, Formats.LengthScale);
+  };
   return {convert(lengths.cx), convert(lengths.cy)};
 }

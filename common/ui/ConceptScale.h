@@ -5,8 +5,8 @@
 struct ConceptScale {
   static constexpr double Margin = 18;  // pixels left of the drawing
 
-  CPoint origin;        // drawn in the upper left corner
-  double scale = 1;     // stored lengths in a pixel
+  CPoint origin;     // drawn in the upper left corner
+  double scale = 1;  // stored lengths in a pixel
   double zoom = 1;
 
   CPoint ConceptToDevice(CPoint position) const;

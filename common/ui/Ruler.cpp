@@ -10,7 +10,8 @@ namespace {
 // As many as a multiple of the step needs.
 int DecimalsOf(double step) {
   int decimals = 0;
-  for (double scaled = std::fabs(step); decimals < 4 && std::fabs(scaled - std::round(scaled)) > 1e-6; scaled *= 10) ++decimals;
+  for (double scaled = std::fabs(step); decimals < 4 && std::fabs(scaled - std::round(scaled)) > 1e-6; scaled *= 10)
+    ++decimals;
   return decimals;
 }
 
@@ -19,7 +20,8 @@ int DecimalsOf(double step) {
 bool MRuler::SetScale(RulerScale scale) {
   if (scale.subdivisions.empty() || scale.subdivisions.front() <= 0) return false;
   if (std::ranges::adjacent_find(scale.subdivisions, std::greater_equal()) != scale.subdivisions.end()) return false;
-  if (scale.step == 0 || scale.start == scale.end || !std::isfinite((scale.end - scale.start) / scale.step)) return false;
+  if (scale.step == 0 || scale.start == scale.end || !std::isfinite((scale.end - scale.start) / scale.step))
+    return false;
   scale.step = std::fabs(scale.step);
   scale_ = std::move(scale);
   unit_.reset();
@@ -32,8 +34,12 @@ void MRuler::SetUnit(Unit unit, double origin) {
   origin_ = origin;
   Invalidate();
 }
-void MRuler::SetInches(double origin) { SetUnit({1, {1, 2, 4, 8}}, origin); }
-void MRuler::SetCentimetres(double origin) { SetUnit({2.54, {1, 5, 10}}, origin); }
+void MRuler::SetInches(double origin) {
+  SetUnit({1, {1, 2, 4, 8}}, origin);
+}
+void MRuler::SetCentimetres(double origin) {
+  SetUnit({2.54, {1, 5, 10}}, origin);
+}
 
 void MRuler::Scroll(double pixels) {
   if (pixels == 0) return;
@@ -107,13 +113,15 @@ void MRuler::DrawTicks(CDC& dc, const RulerScale& scale, double length, double b
                                   : 1.2 * std::max(dc.GetTextExtent(Format("%.*f", decimals, scale.start)).cx,
                                                    dc.GetTextExtent(Format("%.*f", decimals, scale.end)).cx);
   const double labelDistance = std::fabs(pixels) * whole;
-  const int64_t labelEvery = std::max<int64_t>(1, int64_t(std::ceil(std::min(widest / std::max(labelDistance, 1e-9), 1e9))));
+  const int64_t labelEvery =
+      std::max<int64_t>(1, int64_t(std::ceil(std::min(widest / std::max(labelDistance, 1e-9), 1e9))));
   int64_t tickEvery = labelEvery * whole;
   for (const int value : {whole, smallest})
     if (std::fabs(pixels) * value >= 2) tickEvery = value;
 
   const double from = std::min(scale.start, scale.end) / perTick, to = std::max(scale.start, scale.end) / perTick;
-  for (int64_t tick = int64_t(std::ceil(from / double(tickEvery) - 1e-6)) * tickEvery; double(tick) <= to + 1e-6; tick += tickEvery) {
+  for (int64_t tick = int64_t(std::ceil(from / double(tickEvery) - 1e-6)) * tickEvery; double(tick) <= to + 1e-6;
+       tick += tickEvery) {
     const double at = (double(tick) - scale.start / perTick) * pixels;
     const auto largest = std::ranges::find_if(scale.subdivisions.rbegin(), scale.subdivisions.rend(),
                                               [&](int value) { return tick % value == 0; });

@@ -17,7 +17,8 @@ class MRuler : public CWnd {
  public:
   enum class Kind { Horizontal, Vertical };
   enum class View { After, Before };  // below a horizontal ruler or right of a vertical one, or on the other side
-  explicit MRuler(Kind kind, View view = View::After) : vertical_(kind == Kind::Vertical), viewAfter_(view == View::After) {}
+  explicit MRuler(Kind kind, View view = View::After)
+      : vertical_(kind == Kind::Vertical), viewAfter_(view == View::After) {}
 
   // Fills the length of the ruler. False, and nothing changes, for an empty range or subdivisions that do not grow.
   bool SetScale(RulerScale scale);

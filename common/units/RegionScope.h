@@ -1,5 +1,5 @@
 #pragma once
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Units.h"
 

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/units/QuantityText.h"
 #include "matedit/records/DBIJoistGradeDlg.h"
 #include "matedit/records/SectionValues.h"

@@ -1,7 +1,7 @@
 #pragma once
 // One candidate: its values for this member, and every check on it.
+#include "member/checks/DesignRun.h"
 #include "member/design/CatalogueChoices.h"
-#include "member/design/DesignRun.h"
 
 Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const CatalogueChoice& choice);
 

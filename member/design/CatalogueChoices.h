@@ -3,8 +3,8 @@
 // plies and size.
 #include <functional>
 
-#include "member/WMember.h"
-#include "member/design/DesignSettings.h"
+#include "member/design/input/DesignSettings.h"
+#include "member/model/wmember/WMember.h"
 
 struct CatalogueChoice {
   CatalogueChoice() = default;

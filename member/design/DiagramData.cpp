@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "member/design/Deflection.h"
-#include "member/design/SpanGeometry.h"
+#include "member/checks/shared/Deflection.h"
+#include "member/checks/shared/SpanGeometry.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #pragma once
 // Curves of a designed member, own weight included. Positions are shares of its length.
-#include "member/design/DesignRun.h"
-#include "member/design/GoverningDiagrams.h"
+#include "member/checks/DesignRun.h"
+#include "member/results/GoverningDiagrams.h"
 
 MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candidate, int entry,
                                   const MemberDesignData& results);

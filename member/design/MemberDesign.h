@@ -1,6 +1,6 @@
 #pragma once
-#include "member/WMember.h"
-#include "member/design/DesignSettings.h"
+#include "member/design/input/DesignSettings.h"
+#include "member/model/wmember/WMember.h"
 
 class MErrorArray;
 

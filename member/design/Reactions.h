@@ -1,6 +1,6 @@
 #pragma once
-#include "member/WMember.h"
-#include "member/design/DesignCurves.h"
+#include "member/checks/DesignCurves.h"
+#include "member/model/wmember/WMember.h"
 
 // What the weight of the chosen section, per length, adds to the reactions that the analysis summed up.
 void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, float weight);

@@ -1,6 +1,6 @@
 #pragma once
 // Products whose shear deformation counts are analysed with their own stiffness.
-#include "member/design/DesignRun.h"
+#include "member/checks/DesignRun.h"
 
 struct ExplicitStiffness {
   float EI = 0, GA = 0;  // GA over the form factor of the section

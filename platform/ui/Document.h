@@ -53,14 +53,14 @@ class CDocument : public CCmdTarget {
 };
 
 // How a kind of document is named to the user, and which files hold it.
-struct DocumentKind {
+struct DocumentType {
   std::string title;                    // of new documents, numbered: "Beam1"; empty: "Untitled"
   std::string name;                     // as the choice among several kinds shows it
   std::string filter;                   // "Beam files (*.qzb)"
   std::vector<std::string> extensions;  // ".qzb"; the first is that of new files
 
   // "window title\ntitle\nname\nfilter\n.ext1;.ext2\n…"
-  static DocumentKind FromText(std::string_view text);
+  static DocumentType FromText(std::string_view text);
 };
 
 // Joins a kind of document with the frame and the view that show it.
@@ -69,11 +69,11 @@ class CDocTemplate {
   using MakeDocument = std::function<std::unique_ptr<CDocument>()>;
   using MakeFrame = std::function<std::unique_ptr<CFrameWnd>()>;
   using MakeView = std::function<std::unique_ptr<CView>()>;
-  CDocTemplate(int resource, DocumentKind kind, MakeDocument document, MakeFrame frame, MakeView view);
+  CDocTemplate(int resource, DocumentType kind, MakeDocument document, MakeFrame frame, MakeView view);
   virtual ~CDocTemplate();
 
   const int resource;  // menu, toolbar and keys of the frame
-  const DocumentKind kind;
+  const DocumentType kind;
 
   // Without a path a new, untitled document. Null when it could not be opened, which the user was told.
   virtual CDocument* OpenDocumentFile(const std::string& path, bool visible = true) = 0;
@@ -116,7 +116,7 @@ class CMultiDocTemplate : public CDocTemplate {
 };
 
 template <class Template, class Document, class Frame, class View>
-std::unique_ptr<CDocTemplate> MakeDocTemplate(int resource, DocumentKind kind) {
+std::unique_ptr<CDocTemplate> MakeDocTemplate(int resource, DocumentType kind) {
   return std::make_unique<Template>(
       resource, std::move(kind), [] { return std::make_unique<Document>(); }, [] { return std::make_unique<Frame>(); },
       [] { return std::make_unique<View>(); });

@@ -9,7 +9,7 @@
 #include "cleanup/DataFolderList.h"
 #include "cleanup/DeleteDirectory.h"
 #include "platform/core/File.h"
-#include "tests/core/TestFolder.h"
+#include "tests/platform/core/TestFolder.h"
 
 namespace fs = std::filesystem;
 

@@ -6,7 +6,7 @@
 #include "platform/core/Folders.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
-#include "tests/core/TestFolder.h"
+#include "tests/platform/core/TestFolder.h"
 
 TEST(ScrubbelWindow, RemovesTheChosenVersionAfterConfirmation) {
   const TestFolder folder;

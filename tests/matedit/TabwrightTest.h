@@ -15,7 +15,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/driver/Driver.h"
-#include "tests/core/TestFolder.h"
+#include "tests/platform/core/TestFolder.h"
 
 // Tabwright of one country on its installed databases, with data folders of its own. The user works in `form`, on the
 // lists 109 materials, 108 species, 104 grades and 105 sections.

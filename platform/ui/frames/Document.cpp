@@ -134,13 +134,13 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
 
 // --- templates ---
 
-DocumentKind DocumentKind::FromText(std::string_view text) {
+DocumentType DocumentType::FromText(std::string_view text) {
   std::vector<std::string> parts = Split(text, '\n');
   parts.resize(std::max<size_t>(parts.size(), 5));
   return {parts[1], parts[2], parts[3], Split(parts[4], ';')};
 }
 
-CDocTemplate::CDocTemplate(int resource, DocumentKind kind, MakeDocument document, MakeFrame frame, MakeView view)
+CDocTemplate::CDocTemplate(int resource, DocumentType kind, MakeDocument document, MakeFrame frame, MakeView view)
     : resource(resource),
       kind(std::move(kind)),
       makeFrame_(std::move(frame)),

@@ -2,9 +2,9 @@
 #include <numbers>
 
 #include "building/blocks/WBlock.h"
-#include "building/geometry/WGeneratedLoad.h"
+#include "common/loads/WGeneratedLoad.h"
 #include "platform/core/Archive.h"
-#include "tests/building/Places.h"
+#include "tests/common/geometry/Places.h"
 
 namespace {
 

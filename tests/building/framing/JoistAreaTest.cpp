@@ -1,9 +1,9 @@
 #include "building/framing/JoistAreaGeneration.h"
 #include "building/framing/WDiaphragm.h"
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "platform/core/Archive.h"
-#include "tests/building/Places.h"
+#include "tests/common/geometry/Places.h"
 
 INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces());
 
@@ -327,14 +327,14 @@ std::vector<uint8_t> StoreOld(WDiaphragm& area, int frameSchema, int areaSchema)
   }
   int one = 1;
   area.openings.Serialize(archive);
-  archive & area.interior & area.spacing & area.name;
-  if (frameSchema > 1) archive & one;
+  archive& area.interior& area.spacing& area.name;
+  if (frameSchema > 1) archive& one;
   WMemberArray members;
   members.AddNew();
   if (frameSchema == 3) members.Serialize(archive);
   if (areaSchema > 0) area.GetJoistModel().Serialize(archive);
-  archive & area.label & area.level;
-  if (areaSchema > 1) archive & area.cornerCount & area.referenceEdge & area.layout;
+  archive& area.label& area.level;
+  if (areaSchema > 1) archive& area.cornerCount& area.referenceEdge& area.layout;
   area.loads.Serialize(archive);
   return bytes;
 }

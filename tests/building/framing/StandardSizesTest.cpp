@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "building/framing/StandardSizes.h"
-#include "common/SetRevert.h"
+#include "common/base/SetRevert.h"
 #include "common/units/RegionScope.h"
 
 namespace {

@@ -1,6 +1,6 @@
 #include "building/walls/WShearWall.h"
 #include "platform/core/Archive.h"
-#include "tests/building/Places.h"
+#include "tests/common/geometry/Places.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include <cmath>
 
-#include "member/design/DesignRun.h"
+#include "member/checks/DesignRun.h"
 #include "tests/analysis/TestMember.h"
 
 class CanadianDesign : public testing::Test {
@@ -57,7 +57,8 @@ class CanadianDesign : public testing::Test {
     run_.member.supports.assign(beam.spanCount + 1, {});
     for (int i = 0; i < beam.spanCount; ++i) {
       run_.member.spans.push_back({beam.locations[i], beam.locations[i + 1] - beam.locations[i],
-                                   i == 0 && (beam.cantilevers & 1), i + 1 == beam.spanCount && (beam.cantilevers & 2)});
+                                   i == 0 && (beam.cantilevers & 1),
+                                   i + 1 == beam.spanCount && (beam.cantilevers & 2)});
       run_.member.supports[i + 1].location = beam.locations[i + 1];
     }
     run_.member.service.length = run_.member.Length();

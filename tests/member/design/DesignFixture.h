@@ -5,7 +5,7 @@
 #include <cmath>
 
 #include "common/units/RegionScope.h"
-#include "member/design/DesignRun.h"
+#include "member/checks/DesignRun.h"
 
 class TQRDesign : public testing::Test {
  protected:

@@ -1,8 +1,8 @@
 #include <algorithm>
 
 #include "common/errors/MError.h"
-#include "member/WSupportingMember.h"
 #include "member/design/MemberDesign.h"
+#include "member/model/WSupportingMember.h"
 #include "platform/core/Archive.h"
 #include "tests/member/Country.h"
 

@@ -2,7 +2,7 @@
 #include <random>
 
 #include "common/errors/MError.h"
-#include "member/IMembrixBeam.h"
+#include "member/api/IMembrixBeam.h"
 #include "tests/member/Country.h"
 
 namespace {

@@ -1,10 +1,10 @@
 // Floors of joists, from what the user enters to the section.
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
-#include "member/WSupportingMember.h"
+#include "member/checks/ijoist/WebHoles.h"
 #include "member/design/MemberDesign.h"
-#include "member/ijoist/WReinforcement.h"
-#include "member/ijoist/WebHoles.h"
+#include "member/model/WSupportingMember.h"
+#include "member/model/joist/WReinforcement.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -79,8 +79,8 @@ TEST(JoistFloors, AmericanIJoists) {
   EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
 }
 
-// 23/32 in panels, glued: EI = 313 + 0.45 (0.11 + 6.29² x 11.55 x 4.4 / 15.95) = 369.8 million, the reaction points 230 in
-// apart. 5 w L^4 / 384 EI + w L² / K = 0.476 in of L/480.
+// 23/32 in panels, glued: EI = 313 + 0.45 (0.11 + 6.29² x 11.55 x 4.4 / 15.95) = 369.8 million, the reaction points 230
+// in apart. 5 w L^4 / 384 EI + w L² / K = 0.476 in of L/480.
 TEST(JoistFloors, GluedFloorsStiffenIJoists) {
   const Country us(REGION::USA);
   JoistFloor floor("I-joists PRI", 230, 16, 10, 40);

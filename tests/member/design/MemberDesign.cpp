@@ -2,7 +2,7 @@
 #include "member/design/MemberDesign.h"
 
 #include "common/errors/MError.h"
-#include "member/WSupportingMember.h"
+#include "member/model/WSupportingMember.h"
 #include "platform/core/Archive.h"
 #include "tests/member/Country.h"
 

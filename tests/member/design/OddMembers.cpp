@@ -2,8 +2,8 @@
 #include <cmath>
 
 #include "common/errors/MError.h"
-#include "member/WSupportingMember.h"
 #include "member/design/MemberDesign.h"
+#include "member/model/WSupportingMember.h"
 #include "tests/member/Country.h"
 
 namespace {

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/errors/MError.h"
-#include "member/WSupportingMember.h"
 #include "member/design/MemberDesign.h"
+#include "member/model/WSupportingMember.h"
 #include "tests/member/Country.h"
 
 struct Ratios {

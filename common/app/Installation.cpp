@@ -1,0 +1,103 @@
+#include "common/app/Installation.h"
+
+#include "common/edition/EditionTable.h"
+#include "common/edition/InstalledFiles.h"
+#include "common/edition/ProgramVersion.h"
+#include "platform/core/File.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+
+namespace {
+
+// The first of the places that has the file.
+std::string FirstOf(const std::vector<std::string>& places) {
+  for (const std::string& place : places) {
+    if (FileExists(place)) return place;
+  }
+  return {};
+}
+
+void Append(std::vector<std::string>& list, const std::vector<std::string>& more) {
+  list.insert(list.end(), more.begin(), more.end());
+}
+
+bool EnsureFolder(const std::string& folder) {
+  if (folder.empty()) return false;
+  try {
+    CreateFolders(folder);
+    return true;
+  } catch (const FileError&) {
+    return false;
+  }
+}
+
+}  // namespace
+
+Installation Installation::Find(ProgramId program, REGION region) {
+  Installation found;
+  found.root = GetInstallationRoot(region);
+  found.programFolder = JoinPath(found.root, GetProgramName(program));
+  found.onServer = IsNetworkPath(ProgramPath());
+  return found;
+}
+
+std::string Installation::GetMemberFolder() const {
+  return GetCustomer().familyEdition ? JoinPath(root, "Membrix") : programFolder;
+}
+std::string Installation::GetDatabaseFolder() const {
+  return GetCustomer().familyEdition ? JoinPath(root, "Database") : programFolder;
+}
+
+bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure) const {
+  if (!EnsureFolder(folder)) return false;
+  if (!withFiles) return true;
+  std::vector<std::string> files;
+  for (const char* name : {"Membrix.ini", "Fendral.ini", "Floors.qss", "Loads.qsz"}) {
+    files.push_back(JoinPath(GetMemberFolder(), name));
+  }
+  const std::string layout = GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Tolvane";
+  for (const std::string& program : {layout, std::string("Bindero")}) {
+    const std::string ini = program + ".ini";
+    files.push_back(FirstOf({JoinPath(root, program, ini), JoinPath(root, "Release", ini)}));
+  }
+  Append(files, ListFiles(GetDatabaseFolder(), "*.ox*"));
+  for (const char* name : {"Holddowns.mdb", "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
+  const std::string reason = CopyFilesToFolder(folder, files);
+  if (failure) *failure = reason;
+  return true;
+}
+
+bool Installation::CopyProfiles(const std::string& folder, ProgramId program) const {
+  if (!FolderExists(programFolder) || !EnsureFolder(folder)) return false;
+  const std::string beside = GetFolder(programFolder);
+  const std::string bindero = JoinPath(beside, "Bindero/Bindero.ini"),
+                    tolvane = JoinPath(beside, "Tolvane/Tolvane.ini"),
+                    membrix = JoinPath(beside, "Membrix/Membrix.ini"), family = JoinPath(beside, "Membrix/Fendral.ini");
+  switch (program) {
+    case ProgramId::Membrix:
+    case ProgramId::Bindero:
+    case ProgramId::Tolvane:
+    case ProgramId::ShearWalls: CopyFilesToFolder(folder, {membrix, family, tolvane, bindero}); break;
+    default: break;
+  }
+  return true;
+}
+
+bool CopyFolder(const std::string& destination, const std::string& source) {
+  if (!FolderExists(source) || !EnsureFolder(destination)) return false;
+  CopyFilesToFolder(destination, ListFiles(source));
+  return true;
+}
+
+std::string CopyFilesToFolder(const std::string& folder, const std::vector<std::string>& files) {
+  std::string failure;
+  for (const std::string& file : files) {
+    if (!FileExists(file)) continue;
+    try {
+      CopyMissingFile(file, JoinPath(folder, GetFileName(file)));
+    } catch (const FileError& error) {
+      if (failure.empty()) failure = error.what();
+    }
+  }
+  return failure;
+}

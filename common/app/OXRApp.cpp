@@ -1,0 +1,174 @@
+#include "common/app/OXRApp.h"
+
+#include "common/edition/EditionTable.h"
+#include "common/edition/ProgramVersion.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+bool OXRApp::InitInstance(const SuiteBuild& build) {
+  RunningProgram = GetProgramId();
+  SetProgramStrings(ToLower(GetProgramName(RunningProgram)));
+  StartUnits(build.region);
+  InitEdition(build.edition, build.region);
+  ReadProgramVersion(RunningProgram);
+  installation_ = Installation::Find(RunningProgram, build.region);
+  SetDataFolders();
+  if (startOptions.findsProfile) {
+    if (!FindProfile()) return false;
+    profile_ = std::make_unique<Profile>(iniPaths_[ProgramIni]);
+    CheckDesignCode();
+    CheckEdition(build.edition);
+    const std::string& text = GetCustomer().regionVersionText[static_cast<size_t>(build.region)];
+    if (!text.empty()) SetVersionText(text);
+  } else {
+    if (startOptions.commonFolderOnly) {
+      folders_[DatabaseIni] = installation_.programFolder;
+      iniPaths_[DatabaseIni] = JoinPath(installation_.programFolder, "Database.ini");
+    }
+    profile_ = std::make_unique<Profile>(iniPaths_[ProgramIni]);
+  }
+  if (RunningProgram == ProgramId::Tabwright) SetTabwrightReleaseKind();
+  return true;
+}
+
+int OXRApp::GetIniDesignCode() const {
+  const std::string code = profile_->Get("Definition", "DesignCode");
+  return code == "USA-TQR" ? 1 : code == "CAN-CSA" ? 0 : -1;
+}
+
+std::string OXRApp::GetProfileName() const {
+  return ToUpper(GetProgramName(GetProgramId())) + ".INI";
+}
+
+bool OXRApp::Refuse(const std::string& message) const {
+  TellUser(message, Severity::Error, LoadText(GetMainMenuId()));
+  return false;
+}
+
+// Fendral/OXR/USA/12, and the kind of release where it has one.
+std::string OXRApp::DataFolderBelow(const std::string& root) const {
+  if (root.empty()) return {};
+  std::string version;
+  GetMajorVersion(&version);
+  const std::string family = GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Fendral";
+  const std::string country = LoadText(IsCanada() ? 11290 : 11291);
+  const std::string folder = JoinPath(root, family, GetEditionRow(GetCustomer().edition).key, country, version);
+  switch (VersionKind) {
+    case VERSION_KIND::Standard: return JoinPath(folder, LoadText(11292));
+    case VERSION_KIND::Internal: return JoinPath(folder, LoadText(11332));
+    case VERSION_KIND::Expanded: return JoinPath(folder, LoadText(11333));
+    case VERSION_KIND::None: break;
+  }
+  return folder;
+}
+
+void OXRApp::SetDataFolders() {
+  commonDataFolder_ = DataFolderBelow(CommonDataRoot());
+  userDataFolder_ = startOptions.commonFolderOnly ? commonDataFolder_ : DataFolderBelow(UserDataRoot());
+}
+
+bool OXRApp::FindProfile() {
+  names_ = {GetProfileName(), "Fendral.INI", "Database.ini"};
+  const bool onServer = installation_.onServer;
+  if (onServer && GetProgramId() == ProgramId::Tabwright) return Refuse(LoadText(11298));
+  if (onServer) {
+    if (!installation_.CopyProfiles(userDataFolder_, GetProgramId())) return Refuse(LoadText(11296));
+    return FindInDataFolders();
+  }
+  std::string failure;
+  const bool prepared = installation_.PrepareDataFolder(userDataFolder_, startOptions.copiesInstalledFiles, &failure);
+  if (!failure.empty()) TellUser(failure);  // a full disk, say: materials may be missing
+  // Not every user may write for all; what cannot be had there is taken from the user's own folder.
+  installation_.PrepareDataFolder(commonDataFolder_, startOptions.copiesInstalledFiles);
+  CopyFolder(userDataFolder_, commonDataFolder_);
+  return prepared ? FindInDataFolders() : FindInProgramFolder();
+}
+
+OXRApp::Found OXRApp::FindProgramIni() const {
+  for (const Ini which : {ProgramIni, FamilyIni}) {
+    if (auto path = FindPath(JoinPath(userDataFolder_, names_[which])); !path.empty()) return {path, false};
+    if (auto path = FindPath(JoinPath(commonDataFolder_, names_[which])); !path.empty()) return {path, true};
+    if (which == ProgramIni) {
+      CopyFilesToFolder(commonDataFolder_, {JoinPath(installation_.programFolder, names_[which])});
+      if (auto path = FindPath(JoinPath(commonDataFolder_, names_[which])); !path.empty()) return {path, true};
+    }
+  }
+  return {};
+}
+
+bool OXRApp::IsNetworkInstall() const {
+  const Profile database(JoinPath(commonDataFolder_, names_[DatabaseIni]));
+  return EqualNoCase(database.Get("Network", "NetworkInstall"), LoadText(15015));
+}
+
+bool OXRApp::FindInDataFolders() {
+  const std::string userFolder = userDataFolder_;
+  Found found = FindProgramIni();
+  const bool networkInstall = !found.inCommonFolder && !installation_.onServer && IsNetworkInstall();
+  if (networkInstall && GetProgramId() == ProgramId::Tabwright) {
+    found = {FindPath(JoinPath(commonDataFolder_, names_[DatabaseIni])), true};
+  }
+  if (found.inCommonFolder) userDataFolder_ = commonDataFolder_;
+  if (found.path.empty()) return Refuse(Format(LoadText(11293), userDataFolder_, names_[ProgramIni]));
+
+  folders_[ProgramIni] = folders_[FamilyIni] = userDataFolder_;
+  iniPaths_[ProgramIni] = found.path;
+  iniPaths_[FamilyIni] = JoinPath(userDataFolder_, names_[FamilyIni]);
+  return installation_.onServer ? FindDatabaseIniOnServer() : FindDatabaseIni(userFolder, networkInstall);
+}
+
+// A network install keeps one list of databases for all; a user's own is not looked at.
+bool OXRApp::FindDatabaseIni(const std::string& userFolder, bool networkInstall) {
+  const auto take = [&](const std::string& folder, Ini name) {
+    folders_[DatabaseIni] = folder;
+    iniPaths_[DatabaseIni] = JoinPath(folder, names_[name]);
+    return FileExists(iniPaths_[DatabaseIni]);
+  };
+  for (const Ini name : {DatabaseIni, FamilyIni}) {
+    if (!networkInstall && take(userFolder, name)) return true;
+    if (take(commonDataFolder_, name)) return true;
+  }
+  take(commonDataFolder_, DatabaseIni);
+  return true;
+}
+
+bool OXRApp::FindDatabaseIniOnServer() {
+  const std::string folder = Profile(iniPaths_[ProgramIni]).Get("Network", "INI_Location");
+  if (folder.empty()) return Refuse(Format(LoadText(11294), names_[ProgramIni]));
+  if (!FolderExists(folder)) return Refuse(Format(LoadText(11295), folder));
+  folders_[DatabaseIni] = folder;
+  iniPaths_[DatabaseIni] = JoinPath(folder, names_[DatabaseIni]);
+  return true;
+}
+
+// Without a data folder the program works on the installed files themselves.
+bool OXRApp::FindInProgramFolder() {
+  folders_ = {installation_.programFolder, installation_.root, installation_.GetDatabaseFolder()};
+  for (const Ini which : {ProgramIni, FamilyIni, DatabaseIni}) {
+    iniPaths_[which] = JoinPath(folders_[which], names_[which]);
+    if (which == FamilyIni || FileExists(iniPaths_[which])) continue;
+    iniPaths_[which] = JoinPath(installation_.programFolder, GetFamilyIniName());
+    if (!FileExists(iniPaths_[which])) return Refuse(Format(LoadText(11002), names_[which], folders_[which]));
+  }
+  return true;
+}
+
+void OXRApp::CheckDesignCode() const {
+  if (GetIniDesignCode() == (IsUSA() ? 1 : 0)) return;
+  TellUser(Format(LoadText(11018), iniPaths_[ProgramIni], IsUSA() ? "TQR" : "CSA"));
+}
+
+void OXRApp::CheckEdition(OXRCustomer edition) const {
+  if (GetProgramId() == ProgramId::Tabwright || IsEditionSelected(edition, profile_.get())) return;
+  const std::string name = IsStandardEdition() ? LoadText(11020) : GetEditionRow(edition).displayName;
+  TellUser(Format(LoadText(11019), names_[ProgramIni], name));
+}
+
+void OXRApp::SetTabwrightReleaseKind() const {
+  if (IsStandardEdition() || !FileExists(iniPaths_[DatabaseIni])) return;
+  const std::string internal = Profile(iniPaths_[DatabaseIni]).Get("Tabwright", "InternalUse");
+  if (EqualNoCase(internal, LoadText(15015))) VersionKind = VERSION_KIND::Internal;
+}

@@ -1,0 +1,32 @@
+#pragma once
+#include <vector>
+
+#include "common/loads/WLoadArray.h"
+
+// By what a list of loads is sorted.
+enum class WLoadAttribute : int {
+  Type = 0,
+  Block = 1,
+  Level = 2,  // highest first
+  Direction = 3,
+  Pattern = 4,
+  Face = 5,  // west, east, south, north
+  Name = 6,
+  Kind = 7,
+  Start = 8,
+  WindCorner = 9,
+  DirectionCode = 10,
+  LineDirection = 11,  // Direction without the side and the corner of the wind
+  LineConstant = 12,
+  Source = 13,
+  SortValue = 14,  // decides alone: what follows it does not count
+};
+
+struct WLoadOrder {
+  WLoadAttribute primary = WLoadAttribute::Type;
+  std::vector<WLoadAttribute> others = {WLoadAttribute::Type,      WLoadAttribute::Block,   WLoadAttribute::Level,
+                                        WLoadAttribute::Direction, WLoadAttribute::Pattern, WLoadAttribute::Face,
+                                        WLoadAttribute::Name,      WLoadAttribute::Kind};
+};
+
+void SortByAttributes(WLoadArray& loads, const WLoadOrder& order, const WLoadListing& listing);

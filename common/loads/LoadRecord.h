@@ -1,0 +1,38 @@
+#pragma once
+// One load as the analysis and the concept plan hold it, in stored units (US inch and pound, Canada millimetre and
+// newton).
+#include <array>
+#include <string>
+
+#include "common/loads/LoadCodes.h"
+
+inline constexpr int NoSlot = 0xFFFF;  // a link to no record
+
+// Crossing of two gridlines, as slots in the list of gridlines.
+struct GRIDPOINT {
+  int northSouth = NoSlot;
+  int eastWest = NoSlot;
+  bool operator==(const GRIDPOINT&) const = default;
+};
+
+struct LOAD {
+  std::string name;
+  int distribution = LoadCode::FullLine;  // LoadCode
+  int loadType = LoadCode::Dead;          // LoadCode
+  bool patterned = false;                 // takes part in pattern loading
+  float startMagnitude =
+      0;                   // force per length or area, force or moment; of an opening its length, of a region its width
+  float endMagnitude = 0;  // the same at the end; of an opening its second size
+  float start = 0, end = 0;  // from the member's first node
+  float tributaryWidth = 0;  // turns area loads into line loads
+  bool componentsAndCladding = false;
+  float eccentricity = 0;         // of an axial load
+  bool exterior = false;          // Canada: live load straight from the exterior surface, not together with snow
+  bool enteredAsUniform = false;  // a point load entered as a uniform load
+  int region = 0;                 // engine only: number of the partial-load region
+
+  // Loads of the concept plan.
+  std::array<bool, 9> onLevel{};
+  int pointCount = 0;  // 1 point, 2 line, 3 or 4 area; -1 attached to a member by the design run
+  std::array<GRIDPOINT, 4> points{};
+};

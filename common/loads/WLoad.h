@@ -1,0 +1,425 @@
+#pragma once
+#include <array>
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "common/geometry/WLine.h"
+#include "common/geometry/WPolygon.h"
+#include "common/loads/LoadCodes.h"
+#include "common/loads/LoadRecord.h"
+#include "platform/core/Fields.h"
+#include "platform/core/Object.h"
+
+class WDiaphragm;
+class WLoadArray;
+class WMember;
+class WShearWall;
+struct WLoadKey;
+
+// What the design run notes on the forces that it makes. Documents never hold it.
+struct WDesignForce {
+  int segmentIndex = -1, keptSegmentIndex = -1;  // with `endSide`: where the force stands
+  WEndSide endSide = WEndSide::Unset;
+  float endOffset = 0;                         // signed distance from the segment's end
+  float startExtension = 0, endExtension = 0;  // of a load over a gap
+  WForceLevel forceLevel = WForceLevel::None;
+  float overstrengthValue = 0;  // the force with the overstrength factor
+  float overstrengthForce = 0;
+  // Parts of a combined hold-down force.
+  std::array<float, 2> deadComponent{}, ev{};
+  float uplift = 0, tc = 0, carried = 0, deadReduction = 0;
+  float segmentLength = 0, leverLength = 0;  // anchorage forces, Canada
+  int status = 0, secondStatus = 0;          // note codes 1 to 12
+  int sideState = 0;                         // of the wall's side or the opening's edge
+  bool caseLoadMark = false, collectorMark = false;
+  int openingBelow = -1;  // from 1: the opening of the level below on which the force stands
+  std::string text;       // and the name of its wall
+  bool operator==(const WDesignForce&) const = default;
+};
+
+// Strength beside an opening in a member, as the last design left it.
+struct WHoleResult {
+  struct Edge {
+    float value = 0, resistance = 0;
+    int combination = -1;
+    std::string combinationName;
+  };
+  struct Check {
+    Edge governing;
+    int governingEdge = -1;
+    std::array<Edge, 2> edges;
+  };
+  Check shear, moment, tensionPerpendicular;
+};
+
+// A part that few objects carry: copied with its owner, read as a default where it is missing.
+template <class T>
+class RarePart {
+ public:
+  RarePart() = default;
+  RarePart(const RarePart& other) : part_(other.part_ ? std::make_unique<T>(*other.part_) : nullptr) {}
+  RarePart(RarePart&&) noexcept = default;
+  RarePart& operator=(RarePart other) noexcept { return part_.swap(other.part_), *this; }
+  const T& Read() const {
+    static const T none;
+    return part_ ? *part_ : none;
+  }
+  T& Edit() {
+    if (!part_) part_ = std::make_unique<T>();
+    return *part_;
+  }
+
+ private:
+  std::unique_ptr<T> part_;
+};
+
+// What the texts and the order of loads take from the building's document.
+struct WLoadListing {
+  std::vector<std::string> blockNames;
+  WWindMethod windMethod = WWindMethod::None;  // of the design settings
+  int codeYear = 0;                            // of the wind provisions
+  bool partialLoads = false;                   // layout settings: partial wind loads
+};
+
+// What a load takes from the shear line on which it is put, at the load's level.
+struct WShearLinePlace {
+  WLineOrientation orientation = WLineOrientation::ConstantX;
+  float constant = 0;
+  float start = 0, end = 0;               // where distributed loads run
+  float forceStart = 0, forceEnd = 0;     // where concentrated forces may stand
+  std::array<float, 2> faceConstants{};   // outermost walls of the line: low and high side
+  std::array<float, 3> forceConstants{};  // where forces act: wind side 1, wind side 0, seismic
+  WFaceIndex face = WFaceIndex::None;     // of the wall at the load's start, else of the line's first wall on a face
+};
+
+enum class WLoadColumn : int { Type, Source, Level, Direction, Pattern, Face, Name, Kind };
+
+// Every load of the system: typed on a member, on the building, generated, or a force of the design run; also the
+// openings and the points of interest of a member. The outline is that of an area load of the building.
+// Set... stores plainly, Change... keeps the attributes consistent and says whether it changed more than asked.
+class WLoad : public CObject, public WPolygon {
+  RUNTIME_CLASS_OF(WLoad)
+ public:
+  explicit WLoad(WLoadOrigin origin = WLoadOrigin::Copy);
+  WLoad(const WLoad& other, WLoadOrigin origin);
+  WLoad(const WLoad& other) = default;  // complete, as a copy of the model needs it
+  explicit WLoad(const LOAD& record);   // an entered load of a member
+  // The dead load of an area.
+  WLoad(const WPolygon& outline, int level, WDistribution distribution, WLoadOrigin origin, WMember* owner);
+  virtual std::unique_ptr<WLoad> Clone() const { return std::make_unique<WLoad>(*this); }
+  void CopyFrom(const WLoad& other);  // all but origin and sort value
+  LOAD MakeRecord() const;
+  bool operator==(const WLoad& other) const;  // what the load does: not its name, outline, origin, pattern or block
+  bool Matches(const WLoadKey& key) const;
+
+  const std::string& GetName() const { return name_; }
+  void SetName(std::string name) { name_ = std::move(name); }
+  const std::string& GetSourceText() const { return sourceText_; }
+  void SetSourceText(std::string text) { sourceText_ = std::move(text); }
+
+  WMemberLoadType GetMemberLoadType() const { return memberLoadType_; }
+  void SetMemberLoadType(WMemberLoadType type) { memberLoadType_ = type; }
+  WLoadType GetLoadType() const { return loadType_; }
+  void SetLoadType(WLoadType type) { loadType_ = type; }
+  bool ChangeLoadType(WLoadType type);
+  WDistribution GetDistribution() const { return distribution_; }
+  void SetDistribution(WDistribution distribution) { distribution_ = distribution; }
+  bool ChangeDistribution(WDistribution distribution);
+  WForceKind GetForceKind() const { return forceKind_; }
+  void SetForceKind(WForceKind kind) { forceKind_ = kind; }
+  bool ChangeForceKind(WForceKind kind);
+  WWindSide GetWindSide() const { return windSide_; }
+  void SetWindSide(WWindSide side) { windSide_ = side; }
+  void ChangeWindSide(WWindSide side);
+  WExtentKind GetExtentKind() const { return extentKind_; }
+  void SetExtentKind(WExtentKind kind) { extentKind_ = kind; }
+  bool ChangeExtentKind(WExtentKind kind);
+
+  int GetLevel() const { return level_; }  // storey from 1, 0 below the lowest; of a plan load the highest it acts on
+  void SetLevel(int level) { level_ = level; }
+  WDiaphragmMode GetDiaphragm() const { return diaphragm_; }
+  void SetDiaphragm(WDiaphragmMode mode) { diaphragm_ = mode; }
+  WLoadStage GetStage() const { return stage_; }
+  void SetStage(WLoadStage stage) { stage_ = stage; }
+  WFaceIndex GetFace() const { return face_; }
+  void SetFace(WFaceIndex face) { face_ = face; }
+  WLoadSource GetSourceKind() const { return sourceKind_; }
+  void SetSourceKind(WLoadSource kind) { sourceKind_ = kind; }
+  WLoadOrigin GetOrigin() const { return origin_; }
+  void SetOrigin(WLoadOrigin origin) { origin_ = origin; }
+  WLoadPattern GetPattern() const { return pattern_; }
+  void SetPattern(WLoadPattern pattern) { pattern_ = pattern; }
+  WLateralCase GetCaseSlot() const { return caseSlot_; }
+  void SetCaseSlot(WLateralCase slot) { caseSlot_ = slot; }
+  WForceGroup GetForceGroup() const { return forceGroup_; }
+  void SetForceGroup(WForceGroup group) { forceGroup_ = group; }
+  int GetBlockIndex() const { return blockIndex_; }  // -1 none, -2 merged from several blocks
+  void SetBlockIndex(int index) { blockIndex_ = index; }
+  WWindMethod GetWindMethod() const { return windMethod_; }
+  void SetWindMethod(WWindMethod method) { windMethod_ = method; }
+  bool GetWallPartFlag() const { return wallPart_; }  // a dead load of a wall on a line, and the forces made from it
+  void SetWallPartFlag(bool set) { wallPart_ = set; }
+  bool IsCarried() const { return carried_; }  // US
+  void SetCarried(bool carried) { carried_ = carried; }
+  unsigned GetFlagBits() const { return flagBits_; }  // WLoadFlag
+  void SetFlagBits(unsigned bits) { flagBits_ |= bits; }
+  void ClearFlagBits(unsigned bits) { flagBits_ &= ~bits; }
+
+  // Point: force. Line: force per length. Area: force per area. Moment: moment. Opening: length or diameter (Start) and
+  // height (End). Wind on components: interior zone (Start) and end zone (End).
+  float GetMagnitude(WLoadEnd end) const { return magnitude_[static_cast<int>(end)]; }
+  void SetMagnitude(WLoadEnd end, float value) { magnitude_[static_cast<int>(end)] = value; }
+  void SetMagnitudes(float start, float end) { magnitude_ = {end, start}; }
+  void SetMagnitudes(float value) { SetMagnitudes(value, value); }
+  float GetTributaryWidth() const { return tributaryWidth_; }
+  void SetTributaryWidth(float width) { tributaryWidth_ = width; }
+  float GetArea() const { return area_; }
+  void SetArea(float area) { area_ = area; }
+
+  // The location line: where the load was entered, along the member or along the axis of its line in the building.
+  const WLine& GetLine() const { return line_; }
+  WLine& GetLine() { return line_; }
+  void FollowPoints(WPointArray& copy) override {
+    WPolygon::FollowPoints(copy);
+    line_.FollowPoints(copy);
+  }
+  WLineOrientation GetLineOrientation() const { return line_.GetOrientation(); }
+  void SetLineOrientation(WLineOrientation orientation) { line_.SetOrientation(orientation); }
+  float GetConstant() const { return line_.GetConstant(); }
+  void SetConstant(float constant) { line_.SetConstant(constant); }
+  float GetStart() const { return line_.GetStart(); }
+  float GetEnd() const { return line_.GetEnd(); }
+  float GetLength() const { return line_.GetLength(); }
+  void SetStart(float start);  // a point load or moment keeps its end there
+  void SetEnd(float end);      // and has no end of its own
+  WPoint GetStartPoint() const { return line_.GetStartPoint(); }
+  void SetStartPoint(const WPoint& point) { line_.SetPoint1(point); }
+  void SetEndPoint(const WPoint& point) { line_.SetPoint2(point); }
+
+  // The location pair: along the analysed member from its first reaction point, or along the owner in the building.
+  float GetLocation(WLoadEnd end) const { return location_[static_cast<int>(end)]; }
+  void SetLocation(float value, WLoadEnd end) { location_[static_cast<int>(end)] = value; }
+  void SetLocations(float start, float end) { location_ = {end, start}; }
+  float GetInitialStart() const { return initialStart_; }  // as first typed, -1 not recorded
+  float GetInitialEnd() const { return initialEnd_; }
+  void SetInitialStart(float start) { initialStart_ = start; }
+  void SetInitialEnd(float end) { initialEnd_ = end; }
+  bool HasInitialStart() const { return initialStart_ != -1; }
+  bool GetLineEndFlag(WLoadEnd end) const {
+    return followsLine_[static_cast<int>(end)];
+  }  // that end moves with its line
+  void SetLineEndFlag(bool set, WLoadEnd end) { followsLine_[static_cast<int>(end)] = set; }
+
+  // Loads of members.
+  WLoadOrientation GetOrientation() const { return orientation_; }
+  void SetOrientation(WLoadOrientation orientation) { orientation_ = orientation; }
+  bool IsFullLength() const { return fullLength_; }
+  void SetFullLength(bool full) { fullLength_ = full; }
+  bool GetPatternFlag() const { return patterned_; }  // spans may be without it
+  void SetPatternFlag(bool set) { patterned_ = set; }
+  bool HasAutoEccentricity() const { return autoEccentricity_; }
+  void SetAutoEccentricity(bool set) { autoEccentricity_ = set; }
+  float GetEccentricity() const { return eccentricity_; }
+  void SetEccentricity(float eccentricity) { eccentricity_ = eccentricity; }
+  float GetCentreHeight() const { return centreHeight_; }  // of an opening, above the member's bottom
+  void SetCentreHeight(float height) { centreHeight_ = height; }
+  bool GetLiveStorageFlag() const { return liveStorage_; }  // concentrated live loads
+  void SetLiveStorageFlag(bool set) { liveStorage_ = set; }
+  bool GetExteriorSurface() const { return exteriorSurface_; }  // Canada
+  void SetExteriorSurface(bool set) { exteriorSurface_ = set; }
+  bool HasPointUdlMark() const { return pointUdlMark_ != 0; }  // a point load typed as a line load
+  void SetPointUdlMark(bool set) { pointUdlMark_ = set ? PointUdlCode : 0; }
+  bool HasDefaultMark() const { return defaultMark_; }
+  void SetDefaultMark(bool set) { defaultMark_ = set; }
+  bool IsCCMarked() const { return loadType_ == WLoadType::WindCladding; }  // wind on components and cladding
+  void SetCCMarker(bool set) { loadType_ = set ? WLoadType::WindCladding : WLoadType::None; }
+  const WHoleResult& GetHoleResult() const { return holeResult_.Read(); }
+  WHoleResult& EditHoleResult() { return holeResult_.Edit(); }
+  // Joist reactions.
+  float GetSpacing() const { return spacing_; }
+  void SetSpacing(float spacing) { spacing_ = spacing; }
+  int GetPairFlag() const { return pairFlag_; }
+  void SetPairFlag(int flag) { pairFlag_ = flag; }
+  int GetOrderIndex() const { return orderIndex_; }
+  void SetOrderIndex(int index) { orderIndex_ = index; }
+
+  // Forces of the design run.
+  const WDesignForce& GetForce() const { return force_.Read(); }
+  WDesignForce& EditForce() { return force_.Edit(); }
+  float GetSortValue() const { return sortValue_; }
+  void SetSortValue(float value) { sortValue_ = value; }
+
+  // Who holds the load: never owned. Whoever copies or reads an array of loads sets them (WLoadArray::SetOwnerOfAll).
+  WMember* GetOwner() const { return owner_; }
+  void SetOwner(WMember* owner) { owner_ = owner; }
+  WShearWall* GetSecondOwner() const { return secondOwner_; }
+  void SetSecondOwner(WShearWall* wall) { secondOwner_ = wall; }
+  WDiaphragm* GetJoistArea() const { return joistArea_; }
+  void SetJoistArea(WDiaphragm* area) { joistArea_ = area; }
+
+  // Placement on an object of the building.
+  void SetFromShearLine(const WShearLinePlace& place, bool setExtent);
+  void PlaceOnLine(const WLine& line, WFaceIndex face,
+                   bool setExtent);  // a building face, a wall line, a roof panel's edge
+  void PlaceOnColumn(const WLine& column, const std::string& description);  // on its top
+  void PlaceOnBeam(const std::string& description);                         // over its whole length
+  // Follows a wall or member that became longer or shorter; false when the load stands beyond it now and must go.
+  bool FitToLine(const WLine& line);
+  void InitGeneratedDeadLoad(WLoadSource source);  // of the roof or of snow
+
+  // Derived.
+  WLoadShape GetShapeCode() const;
+  bool IsTrapezoidal() const;                  // two different intensities
+  bool IsTriangular() const;                   // one of them 0
+  float GetMagnitudeAt(float position) const;  // along the location line, 0 outside
+  float GetTotal() const;
+  // Of the resultant about a position. `atConstant`: a line force stands at the constant of its line.
+  float GetMoment(float position, bool atConstant = false) const;
+  void Scale(float factor);
+  // Line load of an area load; `factor` is the share of area loads that reaches the member.
+  void ConvertAreaToLine(bool onMember = false, float factor = 1);
+  WLateralCase GetCaseIndex() const;
+  WLateralCase GetLineCaseIndex() const;
+  int GetDirectionCode() const;
+  int GetWindDirectionCode() const;
+  int GetWindCorner() const;  // 0 SW, 1 NE, 2 SE, 3 NW; -1 none
+  int SetCaseSlotFromFace(int step);
+
+  // Texts.
+  std::string GetOrientationText() const;
+  std::string GetLoadTypeName(bool shortForm = false) const;
+  std::string GetDistributionName() const;
+  std::string GetWindSideName(bool shortForm = false) const;
+  std::string GetDiaphragmName() const;
+  int GetIconId() const;  // of the load list, -1 none
+  std::string GetPatternText(const WLoadListing& listing) const;
+  bool IsPartialCase(const WLoadListing& listing) const;
+  std::string GetDirectionText(WWindSide side, bool shortForm = false) const;
+  std::string GetColumnText(WLoadColumn column, const WLoadListing& listing) const;
+  void SetDefaultName(const std::string& lineName);  // of the shear line on which the load lies, empty without one
+  void MakeUniqueName(const WLoadArray& others);     // adds -1, -2 ...
+  // In display units. `factor` changes the value shown.
+  std::string FormatMagnitude(WLoadEnd end, bool withLabel = false, float factor = 1) const;
+  std::string FormatOverstrengthValue(bool withLabel = false, float factor = 1) const;
+  std::string GetUnitLabel() const;
+  bool ParseMagnitude(const std::string& text, WLoadEnd end);  // false and unchanged when the text is no number
+
+  void Serialize(CArchive& archive) override;
+
+  // Every stored value in the order of the archive, then those that only count in comparisons.
+  template <class Self, class Visit>
+  static void Fields(Self& load, Visit&& field) {
+    field("Line", load.line_, SinceLines);
+    field("Name", load.name_, SinceLines | NotCompared);
+    field("MemberLoadType", load.memberLoadType_, SinceLines);
+    field("EndMagnitude", load.magnitude_[0], SinceLines);
+    field("StartMagnitude", load.magnitude_[1], SinceLines);
+    field("ForceKind", load.forceKind_, Since(1));
+    field("Distribution", load.distribution_, Since(1));
+    field("WindSide", load.windSide_, Since(1));
+    field("Level", load.level_, Since(1));
+    field("ExtentKind", load.extentKind_, Since(1));
+    field("TributaryWidth", load.tributaryWidth_, Since(1));
+    field("Face", load.face_, Since(1));
+    field("Origin", load.origin_, Since(1) | NotCompared);
+    field("Pattern", load.pattern_, Since(2) | NotCompared);
+    field("SourceKind", load.sourceKind_, Since(2));
+    field("CaseSlot", load.caseSlot_, Since(2) | NotCompared);
+    field("Stage", load.stage_, Since(2));
+    field("Block", load.blockIndex_, Since(2) | NotCompared);
+    field("LoadType", load.loadType_, Since(4));
+    field("Orientation", load.orientation_, Since(4));
+    field("FullLength", load.fullLength_, Since(4));
+    field("LocationStart", load.location_[1], Since(4) | NotCompared);
+    field("LocationEnd", load.location_[0], Since(4) | NotCompared);
+    field("Diaphragm", load.diaphragm_, Since(4));
+    field("Carried", load.carried_, Since(5) | OnlyUS);
+    field("WallPart", load.wallPart_, Since(5));
+    field("Patterned", load.patterned_, Since(6) | As(Stored::Byte));
+    field("InitialStart", load.initialStart_, Since(7) | NotCompared);
+    field("InitialEnd", load.initialEnd_, Since(7) | NotCompared);
+    field("Unused", load.unused_, Since(9));
+    field("AutoEccentricity", load.autoEccentricity_, Since(11) | NotCompared);
+    field("Eccentricity", load.eccentricity_, Since(11));
+    field("Unused", load.unused_, Since(12));
+    field("CentreHeight", load.centreHeight_, Since(13));
+    field("SourceText", load.sourceText_, Since(14) | NotCompared);
+    field("LiveStorage", load.liveStorage_, Since(15) | NotCompared);
+    field("Unused", load.unused_, Since(16));
+    field("ExteriorSurface", load.exteriorSurface_, Since(17) | As(Stored::Byte) | NotCompared);
+    field("ForceGroup", load.forceGroup_, Since(18));
+    field("Unused", load.unused_, Since(19));
+    field("Unused", load.unused_, Since(20));
+    field("PointUdlMark", load.pointUdlMark_, Since(21) | NotCompared);
+    field("Area", load.area_, NotStored);
+    field("WindMethod", load.windMethod_, NotStored);
+  }
+
+ protected:
+  WLoad& operator=(const WLoad& other) = default;  // for others CopyFrom, which says what it takes
+
+ private:
+  static constexpr FieldInfo SinceLines = Since(3);  // what older files hold in another order
+  static constexpr FieldInfo OnlyUS{.quantity = 1};  // only files of the US have it
+  static constexpr uint16_t PointUdlCode = 99;
+  struct UnusedWord {  // four bytes that only forces of the design run ever filled
+    void Serialize(CArchive& archive);
+    bool operator==(const UnusedWord&) const = default;
+  };
+
+  std::string FormatValue(float value, bool withLabel) const;
+  bool HasPartialCases(const WLoadListing& listing) const;
+  std::string GetSourceColumn(const WLoadListing& listing) const;
+  std::string GetDirectionColumn() const;
+  std::string GetPatternColumn(const WLoadListing& listing) const;
+  void ReadOldHead(CArchive& archive, int schema);
+  void ConvertFrom(int schema);
+  void RequireKnownCodes() const;
+
+  WLine line_;
+  std::string name_, sourceText_;
+  WMemberLoadType memberLoadType_ = WMemberLoadType::Wind;
+  std::array<float, 2> magnitude_{};  // by WLoadEnd, as the next pairs
+  WForceKind forceKind_ = WForceKind::Intensity;
+  WDistribution distribution_ = WDistribution::Line;
+  WWindSide windSide_ = WWindSide::Both;
+  int level_ = 1;
+  WExtentKind extentKind_ = WExtentKind::BuildingFace;
+  float tributaryWidth_ = 0;
+  WFaceIndex face_ = WFaceIndex::North;
+  WLoadOrigin origin_ = WLoadOrigin::Copy;
+  WLoadPattern pattern_ = WLoadPattern::None;
+  WLoadSource sourceKind_ = WLoadSource::None;
+  WLateralCase caseSlot_ = WLateralCase::None;
+  WLoadStage stage_ = WLoadStage::Given;
+  int blockIndex_ = -1;
+  WLoadType loadType_ = WLoadType::WindShear;
+  WLoadOrientation orientation_ = WLoadOrientation::Transverse;
+  bool fullLength_ = false;
+  std::array<float, 2> location_{};
+  WDiaphragmMode diaphragm_ = WDiaphragmMode::Both;
+  bool carried_ = false, wallPart_ = false, patterned_ = false;
+  float initialStart_ = -1, initialEnd_ = -1;
+  bool autoEccentricity_ = false;
+  float eccentricity_ = 0, centreHeight_ = 0;
+  bool liveStorage_ = false, exteriorSurface_ = false;
+  WForceGroup forceGroup_ = WForceGroup::Both;
+  uint16_t pointUdlMark_ = 0;
+  [[no_unique_address]] UnusedWord unused_;
+
+  float area_ = 0;
+  WWindMethod windMethod_ = WWindMethod::None;
+  unsigned flagBits_ = 0;
+  std::array<bool, 2> followsLine_{};
+  bool defaultMark_ = false;
+  float spacing_ = 0;
+  int pairFlag_ = 0, orderIndex_ = -1;
+  float sortValue_ = 0;
+  WMember* owner_ = nullptr;
+  WShearWall* secondOwner_ = nullptr;
+  WDiaphragm* joistArea_ = nullptr;
+  RarePart<WDesignForce> force_;
+  RarePart<WHoleResult> holeResult_;
+};

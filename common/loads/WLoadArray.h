@@ -1,0 +1,121 @@
+#pragma once
+#include <cstdint>
+#include <vector>
+
+#include "common/base/Arrays.h"
+#include "common/loads/WLoad.h"
+
+// A search: the attributes to compare are set on the key, the mask names them.
+struct WLoadKey : WLoad {
+  enum Attribute : uint32_t {
+    Name = 0x1,
+    LineOrientation = 0x2,
+    MemberLoadType = 0x4,
+    Constant = 0x8,
+    Start = 0x20,
+    End = 0x40,
+    EndMagnitude = 0x80,
+    Distribution = 0x100,
+    WindSide = 0x200,
+    Level = 0x400,
+    ExtentKind = 0x800,
+    Face = 0x2000,
+    TributaryWidth = 0x8000,
+    Diaphragm = 0x10000,
+    Stage = 0x20000,
+    ForceKind = 0x40000,
+    OtherMemberLoadType = 0x80000,
+    AnyFlagBit = 0x100000,
+    SourceKind = 0x200000,
+    Origin = 0x400000,
+    Pattern = 0x800000,
+    CaseSlot = 0x1000000,
+    LoadType = 0x2000000,
+    OtherLoadType = 0x4000000,
+    Orientation = 0x8000000,
+    Shape = 0x10000000,
+    OtherDiaphragm = 0x20000000,
+    EitherLocation = 0x40000000,
+    Block = 0x80000000,
+  };
+  explicit WLoadKey(uint32_t mask) : mask(mask) {}
+  uint32_t mask;
+  WLoadShape shape = WLoadShape::None;
+};
+
+// Loads of a member, a wall, a joist area, a storey. Every entry says whether the list owns it: search results refer.
+class WLoadArray : public MPtrArray<WLoad, WLoadKey> {
+ public:
+  WLoad* AddCopy(const WLoad& load, bool keepOrigin = false);  // origin Copy unless kept
+  void AppendCopies(const WLoadArray& source, bool keepOrigin = false);
+
+  // References to the loads that match.
+  WLoadArray Find(const WLoadKey& key) const;
+  WLoadArray FindByMemberLoadType(WMemberLoadType type) const;
+  WLoadArray FindExceptMemberLoadType(WMemberLoadType type) const;
+  WLoadArray FindByLoadType(WLoadType type) const;
+  WLoadArray FindExceptLoadType(WLoadType type) const;
+  WLoadArray FindByDistribution(WDistribution distribution) const;
+  WLoadArray FindByForceKind(WForceKind kind) const;
+  WLoadArray FindByStorey(int level) const;
+  WLoadArray FindByWindSide(WWindSide side) const;
+  WLoadArray FindBySourceKind(WLoadSource kind) const;
+  WLoadArray FindByOrigin(WLoadOrigin origin) const;
+  WLoadArray FindByDiaphragm(WDiaphragmMode mode) const;
+  WLoadArray FindExceptDiaphragm(WDiaphragmMode mode) const;
+  WLoadArray FindByStage(WLoadStage stage) const;
+  WLoadArray FindByPattern(WLoadPattern pattern) const;
+  WLoadArray FindByCaseSlot(WLateralCase slot) const;
+  WLoadArray FindByLineOrientation(WLineOrientation orientation) const;
+  WLoadArray FindByOrientation(WLoadOrientation orientation) const;
+  WLoadArray FindByShapeCode(WLoadShape shape) const;
+  WLoadArray FindByLocation(float start, float end) const;
+  WLoadArray FindByBlock(int index) const;
+  WLoadArray FindByFlags(unsigned bits) const;
+
+  void SortByStart();
+  void SortByLocation();  // equal ones by order index
+
+  // New loads that do not overlap and have the same sum everywhere, by distribution and position. The forces at wall
+  // ends are divided where they act together with others that count with overstrength.
+  WLoadArray MergeOverlappingLoads(float endForceDivisor = 1) const;
+  // Loads with an intensity below 0 in the second list; both refer to the loads of this one.
+  std::pair<WLoadArray, WLoadArray> SplitBySign() const;
+
+  void SetOwnerOfAll(WMember* owner);
+  void SetSecondOwnerOfAll(WShearWall* wall);
+  void SetJoistAreaOfAll(WDiaphragm* area);
+  void SetLoadTypeOfAll(WLoadType type);
+  void ConvertAreaToLineAll(bool onMember = false, float factor = 1);
+
+  bool HasLoadType(WLoadType type) const;
+  int Count(WLoadType type, WLoadOrigin origin) const;
+  bool HasPartialWindCase() const;
+  bool HasAxisLoads(WLineOrientation line, bool wind, bool seismic) const;
+  // A combined hold-down force, or the force of a wall end, that stands where this one does and acts in that case.
+  // `spacing`: from the segment's end to its hold-down.
+  bool HasUpliftDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, bool overstrength,
+                          float spacing) const;
+  bool HasHolddownDuplicate(const WLoad& load, WLateralCase inCase, WDiaphragmMode mode, float spacing) const;
+
+  struct Extent {
+    float low = 1e10f, high = -1e10f;  // of no loads
+  };
+  Extent GetExtent() const;
+  // Distance of the resultant from a position; 0 without one.
+  float GetResultantOffset(float position) const;
+  // For the scale of drawings, by distribution (point, line, area), of lateral and of vertical loads.
+  struct Intensities {
+    std::array<float, 3> lateral{}, vertical{};
+  };
+  void GetIntensityRanges(Intensities& ranges) const;        // raised where this list spans more
+  void GetSmallestIntensities(Intensities& smallest) const;  // lowered where it has less
+
+  float GetTotal() const;
+  float GetStartSum() const;
+  float GetMaxIntensity(WMemberLoadType type, WDistribution distribution) const;  // never below 0
+  float GetMinIntensity(WMemberLoadType type, WDistribution distribution) const;  // never above 0
+  float GetMaxIntensityOfShape(WMemberLoadType type, WLoadShape shape) const;
+  float GetMinIntensityOfShape(WMemberLoadType type, WLoadShape shape) const;
+  float GetMinIntensityOfType(WLoadType type, WDistribution distribution) const;
+};

@@ -1,0 +1,74 @@
+#include "common/edition/Program.h"
+#include "common/loads/WLoad.h"
+
+namespace {
+// The face for loads on a line that has no wall on a face.
+WFaceIndex GetDefaultFace(WLineOrientation orientation) {
+  return orientation == WLineOrientation::ConstantX ? WFaceIndex::West : WFaceIndex::South;
+}
+}  // namespace
+
+void WLoad::SetFromShearLine(const WShearLinePlace& place, bool setExtent) {
+  SetLineOrientation(place.orientation);
+  const bool force = forceKind_ != WForceKind::Intensity;
+  if (setExtent && GetProgramId() != ProgramId::ShearWalls) {
+    SetStart(force ? place.forceStart : place.start);
+    SetEnd(force ? place.forceEnd : place.end);
+  }
+  face_ = place.face == WFaceIndex::None ? GetDefaultFace(place.orientation) : place.face;
+
+  float constant = place.constant;
+  if (forceKind_ == WForceKind::LineForce) {
+    if (loadType_ == WLoadType::Seismic) constant = place.forceConstants[2];
+    if (loadType_ == WLoadType::WindShear) constant = place.forceConstants[windSide_ == WWindSide::Side1 ? 0 : 1];
+  } else if (!force && loadType_ != WLoadType::WindShear && loadType_ != WLoadType::Seismic &&
+             loadType_ != WLoadType::Live && loadType_ != WLoadType::None) {
+    constant = place.faceConstants[face_ == WFaceIndex::North || face_ == WFaceIndex::East ? 1 : 0];
+  }
+  SetConstant(constant);
+}
+
+void WLoad::PlaceOnLine(const WLine& line, WFaceIndex face, bool setExtent) {
+  SetLineOrientation(line.GetOrientation());
+  SetConstant(line.GetConstant());
+  face_ = face == WFaceIndex::None ? GetDefaultFace(line.GetOrientation()) : face;
+  if (!setExtent) return;
+  SetStart(line.GetStart());
+  SetEnd(line.GetEnd());
+}
+
+void WLoad::PlaceOnColumn(const WLine& column, const std::string& description) {
+  SetStart(0);
+  SetEnd(0);
+  line_.SetPoint1(column.GetPoint2());
+  line_.SetPoint2(column.GetPoint2());
+  SetLocations(column.GetLength(), column.GetLength());
+  name_ = description;
+}
+
+void WLoad::PlaceOnBeam(const std::string& description) {
+  fullLength_ = true;
+  name_ = description;
+}
+
+bool WLoad::FitToLine(const WLine& line) {
+  const float length = line.GetLength(), start = GetLocation(WLoadEnd::Start), end = GetLocation(WLoadEnd::End);
+  if (start > length) return false;
+  if (end > length || (end < length && GetLineEndFlag(WLoadEnd::End))) SetLocation(length, WLoadEnd::End);
+  const auto pointAt = [&](float distance) { return line.GetPointAtShare(length == 0 ? 0 : distance / length); };
+  line_.SetPoint1(pointAt(start));
+  line_.SetPoint2(pointAt(GetLocation(WLoadEnd::End)));
+  return true;
+}
+
+void WLoad::InitGeneratedDeadLoad(WLoadSource source) {
+  origin_ = WLoadOrigin::Generated;
+  distribution_ = WDistribution::Line;
+  forceKind_ = WForceKind::Intensity;
+  extentKind_ = WExtentKind::ShearLine;
+  loadType_ = WLoadType::BuildingMass;
+  memberLoadType_ = WMemberLoadType::Dead;
+  stage_ = WLoadStage::Given;
+  sourceKind_ = source;
+  windSide_ = WWindSide::None;
+}

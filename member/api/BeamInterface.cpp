@@ -1,0 +1,152 @@
+#include "member/api/BeamInterface.h"
+
+#include <algorithm>
+#include <cstdio>
+
+#include "common/errors/MError.h"
+#include "member/api/IMembrixBeam.h"
+
+struct BeamInterface {
+  IMembrixBeam beam;
+  MErrorArray log;
+};
+
+namespace {
+
+std::string Text(const char* text) {
+  return text ? text : "";
+}
+
+// Callers in other languages cannot catch what is thrown here.
+template <class Beam, class Action>
+auto Try(Beam* beam, Action&& action) -> decltype(action(*beam)) {
+  using Result = decltype(action(*beam));
+  try {
+    if (beam) return action(*beam);
+  } catch (const std::exception& error) {
+    std::fprintf(stderr, "Membrix: %s\n", error.what());
+  }
+  if constexpr (!std::is_void_v<Result>) return Result();
+}
+
+constexpr WMemberLoadType listedLoads[] = {WMemberLoadType::Dead, WMemberLoadType::Live, WMemberLoadType::Snow,
+                                           WMemberLoadType::Wind};
+
+const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) {
+  const WMemberResults& results = beam.beam.GetMember().results;
+  return table ? results.tableLines : results.summaryLines;
+}
+
+}  // namespace
+
+BeamInterface* CreateBeamInterface() {
+  WLMaterialData& materials = GetMaterialData();
+  return Try(&materials, [](WLMaterialData& catalogue) {
+    if (catalogue.GetMaterialsInOrder(DatabaseType::Beam).empty()) catalogue.LoadInstalled();
+    return new BeamInterface;
+  });
+}
+void DestroyBeamInterface(BeamInterface* beam) {
+  delete beam;
+}
+
+void SetUpBeamInterface(BeamInterface* beam, const char* units, const char* kind, const char* material,
+                        const char* species, const char* grade, float width, float depth, float span, float cantilever,
+                        int wetService, int treated, int laterallySupported, const char* importance, float fireMinutes,
+                        float fireBoardThickness, int outerLayersAcross, int vibrationIncrease,
+                        float liveDeflectionLimit, float totalDeflectionLimit, float totalDeflectionFactor) {
+  Try(beam, [&](BeamInterface& at) {
+    at.beam.SetUp({Text(units),
+                   Text(kind),
+                   Text(material),
+                   Text(species),
+                   Text(grade),
+                   width,
+                   depth,
+                   span,
+                   cantilever,
+                   wetService != 0,
+                   treated != 0,
+                   laterallySupported != 0,
+                   Text(importance),
+                   fireMinutes,
+                   fireBoardThickness,
+                   outerLayersAcross != 0,
+                   vibrationIncrease != 0,
+                   liveDeflectionLimit,
+                   totalDeflectionLimit,
+                   totalDeflectionFactor});
+  });
+}
+
+void SetBeamInterfaceSupports(BeamInterface* beam, float totalLength, int count, const float* positions) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetSupports(totalLength, {positions, positions + std::max(count, 0)}); });
+}
+void SetBeamInterfaceWidth(BeamInterface* beam, float width) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetWidth(width); });
+}
+void SetBeamInterfaceDepth(BeamInterface* beam, float depth) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetDepth(depth); });
+}
+
+void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]) {
+  Try(beam, [&](BeamInterface& at) {
+    for (int i = 0; i < 4; ++i) at.beam.SetAreaLoad(loads[2 * i], loads[2 * i + 1], listedLoads[i]);
+  });
+}
+void SetBeamInterfacePointLoads(BeamInterface* beam, const float loads[8]) {
+  Try(beam, [&](BeamInterface& at) {
+    for (int i = 0; i < 4; ++i) at.beam.SetPointLoad(loads[2 * i], loads[2 * i + 1], listedLoads[i]);
+  });
+}
+void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tributaryWidth, const char* loadType) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetAreaLoad(magnitude, tributaryWidth, ReadLoadType(Text(loadType))); });
+}
+void SetBeamInterfaceLineLoad(BeamInterface* beam, float magnitude, const char* loadType) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetLineLoad(magnitude, ReadLoadType(Text(loadType))); });
+}
+void ClearBeamInterfaceLoads(BeamInterface* beam) {
+  Try(beam, [](BeamInterface& at) { at.beam.ClearLoads(); });
+}
+
+int DesignBeamInterface(BeamInterface* beam) {
+  return Try(beam, [](BeamInterface& at) {
+    at.log.RemoveAll();
+    return static_cast<int>(at.beam.Design(at.log));
+  });
+}
+
+int GetBeamInterfaceLineCount(const BeamInterface* beam, int table) {
+  return Try(beam, [&](const BeamInterface& at) { return static_cast<int>(GetLines(at, table != 0).size()); });
+}
+const char* GetBeamInterfaceLine(const BeamInterface* beam, int index, int table) {
+  const char* line = Try(beam, [&](const BeamInterface& at) {
+    const auto& lines = GetLines(at, table != 0);
+    return index >= 0 && index < std::ssize(lines) ? lines[static_cast<size_t>(index)].c_str() : "";
+  });
+  return line ? line : "";
+}
+int CopyBeamInterfaceLine(const BeamInterface* beam, int index, char* buffer, int size) {
+  if (!buffer || size <= 0) return 0;
+  std::snprintf(buffer, static_cast<size_t>(size), "%s", GetBeamInterfaceLine(beam, index, 0));
+  return index >= 0 && index < GetBeamInterfaceLineCount(beam, 0);
+}
+
+void GetBeamInterfaceRatios(const BeamInterface* beam, float ratios[7]) {
+  std::fill_n(ratios, 7, 0.0f);
+  Try(beam, [&](const BeamInterface& at) { std::ranges::copy(at.beam.GetMember().results.ratioSummary, ratios); });
+}
+int GetBeamInterfaceBearingLengths(const BeamInterface* beam, float lengths[7]) {
+  std::fill_n(lengths, 7, 0.0f);
+  return Try(beam, [&](const BeamInterface& at) {
+    const std::vector<float> found = at.beam.GetBearingLengths();
+    std::ranges::copy(found, lengths);
+    return static_cast<int>(found.size());
+  });
+}
+void GetBeamInterfaceReactions(const BeamInterface* beam, float reactions[63]) {
+  std::fill_n(reactions, 63, 0.0f);
+  Try(beam, [&](const BeamInterface& at) {
+    for (const auto& row : at.beam.GetReactions()) reactions = std::ranges::copy(row, reactions).out;
+  });
+}

@@ -1,0 +1,296 @@
+#include "member/api/IMembrixBeam.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/base/SetRevert.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/design/MemberDesign.h"
+#include "member/model/WSupportingMember.h"
+#include "member/texts/MemberTexts.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char* builtUp = "Built-up";
+constexpr float roofBeamLimit = 240;  // L/240 for live and permanent loads
+
+struct KindRow {
+  DatabaseType list;
+  Usage usage;
+  bool isJoist, isRoof;
+};
+constexpr KindRow kinds[] = {
+    {DatabaseType::Beam, Usage::Beam, false, true},        {DatabaseType::Beam, Usage::Beam, false, false},
+    {DatabaseType::Joist, Usage::RoofJoist, true, true},   {DatabaseType::Joist, Usage::FloorJoist, true, false},
+    {DatabaseType::Slab, Usage::FloorPanel, false, false}, {DatabaseType::Slab, Usage::RoofPanel, false, true}};
+const KindRow& RowOf(BeamKind kind) {
+  return kinds[static_cast<int>(kind)];
+}
+
+template <class Value>
+struct Keyword {
+  const char* text;
+  Value value;
+};
+template <class Value, size_t N>
+Value Read(const Keyword<Value> (&keywords)[N], const std::string& text, Value otherwise) {
+  const auto found = std::ranges::find_if(keywords, [&](const auto& word) { return EqualNoCase(word.text, text); });
+  return found == std::end(keywords) ? otherwise : found->value;
+}
+
+constexpr Keyword<BeamKind> kindWords[] = {
+    {"ROOF BEAM", BeamKind::RoofBeam},    {"BUILT-UP ROOF BEAM", BeamKind::RoofBeam},
+    {"FLOOR BEAM", BeamKind::FloorBeam},  {"BUILT-UP FLOOR BEAM", BeamKind::FloorBeam},
+    {"ROOF JOIST", BeamKind::RoofJoist},  {"FLOOR JOIST", BeamKind::FloorJoist},
+    {"FLOOR SLAB", BeamKind::FloorPanel}, {"FLOOR PANEL", BeamKind::FloorPanel},
+    {"ROOF SLAB", BeamKind::RoofPanel},   {"ROOF PANEL", BeamKind::RoofPanel}};
+constexpr Keyword<int> importanceWords[] = {{"LOW", 0}, {"HIGH", 2}, {"POST DISASTER", 3}, {"PART 9 SNOW", 4}};
+constexpr int normalImportance = 1;
+constexpr Keyword<WMemberLoadType> loadWords[] = {
+    {"DEAD", WMemberLoadType::Dead},          {"LIVE", WMemberLoadType::Live},
+    {"SNOW", WMemberLoadType::Snow},          {"WIND", WMemberLoadType::Wind},
+    {"ROOF LIVE", WMemberLoadType::RoofLive}, {"ROOF_LIVE", WMemberLoadType::RoofLive},
+    {"ROOF", WMemberLoadType::RoofLive}};
+
+// One board or two, of 12.7 or 15.9 mm: what a thickness stands for.
+int ProtectionOf(float thickness) {
+  const float thin = ToInternalLength(12.7f, Metric, Scale::Millimetre);
+  const float thick = ToInternalLength(15.87f, Metric, Scale::Millimetre);
+  const float steps[] = {thin, thick, 2 * thin, 2 * thick};
+  return static_cast<int>(std::ranges::count_if(steps, [&](float step) { return thickness >= step - 0.001f; }));
+}
+
+}  // namespace
+
+WMemberLoadType ReadLoadType(const std::string& keyword) {
+  return Read(loadWords, keyword, WMemberLoadType::Dead);
+}
+
+IMembrixBeam::IMembrixBeam() {
+  if (IsCanada()) {
+    settings.gravity.NBCversion = 2020;
+    settings.gravity.O86Version = 2019;
+  } else {
+    settings.gravity.ASCEEdition = 2022;
+  }
+  ResetMembers();
+}
+
+void IMembrixBeam::ResetMembers() {
+  beam_ = WBeam();
+  joist_ = WJoist();
+  for (WMember* member : {static_cast<WMember*>(&beam_), static_cast<WMember*>(&joist_)}) {
+    member->data.TakeDefaults(settings.gravity, settings.analysis);
+    member->SetMaterial(builtUp);
+  }
+  joist_.joist->sheathing.SetThicknessIndex(1);
+  beam_.data.plies = {AnyPlies, AnyPlies};
+  joist_.data.plies = {1, 1};
+  beam_.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+  liveLimit_ = totalLimit_ = 0;
+}
+
+void IMembrixBeam::SetMemberType(BeamKind kind) {
+  const KindRow& row = RowOf(kind);
+  kind_ = kind;
+  member_ = row.isJoist ? static_cast<WMember*>(&joist_) : &beam_;
+  member_->data.databaseType = row.list;
+  member_->SetUsage(row.usage);
+  const auto panels = GetMaterialData().GetMaterialsInOrder(DatabaseType::Slab);
+  member_->SetMaterial(!IsPanel() ? builtUp : panels.empty() ? "CLT" : panels.front()->name);
+  member_->SetLoadsFromExteriorSurface(row.isRoof);
+}
+
+void IMembrixBeam::SetUp(const BeamDescription& description) {
+  ResetMembers();
+  SetUnitSystem(EqualNoCase(description.units, "IMPERIAL") ? Imperial : Metric);
+  SetMemberType(Read(kindWords, description.kind, kind_));
+  SetImportance(Read(importanceWords, description.importance, normalImportance));
+  SetMaterial(description.material);
+  SetSpecies(description.species);
+  SetGrade(EqualNoCase(description.grade, "SELECT STRUCTURAL") ? "SS" : description.grade);
+  SetWidth(IsPanel() ? FromInternalLength(GetUnitWidth(units_ == Metric), units_, Scale::Inch) : description.width);
+  SetDepth(description.depth);
+  SetSpan(description.span, description.cantilever);
+  SetWetService(description.wetService);
+  SetTreated(description.treated);
+  settings.gravity.CalculateKL = !description.laterallySupported;
+  if (description.laterallySupported) member_->beam->topLateralSupport = LateralSupport::Continuous;
+  SetFireDuration(description.fireMinutes);
+  SetFireProtection(description.fireBoardThickness);
+
+  const bool multiPly = member_->GetMaterial() && member_->GetMaterial()->multiPly != 0;
+  SetPlies(multiPly ? AnyPlies : 1);
+  member_->data.builtUpFastener = multiPly ? BuiltUpFastener::Nailed : BuiltUpFastener::NoPlies;
+  member_->data.loadSharing = RowOf(kind_).isJoist ? LoadSharing::Case2 : LoadSharing::None;
+
+  SetLiveDeflectionLimit(description.liveDeflectionLimit);
+  SetTotalDeflectionLimit(description.totalDeflectionLimit);
+  if (description.totalDeflectionFactor > 0) SetTotalDeflectionFactor(description.totalDeflectionFactor);
+  if (IsPanel()) {
+    SetPanelOrientation(description.outerLayersAcross);
+    SetPanelVibrationIncrease(description.vibrationIncrease);
+  }
+}
+
+float IMembrixBeam::LongLength(float value) const {
+  return ToInternalLength(value, units_, units_ == Metric ? Scale::Metre : Scale::Foot);
+}
+float IMembrixBeam::ShortLength(float value) const {
+  return ToInternalLength(value, units_, 1);
+}
+
+void IMembrixBeam::SetWidth(float width) {
+  if (IsNearZero(width))
+    member_->ClearWidth();
+  else
+    member_->SetWidth(ShortLength(width), SizeForm::Actual);
+  member_->data.width = {member_->GetWidthValue(), member_->GetWidthValue()};
+}
+
+void IMembrixBeam::SetDepth(float depth) {
+  if (IsNearZero(depth))
+    member_->ClearSection();
+  else
+    member_->SetDepth(ShortLength(depth), SizeForm::Actual);
+  member_->data.depth = {member_->GetDepthValue(), member_->GetDepthValue()};
+}
+
+void IMembrixBeam::SetSpan(float span, float cantilever) {
+  SetSupports(span + (IsNearZero(cantilever) ? 0 : cantilever), {0, span});
+}
+
+void IMembrixBeam::SetSupports(float totalLength, const std::vector<float>& positions) {
+  if (positions.empty()) return SetSpans({}, 0, Cantilevers::None);
+  std::vector<float> nodes = positions;
+  std::ranges::sort(nodes);
+  const bool atStart = nodes.front() > 0.001f, atEnd = !AreEqual(nodes.back(), totalLength);
+  if (atStart) nodes.insert(nodes.begin(), 0);
+  if (atEnd) nodes.push_back(totalLength);
+  const int spans = static_cast<int>(nodes.size()) - 1;
+  if (spans > MaxSpans) return SetSpans({}, 0, Cantilevers::None);
+  PerSupport locations{};
+  std::ranges::transform(nodes, locations.begin(), [&](float node) { return LongLength(node); });
+  SetSpans(locations, spans,
+           atStart && atEnd ? Cantilevers::Both
+           : atStart        ? Cantilevers::First
+           : atEnd          ? Cantilevers::Last
+                            : Cantilevers::None);
+}
+
+void IMembrixBeam::SetSpans(const PerSupport& locations, int spans, Cantilevers cantilevers) {
+  member_->BuildSupportList(locations, spans, cantilevers);
+  member_->CreateSupportingMembers();
+  const WProduct& product = member_->data.product;
+  for (const auto& support : member_->data.supportingMembers) {
+    support->SetSupportType(SupportType::Beam);
+    support->SetMaterial(product.GetMaterialName());
+    support->SetSpecies(product.GetSpeciesName());
+    support->SetGrade(product.GetGradeName());
+  }
+}
+
+void IMembrixBeam::SetFireDuration(float minutes) {
+  auto& fire = member_->data.fireDesign;
+  fire.requiredMinutes = std::max(minutes, 0.0f);
+  fire.exposedSides = minutes <= 0.001f ? 0 : member_->data.databaseType == DatabaseType::Slab ? 1 : 3;
+  member_->UpdateFireSides();
+}
+
+void IMembrixBeam::SetFireProtection(float boardThickness) {
+  member_->data.fireDesign.sideProtection.fill(ProtectionOf(boardThickness));
+}
+
+void IMembrixBeam::SetPanelOrientation(bool outerLayersAcross) {
+  member_->data.outerLayerOrientation = outerLayersAcross ? PanelOrientation::AcrossSpan : PanelOrientation::AlongSpan;
+}
+
+// Null when there is nothing to add or change.
+WLoad* IMembrixBeam::FindOrAddLoad(WMemberLoadType type, WDistribution distribution, float magnitude) {
+  WLoadArray& loads = member_->data.loads;
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (loads[i]->GetMemberLoadType() == type && loads[i]->GetDistribution() == distribution) loads.DeleteAt(i);
+  if (IsNearZero(magnitude)) return nullptr;
+  WLoad* load = member_->AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(type);
+  load->SetDistribution(distribution);
+  load->SetExteriorSurface(IsCanada() && RowOf(kind_).isRoof &&
+                           (type == WMemberLoadType::Live || type == WMemberLoadType::StorageLiveCanada));
+  load->SetFullLength(distribution != WDistribution::Point);
+  load->SetEnd(member_->GetLength());
+  const UNITS force = units_ == Metric ? Scale::Kilonewton : Scale::Pound;
+  const UNITS length = units_ == Metric ? Scale::Metre : Scale::Foot;
+  const Quantity kind = distribution == WDistribution::Area   ? Quantity::AreaLoad
+                        : distribution == WDistribution::Line ? Quantity::LineLoad
+                                                              : Quantity::Force;
+  const float stored = ToInternal(kind, magnitude, units_, force, length);
+  load->SetMagnitudes(type == WMemberLoadType::Wind ? -stored : stored);
+  return load;
+}
+
+void IMembrixBeam::SetAreaLoad(float magnitude, float tributaryWidth, WMemberLoadType type) {
+  WLoad* load = FindOrAddLoad(type, WDistribution::Area, magnitude);
+  if (!load) return;
+  load->SetTributaryWidth(IsPanel()              ? tributaryWidth
+                          : RowOf(kind_).isJoist ? ShortLength(tributaryWidth)
+                                                 : LongLength(tributaryWidth));
+}
+
+void IMembrixBeam::SetLineLoad(float magnitude, WMemberLoadType type) {
+  FindOrAddLoad(type, WDistribution::Line, magnitude);
+}
+
+void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType type) {
+  if (WLoad* load = FindOrAddLoad(type, WDistribution::Point, magnitude)) load->SetStart(LongLength(position));
+}
+
+bool IMembrixBeam::PrepareDesign() {
+  member_->results.summaryLines.clear();
+  member_->results.tableLines.clear();
+  member_->SetDefaultDeflectionLimits();
+  if (kind_ == BeamKind::RoofBeam)
+    member_->data.liveDeflectionLimit = member_->data.permanentDeflectionLimit = roofBeamLimit;
+  if (liveLimit_ > 0) member_->data.liveDeflectionLimit = liveLimit_;
+  if (totalLimit_ > 0) member_->data.totalDeflectionLimit = totalLimit_;
+  if (!member_->GetMaterial() || !member_->GetSpecies() || !member_->GetGrade()) return false;
+  const int spans = member_->GetSpanCount();
+  for (int i = 0; i < spans; ++i)
+    if (!(member_->GetSpanLength(i) > DefaultTolerance)) return false;
+  return spans > 0;
+}
+
+bool IMembrixBeam::Design(MErrorArray& log) {
+  if (!PrepareDesign()) return false;
+  const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, units_);
+  const SetRevert<NumberFormats> formats(Formats, Formats);
+  SetUnitFormats(false);
+  Formats.FractionFormat = FRACTION_FORMAT::Decimal;
+  member_->PrepareLoads(false, false);
+  const bool found = DesignMember(*member_, settings, log) == DesignOutcome::Designed;
+  member_->UpdateRatioSummary();
+  BuildProductSummaries(*member_);
+  return found;
+}
+
+std::vector<float> IMembrixBeam::GetBearingLengths() const {
+  std::vector<float> lengths = member_->results.bearingSummary;
+  for (float& length : lengths) length = FromInternalLength(length, units_, 1);
+  return lengths;
+}
+
+std::vector<std::array<float, LoadTypeCount>> IMembrixBeam::GetReactions() const {
+  std::vector<std::array<float, LoadTypeCount>> reactions;
+  const WAnalysis* analysis = member_->GetCurrentAnalysis();
+  if (!analysis) return reactions;
+  const UNITS force = units_ == Metric ? Scale::Kilonewton : Scale::Pound;
+  for (const SupportReactions& support : analysis->supports) {
+    auto& row = reactions.emplace_back();
+    for (int type = 0; type < LoadTypeCount; ++type) {
+      const float reaction = type == 0 ? support.DeadReaction() : support.byLoadType[type].maximum;
+      row[type] = FromInternalForce(reaction, units_, force);
+    }
+  }
+  return reactions;
+}

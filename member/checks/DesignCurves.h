@@ -1,0 +1,46 @@
+#pragma once
+// The analysis as the checks read it. The member's own weight is no load of the analysis, since every candidate has
+// another: combination 0 holds the effects of one unit of force per length. Here they stand beside those of the loads,
+// at the same places and with the combination's factor on dead load.
+#include <vector>
+
+#include "analysis/AnalysisResults.h"
+
+struct WeightedPoint {
+  float x = 0;  // from the span's left node
+  float loads = 0;
+  float ownWeight = 0;  // per unit of weight
+
+  float Total(float weight) const { return loads + weight * ownWeight; }
+};
+
+// Service deflections for the stiffness of the analysis, upward positive.
+struct WeightedDeflection {
+  float x = 0;
+  float total = 0, live = 0, permanent = 0;  // a load may be both live and permanent
+  float occupancy = 0;                       // of the live load proper
+  float ownWeight = 0;                       // per unit of weight
+  float stiffness = 0;                       // EI of the analysis there
+};
+
+struct SpanCurves {
+  std::vector<WeightedPoint> moments, shears;
+  std::vector<WeightedDeflection> deflections;
+};
+
+struct CombinationCurves {
+  std::vector<SpanCurves> spans;
+  WeightedPoint axialForce;              // tension positive
+  std::vector<WeightedPoint> reactions;  // by support, uplift negative
+  float deadFactor = 1;                  // that is in the own weight
+};
+
+using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis
+
+DesignCurves CollectDesignCurves(const WAnalysis& analysis);
+
+// Where a curve jumps, two of its points share a place. Just beside it the loads are those of this point alone.
+float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point);
+
+// Linear between the points, held at the ends.
+WeightedPoint InterpolateAt(const std::vector<WeightedPoint>& curve, float x);

@@ -1,0 +1,235 @@
+#pragma once
+// The design of one member: what the checks read, and the two standards behind one way of asking. A check is a function
+// of the run, the candidate, one combination and one span. It writes its own record of the results and nothing else.
+#include <array>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "analysis/AnalysisResults.h"
+#include "common/materials/MaterialRecords.h"
+#include "common/settings/AnalysisSettings.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "member/checks/DesignCurves.h"
+#include "member/results/MemberCodes.h"
+#include "member/results/MemberDesignData.h"
+#include "member/results/ModificationFactors.h"
+
+class WLMaterialData;
+struct DesignedJoist;
+
+// What a member is made of, with the records that hold for it: copies, which the preparation of a candidate may adjust.
+struct Candidate {
+  int plies = 1;
+  DBMaterial material;
+  DBSpecies species;
+  DBGrade grade;      // E is the one that holds for this size
+  DBSection section;  // built up: b, S, I, Mr, Vr and EI are those of all plies, the nominal sizes those of one
+  ModificationFactors factors;
+  float weight = 0;         // own weight per length, 0 when it is left out
+  float compositeGain = 1;  // of the floor sheathing in the stiffness of a joist
+
+  float PlyWidth() const { return section.b / static_cast<float>(plies); }
+  // Glulam, sawn and machine-graded lumber and SCL are designed by stresses; the others by resistances of the product.
+  bool HasProductResistance() const {
+    return material.materialType == MaterialType::IJoist || material.materialType == MaterialType::Steel ||
+           material.materialType == MaterialType::CLT;
+  }
+  bool Is(MaterialType type) const { return material.materialType == type; }
+  bool IsLumber() const { return Is(MaterialType::Sawn) || Is(MaterialType::MSR); }
+};
+
+enum class SectionAxis { Strong, Weak };  // across the depth d, across the width b
+
+// How a member is used, as far as its design values depend on it.
+struct ServiceConditions {
+  Usage usage = Usage::Beam;
+  float orientationAngle = 0;       // degrees about the own axis, 90 on its side
+  bool bendsAboutWeakAxis = false;  // columns and studs loaded on the face across their depth
+  bool customSize = false;
+  bool dryService = true;
+  int temperature = 0;  // 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
+  Treatment treatment = Treatment::None;
+  float fireRetardantFactor = 1;
+  bool incised = false;
+  float incisingFactor = 0.8f, incisingFactorE = 0.95f;
+  BuiltUpFastener fastener = BuiltUpFastener::NoPlies;
+  LoadSharing loadSharing = LoadSharing::None;
+  float spacing = 0;  // joists and studs
+  bool sheathedBothSides = false;
+  bool nonEdgeBonded = true;  // glulam
+  int wane = 0;               // sides
+  float laminationWidth = 0;  // widest piece of a lamination, 0 the width of the member
+  PanelOrientation outerLayers = PanelOrientation::NoPanel;
+  float length = 0;                // of the whole member
+  bool underConstruction = false;  // the live load is a construction load
+
+  bool IsBeam() const { return usage == Usage::Beam || usage == Usage::RoofBeam; }
+  bool IsJoist() const { return usage == Usage::FloorJoist || usage == Usage::RoofJoist; }
+  bool IsPanel() const { return usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel; }
+  bool StandsOnItsEnd() const {
+    return usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
+  }
+  bool IsTurned() const { return orientationAngle > 0.001f; }
+  SectionAxis LoadedAxis() const { return bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong; }
+};
+
+// Positions and lengths along the member, at its slope.
+struct DesignSpan {
+  float start = 0, length = 0;
+  bool freeStart = false, freeEnd = false;  // cantilevers
+
+  bool IsCantilever() const { return freeStart || freeEnd; }
+};
+
+struct DesignNotch {
+  NotchKind face = NotchKind::None;
+  float depth = 0, length = 0;
+  bool tapered = false, lengthIsBearing = false;
+};
+
+// What a member bears on or hangs from.
+struct DesignBearing {
+  SupportType type = SupportType::Unset;
+  float givenLength = 0;               // 0 unknown: the design finds it
+  float minimumLength = 0;             // by settings and edition
+  float width = 0;                     // across the member, 0 as wide as the member
+  std::vector<float> listedLengths{};  // of products that come in lengths, ascending
+  // Canada: of point loads on top of the member, over the support. Lengths as in BearingLength; 0 as wide as the
+  // member.
+  float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
+  std::optional<Candidate> wood{};  // with its own factors, see DesignRules::PrepareSupports
+  struct Hanger {
+    float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none
+    bool dependsOnDuration = true;
+  };
+  std::optional<Hanger> hanger{};
+  std::string hangerName{};  // chosen in the hanger table
+  float headerDepth = 0;     // of what the hanger is nailed to, 0 not known
+};
+
+struct DesignSupport {
+  float location = 0;
+  float bearingLength = 0;    // known before the design, 0 not
+  bool isConnection = false;  // the member frames into it
+  bool bracesMember = true;   // against buckling
+  DesignNotch notch{};
+  DesignBearing bearing{};
+
+  bool HasNotch() const { return notch.face != NotchKind::None && notch.depth > 0.00001f; }
+  float NotchDepth() const { return HasNotch() ? notch.depth : 0; }
+};
+
+// Distances between lateral supports: LateralSupport::AtSupports, Continuous, or a length.
+struct LateralSupports {
+  float top = LateralSupport::AtSupports, bottom = LateralSupport::AtSupports;   // beams: edge in compression
+  float width = LateralSupport::AtSupports, depth = LateralSupport::AtSupports;  // columns: buckling across b, d
+  float widthLengthFactor = 1, depthLengthFactor = 1;                            // Ke
+};
+
+struct DeflectionLimits {
+  float live = 360, total = 240, permanent = 360;  // x of L/x, 0 none
+  std::optional<float> absolute{};                 // a length
+  bool cambered = false;                           // against dead load: only live load is limited
+  float creepShare = 0;                            // Canadian panels: percent of live load that is sustained
+};
+
+using InPlaneForces = std::array<float, 9>;  // by load type
+
+enum class FireMethod {
+  None,
+  ResidualSection,  // the strength that is left after the required time: TQR 16, CSA O86 annex B
+  LoadRatio,        // minutes by size and load
+  Assembly,         // a protected wall, floor or roof
+  Unrated,          // it burns, and no method tells for how long it holds
+};
+
+// What burns. Sides are in the order of FireSide.
+struct FireExposure {
+  FireMethod method = FireMethod::None;
+  float minutes = 0;  // required
+  int exposedSides = 0;
+  std::array<bool, 4> sides{};
+  std::array<float, 4> protection{};                         // minutes that a membrane adds
+  bool bearingAtEndsExposed = false;                         // fire reaches the bearing from the end of the member too
+  std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
+
+  bool Burns(FireSide side) const { return sides[static_cast<size_t>(side)]; }
+};
+
+// The member as its design sees it, taken from it once before the first candidate.
+struct DesignedMember {
+  ServiceConditions service;
+  float slopeAngle = 0;  // degrees
+  float slopeCosine = 1;
+  std::vector<DesignSpan> spans;
+  std::vector<DesignSupport> supports;         // one more than spans
+  std::shared_ptr<const DesignedJoist> joist;  // of joists: floor, sheathing, web stiffeners
+  LateralSupports lateral;
+  EndConditions endConditions = EndConditions::Pinned;  // columns
+  DeflectionLimits deflection;
+  InPlaneForces inPlaneForces{};      // wall panels: per length
+  bool storesLiquids = false;         // Canada: storage loads are liquids in tanks
+  float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
+  bool vibrationIncrease = false;     // panels: what runs over several spans and is no structure calms the floor
+  UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
+  float bearingIncrement = 0;
+  FireExposure fire;
+
+  float Length() const { return spans.empty() ? 0 : spans.back().start + spans.back().length; }
+  bool IsEndSupport(int support) const { return support == 0 || support == static_cast<int>(spans.size()); }
+  bool HasNotches() const;
+};
+
+struct DesignRun {
+  DesignedMember member;
+  const WLMaterialData* catalogue = nullptr;
+  const WAnalysis* analysis = nullptr;
+  DesignCurves curves;              // of that analysis
+  bool hasShearDeflection = false;  // the analysis knew the candidate's stiffness against bending and shear
+  WGravityDesignSettings gravity;
+  WAnalysisSettings settings;
+  float maximumRatio = 1.005f;  // 1.0005 with strict ratios
+  bool searching = false;       // for a section: a check may end at its first failure, and gives no messages
+
+  // Only a hundredth of the margin above 1 passes, which absorbs rounding. A ratio that is no number exceeds it.
+  bool Exceeds(float ratio) const { return !(ratio <= 1 + (maximumRatio - 1) / 100); }
+  float FailingRatio() const { return 10 * maximumRatio; }          // of a member too slender to have a resistance
+  bool UsesTQR2024() const { return gravity.ASCEEdition >= 2022; }  // came out with ASCE 7-22
+  const WAnalysisResults& Combination(int entry) const { return analysis->results[entry]; }
+};
+
+struct DeflectionRule {
+  float stiffness = 0;           // EI with its factors, shear deflection included
+  float creep = 1;               // on permanent loads in the total deflection
+  bool limitsPermanent = false;  // Canada: permanent loads have a limit of their own
+};
+
+class DesignRules {
+ public:
+  virtual ~DesignRules() = default;
+  virtual ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const = 0;
+  // Once for a run: the factors of the wood that the member bears on.
+  virtual void PrepareSupports(DesignRun& run) const = 0;
+
+  // One combination and one span; each returns whether the candidate passes.
+  virtual bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                            MemberDesignData& results) const = 0;
+  virtual bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                          MemberDesignData& results) const = 0;
+  virtual DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry,
+                                           int span) const = 0;
+  virtual bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                               MemberDesignData& results) const = 0;
+  // Axial force alone and together with bending.
+  virtual bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                             MemberDesignData& results) const = 0;
+  // All supports under all combinations; before the checks above, which read the bearing lengths.
+  virtual bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const = 0;
+};
+
+const DesignRules& TQRRules();
+const DesignRules& CSARules();
+const DesignRules& CurrentRules();  // of the running region

@@ -1,0 +1,246 @@
+#include "member/checks/Fire.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/csa/MaterialFactors.h"
+#include "member/checks/shared/PanelSection.h"
+#include "member/checks/tqr/DesignValues.h"
+
+namespace {
+
+constexpr float Nothing = 0.00001f;
+
+float Millimetres(float value) {
+  return ToInternalLength(value, Metric, Scale::Millimetre);
+}
+size_t At(FireSide side) {
+  return static_cast<size_t>(side);
+}
+
+// mm/min, O86 annex B
+float CanadianCharRate(const DesignRun& run, MaterialType type) {
+  const Usage usage = run.member.service.usage;
+  if (usage != Usage::Column && !run.member.service.IsBeam()) return 0.65f;
+  switch (type) {
+    case MaterialType::Sawn:
+    case MaterialType::MSR: return 0.8f;
+    case MaterialType::Glulam: return run.member.fire.exposedSides == 1 ? 0.65f : 0.7f;
+    case MaterialType::CLT: return HasO86FireDesign(run.gravity) ? 0.65f : 0.7f;
+    default: return 0.7f;
+  }
+}
+
+// The wood behind the char that has no strength left, O86 B.5.
+float ZeroStrengthLayer(float minutes) {
+  return Millimetres(7) * std::min(1.0f, minutes / 20);
+}
+
+// Includes the heated wood behind the char, TQR 16.2.
+float EffectiveCharDepth(float hours) {
+  return hours > 0 ? 1.2f * ToInternalLength(1.5f, Imperial, Scale::Inch) * std::pow(hours, 0.813f) : 0;
+}
+
+// Laminations fall off one after another as they char through, TQR 16.2.1.
+float EffectivePanelCharDepth(float hours, const std::vector<PanelLayer>& fromTheFire) {
+  const float rate = ToInternalLength(1.5f, Imperial, Scale::Inch);
+  float charred = 0;
+  for (const PanelLayer& layer : fromTheFire) {
+    const float time = std::pow(layer.thickness / rate, 1.23f);
+    if (hours + Nothing < time) break;
+    hours = std::max(0.0f, hours - time);
+    charred += layer.thickness;
+  }
+  return 1.2f * charred + EffectiveCharDepth(hours);
+}
+
+// Canada: behind the first lamination a panel chars faster.
+float PanelCharRate(const DesignRun& run, float minutes, float firstLamination, float rate) {
+  constexpr float fast = 0.8f;
+  const bool through = Millimetres(rate) * minutes >= firstLamination - Nothing;
+  return HasO86FireDesign(run.gravity) && !run.gravity.UseO862024Fire && through ? fast : rate;
+}
+
+// What has to be left of a dimension between two sides: O86 B.4.
+float LeastDimension(const FireExposure& fire, FireSide one, FireSide other) {
+  return IsCanada() ? Millimetres(35) * static_cast<float>(fire.Burns(one) + fire.Burns(other)) : 0;
+}
+bool IsEnough(float left, float least) {
+  return left > Nothing && left >= least - Nothing;
+}
+
+void SetRectangle(DBSection& section, float b, float d, float E) {
+  section.b = std::max(0.0f, b);
+  section.d = std::max(0.0f, d);
+  section.S = section.b * section.d * section.d / 6;
+  section.I = section.S * section.d / 2;
+  section.EI = section.I * E;
+}
+
+// The panel after the fire: bending by the layers that are left, shear by what stands of the thickness.
+void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred, FireResults& fire) {
+  DBSection& section = charred.section;
+  PanelSection panel(charred, run.member.service);
+  const float from = lost.Of(FireSide::Top), to = panel.Thickness() - lost.Of(FireSide::Bottom);
+  fire.panelWidth = section.b;
+  fire.panelDepth = panel.Thickness();
+  panel.Keep(from, std::max(from, to), HasO86FireDesign(run.gravity) ? 0 : Millimetres(2));
+  const PanelSection::Bending bending = panel.ComputeBending(true);
+  fire.centroidOffset = panel.Top() + bending.neutralAxis;
+
+  const float strengthFactor = IsCanada() ? CSAFireStrengthFactor(MaterialType::CLT, charred.grade.name) : 1;
+  const float onBending = IsCanada() ? strengthFactor : TQRFactorsOf(TQRValue::Bending).fire;
+  const float onShear = IsCanada() ? strengthFactor : TQRFactorsOf(TQRValue::PanelShear).fire;
+  section.d = panel.Thickness();
+  section.EI = bending.EI;
+  section.I = bending.I;
+  section.S = bending.S;
+  section.cltGA = panel.ComputeShearStiffness();
+  section.cltEffectiveArea = panel.ThicknessAlongSpan() * section.b;
+  section.Mr = panel.BendingStrength() * panel.LayupFactor() * onBending * bending.S;
+  section.Vr = panel.ShearStrength() * onShear * 2 / 3 * section.b * section.d;
+  fire.strengthFactor = strengthFactor;
+  fire.momentResistance = section.Mr;
+  fire.shearResistance = section.Vr;
+  fire.bendingStiffness = section.EI;
+  fire.shearStiffness = section.cltGA;
+}
+
+// --- by the load ratio ---
+
+struct LoadRatio {
+  float value = 0;
+  int kind = 0;  // of FireResults::governingKind
+};
+
+LoadRatio FindLoadRatio(const MemberDesignData& results, int entry) {
+  if (entry >= std::ssize(results.critical)) return {};
+  const CriticalPlaces& places = results.critical[entry];
+  const float bending = std::max(places.moment[0].ratio, places.moment[1].ratio);
+  return places.axial > bending ? LoadRatio{places.axial, 7} : LoadRatio{bending, 1};
+}
+
+float FireLoadFactor(float ratio, bool stockyColumn) {
+  const float least = stockyColumn ? 0.9f : 0.7f;
+  return ratio >= 0.5f ? least + 0.3f / ratio : least + 0.6f;
+}
+
+// Canada. The shorter of both effective lengths.
+float EffectiveColumnLength(const DesignedMember& member) {
+  const auto length = [&](float spacing, float factor) {
+    return factor * (spacing < 0 ? member.Length() : std::min(spacing, member.Length()));
+  };
+  const LateralSupports& lateral = member.lateral;
+  return std::min(length(lateral.width, lateral.widthLengthFactor), length(lateral.depth, lateral.depthLengthFactor));
+}
+
+// Minutes of a solid member without protection.
+float ResistanceOfSection(const DesignRun& run, float loadFactor, float b, float d) {
+  const int sides = run.member.fire.exposedSides;
+  const float k = (IsCanada() ? 0.1f : 2.54f) * loadFactor;
+  if (sides != 3 && sides != 4) return 0;
+  if (run.member.service.IsBeam()) return std::max(0.0f, k * b * (4 - (sides == 4 ? 2 : 1) * b / d));
+  if (run.member.service.usage != Usage::Column) return 0;
+  return std::max(0.0f, k * b * (3 - (sides == 4 ? 1 : 0.5f) * b / d));
+}
+
+float LeastProtection(const FireExposure& fire) {
+  float least = INFINITY;
+  for (FireSide side : {FireSide::Bottom, FireSide::Right, FireSide::Left, FireSide::Top})
+    if (side != FireSide::Top || fire.exposedSides == 4) least = std::min(least, fire.protection[At(side)]);
+  return least;
+}
+
+float ResistanceInMinutes(const DesignRun& run, const Candidate& candidate, float loadFactor) {
+  const FireExposure& fire = run.member.fire;
+  const ServiceConditions& service = run.member.service;
+  if (fire.method == FireMethod::Assembly) return fire.assemblyMinutes(candidate.section);
+  const DBSection& section = candidate.section;
+  if (IsCanada() && service.IsPanel() && candidate.Is(MaterialType::Glulam))
+    return (section.b >= Millimetres(89) - Nothing ? 30 : 0) + fire.protection[At(FireSide::Bottom)];
+  if (!service.IsBeam() && service.usage != Usage::Column) return 0;
+  const bool sorted = IsCanada() || service.usage == Usage::Column;
+  const auto [least, largest] = std::minmax(section.b, section.d);
+  const float minutes = sorted ? ResistanceOfSection(run, loadFactor, least, largest)
+                               : ResistanceOfSection(run, loadFactor, section.b, section.d);
+  return minutes + LeastProtection(fire);
+}
+
+}  // namespace
+
+CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate) {
+  const FireExposure& fire = run.member.fire;
+  const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
+  const std::vector<PanelLayer> layers =
+      isPanel ? PanelSection(candidate, run.member.service).Layers() : std::vector<PanelLayer>();
+  const bool layered = !layers.empty();
+  CharDepths lost;
+  for (size_t side = 0; side < fire.sides.size(); ++side) {
+    const float minutes = fire.sides[side] ? std::max(0.0f, fire.minutes - fire.protection[side]) : 0;
+    if (IsCanada()) {
+      lost.rates[side] = CanadianCharRate(run, candidate.material.materialType);
+      if (layered) lost.rates[side] = PanelCharRate(run, minutes, layers[0].thickness, lost.rates[side]);
+      lost.depths[side] = Millimetres(lost.rates[side]) * minutes;
+      lost.zeroStrength[side] = ZeroStrengthLayer(minutes);
+    } else {
+      lost.rates[side] = 1.5f;
+      lost.depths[side] = layered ? EffectivePanelCharDepth(minutes / 60, layers) : EffectiveCharDepth(minutes / 60);
+    }
+  }
+  return lost;
+}
+
+Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire) {
+  const CharDepths lost = ComputeCharDepths(run, candidate);
+  const bool standingLaminations = candidate.Is(MaterialType::Glulam) && run.member.service.IsPanel();
+  const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
+  Candidate charred = candidate;
+  if (isPanel)
+    CharPanel(run, lost, charred, fire);
+  else
+    SetRectangle(charred.section, candidate.section.b - (standingLaminations ? lost.Vertical() : lost.Horizontal()),
+                 candidate.section.d - (standingLaminations ? lost.Horizontal() : lost.Vertical()), candidate.grade.E);
+
+  const DBSection& left = charred.section;
+  fire.sectionComputed = true;
+  fire.charRates = lost.rates;
+  fire.residualWidth = left.b;
+  fire.residualDepth = left.d;
+  fire.area = candidate.Is(MaterialType::CLT) ? left.cltEffectiveArea : left.b * left.d;
+  fire.sectionModulus = left.S;
+  fire.sectionModulusWeak = left.d * left.b * left.b / 6;
+  fire.passed = IsEnough(left.b, LeastDimension(run.member.fire, FireSide::Right, FireSide::Left)) &&
+                IsEnough(left.d, LeastDimension(run.member.fire, FireSide::Bottom, FireSide::Top));
+  if (candidate.HasProductResistance() && !isPanel) {  // makers know what a whole I-joist carries, not a burnt one
+    charred.section.Mr = charred.section.Vr = charred.section.EI = 0;
+    fire.passed = false;
+  }
+  return charred;
+}
+
+bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) {
+  const FireExposure& exposure = run.member.fire;
+  if (exposure.method != FireMethod::LoadRatio && exposure.method != FireMethod::Assembly) return true;
+  if (IsCanada() && run.Combination(entry).flags.hasE) return true;  // no fire in an earthquake
+  const LoadRatio load = FindLoadRatio(results, entry);
+  FireResults& fire = results.fire;
+  bool stocky = false;
+  if (IsCanada() && run.member.service.usage == Usage::Column) {
+    fire.effectiveLength = EffectiveColumnLength(run.member);
+    stocky = fire.effectiveLength < 12 * std::max(candidate.section.b, candidate.section.d) - Nothing;
+  }
+  const float factor = FireLoadFactor(load.value, stocky);
+  const float minutes = ResistanceInMinutes(run, candidate, factor);
+  if (minutes < fire.resistance || (minutes == fire.resistance && load.value > fire.loadRatio)) {
+    fire.resistance = minutes;
+    fire.entry = entry;
+    fire.loadRatio = load.value;
+    fire.loadFactor = factor;
+    fire.governingKind = load.kind;
+  }
+  const bool passed = minutes > 0 && exposure.minutes > 0 && !run.Exceeds(exposure.minutes / minutes);
+  fire.passed = fire.passed && passed;
+  return passed;
+}

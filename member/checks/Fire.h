@@ -1,0 +1,23 @@
+#pragma once
+// What a fire leaves of a member, and how long the member stands in it.
+#include "member/checks/DesignRun.h"
+
+// After the required time, by FireSide.
+struct CharDepths {
+  std::array<float, 4> rates{};  // mm/min; US: in/hr
+  std::array<float, 4> depths{};
+  std::array<float, 4> zeroStrength{};  // Canada: heated wood behind the char, US: part of the depths
+
+  float Of(FireSide side) const { return depths[static_cast<size_t>(side)] + zeroStrength[static_cast<size_t>(side)]; }
+  float Vertical() const { return Of(FireSide::Bottom) + Of(FireSide::Top); }
+  float Horizontal() const { return Of(FireSide::Right) + Of(FireSide::Left); }
+};
+CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate);
+
+// The candidate under the combinations for a fire: its residual section, with the factors of the whole one. Also tells
+// in `fire` whether enough is left.
+Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
+
+// Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other
+// checks of a combination, whose ratios it reads.
+bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results);

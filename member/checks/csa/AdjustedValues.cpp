@@ -1,0 +1,88 @@
+#include "member/checks/csa/AdjustedValues.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/materials/WLMaterialData.h"
+#include "member/checks/csa/MaterialFactors.h"
+
+const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species) {
+  const auto* materials = catalogue ? catalogue->GetMaterials(DatabaseType::Column) : nullptr;
+  const auto builtUp = materials ? materials->find("Built-up") : WLMaterialData::Materials::const_iterator();
+  if (materials == nullptr || builtUp == materials->end()) return nullptr;
+  const SpeciesEntry* entry = builtUp->second->FindSpecies(species.starts_with('D') ? "D.Fir-L" : "S-P-F");
+  return entry ? entry->FindGrade("No.1/No.2") : nullptr;
+}
+
+namespace {
+
+std::optional<Candidate> MakeLumber(const DesignRun& run, const Candidate& given, SectionAxis axis) {
+  ServiceConditions service = run.member.service;
+  service.bendsAboutWeakAxis = axis == SectionAxis::Weak;
+  if (!IsGlulamAsLumber(service, given)) return std::nullopt;
+  Candidate lumber = given;
+  const DBGrade* grade = FindLaminationGrade(run.catalogue, given.species.name);
+  lumber.grade = grade ? *grade : DBGrade();  // without strength: nothing passes
+  lumber.factors = ComputeCSAFactors(service, given);
+  return lumber;
+}
+
+}  // namespace
+
+CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry)
+    : CSACase(run, given, entry, run.member.service.LoadedAxis()) {}
+
+CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry, SectionAxis axis)
+    : lumber_(MakeLumber(run, given, axis)),
+      run(run),
+      candidate(lumber_ ? *lumber_ : given),
+      combination(run.Combination(entry)),
+      entry(entry),
+      axis(axis),
+      sizeColumn(lumber_ ? 0 : CSASizeColumn(run.member.service, given)) {}
+
+float CSACase::SystemFactor(ModificationFactors::SystemFactorKind kind) const {
+  return IsFire() ? 1 : candidate.factors.KH[kind];
+}
+
+float CSACase::ServiceFactor(ModificationFactors::ServiceFactorKind kind) const {
+  const ModificationFactors& factors = candidate.factors;
+  const bool modulus = kind == ModificationFactors::Modulus;
+  const float KT = (modulus ? factors.KTModulus : factors.KTStrength)[sizeColumn], KS = factors.KS[kind][sizeColumn];
+  if (!IsFire()) return KS * KT;
+  const bool retardant = run.member.service.treatment == Treatment::FireRetardant;
+  return (retardant ? KT : 1) * (candidate.Is(MaterialType::Glulam) ? KS : 1);
+}
+
+float CSACase::FireFactor() const {
+  return IsFire() ? CSAFireStrengthFactor(candidate.material.materialType, candidate.grade.name) : 1;
+}
+
+bool CSACase::HasOwnWeakValues() const {
+  if (axis == SectionAxis::Strong) return false;
+  if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
+  const bool listed = GetCustomer().csaCheckOptionA || candidate.material.productCode == ProductCode::TessalineLVL;
+  return candidate.Is(MaterialType::SCL) && listed;
+}
+
+float CSACase::BendingStrength(bool positiveMoment) const {
+  const DBGrade& grade = candidate.grade;
+  if (HasOwnWeakValues()) return grade.Fby;
+  return positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
+}
+
+float CSACase::ShearStrength() const {
+  return HasOwnWeakValues() ? candidate.grade.Fvy : candidate.grade.Fv;
+}
+
+float CSACase::Modulus() const {
+  return HasOwnWeakValues() ? candidate.grade.E2 : candidate.grade.E;
+}
+
+float CSACase::WideFaceFactor(bool ofModulus) const {
+  const DBSection& section = candidate.section;
+  const bool onWideFace = (axis == SectionAxis::Weak) != (candidate.PlyWidth() > section.d);
+  if (!candidate.Is(MaterialType::Sawn) || !onWideFace) return 1;
+  return HasLargeSizeClass(section.b, section.d, candidate.plies, true)
+             ? GetGradeNameFactor(candidate.grade.name, ofModulus)
+             : 1;
+}

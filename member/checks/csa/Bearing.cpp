@@ -1,0 +1,177 @@
+#include "member/checks/csa/Bearing.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/csa/Bending.h"
+#include "member/checks/csa/LoadDuration.h"
+#include "member/checks/csa/MaterialFactors.h"
+#include "member/checks/csa/SizeFactors.h"
+#include "member/checks/shared/BearingCheck.h"
+
+namespace {
+
+using Factors = ModificationFactors;
+constexpr float phi = 0.8f;
+constexpr float Lamination = 38;          // mm, of glulam and plates
+constexpr float ThickestPlate = 89;       // mm
+constexpr float BetweenFaces = 2 / 3.0f;  // of the strength, for loads on top of a bearing
+
+// The length of a load's own bearing on top of the member; codes stand for a part of the support's.
+float LengthAbove(const DesignBearing& bearing, float below) {
+  const float given = bearing.pointLoadLength;
+  if (given >= 0) return given;
+  return given == BearingLength::PointContinuous ? 2 * below : given == BearingLength::PointHalf ? below / 2 : below;
+}
+
+class CSABearing : public BearingCheck {
+ public:
+  CSABearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& data)
+      : BearingCheck(run, candidate, data), data_(data), sizeFactor_(SizeFactor()) {
+    results_.sizeFactor = sizeFactor_;
+  }
+
+ private:
+  float SizeFactor() const {
+    const ServiceConditions& service = member_.service;
+    const bool noRule =
+        candidate_.Is(MaterialType::CLT) || candidate_.material.productCode == ProductCode::TessalineLVL;
+    const bool onItsSide = LiesOnItsSide(service);
+    if (noRule || (service.IsTurned() && !onItsSide)) return 1;
+    if (service.IsPanel()) return 1.15f;
+    float width = candidate_.section.b, depth = candidate_.Is(MaterialType::Glulam) ? Lamination : candidate_.section.d;
+    if (onItsSide) std::swap(width, depth);
+    return CSABearingSizeFactor(width, depth);
+  }
+
+  LoadDuration DurationAt(int entry, int support) const {
+    const CombinationCurves& curves = run_.curves[entry];
+    const float ownWeight = (onEnd_ ? curves.axialForce : curves.reactions[support]).ownWeight * candidate_.weight;
+    return CSALoadDuration(run_, candidate_, entry, onEnd_ ? LoadEffect::Axial : LoadEffect::Reaction,
+                           onEnd_ ? 0 : support, 0, ownWeight / curves.deadFactor);
+  }
+  float DurationFactor(int entry, int support) const override {
+    const LoadDuration duration = DurationAt(entry, support);
+    RecordDuration(run_, entry, support, KdFactors::Bearing, duration, data_);
+    return duration.factor;
+  }
+
+  // The member on its support: at a slope the load presses at an angle to the grain.
+  float StrengthAt(float duration) const {
+    const CSACase design(run_, candidate_, 0);
+    const float factors = phi * duration * sizeFactor_;
+    const float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
+                         design.ServiceFactor(Factors::CompressionPerp) * factors;
+    if (!IsSloped()) return across;
+    return StrengthAtAngle(candidate_.grade.Fc * design.ServiceFactor(Factors::CompressionParallel) * factors, across,
+                           angle_);
+  }
+  float OwnStrength(int entry, int support) const override { return StrengthAt(DurationAt(entry, support).factor); }
+  float SupportStrength(int entry, int support) const override {
+    const DesignBearing& bearing = BearingOf(support);
+    const Candidate& wood = *bearing.wood;
+    const CSACase design(run_, wood, 0);
+    const bool onEnd = BearsOnEndGrain(bearing.type);
+    const float strength = onEnd ? wood.grade.Fc : CompressionPerpValue(wood, 0, false);
+    return phi * strength * DurationAt(entry, support).factor *
+           design.ServiceFactor(onEnd ? Factors::CompressionParallel : Factors::CompressionPerp);
+  }
+
+  // Plates and laminations lie flat: they carry more the wider they are borne on.
+  float SupportLengthFactor(int support, float length) const override {
+    const DesignBearing& bearing = BearingOf(support);
+    if (!bearing.wood || BearsOnEndGrain(bearing.type)) return 1;
+    const Candidate& wood = *bearing.wood;
+    const bool laminated = wood.Is(MaterialType::Glulam) || wood.Is(MaterialType::CLT);
+    const bool plate = (bearing.type == SupportType::Wall || bearing.type == SupportType::SillPlate) &&
+                       wood.IsLumber() && std::min(wood.PlyWidth(), wood.section.d) <= ThickestPlate;
+    return laminated || plate ? CSABearingSizeFactor(length, Lamination) : 1;
+  }
+
+  // The help of the wood beside a bearing is for places without high bending stress.
+  bool IsHelped(int support, int entry, float length) const override {
+    if (entry < 0 || !BearingCheck::IsHelped(support, entry, length)) return false;
+    return CSABendingRatioAtSupport(run_, candidate_, entry, support) <= member_.mostBendingAtBearing;
+  }
+
+  // The point loads on top of the member within its depth from a support.
+  struct LoadsAbove {
+    float force = 0;
+    float duration = 1;
+  };
+  LoadsAbove CollectLoadsAbove(int entry, int support) const {
+    const WAnalysisResults& combination = run_.Combination(entry);
+    LoadsAbove loads;
+    LoadFactors effects{};
+    for (const PointLoadByType& point : combination.pointLoads) {
+      if (std::fabs(point.x - member_.supports[support].location) > candidate_.section.d) continue;
+      for (int type = 0; type < LoadTypeCount; ++type) {
+        const size_t slot = static_cast<size_t>(SlotOfType(type));
+        loads.force += point.byLoadType[type];
+        if (combination.factors[slot] != 0) effects[slot] += point.byLoadType[type] / combination.factors[slot];
+      }
+    }
+    loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0).factor;
+    return loads;
+  }
+
+  // Wood between two bearings: a member under a load that stands over its support, or the plate under a column.
+  float FurtherLength(int support, const Widths& widths) override {
+    above_ = {};
+    const DesignBearing& bearing = BearingOf(support);
+    if (bearing.pointLoadLength == BearingLength::PointNone) return 0;
+    if (onEnd_ && bearing.wood && !BearsOnEndGrain(bearing.type)) {
+      const float factor = BetweenFaces * SupportAreaFactor(support, widths.bearing);
+      ForEachForce(support, false, [&](int entry, float force) {
+        above_.Raise(force, factor * SupportStrength(entry, support), entry);
+      });
+    }
+    if (!checksOwn_) return 0;
+    ForEachForce(support, false, [&](int entry, float) {
+      const LoadsAbove loads = CollectLoadsAbove(entry, support);
+      if (loads.force > 0) above_.Raise(loads.force, BetweenFaces * StrengthAt(loads.duration), entry);
+    });
+    return above_.entry < 0 ? 0 : LengthFor(bearing, above_.demand / WidthBetween(bearing, widths));
+  }
+
+  // The length below that makes the mean length of both bearings as large as `needed`.
+  static float LengthFor(const DesignBearing& bearing, float needed) {
+    const float above = bearing.pointLoadLength;
+    if (above < 0) return needed / CSAOppositeBearingLength(1, LengthAbove(bearing, 1));
+    if (needed <= 0.75f * above) return needed / 1.5f;
+    return std::min(2 * above, 2 * needed - above);
+  }
+  float WidthBetween(const DesignBearing& bearing, const Widths& widths) const {
+    const float above = bearing.pointLoadWidth > 0 ? std::min(bearing.pointLoadWidth, widths.member) : widths.bearing;
+    return (widths.bearing + above) / 2;
+  }
+
+  bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result) override {
+    if (above_.entry < 0) return true;
+    const DesignBearing& bearing = BearingOf(support);
+    float area =
+        WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, LengthAbove(bearing, result.length));
+    if (onEnd_) area *= SupportLengthFactor(support, result.length);
+    results_.pointLoadsNearSupport = checksOwn_;
+    result.nearSupport = {above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}};
+    return !run_.Exceeds(result.nearSupport.ratio);
+  }
+
+  MemberDesignData& data_;
+  const float sizeFactor_;
+  Side above_;  // of the support in work
+};
+
+}  // namespace
+
+float CSAOppositeBearingLength(float below, float above) {
+  return (std::min(below, 2 * above) + std::min(above, 2 * below)) / 2;
+}
+
+void CSAPrepareSupports(DesignRun& run) {
+  PrepareSupportingWood(run, ComputeCSAFactors);
+}
+
+bool CSACheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
+  return CSABearing(run, candidate, results).Check();
+}

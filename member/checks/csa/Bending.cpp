@@ -1,0 +1,282 @@
+#include "member/checks/csa/Bending.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/csa/Messages.h"
+#include "member/checks/csa/SizeFactors.h"
+#include "member/checks/csa/Stability.h"
+#include "member/checks/csa/Steel.h"
+#include "member/checks/shared/MomentPlaces.h"
+#include "member/checks/shared/NetSection.h"
+#include "member/checks/shared/Notches.h"
+#include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SpanGeometry.h"
+
+namespace {
+
+using Factors = ModificationFactors;
+constexpr float Nothing = 0.001f;          // moments and lengths below this are rounding
+constexpr float LaminationThickness = 38;  // mm
+// d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
+// does.
+constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
+
+bool IsBuiltUp(const CSACase& design) {
+  return design.candidate.plies > 1 && design.run.member.service.fastener != BuiltUpFastener::NoPlies;
+}
+
+struct Shape {
+  float depth, breadth;
+  float Ratio() const { return breadth > 0 ? depth / breadth : INFINITY; }
+};
+
+Shape ShapeAgainstTurning(const CSACase& design) {
+  const Candidate& candidate = design.candidate;
+  const DBSection& section = candidate.section;
+  if (design.axis == SectionAxis::Weak) return {section.b, section.d};
+  if (candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam())
+    return {section.d, section.d > 0 ? GetGrossArea(design.run.member.service, candidate) / section.d : 0};
+  return {section.d, design.run.gravity.BuiltupSinglePlyKL ? candidate.PlyWidth() : section.b};
+}
+
+// The rules of O86 6.5.3.2 on bracing stand in for KL, when the user chose them.
+bool IsBracedByRule(const CSACase& design, const Shape& shape) {
+  const bool solid = !design.candidate.Is(MaterialType::Glulam) && !design.candidate.Is(MaterialType::CLT);
+  const WGravityDesignSettings& gravity = design.run.gravity;
+  return !gravity.CalculateKL && solid && shape.Ratio() <= LargestRatioByRule + 0.00001f &&
+         !(IsBuiltUp(design) && gravity.IsCodeEditionAtLeast(2019));
+}
+
+void SetStability(const CSACase& design, float strength, float unsupported, CSAMomentResistance& resistance) {
+  const Shape shape = ShapeAgainstTurning(design);
+  if (IsBracedByRule(design, shape)) return;
+  const bool onePiece = design.candidate.Is(MaterialType::Glulam) || design.candidate.Is(MaterialType::CLT) ||
+                        (IsBuiltUp(design) && !design.run.gravity.BuiltupSinglePlyKL);
+  resistance.unsupportedLength = unsupported;
+  resistance.effectiveLength = CSAEffectiveBendingLength(unsupported);
+  resistance.slenderness = CSABendingSlenderness(resistance.effectiveLength, shape.depth, shape.breadth);
+  resistance.stabilityNotRequired = shape.Ratio() <= (onePiece ? FreeRatioOfOnePiece : FreeRatio);
+  if (resistance.stabilityNotRequired || unsupported <= Nothing) return;
+  if (resistance.slenderness > CSAMaxBendingSlenderness) {
+    resistance.value = resistance.KL = InvalidSlenderness;
+    return;
+  }
+  // The modulus takes the treatment factor on strength here.
+  const float modulus = design.candidate.grade.E * design.candidate.factors.KS[Factors::Modulus][design.sizeColumn] *
+                        design.candidate.factors.KTStrength[design.sizeColumn];
+  resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
+}
+
+float BendingSizeFactor(const CSACase& design) {
+  const Candidate& candidate = design.candidate;
+  const DBSection& section = candidate.section;
+  if (candidate.material.productCode == ProductCode::TessalineLVL) return 1;
+  switch (candidate.material.materialType) {
+    case MaterialType::Sawn: return CSALumberSizeFactor(candidate.PlyWidth(), section.d);
+    case MaterialType::Glulam:
+      if (design.IsGlulamAsLumber())
+        return CSALaminationSizeFactor(GetLaminationWidth(design.run.member.service, candidate));
+      return std::min(candidate.PlyWidth(), section.d) <= LaminationThickness + 1
+                 ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d))
+                 : 1;
+    case MaterialType::SCL:
+      return design.run.member.service.customSize
+                 ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d,
+                                                candidate.grade.referenceDepth)
+                 : section.CFbCanada;
+    default: return 1;
+  }
+}
+
+// One place of the span.
+struct PlaceResult {
+  float ratio = 0;
+  LoadDuration duration;
+  CSAMomentResistance loaded, weak;
+};
+
+class SpanBending {
+ public:
+  SpanBending(const DesignRun& run, const Candidate& candidate, int entry, int span, const MemberDesignData& known)
+      : design(run, candidate, entry), span_(span), known_(known) {
+    if (run.member.service.IsTurned() && !candidate.HasProductResistance())
+      across_.emplace(run, candidate, entry, SectionAxis::Weak);
+  }
+
+  template <class Visit>
+  void ForEachPlace(Visit&& visit) const {
+    for (const MomentPlace& place : FindMomentPlaces(design.run, design.candidate, design.entry, span_, known_)) {
+      if (std::fabs(place.moment.Total(design.candidate.weight)) < Nothing) continue;
+      if (!visit(place, Check(place))) return;
+    }
+  }
+
+  const CSACase design;
+
+ private:
+  PlaceResult Check(const MomentPlace& place) const;
+  LoadDuration DurationAt(const WeightedPoint& point) const;
+
+  std::optional<CSACase> across_;  // turned members: about the other axis
+  const int span_;
+  const MemberDesignData& known_;  // notches and fasteners
+};
+
+LoadDuration SpanBending::DurationAt(const WeightedPoint& point) const {
+  const DesignRun& run = design.run;
+  const float ownWeight = point.ownWeight * design.candidate.weight / run.curves[design.entry].deadFactor;
+  return CSALoadDuration(run, design.candidate, design.entry, LoadEffect::Moment, span_, point.x, ownWeight);
+}
+
+PlaceResult SpanBending::Check(const MomentPlace& at) const {
+  const DesignRun& run = design.run;
+  const DesignedMember& member = run.member;
+  const Candidate& candidate = design.candidate;
+  const WeightedPoint& point = at.moment;
+  const float moment = point.Total(candidate.weight);
+  const bool positive = moment >= 0;
+  const float unsupported = GetUnbracedLength(run, design.entry, span_, point.x, positive);
+  const float interval = GetBracingIntervalLength(run, design.entry, span_, point.x);
+  const float notch = GetNotchDepthAt(run, known_, span_, point.x) * member.slopeCosine;
+  float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
+  if (notch == 0 && design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
+    modulus = std::min(modulus, GetNetSectionModulus(candidate, known_.fastening, member.spans[span_].start + point.x));
+
+  PlaceResult result;
+  result.duration = DurationAt(point);
+  result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, unsupported, interval);
+  const auto ratio = [&](float part, const CSAMomentResistance& resistance) {
+    if (resistance.TooSlender()) return run.FailingRatio();
+    return resistance.value > 0 ? std::fabs(part) / resistance.value : NoResistance;
+  };
+  if (!across_) {
+    result.ratio = ratio(moment, result.loaded);
+    return result;
+  }
+  const float weakModulus = GetSectionModulus(member.service, candidate, SectionAxis::Weak, notch);
+  result.weak = CSAResistMoment(*across_, result.duration.factor, positive, weakModulus, unsupported, interval);
+  const float angle = member.service.orientationAngle * 3.14159265f / 180;
+  result.ratio = ratio(moment * std::cos(angle), result.loaded) + ratio(moment * std::sin(angle), result.weak);
+  return result;
+}
+
+void Record(const SpanBending& bending, int span, const MomentPlace& at, const PlaceResult& place,
+            BendingResults& results) {
+  const CSACase& design = bending.design;
+  const WeightedPoint& point = at.moment;
+  const float ownWeight = point.ownWeight * design.candidate.weight;
+  BendingResults::Sign& sign = results.sign[point.loads + ownWeight < 0];
+  if (place.ratio <= sign.ratio) return;
+  const CSAMomentResistance& resistance = place.loaded;
+  sign.ratio = place.ratio;
+  sign.moment = point.loads;
+  sign.selfWeightMoment = ownWeight;
+  sign.resistance = resistance.value;
+  sign.resistanceWeak = place.weak.value;
+  if (!design.IsFire() && !resistance.TooSlender()) sign.resistanceWithoutKD = resistance.value / place.duration.factor;
+  sign.stabilityFactor = resistance.KL;
+  sign.stabilityFactorWeak = place.weak.KL;
+  sign.volumeFactor = resistance.KZbg;
+  sign.volumeFactorWeak = place.weak.KZbg;
+  sign.durationFactor = place.duration.factor;
+  sign.unsupportedLength = resistance.unsupportedLength;
+  sign.effectiveLength = resistance.effectiveLength;
+  sign.slendernessRatio = resistance.slenderness;
+  sign.entry = design.entry;
+  sign.span = span;
+  sign.point = sign.selfWeightPoint = at.point;
+  sign.location = at.location;
+  results.sizeFactor = resistance.KZb;
+  results.sizeFactorWeak = place.weak.KZb;
+  results.systemFactor = design.SystemFactor(Factors::BendingAndShear);
+  results.stabilityNotRequired = resistance.stabilityNotRequired;
+  results.steelLengthBeyondTable = design.candidate.Is(MaterialType::Steel) && resistance.value == 0;
+}
+
+CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported) {
+  const Candidate& candidate = design.candidate;
+  CSAMomentResistance resistance;
+  resistance.unsupportedLength = unsupported;
+  const float compression = -design.run.curves[design.entry].axialForce.Total(candidate.weight);
+  resistance.value = design.run.member.service.StandsOnItsEnd()
+                         ? SteelTube(candidate).ResistMoment(design.axis, compression, unsupported)
+                         : ResistMomentOfSteelBeam(candidate.section, unsupported);
+  return resistance;
+}
+
+}  // namespace
+
+CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool positiveMoment, float modulus,
+                                    float unsupported, float interval) {
+  const Candidate& candidate = design.candidate;
+  if (candidate.Is(MaterialType::Steel)) return ResistMomentOfSteel(design, unsupported);
+  const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
+  const float factors =
+      duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
+  const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
+  CSAMomentResistance resistance;
+  if (!candidate.HasProductResistance() || isBeamOfPanels) SetStability(design, strength, unsupported, resistance);
+  if (resistance.TooSlender()) return resistance;
+  if (candidate.HasProductResistance()) {
+    resistance.value = candidate.section.Mr * factors * resistance.KL;
+    return resistance;
+  }
+
+  resistance.KZb = BendingSizeFactor(design) * design.WideFaceFactor(false);
+  const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
+  resistance.value = whole * resistance.KZb * resistance.KL;
+  if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5
+    resistance.KZbg = CSAGlulamBendingFactor(GetLaminationWidth(design.run.member.service, candidate),
+                                             candidate.section.d, interval, design.run.gravity.O86Version);
+    resistance.value = std::min(resistance.value, whole * resistance.KZbg);
+  }
+  return resistance;
+}
+
+CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                          const MemberDesignData& known) {
+  CSAGoverningMoment governing;
+  const SpanBending bending(run, candidate, entry, span, known);
+  bending.ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
+    if (place.ratio > governing.ratio)
+      governing = {place.ratio, at.moment.Total(candidate.weight), place.duration, place.loaded};
+    return true;
+  });
+  return governing;
+}
+
+float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate, int entry, int support) {
+  float largest = 0;
+  for (const int span : {support - 1, support}) {
+    if (span < 0 || span >= std::ssize(run.member.spans)) continue;
+    const int location = span == support ? 0 : 2;
+    const MemberDesignData none;
+    SpanBending(run, candidate, entry, span, none).ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
+      if (at.location == location) largest = std::max(largest, place.ratio);
+      return true;
+    });
+  }
+  return largest;
+}
+
+bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+  const SpanBending bending(run, candidate, entry, span, results);
+  std::array<float, 2> largest{};
+  bool passed = true;
+  bending.ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
+    const bool negative = at.moment.Total(candidate.weight) < 0;
+    Record(bending, span, at, place, results.bending);
+    results.Critical(entry).moment[negative].Raise(place.ratio, span, at.point);
+    if (place.ratio > largest[negative]) {
+      largest[negative] = place.ratio;
+      RecordDuration(run, entry, span, negative ? KdFactors::NegativeMoment : KdFactors::PositiveMoment, place.duration,
+                     results);
+    }
+    if (!run.Exceeds(place.ratio)) return true;
+    results.bending.passed = passed = false;
+    if (place.loaded.TooSlender() || place.weak.TooSlender()) Tell(run, CSAMessage::BendingSlenderness, results);
+    return !run.searching;
+  });
+  return passed;
+}

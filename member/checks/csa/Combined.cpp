@@ -1,0 +1,171 @@
+#include "member/checks/csa/Combined.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/csa/Bending.h"
+#include "member/checks/csa/Compression.h"
+#include "member/checks/csa/Messages.h"
+#include "member/checks/csa/SizeFactors.h"
+#include "member/checks/csa/SteelColumn.h"
+#include "member/checks/shared/Columns.h"
+#include "member/checks/shared/SectionValues.h"
+
+namespace {
+
+using Factors = ModificationFactors;
+constexpr float Nothing = 0.001f;  // forces and moments below this are rounding
+
+struct Axial {
+  float force = 0, resistance = 0, ratio = 0, sizeFactor = 1;
+  LoadDuration duration;
+  CSACompression compression;
+
+  bool IsCompression() const { return force < 0; }
+};
+
+float TensionSizeFactor(const CSACase& design) {
+  const Candidate& candidate = design.candidate;
+  if (candidate.Is(MaterialType::Sawn))
+    return CSALumberTensionFactor(std::max(candidate.PlyWidth(), candidate.section.d));
+  if (candidate.Is(MaterialType::SCL))
+    return CSACompositeLumberTensionFactor(candidate.material.productCode, design.run.member.Length(), candidate.grade);
+  return 1;
+}
+
+float ResistTension(const CSACase& design, float duration) {
+  const DBGrade& grade = design.candidate.grade;
+  const bool across =
+      design.candidate.Is(MaterialType::CLT) && design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
+  const bool laminated = design.candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber();
+  const float ft = across ? grade.Ft90 : laminated ? grade.ftg : grade.Ft;
+  return design.ResistanceFactor(0.9f) * ft * duration * design.SystemFactor(Factors::Tension) *
+         design.ServiceFactor(Factors::TensionParallel) * design.FireFactor() * TensionSizeFactor(design) *
+         GetGrossArea(design.run.member.service, design.candidate);
+}
+
+// The axial force with the resistance that a load duration leaves.
+Axial ResistAxial(const CSACase& design, int span, float force, const LoadDuration& duration) {
+  Axial axial;
+  axial.force = force;
+  axial.duration = duration;
+  if (axial.IsCompression()) {
+    axial.compression = CSAResistCompression(design, span, duration.factor);
+    axial.resistance = axial.compression.resistance;
+    axial.sizeFactor = axial.compression.Decisive().KZc;
+  } else {
+    axial.resistance = ResistTension(design, duration.factor);
+    axial.sizeFactor = TensionSizeFactor(design);
+  }
+  axial.ratio = axial.compression.tooSlender ? design.run.FailingRatio()
+                : axial.resistance > 0       ? std::fabs(force) / axial.resistance
+                                             : NoResistance;
+  return axial;
+}
+
+void Record(const CSACase& design, const Axial& axial, AxialResults& record) {
+  if (axial.ratio <= record.ratio) return;
+  const CSACompression& compression = axial.compression;
+  record.ratio = axial.ratio;
+  record.force = axial.force;
+  record.resistance = axial.resistance;
+  record.entry = design.entry;
+  record.durationFactor = axial.duration.factor;
+  record.sizeFactor = axial.sizeFactor;
+  record.stabilityFactor = compression.Decisive().KC;
+  record.governing = axial.IsCompression() ? compression.governing : -1;
+  record.builtUpFactor = compression.builtUpFactor;
+  for (size_t i = 0; i < record.direction.size(); ++i) {
+    const CSACompression::Direction& direction = compression.directions[i];
+    record.direction[i] = {direction.slenderness, direction.KC, direction.KZc, direction.resistance};
+  }
+}
+
+struct Interaction {
+  float ratio = 0, euler = 0;  // euler: the axial force as part of the load under which the member buckles
+  float amplification = 1, momentResistance = 0;
+};
+
+// O86 6.5.9 and 7.5.12; panels 8.4.6. Both resistances for the shortest of the loads.
+Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
+                     float duration) {
+  Interaction result;
+  const CSAMomentResistance& resistance = bending.resistance;
+  if (resistance.TooSlender() || axial.compression.tooSlender) {
+    result.ratio = design.run.FailingRatio();
+    return result;
+  }
+  result.momentResistance = resistance.value / bending.duration.factor * duration;
+  if (axial.IsCompression()) {
+    result.euler = -axial.force / CSAEulerLoad(design, span);
+    if (!(result.euler < 1 - 0.00001f)) {
+      result.ratio = NoResistance;
+      return result;
+    }
+    if (!design.run.gravity.OmitSecondaryMoment) result.amplification = 1 / (1 - result.euler);
+  }
+  const bool squared = axial.IsCompression() && !design.candidate.Is(MaterialType::CLT);
+  const float moment = std::fabs(bending.moment) * result.amplification;
+  result.ratio = (squared ? axial.ratio * axial.ratio : axial.ratio) + (moment <= 0 ? 0
+                                                                        : result.momentResistance > 0
+                                                                            ? moment / result.momentResistance
+                                                                            : NoResistance);
+  return result;
+}
+
+void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment& bending, const Interaction& together,
+            CombinedResults& record) {
+  RecordBuckling(design.entry, together.euler, bending.moment, record);
+  if (together.ratio <= record.ratio) return;
+  record.ratio = together.ratio;
+  record.entry = design.entry;
+  record.amplification = together.amplification;
+  record.amplifiedMoment = bending.moment * together.amplification;
+  record.momentResistance = together.momentResistance;
+  record.axialForce = axial.force;
+  record.axialResistance = axial.resistance;
+  record.axialDuration = record.bendingDuration = axial.duration.factor;
+  record.sizeFactor = axial.sizeFactor;
+  record.stabilityFactor = axial.compression.Decisive().KC;
+  record.CL = bending.resistance.KL;
+  record.CV = bending.resistance.KZbg;
+  record.bendingStrength = design.BendingStrength(bending.moment >= 0);
+}
+
+CSAMessage MessageOf(const Candidate& candidate) {
+  return candidate.Is(MaterialType::CLT) ? CSAMessage::PanelSlenderness : CSAMessage::ColumnSlenderness;
+}
+
+}  // namespace
+
+LoadDuration CSAAxialDuration(const DesignRun& run, const Candidate& candidate, int entry) {
+  const CombinationCurves& curves = run.curves[entry];
+  return CSALoadDuration(run, candidate, entry, LoadEffect::Axial, 0, 0,
+                         curves.axialForce.ownWeight * candidate.weight / curves.deadFactor);
+}
+
+bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                      MemberDesignData& results) {
+  const float force = run.curves[entry].axialForce.Total(candidate.weight);
+  if (candidate.Is(MaterialType::IJoist) || std::fabs(force) < Nothing) return true;
+  if (candidate.Is(MaterialType::Steel)) return CSACheckSteelColumn(run, candidate, entry, span, results);
+  const CSACase design(run, candidate, entry);
+  const Axial axial = ResistAxial(design, span, force, CSAAxialDuration(run, candidate, entry));
+  Record(design, axial, results.axial);
+  results.Critical(entry).axial = std::max(results.Critical(entry).axial, axial.ratio);
+  RecordDuration(run, entry, 0, KdFactors::Axial, axial.duration, results);
+  bool passed = !run.Exceeds(axial.ratio);
+  if (axial.compression.tooSlender) Tell(run, MessageOf(candidate), results);
+
+  const CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
+  if (bending.ratio > Nothing && (passed || !run.searching)) {
+    LoadDuration shortest = axial.duration;
+    shortest.factor = std::max(shortest.factor, bending.duration.factor);
+    const Axial together = ResistAxial(design, span, force, shortest);
+    const Interaction interaction = Interact(design, span, together, bending, shortest.factor);
+    Record(design, together, bending, interaction, results.combined);
+    passed = passed && !run.Exceeds(interaction.ratio);
+  }
+  if (!passed) results.axial.passed = false;
+  return passed;
+}

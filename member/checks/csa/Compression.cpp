@@ -1,0 +1,144 @@
+#include "member/checks/csa/Compression.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/csa/SizeFactors.h"
+#include "member/checks/csa/Stability.h"
+#include "member/checks/shared/Columns.h"
+#include "member/checks/shared/SectionValues.h"
+
+namespace {
+
+using Factors = ModificationFactors;
+constexpr float phi = 0.8f;
+constexpr float LargestPanelSlenderness = 43;  // O86 8.4.5.3
+constexpr float Pi = 3.14159265f;
+
+bool IsAcrossLayers(const CSACase& design) {
+  return design.candidate.Is(MaterialType::CLT) &&
+         design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
+}
+
+// The fifth percentile with its factors. In a fire the mean counts, when the user chose so.
+float StabilityModulus(const CSACase& design) {
+  const DBGrade& grade = design.candidate.grade;
+  const bool panel = design.candidate.Is(MaterialType::CLT), across = IsAcrossLayers(design);
+  const float mean = across ? grade.ET : design.Modulus();
+  const float listed = across ? grade.E05T : design.HasOwnWeakValues() ? 0 : grade.E05;
+  const float part = design.candidate.IsLumber() ? 0.82f : 0.87f;
+  const bool useMean = design.IsFire() && (panel || design.run.gravity.FireMethod == 1);
+  const float modulus = useMean ? mean : listed > 0.001f ? listed : part * mean;
+  return modulus * design.ServiceFactor(Factors::Modulus);
+}
+
+class Buckling {
+ public:
+  Buckling(const CSACase& design, int span, float duration)
+      : design_(design),
+        candidate_(design.candidate),
+        lengths_(GetColumnLengths(design.run.member, span)),
+        area_(GetGrossArea(design.run.member.service, candidate_)),
+        modulus_(StabilityModulus(design)) {
+    const float fc = IsAcrossLayers(design) ? candidate_.grade.Fc90 : candidate_.grade.Fc;
+    strength_ = fc * duration * design.SystemFactor(Factors::Compression) *
+                design.ServiceFactor(Factors::CompressionParallel) * design.FireFactor();
+  }
+
+  CSACompression::Direction AcrossDepth() const {
+    const DBSection& section = candidate_.section;
+    if (!candidate_.Is(MaterialType::CLT)) return Towards(lengths_.depth, section.d);
+    return Towards(lengths_.depth, area_ > 0 ? std::sqrt(12 * section.I / area_) : 0);
+  }
+  // `plies`: that buckle together.
+  CSACompression::Direction AcrossWidth(int plies) const {
+    return Towards(lengths_.width, candidate_.PlyWidth() * static_cast<float>(plies));
+  }
+
+ private:
+  float SizeFactor(float dimension, float length) const {
+    const float whole = design_.run.member.Length();
+    switch (candidate_.material.materialType) {
+      case MaterialType::SCL: return 1;
+      case MaterialType::Glulam:
+        return CSAGlulamCompressionFactor(candidate_.section.b * candidate_.section.d * whole * 1e-9f);
+      case MaterialType::CLT: return CSALumberCompressionFactor(dimension, whole);
+      default:
+        return CSALumberCompressionFactor(dimension, design_.run.gravity.IsCodeEditionAtLeast(2019) ? whole : length);
+    }
+  }
+
+  CSACompression::Direction Towards(float length, float dimension) const {
+    CSACompression::Direction direction;
+    direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;
+    const float limit = candidate_.Is(MaterialType::CLT) ? LargestPanelSlenderness : CSAMaxColumnSlenderness;
+    direction.tooSlender = !(direction.slenderness <= limit);
+    direction.KZc = SizeFactor(dimension, length);
+    if (direction.tooSlender) {
+      direction.KC = direction.resistance = InvalidSlenderness;
+      return direction;
+    }
+    direction.KC = CSAColumnStability(direction.slenderness, strength_, direction.KZc, modulus_);
+    direction.resistance = design_.ResistanceFactor(phi) * strength_ * area_ * direction.KZc * direction.KC;
+    return direction;
+  }
+
+  const CSACase& design_;
+  const Candidate& candidate_;
+  const ColumnLengths lengths_;
+  const float area_, modulus_;
+  float strength_ = 0;
+};
+
+}  // namespace
+
+CSACompression CSAResistCompression(const CSACase& design, int span, float duration) {
+  const Candidate& candidate = design.candidate;
+  const BuiltUpFastener fastener = design.run.member.service.fastener;
+  const Buckling buckling(design, span, duration);
+  CSACompression result;
+  auto& [depth, full, ply] = result.directions;
+  depth = buckling.AcrossDepth();
+  result.resistance = depth.resistance;
+  result.tooSlender = depth.tooSlender;
+  if (candidate.Is(MaterialType::CLT)) return result;
+
+  // Built-up columns act as one piece as far as their fasteners hold, or ply by ply.
+  const bool builtUp = candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies;
+  full = buckling.AcrossWidth(candidate.plies);
+  ply = builtUp ? buckling.AcrossWidth(1) : full;
+  CSACompression::Governing width = CSACompression::Width;
+  if (builtUp && !design.IsGlulamAsLumber()) {
+    const float joined = GetBuiltUpColumnFactor(fastener);
+    if (!full.tooSlender) full.resistance *= joined;
+    const bool separate =
+        fastener == BuiltUpFastener::NotConnected || (!ply.tooSlender && ply.resistance > full.resistance);
+    if (separate)
+      width = CSACompression::SinglePly;
+    else
+      result.builtUpFactor = joined;
+  }
+  const CSACompression::Direction& across = result.directions[width];
+  result.tooSlender = depth.tooSlender || across.tooSlender;
+  if (across.tooSlender || across.resistance < depth.resistance) {
+    result.governing = width;
+    result.resistance = across.resistance;
+  } else {
+    result.builtUpFactor = 1;
+  }
+  return result;
+}
+
+float CSAEulerLoad(const CSACase& design, int span) {
+  const Candidate& candidate = design.candidate;
+  const ColumnLengths lengths = GetColumnLengths(design.run.member, span);
+  const bool weak = design.axis == SectionAxis::Weak;
+  const float length = weak ? lengths.width : lengths.depth;
+  if (length <= 0) return INFINITY;
+  const float inertia = weak ? GetWeakAxisInertia(design.run.member.service, candidate) : candidate.section.I;
+  const float load = Pi * Pi * StabilityModulus(design) * design.WideFaceFactor(true) * inertia / (length * length);
+  const float shear = candidate.section.cltGA;
+  if (!candidate.Is(MaterialType::CLT) || !(shear > 0)) return load;
+  const float form = design.run.gravity.IsCodeEditionAtLeast(2019) ? 1 : 1.2f;
+  return load / (1 + form * load / shear);
+}

@@ -1,0 +1,24 @@
+#pragma once
+#include "member/checks/csa/AdjustedValues.h"
+
+// What a column of wood carries in compression, with the direction that decides.
+struct CSACompression {
+  enum Governing { Depth = 0, Width = 1, SinglePly = 2 };
+  struct Direction {
+    float slenderness = 0, KZc = 1, KC = 1;
+    float resistance = 0;  // Pr
+    bool tooSlender = false;
+  };
+  std::array<Direction, 3> directions;
+  Governing governing = Depth;
+  float resistance = 0;
+  float builtUpFactor = 1;
+  bool tooSlender = false;
+
+  const Direction& Decisive() const { return directions[governing]; }
+};
+
+CSACompression CSAResistCompression(const CSACase& design, int span, float duration);
+
+// The load under which a column buckles in the plane in which it bends; infinite when it is held all along.
+float CSAEulerLoad(const CSACase& design, int span);

@@ -1,0 +1,52 @@
+#include "member/checks/csa/Deflection.h"
+
+#include "common/edition/EditionRules.h"
+#include "member/checks/shared/DeflectionLimits.h"
+#include "member/checks/shared/SectionValues.h"
+
+namespace {
+
+float AboutOneAxis(const DesignRun& run, const Candidate& given, int entry, SectionAxis axis) {
+  const CSACase design(run, given, entry, axis);
+  const Candidate& candidate = design.candidate;
+  const float factor = design.ServiceFactor(ModificationFactors::Modulus) * design.WideFaceFactor(true);
+  if (candidate.Is(MaterialType::Steel) && axis == SectionAxis::Weak && candidate.section.I > 0)
+    return candidate.section.EI * candidate.section.Iy / candidate.section.I;
+  if (candidate.HasProductResistance()) return candidate.section.EI * factor;
+  float E = design.Modulus();
+  if (candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE && candidate.grade.ETrue > 0 &&
+      candidate.grade.E > 0)
+    E *= candidate.grade.ETrue / candidate.grade.E;
+  return E * factor *
+         (axis == SectionAxis::Strong ? candidate.section.I : GetWeakAxisInertia(run.member.service, candidate));
+}
+
+}  // namespace
+
+float CSABendingStiffness(const DesignRun& run, const Candidate& candidate, int entry) {
+  const ServiceConditions& service = run.member.service;
+  const auto about = [&](SectionAxis axis) { return AboutOneAxis(run, candidate, entry, axis); };
+  const float EI =
+      service.IsTurned() && !candidate.HasProductResistance()
+          ? GetStiffnessOfTurned(about(SectionAxis::Strong), about(SectionAxis::Weak), service.orientationAngle)
+          : about(service.LoadedAxis());
+  return EI * candidate.compositeGain;
+}
+
+DeflectionRule CSADeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
+  const float EI = CSABendingStiffness(run, candidate, entry);
+  const bool creeps = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel() && HasO86FireDesign(run.gravity);
+  return {EI / GetShearDeflectionFactor(run, candidate, run.member.spans[span], EI),
+          creeps ? run.gravity.TotalDeflectionFactor : 1, true};
+}
+
+bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                        MemberDesignData& results) {
+  const WAnalysisResults& combination = run.Combination(entry);
+  if (combination.noDeflection || combination.isFire) return true;
+  if (IgnoresDeflection(run, span)) {
+    results.deflection.panelOption = true;
+    return true;
+  }
+  return CheckDeflections(run, candidate, entry, span, CSADeflectionRule(run, candidate, entry, span), results);
+}

@@ -1,0 +1,140 @@
+#include "member/checks/csa/MaterialFactors.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Factors = ModificationFactors;
+constexpr float MaxSharingSpacing = 611;  // mm, of members that share load
+constexpr float ThinPiece = 89;           // mm
+
+// O86 tables 6.4.2, 7.4.2: bending, shear, compression parallel and across, tension parallel and across, modulus.
+using ServiceRow = std::array<float, 7>;
+constexpr ServiceRow WetThin = {0.84f, 0.96f, 0.69f, 0.67f, 0.84f, 1, 0.94f};
+constexpr ServiceRow WetThick = {1, 1, 0.91f, 0.67f, 1, 1, 1};
+constexpr ServiceRow WetGlulam = {0.80f, 0.87f, 0.75f, 0.67f, 0.75f, 0.85f, 0.90f};
+
+void SetService(const ServiceRow& row, int column, Factors& factors) {
+  for (size_t i = 0; i < row.size(); ++i) factors.KS[i][column] = row[i];
+}
+
+void SetTreatment(float strength, float modulus, int column, Factors& factors) {
+  factors.KTStrength[column] = strength;
+  factors.KTModulus[column] = modulus;
+}
+
+// The treatment against fire weakens every product by the factor that its maker gives.
+void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
+  if (service.treatment != Treatment::FireRetardant) return;
+  const float factor = service.fireRetardantFactor < 0.001f ? 1 : service.fireRetardantFactor;
+  for (int column : {0, 1}) SetTreatment(factor, factor, column, factors);
+}
+
+struct Sharing {
+  bool repeated;  // joists and studs
+  bool wide;      // too far apart
+  bool builtUp;
+  // Every new beam and column has load-sharing case 1 set: a single one is no system for all that.
+  bool InSystem() const { return repeated && !wide; }
+};
+
+Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) {
+  const bool fastened = service.fastener != BuiltUpFastener::NoPlies;
+  return {service.IsJoist() || service.usage == Usage::WallStud, service.spacing > MaxSharingSpacing,
+          fastened && candidate.plies > 1};
+}
+
+// O86 6.4.3: bending and shear, compression, tension.
+std::array<float, 3> LumberSystemFactors(LoadSharing sharing, const Sharing& how, bool machineGraded) {
+  if (how.builtUp && !how.InSystem()) return {1.1f, 1, 1};
+  if (!how.InSystem()) return {1, 1, 1};
+  if (sharing == LoadSharing::Case1) return {1.1f, 1.1f, 1.1f};
+  if (sharing == LoadSharing::Case2) return {machineGraded ? 1.2f : 1.4f, 1.1f, 1.1f};
+  return {1, 1, 1};
+}
+
+void SetLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
+                      Factors& factors) {
+  const bool glulam = candidate.Is(MaterialType::Glulam);
+  if (glulam)
+    factors.KH = {1.1f, 1, 1};
+  else if (service.loadSharing != LoadSharing::None)
+    factors.KH = LumberSystemFactors(service.loadSharing, how, candidate.Is(MaterialType::MSR));
+  if (service.treatment == Treatment::Preservative && !glulam)
+    SetTreatment(service.dryService ? 0.75f : 0.85f, service.dryService ? 0.90f : 0.95f, 0, factors);
+  if (service.dryService) return;
+  SetService(WetThin, 0, factors);
+  SetService(WetThick, 1, factors);
+}
+
+void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
+                               Factors& factors) {
+  const bool fewPlies = !how.repeated && candidate.plies <= 2;
+  const bool shares = service.loadSharing != LoadSharing::None && !fewPlies && !(how.wide && how.repeated);
+  if (shares && !GetCustomer().csaShearOption) factors.KH[Factors::BendingAndShear] = 1.04f;
+}
+
+void SetIJoistFactors(const ServiceConditions& service, const Sharing& how, Factors& factors) {
+  const bool shares = service.loadSharing == LoadSharing::Case1 || service.loadSharing == LoadSharing::Case2;
+  if (shares && !how.wide && GetCustomer().csaMaterialFactorsOption) factors.KH[Factors::BendingAndShear] = 1.07f;
+}
+
+}  // namespace
+
+bool IsGlulamAsLumber(const ServiceConditions& service, const Candidate& candidate) {
+  return candidate.Is(MaterialType::Glulam) && service.bendsAboutWeakAxis &&
+         !HasWeakAxisProperties(&candidate.material);
+}
+
+int CSASizeColumn(const ServiceConditions& service, const Candidate& candidate) {
+  if (candidate.Is(MaterialType::Glulam)) return !IsGlulamAsLumber(service, candidate);
+  return std::min(candidate.PlyWidth(), candidate.section.d) > ThinPiece + 0.001f;
+}
+
+ModificationFactors ComputeCSAFactors(const ServiceConditions& service, const Candidate& candidate) {
+  Factors factors;
+  const Sharing how = SharingOf(service, candidate);
+  switch (candidate.material.materialType) {
+    case MaterialType::Glulam:
+      if (IsGlulamAsLumber(service, candidate)) {
+        SetLumberFactors(service, candidate, how, factors);
+      } else {
+        if (service.loadSharing != LoadSharing::None && how.InSystem()) factors.KH = {1.1f, 1.1f, 1};
+        if (!service.dryService) SetService(WetGlulam, 1, factors);
+      }
+      SetFireRetardant(service, factors);
+      break;
+    case MaterialType::Sawn:
+    case MaterialType::MSR:
+      SetLumberFactors(service, candidate, how, factors);
+      SetFireRetardant(service, factors);
+      break;
+    case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, how, factors); break;
+    case MaterialType::IJoist: SetIJoistFactors(service, how, factors); break;
+    case MaterialType::CLT:
+      if (service.treatment == Treatment::Preservative)
+        for (int column : {0, 1}) SetTreatment(0.75f, 0.90f, column, factors);
+      SetFireRetardant(service, factors);
+      break;
+    default: break;
+  }
+  return factors;
+}
+
+float CSAFireStrengthFactor(MaterialType type, std::string_view grade) {
+  switch (type) {
+    case MaterialType::Sawn:
+    case MaterialType::MSR: return 1.5f;
+    case MaterialType::Glulam: return 1.35f;
+    case MaterialType::SCL: return 1.25f;
+    case MaterialType::CLT: {
+      const std::string name = ToUpper(grade);  // V1 and V2 are made of visually graded lumber
+      return name == "V1" || name == "V2" ? 1.5f : 1.25f;
+    }
+    default: return 1;
+  }
+}

@@ -1,0 +1,312 @@
+#include "member/checks/csa/Shear.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/csa/Messages.h"
+#include "member/checks/csa/ShearSections.h"
+#include "member/checks/csa/SizeFactors.h"
+#include "member/checks/csa/Stability.h"
+#include "member/checks/csa/Steel.h"
+#include "member/checks/shared/NetSection.h"
+#include "member/checks/shared/SectionValues.h"
+
+namespace {
+
+using Factors = ModificationFactors;
+constexpr float Rounding = 0.001f;
+constexpr float LargestNotch = 0.25f;     // part of the depth
+constexpr float LargestSimpleVolume = 2;  // m3, of glulam beams that may be judged by Vr
+constexpr float ThinLamination = 39;      // mm
+constexpr float phi = 0.9f;
+
+enum GlulamRule { NoRule = 0, ByShear = 1, ByTotalLoad = 2, ByNotch = 3 };
+
+float RatioOf(float demand, float resistance) {
+  if (demand <= 0) return 0;
+  return resistance > 0 ? demand / resistance : NoResistance;
+}
+
+float SizeFactor(const CSACase& design) {
+  const Candidate& candidate = design.candidate;
+  const float width = candidate.PlyWidth(), depth = candidate.section.d;
+  if (candidate.IsLumber()) return CSALumberSizeFactor(width, depth);
+  if (design.IsGlulamAsLumber())
+    return CSALaminationSizeFactor(GetLaminationWidth(design.run.member.service, candidate));
+  const bool thin = candidate.Is(MaterialType::Glulam) && std::min(width, depth) <= ThinLamination;
+  return thin ? CSALaminationSizeFactor(std::max(width, depth)) : 1;
+}
+
+float SystemFactor(const CSACase& design) {
+  return design.candidate.Is(MaterialType::SCL) ? 1 : design.SystemFactor(Factors::BendingAndShear);
+}
+
+// What one rule of the standard says about one section.
+struct Verdict {
+  float ratio = 0, resistance = 0;  // a force
+  float notchFactor = 1;
+  GlulamRule rule = NoRule;
+  float ratioWeak = 0, resistanceWeak = 0;
+
+  float Total() const { return ratio + ratioWeak; }
+};
+
+class ShearCheck {
+ public:
+  ShearCheck(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results)
+      : run_(run),
+        service_(run.member.service),
+        design_(run, candidate, entry),
+        candidate_(design_.candidate),
+        span_(span),
+        results_(results),
+        isGlulam_(candidate.Is(MaterialType::Glulam) && !design_.IsGlulamAsLumber() && !service_.IsPanel()) {
+    if (!service_.IsTurned() || candidate.HasProductResistance()) return;
+    across_.emplace(run, candidate, entry, SectionAxis::Weak);
+    const float angle = service_.orientationAngle * 3.14159265f / 180;
+    along_ = std::fabs(std::cos(angle));
+    aside_ = std::fabs(std::sin(angle));
+  }
+
+  bool Check();
+
+ private:
+  float NetArea(const CSAShearSection& section) const;
+  float Strength(const CSACase& design, const CSAShearSection& section) const;
+  float Resistance(const CSACase& design, const CSAShearSection& section) const;
+  float Volume() const;
+  float TotalLoadResistance(const CSAShearSection& section);
+  Verdict CheckSolid(const CSAShearSection& section) const;
+  Verdict CheckGlulam(const CSAShearSection& section);
+  Verdict CheckFracture(const CSAShearSection& section);
+  void CheckNotchDepth(const CSAShearSection& section);
+  void Judge(const CSAShearSection& section, Verdict verdict);
+  void Record(const CSAShearSection& section, const Verdict& verdict);
+
+  const DesignRun& run_;
+  const ServiceConditions& service_;
+  const CSACase design_;
+  const Candidate& candidate_;
+  std::optional<CSACase> across_;  // turned members: about the other axis
+  float along_ = 1, aside_ = 0;
+  const int span_;
+  MemberDesignData& results_;
+  const bool isGlulam_;
+  ShearResults::Glulam glulam_;
+  float largest_ = 0;
+};
+
+float ShearCheck::NetArea(const CSAShearSection& section) const {
+  const float x = run_.curves[design_.entry].spans[span_].shears[section.point].x;
+  return std::min(GetGrossArea(service_, candidate_),
+                  GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
+}
+
+// Fv with its factors.
+float ShearCheck::Strength(const CSACase& design, const CSAShearSection& section) const {
+  return design.ShearStrength() * section.duration.factor * SystemFactor(design) *
+         design.ServiceFactor(Factors::Shear) * design.FireFactor();
+}
+
+// Vr of a member without notches.
+float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& section) const {
+  if (candidate_.Is(MaterialType::Steel) && service_.StandsOnItsEnd())
+    return SteelTube(candidate_).ResistShear(design.axis);
+  if (candidate_.HasProductResistance())
+    return candidate_.section.Vr * section.duration.factor * design.ServiceFactor(Factors::Shear);
+  return design.ResistanceFactor(phi) * Strength(design, section) * NetArea(section) * 2 / 3 * SizeFactor(design);
+}
+
+Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
+  const float left = 1 - section.notch.depth / candidate_.section.d;
+  const float resistance = Resistance(design_, section) * left;
+  return {RatioOf(section.shear, resistance), resistance, left};
+}
+
+float ShearCheck::Volume() const {  // m3, of one ply
+  return candidate_.PlyWidth() * candidate_.section.d * run_.member.Length() * 1e-9f;
+}
+
+// Wr, O86 7.5.7: for beams of any size, against all the load that they carry.
+float ShearCheck::TotalLoadResistance(const CSAShearSection& section) {
+  const std::vector<SpanCurves>& spans = run_.curves[design_.entry].spans;
+  float load = 0;
+  for (const SpanCurves& span : spans)
+    if (!span.shears.empty())
+      load += span.shears.front().Total(candidate_.weight) - span.shears.back().Total(candidate_.weight);
+  glulam_.totalLoad = std::fabs(load);
+  glulam_.loadCoefficient = CSAShearLoadCoefficient(spans, candidate_.weight, glulam_.totalLoad, run_.member.Length());
+  return design_.ResistanceFactor(phi) * Strength(design_, section) * 0.48f * NetArea(section) *
+         glulam_.loadCoefficient * std::pow(Volume(), -0.18f);
+}
+
+Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
+  const WGravityDesignSettings& gravity = run_.gravity;
+  const CSAShearSection::Notch& notch = section.notch;
+  Verdict simple{0, Resistance(design_, section), 1, ByShear};
+  if (section.IsNotched()) {
+    simple.notchFactor = CSAGlulamNotchReduction(candidate_.section.d, notch.depth, notch.extent, notch.onTensionFace,
+                                                 gravity.O86Version);
+    if (!notch.onTensionFace && gravity.IsCodeEditionAtLeast(2019)) simple.resistance /= SystemFactor(design_);
+  }
+  simple.resistance *= simple.notchFactor;
+  simple.ratio = RatioOf(section.shear, simple.resistance);
+  if (service_.StandsOnItsEnd()) return simple;
+
+  // From 2014 on a notch on the compression face is a matter of Vr alone, beside the whole load on the whole beam.
+  const bool besideEachOther = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
+  glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
+  Verdict total{0, TotalLoadResistance(section), besideEachOther ? 1 : simple.notchFactor, ByTotalLoad};
+  total.resistance *= total.notchFactor;
+  total.ratio = RatioOf(glulam_.totalLoad, total.resistance);
+  glulam_.totalLoadResistance = total.resistance;
+  const bool mayBeSimple = glulam_.volumeRule && gravity.GlulamCasebBeam;
+  if (mayBeSimple && !gravity.GlulamCasebGreaterThana) return simple;
+  if (besideEachOther) return simple.ratio > total.ratio ? simple : total;
+  return mayBeSimple && simple.ratio < total.ratio ? simple : total;
+}
+
+// Fr: a notch on the tension face splits the member at its corner.
+Verdict ShearCheck::CheckFracture(const CSAShearSection& section) {
+  const bool retardant = service_.treatment == Treatment::FireRetardant;
+  ShearResults::NotchRule rule;
+  rule.ran = true;
+  rule.strength = isGlulam_ ? std::max(0.9f, 2.5f * std::pow(GetLaminationWidth(service_, candidate_), -0.2f)) : 0.5f;
+  rule.serviceFactor = service_.dryService ? 1 : isGlulam_ ? 0.85f : 0.7f;
+  rule.force = section.supportShear;
+  const float KH = isGlulam_ && run_.gravity.IsCodeEditionAtLeast(2019) ? 1 : SystemFactor(design_);
+  const float KT = design_.IsFire() && !retardant ? 1 : candidate_.factors.KTStrength[design_.sizeColumn];
+  const float KN = CSANotchFactor(candidate_.section.d, section.notch.depth, section.notch.fromCentre);
+  rule.resistance = phi * rule.strength * section.duration.factor * KH * rule.serviceFactor * KT *
+                    GetGrossArea(service_, candidate_) * KN;
+
+  ShearResults::NotchRule& known = results_.shear.notchRule;
+  const float ratio = RatioOf(rule.force, rule.resistance);
+  if (!known.ran || !(ratio <= RatioOf(known.force, known.resistance))) known = rule;
+  return {ratio, rule.resistance, KN, isGlulam_ ? ByNotch : NoRule};
+}
+
+void ShearCheck::CheckNotchDepth(const CSAShearSection& section) {
+  if (section.notch.depth <= LargestNotch * candidate_.section.d + Rounding) return;
+  results_.notch.accepted = results_.notch.depthPassed = false;
+  Tell(run_, CSAMessage::NotchDepth, results_);
+}
+
+void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
+  verdict.ratio *= along_;
+  if (across_) {
+    verdict.resistanceWeak = Resistance(*across_, section);
+    verdict.ratioWeak = RatioOf(section.shearAcross * aside_, verdict.resistanceWeak);
+  }
+  if (!results_.notch.accepted) verdict.ratio = std::max(verdict.ratio, run_.FailingRatio());
+  const float ratio = verdict.Total();
+  results_.Critical(design_.entry).shear.Raise(ratio, span_, section.point);
+  if (!(ratio <= largest_)) largest_ = ratio;
+  if (!(ratio <= std::max(results_.shear.ratio, results_.shear.ratioCombined))) Record(section, verdict);
+}
+
+void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) {
+  ShearResults& shear = results_.shear;
+  shear.ratio = verdict.ratio;
+  shear.ratioWeak = verdict.ratioWeak;
+  shear.ratioCombined = verdict.ratioWeak > 0 ? verdict.Total() : 0;
+  shear.force = (verdict.rule == ByNotch ? section.supportShear : section.shear) * along_;
+  shear.forceWeak = section.shearAcross * aside_;
+  shear.supportForce = section.supportShear;
+  shear.resistance = verdict.resistance;
+  shear.resistanceWeak = verdict.resistanceWeak;
+  shear.durationFactor = section.duration.factor;
+  shear.sizeFactor = SizeFactor(design_);
+  shear.notchFactor = verdict.notchFactor;
+  shear.entry = design_.entry;
+  shear.span = span_;
+  shear.point = section.point;
+  shear.support = section.support;
+  shear.glulam = glulam_;
+  shear.glulam.rule = verdict.rule;
+  shear.glulam.systemFactor = SystemFactor(design_);
+}
+
+bool ShearCheck::Check() {
+  const auto sections = CSAFindShearSections(run_, candidate_, design_.entry, span_, results_);
+  const CSAShearSection& worst = *std::max_element(
+      sections.begin(), sections.end(), [](const auto& a, const auto& b) { return a.Demand() < b.Demand(); });
+  for (const CSAShearSection& section : sections) CheckNotchDepth(section);
+  for (const CSAShearSection& section : sections) {
+    if (&section != &worst && !section.IsNotched()) continue;
+    Judge(section, isGlulam_ ? CheckGlulam(section) : CheckSolid(section));
+    const bool hasRule = !isGlulam_ || run_.gravity.IsCodeEditionAtLeast(2014);
+    if (section.IsNotched() && section.notch.onTensionFace && hasRule) Judge(section, CheckFracture(section));
+  }
+  RecordDuration(run_, design_.entry, span_, KdFactors::Shear, worst.duration, results_);
+  const bool passed = !run_.Exceeds(largest_);
+  if (!passed) results_.shear.passed = false;
+  return passed;
+}
+
+// A piece of the member along which the shear changes steadily.
+struct Piece {
+  float from = 0, to = 0, length = 0;
+
+  double FifthPowers() const {  // O86 7.5.7.5
+    const double a = std::fabs(from), b = std::fabs(from + to) / 2, c = std::fabs(to);
+    return (std::pow(a, 5) + 4 * std::pow(b, 5) + std::pow(c, 5)) * length;
+  }
+};
+
+}  // namespace
+
+float CSAShearLoadCoefficient(const std::vector<SpanCurves>& spans, float weight, float totalLoad, float length) {
+  constexpr float uniform = 3.69f;  // of a simple beam
+  constexpr float sameSlope = 0.001f;
+  if (totalLoad < Rounding) return uniform;
+  double sum = 0;
+  for (const SpanCurves& span : spans) {
+    Piece piece;
+    const auto close = [&] {
+      sum += piece.FifthPowers();
+      piece = {piece.to, piece.to, 0};
+    };
+    for (size_t i = 1; i < span.shears.size(); ++i) {
+      const float from = span.shears[i - 1].Total(weight), to = span.shears[i].Total(weight);
+      const float step = span.shears[i].x - span.shears[i - 1].x;
+      if (i == 1) piece = {from, from, 0};
+      if (step <= 0) {  // a jump
+        close();
+        piece = {to, to, 0};
+        continue;
+      }
+      const bool bends =
+          piece.length > 0 &&
+          std::fabs((to - from) / step - (piece.to - piece.from) / piece.length) * length > sameSlope * totalLoad;
+      if (bends) close();
+      if (from * to < 0) {
+        const float toZero = step * from / (from - to);
+        piece = {piece.from, 0, piece.length + toZero};
+        close();
+        piece = {0, to, step - toZero};
+        continue;
+      }
+      piece = {piece.from, to, piece.length + step};
+      if (to == 0) close();
+    }
+    sum += piece.FifthPowers();
+  }
+  return sum > 0 ? 1.825f * totalLoad * static_cast<float>(std::pow(length / sum, 0.2)) : uniform;
+}
+
+float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTensionFace, int edition) {
+  const float remaining = depth - notch;
+  if (!(remaining > 0)) return 0;
+  const float part = remaining / depth;
+  if (onTensionFace) {
+    if (edition < 2014) return part * part;
+    return extent >= depth + 1 ? part : 1;  // of a short one the fracture rule takes care
+  }
+  const float reach = edition >= 2019 ? remaining : depth;
+  return extent < reach ? 1 - notch * extent / (remaining * depth) : part;
+}
+
+bool CSACheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+  return run.curves[entry].spans[span].shears.empty() || ShearCheck(run, candidate, entry, span, results).Check();
+}

@@ -1,0 +1,10 @@
+#pragma once
+#include "member/checks/csa/AdjustedValues.h"
+
+// What a notch leaves of the shear resistance of glulam. `extent`: beyond the bearing into the span.
+float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTensionFace, int edition);
+
+// CV: how the shear is spread along the member. The spans follow one another; own weight included.
+float CSAShearLoadCoefficient(const std::vector<SpanCurves>& spans, float weight, float totalLoad, float length);
+
+bool CSACheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -1,0 +1,105 @@
+#include "member/checks/csa/ShearSections.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/shared/Notches.h"
+#include "member/checks/shared/SpanGeometry.h"
+
+namespace {
+
+constexpr float InteriorGoverns = 1.001f;  // beyond rounding
+
+class SectionFinder {
+ public:
+  SectionFinder(const DesignRun& run, const Candidate& candidate, int entry, int span, const MemberDesignData& results)
+      : run_(run),
+        member_(run.member),
+        candidate_(candidate),
+        results_(results),
+        curves_(run.curves[entry]),
+        shears_(curves_.spans[span].shears),
+        entry_(entry),
+        span_(span) {}
+
+  CSAShearSection End(bool atRight) const {
+    const DesignSpan& span = member_.spans[span_];
+    const int support = span_ + atRight;
+    CSAShearSection section = At(atRight ? static_cast<int>(shears_.size()) - 1 : 0);
+    section.support = support;
+    if (!CountsAllLoads(support, atRight ? span.freeEnd : span.freeStart)) {
+      const float distance = CriticalDistance(atRight);
+      const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
+      section.shear = std::min(section.supportShear, ShearAt(atRight ? span.length - distance : distance));
+      section.shearAcross = std::min(section.supportShear, ShearAt(atRight ? span.length - across : across));
+    }
+    section.notch = NotchAt(support, atRight);
+    return section;
+  }
+
+  CSAShearSection Interior(float endDemand) const {
+    const float from = CriticalDistance(false), to = member_.spans[span_].length - CriticalDistance(true);
+    int largest = -1;
+    for (int i = 0; i < std::ssize(shears_); ++i)
+      if (shears_[i].x > from && shears_[i].x < to && (largest < 0 || ShearOf(i) > ShearOf(largest))) largest = i;
+    if (largest < 0) return {};
+    const CSAShearSection section = At(largest);
+    return section.Demand() > endDemand * InteriorGoverns ? section : CSAShearSection();
+  }
+
+ private:
+  float ShearOf(int point) const { return std::fabs(shears_[point].Total(candidate_.weight)); }
+  float ShearAt(float x) const { return std::fabs(InterpolateAt(shears_, x).Total(candidate_.weight)); }
+  float CriticalDistance(bool atRight) const {
+    return GetShearSectionDistance(run_, candidate_, results_, span_, atRight);
+  }
+
+  CSAShearSection At(int point) const {
+    const WeightedPoint& at = shears_[point];
+    CSAShearSection section;
+    section.point = point;
+    section.shear = section.shearAcross = section.supportShear = ShearOf(point);
+    section.duration =
+        CSALoadDuration(run_, candidate_, entry_, LoadEffect::Shear, span_, PlaceBesideJump(shears_, point),
+                        at.ownWeight * candidate_.weight / curves_.deadFactor);
+    return section;
+  }
+
+  bool CountsAllLoads(int support, bool freeEnd) const {
+    const bool ownRule = candidate_.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
+    return freeEnd || ownRule || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
+           member_.service.StandsOnItsEnd() || member_.supports[support].isConnection;
+  }
+
+  CSAShearSection::Notch NotchAt(int support, bool atRight) const {
+    const DesignSupport& at = member_.supports[support];
+    if (!at.HasNotch() || candidate_.HasProductResistance()) return {};
+    float extent = at.notch.length, bearing = at.bearingLength;
+    if (support < std::ssize(results_.notch.supports)) {
+      const NotchResults::Support& known = results_.notch.supports[support];
+      extent = std::max(0.0f, atRight ? known.extentLeft : known.extentRight);
+    }
+    if (support < std::ssize(results_.bearing.supports)) bearing = results_.bearing.supports[support].requiredLength;
+    const float cosine = member_.slopeCosine;
+    return {at.NotchDepth() * cosine, extent * cosine, (extent + bearing / 2) * cosine,
+            IsNotchOnTensionFace(run_, candidate_, entry_, support)};
+  }
+
+  const DesignRun& run_;
+  const DesignedMember& member_;
+  const Candidate& candidate_;
+  const MemberDesignData& results_;
+  const CombinationCurves& curves_;
+  const std::vector<WeightedPoint>& shears_;
+  const int entry_, span_;
+};
+
+}  // namespace
+
+std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const Candidate& candidate, int entry,
+                                                    int span, const MemberDesignData& results) {
+  const SectionFinder finder(run, candidate, entry, span, results);
+  const CSAShearSection left = finder.End(false), right = finder.End(true);
+  return {left, right, finder.Interior(std::max(left.Demand(), right.Demand()))};
+}

@@ -1,0 +1,38 @@
+#pragma once
+// Steel sections by CSA S16. N, mm, MPa.
+#include "member/checks/DesignRun.h"
+
+// A hollow section as it bends about one axis: the flanges lie across the plane of bending.
+class SteelTube {
+ public:
+  explicit SteelTube(const Candidate& candidate);
+
+  // 4: walls buckle before they yield, else 1.
+  int AxialClass() const;
+  int SectionClass(SectionAxis axis, float compression) const;  // in bending, 1 to 4
+
+  float SquashLoad() const;                          // factored, of the area that is effective
+  float ResistCompression(float slenderness) const;  // KL/r
+  float ResistTension() const;
+  float ResistShear(SectionAxis axis) const;
+  float ResistMoment(SectionAxis axis) const;
+  // With lateral-torsional buckling between supports.
+  float ResistMoment(SectionAxis axis, float compression, float unsupported) const;
+
+  float RadiusOfGyration(SectionAxis axis) const { return axis == SectionAxis::Weak ? section_.ry : section_.rx; }
+  float Inertia(SectionAxis axis) const { return axis == SectionAxis::Weak ? section_.Iy : section_.I; }
+  float Modulus(SectionAxis axis, int sectionClass) const;
+  float Area() const { return section_.A; }
+
+ private:
+  float FlatWall(float outside) const;  // without the round corners
+
+  const DBSection& section_;
+  const SteelShape shape_;
+  const float Fy_;
+};
+
+inline constexpr float SteelModulus = 200000;
+
+// Of a beam whose section lists its resistance by unsupported length. 0 beyond the table.
+float ResistMomentOfSteelBeam(const DBSection& section, float unsupported);

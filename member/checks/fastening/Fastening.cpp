@@ -1,0 +1,257 @@
+#include "member/checks/fastening/Fastening.h"
+
+#include <algorithm>
+#include <cmath>
+#include <optional>
+
+#include "common/connections/DowelDesign.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/fastening/PlyConnectors.h"
+#include "member/checks/fastening/SideLoads.h"
+
+namespace {
+
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+float InInches(float length) {
+  return FromInternalLength(length, Imperial, Scale::Inch);
+}
+float InMillimetres(float length) {
+  return FromInternalLength(length, Metric, Scale::Millimetre);
+}
+
+struct Connector {
+  PlyConnector type;
+  ConnectorSize size;
+  float capacity = 0;                           // one connector, one shear plane, normal duration; stored force
+  float edge = 0, rowSpacing = 0, spacing = 0;  // least distances
+  float loadedEdge = 0;
+};
+
+class FasteningDesign {
+ public:
+  FasteningDesign(const WMember& member, const DesignRun& run, const Candidate& candidate)
+      : member_(member), run_(run), candidate_(candidate), ply_(candidate.PlyWidth()) {}
+
+  FasteningResults Run() {
+    const PlyConnector type = member_.data.connector;
+    results_.kind = static_cast<int>(type);
+    results_.sizeCode = member_.data.connectorSize;
+    if (IsNail(type) && candidate_.plies > 3) return Fail(FasteningStatus::FourPlies), results_;
+    const std::optional<ConnectorSize> size = ChooseSize(type);
+    if (!size) return results_;
+    connector_ = {type, *size};
+    connector_.capacity = GetCapacity();
+    SetDistances();
+    FindTransfers();
+    LayOut();
+    return results_;
+  }
+
+ private:
+  void Fail(FasteningStatus status) {
+    if (results_.status == 0) results_.status = static_cast<int>(status);
+  }
+
+  float RequiredLength(PlyConnector type, float diameter) const {
+    if (IsNail(type)) return GetRequiredNailLength(ply_, diameter);
+    // Through all plies but the last, and far enough into that one.
+    const float allPlies = static_cast<float>(candidate_.plies - 1) * ply_;
+    return allPlies + (IsCanada() ? 5 : 6) * diameter;
+  }
+
+  std::optional<ConnectorSize> ChooseSize(PlyConnector type) {
+    const std::vector<ConnectorSize> sizes = GetConnectorSizes(type);
+    const int chosen = member_.data.connectorSize;
+    const bool isListed = chosen >= 0 && chosen < std::ssize(sizes);
+    if (type == PlyConnector::Bolts) {
+      ConnectorSize bolt = sizes[isListed ? chosen : 2];
+      bolt.length = candidate_.section.b;
+      return bolt;
+    }
+    const auto suffices = [&](const ConnectorSize& size) { return size.length >= RequiredLength(type, size.diameter); };
+    if (isListed && chosen > 0) {
+      if (!suffices(sizes[chosen])) Fail(IsNail(type) ? FasteningStatus::NailTooShort : FasteningStatus::ScrewTooShort);
+      return sizes[chosen];
+    }
+    const auto first = std::find_if(sizes.begin() + 1, sizes.end(), suffices);
+    if (first != sizes.end()) return *first;
+    Fail(IsNail(type) ? FasteningStatus::NoNailLongEnough : FasteningStatus::NoScrewLongEnough);
+    return {};
+  }
+
+  // The lighter the wood, the less it holds.
+  float GetGravity() const {
+    const float usual = IsCanada() ? 0.47f : 0.46f;
+    const float own = candidate_.species.G > 0 ? candidate_.species.G : candidate_.species.specificGravity;
+    return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
+  }
+
+  float GetServiceFactor() const {
+    const ServiceConditions& service = run_.member.service;
+    if (IsCanada()) {
+      const float treated = service.treatment == Treatment::FireRetardant ? service.fireRetardantFactor : 1;
+      return (service.dryService ? 1 : 0.67f) * treated;
+    }
+    constexpr float dry[] = {1, 0.8f, 0.7f}, wet[] = {1, 0.7f, 0.5f};
+    const int temperature = std::clamp(service.temperature, 0, 2);
+    const float heat = service.dryService ? dry[temperature] : 0.7f * wet[temperature];
+    return heat * (service.treatment == Treatment::FireRetardant ? service.fireRetardantFactor : 1);
+  }
+
+  float GetCapacity() const {
+    const bool bolt = connector_.type == PlyConnector::Bolts;
+    const float gravity = GetGravity(), diameter = connector_.size.diameter;
+    const float penetration = bolt ? ply_ : std::min(ply_, connector_.size.length - ply_);
+    if (IsCanada()) {
+      CSADowel dowel =
+          MakeNail(InMillimetres(diameter), InMillimetres(ply_), InMillimetres(penetration), gravity, gravity);
+      if (bolt) {  // perpendicular to grain
+        dowel.steelYield = 310;
+        dowel.sideStrength = dowel.mainStrength = dowel.mainPerpendicular = 22 * gravity * (1 - 0.01f * dowel.diameter);
+      }
+      return ToInternalForce(0.8f * CSAUnitLateralYield(dowel) * GetServiceFactor(), Metric, Scale::Newton);
+    }
+    TQRDowel dowel;
+    dowel.diameter = InInches(diameter);
+    dowel.bendingYield = bolt ? 45000 : GetNailBendingYield(dowel.diameter);
+    dowel.mainStrength = dowel.sideStrength = DowelBearingStrength(gravity, dowel.diameter, GrainAngle::Perpendicular);
+    dowel.sideBearing = InInches(ply_);
+    dowel.mainBearing = InInches(penetration);
+    return ToInternalForce(YieldLimitValue(dowel) * GetServiceFactor(), Imperial, Scale::Pound);
+  }
+
+  void SetDistances() {
+    const float d = connector_.size.diameter, ratio = ply_ / d;
+    Connector& c = connector_;
+    if (c.type == PlyConnector::Bolts) {
+      c.edge = 1.5f * d;
+      c.loadedEdge = 4 * d;
+      c.rowSpacing = IsCanada() ? 3 * d : ratio <= 2 ? 2.5f * d : ratio >= 6 ? 5 * d : (5 * ply_ + 10 * d) / 8;
+      c.spacing = 3 * d;
+    } else {
+      c.edge = c.loadedEdge = (IsCanada() ? 5 : 2.5f) * d;
+      c.rowSpacing = (IsCanada() ? 10 : 3) * d;
+      c.spacing = (IsCanada() ? 20 : 3) * d;
+    }
+    const float n = static_cast<float>(candidate_.plies);
+    results_.fromOneSide = c.type == PlyConnector::Bolts || c.size.length > (n - 1) * ply_ + 5 * d;
+    results_.protruding = IsScrew(c.type) && c.size.length > n * ply_ - Inches(0.25f);
+    if (!results_.fromOneSide) {  // those from the other face stand between
+      c.spacing *= 2;
+      if (member_.data.staggeredRows) c.rowSpacing *= 2;
+    }
+    results_.diameter = d;
+    results_.length = c.size.length;
+    results_.edgeTop = c.loadedEdge;
+    results_.edgeBottom = c.edge;
+    results_.equalEdges = c.edge == c.loadedEdge;
+  }
+
+  void SetTransfer(FasteningResults::Region& region, const SideTransfer& transfer) const {
+    region.transfer = transfer.perLength;
+    region.entry = transfer.entry;
+    region.durationFactor = transfer.durationFactor;
+    region.side = static_cast<int>(transfer.face);
+  }
+
+  void FindTransfers() {
+    SetTransfer(results_.base, GetSideLoadTransfer(member_, run_, candidate_.plies));
+    for (const SideLoadWindow& window : BuildSideLoadWindows(member_, candidate_.section.d)) {
+      const SideTransfer transfer = GetSideLoadTransfer(member_, run_, candidate_.plies, &window);
+      if (transfer.entry < 0) continue;
+      auto& region = results_.regions.emplace_back();
+      region.centre = window.GetCentre();
+      region.width = window.GetWidth();
+      SetTransfer(region, transfer);
+    }
+  }
+
+  float GetAvailableDepth() const { return candidate_.section.d - connector_.edge - connector_.loadedEdge; }
+  // Of a pattern, in one spacing along the member.
+  float PerSpacing(int rows) const {
+    return static_cast<float>(member_.data.staggeredRows && connector_.type != PlyConnector::Bolts ? 2 * rows - 1
+                                                                                                   : rows);
+  }
+  float GetMaxSpacing(float transfer) const {
+    const float poundsPerFoot = FromInternalForcePerLength(transfer, Imperial, Scale::Pound, Scale::Foot);
+    const bool thinNails = connector_.type == PlyConnector::CommonNails || connector_.type == PlyConnector::SpiralNails;
+    return GetMaxConnectorSpacing(connector_.type) * (thinNails && poundsPerFoot < 500 ? 2 : 1);
+  }
+
+  // Whole inches, even ones from 3.5 in on.
+  static float RoundDown(float spacing) {
+    const float inches = InInches(spacing) + 0.0001f;
+    if (inches >= 4) return Inches(2 * std::floor(inches / 2));
+    return inches >= 1 ? Inches(std::floor(inches)) : spacing;
+  }
+
+  // The fewest rows whose connectors carry the transfer; 0 when none do.
+  int FindRows(const FasteningResults::Region& region, int atLeast) const {
+    const int most = std::max(1, static_cast<int>(GetAvailableDepth() / connector_.rowSpacing) + 1);
+    for (int rows = std::min(atLeast, most); rows <= most; ++rows)
+      if (GetSpacing(region, rows) >= connector_.spacing) return rows;
+    return 0;
+  }
+  float GetSpacing(const FasteningResults::Region& region, int rows) const {
+    const float widest = GetMaxSpacing(region.transfer);
+    if (region.transfer <= 0) return widest;
+    return std::min(widest, PerSpacing(rows) * connector_.capacity * region.durationFactor / region.transfer);
+  }
+
+  void LayOut() {
+    constexpr int leastRows = 2;
+    if (GetAvailableDepth() < connector_.rowSpacing) Fail(FasteningStatus::TooShallow);
+    int rows = leastRows;
+    const auto forEach = [&](auto&& action) {
+      for (auto& region : results_.regions) action(region);
+      action(results_.base);
+    };
+    // All regions have the same rows, so that one line along the member serves them.
+    forEach([&](FasteningResults::Region& region) {
+      const int found = FindRows(region, leastRows);
+      if (found == 0) Fail(FasteningStatus::TooWeak);
+      rows = std::max(rows, found);
+    });
+    forEach([&](FasteningResults::Region& region) {
+      region.rows = rows;
+      region.rowSpacing = std::max(0.0f, GetAvailableDepth()) / static_cast<float>(rows - 1);
+      region.spacing = std::max(connector_.spacing, RoundDown(GetSpacing(region, rows)));
+      region.capacity = connector_.capacity * region.durationFactor;
+      region.resistance = region.capacity * PerSpacing(rows) / region.spacing;
+    });
+    if (connector_.type == PlyConnector::Bolts &&
+        static_cast<float>(rows) * connector_.size.diameter > candidate_.section.d / 6 + 0.00001f)
+      Fail(FasteningStatus::RowsWeaken);
+  }
+
+  const WMember& member_;
+  const DesignRun& run_;
+  const Candidate& candidate_;
+  const float ply_;
+  Connector connector_{PlyConnector::None, {}};
+  FasteningResults results_;
+};
+
+}  // namespace
+
+std::string DescribeFasteningStatus(FasteningStatus status) {
+  switch (status) {
+    case FasteningStatus::Good: return "";
+    case FasteningStatus::FourPlies: return "Nails cannot join four plies. Choose screws or bolts.";
+    case FasteningStatus::NoNailLongEnough: return "No nail of this type is long enough for the plies.";
+    case FasteningStatus::NailTooShort: return "The chosen nails are too short for the plies.";
+    case FasteningStatus::NoScrewLongEnough: return "No screw of this type is long enough for the plies.";
+    case FasteningStatus::ScrewTooShort: return "The chosen screws are too short for the plies.";
+    case FasteningStatus::TooShallow: return "The member is not deep enough for two rows of connectors.";
+    case FasteningStatus::RowsWeaken: return "The bolts take more than a sixth of the member's depth.";
+    case FasteningStatus::TooWeak: return "The connectors cannot pass the side loads to the other plies.";
+  }
+  return "";
+}
+
+FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate) {
+  if (candidate.plies < 2 || member.data.connector == PlyConnector::None || !run.analysis) return {};
+  return FasteningDesign(member, run, candidate).Run();
+}

@@ -1,0 +1,112 @@
+#include "member/checks/fastening/SideLoads.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "common/loads/LoadCodes.h"
+
+namespace {
+
+// One combination's loads on one face, along the member.
+struct FaceLoad {
+  float start = 0, end = 0, startIntensity = 0, endIntensity = 0;
+
+  float At(float x) const {
+    if (x < start || x > end) return 0;
+    return end > start ? startIntensity + (endIntensity - startIntensity) * (x - start) / (end - start)
+                       : startIntensity;
+  }
+};
+
+bool IsPoint(const MemberLoad& load) {
+  return load.distribution == LoadCode::Point;
+}
+
+class CombinationLoads {
+ public:
+  CombinationLoads(const WMember& member, const DesignRun& run, const WAnalysisResults& combination,
+                   const SideLoadWindow* window)
+      : member_(member), window_(window) {
+    for (size_t span = 0; span < combination.spans.size() && span < run.member.spans.size(); ++span)
+      for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
+  }
+
+  float At(float x, MemberFace face) const {
+    float sum = 0;
+    for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_) sum += load.At(x);
+    return sum;
+  }
+  // Where intensities may have their extremes.
+  const std::set<float>& GetPlaces() const { return places_; }
+
+ private:
+  void Add(const MemberLoad& load, float spanStart) {
+    if (load.source < 0 || load.source >= member_.data.loads.GetSize()) return;
+    const WLoadOrientation side = member_.data.loads[load.source]->GetOrientation();
+    if (side != WLoadOrientation::Front && side != WLoadOrientation::Back) return;
+    FaceLoad onFace{spanStart + load.start, spanStart + load.end, load.startMagnitude, load.endMagnitude};
+    if (IsPoint(load)) {
+      if (!window_ || onFace.start < window_->start || onFace.start > window_->end) return;
+      const float spread = load.startMagnitude / window_->GetWidth();
+      onFace = {window_->start, window_->end, spread, spread};
+    } else if (window_) {
+      if (onFace.end < window_->start || onFace.start > window_->end) return;
+      onFace = {std::max(onFace.start, window_->start), std::min(onFace.end, window_->end),
+                onFace.At(std::max(onFace.start, window_->start)), onFace.At(std::min(onFace.end, window_->end))};
+    }
+    places_.insert({onFace.start, onFace.end});
+    (side == WLoadOrientation::Front ? front_ : back_).push_back(onFace);
+  }
+
+  const WMember& member_;
+  const SideLoadWindow* window_;
+  std::vector<FaceLoad> front_, back_;
+  std::set<float> places_;
+};
+
+}  // namespace
+
+float GetTransferredShare(int plies, float front, float back) {
+  if (plies < 2) return 0;
+  const float share = 1 / static_cast<float>(plies);
+  return std::max(std::fabs((1 - share) * front - share * back), std::fabs((1 - share) * back - share * front));
+}
+
+std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float depth) {
+  std::vector<SideLoadWindow> windows;
+  const float length = member.GetTotalLength();
+  std::vector<float> places;
+  for (const WLoad* load : member.data.loads)
+    if (load->GetShapeCode() == WLoadShape::Point) places.push_back(load->GetLocation(WLoadEnd::Start));
+  std::ranges::sort(places);
+  for (float place : places) {
+    const SideLoadWindow window{std::max(0.0f, place - depth), std::min(length, place + depth)};
+    if (window.end <= window.start) continue;
+    if (!windows.empty() && window.start <= windows.back().end)
+      windows.back().end = std::max(windows.back().end, window.end);
+    else
+      windows.push_back(window);
+  }
+  return windows;
+}
+
+SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, int plies, const SideLoadWindow* window) {
+  SideTransfer governing;
+  float largest = 0;
+  for (int entry = 1; entry < std::ssize(run.analysis->results); ++entry) {
+    const WAnalysisResults& combination = run.Combination(entry);
+    if (combination.isFire || combination.isMovingLoadPosition) continue;
+    const CombinationLoads loads(member, run, combination, window);
+    const float duration = combination.durationFactor > 0 ? combination.durationFactor : 1;
+    for (float place : loads.GetPlaces()) {
+      const float front = loads.At(place, MemberFace::Front), back = loads.At(place, MemberFace::Back);
+      const float transfer = GetTransferredShare(plies, front, back);
+      if (transfer / duration <= largest) continue;
+      largest = transfer / duration;
+      governing = {transfer, entry, duration,
+                   std::fabs(back) < std::fabs(front) ? MemberFace::Front : MemberFace::Back};
+    }
+  }
+  return governing;
+}

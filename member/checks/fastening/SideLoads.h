@@ -1,0 +1,32 @@
+#pragma once
+// Loads that hang on one face of a built-up member: what its connectors pass on to the other plies.
+#include <vector>
+
+#include "member/checks/DesignRun.h"
+#include "member/model/wmember/WMember.h"
+
+enum class MemberFace : int { Front = 5, Back = 6 };
+
+// What has to pass between plies at the place where it asks most of the connectors.
+struct SideTransfer {
+  float perLength = 0;
+  int entry = -1;  // combination
+  float durationFactor = 1;
+  MemberFace face = MemberFace::Front;
+};
+
+// A stretch around one or more point loads, from the member's first support.
+struct SideLoadWindow {
+  float start = 0, end = 0;
+  float GetCentre() const { return (start + end) / 2; }
+  float GetWidth() const { return end - start; }
+};
+// As far as the member is deep on either side of each load.
+std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float depth);
+
+// Of loads per length along the whole member, or with the point loads of a window, which spread over it.
+SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, int plies,
+                                 const SideLoadWindow* window = nullptr);
+
+// The larger share of the loads on both faces that has to leave the ply on which it acts.
+float GetTransferredShare(int plies, float front, float back);

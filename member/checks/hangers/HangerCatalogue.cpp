@@ -1,0 +1,121 @@
+#include "member/checks/hangers/HangerCatalogue.h"
+
+#include <algorithm>
+#include <filesystem>
+#include <map>
+
+#include "common/base/CsvTable.h"
+#include "common/materials/DatabaseList.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+struct ListedHanger {
+  Hanger hanger;
+  bool forIJoists = false;
+  float widthFrom = 0, widthTo = 0, depthFrom = 0, depthTo = 0;  // of the joist
+  float headerDepth = 0;                                         // least
+  float softWoodFactor = 1;
+
+  bool Fits(const HangerRequest& request) const {
+    const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+    const auto within = [&](float value, float from, float to) {
+      return value >= from - tolerance && value <= to + tolerance;
+    };
+    return forIJoists == (request.material == MaterialType::IJoist) && within(request.width, widthFrom, widthTo) &&
+           within(request.depth, depthFrom, depthTo) &&
+           (request.headerDepth <= 0 || request.headerDepth >= headerDepth - tolerance);
+  }
+};
+
+class HangerTable : public HangerCatalogue {
+ public:
+  explicit HangerTable(const CsvTable& table) {
+    for (size_t i = 0; i < table.GetSize(); ++i) hangers_.push_back(Read(table[i]));
+    std::ranges::stable_sort(hangers_, {}, [](const ListedHanger& each) { return each.hanger.costIndex; });
+  }
+
+  std::vector<Hanger> Find(const HangerRequest& request) const override {
+    std::vector<Hanger> found;
+    for (const ListedHanger& listed : hangers_) {
+      if (!listed.Fits(request)) continue;
+      Hanger& hanger = found.emplace_back(listed.hanger);
+      if (!request.softWood) continue;
+      hanger.download *= listed.softWoodFactor;
+      hanger.largestDownload *= listed.softWoodFactor;
+      hanger.uplift *= listed.softWoodFactor;
+    }
+    return found;
+  }
+
+ private:
+  static ListedHanger Read(const CsvTable::Row& row) {
+    const auto length = [&](const char* column) {
+      return ToInternalLength(static_cast<float>(row.GetNumber(column)), Imperial, Scale::Inch);
+    };
+    const auto force = [&](const char* column) {
+      return ToInternalForce(static_cast<float>(row.GetNumber(column)), Imperial, Scale::Pound);
+    };
+    ListedHanger listed;
+    listed.hanger.model = row.Get("model");
+    listed.hanger.details = row.Get("details");
+    listed.hanger.download = force("download lb");
+    listed.hanger.largestDownload = force("largest download lb");
+    listed.hanger.uplift = force("uplift lb");
+    listed.hanger.bearingLength = length("bearing in");
+    listed.hanger.needsBackBlock = row.GetNumber("back block") != 0;
+    listed.hanger.needsWebStiffeners = row.GetNumber("web stiffeners") != 0;
+    listed.hanger.costIndex = static_cast<float>(row.GetNumber("cost index"));
+    const auto nails = [&](HangerNails::Place place, const char* column) {
+      const std::string& text = row.Get(column);  // "8-10d"
+      const size_t dash = text.find('-');
+      if (dash == std::string::npos) return;
+      listed.hanger.nails.push_back({place, std::atoi(text.c_str()), text.substr(dash + 1)});
+    };
+    nails(HangerNails::Face, "face nails");
+    nails(HangerNails::Joist, "joist nails");
+    nails(HangerNails::Top, "top nails");
+    listed.forIJoists = row.Get("joist") == "I-joist";
+    listed.widthFrom = length("width from in");
+    listed.widthTo = length("width to in");
+    listed.depthFrom = length("depth from in");
+    listed.depthTo = length("depth to in");
+    listed.headerDepth = length("header depth in");
+    listed.softWoodFactor = static_cast<float>(row.GetNumber("soft wood factor", 1));
+    return listed;
+  }
+
+  std::vector<ListedHanger> hangers_;
+};
+
+}  // namespace
+
+std::string Hanger::DescribeNails() const {
+  std::string text;
+  constexpr std::pair<HangerNails::Place, const char*> places[] = {
+      {HangerNails::Face, "F "}, {HangerNails::Joist, "S "}, {HangerNails::Top, "T "}};
+  for (const auto& [place, mark] : places) {
+    std::string group;
+    for (const HangerNails& each : nails)
+      if (each.place == place) group += Format("%d-%s", each.quantity, each.name);
+    if (!group.empty()) text += (text.empty() ? "" : ", ") + (mark + group);
+  }
+  if (needsBackBlock) text += ", w/ backer block";
+  if (needsWebStiffeners) text += ", w/ web stiffener";
+  return text;
+}
+
+std::unique_ptr<HangerCatalogue> ReadHangerTable(const std::string& path) {
+  if (!std::filesystem::exists(path)) return std::make_unique<HangerTable>(CsvTable::Parse("model\n", path));
+  return std::make_unique<HangerTable>(CsvTable::Read(path));
+}
+
+const HangerCatalogue& GetHangerCatalogue() {
+  static std::map<REGION, std::unique_ptr<HangerCatalogue>> catalogues;
+  std::unique_ptr<HangerCatalogue>& catalogue = catalogues[Region];
+  if (!catalogue) catalogue = ReadHangerTable(JoinPath(InstalledDatabaseFolder(), "Hangers.csv"));
+  return *catalogue;
+}

@@ -1,0 +1,112 @@
+#include "member/checks/hangers/HangerCheck.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Units.h"
+#include "member/checks/ijoist/ListedResistance.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float RatedGravity = 0.49f;  // Douglas fir, southern pine
+
+// What hangers and their nails carry, by the duration of the load. Canada: never more than listed. US: tables are for
+// allowable loads; factored ones are carried by the nominal resistance, TQR 11.3.1.
+constexpr float NominalOfAllowable = 2.16f, NominalOfSteel = 1.5f;
+
+float DownloadCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
+  if (IsCanada()) return hanger.download * std::min(1.0f, duration);
+  const bool factored = run.gravity.IsLRFD();
+  const float capacity = hanger.download * duration * (factored ? NominalOfAllowable : 1);
+  const float largest = hanger.largestDownload * (factored ? NominalOfSteel : 1);
+  return largest > 0 ? std::min(capacity, largest) : capacity;
+}
+float UpliftCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
+  if (IsUSA() && run.gravity.IsLRFD()) return hanger.uplift / 1.6f * NominalOfAllowable * duration;
+  return hanger.uplift * std::min(1.0f, duration / (IsCanada() ? 1.15f : 1.6f));
+}
+
+struct Demand {
+  float ratio = 0, force = 0, capacity = 0, duration = 1;
+  int entry = -1;
+
+  void Raise(float newForce, float newCapacity, float newDuration, int newEntry) {
+    const float newRatio = newForce <= 0 ? 0 : newCapacity > 0 ? newForce / newCapacity : NoResistance;
+    if (entry < 0 || newRatio > ratio) *this = {newRatio, newForce, newCapacity, newDuration, newEntry};
+  }
+};
+
+struct HangerDemands {
+  Demand down, up;
+  float seat = 0;  // the bearing length that the member needs over that of the hanger
+
+  HangerDemands(const DesignRun& run, const Candidate& candidate, int support, const Hanger& hanger, float neededLength)
+      : seat(hanger.bearingLength > 0 ? neededLength / hanger.bearingLength : NoResistance) {
+    for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
+      if (run.Combination(entry).isFire) continue;
+      const float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
+      const float duration = GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support).duration;
+      if (reaction >= 0)
+        down.Raise(reaction, DownloadCapacity(run, hanger, duration), duration, entry);
+      else
+        up.Raise(-reaction, UpliftCapacity(run, hanger, duration), duration, entry);
+    }
+  }
+  float DownRatio() const { return seat > 1.00001f ? std::max(down.ratio, seat) : down.ratio; }
+  bool Pass(const DesignRun& run) const { return !run.Exceeds(DownRatio()) && !run.Exceeds(up.ratio); }
+};
+
+HangerRequest RequestFor(const DesignRun& run, const Candidate& candidate, int support) {
+  const std::optional<Candidate>& header = run.member.supports[support].bearing.wood;
+  const auto isSoft = [](const Candidate& wood) { return wood.species.G > 0 && wood.species.G < RatedGravity; };
+  HangerRequest request;
+  request.material = candidate.material.materialType;
+  request.width = candidate.section.b;
+  request.depth = candidate.section.d;
+  request.headerDepth = run.member.supports[support].bearing.headerDepth;
+  request.softWood = (!candidate.Is(MaterialType::IJoist) && isSoft(candidate)) || (header && isSoft(*header));
+  return request;
+}
+
+}  // namespace
+
+bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
+                      MemberDesignData& results) {
+  bool passed = true;
+  results.bearing.supports.resize(run.member.supports.size());
+  for (int i = 0; i < std::ssize(run.member.supports); ++i) {
+    const DesignBearing& bearing = run.member.supports[i].bearing;
+    if (bearing.type != SupportType::TableHanger) continue;
+    BearingResults::Support& result = results.bearing.supports[i];
+    std::vector<Hanger> hangers = catalogue.Find(RequestFor(run, candidate, i));
+    const auto isChosen = [&](const Hanger& hanger) { return hanger.GetName() == bearing.hangerName; };
+    if (const auto chosen = std::ranges::find_if(hangers, isChosen); chosen != hangers.end())
+      hangers = {Hanger(*chosen)};
+    if (hangers.empty()) {
+      result.hanger.clear();
+      result.ratio = NoResistance;
+      results.AddMessage(4, Format("No hanger found for support %d.", i + 1));
+      passed = results.bearing.passed = false;
+      continue;
+    }
+    const float neededLength = result.requiredLength;
+    const auto fitting = std::ranges::find_if(
+        hangers, [&](const Hanger& each) { return HangerDemands(run, candidate, i, each, neededLength).Pass(run); });
+    const Hanger& hanger = fitting == hangers.end() ? hangers.back() : *fitting;
+    const HangerDemands demands(run, candidate, i, hanger, neededLength);
+    result.hanger = hanger.GetName();
+    result.hangerNails = hanger.DescribeNails();
+    result.length = hanger.bearingLength;
+    result.ratio = demands.DownRatio();
+    result.reaction = demands.down.force;
+    result.capacity = result.hangerCapacity = demands.down.capacity;
+    result.durationFactor = demands.down.duration;
+    result.entry = demands.down.entry;
+    result.upliftRatio = demands.up.ratio;
+    result.upliftEntry = demands.up.entry;
+    if (run.Exceeds(demands.DownRatio())) results.bearing.passed = passed = false;
+    if (run.Exceeds(demands.up.ratio)) results.bearing.upliftPassed = passed = false;
+  }
+  return passed;
+}

@@ -1,0 +1,23 @@
+#pragma once
+// What an I-joist carries at a support. Its maker lists it by bearing length, at ends and inside, without and with web
+// stiffeners.
+#include "member/checks/DesignRun.h"
+
+enum class BearingPlace : int { Interior = 0, Exterior = 1 };
+enum class BearingLimit : int { Minimum = 0, Intermediate = 1, Maximum = 2 };
+
+// The bearing lengths between which the product is listed.
+float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit);
+
+// Of all plies; 0 below the least length, and no more above the greatest.
+float GetBearingResistance(const Candidate& candidate, BearingPlace place, float length, bool stiffeners);
+
+// Between the least and the greatest length, whatever the force.
+float GetRequiredBearingLength(const Candidate& candidate, BearingPlace place, float force, bool stiffeners);
+
+inline BearingPlace PlaceOf(const DesignedMember& member, int support) {
+  return member.IsEndSupport(support) ? BearingPlace::Exterior : BearingPlace::Interior;
+}
+
+// A support close to the end of a short cantilever: 0 at the end itself, 1 where it carries as an interior one.
+float GetCantileverShare(const DesignedMember& member, const Candidate& candidate, int support);

@@ -1,0 +1,22 @@
+#include "member/checks/ijoist/DesignedJoist.h"
+
+#include "member/model/WSupportingMember.h"
+#include "member/model/wmember/WMember.h"
+
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
+  if (!member.joist) return nullptr;
+  DesignedJoist joist;
+  joist.floorData = *member.joist;
+  if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor()))
+    joist.floor = *floor;
+  else if (GetFloorAssemblies().empty())
+    joist.floor.emplace();  // a program without the library
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const WSupportingMember* support = member.GetSupportAt(i);
+    joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
+  }
+  joist.reinforcement = member.iJoist.reinforcement;
+  joist.holes = DescribeWebHoles(member);
+  for (DesignedHole& hole : joist.holes) hole.x /= member.GetSlopeCosine();  // as the spans of the design
+  return std::make_shared<const DesignedJoist>(std::move(joist));
+}

@@ -1,0 +1,17 @@
+#pragma once
+// Floors of I-joists that must not feel lively: the deflection of one joist under 1 kN at midspan is limited.
+#include "member/checks/DesignRun.h"
+
+// Whether this method decides, which knows the whole floor assembly; other joists follow CSA O86 A.5.4.5.
+bool UsesIJoistVibrationCheck(const DesignRun& run, const Candidate& candidate);
+
+// EI with the shear deflection of a point load in it. Joists of open webs have no shear constant.
+float GetApparentStiffness(const DBSection& section, float span);
+
+// The span at which the criterion is just met; 0 when the floor library lacks the joist's floor.
+float FindVibrationSpan(const DesignRun& run, const Candidate& candidate);
+float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float span);  // under 1 kN
+float GetDeflectionLimit(float span);
+
+// All spans against that span.
+bool CheckIJoistVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -1,0 +1,213 @@
+#include "member/checks/shared/BearingCheck.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr int MostSteps = 50;
+
+bool IsOpenWebTruss(ProductCode product) {
+  return product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
+         product == ProductCode::PinnedRidged;
+}
+
+}  // namespace
+
+ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type) {
+  ServiceConditions service;
+  service.usage = BearsOnEndGrain(type) ? Usage::Column : Usage::Beam;
+  service.dryService = member.dryService;
+  service.temperature = member.temperature;
+  service.treatment = member.treatment;
+  service.fireRetardantFactor = member.fireRetardantFactor;
+  return service;
+}
+
+bool BearsOnEndGrain(SupportType type) {
+  return type == SupportType::Column || type == SupportType::WallPanel;
+}
+bool IsHungUp(SupportType type) {
+  return type == SupportType::Hanger || type == SupportType::TableHanger;
+}
+bool LiesOnItsSide(const ServiceConditions& service) {
+  return std::fabs(service.orientationAngle - 90) < 0.001f;
+}
+
+float StrengthAtAngle(float parallel, float across, float degrees) {
+  const float angle = degrees * 3.14159265f / 180, s = std::sin(angle), c = std::cos(angle);
+  const float sum = parallel * s * s + across * c * c;
+  return sum > 0 ? parallel * across / sum : 0;
+}
+
+BearingCheck::BearingCheck(const DesignRun& run, const Candidate& candidate, MemberDesignData& results)
+    : run_(run),
+      member_(run.member),
+      candidate_(candidate),
+      results_(results.bearing),
+      onEnd_(member_.service.StandsOnItsEnd()),
+      checksOwn_(!onEnd_ && !candidate.Is(MaterialType::IJoist) && !candidate.Is(MaterialType::Steel)),
+      angle_(90 - std::fabs(member_.slopeAngle)) {
+  results_.supports.resize(member_.supports.size());
+  results_.ownChecked = checksOwn_;
+}
+
+void BearingCheck::Side::Raise(float newForce, float newStrength, int newEntry) {
+  const float newDemand = newForce <= 0 ? 0 : newStrength > 0 ? newForce / newStrength : INFINITY;
+  if (entry >= 0 && newDemand <= demand) return;
+  *this = {newStrength, newDemand, newForce, newEntry};
+}
+
+float BearingCheck::Ratio(float demand, float area) {
+  return demand <= 0 ? 0 : area > 0 && std::isfinite(demand) ? demand / area : NoResistance;
+}
+
+bool BearingCheck::IsHelped(int support, int, float length) const {
+  return HasWoodBesideBearing(member_, support, length);
+}
+
+// Along the grain of the wood under the member the bearing is as long as the member is wide.
+float BearingCheck::SupportAreaFactor(int support, float width) const {
+  const DesignBearing& bearing = BearingOf(support);
+  if (bearing.hanger || BearsOnEndGrain(bearing.type)) return 1;
+  if (IsOpenWebTruss(candidate_.material.productCode)) return 1.07f;
+  return BearingAreaFactor(onEnd_ ? candidate_.section.d : width);
+}
+
+float BearingCheck::SupportLengthFactor(int, float) const {
+  return 1;
+}
+float BearingCheck::FurtherLength(int, const Widths&) {
+  return 0;
+}
+bool BearingCheck::CheckFurther(int, const Widths&, BearingResults::Support&) {
+  return true;
+}
+
+float BearingCheck::Force(int entry, int support) const {
+  const CombinationCurves& curves = run_.curves[entry];
+  return onEnd_ ? -curves.axialForce.Total(candidate_.weight) : curves.reactions[support].Total(candidate_.weight);
+}
+
+bool BearingCheck::Check() {
+  bool passed = true;
+  for (int i = 0; i < std::ssize(member_.supports); ++i) {
+    const bool borne = BearingOf(i).type != SupportType::Unset && (!onEnd_ || i == 0);
+    if (!borne || CheckSupport(i)) continue;
+    results_.passed = passed = false;
+    if (run_.searching) return false;
+  }
+  return passed;
+}
+
+// The length whose own factor makes up for what is missing.
+float BearingCheck::LengthOnSupport(int support, float needed) const {
+  float length = needed;
+  for (int step = 0; step < MostSteps && std::isfinite(length); ++step) {
+    const float next = needed / SupportLengthFactor(support, length);
+    const bool settled = std::fabs(next - length) < 0.0001f * needed;
+    length = next;
+    if (settled) break;
+  }
+  return length;
+}
+
+bool BearingCheck::CheckSupport(int i) {
+  const DesignBearing& bearing = BearingOf(i);
+  BearingResults::Support& result = results_.supports[i];
+  if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
+  if (bearing.type == SupportType::Connection) return RecordReaction(i);
+
+  const float memberWidth = LiesOnItsSide(member_.service) ? candidate_.section.d : candidate_.section.b;
+  const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
+  const Widths widths{memberWidth, width};
+  result.widthGoverned = width < memberWidth;
+  if (bearing.wood) result.supportAreaFactor = SupportAreaFactor(i, width);
+  Side own, support;
+  ForEachForce(i, false, [&](int entry, float force) {
+    if (checksOwn_) own.Raise(force, OwnStrength(entry, i), entry);
+    if (bearing.wood) support.Raise(force, SupportStrength(entry, i) * result.supportAreaFactor, entry);
+  });
+
+  const auto isHelped = [&](float length) { return checksOwn_ && IsHelped(i, own.entry, length); };
+  const float needed = own.demand / width;
+  const float ownLength = !checksOwn_        ? result.requiredLength
+                          : isHelped(needed) ? ReducedBearingLength(needed)
+                                             : needed;
+  const float supportLength = LengthOnSupport(i, support.demand / width);
+  result.lengthGovernedBy = supportLength > ownLength ? 1 : 0;
+  SetLengths(i, std::max({ownLength, supportLength, FurtherLength(i, widths)}), result);
+
+  const float length = result.length;
+  const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
+  result.area = width * length;
+  if (checksOwn_ || bearing.wood)
+    SetGoverning(i, checksOwn_ ? own : support);
+  else
+    RecordReaction(i);
+  if (checksOwn_) {  // I-joists bring theirs
+    result.areaFactor = areaFactor(length);
+    result.areaFactorMinimum = areaFactor(result.requiredLength);
+    result.ratio = Ratio(own.demand, result.area * result.areaFactor);
+    result.capacity = own.strength * result.area * result.areaFactor;
+  }
+  const float supportArea = result.area * SupportLengthFactor(i, length);
+  result.supportRatio = Ratio(support.demand, supportArea);
+  result.supportCapacity = support.strength * supportArea;
+  if (IsSloped()) result.slopedStrength = own.strength;
+  const bool further = CheckFurther(i, widths, result);
+  return further && !run_.Exceeds(result.ratio) && !run_.Exceeds(result.supportRatio);
+}
+
+void BearingCheck::SetLengths(int i, float required, BearingResults::Support& result) {
+  const DesignBearing& bearing = BearingOf(i);
+  if (onEnd_) {
+    result.requiredLength = result.length = candidate_.section.d;
+    return;
+  }
+  if (!std::isfinite(required)) required = 0;  // without strength no length helps; the ratios tell
+  const float least = bearing.minimumLength;
+  result.minimumApplied = least > required;
+  if (result.minimumApplied) {
+    const int kind = member_.IsEndSupport(i) ? 1 : 0;
+    results_.minimumMode = results_.minimumMode < 0 || results_.minimumMode == kind ? kind : 2;
+  }
+  result.requiredLength = std::max(required, least);
+  result.length = ChooseBearingLength(member_, i, result.requiredLength);
+  if (bearing.givenLength > 0 && result.length >= result.requiredLength) result.lengthGovernedBy = 3;
+}
+
+// Of a connection, which is designed elsewhere, or a footing.
+bool BearingCheck::RecordReaction(int i) {
+  Side reaction;
+  ForEachForce(i, false, [&](int entry, float force) { reaction.Raise(force, 1, entry); });
+  SetGoverning(i, reaction);
+  return true;
+}
+
+void BearingCheck::SetGoverning(int i, const Side& side) {
+  if (side.entry < 0) return;
+  BearingResults::Support& result = results_.supports[i];
+  result.entry = side.entry;
+  result.reaction = side.force;
+  result.durationFactor = DurationFactor(side.entry, i);
+}
+
+bool BearingCheck::CheckHanger(int i, const DesignBearing::Hanger& hanger) {
+  BearingResults::Support& result = results_.supports[i];
+  for (int entry = 1; entry < std::ssize(run_.curves); ++entry) {
+    if (run_.Combination(entry).isFire) continue;
+    const float force = std::fabs(Force(entry, i)), duration = DurationFactor(entry, i);
+    float capacity = hanger.dependsOnDuration ? hanger.capacity * duration : hanger.capacity;
+    if (hanger.maximum > 0) capacity = std::min(capacity, hanger.maximum);
+    const float ratio = Ratio(force, capacity);
+    if (result.entry >= 0 && ratio <= result.ratio) continue;
+    result.ratio = ratio;
+    result.capacity = capacity;
+    result.hangerCapacity = hanger.capacity;
+    result.entry = entry;
+    result.reaction = force;
+    result.durationFactor = duration;
+  }
+  return !run_.Exceeds(result.ratio);
+}

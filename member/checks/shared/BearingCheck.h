@@ -1,0 +1,81 @@
+#pragma once
+// Bearing of a member on everything that carries it. What wood carries, and what else a bearing has to stand, is a
+// matter of the standard.
+#include "member/checks/shared/BearingLengths.h"
+
+class BearingCheck {
+ public:
+  BearingCheck(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
+  virtual ~BearingCheck() = default;
+
+  bool Check();
+
+ protected:
+  // Per area under one combination: of the member, and of the wood that it bears on.
+  virtual float OwnStrength(int entry, int support) const = 0;
+  virtual float SupportStrength(int entry, int support) const = 0;
+  virtual float DurationFactor(int entry, int support) const = 0;
+  // The wood beside a bearing of that length helps the member.
+  virtual bool IsHelped(int support, int entry, float length) const;
+  // Of the wood under the member: what the size of the bearing adds to its strength.
+  virtual float SupportAreaFactor(int support, float width) const;
+  virtual float SupportLengthFactor(int support, float length) const;
+
+  struct Widths {
+    float member = 0, bearing = 0;
+  };
+  // Further rules: the length that they ask for, and their verdict on the length that was chosen.
+  virtual float FurtherLength(int support, const Widths& widths);
+  virtual bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result);
+
+  const DesignBearing& BearingOf(int support) const { return member_.supports[support].bearing; }
+  float Force(int entry, int support) const;  // uplift is negative
+  template <class Visit>
+  void ForEachForce(int support, bool fire, Visit&& visit) const {
+    for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
+      if (run_.Combination(entry).isFire == fire) visit(entry, std::max(0.0f, Force(entry, support)));
+  }
+
+  // What one side of a bearing carries per area, and the combination that asks most of it.
+  struct Side {
+    float strength = 0, demand = 0;  // demand: force over strength
+    float force = 0;
+    int entry = -1;
+
+    void Raise(float newForce, float newStrength, int newEntry);
+  };
+  static float Ratio(float demand, float area);
+
+  const DesignRun& run_;
+  const DesignedMember& member_;
+  const Candidate& candidate_;
+  BearingResults& results_;
+  const bool onEnd_, checksOwn_;
+  const float angle_;  // degrees between the grain and the load
+
+  bool IsSloped() const { return angle_ < 89.999f; }
+
+ private:
+  bool CheckSupport(int support);
+  bool CheckHanger(int support, const DesignBearing::Hanger& hanger);
+  bool RecordReaction(int support);
+  void SetLengths(int support, float required, BearingResults::Support& result);
+  void SetGoverning(int support, const Side& side);
+  float LengthOnSupport(int support, float needed) const;
+};
+
+ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);
+// The factors of the wood that the member bears on, which stands as dry and as warm as the member.
+template <class ComputeFactors>
+void PrepareSupportingWood(DesignRun& run, ComputeFactors&& computeFactors) {
+  for (DesignSupport& support : run.member.supports)
+    if (std::optional<Candidate>& wood = support.bearing.wood)
+      wood->factors = computeFactors(ConditionsOfSupport(run.member.service, support.bearing.type), *wood);
+}
+
+bool BearsOnEndGrain(SupportType type);
+bool IsHungUp(SupportType type);
+bool LiesOnItsSide(const ServiceConditions& service);
+
+// Hankinson's formula. `parallel` and `across`: strength along the grain and across it.
+float StrengthAtAngle(float parallel, float across, float degrees);

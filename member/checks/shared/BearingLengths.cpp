@@ -1,0 +1,76 @@
+#include "member/checks/shared/BearingLengths.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Numerics.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+constexpr float MostHelp = 1.75f;
+float ByCountry(float inches, float millimetres) {
+  return IsCanada() ? ToInternalLength(millimetres, Metric, Scale::Millimetre)
+                    : ToInternalLength(inches, Imperial, Scale::Inch);
+}
+float FullLength() {
+  return ByCountry(6, 150);
+}
+float LengthOfHelp() {
+  return ToInternalLength(0.375f, Imperial, Scale::Inch);
+}
+float RoundUp(float length, float increment) {
+  return increment > 0.00001f ? static_cast<float>(RoundUpToMultiple(length, increment)) : length;
+}
+
+float NextListedLength(const DesignedMember& member, const DesignBearing& bearing, float required) {
+  for (float listed : bearing.listedLengths)
+    if (listed >= required - 0.00001f) return listed;
+  return RoundUp(required, member.bearingIncrement);
+}
+
+}  // namespace
+
+float BearingAreaFactor(float length) {
+  if (length >= FullLength() || !(length > 0)) return 1;
+  return std::min(MostHelp, (length + LengthOfHelp()) / length);
+}
+
+float ReducedBearingLength(float needed) {
+  if (needed >= FullLength() + LengthOfHelp()) return needed;
+  return std::min(FullLength(), std::max(needed / MostHelp, needed - LengthOfHelp()));
+}
+
+bool HasWoodBesideBearing(const DesignedMember& member, int support, float length) {
+  if (member.IsEndSupport(support)) return false;
+  const float reach = length / 2 + ByCountry(3, 75);
+  const float location = member.supports[support].location;
+  return reach < location && reach < member.Length() - location;
+}
+
+float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace) {
+  const DBGrade& grade = candidate.grade;
+  const bool onSide = std::fabs(orientationAngle - 90) < 0.001f;
+  if (candidate.Is(MaterialType::Glulam)) {
+    if (onSide && grade.Fcpy > 0) return grade.Fcpy;
+    if (!(grade.FcpComp > 0)) return grade.Fcp;
+    // The laminations in tension lie at the bottom; they may be the weaker ones.
+    return bottomFace && grade.Fcp > 0 ? std::min(grade.Fcp, grade.FcpComp) : grade.FcpComp;
+  }
+  if (candidate.Is(MaterialType::SCL) && orientationAngle > 0.001f && grade.Fcpy > 0) return grade.Fcpy;
+  return grade.Fcp;
+}
+
+float ChooseBearingLength(const DesignedMember& member, int support, float required) {
+  const DesignBearing& bearing = member.supports[support].bearing;
+  if (bearing.givenLength > 0.00001f) return bearing.givenLength;
+  switch (member.bearingRule) {
+    case UnknownBearingRule::Exact: return required;
+    case UnknownBearingRule::Rounded: return RoundUp(required, member.bearingIncrement);
+    case UnknownBearingRule::NextListed: return NextListedLength(member, bearing, required);
+    case UnknownBearingRule::EndsRounded:
+      return member.IsEndSupport(support) ? RoundUp(required, member.bearingIncrement)
+                                          : NextListedLength(member, bearing, required);
+  }
+  return required;
+}

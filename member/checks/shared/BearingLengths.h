@@ -1,0 +1,16 @@
+#pragma once
+// What the bearing checks of both standards share: short bearings, and the length that a support gets.
+#include "member/checks/DesignRun.h"
+
+// Cb / KB: the fibres beside a bearing shorter than 6 in or 150 mm help it.
+float BearingAreaFactor(float length);
+// The bearing length that carries as much as `needed` would without their help.
+float ReducedBearingLength(float needed);
+// They are there on both sides of an interior support 3 in away from the member's ends.
+bool HasWoodBesideBearing(const DesignedMember& member, int support, float length);
+
+// Compression perpendicular to grain on the face that bears, or that is borne on.
+float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace);
+
+// The given length, or one that suits what strength and the least length ask for.
+float ChooseBearingLength(const DesignedMember& member, int support, float required);

@@ -1,0 +1,42 @@
+#include "member/checks/shared/Columns.h"
+
+#include <algorithm>
+#include <cmath>
+
+namespace {
+
+constexpr float Nothing = 0.001f;
+
+float EffectiveLength(float spacing, float factor, float length) {
+  if (spacing >= 0 && spacing <= Nothing) return 0;
+  return factor * (spacing < 0 ? length : std::min(spacing, length));
+}
+
+}  // namespace
+
+ColumnLengths GetColumnLengths(const DesignedMember& member, int span) {
+  const LateralSupports& lateral = member.lateral;
+  const float height = member.spans[span].length;
+  return {EffectiveLength(lateral.depth, lateral.depthLengthFactor, height),
+          EffectiveLength(lateral.width, lateral.widthLengthFactor, height)};
+}
+
+void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results) {
+  if (ratio > results.eulerRatio) {
+    results.eulerRatio = ratio;
+    results.eulerEntry = entry;
+  }
+  if (ratio >= 1) results.eulerMarginOk = false;
+  if (std::ssize(results.moments) <= entry) results.moments.resize(entry + 1);
+  float& largest = results.moments[entry];
+  if (std::fabs(moment) > std::fabs(largest)) largest = moment;
+}
+
+float GetBuiltUpColumnFactor(BuiltUpFastener fastener) {
+  switch (fastener) {
+    case BuiltUpFastener::Nailed: return 0.6f;
+    case BuiltUpFastener::Bolted: return 0.75f;
+    case BuiltUpFastener::SplitRing: return 0.8f;
+    default: return 1;
+  }
+}

@@ -1,0 +1,16 @@
+#pragma once
+// What the column checks of both standards share.
+#include "member/checks/DesignRun.h"
+
+// Effective lengths of a column; 0 where it is held all along.
+struct ColumnLengths {
+  float depth = 0, width = 0;  // buckling across d, across b
+};
+ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
+
+// Keeps what a combination shows of a column in compression and bending: the axial force as part of the load under
+// which it buckles, and the moment.
+void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);
+
+// What the fasteners of a built-up column leave of the stiffness of one piece.
+float GetBuiltUpColumnFactor(BuiltUpFastener fastener);

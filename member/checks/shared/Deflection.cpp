@@ -1,0 +1,149 @@
+#include "member/checks/shared/Deflection.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+#include "member/checks/shared/DeflectionLimits.h"
+#include "member/checks/shared/SectionValues.h"
+
+namespace {
+
+constexpr float ShortestWithShear = 96;  // in, of I-joists
+
+struct DeflectionRatios {
+  std::array<float, DeflectionKindCount> ratio{};
+  std::array<bool, DeflectionKindCount> absolute{};
+  float Largest() const { return *std::max_element(ratio.begin(), ratio.end()); }
+};
+
+DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflections& allowed,
+                          const DeflectionLimits& limits, bool limitsPermanent) {
+  DeflectionRatios ratios;
+  const auto compare = [&](DeflectionKind kind, float value, float limit) {
+    if (limit > 0) ratios.ratio[kind] = std::fabs(value) / limit;
+    if (!limits.absolute || !(*limits.absolute > 0)) return;
+    const float ratio = std::fabs(value) / *limits.absolute;
+    ratios.absolute[kind] = ratio > ratios.ratio[kind];
+    ratios.ratio[kind] = std::max(ratios.ratio[kind], ratio);
+  };
+  compare(LiveDeflection, deflections.live, allowed.live);
+  if (limits.cambered) return ratios;
+  compare(TotalDeflection, deflections.total, allowed.total);
+  if (limitsPermanent) compare(PermanentDeflection, deflections.permanent, allowed.permanent);
+  return ratios;
+}
+
+struct Place {
+  int entry, span, point;
+};
+
+void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios, bool limitsPermanent,
+                std::array<DeflectionResults::Value, DeflectionKindCount>& kinds) {
+  const float values[] = {deflections.live, deflections.total, deflections.permanent};
+  for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection}) {
+    DeflectionResults::Value& worst = kinds[kind];
+    const bool shown = kind == PermanentDeflection && !limitsPermanent;  // without a limit
+    const bool larger = shown ? std::fabs(values[kind]) > std::fabs(worst.value) : ratios.ratio[kind] > worst.ratio;
+    if (larger) worst = {ratios.ratio[kind], values[kind], at.entry, at.span};
+  }
+}
+
+void Record(const DesignRun& run, const Place& at, const Deflections& deflections, const DeflectionRatios& ratios,
+            const AllowedDeflections& allowed, bool limitsPermanent, DeflectionResults& results) {
+  RaiseKinds(at, deflections, ratios, limitsPermanent, results.worst);
+  DeflectionResults::Group& group = run.member.spans[at.span].IsCantilever() ? results.cantilever : results.interior;
+  RaiseKinds(at, deflections, ratios, limitsPermanent, group.kind);
+  const float ratio = ratios.Largest();
+  if (ratio > group.ratio) {
+    group.ratio = ratio;
+    group.entry = at.entry;
+    group.span = at.span;
+  }
+  if (ratio <= results.ratio) return;
+  results.ratio = ratio;
+  results.entry = at.entry;
+  results.span = at.span;
+  results.point = at.point;
+  results.liveGoverns = ratios.ratio[LiveDeflection] > ratios.ratio[TotalDeflection];
+  results.liveLimitUsed = allowed.liveRatio;
+  results.totalLimitUsed = allowed.totalRatio;
+  results.absoluteLimit = run.member.deflection.absolute.value_or(0);
+  results.absoluteGoverns = ratios.absolute;
+}
+
+}  // namespace
+
+Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
+                           const DeflectionRule& rule) {
+  const float scale = point.stiffness / rule.stiffness, ownWeight = point.ownWeight * weight;
+  const float sustained = point.occupancy * run.member.deflection.creepShare / 100;
+  const float creeping = point.permanent + ownWeight + sustained;
+  return {point.live * scale, (point.total + ownWeight + (rule.creep - 1) * creeping) * scale,
+          (point.permanent + ownWeight) * scale};
+}
+
+float ShearDeflectionFactor(float EI, float GA, float length, float k) {
+  return GA > 0 && length > 0 ? 1 + k * EI / (GA * length * length) : 1;
+}
+
+float GetShearStiffness(const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  switch (candidate.material.materialType) {
+    case MaterialType::IJoist: return section.K >= 1 && section.K <= 1000 ? section.K * 1e6f / 8 : 0;
+    case MaterialType::CLT: return section.cltGA >= 1 ? section.cltGA : 0;
+    case MaterialType::SCL: return candidate.grade.ETrue / 16 * section.b * section.d;  // G is E/16
+    default: return 0;
+  }
+}
+
+float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI) {
+  if (run.hasShearDeflection) return 1;
+  float k = 11.52f;  // of a rectangle under uniform load
+  if (candidate.Is(MaterialType::IJoist)) {
+    if (span.length < ToInternalLength(ShortestWithShear, Imperial, Scale::Inch)) return 1;
+    k = 9.6f;
+  } else if (candidate.Is(MaterialType::CLT)) {
+    if (span.IsCantilever()) return 1;
+    if (IsUSA() && run.member.endConditions == EndConditions::FixedBase) k = 57.6f;
+    if (IsUSA() && run.member.endConditions == EndConditions::FixedBaseFreeTop) k = 4.8f;
+  } else if (!run.gravity.SclModulusTrueE) {
+    return 1;
+  }
+  return ShearDeflectionFactor(EI, GetShearStiffness(candidate), span.length, k);
+}
+
+float GetStiffnessOfTurned(float strong, float weak, float degrees) {
+  const double angle = degrees * 3.14159265 / 180;
+  if (strong <= 0 || weak <= 0) return 0;
+  return static_cast<float>(1 / std::hypot(std::cos(angle) / strong, std::sin(angle) / weak));
+}
+
+bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,
+                      MemberDesignData& results) {
+  DeflectionResults& deflection = results.deflection;
+  if (run.member.service.bendsAboutWeakAxis || run.member.service.IsTurned())
+    deflection.weakAxisInertia = GetWeakAxisInertia(run.member.service, candidate);
+  deflection.shearStiffness = GetShearStiffness(candidate);
+  deflection.stiffnessFactor = candidate.compositeGain;
+  deflection.compositeGoverns = candidate.compositeGain > 1;
+  if (!(rule.stiffness > 0)) {
+    deflection.passed = false;
+    deflection.ratio = NoResistance;
+    return false;
+  }
+
+  const AllowedDeflections allowed = GetAllowedDeflections(run, entry, span);
+  const std::vector<WeightedDeflection>& points = run.curves[entry].spans[span].deflections;
+  bool passed = true;
+  for (int i = 0; i < std::ssize(points); ++i) {
+    const Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
+    const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
+    Record(run, {entry, span, i}, deflections, ratios, allowed, rule.limitsPermanent, deflection);
+    results.Critical(entry).deflection.Raise(ratios.Largest(), span, i);
+    if (!run.Exceeds(ratios.Largest())) continue;
+    deflection.passed = passed = false;
+    if (run.searching) return false;
+  }
+  return passed;
+}

@@ -1,0 +1,24 @@
+#pragma once
+// What the deflection checks of both standards share.
+#include "member/checks/DesignRun.h"
+
+// At one place, upward positive.
+struct Deflections {
+  float live = 0, total = 0, permanent = 0;
+};
+Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
+                           const DeflectionRule& rule);
+
+// Every deflection point of a span against its limits.
+bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,
+                      MemberDesignData& results);
+
+// Shear makes the deflection of a span so many times as large; k by its load and supports.
+float ShearDeflectionFactor(float EI, float GA, float length, float k);
+// GA of a product whose shear counts, else 0.
+float GetShearStiffness(const Candidate& candidate);
+// Of a candidate with that EI. 1 where the analysis or the modulus has the shear in it.
+float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI);
+
+// Of a member turned about its axis: each axis takes its part of the load, and the deflections add up at a right angle.
+float GetStiffnessOfTurned(float strong, float weak, float degrees);

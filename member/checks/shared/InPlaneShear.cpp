@@ -1,0 +1,47 @@
+#include "member/checks/shared/InPlaneShear.h"
+
+#include <cmath>
+
+namespace {
+
+constexpr WMemberLoadType inPlaneTypes[] = {WMemberLoadType::Wind, WMemberLoadType::Seismic,
+                                            WMemberLoadType::Hydrostatic};
+
+// Durations are listed by load type; wind and earthquake share theirs.
+float GetDuration(const WAnalysisSettings& settings, WMemberLoadType type) {
+  return settings.DurationFactors[type == WMemberLoadType::Hydrostatic ? 0 : 3];
+}
+
+}  // namespace
+
+InPlaneForces DescribeInPlaneForces(const WMember& member) {
+  InPlaneForces forces{};
+  const float length = member.column ? member.column->panelLength : 0;
+  for (const WLoad* load : member.data.inPlaneLoads) {
+    const int type = static_cast<int>(load->GetMemberLoadType());
+    if (type >= 0 && type < std::ssize(forces)) forces[type] += std::fabs(load->GetTotal());
+  }
+  for (float& force : forces)
+    if (force > 0) force = length > 0.001f ? force / length : INFINITY;
+  return forces;
+}
+
+bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
+  auto& found = results.inPlane;
+  for (WMemberLoadType type : inPlaneTypes) {
+    const float force = run.member.inPlaneForces[static_cast<int>(type)];
+    if (force <= 0 || (type == WMemberLoadType::Hydrostatic && IsUSA())) continue;
+    found.present = true;
+    const float duration = GetDuration(run.settings, type);
+    const float resistance = duration * candidate.section.cltInPlaneVr;
+    const float ratio = resistance > 0.00001f && std::isfinite(force) ? force / resistance : NoResistance;
+    if (run.Exceeds(ratio)) found.passed = false;
+    if (ratio <= found.ratio) continue;
+    found.force = force;
+    found.durationFactor = duration;
+    found.resistance = resistance;
+    found.ratio = ratio;
+    found.loadType = static_cast<int>(type);
+  }
+  return found.passed;
+}

@@ -1,0 +1,8 @@
+#pragma once
+// Wind, earthquake and earth pressure in the plane of a wall panel.
+#include "member/checks/DesignRun.h"
+#include "member/model/wmember/WMember.h"
+
+// Per length of the panel, by load type. Without a length of its own nothing can be said: infinite.
+InPlaneForces DescribeInPlaneForces(const WMember& member);
+bool CheckInPlaneShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

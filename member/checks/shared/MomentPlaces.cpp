@@ -1,0 +1,47 @@
+#include "member/checks/shared/MomentPlaces.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/shared/Notches.h"
+
+namespace {
+
+constexpr float Rounding = 1e-5f;  // of the largest moment: what an end without moment is left with
+
+}  // namespace
+
+std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                          const MemberDesignData& results) {
+  const std::vector<WeightedPoint>& moments = run.curves[entry].spans[span].moments;
+  std::vector<MomentPlace> places;
+  if (moments.empty()) return places;
+  const int last = static_cast<int>(moments.size()) - 1;
+  int highest = 0, lowest = 0;
+  for (int i = 1; i <= last; ++i) {
+    const float moment = moments[i].Total(candidate.weight);
+    if (moment > moments[highest].Total(candidate.weight)) highest = i;
+    if (moment < moments[lowest].Total(candidate.weight)) lowest = i;
+  }
+  const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
+  const float rounding = Rounding * std::max(sizeAt(highest), sizeAt(lowest));
+  const auto add = [&](int point, int location) {
+    if (!(sizeAt(point) > rounding)) return;
+    places.push_back({moments[point], point, location});
+    places.back().moment.x = PlaceBesideJump(moments, point);
+  };
+  add(0, 0);
+  for (int inside : {highest, lowest})
+    if (inside > 0 && inside < last) add(inside, 1);
+  add(last, 2);
+
+  for (const bool atRight : {false, true}) {
+    const float end = GetNotchEnd(run, results, span, atRight), length = run.member.spans[span].length;
+    if (end <= 0 || end >= length || run.member.supports[span + atRight].notch.tapered) continue;
+    const float x = atRight ? length - end : end;
+    const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
+    const int point = std::min(static_cast<int>(next - moments.begin()), last);
+    places.push_back({InterpolateAt(moments, x), point, atRight ? 2 : 0});
+  }
+  return places;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include "member/checks/DesignRun.h"
+
+// Where a span is checked in bending.
+struct MomentPlace {
+  WeightedPoint moment;
+  int point = 0;     // of the curve
+  int location = 0;  // 0 left end, 1 maximum, 2 right end
+};
+
+// Both ends, the largest moment of each sign, own weight included, and the inner ends of notches: there the moment has
+// grown and the section is still the reduced one.
+std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                          const MemberDesignData& results);

@@ -1,0 +1,255 @@
+#include "member/checks/shared/Notches.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float Rounding = 0.00001f, LengthRounding = 0.001f;
+
+// Codes of the error list.
+enum MessageCode { NotchLength = 8, NotchDepth = 9, TaperDepth = 56, TaperLength = 57, InteriorNotch = 58 };
+
+class NotchCheck {
+ public:
+  NotchCheck(const DesignRun& run, const Candidate& candidate, MemberDesignData& results)
+      : run_(run),
+        member_(run.member),
+        candidate_(candidate),
+        results_(results),
+        depth_(candidate.section.d),
+        glulam_(candidate.Is(MaterialType::Glulam)),
+        composite_(candidate.Is(MaterialType::SCL)),
+        slope_(member_.slopeAngle) {}
+
+  bool Check() {
+    MarkFaces();
+    if (IsCanada() && !PassesForEach(&NotchCheck::HasCanadianDepth)) return false;
+    const bool lengths = PassesForEach(&NotchCheck::CheckLength);
+    if (!lengths && run_.searching) return false;
+    const bool interior = PassesForEach(&NotchCheck::CheckInterior);
+    if (IsCanada()) return true;  // what remains are recommendations
+    return lengths && interior && PassesForEach(&NotchCheck::CheckDepth);
+  }
+
+ private:
+  NotchResults::Support& ResultOf(int i) { return results_.notch.supports[i]; }
+  const DesignNotch& NotchOf(int i) const { return member_.supports[i].notch; }
+  float Bearing(int i) const {
+    return i < std::ssize(results_.bearing.supports) ? results_.bearing.supports[i].length : 0;
+  }
+  bool IsSloped() const { return std::fabs(slope_) > Rounding; }
+
+  template <class Rule>
+  bool PassesForEach(Rule rule) {
+    bool passed = true;
+    for (int i = 0; i < std::ssize(member_.supports); ++i) {
+      if (!member_.supports[i].HasNotch() || (this->*rule)(i)) continue;
+      passed = false;
+      if (run_.searching) return false;
+    }
+    return passed;
+  }
+  void Tell(int code, const std::string& text) {
+    if (!run_.searching) results_.AddMessage(code, text);
+  }
+
+  void MarkFaces() {
+    results_.notch.supports.assign(member_.supports.size(), {});
+    for (int i = 0; i < std::ssize(member_.supports); ++i) {
+      NotchResults::Support& result = ResultOf(i);
+      if (!member_.supports[i].HasNotch()) continue;
+      result.depth = NotchOf(i).depth * (IsCanada() ? member_.slopeCosine : 1);
+      result.length = NotchOf(i).length;
+      for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
+        (IsNotchOnTensionFace(run_, candidate_, entry, i) ? result.onTensionFace : result.onCompressionFace) = true;
+    }
+  }
+
+  bool HasCanadianDepth(int i) { return ResultOf(i).depth <= depth_ / 4; }
+
+  // Canada: the length is that of the whole notch, the bearing included.
+  float BearingInNotch(int i) const {
+    if (!IsCanada()) return 0;
+    const float least =
+        member_.IsEndSupport(i) ? run_.gravity.MinBearingLengthExterior : run_.gravity.MinBearingLengthInterior;
+    return std::max(member_.supports[i].bearingLength, least);
+  }
+
+  bool CheckLength(int i) {
+    NotchResults::Support& result = ResultOf(i);
+    const bool atEnd = member_.IsEndSupport(i);
+    const float bearing = BearingInNotch(i);
+    const bool none = IsCanada() && NotchOf(i).lengthIsBearing;
+    const float extent = none ? 0 : std::max(0.0f, result.length - bearing);
+    const bool split = !atEnd && IsCanada() && !IsSloped();
+    const float side = split ? extent / 2 : extent;
+    const bool hasLeft = i > 0 && !(IsCanada() && !atEnd && slope_ > LengthRounding);
+    const bool hasRight = i < std::ssize(member_.spans) && !(IsCanada() && !atEnd && slope_ < -LengthRounding);
+    if (hasLeft) result.extentLeft = side;
+    if (hasRight) result.extentRight = side;
+
+    if (IsUSA() && glulam_ && atEnd && result.onCompressionFace && !NotchOf(i).tapered && run_.UsesTQR2024() &&
+        result.length + Bearing(i) > 3 * (depth_ - result.depth)) {
+      Tell(NotchLength, LoadText(7244));
+      results_.notch.lengthPassed = false;
+      return false;
+    }
+
+    const float covered =
+        atEnd && i < std::ssize(results_.bearing.supports) ? results_.bearing.supports[i].requiredLength : Bearing(i);
+    float limit = INFINITY;
+    if (hasLeft) limit = std::min(limit, member_.spans[i - 1].length / 3 - covered / 2);
+    if (hasRight) limit = std::min(limit, member_.spans[i].length / 3 - covered / 2);
+    limit = std::max(0.0f, limit);
+    if (side <= limit + LengthRounding) return true;
+    result.length = (split ? 2 * limit : limit) + bearing;
+    if (hasLeft) result.extentLeft = limit;
+    if (hasRight) result.extentRight = limit;
+    Tell(NotchLength, TextOfShortening(NotchOf(i).tapered));
+    return true;
+  }
+
+  std::string TextOfShortening(bool tapered) const {
+    if (IsCanada()) return LoadText(7180);
+    if (glulam_ && tapered) return LoadText(7246);
+    const char* clause = composite_ ? CompositeClause() : glulam_ ? "TQR 5.4.5.2 and Figure 5F" : "TQR 4.4.3.2";
+    return Format(LoadText(7138), tapered ? "taper cuts" : "notches", clause);
+  }
+  const char* CompositeClause() const { return run_.UsesTQR2024() ? "TQR 8.4.1.2" : "TQR 8.4.1.1"; }
+
+  bool CheckInterior(int i) {
+    if (member_.IsEndSupport(i)) return true;
+    const NotchResults::Support& result = ResultOf(i);
+    const float length = IsCanada() ? result.length : (IsSloped() ? 1 : 2) * result.length + Bearing(i);
+    const bool deep = result.depth > depth_ / 6, wide = length > depth_ / 3;
+    if (!deep && !wide) return true;
+    if (wide) results_.notch.lengthPassed = false;
+    if (deep) results_.notch.interiorDepthPassed = false;
+    Tell(InteriorNotch, LoadText(IsCanada() ? 1322 : 1246));
+    return IsCanada();
+  }
+
+  // TQR 4.4.3, 5.4.5, 8.4.1.
+  bool CheckDepth(int i) {
+    const NotchResults::Support& result = ResultOf(i);
+    const DesignNotch& notch = NotchOf(i);
+    const bool tension = result.onTensionFace;
+    const float length = result.length + Bearing(i);
+    if (glulam_ && notch.tapered && !tension) {
+      if (result.depth > depth_ * 2 / 3 + Rounding) return FailDepth(TaperDepth, LoadText(164));
+      if (length > 3 * depth_ + Rounding) {
+        Tell(TaperLength, LoadText(11));
+        return false;
+      }
+      return true;
+    }
+    const float thick = ToInternalLength(3.5f, Imperial, Scale::Inch) - Rounding;
+    if (tension && candidate_.Is(MaterialType::Sawn) && !member_.IsEndSupport(i) && candidate_.PlyWidth() >= thick) {
+      results_.notch.interiorPassed = false;
+      Tell(InteriorNotch, LoadText(1503));
+      return false;
+    }
+    if (glulam_ && tension && result.depth > ToInternalLength(3, Imperial, Scale::Inch))
+      return FailDepth(NotchDepth, LoadText(205));
+
+    const bool laminated = glulam_ || composite_;
+    const float limit = !laminated ? 1 / 4.0f : tension ? 1 / 10.0f : 2 / 5.0f;
+    const bool atInnerEdge = notch.tapered && !glulam_ && length > 0;
+    const float depth = atInnerEdge ? result.depth * result.length / length : result.depth;
+    if (depth <= limit * depth_ + LengthRounding) return true;
+    return FailDepth(NotchDepth, TextOfDepth(notch.tapered, tension));
+  }
+
+  bool FailDepth(int code, const std::string& text) {
+    results_.notch.depthPassed = false;
+    Tell(code, text);
+    return false;
+  }
+
+  std::string TextOfDepth(bool tapered, bool tension) const {
+    if (!glulam_ && !composite_) {
+      return Format(LoadText(tapered ? 1790 : 1789), "TQR 4.4.3.1 and Figure 4B", tapered ? "Taper cut" : "Notch",
+                    "1/4");
+    }
+    if (tension) return Format(LoadText(composite_ ? 1791 : 181), "1/10");
+    if (glulam_) return Format(LoadText(1789), "TQR 5.4.5.2 and Figure 5F", "Compression face notch", "2/5");
+    const char* clause = run_.UsesTQR2024() ? "TQR 8.4.1.2 and Figure 8B" : "TQR 8.4.1.1";
+    return Format(LoadText(tapered ? 1790 : 1789), clause, tapered ? "Taper cut" : "Compression face notch", "2/5");
+  }
+
+  const DesignRun& run_;
+  const DesignedMember& member_;
+  const Candidate& candidate_;
+  MemberDesignData& results_;
+  const float depth_;
+  const bool glulam_, composite_;
+  const float slope_;
+};
+
+}  // namespace
+
+bool DesignedMember::HasNotches() const {
+  return std::any_of(supports.begin(), supports.end(), [](const DesignSupport& support) { return support.HasNotch(); });
+}
+
+bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support) {
+  const std::vector<WeightedPoint>& reactions = run.curves[entry].reactions;
+  return support < std::ssize(reactions) && reactions[support].Total(candidate.weight) < -Rounding;
+}
+
+bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {
+  const DesignedMember& member = run.member;
+  const DesignSupport& at = member.supports[support];
+  bool bottomInTension = false;
+  if (member.IsEndSupport(support)) {
+    bottomInTension = !IsLifted(run, candidate, entry, support);
+  } else {
+    // At the edges of the bearing, where the notch begins.
+    const std::vector<SpanCurves>& spans = run.curves[entry].spans;
+    const float half = at.bearingLength / 2, tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
+    const WeightedPoint left = InterpolateAt(spans[support - 1].moments, member.spans[support - 1].length - half);
+    const WeightedPoint right = InterpolateAt(spans[support].moments, half);
+    bottomInTension = std::max(left.Total(candidate.weight), right.Total(candidate.weight)) > tolerance;
+  }
+  return bottomInTension == (at.notch.face == NotchKind::Bottom);
+}
+
+float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight) {
+  const size_t support = span + atRight;
+  const DesignSupport& at = run.member.supports[support];
+  if (!at.HasNotch()) return 0;
+  const auto& bearings = results.bearing.supports;
+  const float bearing = support < bearings.size() ? bearings[support].length : at.bearingLength;
+  float extent = at.notch.length;
+  if (support < results.notch.supports.size()) {
+    const NotchResults::Support& checked = results.notch.supports[support];
+    const float known = atRight ? checked.extentLeft : checked.extentRight;
+    if (known >= 0) extent = known;
+  }
+  return bearing / 2 + extent;
+}
+
+float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int span, float x) {
+  float depth = 0;
+  for (const bool atRight : {false, true}) {
+    const DesignSupport& at = run.member.supports[span + atRight];
+    const float distance = atRight ? run.member.spans[span].length - x : x;
+    const float end = GetNotchEnd(run, results, span, atRight);
+    if (!at.HasNotch() || distance > end + Rounding) continue;
+    const float left = at.notch.tapered && end > 0 ? 1 - distance / end : 1;
+    depth = std::max(depth, at.notch.depth * left);
+  }
+  return depth;
+}
+
+bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
+  const bool checked = run.member.HasNotches() && !candidate.HasProductResistance();
+  results.notch.accepted = !checked || NotchCheck(run, candidate, results).Check();
+  return results.notch.accepted;
+}

@@ -1,0 +1,16 @@
+#pragma once
+#include "member/checks/DesignRun.h"
+
+// Whether the support is lifted, own weight included: loads near it then do not press the member together.
+bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int support);
+// Whether the notch of a support lies on the face that is in tension there under one combination.
+bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support);
+
+// Whether the notches and taper cuts are admissible in this section, by the rules of the running region. Reads the
+// bearing lengths. A notch may reach a third of its span: a longer one counts up to there, and a message tells.
+bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
+
+// Where a notch ends in a span, from the support's reaction point; 0 without one. Behind it the section is whole again.
+float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight);
+// What the notches of a span take off the depth at a place.
+float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int span, float x);

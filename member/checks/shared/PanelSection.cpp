@@ -1,0 +1,144 @@
+#include "member/checks/shared/PanelSection.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/Units.h"
+#include "member/checks/shared/SectionValues.h"
+#include "member/model/PanelLayers.h"
+
+namespace {
+
+constexpr float Nothing = 0.00001f;
+
+float RollingShare(const Candidate& candidate) {
+  const bool given = candidate.material.productCode == ProductCode::CLT28 && candidate.grade.rollingShearRatio > 0.001f;
+  return given ? 1 / candidate.grade.rollingShearRatio : 0.1f;
+}
+
+}  // namespace
+
+PanelSection::PanelSection(const Candidate& candidate, const ServiceConditions& service)
+    : grade_(candidate.grade),
+      major_(service.outerLayers != PanelOrientation::AcrossSpan),
+      doubleOuter_(candidate.section.cltDoubleOuter),
+      width_(candidate.section.b),
+      rollingShare_(RollingShare(candidate)) {
+  for (int i = 0; i < candidate.section.cltLayers; ++i)
+    layers_.push_back({GetPanelLayerThickness(i, candidate.section), RunsAsOuterLayer(i, candidate.section) == major_});
+}
+
+float PanelSection::Thickness() const {
+  float total = 0;
+  for (const PanelLayer& layer : layers_) total += layer.thickness;
+  return total;
+}
+
+float PanelSection::ThicknessAlongSpan() const {
+  float total = 0;
+  for (const PanelLayer& layer : layers_) total += layer.alongSpan ? layer.thickness : 0;
+  return total;
+}
+
+float PanelSection::OuterThickness() const {
+  if (major_ || layers_.empty()) return 0;
+  return (doubleOuter_ ? 4 : 2) * layers_.front().thickness;
+}
+
+void PanelSection::Keep(float from, float to, float least) {
+  float top = 0;
+  for (PanelLayer& layer : layers_) {
+    const float bottom = top + layer.thickness;
+    layer.thickness = std::max(0.0f, std::min(bottom, to) - std::max(top, from));
+    top = bottom;
+  }
+  const auto carries = [&](const PanelLayer& layer) {
+    return layer.alongSpan && layer.thickness > std::max(least, Nothing);
+  };
+  top_ = from;
+  while (!layers_.empty() && !carries(layers_.front())) {
+    top_ += layers_.front().thickness;
+    layers_.erase(layers_.begin());
+  }
+  while (!layers_.empty() && !carries(layers_.back())) layers_.pop_back();
+}
+
+PanelSection::Bending PanelSection::ComputeBending(bool residual) const {
+  Bending bending;
+  float top = 0, sum = 0, moment = 0;
+  for (const PanelLayer& layer : layers_) {
+    if (layer.alongSpan) {
+      sum += layer.thickness;
+      moment += layer.thickness * (top + layer.thickness / 2);
+    }
+    top += layer.thickness;
+  }
+  if (sum <= Nothing) return bending;
+  bending.neutralAxis = moment / sum;
+
+  const size_t skipped = major_ ? 0 : doubleOuter_ ? 2 : 1;
+  float counted = 0;
+  top = 0;
+  for (size_t i = 0; i < layers_.size(); ++i) {
+    const PanelLayer& layer = layers_[i];
+    const float h = layer.thickness, distance = bending.neutralAxis - (top + h / 2);
+    top += h;
+    if (!residual && (i < skipped || i + skipped >= layers_.size())) continue;
+    counted += h;
+    const float inertia = width_ * h * (h * h / 12 + distance * distance);
+    if (layer.alongSpan) bending.I += inertia;
+    if (layer.alongSpan)
+      bending.EI += Modulus(layer) * inertia;
+    else if (!residual)
+      bending.EI += Modulus(layer) / 30 * inertia;
+  }
+  const float toEdge = residual ? std::max(bending.neutralAxis, top - bending.neutralAxis) : counted / 2;
+  const float E = major_ ? grade_.E : grade_.ET;
+  if (toEdge > Nothing && E > 0) bending.S = (residual ? bending.I : bending.EI / E) / toEdge;
+  return bending;
+}
+
+float PanelSection::ShearModulus(const PanelLayer& layer) const {
+  return Modulus(layer) / 16 * (layer.alongSpan ? 1 : rollingShare_);
+}
+
+// Shear analogy. Outer layers of one direction act as one.
+float PanelSection::ComputeShearStiffness() const {
+  std::vector<PanelLayer> layers;
+  std::ranges::copy_if(layers_, std::back_inserter(layers),
+                       [](const PanelLayer& layer) { return layer.thickness > 0.001f; });
+  const auto join = [&](size_t into, size_t from) {
+    layers[into].thickness += layers[from].thickness;
+    layers.erase(layers.begin() + static_cast<std::ptrdiff_t>(from));
+  };
+  if (layers.size() > 1 && layers[0].alongSpan == layers[1].alongSpan) join(0, 1);
+  if (layers.size() > 2 && layers.end()[-1].alongSpan == layers.end()[-2].alongSpan)
+    join(layers.size() - 2, layers.size() - 1);
+  if (layers.empty()) return 0;
+  if (layers.size() == 1) return ShearModulus(layers[0]) * layers[0].thickness * width_;
+  float flexibility = 0, arm = 0;
+  for (size_t i = 0; i < layers.size(); ++i) {
+    const float part = i == 0 || i + 1 == layers.size() ? 0.5f : 1;
+    flexibility += part * layers[i].thickness / (ShearModulus(layers[i]) * width_);
+    arm += part * layers[i].thickness;
+  }
+  return flexibility > 0 ? arm * arm / flexibility : 0;
+}
+
+void SetPanelValues(const ServiceConditions& service, Candidate& candidate) {
+  if (!candidate.Is(MaterialType::CLT) || !service.IsPanel() || GetCustomer().designOptionB) return;
+  DBSection& section = candidate.section;
+  section.b = StripWidth();
+  const PanelSection panel(candidate, service);
+  const PanelSection::Bending bending = panel.ComputeBending(false);
+  const float phi = IsCanada() ? 0.9f : 1;
+  section.EI = bending.EI;
+  section.I = bending.I;
+  section.S = bending.S;
+  section.Mr = phi * panel.BendingStrength() * panel.LayupFactor() * bending.S;
+  section.Vr =
+      phi * panel.ShearStrength() * 2 / 3 * section.b * std::max(0.0f, panel.Thickness() - panel.OuterThickness());
+  section.cltGA = panel.ComputeShearStiffness();
+  section.cltEffectiveArea = panel.ThicknessAlongSpan() * section.b;
+}

@@ -1,0 +1,36 @@
+#include "member/checks/shared/SectionValues.h"
+
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
+
+float StripWidth() {
+  return IsMetricBasis() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
+}
+
+float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate) {
+  return candidate.Is(MaterialType::Glulam) && service.IsPanel() ? StripWidth() : candidate.section.d;
+}
+
+float GetGrossArea(const ServiceConditions& service, const Candidate& candidate) {
+  if (candidate.Is(MaterialType::CLT)) return candidate.section.cltEffectiveArea;
+  return candidate.section.b * DepthOfStrip(service, candidate);
+}
+
+float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
+                        float notchDepth) {
+  const DBSection& section = candidate.section;
+  const float depth = std::max(0.0f, DepthOfStrip(service, candidate) - notchDepth);
+  if (axis == SectionAxis::Weak) return section.b * candidate.PlyWidth() * depth / 6;
+  return notchDepth > 0 || !(section.S > 0) ? section.b * depth * depth / 6 : section.S;
+}
+
+float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate) {
+  const float b = candidate.PlyWidth();
+  return candidate.plies * DepthOfStrip(service, candidate) * b * b * b / 12;
+}
+
+float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate) {
+  const float given = service.laminationWidth, width = candidate.PlyWidth();
+  return given > 1.00001f ? std::min(given, width) : width;
+}

@@ -1,0 +1,19 @@
+#pragma once
+// Values of a candidate's cross-section that depend on how the member is used.
+#include "member/checks/DesignRun.h"
+
+// Panels are designed by a strip one foot or one metre wide.
+float StripWidth();
+// Of a glulam panel the laminations stand side by side: the strip takes the place of the depth.
+float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate);
+// Cross-laminated: of the layers along the member, as the preparation of the candidate left it.
+float GetGrossArea(const ServiceConditions& service, const Candidate& candidate);
+
+// Against bending about an axis; a notch takes its depth off.
+float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
+                        float notchDepth = 0);
+// Of the bare section.
+float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate);
+
+// Glulam: the widest piece of a lamination.
+float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate);

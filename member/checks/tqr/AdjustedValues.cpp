@@ -1,0 +1,102 @@
+#include "member/checks/tqr/AdjustedValues.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/tqr/Stability.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+TQRProcedure ProcedureOf(const DesignRun& run, const WAnalysisResults& combination) {
+  if (combination.isFire) return TQRProcedure::Fire;
+  return run.gravity.IsLRFD() ? TQRProcedure::LRFD : TQRProcedure::ASD;
+}
+
+// CM, Ct and Ci of one value.
+float ServiceFactor(TQRValue value, const ModificationFactors& f) {
+  switch (value) {
+    case TQRValue::Bending: return f.WetServiceFb * f.TemperatureFactor * f.IncisingFactor;
+    case TQRValue::Shear:
+    case TQRValue::PanelShear: return f.WetServiceFv * f.TemperatureFactor * f.IncisingFactor;
+    case TQRValue::CompressionParallel: return f.WetServiceFc * f.TemperatureFactor * f.IncisingFactor;
+    case TQRValue::CompressionPerp: return f.WetServiceFcPerp * f.TemperatureFactor;  // Ci is 1
+    case TQRValue::Tension: return f.WetServiceFt * f.TemperatureFactorE * f.IncisingFactor;
+    case TQRValue::Stability: return f.WetServiceE * f.TemperatureFactorE * f.IncisingFactorE;
+  }
+  return 1;
+}
+
+bool DependsOnDuration(TQRValue value) {
+  return value != TQRValue::CompressionPerp && value != TQRValue::Stability;
+}
+
+}  // namespace
+
+TQRCase::TQRCase(const DesignRun& run, const Candidate& candidate, int entry)
+    : run(run),
+      candidate(candidate),
+      combination(run.Combination(entry)),
+      procedure(ProcedureOf(run, combination)),
+      entry(entry) {}
+
+float TQRCase::Adjust(TQRValue value) const {
+  const float duration = DependsOnDuration(value) ? combination.durationFactor : 1;
+  const float service = IsFire() ? 1 : ServiceFactor(value, candidate.factors);
+  return duration * service * candidate.factors.FireRetardantFactor * TQRProcedureFactor(value, procedure);
+}
+
+float TQRCase::AdjustProduct(TQRValue value) const {
+  return IsFire() ? Adjust(value) / TQRFactorsOf(value).fire : Adjust(value);
+}
+
+float TQRCase::StiffnessFactor() const {
+  return ServiceFactor(TQRValue::Stability, candidate.factors) * candidate.factors.FireRetardantFactor;
+}
+
+float TQRCase::RepetitiveFactor(bool stiffness) const {
+  const ModificationFactors& factors = candidate.factors;
+  const ServiceConditions& service = run.member.service;
+  const bool windOnStud = service.usage == Usage::WallStud && service.loadSharing != LoadSharing::None &&
+                          combination.flags.hasW && run.settings.DesignCode != BuildingCode::UBC;
+  if (stiffness) return windOnStud && factors.UsesStudRepetitiveFactor ? factors.StudRepetitiveFactor : 1;
+  if (IsFire()) return 1;
+  return windOnStud ? factors.StudRepetitiveFactor : factors.RepetitiveMemberFactor;
+}
+
+float TQRCase::MinimumModulus(SectionAxis axis) const {
+  const DBGrade& grade = candidate.grade;
+  const bool glulam = candidate.Is(MaterialType::Glulam), composite = candidate.Is(MaterialType::SCL);
+  const bool ownWeakValue = axis == SectionAxis::Weak && (glulam || composite) && grade.E2 > 0.001f;
+  if (composite && grade.ETrue > 0) {
+    const float E = ownWeakValue && grade.E > 0 ? grade.ETrue * grade.E2 / grade.E : grade.ETrue;
+    return TQRMinimumModulus(E, candidate.material.coeffVarE, false) / 1.03f;
+  }
+  const float E = ownWeakValue ? grade.E2 : TQRGlulamModulus(candidate);
+  const float Emin = TQRMinimumModulus(E * candidate.factors.WideFaceFactorE, candidate.material.coeffVarE, glulam);
+  return GetCustomer().columnCheckOption && !composite ? TQRPublishedModulus(Emin) : Emin;
+}
+
+float TQRCase::AdjustedMinimumModulus(SectionAxis axis) const {
+  return MinimumModulus(axis) * Adjust(TQRValue::Stability);
+}
+
+void RecordMinimumModulus(const TQRCase& design, SectionAxis axis, BendingResults& bending) {
+  const int index = axis == SectionAxis::Weak;
+  bending.emin[index] = design.MinimumModulus(axis);
+  bending.eminSource |= index + 1;
+}
+
+bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade) {
+  if (material.materialType != MaterialType::Glulam || !StartsWithNoCase(material.name, "KSW")) return false;
+  return StartsWithNoCase(grade, "30F") || StartsWithNoCase(grade, "29F") || StartsWithNoCase(grade, "28F");
+}
+
+float TQRGlulamModulus(const Candidate& candidate) {
+  constexpr float listed = 2.1e6f, deep = 2.0e6f, tolerance = 7250, depthLimit = 18.1f;
+  const float E = candidate.grade.E;
+  const bool lowered = GetCustomer().tqrDeflectionOption && candidate.section.d > depthLimit &&
+                       std::fabs(E - listed) < tolerance &&
+                       IsSpecialGlulamGrade(candidate.material, candidate.grade.name);
+  return lowered ? deep : E;
+}

@@ -1,0 +1,241 @@
+#include "member/checks/tqr/AdjustmentFactors.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/materials/WLMaterialData.h"
+#include "member/checks/tqr/SizeFactors.h"
+#include "member/checks/tqr/Stability.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float Near = 0.01f;                     // between nominal sizes, inches
+constexpr float MaxSharingSpacing = 611 / 25.4f;  // of members that share load
+constexpr bool IsSouthernPine(const DBSpecies& species) {
+  return species.speciesGroup == 1;
+}
+
+// Ct, TQR table 2.3.3.
+void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors& factors) {
+  constexpr float strength[3][2] = {{1, 1}, {0.7f, 0.8f}, {0.5f, 0.7f}};  // wet, dry
+  const int range = std::clamp(service.temperature, 0, 2);
+  factors.TemperatureFactor = strength[range][service.dryService];
+  factors.TemperatureFactorE = range == 0 ? 1 : 0.9f;
+}
+
+const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate) {
+  const auto* materials = catalogue ? catalogue->GetMaterials(candidate.material.databaseType) : nullptr;
+  if (materials == nullptr) return nullptr;
+  const auto material = materials->find(candidate.material.name);
+  if (material == materials->end()) return nullptr;
+  const SpeciesEntry* species = material->second->FindSpecies(candidate.species.name);
+  return species ? species->FindGrade(candidate.grade.name) : nullptr;
+}
+
+// The first listed section that is at least as deep, else the last one.
+const DBSection* FindListedSection(const GradeEntry* grade, float depth) {
+  const DBSection* last = nullptr;
+  if (grade == nullptr) return nullptr;
+  for (const WidthEntry& width : grade->GetWidths())
+    for (const SectionEntry& section : width.sections) {
+      last = &section;
+      if (section.d >= depth) return last;
+    }
+  return last;
+}
+
+int CountLaminations(const Candidate& candidate, bool searchedSizes) {
+  constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // by species group
+  const float listed = candidate.section.laminationThickness;
+  const float thickness =
+      searchedSizes || !(listed > 0) ? standard[std::clamp(candidate.species.speciesGroup, 0, 2)] : listed;
+  return static_cast<int>(candidate.section.d / thickness + 0.00001f);
+}
+
+// Against shear about the weak axis, where the laminations are made of pieces that are not glued edge to edge.
+float NonEdgeBonded(GlulamTable table, int laminations) {
+  if (table == GlulamTable::TableBOrD && laminations == 3) return 0.33f;
+  return laminations == 5 || laminations == 7 || laminations == 9 ? 0.4f : 0.5f;
+}
+
+void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
+                      bool searchedSizes, ModificationFactors& factors) {
+  const GlulamTable table = candidate.material.glulamTable;
+  if (candidate.grade.CanContainWane() && service.wane > 0)
+    factors.GlulamFactors[ModificationFactors::WaneFactor] = service.wane == 1 ? 0.83f : 0.67f;
+  // The tabulated values hold for beams up to 15 in deep without special tension laminations.
+  if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
+    factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;
+  if (service.nonEdgeBonded && table != GlulamTable::None)
+    factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =
+        NonEdgeBonded(table, CountLaminations(candidate, searchedSizes));
+
+  const DBSection* listed = searchedSizes
+                                ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
+                                : &candidate.section;
+  if (listed) factors.SizeFactorFc = listed->CFc;
+  if (service.usage == Usage::Column) {  // their sections hold factors about the weak axis in the places of Ft and Fv
+    if (service.bendsAboutWeakAxis && listed) {
+      factors.SizeFactorFb = factors.SizeFactorFbWeak = listed->CFt;
+      factors.SectionShearFactor = listed->CFv;
+    }
+  } else if (listed) {
+    factors.SizeFactorFt = listed->CFt;
+    factors.SectionShearFactor = listed->CFv;
+  }
+
+  if (!service.dryService) {
+    factors.WetServiceFb = factors.WetServiceFt = 0.8f;
+    factors.WetServiceFv = 0.875f;
+    factors.WetServiceFcPerp = 0.53f;
+    factors.WetServiceFc = 0.73f;
+    factors.WetServiceE = factors.WetServiceEmin = 0.833f;
+  }
+  if (service.bendsAboutWeakAxis || service.IsTurned()) {
+    const ProductCode product = candidate.material.productCode;
+    const bool limited = product == ProductCode::PemroseGlulam || product == ProductCode::PemroseGlulamWeakAxis;
+    factors.FlatUseFactor = TQRGlulamFlatUseFactor(std::max(candidate.PlyWidth(), limited ? 3.0f : 0.0f));
+  }
+}
+
+// (12/d)^p: the exponent that the listed sections of the material show.
+float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
+  if (const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate))
+    for (const WidthEntry& width : grade->GetWidths())
+      for (const SectionEntry& section : width.sections)
+        if (std::fabs(section.d - 12) > 0.1f && section.d > 0 && section.CFb > 0)
+          return std::log(section.CFb) / std::log(12 / section.d);
+  return 1.0f / 9;
+}
+
+void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
+                               bool searchedSizes, ModificationFactors& factors) {
+  const ProductCode product = candidate.material.productCode;
+  const DBGrade& grade = candidate.grade;
+  if (searchedSizes)
+    factors.SizeFactorFb = factors.SizeFactorFbWeak = TQRCompositeLumberDepthFactor(
+        product, candidate.section.d, grade.referenceDepth, FindDepthExponent(run.catalogue, candidate));
+  factors.SizeFactorFt *=
+      TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);
+  const bool manyPlies = (service.IsBeam() || service.usage == Usage::Column) && candidate.plies > 2;
+  const bool repeated = service.IsJoist() || service.usage == Usage::WallStud || manyPlies;
+  if (service.loadSharing != LoadSharing::None && repeated && !GetCustomer().csaShearOption)
+    factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = 1.04f;
+}
+
+// Cr. I-joists have it in their own values.
+float RepetitiveFactor(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run) {
+  const bool isProduct = candidate.Is(MaterialType::IJoist) && GetCustomer().ijoistDesign;
+  if (service.loadSharing == LoadSharing::None || candidate.Is(MaterialType::CLT)) return 1;
+  if (isProduct && !service.IsJoist()) return 1;
+  if (service.IsBeam() || service.usage == Usage::Column) {
+    // Case 1 is what every new beam has; a single one shares its load only where the user says so.
+    const bool chosen = service.loadSharing != LoadSharing::Case1 && service.fastener == BuiltUpFastener::NoPlies;
+    return candidate.plies > 2 || chosen ? 1.15f : 1;
+  }
+  if (!service.IsJoist() && service.usage != Usage::WallStud) return 1;
+  if (service.spacing > MaxSharingSpacing || run.gravity.CaliforniaDsaCheck) return 1;
+  if (isProduct)
+    return GetCustomer().csaMaterialFactorsOption && service.loadSharing != LoadSharing::JoistHeader ? 1.07f : 1;
+  return 1.15f;
+}
+
+void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run, float b,
+                          float d, ModificationFactors& factors) {
+  if (b <= 4 + Near) factors.RepetitiveMemberFactor = RepetitiveFactor(service, candidate, run);
+  factors.StudRepetitiveFactor = factors.RepetitiveMemberFactor;
+  if (service.usage == Usage::WallStud && service.loadSharing != LoadSharing::None && service.spacing < 25 &&
+      service.sheathedBothSides && std::fabs(b - 2) < Near && run.settings.DesignCode != BuildingCode::UBC) {
+    factors.UsesStudRepetitiveFactor = true;
+    factors.StudRepetitiveFactor = TQRWallStudRepetitiveFactor(d);
+  }
+}
+
+void SetSawnSizeFactors(const Candidate& candidate, bool searchedSizes, float thickness, float width,
+                        ModificationFactors& factors) {
+  if (thickness <= 4 + Near) {
+    TQRSizeFactors size{factors.SizeFactorFb, factors.SizeFactorFt, factors.SizeFactorFc};
+    if (IsSouthernPine(candidate.species)) {
+      if (searchedSizes) size = TQRSouthernPineWidthRatios(candidate.species.name, candidate.grade.name, width);
+      size = TQRSouthernPineSizeFactors(size, thickness, width);
+    } else if (searchedSizes) {
+      size = TQRDimensionLumberSizeFactors(candidate.grade.name, thickness, width);
+    }
+    factors.SizeFactorFb = factors.SizeFactorFbWeak = size.Fb;
+    factors.SizeFactorFt = size.Ft;
+    factors.SizeFactorFc = size.Fc;
+    return;
+  }
+  factors.SizeFactorFb = TQRTimberSizeFactor(candidate.section.nominalD);
+  factors.SizeFactorFbWeak = TQRTimberSizeFactor(candidate.section.nominalB);
+}
+
+// CM. Southern Pine timbers are tabulated for wet service.
+void SetLumberWetService(const Candidate& candidate, float thickness, ModificationFactors& factors) {
+  if (thickness > 4 + Near) {
+    if (IsSouthernPine(candidate.species)) return;
+    factors.WetServiceFcPerp = 0.67f;
+    factors.WetServiceFc = 0.91f;
+    return;
+  }
+  const bool lowBending = candidate.grade.Fb * factors.SizeFactorFb <= 1150;
+  const bool lowCompression = candidate.Is(MaterialType::Sawn) && candidate.grade.Fc * factors.SizeFactorFc <= 750;
+  factors.WetServiceFb = lowBending ? 1 : 0.85f;
+  factors.WetServiceFv = 0.97f;
+  factors.WetServiceFcPerp = 0.67f;
+  factors.WetServiceFc = lowCompression ? 1 : 0.8f;
+  factors.WetServiceE = factors.WetServiceEmin = 0.9f;
+}
+
+void SetLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
+                      bool searchedSizes, ModificationFactors& factors) {
+  const float b = candidate.section.nominalB, d = candidate.section.nominalD;
+  const auto [thickness, width] = std::minmax(b, d);
+  SetRepetitiveFactors(service, candidate, run, b, d, factors);
+  if (candidate.IsLumber() && service.incised) {
+    factors.IncisingFactor = service.incisingFactor;
+    factors.IncisingFactorE = service.incisingFactorE;
+  }
+  if ((service.bendsAboutWeakAxis && b <= d) || service.IsTurned())
+    factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
+  if (candidate.Is(MaterialType::Sawn)) {
+    SetSawnSizeFactors(candidate, searchedSizes, thickness, width, factors);
+    const bool onWideFace = service.IsTurned() || (b > d) != service.bendsAboutWeakAxis;
+    const bool isBeamOrStringer = thickness > 4 + Near && width - thickness > 2 + Near;
+    if (onWideFace && isBeamOrStringer && !IsSouthernPine(candidate.species) &&
+        !IsRedwoodOrCypress(candidate.species.name)) {
+      const TQRWideFaceFactors wideFace = TQRBeamsAndStringersOnWideFace(candidate.grade.name);
+      factors.FlatUseFactor *= wideFace.Fb;
+      factors.WideFaceFactorE = wideFace.E;
+    }
+  }
+  if (!service.dryService) SetLumberWetService(candidate, thickness, factors);
+}
+
+}  // namespace
+
+ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service, const Candidate& candidate,
+                                                const DesignRun& run, bool searchedSizes) {
+  ModificationFactors factors;
+  searchedSizes = searchedSizes || service.customSize;
+  SetTemperatureFactors(service, factors);
+  factors.FireRetardantFactor = service.fireRetardantFactor < 0.001f ? 1 : service.fireRetardantFactor;
+
+  const DBSection& section = candidate.section;
+  const bool hasListedFactors = !searchedSizes && !candidate.Is(MaterialType::CLT);
+  if (hasListedFactors && !candidate.Is(MaterialType::Glulam)) {
+    factors.SizeFactorFb = factors.SizeFactorFbWeak = section.CFb;
+    factors.SizeFactorFt = section.CFt;
+    factors.SectionShearFactor = section.CFv;
+    if (candidate.material.materialType != MaterialType::SCL) factors.SizeFactorFc = section.CFc;
+  }
+  switch (candidate.material.materialType) {
+    case MaterialType::Glulam: SetGlulamFactors(service, candidate, run, searchedSizes, factors); break;
+    case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, run, searchedSizes, factors); break;
+    default: SetLumberFactors(service, candidate, run, searchedSizes, factors);
+  }
+  return factors;
+}

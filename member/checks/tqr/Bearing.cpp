@@ -1,0 +1,124 @@
+#include "member/checks/tqr/Bearing.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/shared/BearingCheck.h"
+#include "member/checks/tqr/AdjustmentFactors.h"
+
+namespace {
+
+// What fire takes from a bearing, TQR 16.2. Heat weakens wood across the grain deeper than it chars.
+class CharredBearing {
+ public:
+  CharredBearing(const DesignRun& run, int support, float memberWidth)
+      : fire_(run.member.fire), hours_(fire_.minutes / 60) {
+    const DesignBearing& bearing = run.member.supports[support].bearing;
+    if (fire_.method != FireMethod::ResidualSection) return;
+    const bool bottom = fire_.Burns(FireSide::Bottom), right = fire_.Burns(FireSide::Right),
+               left = fire_.Burns(FireSide::Left);
+    const float depth = DepthAfter(hours_);
+    if (run.member.service.StandsOnItsEnd()) {
+      lengthLost_ = depth * (bottom + fire_.Burns(FireSide::Top));
+      widthLost_ = depth * (right + left);
+      return;
+    }
+    const bool atEnd = run.member.IsEndSupport(support), endExposed = atEnd && fire_.bearingAtEndsExposed;
+    lengthLost_ = bottom ? depth * (atEnd && !endExposed ? 1 : 2) : endExposed ? depth : 0;
+
+    // Wood that stands out beside the support shields the bearing until it is gone.
+    const float overhang = bearing.width > 0 ? std::max(0.0f, memberWidth - bearing.width) : 0;
+    const bool central =
+        BearsOnEndGrain(bearing.type) || IsHungUp(bearing.type) || bearing.type == SupportType::OtherNonWood;
+    if (overhang > 0 && bottom && central) {
+      widthLost_ = depth * (right == left ? 2 : 1);  // fire stands around the support itself
+    } else {
+      const float shielded = overhang > 0 && !bottom ? std::pow(overhang / (central ? 3.6f : 1.8f), 1.23f) : 0;
+      const float later = DepthAfter(hours_ - shielded);
+      // Beside a wall or a beam the member may stand out on one side only: the other side, or the only one, is not
+      // shielded.
+      widthLost_ = central ? later * (right + left) : right && left ? depth + later : right || left ? depth : 0;
+    }
+    if (LiesOnItsSide(run.member.service)) std::swap(lengthLost_, widthLost_);
+  }
+
+  bool Burns() const { return lengthLost_ > 0 || widthLost_ > 0; }
+  float Length(float length) const { return std::max(0.0f, length - lengthLost_); }
+  float Width(float width) const { return std::max(0.0f, width - widthLost_); }
+  float LengthLost() const { return lengthLost_; }
+
+ private:
+  static float DepthAfter(float hours) { return hours > 0 ? 1.5f * 1.5f * std::pow(hours, 0.813f) : 0; }
+
+  const FireExposure& fire_;
+  float hours_, lengthLost_ = 0, widthLost_ = 0;
+};
+
+class TQRBearing : public BearingCheck {
+ public:
+  using BearingCheck::BearingCheck;
+
+ private:
+  float DurationFactor(int entry, int) const override { return run_.Combination(entry).durationFactor; }
+
+  // The member on its support: at a slope the load presses at an angle to the grain.
+  float OwnStrength(int entry, int) const override {
+    const TQRCase design(run_, candidate_, entry);
+    const float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
+                         design.Adjust(TQRValue::CompressionPerp);
+    if (!IsSloped()) return across;
+    const float parallel =
+        candidate_.grade.Fc * candidate_.factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    return StrengthAtAngle(parallel, across, angle_);
+  }
+  float SupportStrength(int entry, int support) const override {
+    const DesignBearing& bearing = BearingOf(support);
+    const TQRCase design(run_, *bearing.wood, entry);
+    if (BearsOnEndGrain(bearing.type))
+      return bearing.wood->grade.Fc * bearing.wood->factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    return CompressionPerpValue(*bearing.wood, 0, false) * design.Adjust(TQRValue::CompressionPerp);
+  }
+
+  // What a fire leaves of the bearing has to carry the member too.
+  float FurtherLength(int support, const Widths& widths) override {
+    charred_.emplace(run_, support, widths.member);
+    fire_ = charred_->Burns() ? FireDemand(support) : Side();
+    const float width = charred_->Width(widths.bearing);
+    return fire_.entry >= 0 && width > 0 ? fire_.demand / width + charred_->LengthLost() : 0;
+  }
+  bool CheckFurther(int, const Widths& widths, BearingResults::Support& result) override {
+    if (fire_.entry < 0) return true;
+    results_.fireChecked = true;
+    result.fire.length = charred_->Length(result.length);
+    result.fire.width = charred_->Width(widths.bearing);
+    result.fire.reaction = fire_.force;
+    result.fire.capacity = fire_.strength * result.fire.length * result.fire.width;
+    result.fire.ratio = Ratio(fire_.demand, result.fire.length * result.fire.width);
+    return !run_.Exceeds(result.fire.ratio);
+  }
+  Side FireDemand(int support) const {
+    Side side;
+    ForEachForce(support, true, [&](int entry, float force) {
+      float strength = checksOwn_ ? OwnStrength(entry, support) : INFINITY;
+      if (BearingOf(support).wood) strength = std::min(strength, SupportStrength(entry, support));
+      if (std::isfinite(strength)) side.Raise(force, strength, entry);
+    });
+    return side;
+  }
+
+  std::optional<CharredBearing> charred_;  // of the support in work
+  Side fire_;
+};
+
+}  // namespace
+
+void TQRPrepareSupports(DesignRun& run) {
+  PrepareSupportingWood(run, [&](const ServiceConditions& service, const Candidate& wood) {
+    return ComputeTQRAdjustmentFactors(service, wood, run, true);
+  });
+}
+
+bool TQRCheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
+  return TQRBearing(run, candidate, results).Check();
+}

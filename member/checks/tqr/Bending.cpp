@@ -1,0 +1,230 @@
+#include "member/checks/tqr/Bending.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "member/checks/shared/MomentPlaces.h"
+#include "member/checks/shared/NetSection.h"
+#include "member/checks/shared/Notches.h"
+#include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SpanGeometry.h"
+#include "member/checks/tqr/Stability.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr float Nothing = 0.001f;                       // moments below this are rounding
+constexpr float Braced = 0.1f;                          // shorter unbraced lengths do not count
+constexpr float DepthToBreadthWithoutSupport = 2.001f;  // of lumber, TQR 4.4.1
+constexpr float WidestLamination = 10.75f;
+
+bool IsFreeToTurn(const DesignedMember& member, int span) {
+  return member.spans[span].IsCantilever() ||
+         (member.service.StandsOnItsEnd() && member.endConditions == EndConditions::FixedBaseFreeTop);
+}
+
+// Slenderness, effective length and buckling stress about one axis.
+void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int span,
+                    TQRMomentResistance& resistance) {
+  const Candidate& candidate = design.candidate;
+  float depth = candidate.section.d, breadth = candidate.section.b;
+  if (axis == SectionAxis::Weak)
+    std::swap(depth, breadth);
+  else if (design.run.gravity.BuiltupSinglePlyKL)
+    breadth = candidate.PlyWidth();
+
+  resistance.stabilityNotRequired = candidate.IsLumber() && depth <= DepthToBreadthWithoutSupport * breadth;
+  resistance.effectiveLength = TQREffectiveBendingLength(unbraced, depth, IsFreeToTurn(design.run.member, span));
+  resistance.slenderness = TQRBendingSlendernessRatio(resistance.effectiveLength, depth, breadth);
+  // The member turns out of the plane in which it bends.
+  const SectionAxis buckling = axis == SectionAxis::Strong ? SectionAxis::Weak : SectionAxis::Strong;
+  resistance.buckling = TQRBeamBucklingStress(design.AdjustedMinimumModulus(buckling), resistance.slenderness);
+}
+
+bool IsTooSlender(const TQRCase& design, const TQRMomentResistance& resistance) {
+  return resistance.slenderness > MaxBendingSlenderness && !design.IsFire();
+}
+
+float VolumeFactor(const TQRCase& design, float interval) {
+  const Candidate& candidate = design.candidate;
+  const float piece = std::min(GetLaminationWidth(design.run.member.service, candidate), WidestLamination);
+  const bool depthOnly = candidate.grade.name == "13F-1.7E" && piece >= 1.49999f;
+  return TQRGlulamVolumeFactor(interval, candidate.section.d, piece,
+                               candidate.species.speciesGroup == 1 ? GlulamVolumeRule::SouthernPine
+                               : depthOnly                         ? GlulamVolumeRule::DepthOnly
+                                                                   : GlulamVolumeRule::Standard);
+}
+
+// Bending across the smaller dimension of a ply. Glulam: parallel to the wide faces of the laminations.
+bool IsFlatUse(const Candidate& candidate, SectionAxis axis) {
+  const bool weak = axis == SectionAxis::Weak;
+  return candidate.Is(MaterialType::Glulam) ? weak : weak != (candidate.PlyWidth() > candidate.section.d);
+}
+
+// Two axes at once, TQR 3.9.2 without axial force.
+float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistance& strong,
+                   const TQRMomentResistance& weak, float strongModulus, float weakModulus, bool braced, bool& valid) {
+  const float angle = design.run.member.service.orientationAngle * 3.14159265f / 180;
+  const float momentX = std::fabs(moment * std::cos(angle)), momentY = std::fabs(moment * std::sin(angle));
+  if (strong.value <= 0 || weak.value <= 0) return NoResistance;
+  const bool weakIsEdgewise = design.candidate.PlyWidth() > design.candidate.section.d;
+  const float edgewise = weakIsEdgewise ? momentY / weak.value : momentX / strong.value;
+  const float flatwise = weakIsEdgewise ? momentX / strong.value : momentY / weak.value;
+  if (braced) return edgewise + flatwise;
+  const float stress = weakIsEdgewise ? momentY / weakModulus : momentX / strongModulus;
+  const float buckling = stress / (weakIsEdgewise ? weak.buckling : strong.buckling);
+  valid = buckling < 1;
+  return valid ? edgewise + flatwise / (1 - buckling * buckling) : std::max(buckling, design.run.FailingRatio());
+}
+
+// One place of the span.
+struct PlaceResult {
+  float ratio = 0;
+  TQRMomentResistance strong, weak;
+  float unbraced = 0, weakModulus = 0;
+  bool biaxialValid = true;
+};
+
+PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& point, float moment,
+                       const MemberDesignData& results) {
+  const DesignedMember& member = design.run.member;
+  const SectionAxis axis = member.service.LoadedAxis();
+  const bool positive = moment >= 0;
+  PlaceResult place;
+  place.unbraced = GetUnbracedLength(design.run, design.entry, span, point.x, positive);
+  const float interval = GetBracingIntervalLength(design.run, design.entry, span, point.x);
+
+  const float notch = GetNotchDepthAt(design.run, results, span, point.x);
+  float modulus = GetSectionModulus(member.service, design.candidate, axis, notch);
+  if (notch == 0 && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
+    modulus = std::min(modulus,
+                       GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x));
+
+  place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
+  if (axis == SectionAxis::Weak) place.weakModulus = modulus;
+  if (place.strong.TooSlender()) {
+    place.ratio = design.run.FailingRatio();
+  } else if (!member.service.IsTurned() || design.candidate.HasProductResistance()) {
+    place.ratio = place.strong.value > 0 ? std::fabs(moment) / place.strong.value : NoResistance;
+  } else {
+    place.weakModulus = GetSectionModulus(member.service, design.candidate, SectionAxis::Weak, notch);
+    place.weak = TQRAllowableMoment(design, SectionAxis::Weak, TQRBendingStrength(design, SectionAxis::Weak, positive),
+                                    place.weakModulus, place.unbraced, interval, span);
+    place.ratio = place.weak.TooSlender()
+                      ? design.run.FailingRatio()
+                      : BiaxialRatio(design, moment, place.strong, place.weak, modulus, place.weakModulus,
+                                     place.unbraced < Braced, place.biaxialValid);
+  }
+  return place;
+}
+
+void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceResult& place,
+            MemberDesignData& results) {
+  const auto& [moment, point, location] = at;
+  const float ownWeight = moment.ownWeight * design.candidate.weight;
+  BendingResults& bending = results.bending;
+  BendingResults::Sign& sign = bending.sign[moment.loads + ownWeight < 0];
+  if (place.ratio <= sign.ratio) return;
+  sign.ratio = place.ratio;
+  sign.moment = moment.loads;
+  sign.selfWeightMoment = ownWeight;
+  sign.resistance = place.strong.value;
+  sign.resistanceWeak = place.weak.value;
+  sign.stabilityFactor = place.strong.CL;
+  sign.stabilityFactorWeak = place.weak.CL;
+  sign.volumeFactor = place.strong.CV;
+  sign.volumeFactorWeak = place.weak.CV;
+  sign.durationFactor = design.combination.durationFactor;
+  sign.repetitiveFactor = design.RepetitiveFactor();
+  sign.unsupportedLength = place.unbraced;
+  sign.effectiveLength = place.strong.effectiveLength;
+  sign.slendernessRatio = place.strong.slenderness;
+  sign.entry = design.entry;
+  sign.span = span;
+  sign.point = sign.selfWeightPoint = point;
+  sign.location = location;
+  bending.stabilityNotRequired = place.strong.stabilityNotRequired;
+  bending.biaxialValid = place.biaxialValid;
+  if (design.IsFire()) {
+    results.fire.factorFb = TQRFactorsOf(TQRValue::Bending).fire;
+    results.fire.factorFbE = TQRFactorsOf(TQRValue::Stability).fire;
+  } else {
+    bending.sectionModulusWeak = place.weakModulus;
+  }
+  if (place.strong.CL != 1)
+    RecordMinimumModulus(design, design.run.member.service.bendsAboutWeakAxis ? SectionAxis::Strong : SectionAxis::Weak,
+                         bending);
+}
+
+}  // namespace
+
+float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment) {
+  const Candidate& candidate = design.candidate;
+  const ModificationFactors& factors = candidate.factors;
+  const DBGrade& grade = candidate.grade;
+  float strength = positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
+  if (candidate.Is(MaterialType::Glulam)) {
+    strength = axis == SectionAxis::Weak ? grade.Fby * factors.SizeFactorFbWeak
+                                         : strength * factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
+  } else if (candidate.Is(MaterialType::SCL)) {  // their size factor competes with stability
+    if (axis == SectionAxis::Weak) strength = grade.Fby;
+  } else {
+    strength *= axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb;
+  }
+  return strength * design.RepetitiveFactor() * design.Adjust(TQRValue::Bending);
+}
+
+TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, float strength, float modulus,
+                                       float unbraced, float interval, int span) {
+  const Candidate& candidate = design.candidate;
+  TQRMomentResistance resistance;
+  SetSlenderness(design, axis, unbraced, span, resistance);
+  const bool canTurn = unbraced >= Braced && !resistance.stabilityNotRequired;
+  const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
+  if (canTurn && (!candidate.HasProductResistance() || isBeamOfPanels) && IsTooSlender(design, resistance)) {
+    resistance.value = resistance.CL = InvalidSlenderness;
+    return resistance;
+  }
+  if (candidate.HasProductResistance()) {
+    if (isBeamOfPanels && canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength);
+    resistance.strength = candidate.section.Mr * design.AdjustProduct(TQRValue::Bending) * design.RepetitiveFactor();
+    resistance.value = resistance.strength * resistance.CL;
+    return resistance;
+  }
+
+  if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong) resistance.CV = VolumeFactor(design, interval);
+  if (candidate.Is(MaterialType::SCL)) resistance.CV = candidate.factors.SizeFactorFb;
+  // Of SCL a factor above 1 acts together with stability, TQR 8.3.6.
+  const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
+  if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);
+  const float flatUse = IsFlatUse(candidate, axis) ? candidate.factors.FlatUseFactor : 1;
+  resistance.strength = strength * gain * modulus * flatUse;
+  resistance.value = resistance.strength * std::min({1.0f, resistance.CL, resistance.CV});
+  return resistance;
+}
+
+TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float x, bool positiveMoment,
+                                          float modulus) {
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
+  return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positiveMoment), modulus,
+                            GetUnbracedLength(design.run, design.entry, span, x, positiveMoment),
+                            GetBracingIntervalLength(design.run, design.entry, span, x), span);
+}
+
+bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+  const TQRCase design(run, candidate, entry);
+  bool passed = true;
+  for (const MomentPlace& at : FindMomentPlaces(run, candidate, entry, span, results)) {
+    const float moment = at.moment.Total(candidate.weight);
+    if (std::fabs(moment) < Nothing) continue;
+    const PlaceResult place = CheckPlace(design, span, at.moment, moment, results);
+    Record(design, span, at, place, results);
+    results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, at.point);
+    if (!run.Exceeds(place.ratio)) continue;
+    results.bending.passed = passed = false;
+    if (run.searching) return false;
+    if (place.strong.TooSlender() || place.weak.TooSlender()) results.AddMessage(43, LoadText(183));
+  }
+  return passed;
+}

@@ -1,0 +1,340 @@
+#include "member/checks/tqr/Combined.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/shared/Columns.h"
+#include "member/checks/shared/SectionValues.h"
+#include "member/checks/tqr/Bending.h"
+#include "member/checks/tqr/Stability.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float Nothing = 0.001f;                                        // forces and moments below this are rounding
+constexpr float MaxSlenderness = 50, MaxSlendernessInConstruction = 75;  // TQR 3.7.1.4
+constexpr double ShearInBuckling = 11.8;                                 // Ks of pinned columns, TQR table 10.4.1.1
+constexpr double Pi = 3.14159265358979;
+
+// Buckling in one direction.
+struct Direction {
+  float slenderness = 0, stress = INFINITY, CP = 1;  // FcE
+  bool tooSlender = false;
+};
+
+// What the member carries in compression, with the direction that decides.
+struct Compression {
+  enum Governing { Depth = 0, Width = 1, SinglePly = 2 };
+  std::array<Direction, 3> directions;
+  Governing governing = Depth;
+  float CP = 1, builtUpFactor = 1;
+  bool tooSlender = false, plyByPly = false;
+};
+
+float StabilityConstant(const Candidate& candidate) {
+  return candidate.IsLumber() ? 0.8f : 0.9f;
+}
+
+// Apparent stiffness of a panel in buckling, as a stress on its area.
+float PanelBucklingStress(const TQRCase& design, float length, float area) {
+  const DBSection& section = design.candidate.section;
+  const double shear = section.cltGA > 0 ? ShearInBuckling * section.EI / (section.cltGA * double(length) * length) : 0;
+  const float minimum = TQRMinimumModulus(1, design.candidate.material.coeffVarE, false);  // as part of E
+  const double stiffness = section.EI / (1 + shear) * minimum * design.Adjust(TQRValue::Stability);
+  return static_cast<float>(Pi * Pi * stiffness / (double(length) * length * area));
+}
+
+Direction BuckleTowards(const TQRCase& design, float length, float dimension, SectionAxis axis, float area,
+                        float strength) {
+  Direction direction;
+  if (length <= 0 || dimension <= 0) return direction;
+  const Candidate& candidate = design.candidate;
+  direction.slenderness = length / dimension;
+  if (candidate.Is(MaterialType::CLT)) {
+    direction.slenderness = length / std::sqrt(12 * candidate.section.I / area);
+    direction.stress = PanelBucklingStress(design, length, area);
+  } else {
+    direction.stress = TQRColumnBucklingStress(design.AdjustedMinimumModulus(axis), direction.slenderness);
+  }
+  const float limit = design.run.member.service.underConstruction ? MaxSlendernessInConstruction : MaxSlenderness;
+  direction.tooSlender = direction.slenderness > limit && !design.IsFire();
+  direction.CP = TQRStabilityFactor(direction.stress / strength, StabilityConstant(candidate));
+  return direction;
+}
+
+// Built-up columns act as one piece as far as their fasteners hold, or else ply by ply.
+Compression ResistCompression(const TQRCase& design, int span, float area, float strength) {
+  const DesignedMember& member = design.run.member;
+  const DBSection& section = design.candidate.section;
+  const ColumnLengths lengths = GetColumnLengths(member, span);
+  const auto width = [&](float b) {
+    return BuckleTowards(design, lengths.width, b, SectionAxis::Weak, area, strength);
+  };
+
+  Compression result;
+  result.directions[Compression::Depth] =
+      BuckleTowards(design, lengths.depth, section.d, SectionAxis::Strong, area, strength);
+  const bool isPanel = design.candidate.Is(MaterialType::CLT);
+  if (!isPanel) result.directions[Compression::Width] = width(section.b);
+  const Direction &depth = result.directions[Compression::Depth], &full = result.directions[Compression::Width];
+
+  const bool builtUp = design.candidate.plies > 1 && member.service.fastener != BuiltUpFastener::NoPlies;
+  const float Kf = builtUp ? GetBuiltUpColumnFactor(member.service.fastener) : 1;
+  const bool fullBraced = full.slenderness <= 0;
+  const float fullCP = full.CP * (fullBraced ? 1 : Kf);
+  result.CP = std::min(depth.CP, fullCP);
+  result.governing = fullCP < depth.CP ? Compression::Width : Compression::Depth;
+  result.builtUpFactor = result.governing == Compression::Width && !fullBraced ? Kf : 1;
+  result.tooSlender = depth.tooSlender || full.tooSlender;
+  if (!builtUp) return result;
+
+  Direction& ply = result.directions[Compression::SinglePly] = width(design.candidate.PlyWidth());
+  const float plyCP = std::min(depth.CP, ply.CP);
+  const bool plyTooSlender = depth.tooSlender || ply.tooSlender;
+  const bool notJoined = member.service.fastener == BuiltUpFastener::NotConnected;
+  if (notJoined || (!plyTooSlender && (result.tooSlender || plyCP > result.CP))) {
+    result.CP = plyCP;
+    result.governing = ply.CP < depth.CP ? Compression::SinglePly : Compression::Depth;
+    result.builtUpFactor = 1;
+    result.tooSlender = plyTooSlender;
+    result.plyByPly = true;
+  }
+  return result;
+}
+
+std::string TextOfSlenderness(const TQRCase& design, const Compression& compression) {
+  const int limit =
+      static_cast<int>(design.run.member.service.underConstruction ? MaxSlendernessInConstruction : MaxSlenderness);
+  if (design.candidate.Is(MaterialType::CLT)) return Format(LoadText(1166), limit);
+  const bool depth = compression.directions[Compression::Depth].tooSlender;
+  const bool builtUp = design.candidate.plies > 1 && design.run.member.service.fastener != BuiltUpFastener::NoPlies;
+  return Format(LoadText(builtUp ? 1747 : 182), depth ? "le/d" : "le/b", limit);
+}
+
+// Moments of side loads alone, the largest of each sign, and the moment of the eccentric axial load at the top.
+struct SideMoment {
+  float value = 0, x = 0;
+  float eccentric = 0;  // of the axial load at this place
+};
+struct Moments {
+  SideMoment positive, negative;
+  float eccentric = 0;
+};
+
+// The moment that a moment at the top of the column makes at a place.
+float EccentricMomentAt(float moment, float part, EndConditions ends) {
+  switch (ends) {
+    case EndConditions::Pinned: return moment * part;
+    case EndConditions::FixedBase: return moment * (1.5f * part - 0.5f);
+    case EndConditions::FixedBaseFreeTop: return moment;
+  }
+  return moment;
+}
+
+float EccentricMoment(const TQRCase& design, const FireResults& fire) {
+  const WAnalysisResults& combination = design.combination;
+  if (design.IsFire() && design.candidate.Is(MaterialType::CLT)) {  // the charred panel shifts under its load
+    const float arm = fire.panelDepth / 2 + combination.fireEccentricity - fire.centroidOffset;
+    return -combination.axialForce * arm;
+  }
+  return -combination.axialForce * combination.eccentricity;
+}
+
+Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
+  const DesignedMember& member = design.run.member;
+  const float inAnalysis = -design.combination.axialForce * design.combination.eccentricity;
+  Moments moments;
+  moments.eccentric = std::fabs(eccentric) > Nothing ? eccentric : 0;
+  for (const WeightedPoint& point : design.run.curves[design.entry].spans[span].moments) {
+    const float share = EccentricMomentAt(1, point.x / member.spans[span].length, member.endConditions);
+    const SideMoment side{point.Total(design.candidate.weight) - inAnalysis * share, point.x,
+                          moments.eccentric * share};
+    if (side.value > std::max(Nothing, moments.positive.value)) moments.positive = side;
+    if (side.value < std::min(-Nothing, moments.negative.value)) moments.negative = side;
+  }
+  return moments;
+}
+
+struct CombinedCase {
+  float ratio = 0;
+  float moment = 0;  // of side loads
+  float buckling = 0, eccentricTerm = 0;
+  TQRMomentResistance resistance;
+};
+
+CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
+                             float buckling) {
+  const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
+  CombinedCase result;
+  result.moment = side.value;
+  result.buckling = buckling;
+  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0,
+                                            GetSectionModulus(design.run.member.service, design.candidate, axis));
+  if (result.resistance.TooSlender()) {
+    result.ratio = design.run.FailingRatio();
+  } else if (!(result.resistance.value > 0)) {
+    result.ratio = NoResistance;
+  } else {
+    // Moments against each other relieve the member where both act, not at the end where the load stands.
+    const bool relieved = side.value * eccentric < 0;
+    const float sideRatio = std::fabs(relieved ? side.value + side.eccentric : side.value) / result.resistance.value;
+    const float eccentricRatio = std::fabs(eccentric) / result.resistance.value;
+    const TQRInteraction together{axialRatio, sideRatio, relieved ? 0 : eccentricRatio, buckling};
+    const TQRInteraction atTheEnd{axialRatio, 0, eccentricRatio, buckling};
+    result.ratio = std::max(together.Ratio(), atTheEnd.Ratio());
+    result.eccentricTerm = eccentricRatio * (1 + 0.234f * buckling);
+  }
+  return result;
+}
+
+// TQR 3.9.1: the face in tension without stability, the face in compression without volume factor.
+CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
+                            float axialStress) {
+  const float resulting = side.value * eccentric < 0 ? side.value + side.eccentric : side.value + eccentric;
+  const float moment = std::max(std::fabs(resulting), std::fabs(eccentric));
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
+  const float modulus = GetSectionModulus(design.run.member.service, design.candidate, axis);
+  CombinedCase result;
+  result.moment = side.value;
+  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0, modulus);
+  const TQRMomentResistance& resistance = result.resistance;
+  if (!(resistance.strength > 0)) {
+    result.ratio = resistance.TooSlender() ? design.run.FailingRatio() : NoResistance;
+    return result;
+  }
+  const float tension = axialRatio + moment / (resistance.strength * std::min(1.0f, resistance.CV));
+  const float compression = (moment - axialStress * modulus) / (resistance.strength * resistance.CL);
+  result.ratio = std::max(tension, compression);
+  return result;
+}
+
+struct Axial {
+  float force = 0, area = 0, strength = 0, resistance = 0, ratio = 0;  // strength: Fc* or Ft'
+  Compression compression;
+  bool IsCompression() const { return force < 0; }
+};
+
+Axial CheckAxial(const TQRCase& design, int span) {
+  const Candidate& candidate = design.candidate;
+  const ModificationFactors& factors = candidate.factors;
+  Axial axial;
+  axial.force = design.run.curves[design.entry].axialForce.Total(candidate.weight);
+  axial.area = GetGrossArea(design.run.member.service, candidate);
+  if (std::fabs(axial.force) < Nothing) return axial;
+  if (axial.IsCompression()) {
+    axial.strength = candidate.grade.Fc * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    axial.compression = ResistCompression(design, span, axial.area, axial.strength);
+    axial.resistance = axial.strength * axial.compression.CP * axial.area;
+  } else {
+    axial.strength = candidate.grade.Ft * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
+    if (candidate.Is(MaterialType::SCL)) axial.strength *= std::min(1.0f, factors.SizeFactorFb);
+    axial.resistance = axial.strength * axial.area;
+  }
+  axial.ratio = axial.compression.tooSlender ? design.run.FailingRatio()
+                : axial.resistance > 0       ? std::fabs(axial.force) / axial.resistance
+                                             : NoResistance;
+  return axial;
+}
+
+void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results) {
+  if (design.IsFire()) {
+    (axial.IsCompression() ? results.fire.factorFc : results.fire.factorFt) =
+        TQRFactorsOf(axial.IsCompression() ? TQRValue::CompressionParallel : TQRValue::Tension).fire;
+    if (axial.IsCompression()) results.fire.factorFcE = TQRFactorsOf(TQRValue::Stability).fire;
+  }
+  AxialResults& record = results.axial;
+  if (axial.ratio <= record.ratio) return;
+  const Compression& compression = axial.compression;
+  record.ratio = axial.ratio;
+  record.force = axial.force;
+  record.resistance = axial.resistance;
+  record.entry = design.entry;
+  record.durationFactor = design.combination.durationFactor;
+  record.sizeFactor =
+      axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
+  record.stabilityFactor = compression.tooSlender ? InvalidSlenderness : compression.CP;
+  record.governing = axial.IsCompression() ? compression.governing : -1;
+  record.fcStar = axial.IsCompression() ? axial.strength : 0;
+  record.fcRatio = axial.IsCompression() && axial.strength > 0 ? -axial.force / axial.area / axial.strength : 0;
+  record.builtUpFactor = compression.builtUpFactor;
+  const Direction& governing = compression.directions[compression.governing];
+  record.eulerStress = std::isfinite(governing.stress) ? governing.stress : 0;
+  for (size_t i = 0; i < record.direction.size(); ++i) {
+    const Direction& direction = compression.directions[i];
+    record.direction[i] = {direction.slenderness, direction.CP, record.sizeFactor,
+                           axial.strength * direction.CP * axial.area};
+    if (direction.slenderness > 0 && !design.candidate.Is(MaterialType::CLT))
+      RecordMinimumModulus(design, i == Compression::Depth ? SectionAxis::Strong : SectionAxis::Weak, results.bending);
+  }
+}
+
+void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combined, float eccentric,
+            MemberDesignData& results) {
+  CombinedResults& record = results.combined;
+  RecordBuckling(design.entry, combined.buckling, combined.moment, record);
+  if (combined.ratio <= std::max(record.ratio, record.ratioEccentric)) return;
+
+  const TQRMomentResistance& resistance = combined.resistance;
+  const SectionAxis axis = design.run.member.service.LoadedAxis();
+  const float modulus = GetSectionModulus(design.run.member.service, design.candidate, axis);
+  record.ratio = eccentric == 0 ? combined.ratio : 0;
+  record.ratioEccentric = eccentric == 0 ? 0 : combined.ratio;
+  record.entry = design.entry;
+  record.amplification = combined.buckling < 1 ? 1 / (1 - combined.buckling) : 0;
+  record.momentResistance = resistance.value;
+  record.axialForce = axial.force;
+  record.axialResistance = axial.resistance;
+  record.axialDuration = record.bendingDuration = design.combination.durationFactor;
+  record.sizeFactor =
+      axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
+  record.stabilityFactor = axial.compression.tooSlender ? InvalidSlenderness : axial.compression.CP;
+  record.CL = resistance.CL;
+  record.CV = resistance.CV;
+  record.Cr = design.RepetitiveFactor();
+  record.bendingStrength = modulus > 0 ? resistance.value / modulus : 0;
+  record.compressionStrength = axial.area > 0 ? axial.resistance / axial.area : 0;
+  record.stress = axial.area > 0 ? std::fabs(axial.force) / axial.area : 0;
+  record.eccentricMoment = eccentric;
+  record.eccentricTerm = combined.eccentricTerm;
+}
+
+}  // namespace
+
+float TQRInteraction::Ratio() const {
+  if (!(buckling < 1 - 0.00001f)) return NoResistance;
+  return axial * axial + (side + eccentric * (1 + 0.234f * buckling)) / (1 - buckling);
+}
+
+bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                      MemberDesignData& results) {
+  if (candidate.Is(MaterialType::IJoist)) return true;
+  const TQRCase design(run, candidate, entry);
+  const Axial axial = CheckAxial(design, span);
+  if (std::fabs(axial.force) < Nothing) return true;
+  Record(design, axial, results);
+  results.Critical(entry).axial = std::max(results.Critical(entry).axial, axial.ratio);
+  if (axial.compression.tooSlender && !run.searching)
+    results.AddMessage(44, TextOfSlenderness(design, axial.compression));
+  bool passed = !run.Exceeds(axial.ratio);
+
+  const Moments moments = CollectMoments(design, span, EccentricMoment(design, results.fire));
+  if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
+    int plane = Compression::Depth;
+    if (run.member.service.bendsAboutWeakAxis)
+      plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
+    const float stress = std::fabs(axial.force) / axial.area;
+    const float buckling = stress / axial.compression.directions[plane].stress;
+    for (const SideMoment& side : {moments.positive, moments.negative}) {
+      if (side.value == 0 && moments.eccentric == 0) continue;
+      const CombinedCase combined = axial.IsCompression()
+                                        ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
+                                        : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
+      Record(design, axial, combined, moments.eccentric, results);
+      passed = passed && !run.Exceeds(combined.ratio);
+    }
+  }
+  if (!passed) results.axial.passed = false;
+  return passed;
+}

@@ -1,0 +1,12 @@
+#pragma once
+#include "member/checks/tqr/AdjustedValues.h"
+
+// Compression and bending in one plane, TQR 3.9.2 and 15.4. All as parts of their resistance: the axial force, the
+// moment of side loads, that of an eccentric axial load, and the axial force as part of the buckling load in that
+// plane.
+struct TQRInteraction {
+  float axial = 0, side = 0, eccentric = 0, buckling = 0;
+  float Ratio() const;  // NoResistance when the member buckles
+};
+
+bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -1,0 +1,57 @@
+#include "member/checks/tqr/Deflection.h"
+
+#include "member/checks/shared/DeflectionLimits.h"
+#include "member/checks/shared/SectionValues.h"
+
+namespace {
+
+float AboutOneAxis(const TQRCase& design, SectionAxis axis) {
+  const Candidate& candidate = design.candidate;
+  const DBGrade& grade = candidate.grade;
+  const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
+  const bool ownWeakValue = axis == SectionAxis::Weak && laminated && grade.E2 > 0.001f;
+  float E = ownWeakValue ? grade.E2 : TQRGlulamModulus(candidate);
+  if (candidate.Is(MaterialType::SCL) && design.run.gravity.SclModulusTrueE && grade.ETrue > 0 && grade.E > 0)
+    E *= grade.ETrue / grade.E;
+  const bool flatwise = (axis == SectionAxis::Weak) != (candidate.PlyWidth() > candidate.section.d);
+  if (flatwise) E *= candidate.factors.WideFaceFactorE;
+  if (axis == SectionAxis::Strong) return E * candidate.section.I;
+  return E * GetWeakAxisInertia(design.run.member.service, candidate);
+}
+
+}  // namespace
+
+float TQRBendingStiffness(const TQRCase& design) {
+  const Candidate& candidate = design.candidate;
+  const ServiceConditions& service = design.run.member.service;
+  const float adjustment = design.StiffnessFactor() * design.RepetitiveFactor(true) * candidate.compositeGain;
+  if (candidate.HasProductResistance()) return candidate.section.EI * adjustment;
+  if (!service.IsTurned()) return AboutOneAxis(design, service.LoadedAxis()) * adjustment;
+  return adjustment * GetStiffnessOfTurned(AboutOneAxis(design, SectionAxis::Strong),
+                                           AboutOneAxis(design, SectionAxis::Weak), service.orientationAngle);
+}
+
+float TQREffectiveStiffness(const TQRCase& design, const DesignSpan& span) {
+  // What weakens the wood in bending weakens it in shear: their ratio is that of the tabulated values.
+  const float EI = TQRBendingStiffness(design), service = design.StiffnessFactor();
+  return EI / GetShearDeflectionFactor(design.run, design.candidate, span, service > 0 ? EI / service : EI);
+}
+
+DeflectionRule TQRDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry, int span) {
+  const TQRCase design(run, candidate, entry);
+  const float creep = design.combination.flags.IsShortTerm() ? 1 : run.gravity.TotalDeflectionFactor;
+  return {TQREffectiveStiffness(design, run.member.spans[span]), creep};
+}
+
+bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                        MemberDesignData& results) {
+  const TQRCase design(run, candidate, entry);
+  if (design.combination.noDeflection || design.IsFire()) return true;
+  if (IgnoresDeflection(run, span)) {
+    results.deflection.panelOption = true;
+    return true;
+  }
+  results.deflection.repetitiveFactor = design.RepetitiveFactor(true);
+  results.deflection.wideFaceFactorE = candidate.factors.WideFaceFactorE;
+  return CheckDeflections(run, candidate, entry, span, TQRDeflectionRule(run, candidate, entry, span), results);
+}

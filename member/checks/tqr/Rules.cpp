@@ -1,0 +1,47 @@
+#include "member/checks/DesignRun.h"
+#include "member/checks/tqr/AdjustmentFactors.h"
+#include "member/checks/tqr/Bearing.h"
+#include "member/checks/tqr/Bending.h"
+#include "member/checks/tqr/Combined.h"
+#include "member/checks/tqr/Deflection.h"
+#include "member/checks/tqr/Shear.h"
+
+namespace {
+
+class TQR : public DesignRules {
+ public:
+  ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const override {
+    return ComputeTQRAdjustmentFactors(run.member.service, candidate, run, false);
+  }
+  bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                    MemberDesignData& results) const override {
+    return TQRCheckBending(run, candidate, entry, span, results);
+  }
+  bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                  MemberDesignData& results) const override {
+    return TQRCheckShear(run, candidate, entry, span, results);
+  }
+  DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry,
+                                   int span) const override {
+    return TQRDeflectionRule(run, candidate, entry, span);
+  }
+  bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                       MemberDesignData& results) const override {
+    return TQRCheckDeflection(run, candidate, entry, span, results);
+  }
+  bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                     MemberDesignData& results) const override {
+    return TQRCheckCombined(run, candidate, entry, span, results);
+  }
+  void PrepareSupports(DesignRun& run) const override { TQRPrepareSupports(run); }
+  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const override {
+    return TQRCheckBearing(run, candidate, results);
+  }
+};
+
+}  // namespace
+
+const DesignRules& TQRRules() {
+  static const TQR rules;
+  return rules;
+}

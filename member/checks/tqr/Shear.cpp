@@ -1,0 +1,262 @@
+#include "member/checks/tqr/Shear.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/shared/NetSection.h"
+#include "member/checks/shared/Notches.h"
+#include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SpanGeometry.h"
+#include "member/checks/tqr/Stability.h"
+
+namespace {
+
+constexpr float ImpactOrNotch = 0.72f;     // Cvr of glulam, TQR 5.3.10
+constexpr float NearMemberEnd = 5;         // depths, of a connection, TQR 3.4.3.3
+constexpr float InteriorGoverns = 1.001f;  // beyond rounding
+
+// The transverse load on a piece of the span, from the drop of its shear diagram.
+struct LoadPiece {
+  float x = 0, force = 0;
+  bool concentrated = false;
+};
+
+template <class Visit>
+void ForEachLoad(const std::vector<WeightedPoint>& shears, float weight, float from, float to, Visit&& visit) {
+  for (size_t i = 1; i < shears.size(); ++i) {
+    const WeightedPoint &a = shears[i - 1], &b = shears[i];
+    if (b.x < from || a.x > to) continue;
+    const float drop = a.Total(weight) - b.Total(weight), length = b.x - a.x;
+    if (length <= 0) {
+      visit(LoadPiece{a.x, drop, true});
+    } else {
+      const float left = std::max(a.x, from), right = std::min(b.x, to);
+      if (right > left) visit(LoadPiece{(left + right) / 2, drop * (right - left) / length, false});
+    }
+  }
+}
+
+// The part of a load that need not count, by its distance from the reaction point.
+float PartLeftOut(const LoadPiece& load, float distance, float zone, float bearing) {
+  if (!load.concentrated) return 1;
+  return zone > bearing ? std::clamp((zone - distance) / (zone - bearing), 0.0f, 1.0f) : 1;
+}
+
+struct Section {
+  int point = 0;
+  float shear = 0;         // magnitude
+  float factor = 1;        // what a notch leaves of the resistance
+  float glulamFactor = 1;  // Cvr
+  int notchKind = 0;       // 1 compression face, 2 tension face
+  bool reduced = false;    // loads near the support are left out
+
+  float PartOfResistance() const { return factor * glulamFactor; }
+  float Demand() const { return PartOfResistance() > 0 ? shear / PartOfResistance() : shear > 0 ? INFINITY : 0; }
+};
+
+float GlulamFactor(const TQRCase& design, bool notched) {
+  const Candidate& candidate = design.candidate;
+  const bool reduced = candidate.Is(MaterialType::Glulam) && candidate.species.speciesGroup != 2;
+  return reduced && (notched || design.combination.hasImpact) ? ImpactOrNotch : 1;
+}
+
+Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int support) {
+  const DesignedMember& member = design.run.member;
+  const DesignSupport& at = member.supports[support];
+  Section end{.glulamFactor = GlulamFactor(design, at.HasNotch())};
+  if (!at.HasNotch()) return end;
+  const float depth = design.candidate.section.d;
+  float notch = at.notch.depth;
+  const float bearing = support < std::ssize(results.bearing.supports) ? results.bearing.supports[support].length : 0;
+  if (at.notch.tapered && at.notch.length + bearing > 0) notch *= at.notch.length / (at.notch.length + bearing);
+
+  const float toMemberEnd = std::min(at.location, member.Length() - at.location);
+  const bool tension = at.isConnection ? toMemberEnd < NearMemberEnd * depth
+                                       : IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
+  end.notchKind = tension ? 2 : 1;
+  end.factor = TQRNotchFactor(depth, depth - notch, at.isConnection ? depth : at.notch.length, tension);
+  return end;
+}
+
+// Loads near a support press the member together only where it rests on it.
+bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
+  const DesignSupport& at = design.run.member.supports[support];
+  const bool ownRule = design.candidate.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
+  return freeEnd || ownRule || at.isConnection || at.HasNotch() || design.run.member.service.StandsOnItsEnd() ||
+         IsLifted(design.run, design.candidate, design.entry, support);
+}
+
+struct Resistance {
+  float strong = 0, weak = 0;        // forces
+  float stress = 0, stressWeak = 0;  // Fv', Fvy'
+};
+
+Resistance ShearResistance(const TQRCase& design, float area) {
+  const Candidate& candidate = design.candidate;
+  const ModificationFactors& factors = candidate.factors;
+  if (candidate.HasProductResistance()) {
+    const bool panel = candidate.Is(MaterialType::CLT) && design.run.member.service.IsPanel();
+    const ProductCode product = candidate.material.productCode;
+    const bool noDuration = panel || product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
+                            product == ProductCode::PinnedRidged;
+    const float duration = design.combination.durationFactor;
+    const float adjustment = design.AdjustProduct(panel ? TQRValue::PanelShear : TQRValue::Shear);
+    return {candidate.section.Vr * (noDuration && duration > 0 ? adjustment / duration : adjustment), 0, 0, 0};
+  }
+  const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
+  const float adjustment = design.Adjust(TQRValue::Shear) * factors.SectionShearFactor;
+  Resistance resistance;
+  resistance.stress = candidate.grade.Fv * adjustment;
+  resistance.stressWeak =
+      (laminated && candidate.grade.Fvy > 0 ? candidate.grade.Fvy : candidate.grade.Fv) * adjustment;
+  if (candidate.Is(MaterialType::Glulam)) {
+    resistance.stress *= factors.GlulamFactors[ModificationFactors::WaneFactor];
+    resistance.stressWeak *= factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor];
+    if (GetCustomer().tqrShearOption && !design.IsFire() &&
+        IsSpecialGlulamGrade(candidate.material, candidate.grade.name))
+      resistance.stress *= TQRShearStressFactor(design.run.member.Length(), candidate.section.b);
+  }
+  if (design.run.member.service.bendsAboutWeakAxis) resistance.stress = resistance.stressWeak;
+  resistance.strong = resistance.stress * area * 2 / 3;
+  resistance.weak = resistance.stressWeak * area * 2 / 3;
+  return resistance;
+}
+
+struct ShearRatios {
+  float strong = 0, weak = 0, combined = 0;
+  float Largest() const { return std::max({strong, weak, combined}); }
+};
+
+ShearRatios RatiosOf(const TQRCase& design, float shear, float factor, const Resistance& resistance) {
+  const auto ratio = [&](float force, float capacity) {
+    return force <= 0 ? 0 : capacity * factor > 0 ? force / (capacity * factor) : NoResistance;
+  };
+  const ServiceConditions& service = design.run.member.service;
+  if (!service.IsTurned() || design.candidate.HasProductResistance()) {
+    const float only = ratio(shear, resistance.strong);
+    return {only, 0, only};
+  }
+  const float angle = service.orientationAngle * 3.14159265f / 180;
+  const float strong = ratio(shear * std::fabs(std::cos(angle)), resistance.strong);
+  const float weak = ratio(shear * std::fabs(std::sin(angle)), resistance.weak);
+  return {strong, weak, strong + weak};
+}
+
+// One end of the span, or a place between the zones near the supports.
+Section FindGoverningSection(const TQRCase& design, int span, const MemberDesignData& results) {
+  const DesignSpan& geometry = design.run.member.spans[span];
+  const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
+  const float weight = design.candidate.weight;
+  const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
+  const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
+  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - design.candidate.section.d); };
+  const TQREndShears ends =
+      TQRShearNearSupports(shears, weight, CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
+                           CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),
+                           overSupport(rightZone), geometry);
+
+  Section left = NotchedEnd(design, results, span), right = NotchedEnd(design, results, span + 1);
+  left.shear = ends.left;
+  left.reduced = ends.leftReduced;
+  right.shear = ends.right;
+  right.reduced = ends.rightReduced;
+  right.point = static_cast<int>(shears.size()) - 1;
+  Section governing = left.Demand() >= right.Demand() ? left : right;
+  for (int i = 0; i < std::ssize(shears); ++i) {
+    if (shears[i].x <= leftZone || shears[i].x >= geometry.length - rightZone) continue;
+    const Section interior{
+        .point = i, .shear = std::fabs(shears[i].Total(weight)), .glulamFactor = GlulamFactor(design, false)};
+    if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
+  }
+  return governing;
+}
+
+void Record(const TQRCase& design, int span, const Section& governing, const ShearRatios& ratios,
+            const Resistance& resistance, float factor, float area, MemberDesignData& results) {
+  const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
+  const bool atLeft = governing.point * 2 < std::ssize(shears);
+  const ServiceConditions& service = design.run.member.service;
+  const float angle = service.IsTurned() ? service.orientationAngle * 3.14159265f / 180 : 0;
+  ShearResults& shear = results.shear;
+  shear.ratio = ratios.strong;
+  shear.ratioWeak = ratios.weak;
+  shear.ratioCombined = ratios.weak > 0 ? ratios.combined : 0;
+  shear.force = governing.shear * std::fabs(std::cos(angle));
+  shear.forceWeak = governing.shear * std::fabs(std::sin(angle));
+  shear.supportForce = std::fabs((atLeft ? shears.front() : shears.back()).Total(design.candidate.weight));
+  shear.resistance = resistance.strong * factor;
+  shear.resistanceWeak = resistance.weak * factor;
+  shear.stress = area > 0 ? 1.5f * shear.force / area : 0;
+  shear.allowableStress = resistance.stress * factor;
+  shear.allowableStressWeak = resistance.stressWeak * factor;
+  shear.durationFactor = design.combination.durationFactor;
+  shear.notchFactor = governing.factor;
+  shear.entry = design.entry;
+  shear.span = span;
+  shear.point = governing.point;
+  shear.support = span + !atLeft;
+  shear.nearSupportLoads = governing.reduced;
+  shear.notchKind = governing.notchKind;
+  if (design.IsFire()) results.fire.factorFv = TQRFactorsOf(TQRValue::Shear).fire;
+}
+
+}  // namespace
+
+TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
+                                  float rightZone, float leftBearing, float rightBearing, const DesignSpan& span) {
+  if (shears.empty()) return {};
+  const float length = span.length;
+  float left = shears.front().Total(weight), right = shears.back().Total(weight);
+  const float leftBefore = left, rightBefore = right;
+  // A load left out unloads both ends, on a cantilever the supported one; but not an end where all loads count.
+  const auto leaveOut = [&](float x, float force) {
+    const float toRight = span.freeEnd ? 0 : span.freeStart ? 1 : x / length;
+    if (leftZone > 0) left -= force * (1 - toRight);
+    if (rightZone > 0) right += force * toRight;
+  };
+  if (leftZone > 0)
+    ForEachLoad(shears, weight, 0, leftZone, [&](const LoadPiece& load) {
+      leaveOut(load.x, load.force * PartLeftOut(load, load.x, leftZone, leftBearing));
+    });
+  if (rightZone > 0)
+    ForEachLoad(shears, weight, length - rightZone, length, [&](const LoadPiece& load) {
+      leaveOut(load.x, load.force * PartLeftOut(load, length - load.x, rightZone, rightBearing));
+    });
+  // Lifting loads near a support are none that may be left out.
+  TQREndShears ends{std::min(std::fabs(left), std::fabs(leftBefore)),
+                    std::min(std::fabs(right), std::fabs(rightBefore))};
+  ends.leftReduced = leftZone > 0 && ends.left < std::fabs(leftBefore);
+  ends.rightReduced = rightZone > 0 && ends.right < std::fabs(rightBefore);
+  return ends;
+}
+
+float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace) {
+  if (!(depth > 0) || !(remaining > 0)) return 0;
+  const float part = std::min(1.0f, remaining / depth);
+  if (onTensionFace) return part * part * part;
+  return extent > remaining ? part : (depth - (depth - remaining) / remaining * extent) / depth;
+}
+
+bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
+  const TQRCase design(run, candidate, entry);
+  const std::vector<WeightedPoint>& shears = run.curves[entry].spans[span].shears;
+  if (shears.empty()) return true;
+  const Section governing = FindGoverningSection(design, span, results);
+
+  const float position = run.member.spans[span].start + shears[governing.point].x;
+  float area = GetGrossArea(run.member.service, candidate);
+  if (!candidate.HasProductResistance()) area = std::min(area, GetNetShearArea(candidate, results.fastening, position));
+  const Resistance resistance = ShearResistance(design, area);
+  const float factor = governing.PartOfResistance();
+  ShearRatios ratios = RatiosOf(design, governing.shear, factor, resistance);
+  if (!results.notch.accepted) ratios.strong = run.FailingRatio();
+
+  const bool passed = !run.Exceeds(ratios.strong) && !run.Exceeds(ratios.weak) && !run.Exceeds(ratios.combined);
+  if (!passed) results.shear.passed = false;
+  results.Critical(entry).shear.Raise(ratios.Largest(), span, governing.point);
+  const ShearResults& known = results.shear;
+  if (ratios.Largest() > std::max({known.ratio, known.ratioWeak, known.ratioCombined}))
+    Record(design, span, governing, ratios, resistance, factor, area, results);
+  return passed;
+}

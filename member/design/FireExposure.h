@@ -1,9 +1,0 @@
-#pragma once
-#include "member/WMember.h"
-#include "member/design/DesignRun.h"
-
-// What a fire does to the member, and how its resistance is shown: none where fire is not designed for.
-FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& settings);
-
-// Minutes that the boards on a side hold the fire off.
-float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesignSettings& settings);

@@ -1,7 +1,0 @@
-#pragma once
-// Built-up beams lose the holes of the bolts that join their plies.
-#include "member/design/DesignRun.h"
-
-// Positions from the member's first support. Without such holes the gross values.
-float GetNetShearArea(const Candidate& candidate, const FasteningResults& fastening, float position);
-float GetNetSectionModulus(const Candidate& candidate, const FasteningResults& fastening, float position);

@@ -1,8 +1,0 @@
-#pragma once
-#include "member/design/csa/AdjustedValues.h"
-#include "member/design/csa/LoadDuration.h"
-
-// KD of the axial force under one combination.
-LoadDuration CSAAxialDuration(const DesignRun& run, const Candidate& candidate, int entry);
-
-bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

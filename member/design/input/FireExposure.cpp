@@ -1,0 +1,94 @@
+#include "member/design/input/FireExposure.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "member/model/Membrane.h"
+
+namespace {
+
+bool IsBeamUsage(Usage usage) {
+  return usage == Usage::Beam || usage == Usage::RoofBeam;
+}
+bool IsProtectedByAssembly(Usage usage) {
+  return usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
+}
+// Where the number of plies is open, a single one may do.
+bool IsBuiltUp(const WMemberData& data) {
+  return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
+}
+
+// Canada: elsewhere O86 annex B holds, or the formulas of NBC appendix D that the user chose.
+bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settings) {
+  if (!IsCanada() || member.IsCLT() || IsProtectedByAssembly(member.data.usage)) return false;
+  const bool hasAnnexB =
+      member.GetMaterialType() == MaterialType::Glulam || member.GetMaterialType() == MaterialType::SCL;
+  return member.data.usage == Usage::WallPanel || (hasAnnexB && settings.FireMethod == 0);
+}
+
+bool HasResidualDesign(const WMember& member, const WGravityDesignSettings& settings) {
+  if (member.IsSteel() || (member.IsCLT() && IsBeamUsage(member.data.usage))) return false;
+  return !(IsCanada() && IsBuiltUp(member.data)) && !UsesNbcFormulas(member, settings);
+}
+
+bool HasLoadRatioDesign(const WMember& member) {
+  const WMemberData& data = member.data;
+  if (IsUSA() ? data.builtUpFastener != BuiltUpFastener::NoPlies : IsBuiltUp(data)) return false;
+  if (member.IsCLT() && (IsBeamUsage(data.usage) || (IsCanada() && data.usage == Usage::Column))) return false;
+  if (member.IsSteel() && (IsBeamUsage(data.usage) || data.usage == Usage::Column)) return false;
+  return !member.IsSlab();
+}
+
+FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& settings) {
+  if (!settings.FireRatingCheck || GetCustomer().noPrimaryDatabase || !member.GetMaterial()) return FireMethod::None;
+  if (member.data.fireDesign.exposedSides <= 0) {
+    const bool framed = member.AllowsMembraneProtection() && member.data.fireDesign.membrane != FireMembrane::None;
+    return framed && HasResidualDesign(member, settings) ? FireMethod::Assembly : FireMethod::None;
+  }
+  if (HasResidualDesign(member, settings)) return FireMethod::ResidualSection;
+  return HasLoadRatioDesign(member) ? FireMethod::LoadRatio : FireMethod::Unrated;
+}
+
+// As many as were entered, or all of them when it is not said which.
+std::array<bool, 4> SidesThatBurn(const WMember& member) {
+  WMember updated(member);
+  updated.UpdateFireSides();
+  const std::array<bool, 4>& sides = updated.data.fireDesign.exposed;
+  if (std::ranges::count(sides, true) >= updated.data.fireDesign.exposedSides) return sides;
+  return {true, true, true, true};
+}
+
+}  // namespace
+
+float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesignSettings& settings) {
+  const int boards = member.data.fireDesign.sideProtection[static_cast<size_t>(side)];
+  if (boards < 1 || boards > 4) return 0;
+  constexpr float us[] = {25, 40, 50, 80}, canada[] = {15, 30, 40, 60}, canada2024[] = {30, 40, 40, 80};
+  if (IsUSA()) return us[boards - 1];
+  if (boards == 3 && member.IsCLT() && HasO86FireDesign(settings)) return 60;
+  const bool by2024 = settings.O86Version > 2023 || (GetCustomer().o86FireOption && settings.UseO862024Fire);
+  return (by2024 ? canada2024 : canada)[boards - 1];
+}
+
+FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& settings) {
+  FireExposure fire;
+  fire.method = ChooseMethod(member, settings);
+  if (fire.method == FireMethod::None || fire.method == FireMethod::Unrated) return fire;
+  const WFireDesign& entered = member.data.fireDesign;
+  fire.minutes = entered.requiredMinutes;
+  if (fire.method == FireMethod::Assembly) {
+    fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
+      framing.width = section.b;
+      framing.depth = section.d;
+      return SelectMembrane(framing, entered).minutes.value_or(0);  // beyond the limits of the method: none
+    };
+    return fire;
+  }
+  fire.exposedSides = entered.exposedSides;
+  fire.sides = SidesThatBurn(member);
+  fire.bearingAtEndsExposed = entered.bearingExposedAtEnd;
+  for (FireSide side : {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left})
+    fire.protection[static_cast<size_t>(side)] = GetMembraneTime(member, side, settings);
+  return fire;
+}

@@ -1,0 +1,89 @@
+#include "member/design/input/MemberAnalysis.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/design/input/FireExposure.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int NameLength = 15;
+
+BEAM MakeBeamRecord(const WMember& member) {
+  BEAM beam;
+  beam.name = LeftCharacters(member.data.description, NameLength);
+  beam.spanCount = member.GetSpanCount();
+  beam.cantilevers = static_cast<int>(member.GetCantilevers());
+  beam.slopeAngle = member.data.slopeAngle;
+  beam.orientationAngle = member.data.orientationAngle;
+  beam.locations = member.ComputeDesignSupportLocations(!member.IsColumnLike());
+  if (member.column) {
+    beam.endConditions = static_cast<int>(member.column->endConditions);
+    beam.loadedFace = static_cast<int>(member.column->loadedFace);
+  }
+  return beam;
+}
+
+bool HasCladdingWind(const WMember& member, const WAnalysisSettings& settings) {
+  if (!IsUSA() || (settings.DesignCode != BuildingCode::IBC && settings.DesignCode != BuildingCode::ASCE)) return false;
+  return std::ranges::any_of(member.data.loads, &WLoad::IsCCMarked);
+}
+
+AnalysisCustomerOptions DescribeOptions(const WGravityDesignSettings& gravity) {
+  AnalysisCustomerOptions options;
+  options.standard = IsCanada() ? OXRDesignCode::CSA : OXRDesignCode::TQR;
+  if (IsCanada()) {
+    options.o86Edition = gravity.O86Version;
+    options.nbcEdition = gravity.NBCversion;
+  } else {
+    options.asceEdition = gravity.ASCEEdition;
+  }
+  return options;
+}
+
+}  // namespace
+
+bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSettings& settings) {
+  if (!settings.DesignForConcentratedLoad || member.IsColumnLike()) return false;
+  switch (member.data.usage) {
+    case Usage::FloorJoist:
+    case Usage::FloorPanel:
+    case Usage::RoofPanel: return true;
+    case Usage::RoofJoist: return IsCanada();
+    case Usage::Beam:
+    case Usage::RoofBeam: return GetCustomer().designOptionA != 0;
+    default: return false;
+  }
+}
+
+AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& settings) {
+  const WMemberData& data = member.data;
+  AnalysisInput input;
+  input.beam = MakeBeamRecord(member);
+  for (const WLoad* load : data.loads) input.loads.push_back(load->MakeRecord());
+  if (!settings.conceptMode) input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
+  input.usage = data.usage;
+  input.conceptMode = settings.conceptMode;
+  input.settings = AnalysisSettings(settings.analysis);
+  input.settings.designForConcentratedLoad = IsDesignedForConcentratedLoad(member, settings.analysis);
+  input.settings.concentratedLiveStorage = member.HasReplacingConcentratedLiveLoad();
+  const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor;
+  if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
+  input.settings.lrfdUsePt5Live = input.settings.lrfdUsePt5Live && member.AllowsHalfLiveLoad();
+  input.options = DescribeOptions(settings.gravity);
+  input.options.fireCombinations = DescribeFire(member, settings.gravity).method == FireMethod::ResidualSection;
+  input.procedure = settings.gravity.Procedure;
+  input.importance = static_cast<ImportanceCategory>(data.importanceCategory);
+  input.liveStorage = static_cast<SustainedLiveSource>(data.liveStorageKind);
+  input.componentsAndCladding = HasCladdingWind(member, settings.analysis);
+  input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
+  input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;
+  if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
+  input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
+  return input;
+}
+
+WAnalysis AnalyzeMember(const WMember& member, const DesignSettings& settings) {
+  return AnalysisEngine(DescribeAnalysis(member, settings)).AnalyzeBeamUnderGeneratedLoads();
+}

@@ -1,0 +1,160 @@
+#include "member/design/input/MemberGeometry.h"
+
+#include <algorithm>
+
+#include "analysis/AnalysisOptions.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/DesignedJoist.h"
+#include "member/checks/shared/InPlaneShear.h"
+#include "member/design/input/FireExposure.h"
+#include "member/model/WSupportingMember.h"
+#include "member/texts/SupportTexts.h"
+
+namespace {
+
+ServiceConditions DescribeService(const WMember& member) {
+  const WMemberData& data = member.data;
+  ServiceConditions service;
+  service.usage = data.usage;
+  // The laminations of a glulam panel stand on edge beside one another.
+  service.orientationAngle = member.IsGlulamSlab() ? 90 - data.orientationAngle : data.orientationAngle;
+  // Wall panels of cross-laminated timber bend across their thickness, whatever face the record names.
+  service.bendsAboutWeakAxis =
+      member.GetLoadedFace() == LoadedFace::Depth && member.GetMaterialType() != MaterialType::CLT;
+  service.customSize = data.customSize;
+  service.dryService = data.dryService[0];
+  service.temperature = data.temperature;
+  service.treatment = data.treatment;
+  service.fireRetardantFactor = data.fireRetardantFactor;
+  service.incised = data.incised;
+  service.incisingFactor = data.incisingFactorStrength;
+  service.incisingFactorE = data.incisingFactorMOE;
+  service.fastener = data.builtUpFastener;
+  const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetCustomer().ijoistOptionI;
+  if (sharesLoad) service.loadSharing = data.loadSharing;  // I-joists have it in their own values
+  service.spacing = member.GetSpacing();
+  service.sheathedBothSides = data.sheathedBothSides;
+  service.nonEdgeBonded = data.nonEdgeBonded;
+  service.wane = data.wane;
+  if (data.hasLaminationWidth && !data.useMemberWidth) service.laminationWidth = data.laminationWidth;
+  if (member.IsCLT()) service.outerLayers = data.outerLayerOrientation;
+  service.underConstruction = data.liveLoadsAreConstruction;
+  return service;
+}
+
+DesignNotch DescribeNotch(const WNotch* notch) {
+  if (!notch) return {};
+  return {notch->kind, notch->depth, notch->length, notch->tapered, notch->lengthIsBearing};
+}
+
+// A given length, or the width or depth of what the member stands on; 0 where the design has to find it.
+float GivenBearingLength(const WSupportingMember& at) {
+  const float length = at.support.bearingLength;
+  if (length == BearingLength::SupportWidth)
+    return at.GetWidthValue() * static_cast<float>(std::max(at.data.product.plies, 1));
+  if (length == BearingLength::SupportDepth) return at.GetDepthValue();
+  return std::max(length, 0.0f);
+}
+
+std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
+  if (!at.IsDesignableSupport() || at.IsSteel() || at.GetMaterialType() == MaterialType::IJoist) return {};
+  if (!at.GetMaterial() || !at.GetSpecies() || !at.GetGrade()) return {};
+  Candidate wood;
+  wood.plies = std::max(at.data.product.plies, 1);
+  wood.material = *at.GetMaterial();
+  wood.species = *at.GetSpecies();
+  wood.grade = *at.GetGrade();
+  if (at.GetSection()) wood.section = at.GetSection()->ForPlies(wood.plies);
+  return wood;
+}
+
+DesignBearing DescribeBearing(const WMember& member, int support, const DesignSettings& settings) {
+  const WSupportingMember* at = member.GetSupportAt(support);
+  DesignBearing bearing;
+  if (!at || member.IsFreeEnd(support)) return bearing;
+  bearing.type = at->support.type;
+  bearing.givenLength = GivenBearingLength(*at);
+  bearing.minimumLength = member.GetMinimumBearingLength(support, settings.gravity);
+  bearing.width = std::max(at->support.bearingWidth, 0.0f);
+  bearing.wood = DescribeSupportingWood(*at);
+  bearing.pointLoadLength = at->support.pointLoadBearingLength;
+  bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);
+  const SupportPlace place = member.IsEndSupport(support) ? SupportPlace::Exterior : SupportPlace::Interior;
+  if (member.data.unknownBearingRule >= UnknownBearingRule::NextListed)
+    bearing.listedLengths = GetBearingWidthChoices(*at, place, member);
+  bearing.hangerName = at->support.hanger.model;
+  bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
+                                         : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),
+                                                            Imperial, Scale::Inch);
+  const WConnectionCapacity& connection = at->support.connection;
+  if (connection.design)
+    bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0,
+                      !connection.includesDuration};
+  return bearing;
+}
+
+DeflectionLimits DescribeLimits(const WMember& member, const WGravityDesignSettings& settings) {
+  const WMemberData& data = member.data;
+  DeflectionLimits limits{data.liveDeflectionLimit, data.totalDeflectionLimit, data.permanentDeflectionLimit};
+  if (data.useAbsoluteLimit) limits.absolute = data.absoluteDeflectionLimit;
+  limits.cambered = data.cambered && member.IsCamberAllowed(settings);
+  if (member.IsMaterialOptionOn(settings)) limits.creepShare = data.creepShare;
+  return limits;
+}
+
+LateralSupports DescribeLateralSupports(const WMember& member) {
+  LateralSupports lateral;
+  if (member.beam) {
+    lateral.top = member.beam->topLateralSupport;
+    lateral.bottom = member.beam->bottomLateralSupport;
+  }
+  if (member.column) {
+    lateral.width = member.column->widthLateralSupport;
+    lateral.depth = member.column->depthLateralSupport;
+    lateral.widthLengthFactor = member.column->widthLengthFactor;
+    lateral.depthLengthFactor = member.column->depthLengthFactor;
+  }
+  return lateral;
+}
+
+}  // namespace
+
+DesignedMember DescribeMember(const WMember& member, const DesignSettings& settings) {
+  DesignedMember designed;
+  designed.service = DescribeService(member);
+  designed.slopeAngle = member.data.slopeAngle;
+  designed.slopeCosine = member.GetSlopeCosine();
+  designed.lateral = DescribeLateralSupports(member);
+  if (member.column) designed.endConditions = member.column->endConditions;
+  designed.deflection = DescribeLimits(member, settings.gravity);
+  designed.storesLiquids = member.data.liveStorageKind == static_cast<int>(SustainedLiveSource::LiquidsInTanks);
+  designed.fire = DescribeFire(member, settings.gravity);
+  designed.vibrationIncrease = member.data.vibrationIncrease;
+  designed.mostBendingAtBearing = member.data.kbThreshold;
+  designed.bearingRule = member.data.unknownBearingRule;
+  designed.bearingIncrement = member.data.bearingIncrement;
+
+  const PerSupport inPlan = member.ComputeDesignSupportLocations(!member.IsColumnLike());
+  const PerSupport bearing = member.GetBearingLengths();
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    DesignSupport& support = designed.supports.emplace_back();
+    support.location = inPlan[i] / designed.slopeCosine;
+    support.bearingLength = bearing[i];
+    support.isConnection = member.IsConnection(i);
+    support.notch = DescribeNotch(member.GetNotchAt(i));
+    support.bearing = DescribeBearing(member, i, settings);
+    const WSupportingMember* at = member.GetSupportAt(i);
+    support.bracesMember = at ? at->support.laterallySupported : !member.IsFreeEnd(i);
+  }
+  for (int i = 0; i < member.GetSpanCount(); ++i) {
+    const float start = designed.supports[i].location;
+    const SpanKind kind = member.GetSpanKind(i);
+    designed.spans.push_back({start, designed.supports[i + 1].location - start, kind == SpanKind::StartCantilever,
+                              kind == SpanKind::EndCantilever});
+  }
+  designed.service.length = designed.Length();
+  designed.joist = DescribeJoist(member);
+  designed.inPlaneForces = DescribeInPlaneForces(member);
+  return designed;
+}

@@ -1,0 +1,80 @@
+#include "member/design/input/Preconditions.h"
+
+#include <algorithm>
+
+#include "common/edition/EditionRules.h"
+#include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/csa/AdjustedValues.h"
+#include "member/design/input/MemberAnalysis.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int RefusalText = 7250, UnnamedMember = 7257, HalfLiveLoadText = 7248;
+constexpr int WeakAxisText = 1387, WeakAxisTextBefore2014 = 1095;
+
+bool HasSpans(const WMember& member, MErrorArray& log) {
+  if (member.GetSpanCount() < 1) return LogRefusal(member, Refusal::NoSpans, log), false;
+  const float shortest = ToInternalLength(1, Metric, Scale::Millimetre);
+  for (int i = 0; i < member.GetSpanCount(); ++i)
+    if (!(member.GetSpanLength(i, !member.IsColumnLike()) >= shortest))
+      return LogRefusal(member, Refusal::NoLength, log), false;
+  return true;
+}
+
+bool CanCarryMovingLoad(const WMember& member, const WAnalysisSettings& settings, MErrorArray& log) {
+  const float longest = ToInternalLength(120, Imperial, Scale::Foot) * 1.00001f;
+  const bool moves = IsDesignedForConcentratedLoad(member, settings) && member.HasConcentratedLiveLoad();
+  if (!moves || member.GetTotalLength() <= longest) return true;
+  log.LogError(ErrorCode::MovingLoadNotPossible);
+  return false;
+}
+
+// Canada: glulam that bends across its laminations is designed as lumber of the built-up columns.
+bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& settings, MErrorArray& log) {
+  const bool turned = member.GetLoadedFace() == LoadedFace::Depth || member.data.orientationAngle > 0.001f;
+  if (!IsCanada() || !turned || member.GetMaterialType() != MaterialType::Glulam) return true;
+  if (HasWeakAxisProperties(member.GetMaterial())) return true;
+  if (FindLaminationGrade(&GetMaterialData(), member.data.product.GetSpeciesName())) return true;
+  log.LogErrorText(ErrorCode::Unspecified,
+                   LoadText(settings.IsCodeEditionAtLeast(2014) ? WeakAxisText : WeakAxisTextBefore2014));
+  return false;
+}
+
+// Whether the combinations of the country hold loads of that type.
+bool CountsLoad(const WMember& member, const WLoad& load) {
+  if (load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0) return true;
+  switch (load.GetMemberLoadType()) {
+    case WMemberLoadType::Hydrostatic: return IsCanada() && member.IsColumnLike();
+    case WMemberLoadType::Impact: return IsUSA();
+    default: return true;
+  }
+}
+
+// Products whose strength in wet service no standard gives. In the US I-joists and panels are weakened as lumber is.
+bool IsForDryServiceOnly(MaterialType type) {
+  return type == MaterialType::SCL || (IsCanada() && (type == MaterialType::IJoist || type == MaterialType::CLT));
+}
+
+}  // namespace
+
+void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
+  const std::string& name = member.data.description;
+  log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(RefusalText), name.empty() ? LoadText(UnnamedMember) : name,
+                                                  LoadText(static_cast<int>(reason))));
+}
+
+bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
+  if (!member.GetMaterial()) return LogRefusal(member, Refusal::NoMaterial, log), false;
+  if (member.data.tapered || member.data.pitched) return LogRefusal(member, Refusal::ChangingDepth, log), false;
+  if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
+    return LogRefusal(member, Refusal::DryServiceOnly, log), false;
+  if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))
+    return LogRefusal(member, Refusal::UncountedLoad, log), false;
+  if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
+  if (!HasWeakAxisValues(member, settings.gravity, log)) return false;
+  if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())
+    log.LogErrorText(ErrorCode::Unspecified, LoadText(HalfLiveLoadText));
+  return true;
+}

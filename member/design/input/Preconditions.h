@@ -1,0 +1,21 @@
+#pragma once
+// What a member needs before it can be designed.
+#include "member/design/input/DesignSettings.h"
+#include "member/model/wmember/WMember.h"
+
+class MErrorArray;
+
+enum class Refusal : int {  // texts
+  NoMaterial = 7251,
+  NoSpans = 7252,
+  NoLength = 7253,
+  ChangingDepth = 7254,
+  UnsettledBearings = 7255,
+  NoSuchSize = 7256,
+  DryServiceOnly = 7258,
+  UncountedLoad = 7260,
+};
+void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
+
+// False: the log says why not. It also tells what the loads change in the design.
+bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log);

@@ -1,0 +1,46 @@
+#include "member/design/tables/TableProducts.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+void AddByDepth(std::vector<WProduct>& table, WProduct product) {
+  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  const auto last = std::find_if(table.rbegin(), table.rend(), [&](const WProduct& other) {
+    return std::fabs(other.GetSection()->d - product.GetSection()->d) <= tolerance;
+  });
+  table.insert(last == table.rend() ? table.end() : last.base(), std::move(product));
+}
+
+}  // namespace
+
+WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
+  WMember trial = member;
+  trial.data.product = choice.MakeProduct();
+  trial.data.width = {choice.width->actual, choice.width->actual};
+  trial.data.depth = {choice.section->d, choice.section->d};
+  trial.data.plies = {choice.plies, choice.plies};
+  trial.data.spanType = SpanType::Clear;
+  return trial;
+}
+
+bool GenerateTable(WMember& member, const DesignSettings& settings, const TableProgress& progress,
+                   const std::function<bool(const CatalogueChoice&, WProduct&)>& fill) {
+  int total = 0, done = 0;
+  ForEachChoice(member, settings, [&](const CatalogueChoice&) { return ++total, SearchStep::Next; });
+  std::vector<WProduct> table;
+  bool anything = false, ended = false;
+  ForEachChoice(member, settings, [&](const CatalogueChoice& choice) {
+    WProduct product = choice.MakeProduct();
+    anything |= fill(choice, product);
+    AddByDepth(table, std::move(product));
+    ended = progress && !progress(++done, total);
+    return ended ? SearchStep::Stop : SearchStep::Next;
+  });
+  if (ended || !anything) table.clear();
+  member.results.candidates = std::move(table);
+  return anything && !ended;
+}

@@ -1,6 +1,0 @@
-#pragma once
-#include "member/design/DesignRun.h"
-
-// How many times stiffer a joist is with the sheathing that is nailed or glued to it; 1 for other members and
-// sheathings that are not to count.
-float GetCompositeGain(const DesignRun& run, const Candidate& candidate);

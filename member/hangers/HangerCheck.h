@@ -1,9 +1,0 @@
-#pragma once
-#include "member/design/DesignRun.h"
-#include "member/hangers/HangerCatalogue.h"
-
-// A hanger for every support where the member hangs from one of the catalogue: the chosen one or, without a choice, the
-// first that carries the reaction and the uplift. After the bearing check. A support without a hanger fails and says
-// so.
-bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
-                      MemberDesignData& results);

@@ -1,0 +1,299 @@
+#include "member/model/Membrane.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+constexpr float jointTime = 10;      // joists of floors and roofs
+constexpr float longestRating = 90;  // of the method
+constexpr int unknown = -1;
+
+constexpr int gypsumLath = 1, metalLath = 2;
+enum Insulation { UnknownInsulation = 0, NoInsulation = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
+
+bool IsBoard(const WFireDesign& membrane) {
+  return membrane.membrane == FireMembrane::GypsumBoard;
+}
+bool IsPlaster(const WFireDesign& membrane) {
+  return membrane.membrane == FireMembrane::Plaster;
+}
+
+// Thickness codes: boards from 0, plaster on gypsum lath from 2, on metal lath from 5.
+int FirstThickness(const WFireDesign& membrane) {
+  return IsBoard(membrane) ? 0 : membrane.lath == metalLath ? 5 : 2;
+}
+int CountThicknesses(const WFireDesign& membrane) {
+  return IsBoard(membrane) ? 2 : 3;
+}
+int ThicknessRow(const WFireDesign& membrane) {
+  return membrane.membraneThickness - FirstThickness(membrane);
+}
+
+float GetPlasterTime(const WFireDesign& membrane) {
+  // [lath][thickness][finish: cement or lime, gypsum and sand or wood fibre, perlite or vermiculite]
+  constexpr float times[2][3][3] = {{{0, 35, 55}, {0, 40, 65}, {0, 50, 80}},
+                                    {{20, 50, 80}, {25, 65, 80}, {30, 80, 80}}};
+  if (membrane.plasterFinish < 0 || membrane.lath < gypsumLath) return 0;
+  return times[membrane.lath - gypsumLath][ThicknessRow(membrane)][std::min(membrane.plasterFinish / 2, 2)];
+}
+
+// Spacings of 16 and 24 in count as those of 400 and 600 mm.
+bool IsAtMost(float spacing, float limit) {
+  return spacing <= limit * 25.4f / 25 + 0.5f;
+}
+
+float GetWallTime(const Framing& framing, const WFireDesign& membrane) {
+  float time = IsAtMost(framing.spacing, 400) ? 20 : framing.spacing > 599.5f ? 15 : 0;
+  if (IsBoard(membrane)) {
+    constexpr float times[2][2][2] = {{{25, 25}, {80, 50}}, {{40, 40}, {0, 0}}};  // [board][plies][bears load]
+    time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][framing.bearsLoad];
+  } else {
+    time += GetPlasterTime(membrane);
+  }
+  if (framing.bearsLoad && membrane.channelSpacing != 0 && IsBoard(membrane) && membrane.membranePlies == 1) time -= 10;
+  switch (membrane.insulation) {
+    case RockFibre: return time + 15;
+    case GlassFibre: return time + (framing.bearsLoad ? 0 : 5);
+    case Cellulose: return time + (IsBoard(membrane) && framing.bearsLoad ? 10 : 0);
+    default: return time;
+  }
+}
+
+float GetReinforcedPlasterTime(const Framing& framing, const WFireDesign& membrane) {
+  float time = GetPlasterTime(membrane);
+  if (membrane.lath != gypsumLath) return time;
+  if (AreEqual(framing.spacing, 300)) time += 10;
+  if (membrane.wireMesh) time += 30;
+  if (membrane.metalLathStrips) time += 10;
+  return time;
+}
+
+float GetFloorTime(const Framing& framing, const WFireDesign& membrane) {
+  float time = jointTime;
+  if (IsBoard(membrane)) {
+    // [board and plies][resilient channels: none, at 400, at 600 mm][joists close together]
+    constexpr float times[2][2][3][2] = {{{{25, 25}, {25, 25}, {25, 25}}, {{45, 50}, {50, 50}, {45, 45}}},
+                                         {{{40, 40}, {40, 40}, {40, 40}}, {{60, 60}, {60, 60}, {60, 60}}}};
+    time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][std::clamp(membrane.channelSpacing, 0, 2)]
+                 [IsAtMost(framing.spacing, 400)];
+  } else {
+    time += GetReinforcedPlasterTime(framing, membrane);
+  }
+  if (membrane.insulation == Cellulose || membrane.insulation == RockFibre) time += 5;
+  return time + (membrane.concreteTopping ? 5 : 0);
+}
+
+float GetRoofTime(const Framing& framing, const WFireDesign& membrane) {
+  constexpr float boards[] = {25, 40};
+  return jointTime + (IsBoard(membrane) ? boards[ThicknessRow(membrane)] : GetReinforcedPlasterTime(framing, membrane));
+}
+
+bool IsComplete(const WFireDesign& membrane) {
+  const int row = ThicknessRow(membrane);
+  if (membrane.membraneThickness == unknown || row < 0 || row >= CountThicknesses(membrane)) return false;
+  return IsPlaster(membrane) || membrane.membranePlies == 1 || membrane.membranePlies == 2;
+}
+
+// The choices still open, in the order in which they are tried.
+std::vector<int> Open(int chosen, int openValue, std::vector<int> values) {
+  return chosen == openValue ? values : std::vector<int>{chosen};
+}
+
+// Every membrane that the choices leave, the lightest first. `visit` returns whether to go on.
+template <class Visit>
+void ForEachMembrane(const Framing& framing, const WFireDesign& choices, Visit&& visit) {
+  const bool board = IsBoard(choices), roof = framing.kind == FramedAssembly::Roof;
+  WFireDesign tried = choices;
+  for (int plies : Open(board ? choices.membranePlies : 1, 0, roof ? std::vector{1} : std::vector{1, 2}))
+    for (int insulation : Open(choices.insulation, UnknownInsulation, {NoInsulation, GlassFibre, Cellulose, RockFibre}))
+      for (int lath : Open(board ? gypsumLath : choices.lath, 0, {gypsumLath, metalLath})) {
+        tried.membranePlies = board ? plies : choices.membranePlies;
+        tried.insulation = insulation;
+        tried.lath = board ? choices.lath : lath;
+        const int first = FirstThickness(tried);
+        std::vector<int> thicknesses;
+        for (int i = 0; i < CountThicknesses(tried); ++i) thicknesses.push_back(first + i);
+        // Cement and lime do not hold on gypsum lath.
+        const std::vector<int> finishes = lath == gypsumLath ? std::vector{2, 3, 4, 5} : std::vector{2, 3, 4, 5, 0, 1};
+        for (int thickness : Open(choices.membraneThickness, unknown, thicknesses))
+          for (int finish :
+               board ? std::vector{choices.plasterFinish} : Open(choices.plasterFinish, unknown, finishes)) {
+            tried.membraneThickness = thickness;
+            tried.plasterFinish = finish;
+            if (!visit(tried)) return;
+          }
+      }
+}
+
+}  // namespace
+
+FramedAssembly GetFramedAssembly(const WMember& member) {
+  switch (member.data.usage) {
+    case Usage::WallStud: return member.IsWallStud() ? FramedAssembly::Wall : FramedAssembly::None;
+    case Usage::FloorJoist: return FramedAssembly::Floor;
+    case Usage::RoofJoist: return FramedAssembly::Roof;
+    default: return FramedAssembly::None;
+  }
+}
+
+Framing DescribeFraming(const WMember& member) {
+  const auto inMillimetres = [](float length) { return FromInternalLength(length, Metric, Scale::Millimetre); };
+  const WFireDesign& design = member.data.fireDesign;
+  return {GetFramedAssembly(member), inMillimetres(member.GetPlyWidth()), inMillimetres(member.GetDepthValue()),
+          inMillimetres(member.GetSpacing()), design.loadBearingWall && !design.nonLoadBearingWall};
+}
+
+FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane) {
+  constexpr float tolerance = 0.5f;
+  const auto isSmallerThan = [&](float depth) {
+    return framing.width < 38 - tolerance || framing.depth < depth - tolerance;
+  };
+  if (membrane.membrane == FireMembrane::None) return FramingLimit::None;
+  switch (framing.kind) {
+    case FramedAssembly::Wall:
+      if (isSmallerThan(89)) return FramingLimit::StudSize;
+      return IsAtMost(framing.spacing, 600) ? FramingLimit::None : FramingLimit::StudSpacing;
+    case FramedAssembly::Roof:
+      if (isSmallerThan(89)) return FramingLimit::RoofJoistSize;
+      return IsAtMost(framing.spacing, 400) ? FramingLimit::None : FramingLimit::RoofJoistSpacing;
+    case FramedAssembly::Floor: {
+      const bool thin = IsPlaster(membrane) ? membrane.lath != 0 : membrane.membranePlies == 1;
+      if (isSmallerThan(thin ? 89 : 184))
+        return thin ? FramingLimit::ThinMembraneJoistSize : FramingLimit::FloorJoistSize;
+      return IsAtMost(framing.spacing, 600) ? FramingLimit::None : FramingLimit::FloorJoistSpacing;
+    }
+    case FramedAssembly::None: break;
+  }
+  return FramingLimit::None;
+}
+
+std::string DescribeLimit(FramingLimit limit) {
+  switch (limit) {
+    case FramingLimit::None: return "";
+    case FramingLimit::StudSpacing: return "Stud spacing is greater than 600 mm (24 in): NBC Table D-2.3.4.-E";
+    case FramingLimit::RoofJoistSpacing:
+      return "Roof joist spacing is greater than 400 mm (16 in): NBC Tables D-2.3.4.-C and -F";
+    case FramingLimit::FloorJoistSpacing:
+      return "Floor joist spacing is greater than 600 mm (24 in): NBC Table D-2.3.4.-F";
+    case FramingLimit::StudSize: return "Studs are smaller than 38 x 89 mm (2 x 4): NBC D-2.3.6.";
+    case FramingLimit::RoofJoistSize: return "Roof joists are smaller than 38 x 89 mm (2 x 4): NBC D-2.3.6.";
+    case FramingLimit::FloorJoistSize: return "Floor joists are smaller than 38 x 184 mm (2 x 8): NBC D-2.3.6.";
+    case FramingLimit::ThinMembraneJoistSize:
+      return "Floor joists with a thin membrane are smaller than 38 x 89 mm (2 x 4): NBC D-2.3.6.";
+  }
+  return "";
+}
+
+std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane) {
+  if (framing.kind == FramedAssembly::None || CheckLimits(framing, membrane) != FramingLimit::None) return {};
+  if (membrane.membrane == FireMembrane::None || !IsComplete(membrane)) return 0.0f;
+  const float time = framing.kind == FramedAssembly::Wall    ? GetWallTime(framing, membrane)
+                     : framing.kind == FramedAssembly::Floor ? GetFloorTime(framing, membrane)
+                                                             : GetRoofTime(framing, membrane);
+  return std::min(time, longestRating);
+}
+
+SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choices) {
+  SelectedMembrane best{choices, {}};
+  if (choices.membrane == FireMembrane::None) return {choices, 0.0f};
+  ForEachMembrane(framing, choices, [&](const WFireDesign& tried) {
+    const std::optional<float> minutes = GetRating(framing, tried);
+    if (minutes && (!best.minutes || *minutes > *best.minutes)) best = {tried, minutes};
+    return !best.minutes || *best.minutes < choices.requiredMinutes;
+  });
+  return best;
+}
+
+std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm) {
+  constexpr std::array<const char*, 8> metric{" 12.7 mm", " 15.9 mm", " 13 mm", " 16 mm",
+                                              " 19 mm",   " 19 mm",   " 23 mm", " 26 mm"};
+  constexpr std::array<const char*, 8> imperial{" 1/2 in", " 5/8 in", " 1/2 in", " 5/8 in",
+                                                " 3/4 in", " 3/4 in", " 7/8 in", " 1 in"};
+  constexpr std::array<const char*, 6> finishes{
+      " with cement and sand finish",   " with lime and sand finish",      " with gypsum and sand finish",
+      " with gypsum wood fibre finish", " with gypsum and perlite finish", " with gypsum and vermiculite finish"};
+  constexpr std::array<const char*, 5> insulations{"", "", "; glass fibre insulation", "; cellulose fibre insulation",
+                                                   "; rock or slag fibre insulation"};
+  if (membrane.membrane == FireMembrane::None) return "";
+  const bool plaster = IsPlaster(membrane);
+  const auto& thicknesses = IsMetric() ? metric : imperial;
+  const int thickness = membrane.membraneThickness;
+  std::string text, tail;
+  if (!plaster && membrane.membranePlies > 0) text += membrane.membranePlies == 2 ? " 2-ply" : " 1-ply";
+  text += thicknesses[thickness > 0 && thickness < std::ssize(thicknesses) ? thickness : 0];
+  text += plaster ? " plaster" : " Type X gypsum board";
+  if (plaster && membrane.lath != 0) text += membrane.lath == gypsumLath ? " over gypsum lath" : " over metal lath";
+
+  if (plaster && membrane.plasterFinish >= 0 && membrane.plasterFinish < std::ssize(finishes))
+    tail += finishes[membrane.plasterFinish];
+  if (plaster && !shortForm && membrane.lath == gypsumLath) {
+    if (membrane.wireMesh) tail += " and wire reinforcement";
+    if (membrane.metalLathStrips) tail += " and metal lath over joints";
+  }
+  if (!plaster && !shortForm && membrane.channelSpacing != 0) {
+    const bool wide = membrane.channelSpacing == 2;
+    tail += std::string(" with resilient metal channels spaced at ") + (IsMetric() ? wide ? "600 mm" : "400 mm"
+                                                                        : wide     ? "24\""
+                                                                                   : "16\"");
+  }
+  if (membrane.insulation > 0 && membrane.insulation < std::ssize(insulations))
+    tail += insulations[membrane.insulation];
+  if (membrane.concreteTopping) tail += "; concrete topping";
+  if (plaster && membrane.lath != 0 && !tail.empty()) tail.insert(0, ",");
+  return text + tail;
+}
+
+std::vector<int> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind) {
+  if (IsBoard(membrane))
+    return kind == FramedAssembly::Wall && membrane.nonLoadBearingWall ? std::vector{0} : std::vector{0, 1};
+  if (!IsPlaster(membrane) || membrane.lath == 0) return {};
+  const int first = FirstThickness(membrane);
+  return {first, first + 1, first + 2};
+}
+
+float GetMembraneThickness(int code) {
+  constexpr std::array<float, 8> thicknesses{12.7f, 15.9f, 13, 16, 19, 19, 23, 26};
+  return code >= 0 && code < std::ssize(thicknesses) ? thicknesses[code] : 0;
+}
+
+void SetSideProtection(WFireDesign& design, FireSide side, int kind) {
+  design.sideProtection[static_cast<int>(side)] = kind >= -1 && kind <= 4 ? kind : 0;
+}
+void SetProtection(WFireDesign& design, int kind) {
+  for (FireSide side : {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left})
+    SetSideProtection(design, side, kind);
+}
+
+int GetCommonProtection(const WFireDesign& design) {
+  const int sides = std::clamp(design.exposedSides, 0, 4);
+  if (sides == 0) return 0;
+  int common = unknown;
+  // Which sides burn is known where they are marked; else the first ones count.
+  const bool marked = std::ranges::count(design.exposed, true) == sides;
+  for (int i = 0, found = 0; i < 4; ++i) {
+    if (marked ? !design.exposed[i] : i >= sides) continue;
+    if (found++ == 0)
+      common = design.sideProtection[i];
+    else if (design.sideProtection[i] != common)
+      return unknown;
+  }
+  return common;
+}
+
+std::string GetProtectionText(int kind) {
+  constexpr std::array<const char*, 5> metric{"none", "12.7 mm Type X gypsum board", "15.9 mm Type X gypsum board",
+                                              "2-ply 12.7 mm Type X gypsum board", "2-ply 15.9 mm Type X gypsum board"};
+  constexpr std::array<const char*, 5> imperial{"none", "1/2\" Type X gypsum board", "5/8\" Type X gypsum board",
+                                                "2-ply 1/2\" Type X gypsum board", "2-ply 5/8\" Type X gypsum board"};
+  return kind >= 0 && kind < std::ssize(metric) ? (IsMetric() ? metric : imperial)[kind] : "";
+}
+
+std::string GetFireSideName(FireSide side) {
+  constexpr std::array<const char*, 4> names{"bottom", "top", "right", "left"};
+  return names[static_cast<int>(side)];
+}

@@ -1,0 +1,58 @@
+#pragma once
+// The fire resistance of framed walls, floors and roofs that a membrane protects: component additive method of NBC
+// Appendix D-2.3. Millimetres and minutes.
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "member/model/wmember/WMember.h"
+
+enum class FramedAssembly { None, Wall, Floor, Roof };
+FramedAssembly GetFramedAssembly(const WMember& member);
+
+// What the method wants to know of the framing.
+struct Framing {
+  FramedAssembly kind = FramedAssembly::None;
+  float width = 0, depth = 0, spacing = 0;
+  bool bearsLoad = false;  // walls
+};
+Framing DescribeFraming(const WMember& member);
+
+// Beyond these limits the method gives no rating.
+enum class FramingLimit : int {
+  None = 0,
+  StudSpacing = 1,
+  RoofJoistSpacing = 2,
+  FloorJoistSpacing = 3,
+  StudSize = 4,
+  RoofJoistSize = 5,
+  FloorJoistSize = 6,
+  ThinMembraneJoistSize = 7
+};
+FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
+std::string DescribeLimit(FramingLimit limit);  // with the table or clause that sets it
+
+// Of choices that are all made. Nothing beyond the limits of the method.
+std::optional<float> GetRating(const Framing& framing, const WFireDesign& membrane);
+
+// The first of the membranes that reaches the required time, from the lightest on, with the choices that are made; else
+// the best one.
+struct SelectedMembrane {
+  WFireDesign membrane;  // nothing unknown
+  std::optional<float> minutes;
+};
+SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choices);
+
+std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm);
+
+// The codes of membrane thicknesses that may be chosen.
+std::vector<int> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind);
+float GetMembraneThickness(int code);  // mm; 0 unknown
+
+// Boards on single sides. A kind that there is not means none.
+void SetSideProtection(WFireDesign& design, FireSide side, int kind);
+void SetProtection(WFireDesign& design, int kind);  // of all sides
+// The kind that all exposed sides share, -1 when they differ.
+int GetCommonProtection(const WFireDesign& design);
+std::string GetProtectionText(int kind);  // empty for -1
+std::string GetFireSideName(FireSide side);

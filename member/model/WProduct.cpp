@@ -1,0 +1,272 @@
+#include "member/model/WProduct.h"
+
+#include <algorithm>
+
+#include "common/materials/DerivedValues.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/StoredValues.h"
+
+namespace {
+
+// Sizes of the catalogue and typed ones are the same up to here.
+float SizeTolerance() {
+  return ToInternalLength(1, Metric, Scale::Millimetre);
+}
+
+// A nominal size that no catalogue names stands for itself.
+float ActualOfNominal(float inches) {
+  return ToInternalLength(inches, Imperial, Scale::Inch);
+}
+
+bool IsSteel(SizeForm form) {
+  return form == SizeForm::SteelMetric || form == SizeForm::SteelImperial;
+}
+
+bool SameSection(const SectionEntry* a, const SectionEntry* b) {
+  return a == b || (a && b && static_cast<const DBSection&>(*a) == static_cast<const DBSection&>(*b));
+}
+
+}  // namespace
+
+const MemberDesignData* WDesign::GetResults(int resultsKey) const {
+  const auto found = std::ranges::find(results, resultsKey, &WDesignResults::key);
+  return found == results.end() ? nullptr : &found->data;
+}
+MemberDesignData* WDesign::GetResults(int resultsKey) {
+  return const_cast<MemberDesignData*>(std::as_const(*this).GetResults(resultsKey));
+}
+
+IProduct::IProduct(const MaterialEntry* material, const SpeciesEntry* species, const GradeEntry* grade,
+                   const WidthEntry* width, const SectionEntry* section, int plies)
+    : plies(plies), material_(material), species_(species), grade_(grade), widthRecord_(width), section_(section) {
+  if (material) materialName_ = material->name, materialFile_ = material->fileName;
+  if (species) speciesName_ = species->name;
+  if (grade) gradeName_ = grade->name;
+  if (width) width_ = width->nominal;
+  if (section) depth_ = section->nominalD, thickness_ = section->nominalT;
+}
+
+const GradeEntry* IProduct::GetGrade() const {
+  return grade_ && section_ ? &grade_->ForSizeClass(section_->sizeClass) : grade_;
+}
+
+bool IProduct::IsEngineeredMaterial() const {
+  return material_ && (material_->materialType == MaterialType::SCL || material_->materialType == MaterialType::IJoist);
+}
+
+float GetWeightPerLength(MaterialType type, const DBSpecies& species, const DBGrade* grade, const DBSection& section,
+                         int plies) {
+  const bool listed = (type == MaterialType::Steel || type == MaterialType::IJoist) && section.weightPerLength > 0;
+  const float onePly = listed ? section.weightPerLength : section.b * section.d * GetUnitWeight(species, grade, type);
+  return onePly * static_cast<float>(plies);
+}
+
+float IProduct::GetWeightPerLength() const {
+  if (!species_ || !section_) return 0;
+  const MaterialType type = material_ ? material_->materialType : MaterialType::None;
+  return ::GetWeightPerLength(type, *species_, grade_, *section_, plies);
+}
+
+bool IProduct::SetMaterial(DatabaseType list, const std::string& name) {
+  const auto* materials = GetMaterialData().GetMaterials(list);
+  const auto found = materials ? materials->find(name) : WLMaterialData::Materials::const_iterator{};
+  const bool known = materials && found != materials->end();
+  if (known)
+    materialFile_ = found->second->fileName;
+  else if (name != materialName_)
+    materialFile_.clear();
+  materialName_ = name;
+  material_ = known ? found->second.get() : nullptr;
+  if (!SetSpecies(speciesName_)) species_ = nullptr, grade_ = nullptr, ResolveSizes();
+  return known;
+}
+
+bool IProduct::SetSpecies(const std::string& name) {
+  if (!material_) return false;
+  speciesName_ = name;
+  species_ = material_->FindSpecies(name);
+  if (!SetGrade(gradeName_)) grade_ = nullptr, ResolveSizes();
+  return species_ != nullptr;
+}
+
+bool IProduct::SetGrade(const std::string& name) {
+  if (!species_) return false;
+  gradeName_ = name;
+  grade_ = species_->FindGrade(name);
+  ResolveSizes();
+  return grade_ != nullptr;
+}
+
+// The chosen sizes among those of the new grade. A size that the catalogue held before is not made up here.
+void IProduct::ResolveSizes() {
+  if (width_ < 0 && depth_ < 0 && !customWidth_ && !customSection_) return;
+  const auto customWidth = customWidth_;
+  const auto customSection = customSection_;
+  const float depth = depth_;
+  const bool steelBeam =
+      material_ && material_->materialType == MaterialType::Steel && material_->databaseType != DatabaseType::Column;
+  customWidth_.reset();
+  customSection_.reset();
+  widthRecord_ = nullptr;
+  section_ = nullptr;
+  if (customWidth)
+    SetWidthRecord(grade_ ? grade_->FindWidthByActualSize(customWidth->actual, SizeTolerance()) : nullptr,
+                   customWidth->actual);
+  else if (grade_)
+    widthRecord_ = steelBeam ? grade_->FindWidthByGroupingValue(width_, true) : grade_->FindWidth(width_);
+  if (customSection)
+    SetDepth(customSection->d, SizeForm::Actual);
+  else if (widthRecord_ && thickness_ > 0 && !steelBeam)
+    section_ = widthRecord_->FindSectionBySteelColumnValues(thickness_, depth, true);
+  else if (widthRecord_)
+    section_ =
+        steelBeam ? widthRecord_->FindSectionByMass(depth, true) : widthRecord_->FindSectionByNominalDepth(depth);
+}
+
+void IProduct::SetWidthRecord(const WidthEntry* width, float customActual) {
+  customWidth_ = width ? nullptr : std::make_shared<WidthEntry>(WidthEntry::Custom(customActual, IsMetricBasis()));
+  widthRecord_ = width ? width : customWidth_.get();
+  width_ = widthRecord_->nominal;
+}
+
+bool IProduct::SetWidth(float value, SizeForm form) {
+  ResetSize();
+  if (value <= DefaultTolerance) return false;
+  const WidthEntry* found = nullptr;
+  if (grade_) {
+    found = form == SizeForm::Actual    ? grade_->FindWidthByActualSize(value, SizeTolerance())
+            : form == SizeForm::Nominal ? grade_->FindWidth(value)
+                                        : grade_->FindWidthByGroupingValue(value, form == SizeForm::SteelImperial);
+  }
+  SetWidthRecord(found, form == SizeForm::Nominal ? ActualOfNominal(value) : value);
+  if (IsSteel(form)) width_ = widthRecord_->groupNominalD;
+  return true;
+}
+
+bool IProduct::SetDepth(float value, SizeForm form, int occurrence) {
+  ResetSection();
+  if (value <= DefaultTolerance) return false;
+  if (customWidth_ && grade_) {
+    if (const auto* listed = grade_->FindWidthByActualSize(customWidth_->actual, SizeTolerance()))
+      SetWidthRecord(listed, 0);
+  }
+  if (widthRecord_ && !customWidth_) {
+    section_ = form == SizeForm::Actual    ? widthRecord_->FindSectionByDepth(value, SizeTolerance(), occurrence)
+               : form == SizeForm::Nominal ? widthRecord_->FindSectionByNominalDepth(value, occurrence)
+                                           : widthRecord_->FindSectionByMass(value, form == SizeForm::SteelImperial);
+  }
+  if (!section_) {
+    auto custom = SectionEntry::Custom(widthRecord_ ? widthRecord_->actual : 0,
+                                       form == SizeForm::Nominal ? ActualOfNominal(value) : value, IsMetricBasis());
+    if (form == SizeForm::SteelMetric) custom.nominalMass = value;
+    if (form == SizeForm::SteelImperial) custom.nominalWeight = value;
+    customSection_ = std::make_shared<SectionEntry>(custom);
+    section_ = customSection_.get();
+  }
+  depth_ = IsSteel(form) ? section_->nominalWeight : section_->nominalD;
+  return true;
+}
+
+void IProduct::SetSectionBySize(float thickness, float depth, bool nominal) {
+  ResetSection();
+  if (widthRecord_ && !customWidth_) section_ = widthRecord_->FindSectionBySteelColumnValues(thickness, depth, nominal);
+  if (!section_) return;
+  thickness_ = section_->nominalT;
+  depth_ = section_->nominalD;
+}
+
+void IProduct::SetFrom(DatabaseType list, const IProduct& other) {
+  if (!other.materialName_.empty()) SetMaterial(list, other.materialName_);
+  if (!other.speciesName_.empty()) SetSpecies(other.speciesName_);
+  if (other.gradeName_.empty()) return;
+  if (!SetGrade(other.gradeName_)) return ResetSize();
+  const bool hasWidth = other.customWidth_ ? SetWidth(other.customWidth_->actual, SizeForm::Actual)
+                                           : SetWidth(other.width_, SizeForm::Nominal);
+  if (!hasWidth) return ResetSize();
+  if (other.customSection_)
+    SetDepth(other.customSection_->d, SizeForm::Actual);
+  else if (other.thickness_ > 0)
+    SetSectionBySize(other.thickness_, other.depth_, true);
+  else
+    SetDepth(other.depth_, SizeForm::Nominal);
+}
+
+void IProduct::ResetMaterial() {
+  ResetSpecies();
+  materialName_.clear();
+  materialFile_.clear();
+  material_ = nullptr;
+}
+void IProduct::ResetSpecies() {
+  ResetGrade();
+  speciesName_.clear();
+  species_ = nullptr;
+}
+void IProduct::ResetGrade() {
+  ResetSize();
+  gradeName_.clear();
+  grade_ = nullptr;
+}
+void IProduct::ResetSize() {
+  ResetSection();
+  widthRecord_ = nullptr;
+  customWidth_.reset();
+  width_ = -1;
+}
+void IProduct::ResetSection() {
+  section_ = nullptr;
+  customSection_.reset();
+  depth_ = -1;
+  thickness_ = -1;
+}
+
+bool IProduct::IsSameSelection(const IProduct& other) const {
+  return materialName_ == other.materialName_ && speciesName_ == other.speciesName_ && gradeName_ == other.gradeName_ &&
+         AreEqual(width_, other.width_) && AreEqual(depth_, other.depth_) && AreEqual(thickness_, other.thickness_) &&
+         plies == other.plies && material_ == other.material_ && SameSection(section_, other.section_);
+}
+
+void IProduct::ClearRecords() {
+  material_ = nullptr;
+  species_ = nullptr;
+  grade_ = nullptr;
+  widthRecord_ = nullptr;
+  section_ = nullptr;
+  customWidth_.reset();
+  customSection_.reset();
+}
+
+WAnalysis* WProduct::GetCurrentAnalysis() {
+  const auto found = std::ranges::find(analyses, designKey, &WAnalysis::key);
+  return found == analyses.end() ? nullptr : &*found;
+}
+WDesign* WProduct::GetCurrentDesign() {
+  const auto found = std::ranges::find(designs, designKey, &WDesign::key);
+  return found == designs.end() ? nullptr : &*found;
+}
+const MemberDesignData* WProduct::GetDesignResults(int key) const {
+  const WDesign* design = GetCurrentDesign();
+  return design ? design->GetResults(key) : nullptr;
+}
+
+const CRuntimeClass& WProduct::Class() {
+  static const CRuntimeClass& known = RegisterClass({"WProduct", 2, nullptr, nullptr});
+  return known;
+}
+
+void WProduct::Serialize(CArchive& archive) {
+  archive& materialName_& speciesName_& gradeName_& width_& depth_;
+  archive& plies& designKey;
+  StoredValues::RequireAll(archive, "a material", width_, depth_);
+  if (archive.IsLoading()) {
+    materialFile_.clear();
+    ClearRecords();
+  }
+  if (archive.IsStoring() || archive.GetSchema(Class()) >= 2) archive& materialFile_;
+}
+
+const WProduct* FindLightestProduct(const std::vector<WProduct>& products) {
+  const auto lightest = std::ranges::min_element(products, {}, &WProduct::GetWeightPerLength);
+  return lightest == products.end() ? nullptr : &*lightest;
+}

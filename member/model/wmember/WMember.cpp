@@ -1,0 +1,203 @@
+#include "member/model/wmember/WMember.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/settings/AnalysisSettings.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/WSupportingMember.h"
+
+namespace {
+
+constexpr float newJoistDepth = 10;  // nominal inches
+
+float DefaultSpacing() {
+  return IsCanada() ? 400.0f : 16.0f;
+}
+
+}  // namespace
+
+WMemberData::WMemberData() {
+  TakeDefaults(WGravityDesignSettings(), WAnalysisSettings());
+}
+WMemberData::~WMemberData() = default;
+WMemberData::WMemberData(const WMemberData& other) {
+  *this = other;
+}
+
+WMemberData& WMemberData::operator=(const WMemberData& other) {
+  if (this == &other) return *this;
+  WMemberChoices::operator=(other);
+  loads = other.loads;
+  inPlaneLoads = other.inPlaneLoads;
+  supportingMembers.clear();
+  for (const auto& support : other.supportingMembers)
+    supportingMembers.push_back(std::make_unique<WSupportingMember>(*support));
+  return *this;
+}
+
+void WMemberData::TakeDefaults(const WGravityDesignSettings& gravity, const WAnalysisSettings& analysis) {
+  bearingIncrement = ToInternalLength(0.5f, Imperial, Scale::Inch);
+  kbThreshold = gravity.BendRatio;
+  unknownBearingRule = static_cast<UnknownBearingRule>(gravity.UnknownBearingType);
+  fireDesign.requiredMinutes = gravity.FireRating;
+  importanceCategory = analysis.ImportanceFactor;
+  liveStorageKind = analysis.PermanentLiveType;
+  liveLoadsAreConstruction = analysis.LiveLoadsAreConstruction;
+  roofLiveLoadsAreConstruction = analysis.RoofLiveLoadsAreConstruction;
+  continuousSupport = analysis.ContinuousAreaLoad;
+  spanRatio = analysis.TwoSpanAreaSupportRatio;
+  UpdateContinuousReactionFactor();
+}
+
+WJoistData::WJoistData() : spacing(DefaultSpacing()) {
+  sheathing.kind = 0;
+  sheathing.attachment = 0;
+  sheathing.SetThicknessIndex(1);
+  if (IsCanada()) {
+    sheathing.attachment = 1;
+    sheathing.compositeAction = 0.45f;
+    floorConstruction = 2;
+    lateralBracing = gypsumCeiling = multiSpanFixity = true;
+  } else {
+    sheathing.plies = 2;
+    floorConstruction = -1;
+  }
+}
+
+float WJoistData::GetOverlayThickness() const {
+  const bool listed = overlayThicknessIndex >= 0 && overlayThicknessIndex < std::ssize(WSSheathing::Thicknesses);
+  return listed ? WSSheathing::Thicknesses[overlayThicknessIndex] : 0;
+}
+
+WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
+  if (GetCustomer().regionOverride) spacing = ToInternalLength(16, Imperial, Scale::Inch);
+}
+
+WMember::WMember(MemberKind kind) : kind_(kind) {}
+WMember::~WMember() = default;
+
+WMember::WMember(const WMember& other) : WMember(other.kind_) {
+  *this = other;
+}
+
+WMember& WMember::operator=(const WMember& other) {
+  if (this == &other) return *this;
+  data = other.data;
+  CopyFrom(other);
+  return *this;
+}
+
+void WMember::CopyFrom(const WMember& other) {
+  if (this == &other) return;
+  WLine::operator=(other.WithOwnPoints());
+  static_cast<WMemberChoices&>(data) = other.data;
+  // A part that this kind has and the other lacks stays as it is.
+  const auto take = [&](auto& part, const auto& theirs) {
+    if (theirs && (part || kind_ == other.kind_)) part = theirs;
+  };
+  take(beam, other.beam);
+  take(joist, other.joist);
+  take(column, other.column);
+  take(stud, other.stud);
+  iJoist = other.iJoist;
+  contacts = other.contacts;
+  carryingMembers = other.carryingMembers;
+  results = other.results;
+  cachedLocations_ = other.cachedLocations_;
+  notchLoadOffsets_ = other.notchLoadOffsets_;
+  AdoptParts();
+}
+
+void WMember::AdoptParts() {
+  data.loads.SetOwnerOfAll(this);
+  data.inPlaneLoads.SetOwnerOfAll(this);
+  results.joistReactions.SetOwnerOfAll(this);
+  for (WContact& contact : contacts) {
+    contact.member = this;
+    contact.partner = nullptr;
+  }
+}
+
+void WMember::SetSpacing(float spacing) {
+  if (joist) joist->spacing = spacing;
+  if (stud) stud->spacing = spacing;
+}
+
+bool WMember::HasStartCantilever() const {
+  return GetCantilevers() == Cantilevers::First || GetCantilevers() == Cantilevers::Both;
+}
+bool WMember::HasEndCantilever() const {
+  return GetCantilevers() == Cantilevers::Last || GetCantilevers() == Cantilevers::Both;
+}
+
+WBeam::WBeam(MemberKind kind) : WMember(kind) {
+  beam.emplace();
+  data.databaseType = DatabaseType::Beam;
+  SetUsage(Usage::Beam);
+  data.plies = {1, 1};
+  data.loadSharing = LoadSharing::Case1;
+  if (kind == MemberKind::Beam) SetDefaultMaterial(DatabaseType::Beam);
+}
+
+WBeam::WBeam(const WPoint& start, const WPoint& end) : WBeam() {
+  const bool inOrder = !(end < start);
+  WLine::operator=(inOrder ? WLine(start, end) : WLine(end, start));
+}
+
+WJoist::WJoist() : WBeam(MemberKind::Joist) {
+  joist.emplace();
+  beam->topLateralSupport = LateralSupport::Continuous;
+  data.databaseType = DatabaseType::Joist;
+  SetUsage(Usage::FloorJoist);
+  data.loadSharing = LoadSharing::Case2;
+  SetDefaultMaterial(DatabaseType::Joist);
+  SetDepth(newJoistDepth, SizeForm::Nominal);
+  data.depth = {GetDepthValue(), GetDepthValue()};
+}
+
+WJoist::WJoist(const WPoint& start, const WPoint& end, float spacing) : WJoist() {
+  WLine::operator=(WLine(start, end));
+  joist->spacing = spacing;
+}
+
+WColumn::WColumn(MemberKind kind) : WMember(kind) {
+  column.emplace();
+  data.databaseType = DatabaseType::Column;
+  SetUsage(Usage::Column);
+  data.liveDeflectionLimit = data.totalDeflectionLimit = 180;
+  data.loadSharing = LoadSharing::Case1;
+  data.spanCount = 1;
+  data.builtUpFastener = BuiltUpFastener::Nailed;
+  if (kind == MemberKind::Column) SetDefaultMaterial(DatabaseType::Column);
+}
+
+WColumn::WColumn(const WPoint& start, const WPoint& end) : WColumn() {
+  WLine::operator=(WLine(start, end));
+}
+
+WWallStud::WWallStud() : WColumn(MemberKind::WallStud) {
+  stud.emplace();
+  data.databaseType = DatabaseType::Wall;
+  SetUsage(Usage::WallStud);
+  data.loadSharing = LoadSharing::Case2;
+  data.builtUpFastener = BuiltUpFastener::NoPlies;
+  data.auxiliaryCode = 3;
+  SetDefaultMaterial(DatabaseType::Wall);
+}
+
+WWallStud::WWallStud(const WPoint& start, const WPoint& end, float spacing) : WWallStud() {
+  WLine::operator=(WLine(start, end));
+  stud->spacing = spacing;
+}
+
+void WMember::SetUsage(Usage usage) {
+  data.usage = usage;
+  const auto& absolute = GetCustomer().defaultDeflectionLimits[3];
+  const int column = static_cast<int>(usage);
+  const bool listed = column >= 0 && column < std::ssize(absolute) && absolute[column] > DefaultTolerance;
+  data.useAbsoluteLimit = listed;
+  data.absoluteDeflectionLimit = listed ? absolute[column] : ToInternalLength(1, Imperial, Scale::Inch);
+}

@@ -1,0 +1,375 @@
+#pragma once
+// The designed member: a beam, joist, column, wall stud or panel, analysed as one continuous line.
+#include <array>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/geometry/WLine.h"
+#include "member/model/joist/WIJoist.h"
+#include "member/model/wmember/WMemberData.h"
+#include "member/results/GoverningDiagrams.h"
+
+class WDiaphragm;
+class WFrame;
+class WMember;
+class WStructure;
+
+using PerSupport = std::array<float, MaxSupports>;
+
+// Where two members touch, or where a member bears on something. Owned by its member, never stored.
+struct WContact {
+  WMember* member = nullptr;
+  WMember* partner = nullptr;  // in a building: the member on the other side
+  WPoint point;
+  int role = -1;  // 1 bears here, 0 carries another here, -1 top of a column
+  bool vertical = false, isEnd = false;
+
+  // From the start of the member, below 0 before it; NotOnMember off its line.
+  static constexpr float NotOnMember = 1e10f;
+  float GetPositionOnMember(bool inPlan) const;
+};
+
+void SortContacts(std::vector<WContact>& contacts);  // along their member
+
+// What the last design and the building left; never stored.
+struct WMemberResults {
+  bool designMode = true;  // a section is searched, not checked
+  bool passed = false;     // the given section, or one that was found
+  std::vector<WAnalysis> loadTypeAnalyses;
+  std::vector<WProduct> candidates;  // that pass
+  std::optional<GoverningDiagrams> diagrams;
+  std::optional<WProduct> closest;                        // when none does: the strongest, with all that fails
+  std::array<std::array<int, 64>, 8> loadPatternTable{};  // result index by pattern row
+  std::array<float, 7>
+      ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, span
+  std::vector<float> bearingSummary;                  // required length by support
+  std::vector<std::string> summaryLines, tableLines;  // one for each candidate
+  float shearStressFactor = 1;                        // CH
+  float governingEI = 0, governingK = 0;
+  float analysisSelfWeight = 0;
+  std::string listingPath;
+  bool fireRatingLowered = false;
+
+  WLoadArray joistReactions;
+  std::string groupName;
+  int standardIndex = -1;
+  int supportState = 0;
+  int previousSupportState = 1;
+  WStructure* structure = nullptr;  // not owned, as the next
+  WFrame* frame = nullptr;
+};
+
+class WMember : public WLine {
+ public:
+  WMember() : WMember(MemberKind::Plain) {}
+  WMember(const WMember& other);  // complete; contacts lose their partners
+  WMember& operator=(const WMember& other);
+  virtual ~WMember();
+  virtual std::unique_ptr<WMember> Clone() const { return std::make_unique<WMember>(*this); }
+  // All but loads and supporting members, which this member keeps.
+  void CopyFrom(const WMember& other);
+
+  MemberKind GetKind() const { return kind_; }
+  bool IsBeam() const { return kind_ == MemberKind::Beam; }
+  bool IsJoist() const { return kind_ == MemberKind::Joist; }  // a joist is no beam
+  bool IsColumn() const { return kind_ == MemberKind::Column; }
+  bool IsWallStud() const { return kind_ == MemberKind::WallStud; }
+  bool IsSupportingMember() const { return kind_ == MemberKind::Supporting; }
+  bool IsPlainMember() const { return kind_ == MemberKind::Plain; }
+  bool IsColumnLike() const { return column.has_value(); }  // columns and wall studs
+
+  WMemberData data;
+  std::optional<WBeamData> beam;      // beams and joists
+  std::optional<WJoistData> joist;    // joists
+  std::optional<WColumnData> column;  // columns and wall studs
+  std::optional<WWallStudData> stud;  // wall studs
+  WIJoist iJoist;
+  std::vector<WContact> contacts;
+  std::vector<WMember*> carryingMembers;  // of a building; not owned
+  WMemberResults results;
+
+  float GetSpacing() const { return joist ? joist->spacing : stud ? stud->spacing : 0; }
+  void SetSpacing(float spacing);
+  Cantilevers GetCantilevers() const { return beam ? beam->cantilevers : Cantilevers::None; }
+  bool HasStartCantilever() const;
+  bool HasEndCantilever() const;
+  LoadedFace GetLoadedFace() const { return column ? column->loadedFace : LoadedFace::Width; }
+  EndConditions GetEndConditions() const { return column ? column->endConditions : static_cast<EndConditions>(-1); }
+
+  // --- What it is made of (WMemberMaterial.cpp) ---
+  bool SetMaterial(const std::string& name) { return data.product.SetMaterial(data.databaseType, name); }
+  bool SetSpecies(const std::string& name) { return data.product.SetSpecies(name); }
+  bool SetGrade(const std::string& name) { return data.product.SetGrade(name); }
+  bool SetWidth(float value, SizeForm form) { return data.product.SetWidth(value, form); }
+  bool SetDepth(float value, SizeForm form) { return data.product.SetDepth(value, form, data.sectionOccurrence); }
+  void ClearWidth() { data.product.ResetSize(); }
+  void ClearSection() { data.product.ResetSection(); }
+  void SetDefaultMaterial(DatabaseType list);                                      // the first of everything
+  const MaterialEntry* GetMaterial() const { return data.product.GetMaterial(); }  // null while unresolved, as the next
+  const SpeciesEntry* GetSpecies() const { return data.product.GetSpecies(); }
+  const GradeEntry* GetGrade() const { return data.product.GetGrade(); }
+  const WidthEntry* GetWidthRecord() const { return data.product.GetWidthRecord(); }
+  const SectionEntry* GetSection() const { return data.product.GetSection(); }
+  float GetWidthValue() const { return GetWidthRecord() ? GetWidthRecord()->actual : 0; }
+  float GetDepthValue() const { return GetSection() ? GetSection()->d : 0; }
+  float GetSectionColumnValue() const { return GetSection() ? GetSection()->listedT : 0; }  // hollow steel: wall
+  MaterialType GetMaterialType() const { return GetMaterial() ? GetMaterial()->materialType : MaterialType::None; }
+  ProductCode GetProductCode() const { return GetMaterial() ? GetMaterial()->productCode : ProductCode::None; }
+  bool IsSteel() const { return GetMaterialType() == MaterialType::Steel; }
+  bool IsCLT() const { return GetMaterialType() == MaterialType::CLT; }
+  bool IsSlab() const;
+  bool IsGlulamSlab() const { return IsSlab() && GetMaterialType() == MaterialType::Glulam; }
+  bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }
+  // Species, grade, plies or sizes are left open: the design searches.
+  bool IsSectionUnknown() const;
+  void SetUsage(Usage usage);
+  // Of the usage, from the edition's table. `withCeiling`: what hangs below a roof joist would crack.
+  void SetDefaultDeflectionLimits(bool withCeiling = false);
+
+  bool IsSmallSection(float size) const;
+  float GetGradeModulus() const;  // E, or that of small sections
+  bool IsOldIJoistMaterial() const;
+  int GetMinimumPlies() const;  // 1 or 2
+  int GetDefaultMaxPlies() const;
+  float GetPlyWidth() const;  // of the section; 0 without one
+  float GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const;
+  bool IsMaterialOptionOn(const WGravityDesignSettings& settings) const;
+  bool IsCamberAllowed(const WGravityDesignSettings& settings) const;
+  bool IsBeamWithGlobalOption() const;
+  float GetGlulamWidth() const;  // breadth of one lamination piece; -1 for other materials
+
+  // --- Layers of cross-laminated timber (Layers.cpp); without a section the member's own ---
+  bool IsLayerLongitudinal(int layer, const DBSection* section = nullptr) const;
+  int CountLongitudinalLayers(const DBSection* section = nullptr) const;
+  float GetLayerThickness(int layer, const DBSection* section = nullptr) const;
+  float GetTotalLayerThickness(const DBSection* section = nullptr) const;
+  float GetLayerValue(const DBSection* section, bool fromArea) const;
+  bool IsCentreLayer(int layer, const DBSection* section = nullptr) const;
+  bool IsCentreLayerLongitudinal(const DBSection* section = nullptr) const;
+  int GetLayerParity(const DBSection* section = nullptr) const;  // 0 up to two layers, 1 odd, 2 even
+
+  // --- Spans and supports (Spans.cpp) ---
+  // Supports are the nodes 0 … spanCount. `inPlan` measures horizontally. Out of range: -1.
+  int GetSpanCount() const { return data.spanCount; }
+  void BuildSupportList(const PerSupport& locations, int spanCount, Cantilevers cantilevers);
+  void CopySupportsFrom(const WMember& other);
+  PerSupport ComputeSupportLocations(bool inPlan = true) const;        // as entered
+  PerSupport ComputeDesignSupportLocations(bool inPlan = true) const;  // reaction points, the first at 0
+  float GetSupportLocation(int support, bool inPlan = true, bool design = false) const;
+  float GetSpanStart(int span, bool inPlan = true) const;
+  float GetSpanEnd(int span, bool inPlan = true) const;
+  float GetSpanLength(int span, bool inPlan = true) const;
+  float GetDesignSpanLength(int span, bool inPlan = true) const;
+  float GetClearSpan(int span) const;  // between the faces of the supports
+  float GetMaxSpanLength() const;
+  float GetMinSpanLength() const;
+  float GetTotalLength() const;     // first to last reaction point
+  float GetOverallLength() const;   // end to end
+  float GetStartExtension() const;  // beyond the first point of the line
+  float GetEndExtension() const;
+  float GetSupportDistanceFromStart(int support) const;  // from the physical start
+  float GetLoadLength() const;
+  float GetPlanLength() const;
+  float GetLineSlope() const;  // radians
+  float GetSlopeCosine() const;
+  void UpdateSlopeFromLine();
+  void UpdateOrientation(const WPoint& planeNormal);  // members of a sloped plane stand square to it
+  bool HasClearSpans() const;                         // can be derived
+  bool HasOverallLength() const;
+  bool HasDesignSpans(bool needBearings) const;
+  int GetSupportCount() const;  // real ones
+  SpanKind GetSpanKind(int span) const;
+  int GetBackSpanKind(int span) const;  // 1 next to the start cantilever, 2 to the end cantilever, 3 to both
+  bool IsEndSupport(int support) const { return support == 0 || support == data.spanCount; }
+  bool IsFreeEnd(int support) const;
+
+  // The supporting member at a node; null at a free end.
+  WSupportingMember* GetSupportAt(int support);
+  const WSupportingMember* GetSupportAt(int support) const;
+  bool IsConnection(int support) const;
+  bool AreAllSupportsConnections() const;
+  void CreateSupportingMembers();  // one at each real support, with the defaults
+  // Both before the span count changes.
+  void RemoveSpanSupport(int span);
+  void InsertSpanSupport(int span, const WSupportingMember& model);  // the new span follows this one
+  bool HasSupportWithoutStiffeners() const;
+
+  // --- Fire ---
+  void UpdateFireSides();  // the sides that burn, from their number
+  bool AllowsMembraneProtection() const;
+
+  bool HasOwnFloor() const { return IsUSA() || data.usage == Usage::RoofJoist; }  // I-joists: no floor of the library
+
+  // Everything that the user chose; a short or foreign file throws an ArchiveError.
+  void Serialize(CArchive& archive);
+
+  // --- Links in a building (SupportLinks.cpp) ---
+  void AttachToSupport(WMember& support, const WPoint& point, const WPoint& offset);
+  std::vector<WMember*> GetSupportedMembers() const;  // those that this one carries
+  const WContact* FindContactWith(const WMember& other) const;
+  float GetContactPositionWith(const WMember& other, bool inPlan) const;
+  WPoint GetContactPointWith(const WMember& other) const;
+  void UnlinkContacts();   // no other member keeps a contact with this one
+  void ClearSupports();    // the members that carry this one carry it no longer
+  void RemoveFromModel();  // nothing refers to this member any more
+  void UpdateContactElevations();
+  void AssignLevels(const std::vector<float>& storeyElevations);
+  void UpdateBearingLevel();  // from the members that carry this one
+  bool UpdateSupportState();
+
+  // While it lives, lengths and locations are those of the reaction points as they were when it was made or refreshed.
+  class LocationCache {
+   public:
+    explicit LocationCache(WMember& member) : member_(member) { Refresh(); }
+    ~LocationCache() { member_.cachedLocations_.reset(); }
+    LocationCache(const LocationCache&) = delete;
+    LocationCache& operator=(const LocationCache&) = delete;
+    void Refresh();
+
+   private:
+    WMember& member_;
+  };
+
+  // --- Bearing lengths (Bearing.cpp) ---
+  PerSupport GetEnteredBearingLengths() const;
+  std::optional<PerSupport> GetRequiredBearingLengths() const;  // that the last design needs
+  std::optional<PerSupport> GetDesignBearingLengths() const;    // that it adopted
+  PerSupport GetBearingLengths() const;                         // the ones to use
+  // Supports whose bearing length is neither entered nor designed.
+  std::array<bool, MaxSupports> GetUnknownBearings() const;
+  bool AreBearingLengthsKnown() const;
+  bool UsesDefaultBearing(int support) const;
+  void SetDefaultBearingFlags(bool changed);
+  float GetFirstSupportHalfWidth(bool ignoreDesign = false) const;
+  float GetLastSupportHalfWidth(bool ignoreDesign = false) const;
+  float GetLeftOverhang(bool ignoreDesign = false) const;  // of the member beyond the first reaction point
+  float GetRightOverhang(bool ignoreDesign = false) const;
+  // From the reaction point of the span's start (or end) to where shear is checked.
+  float GetShearSectionDistance(bool atEnd, int span, const MemberDesignData& design, bool useWidth) const;
+
+  // --- Loads (Loads.cpp, LoadPlacement.cpp) ---
+  WLoad* AddLoad(std::unique_ptr<WLoad> load);
+  void ClearLoads();
+  WLoadArray GetAllLoads() const;  // refers to them: own loads, then in-plane loads
+  void RemoveAreaLoads();
+  bool HasAreaLoad() const;
+  std::array<bool, 10> GetLoadTypesPresent(bool axialOnly = false) const;
+  bool HasLoadOfType(WMemberLoadType type) const;
+  bool HasConcentratedLiveLoad() const { return HasLoadOfType(WMemberLoadType::ConcentratedLive); }
+  bool HasReplacingConcentratedLiveLoad() const;
+  bool HasAutoEccentricityLoad() const;
+  bool HasEccentricLoad() const;
+  float GetLargestEccentricity() const;
+  void SetAxialLoadEccentricity(float eccentricity);
+  void SetAxialLoadAutoFlags(bool automatic, const WGravityDesignSettings& settings);
+  bool UsesAutoEccentricity(const WGravityDesignSettings& settings) const;
+  void UpdateColumnLoads(bool useSection, const WGravityDesignSettings& settings);
+  float ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const;
+  bool IsFullLengthLoad(const WLoad& load) const;
+  bool IsLoadOnMember(const WLoad& load, float length = -1) const;
+  void SetLoadsFromExteriorSurface(bool set);  // live loads, Canada
+  bool HasSpecialCaseLoads() const;            // besides dead loads others that are permanent
+  // US: half the live load beside a leading roof, snow or wind load, unless more than 100 psf of it act.
+  bool AllowsHalfLiveLoad() const;
+  void NormaliseLoadsToUnitWidth();  // panels: as loads on the strip as which they are designed
+  // Cuts the loads to the member's length and gives them their tributary widths. `markedOnly`: default loads alone,
+  // else all others. `stripChanged`: the display units changed, and the strip as which panels are designed with them.
+  void PrepareLoads(bool markedOnly, bool stripChanged);
+  // Ranges in analysis coordinates, from the first reaction point.
+  void PlaceLoadsForAnalysis();
+  // Cuts distributed loads at the outer reaction points; returns the parts beyond them.
+  std::vector<LOAD> SplitEndLoads(std::vector<LOAD>& loads, const WAnalysisSettings& settings) const;
+
+  // --- Notches (Notches.cpp) ---
+  const WNotch* GetNotchAt(int support) const;
+  WNotch* GetNotchAt(int support);
+  float GetNotchLengthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->length : 0; }
+  float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
+  bool HasNotches() const;
+  bool HasNotchAt(int support) const;
+  int GetNotchLayout() const;  // -1 none, 0 both ends, 1 first, 2 last, 4 more
+  void SetEndNotches(float depth, float length, int ends, NotchKind kind);
+  void SetTaperedNotches(bool tapered);
+  void RemoveNotchAtSupport(int support, bool shift);
+  void AddNotchEndLoads();  // points of interest beside the notches
+  // Offset of the point beside a notch, before (0) or after (1) its support.
+  float GetNotchLoadOffset(int support, int side) const { return notchLoadOffsets_.at(support)[side]; }
+  bool IsNotchLoadInside(int support) const;
+
+  // --- Analyses, designs and candidates (Results.cpp) ---
+  WAnalysis* GetCurrentAnalysis() { return data.product.GetCurrentAnalysis(); }
+  const WAnalysis* GetCurrentAnalysis() const { return data.product.GetCurrentAnalysis(); }
+  WDesign* GetCurrentDesign() { return data.product.GetCurrentDesign(); }
+  const WDesign* GetCurrentDesign() const { return data.product.GetCurrentDesign(); }
+  const WAnalysisResults* GetAnalysisResults(int entry) const;
+  const MemberDesignData* GetDesignResults(int key) const { return data.product.GetDesignResults(key); }
+  WAnalysis& AddAnalysis(int key);
+  WDesign& AddDesign(int key);
+  // The selection of another product; what is not kept becomes a copy of the other's.
+  void SetProductKeepingResults(const WProduct& other, bool keepAnalyses, bool keepDesigns);
+  WProduct& AddCandidate(const WProduct& product) { return results.candidates.emplace_back(product); }
+  bool HasCandidate(const WProduct& product) const;
+  void UpdateRatioSummary();
+  // Moves the supports towards spans that just pass; true when they do. `fail` and `pass` are the caller's: shortest
+  // span that failed and longest that passed, 0 at first.
+  bool StepMaximumSpans(bool passed, std::vector<float>& fail, std::vector<float>& pass);
+
+ protected:
+  explicit WMember(MemberKind kind);
+  void AdoptParts();  // points loads and contacts at this member
+
+ private:
+  PerSupport SerializeData(CArchive& archive);  // returns the support locations that it read
+  void RebuildSupportList(const PerSupport& locations);
+  void PlaceContacts(const PerSupport& locations);
+  float GetEndBearingBeyondLine(int support) const;
+  float GetNotchEnd(int support, int side) const;
+
+  MemberKind kind_;
+  std::optional<PerSupport> cachedLocations_;
+  std::array<std::array<float, 2>, MaxSupports> notchLoadOffsets_{};
+};
+
+// The strip as which panels are designed: 1 m in a metric display or when asked for, else 1 ft.
+float GetUnitWidth(bool metric = false);
+
+class WBeam : public WMember {
+ public:
+  WBeam() : WBeam(MemberKind::Beam) {}
+  WBeam(const WPoint& start, const WPoint& end);
+  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WBeam>(*this); }
+
+ protected:
+  explicit WBeam(MemberKind kind);
+};
+
+class WJoist : public WBeam {
+ public:
+  WJoist();
+  WJoist(const WPoint& start, const WPoint& end, float spacing);
+  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WJoist>(*this); }
+
+  // Joists that the load transfer adds.
+  bool trimmer = false, added = false;
+  int pairSide = -1;
+  int pairedJoist = 0;
+};
+
+class WColumn : public WMember {
+ public:
+  WColumn() : WColumn(MemberKind::Column) {}
+  WColumn(const WPoint& start, const WPoint& end);
+  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WColumn>(*this); }
+
+ protected:
+  explicit WColumn(MemberKind kind);
+};
+
+class WWallStud : public WColumn {
+ public:
+  WWallStud();
+  WWallStud(const WPoint& start, const WPoint& end, float spacing);
+  std::unique_ptr<WMember> Clone() const override { return std::make_unique<WWallStud>(*this); }
+};

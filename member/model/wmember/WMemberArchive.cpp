@@ -1,0 +1,384 @@
+// The stored form of members. Only what the user chose is stored.
+#include <algorithm>
+#include <type_traits>
+
+#include "common/edition/Program.h"
+#include "common/errors/MError.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "member/model/MissingMaterial.h"
+#include "member/model/StoredValues.h"
+#include "member/model/WSupportingMember.h"
+#include "member/model/wmember/MemberFields.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int mostPlies = 99;
+constexpr int librarySchema = 2;  // what a library holds of a member
+
+int GetMemberSchema(const CArchive& archive) {
+  return archive.context.libraryForm ? librarySchema : archive.GetSchema(WMemberData::Class());
+}
+
+// Libraries before 1000 and documents of schema 0 hold the names of the material and two codes.
+bool IsFirstForm(const CArchive& archive) {
+  if (archive.IsStoring()) return false;
+  return archive.context.libraryForm ? archive.context.libraryVersion < 1000
+                                     : archive.GetSchema(WMemberData::Class()) == 0;
+}
+
+int SupportLocationCount(const CArchive& archive) {
+  if (archive.IsStoring()) return MaxSupports;
+  const bool old =
+      archive.context.libraryForm ? archive.context.libraryVersion < 1002 : archive.GetSchema(WMemberData::Class()) < 4;
+  return old ? MaxSupports - 1 : MaxSupports;
+}
+
+void SerializeLoads(CArchive& archive, WLoadArray& loads, bool enteredOnly) {
+  WLoadArray entered;
+  if (archive.IsStoring() && enteredOnly) entered = loads.FindByOrigin(WLoadOrigin::Entered);
+  (archive.IsStoring() && enteredOnly ? entered : loads).Serialize(archive);
+}
+
+class MemberArchiver {
+ public:
+  MemberArchiver(CArchive& archive, WMember& member)
+      : archive_(archive), member_(member), schema_(GetMemberSchema(archive)) {}
+
+  PerSupport locations{};
+
+  template <class T>
+  void operator()(const char*, T& value, FieldInfo info = {}) {
+    if (!IsStored(info)) return;
+    if constexpr (std::is_same_v<T, float>) {
+      if (info.quantity != -1 && (info.quantity & MemberTag::Minutes)) return Minutes(value);
+    }
+    ArchiveField(archive_, value, info);
+    if (info.quantity == -1 || !(info.quantity & MemberTag::Spare))
+      StoredValues::RequireAll(archive_, "a member", value);
+  }
+  void operator()(const char*, ArchiveStep step, FieldInfo info = {}) {
+    if (IsStored(info)) Step(step);
+  }
+
+ private:
+  bool IsStored(const FieldInfo& info) const {
+    // Tolvane stored the last two fields one schema earlier.
+    const int since = info.since == 28 && GetProgramId() == ProgramId::Tolvane ? 27 : info.since;
+    return schema_ >= since && schema_ <= info.until;
+  }
+
+  void Minutes(float& value) {
+    constexpr float most = 2e9f;  // also for a resistance without limit
+    int32_t seconds = archive_.IsStoring() ? static_cast<int32_t>(std::min(value * 60 + 0.5f, most)) : 0;
+    archive_& seconds;
+    value = static_cast<float>(seconds) / 60;
+  }
+
+  void Step(ArchiveStep step) {
+    WMemberData& data = member_.data;
+    uint8_t byte = 0;
+    float reserved = 0;
+    switch (step) {
+      case ArchiveStep::Loads: return SerializeLoads(archive_, data.loads, true);
+      case ArchiveStep::InPlaneLoads: return SerializeLoads(archive_, data.inPlaneLoads, false);
+      case ArchiveStep::SupportLocations: return SupportLocations();
+      case ArchiveStep::CodeWord: return CodeWord(data);
+      case ArchiveStep::OldByte: archive_& byte; return;
+      case ArchiveStep::ReservedFloat: archive_& reserved; return;
+      case ArchiveStep::SupportingMembers: return SupportingMembers(data);
+      case ArchiveStep::IJoist:
+        if (member_.beam) member_.iJoist.Serialize(archive_, member_.HasOwnFloor());
+        return;
+      case ArchiveStep::OldHanger: {
+        WHangerChoice none;
+        return none.Serialize(archive_);
+      }
+    }
+  }
+
+  void SupportLocations() {
+    if (archive_.IsStoring()) locations = member_.ComputeSupportLocations();
+    for (int i = 0; i < SupportLocationCount(archive_); ++i) {
+      archive_& locations[i];
+      StoredValues::RequireAll(archive_, "a support", locations[i]);
+    }
+  }
+
+  void CodeWord(WMemberData& data) {
+    uint16_t word = static_cast<uint16_t>(data.importanceCategory << 8 | (data.liveStorageKind & 0xFF));
+    archive_& word;
+    data.importanceCategory = word >> 8;
+    data.liveStorageKind = word & 0xFF;
+    StoredValues::Require(archive_, "a member", data.importanceCategory <= 4 && data.liveStorageKind <= 1);
+  }
+
+  void SupportingMembers(WMemberData& data) {
+    const size_t count = archive_.Count(data.supportingMembers.size());
+    if (archive_.IsLoading()) data.supportingMembers.clear();
+    for (size_t i = 0; i < count; ++i) {
+      if (archive_.IsLoading()) data.supportingMembers.push_back(std::make_unique<WSupportingMember>());
+      data.supportingMembers[i]->Serialize(archive_);
+    }
+  }
+
+  CArchive& archive_;
+  WMember& member_;
+  int schema_;
+};
+
+void ReadFirstForm(CArchive& archive, WMemberData& data) {
+  std::string material, species, grade;
+  float unused = 0;
+  archive& material& species& grade& unused& unused& data.databaseType& data.auxiliaryCode;
+  data.product.SetMaterial(data.databaseType, material);
+  data.product.SetSpecies(species);
+  data.product.SetGrade(grade);
+}
+
+// The document lends the list of its errors.
+void Log(const CArchive& archive, RaisedCode code, const char* pattern, const auto&... names) {
+  if (auto* errors = archive.context.Borrow<MErrorArray>()) errors->LogErrorText(code, Format(pattern, names...));
+}
+
+// Names that older programs gave to these materials.
+std::string CurrentMaterialName(const std::string& name) {
+  if (name == "Glulam-Bal.") return "Glulam-Balanced";
+  if (name == "Glulam-Unbal.") return "Glulam-Unbalan.";
+  return name;
+}
+
+constexpr const char* missingSpecies =
+    "A previously saved species is no longer available in the database for material %s. Use Fendral Tabwright to "
+    "activate this species, %s";
+constexpr const char* missingGrade =
+    "A previously saved grade is no longer available in the material database %s for the species %s. Use Fendral "
+    "Tabwright to activate this grade, %s.";
+
+// Finds the records for the names and sizes that were read. What the catalogue lacks keeps its name, so that storing
+// the document again does not lose it.
+void ResolveProduct(const CArchive& archive, WMember& member) {
+  const WProduct read = member.data.product;
+  const std::string material = CurrentMaterialName(read.GetMaterialName());
+  if (material.empty()) return;
+  if (!member.SetMaterial(material))
+    return Log(archive, ErrorCode::DatabaseNotActive, "%s", DescribeMissingMaterial(material, read.GetMaterialFile()));
+  if (!read.GetSpeciesName().empty() && !member.GetSpecies())
+    return Log(archive, ErrorCode::SpeciesNotAvailable, missingSpecies, material, read.GetSpeciesName());
+  if (!read.GetGradeName().empty() && !member.GetGrade())
+    return Log(archive, ErrorCode::GradeNotAvailable, missingGrade, material, read.GetSpeciesName(),
+               read.GetGradeName());
+  if (!member.GetGrade()) return;
+  if (!member.GetWidthRecord() && member.data.customSize) member.SetWidth(read.GetWidth(), SizeForm::Nominal);
+  if (!member.GetSection() && member.data.customSize) member.SetDepth(read.GetDepth(), SizeForm::Nominal);
+}
+
+// A support whose species or grade is gone takes the first one that there is.
+void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
+  if (!support.IsDesignableSupport()) return;
+  ResolveProduct(archive, support);
+  const MaterialEntry* material = support.GetMaterial();
+  if (!material || support.data.product.GetSpeciesName().empty()) return;
+  if (!support.GetSpecies() && !material->GetSpecies().empty()) support.SetSpecies(material->GetSpecies().front().name);
+  const SpeciesEntry* species = support.GetSpecies();
+  if (species && !support.GetGrade() && !species->grades.empty()) support.SetGrade(species->grades.front().name);
+}
+
+const CRuntimeClass& RegisterData(const char* name, int schema) {
+  return RegisterClass({name, schema, nullptr, nullptr});
+}
+
+constexpr int lastSupport = 9999;  // in notches of old documents, whose span count is not known yet
+
+// Notches of old documents share one kind, and say which end of the member they are at.
+struct OldNotches {
+  int32_t kind = 0, ends = 0, tapered = 0;
+  uint8_t lengthIsBearing = 0;
+
+  void ApplyTo(std::vector<WNotch>& notches, bool hasFlags) const {
+    for (WNotch& notch : notches) {
+      notch.kind = static_cast<NotchKind>(kind);
+      notch.lengthIsBearing = hasFlags && lengthIsBearing;
+      notch.tapered = hasFlags && tapered && notch.kind != NotchKind::Bottom;
+    }
+    if (notches.empty()) return;
+    if (ends == 0 && notches.size() == 2) notches[0].support = 0, notches[1].support = lastSupport;
+    if (ends == 1) notches[0].support = 0;
+    if (ends == 2) notches[0].support = lastSupport;
+  }
+};
+
+void SerializeBeam(CArchive& archive, WBeamData& beam) {
+  archive& beam.notches& beam.cantilevers;
+  const int schema = archive.context.libraryForm ? 4 : archive.GetSchema(WBeamData::Class());
+  OldNotches old;
+  if (schema < 4) archive& old.kind& old.ends;
+  archive& beam.topLateralSupport& beam.bottomLateralSupport& beam.beamOrder;
+  if (schema == 2 || schema == 3) archive& old.lengthIsBearing& old.tapered;
+  if (schema >= 3) archive& beam.beamOption;
+  StoredValues::RequireAll(archive, "a beam", beam.cantilevers, beam.topLateralSupport, beam.bottomLateralSupport);
+  if (schema < 4) old.ApplyTo(beam.notches, schema >= 2);
+}
+
+void SerializeJoist(CArchive& archive, WJoistData& joist) {
+  const int schema = archive.GetSchema(WJoistData::Class());
+  WSSheathing& sheathing = joist.sheathing;
+  int32_t oldThickness = -1, oldAttachment = -1;
+  archive& joist.spacing;
+  if (schema < 4) archive& oldThickness& oldAttachment;
+  archive& joist.floorConstruction;
+  if (schema >= 2) archive& joist.secondSpacing;
+  if (schema >= 5) sheathing.Serialize(archive);
+  if (schema == 4)
+    archive& sheathing.kind& sheathing.thicknessIndex& sheathing.thickness& sheathing.attachment& sheathing
+        .structural1& sheathing.compositeAction;
+  if (schema == 3) archive& sheathing.kind& sheathing.thicknessIndex& sheathing.attachment;
+  if (schema >= 3)
+    archive& joist.floorTopping& joist.overlayKind& joist.lateralBracing& joist.gypsumCeiling& joist
+        .multiSpanFixity& joist.panelWidth& joist.overlayThicknessIndex& joist.toppingThickness;
+  if (schema < 3) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
+  if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
+  StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
+                           joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);
+}
+
+// The eccentricity of axial loads, which old documents kept with the column.
+struct OldEccentricity {
+  float value = 0;
+  int32_t automatic = 0;
+};
+
+OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
+  const int schema = archive.GetSchema(WColumnData::Class());
+  OldEccentricity old;
+  archive& column.endConditions& column.loadedFace& column.widthLateralSupport& column.widthLengthFactor;
+  if (schema < 3) archive& old.value;
+  archive& column.depthLateralSupport& column.depthLengthFactor;
+  float unused = 0;
+  if (schema < 3) archive& unused;
+  if (schema == 2) archive& old.automatic;
+  if (schema >= 4) archive& column.panelLength;
+  StoredValues::RequireAll(archive, "a column", column.endConditions, column.loadedFace, column.widthLateralSupport,
+                           column.widthLengthFactor, column.depthLateralSupport, column.depthLengthFactor,
+                           column.panelLength, old.value);
+  return old;
+}
+
+}  // namespace
+
+const CRuntimeClass& WMemberData::Class() {
+  static const CRuntimeClass& known = RegisterData("WMemberData", 28);
+  return known;
+}
+const CRuntimeClass& WBeamData::Class() {
+  static const CRuntimeClass& known = RegisterData("WBeamData", 4);
+  return known;
+}
+const CRuntimeClass& WJoistData::Class() {
+  static const CRuntimeClass& known = RegisterData("WJoistData", 5);
+  return known;
+}
+const CRuntimeClass& WColumnData::Class() {
+  static const CRuntimeClass& known = RegisterData("WColumnData", 4);
+  return known;
+}
+const CRuntimeClass& WWallStudData::Class() {
+  static const CRuntimeClass& known = RegisterData("WWallStudData", 1);
+  return known;
+}
+const CRuntimeClass& WSupportingMemberData::Class() {
+  static const CRuntimeClass& known = RegisterData("WSupportingMemberData", 9);
+  return known;
+}
+
+void WMember::Serialize(CArchive& archive) {
+  // The first documents do not hold the member's line.
+  if (archive.IsStoring() || !IsFirstForm(archive)) WLine::Serialize(archive);
+  const PerSupport locations = SerializeData(archive);
+  if (beam) SerializeBeam(archive, *beam);
+  if (joist) SerializeJoist(archive, *joist);
+  const OldEccentricity old = column ? SerializeColumn(archive, *column) : OldEccentricity();
+  if (stud) {
+    archive & stud->spacing;
+    StoredValues::RequireAll(archive, "a wall stud", stud->spacing);
+  }
+  if (archive.IsStoring()) return;
+
+  if (beam)
+    for (WNotch& notch : beam->notches)
+      if (notch.support == lastSupport) notch.support = data.spanCount;
+  if (column && archive.GetSchema(WColumnData::Class()) < 3) {
+    SetAxialLoadEccentricity(old.value);
+    SetAxialLoadAutoFlags(old.automatic != 0, WGravityDesignSettings());
+  }
+  if (!IsFirstForm(archive)) RebuildSupportList(locations);
+  AdoptParts();
+}
+
+PerSupport WMember::SerializeData(CArchive& archive) {
+  if (IsFirstForm(archive)) {
+    ReadFirstForm(archive, data);
+    return {};
+  }
+  MemberArchiver archiver(archive, *this);
+  data.product.Serialize(archive);
+  VisitMemberFields(data, archiver);
+  if (archive.IsStoring()) return {};
+
+  if (data.spanCount < 0 || data.spanCount > MaxSpans)
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member with more than 6 spans.");
+  for (int plies : data.plies)
+    StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= mostPlies));
+  if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;
+  const int schema = GetMemberSchema(archive);
+  if (schema <= 14) std::ranges::replace(data.fireDesign.sideProtection, 3, 4);
+  if (schema < 22) UpdateFireSides();
+  ResolveProduct(archive, *this);
+  return archiver.locations;
+}
+
+void WSupportingMember::Serialize(CArchive& archive) {
+  archive& data.databaseType;
+  StoredValues::RequireAll(archive, "a support", data.databaseType);
+  data.product.Serialize(archive);
+  support.Serialize(archive);
+  if (archive.GetSchema(WSupportingMemberData::Class()) >= 8) support.hanger.Serialize(archive);
+  if (archive.IsStoring()) return;
+  data.orientationAngle = support.type == SupportType::SillPlate ? 90.0f : 0.0f;
+  ResolveSupport(archive, *this);
+}
+
+void WSupportingMemberData::Serialize(CArchive& archive) {
+  const int schema = archive.GetSchema(Class());
+  if (schema < 1) return;
+  // What the lengths say once more, for other readers.
+  bool notGiven = bearingLength == BearingLength::Unknown, isWidth = bearingLength == BearingLength::SupportWidth,
+       isDepth = bearingLength == BearingLength::SupportDepth, asMember = bearingWidth == SameWidthAsMember,
+       pointAsMember = pointLoadBearingWidth == SameWidthAsMember;
+  archive& type& bearingLength& notGiven;
+  if (schema >= 2) archive& asMember& bearingWidth& isWidth& isDepth& bearingAtEnd& sameAsWallStud;
+  if (schema >= 3) {
+    archive& pointLoadBearingLength& pointLoadBearingWidth& pointAsMember;
+  } else {
+    pointLoadBearingLength = BearingLength::PointContinuous;
+    pointLoadBearingWidth = SameWidthAsMember;
+  }
+  if (schema >= 4) archive& webStiffeners;
+  if (schema >= 5) archive& supportClass;
+  if (schema >= 6) archive& pinToEndDistance;
+  if (schema >= 7) archive& laterallySupported;
+  if (schema >= 9)
+    archive& connection.design& connection.includesDuration& connection.woodCapacity& connection
+        .steelCapacity& connection.hasSteel& connection.shortTerm& connection.standardTerm& connection.longTerm;
+  StoredValues::RequireAll(archive, "a support", type, bearingLength, bearingWidth, pointLoadBearingLength,
+                           pointLoadBearingWidth, webStiffeners, pinToEndDistance, connection.woodCapacity,
+                           connection.steelCapacity, connection.shortTerm, connection.standardTerm,
+                           connection.longTerm);
+}
+
+void WHangerChoice::Serialize(CArchive& archive) {
+  for (int& word : words) archive& word;
+  archive& supportingDepth& supportingWidth& search& optionA& optionB& model& details& optionC;
+  StoredValues::RequireAll(archive, "a hanger", supportingDepth, supportingWidth);
+}

@@ -1,0 +1,99 @@
+// Members of a building that bear on one another: each of the two holds a contact.
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/WSupportingMember.h"
+
+void SortContacts(std::vector<WContact>& contacts) {
+  std::ranges::stable_sort(contacts, {}, [](const WContact& contact) { return contact.GetPositionOnMember(false); });
+}
+
+void WMember::AttachToSupport(WMember& support, const WPoint& point, const WPoint& offset) {
+  const auto contactOf = [](WMember& member, WMember& partner, const WPoint& at, int role) {
+    WContact contact;
+    contact.member = &member;
+    contact.partner = &partner;
+    contact.point = at;
+    contact.role = role;
+    contact.vertical = member.IsColumnLike();
+    return contact;
+  };
+  contacts.push_back(contactOf(*this, support, point, 1));
+  support.contacts.push_back(contactOf(support, *this, point + offset, 0));
+  if (std::ranges::find(carryingMembers, &support) == carryingMembers.end()) carryingMembers.push_back(&support);
+}
+
+std::vector<WMember*> WMember::GetSupportedMembers() const {
+  std::vector<WMember*> carried;
+  for (const WContact& contact : contacts)
+    if (contact.role == 0 && contact.partner) carried.push_back(contact.partner);
+  return carried;
+}
+
+const WContact* WMember::FindContactWith(const WMember& other) const {
+  const auto found = std::ranges::find(contacts, &other, &WContact::partner);
+  return found == contacts.end() ? nullptr : &*found;
+}
+float WMember::GetContactPositionWith(const WMember& other, bool inPlan) const {
+  const WContact* contact = FindContactWith(other);
+  return contact ? contact->GetPositionOnMember(inPlan) : WContact::NotOnMember;
+}
+WPoint WMember::GetContactPointWith(const WMember& other) const {
+  const WContact* contact = FindContactWith(other);
+  return contact ? contact->point : WPoint();
+}
+
+void WMember::UnlinkContacts() {
+  for (WContact& contact : contacts) {
+    if (!contact.partner) continue;
+    for (WContact& theirs : contact.partner->contacts)
+      if (theirs.partner == this) theirs.partner = nullptr;
+    contact.partner = nullptr;
+  }
+}
+
+// The contacts with the members that carry this one go, on both sides.
+void WMember::ClearSupports() {
+  for (WMember* carrying : carryingMembers) {
+    std::erase_if(contacts, [&](const WContact& contact) { return contact.partner == carrying; });
+    std::erase_if(carrying->contacts, [&](const WContact& contact) { return contact.partner == this; });
+  }
+  carryingMembers.clear();
+}
+
+void WMember::RemoveFromModel() {
+  for (WMember* carried : GetSupportedMembers()) std::erase(carried->carryingMembers, this);
+  ClearSupports();
+  UnlinkContacts();
+}
+
+// Contacts that stand at neither end's height take that of the member's line.
+void WMember::UpdateContactElevations() {
+  for (WContact& contact : contacts)
+    if (!AreEqual(contact.point.z, GetPoint1().z) && !AreEqual(contact.point.z, GetPoint2().z))
+      contact.point.z = GetElevationAt(contact.point.x, contact.point.y);
+}
+
+// `storeyElevations`: the floor of each storey from the lowest.
+void WMember::AssignLevels(const std::vector<float>& storeyElevations) {
+  const float margin = ToInternalLength(25, Metric, Scale::Millimetre);
+  const auto assign = [&](float elevation, int& level) {
+    for (int i = static_cast<int>(std::ssize(storeyElevations)); i >= 1; --i)
+      if (elevation > storeyElevations[i - 1] + margin) return void(level = i);
+  };
+  assign(GetUpperPoint().z, data.topLevel);
+  assign(GetLowerPoint().z, data.bottomLevel);
+}
+
+void WMember::UpdateBearingLevel() {
+  data.bearingLevel = 0;
+  for (const WMember* carrying : carryingMembers) data.bearingLevel = std::max(data.bearingLevel, carrying->data.level);
+}
+
+// False on the first call after the member lost its supports.
+bool WMember::UpdateSupportState() {
+  const bool lost = results.supportState != 1 && results.previousSupportState == 1;
+  results.previousSupportState = results.supportState;
+  return !lost;
+}

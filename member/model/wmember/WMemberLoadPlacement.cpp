@@ -1,0 +1,217 @@
+// From loads as they are entered, along the physical member, to loads of an analysis, whose origin is the first
+// reaction point.
+#include <algorithm>
+
+#include "common/settings/AnalysisSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/WSupportingMember.h"
+
+namespace {
+
+using Shape = WLoadShape;
+
+bool IsFullLength(Shape shape) {
+  return shape == Shape::FullLine || shape == Shape::FullArea;
+}
+bool IsUniform(Shape shape) {
+  return IsFullLength(shape) || shape == Shape::PartialLine || shape == Shape::PartialArea;
+}
+bool IsPartial(Shape shape) {
+  return shape == Shape::PartialLine || shape == Shape::PartialArea || shape == Shape::Triangular ||
+         shape == Shape::Trapezoidal;
+}
+bool IsInPlane(const WLoad& load) {
+  return load.GetOrientation() == WLoadOrientation::InPlaneEnd || load.GetOrientation() == WLoadOrientation::InPlaneTop;
+}
+bool IsConcentratedLive(const WLoad& load) {
+  return load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive;
+}
+// Openings stay where they are, whatever the bearing lengths.
+bool HasFixedPosition(const WLoad& load) {
+  return load.GetMemberLoadType() == WMemberLoadType::WebHole ||
+         load.GetMemberLoadType() == WMemberLoadType::DuctChase ||
+         load.GetMemberLoadType() == WMemberLoadType::ReinforcedOpening;
+}
+
+// Panels are designed as a strip that is a metre or a foot wide, as the display units are.
+void ChangeStrip(const WMember& member, WLoad& load, float oldWidth) {
+  const float strip = GetUnitWidth();
+  const float byUnits = IsMetric() ? 1 / 0.3048f : 0.3048f;
+  const bool onWall = member.data.usage == Usage::WallPanel;
+  const Shape shape = load.GetShapeCode();
+  if (IsConcentratedLive(load)) {
+    load.Scale(byUnits);
+  } else if (shape == Shape::Axial && onWall) {
+    load.SetTributaryWidth(strip);
+    if (!IsNearZero(oldWidth)) load.Scale(strip / oldWidth);
+  } else if (shape == Shape::PartialLine || shape == Shape::FullLine || shape == Shape::Moment ||
+             shape == Shape::Triangular || shape == Shape::Trapezoidal || (shape == Shape::Point && onWall)) {
+    load.SetTributaryWidth(strip);
+    load.Scale(IsNearZero(oldWidth) ? byUnits : strip / oldWidth);
+  }
+}
+
+bool IsAreaCode(int code) {
+  return code == LoadCode::FullArea || code == LoadCode::PartialArea;
+}
+bool IsVarying(int code) {
+  return code == LoadCode::Triangle || code == LoadCode::Trapezoid;
+}
+bool IsDistributed(int code) {
+  return IsAreaCode(code) || IsVarying(code) || code == LoadCode::FullLine || code == LoadCode::PartialLine;
+}
+
+// The part of a load between two places.
+LOAD Cut(const LOAD& load, float start, float end) {
+  LOAD part = load;
+  part.start = start;
+  part.end = end;
+  if (IsVarying(load.distribution) && load.end > load.start) {
+    const float slope = (load.endMagnitude - load.startMagnitude) / (load.end - load.start);
+    part.startMagnitude = load.startMagnitude + slope * (start - load.start);
+    part.endMagnitude = load.startMagnitude + slope * (end - load.start);
+  }
+  return part;
+}
+
+LOAD AsUniform(LOAD load) {
+  if (IsAreaCode(load.distribution)) {
+    load.startMagnitude *= load.tributaryWidth;
+    load.endMagnitude *= load.tributaryWidth;
+  } else if (IsVarying(load.distribution)) {
+    load.startMagnitude = load.endMagnitude = (load.startMagnitude + load.endMagnitude) / 2;
+  }
+  load.distribution = LoadCode::PartialLine;
+  return load;
+}
+
+}  // namespace
+
+float GetUnitWidth(bool metric) {
+  return metric || IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
+}
+
+void WMember::PrepareLoads(bool markedOnly, bool stripChanged) {
+  const float memberLength = GetLoadLength();
+  if (memberLength <= DefaultTolerance) return;
+  const bool wallPanel = data.usage == Usage::WallPanel && IsCLT();
+  const bool ownWidth = IsSlab() || data.loadSharing == LoadSharing::JoistHeader || data.usage == Usage::Beam ||
+                        data.usage == Usage::RoofBeam || data.usage == Usage::Column ||
+                        data.usage == Usage::RoofPurlin || data.usage == Usage::MultiMember;
+  for (WLoadArray* list : {&data.loads, &data.inPlaneLoads}) {
+    for (int i = 0; i < list->GetSize(); ++i) {
+      WLoad& load = *(*list)[i];
+      if (IsInPlane(load) && !wallPanel) {
+        list->DeleteAt(i--);
+        continue;
+      }
+      if (load.HasDefaultMark() != markedOnly) continue;
+      const float length =
+          wallPanel && load.GetOrientation() == WLoadOrientation::InPlaneTop ? column->panelLength : memberLength;
+      const Shape shape = load.GetShapeCode();
+      if (IsPartial(shape) && (load.GetStart() >= length || AreEqual(load.GetStart(), length))) {
+        list->DeleteAt(i--);
+        continue;
+      }
+      if (IsFullLength(shape)) {
+        load.SetEnd(length);
+        load.SetLocations(0, length);
+      } else {
+        load.SetStart(std::min(load.GetStart(), length));
+        load.SetEnd(std::min(load.GetEnd(), length));
+        load.SetLocations(load.GetStart(), load.GetEnd());
+      }
+      const float oldWidth = load.GetTributaryWidth();
+      if (IsUniform(shape) && !IsConcentratedLive(load)) {
+        if (IsSlab())
+          load.SetTributaryWidth(GetUnitWidth());
+        else if (!ownWidth)
+          load.SetTributaryWidth(GetSpacing());
+      }
+      if (IsSlab() && stripChanged) ChangeStrip(*this, load, oldWidth);
+    }
+  }
+}
+
+void WMember::PlaceLoadsForAnalysis() {
+  const int last = data.spanCount;
+  const PerSupport reactionPoints = ComputeDesignSupportLocations(), entered = ComputeSupportLocations();
+  const PerSupport bearing = GetBearingLengths(), enteredBearing = GetEnteredBearingLengths();
+  const auto design = GetDesignBearingLengths();
+  const float loadLength = GetLoadLength(), total = reactionPoints[last], startExtension = GetStartExtension();
+  const float halfStart = IsColumnLike() ? 0 : GetFirstSupportHalfWidth();
+  const float beforeStart = IsColumnLike() ? 0 : std::max(GetLeftOverhang(), 0.0f);
+  const float beyondEnd = IsColumnLike() ? 0 : std::max(GetRightOverhang(), 0.0f);
+
+  // How far the interior supports before a place have grown since it was typed.
+  const auto growthBefore = [&](float place) {
+    float growth = 0;
+    for (int i = 1; design && i < last; ++i) {
+      if (place <= entered[i] + DefaultTolerance) continue;
+      const float typed = enteredBearing[i] < 0 ? ToInternalLength(5.5f, Imperial, Scale::Inch) : enteredBearing[i];
+      growth += ((IsConnection(i) ? 0 : (*design)[i]) - typed) / 2;
+    }
+    return growth;
+  };
+  // A load within a bearing stands on the support.
+  const auto snapToSupport = [&](float place) {
+    for (int i = 0; i <= last; ++i) {
+      if (IsFreeEnd(i)) continue;
+      const float half = IsConnection(i) ? 0 : (design && IsEndSupport(i) ? (*design)[i] : bearing[i]) / 2;
+      if (place >= reactionPoints[i] - half - DefaultTolerance && place <= reactionPoints[i] + half + DefaultTolerance)
+        return reactionPoints[i];
+    }
+    return place;
+  };
+
+  for (WLoad* load : data.loads) {
+    if (IsConcentratedLive(*load) || IsInPlane(*load)) continue;
+    const Shape shape = load->GetShapeCode();
+    if (IsFullLength(shape)) {
+      load->SetEnd(loadLength);
+      load->SetLocations(-beforeStart, total + beyondEnd);
+      continue;
+    }
+    float start = load->GetStart() - beforeStart, end = load->GetEnd() - beforeStart;
+    if (load->HasInitialStart() && data.spanType != SpanType::Full) {
+      start = load->GetInitialStart();
+      end = load->GetInitialEnd();
+      float move = HasOverallLength() ? startExtension : 0;
+      if (data.spanType == SpanType::Clear) {
+        const float growth = growthBefore(start);
+        move += growth;
+        start += halfStart + growth;
+        end += halfStart + growth;
+      }
+      if (!HasFixedPosition(*load)) {
+        load->SetStart(std::min(loadLength, load->GetInitialStart() + move));
+        load->SetEnd(std::min(loadLength, load->GetInitialEnd() + move));
+      }
+    }
+    if (shape == Shape::Point || shape == Shape::Moment) {
+      start = std::clamp(start, 0.0f, std::max(total, 0.0f));
+      end = std::clamp(end, 0.0f, std::max(total, 0.0f));
+      if (shape == Shape::Point) start = end = snapToSupport(start);
+    }
+    load->SetLocations(start, end);
+  }
+}
+
+std::vector<LOAD> WMember::SplitEndLoads(std::vector<LOAD>& loads, const WAnalysisSettings& settings) const {
+  std::vector<LOAD> beyond;
+  if (IsColumnLike() || GetCantilevers() == Cantilevers::Both) return beyond;
+  const float last = GetSupportLocation(data.spanCount, true, true);
+  const float memberStart = -GetLeftOverhang(), memberEnd = last + GetRightOverhang();
+  const bool cutStart = !HasStartCantilever() && !settings.LineLoadsDesignSpanOnly;
+  const bool cutEnd = !HasEndCantilever() && !settings.LineLoadsDesignSpanOnly;
+  for (LOAD& load : loads) {
+    if (!IsDistributed(load.distribution)) continue;
+    const float start = std::max(load.start, memberStart), end = std::min(load.end, memberEnd);
+    const bool before = start<-DefaultTolerance, after = end> last + DefaultTolerance;
+    if (before && cutStart) beyond.push_back(AsUniform(Cut(load, start, std::min(end, 0.0f))));
+    if (after && cutEnd) beyond.push_back(AsUniform(Cut(load, std::max(start, last), end)));
+    if (before || after) load = Cut(load, std::clamp(load.start, 0.0f, last), std::clamp(load.end, 0.0f, last));
+  }
+  return beyond;
+}

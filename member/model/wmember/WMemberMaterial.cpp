@@ -1,0 +1,162 @@
+// What the material, the section and the usage of a member say about it.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/materials/DerivedValues.h"
+#include "common/settings/AnalysisSettings.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/wmember/WMember.h"
+
+namespace {
+
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+float Millimetres(float value) {
+  return ToInternalLength(value, Metric, Scale::Millimetre);
+}
+bool AtMost(float value, float limit) {
+  return value <= limit + DefaultTolerance;
+}
+
+constexpr float noLaminationWidth = 1.00001f;  // up to here a stored width says "not given"
+
+}  // namespace
+
+void WMember::SetDefaultMaterial(DatabaseType list) {
+  const auto materials = GetMaterialData().GetMaterialsInOrder(list);
+  if (materials.empty()) return;
+  SetMaterial(materials.front()->name);
+  const auto& species = materials.front()->GetSpecies();
+  if (species.empty() || !SetSpecies(species.front().name) || species.front().grades.empty()) return;
+  SetGrade(species.front().grades.front().name);
+  const auto& widths = species.front().grades.front().GetWidths();
+  if (widths.empty() || widths.front().sections.empty()) return;
+  SetWidth(widths.front().actual, SizeForm::Actual);
+  SetDepth(widths.front().sections.front().d, SizeForm::Actual);
+  data.width = {GetWidthValue(), GetWidthValue()};
+  data.depth = {GetDepthValue(), GetDepthValue()};
+  if (IsSteel() && IsColumn()) data.third = {GetSectionColumnValue(), GetSectionColumnValue()};
+}
+
+bool WMember::IsSlab() const {
+  return data.usage == Usage::FloorPanel || data.usage == Usage::RoofPanel || data.usage == Usage::WallPanel;
+}
+
+// The edition's table by usage; joists of I-joists have columns of their own.
+void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
+  constexpr int iJoistFloor = 5, iJoistRoof = 6;
+  const bool iJoist = GetMaterialType() == MaterialType::IJoist;
+  int column = static_cast<int>(data.usage);
+  switch (data.usage) {
+    case Usage::None:
+    case Usage::Support: return;
+    case Usage::RoofPurlin: column = static_cast<int>(Usage::Beam); break;
+    case Usage::FloorJoist:
+      if (iJoist) column = iJoistFloor;
+      break;
+    case Usage::RoofJoist:
+    case Usage::MultiMember:
+      if (iJoist && !GetCustomer().deflectionDefaultsForJoists) {
+        column = iJoistRoof;
+      } else if (withCeiling || data.usage == Usage::MultiMember) {
+        data.liveDeflectionLimit = data.permanentDeflectionLimit = 360;
+        data.totalDeflectionLimit = 240;
+        return;
+      }
+      break;
+    default: break;
+  }
+  const auto& limits = GetCustomer().defaultDeflectionLimits;
+  data.liveDeflectionLimit = limits[0][column];
+  data.totalDeflectionLimit = limits[1][column];
+  data.permanentDeflectionLimit = limits[2][column];
+}
+
+// Small sections of southern pine have a lower modulus (US).
+bool WMember::IsSmallSection(float size) const {
+  constexpr int southernPine = 1;
+  const GradeEntry* grade = GetGrade();
+  return IsUSA() && GetMaterialType() == MaterialType::Sawn && GetSpecies() &&
+         GetSpecies()->speciesGroup == southernPine && GetSection() && AtMost(GetSection()->d, Inches(4)) &&
+         AtMost(size, Inches(4)) && grade && !IsNearZero(grade->ESmallSection);
+}
+
+float WMember::GetGradeModulus() const {
+  const GradeEntry* grade = GetGrade();
+  if (!grade) return 0;
+  return GetSection() && IsSmallSection(GetSection()->b) ? grade->ESmallSection : grade->E;
+}
+
+bool WMember::IsOldIJoistMaterial() const {
+  return GetMaterialType() == MaterialType::IJoist && !GetCustomer().ijoistDesign && GetSection() &&
+         GetSection()->EA <= noLaminationWidth;
+}
+
+// Thin deep members of one product are made of two plies at least.
+int WMember::GetMinimumPlies() const {
+  if (GetMaterialType() != MaterialType::SCL || GetProductCode() != ProductCode::SCL15) return 1;
+  const float width = data.width.from, depth = data.depth.from + DefaultTolerance;
+  if (AtMost(width, Inches(1.5f))) return depth >= Inches(14) ? 2 : 1;
+  return width < Inches(3.5f) - DefaultTolerance && depth >= Inches(16) ? 2 : 1;
+}
+
+int WMember::GetDefaultMaxPlies() const {
+  const CustomerOptions& customer = GetCustomer();
+  const float width = data.width.from;
+  const ProductCode product = GetProductCode();
+  const auto byMaterial = [&] {
+    const bool pemroseGlulam = GetMaterialType() == MaterialType::Glulam &&
+                               (product == ProductCode::PemroseGlulam || product == ProductCode::PemroseGlulamWeakAxis);
+    if (GetMaterialType() == MaterialType::SCL) {
+      switch (product) {
+        case ProductCode::LVL14: return 5;
+        case ProductCode::SCL15: return width >= Millimetres(88.9f) - DefaultTolerance ? 2 : customer.memberClassOption;
+        case ProductCode::LSL20:
+        case ProductCode::LVL21:
+        case ProductCode::SCL24: return 4;
+        default: break;
+      }
+      if (!customer.sclWidthRange && product != ProductCode::TessalineLVL) return customer.memberClassOption;
+      return AtMost(width, Millimetres(44.45f)) ? 4 : AtMost(width, Millimetres(88.9f)) ? 2 : 1;
+    }
+    if (pemroseGlulam && data.usage == Usage::WallStud) return 2;
+    if (pemroseGlulam && customer.glulamWidthRange) {
+      if (width >= Inches(customer.glulamWidthLimit) - Millimetres(1)) return customer.glulamWidthCaseAbove;
+      return width <= Inches(1.75f) + Millimetres(1) ? 4 : customer.glulamWidthCaseBelow;
+    }
+    return 5;
+  };
+  const bool isJoist = data.usage == Usage::FloorJoist || data.usage == Usage::RoofJoist;
+  return std::min(byMaterial(), isJoist ? 2 : 5);
+}
+
+bool WMember::IsMaterialOptionOn(const WGravityDesignSettings& settings) const {
+  return settings.UsesNbc2020PanelRule(GetMaterialType());
+}
+
+bool WMember::IsCamberAllowed(const WGravityDesignSettings& settings) const {
+  return IsCanada() && settings.IsCodeEditionAtLeast(2020) && data.databaseType == DatabaseType::Beam && !IsCLT() &&
+         !IsSteel();
+}
+
+bool WMember::IsBeamWithGlobalOption() const {
+  return GetCustomer().beamGlobalOption && (data.usage == Usage::Beam || data.usage == Usage::RoofBeam);
+}
+
+float WMember::GetPlyWidth() const {
+  if (!GetSection()) return 0;
+  return GetSection()->b / static_cast<float>(data.customSize ? std::max(data.product.plies, 1) : 1);
+}
+
+float WMember::GetGlulamWidth() const {
+  if (GetMaterialType() != MaterialType::Glulam || !GetSection()) return -1;
+  const bool flat = IsSlab() && AreEqual(data.orientationAngle, 90);
+  const float whole = flat ? GetSection()->d : GetPlyWidth();
+  float width = data.laminationWidth > noLaminationWidth ? data.laminationWidth : GetSection()->laminationWidth;
+  if (data.useMemberWidth || width <= noLaminationWidth || !AtMost(width, whole)) width = whole;
+  return IsUSA() ? std::min(width, Inches(10.75f)) : width;
+}

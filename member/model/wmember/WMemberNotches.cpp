@@ -1,0 +1,136 @@
+// Notches of beams and joists at their supports.
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/wmember/WMember.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char* notchEndName = "Notch end ";
+
+// Canada also wants a length, or one that follows the bearing.
+bool IsCut(const WNotch& notch) {
+  return notch.kind != NotchKind::None && notch.depth > DefaultTolerance &&
+         (!IsCanada() || notch.length > DefaultTolerance || notch.lengthIsBearing);
+}
+
+bool IsNotchEnd(const WLoad& load) {
+  return load.GetMemberLoadType() == WMemberLoadType::PointOfInterest && load.GetName().starts_with(notchEndName);
+}
+
+}  // namespace
+
+// Of two notches at one support the later one counts.
+const WNotch* WMember::GetNotchAt(int support) const {
+  if (!beam) return nullptr;
+  const auto found = std::find_if(beam->notches.rbegin(), beam->notches.rend(),
+                                  [&](const WNotch& notch) { return notch.support == support; });
+  return found == beam->notches.rend() ? nullptr : &*found;
+}
+WNotch* WMember::GetNotchAt(int support) {
+  return const_cast<WNotch*>(std::as_const(*this).GetNotchAt(support));
+}
+
+bool WMember::HasNotches() const {
+  return beam && std::ranges::any_of(beam->notches, IsCut);
+}
+
+bool WMember::HasNotchAt(int support) const {
+  return beam && std::ranges::any_of(beam->notches,
+                                     [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
+}
+
+// A notch whose inner end lies on the member, not within the bearing.
+bool WMember::IsNotchLoadInside(int support) const {
+  if (!GetNotchAt(support)) return false;
+  if (support == 0) return GetNotchLoadOffset(0, 1) >= -DefaultTolerance;
+  if (support == data.spanCount)
+    return GetNotchLoadOffset(support, 0) <= GetSupportLocation(support, true, true) - DefaultTolerance;
+  return true;
+}
+
+int WMember::GetNotchLayout() const {
+  if (!beam || beam->notches.empty()) return -1;
+  if (beam->notches.size() > 1) return beam->notches.size() == 2 ? 0 : 4;
+  return IsNearZero(beam->notches.front().position1) ? 1 : 2;
+}
+
+void WMember::SetEndNotches(float depth, float length, int ends, NotchKind kind) {
+  if (!beam) return;
+  beam->notches.clear();
+  if (kind == NotchKind::None) return;
+  const auto add = [&](int support, float position) {
+    WNotch& notch = beam->notches.emplace_back();
+    notch.kind = kind;
+    notch.length = length;
+    notch.depth = depth;
+    notch.support = support;
+    notch.position1 = notch.position2 = position;
+  };
+  if (ends == 0 || ends == 1) add(0, 0);
+  if (ends == 0 || ends == 2) add(data.spanCount, GetLength());
+}
+
+void WMember::SetTaperedNotches(bool tapered) {
+  if (!beam) return;
+  for (WNotch& notch : beam->notches) notch.tapered = tapered && notch.kind != NotchKind::Bottom;
+}
+
+void WMember::RemoveNotchAtSupport(int support, bool shift) {
+  if (!beam) return;
+  if (data.spanCount == 0) return beam->notches.clear();
+  std::erase_if(beam->notches, [&](const WNotch& notch) { return notch.support == support; });
+  if (!shift) return;
+  for (WNotch& notch : beam->notches)
+    if (notch.support > support) --notch.support;
+}
+
+// Where the notch at a support ends, from the start of the member. `side` is -1 before and +1 after the support.
+float WMember::GetNotchEnd(int support, int side) const {
+  const float place = GetSupportDistanceFromStart(support);
+  const float bearing = GetBearingLengths()[support];
+  const float length = GetNotchLengthAt(support);
+  const float s = static_cast<float>(side);
+  const bool interior = !IsEndSupport(support);
+  const bool rises = data.slopeAngle > 0.001f, falls = data.slopeAngle < -0.001f;
+  if (IsUSA()) return place + s * (length + (interior ? bearing / 2 : bearing));
+  if (!rises && !falls) return place + s * (interior ? length / 2 : length);
+  if (!interior) {
+    const bool withinBearing = length < bearing && (support == 0 ? falls : rises);
+    return withinBearing ? place - bearing / 2 : place + s * length;
+  }
+  // On a slope the seat begins at the lower face of the support.
+  if (side < 0) return rises ? place - bearing / 2 : place + bearing / 2 - length;
+  return rises ? place - bearing / 2 + length : place + bearing / 2;
+}
+
+void WMember::AddNotchEndLoads() {
+  for (int i = data.loads.GetSize() - 1; i >= 0; --i)
+    if (IsNotchEnd(*data.loads[i])) data.loads.DeleteAt(i);
+  int number = 0;
+  for (int i = 0; i <= data.spanCount; ++i) {
+    if (!HasNotchAt(i)) continue;
+    const float bearing = GetBearingLengths()[i];
+    for (int side : {-1, 1}) {
+      if ((side < 0 && i == 0) || (side > 0 && i == data.spanCount)) continue;
+      const float end = GetNotchEnd(i, side);
+      const float offset = end - GetStartExtension();
+      notchLoadOffsets_[i][side > 0 ? 1 : 0] = offset;
+      auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
+      load->SetMemberLoadType(WMemberLoadType::PointOfInterest);
+      load->SetDistribution(WDistribution::PointOfInterest);
+      load->SetName(notchEndName + Format("%d", ++number));
+      load->SetMagnitudes(FromInternalForce(1, DisplayUnitSystem, Formats.ForceScale));
+      const float start = data.spanType == SpanType::Design  ? offset
+                          : data.spanType == SpanType::Clear ? end - bearing
+                                                             : end;
+      load->SetStart(start);
+      load->SetEnd(start);
+      load->SetLocations(offset, offset);
+      AddLoad(std::move(load));
+    }
+  }
+}

@@ -1,0 +1,74 @@
+#pragma once
+// The criteria and the last result of one design group of the concept plan.
+#include <optional>
+#include <string>
+
+#include "analysis/AnalysisRecords.h"
+#include "member/results/MemberCodes.h"
+
+struct DesignGroupRecord {
+  std::string name, materialName, databaseFile;
+  Usage kind = Usage::Beam;
+  float widthTo = 0, depthTo = 0, widthFrom = 0, depthFrom = 0;  // search range, 0 no bound; from = to fixes the size
+  float width = 0, depth = 0;                                    // found by the run
+  int plies = 1;
+  int pliesFrom = -1, pliesTo = -1;
+  bool dryService = true;
+  Treatment treatment = Treatment::None;
+  int loadTransfer = 0;  // beams: a beam may rest on beams of a lower number
+  bool planar = true;    // joist areas: all lie in a plane
+  LoadSharing loadSharing = LoadSharing::None;
+  bool designed = true;                            // the program chooses the section, else it only analyses
+  int species = FirstRecord, grade = FirstRecord;  // numbers in the database; 65535 none
+  int section = -1;                                // position in the grade; -1 none or custom size
+  NotchKind notchKind = NotchKind::None;
+  float spacing = 0;  // joists, studs
+  float notchLength = 0, notchDepth = 0;
+  float supportTop = 0, supportBottom = LateralSupport::AtSupports;
+  float supportB = LateralSupport::AtSupports, supportD = LateralSupport::AtSupports;
+  float lengthFactorB = 1, lengthFactorD = 1;  // Ke
+  bool builtUp = false;
+  BuiltUpFastener builtUpFastener = BuiltUpFastener::Nailed;
+  float liveLimit = 0, totalLimit = 0, permanentLimit = 0;  // x of L/x
+  bool designFailed = false;
+  bool lengthWithinLimit = true, withinVibrationLength = true;
+  int criticalMember = NoSlot;  // US: the member that governs fire
+  float governingRatio = 0;
+  int governingCriterion = 11;
+  int fireExposure = 0;      // sides exposed, 0 to 4
+  float fireDuration = 0;    // required, minutes
+  float fireResistance = 0;  // reached by the governing member, minutes
+  std::string floorName;     // I-joists: floor assembly of the library
+  float laminationFactor = 1, fireRetardantFactor = 1;
+  int glulamCombination = 1;  // US glulam: 0 stress classes, 1 combinations
+  int nonEdgeBonded = 0, wane = 0, incised = 0;
+  bool customSize = false;
+  int notchEnds = -1;
+  bool taperedNotches = false;
+  int beamOption = 0;
+  PanelOrientation panelOrientation = PanelOrientation::NoPanel;
+  float panelWidth = 0, toppingThickness = 0;  // Canadian floors
+  float creepShare = 0;                        // CLT, Canada: percent of live load that is sustained
+  bool onSlope = false;                        // CLT panels on sloped supports are not designed
+  bool lateralBracing = true, gypsumCeiling = true, multiSpanFixity = true;
+  int sheathingKind = 0, sheathingThickness = 3, topping = 0, overlayKind = 0, overlayThickness = 1,
+      sheathingAttachment = 1;
+  bool sheathedBothSides = false;
+  bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;
+  bool fireGoverns = false;
+  int fireProtection = 0;
+
+  struct IJoist {
+    int reinforcement = 0;
+    float subfloorThickness = 0;
+    int subfloorFastening = 0;
+    float exteriorBearing = 0, interiorBearing = 0;  // 0 unknown
+    int place = -1;                                  // in the document's list of I-joists
+    WebStiffeners webStiffeners = WebStiffeners::Unknown;
+  };
+  std::optional<IJoist> iJoist;
+  struct Floor {
+    int construction = 2;  // 0 strapping, 1 bridging, 2 both
+  };
+  std::optional<Floor> floor;  // Canadian floor joists of other materials
+};

@@ -1,0 +1,256 @@
+#include "member/records/FromRecords.h"
+
+#include <algorithm>
+
+#include "common/errors/MError.h"
+#include "common/materials/RecordNumbers.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/Membrane.h"
+#include "member/model/MissingMaterial.h"
+#include "member/model/WSupportingMember.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float given = 0.001f;
+
+// Records name species and grade by their number in the database file.
+void SetWoodByNumber(WMember& member, const std::string& databaseFile, int species, int grade) {
+  const MaterialEntry* file = member.GetMaterial() ? GetMaterialData().OpenDatabaseFile(databaseFile) : nullptr;
+  const int speciesPosition = file ? FindRecordPosition(*file, species) : -1;
+  const SpeciesEntry* speciesRecord = file ? GetSpeciesRecord(*file, speciesPosition) : nullptr;
+  if (species == NoSlot || !speciesRecord) return member.data.product.ResetSpecies();
+  member.SetSpecies(speciesRecord->name);
+  const GradeEntry* gradeRecord = GetGradeRecord(*file, speciesPosition, GetGradePosition(*file, species, grade));
+  if (grade == NoSlot || !gradeRecord) return member.data.product.ResetGrade();
+  member.SetGrade(gradeRecord->name);
+}
+
+void SetSizes(WMember& member, const DesignGroupRecord& group, bool foundSize) {
+  member.data.width = {group.widthFrom, group.widthTo};
+  member.data.depth = {group.depthFrom, group.depthTo};
+  const auto fixed = [](float from, float to) { return to > given && AreEqual(from, to, given) ? to : 0; };
+  const float width = foundSize ? group.width : fixed(group.widthFrom, group.widthTo);
+  const float depth = foundSize ? group.depth : fixed(group.depthFrom, group.depthTo);
+  if (width > given)
+    member.SetWidth(width, SizeForm::Actual);
+  else
+    member.ClearWidth();
+  if (depth > given)
+    member.SetDepth(depth, SizeForm::Actual);
+  else
+    member.ClearSection();
+}
+
+void SetCriteria(WMemberData& data, const DesignGroupRecord& group) {
+  const auto pliesOf = [](int plies) { return plies < 0 || plies == NoSlot ? AnyPlies : plies; };
+  data.product.plies = group.plies;
+  data.plies = {pliesOf(group.pliesFrom), pliesOf(group.pliesTo)};
+  data.nonEdgeBonded = group.nonEdgeBonded == 1;
+  data.wane = group.wane;
+  data.dryService[0] = group.dryService;
+  data.treatment = group.treatment;
+  data.incised = group.incised == 1;
+  data.fireRetardantFactor = group.fireRetardantFactor;
+  data.loadSharing = group.loadSharing;
+  data.option1 = group.designed;
+  data.builtUpFastener = group.builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
+  data.liveDeflectionLimit = group.liveLimit;
+  data.totalDeflectionLimit = group.totalLimit;
+  data.permanentDeflectionLimit = group.permanentLimit;
+  data.customSize = group.customSize;
+  data.sheathedBothSides = group.sheathedBothSides;
+  data.liveLoadsAreConstruction = group.liveLoadsAreConstruction;
+  data.roofLiveLoadsAreConstruction = group.roofLiveLoadsAreConstruction;
+  data.outerLayerOrientation = group.panelOrientation;
+}
+
+// Canada designs no stud or joist of the plan against fire.
+bool HasFireDesign(Usage usage) {
+  return IsUSA() || usage == Usage::Column || usage == Usage::Beam || usage == Usage::FloorPanel ||
+         usage == Usage::RoofPanel || usage == Usage::WallPanel;
+}
+
+void SetFire(WMember& member, const DesignGroupRecord& group) {
+  auto& fire = member.data.fireDesign;
+  const bool designed = HasFireDesign(group.kind);
+  fire.exposedSides = designed ? group.fireExposure : 0;
+  fire.requiredMinutes = designed ? group.fireDuration : 0;
+  fire.achievedMinutes = designed ? group.fireResistance : 0;
+  SetProtection(fire, group.fireProtection);
+  member.UpdateFireSides();
+}
+
+void SetLoads(WMember& member, std::span<const LOAD> loads, const RecordOptions& options) {
+  member.data.loads.RemoveAll();
+  for (size_t i = 0; i < loads.size(); ++i) {
+    WLoad* load = member.AddLoad(std::make_unique<WLoad>(loads[i]));
+    const WMemberLoadType type = load->GetMemberLoadType();
+    if (options.namedLoads) {
+      const std::string name = loads[i].name.empty() ? "Load" : loads[i].name;
+      load->SetName(Format("%d_", i + 1) + name);
+    }
+    const bool patterned =
+        type == WMemberLoadType::Live || type == WMemberLoadType::Snow || type == WMemberLoadType::RoofLive;
+    if (options.patternLoads && member.beam && member.GetSpanCount() > 1 && patterned)
+      load->SetPatternFlag(*options.patternLoads);
+  }
+}
+
+void SetBeam(WMember& member, const DesignGroupRecord& group) {
+  WBeamData& beam = *member.beam;
+  beam.beamOrder = group.loadTransfer;
+  beam.topLateralSupport = group.supportTop;
+  beam.bottomLateralSupport = group.supportBottom;
+  beam.beamOption = group.beamOption;
+  member.SetEndNotches(group.notchDepth, group.notchLength, group.notchEnds, group.notchKind);
+  member.SetTaperedNotches(group.taperedNotches);
+}
+
+void SetJoist(WMember& member, const DesignGroupRecord& group) {
+  WJoistData& joist = *member.joist;
+  joist.spacing = group.spacing;
+  if (group.iJoist) {
+    WIJoist& product = member.iJoist;
+    product.header = group.loadSharing == LoadSharing::JoistHeader;
+    product.loadSharing = !product.header && group.loadSharing != LoadSharing::None;
+    product.webStiffeners = group.iJoist->webStiffeners;
+    product.reinforcement.kind = static_cast<ReinforcementKind>(group.iJoist->reinforcement);
+    product.bearingLengths[0] = group.iJoist->exteriorBearing;
+    product.bearingLengths[1] = group.iJoist->interiorBearing;
+    if (member.HasOwnFloor()) {
+      product.ownFloor.subfloor.thickness = group.iJoist->subfloorThickness;
+      product.ownFloor.subfloor.fastening = group.iJoist->subfloorFastening;
+      product.floorName.clear();
+    } else {
+      product.floorName = group.floorName;
+    }
+  }
+  if (!IsCanada()) return;
+  joist.sheathing.kind = group.sheathingKind;
+  joist.sheathing.SetThicknessIndex(group.sheathingThickness);
+  joist.sheathing.attachment = group.sheathingAttachment;
+  if (group.floor) joist.floorConstruction = group.floor->construction;
+  joist.floorTopping = group.topping;
+  joist.overlayKind = group.overlayKind;
+  joist.overlayThicknessIndex = group.overlayThickness;
+  joist.panelWidth = group.panelWidth;
+  joist.toppingThickness = group.toppingThickness;
+  joist.lateralBracing = group.lateralBracing;
+  joist.gypsumCeiling = group.gypsumCeiling;
+  joist.multiSpanFixity = group.multiSpanFixity;
+}
+
+void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& group) {
+  WColumnData& column = *member.column;
+  column.endConditions = static_cast<EndConditions>(std::clamp(record.endConditions, 0, 2));
+  column.loadedFace = record.loadedFace ? LoadedFace::Depth : LoadedFace::Width;
+  column.widthLateralSupport = group.supportB;
+  column.depthLateralSupport = group.supportD;
+  column.widthLengthFactor = group.lengthFactorB;
+  column.depthLengthFactor = group.lengthFactorD;
+  if (member.stud) member.stud->spacing = group.spacing;
+}
+
+void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupportRecord& find) {
+  member.CreateSupportingMembers();
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    WSupportingMember* at = member.GetSupportAt(i);
+    if (!at) continue;
+    // A stud stands on a plate that is as wide as itself.
+    const auto below = member.IsWallStud() ? std::optional(SupportingRecord{&group, 0}) : find ? find(i) : std::nullopt;
+    if (below && below->group && below->group->kind != Usage::WallPanel)
+      SetFromSupportEntry(*at, member, *below);
+    else if (member.IsColumnLike())
+      at->SetBearingLength(BearingLength::SupportWidth);
+    if (group.iJoist) at->support.webStiffeners = group.iJoist->webStiffeners;
+  }
+}
+
+}  // namespace
+
+DatabaseType MapUsageToDatabaseType(Usage usage) {
+  switch (usage) {
+    case Usage::Column: return DatabaseType::Column;
+    case Usage::WallStud: return DatabaseType::Wall;
+    case Usage::Beam:
+    case Usage::RoofBeam: return DatabaseType::Beam;
+    case Usage::FloorJoist:
+    case Usage::RoofJoist:
+    case Usage::RoofPurlin: return DatabaseType::Joist;
+    case Usage::FloorPanel:
+    case Usage::RoofPanel: return DatabaseType::Slab;
+    case Usage::WallPanel: return DatabaseType::WallSlab;
+    default: return DatabaseType::None;
+  }
+}
+
+void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord& group,
+                   const WGravityDesignSettings& gravity, const FindSupportRecord& findSupport,
+                   std::optional<std::span<const LOAD>> loads, MErrorArray& log, const RecordOptions& options) {
+  WMemberData& data = member.data;
+  data.databaseType = MapUsageToDatabaseType(group.kind);
+  if (!member.SetMaterial(group.materialName))
+    log.LogErrorText(ErrorCode::DatabaseNotActive, DescribeMissingMaterial(group.materialName, group.databaseFile));
+  member.SetUsage(group.kind);
+  SetWoodByNumber(member, group.databaseFile, group.species, group.grade);
+  SetSizes(member, group, options.foundSize);
+  SetCriteria(data, group);
+  SetFire(member, group);
+
+  data.description = record.name;
+  data.slopeAngle = record.slopeAngle;
+  data.orientationAngle = member.IsGlulamSlab() ? 90 : record.orientationAngle;
+  member.results.groupName = group.name;
+  member.results.designMode = !group.designFailed;
+  if (member.IsMaterialOptionOn(gravity)) data.creepShare = group.creepShare;
+  member.BuildSupportList(record.locations, record.spanCount, static_cast<Cantilevers>(record.cantilevers));
+
+  if (loads) SetLoads(member, *loads, options);
+  if (member.beam) SetBeam(member, group);
+  if (member.joist) SetJoist(member, group);
+  if (member.column) SetColumn(member, record, group);
+  if (member.IsColumnLike()) member.SetAxialLoadEccentricity(record.eccentricity);
+  if (member.IsColumnLike() && !options.keepsEccentricity) member.SetAxialLoadAutoFlags(false, gravity);
+  SetSupports(member, group, findSupport);
+}
+
+void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, const SupportingRecord& below) {
+  const DesignGroupRecord& group = *below.group;
+  const bool onBeam = group.kind == Usage::Beam || group.kind == Usage::RoofBeam,
+             onColumn = group.kind == Usage::Column;
+  const bool onWall = group.kind == Usage::WallStud || group.kind == Usage::WallPanel;
+  if (onBeam)
+    support.SetSupportType(SupportType::Beam);
+  else if (onWall)
+    support.SetSupportType(SupportType::Wall);
+  else if (onColumn)
+    support.SetSupportType(SupportType::Column);
+  support.data.databaseType = MapUsageToDatabaseType(group.kind);
+  support.SetMaterial(group.materialName);
+  SetWoodByNumber(support, group.databaseFile, group.species, group.grade);
+
+  // A size counts when it is fixed and holds for the whole member, not for one ply.
+  const auto fixed = [&](float from, float to) {
+    return !group.builtUp && from > DefaultTolerance && AreEqual(from, to) ? from : BearingLength::Unknown;
+  };
+  const float width = fixed(group.widthFrom, group.widthTo), depth = fixed(group.depthFrom, group.depthTo);
+  auto& data = support.support;
+  data.bearingWidth = data.pointLoadBearingWidth = SameWidthAsMember;
+  data.pointLoadBearingLength = supported.IsWallStud() ? BearingLength::PointContinuous
+                                : supported.IsColumn() ? BearingLength::PointSame
+                                                       : BearingLength::PointHalf;
+  if (supported.IsColumnLike()) {
+    data.sameAsWallStud = supported.IsWallStud();
+    if (supported.IsColumn() && onColumn) support.SetSupportType(SupportType::OtherNonWood);
+    support.SetBearingLength(BearingLength::SupportWidth);
+  } else {
+    const bool joist = supported.IsJoist();
+    support.SetBearingLength(onBeam || (onColumn && !joist) ? width : onWall && joist ? depth : BearingLength::Unknown);
+    if (!joist && onColumn) data.bearingWidth = depth;
+  }
+  data.bearingAtEnd = below.bearingAtEnd;
+  data.laterallySupported = true;
+}

@@ -1,0 +1,35 @@
+#pragma once
+// Members of the concept plan, made from the records in which it keeps them and the criteria of their design groups.
+#include <functional>
+#include <optional>
+#include <span>
+
+#include "member/model/wmember/WMember.h"
+#include "member/records/DesignGroupRecord.h"
+
+class MErrorArray;
+
+DatabaseType MapUsageToDatabaseType(Usage usage);
+
+// What stands below a member at one of its supports.
+struct SupportingRecord {
+  const DesignGroupRecord* group = nullptr;
+  int bearingAtEnd = 0;  // of the supporting member
+};
+using FindSupportRecord = std::function<std::optional<SupportingRecord>(int support)>;
+
+// How much a document keeps of what the plan's design found.
+struct RecordOptions {
+  bool foundSize = false;            // the section that was found, instead of the range to search
+  bool namedLoads = false;           // number the loads
+  std::optional<bool> patternLoads;  // live, snow and roof loads of several spans; not set: as they are
+  bool keepsEccentricity = true;     // columns: loads that follow the column's size
+};
+
+// Spans, supports and criteria; the member's kind must be that of the group. Materials that the catalogue lacks are
+// logged. `loads`: the attached ones; without them the member keeps its own.
+void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord& group,
+                   const WGravityDesignSettings& gravity, const FindSupportRecord& findSupport,
+                   std::optional<std::span<const LOAD>> loads, MErrorArray& log, const RecordOptions& options = {});
+
+void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, const SupportingRecord& below);

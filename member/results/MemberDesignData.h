@@ -1,0 +1,322 @@
+#pragma once
+// What the checks of one candidate leave: every demand, capacity, factor and ratio that reports and diagrams show.
+// Stored units; fire times in minutes. A ratio is demand / capacity: up to 0.001 the check did not run, NoResistance
+// means that there is no capacity. `entry` is an index into WAnalysis::results; entry, span and support are -1 for
+// none. `passed` is true until a check clears it. sign[0] is positive, sign[1] negative moment.
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+inline constexpr float InvalidSlenderness = -1111.1f;  // a stability factor or resistance that cannot be computed
+inline constexpr float NoResistance = 10000.0f;        // the ratio of a demand without any resistance
+inline constexpr float UnlimitedFireMinutes = 1e10f;
+
+enum DeflectionKind { LiveDeflection = 0, TotalDeflection = 1, PermanentDeflection = 2, BareJoistDeflection = 3 };
+inline constexpr int DeflectionKindCount = 4;
+
+struct BendingResults {
+  bool passed = true;
+  float sizeFactor = 1, sizeFactorWeak = 1, systemFactor = 1;  // KZb of both axes, KH
+  bool stabilityNotRequired = false;                           // d/b within the limit: KL / CL is 1
+  bool steelLengthBeyondTable = false;                         // no Mr in the steel table for this unsupported length
+  float sectionModulusWeak = 0;
+  bool biaxialValid = false;    // the sum over both axes applies
+  int eminSource = 0;           // 0 none, 1 x, 2 y, 3 both
+  std::array<float, 2> emin{};  // Emin' used for CL and CP
+  struct Sign {
+    float ratio = 0;                         // governing, sum over both axes included
+    float moment = 0, selfWeightMoment = 0;  // the printed moment is the sum
+    float resistance = 0, resistanceWeak = 0;
+    float resistanceWithoutKD = 0;
+    float stabilityFactor = 1, stabilityFactorWeak = 1;
+    float volumeFactor = 1, volumeFactorWeak = 1, durationFactor = 1, repetitiveFactor = 1;
+    float unsupportedLength = 0, effectiveLength = 0, slendernessRatio = 0;
+    int entry = -1, span = -1, point = -1, selfWeightPoint = -1;
+    int location = 0;  // 0 left end, 1 maximum, 2 right end, 3 and more edges of web openings
+  };
+  std::array<Sign, 2> sign;
+};
+
+struct ShearResults {
+  bool passed = true;           // the member
+  bool windowPassed = true;     // web openings of I-joists
+  bool fastenersPassed = true;  // fasteners of the reinforcement
+  float ratio = 0, ratioWeak = 0, ratioCombined = 0;
+  float force = 0, forceWeak = 0;                                  // at the critical section, near loads taken off
+  float supportForce = 0;                                          // at the face of the support, nothing taken off
+  float resistance = 0, resistanceWeak = 0;                        // as forces
+  float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US
+  float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
+  int entry = -1, span = -1, point = -1, support = -1;
+  bool nearSupportLoads = false;  // US: loads within d of the support govern
+  int notchKind = 0;              // US: 0 none, 1 compression face, 2 tension face
+  struct Glulam {                 // Canada
+    int rule = 0;                 // 1 simplified (Vf), 2 total load (Wf), 3 notch
+    bool volumeRule = false;      // beam below 2.0 m3
+    float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
+    int clause = 0;                                                     // 0, 1, 2 or 4: the clause that labels the row
+    bool viaNotchClause = false, netArea = false;
+    float systemFactor = 1;
+  } glulam;
+  struct NotchRule {  // Canada: Fr at notches
+    bool ran = false;
+    float force = 0, resistance = 0, strength = 0, serviceFactor = 1;
+  } notchRule;
+  float windowRatio = 0;  // largest at a web opening
+  struct Reinforcement {  // of I-joist ends
+    float ratio = 0, load = 0, capacity = 0;
+    int entry = -1, span = -1;
+  } reinforcement;
+};
+
+struct HoleResult {  // at an opening of an I-joist
+  float ratio = 0, shear = 0, resistance = 0;
+  int entry = -1;
+  int edge = -1;       // 0 left, 1 right, -1 centre
+  int brokenRule = 0;  // of CheckWebHole
+};
+
+struct NotchResults {
+  bool accepted = true;  // false: shear rows print N/A
+  bool depthPassed = true, interiorPassed = true, interiorDepthPassed = true, lengthPassed = true;
+  struct Support {
+    bool onTensionFace = false, onCompressionFace = false;  // under at least one entry
+    float depth = 0;
+    float length = 0;                         // as far as it counts: the given one, or a third of the span
+    float extentLeft = -1, extentRight = -1;  // beyond the bearing into the span, -1 none
+  };
+  std::vector<Support> supports;
+};
+
+struct DeflectionResults {
+  bool passed = true;
+  float ratio = 0;
+  int entry = -1, span = -1, point = -1;
+  bool liveGoverns = false, panelOption = false;
+  struct Value {
+    float ratio = 0, value = 0;  // value: a length
+    int entry = -1, span = -1;
+  };
+  std::array<Value, DeflectionKindCount> worst;
+  struct Group {
+    float ratio = 0;
+    int entry = -1, span = -1;
+    std::array<Value, DeflectionKindCount> kind;
+  } interior, cantilever;
+  float absoluteLimit = 0;
+  std::array<bool, DeflectionKindCount> absoluteGoverns{};
+  float liveLimitUsed = 0, totalLimitUsed = 0;  // 360 is L/360, 0 not set
+  bool compositeGoverns = false;                // floor sheathing counted
+  float stiffnessFactor = 1;
+  float shearStiffness = 0, weakAxisInertia = 0;
+  float wideFaceFactorE = 1, repetitiveFactor = 1;
+};
+
+struct AxialResults {
+  bool passed = true;                          // axial, axial bearing and combined
+  float ratio = 0, force = 0, resistance = 0;  // force: - compression, + tension
+  int entry = -1;
+  float durationFactor = 1, sizeFactor = 1, stabilityFactor = 1;
+  int governing = 0;  // -1 tension, 0 depth, 1 full width, 2 plies one by one
+  struct Direction {
+    float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
+  };
+  std::array<Direction, 3> direction;  // as `governing`
+  float fcStar = 0, fcRatio = 0;       // US: bearing on the end grain; above 0.75 a plate is needed
+  float builtUpFactor = 1, eulerStress = 0;
+};
+
+struct CombinedResults {
+  float ratio = 0, ratioEccentric = 0;
+  int entry = -1;
+  float eulerRatio = 0;
+  int eulerEntry = -1;
+  bool eulerMarginOk = true;
+  std::vector<float> moments;  // largest of each entry
+  float amplification = 1, amplifiedMoment = 0, momentResistance = 0;
+  float axialForce = 0, axialResistance = 0;
+  float axialDuration = 1, bendingDuration = 1, sizeFactor = 1, stabilityFactor = 1, CL = 1, CV = 1, Cr = 1;
+  float bendingStrength = 0, compressionStrength = 0, stress = 0, eccentricMoment = 0, eccentricTerm = 0;  // US
+  struct Steel {
+    int axialClass = 0, sectionClass = 0;
+    std::array<float, 3> U1{}, omega1{}, Cr{}, Mr{};
+    std::array<float, 5> ratios{};
+  } steel;
+};
+
+struct BearingResults {
+  bool passed = true, upliftPassed = true;
+  bool ownChecked = false;  // the member's own bearing was checked
+  float sizeFactor = 1;
+  int minimumMode = -1;  // minimum length applied: -1 no, 0 interior, 1 end, 2 both
+  bool pointLoadsNearSupport = false;
+  bool uplift = false;         // beyond the limit
+  bool upliftWarning = false;  // any
+  bool fireChecked = false;
+  struct Support {
+    float length = 0;          // used
+    float requiredLength = 0;  // that strength or the minimum demands
+    int lengthGovernedBy = 0;  // 0 member, 1 supporting member, 3 the given length covers the need
+    float ratio = 0, capacity = 0, area = 0;
+    float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
+    bool widthGoverned = false, minimumApplied = false;
+    int entry = -1;
+    float reaction = 0, durationFactor = 1;
+    float areaFactor = 1, areaFactorMinimum = 1;  // KB / Cb
+    float slopedStrength = 0;
+    struct NearSupport {  // point loads near the support: member, supporting member
+      float load = 0, resistance = 0, ratio = 0;
+      std::array<bool, 2> inUse{};
+    } nearSupport;
+    std::string hanger, hangerNails;  // of the hanger table
+    float hangerCapacity = 0, upliftRatio = 0;
+    int upliftEntry = -1;
+    bool uplift = false, squashBlocks = false;
+    struct Fire {
+      float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
+    } fire;
+  };
+  std::vector<Support> supports;
+};
+
+struct FireResults {
+  bool passed = true, separationPassed = true;
+  float resistance = UnlimitedFireMinutes;  // smallest time found
+  int entry = -1, governingKind = 0;        // 1 bending, 7 axial
+  float loadRatio = 0, loadFactor = 0, bendingRatio = 0, axialRatio = 0, effectiveLength = 0, durationFactor = 1;
+  bool sectionComputed = false;  // the residual section and the factors below are valid
+  float strengthFactor = 1;      // Kfi
+  float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
+  float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
+  std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
+  float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;   // CLT residual panel
+  float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;  // US; 0 not used
+};
+
+struct VibrationResults {
+  bool passed = true;
+  float ratio = 0, span = 0, limit = 0;           // span / allowed span
+  float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
+  struct JoistFloor {
+    float value = 0, limit = 0, ratio = 0;
+  } joistFloor;  // second criterion of I-joist floors
+};
+
+enum class ReinforcementKind : int;
+struct IJoistResults {
+  struct Support {
+    bool webStiffeners = false;             // the bearing has them, or needs them
+    bool atGreatestLength = false;          // no longer bearing would carry more
+    ReinforcementKind reinforcement{};      // beside a cantilever
+    int panelThickness = -1;                // index into WSSheathing::Thicknesses
+    std::array<float, 2> reach{};           // of the reinforcement, to the left and to the right
+    float addedShear = 0, addedMoment = 0;  // to the listed resistances
+  };
+  std::vector<Support> supports;
+};
+
+struct FasteningResults {  // of side-loaded built-up members
+  int kind = 0, sizeCode = 0;
+  float diameter = 0, length = 0;
+  int status = 0;  // not 0: the connection failed
+  bool equalEdges = false, fromOneSide = false, protruding = false;
+  float edgeTop = 0, edgeBottom = 0;
+  struct Region {
+    float centre = 0, width = 0;
+    int rows = 0;
+    float rowSpacing = 0, spacing = 0, transfer = 0, resistance = 0, capacity = 0;
+    int entry = -1;
+    float durationFactor = 1;
+    int side = 0;
+  };
+  Region base;                  // the whole length
+  std::vector<Region> regions;  // around each side load
+};
+
+// The load-duration factors that the Canadian checks used under one combination, for the report. Rows are spans, in the
+// last column supports.
+struct KdFactors {
+  enum Column { Shear = 0, PositiveMoment = 1, NegativeMoment = 2, Axial = 3, Bearing = 4 };
+  struct Cell {
+    float factor = -1;          // -1 not set
+    float longShortRatio = -1;  // long-term to short-term load behind it
+  };
+  int reportNumber = -1;
+  bool fromRatio = false;
+  std::vector<std::array<Cell, 5>> rows;
+};
+
+// Where a curve of one combination comes closest to its limit; `point` counts within the span.
+struct CriticalPlace {
+  float ratio = 0;
+  int span = -1, point = -1;
+
+  void Raise(float newRatio, int newSpan, int newPoint) {
+    if (newRatio > ratio) *this = {newRatio, newSpan, newPoint};
+  }
+};
+struct CriticalPlaces {
+  CriticalPlace shear, deflection;
+  float axial = 0;                      // ratio of the axial force alone
+  std::array<CriticalPlace, 2> moment;  // positive, negative
+};
+
+// What a check has to tell about a section that was given. `code` is that of the error list.
+struct DesignMessage {
+  int code = 0;
+  std::string text;
+  bool operator==(const DesignMessage&) const = default;
+};
+
+struct MemberDesignData {
+  int plies = 1;
+  int sectionPosition = -1;  // in the grade's list
+  int sizeColumn = 0;        // column of the factor tables
+  int builtUpSizeColumn = 0;
+  int sizeClass = 0;        // custom size: 1 Beams and Stringers, 2 Posts and Timbers, below 0 the wrong material
+  int codeEdition = 0;      // year of O86; 0 in the US
+  int designProcedure = 0;  // 0 allowable stress, 1 load and resistance factors
+  bool bendingLoadPresent = false, axialLoadPresent = false;
+  std::vector<float> durationFactors;  // KD / CD of each entry
+  bool concentratedLivePassed = true;  // under the moving concentrated load; not part of the verdict
+
+  BendingResults bending;
+  ShearResults shear;
+  NotchResults notch;
+  DeflectionResults deflection;
+  AxialResults axial;
+  CombinedResults combined;
+  BearingResults bearing;
+  FireResults fire;
+  VibrationResults vibration;
+  struct PointLoad {  // on I-joists
+    float allowed = 0, largest = 0;
+    bool exceeded = false;
+  } pointLoad;
+  struct InPlane {  // CLT wall panel
+    bool present = false, passed = true;
+    float force = 0, resistance = 0, ratio = 0, durationFactor = 1;
+    int loadType = -1;
+  } inPlane;
+  struct WebHoles {
+    bool shearPassed = true, momentPassed = true, tensionPassed = true;
+    std::vector<HoleResult> holes;  // in the order of the member's openings
+  } webHoles;
+  IJoistResults iJoist;
+  FasteningResults fastening;
+
+  std::map<int, KdFactors> kdFactors;    // by entry; Canada
+  std::vector<CriticalPlaces> critical;  // by entry
+  std::vector<DesignMessage> messages;
+
+  CriticalPlaces& Critical(int entry) {
+    if (entry >= static_cast<int>(critical.size())) critical.resize(entry + 1);
+    return critical[entry];
+  }
+  void AddMessage(int code, const std::string& text) {
+    for (const DesignMessage& each : messages)
+      if (each.code == code && each.text == text) return;
+    messages.push_back({code, text});
+  }
+};

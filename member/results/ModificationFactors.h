@@ -1,0 +1,34 @@
+#pragma once
+#include <array>
+
+// The factors that turn the tabulated values of one candidate into its own. Each standard fills its part.
+struct ModificationFactors {
+  // CSA O86. The second index is the size column: 0 least dimension up to 89 mm, 1 above.
+  enum SystemFactorKind { BendingAndShear = 0, Compression = 1, Tension = 2 };
+  enum ServiceFactorKind {
+    Bending = 0,
+    Shear = 1,
+    CompressionParallel = 2,
+    CompressionPerp = 3,
+    TensionParallel = 4,
+    TensionPerp = 5,
+    Modulus = 6
+  };
+  std::array<float, 3> KH{1, 1, 1};
+  std::array<float, 2> KTStrength{1, 1}, KTModulus{1, 1};
+  std::array<std::array<float, 2>, 7> KS{{{1, 1}, {1, 1}, {1, 1}, {1, 1}, {1, 1}, {1, 1}, {1, 1}}};
+
+  // US adjustment factors.
+  float FlatUseFactor = 1, WideFaceFactorE = 1;
+  float RepetitiveMemberFactor = 1, StudRepetitiveFactor = 1;
+  bool UsesStudRepetitiveFactor = false;
+  float WetServiceFb = 1, WetServiceFt = 1, WetServiceFv = 1, WetServiceFcPerp = 1, WetServiceFc = 1, WetServiceE = 1,
+        WetServiceEmin = 1;
+  float SizeFactorFb = 1, SizeFactorFbWeak = 1, SizeFactorFt = 1, SizeFactorFc = 1;
+  float SectionShearFactor = 1;
+  float TemperatureFactorE = 1, TemperatureFactor = 1;
+  float FireRetardantFactor = 1;
+  enum GlulamFactorKind { WaneFactor = 0, NonEdgeBondedFactor = 1, DeepBendingFactor = 2, ShearReductionFactor = 3 };
+  std::array<float, 4> GlulamFactors{1, 1, 1, 1};
+  float IncisingFactor = 1, IncisingFactorE = 1;
+};

@@ -1,0 +1,152 @@
+#include "member/texts/FireChoices.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+constexpr int gypsumLath = 1, metalLath = 2, noInsulation = 1, cellulose = 3, thickBoard = 1;
+
+bool IsBoard(const WMember& member) {
+  return member.data.fireDesign.membrane == FireMembrane::GypsumBoard;
+}
+bool IsPlaster(const WMember& member) {
+  return member.data.fireDesign.membrane == FireMembrane::Plaster;
+}
+
+// These are checked by their own section, or have no rating in the tables.
+bool TakesMembrane(const WMember& member) {
+  const MaterialType type = member.GetMaterialType();
+  return type != MaterialType::Glulam && type != MaterialType::SCL &&
+         !(member.GetMaterial() && member.GetMaterial()->multiPly);
+}
+
+template <class Value>
+void KeepOffered(Value& value, const std::vector<CodedText>& choices, int otherwise) {
+  const auto isChosen = [&](const CodedText& choice) { return choice.code == static_cast<int>(value); };
+  if (std::ranges::none_of(choices, isChosen)) value = static_cast<Value>(otherwise);
+}
+
+}  // namespace
+
+bool HasMembraneFireDesign(const WMember& member) {
+  return IsCanada() && GetCustomer().inputViewOptionA && !IsPemroseEdition() &&
+         GetFramedAssembly(member) != FramedAssembly::None;
+}
+
+std::vector<CodedText> GetMembraneChoices(const WMember& member) {
+  std::vector<CodedText> choices{{0, "None"}};
+  if (!HasMembraneFireDesign(member) || !TakesMembrane(member)) return choices;
+  choices.push_back({1, "Gypsum"});
+  if (member.GetMaterialType() != MaterialType::IJoist && !member.data.fireDesign.exteriorWall)
+    choices.push_back({2, "Plaster"});
+  return choices;
+}
+
+std::vector<CodedText> GetPliesChoices(const WMember& member) {
+  const WFireDesign& design = member.data.fireDesign;
+  const bool wall = GetFramedAssembly(member) == FramedAssembly::Wall;
+  std::vector<CodedText> choices{{0, "?"}, {1, "1"}};
+  if (!(wall && (design.exteriorWall || (IsBoard(member) && design.membraneThickness == thickBoard))))
+    choices.push_back({2, "2"});
+  return choices;
+}
+
+std::vector<CodedText> GetThicknessChoices(const WMember& member) {
+  const std::vector<int> codes = GetMembraneThicknessChoices(member.data.fireDesign, GetFramedAssembly(member));
+  std::vector<CodedText> choices;
+  if (codes.size() != 1) choices.push_back({-1, "Unknown"});
+  for (int code : codes) {
+    const float thickness = ToInternalLength(GetMembraneThickness(code), Metric, Scale::Millimetre);
+    choices.push_back({code, FormatLength(thickness, {.length = 1, .precision = 1, .denominator = 8})});
+  }
+  return choices;
+}
+
+// Cement and lime plaster need metal lath.
+std::vector<CodedText> GetLathChoices(const WMember& member) {
+  const int finish = member.data.fireDesign.plasterFinish;
+  if (finish == 0 || finish == 1) return {{0, "Unknown"}, {metalLath, "Metal"}};
+  return {{0, "Unknown"}, {gypsumLath, "Gypsum"}, {metalLath, "Metal"}};
+}
+
+std::vector<CodedText> GetFinishChoices(const WMember& member) {
+  std::vector<CodedText> choices{{-1, "Unknown"},          {0, "Cement/sand"},       {1, "Lime/sand"},
+                                 {2, "Gypsum/sand"},       {3, "Gypsum wood fibre"}, {4, "Gypsum/perlite"},
+                                 {5, "Gypsum/vermiculite"}};
+  if (member.data.fireDesign.lath == gypsumLath) choices.erase(choices.begin() + 1, choices.begin() + 3);
+  return choices;
+}
+
+std::vector<CodedText> GetInsulationChoices(const WMember& member) {
+  std::vector<CodedText> choices{
+      {0, "Unknown"}, {1, "None"}, {2, "Fibreglass"}, {3, "Cellulose"}, {4, "Rock/slag fibre"}};
+  if (member.data.fireDesign.exteriorWall)
+    std::erase_if(choices,
+                  [](const CodedText& choice) { return choice.code == noInsulation || choice.code == cellulose; });
+  return choices;
+}
+
+std::vector<CodedText> GetChannelChoices(const WMember& member) {
+  const WFireDesign& design = member.data.fireDesign;
+  std::vector<CodedText> choices{{0, "Not used"}, {1, IsMetric() ? "400" : "16"}};
+  const bool thinWall = member.IsWallStud() && design.membranePlies == 2 && design.membraneThickness == 0;
+  const bool thinCeiling = !member.IsWallStud() && design.membranePlies == 1;
+  if (!thinWall && !thinCeiling) choices.push_back({2, IsMetric() ? "600" : "24"});
+  return choices;
+}
+
+MembraneControls GetMembraneControls(const WMember& member) {
+  MembraneControls controls;
+  const FramedAssembly kind = GetFramedAssembly(member);
+  const bool board = IsBoard(member), plaster = IsPlaster(member);
+  if (!HasMembraneFireDesign(member) || (!board && !plaster)) return controls;
+  controls.thickness = controls.insulation = controls.topping = true;
+  controls.plies = board && kind != FramedAssembly::Roof;
+  controls.channels = board;
+  controls.plaster = plaster;
+  controls.reinforcement = plaster && kind != FramedAssembly::Wall && member.data.fireDesign.lath == gypsumLath;
+  controls.wallChecks = kind == FramedAssembly::Wall;
+  return controls;
+}
+
+void UpdateMembraneChoices(WMember& member) {
+  WFireDesign& design = member.data.fireDesign;
+  KeepOffered(design.membrane, GetMembraneChoices(member), 0);
+  if (IsPlaster(member) && design.lath == 0) design.plasterFinish = -1;
+  KeepOffered(design.lath, GetLathChoices(member), 0);
+  KeepOffered(design.plasterFinish, GetFinishChoices(member), -1);
+  const std::vector<CodedText> thicknesses = GetThicknessChoices(member);
+  KeepOffered(design.membraneThickness, thicknesses, thicknesses.front().code);
+  KeepOffered(design.insulation, GetInsulationChoices(member), 0);
+  KeepOffered(design.membranePlies, GetPliesChoices(member), 1);
+  KeepOffered(design.channelSpacing, GetChannelChoices(member), 0);
+  design.loadBearingWall = !design.nonLoadBearingWall && !member.data.loads.IsEmpty();
+}
+
+ExposedFaces LimitExposedFaces(const WMember& member, const WGravityDesignSettings& settings) {
+  constexpr int bottom = static_cast<int>(FireSide::Bottom), top = static_cast<int>(FireSide::Top);
+  constexpr int right = static_cast<int>(FireSide::Right), left = static_cast<int>(FireSide::Left);
+  ExposedFaces faces{member.data.fireDesign.exposed, {true, true, true, true}};
+  if (!member.GetMaterial()) return {faces.exposed, {}};
+  if (member.IsSlab()) {
+    faces.exposed[right] = faces.exposed[left] = false;
+    if (faces.exposed[bottom] && faces.exposed[top]) faces.exposed = {};
+    faces.selectable = {true, member.data.usage == Usage::WallPanel, false, false};
+    return faces;
+  }
+  // The formulas of the building code know beams and columns that burn on three sides or on all.
+  if (!IsCanada() || member.GetMaterialType() != MaterialType::Glulam || settings.FireMethod != 0) return faces;
+  const bool flat = member.GetDepthValue() < member.GetWidthValue();
+  faces.selectable = flat ? std::array{false, false, true, true} : std::array{true, true, false, false};
+  const long count = std::ranges::count(faces.exposed, true);
+  const bool bothNarrow =
+      flat ? faces.exposed[right] && faces.exposed[left] : faces.exposed[bottom] && faces.exposed[top];
+  if (count == 1 || count == 2 || (count == 3 && bothNarrow)) faces.exposed = {};
+  return faces;
+}

@@ -1,0 +1,98 @@
+#include "member/texts/LoadValues.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+float Inches(float length) {
+  return ToInternalLength(length, Imperial, Scale::Inch);
+}
+
+bool IsBeamUsage(Usage usage) {
+  return usage == Usage::Beam || usage == Usage::RoofBeam;
+}
+
+// What a member takes of a force on a patch, per length of the patch.
+float GetLineShare(const WMember& member, float width) {
+  if (member.IsSlab()) return GetUnitWidth() / (width * width);
+  const float spacing = member.GetSpacing();
+  if (GetCustomer().loadFormatOption && spacing > 0 && width > Inches(29) && width < Inches(31)) {
+    const int joists = spacing < Inches(8.5f) ? 4 : spacing < Inches(16.5f) ? 3 : spacing < Inches(24.5f) ? 2 : 1;
+    return 1 / (width * joists);
+  }
+  const bool reachesNext = !IsBeamUsage(member.data.usage) && spacing > 0 && width + DefaultTolerance >= spacing;
+  return reachesNext ? spacing / (width * width) : 1 / width;
+}
+
+float GetSpreadWidth(const WMember& member) {
+  return member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
+}
+
+}  // namespace
+
+ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load) {
+  const float width = load.GetTributaryWidth();
+  if (width <= 0) return {};
+  return {load.GetMagnitude(WLoadEnd::Start) / GetLineShare(member, width), width};
+}
+
+void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value) {
+  load.SetTributaryWidth(value.width);
+  load.SetMagnitudes(value.width > 0 ? value.force * GetLineShare(member, value.width) : 0);
+  load.SetStart(0);
+  load.SetEnd(value.width);
+  load.SetLocations(0, value.width);
+}
+
+std::string FormatSpreadForce(const WMember& member, float force) {
+  const float width = GetSpreadWidth(member);
+  return width > 0 ? FormatForcePerLength(force / width) : "";
+}
+
+ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text) {
+  const float width = GetSpreadWidth(member);
+  if (width <= 0) return {0, "Enter the spacing of the members first."};
+  ParsedNumber number = ParseForcePerLength(text, Formats.LineLoadScales.first, Formats.LineLoadScales.second);
+  number.value *= width;
+  return number;
+}
+
+std::string GetLoadUnitLabel(const WLoad& load, const WMember* member) {
+  switch (load.GetShapeCode()) {
+    case WLoadShape::FullLine:
+    case WLoadShape::PartialLine:
+    case WLoadShape::Triangular:
+    case WLoadShape::Trapezoidal:
+      return load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive ? GetForceUnitLabel()
+                                                                           : GetForcePerLengthUnitLabel();
+    case WLoadShape::FullArea:
+    case WLoadShape::PartialArea:
+      return GetAreaLoadUnitLabel(DisplayUnitSystem, IsMetric() ? UnitScales{Scale::Kilonewton, Scale::Metre}
+                                                                : UnitScales{Scale::Pound, Scale::Foot});
+    case WLoadShape::Axial: {
+      const Usage usage = member ? member->data.usage : Usage::None;
+      return usage == Usage::WallStud || usage == Usage::WallPanel ? GetForcePerLengthUnitLabel() : GetForceUnitLabel();
+    }
+    case WLoadShape::Moment: return GetMomentUnitLabel();
+    default: return GetForceUnitLabel();
+  }
+}
+
+int CountLoadsOnSpan(const WMember& member, int span) {
+  const float start = member.GetSupportLocation(span), end = member.GetSupportLocation(span + 1);
+  const auto isOnSpan = [&](const WLoad& load) {
+    if (load.GetMemberLoadType() >= WMemberLoadType::PointOfInterest) return false;
+    if (load.GetOrientation() == WLoadOrientation::Axial) return span == 0;
+    if (load.IsFullLength()) return true;
+    const float from = load.GetStart(), to = load.GetEnd();
+    if (load.GetDistribution() == WDistribution::Point || load.GetDistribution() == WDistribution::Moment)
+      return from >= start - DefaultTolerance && from <= end + DefaultTolerance;
+    return to > start + DefaultTolerance && from < end - DefaultTolerance;
+  };
+  int count = 0;
+  for (const WLoad* load : member.data.loads) count += isOnSpan(*load);
+  return count;
+}

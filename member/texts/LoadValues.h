@@ -1,0 +1,23 @@
+#pragma once
+// Loads on a member as users type and read them.
+#include <string>
+
+#include "common/units/NumberText.h"
+#include "member/model/wmember/WMember.h"
+
+// The moving concentrated live load: a force on a patch. The member keeps it as the line load that it takes of it.
+struct ConcentratedLoad {
+  float force = 0, width = 0;
+};
+ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
+void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
+
+// Forces on each joist, stud or panel strip, shown and typed as the line load across all of them.
+std::string FormatSpreadForce(const WMember& member, float force);
+ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
+
+// The unit of a load's magnitude. `member` may be null.
+std::string GetLoadUnitLabel(const WLoad& load, const WMember* member);
+
+// Loads on a support count for the spans on both sides; points of interest and openings do not count.
+int CountLoadsOnSpan(const WMember& member, int span);

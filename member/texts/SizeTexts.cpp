@@ -1,0 +1,199 @@
+#include "member/texts/SizeTexts.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/base/SetRevert.h"
+#include "common/materials/DerivedValues.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr float poundsPerFoot = 2.20462f * 0.3048f;  // of 1 kg/m
+
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+
+// One size of the catalogue.
+struct ListedSize {
+  float stored = 0;   // as members hold it
+  float nominal = 0;  // inches; mass: lb/ft
+};
+
+struct SizeList {
+  std::vector<ListedSize> sizes;
+  bool isMass = false;
+
+  // Several sections share a depth.
+  void Add(float stored, float nominal) {
+    if (std::ranges::none_of(sizes, [&](const ListedSize& size) { return AreEqual(size.stored, stored); }))
+      sizes.push_back({stored, nominal});
+  }
+};
+
+bool IsSteelBeam(const WMember& member) {
+  const DatabaseType list = member.data.databaseType;
+  return member.IsSteel() && list != DatabaseType::Column && list != DatabaseType::Wall &&
+         list != DatabaseType::WallSlab;
+}
+
+bool IsWithin(const WMemberData::Range& range, float size) {
+  const bool bounded = range.from > 0.001f && range.to > 0.001f;
+  return !bounded || (size >= range.from - DefaultTolerance && size <= range.to + DefaultTolerance);
+}
+
+// The width whose sections are offered: the member's own, or the first that its range admits.
+const WidthEntry* GetOfferedWidth(const WMember& member) {
+  const GradeEntry* grade = member.GetGrade();
+  const WidthEntry* own = member.GetWidthRecord();
+  if (own && !own->custom) return own;
+  if (!grade) return nullptr;
+  if (own) return grade->FindWidthByActualSize(own->actual, ToInternalLength(1, Metric, Scale::Millimetre));
+  for (const WidthEntry& width : grade->GetWidths())
+    if (IsWithin(member.data.width, width.actual)) return &width;
+  return nullptr;
+}
+
+SizeList GetListedSizes(const WMember& member, SizeKind kind) {
+  SizeList list;
+  const bool steelBeam = IsSteelBeam(member);
+  if (kind == SizeKind::Width) {
+    if (!member.GetGrade()) return list;
+    for (const WidthEntry& width : member.GetGrade()->GetWidths())
+      steelBeam ? list.Add(width.groupD, width.groupNominalD) : list.Add(width.actual, width.nominal);
+    return list;
+  }
+  list.isMass = steelBeam && kind == SizeKind::Depth;
+  const WidthEntry* width = GetOfferedWidth(member);
+  if (!width) return list;
+  for (const SectionEntry& section : width->sections) {
+    if (list.isMass)
+      list.Add(section.nominalMass, section.nominalWeight);
+    else if (kind == SizeKind::Depth)
+      list.Add(section.d, section.nominalD);
+    else
+      list.Add(section.listedT, section.nominalT);
+  }
+  return list;
+}
+
+float GetOwnSize(const WMember& member, SizeKind kind) {
+  const WidthEntry* width = member.GetWidthRecord();
+  const SectionEntry* section = member.GetSection();
+  switch (kind) {
+    case SizeKind::Width: return width ? IsSteelBeam(member) ? width->groupD : width->actual : 0;
+    case SizeKind::Depth: return section ? IsSteelBeam(member) ? section->nominalMass : section->d : 0;
+    case SizeKind::Wall: return member.GetSectionColumnValue();
+  }
+  return 0;
+}
+
+const ListedSize* FindListed(const SizeList& list, float stored) {
+  const float tolerance = list.isMass ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
+  const ListedSize* best = nullptr;
+  for (const ListedSize& size : list.sizes)
+    if (std::fabs(size.stored - stored) < tolerance &&
+        (!best || std::fabs(size.stored - stored) < std::fabs(best->stored - stored)))
+      best = &size;
+  return best;
+}
+
+std::string WriteLength(float stored, bool label) {
+  const SetRevert<UNITS> inches(Formats.ImperialLengthStyle, 1);  // never feet
+  return FormatLength(
+      stored,
+      {.length = 1, .precision = IsMetric() ? 1 : 4, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label});
+}
+
+std::string Write(const SizeList& list, float stored, bool label) {
+  const ListedSize* listed = IsMetric() ? nullptr : FindListed(list, stored);
+  if (!list.isMass) return WriteLength(listed ? Inches(listed->nominal) : stored, label);
+  const float mass = listed ? listed->nominal : IsMetric() ? stored : stored * poundsPerFoot;
+  return Format("%g%s", mass, !label ? "" : IsMetric() ? " kg/m" : " plf");
+}
+
+}  // namespace
+
+std::string FormatSize(const WMember& member, SizeKind kind, float size, bool label) {
+  return IsNearZero(size) ? ZeroText() : Write(GetListedSizes(member, kind), size, label);
+}
+std::string FormatSize(const WMember& member, SizeKind kind, bool label) {
+  return FormatSize(member, kind, GetOwnSize(member, kind), label);
+}
+
+ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& text) {
+  if (EqualNoCase(Trim(text), ZeroText())) return {};
+  const SizeList list = GetListedSizes(member, kind);
+  if (!list.isMass) {
+    ParsedNumber typed = ParseLength(text, 1);
+    if (!typed || IsMetric()) return typed;
+    for (const ListedSize& size : list.sizes)
+      if (AreEqual(Inches(size.nominal), typed.value, Inches(1 / 64.0f))) return {size.stored, {}, false};
+    return typed;
+  }
+  double mass = 0;
+  if (!ParseNumber(text, mass) || !(mass >= 0)) return {0, "Enter the mass as a number.", Trim(text).empty()};
+  const float typed = static_cast<float>(mass);
+  if (!IsMetric())
+    for (const ListedSize& size : list.sizes)
+      if (AreEqual(size.nominal, typed)) return {size.stored, {}, false};
+  return {IsMetric() ? typed : typed / poundsPerFoot, {}, false};
+}
+
+ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown) {
+  const SizeList list = GetListedSizes(member, kind);
+  const ListedSize* own = FindListed(list, GetOwnSize(member, kind));
+  ChoiceList choices;
+  if (withUnknown && list.sizes.size() != 1) choices.Add(ZeroText(), !own);
+  for (const ListedSize& size : list.sizes) choices.Add(Write(list, size.stored, false), &size == own);
+  if (choices.selected < 0 && list.sizes.size() == 1 && withUnknown) choices.selected = 0;
+  return choices;
+}
+
+std::string FormatGlulamWidth(const WMember& member) {
+  if (member.data.useMemberWidth) return "Width b";
+  const float width = member.data.laminationWidth;
+  return width <= 1.00001f ? "Database" : WriteLength(width, false);
+}
+
+std::vector<std::string> ListSectionTexts(const WMember& member) {
+  std::vector<std::string> texts;
+  if (!member.GetGrade()) return texts;
+  const SizeList widths = GetListedSizes(member, SizeKind::Width);
+  const bool steelBeam = IsSteelBeam(member);
+  for (const WidthEntry& width : member.GetGrade()->GetWidths()) {
+    const std::string widthText = Write(widths, steelBeam ? width.groupD : width.actual, false);
+    SizeList depths;
+    depths.isMass = steelBeam;
+    for (const SectionEntry& section : width.sections)
+      steelBeam ? depths.Add(section.nominalMass, section.nominalWeight) : depths.Add(section.d, section.nominalD);
+    for (const ListedSize& depth : depths.sizes)
+      texts.push_back(widthText + " x " + Write(depths, depth.stored, false));
+  }
+  return texts;
+}
+
+int GetSpeciesGroup(const WMember& member) {
+  if (!member.GetSpecies() || !member.GetGrade() || !member.GetMaterial()) return -1;
+  const int group = GetSpeciesGroupByGravity(*member.GetSpecies(), member.GetSpecies()->name, member.GetMaterialType(),
+                                             member.GetGrade());
+  return group < 0 ? 2 : group;
+}
+
+// Only woods of the lightest group have a say.
+float GetGoverningSpecificGravity(const WMember& member, const WMember& support) {
+  constexpr int lightest = 3;
+  const auto gravityOf = [](const WMember& wood) {
+    if (IsCanada()) return 0.35f;
+    const MaterialType type = wood.GetMaterialType();
+    if (type == MaterialType::Glulam || type == MaterialType::MSR) return wood.GetGrade()->SGTop;
+    return wood.GetSpecies()->specificGravity;
+  };
+  float least = 1;
+  for (const WMember* wood : {&member, &support})
+    if (wood->GetMaterialType() != MaterialType::SCL && GetSpeciesGroup(*wood) == lightest)
+      least = std::min(least, gravityOf(*wood));
+  return least;
+}

@@ -1,0 +1,184 @@
+#include <gtest/gtest.h>
+
+#include "common/app/OXRApp.h"
+#include "common/edition/EditionTable.h"
+#include "common/edition/ProgramVersion.h"
+#include "common/units/RegionScope.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+class TestApp : public OXRApp {
+ public:
+  explicit TestApp(ProgramId id = ProgramId::Membrix) : id_(id) {}
+  ProgramId GetProgramId() const override { return id_; }
+  int GetMainMenuId() const override { return 2; }
+  std::string GetProfileName() const override {
+    return id_ == ProgramId::Tabwright ? "DATABASE.INI" : OXRApp::GetProfileName();
+  }
+
+ private:
+  ProgramId id_;
+};
+
+// An installation for the US and empty data folders.
+struct OXRAppTest : testing::Test {
+  TestFolder folder;
+  RegionScope region{REGION::USA};
+  ScriptedUser user;
+  const std::string installed = folder / "installed/USA", common = folder / "data/common/Fendral/OXR/USA/12",
+                    own = folder / "data/user/Fendral/OXR/USA/12";
+
+  void Write(const std::string& path, const std::string& text) {
+    CreateFolders(GetFolder(path));
+    SaveTextFile(path, text);
+  }
+  void SetUp() override {
+    setenv("SUITE_DATA", (folder / "data").c_str(), 1);
+    setenv("SUITE_INSTALLED", (folder / "installed").c_str(), 1);
+    Write(installed + "/Membrix/Membrix.ini", "[Definition]\nDesignCode=USA-TQR\n[Custom Version]\nCustomer=OXR\n");
+    Write(installed + "/Membrix/Fendral.ini", "");
+    Write(installed + "/Bindero/Bindero.ini", "");
+    Write(installed + "/Database/Lumber.oxb", "1");
+    Write(installed + "/Database/Database.ini", "[TQR Databases]\n");
+  }
+  void TearDown() override {
+    unsetenv("SUITE_DATA");
+    unsetenv("SUITE_INSTALLED");
+    RunningProgram = ProgramId::Membrix;
+    SetProgramStrings("membrix");
+  }
+  std::string Told() const { return user.asked.empty() ? "" : user.asked.back().text; }
+};
+
+}  // namespace
+
+TEST_F(OXRAppTest, FirstStartFillsBothDataFoldersFromTheInstallation) {
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(app.GetUserDataFolder(), own);
+  EXPECT_EQ(app.GetIniPath(OXRApp::ProgramIni), own + "/Membrix.ini");
+  EXPECT_EQ(app.GetIniPath(OXRApp::DatabaseIni), own + "/Database.ini");
+  EXPECT_EQ(app.GetFolder(OXRApp::DatabaseIni), own);
+  for (const char* name : {"Fendral.ini", "Bindero.ini", "lumber.oxb"}) {
+    EXPECT_TRUE(FileExists(JoinPath(own, name))) << name;
+    EXPECT_TRUE(FileExists(JoinPath(common, name))) << name;
+  }
+}
+
+TEST_F(OXRAppTest, AUsersFilesSurviveTheNextStart) {
+  Write(own + "/MEMBRIX.INI", "[Definition]\nDesignCode=USA-TQR\nMine=1\n");
+  Write(common + "/Extra.oxj", "shared");
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  EXPECT_EQ(app.GetProfile().Get("Definition", "Mine"), "1");
+  EXPECT_EQ(ListFiles(own, "membrix.ini").size(), 1u);
+  EXPECT_EQ(ReadTextFile(own + "/Extra.oxj"), "shared");
+}
+
+TEST_F(OXRAppTest, AProfileForAllUsersMakesTheirFolderTheOneInUse) {
+  RemoveFile(installed + "/Membrix/Membrix.ini");
+  Write(installed + "/Tabwright/Database.ini", "[Network]\n");
+  TestApp missing;
+  ASSERT_TRUE(missing.InitInstance({}));  // the suite's profile serves instead
+  EXPECT_EQ(missing.GetIniPath(OXRApp::ProgramIni), own + "/Fendral.ini");
+
+  RemoveFile(installed + "/Membrix/Fendral.ini");
+  for (const std::string& data : {own, common}) RemoveFile(data + "/Fendral.ini");
+  TestApp none;
+  EXPECT_FALSE(none.InitInstance({}));
+  EXPECT_EQ(Told(), "The folder " + own +
+                        " exists, but the MEMBRIX.INI cannot be found in this folder; exiting from application");
+}
+
+TEST_F(OXRAppTest, ANetworkInstallKeepsOneListOfDatabasesForAll) {
+  Write(common + "/Database.ini", "[Network]\nNetworkInstall=YES\n");
+  Write(own + "/Database.ini", "[Network]\n");
+  TestApp member;
+  ASSERT_TRUE(member.InitInstance({}));
+  EXPECT_EQ(member.GetIniPath(OXRApp::DatabaseIni), common + "/Database.ini");
+  EXPECT_EQ(member.GetUserDataFolder(), own);
+  TestApp editor(ProgramId::Tabwright);
+  ASSERT_TRUE(editor.InitInstance({}));
+  EXPECT_EQ(editor.GetIniPath(OXRApp::ProgramIni), common + "/Database.ini");
+  EXPECT_EQ(editor.GetUserDataFolder(), common);
+}
+
+TEST_F(OXRAppTest, WarnsOfAProfileForAnotherCountryOrEditionAndGoesOn) {
+  Write(own + "/Membrix.ini", "[Definition]\nDesignCode=CAN-CSA\n[Custom Version]\nCustomer=kestrom\n");
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_EQ(user.asked[0].text, "The initialisation file " + own + "/Membrix.ini is for a design code other than TQR.");
+  EXPECT_EQ(user.asked[1].text,
+            "The initialisation file MEMBRIX.INI is not the one prepared for the standard installation of Fendral.");
+  EXPECT_TRUE(TestApp(ProgramId::Tabwright).InitInstance({}));
+  EXPECT_EQ(user.asked.size(), 2u + 1u);  // the design code alone
+}
+
+TEST_F(OXRAppTest, WithoutADataFolderTheInstalledFilesServe) {
+  SaveTextFile(folder / "data", "in the way");
+  TestApp app;
+  ASSERT_TRUE(app.InitInstance({}));
+  EXPECT_EQ(app.GetIniPath(OXRApp::ProgramIni), installed + "/Membrix/MEMBRIX.INI");
+  EXPECT_EQ(app.GetFolder(OXRApp::DatabaseIni), installed + "/Database");
+  RemoveFile(installed + "/Database/Database.ini");
+  RemoveFile(installed + "/Membrix/Fendral.ini");
+  EXPECT_FALSE(TestApp().InitInstance({}));
+  EXPECT_EQ(Told(), "Cannot find initialisation file Database.ini in the " + installed + "/Database directory.");
+}
+
+TEST(Edition, IsSelectedByItsKeyInTheProfile) {
+  const TestFolder folder;
+  const struct {
+    const char* key;
+    int selected;
+  } cases[] = {{"OXR", 0}, {"oxr", 0}, {"", 0}, {"Nobody", 0}, {"Kestrom", 1}, {"FOLVEY", 15}};
+  for (const auto& [key, selected] : cases) {
+    Profile profile(folder / "a.ini");
+    profile.Set("Custom Version", "Customer", key);
+    for (const int edition : {0, 1, 15}) {
+      EXPECT_EQ(IsEditionSelected(OXRCustomer(edition), &profile), edition == selected) << key << ' ' << edition;
+    }
+    EXPECT_TRUE(IsEditionSelected(OXRCustomer::AnyOrDeveloper, &profile));
+  }
+  EXPECT_TRUE(IsEditionSelected(OXRCustomer::Standard, nullptr));
+  EXPECT_FALSE(IsEditionSelected(OXRCustomer(1), nullptr));
+}
+
+TEST(ProgramVersion, MajorVersionIsItsLeadingDigits) {
+  ReadProgramVersion(ProgramId::Membrix);
+  EXPECT_EQ(GetProgramVersion().fileDescription, "Fendral Membrix");
+  EXPECT_EQ(GetProgramVersion().specialBuild, "");
+  std::string digits;
+  SetVersionText("12.1 Beta 1");
+  EXPECT_EQ(GetMajorVersion(&digits), 12);
+  EXPECT_EQ(digits, "12");
+  SetVersionText("Beta");
+  EXPECT_EQ(GetMajorVersion(&digits), 0);
+  EXPECT_EQ(digits, "");
+}
+
+TEST(Edition, FirmsSetTheirValuesOverTheInitialOnes) {
+  const RegionScope restored(REGION::USA);
+  InitEdition(OXRCustomer(4), REGION::USA);
+  EXPECT_EQ(GetCustomer().ijoistHardwareSet, -1);
+  EXPECT_EQ(GetCustomer().ijoistDesign, 0);
+  EXPECT_EQ(GetCustomer().xmlOptionA, 1);
+  EXPECT_EQ(GetCustomer().familyEdition, 0);
+  InitEdition(OXRCustomer(12), REGION::Canada);
+  EXPECT_EQ(GetCustomer().titleStringId, 11322);
+  EXPECT_EQ(GetCustomer().xmlOptionA, 0);
+  EXPECT_FLOAT_EQ(GetCustomer().glulamWidthLimit, 139.7f);
+  EXPECT_EQ(GetCustomer().defaultDeflectionLimits[0][8], 360);
+  EXPECT_EQ(GetCustomer().gradeCaptionA, "Series");
+  InitEdition(OXRCustomer::Standard, REGION::USA);
+  EXPECT_EQ(GetCustomer().familyEdition, 1);
+  EXPECT_EQ(GetCustomer().companyText, "Fendral");
+}

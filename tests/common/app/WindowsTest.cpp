@@ -1,0 +1,131 @@
+#include <gtest/gtest.h>
+
+#include "common/app/ui/CodesInForce.h"
+#include "common/app/ui/OXRAboutDlg.h"
+#include "common/app/ui/OXRWelcomeDlg.h"
+#include "common/app/ui/OXRWinApp.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/RegionScope.h"
+#include "platform/core/AskUser.h"
+#include "platform/ui/driver/Driver.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+class NoteDocument : public CDocument {};
+class NoteView : public CView {};
+
+// A program with nothing but what all programs have.
+class SharedApp : public OXRWinApp {
+ public:
+  explicit SharedApp(REGION region) : OXRWinApp("Fendral Membrix"), region_(region) {}
+  ~SharedApp() override { Exit(); }
+  WGravityDesignSettings settings;
+
+  ProgramId GetProgramId() const override { return ProgramId::Membrix; }
+  int GetMainMenuId() const override { return 2; }
+  const WGravityDesignSettings* GetDesignSettings() const override { return &settings; }
+  std::string GetFileVersionText() const override { return "11.2"; }
+
+ protected:
+  bool InitInstance() override {
+    if (!StartProgram({region_})) return false;
+    AddDocTemplate(MakeDocTemplate<CMultiDocTemplate, NoteDocument, CMDIChildWnd, NoteView>(
+        2, {"Note", "Note", "Notes (*.note)", {".note"}}));
+    SetMainFrame(std::make_unique<CMDIFrameWnd>());
+    GetMainWnd()->LoadFrame(2);
+    GetMainWnd()->ActivateFrame();
+    return true;
+  }
+
+ private:
+  REGION region_;
+};
+
+class SharedWindows : public testing::TestWithParam<REGION> {
+ protected:
+  SharedWindows() { setenv("SUITE_DATA", folder_.path.c_str(), 1); }
+  ~SharedWindows() override { unsetenv("SUITE_DATA"); }
+  const TestFolder folder_;
+  ScriptedUser user_;
+};
+
+TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
+  const RegionScope region(GetParam());
+  SharedApp app(GetParam());
+  ASSERT_TRUE(app.Start({}));
+  Driver window(*app.GetMainWnd());
+  const std::string country = IsCanada() ? "Canada" : "US";
+  const auto look = [&](const std::string& name, Driver& dialog) {
+    dialog.Grab(BINARY_DIR "/shell " + name + " " + country + ".png");
+    EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
+  };
+  window.InDialog([&](Driver& about) {
+    look("about", about);
+    EXPECT_NE(about.Text(14013).find(IsCanada() ? "CSA O86" : "TQR 20"), std::string::npos) << about.Text(14013);
+    EXPECT_EQ(about.Text(1005), "File Version : 11.2");
+    about.Click(1);
+  });
+  window.Run([&] { app.SendCommand(ID_APP_ABOUT); });
+  window.InDialog([&](Driver& welcome) {
+    look("welcome", welcome);
+    welcome.Click(603);
+    EXPECT_NE(user_.asked.at(0).text.find("do not, however, assume any responsibility"), std::string::npos);
+    welcome.InDialog([&](Driver& codes) {
+      look("codes", codes);
+      codes.Click(1);
+    });
+    welcome.Click(604).Click(1);
+  });
+  window.Run([&] { app.SendCommand(OXRWinApp::Welcome); });
+}
+INSTANTIATE_TEST_SUITE_P(Countries, SharedWindows, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_F(SharedWindows, FindsAndClosesOpenDocuments) {
+  const RegionScope region(REGION::USA);
+  SharedApp app(REGION::USA);
+  ASSERT_TRUE(app.Start({}));
+  EXPECT_EQ(app.GetDocumentState(), OXRWinApp::DocumentState::None);
+  app.OnFileNew();
+  app.OnFileNew();
+  EXPECT_EQ(app.CollectUntitledTitles(), (std::vector<std::string>{"Note1", "Note2"}));
+  CDocument* second = app.FindUntitledDocument("Note2");
+  ASSERT_NE(second, nullptr);
+  second->SetPathName("/notes/B.note");
+  second->SetModifiedFlag();
+  EXPECT_EQ(app.FindDocumentByPath("/notes/B.note"), second);
+  EXPECT_EQ(app.FindDocumentByPath("/notes/b.note"), nullptr);
+  EXPECT_TRUE(app.IsAnyDocumentModified());
+  EXPECT_FALSE(app.CloseDocument(second));  // the user stays with it
+  second->SetModifiedFlag(false);
+  EXPECT_TRUE(app.CloseDocument(second));
+  EXPECT_EQ(app.CollectDocuments().size(), 1u);
+  EXPECT_FALSE(app.CloseDocument(nullptr));
+}
+
+TEST(CodesInForce, FollowTheSettings) {
+  WGravityDesignSettings settings;
+  {
+    const RegionScope canada(REGION::Canada);
+    const struct {
+      int o86, nbc;
+      const char *standard, *code;
+    } cases[] = {{2009, 2010, "O86-09", "Canada 2010"}, {2009, 2015, "O86-09", "Canada 2015"},
+                 {2014, 2010, "O86-14", "Canada 2010"}, {2014, 2015, "O86-14", "Canada 2015"},
+                 {2019, 2015, "O86-19", "Canada 2015"}, {2019, 2020, "O86-19", "Canada 2020"}};
+    for (const auto& [o86, nbc, standard, code] : cases) {
+      settings.O86Version = o86;
+      settings.NBCversion = nbc;
+      const std::string text = GetConformanceText(CodesInForce(&settings));
+      EXPECT_NE(text.find(standard), std::string::npos) << text;
+      EXPECT_NE(text.find(code), std::string::npos) << text;
+    }
+  }
+  const RegionScope us(REGION::USA);
+  settings.ASCEEdition = 2022;
+  EXPECT_EQ(GetConformanceText(CodesInForce(&settings)),
+            "Conforms to\nTimber Quality Rules - TQR 2024\nInternational Building Code - IBC 2024\n"
+            "ASCE 7 Design Loads Standard - 2022");
+}
+
+}  // namespace

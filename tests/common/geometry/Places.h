@@ -1,0 +1,28 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "common/geometry/WPoint.h"
+#include "common/units/RegionScope.h"
+
+inline void ExpectNear(const WPoint& point, const WPoint& expected, float tolerance = 0.05f) {
+  EXPECT_NEAR(point.x, expected.x, tolerance);
+  EXPECT_NEAR(point.y, expected.y, tolerance);
+  EXPECT_NEAR(point.z, expected.z, tolerance);
+}
+
+// The same shapes in either country's units, at the origin, 200 m away from it and on its negative side.
+struct TestSite {
+  REGION region;
+  WPoint origin;
+};
+class Anywhere : public testing::TestWithParam<TestSite> {
+ protected:
+  RegionScope region{GetParam().region};
+  WPoint At(float x, float y, float z = 0) const { return GetParam().origin + WPoint(x, y, z); }
+};
+// INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces()) once in each test program.
+inline auto AllPlaces() {
+  return testing::Values(TestSite{REGION::Canada, {0, 0, 0}}, TestSite{REGION::Canada, {200000, -200000, 3000}},
+                         TestSite{REGION::Canada, {-5000, -3000, -100}}, TestSite{REGION::USA, {0, 0, 0}},
+                         TestSite{REGION::USA, {-7874, 7874, 120}});
+}

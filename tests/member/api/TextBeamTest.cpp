@@ -1,0 +1,203 @@
+// Members set up from keywords and numbers.
+#include "common/errors/MError.h"
+#include "member/api/BeamInterface.h"
+#include "member/api/IMembrixBeam.h"
+#include "member/model/WSupportingMember.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+BeamDescription FloorBeam() {
+  BeamDescription beam;
+  beam.units = "Imperial";
+  beam.kind = "built-up floor beam";
+  beam.material = "Lumber-soft";
+  beam.species = "D.Fir-L";
+  beam.grade = "No.2";
+  beam.span = 12;
+  return beam;
+}
+
+TEST(TextBeam, IsReadyForItsDesign) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  EXPECT_FALSE(beam.PrepareDesign()) << "nothing is known yet";
+  BeamDescription description = FloorBeam();
+  description.depth = 11.25f;
+  description.cantilever = 2;
+  description.fireMinutes = 60;
+  description.fireBoardThickness = 0.625f;
+  beam.SetUp(description);
+  const WMember& member = beam.GetMember();
+  EXPECT_TRUE(member.IsBeam());
+  EXPECT_EQ(member.GetCantilevers(), Cantilevers::Last);
+  EXPECT_EQ(member.ComputeSupportLocations(), (PerSupport{0, 144, 168}));
+  ASSERT_EQ(member.data.supportingMembers.size(), 2u);
+  EXPECT_EQ(member.data.supportingMembers[1]->GetGrade()->name, "No.2");
+  EXPECT_FLOAT_EQ(member.data.width.to, 0) << "widths are searched";
+  EXPECT_FLOAT_EQ(member.data.depth.to, 11.25f);
+  EXPECT_EQ(member.data.fireDesign.exposed, (std::array{true, false, true, true}));
+  EXPECT_EQ(member.data.fireDesign.sideProtection[0], 2);
+  ASSERT_TRUE(beam.PrepareDesign());
+  EXPECT_FLOAT_EQ(member.data.liveDeflectionLimit, 360);
+}
+
+TEST(TextBeam, KeywordsNameTheKind) {
+  const Country canada(REGION::Canada);
+  IMembrixBeam beam;
+  struct Case {
+    const char* keyword;
+    BeamKind kind;
+    Usage usage;
+    const char* material;
+  };
+  for (const Case& c : {Case{"ROOF BEAM", BeamKind::RoofBeam, Usage::Beam, "Built-up"},
+                        Case{"floor joist", BeamKind::FloorJoist, Usage::FloorJoist, "Built-up"},
+                        Case{"no such kind", BeamKind::FloorJoist, Usage::FloorJoist, "Built-up"},
+                        Case{"roof panel", BeamKind::RoofPanel, Usage::RoofPanel, "CLT"}}) {
+    BeamDescription description;
+    description.kind = c.keyword;
+    description.material = c.material;
+    beam.SetUp(description);
+    EXPECT_EQ(beam.GetMemberType(), c.kind) << c.keyword;
+    EXPECT_EQ(beam.GetMember().data.usage, c.usage);
+    EXPECT_TRUE(beam.GetMember().GetMaterial()) << c.keyword;
+  }
+  EXPECT_FLOAT_EQ(beam.GetMember().GetWidthValue(), 1000) << "panels are designed as a strip";
+}
+
+TEST(TextBeam, SupportsInsideTheMemberLeaveCantilevers) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  beam.SetUp(FloorBeam());
+  beam.SetSupports(20, {0, 10, 20});
+  EXPECT_EQ(beam.GetMember().GetSpanCount(), 2);
+  EXPECT_EQ(beam.GetMember().GetCantilevers(), Cantilevers::None);
+  beam.SetSupports(14, {2, 12});
+  EXPECT_EQ(beam.GetMember().GetSpanCount(), 3);
+  EXPECT_EQ(beam.GetMember().GetCantilevers(), Cantilevers::Both);
+  for (const std::vector<float>& unusable :
+       std::vector<std::vector<float>>{{}, {0, 5, 5}, {0, 10}, {0, 1, 2, 3, 4, 5, 6, 7}}) {
+    beam.SetSupports(7, unusable);
+    EXPECT_FALSE(beam.PrepareDesign());
+  }
+}
+
+TEST(TextBeam, HasOneLoadOfEachTypeAndDistribution) {
+  const Country canada(REGION::Canada);
+  IMembrixBeam beam;
+  BeamDescription description;
+  description.span = 4;
+  beam.SetUp(description);
+  const WLoadArray& loads = beam.GetMember().data.loads;
+  beam.SetAreaLoad(0, 3, WMemberLoadType::Live);
+  EXPECT_EQ(loads.GetSize(), 0);
+  beam.SetAreaLoad(1.9f, 3, WMemberLoadType::Live);
+  beam.SetAreaLoad(2.4f, 3, WMemberLoadType::Live);
+  beam.SetPointLoad(5, 1, ReadLoadType("live"));
+  beam.SetLineLoad(1, ReadLoadType("wind"));
+  ASSERT_EQ(loads.GetSize(), 3);
+  EXPECT_FLOAT_EQ(loads[0]->GetMagnitude(WLoadEnd::Start), 0.0024f);
+  EXPECT_FLOAT_EQ(loads[0]->GetTributaryWidth(), 3000);
+  EXPECT_EQ(loads[0]->GetShapeCode(), WLoadShape::FullArea);
+  EXPECT_FLOAT_EQ(loads[0]->GetEnd(), 4000);
+  EXPECT_FLOAT_EQ(loads[1]->GetMagnitude(WLoadEnd::Start), 5000);
+  EXPECT_FLOAT_EQ(loads[1]->GetEnd(), 1000);
+  EXPECT_FLOAT_EQ(loads[2]->GetMagnitude(WLoadEnd::Start), -1);
+  beam.SetAreaLoad(0, 3, WMemberLoadType::Live);
+  EXPECT_EQ(loads.GetSize(), 2);
+}
+
+// 12 ft, 10 ft of floor with 10 psf dead and 40 psf live load.
+TEST(TextBeam, IsDesignedAndReadBack) {
+  const Country us(REGION::USA);
+  IMembrixBeam beam;
+  BeamDescription description = FloorBeam();
+  description.material = "Built-up";
+  description.laterallySupported = true;
+  beam.SetUp(description);
+  beam.SetAreaLoad(10, 10, WMemberLoadType::Dead);
+  beam.SetAreaLoad(40, 10, WMemberLoadType::Live);
+  MErrorArray log;
+  ASSERT_TRUE(beam.Design(log));
+  const WMemberResults& results = beam.GetMember().results;
+  EXPECT_EQ(results.summaryLines.size(), results.candidates.size());
+  EXPECT_GT(results.ratioSummary[1], 50) << "percent of the bending resistance";
+  EXPECT_LE(results.ratioSummary[1], 100.5f);
+  const auto reactions = beam.GetReactions();
+  ASSERT_EQ(reactions.size(), 2u);
+  EXPECT_NEAR(reactions[0][1], 2400, 60) << "half of 400 lb/ft, and what lies beyond the reaction point";
+  EXPECT_GT(reactions[0][0], 600) << "with its own weight";
+  ASSERT_EQ(beam.GetBearingLengths().size(), 2u);
+  EXPECT_GT(beam.GetBearingLengths()[0], 0.5f);
+}
+
+TEST(TextBeam, SaysThatAGradeHasNoSuchSize) {
+  const Country us(REGION::USA);
+  BeamDescription description = FloorBeam();
+  description.material = "Built-up";
+  description.grade = "Stud";
+  description.depth = 13.25f;
+  IMembrixBeam beam;
+  beam.SetUp(description);
+  MErrorArray log;
+  EXPECT_FALSE(beam.Design(log));
+  ASSERT_EQ(log.GetSize(), 1);
+  EXPECT_NE(log[0]->GetErrorText().find("no section of that size"), std::string::npos);
+}
+
+TEST(TextBeam, EveryKindFindsASectionInBothCountries) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    const bool us = region == REGION::USA;
+    for (const auto& [kind, material] : std::vector<std::pair<const char*, const char*>>{{"FLOOR BEAM", "Glulam"},
+                                                                                         {"ROOF BEAM", "Timber-soft"},
+                                                                                         {"FLOOR JOIST", "Lumber-soft"},
+                                                                                         {"ROOF JOIST", "MSR"},
+                                                                                         {"FLOOR PANEL", "CLT"}}) {
+      BeamDescription description;
+      description.units = us ? "IMPERIAL" : "METRIC";
+      description.kind = kind;
+      description.material = material;
+      description.span = us ? 13 : 4;
+      description.laterallySupported = true;
+      IMembrixBeam beam;
+      beam.SetUp(description);
+      const SpeciesEntry& species = beam.GetMember().GetMaterial()->GetSpecies().front();
+      description.species = species.name;
+      description.grade = species.grades.front().name;
+      beam.SetUp(description);
+      const WMember& member = beam.GetMember();
+      const float width = member.IsSlab() ? us ? 12 : 1000 : member.IsJoist() ? us ? 16 : 400 : us ? 8 : 2.4f;
+      beam.SetAreaLoad(us ? 12 : 0.5f, width, WMemberLoadType::Dead);
+      beam.SetAreaLoad(us ? 40 : 1.9f, width, WMemberLoadType::Live);
+      MErrorArray log;
+      EXPECT_TRUE(beam.Design(log)) << kind << " in " << description.units;
+      EXPECT_FALSE(member.results.summaryLines.empty());
+    }
+  }
+}
+
+// What a program in another language does.
+TEST(TextBeam, ServesPlainFunctions) {
+  const Country us(REGION::USA);
+  BeamInterface* beam = CreateBeamInterface();
+  SetUpBeamInterface(beam, "IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 1.5f, 0, 12, 0, 0, 0, 1,
+                     "NORMAL", 0, 0, 0, 0, 360, 0, 0);
+  const float loads[8] = {10, 16, 40, 16};
+  SetBeamInterfaceAreaLoads(beam, loads);
+  EXPECT_EQ(DesignBeamInterface(beam), 1);
+  EXPECT_GT(GetBeamInterfaceLineCount(beam, 0), 0);
+  char line[8];
+  EXPECT_TRUE(CopyBeamInterfaceLine(beam, 0, line, sizeof line));
+  EXPECT_FALSE(CopyBeamInterfaceLine(beam, 99, line, sizeof line));
+  EXPECT_STREQ(line, "");
+  float reactions[63], lengths[7];
+  GetBeamInterfaceReactions(beam, reactions);
+  EXPECT_NEAR(reactions[9 + 1], 40 * 16 / 12.0f * 12 / 2, 15) << "live load on the second support";
+  EXPECT_EQ(GetBeamInterfaceBearingLengths(beam, lengths), 2);
+  DestroyBeamInterface(beam);
+  EXPECT_EQ(DesignBeamInterface(nullptr), 0);
+}
+
+}  // namespace

@@ -1,0 +1,163 @@
+#include "common/units/RegionScope.h"
+#include "member/checks/Fire.h"
+#include "member/design/input/FireExposure.h"
+#include "tests/member/Country.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+constexpr std::array<bool, 4> ThreeSides{true, false, true, true};
+
+class TQRFire : public TQRDesign {
+ protected:
+  TQRFire() {
+    candidate_.material.materialType = MaterialType::Glulam;
+    run_.member.fire = {.method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = ThreeSides};
+  }
+};
+
+// TQR table 16.2.1B: 1.8 in after 1 h, 2.5 in after 1 1/2 h, 3.2 in after 2 h.
+TEST_F(TQRFire, CharDepths) {
+  for (const auto& [minutes, depth] : {std::pair{60.0f, 1.8f}, {90.0f, 2.5f}, {120.0f, 3.2f}}) {
+    run_.member.fire.minutes = minutes;
+    const CharDepths lost = ComputeCharDepths(run_, candidate_);
+    EXPECT_NEAR(lost.Of(FireSide::Bottom), depth, 0.05f) << minutes;
+    EXPECT_EQ(lost.Of(FireSide::Top), 0);
+  }
+  run_.member.fire.protection = {120, 0, 60, 0};
+  const CharDepths lost = ComputeCharDepths(run_, candidate_);
+  EXPECT_EQ(lost.Of(FireSide::Bottom), 0);
+  EXPECT_NEAR(lost.Of(FireSide::Right), 1.8f, 0.001f);
+}
+
+// 6 3/4 x 13 1/2 after an hour on three sides: (6.75 - 3.6)(13.5 - 1.8)² / 6 = 71.9 in³
+TEST_F(TQRFire, ResidualSection) {
+  SetSection(6.75f, 13.5f);
+  FireResults fire;
+  const Candidate charred = MakeCharredCandidate(run_, candidate_, fire);
+  EXPECT_NEAR(charred.section.S, 71.87f, 0.01f);
+  EXPECT_TRUE(fire.passed);
+  SetSection(3.5f, 13.5f);
+  EXPECT_EQ(MakeCharredCandidate(run_, candidate_, fire).section.b, 0);
+  EXPECT_FALSE(fire.passed);
+}
+
+TEST_F(TQRFire, BurntIJoistCarriesNothing) {
+  candidate_.material.materialType = MaterialType::IJoist;
+  SetSection(3.5f, 16);
+  candidate_.section.Mr = 60000;
+  run_.member.fire.minutes = 15;
+  FireResults fire;
+  EXPECT_EQ(MakeCharredCandidate(run_, candidate_, fire).section.Mr, 0);
+  EXPECT_FALSE(fire.passed);
+}
+
+// 5 1/8 x 12 on three sides, fully loaded: 2.54 x 5.125 x (4 - 5.125/12) = 46.5 min
+TEST_F(TQRFire, ResistanceByLoadRatio) {
+  SetSection(5.125f, 12);
+  run_.member.fire.method = FireMethod::LoadRatio;
+  run_.member.fire.minutes = 45;
+  const auto check = [&](float bending, float axial) {
+    results_ = {};
+    results_.Critical(1).moment[0].ratio = bending;
+    results_.Critical(1).axial = axial;
+    return CheckFireResistance(run_, candidate_, 1, results_);
+  };
+  EXPECT_TRUE(check(1, 0));
+  EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
+  EXPECT_EQ(results_.fire.governingKind, 1);
+  EXPECT_TRUE(check(0.4f, 1));  // the larger of both decides, also when the other is nothing
+  EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
+  EXPECT_EQ(results_.fire.governingKind, 7);
+  EXPECT_TRUE(check(0.4f, 0));
+  EXPECT_NEAR(results_.fire.loadFactor, 1.3f, 0.0001f);
+  run_.member.fire.minutes = 60;
+  EXPECT_FALSE(check(1, 0));
+  run_.member.fire.protection = {25, 0, 25, 25};
+  EXPECT_TRUE(check(1, 0));
+  run_.member.service.usage = Usage::FloorJoist;
+  EXPECT_FALSE(check(0, 0));
+}
+
+// 175 x 380 glulam after an hour on three sides: 0.7 mm/min and 7 mm without strength, 49 mm a side.
+TEST(CSAFire, ResidualSection) {
+  const RegionScope canada(REGION::Canada);
+  DesignRun run;
+  run.member.fire = {.method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = ThreeSides};
+  Candidate beam;
+  beam.material.materialType = MaterialType::Glulam;
+  beam.section.b = 175;
+  beam.section.d = 380;
+  FireResults fire;
+  const DBSection left = MakeCharredCandidate(run, beam, fire).section;
+  EXPECT_NEAR(left.b, 77, 0.001f);
+  EXPECT_NEAR(left.d, 331, 0.001f);
+  EXPECT_TRUE(fire.passed);
+  beam.section.b = 160;  // 62 mm left, 70 mm between two sides that burn
+  MakeCharredCandidate(run, beam, fire);
+  EXPECT_FALSE(fire.passed);
+  run.member.fire.minutes = 10;
+  EXPECT_NEAR(ComputeCharDepths(run, beam).zeroStrength[0], 3.5f, 0.001f);
+}
+
+TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
+  struct Case {
+    REGION region;
+    const char* material;
+    Usage usage;
+    int nbcFormulas;
+    FireMethod method;
+  };
+  for (const Case& each : std::initializer_list<Case>{
+           {REGION::USA, "Glulam", Usage::Beam, 0, FireMethod::ResidualSection},
+           {REGION::USA, "Lumber-soft", Usage::FloorJoist, 0, FireMethod::ResidualSection},
+           {REGION::Canada, "Glulam", Usage::Beam, 0, FireMethod::ResidualSection},
+           {REGION::Canada, "Glulam", Usage::Beam, 1, FireMethod::LoadRatio},
+           {REGION::Canada, "Lumber-soft", Usage::Beam, 1, FireMethod::ResidualSection},
+       }) {
+    const Country country(each.region);
+    WBeam beam;
+    ASSERT_TRUE(beam.SetMaterial(each.material));
+    beam.data.usage = each.usage;
+    WGravityDesignSettings settings;
+    settings.FireMethod = !each.nbcFormulas;
+    EXPECT_EQ(DescribeFire(beam, settings).method, FireMethod::None);
+    beam.data.fireDesign.exposedSides = 3;
+    beam.data.fireDesign.sideProtection = {2, 2, 2, 2};
+    const FireExposure fire = DescribeFire(beam, settings);
+    EXPECT_EQ(fire.method, each.method) << each.material << ' ' << each.nbcFormulas;
+    EXPECT_EQ(fire.sides, ThreeSides);
+    EXPECT_EQ(fire.protection[0], each.region == REGION::USA || settings.O86Version > 2023 ? 40 : 30);
+    settings.FireRatingCheck = false;
+    EXPECT_EQ(DescribeFire(beam, settings).method, FireMethod::None);
+  }
+}
+
+// Floor of 38 x 235 joists at 400 mm behind one board of 15.9 mm. Joists of 38 x 64 are beyond the method.
+TEST(FireExposure, MembraneProtectsAFramedAssembly) {
+  const Country canada(REGION::Canada);
+  WJoist joist;
+  joist.SetSpacing(400);
+  joist.data.fireDesign.membrane = FireMembrane::GypsumBoard;
+  joist.data.fireDesign.membranePlies = 1;
+  joist.data.fireDesign.membraneThickness = 1;
+  WAnalysis analysis;
+  analysis.results.resize(2);
+  DesignRun run;
+  run.analysis = &analysis;
+  run.member.service.usage = Usage::FloorJoist;
+  run.member.fire = DescribeFire(joist, run.gravity);
+  ASSERT_EQ(run.member.fire.method, FireMethod::Assembly);
+  run.member.fire.minutes = 45;
+  Candidate candidate;
+  candidate.section.b = 38;
+  candidate.section.d = 235;
+  MemberDesignData results;
+  EXPECT_TRUE(CheckFireResistance(run, candidate, 1, results));
+  EXPECT_GE(results.fire.resistance, 45);
+  candidate.section.d = 64;
+  EXPECT_FALSE(CheckFireResistance(run, candidate, 1, results));
+  EXPECT_EQ(results.fire.resistance, 0);
+}
+
+}  // namespace

@@ -1,0 +1,94 @@
+#include "member/checks/csa/Bearing.h"
+#include "member/checks/csa/MaterialFactors.h"
+#include "tests/member/design/CanadianDesign.h"
+
+namespace {
+
+class CSABearing : public CanadianDesign {
+ protected:
+  CSABearing() { Load({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
+  void Load(std::initializer_list<float> spans, std::initializer_list<LOAD> loads) {
+    Analyse(spans, loads);
+    for (DesignSupport& support : run_.member.supports) support.bearing.type = SupportType::Wall;
+  }
+  bool Check() {
+    candidate_.factors = ComputeCSAFactors(run_.member.service, candidate_);
+    CSAPrepareSupports(run_);
+    results_ = {};
+    return CSACheckBearing(run_, candidate_, results_);
+  }
+  const BearingResults::Support& At(int support) const { return results_.bearing.supports[support]; }
+};
+
+// 2900 N on 38 mm: 0.8 x 5.3 x 38 = 161.1 N/mm.
+TEST_F(CSABearing, RequiredLength) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(At(0).requiredLength, 18, 0.01f);
+  EXPECT_EQ(At(0).durationFactor, 1);
+  run_.member.supports[0].bearing.givenLength = 15;
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(At(0).ratio, 1.2f, 0.001f);
+  run_.member.supports[0].bearing.givenLength = 0;
+  run_.member.service.dryService = false;  // KScp 0.67
+  Check();
+  EXPECT_NEAR(At(0).requiredLength, 18 / 0.67f, 0.01f);
+}
+
+// Dead load alone governs by its duration: 1.4 D at KD 0.65 against 1.25 D + 1.5 L.
+TEST_F(CSABearing, LastingLoads) {
+  Load({4000}, {Uniform(1), Uniform(0.1f, LoadCode::Live)});
+  Check();
+  EXPECT_EQ(At(0).entry, DeadAlone);
+  EXPECT_NEAR(At(0).requiredLength, 2800 / 161.12f / 0.65f, 0.01f);
+}
+
+// Two spans of 1.2 m: 2175 N in the middle, 13.5 mm, 7.71 of them with KB. Not where the member bends hard.
+TEST_F(CSABearing, WoodBesideAnInteriorSupportHelps) {
+  Load({1200, 1200}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(At(1).requiredLength, 13.5f / 1.75f, 0.02f);
+  Load({3000, 3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(At(1).requiredLength, 5437.5f / 161.12f, 0.05f);
+}
+
+// 40 kN on three plies, plate of 5.3 MPa: KB 1.0836 for 114 mm, KZcp for the length on the plate.
+TEST_F(CSABearing, PlateUnderTheMember) {
+  SetSection(38, 235, 3);
+  candidate_.grade.Fcp = 7;
+  Load({4000}, {Uniform(40 / 3.0f, LoadCode::Live)});
+  DesignBearing& bearing = run_.member.supports[0].bearing;
+  bearing.wood = Candidate();
+  bearing.wood->material.materialType = MaterialType::Sawn;
+  bearing.wood->grade.Fcp = 5.3f;
+  bearing.wood->section.b = 38;
+  bearing.wood->section.d = 140;
+  Check();
+  EXPECT_EQ(At(0).lengthGovernedBy, 1);
+  EXPECT_NEAR(At(0).requiredLength, 68.2f, 0.1f);  // x (0.85 + 0.15 x 68.2 / 38) = 76.4
+  EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
+}
+
+// 18 kN right over the support press the member between two bearings: 2/3 of its strength on their mean length.
+TEST_F(CSABearing, LoadOnTopNearTheSupport) {
+  struct Case {
+    float above, length;
+  };
+  Load({4000}, {Point(12000, 100, LoadCode::Live)});
+  for (const Case& c : {
+           Case{BearingLength::PointSame, 167.6f}, Case{BearingLength::PointHalf, 223.4f},
+           Case{BearingLength::PointContinuous, 111.7f}, Case{200, 135.2f},  // (135.2 + 200) / 2
+           Case{BearingLength::PointNone, 108.9f},                           // 17.55 kN of its own
+       }) {
+    run_.member.supports[0].bearing.pointLoadLength = c.above;
+    EXPECT_TRUE(Check());
+    EXPECT_NEAR(At(0).requiredLength, c.length, 0.1f) << c.above;
+  }
+}
+
+TEST_F(CSABearing, MissingStrengthNeverPasses) {
+  candidate_.grade.Fcp = 0;
+  EXPECT_FALSE(Check());
+}
+
+}  // namespace

@@ -1,0 +1,132 @@
+#include "member/checks/csa/Bending.h"
+#include "member/checks/csa/MaterialFactors.h"
+#include "tests/member/Country.h"
+#include "tests/member/design/CanadianDesign.h"
+
+namespace {
+
+class CSABending : public CanadianDesign {
+ protected:
+  bool Check(int entry = WithLive, int span = 0) {
+    candidate_.factors = ComputeCSAFactors(run_.member.service, candidate_);
+    results_ = {};
+    return CSACheckBending(run_, candidate_, entry, span, results_);
+  }
+  const BendingResults::Sign& Positive() const { return results_.bending.sign[0]; }
+};
+
+// 38 x 235, 4 m, D 0.2, L 0.8 kN/m: Mf = (0.25 + 1.2) 4^2 / 8 = 2.9 kNm; Mr = 0.9 x 11.8 x 349 758 x 1.1 = 4.086 kNm.
+TEST_F(CSABending, BracedJoist) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(Positive().ratio, 2.9f / 4.086f, 0.001f);
+  EXPECT_EQ(Positive().durationFactor, 1);
+  // 1.4 D alone: KD 0.65, and the own weight of 50 N/m: 1.4 x 0.25 x 16 / 8 = 0.7 kNm of 2.656.
+  candidate_.weight = 0.05f;
+  Check(DeadAlone);
+  EXPECT_NEAR(Positive().ratio, 0.7f / 2.656f, 0.001f);
+  EXPECT_NEAR(Positive().selfWeightMoment, 0.14e6f, 100);
+}
+
+// D 1.2 with 0.3 of it own weight, L 0.4: PL/PS = 3, KD = 1 - log 3 / 2.
+TEST_F(CSABending, MostlyDeadLoadLowersTheStrength) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  candidate_.weight = 0.3f;
+  Analyse({3000}, {Uniform(0.9f), Uniform(0.4f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().durationFactor, 0.7614f, 0.0002f);
+  EXPECT_NEAR(results_.kdFactors[WithLive].rows[0][KdFactors::PositiveMoment].longShortRatio, 3, 0.001f);
+  EXPECT_TRUE(results_.kdFactors[WithLive].fromRatio);
+}
+
+// Edge held every 2400: KL 0.693. Held at the ends only, 4 m: CB 35.3, KL = 0.65 x 9500 / (35.35^2 x 11.8) = 0.4187.
+TEST_F(CSABending, LateralStability) {
+  run_.member.lateral.top = 2400;
+  Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().stabilityFactor, 0.693f, 0.001f);
+  EXPECT_NEAR(Positive().resistance, 4.086e6f * 0.693f, 5000);
+  run_.member.lateral.top = LateralSupport::AtSupports;
+  Check();
+  EXPECT_NEAR(Positive().slendernessRatio, 35.35f, 0.01f);
+  EXPECT_NEAR(Positive().stabilityFactor, 0.4187f, 0.0005f);
+
+  run_.gravity.CalculateKL = false;  // the user braces it by the rules
+  Check();
+  EXPECT_EQ(Positive().stabilityFactor, 1);
+  SetSection(38, 349);  // beyond 9:1 they do not help; CB = sqrt(1.92 x 4000 x 349) / 38 = 43.1
+  Check();
+  EXPECT_NEAR(Positive().slendernessRatio, 43.08f, 0.01f);
+}
+
+TEST_F(CSABending, TooSlenderFailsWhateverTheLoad) {
+  SetSection(38, 286);
+  Analyse({8000}, {Uniform(0.001f), Uniform(0.001f, LoadCode::Live)});
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(Positive().ratio, 10.05f, 0.001f);
+  ASSERT_EQ(results_.messages.size(), 1u);
+  EXPECT_EQ(results_.messages[0].text, "O86 7.5.6.4.3: Slenderness ratio CB > 50;\nThis member fails bending design");
+}
+
+// 20f-E S-P-F 130 x 608 over 12 m, braced: KZbg = (610/608 x 9100/12000)^0.1 = 0.9730.
+TEST_F(CSABending, GlulamTakesTheLesserOfSizeAndStability) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  candidate_.grade.Fb = 25.6f;
+  candidate_.grade.FbComp = 19.2f;
+  candidate_.grade.E = 10300;
+  SetSection(130, 608);
+  run_.member.lateral.top = LateralSupport::Continuous;
+  Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().volumeFactor, 0.9730f, 0.0002f);
+  EXPECT_NEAR(Positive().resistance, 0.9f * 25.6f * 8.0094e6f * 0.9730f, 50000);
+}
+
+// Two equal spans: M = w L^2 / 8 over the support, on the face that has the lower strength, held at the supports only.
+TEST_F(CSABending, HoggingOverTheSupport) {
+  Analyse({3000, 3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(results_.bending.sign[1].moment, -1.45f * 9e6f / 8, 2000);
+  EXPECT_EQ(results_.bending.sign[1].location, 2);
+  EXPECT_NEAR(results_.bending.sign[1].unsupportedLength, 3000, 1);
+}
+
+// Turned by 30 degrees: Mf (cos / Mrx + sin / Mry), Mry = 0.9 x 11.8 x 1.1 x 235 x 38^2 / 6.
+TEST_F(CSABending, TurnedBeamBendsAboutBothAxes) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  run_.member.service.orientationAngle = 30;
+  Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().ratio, 0.725e6f * (0.8660f / 4.086e6f + 0.5f / 660693), 0.002f);
+}
+
+// Without values of its own it is lumber of its species on edge, built up: No.1/No.2, 10 MPa, KH 1.1, pieces 130 deep.
+TEST_F(CSABending, GlulamOnTheWideFacesOfItsLaminations) {
+  const Country canada(REGION::Canada);
+  run_.catalogue = &GetMaterialData();
+  run_.member.service.usage = Usage::Column;
+  run_.member.service.bendsAboutWeakAxis = true;
+  candidate_.material.materialType = MaterialType::Glulam;
+  candidate_.species.name = "D.Fir-L";
+  candidate_.grade.Fb = 30.6f;
+  SetSection(130, 152);
+  Analyse({3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  Check();
+  EXPECT_NEAR(Positive().resistance, 0.9f * 10 * 1.1f * 1.4385f * 152 * 130 * 130 / 6, 2000);
+}
+
+TEST_F(CSABending, MissingValuesNeverPass) {
+  Analyse({2000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
+  for (const float Fb : {0.0f, NAN}) {
+    candidate_.grade.Fb = Fb;
+    EXPECT_FALSE(Check()) << Fb;
+  }
+  // Glulam on the wide faces of its laminations without the lumber that stands for them.
+  candidate_.grade.Fb = 25.6f;
+  candidate_.material.materialType = MaterialType::Glulam;
+  run_.member.service.orientationAngle = 90;
+  EXPECT_FALSE(Check());
+}
+
+}  // namespace

@@ -1,0 +1,90 @@
+#include "member/checks/csa/Combined.h"
+#include "member/checks/csa/Compression.h"
+#include "member/checks/csa/MaterialFactors.h"
+#include "tests/member/design/CanadianDesign.h"
+
+namespace {
+
+class CSACombined : public CanadianDesign {
+ protected:
+  // 89 x 89, 3 m high, D 4 and L 8 kN on its top: 17 kN factored.
+  CSACombined() {
+    run_.member.service.usage = Usage::Column;
+    SetSection(89, 89);
+    Load({Axial(4000), Axial(8000, LoadCode::Live)});
+  }
+  static LOAD Axial(float force, int type = LoadCode::Dead) {
+    LOAD load = Point(force, 0, type);
+    load.distribution = LoadCode::Axial;
+    return load;
+  }
+  void Load(std::initializer_list<LOAD> loads) { Analyse({3000}, loads); }
+  bool Check(int entry = WithLive) {
+    candidate_.factors = ComputeCSAFactors(run_.member.service, candidate_);
+    results_ = {};
+    return CSACheckCombined(run_, candidate_, entry, 0, results_);
+  }
+};
+
+// Cc 33.71, KZc 1.241, KC 0.2939: Pr = 0.8 x 11.5 x 7921 x 1.241 x 0.2939 = 26.58 kN.
+TEST_F(CSACombined, PostInCompression) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(results_.axial.resistance, 26580, 20);
+  EXPECT_NEAR(results_.axial.ratio, 17 / 26.58f, 0.001f);
+  EXPECT_EQ(results_.Critical(results_.axial.entry).axial, results_.axial.ratio);  // the fire resistance depends on it
+  EXPECT_EQ(results_.axial.durationFactor, 1);
+  EXPECT_EQ(results_.combined.ratio, 0);
+  // 1.4 D alone: KD 0.65; KC = 1 / (1 + 0.65 x 2.402) = 0.3904.
+  Check(DeadAlone);
+  EXPECT_NEAR(results_.axial.ratio, 5600 / (0.65f * 0.8f * 11.5f * 7921 * 1.241f * 0.3904f), 0.001f);
+}
+
+TEST_F(CSACombined, TooSlenderFails) {
+  run_.member.lateral.widthLengthFactor = 1.5f;  // Cc 50.6
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(results_.axial.ratio, 10.05f, 0.001f);
+  ASSERT_EQ(results_.messages.size(), 1u);
+  EXPECT_EQ(results_.messages[0].code, 41);
+}
+
+// 3 plies 38 x 140: across the plies nailed 0.6 of one piece of 114, or three of 38.
+TEST_F(CSACombined, BuiltUpColumn) {
+  SetSection(38, 140, 3);
+  run_.member.service.fastener = BuiltUpFastener::Nailed;
+  Check();
+  // Cc 26.32, KZc = 6.3 (114 x 3000)^-0.13 = 1.2017, KC 0.4746: 0.6 x 0.8 x 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
+  EXPECT_EQ(results_.axial.governing, CSACompression::Width);
+  EXPECT_NEAR(results_.axial.resistance, 50240, 50);
+  run_.member.lateral.width = 600;  // Cc 15.8 of a ply: the plies carry more on their own
+  Check();
+  EXPECT_EQ(results_.axial.governing, CSACompression::Depth);
+  run_.member.service.fastener = BuiltUpFastener::NotConnected;
+  run_.member.lateral.width = LateralSupport::AtSupports;  // Cc 79 of a ply
+  EXPECT_FALSE(Check());
+}
+
+// Wind of 0.4 kN/m: Mf = 1.4 x 0.4 x 9 / 8 = 0.63 kNm beside 1.25 D. KD 1.15 for both.
+TEST_F(CSACombined, AxialForceEnlargesTheMoment) {
+  Load({Axial(4000), Uniform(0.4f, LoadCode::Wind)});
+  EXPECT_TRUE(Check());
+  // PE = 9.8696 x 6500 x 5 228 520 / 3000^2 = 37.27 kN; 1 / (1 - 5 / 37.27) = 1.155
+  EXPECT_NEAR(results_.combined.amplification, 1.155f, 0.001f);
+  // Mr = 0.9 x 11.8 x 1.15 x 1.7 x 117 495 = 2.439 kNm; KC 0.2658, Pr 27.65 kN
+  EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f * 1.155f / 2.439f, 0.002f);
+  run_.gravity.OmitSecondaryMoment = true;
+  Check();
+  EXPECT_NEAR(results_.combined.ratio, 0.0327f + 0.63f / 2.439f, 0.002f);
+}
+
+// 5.5 x 1.5 x 7921 x 0.9 = 58.8 kN for 89 x 89, uplift 1.4 x 20 less 0.9 x 4.
+TEST_F(CSACombined, Tension) {
+  Load({Axial(-20000, LoadCode::Wind), Axial(4000)});
+  int entry = WithLive;
+  while (run_.Combination(entry).factors[0] > 1) ++entry;  // 0.9 D
+  Check(entry);
+  EXPECT_NEAR(results_.axial.force, 24400, 5);
+  EXPECT_NEAR(results_.axial.resistance, 58813 * 1.15f, 50);
+  EXPECT_EQ(results_.axial.governing, -1);
+}
+
+}  // namespace

@@ -1,0 +1,65 @@
+#include "member/checks/csa/Deflection.h"
+#include "member/checks/csa/MaterialFactors.h"
+#include "tests/member/design/CanadianDesign.h"
+
+namespace {
+
+class CSADeflection : public CanadianDesign {
+ protected:
+  // 38 x 235, EI 3.904e11: 5 x 0.8 x 4000^4 / (384 EI) = 6.83 mm under live load.
+  CSADeflection() { Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
+  bool Check() {
+    candidate_.factors = ComputeCSAFactors(run_.member.service, candidate_);
+    results_ = {};
+    return CSACheckDeflection(run_, candidate_, WithLive, 0, results_);
+  }
+  float Ratio(DeflectionKind kind) const { return results_.deflection.worst[kind].ratio; }
+};
+
+TEST_F(CSADeflection, EachKindOfLoadHasItsLimit) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
+  EXPECT_NEAR(Ratio(TotalDeflection), 8.538f * 240 / 4000, 0.001f);
+  EXPECT_NEAR(Ratio(PermanentDeflection), 1.708f * 360 / 4000, 0.001f);
+  candidate_.weight = 0.1f;  // lasts too
+  Check();
+  EXPECT_NEAR(Ratio(PermanentDeflection), 1.5f * 1.708f * 360 / 4000, 0.001f);
+  run_.member.deflection.cambered = true;
+  Check();
+  EXPECT_EQ(Ratio(TotalDeflection), 0);
+  EXPECT_EQ(Ratio(PermanentDeflection), 0);
+}
+
+TEST_F(CSADeflection, StorageIsLiveAndLasting) {
+  Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::RoofLiveOrStorage)});
+  Check();
+  EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
+  EXPECT_NEAR(Ratio(PermanentDeflection), 8.538f * 360 / 4000, 0.001f);
+}
+
+TEST_F(CSADeflection, WetServiceSoftens) {
+  Check();
+  const float dry = Ratio(LiveDeflection);
+  run_.member.service.dryService = false;
+  Check();
+  EXPECT_NEAR(Ratio(LiveDeflection), dry / 0.94f, 0.001f);
+}
+
+// Panels creep: a quarter of the live load is sustained and counts twice, as dead load does.
+TEST_F(CSADeflection, PanelsCreep) {
+  candidate_.material.materialType = MaterialType::CLT;
+  candidate_.section.EI = 3.904e11f;
+  run_.member.service.usage = Usage::FloorPanel;
+  run_.member.deflection.creepShare = 25;
+  run_.gravity.TotalDeflectionFactor = 2;
+  Check();
+  EXPECT_NEAR(Ratio(TotalDeflection), (2 * 1.708f + 6.830f * 1.25f) * 240 / 4000, 0.002f);
+  EXPECT_NEAR(Ratio(LiveDeflection), 6.830f * 360 / 4000, 0.001f);
+}
+
+TEST_F(CSADeflection, NoStiffnessFails) {
+  candidate_.grade.E = 0;
+  EXPECT_FALSE(Check());
+}
+
+}  // namespace

@@ -1,0 +1,121 @@
+#include "member/checks/csa/MaterialFactors.h"
+#include "member/checks/csa/Shear.h"
+#include "member/checks/shared/Notches.h"
+#include "tests/member/design/CanadianDesign.h"
+
+namespace {
+
+class CSAShear : public CanadianDesign {
+ protected:
+  // D 0.2, L 0.8 kN/m: 1.45 kN/m factored.
+  CSAShear() { Analyse({4000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)}); }
+
+  void UseGlulam(float b, float d) {
+    candidate_.material.materialType = MaterialType::Glulam;
+    candidate_.grade.Fv = 1.75f;
+    SetSection(b, d);
+  }
+  void NotchLeftEnd(NotchKind face, float depth, float length) {
+    run_.member.supports[0].notch = {face, depth, length + 89};  // the bearing is part of it
+    run_.member.supports[0].bearingLength = 89;
+  }
+  bool Check(int entry = WithLive) {
+    candidate_.factors = ComputeCSAFactors(run_.member.service, candidate_);
+    results_ = {};
+    CheckNotchesAndTaperCuts(run_, candidate_, results_);
+    bool passed = true;
+    for (int span = 0; span < std::ssize(run_.member.spans); ++span)
+      passed = CSACheckShear(run_, candidate_, entry, span, results_) && passed;
+    return passed;
+  }
+  const ShearResults& Result() const { return results_.shear; }
+};
+
+// At the depth from the support 1.45 (2000 - 235) = 2559 N; Vr = 0.9 x 1.5 x 2/3 x 38 x 235 x 1.1 = 8841 N.
+TEST_F(CSAShear, LoadsWithinTheDepthDoNotCount) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(Result().force, 2559, 1);
+  EXPECT_NEAR(Result().supportForce, 2900, 1);
+  EXPECT_NEAR(Result().resistance, 8841, 1);
+  run_.member.supports[0].isConnection = true;  // held at its end, all do
+  Check();
+  EXPECT_NEAR(Result().force, 2900, 1);
+}
+
+// A point load of 10 kN 1 m from the left: between the supports 3/4 of it.
+TEST_F(CSAShear, DeadLoadAloneActsForLong) {
+  Analyse({4000}, {Point(10000, 1000)});
+  Check(DeadAlone);
+  EXPECT_NEAR(Result().force, 1.4f * 7500, 1);
+  EXPECT_NEAR(Result().resistance, 8841 * 0.65f, 1);
+  EXPECT_FALSE(Result().passed);
+}
+
+// 40 deep, 60 beyond a bearing of 89, so 104.5 from its centre: KN 1.220, Fr = 0.9 x 0.5 x 8930 x 1.220 = 4902 N
+// against the whole 2900 N.
+TEST_F(CSAShear, NotchOnTheTensionFaceSplits) {
+  NotchLeftEnd(NotchKind::Bottom, 40, 60);
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(Result().notchRule.resistance, 4902, 2);
+  EXPECT_NEAR(Result().ratio, 2900 / 4902.0f, 0.001f);
+  // On the other face the remaining depth counts: 1.45 (2000 - 195 - 44.5) = 2553 of 8841 x 195/235.
+  NotchLeftEnd(NotchKind::Top, 40, 60);
+  Check();
+  EXPECT_FALSE(Result().notchRule.ran);
+  EXPECT_NEAR(Result().ratio, 2553 / 7336.0f, 0.001f);
+}
+
+TEST_F(CSAShear, NotchDeeperThanAQuarterFails) {
+  NotchLeftEnd(NotchKind::Bottom, 58.75f, 60);
+  EXPECT_TRUE(Check());
+  NotchLeftEnd(NotchKind::Bottom, 60, 60);
+  EXPECT_FALSE(Check());
+  EXPECT_FALSE(results_.notch.accepted);
+  EXPECT_NEAR(Result().ratio, 10.05f, 0.001f);
+  ASSERT_EQ(results_.messages.size(), 1u);
+  EXPECT_EQ(results_.messages[0].text, "O86 6.5.4.4.2: Notch depth exceeds 25% of d");
+}
+
+// 130 x 608, 12 m, D 2, L 6: 11.5 kN/m. Vf 62.0 of 0.9 x 1.75 x 2/3 x 79 040 = 83.0 kN. All 138 kN of
+// 0.9 x 0.48 x 1.75 x 79 040 x 3.565 x 0.9485^-0.18 = 215.1 kN: either rule will do below 2 m3.
+TEST_F(CSAShear, GlulamByShearOrByItsWholeLoad) {
+  UseGlulam(130, 608);
+  Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
+  Check();
+  EXPECT_EQ(Result().glulam.rule, 2);
+  EXPECT_NEAR(Result().glulam.loadCoefficient, 3.565f, 0.002f);
+  EXPECT_NEAR(Result().ratio, 138 / 215.1f, 0.001f);
+  run_.gravity.GlulamCasebGreaterThana = false;
+  Check();
+  EXPECT_EQ(Result().glulam.rule, 1);
+  EXPECT_NEAR(Result().ratio, 62.008f / 82.992f, 0.001f);
+  UseGlulam(215, 836);  // 2.16 m3
+  Check();
+  EXPECT_EQ(Result().glulam.rule, 2);
+  candidate_.plies = 2;
+  Check();
+  EXPECT_EQ(Result().glulam.rule, 2) << "both plies count";
+}
+
+// ff = 2.5 x 130^-0.2 = 0.944; KN of 608, 100 deep, 194.5 from the centre of the bearing: 0.8405.
+TEST_F(CSAShear, NotchedGlulam) {
+  UseGlulam(130, 608);
+  Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
+  NotchLeftEnd(NotchKind::Bottom, 100, 150);
+  Check();
+  EXPECT_EQ(Result().glulam.rule, 3);
+  EXPECT_NEAR(Result().notchRule.strength, 0.9443f, 0.0005f);
+  EXPECT_NEAR(Result().resistance, 0.9f * 0.9443f * 79040 * 0.8405f, 50);
+  EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 200, false, 2019), 1 - 100 * 200 / (508.0f * 608), 0.0001f);
+  EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 550, false, 2019), 508 / 608.0f, 0.0001f);
+  EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 0, true, 2009), 0.6981f, 0.0001f);
+}
+
+TEST_F(CSAShear, MissingStrengthNeverPasses) {
+  for (const float Fv : {0.0f, NAN}) {
+    candidate_.grade.Fv = Fv;
+    EXPECT_FALSE(Check()) << Fv;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,188 @@
+#include <cmath>
+#include <filesystem>
+#include <fstream>
+
+#include "member/model/joist/FloorLibrary.h"
+#include "platform/core/Archive.h"
+#include "platform/core/File.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+// An I-joist of 302 mm with flanges of 38 x 64 at 400 mm.
+FloorJoists TestJoists() {
+  FloorJoists joists;
+  joists.span = 5000;
+  joists.spacing = 400;
+  joists.depth = 302;
+  joists.EI = 9e11f;
+  joists.EA = 50e6f;
+  joists.area = 4864;
+  joists.codeEdition = 2019;
+  return joists;
+}
+
+TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
+  const Country canada(REGION::Canada);
+  const struct {
+    int kind;
+    float thickness;
+    int index;
+  } cases[] = {{0, 15.5f, 1}, {0, 15.875f, 1}, {0, 28.5f, 6}, {2, 28.5f, 7}, {2, 15, 1}, {2, 12, -1}, {1, 40, 6}};
+  for (const auto& each : cases)
+    EXPECT_EQ((WSubfloor{each.kind, each.thickness, 0}.GetThicknessIndex()), each.index) << each.thickness;
+  EXPECT_FLOAT_EQ((WSubfloor{0, 12.5f, 0}.GetStiffness().EIAcross), 1298200);
+  EXPECT_FLOAT_EQ((WSubfloor{2, 12, 0}.GetStiffness().EIAlong), 0);
+}
+
+TEST(Floor, JoistAndPanelActTogether) {
+  const Country canada(REGION::Canada);
+  const FloorJoists joists = TestJoists();
+  WFloor floor;
+  floor.subfloor = {2, 18.5f, 1};
+  // By hand: slip lets 79 990 N/mm over 400 mm count with k = 344.7 over panels of 1220 mm.
+  const double panel = 400 * 79990.0 / (1 + 10 * 400 * 79990.0 / (344.7 * 1220 * 1220));
+  const double arm = 151 + 18.5 / 2, axis = panel * arm / (50e6 + panel);
+  const double together = 9e11 + 400 * 1811150.0 + panel * arm * arm - (50e6 + panel) * axis * axis;
+  EXPECT_NEAR(floor.GetSystemEI(joists), together, together * 1e-5);
+
+  FloorJoists continuous = joists;
+  continuous.spanCount = 2;
+  EXPECT_NEAR(floor.GetSystemEI(continuous), 1.2 * together, together * 1e-5);
+
+  WFloor nailed = floor, topped = floor, ceiled = floor;
+  nailed.subfloor.fastening = 0;
+  topped.topping = {20, 38};
+  ceiled.ceiling = {12.7f};
+  EXPECT_LT(nailed.GetSystemEI(joists), floor.GetSystemEI(joists));
+  EXPECT_GT(topped.GetSystemEI(joists), floor.GetSystemEI(joists));
+  EXPECT_GT(ceiled.GetSystemEI(joists), floor.GetSystemEI(joists));
+}
+
+TEST(Floor, NeighboursTakeTheirPartOfALoad) {
+  const Country canada(REGION::Canada);
+  const FloorJoists joists = TestJoists();
+  WFloor floor;
+  floor.subfloor = {2, 18.5f, 1};
+  floor.bracing.type = 0;
+  const float EI = floor.GetSystemEI(joists);
+  const double across = 0.585 * 4508090.0 * 5000 / std::pow(400.0, 3), joist = EI / std::pow(5000.0, 3);
+  const double k = joist / (joist + across);
+  const double expected = 0.0294 + 0.536 * std::pow(k, 0.25) + 0.516 * std::sqrt(k) - 0.31 * std::pow(k, 0.75);
+  const float alone = floor.GetLoadFraction(joists, EI);
+  EXPECT_NEAR(alone, expected, 1e-4);
+
+  const auto fraction = [&](const auto& change) {
+    WFloor changed = floor;
+    change(changed);
+    return changed.GetLoadFraction(joists, EI);
+  };
+  const float blocked = fraction([](WFloor& f) { f.bracing.type = 1; });
+  EXPECT_LT(blocked, alone);
+  EXPECT_LT(fraction([](WFloor& f) { f.bracing = {1, 3, 0, false, false}; }), blocked);
+  EXPECT_LT(fraction([](WFloor& f) { f.bracing.type = 1, f.strapping.present = true; }), blocked);
+  EXPECT_FLOAT_EQ(fraction([](WFloor& f) { f.strapping.present = true, f.strapping.spacing = 0; }), alone);
+}
+
+TEST(Floor, IsDescribed) {
+  const Country canada(REGION::Canada);
+  WFloor floor;
+  floor.subfloor = {2, 15.5f, 1};
+  floor.ceiling = {12.7f};
+  floor.strapping.present = true;
+  floor.strapping.spacing = 600;
+  EXPECT_EQ(
+      floor.Describe(302, false),
+      " Vibration: 15.5 mm nailed and glued Panel subfloor with 1 row of blocking; 19x89 strapping spaced at 600 mm "
+      "and 12.7 mm gypsum ceiling");
+}
+
+class FloorFile : public testing::Test {
+ protected:
+  Country canada{REGION::Canada};
+  std::string path = testing::TempDir() + "Floors-test.qss";
+  void SetUp() override { std::filesystem::remove(path); }
+  void TearDown() override { std::filesystem::remove(path); }
+};
+
+TEST_F(FloorFile, HoldsTheLibrary) {
+  FloorLibrary library(path);
+  WFloorArray floors;
+  library.Load(floors);
+  ASSERT_EQ(floors.size(), 1u);
+  floors.AddDefaultFloor().name = "Kitchen";
+  floors[1].topping = {25, 38};
+  floors[0].bracing.type = 7;
+  library.Save(floors);
+
+  WFloorArray read;
+  FloorLibrary(path).Load(read);
+  ASSERT_EQ(read.size(), 2u);
+  EXPECT_EQ(read[0].bracing.type, 0) << "there is no such bracing";
+  EXPECT_TRUE(read[1].IsEqual(floors[1]));
+  EXPECT_FALSE(read[1].IsEqual(floors[0]));
+}
+
+// Without a head, and without what was added to floors since.
+TEST_F(FloorFile, IsRefusedWithImpossibleFloors) {
+  const std::function<void(WFloor&)> damages[] = {
+      [](WFloor& floor) { floor.bracing.rows = INT_MAX; },
+      [](WFloor& floor) { floor.strapping.spacing = 1e-9f; },
+      [](WFloor& floor) { floor.topping.thickness = 1e9f; },
+      [](WFloor& floor) { floor.factor = NAN; },
+  };
+  for (const auto& damage : damages) {
+    WFloorArray floors(1), read;
+    damage(floors[0]);
+    FloorLibrary(path).Save(floors);
+    EXPECT_THROW(FloorLibrary(path).Load(read), ArchiveError) << &damage - damages;
+  }
+}
+
+TEST_F(FloorFile, OfTheFirstFormIsRead) {
+  std::vector<uint8_t> content;
+  CArchive archive(content);
+  archive.Count(1);
+  std::string name = "Old floor", empty;
+  int32_t kind = 1, glued = 1, blocking = 1, rows = 2, no = 0;
+  float thickness = 18.5f, offset = 0, strength = 20, topping = 38, nominal = 1, spacing = 600, ceiling = 12.7f;
+  archive& name& kind& thickness& glued& blocking& offset& rows& no& strength& topping;
+  archive& empty& empty& empty& nominal& nominal& no& no& no& spacing& ceiling;
+  SaveFile(path, content);
+
+  WFloorArray floors;
+  FloorLibrary(path).Load(floors);
+  ASSERT_EQ(floors.size(), 1u);
+  EXPECT_EQ(floors[0].name, "Old floor");
+  EXPECT_EQ(floors[0].bracing.rows, 2);
+  EXPECT_FLOAT_EQ(floors[0].topping.thickness, 38);
+  EXPECT_FLOAT_EQ(floors[0].ceiling.thickness, 12.7f);
+  EXPECT_FLOAT_EQ(floors[0].factor, 1);
+}
+
+TEST_F(FloorFile, IsNotReplacedWhenItCannotBeRead) {
+  SaveTextFile(path, "not a library of floors");
+  const auto before = ReadFile(path);
+  FloorLibrary library(path);
+  WFloorArray floors;
+  EXPECT_THROW(library.Load(floors), SuiteError);
+  EXPECT_EQ(floors.size(), 1u);
+  library.Save(floors);
+  EXPECT_EQ(ReadFile(path), before);
+}
+
+TEST_F(FloorFile, FloorsOfDocumentsJoinTheLibrary) {
+  WFloorArray library;
+  library.AddDefaultFloor();
+  WFloor other;
+  EXPECT_EQ(&AddFloorAssembly(library, other, true, false), &library[0]);
+  other.ceiling = {12.7f};
+  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed");
+  other.ceiling = {15.9f};
+  EXPECT_EQ(AddFloorAssembly(library, other, true, false).name, "Unnamed1");
+  AddFloorAssembly(library, other, false, false);
+  ASSERT_EQ(library.size(), 3u);
+  EXPECT_FLOAT_EQ(library.Find("default floor")->ceiling.thickness, 15.9f);
+}
+
+}  // namespace

@@ -1,0 +1,116 @@
+#include "member/checks/hangers/HangerCheck.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class Hangers : public TQRDesign {
+ protected:
+  // Two hangers for joists of 1.5 by 9.25 in.
+  class Shelf : public HangerCatalogue {
+   public:
+    std::vector<Hanger> Find(const HangerRequest& request) const override {
+      if (request.depth != 9.25f) return {};
+      Hanger light{.model = "Light",
+                   .details = {},
+                   .download = 1000,
+                   .largestDownload = 1200,
+                   .uplift = 400,
+                   .bearingLength = 1.75f,
+                   .nails = {{HangerNails::Face, 10, "16d"}, {HangerNails::Top, 4, "10d"}}};
+      Hanger heavy = light;
+      heavy.model = "Heavy";
+      heavy.download = 2500;
+      heavy.largestDownload = 3000;
+      heavy.needsBackBlock = true;
+      return {light, heavy};
+    }
+  } shelf_;
+
+  bool Select(float load, float duration = 1) {
+    SetSection(1.5f, 9.25f);
+    LoadSimpleBeam(120, load);  // 60 times the load at each end
+    analysis_.combinationCount = 2;
+    analysis_.results[1].durationFactor = duration;
+    for (DesignSupport& support : run_.member.supports) {
+      support.bearing.type = SupportType::TableHanger;
+      support.bearing.hangerName = chosen_;
+    }
+    return SelectEndHangers(run_, candidate_, shelf_, results_);
+  }
+  const BearingResults::Support& First() const { return results_.bearing.supports[0]; }
+  std::string chosen_;
+};
+
+TEST_F(Hangers, FirstThatCarriesTheReaction) {
+  EXPECT_TRUE(Select(1000 / 60.0f));
+  EXPECT_EQ(First().hanger, "Light");
+  EXPECT_EQ(First().hangerNails, "F 10-16d, T 4-10d");
+  EXPECT_FLOAT_EQ(First().length, 1.75f);
+  EXPECT_TRUE(Select(20));
+  EXPECT_EQ(First().hanger, "Heavy");
+  EXPECT_EQ(First().hangerNails, "F 10-16d, T 4-10d, w/ backer block");
+  EXPECT_FLOAT_EQ(First().ratio, 1200.0f / 2500);
+}
+
+TEST_F(Hangers, ShortLoadsGainUpToTheSteel) {
+  EXPECT_TRUE(Select(1150 / 60.0f, 1.15f));
+  EXPECT_EQ(First().hanger, "Light");
+  EXPECT_TRUE(Select(1250 / 60.0f, 1.6f));
+  EXPECT_EQ(First().hanger, "Heavy");
+}
+
+// 1000 lb allowable are 1728 lb under factored floor loads; the steel gives way at 1800.
+TEST_F(Hangers, FactoredLoadsMeetNominalResistances) {
+  run_.gravity.Procedure = DesignProcedure::LRFD;
+  EXPECT_TRUE(Select(1700 / 60.0f, 0.8f));
+  EXPECT_EQ(First().hanger, "Light");
+  EXPECT_NEAR(First().capacity, 1728, 1);
+  EXPECT_TRUE(Select(1750 / 60.0f, 0.8f));
+  EXPECT_EQ(First().hanger, "Heavy");
+}
+
+TEST_F(Hangers, ChosenOneIsCheckedAlone) {
+  chosen_ = "Light";
+  EXPECT_FALSE(Select(20));
+  EXPECT_EQ(First().hanger, "Light");
+  EXPECT_FLOAT_EQ(First().ratio, 1.2f);
+  chosen_ = "Discontinued";
+  EXPECT_TRUE(Select(20));
+  EXPECT_EQ(First().hanger, "Heavy");
+}
+
+TEST_F(Hangers, SeatIsLongEnoughForTheMember) {
+  Select(5);
+  results_.bearing.supports[0].requiredLength = 2;
+  EXPECT_FALSE(SelectEndHangers(run_, candidate_, shelf_, results_));
+  EXPECT_FLOAT_EQ(First().ratio, 2 / 1.75f);
+}
+
+TEST_F(Hangers, UpliftCounts) {
+  EXPECT_FALSE(Select(-10, 1.6f));
+  EXPECT_FLOAT_EQ(First().upliftRatio, 600.0f / 400);
+  EXPECT_FALSE(results_.bearing.upliftPassed);
+  EXPECT_TRUE(Select(-5, 1.6f));
+}
+
+TEST_F(Hangers, NoneFoundIsAFailure) {
+  Select(5);
+  SetSection(1.5f, 11.25f);
+  EXPECT_FALSE(SelectEndHangers(run_, candidate_, shelf_, results_));
+  EXPECT_FALSE(results_.bearing.passed);
+  ASSERT_FALSE(results_.messages.empty());
+  EXPECT_EQ(results_.messages[0].text, "No hanger found for support 1.");
+}
+
+TEST_F(Hangers, TableOfTheInstallation) {
+  const HangerCatalogue& table = GetHangerCatalogue();
+  const std::vector<Hanger> solid = table.Find({.width = 1.5f, .depth = 9.25f});
+  ASSERT_FALSE(solid.empty());
+  EXPECT_FLOAT_EQ(solid[0].download, 1300);
+  EXPECT_FLOAT_EQ(table.Find({.width = 1.5f, .depth = 9.25f, .softWood = true})[0].download, 1300 * 0.86f);
+  EXPECT_FALSE(table.Find({.material = MaterialType::IJoist, .width = 2.5f, .depth = 11.875f}).empty());
+  EXPECT_TRUE(table.Find({.width = 8, .depth = 30}).empty());
+  EXPECT_TRUE(ReadHangerTable("no such file")->Find({.width = 1.5f, .depth = 9.25f}).empty());
+}
+
+}  // namespace

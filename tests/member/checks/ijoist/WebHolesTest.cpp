@@ -1,0 +1,112 @@
+#include "member/checks/ijoist/DesignedJoist.h"
+#include "member/checks/ijoist/WebHoles.h"
+#include "member/model/WSupportingMember.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+// A joist of 11-7/8 in over 15 ft on supports 3.5 in long, holes in the middle of its web.
+class WebHoles : public testing::Test {
+ protected:
+  WebHoles() {
+    EXPECT_TRUE(joist_.SetMaterial("I-joists PRI"));
+    joist_.SetSpecies("Perf. rated");
+    joist_.SetGrade("PRI-40");
+    joist_.SetWidth(2.5f, SizeForm::Actual);
+    joist_.SetDepth(11.875f, SizeForm::Actual);
+    joist_.data.depth = {11.875f, 11.875f};
+    joist_.data.spanType = SpanType::Full;
+    joist_.BuildSupportList({0, 180}, 1, Cantilevers::None);
+    joist_.CreateSupportingMembers();
+    for (const auto& support : joist_.data.supportingMembers) support->SetBearingLength(3.5f);
+  }
+  // `face`: distance from the inner face of the first support to the edge of the hole.
+  WLoad& AddHole(WDistribution shape, float length, float height, float face) {
+    WLoad& hole = *joist_.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    hole.SetMemberLoadType(WMemberLoadType::WebHole);
+    hole.SetDistribution(shape);
+    hole.SetMagnitudes(length, height);
+    hole.SetStart(3.5f + face + length / 2);
+    joist_.PlaceLoadsForAnalysis();
+    return hole;
+  }
+  int Round(float diameter, float face) {
+    return CheckWebHole(joist_, AddHole(WDistribution::RoundOpening, diameter, 0, face));
+  }
+  int Rectangle(float length, float height, float face = 60) {
+    return CheckWebHole(joist_, AddHole(WDistribution::RectangularOpening, length, height, face),
+                        {.ignoreSpacing = true});
+  }
+
+  Country us_{REGION::USA};
+  WJoist joist_;
+};
+
+TEST_F(WebHoles, StayAwayFromSupports) {
+  EXPECT_EQ(Round(1.5f, 5.8f), 4);
+  EXPECT_NE(GetWebHoleMessage(4).find("too close to a support"), std::string::npos);
+  joist_.ClearLoads();
+  EXPECT_EQ(Round(1.5f, 6), 0);
+  joist_.ClearLoads();
+  EXPECT_EQ(Round(4, 174), 5) << "beyond the end";
+}
+
+TEST_F(WebHoles, FitIntoTheWeb) {
+  // 11.875 - 2 x 1.5 less 1/8 in at each flange: 8.625 in; with corners three quarters of it.
+  const struct {
+    float length, height;
+    int code;
+  } cases[] = {{6, 4, 0}, {7, 4, 46}, {4, 6, 0}, {4, 7, 45}};
+  for (const auto& each : cases) EXPECT_EQ(Rectangle(each.length, each.height), each.code) << each.length;
+  joist_.ClearLoads();
+  EXPECT_EQ(Round(8.7f, 80), 8);
+  joist_.ClearLoads();
+  EXPECT_EQ(Round(8.6f, 80), 0);
+}
+
+TEST_F(WebHoles, StayApart) {
+  Round(2, 60);
+  EXPECT_EQ(Round(2, 62 + 3.99f), 1);
+  joist_.ClearLoads();
+  Round(2, 60);
+  EXPECT_EQ(Round(2, 62 + 4), 0);
+}
+
+TEST_F(WebHoles, AreThreeOfTheLargestInASpan) {
+  for (const float face : {10, 40, 70}) EXPECT_EQ(Round(8.6f, face), 0);
+  EXPECT_EQ(Round(8.6f, 110), 18);
+  joist_.data.loads[3]->SetName("Hole4");
+  for (int i = 0; i < 3; ++i) joist_.data.loads[i]->SetName("Hole" + std::to_string(i + 1));
+  EXPECT_EQ(RemoveInvalidWebHoles(joist_), std::vector<std::string>{"Hole1"});
+}
+
+TEST_F(WebHoles, AreMeasuredAlongASlope) {
+  Round(2, 60);
+  const float level = DescribeJoist(joist_)->holes[0].x;
+  joist_.data.slopeAngle = 60;
+  EXPECT_NEAR(DescribeJoist(joist_)->holes[0].x, 2 * level, 0.001f);
+}
+
+TEST_F(WebHoles, LeaveAPartOfTheShear) {
+  Candidate candidate;
+  candidate.section = *joist_.GetSection();
+  candidate.material = *joist_.GetMaterial();
+  const auto factor = [&](WDistribution shape, float length, float height) {
+    return GetShearReductionFactor(candidate, {WMemberLoadType::WebHole, shape, 0, length, height});
+  };
+  EXPECT_NEAR(factor(WDistribution::RoundOpening, 2, 2), 0.8316f, 1e-4);
+  EXPECT_NEAR(factor(WDistribution::RectangularOpening, 6, 4), 0.3263f, 1e-4);
+  EXPECT_FLOAT_EQ(factor(WDistribution::RoundOpening, 1, 1), 1);
+  const DesignedHole chase{WMemberLoadType::DuctChase, WDistribution::RectangularOpening, 0, 12,
+                           GetHoleClearDepth(candidate.section)};
+  EXPECT_NEAR(GetShearReductionFactor(candidate, chase), (430 - 11.5f * 12) / 1420, 1e-4);
+}
+
+TEST_F(WebHoles, AreFoundByTheirEdges) {
+  AddHole(WDistribution::RectangularOpening, 8, 4, 30);
+  const float centre = DescribeWebHoles(joist_)[0].x;
+  EXPECT_EQ(FindSpecialLoadAt(joist_, centre + 4), 1);
+  EXPECT_EQ(FindSpecialLoadAt(joist_, centre), 0);
+}
+
+}  // namespace

@@ -1,0 +1,88 @@
+#include "member/checks/shared/Notches.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class Notches : public TQRDesign {
+ protected:
+  Notches() {
+    SetSection(1.5f, 11.25f);
+    LoadSimpleBeam(192, 10);
+  }
+  bool Check(NotchKind face, float depth, float length, bool tapered = false) {
+    run_.member.supports[0].notch = {face, depth, length, tapered, false};
+    results_ = {};
+    results_.bearing.supports.resize(2);
+    results_.bearing.supports[0].length = results_.bearing.supports[0].requiredLength = 3;
+    return CheckNotchesAndTaperCuts(run_, candidate_, results_);
+  }
+};
+
+// Depth limits at the end of a 11.25 in deep beam: lumber a quarter; glulam a tenth in tension, 2/5 in compression.
+TEST_F(Notches, DepthLimitsAtAnEnd) {
+  struct Case {
+    MaterialType material;
+    NotchKind face;
+    float depth;
+    bool passes;
+  };
+  for (const Case& c : {
+           Case{MaterialType::Sawn, NotchKind::Bottom, 2.8f, true},
+           Case{MaterialType::Sawn, NotchKind::Bottom, 2.9f, false},
+           Case{MaterialType::Sawn, NotchKind::Top, 2.9f, false},
+           Case{MaterialType::Glulam, NotchKind::Bottom, 1.1f, true},
+           Case{MaterialType::Glulam, NotchKind::Bottom, 1.2f, false},
+           Case{MaterialType::Glulam, NotchKind::Top, 4.4f, true},
+           Case{MaterialType::Glulam, NotchKind::Top, 4.6f, false},
+           Case{MaterialType::SCL, NotchKind::Bottom, 1.2f, false},
+       }) {
+    candidate_.material.materialType = c.material;
+    EXPECT_EQ(Check(c.face, c.depth, 4), c.passes) << c.depth;
+    EXPECT_EQ(results_.notch.depthPassed, c.passes) << c.depth;
+    EXPECT_EQ(results_.messages.empty(), c.passes) << c.depth;
+  }
+}
+
+TEST_F(Notches, TaperCutsOfGlulam) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  EXPECT_TRUE(Check(NotchKind::Top, 7.4f, 30, true));
+  EXPECT_FALSE(Check(NotchKind::Top, 7.6f, 30, true));  // 2/3 d is 7.5
+  EXPECT_FALSE(Check(NotchKind::Top, 7.4f, 31, true));  // 31 and the bearing are more than 3 d
+}
+
+TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
+  EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
+  EXPECT_NEAR(results_.notch.supports[0].length, 64 - 1.5f, 0.01f);
+  EXPECT_EQ(run_.member.supports[0].notch.length, 80);
+  ASSERT_EQ(results_.messages.size(), 1u);
+  run_.searching = true;
+  EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
+  EXPECT_TRUE(results_.messages.empty());
+}
+
+TEST_F(Notches, LiftedSupportTurnsTheTensionFace) {
+  run_.member.supports[0].notch = {NotchKind::Top, 2, 4, false, false};
+  EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
+  analysis_.results[1].supports[0] = {0, -500, {}, 0};
+  Prepare();
+  EXPECT_TRUE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
+  candidate_.weight = 10;  // 960 lb of own weight hold it down
+  EXPECT_FALSE(IsNotchOnTensionFace(run_, candidate_, 1, 0));
+}
+
+TEST_F(Notches, InteriorNotchInThickLumber) {
+  // Two spans that hog over the middle support.
+  run_.member.spans = {{0, 96}, {96, 96}};
+  run_.member.supports.resize(3);
+  for (int i = 0; i < 3; ++i) run_.member.supports[i].location = 96.0f * i;
+  for (auto& combination : run_.curves)
+    combination.spans = {{{{0, 0, 0}, {96, -5000, 0}}, {}, {}}, {{{0, -5000, 0}, {96, 0, 0}}, {}, {}}};
+  run_.member.supports[1].notch = {NotchKind::Top, 1.5f, 1, false, false};
+  results_.bearing.supports.resize(3);
+  EXPECT_TRUE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
+  SetSection(3.5f, 11.25f);
+  EXPECT_FALSE(CheckNotchesAndTaperCuts(run_, candidate_, results_));
+  EXPECT_FALSE(results_.notch.interiorPassed);
+}
+
+}  // namespace

@@ -1,0 +1,113 @@
+#include <gtest/gtest.h>
+
+#include "common/units/RegionScope.h"
+#include "member/checks/tqr/AdjustmentFactors.h"
+
+namespace {
+
+Candidate Lumber(float nominalB, float nominalD, int plies = 1) {
+  Candidate candidate;
+  candidate.plies = plies;
+  candidate.material.materialType = MaterialType::Sawn;
+  candidate.species.name = "Douglas Fir-Larch";
+  candidate.grade.name = "No.2";
+  candidate.grade.Fb = 900;
+  candidate.grade.Fc = 1350;
+  candidate.section.nominalB = nominalB;
+  candidate.section.nominalD = nominalD;
+  return candidate;
+}
+
+class TQRAdjustmentFactors : public testing::Test {
+ protected:
+  RegionScope usa_{REGION::USA};
+  DesignRun run_;
+  ServiceConditions service_;
+};
+
+TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
+  service_.usage = Usage::FloorJoist;
+  service_.customSize = true;
+  service_.dryService = false;
+  service_.temperature = 2;
+  const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, Lumber(2, 10), run_);
+  EXPECT_EQ(factors.SizeFactorFb, 1.1f);
+  EXPECT_EQ(factors.WetServiceFb, 1);  // 900 x 1.1 is at most 1150
+  EXPECT_EQ(factors.WetServiceFc, 0.8f);
+  EXPECT_EQ(factors.TemperatureFactor, 0.5f);
+  EXPECT_EQ(factors.TemperatureFactorE, 0.9f);
+}
+
+TEST_F(TQRAdjustmentFactors, RepetitiveMembers) {
+  struct Case {
+    Usage usage;
+    int plies;
+    BuiltUpFastener fastener;
+    float spacing, factor;
+  };
+  service_.loadSharing = LoadSharing::Case2;
+  for (const Case& c : {
+           Case{Usage::FloorJoist, 1, BuiltUpFastener::NoPlies, 24, 1.15f},
+           Case{Usage::FloorJoist, 1, BuiltUpFastener::NoPlies, 32, 1},
+           Case{Usage::Beam, 2, BuiltUpFastener::Nailed, 0, 1},
+           Case{Usage::Beam, 3, BuiltUpFastener::Nailed, 0, 1.15f},
+       }) {
+    service_.usage = c.usage;
+    service_.fastener = c.fastener;
+    service_.spacing = c.spacing;
+    EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, Lumber(2, 10, c.plies), run_).RepetitiveMemberFactor, c.factor)
+        << c.plies << " plies at " << c.spacing;
+  }
+}
+
+TEST_F(TQRAdjustmentFactors, SheathedWallStud) {
+  service_.usage = Usage::WallStud;
+  service_.loadSharing = LoadSharing::Case2;
+  service_.sheathedBothSides = true;
+  service_.spacing = 16;
+  const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, Lumber(2, 6), run_);
+  EXPECT_TRUE(factors.UsesStudRepetitiveFactor);
+  EXPECT_EQ(factors.StudRepetitiveFactor, 1.35f);
+  EXPECT_EQ(factors.RepetitiveMemberFactor, 1.15f);
+}
+
+TEST_F(TQRAdjustmentFactors, TimberLoadedOnItsWideFace) {
+  service_.customSize = true;
+  service_.orientationAngle = 90;
+  Candidate timber = Lumber(6, 14);
+  timber.grade.name = "No.1";
+  const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, timber, run_);
+  EXPECT_EQ(factors.FlatUseFactor, 0.74f);
+  EXPECT_EQ(factors.WideFaceFactorE, 0.9f);
+  EXPECT_NEAR(factors.SizeFactorFb, 0.9830f, 0.0001f);
+  EXPECT_EQ(factors.SizeFactorFbWeak, 1);
+  timber.species.name = "Redwood (o.g.)";
+  EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, timber, run_).FlatUseFactor, 1);
+}
+
+TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
+  Candidate glulam;
+  glulam.material.materialType = MaterialType::Glulam;
+  glulam.material.glulamTable = GlulamTable::TableBOrD;
+  glulam.section.b = 5.125f;
+  glulam.section.laminationThickness = 1.5f;
+  struct Case {
+    float depth, nonEdgeBonded, deep;
+  };
+  for (const Case& c : {Case{4.5f, 0.33f, 1}, Case{7.5f, 0.4f, 1}, Case{9, 0.5f, 1}, Case{18, 0.5f, 0.88f}}) {
+    glulam.section.d = c.depth;
+    const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, glulam, run_);
+    EXPECT_EQ(factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor], c.nonEdgeBonded) << c.depth;
+    EXPECT_EQ(factors.GlulamFactors[ModificationFactors::DeepBendingFactor], c.deep) << c.depth;
+  }
+}
+
+TEST_F(TQRAdjustmentFactors, CompositeLumberByLength) {
+  Candidate lvl;
+  lvl.material.materialType = MaterialType::SCL;
+  lvl.material.productCode = ProductCode::SCL15;
+  service_.length = 360;
+  EXPECT_NEAR(ComputeTQRAdjustmentFactors(service_, lvl, run_).SizeFactorFt, 0.9603f, 0.0001f);
+}
+
+}  // namespace

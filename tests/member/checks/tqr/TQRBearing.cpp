@@ -1,0 +1,134 @@
+#include "member/checks/shared/BearingCheck.h"
+#include "member/checks/tqr/Bearing.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class TQRBearing : public TQRDesign {
+ protected:
+  // 2 x 12 with Fc perpendicular 625 under 960 lb at each support: 1.024 in.
+  TQRBearing() {
+    candidate_.grade.Fcp = 625;
+    candidate_.grade.Fc = 1350;
+    SetSection(1.5f, 11.25f);
+    LoadSimpleBeam(192, 10);
+    for (DesignSupport& support : run_.member.supports) support.bearing.type = SupportType::Wall;
+  }
+  bool Check() {
+    results_ = {};
+    return TQRCheckBearing(run_, candidate_, results_);
+  }
+  const BearingResults::Support& At(int support) const { return results_.bearing.supports[support]; }
+  DesignBearing& Bearing(int support) { return run_.member.supports[support].bearing; }
+
+  static Candidate Wood(float Fcp, float Fc) {
+    Candidate wood;
+    wood.material.materialType = MaterialType::Sawn;
+    wood.grade.Fcp = Fcp;
+    wood.grade.Fc = Fc;
+    return wood;
+  }
+};
+
+TEST_F(TQRBearing, AreaFactor) {
+  EXPECT_NEAR(BearingAreaFactor(5.99f), 1.0626f, 0.0001f);
+  EXPECT_EQ(BearingAreaFactor(6), 1);
+  EXPECT_EQ(BearingAreaFactor(0.4f), 1.75f);
+  for (float needed : {0.3f, 0.9f, 3.0f, 6.2f, 6.5f}) {
+    const float length = ReducedBearingLength(needed);
+    EXPECT_NEAR(length * BearingAreaFactor(length), needed, 0.001f) << needed;
+  }
+}
+
+TEST_F(TQRBearing, RequiredLengthAndItsRounding) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(At(0).requiredLength, 1.024f, 0.001f);
+  EXPECT_NEAR(At(0).ratio, 1, 0.001f);
+  run_.member.bearingRule = UnknownBearingRule::Rounded;
+  run_.member.bearingIncrement = 0.5f;
+  Check();
+  EXPECT_EQ(At(0).length, 1.5f);
+  Bearing(0).listedLengths = {1.75f, 2.5f};
+  run_.member.bearingRule = UnknownBearingRule::NextListed;
+  Check();
+  EXPECT_EQ(At(0).length, 1.75f);
+  Bearing(0).minimumLength = 2;
+  Check();
+  EXPECT_EQ(At(0).requiredLength, 2);
+  EXPECT_TRUE(At(0).minimumApplied);
+  EXPECT_EQ(results_.bearing.minimumMode, 1);
+}
+
+TEST_F(TQRBearing, GivenLengthTooShortFails) {
+  Bearing(0).givenLength = 1;
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(At(0).ratio, 1.024f, 0.001f);
+  EXPECT_FALSE(results_.bearing.passed);
+}
+
+// A plate of Fc perpendicular 335 governs: helped by the wood beside the 1.5 in wide member, factor 1.25.
+TEST_F(TQRBearing, SupportingWood) {
+  Bearing(0).wood = Wood(335, 1350);
+  TQRPrepareSupports(run_);
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(At(0).requiredLength, 960 / (335 * 1.25f * 1.5f), 0.001f);
+  EXPECT_EQ(At(0).lengthGovernedBy, 1);
+  // On the end of a post the grain stands under the load.
+  Bearing(0).type = SupportType::Column;
+  Bearing(0).wood->section.b = Bearing(0).wood->section.d = 5.5f;
+  Bearing(0).wood->section.nominalB = Bearing(0).wood->section.nominalD = 6;
+  TQRPrepareSupports(run_);
+  Check();
+  EXPECT_NEAR(At(0).requiredLength, 1.024f, 0.001f);
+  EXPECT_NEAR(At(0).supportRatio, 625 / 1350.0f, 0.001f);
+}
+
+// Rafter at 30 degrees: Hankinson between 1350 and 625 at 60 degrees.
+TEST_F(TQRBearing, SlopedMember) {
+  EXPECT_NEAR(StrengthAtAngle(1350, 625, 60), 721.93f, 0.05f);
+  run_.member.slopeAngle = 30;
+  Check();
+  EXPECT_NEAR(At(0).requiredLength, 960 / (721.93f * 1.5f), 0.001f);
+}
+
+TEST_F(TQRBearing, Hanger) {
+  Bearing(0).hanger = {.capacity = 900, .maximum = 950};
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(At(0).ratio, 960 / 900.0f, 0.001f);
+  analysis_.results[1].durationFactor = 1.25f;
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(At(0).ratio, 960 / 950.0f, 0.001f);
+}
+
+// Char of 2.25 in after an hour: a 5.5 in wide beam keeps 1 in of its width and, at its end, loses 2.25 in of length.
+TEST_F(TQRBearing, Fire) {
+  SetSection(5.5f, 11.25f);
+  Bearing(0).givenLength = Bearing(1).givenLength = 3.5f;
+  run_.member.fire = {
+      .method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = {true, false, true, true}};
+  EXPECT_TRUE(Check());  // no combination for fire yet
+  analysis_.results.push_back(analysis_.results[1]);
+  analysis_.results[2].isFire = true;
+  Prepare();
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(At(0).fire.width, 1, 0.001f);
+  EXPECT_NEAR(At(0).fire.length, 1.25f, 0.001f);
+  EXPECT_NEAR(At(0).fire.ratio, 960 / (1.25f * 625 * 1.67f), 0.002f);
+  Bearing(0).width = 4;  // a wall under one side: the side that stands out is shielded for 47 minutes
+  run_.member.fire.sides = {false, false, true, true};
+  Check();
+  EXPECT_NEAR(At(0).fire.width, 4 - 2.25f - 2.25f * std::pow(1 - std::pow(1.5f / 1.8f, 1.23f), 0.813f), 0.001f);
+  run_.gravity.Procedure = DesignProcedure::LRFD;  // fire is checked by allowable stresses
+  const float ratio = At(0).fire.ratio;
+  Check();
+  EXPECT_NEAR(At(0).fire.ratio, ratio, 1e-5f);
+}
+
+TEST_F(TQRBearing, MissingStrengthNeverPasses) {
+  candidate_.grade.Fcp = 0;
+  EXPECT_FALSE(Check());
+  EXPECT_EQ(At(0).ratio, NoResistance);
+  EXPECT_TRUE(std::isfinite(At(0).length));
+}
+
+}  // namespace

@@ -1,0 +1,142 @@
+#include "member/checks/tqr/AdjustmentFactors.h"
+#include "member/checks/tqr/Bending.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class TQRBending : public TQRDesign {
+ protected:
+  // Douglas Fir-Larch No.2, 2 x 12: Fb 900, CF 1, E 1 600 000.
+  TQRBending() {
+    candidate_.grade.Fb = 900;
+    candidate_.grade.E = 1.6e6f;
+    SetSection(1.5f, 11.25f);
+    LoadSimpleBeam(192, 10);
+  }
+  bool Check(int entry = 1) { return TQRCheckBending(run_, candidate_, entry, 0, results_); }
+  const BendingResults::Sign& Positive() const { return results_.bending.sign[0]; }
+};
+
+// M = 10 x 192² / 8 = 46 080; S = 31.64; Fb' = 900: M' = 28 477.
+TEST_F(TQRBending, BracedJoist) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  EXPECT_FALSE(Check());
+  EXPECT_FALSE(results_.bending.passed);
+  EXPECT_NEAR(Positive().ratio, 46080 / 28476.6f, 0.001f);
+  EXPECT_EQ(Positive().entry, 1);
+  EXPECT_EQ(Positive().point, Points / 2);
+  EXPECT_EQ(Positive().location, 1);
+}
+
+// Cut 2.8 in deep and 48 in long: there M = 10 x 48 x 144 / 2 = 34 560 on S = 1.5 x 8.45² / 6 = 17.85.
+TEST_F(TQRBending, ReducedSectionAtTheInnerEndOfANotch) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  run_.member.supports[1].notch = {NotchKind::Top, 2.8f, 48, false, false};
+  Check();
+  EXPECT_NEAR(Positive().ratio, 34560 / (900 * 17.85f), 0.002f);
+  EXPECT_EQ(Positive().location, 2);
+  run_.member.supports[1].notch.length = 10;  // the middle governs again
+  results_ = {};
+  Check();
+  EXPECT_NEAR(Positive().ratio, 46080 / 28476.6f, 0.001f);
+}
+
+// lu 96: le 190.2, RB 30.84, Emin 580 000, FbE 731.7, Fb* 900: r 0.813, CL 0.954 - sqrt(0.9105 - 0.8558) = 0.720.
+TEST_F(TQRBending, BucklesBetweenSupports) {
+  run_.member.lateral.top = 96;
+  Check();
+  EXPECT_NEAR(Positive().stabilityFactor, 0.7203f, 0.001f);
+  EXPECT_NEAR(Positive().slendernessRatio, 30.84f, 0.01f);
+  EXPECT_NEAR(Positive().resistance, 900 * 31.64f * 0.7203f, 40);
+  EXPECT_EQ(results_.bending.emin[0], 0);
+  EXPECT_EQ(results_.bending.emin[1], 580000);
+}
+
+TEST_F(TQRBending, TooSlenderFailsWhateverTheLoad) {
+  SetSection(1.5f, 23.25f);
+  LoadSimpleBeam(480, 0.001f);
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(Positive().ratio, 10.05f, 0.001f);
+  EXPECT_EQ(Positive().stabilityFactor, InvalidSlenderness);
+  ASSERT_EQ(results_.messages.size(), 1u);
+  EXPECT_EQ(results_.messages[0].text, "TQR 3.3.3.7: Bending slenderness ratio RB > 50");
+}
+
+TEST_F(TQRBending, OwnWeightIsAddedWithTheFactorOnDeadLoad) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  candidate_.weight = 2;
+  analysis_.results[1].factors[0] = 0.6f;
+  Prepare();
+  Check();
+  EXPECT_NEAR(Positive().moment, 46080, 1);
+  EXPECT_NEAR(Positive().selfWeightMoment, 0.6f * 2 * 192 * 192 / 8, 1);
+}
+
+TEST_F(TQRBending, FireAndStrengthDesign) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  run_.gravity.Procedure = DesignProcedure::LRFD;
+  analysis_.results[1].durationFactor = 0.8f;
+  Check();
+  EXPECT_NEAR(Positive().resistance, 900 * 31.64f * 2.54f * 0.85f * 0.8f, 40);
+
+  results_ = {};
+  analysis_.results[1].durationFactor = 1;
+  analysis_.results[1].isFire = true;
+  candidate_.factors.WetServiceFb = candidate_.factors.TemperatureFactor = 0.5f;
+  Check();
+  EXPECT_NEAR(Positive().resistance, 900 * 31.64f * 2.85f, 40);
+}
+
+// Beam turned by 30 degrees, braced: M cos / Mx' + M sin / My'.
+TEST_F(TQRBending, TurnedBeamBendsAboutBothAxes) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  run_.member.service.orientationAngle = 30;
+  candidate_.factors.FlatUseFactor = 1.2f;
+  Check();
+  const float Mx = 900 * 31.64f, My = 900 * 1.2f * 11.25f * 1.5f * 1.5f / 6;
+  EXPECT_NEAR(Positive().ratio, 46080 * (0.8660f / Mx + 0.5f / My), 0.02f);
+  EXPECT_NEAR(Positive().resistanceWeak, My, 1);
+}
+
+// Unbraced and turned: a member that is too slender must not pass through the sum over both axes.
+TEST_F(TQRBending, TurnedAndTooSlenderFails) {
+  SetSection(1.5f, 23.25f);
+  LoadSimpleBeam(480, 0.001f);
+  run_.member.service.orientationAngle = 30;
+  EXPECT_FALSE(Check());
+}
+
+// 24F glulam 5.125 x 24 over 32 ft: CV 0.8945 governs over CL of the braced beam.
+TEST_F(TQRBending, GlulamTakesTheLesserOfVolumeAndStability) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  candidate_.material.coeffVarE = 0.1f;
+  candidate_.grade.Fb = 2400;
+  candidate_.grade.FbComp = 1850;
+  candidate_.grade.E = 1.8e6f;
+  candidate_.grade.E2 = 1.6e6f;
+  SetSection(5.125f, 24);
+  LoadSimpleBeam(384, 50);
+  run_.member.lateral.top = LateralSupport::Continuous;
+  Check();
+  EXPECT_NEAR(Positive().volumeFactor, 0.8945f, 0.0002f);
+  EXPECT_NEAR(Positive().resistance, 2400 * 492 * 0.8945f, 400);
+
+  results_ = {};
+  run_.member.lateral.top = LateralSupport::AtSupports;  // le 1.84 x 384, RB 25.4
+  Check();
+  EXPECT_LT(Positive().stabilityFactor, Positive().volumeFactor);
+  EXPECT_NEAR(Positive().resistance, 2400 * 492 * Positive().stabilityFactor, 400);
+  EXPECT_EQ(results_.bending.emin[1], 850000);  // about the weak axis
+}
+
+TEST_F(TQRBending, MissingValuesNeverPass) {
+  run_.member.lateral.top = LateralSupport::Continuous;
+  candidate_.grade.Fb = 0;
+  EXPECT_FALSE(Check());
+  EXPECT_EQ(Positive().ratio, NoResistance);
+  candidate_.grade.Fb = NAN;
+  results_ = {};
+  EXPECT_FALSE(Check());
+}
+
+}  // namespace

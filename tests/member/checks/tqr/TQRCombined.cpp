@@ -1,0 +1,129 @@
+#include "member/checks/tqr/Combined.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class TQRCombined : public TQRDesign {
+ protected:
+  // 4 x 4 post, 8 ft, Fc 1500, E 1 600 000: le/d 27.43, FcE 633.7, CP 0.377, P' = 6930 lb.
+  TQRCombined() {
+    candidate_.grade.Fc = 1500;
+    candidate_.grade.Ft = 800;
+    candidate_.grade.Fb = 1350;
+    candidate_.grade.E = 1.6e6f;
+    run_.member.service.usage = Usage::Column;
+    SetSection(3.5f, 3.5f);
+    Load(-5000, 0);
+  }
+  void Load(float axial, float side, float eccentricity = 0) {
+    LoadSimpleBeam(96, side);
+    analysis_.results[1].axialForce = axial;
+    analysis_.results[1].eccentricity = eccentricity;
+    for (CurvePoint& point : analysis_.results[1].spans[0].moments) point.value += -axial * eccentricity * point.x / 96;
+    Prepare();
+  }
+  bool Check() {
+    results_ = {};
+    return TQRCheckCombined(run_, candidate_, 1, 0, results_);
+  }
+  const CombinedResults& Combined() const { return results_.combined; }
+};
+
+TEST_F(TQRCombined, PostUnderAxialLoad) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(results_.axial.stabilityFactor, 0.377f, 0.001f);
+  EXPECT_NEAR(results_.axial.ratio, 5000 / 6930.0f, 0.002f);
+  EXPECT_EQ(results_.axial.force, -5000);
+  run_.member.lateral.width = run_.member.lateral.depth = LateralSupport::Continuous;
+  Check();
+  EXPECT_NEAR(results_.axial.resistance, 1500 * 12.25f, 1);
+}
+
+// The axis that buckles first decides, not the one with the larger slenderness: here E2 is half of E.
+TEST_F(TQRCombined, WeakerModulusDecides) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  candidate_.material.coeffVarE = 0.1f;
+  candidate_.grade.E2 = 0.8e6f;
+  run_.member.lateral.width = 90;  // across the width le is shorter
+  Check();
+  EXPECT_EQ(results_.axial.governing, 1);
+}
+
+TEST_F(TQRCombined, SlendernessLimit) {
+  SetSection(1.5f, 5.5f);
+  Load(-1, 0);
+  EXPECT_FALSE(Check());  // 96 / 1.5 = 64
+  EXPECT_EQ(results_.axial.stabilityFactor, InvalidSlenderness);
+  ASSERT_EQ(results_.messages.size(), 1u);
+  EXPECT_EQ(results_.messages[0].text,
+            "TQR 3.7.1.4: slenderness ratio le/b > 50; \nThis member fails the axial compression design.");
+  run_.member.service.underConstruction = true;
+  EXPECT_TRUE(Check());
+}
+
+// Three nailed 2 x 6: the whole width with Kf 0.6, or three slender pieces, whichever carries more.
+TEST_F(TQRCombined, BuiltUpColumn) {
+  SetSection(4.5f, 5.5f);
+  candidate_.plies = 3;
+  run_.member.service.fastener = BuiltUpFastener::Nailed;
+  run_.member.lateral.width = 60;
+  Check();
+  const float full = results_.axial.direction[1].stabilityFactor, ply = results_.axial.direction[2].stabilityFactor;
+  EXPECT_GT(0.6f * full, ply);
+  EXPECT_NEAR(results_.axial.stabilityFactor, std::min(0.6f * full, results_.axial.direction[0].stabilityFactor),
+              1e-4f);
+  run_.member.service.fastener = BuiltUpFastener::NotConnected;
+  Check();
+  EXPECT_NEAR(results_.axial.stabilityFactor, ply, 1e-5f);
+}
+
+// fc/Fc' 0.7215, fc 408.2, FcE 633.7: 0.5206 + fb / (Fb' (1 - 0.644)).
+TEST_F(TQRCombined, SideLoadIsAmplified) {
+  Load(-5000, 1);  // M = 1152, S = 7.146, fb = 161
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(Combined().ratio, 0.5206f + 161.2f / (1350 * 0.3559f), 0.004f);
+  EXPECT_NEAR(Combined().eulerRatio, 0.6441f, 0.001f);
+  EXPECT_EQ(Combined().ratioEccentric, 0);
+}
+
+TEST_F(TQRCombined, EccentricLoad) {
+  Load(-3000, 0, 0.5f);  // fc 244.9, M 1500, fb 209.9
+  Check();
+  const float axial = 3000 / 6930.0f, buckling = 244.9f / 633.7f;
+  EXPECT_NEAR(Combined().ratioEccentric, axial * axial + 209.9f * (1 + 0.234f * buckling) / (1350 * (1 - buckling)),
+              0.004f);
+  const float alone = Combined().ratioEccentric;
+  // A side load against it relieves the middle of the post, not its top.
+  Load(-3000, -1, 0.5f);
+  Check();
+  EXPECT_NEAR(Combined().ratioEccentric, alone, 0.001f);
+  Load(-3000, 1, 0.5f);
+  Check();
+  EXPECT_GT(Combined().ratioEccentric, alone + 0.1f);
+}
+
+TEST_F(TQRCombined, BucklingLoadHasNoResistance) {
+  EXPECT_EQ((TQRInteraction{0.9f, 0.01f, 0, 1}.Ratio()), NoResistance);
+  EXPECT_EQ((TQRInteraction{0.9f, 0.01f, 0, NAN}.Ratio()), NoResistance);
+  Load(-8000, 1);
+  EXPECT_FALSE(Check());
+  EXPECT_FALSE(Combined().eulerMarginOk);
+}
+
+TEST_F(TQRCombined, Tension) {
+  Load(4000, 1);
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(results_.axial.ratio, 4000 / 9800.0f, 0.001f);
+  EXPECT_NEAR(Combined().ratio, 4000 / 9800.0f + 161.2f / 1350, 0.002f);
+  EXPECT_EQ(results_.axial.governing, -1);
+}
+
+TEST_F(TQRCombined, MissingValuesNeverPass) {
+  candidate_.grade.Fc = 0;
+  EXPECT_FALSE(Check());
+  SetSection(0, 0);
+  EXPECT_FALSE(Check());
+  EXPECT_TRUE(std::isfinite(results_.axial.ratio));
+}
+
+}  // namespace

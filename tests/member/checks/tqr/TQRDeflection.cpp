@@ -1,0 +1,81 @@
+#include "member/checks/tqr/Deflection.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class TQRDeflection : public TQRDesign {
+ protected:
+  // 2 x 12, E 1 600 000: I 178, EI 2.848e8. 5 w L^4 / (384 EI) = 0.6213 in over 16 ft under 10 lb/in.
+  TQRDeflection() {
+    candidate_.grade.E = 1.6e6f;
+    SetSection(1.5f, 11.25f);
+    LoadSimpleBeam(192, 10);
+  }
+  bool Check() { return TQRCheckDeflection(run_, candidate_, 1, 0, results_); }
+  const DeflectionResults& Result() const { return results_.deflection; }
+};
+
+TEST_F(TQRDeflection, LiveLoadOfASimpleBeam) {
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(Result().worst[LiveDeflection].value, -0.6213f, 0.001f);
+  EXPECT_NEAR(Result().worst[LiveDeflection].ratio, 0.6213f * 360 / 192, 0.002f);
+  EXPECT_NEAR(Result().worst[TotalDeflection].ratio, 0.6213f * 240 / 192, 0.002f);
+  EXPECT_TRUE(Result().liveGoverns);
+}
+
+// Own weight of 2 lb/in creeps by 1.5, unless the combination is short.
+TEST_F(TQRDeflection, CreepUnderLastingLoads) {
+  candidate_.weight = 2;
+  Check();
+  EXPECT_NEAR(Result().worst[TotalDeflection].value, -0.6213f * (1 + 0.2f * 1.5f), 0.001f);
+  results_ = {};
+  analysis_.results[1].flags.hasW = true;
+  Check();
+  EXPECT_NEAR(Result().worst[TotalDeflection].value, -0.6213f * 1.2f, 0.001f);
+}
+
+TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
+  run_.member.deflection.absolute = 0.25f;
+  Check();
+  EXPECT_NEAR(Result().ratio, 0.6213f / 0.25f, 0.005f);
+  EXPECT_TRUE(Result().absoluteGoverns[LiveDeflection]);
+
+  results_ = {};
+  run_.member.deflection.absolute.reset();
+  run_.member.spans[0].freeEnd = true;
+  Check();
+  EXPECT_NEAR(Result().cantilever.ratio, 0.6213f * 180 / 192, 0.002f);
+  run_.gravity.IgnoreCantileverDeflection = true;
+  results_ = {};
+  EXPECT_TRUE(Check());
+  EXPECT_TRUE(Result().panelOption);
+}
+
+// On its side the beam has I = 11.25 x 1.5³ / 12; at 45 degrees both parts add up at a right angle.
+TEST_F(TQRDeflection, TurnedBeams) {
+  const float strong = 1.6e6f * 177.98f, weak = 1.6e6f * 3.164f;
+  run_.member.service.orientationAngle = 90;
+  EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}) / weak, 1, 0.001f);
+  run_.member.service.orientationAngle = 45;
+  const float flexibility = std::hypot(0.7071f / strong, 0.7071f / weak);
+  EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}) * flexibility, 1, 0.001f);
+}
+
+TEST_F(TQRDeflection, ProductsAndTheirShear) {
+  candidate_.material.materialType = MaterialType::IJoist;
+  candidate_.section.EI = 2e8f;
+  candidate_.section.K = 5;
+  EXPECT_NEAR(TQREffectiveStiffness({run_, candidate_, 1}, {0, 240}), 2e8f / 1.05333f, 2e3f);
+  EXPECT_EQ(TQREffectiveStiffness({run_, candidate_, 1}, {0, 95.9f}), 2e8f);
+  // A weaker panel bends more.
+  candidate_.factors.TemperatureFactorE = 0.9f;
+  EXPECT_NEAR(TQRBendingStiffness({run_, candidate_, 1}), 1.8e8f, 100);
+}
+
+TEST_F(TQRDeflection, NoStiffnessFails) {
+  candidate_.grade.E = 0;
+  EXPECT_FALSE(Check());
+  EXPECT_EQ(Result().ratio, NoResistance);
+}
+
+}  // namespace

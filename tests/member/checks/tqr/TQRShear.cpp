@@ -1,0 +1,107 @@
+#include "member/checks/tqr/Shear.h"
+#include "tests/member/design/DesignFixture.h"
+
+namespace {
+
+class TQRShear : public TQRDesign {
+ protected:
+  // 2 x 12, Fv 180, 16 ft under 10 lb/in: 960 lb at the support, V'r = 2/3 x 180 x 16.875 = 2025 lb.
+  TQRShear() {
+    candidate_.grade.Fv = 180;
+    SetSection(1.5f, 11.25f);
+    LoadSimpleBeam(192, 10);
+  }
+  bool Check() { return TQRCheckShear(run_, candidate_, 1, 0, results_); }
+  void Notch(NotchKind face, float depth, float length) {
+    run_.member.supports[0].notch = {face, depth, length, false, false};
+  }
+};
+
+TEST_F(TQRShear, UniformLoadWithinTheDepthIsLeftOut) {
+  EXPECT_TRUE(Check());
+  EXPECT_NEAR(results_.shear.force, 960 - 112.5f, 1);
+  EXPECT_NEAR(results_.shear.supportForce, 960, 1);
+  EXPECT_NEAR(results_.shear.ratio, 847.5f / 2025, 0.001f);
+  EXPECT_NEAR(results_.shear.stress / results_.shear.allowableStress, results_.shear.ratio, 0.001f);
+  EXPECT_TRUE(results_.shear.nearSupportLoads);
+
+  run_.member.supports[0].isConnection = run_.member.supports[1].isConnection = true;
+  results_ = {};
+  Check();
+  EXPECT_NEAR(results_.shear.force, 960, 1);
+}
+
+// 1000 lb at 10 in of a 100 in span whose section of check stands 20 in from the support: half the load counts.
+TEST_F(TQRShear, PointLoadsNearTheSupportCountInPart) {
+  const std::vector<WeightedPoint> shears = {{0, 900, 0}, {10, 900, 0}, {10, -100, 0}, {100, -100, 0}};
+  const TQREndShears ends = TQRShearNearSupports(shears, 0, 20, 20, 0, 0, {0, 100});
+  EXPECT_NEAR(ends.left, 450, 0.1f);
+  EXPECT_NEAR(ends.right, 50, 0.1f);
+  EXPECT_NEAR(TQRShearNearSupports(shears, 0, 0, 20, 0, 0, {0, 100}).left, 900, 0.1f);
+  // Over the support: the load does not count at all, and at the section it counts whole.
+  EXPECT_NEAR(TQRShearNearSupports(shears, 0, 20, 20, 10, 0, {0, 100}).left, 0, 0.1f);
+  EXPECT_NEAR(TQRShearNearSupports(shears, 0, 10, 20, 0, 0, {0, 100}).left, 900, 0.1f);
+}
+
+TEST_F(TQRShear, NotchFactors) {
+  EXPECT_NEAR(TQRNotchFactor(10, 8, 4, true), 0.512f, 0.0001f);
+  EXPECT_NEAR(TQRNotchFactor(10, 8, 4, false), 0.9f, 0.0001f);  // (10 - 2/8 x 4) / 10
+  EXPECT_NEAR(TQRNotchFactor(10, 8, 9, false), 0.8f, 0.0001f);
+  EXPECT_EQ(TQRNotchFactor(10, -1, 9, true), 0);
+}
+
+TEST_F(TQRShear, NotchAtTheBottomIsOnTheTensionFace) {
+  Notch(NotchKind::Bottom, 2.25f, 4);
+  Check();
+  EXPECT_EQ(results_.shear.notchKind, 2);
+  EXPECT_NEAR(results_.shear.ratio, 960 / (2025 * 0.512f), 0.002f);
+  results_ = {};
+  Notch(NotchKind::Top, 2.25f, 4);
+  Check();
+  EXPECT_EQ(results_.shear.notchKind, 1);
+  EXPECT_NEAR(results_.shear.notchFactor, (11.25f - 2.25f / 9 * 4) / 11.25f, 0.001f);
+}
+
+TEST_F(TQRShear, RefusedNotchFails) {
+  Notch(NotchKind::Bottom, 2.25f, 4);
+  results_.notch.accepted = false;
+  EXPECT_FALSE(Check());
+  EXPECT_NEAR(results_.shear.ratio, 10.05f, 0.01f);
+}
+
+TEST_F(TQRShear, GlulamUnderImpact) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  Check();
+  const float ratio = results_.shear.ratio;
+  results_ = {};
+  analysis_.results[1].hasImpact = true;
+  Check();
+  EXPECT_NEAR(results_.shear.ratio, ratio / 0.72f, 0.001f);
+}
+
+// The notch leaves 0.977 of the resistance: with the 0.72 of notched glulam its end governs, though the other has more
+// shear.
+TEST_F(TQRShear, NotchedEndOfGlulamGovernsByItsWholeReduction) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  Notch(NotchKind::Top, 1, 2.5f);
+  run_.member.supports[1].isConnection = true;
+  for (auto& point : analysis_.results[1].spans[0].shear) point.value -= 60;
+  Prepare();
+  Check();
+  EXPECT_EQ(results_.shear.notchKind, 1);
+}
+
+TEST_F(TQRShear, TurnedMemberAddsBothAxes) {
+  run_.member.service.orientationAngle = 30;
+  Check();
+  EXPECT_NEAR(results_.shear.ratioWeak / results_.shear.ratio, 0.5774f, 0.001f);
+  EXPECT_NEAR(results_.shear.ratioCombined, results_.shear.ratio + results_.shear.ratioWeak, 0.001f);
+}
+
+TEST_F(TQRShear, MissingStrengthNeverPasses) {
+  candidate_.grade.Fv = 0;
+  EXPECT_FALSE(Check());
+  EXPECT_EQ(results_.shear.ratio, NoResistance);
+}
+
+}  // namespace

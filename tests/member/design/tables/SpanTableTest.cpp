@@ -1,0 +1,55 @@
+#include <cmath>
+
+#include "common/errors/MError.h"
+#include "member/design/MemberDesign.h"
+#include "member/design/tables/SpanTable.h"
+#include "member/model/WSupportingMember.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+// Floor joists 2 x 10 of D.Fir-L No.2, 10 psf dead and 40 psf live, braced.
+WJoist MakeJoist() {
+  WJoist joist;
+  joist.SetMaterial("Lumber-soft");
+  joist.SetSpecies("D.Fir-L");
+  joist.SetGrade("No.2");
+  joist.SetWidth(1.5f, SizeForm::Actual);
+  joist.SetDepth(9.25f, SizeForm::Actual);
+  joist.data.width = {1.5f, 1.5f};
+  joist.data.depth = {9.25f, 9.25f};
+  joist.data.spanType = SpanType::Clear;
+  joist.BuildSupportList({0, 100}, 1, Cantilevers::None);
+  joist.CreateSupportingMembers();
+  for (const auto& support : joist.data.supportingMembers) support->SetBearingLength(1.5f);
+  for (const auto& [type, psf] : {std::pair{WMemberLoadType::Dead, 10.0f}, {WMemberLoadType::Live, 40.0f}}) {
+    WLoad* load = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(type);
+    load->SetDistribution(WDistribution::Area);
+    load->SetFullLength(true);
+    load->SetMagnitudes(psf / 144);
+    load->SetTributaryWidth(joist.GetSpacing());
+  }
+  return joist;
+}
+
+// Bending governs: M' = 900 x 1.1 x 1.15 x 21.39 = 24 353. With 0.2746 lb/in own weight and a reaction point 0.75 in
+// inside each bearing, L = sqrt(8 M' / w) - 1.5. The floor of the joists is too thin for the widest spacing.
+TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
+  const Country us(REGION::USA);
+  WJoist joist = MakeJoist();
+  DesignSettings settings;
+  ASSERT_TRUE(GenerateSpanTable(joist, settings));
+  ASSERT_EQ(joist.results.candidates.size(), 1u);
+  const auto& table = joist.results.candidates[0].designs[0].spanTable;
+  ASSERT_EQ(table.size(), 4u);
+  for (size_t i = 0; const float spacing : {12.0f, 16.0f, 19.2f}) {
+    const float w = 50 * spacing / 144 + 0.2746f;
+    EXPECT_NEAR(table[i++].spanLengths[0], std::sqrt(8 * 24353 / w) - 1.5f, 0.1f) << spacing;
+  }
+  EXPECT_EQ(table[3].spanLengths[0], SpanNotMade);
+  EXPECT_FLOAT_EQ(joist.GetSpanLength(0), 100) << "the member keeps its spans";
+  EXPECT_FLOAT_EQ(joist.GetSpacing(), 16);
+}
+
+}  // namespace

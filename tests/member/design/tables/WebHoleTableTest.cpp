@@ -1,0 +1,46 @@
+#include "member/design/tables/WebHoleTable.h"
+#include "member/model/WSupportingMember.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
+  const Country us(REGION::USA);
+  WJoist joist;
+  ASSERT_TRUE(joist.SetMaterial("I-joists PRI"));
+  ASSERT_TRUE(joist.SetSpecies(joist.GetMaterial()->GetSpecies().front().name));
+  ASSERT_TRUE(joist.SetGrade(joist.GetSpecies()->grades.front().name));
+  joist.ClearWidth();
+  joist.data.width = joist.data.depth = {};
+  joist.BuildSupportList({0, 180}, 1, Cantilevers::None);
+  joist.CreateSupportingMembers();
+  WLoad* load = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(WMemberLoadType::Live);
+  load->SetDistribution(WDistribution::Line);
+  load->SetFullLength(true);
+  load->SetMagnitudes(5);
+  ASSERT_TRUE(GenerateWebHoleTable(joist, DesignSettings(), {.ducts = true}));
+  EXPECT_EQ(joist.data.loads.GetSize(), 1);
+  for (const WProduct& product : joist.results.candidates) {
+    const SectionEntry& section = *product.GetSection();
+    const MemberDesignData& design = *product.GetDesignResults(WDesignResults::Governing);
+    const std::vector<WDesign::WebHole>& round = product.designs[0].webHoles[0];
+    const std::vector<float> sizes = GetWebHoleSizes(true);
+    const float halfBearing = design.bearing.supports[0].length / 2;
+    for (size_t i = 0; i < sizes.size(); ++i) {
+      SCOPED_TRACE(sizes[i]);
+      const float distance = round[i].distance;
+      if (sizes[i] > section.d - 3.25f) {
+        EXPECT_EQ(distance, -1) << "the flanges stay whole";
+        continue;
+      }
+      // What is left of the shear resistance, 1 - D / d, meets w (90 - x); 6 in at least are free beside a support.
+      const float byShear = 90 - section.Vr * (1 - sizes[i] / section.d) / (5 + section.weightPerLength) - halfBearing;
+      const float closest = std::max(byShear, sizes[i] / 2 + 6);
+      EXPECT_GT(distance, closest - 0.1f);
+      EXPECT_LT(distance, closest + 1.1f);
+    }
+  }
+}
+
+}  // namespace

@@ -1,0 +1,70 @@
+// What the loads of a member decide.
+#include "common/units/UnitConversion.h"
+#include "member/checks/shared/InPlaneShear.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+WLoad* AddLoad(WLoadArray& loads, WMemberLoadType type, WDistribution distribution, float magnitude) {
+  WLoad* load = loads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(type);
+  load->SetDistribution(distribution);
+  load->SetMagnitudes(magnitude);
+  load->SetStart(0);
+  load->SetEnd(120);
+  return load;
+}
+
+// By the three-moment equation the middle reaction of spans 1 and r under uniform load.
+TEST(LoadRules, ContinuousJoistsLoadTheirMiddleSupportMore) {
+  const Country us(REGION::USA);
+  WBeam beam;
+  EXPECT_FLOAT_EQ(beam.data.areaLoadFraction, 1.25f);
+  beam.data.spanRatio = 2;
+  beam.data.UpdateContinuousReactionFactor();
+  EXPECT_FLOAT_EQ(beam.data.areaLoadFraction, 1.375f);
+}
+
+TEST(LoadRules, HeavyLiveLoadsStayWhole) {
+  const Country us(REGION::USA);
+  const float psf = ToInternalAreaLoad(1, Imperial, Scale::Pound, Scale::Foot);
+  WJoist joist;
+  joist.joist->spacing = 12;
+  AddLoad(joist.data.loads, WMemberLoadType::Live, WDistribution::Area, 100 * psf);
+  AddLoad(joist.data.loads, WMemberLoadType::Snow, WDistribution::Area, 30 * psf);
+  EXPECT_TRUE(joist.AllowsHalfLiveLoad());
+  AddLoad(joist.data.loads, WMemberLoadType::Live, WDistribution::Line, 20 * psf * 12);
+  EXPECT_FALSE(joist.AllowsHalfLiveLoad()) << "120 psf act together";
+}
+
+TEST(LoadRules, LoadsOfPanelsAreNormalisedOnce) {
+  const Country us(REGION::USA);
+  WBeam panel;
+  panel.data.usage = Usage::FloorPanel;
+  AddLoad(panel.data.loads, WMemberLoadType::Live, WDistribution::Line, 100)->SetTributaryWidth(24);
+  for (int i = 0; i < 2; ++i) panel.NormaliseLoadsToUnitWidth();
+  EXPECT_FLOAT_EQ(panel.data.loads[0]->GetMagnitude(WLoadEnd::Start), 50);
+  EXPECT_FLOAT_EQ(panel.data.loads[0]->GetTributaryWidth(), 12);
+}
+
+// 3000 lb of wind on a panel of 100 in against 20 lb/in x 1.6.
+TEST(LoadRules, WallPanelsResistShearInTheirPlane) {
+  const Country us(REGION::USA);
+  WColumn panel;
+  AddLoad(panel.data.inPlaneLoads, WMemberLoadType::Wind, WDistribution::Point, 3000);
+  DesignRun run;
+  Candidate candidate;
+  candidate.section.cltInPlaneVr = 20;
+  MemberDesignData unknown, found;
+  run.member.inPlaneForces = DescribeInPlaneForces(panel);
+  EXPECT_FALSE(CheckInPlaneShear(run, candidate, unknown)) << "the panel has no length";
+  panel.column->panelLength = 100;
+  run.member.inPlaneForces = DescribeInPlaneForces(panel);
+  EXPECT_TRUE(CheckInPlaneShear(run, candidate, found));
+  EXPECT_FLOAT_EQ(found.inPlane.ratio, 30 / 32.0f);
+  candidate.section.cltInPlaneVr = 0;
+  EXPECT_FALSE(CheckInPlaneShear(run, candidate, found));
+  EXPECT_FLOAT_EQ(found.inPlane.ratio, NoResistance);
+}
+
+}  // namespace

@@ -1,0 +1,136 @@
+// Members in documents: what is stored comes back, from older documents as well.
+#include "member/model/MemberProperties.h"
+#include "member/model/WMemberArray.h"
+#include "member/model/WSupportingMember.h"
+#include "platform/core/Archive.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+std::vector<uint8_t> Store(WMemberArray& members) {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  SerializeMembers(archive, members);
+  return bytes;
+}
+
+// One of each kind, each with something of its own.
+WMemberArray MakeMembers() {
+  WMemberArray members;
+  auto beam = std::make_unique<WBeam>();
+  beam->BuildSupportList({0, 24, 144}, 2, Cantilevers::First);
+  beam->CreateSupportingMembers();
+  beam->GetSupportAt(1)->SetSupportType(SupportType::SillPlate);
+  beam->GetSupportAt(1)->SetBearingLength(3.5f);
+  beam->SetEndNotches(1, 3, 2, NotchKind::Bottom);
+  beam->data.description = "Girder – 2";
+  beam->data.fireDesign.exposedSides = 3;
+  beam->data.fireDesign.requiredMinutes = 90;
+  beam->UpdateFireSides();
+  beam->AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered))->SetMagnitudes(12);
+  beam->AddLoad(std::make_unique<WLoad>(WLoadOrigin::Copy));
+  auto joist = std::make_unique<WJoist>();
+  joist->joist->spacing = 19.2f;
+  joist->joist->sheathing.SetThicknessIndex(4);
+  joist->iJoist.floorName.clear();
+  auto column = std::make_unique<WColumn>();
+  column->BuildSupportList({0, 96}, 1, Cantilevers::None);
+  column->column->endConditions = EndConditions::FixedBase;
+  auto stud = std::make_unique<WWallStud>();
+  stud->stud->spacing = 24;
+  members.Add(std::move(beam));
+  members.Add(std::move(joist));
+  members.Add(std::move(column));
+  members.Add(std::move(stud));
+  members.Add(std::make_unique<WMember>());
+  return members;
+}
+
+TEST(MemberArchive, BringsEveryKindBack) {
+  const Country us(REGION::USA);
+  WMemberArray members = MakeMembers(), read;
+  const std::vector<uint8_t> bytes = Store(members);
+  CArchive archive(bytes);
+  SerializeMembers(archive, read);
+  EXPECT_EQ(archive.GetRemaining(), 0u);
+  ASSERT_EQ(read.GetSize(), members.GetSize());
+  for (int i = 0; i < read.GetSize(); ++i) EXPECT_TRUE(IsEqual(*read[i], *members[i])) << i;
+  const WMember& beam = *read[0];
+  EXPECT_EQ(beam.data.description, "Girder – 2");
+  EXPECT_EQ(beam.ComputeSupportLocations(), (PerSupport{0, 24, 144}));
+  EXPECT_EQ(beam.GetSupportAt(1)->support.type, SupportType::SillPlate);
+  EXPECT_FLOAT_EQ(beam.GetSupportAt(1)->support.bearingLength, 3.5f);
+  ASSERT_EQ(beam.data.loads.GetSize(), 1) << "loads that a design made are not stored";
+  EXPECT_EQ(beam.data.loads[0]->GetOwner(), &beam);
+}
+
+TEST(MemberArchive, RefusesWhatIsCutOff) {
+  const Country us(REGION::USA);
+  WMemberArray members;
+  members.Add(std::make_unique<WJoist>());
+  const std::vector<uint8_t> bytes = Store(members);
+  for (size_t length = 0; length < bytes.size(); length += 7) {
+    CArchive archive({bytes.data(), length});
+    WMemberArray read;
+    EXPECT_THROW(SerializeMembers(archive, read), ArchiveError) << length;
+    EXPECT_TRUE(read.IsEmpty());
+  }
+}
+
+TEST(MemberArchive, RefusesImpossibleValues) {
+  const Country canada(REGION::Canada);
+  const std::function<void(WMember&)> damages[] = {
+      [](WMember& member) { member.data.slopeAngle = NAN; },
+      [](WMember& member) { member.data.usage = static_cast<Usage>(99); },
+      [](WMember& member) { member.data.importanceCategory = 255; },
+      [](WMember& member) { member.data.plies[1] = 60000; },
+      [](WMember& member) { member.joist->spacing = INFINITY; },
+  };
+  for (const auto& damage : damages) {
+    WMemberArray members, read;
+    damage(*members.Add(std::make_unique<WJoist>()));
+    const std::vector<uint8_t> bytes = Store(members);
+    CArchive archive(bytes);
+    EXPECT_THROW(SerializeMembers(archive, read), ArchiveError) << &damage - damages;
+    EXPECT_TRUE(read.IsEmpty());
+  }
+}
+
+// Documents of the first schema hold the names of the material and two codes.
+TEST(MemberArchive, ReadsTheFirstSchema) {
+  const Country us(REGION::USA);
+  std::vector<uint8_t> bytes;
+  {
+    CArchive archive(bytes);
+    std::string material = "Lumber-soft", species = "D.Fir-L", grade = "No.2";
+    float unused = 7;
+    int32_t list = 0, code = 5;
+    archive& material& species& grade& unused& unused& list& code;
+  }
+  CArchive archive(std::as_const(bytes));
+  archive.context.schemas["WMemberData"] = 0;
+  WMember read;
+  read.Serialize(archive);
+  EXPECT_EQ(archive.GetRemaining(), 0u);
+  ASSERT_TRUE(read.GetGrade());
+  EXPECT_EQ(read.GetGrade()->name, "No.2");
+  EXPECT_EQ(read.data.auxiliaryCode, 5);
+}
+
+// The names stay, so that storing the document again does not lose the user's choice.
+TEST(MemberArchive, KeepsAMaterialThatIsNotInstalled) {
+  const Country us(REGION::USA);
+  WMemberArray members, read;
+  members.Add(std::make_unique<WBeam>())->SetMaterial("Imported oak");
+  const std::vector<uint8_t> bytes = Store(members);
+  MErrorArray errors;
+  CArchive archive(bytes);
+  archive.context.Lend(errors);
+  SerializeMembers(archive, read);
+  EXPECT_EQ(read[0]->data.product.GetMaterialName(), "Imported oak");
+  EXPECT_EQ(read[0]->GetMaterial(), nullptr);
+  ASSERT_EQ(errors.GetSize(), 1);
+  EXPECT_NE(errors[0]->GetErrorText().find("Imported oak"), std::string::npos);
+}
+
+}  // namespace

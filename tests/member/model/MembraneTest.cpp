@@ -1,0 +1,141 @@
+// Fire resistance of framed assemblies by NBC Appendix D-2.3.
+#include "common/settings/GravityDesignSettings.h"
+#include "member/model/Membrane.h"
+#include "member/texts/FireChoices.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+class Membrane : public testing::Test {
+  const Country canada_{REGION::Canada};
+};
+
+WFireDesign Board(int thickness, int plies, int insulation = 1) {
+  WFireDesign membrane;
+  membrane.membrane = FireMembrane::GypsumBoard;
+  membrane.membraneThickness = thickness;
+  membrane.membranePlies = plies;
+  membrane.insulation = insulation;
+  return membrane;
+}
+
+WFireDesign Plaster(int lath, int thickness, int finish) {
+  WFireDesign membrane;
+  membrane.membrane = FireMembrane::Plaster;
+  membrane.lath = lath;
+  membrane.membraneThickness = thickness;
+  membrane.plasterFinish = finish;
+  return membrane;
+}
+
+Framing Wall(float spacing, bool bearsLoad = false) {
+  return {FramedAssembly::Wall, 38, 140, spacing, bearsLoad};
+}
+Framing Floor(float spacing) {
+  return {FramedAssembly::Floor, 38, 235, spacing};
+}
+Framing Roof(float spacing) {
+  return {FramedAssembly::Roof, 38, 235, spacing};
+}
+
+TEST_F(Membrane, RatingsAddUp) {
+  WFireDesign channels = Board(0, 1);
+  channels.channelSpacing = 1;
+  WFireDesign reinforced = Plaster(1, 3, 2);
+  reinforced.wireMesh = reinforced.metalLathStrips = true;
+  struct Case {
+    Framing framing;
+    WFireDesign membrane;
+    float minutes;
+  };
+  for (const Case& c :
+       {Case{Wall(400), Board(0, 1), 45}, Case{Wall(406.4f), Board(0, 1), 45}, Case{Wall(400, true), channels, 35},
+        Case{Wall(400), Board(0, 2, 4), 90}, Case{Wall(600, true), Board(0, 2), 65}, Case{Floor(400), Board(0, 2), 60},
+        Case{Floor(600), Board(0, 2), 55}, Case{Roof(400), Board(1, 1), 50}, Case{Floor(400), Plaster(2, 6, 0), 35},
+        Case{Floor(300), reinforced, 90}})
+    EXPECT_FLOAT_EQ(GetRating(c.framing, c.membrane).value_or(-1), c.minutes) << DescribeMembrane(c.membrane, false);
+}
+
+TEST_F(Membrane, HasNoRatingBeyondTheLimitsOfTheMethod) {
+  const Framing narrow{FramedAssembly::Floor, 38, 140, 400};
+  EXPECT_EQ(CheckLimits(narrow, Board(0, 2)), FramingLimit::FloorJoistSize);
+  EXPECT_EQ(CheckLimits(narrow, Board(0, 1)), FramingLimit::None);
+  EXPECT_EQ(CheckLimits(Wall(620), Board(0, 1)), FramingLimit::StudSpacing);
+  EXPECT_FALSE(GetRating(narrow, Board(0, 2)));
+  EXPECT_FALSE(SelectMembrane(Wall(620), Board(0, 1)).minutes);
+}
+
+TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
+  WFireDesign open = Board(-1, 0);
+  open.requiredMinutes = 60;
+  SelectedMembrane found = SelectMembrane(Wall(400), open);
+  EXPECT_EQ(found.membrane.membraneThickness, 1);
+  EXPECT_EQ(found.membrane.membranePlies, 1);
+  open.requiredMinutes = 75;
+  found = SelectMembrane(Wall(400), open);
+  EXPECT_EQ(found.membrane.membraneThickness, 0);
+  EXPECT_EQ(found.membrane.membranePlies, 2);
+  EXPECT_FLOAT_EQ(found.minutes.value(), 90);
+
+  open = Board(0, 1, 0);
+  open.requiredMinutes = 120;
+  EXPECT_FLOAT_EQ(SelectMembrane(Floor(400), open).minutes.value(), 40) << "the best there is, and too little";
+}
+
+TEST_F(Membrane, IsDescribedInOneLine) {
+  WFireDesign board = Board(0, 1, 2);
+  board.channelSpacing = 1;
+  EXPECT_EQ(
+      DescribeMembrane(board, false),
+      " 1-ply 12.7 mm Type X gypsum board with resilient metal channels spaced at 400 mm; glass fibre insulation");
+  WFireDesign plaster = Plaster(2, 6, 0);
+  plaster.insulation = 4;
+  EXPECT_EQ(DescribeMembrane(plaster, false),
+            " 23 mm plaster over metal lath, with cement and sand finish; rock or slag fibre insulation");
+}
+
+TEST_F(Membrane, SidesShareABoardOrDoNot) {
+  WFireDesign design;
+  EXPECT_EQ(GetCommonProtection(design), 0);
+  design.exposedSides = 3;
+  design.exposed = {true, false, true, true};
+  design.sideProtection = {1, 2, 1, 1};
+  EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "12.7 mm Type X gypsum board");
+  design.sideProtection[3] = 4;
+  EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "");
+}
+
+// Studs in the wall form.
+TEST_F(Membrane, ChoicesFollowFromOneAnother) {
+  WWallStud stud;
+  WFireDesign& design = stud.data.fireDesign;
+  design = Board(1, 2);
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.membranePlies, 1) << "a wall has one ply of the thick board";
+  design.nonLoadBearingWall = true;
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.membraneThickness, 0) << "the only one that is left";
+  EXPECT_EQ(GetThicknessChoices(stud).size(), 1u);
+
+  design = Plaster(1, 3, 0);
+  EXPECT_EQ(GetLathChoices(stud).size(), 2u) << "cement does not hold on gypsum lath";
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.lath, 0);
+  EXPECT_EQ(design.membraneThickness, -1);
+  design.exteriorWall = true;
+  UpdateMembraneChoices(stud);
+  EXPECT_EQ(design.membrane, FireMembrane::None);
+  EXPECT_EQ(design.insulation, 0);
+  EXPECT_EQ(GetMembraneControls(stud), MembraneControls());
+}
+
+TEST_F(Membrane, MembersBurnWhereTheMethodKnowsIt) {
+  WBeam slab;
+  slab.data.usage = Usage::FloorPanel;
+  slab.data.fireDesign.exposed = {true, false, true, false};
+  const ExposedFaces faces = LimitExposedFaces(slab, {});
+  EXPECT_EQ(faces.exposed, (std::array{true, false, false, false}));
+  EXPECT_FALSE(faces.selectable[1]) << "a floor burns from below";
+}
+
+}  // namespace

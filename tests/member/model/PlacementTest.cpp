@@ -1,0 +1,116 @@
+// Loads and notches as they are entered, and where the analysis sees them. Layers of panels.
+#include "common/settings/AnalysisSettings.h"
+#include "member/model/WSupportingMember.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+class Placement : public testing::Test {
+ protected:
+  explicit Placement(Cantilevers cantilevers = Cantilevers::None) {
+    beam.data.spanType = SpanType::Clear;
+    beam.BuildSupportList({0, 3000}, 1, cantilevers);
+    beam.CreateSupportingMembers();
+    for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(100);
+  }
+  WLoad* AddLoad(WDistribution distribution, float start, float end, bool full = false) {
+    WLoad* load = beam.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    load->SetMemberLoadType(WMemberLoadType::Live);
+    load->SetDistribution(distribution);
+    load->SetMagnitudes(2);
+    load->SetFullLength(full);
+    load->SetStart(start);
+    load->SetEnd(end);
+    return load;
+  }
+  static std::pair<float, float> RangeOf(const WLoad* load) {
+    return {load->GetLocation(WLoadEnd::Start), load->GetLocation(WLoadEnd::End)};
+  }
+
+  const Country canada_{REGION::Canada};
+  WBeam beam;
+};
+
+TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
+  const WLoad* full = AddLoad(WDistribution::Line, 0, 3000, true);
+  const WLoad* partial = AddLoad(WDistribution::Line, 1000, 2000);
+  const WLoad* onSupport = AddLoad(WDistribution::Point, 30, 30);
+  const WLoad* between = AddLoad(WDistribution::Point, 1550, 1550);
+  beam.PlaceLoadsForAnalysis();
+  EXPECT_EQ(RangeOf(full), std::pair(-50.0f, 3150.0f));
+  EXPECT_EQ(RangeOf(partial), std::pair(950.0f, 1950.0f));
+  EXPECT_EQ(RangeOf(onSupport), std::pair(0.0f, 0.0f));
+  EXPECT_EQ(RangeOf(between), std::pair(1500.0f, 1500.0f));
+  beam.PlaceLoadsForAnalysis();
+  EXPECT_EQ(RangeOf(partial), std::pair(950.0f, 1950.0f)) << "as often as the design asks";
+}
+
+TEST_F(Placement, LoadsBeyondTheMemberGo) {
+  AddLoad(WDistribution::Line, 3200, 3500);
+  const WLoad* reachesOut = AddLoad(WDistribution::Line, 1000, 4000);
+  beam.PrepareLoads(false, false);
+  ASSERT_EQ(beam.data.loads.GetSize(), 1);
+  EXPECT_FLOAT_EQ(reachesOut->GetEnd(), 3200) << "two bearings of 100 and the clear span";
+}
+
+// What lies beyond the reaction points stands on the supports.
+TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
+  LOAD load;
+  load.distribution = LoadCode::Trapezoid;
+  load.start = -200;
+  load.end = 800;
+  load.startMagnitude = 0;
+  load.endMagnitude = 10;
+  std::vector<LOAD> loads{load};
+  const std::vector<LOAD> beyond = beam.SplitEndLoads(loads, WAnalysisSettings());
+  ASSERT_EQ(beyond.size(), 1u);
+  EXPECT_EQ(beyond[0].distribution, LoadCode::PartialLine);
+  EXPECT_FLOAT_EQ(beyond[0].start, -50);
+  EXPECT_FLOAT_EQ(beyond[0].end, 0);
+  EXPECT_FLOAT_EQ(beyond[0].startMagnitude, 1.75f);
+  EXPECT_FLOAT_EQ(loads[0].start, 0);
+  EXPECT_FLOAT_EQ(loads[0].startMagnitude, 2);
+  EXPECT_FLOAT_EQ(loads[0].endMagnitude, 10);
+  beam.beam->cantilevers = Cantilevers::Both;
+  loads = {load};
+  EXPECT_TRUE(beam.SplitEndLoads(loads, WAnalysisSettings()).empty());
+}
+
+TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
+  beam.SetEndNotches(20, 150, 0, NotchKind::Bottom);
+  for (int designs = 0; designs < 2; ++designs) beam.AddNotchEndLoads();
+  ASSERT_EQ(beam.data.loads.GetSize(), 2);
+  EXPECT_EQ(beam.data.loads[0]->GetName(), "Notch end 1");
+  EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(0, 1), 50) << "150 from the end, the bearing is 100 long";
+  EXPECT_EQ(beam.GetNotchLayout(), 0);
+  beam.SetTaperedNotches(true);
+  EXPECT_FALSE(beam.GetNotchAt(0)->tapered) << "a bottom notch never is";
+  beam.RemoveNotchAtSupport(0, false);
+  EXPECT_EQ(beam.GetNotchLayout(), 2);
+  beam.GetNotchAt(1)->length = 0;
+  EXPECT_FALSE(beam.HasNotches()) << "Canada wants a length";
+}
+
+TEST(Layers, AlternateFromTheOuterOnes) {
+  const Country canada(REGION::Canada);
+  WBeam panel;
+  panel.data.databaseType = DatabaseType::Slab;
+  panel.SetMaterial("CLT");
+  panel.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+  const auto patternOf = [&](int layers, bool doubled) {
+    DBSection section;
+    section.cltLayers = layers;
+    section.cltDoubleOuter = doubled;
+    section.cltLongitudinalT = 35;
+    section.cltTransverseT = 20;
+    std::string pattern;
+    for (int i = 0; i < layers; ++i) pattern += panel.IsLayerLongitudinal(i, &section) ? '|' : '-';
+    return pattern + " " + std::to_string(static_cast<int>(panel.GetTotalLayerThickness(&section)));
+  };
+  EXPECT_EQ(patternOf(5, false), "|-|-| 145");
+  EXPECT_EQ(patternOf(7, true), "||-|-|| 215");
+  panel.data.outerLayerOrientation = PanelOrientation::AcrossSpan;
+  EXPECT_EQ(patternOf(5, false), "-|-|- 145") << "the panel turns, its layers stay";
+}
+
+}  // namespace

@@ -1,0 +1,85 @@
+// Members of the concept plan.
+#include "common/errors/MError.h"
+#include "common/settings/GravityDesignSettings.h"
+#include "member/model/WSupportingMember.h"
+#include "member/records/FromRecords.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+DesignGroupRecord Group(Usage kind) {
+  DesignGroupRecord group;
+  group.name = "G1";
+  group.kind = kind;
+  group.materialName = "Lumber-soft";
+  group.databaseFile = kind == Usage::Beam ? "US lumber.oxb" : "US lumber.oxw";
+  group.liveLimit = 360;
+  group.totalLimit = 240;
+  group.widthFrom = group.widthTo = 1.5f;
+  group.depthFrom = 5.5f;
+  group.depthTo = 11.25f;
+  return group;
+}
+
+TEST(FromRecords, TakeSpansCriteriaAndSupports) {
+  const Country us(REGION::USA);
+  BEAM record;
+  record.name = "B7";
+  record.spanCount = 2;
+  record.cantilevers = 1;
+  record.locations = {0, 24, 144};
+  DesignGroupRecord group = Group(Usage::Beam), wall = Group(Usage::WallStud);
+  group.fireExposure = 3;
+  group.fireDuration = 60;
+  LOAD load;
+  load.loadType = LoadCode::Snow;
+  load.startMagnitude = load.endMagnitude = 20;
+  const std::array loads{load};
+  MErrorArray log;
+  WBeam beam;
+  beam.AddLoad(std::make_unique<WLoad>());
+  SetFromRecord(beam, record, group, {},
+                [&](int support) {
+                  return support == 1 ? std::optional(SupportingRecord{&wall, 0}) : std::nullopt;
+                },
+                std::span<const LOAD>(loads), log, {.namedLoads = true, .patternLoads = true});
+
+  EXPECT_EQ(log.GetSize(), 0);
+  EXPECT_EQ(beam.data.description, "B7");
+  EXPECT_EQ(beam.ComputeSupportLocations(), (PerSupport{0, 24, 144}));
+  ASSERT_TRUE(beam.GetGrade()) << "number 9999 stands for the first";
+  EXPECT_FLOAT_EQ(beam.GetWidthValue(), 1.5f);
+  EXPECT_EQ(beam.GetSection(), nullptr) << "depths are searched";
+  EXPECT_FLOAT_EQ(beam.data.fireDesign.requiredMinutes, 60);
+  ASSERT_EQ(beam.data.loads.GetSize(), 1);
+  EXPECT_EQ(beam.data.loads[0]->GetMemberLoadType(), WMemberLoadType::Snow);
+  EXPECT_TRUE(beam.data.loads[0]->GetPatternFlag());
+  EXPECT_EQ(beam.GetSupportAt(1)->support.type, SupportType::Wall);
+  EXPECT_EQ(beam.GetSupportAt(1)->GetSpecies()->name, beam.GetSpecies()->name);
+  EXPECT_EQ(beam.GetSupportAt(2)->support.type, SupportType::OtherNonWood);
+
+  group.materialName = "Imported oak";
+  SetFromRecord(beam, record, group, {}, nullptr, std::nullopt, log);
+  EXPECT_EQ(beam.data.loads.GetSize(), 1) << "without loads the member keeps its own";
+  EXPECT_EQ(beam.GetSpecies(), nullptr);
+  EXPECT_EQ(log.GetSize(), 1);
+}
+
+TEST(FromRecords, StudsStandOnPlatesOfTheirOwnWidth) {
+  const Country us(REGION::USA);
+  BEAM record;
+  record.locations = {0, 96};
+  DesignGroupRecord group = Group(Usage::WallStud);
+  group.spacing = 24;
+  group.supportB = LateralSupport::Continuous;
+  MErrorArray log;
+  WWallStud stud;
+  SetFromRecord(stud, record, group, {}, nullptr, std::nullopt, log);
+  EXPECT_FLOAT_EQ(stud.GetSpacing(), 24);
+  EXPECT_EQ(stud.column->widthLateralSupport, LateralSupport::Continuous);
+  ASSERT_EQ(stud.data.supportingMembers.size(), 1u);
+  EXPECT_TRUE(stud.GetSupportAt(0)->support.sameAsWallStud);
+  EXPECT_EQ(stud.GetSupportAt(0)->support.bearingLength, BearingLength::SupportWidth);
+}
+
+}  // namespace

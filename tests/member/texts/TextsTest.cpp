@@ -1,0 +1,126 @@
+// What members say about themselves, and how users type their sizes and bearing lengths.
+#include "member/texts/MemberTexts.h"
+#include "member/texts/SizeTexts.h"
+#include "member/texts/SupportTexts.h"
+#include "tests/member/Country.h"
+
+namespace {
+
+void AddLoad(WMember& member, WMemberLoadType type) {
+  member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered))->SetMemberLoadType(type);
+}
+
+TEST(SizeTexts, USListsShowNominalSizesAndReadThem) {
+  const Country us(REGION::USA);
+  WBeam beam;
+  beam.SetMaterial("Lumber-soft");
+  beam.SetSpecies("D.Fir-L");
+  beam.SetGrade("No.2");
+  beam.SetWidth(1.5f, SizeForm::Actual);
+  beam.SetDepth(9.25f, SizeForm::Actual);
+  EXPECT_EQ(FormatSize(beam, SizeKind::Depth), "10");
+  EXPECT_FLOAT_EQ(ParseSize(beam, SizeKind::Depth, "12").value, 11.25f);
+  EXPECT_FLOAT_EQ(ParseSize(beam, SizeKind::Depth, "9.5").value, 9.5f) << "no listed size: as typed";
+  EXPECT_FLOAT_EQ(ParseSize(beam, SizeKind::Depth, "(unknown)").value, 0);
+  EXPECT_FALSE(ParseSize(beam, SizeKind::Depth, "deep"));
+  const ChoiceList depths = SizeChoices(beam, SizeKind::Depth, true);
+  EXPECT_EQ(depths.texts.front(), "(unknown)");
+  EXPECT_EQ(depths.texts.at(depths.selected), "10");
+  EXPECT_EQ(std::ranges::count(ListSectionTexts(beam), "2 x 10"), 1);
+}
+
+TEST(SizeTexts, CanadianListsShowMillimetres) {
+  const Country canada(REGION::Canada);
+  WBeam beam;
+  beam.SetMaterial("Lumber-soft");
+  beam.SetWidth(38, SizeForm::Actual);
+  beam.SetDepth(235, SizeForm::Actual);
+  EXPECT_EQ(FormatSize(beam, SizeKind::Width), "38");
+  EXPECT_EQ(FormatSize(beam, SizeKind::Depth, true), "235 mm");
+  EXPECT_FLOAT_EQ(ParseSize(beam, SizeKind::Depth, "235").value, 235);
+}
+
+TEST(SupportTexts, CodesHaveWordsAndReadBack) {
+  const Country canada(REGION::Canada);
+  WSupportingMember support;
+  EXPECT_EQ(GetBearingLengthText(support), "");
+  EXPECT_EQ(GetBearingWidthText(support), "Same as beam");
+  EXPECT_EQ(GetPointLoadBearingLengthText(support, false), "= Lb");
+  EXPECT_EQ(GetLowerSupportText(support, true), "lower support = Lb");
+  EXPECT_TRUE(SetBearingLengthText(support, "stud thickness"));
+  EXPECT_EQ(support.support.bearingLength, BearingLength::SupportWidth);
+  EXPECT_EQ(GetBearingLengthText(support), "Column width");
+  EXPECT_TRUE(SetBearingLengthText(support, "89"));
+  EXPECT_EQ(support.support.bearingLength, 89);
+  for (const char* refused : {"eighty", "-40"}) EXPECT_FALSE(SetBearingLengthText(support, refused)) << refused;
+  EXPECT_EQ(support.support.bearingLength, 89);
+}
+
+TEST(SupportTexts, OfferTheWidthsOfWhatLiesBelow) {
+  const Country us(REGION::USA);
+  const WBeam beam;
+  WSupportingMember support;
+  support.SetSupportType(SupportType::Wall);
+  support.SetMaterial("Lumber-soft");
+  support.SetSpecies("D.Fir-L");
+  support.SetGrade("Stud");
+  const std::vector<float> widths = GetBearingWidthChoices(support, SupportPlace::Exterior, beam);
+  EXPECT_EQ(std::ranges::count(widths, 5.5f), 1);
+  EXPECT_TRUE(std::ranges::is_sorted(widths));
+  EXPECT_EQ(GetMaterialNames(SupportType::Connection).size(), 0u);
+  EXPECT_EQ(GetMaterialNames(SupportType::SillPlate), std::vector<std::string>{"Sill plate"});
+}
+
+TEST(MemberTexts, LegendNamesTheLoadsThatAct) {
+  {
+    const Country canada(REGION::Canada);
+    WBeam beam;
+    EXPECT_EQ(GetLoadTypesLegend(beam), " Load Types:");
+    for (auto type : {WMemberLoadType::Dead, WMemberLoadType::Wind, WMemberLoadType::Snow, WMemberLoadType::Live})
+      AddLoad(beam, type);
+    EXPECT_EQ(GetLoadTypesLegend(beam), " Load Types:  D=dead  W=wind  S=snow\n              L=live(use,occupancy)\n");
+  }
+  const Country us(REGION::USA);
+  EXPECT_EQ(GetLoadTypesLegend(WBeam()), " Load Types:\n");
+}
+
+TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
+  const Country us(REGION::USA);
+  WBeam beam;
+  beam.BuildSupportList({0, 120, 240}, 2, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  EXPECT_EQ(DescribeSupports(beam, true).text, "Supports: All - Non-wood");
+  beam.GetSupportAt(1)->SetSupportType(SupportType::Hanger);
+  EXPECT_EQ(DescribeSupports(beam, true).text, "Supports: 1,3 - Non-wood; 2 - Hanger;");
+  beam.SetEndNotches(1, 2, 0, NotchKind::Bottom);
+  EXPECT_EQ(DescribeNotches(beam).text, "Notches: 1,3 - bottom (depth = 1,  length = 2);");
+}
+
+TEST(MemberTexts, EachCandidateHasItsLine) {
+  const Country us(REGION::USA);
+  WBeam beam;
+  beam.SetMaterial("Lumber-soft");
+  beam.SetSpecies("D.Fir-L");
+  beam.SetGrade("No.2");
+  beam.SetWidth(1.5f, SizeForm::Actual);
+  beam.SetDepth(9.25f, SizeForm::Actual);
+  beam.BuildSupportList({0, 120}, 1, Cantilevers::None);
+  WProduct& candidate = beam.AddCandidate(beam.data.product);
+  candidate.plies = 2;
+  MemberDesignData& found =
+      candidate.designs.emplace_back().results.emplace_back(WDesignResults{WDesignResults::Governing, {}}).data;
+  found.shear.ratio = 0.5f;
+  found.bending.sign[0].ratio = 0.75f;
+  found.deflection.worst[LiveDeflection].ratio = 0.4f;
+  found.deflection.worst[TotalDeflection].ratio = 0.6f;
+  found.bearing.supports.resize(2);
+  found.bearing.supports[0].requiredLength = found.bearing.supports[1].requiredLength = 1.5f;
+  BuildProductSummaries(beam);
+  EXPECT_EQ(beam.results.summaryLines,
+            std::vector<std::string>{"2-ply 2x10 (3.0 x 9.25): Shear 50%, Bending 75%, Live Deflection 40%, Total "
+                                     "Deflection 60%, Min. Bearing 1.5"});
+  ASSERT_EQ(beam.results.tableLines.size(), 2u);
+  EXPECT_EQ(beam.results.tableLines[1], "2- 2x10:  50%      75%      40%       60%     1.5");
+}
+
+}  // namespace

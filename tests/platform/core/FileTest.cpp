@@ -1,0 +1,179 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+
+#include "platform/core/File.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Module.h"
+#include "platform/core/StringTable.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace fs = std::filesystem;
+
+TEST(Path, TakesBothSeparatorsAndCutsExtensionsInTheFileNameOnly) {
+  EXPECT_EQ(JoinPath("C:\\data\\", "\\Floors.qss"), "C:/data/Floors.qss");
+  EXPECT_EQ(JoinPath("", "/a"), "/a");
+  EXPECT_EQ(JoinPath("/", "a", "b\\c"), "/a/b/c");
+  const struct {
+    const char *path, *folder, *name, *title, *extension;
+  } cases[] = {
+      {"a/b.c/beam", "a/b.c", "beam", "beam", ""},
+      {"a\\b.c\\beam.1.qzb", "a/b.c", "beam.1.qzb", "beam.1", ".qzb"},
+      {"/beam.", "/", "beam.", "beam", "."},
+      {".hidden", "", ".hidden", ".hidden", ""},
+      {"", "", "", "", ""},
+  };
+  for (const auto& c : cases) {
+    EXPECT_EQ(GetFolder(c.path), c.folder) << c.path;
+    EXPECT_EQ(GetFileName(c.path), c.name) << c.path;
+    EXPECT_EQ(GetFileTitle(c.path), c.title) << c.path;
+    EXPECT_EQ(GetExtension(c.path), c.extension) << c.path;
+  }
+  EXPECT_EQ(WithExtension("a.b/beam", ".rlt"), "a.b/beam.rlt");
+  EXPECT_TRUE(MatchesPattern("Lumber.OXB", "*.ox*"));
+  EXPECT_TRUE(MatchesPattern("a.b.ox", "*b?ox"));
+  EXPECT_FALSE(MatchesPattern("lumber.ob", "*.ox*"));
+}
+
+TEST(Path, FindsFilesWhateverTheirCase) {
+  const TestFolder folder;
+  fs::create_directories(folder / "Data/Sub.ox");
+  SaveTextFile(folder / "Data/Membrix.ini", "a");
+  const std::string found = folder / "Data/Membrix.ini";
+  EXPECT_EQ(FindPath(folder / "DATA\\MEMBRIX.INI"), found);
+  EXPECT_EQ(FindPath(folder / "data/other.ini"), "");
+  EXPECT_EQ(PathForWriting(folder / "data/MEMBRIX.ini"), found);
+  EXPECT_EQ(PathForWriting(folder / "data/New.ini"), folder / "Data/New.ini");
+  SaveTextFile(folder / "Data/b.oxB", "");
+  SaveTextFile(folder / "Data/a.OXC", "");
+  EXPECT_EQ(ListFiles(folder / "data", "*.ox*"), (std::vector{folder / "Data/a.OXC", folder / "Data/b.oxB"}));
+}
+
+TEST(File, SavingLeavesTheOldFileWholeWhenAnythingFails) {
+  const TestFolder folder;
+  const std::string path = folder / "beam.qzb";
+  SaveTextFile(path, "old");
+  chmod(path.c_str(), 0640);
+  const uint8_t content[] = {'n', 'e', 'w'};
+  EXPECT_THROW(SaveFile(path, content,
+                        [](const std::string& written) {
+                          EXPECT_EQ(ReadTextFile(written), "new");
+                          throw FileError(FileError::Cause::Foreign, written, "damaged");
+                        }),
+               FileError);
+  EXPECT_EQ(ReadTextFile(path), "old");
+  EXPECT_EQ(ListFiles(folder.path).size(), 1u);
+
+  fs::create_symlink("beam.qzb", folder / "link.qzb");
+  SaveFile(folder / "link.qzb", content);
+  EXPECT_TRUE(fs::is_symlink(folder / "link.qzb"));
+  EXPECT_EQ(ReadTextFile(path), "new");
+  EXPECT_EQ(fs::status(path).permissions(), fs::perms(0640));
+
+  chmod(path.c_str(), 0444);
+  try {
+    SaveTextFile(path, "changed");
+    ADD_FAILURE() << "a read-only file was replaced";
+  } catch (const FileError& error) {
+    EXPECT_EQ(error.cause, FileError::Cause::AccessDenied);
+  }
+  EXPECT_EQ(ReadTextFile(path), "new");
+}
+
+TEST(File, FailuresTellTheirCause) {
+  const TestFolder folder;
+  const auto cause = [](const auto& action) {
+    try {
+      action();
+    } catch (const FileError& error) {
+      return error.cause;
+    }
+    return FileError::Cause::Foreign;
+  };
+  EXPECT_EQ(cause([&] { ReadFile(folder / "none"); }), FileError::Cause::NotFound);
+  EXPECT_EQ(cause([&] { ReadFile(folder.path); }), FileError::Cause::Other);
+  EXPECT_EQ(cause([&] { SaveTextFile(folder / "none/a", "x"); }), FileError::Cause::NotFound);
+  EXPECT_EQ(cause([&] { ReadFile("/dev/zero"); }), FileError::Cause::Other);
+}
+
+TEST(File, TextIsUtf8OrElseWindows1252) {
+  const TestFolder folder;
+  const std::string path = folder / "a.txt";
+  SaveTextFile(path, "d\xE9j\xE0\r\nvu");
+  EXPECT_EQ(ReadTextFile(path), "déjà\nvu");
+  SaveTextFile(path,
+               "\xEF\xBB\xBF"
+               "déjà\n");
+  EXPECT_EQ(ReadTextLines(path), std::vector<std::string>{"déjà"});
+}
+
+TEST(File, CopyingNeverReplaces) {
+  const TestFolder folder;
+  SaveTextFile(folder / "a", "new");
+  SaveTextFile(folder / "Old.INI", "old");
+  EXPECT_FALSE(CopyMissingFile(folder / "a", folder / "old.ini"));
+  EXPECT_TRUE(CopyMissingFile(folder / "a", folder / "b"));
+  EXPECT_EQ(ReadTextFile(folder / "Old.INI") + ReadTextFile(folder / "b"), "oldnew");
+  MoveFile(folder / "b", folder / "OLD.ini");
+  EXPECT_EQ(ReadTextFile(folder / "Old.INI"), "new");
+  EXPECT_FALSE(FileExists(folder / "b"));
+}
+
+TEST(Folders, AreWhereTheDesktopAndTheTestsPutThem) {
+  const TestFolder folder;
+  setenv("SUITE_DATA", folder.path.c_str(), 1);
+  EXPECT_EQ(UserDataRoot(), folder / "user");
+  EXPECT_EQ(CommonDataRoot(), folder / "common");
+  unsetenv("SUITE_DATA");
+  setenv("XDG_DATA_HOME", "/desktop", 1);
+  EXPECT_EQ(UserDataRoot(), "/desktop");
+  setenv("XDG_DATA_HOME", "relative", 1);
+  setenv("HOME", "/home/ada", 1);
+  EXPECT_EQ(UserDataRoot(), "/home/ada/.local/share");
+  unsetenv("HOME");
+  EXPECT_EQ(UserDataRoot(), "");
+}
+
+TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
+  const TestFolder folder;
+  SaveTextFile(folder / "a.txt", "# texts\n7 One\\ntwo \\\\ \\s\n8\n");
+  SaveTextFile(folder / "b.txt", "9  %s  kept\n7 One\\ntwo \\\\ \\s\n");
+  StringTable table;
+  table.Read(folder.path);
+  EXPECT_EQ(table.Get(7), "One\ntwo \\  ");
+  ASSERT_NE(table.Find(8), nullptr);
+  EXPECT_EQ(*table.Find(8), "");
+  EXPECT_EQ(table.Get(9), "%s  kept");
+  EXPECT_EQ(table.Find(10), nullptr);
+  EXPECT_EQ(table.Get(10), "");
+  SaveTextFile(folder / "c.txt", "7 Other\n");
+  EXPECT_THROW(table.Read(folder.path), SuiteError);
+  SaveTextFile(folder / "c.txt", "text\n");
+  EXPECT_THROW(table.Read(folder.path), SuiteError);
+}
+
+TEST(StringTable, EveryProgramHasTheSharedTextsAndItsOwn) {
+  for (const fs::directory_entry& program : fs::directory_iterator(SOURCE_DIR "/resources")) {
+    EXPECT_NO_THROW(SetProgramStrings(program.path().filename().string())) << program.path();
+    EXPECT_EQ(LoadText(11071), "None") << program.path();
+  }
+  SetProgramStrings("membrix");
+}
+
+TEST(Module, GivesCountedObjectsOrTheReason) {
+  const std::string library = BINARY_DIR "/lib/libcore_test_module.so";
+  Counted<IClassFactory> factory;
+  std::string reason;
+  EXPECT_EQ(GetClassFactory(BINARY_DIR "/lib/none.so", "{ab}", factory, &reason), ModuleResult::LibraryNotFound);
+  EXPECT_NE(reason, "");
+  EXPECT_EQ(GetClassFactory(SOURCE_DIR "/CMakeLists.txt", "{ab}", factory), ModuleResult::LibraryNotFound);
+  EXPECT_EQ(GetClassFactory(BINARY_DIR "/lib/libplatform_core.so", "{ab}", factory), ModuleResult::NoEntryPoint);
+  EXPECT_EQ(GetClassFactory(library, "{cd}", factory), ModuleResult::ClassNotKnown);
+  EXPECT_FALSE(factory);
+  ASSERT_EQ(GetClassFactory(library, "{ab}", factory), ModuleResult::Ok);
+  IUnknown* object = nullptr;
+  EXPECT_EQ(factory->CreateInstance(nullptr, "other", object), ModuleResult::NoInterface);
+  ASSERT_EQ(factory->CreateInstance(nullptr, "greeter", object), ModuleResult::Ok);
+  const Counted<IUnknown> owner(object);
+  EXPECT_EQ(owner->AddRef(), 2);
+  EXPECT_EQ(owner->Release(), 1);
+}

@@ -1,0 +1,46 @@
+#include <gtest/gtest.h>
+#include <sys/stat.h>
+#include <unistd.h>
+
+#include "platform/core/File.h"
+#include "platform/data/Desktop.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+// The script writes its arguments, one a line, and then renames the file, so that a reader sees it whole.
+struct FakeOpener {
+  TestFolder folder;
+  std::string oldPath = getenv("PATH");
+  FakeOpener() {
+    SaveTextFile(folder / "xdg-open", "#!/bin/sh\nfor a in \"$@\"; do echo \"$a\" >> '" + folder / "part" +
+                                          "'; done\nmv '" + folder / "part" + "' '" + folder / "arguments" + "'\n");
+    chmod((folder / "xdg-open").c_str(), 0755);
+    setenv("PATH", (folder.path + ":" + oldPath).c_str(), 1);
+  }
+  ~FakeOpener() { setenv("PATH", oldPath.c_str(), 1); }
+  std::string WaitForArguments() const {
+    for (int i = 0; i < 500 && !FileExists(folder / "arguments"); ++i) usleep(10000);
+    return FileExists(folder / "arguments") ? ReadTextFile(folder / "arguments") : "nothing was started";
+  }
+};
+
+}  // namespace
+
+TEST(Desktop, PassesNamesAsTheyAre) {
+  const FakeOpener opener;
+  const std::string odd = opener.folder / "-x $(touch hacked) 'a' \"b\"; c.pdf";
+  SaveTextFile(odd, "");
+  EXPECT_EQ(OpenDocument(odd), "");
+  EXPECT_EQ(opener.WaitForArguments(), odd + "\n");
+}
+
+TEST(Desktop, TellsWhatCannotBeStarted) {
+  const FakeOpener opener;
+  EXPECT_NE(OpenDocument(opener.folder / "none.pdf"), "");
+  EXPECT_NE(OpenAddress("file:///etc/passwd"), "");
+  EXPECT_NE(OpenAddress("--help"), "");
+  EXPECT_NE(StartProgram(opener.folder / "none", {}), "");
+  EXPECT_EQ(OpenAddress("https://example.org/?a=1&b=2"), "");
+  EXPECT_EQ(opener.WaitForArguments(), "https://example.org/?a=1&b=2\n");
+}

@@ -1,0 +1,256 @@
+#include <gtest/gtest.h>
+
+#include <filesystem>
+
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+#include "platform/ui/driver/Driver.h"
+#include "tests/platform/ui/MiniProgram.h"
+
+namespace {
+
+class MiniProgramTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    std::filesystem::remove_all(folder_);
+    std::filesystem::create_directories(folder_);
+    ASSERT_TRUE(app_.Start({}));
+  }
+  template <class View>
+  View& Find(int row = 0) {
+    for (CView* view : GetMain().MDIGetActive()->GetViews())
+      if (auto* found = dynamic_cast<View*>(view); found && row-- == 0) return *found;
+    throw SuiteError("no such view");
+  }
+  CMDIFrameWnd& GetMain() { return static_cast<CMDIFrameWnd&>(*app_.GetMainWnd()); }
+  std::string Title() { return GetMain().MDIGetActive()->GetWindowText(); }
+
+  const std::string folder_ = BINARY_DIR "/mini";
+  MiniApp app_;
+};
+
+TEST_F(MiniProgramTest, EditsSavesAndReopens) {
+  Driver user(GetMain());
+  EXPECT_THROW(user.Choose(ID_FILE_SAVE), SuiteError);  // nothing is open
+  user.Choose(ID_FILE_NEW);
+  EXPECT_THROW(user.Choose(33001), SuiteError);  // no loads to remove
+  Driver form = user.In(Find<BeamForm>());
+  form.Type(101, "Roof beam\t").Type(102, "6.5\t");
+  user.Choose(33000).Press("Ctrl+L").Settle();
+  EXPECT_EQ(form.Text(104), "2 loads");
+  user.Grab(BINARY_DIR "/mini.png");
+
+  const BeamDrawing& drawing = Find<BeamDrawing>();
+  const auto isName = [](const DrawnItem& item) { return item.text == "Roof beam"; };
+  EXPECT_EQ(std::count_if(drawing.lastDrawn.begin(), drawing.lastDrawn.end(), isName), 1);
+  EXPECT_TRUE(drawing.GetDocument()->IsModified());
+
+  ScriptedFiles files{folder_ + "/roof"};
+  user.Press("Ctrl+S");
+  EXPECT_FALSE(drawing.GetDocument()->IsModified());
+  EXPECT_EQ(app_.GetRecentFiles(), std::vector{folder_ + "/roof.tbm"});
+  user.Choose(ID_FILE_CLOSE);
+  EXPECT_EQ(GetMain().MDIGetActive(), nullptr);
+
+  app_.OpenDocumentFile(folder_ + "/roof.tbm");
+  user.Settle();
+  form = user.In(Find<BeamForm>());
+  EXPECT_EQ(form.Text(101) + "," + form.Text(102) + "," + form.Text(104), "Roof beam,6.5,2 loads");
+  user.Choose(33001);
+  EXPECT_EQ(form.Text(104), "0 loads");
+}
+
+TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
+  Driver user(GetMain());
+  user.Choose(33010).In(Find<NoteView>()).Type(201, "Ask the client");
+  user.Choose(ID_FILE_NEW);
+  user.Choose(33000);
+  {
+    ScriptedUser answers{Answer::Cancel};
+    user.Choose(ID_FILE_CLOSE);
+    ASSERT_EQ(answers.asked.size(), 1);
+    EXPECT_EQ(answers.asked[0].text, "Save changes to Beam1?");
+    EXPECT_NE(GetMain().MDIGetActive(), nullptr);  // the user went back: all is as it was
+    EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
+  }
+  {
+    ScriptedUser answers{Answer::No, Answer::Cancel};  // the note is asked for as well
+    user.Choose(ID_APP_EXIT);
+    EXPECT_EQ(answers.asked.size(), 2);
+    EXPECT_TRUE(GetMain().IsWindowVisible());
+  }
+  ScriptedUser answers{Answer::No, Answer::Yes};
+  ScriptedFiles files{folder_ + "/note.tnt"};
+  user.Choose(ID_APP_EXIT);
+  EXPECT_FALSE(GetMain().IsWindowVisible());
+  EXPECT_TRUE(FileExists(folder_ + "/note.tnt"));
+}
+
+TEST_F(MiniProgramTest, SavesWhatWasTypedLast) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  CDocument* document = Find<BeamForm>().GetDocument();
+  user.In(Find<BeamForm>()).Type(101, "Hip");
+  ScriptedFiles files{folder_ + "/hip.tbm"};
+  user.Press("Ctrl+S");
+  EXPECT_EQ(static_cast<BeamDocument*>(document)->name, "Hip");
+  user.In(Find<BeamForm>()).Type(101, "Valley");
+  ScriptedUser answers{Answer::Cancel};
+  user.Choose(ID_FILE_CLOSE);
+  EXPECT_EQ(answers.asked.size(), 1);  // there is something to lose
+}
+
+TEST_F(MiniProgramTest, CommandsAreNamedTickedAndHiddenByTheirHandlers) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  EXPECT_FALSE(user.IsOffered(33004));  // the drawing knows it, but the user works in the form
+  user.In(Find<BeamDrawing>()).ClickAt({40, 40});
+  EXPECT_EQ(user.Caption(33004) + "," + user.Caption(33005), "Half size,");
+  user.Choose(33004);
+  EXPECT_EQ(user.Caption(33004), "Half size (now)");
+  EXPECT_TRUE(GetMain().QueryCommand(33004).checked);
+  EXPECT_FALSE(GetMain().QueryCommand(33003).checked);
+  user.In(Find<BeamForm>()).Type(102, "12\t");
+  user.In(Find<BeamDrawing>()).ClickAt({40, 40});
+  EXPECT_EQ(user.Caption(33005), "Quarter size");
+}
+
+// Has a handler for one of its buttons; the others are commands of whoever is active.
+class LoadBar : public CDialogBar {
+ public:
+  LoadBar() : CDialogBar(210) {
+    On(212, Notify::Clicked, [this] { SetDlgItemText(213, "counted"); });
+  }
+};
+
+TEST_F(MiniProgramTest, DialogBarsFollowTheCommandsOfTheActiveView) {
+  CDialogBar& bar = GetMain().AddDialogBar(std::make_unique<LoadBar>());
+  Driver user(GetMain());
+  Driver loads = user.In(bar);
+  user.Settle();
+  EXPECT_FALSE(loads.IsEnabled(33000));  // nothing is open
+  loads.Click(212);
+  EXPECT_EQ(loads.Text(213), "counted");
+  user.Choose(ID_FILE_NEW);
+  EXPECT_TRUE(loads.IsEnabled(33000));
+  EXPECT_FALSE(loads.IsEnabled(33001));
+  loads.Click(33000);
+  EXPECT_TRUE(loads.IsEnabled(33001));
+  EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
+  user.Grab(BINARY_DIR "/bar.png");
+  bar.ShowWindow(false);
+  user.Settle();
+  EXPECT_FALSE(loads.IsShown(33000));
+}
+
+TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW);
+  CDocument* document = Find<BeamDrawing>().GetDocument();
+  user.In(Find<BeamDrawing>()).DoubleClickAt({40, 40});
+  EXPECT_EQ(document->GetViews().size(), 2);
+  EXPECT_EQ(Find<BeamWords>().updates, 2);
+  EXPECT_THROW(user.Choose(33000), SuiteError);  // a command of the form, where nobody works now
+  user.In(Find<BeamForm>()).Click(33000);
+  EXPECT_EQ(Find<BeamWords>().updates, 3);
+  user.In(Find<BeamWords>()).ClickAt({40, 40});
+  EXPECT_EQ(Find<BeamDrawing>().GetDocument(), document);
+
+  // A second window on the same document closes without a question.
+  user.Choose(ID_WINDOW_NEW);
+  ASSERT_EQ(GetMain().GetChildren().size(), 2);
+  EXPECT_EQ(document->GetViews().size(), 4);
+  user.Choose(ID_WINDOW_TILE_HORZ);
+  const CRect upper = GetMain().GetChildren()[0]->GetWindowRect(), lower = GetMain().GetChildren()[1]->GetWindowRect();
+  EXPECT_LE(upper.bottom, lower.top);
+  EXPECT_EQ(upper.left, lower.left);
+  user.Grab(BINARY_DIR "/tiled.png");
+  const CMDIChildWnd* second = GetMain().MDIGetActive();
+  user.Press("Ctrl+F6");
+  EXPECT_NE(GetMain().MDIGetActive(), second);
+  user.Press("Ctrl+F4");
+  EXPECT_EQ(GetMain().GetChildren().size(), 1);
+  EXPECT_TRUE(document->IsModified());
+}
+
+// A drawing of 100 by 50 inches in hundredths, y upwards, with rulers.
+class RuledView : public CScrollView {
+ public:
+  struct Ruler : CWnd {
+    explicit Ruler(RuledView& view) : view(view) {}
+    void OnPaint(CDC&) override { start = view.GetDeviceScrollPosition(); }
+    RuledView& view;
+    CPoint start;
+  };
+  Ruler *top = nullptr, *left = nullptr;
+  CPoint pressed;
+
+ protected:
+  void OnCreate() override {
+    auto above = std::make_unique<Ruler>(*this), beside = std::make_unique<Ruler>(*this);
+    top = above.get(), left = beside.get();
+    SetScrollSizes(MapMode::LoEnglish, {10000, 5000});
+    SetRulers(std::move(above), std::move(beside), 20);
+  }
+  void OnLButtonDown(const MousePress& press) override { pressed = ToLogical(press.point); }
+};
+
+TEST_F(MiniProgramTest, ScrollsADrawingUnderItsRulersAndOpensInputBesideIt) {
+  CFrameWnd frame;
+  frame.LoadFrame(0);
+  auto made = std::make_unique<RuledView>();
+  RuledView& view = *made;
+  frame.SetClientView(std::move(made), nullptr);
+  frame.ActivateFrame();
+  Driver user(frame);
+  user.Settle();
+  EXPECT_EQ(view.GetScrollPosition(), CPoint(0, 0));
+  view.ScrollToPosition({2500, -1250});
+  user.Settle();
+  EXPECT_EQ(view.top->start, CPoint(2400, 1200));  // 96 pixels to the inch
+  EXPECT_EQ(view.left->start, CPoint(2400, 1200));
+  EXPECT_EQ(view.GetScrollPosition(), CPoint(2500, -1250));
+  user.In(view).ClickAt({2496, 1296});
+  EXPECT_EQ(view.pressed, CPoint(2600, -1350));
+  view.ScrollToShow({9000, -4000, 9100, -4100});
+  EXPECT_GT(view.GetScrollPosition().x, 2500);
+
+  BeamDocument beam;
+  {
+    CPopupFrame input;
+    input.Create(frame, {&beam, [] { return std::make_unique<BeamForm>(); }});
+    input.ActivateFrame();
+    Driver form(*input.GetActiveView());
+    form.Type(101, "Ridge\t");
+    EXPECT_EQ(beam.name, "Ridge");
+    EXPECT_EQ(form.FindClipped(), std::vector<std::string>());
+    ScriptedUser answers{Answer::No};  // nothing else shows the beam
+    input.CloseWindow();
+    EXPECT_FALSE(input.IsWindowVisible());
+  }
+  EXPECT_TRUE(beam.GetViews().empty());
+}
+
+TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
+  BeamDocument beam;
+  {
+    CFrameWnd frame;
+    frame.LoadFrame(0);
+    CSplitterWnd& panes = CSplitterWnd::CreateStatic(frame, 2, 1);
+    panes.SetView(0, 0, std::make_unique<BeamForm>(), &beam);
+    const CView& drawing = panes.SetView(1, 0, std::make_unique<BeamDrawing>(), &beam);
+    frame.InitialUpdateFrame();
+    Driver(frame).Settle();
+    const double form = panes.GetView(0, 0)->GetClientRect().Height();
+    frame.SetNormalRect({0, 0, 900, 900});
+    Driver(frame).Settle();
+    EXPECT_NEAR(panes.GetView(0, 0)->GetClientRect().Height(), form, 2);
+    EXPECT_GT(drawing.GetClientRect().Height(), 500);
+    panes.SetView(0, 0, std::make_unique<BeamWords>(), &beam);
+  }
+  Driver(GetMain()).Settle();  // the form goes only now
+  EXPECT_TRUE(beam.GetViews().empty());
+}
+
+}  // namespace
