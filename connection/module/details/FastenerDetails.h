@@ -1,0 +1,49 @@
+#pragma once
+// The selection records of the four fasteners.
+#include "connection/module/details/IDetails.h"
+
+struct IBoltDetails : IDetails {
+  static constexpr int StepsPerDiameter = 2;
+
+  float diameter = 0;
+  int endDistanceSteps = 0;
+
+  float GetEndDistanceFactor() const { return static_cast<float>(endDistanceSteps) / StepsPerDiameter; }
+  bool IsComplete(const DetailsNeeds& needs) const override;
+
+ protected:
+  std::vector<Field> GetStoredFields() override;
+};
+
+struct ILagScrewDetails : IBoltDetails {
+  float lagScrewLength = 0;
+
+  bool IsComplete(const DetailsNeeds& needs) const override;
+
+ protected:
+  std::vector<Field> GetStoredFields() override;
+};
+
+struct IRivetDetails : IDetails {
+  float rivetLength = 0;
+  float edgeEndDistance = 0;
+
+  bool IsComplete(const DetailsNeeds& needs) const override;
+
+ protected:
+  std::vector<Field> GetStoredFields() override;
+};
+
+struct IShearPlateDetails : IDetails {
+  static constexpr int LargestSize = 5;
+
+  int plateSize = 0;  // row of the size table
+  int stagger = 0;
+  int mode = 1;  // kept for the stored form
+
+  bool IsComplete(const DetailsNeeds& needs) const override;
+
+ protected:
+  std::vector<Field> GetStoredFields() override;
+  bool HasKnownCodes() const override { return plateSize <= LargestSize && stagger <= 1; }
+};

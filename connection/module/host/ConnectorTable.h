@@ -1,0 +1,28 @@
+#pragma once
+// The connectors of the module: a fastener is one row.
+#include <memory>
+#include <span>
+#include <string_view>
+
+#include "connection/module/host/ConnectorFormats.h"
+
+class IBeamToBeamSloped;
+class IMethod;
+
+enum class FastenerKind { Bolt, LagScrew, Rivet, ShearPlate };
+
+struct ConnectorKind {
+  using MakeMethod = std::unique_ptr<IMethod> (*)(const IBeamToBeamSloped& joint);
+
+  FastenerKind fastener;
+  const char* interfaceId;
+  int title, description, caption, reportTitle;  // texts
+  bool canadaOnly;                               // not even made in the US
+  bool designsToCSA;
+  std::span<const FormatSection> formatSections;
+  MakeMethod makeFaceGroup, makeSideGroup;
+};
+
+std::span<const ConnectorKind> GetConnectorKinds();
+const ConnectorKind* FindConnectorKind(std::string_view interfaceId);  // of this region; null when there is none
+const ConnectorKind& GetConnectorKind(FastenerKind fastener);

@@ -1,0 +1,58 @@
+#pragma once
+// A connector: the joint, a fastener group for its face plates and one for its side plates, and the last design.
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "connection/module/host/ConnectorTable.h"
+#include "connection/module/host/IMethod.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/topology/Hanger.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+class IConnector {
+ public:
+  explicit IConnector(const ConnectorKind& kind);
+  IConnector(const IConnector&) = delete;
+  IConnector& operator=(const IConnector&) = delete;
+  const ConnectorKind& kind;
+
+  void SetUnits(UNIT_SYSTEM units) { joint_.settings.formats.units = units; }
+  void SetO86Edition(int year) { joint_.settings.editionYear = year; }
+  void ReadSettings(const std::string& path);
+
+  Refusal CheckInput(const CWorksheet& worksheet);
+  Refusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
+  // For a joint that was set up by hand, through GetJoint.
+  Refusal Design();
+  // Of the last design; null and false without one.
+  const Hanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
+  bool IsSelectionAdequate() const;  // wood and fasteners, of face and side plates
+  bool IsDesignAdequate() const;     // steel
+  std::string WriteResults(JointReportOptions options) const;
+
+  void SerializeDetails(CArchive& archive);
+  bool IsDetailsChanged() const;  // since they were stored or loaded
+  bool IsDesignChanged() const;   // since the last design
+  void TransferResultsToDetails();
+
+  IBeamToBeamSloped& GetJoint() { return joint_; }
+  const IBeamToBeamSloped& GetJoint() const { return joint_; }
+  bool HasJoint() const { return hasJoint_; }  // members and geometry were accepted
+  IMethod& GetFaceGroup() const { return *face_; }
+  IMethod& GetSideGroup() const { return *side_; }
+
+ private:
+  Refusal CheckConnection() const;
+  Refusal CheckPlateThickness() const;
+  Refusal SelectFaceFasteners();
+  std::vector<IMethod*> GetLoadedGroups() const;
+  std::vector<float> GetDetailsValues() const;
+
+  IBeamToBeamSloped joint_;
+  bool hasJoint_ = false;
+  std::unique_ptr<IMethod> face_, side_;
+  std::optional<Hanger> hanger_;
+  std::vector<float> savedDetails_, designedDetails_;
+};

@@ -1,0 +1,63 @@
+#pragma once
+// One wood member of a joint as the design sees it, with the factors that follow from its service conditions.
+#include <optional>
+#include <string>
+
+#include "common/materials/MaterialCodes.h"
+#include "connection/module/host/ModuleTexts.h"
+
+class CMaterial;
+class JointReport;
+struct ModuleSettings;
+
+enum class MemberProperty { Tension, Shear, Compression };
+
+struct IMember {
+  std::string name;  // "Girder", "Purlin"
+  bool isColumn = false;
+
+  MaterialType materialType = MaterialType::Sawn;
+  std::string materialName, speciesName, gradeName;
+  int speciesGroup = -1;         // US: 0 to 3 by specific gravity, for shear plates. Canada: of the database
+  float breadth = 0, depth = 0;  // of all plies together
+  int plies = 1;
+  bool isBuiltUp = false;
+  bool isDatabaseSection = false;
+  std::string nominalBreadth, nominalDepth;
+
+  int serviceCode = 100;                 // US 100, 102, 104, 105; Canada 0 to 3
+  int temperatureClass = 0;              // 0 to 2; US only
+  std::optional<float> treatmentFactor;  // fire retardant: Cft, KT
+
+  // The girder carries the purlin's gravity load as its `perpendicularLoad` and has no `parallelLoad`: a fastener group
+  // splits it by the slope for itself. The purlin's `parallelLoad` is the pull-out load.
+  float perpendicularLoad = 0, parallelLoad = 0;
+  int perpendicularDuration = 101, parallelDuration = 101;  // US 100 to 104; Canada 0 to 2
+  int duration = 101;  // of the load on its fasteners: gravity for the girder, pull-out for the purlin
+
+  float Fcp = 0, Fv = 0, Ft = 0, E = 0;
+  float G = 0;
+  float shearMultiplier = 1, sizeFactor = 1;  // on Fv and Ft. Canada: the multiplier is Kz
+
+  // Takes size, service conditions and design values. The material's database is read.
+  Refusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
+  void WriteDescription(JointReport& report) const;
+
+  bool IsGlulam() const { return materialType == MaterialType::Glulam; }
+  bool IsTimber() const;
+  bool IsWetService() const;
+  float GetTreatmentFactor() const { return treatmentFactor.value_or(1); }
+
+  // US factors on the member's own design values.
+  float GetTemperatureFactor(MemberProperty property) const;                // Ct; a fastener's is that of Compression
+  float GetPropertyWetServiceFactor(MemberProperty property) const;         // CM
+  float GetShearReductionFactor() const { return IsGlulam() ? 0.72f : 1; }  // Cvr
+
+  // Specified strengths for timber rivets.
+  float GetPerpStrength() const { return 0.83f; }
+  float GetTensileStrength() const { return speciesGroup == 2 ? 17.0f : 20.4f; }
+  float GetShearStrength() const { return 2.0f; }
+};
+
+// CD for the codes 100 to 104, KD for 0 to 2. A member that was loaded has no other code.
+float GetLoadDurationFactorByCode(int code);

@@ -1,0 +1,86 @@
+#pragma once
+// A fastener method: one group of fasteners of a joint with the plate that it holds. A connector has two, for the face
+// plates and for the side plates, and runs them: CheckConnection, SelectFasteners, then the report.
+#include <array>
+#include <memory>
+#include <optional>
+
+#include "connection/module/details/IDetails.h"
+#include "connection/module/host/ModuleTexts.h"
+#include "connection/module/plates/IPlate.h"
+
+class DetailsChoices;
+class IBeamToBeamSloped;
+class JointReport;
+struct IMember;
+struct ModuleSettings;
+
+// Of the adopted selection, for "Additional Data". What is empty does not apply and is printed as a dash.
+struct AdjustmentFactors {
+  std::optional<float> duration = {};     // CD, KD
+  std::optional<float> service = {};      // CM, KSF
+  std::optional<float> treatment = {};    // Cft, KT
+  std::optional<float> temperature = {};  // Ct
+  std::optional<float> group = {};        // Cg
+  std::optional<float> geometry = {};     // Cdelta
+  std::optional<float> penetration = {};  // Cd
+  std::optional<float> sidePlate = {};    // Cst, JY
+  std::optional<float> shear = {};        // Cvr, KSv
+  std::optional<float> material = {};     // H
+};
+
+// What a search is run with.
+struct DesignPass {
+  float lengthLimit = 0;              // face plates: the depth below the purlin, kept free of plate; 0 on the last pass
+  const IPlate* facePlate = nullptr;  // side plates: the finished face plate, whose thickness they take
+};
+
+// What SelectFasteners leaves, beside the plate and the result details.
+struct GroupOutcome {
+  bool selectionAdequate = false;  // wood and fasteners
+  bool checkOnly = false;          // the user's details were complete
+  float plateOffset = 0;           // face plates: their bottom above the purlin's; negative below
+  AdjustmentFactors factors = {};
+};
+
+class IMethod {
+ public:
+  // The joint outlives the method. Its members, loads and settings change between the calls.
+  IMethod(const IBeamToBeamSloped& joint, PlateRole role) : joint(joint), role(role) {}
+  virtual ~IMethod() = default;
+  const IBeamToBeamSloped& joint;
+  const PlateRole role;
+  GroupOutcome outcome;
+
+  const ModuleSettings& GetSettings() const;
+  const IMember& GetMainMember() const;  // in which the fasteners bear: girder or purlin
+  bool IsSeismic() const { return role == PlateRole::Side; }
+
+  // The user's record. Archive and change detection are the connector's.
+  virtual IDetails& GetDetails() = 0;
+  virtual void TransferResultsToDetails() = 0;
+  // What the details panel offers.
+  virtual std::unique_ptr<DetailsChoices> MakeChoices() = 0;
+
+  // Can this fastener be used in the joint at all, and may its details be designed? The side plates are asked only
+  // under a pull-out load. Slope, members, loads and the least plate thickness have been checked.
+  virtual Refusal CheckConnection() const = 0;
+  // Searches, or checks complete details; lays the plate out and fills `outcome`. A selection that is too weak is no
+  // refusal. Side plates without a pull-out load are laid out only, and are adequate. The plate's steel and forces are
+  // set before the call and must survive it.
+  virtual Refusal SelectFasteners(const DesignPass& pass) = 0;
+  virtual IPlate& GetPlate() = 0;
+
+  // Under "Design Results": loads and resistances of the wood and the fasteners.
+  virtual void WriteResistance(JointReport& report, int indent) const = 0;
+  // Between the banners, when the selection is not adequate: the capacity warning.
+  virtual void WriteFailure(JointReport& report) const;
+  // After the banners, for any design: what the designer should know, as WriteRowSpreadWarnings.
+  virtual void WriteWarnings(JointReport&) const {}
+  // Under "Additional Data": the adjustment factors.
+  virtual void WriteAdditionalData(JointReport& report, int indent) const;
+
+ protected:
+  void ReportCapacityWarning(JointReport& report) const;
+  const std::string& GetPlateName() const;  // "Face Plates", "Side Plates"
+};

@@ -1,0 +1,57 @@
+#pragma once
+// The text of the results file while it is written. Texts of the string table carry their own line ends.
+//   report.Line(6, BoltText::Capacity, report.Force(capacity), ratio);
+#include <string>
+#include <string_view>
+
+#include "connection/module/host/ModuleSettings.h"
+#include "connection/module/host/ModuleTexts.h"
+
+// A text that each design code words in its own way.
+struct CodeText {
+  int us, csa;
+};
+namespace CodeTexts {
+inline constexpr CodeText ParallelLoad{57, 50}, PerpendicularLoad{63, 49}, AngledLoad{64, 53},
+    PerpendicularCapacity{66, 750}, ParallelCapacity{67, 751}, EffectiveShear{91, 770}, EffectiveShearRatio{225, 742},
+    EffectiveDepth{135, 336}, LoadedEdgeDistance{644, 343}, SteelGradeHint{197, 163}, Loads{253, 248},
+    PlateTension{553, 473}, PlateShear{554, 474}, WeldDesign{558, 509};
+}
+inline int Choose(CodeText text, const ModuleSettings& settings) {
+  return settings.IsUS() ? text.us : text.csa;
+}
+
+struct JointReportOptions {
+  bool additionalData = false;  // adjustment factors and yield values
+  bool steelDesign = false;     // the figures of steel checks that pass
+};
+
+class JointReport {
+ public:
+  explicit JointReport(const ModuleSettings& settings, JointReportOptions options = {})
+      : settings(settings), options(options) {}
+  const ModuleSettings& settings;
+  const JointReportOptions options;
+
+  // Clause numbers in the text become those of the edition in use.
+  template <class... A>
+  void Line(int indent, int text, const A&... arguments) {
+    Write(indent, Format(Clause(ModuleText(text)), arguments...));
+  }
+  template <class... A>
+  void Line(int indent, CodeText text, const A&... arguments) {
+    Line(indent, Choose(text, settings), arguments...);
+  }
+  void Write(int indent, std::string_view text);
+  void NewLine() { text_ += '\n'; }
+
+  std::string Force(float kN) const { return settings.formats.Force(kN); }
+  std::string Length(float mm, JointQuantity quantity) const { return settings.formats.Length(mm, quantity); }
+  std::string Clause(std::string_view textOf2009) const;
+  bool IsMetric() const { return settings.formats.units == Metric; }
+
+  const std::string& GetText() const { return text_; }
+
+ private:
+  std::string text_;
+};

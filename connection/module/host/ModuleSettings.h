@@ -1,0 +1,37 @@
+#pragma once
+// What a connector takes from the module's profile and from its design code.
+#include <memory>
+#include <string>
+
+#include "connection/module/host/ConnectorFormats.h"
+
+enum class ConnectionCode { CSA, TQR };
+
+struct ModuleSettings {
+  ConnectionCode code = ConnectionCode::TQR;
+  bool IsUS() const { return code == ConnectionCode::TQR; }
+
+  float heightFactor = 0.33f;  // share of the purlin's depth that a side plate covers at least; 0 to 1
+  float minWeldLength = 0;
+  float minPlateThickness = 0;
+  std::optional<float> minBearingPlateLength;  // none: as long as the side plate
+  float materialRemoved = 0;                   // greatest share of a wood section that holes may take
+  float plateClearance = 0;                    // between the side plates, beyond the purlin's breadth
+  float steelBendingFactor = 0;
+  float weldStrength = 0;  // MPa on the leg size
+  float woodBearingFactor = 0;
+
+  // Sizes at which the searches begin, as the profile writes them: "3/4", "1", "1-1/8".
+  std::string faceBoltSize = "3/4", sideBoltSize = "3/4", lagScrewSize = "3/4";
+  float lagScrewFt = 20, lagScrewFv = 10;  // ksi
+
+  ConnectorFormats formats;
+  int editionYear = 2009;                  // of CSA O86
+  std::shared_ptr<const Profile> profile;  // for keys that one fastener or material has alone; never null
+
+  // Half the smallest step shown in the design code's own units: what a comparison allows. mm or kN.
+  float GetTolerance(JointQuantity quantity) const;
+};
+
+// A file that is missing gives the defaults of the region's design code.
+ModuleSettings ReadModuleSettings(const std::string& path, std::span<const FormatSection> ownSections = {});

@@ -1,0 +1,31 @@
+#pragma once
+// The module's own texts (resources/jtv/strings), and the two-line message with which it refuses a connection.
+#include <optional>
+#include <string>
+
+#include "platform/core/Text.h"
+
+// Numbers from 1000 on are this program's own: 1000 frame, 1200 dowels, 1400 shear plates, 1600 rivets.
+const std::string& ModuleText(int number);
+
+enum class Headline : int {
+  InvalidMethod = 137,
+  InternalError = 149,
+  InvalidMaterials = 154,
+  InvalidDetails = 269,
+  InvalidInput = 1000,
+};
+
+struct ModuleMessage {
+  Headline headline = Headline::InternalError;
+  std::string detail;
+};
+
+// Why a step cannot be done; empty when it was done. The first refusal ends a check or a design:
+//   if (Refusal refusal = CheckDetails()) return refusal;
+using Refusal = std::optional<ModuleMessage>;
+
+template <class... A>
+Refusal Refuse(Headline headline, int text, const A&... arguments) {
+  return ModuleMessage{headline, Format(ModuleText(text), arguments...)};
+}

@@ -1,0 +1,22 @@
+#pragma once
+// The seat of the hanger: as long as the wood needs in bearing, as thick as it needs in bending between the side
+// plates.
+#include "connection/module/plates/IPlate.h"
+
+// Compression perpendicular to grain with all its factors, MPa.
+float GetWoodBearingStrength(const IMember& member, int duration, const ModuleSettings& settings);
+
+class IBearingPlate : public IPlate {
+ public:
+  IBearingPlate() : IPlate(PlateRole::Bearing) {}
+  float bearingResistance = 0, bendingResistance = 0;
+
+  // For the member's perpendicular load.
+  void Design(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
+  // The same for a plate that is held on three edges.
+  void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
+  void WriteBearingCheck(JointReport& report, int indent, const IMember& girder) const;
+};
+
+// Of the bending moment in a plate that is held on three edges.
+float GetTwoWayCoefficient(float length, float width);

@@ -1,0 +1,79 @@
+#pragma once
+// A steel plate of the hanger: size, forces, and its resistance in tension and shear.
+#include <array>
+
+#include "connection/module/plates/FastenerLayout.h"
+#include "connection/module/plates/PlateSteel.h"
+
+class JointReport;
+struct IMember;
+struct ModuleSettings;
+
+// A plate's length runs along the load on its fasteners: upright for a face plate, along the purlin for a side plate.
+enum class PlateRole { Face, Side, Bearing };
+// Inner: where face plate and side plate meet.
+enum class PlateEdge { Inner = 0, Top = 1, Outer = 2, Bottom = 3 };
+// The section that a force along the length pulls apart, and the one beside it.
+enum class PlateSection { Transverse, Longitudinal };
+
+// On one plate.
+struct PlateForces {
+  float tension = 0;  // along its length; shear on its fasteners
+  float shear = 0;    // along the weld between face plate and side plate
+  float normal = 0;   // pulls its fasteners out
+  int normalDuration = 101;
+};
+
+struct PlateCheck {
+  float netRatio = 1;
+  bool netAreaFails = false, tensionFails = false, shearFails = false;
+  bool Passes() const { return !netAreaFails && !tensionFails && !shearFails; }
+};
+
+class IPlate {
+ public:
+  explicit IPlate(PlateRole role) : role(role) {}
+  virtual ~IPlate() = default;
+
+  PlateRole role;
+  float length = 0, width = 0, thickness = 0;
+  PlateSteel steel{};
+  PlateForces forces;
+  float weldLength = 0, weldSize = 0;  // between face plate and side plate
+  float tensionResistance = 0, shearResistance = 0;
+
+  void SetSize(float newLength, float newWidth, float newThickness);
+  float GetHeight() const { return role == PlateRole::Face ? length : width; }
+  float GetReach() const { return role == PlateRole::Face ? width : length; }  // from the Inner to the Outer edge
+  float GetArea() const { return length * width / 100; }                       // cm2
+  float GetWeight() const { return length * width * thickness * 7.85e-6f; }    // kg
+
+  // From an edge to the nearest line of fasteners.
+  float GetEdgeDistance(PlateEdge edge) const { return edgeDistances_[static_cast<int>(edge)]; }
+  void SetEdgeDistance(PlateEdge edge, float distance) { edgeDistances_[static_cast<int>(edge)] = distance; }
+  // The edge towards which the fasteners bear on the steel.
+  PlateEdge GetLoadedEdge() const { return role == PlateRole::Face ? PlateEdge::Top : PlateEdge::Outer; }
+  void Grow(PlateEdge edge, float distance);  // the fasteners stay where they are
+
+  float GetGrossArea(PlateSection section) const;
+  virtual float GetNetArea(PlateSection section) const { return GetGrossArea(section); }
+
+  // When size and welds are final. `member` is the one that the plate is fastened to.
+  virtual void ComputeResistances(const ModuleSettings& settings, const IMember& member);
+  bool HasForces() const;
+  PlateCheck CheckTensionAndShear(const ModuleSettings& settings) const;
+  void WriteTensionAndShear(JointReport& report, int indent) const;
+  void WriteSizeLine(JointReport& report, int count) const;
+
+  // What a plate with fasteners adds.
+  virtual FastenerLayout GetFastenerLayout() const { return {}; }
+  virtual bool AreFastenersAdequate(const ModuleSettings&) const { return true; }  // their steel checks
+  virtual void WriteReport(JointReport&) const {}  // under "Fasteners:", at indent 9: sizes, counts, steel checks
+
+ protected:
+  // Rows run along the length. The first fastener stands at the Inner and Bottom edge distances.
+  std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
+
+ private:
+  std::array<float, 4> edgeDistances_{};
+};

@@ -1,0 +1,49 @@
+#pragma once
+// The joint: a purlin hung on one face of a sloped girder. Members, loads, and the room that they leave for a hanger.
+#include "connection/module/host/IMember.h"
+#include "connection/module/host/ModuleSettings.h"
+#include "connection/module/plates/IPlate.h"
+
+class CWorksheet;
+
+// Fields are open so that a test can set a joint up by hand, followed by Place and SetLoads.
+class IBeamToBeamSloped {
+ public:
+  static constexpr int FacePlateCount = 2, SidePlateCount = 2;
+  static constexpr int PlatedSides = 1;  // faces of the girder
+
+  ModuleSettings settings;
+  IMember girder, purlin;  // main member and side member
+  float slope = 0;         // radians, above 0
+  float cosine = 1, sine = 0, tangent = 0;
+  float offset = 0;            // the purlin's top below the girder's, at the purlin's downhill face; negative above
+  float depthBelowPurlin = 0;  // upright, at that face; negative when the purlin hangs below the girder
+
+  // Takes members, loads and geometry, and checks them.
+  Refusal SetConnection(const CWorksheet& worksheet);
+  void Place(float slopeDegrees, float purlinOffset);
+  void SetLoads(float gravity, int gravityDuration, float pullout, int pulloutDuration);
+
+  float GetGravityLoad() const { return purlin.perpendicularLoad; }
+  float GetPulloutLoad() const { return purlin.parallelLoad; }
+  bool HasPullout() const;
+  float GetLoadAngle() const;  // of the gravity load to the girder's grain, radians
+  float GetVerticalDepth() const { return girder.depth / cosine; }
+  PlateForces GetPlateForces(PlateRole role) const;
+
+  // Is there room for the shortest weld beside a face plate of this width?
+  bool FitsMinimumLength(float plateWidth) const;
+  // Greatest width and length of a face plate whose other size is given. `woodDistance`: from the outermost fastener
+  // to the girder's edge; `steelDistance`: to the plate's edge.
+  float GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance, float thickness) const;
+  float GetMaxExtentAlongSlope(float plateWidth, float woodDistance, float steelDistance, float thickness) const;
+  // The fastener reaches its distance from the girder's edge before the plate's corner reaches that edge.
+  bool ExceedsSlopeRatio(float woodDistance, float steelDistance) const;
+
+  void ReportTopology(JointReport& report) const;  // members, slope, offset, temperature
+  void ReportLoads(JointReport& report) const;
+
+ private:
+  Refusal CheckLoads() const;
+  Refusal CheckGeometry(float slopeDegrees) const;
+};
