@@ -269,6 +269,18 @@ ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divis
   return Result(text, stored, "a number", "2.5");
 }
 
+ParsedNumber ParsePlainNumber(std::string_view text) {
+  Reader reader(text);
+  const double sign = reader.TakeSign() ? -1 : 1;
+  double number = 0;
+  std::optional<float> value;
+  if (const std::optional<double> mixed = reader.Mixed(); mixed && reader.AtEnd())
+    value = static_cast<float>(sign * *mixed);
+  else if (ParseNumber(text, number))  // with an exponent
+    value = static_cast<float>(number);
+  return Result(text, value, "a number", "2.5");
+}
+
 ParsedNumber ParseQuantity(Quantity kind, std::string_view text, UNITS force, UNITS length) {
   const std::string label = GetUnitLabel(kind, DisplayUnitSystem, force, length);
   const UnitName own[] = {{label, 1}};

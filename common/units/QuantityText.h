@@ -45,6 +45,8 @@ ParsedNumber ParseLength(std::string_view text, UNITS scale = Formats.LengthScal
 ParsedNumber ParseForce(std::string_view text, UNITS scale = Formats.ForceScale);
 // `numerator` / `divisor` lengths for each unit typed: kilometres per hour are 1000000 / 3600.
 ParsedNumber ParseScaledLength(std::string_view text, UNITS numerator, int divisor);
+// Without a unit: 2.5, 3/8 or 1-1/2.
+ParsedNumber ParsePlainNumber(std::string_view text);
 ParsedNumber ParseQuantity(Quantity kind, std::string_view text, UNITS force, UNITS length);
 inline ParsedNumber ParseArea(std::string_view text, UNITS length) {
   return ParseQuantity(Quantity::Area, text, 1, length);

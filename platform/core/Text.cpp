@@ -363,6 +363,15 @@ std::string ToWindows1252(std::string_view utf8) {
   return bytes;
 }
 
+std::string FindLetterBeyondWindows1252(std::string_view utf8) {
+  while (!utf8.empty()) {
+    const std::string letter = LeftCharacters(utf8, 1);
+    if (letter != "?" && ToWindows1252(letter) == "?") return letter;
+    utf8.remove_prefix(letter.size());
+  }
+  return {};
+}
+
 std::string FromWindows1252(std::string_view bytes) {
   std::string text;
   for (const char c : bytes) {

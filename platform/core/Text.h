@@ -62,6 +62,7 @@ std::string LeftCharacters(std::string_view utf8, size_t count);
 
 // Windows-1252, as files and archives hold texts. Characters that it lacks become '?'.
 std::string ToWindows1252(std::string_view utf8);
+std::string FindLetterBeyondWindows1252(std::string_view utf8);  // the first that it lacks; empty when there is none
 std::string FromWindows1252(std::string_view bytes);
 std::string FromUtf16(std::u16string_view units);
 bool IsUtf8(std::string_view text);

@@ -23,6 +23,8 @@ class CDataExchange {
   bool skipMissing = false;  // passes over controls that the form lacks, instead of calling that a fault
   bool Has(int control) const { return window_.GetDlgItem(control) != nullptr; }
 
+  CWnd* GetControl(int control);  // null when it is skipped
+
   void Text(int control, std::string& value, int maxCharacters = 0);
 
   struct Range {

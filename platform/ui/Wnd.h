@@ -28,7 +28,7 @@ enum class Notify {
   ColumnClicked,  // list
   FocusGained,
   FocusLost,
-  Return,        // Enter in an edit that asks for it
+  Return,        // Enter in an edit or an editable combo box
   RightClicked,  // list, tree
 };
 
@@ -101,6 +101,11 @@ class CWnd : public CCmdTarget {
   bool IsWindowVisible() const;  // as asked for, also while the window that it stands in is hidden
   void SetFocus();
   bool HasFocus() const;  // it, or a window inside it
+  // What a form has put before and behind a control. A button, a box or a group is its own caption.
+  void SetCaption(std::string_view text);
+  std::string GetCaption() const;  // as a name in a sentence: without '&' and ':'
+  void SetUnit(std::string_view text);
+  std::string GetUnit() const;
   void SetToolTip(std::string_view text);
   void SetCursor(CursorShape shape);
   void SetBold(bool bold = true);
@@ -144,6 +149,10 @@ class CWnd : public CCmdTarget {
   // Moves values between the controls and the members (DoDataExchange): true reads the controls. False when a check
   // failed; then its message was shown and the focus stands in the control.
   bool UpdateData(bool saveAndValidate = true);
+
+  // For helpers that serve a form: told before the form's own handler.
+  void Listen(int control, Notify what, std::function<void()> listener);
+  bool Handles(int control, Notify what) const;  // by a handler of its own
 
   // Runs after the present handler, and only if this window still exists then.
   void Post(std::function<void()> action);
@@ -205,7 +214,6 @@ class CWnd : public CCmdTarget {
   void BuildForm(const CResources& resources, int formNumber, QWidget* widget);
   std::string GetFormCaption() const;
   std::vector<CWnd*> GetControls() const;
-  bool Handles(int control, Notify what) const;
   bool IsFormWide() const;  // holds something that gains by a wider window
   bool IsFormTall() const;
   QWidget* NewCanvas(QWidget* parent);  // a widget that hands its events to the functions above
@@ -223,11 +231,13 @@ class CWnd : public CCmdTarget {
     Notify what;
     std::function<void(int)> handler;
     bool running = false;
+    bool listens = false;
   };
   void AddNotification(Notification entry) {
     notifications_.push_back(std::make_shared<Notification>(std::move(entry)));
   }
   void Dispatch(int control, Notify what);
+  bool Tell(int control, Notify what, bool listeners);
   [[noreturn]] void MissingControl(int id) const;
 
   QWidget* widget_ = nullptr;
@@ -242,4 +252,7 @@ class CWnd : public CCmdTarget {
 };
 
 // Saving and closing begin with it: a text that the user typed but has not left yet goes to its form now, as if he had.
-void CommitInput();
+// False when the form refused it: then what the user asked for should not go on with the older value.
+bool CommitInput();
+// Said by a form after it has told the user so. The click or key that made him leave the control does nothing more.
+void RefuseInput();

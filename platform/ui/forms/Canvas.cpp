@@ -102,6 +102,7 @@ bool WindowEvents::event(QEvent* event) {
 void WindowEvents::Mouse(QMouseEvent& event) {
   const MousePress press = Press(event);
   const bool right = event.button() == Qt::RightButton;
+  if (event.type() != QEvent::MouseMove && !right && event.button() != Qt::LeftButton) return;
   switch (event.type()) {
     case QEvent::MouseButtonPress: right ? owner_->OnRButtonDown(press) : owner_->OnLButtonDown(press); break;
     case QEvent::MouseButtonRelease: right ? owner_->OnRButtonUp(press) : owner_->OnLButtonUp(press); break;

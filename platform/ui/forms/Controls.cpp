@@ -170,7 +170,9 @@ int CComboBox::SelectString(std::string_view start, int after) {
 void CComboBox::SetEditable(bool editable) {
   auto& combo = As<QComboBox>(this);
   const QSignalBlocker quiet(&combo);
+  if (combo.isEditable() == editable) return;
   combo.setEditable(editable);
+  combo.setFocusPolicy(Qt::StrongFocus);  // not by the wheel
   if (!editable) return;
   combo.setInsertPolicy(QComboBox::NoInsert);
   combo.setCompleter(nullptr);

@@ -31,6 +31,10 @@ T* CDataExchange::Find(int control) {
   window_.MissingControl(control);
 }
 
+CWnd* CDataExchange::GetControl(int control) {
+  return Find<CWnd>(control);
+}
+
 void CDataExchange::Fail(int control, const std::string& message) {
   CWnd* found = window_.GetDlgItem(control);
   if (found) found->SetFocus();

@@ -1,5 +1,6 @@
 #include <QComboBox>
 #include <QLineEdit>
+#include <QPlainTextEdit>
 #include <QTimer>
 #include <deque>
 
@@ -18,6 +19,7 @@ struct {
   CWnd* form = nullptr;
   int control = 0;
 } focused;
+bool refused = false;
 
 // Commands go to the view in which the user works.
 void ActivateViewAround(const QWidget* widget) {
@@ -73,12 +75,27 @@ void FocusWatch::Commit() {
   QWidget* widget = control ? control->GetWidget() : nullptr;
   auto* combo = dynamic_cast<QComboBox*>(widget);
   auto* edit = combo ? combo->lineEdit() : dynamic_cast<QLineEdit*>(widget);
-  if (!edit || !edit->isModified()) return;
-  edit->setModified(false);
+  auto* lines = dynamic_cast<QPlainTextEdit*>(widget);
+  if (edit && edit->isModified()) {
+    edit->setModified(false);
+  } else if (lines && lines->document()->isModified()) {
+    lines->document()->setModified(false);
+  } else {
+    return;
+  }
   focused.form->Dispatch(focused.control, Notify::FocusLost);
 }
-void CommitInput() {
+bool FocusWatch::WasRefused() {
+  return refused;
+}
+
+bool CommitInput() {
   FocusWatch::Commit();
+  return !refused;
+}
+void RefuseInput() {
+  refused = true;
+  QTimer::singleShot(0, qApp, [] { refused = false; });
 }
 
 void FocusWatch::Forget(const CWnd& window) {

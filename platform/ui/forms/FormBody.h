@@ -6,6 +6,9 @@
 #include "platform/ui/Form.h"
 #include "platform/ui/qt/Toolkit.h"
 
+// Properties of a control's widget: the labels before and behind it.
+inline constexpr char CaptionProperty[] = "captionLabel", UnitProperty[] = "unitLabel";
+
 // The controls of one built form.
 struct FormBody {
   int number = 0;

@@ -2,6 +2,7 @@
 #include <QComboBox>
 #include <QEvent>
 #include <QHeaderView>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QPlainTextEdit>
 #include <QProgressBar>
@@ -49,6 +50,22 @@ class ThreeStateBox : public QCheckBox {
   }
 };
 
+// The wheel scrolls the form past it: a value changes only while the user works in it.
+class ComboWidget : public QComboBox {
+ public:
+  explicit ComboWidget(QWidget* parent) : QComboBox(parent) { setFocusPolicy(Qt::StrongFocus); }
+  std::function<void()> returnPressed;
+
+ protected:
+  void wheelEvent(QWheelEvent* event) override { hasFocus() ? QComboBox::wheelEvent(event) : event->ignore(); }
+  void keyPressEvent(QKeyEvent* event) override {
+    const QPointer<QComboBox> self = this;
+    if (isEditable() && returnPressed && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
+      returnPressed();
+    if (self) QComboBox::keyPressEvent(event);
+  }
+};
+
 }  // namespace
 
 std::function<void()> FormBuilder::Teller(const CWnd* control, Notify what) {
@@ -62,12 +79,14 @@ void FormBuilder::Label(const ResourceItem& item, Placed& placed) {
     auto* label = new QLabel(Q(item.text), parent_);
     label->setBuddy(placed.widget);
     placed.caption = label;
+    placed.widget->setProperty(CaptionProperty, QVariant::fromValue<QWidget*>(label));
     Register<CStatic>(item, number, label);
     new CaptionFollower(placed.widget, label);
   }
   if (item.Has("unit")) {
     auto* unit = new QLabel(Q(item.TextAfter("unit")), parent_);
     placed.unit = unit;
+    placed.widget->setProperty(UnitProperty, QVariant::fromValue<QWidget*>(unit));
     Register<CStatic>(item, item.NumberAfter("unit"), unit);
     new CaptionFollower(placed.widget, unit);
   }
@@ -133,7 +152,7 @@ void FormBuilder::AddSpin(const ResourceItem& item, QLineEdit* edit, Placed& pla
 }
 
 Placed FormBuilder::Combo(const ResourceItem& item) {
-  auto* combo = new QComboBox(parent_);
+  auto* combo = new ComboWidget(parent_);
   combo->setSizeAdjustPolicy(QComboBox::AdjustToContents);
   combo->setMaxVisibleItems(20);
   Placed placed{.widget = combo, .compact = item.Has("width")};
@@ -148,6 +167,7 @@ Placed FormBuilder::Combo(const ResourceItem& item) {
     QObject::connect(combo, &QComboBox::editTextChanged, combo, [combo, tell = Teller(control, Notify::Changed)] {
       if (combo->lineEdit() && combo->lineEdit()->isModified()) tell();
     });
+    combo->returnPressed = Teller(control, Notify::Return);
     control->SetEditable(item.Has("editable"));
     for (const std::string& entry : item.TextsAfter("entries")) control->AddString(entry);
   }

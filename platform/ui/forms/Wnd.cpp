@@ -1,11 +1,15 @@
 #include "platform/ui/Wnd.h"
 
+#include <QAbstractButton>
+#include <QGroupBox>
+#include <QLabel>
 #include <QTimer>
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
 #include "platform/ui/DataExchange.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/forms/FormBody.h"
 #include "platform/ui/qt/Events.h"
@@ -48,6 +52,36 @@ void CWnd::SetWindowText(std::string_view text) {
 }
 std::string CWnd::GetWindowText() const {
   return widget_ ? TextOf(widget_) : std::string();
+}
+
+namespace {
+
+QWidget* GetCompanion(const QWidget* control, const char* which) {
+  return control ? control->property(which).value<QWidget*>() : nullptr;
+}
+QWidget* GetCaptionWidget(QWidget* control) {
+  const bool ownCaption =
+      qobject_cast<QAbstractButton*>(control) || qobject_cast<QGroupBox*>(control) || qobject_cast<QLabel*>(control);
+  return ownCaption ? control : GetCompanion(control, CaptionProperty);
+}
+
+}  // namespace
+
+void CWnd::SetCaption(std::string_view text) {
+  QWidget* caption = GetCaptionWidget(widget_);
+  if (!caption) throw SuiteError(Format("Control %d has no caption in its form", id_));
+  SetTextOf(caption, Q(text));
+}
+std::string CWnd::GetCaption() const {
+  const QWidget* caption = GetCaptionWidget(widget_);
+  return caption ? Trim(ReplaceAll(ReplaceAll(TextOf(caption), "&", ""), ":", "")) : std::string();
+}
+void CWnd::SetUnit(std::string_view text) {
+  if (QWidget* unit = GetCompanion(widget_, UnitProperty)) SetTextOf(unit, Q(text));
+}
+std::string CWnd::GetUnit() const {
+  const QWidget* unit = GetCompanion(widget_, UnitProperty);
+  return unit ? TextOf(unit) : std::string();
 }
 
 void CWnd::EnableWindow(bool enable) {
@@ -218,8 +252,16 @@ bool CWnd::UpdateData(bool saveAndValidate) {
 
 bool CWnd::Handles(int control, Notify what) const {
   for (const auto& entry : notifications_)
-    if (entry->what == what && control >= entry->first && control <= entry->last) return true;
+    if (!entry->listens && entry->what == what && control >= entry->first && control <= entry->last) return true;
   return what == Notify::Clicked && HasCommand(control);
+}
+
+void CWnd::Listen(int control, Notify what, std::function<void()> listener) {
+  AddNotification({.first = control,
+                   .last = control,
+                   .what = what,
+                   .handler = [listener = std::move(listener)](int) { listener(); },
+                   .listens = true});
 }
 
 void CWnd::Dispatch(int control, Notify what) {
@@ -227,16 +269,28 @@ void CWnd::Dispatch(int control, Notify what) {
   const auto alive = alive_;
   FocusWatch::Flush();
   if (!*alive) return;
+  // Boxes have changed on the screen already, so their form must hear of it.
+  const CWnd* sender = GetDlgItem(control);
+  const auto* button = sender ? qobject_cast<QAbstractButton*>(sender->widget_) : nullptr;
+  if (what == Notify::Clicked && FocusWatch::WasRefused() && button && !button->isCheckable() && control != IDCANCEL)
+    return;
+  const bool heard = Tell(control, what, true);
+  if (!*alive || Tell(control, what, false) || heard) return;
+  if (what == Notify::Clicked && (HasCommand(control) || SendsClick(control))) SendCommand(control);
+}
+
+// The entry made last is the one that is told. False when there is none.
+bool CWnd::Tell(int control, Notify what, bool listeners) {
   for (auto entry = notifications_.rbegin(); entry != notifications_.rend(); ++entry) {
-    if ((*entry)->what != what || control < (*entry)->first || control > (*entry)->last) continue;
     const std::shared_ptr<Notification> found = *entry;  // outlives the window, should the handler close it
-    if (found->running) return;
+    if (found->listens != listeners || found->what != what || control < found->first || control > found->last) continue;
+    if (found->running) return true;
     found->running = true;
     auto done = qScopeGuard([&] { found->running = false; });
     TellFailures([&] { found->handler(control); });
-    return;
+    return true;
   }
-  if (what == Notify::Clicked && (HasCommand(control) || SendsClick(control))) SendCommand(control);
+  return false;
 }
 
 void CWnd::Post(std::function<void()> action) {

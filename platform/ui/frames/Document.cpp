@@ -97,7 +97,7 @@ void CDocument::OnCloseDocument() {
 }
 
 bool CDocument::SaveModified() {
-  CommitInput();
+  if (!CommitInput()) return false;
   if (!modified_) return true;
   const std::string name = path_.empty() ? title_ : GetFileName(path_);
   switch (AskUser({Format("Save changes to %s?", name), Severity::Question, Buttons::YesNoCancel})) {
@@ -113,7 +113,7 @@ bool CDocument::DoFileSave() {
 }
 
 bool CDocument::DoSave(const std::string& path, bool replace) {
-  CommitInput();
+  if (!CommitInput()) return false;
   std::string target = path;
   if (target.empty()) {
     FileChoice choice{

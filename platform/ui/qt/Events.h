@@ -30,5 +30,6 @@ class FocusWatch {
   static void Start();
   static void Flush();  // tells what is still to be told, before anything else is
   static void Commit();
+  static bool WasRefused();  // by RefuseInput, during the event that is being handled
   static void Forget(const CWnd& window);
 };

@@ -1,0 +1,140 @@
+#include "common/ui/BoundField.h"
+
+#include "common/base/SetRevert.h"
+#include "common/ui/ChoiceControls.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Text.h"
+#include "platform/ui/DataExchange.h"
+
+namespace {
+
+std::string NameField(const std::string& reason, const CWnd& control) {
+  const std::string caption = control.GetCaption();
+  return ReplaceAll(reason, FieldNameMark, caption.empty() ? "This field" : "\"" + caption + "\"");
+}
+
+void ShowInCombo(CComboBox& combo, const FieldState& field, const FieldState& before) {
+  if (field.editable) combo.SetEditable(*field.editable);
+  if (field.choices && (!before.choices || before.choices->texts != field.choices->texts))
+    SetChoices(combo, *field.choices);
+  const int selected = field.choices ? field.choices->selected : -1;
+  if (field.choices && selected != combo.GetCurSel()) combo.SetCurSel(selected);
+  if (selected < 0 && (field.text || field.choices) && combo.GetWindowText() != field.GetText())
+    combo.SetWindowText(field.GetText());
+}
+
+void ShowInList(CListCtrl& list, const ChoiceList& rows, const FieldState& before) {
+  if (!before.choices || before.choices->texts != rows.texts) {
+    list.ResetContent();
+    for (const std::string& row : rows.texts) list.AddRow(Split(row, '\t'));
+  }
+  if (list.GetCurSel() == rows.selected) return;
+  list.SetCurSel(rows.selected);
+  if (rows.selected >= 0) list.EnsureVisible(rows.selected);
+}
+
+void ShowValue(CWnd& control, const FieldState& field, const FieldState& before) {
+  if (auto* combo = dynamic_cast<CComboBox*>(&control)) {
+    ShowInCombo(*combo, field, before);
+  } else if (auto* list = dynamic_cast<CListCtrl*>(&control); list && field.choices) {
+    ShowInList(*list, *field.choices, before);
+  } else if (auto* button = dynamic_cast<CButton*>(&control); button && field.checked) {
+    button->SetCheck(*field.checked);
+  } else if (field.text) {
+    control.SetWindowText(*field.text);
+  }
+}
+
+}  // namespace
+
+void BoundFields::Show() {
+  SetRevert showing(busy_, true);
+  for (size_t subject = 0; subject < subjects_.size(); ++subject)
+    for (const FieldState& field : subjects_[subject].describe()) ShowField(subject, field);
+}
+
+void BoundFields::ShowField(size_t subject, const FieldState& field) {
+  if (!field.shown && !form_.GetDlgItem(field.control)) return;
+  CWnd& control = form_.Control<CWnd>(field.control);
+  const auto [place, isNew] = bound_.try_emplace(field.control);
+  if (isNew) Listen(control);
+  const FieldState before = std::exchange(place->second, {subject, field, {}}).shown;
+  ShowValue(control, field, before);
+  place->second.text = control.GetWindowText();
+  if (field.caption && field.caption != before.caption) control.SetCaption(*field.caption);
+  if (field.unit && field.unit != before.unit) control.SetUnit(*field.unit);
+  if (isNew || field.enabled != before.enabled) control.EnableWindow(field.enabled);
+  if (field.shown != control.IsWindowVisible()) control.ShowWindow(field.shown);
+}
+
+void BoundFields::Listen(CWnd& control) {
+  const int id = control.GetDlgCtrlID();
+  auto* combo = dynamic_cast<CComboBox*>(&control);
+  if (combo || dynamic_cast<CEdit*>(&control))
+    for (const Notify leaving : {Notify::Return, Notify::FocusLost})
+      form_.Listen(id, leaving, [this, id] { EnterTyped(id); });
+  if (combo || dynamic_cast<CListCtrl*>(&control))
+    form_.Listen(id, Notify::Selected, [this, id, combo] {
+      const int index = combo ? combo->GetCurSel() : form_.Control<CListCtrl>(id).GetCurSel();
+      const std::optional<ChoiceList>& shown = bound_.at(id).shown.choices;
+      if (index < 0 || (shown && index == shown->selected)) return;
+      if (combo || shown)
+        Enter({.control = id, .text = combo ? combo->GetLBText(index) : shown->texts[index], .index = index});
+    });
+  if (auto* button = dynamic_cast<CButton*>(&control); button && !form_.Handles(id, Notify::Clicked))
+    form_.Listen(id, Notify::Clicked, [this, id, button] {
+      const bool checked = button->GetCheck() == 1;
+      if (bound_.at(id).shown.checked != checked) Enter({.control = id, .checked = checked});
+    });
+}
+
+bool BoundFields::Commit() {
+  if (!CommitInput()) return false;
+  for (const auto& [control, bound] : bound_)
+    if (!EnterTyped(control)) return false;
+  return true;
+}
+
+bool BoundFields::EnterTyped(int control) {
+  const FieldState& shown = bound_.at(control).shown;
+  const bool takesText = form_.GetDlgItem<CEdit>(control) || form_.GetDlgItem<CComboBox>(control);
+  if (!takesText || !shown.IsOffered() || (!shown.text && !shown.choices)) return true;
+  const std::string typed = form_.GetDlgItemText(control);
+  return typed == bound_.at(control).text || Enter(MakeEntry(shown, typed));
+}
+
+bool BoundFields::Enter(const FieldEntry& entry) {
+  const BoundField& subject = subjects_[bound_.at(entry.control).subject];
+  if (busy_ || !subject.apply) return true;
+  SetRevert entering(busy_, true);
+  if (const Refusal refusal = subject.apply(entry)) {
+    Refuse(entry.control, *refusal);
+    return false;
+  }
+  if (subject.changesContent && changed_) changed_();
+  Show();
+  return true;
+}
+
+// An empty reason is not told: the user has been asked, and said no.
+void BoundFields::Refuse(int control, const std::string& reason) {
+  CWnd& refused = form_.Control<CWnd>(control);
+  if (!reason.empty()) TellUser(NameField(reason, refused));
+  Show();
+  refused.SetFocus();
+  if (auto* edit = dynamic_cast<CEdit*>(&refused)) edit->SetSel();
+  RefuseInput();
+}
+
+void ExchangeQuantity(CDataExchange& exchange, int control, const QuantityField& field, float& value) {
+  CWnd* edit = exchange.GetControl(control);
+  if (!edit) return;
+  if (!exchange.saving) {
+    edit->SetWindowText(field.Write(value));
+    if (field.kind) edit->SetUnit(field.GetUnit());
+    return;
+  }
+  const ParsedNumber typed = field.Read(edit->GetWindowText());
+  if (!typed) exchange.Fail(control, NameField(typed.reason, *edit));
+  if (edit->GetWindowText() != field.Write(value)) value = typed.value;
+}

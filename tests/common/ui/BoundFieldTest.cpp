@@ -1,0 +1,129 @@
+#include <gtest/gtest.h>
+
+#include "common/ui/BoundField.h"
+#include "common/units/RegionScope.h"
+#include "platform/core/AskUser.h"
+#include "platform/ui/Dialog.h"
+#include "platform/ui/Form.h"
+#include "platform/ui/driver/Driver.h"
+
+namespace {
+
+enum : int { Span = 11, Width = 12, Wet = 13, Name = 14, Rows = 15, Add = 16 };
+constexpr const char* Form = R"(
+form 700 "Bound"
+  edit 11 "&Span:" unit
+  combo 12 "Width:" editable
+  check 13 "Wet"
+  edit 14 "Name:"
+  list 15 columns "No." "Span"
+  button 16 "Add"
+  button 1 "OK"
+)";
+const QuantityField SpanLength{.kind = Quantity::Length, .above = 0, .atMost = 720};
+const QuantityField SectionWidth{.kind = Quantity::ShortLength, .above = 0};
+
+class BeamDialog : public CDialog {
+ public:
+  BeamDialog() : CDialog(700) {
+    fields.Add({.describe = [this] { return Describe(); }, .apply = [this](auto& entry) { return Apply(entry); }});
+    Create();
+    fields.Show();
+    ShowWindow();
+  }
+  float span = 144.0001f, width = 3.5;
+  bool wet = false, closed = false;
+  std::string name;
+  ChoiceList rows;
+  int changes = 0;
+  BoundFields fields{*this, [this] { ++changes; }};
+
+ private:
+  void OnOK() override { closed = fields.Commit(); }
+  FieldStates Describe() const {
+    ChoiceList widths;
+    for (const float listed : {1.5f, 3.5f}) widths.Add(SectionWidth.Write(listed), listed == width);
+    return {ShowQuantity(Span, SpanLength, span),
+            ShowEditableChoices(Width, widths, SectionWidth.Write(width)),
+            ShowCheck(Wet, wet),
+            ShowText(Name, name).EnabledIf(!wet),
+            ShowChoices(Rows, rows),
+            ShowControl(Add)};
+  }
+  Refusal Apply(const FieldEntry& entry) {
+    switch (entry.control) {
+      case Span: return TakeQuantity(entry, SpanLength, span);
+      case Width: return TakeQuantity(entry, SectionWidth, width);
+      case Name: return TakeText(entry, name);
+      case Wet: wet = entry.checked; break;
+      case Rows: rows.selected = entry.index; break;
+      case Add: rows.Add("1\t" + SpanLength.Write(span)); break;
+    }
+    return {};
+  }
+};
+
+class BoundFieldTest : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { CResources::Program().LoadText(Form, "bound"); }
+  RegionScope region{REGION::USA};
+  ScriptedUser told;
+  BeamDialog form;
+  Driver user{form};
+};
+
+TEST_F(BoundFieldTest, EntriesReachTheContentOnceAndLookingChangesNothing) {
+  user.Click(Span).Press("Tab").Press("Tab");
+  EXPECT_EQ(form.changes, 0);
+  EXPECT_EQ(form.span, 144.0001f);
+  EXPECT_EQ(form.GetDlgItem(Span)->GetUnit(), "ft");
+
+  user.Type(Span, "12' 6-1/2\t").Type(Width, "5-1/8\n");
+  EXPECT_EQ(form.span, 150.5f);
+  EXPECT_EQ(form.width, 5.125f);
+  user.Choose(Width, "1-1/2").Click(Wet).Click(Add).Click(Add).Select(Rows, 1);
+  EXPECT_EQ(form.width, 1.5f);
+  EXPECT_FALSE(user.IsEnabled(Name));
+  EXPECT_EQ(form.rows.selected, 1);
+  EXPECT_EQ(form.changes, 7);
+
+  user.Type(Span, "20");
+  EXPECT_TRUE(CommitInput());
+  EXPECT_EQ(form.span, 240);
+  EXPECT_TRUE(told.asked.empty());
+}
+
+TEST_F(BoundFieldTest, ARefusalNamesTheFieldKeepsTheValueAndStopsWhatWasAskedFor) {
+  const std::string good = user.Text(Span);
+  user.Type(Span, "61\n").Type(Name, "Świerk\t").Type(Span, "long");
+  EXPECT_FALSE(CommitInput());
+  user.Settle();
+  ASSERT_EQ(told.asked.size(), 3u);
+  EXPECT_EQ(told.asked[0].text, "\"Span\" takes a length above 0', up to 60'.");
+  EXPECT_EQ(told.asked[1].text, "\"Name\" cannot hold \"Ś\": files keep Western European letters only.");
+  EXPECT_EQ(user.Text(Span), good);
+  EXPECT_EQ(form.changes, 0);
+  EXPECT_FALSE(form.closed);
+  user.Click(IDOK);
+  EXPECT_TRUE(form.closed);
+}
+
+TEST(QuantityField, WritesWhatItReadsInBothUnitSystems) {
+  const RegionScope region(REGION::USA);
+  const QuantityField lineLoad{.kind = Quantity::LineLoad}, factor{.atLeast = 0.1f, .atMost = 2, .name = "Factor"};
+  EXPECT_EQ(SectionWidth.Write(1.55f), "1.55");
+  EXPECT_EQ(factor.Write(1.125f), "1.125");
+  EXPECT_EQ(factor.Read("1-1/2").value, 1.5f);
+  EXPECT_EQ(factor.Read("3").reason, "Factor takes a number from 0.1 to 2.");
+  EXPECT_EQ(lineLoad.GetUnit(), "plf");
+  EXPECT_FLOAT_EQ(lineLoad.Read("120").value, 10);
+
+  DisplayUnitSystem = Metric;
+  SetUnitFormats(true);
+  EXPECT_EQ(SpanLength.Write(144), "3.6576");
+  EXPECT_EQ(SpanLength.Read(SpanLength.Write(720)).value, 720);
+  EXPECT_EQ(SectionWidth.GetUnit(), "mm");
+  EXPECT_NEAR(lineLoad.Read("1.7513").value, 10, 0.001);
+}
+
+}  // namespace
