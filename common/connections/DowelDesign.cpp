@@ -8,9 +8,13 @@ namespace {
 enum Mode { Im, Is, II, IIIm, IIIs, IV };
 
 // Thin dowels have one reduction term for all modes.
-double GetReductionTerm(double diameter, Mode mode, double angleFactor) {
-  if (diameter < 0.24999) return diameter <= 0.17 ? 2.2 : 10 * diameter + 0.5;
-  return (mode <= Is ? 4 : mode == II ? 3.6 : 3.2) * angleFactor;
+double GetKD(double diameter) {
+  return diameter <= 0.17 ? 2.2 : 10 * diameter + 0.5;
+}
+
+double GetReductionTerm(const TQRDowel& dowel, int mode) {
+  if (dowel.diameter < 0.24999) return GetKD(dowel.diameter) * (dowel.isRootDiameter ? dowel.angleFactor : 1);
+  return (mode <= Is ? 4 : mode == II ? 3.6 : 3.2) * dowel.angleFactor;
 }
 
 }  // namespace
@@ -34,8 +38,7 @@ std::array<float, 6> GetYieldLimits(const TQRDowel& dowel) {
                            D * D * std::sqrt(2 * Fem * Fyb / (3 * (1 + Re)))};
   for (int mode = Im; mode <= IV; ++mode) {
     const bool isDoubled = dowel.doubleShear && mode != Im;
-    limits[mode] = static_cast<float>(values[mode] * (isDoubled ? 2 : 1) /
-                                      GetReductionTerm(D, static_cast<Mode>(mode), dowel.angleFactor));
+    limits[mode] = static_cast<float>(values[mode] * (isDoubled ? 2 : 1) / GetReductionTerm(dowel, mode));
   }
   if (dowel.doubleShear) limits[II] = limits[IIIm] = NoMode;
   return limits;
@@ -47,8 +50,27 @@ float YieldLimitValue(const TQRDowel& dowel) {
 
 float DowelBearingStrength(float gravity, float diameter, GrainAngle angle) {
   if (diameter < 0.25001f) return 16600 * std::pow(gravity, 1.84f);
-  if (angle == GrainAngle::Parallel) return 11200 * gravity;
+  return angle == GrainAngle::Parallel ? DowelBearingParallel(gravity) : DowelBearingPerpendicular(diameter, gravity);
+}
+
+float DowelBearingParallel(float gravity) {
+  return 11200 * gravity;
+}
+
+float DowelBearingPerpendicular(float diameter, float gravity) {
   return 6100 * std::pow(gravity, 1.45f) / std::sqrt(diameter);
+}
+
+float GetKTheta(float degreesToGrain) {
+  return 1 + degreesToGrain / 360;
+}
+
+float EdgeDistanceRule(float diameter, bool loaded) {
+  return (loaded ? 4 : 1.5f) * diameter;
+}
+
+float RowSpacingRule(float diameter, float bearingLength) {
+  return std::clamp((5 * bearingLength + 10 * diameter) / 8, 2.5f * diameter, 5 * diameter);
 }
 
 float HankinsonStrength(float parallel, float perpendicular, float radians) {
@@ -100,4 +122,8 @@ CSADowel MakeNail(float diameter, float sideThickness, float penetration, float 
   nail.sideThickness = sideThickness;
   nail.mainThickness = penetration;
   return nail;
+}
+
+float CSAEmbeddingPerpendicular(float gravity, float diameter) {
+  return 22 * gravity * (1 - 0.01f * diameter);
 }

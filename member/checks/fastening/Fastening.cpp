@@ -109,7 +109,8 @@ class FasteningDesign {
           MakeNail(InMillimetres(diameter), InMillimetres(ply_), InMillimetres(penetration), gravity, gravity);
       if (bolt) {  // perpendicular to grain
         dowel.steelYield = 310;
-        dowel.sideStrength = dowel.mainStrength = dowel.mainPerpendicular = 22 * gravity * (1 - 0.01f * dowel.diameter);
+        dowel.sideStrength = dowel.mainStrength = dowel.mainPerpendicular =
+            CSAEmbeddingPerpendicular(gravity, dowel.diameter);
       }
       return ToInternalForce(0.8f * CSAUnitLateralYield(dowel) * GetServiceFactor(), Metric, Scale::Newton);
     }
@@ -123,12 +124,12 @@ class FasteningDesign {
   }
 
   void SetDistances() {
-    const float d = connector_.size.diameter, ratio = ply_ / d;
+    const float d = connector_.size.diameter;
     Connector& c = connector_;
     if (c.type == PlyConnector::Bolts) {
       c.edge = 1.5f * d;
       c.loadedEdge = 4 * d;
-      c.rowSpacing = IsCanada() ? 3 * d : ratio <= 2 ? 2.5f * d : ratio >= 6 ? 5 * d : (5 * ply_ + 10 * d) / 8;
+      c.rowSpacing = IsCanada() ? 3 * d : RowSpacingRule(d, ply_);
       c.spacing = 3 * d;
     } else {
       c.edge = c.loadedEdge = (IsCanada() ? 5 : 2.5f) * d;
