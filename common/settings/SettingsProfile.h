@@ -17,7 +17,8 @@ struct ProfileKey {
   const char* oldSection = nullptr;  // where older profiles kept it
   const char* oldKey = nullptr;      // null: the same key
   int decimals = 2;
-  bool applies = true;  // to this region and edition
+  bool applies = true;              // to this region and edition
+  double least = -1e9, most = 1e9;  // a number outside counts as missing
 };
 
 // A value that the profile names by a text.
@@ -50,7 +51,7 @@ class ProfileWriter {
   Profile& profile_;
 };
 
-// A missing key leaves the value as it was.
+// A missing key and an impossible number leave the value as it was.
 class ProfileReader {
  public:
   explicit ProfileReader(const Profile& profile) : profile_(profile) {}
@@ -62,7 +63,7 @@ class ProfileReader {
     const bool isNumber = ParseNumber(*text, number);
     if constexpr (std::is_same_v<T, bool>)
       value = isNumber ? number != 0 : *text == "Yes";
-    else if (isNumber)
+    else if (isNumber && number >= key.least && number <= key.most)
       value = static_cast<T>(number);
   }
   // A text that names no choice stands for `other`.

@@ -1,0 +1,59 @@
+#include "common/settings/DefaultSettings.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/settings/SettingsProfile.h"
+#include "common/units/Units.h"
+
+namespace {
+
+constexpr const char *section = "DeflectionLimits", *oldSection = "Defaults";
+
+struct ColumnKeys {
+  int column;
+  std::array<const char*, 4> words;  // by row, behind "DeflectionLimit"
+};
+namespace Kind = DeflectionLimitColumn;
+constexpr ColumnKeys columnKeys[] = {
+    {Kind::Column, {"ColWallLive", "ColWallTotal", "ColWallPermanent", "ColWallAbsolute"}},
+    {Kind::Beam, {"BeamLive", "BeamTotal", "BeamPermanent", "BeamAbsolute"}},
+    {Kind::RoofJoist, {"RoofLive", "RoofTotal", "RoofPermanent", "RoofAbsolute"}},
+    {Kind::FloorIJoist, {"IjoistLive", "IjoistTotal", "IjoistPermanent", "IJoistAbsolute"}},
+    {Kind::Cantilever, {"CantileverLive", "CantileverTotal", "CantileverPermanent", "CantileverAbsolute"}},
+    {Kind::FloorPanel, {"FloorSlabLive", "FloorSlabTotal", "FloorSlabPerm", "FloorSlabAbsolute"}},
+    {Kind::RoofPanel, {"RoofSlabLive", "RoofSlabTotal", "RoofSlabPerm", "RoofSlabAbsolute"}},
+    {Kind::WallPanel, {"WallSlabLive", "WallSlabTotal", "WallSlabPerm", "WallSlabAbsolute"}},
+    {Kind::RoofBeam, {"RoofBeamLive", "RoofBeamTotal", "RoofBeamPermanent", "RoofBeamAbsolute"}}};
+
+// Panels and roof beams are read whether the edition offers them or not.
+bool HasKeys(int column, bool writing) {
+  const CustomerOptions& edition = GetCustomer();
+  if (column == Kind::Cantilever) return edition.defaultValuesFileVersion;
+  if (!writing || column < Kind::FloorPanel) return true;
+  return column == Kind::RoofBeam ? edition.conceptGridOption : edition.conceptGridMode;
+}
+
+template <class Self, class Visit>
+void ProfileKeys(Self& self, bool writing, Visit&& key) {
+  for (const ColumnKeys& keys : columnKeys)
+    for (int row = 0; row < std::ssize(keys.words); ++row) {
+      if (!HasKeys(keys.column, writing) || (row == DeflectionLimitRow::Permanent && IsUSA())) continue;
+      const std::string name = std::string("DeflectionLimit") + keys.words[row];
+      const int decimals = row == DeflectionLimitRow::Absolute ? 3 : 1;  // 3/4 in must not come back as 0.8
+      key({.section = section, .key = name.c_str(), .oldSection = oldSection, .decimals = decimals, .least = 0},
+          self.DeflectionLimits[row][keys.column]);
+    }
+  if (GetCustomer().conceptGridOption) key({section, "RoofBeamWithCeiling", oldSection}, self.RoofBeamWithCeiling);
+}
+
+}  // namespace
+
+WLDefaultSettings::WLDefaultSettings() : DeflectionLimits(GetCustomer().defaultDeflectionLimits) {}
+
+void WLDefaultSettings::SaveToProfile(Profile& profile) const {
+  ProfileKeys(*this, true, ProfileWriter(profile));
+}
+
+void WLDefaultSettings::LoadFromProfile(const Profile& profile) {
+  *this = WLDefaultSettings();
+  ProfileKeys(*this, false, ProfileReader(profile));
+}

@@ -1,0 +1,38 @@
+#pragma once
+// The deflection limits with which new members start.
+#include <array>
+
+class Profile;
+
+// x of L/x, by row and column; the absolute limit is a stored length. 0 none, -1 not offered.
+using DeflectionLimitTable = std::array<std::array<float, 13>, 4>;
+namespace DeflectionLimitRow {
+enum : int { Live, Total, Permanent, Absolute };
+}
+namespace DeflectionLimitColumn {
+enum : int {
+  Column,
+  WallStud,
+  Beam,
+  FloorJoist,
+  RoofJoist,
+  FloorIJoist,
+  RoofIJoist,
+  Cantilever,
+  FloorPanel,
+  RoofPanel,
+  WallPanel,
+  RoofBeam
+};
+}
+
+struct WLDefaultSettings {
+  WLDefaultSettings();  // the table of the running edition
+
+  DeflectionLimitTable DeflectionLimits;
+  bool RoofBeamWithCeiling = false;
+
+  bool operator==(const WLDefaultSettings&) const = default;
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

@@ -1,0 +1,83 @@
+#include "common/settings/PreferencesSettings.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/settings/SettingsProfile.h"
+
+namespace {
+
+constexpr const char *section = "Preferences", *startup = "Startup", *defaults = "Defaults", *design = "Gravity Design";
+constexpr int conceptMode = static_cast<int>(DocumentKind::Concept);
+constexpr ProfileChoice startModes[] = {{"CONCEPT", conceptMode},
+                                        {"BEAM", static_cast<int>(DocumentKind::Beam)},
+                                        {"COLUMN", static_cast<int>(DocumentKind::Column)}};
+constexpr ProfileChoice saveModes[] = {{"Prompt", 0}, {"Always", 1}, {"Never", 2}};
+constexpr ProfileChoice offOn[] = {{"0", 0}, {"1", 1}};
+
+template <class Self, class Visit>
+void ProfileKeys(Self& self, Visit&& key) {
+  key({startup, "Mode"}, self.StartMode, startModes, conceptMode);
+  key({section, "MuteVerimond", defaults}, self.MuteVersionCheck, offOn, 1);
+  key({section, "StockLengthWarning", defaults}, self.StockLengthWarning);
+  key({section, "AdditionalData", defaults}, self.AdditionalData);
+  key({section, "BitmapBeam", startup}, self.BitmapBeam);
+  key({section, "BitmapBeamPrint", startup}, self.BitmapBeamPrint);
+  key({section, "HorizontalDimensionLine", startup}, self.HorizontalDimensionLine);
+  key({section, "SaveFilesInProjectFolder", startup}, self.SaveFilesInProjectFolder);
+  key({.section = section, .key = "ReactionUDL", .oldSection = startup, .applies = GetCustomer().diagramOptionB != 0},
+      self.ReactionUDL);
+  key({section, "ResultPercentage", startup}, self.ResultPercentage);
+  key({section, "Pitch", startup}, self.Pitch);
+  key({section, "DeleteSupports", startup}, self.DeleteSupports);
+  key({section, "DoubleClick", startup}, self.DoubleClick);
+  key({section, "MaterialsList", startup}, self.MaterialsList);
+  key({section, "SaveMode", startup}, self.SaveMode, saveModes, 0);
+  key({.section = section, .key = "Glulam Grade Type", .least = -1, .most = 2}, self.GlulamGradeType);
+  key({section, "DetailedBearing"}, self.DetailedBearing);
+  key({section, "UseModalLoadView"}, self.UseModalLoadView);
+  key({section, "SpanTableMode"}, self.SpanTableMode);
+  key({section, "WebholeTableMode"}, self.WebholeTableMode);
+  key({section, "RoundWebholeTable"}, self.RoundWebholeTable);
+  key({section, "DuctWebholeTable"}, self.DuctWebholeTable);
+  key({design, "MemberResults", startup}, self.MemberResults);
+  key({design, "DesignByMember", startup}, self.DesignByMember);
+}
+
+}  // namespace
+
+WSavedPreferencesSettings::WSavedPreferencesSettings() : GlulamGradeType(GetCustomer().preferencesValueC) {}
+
+bool WSavedPreferencesSettings::IsOptionFor(Usage usage) const {
+  return SpanTableMode && usage != Usage::Column && usage != Usage::WallStud && usage != Usage::WallPanel;
+}
+
+void WSavedPreferencesSettings::DropTablesNotOffered() {
+  if (!GetCustomer().preferencesGateA) SpanTableMode = false;
+  if (!GetCustomer().preferencesGateB) WebholeTableMode = false;
+}
+
+void WSavedPreferencesSettings::Serialize(CArchive& archive) {
+  const int schema = SettingsSchema(archive, "WSavedPreferencesSettings", Schema);
+  if (archive.IsLoading()) *this = WSavedPreferencesSettings();
+  archive& GlulamGradeType;
+  if (schema >= 1) archive& SpanTableMode;
+  if (schema >= 2) archive& WebholeTableMode;
+  if (schema >= 3) archive& RoundWebholeTable& DuctWebholeTable;
+  DropTablesNotOffered();
+}
+
+WPreferencesSettings::WPreferencesSettings()
+    : BitmapBeamPrint(GetCustomer().preferencesValueA != 0),
+      HorizontalDimensionLine(GetCustomer().preferencesValueB != 0),
+      Pitch(GetCustomer().preferencesOption != 0),
+      ResultPercentage(GetCustomer().strictRatioLimit != 0) {}
+
+void WPreferencesSettings::SaveToProfile(Profile& profile) const {
+  ProfileKeys(*this, ProfileWriter(profile));
+}
+
+void WPreferencesSettings::LoadFromProfile(const Profile& profile) {
+  *this = WPreferencesSettings();
+  ProfileKeys(*this, ProfileReader(profile));
+  DropTablesNotOffered();
+}

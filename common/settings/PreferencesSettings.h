@@ -1,0 +1,55 @@
+#pragma once
+// The user's choices about start-up, saving, pictures and the content of reports.
+#include "common/documents/ResultFiles.h"
+#include "common/materials/MaterialCodes.h"
+
+class CArchive;
+class Profile;
+
+enum class SaveBeforeRun : int { Prompt = 0, Always = 1, Never = 2 };
+
+// Those that a document keeps.
+struct WSavedPreferencesSettings {
+  static constexpr int Schema = 3;
+  WSavedPreferencesSettings();  // the defaults of the running edition
+
+  int GlulamGradeType = 0;
+  bool SpanTableMode = false;  // a Run makes a table instead of a design, as with the next
+  bool WebholeTableMode = false;
+  bool RoundWebholeTable = true, DuctWebholeTable = false;
+
+  bool operator==(const WSavedPreferencesSettings&) const = default;
+  // The span table is asked for, and a member of that use can have one.
+  bool IsOptionFor(Usage usage) const;
+  void Serialize(CArchive& archive);
+
+ protected:
+  void DropTablesNotOffered();
+};
+
+struct WPreferencesSettings : WSavedPreferencesSettings {
+  WPreferencesSettings();
+
+  DocumentKind StartMode = DocumentKind::Beam;
+  bool StockLengthWarning = true;
+  bool AdditionalData = true;  // in the report
+  bool BitmapBeam = true;      // wood texture on the screen
+  bool BitmapBeamPrint = false;
+  bool HorizontalDimensionLine = false;
+  bool SaveFilesInProjectFolder = true;  // result files lie beside their document
+  bool Pitch = false;                    // slopes as rise over run
+  bool DoubleClick = false;
+  bool DeleteSupports = true;
+  bool MaterialsList = true;
+  SaveBeforeRun SaveMode = SaveBeforeRun::Prompt;
+  int ReactionUDL = 0;  // reactions of joists per length
+  bool DetailedBearing = true;
+  bool UseModalLoadView = true;
+  bool MemberResults = true, DesignByMember = true;  // concept mode
+  bool MuteVersionCheck = false;
+  bool ResultPercentage = false;  // ratios in percent; WSSettings::Apply hands it to the edition
+
+  bool operator==(const WPreferencesSettings&) const = default;
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

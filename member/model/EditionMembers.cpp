@@ -1,0 +1,69 @@
+#include "member/model/EditionMembers.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "member/model/wmember/WMember.h"
+
+namespace {
+
+bool HasJoistUsage(const WMember& member) {
+  return member.data.usage == Usage::FloorJoist || member.data.usage == Usage::RoofJoist;
+}
+
+bool IsOpening(const WLoad* load) {
+  return load->GetMemberLoadType() >= WMemberLoadType::WebHole;
+}
+
+bool IsOneSize(const WMemberChoices::Range& range) {
+  return AreEqual(range.from, range.to) && !IsNearZero(range.from);
+}
+
+}  // namespace
+
+bool IsPemroseLamMember(const WMember& member, bool editionOnly) {
+  return IsPemroseLamMaterial(member.GetMaterial(), editionOnly);
+}
+
+bool IsPemroseLamJoist(const WMember& member, bool editionOnly) {
+  return IsPemroseLamMember(member, editionOnly) && HasJoistUsage(member);
+}
+
+bool IsPemroseLamDryBeam(const WMember& member) {
+  const bool isBeam = member.data.usage == Usage::Beam || member.data.usage == Usage::RoofBeam;
+  return IsPemroseLamMember(member, true) && isBeam && member.data.dryService[0] &&
+         GetCustomer().pemroseSingleSpanOption;
+}
+
+bool UsesPemroseLamRules(const WMember& member) {
+  return IsPemroseLamJoist(member, true) || IsPemroseLamDryBeam(member);
+}
+
+bool HasPemroseLamLoad(const WMember& member) {
+  return IsPemroseLamDryBeam(member) && std::ranges::any_of(member.data.loads, [](const WLoad* load) {
+           return IsOpening(load) && load->GetDistribution() == WDistribution::RectangularOpening;
+         });
+}
+
+bool IsSpecialProductMember(const WMember& member) {
+  constexpr int mostPlies = 10;
+  if (member.GetMaterialType() == MaterialType::IJoist) return true;
+  const WMemberData& data = member.data;
+  return UsesPemroseLamRules(member) && member.GetGrade() && IsOneSize(data.width) && IsOneSize(data.depth) &&
+         data.plies[0] == data.plies[1] && data.plies[0] <= mostPlies;
+}
+
+int CountSpecialLoads(const WMember& member) {
+  return static_cast<int>(std::ranges::count_if(member.data.loads, IsOpening));
+}
+
+bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings) {
+  return member.data.usage == Usage::FloorPanel && settings.SlabVibration && GetCustomer().panelOption;
+}
+
+bool IsEditionLamJoistOnSupport(const WMember& member, const WLoad& load) {
+  const bool spreads = HasJoistUsage(member) || (member.IsSlab() && member.data.usage != Usage::WallPanel);
+  return spreads && load.GetShapeCode() == WLoadShape::Point && GetCustomer().lamJoistSupportOption &&
+         load.HasPointUdlMark();
+}

@@ -1,0 +1,126 @@
+// The stored form of beam and column documents, in every version.
+#include "common/edition/ProgramVersion.h"
+#include "memberapp/document/MemberContent.h"
+#include "platform/core/Archive.h"
+
+namespace {
+
+// The head of a file names each class with the form in which the file holds it.
+struct ClassRecord {
+  const char* name;
+  int schema;
+  int sinceVersion = 0;
+};
+
+std::vector<ClassRecord> GetClassRecords() {
+  const auto of = [](const CRuntimeClass& type, int sinceVersion = 0) {
+    return ClassRecord{type.name.c_str(), type.schema, sinceVersion};
+  };
+  return {{"WPoint", 0},
+          {"WPolygon", 1},
+          {"WQuadrilateral", 0},
+          of(WMemberData::Class()),
+          of(WLoad::Class()),
+          {"WLStandardMembers", 0},
+          {"WLSavedDesignSettings", 32},
+          {"WLSavedFormatSettings", WFormatSettings::Schema},
+          {"WLSavedViewSettings", 1},
+          {"WLSavedProjectSettings", WLProjectSettings::Schema},
+          {"WLSavedSettings", 5},
+          {"WLSavedLoadSettings", 9},
+          {"WLSavedDefaultSettings", 7},
+          {"WLine", 0},
+          of(WProduct::Class()),
+          of(WBeamData::Class()),
+          of(WColumnData::Class()),
+          of(WJoistData::Class()),
+          of(WWallStudData::Class()),
+          of(WSupportingMemberData::Class()),
+          {"WSavedAnalysisSettings", WAnalysisSettings::Schema},
+          {"WSavedGravityDesignSettings", WGravityDesignSettings::Schema},
+          {"WSavedPreferencesSettings", WSavedPreferencesSettings::Schema},
+          of(WNotch::Class()),
+          of(WIJoist::Class(), 2),
+          of(WFloor::Class(), 2),
+          of(WReinforcement::Class(), 7)};
+}
+
+[[noreturn]] void RefuseNewerFile() {
+  throw ArchiveError(ArchiveError::Cause::BadSchema, "The file was written by a newer version of the program.");
+}
+
+void SerializeClassRecord(CArchive& archive, const ClassRecord& record) {
+  constexpr uint16_t newClassTag = 0xFFFF;
+  std::string name = record.name;
+  uint16_t tag = newClassTag, schema = static_cast<uint16_t>(record.schema),
+           length = static_cast<uint16_t>(name.size());
+  archive& tag& schema& length;
+  const bool fits = tag == newClassTag && length == name.size();
+  if (fits) archive.Bytes(name.data(), name.size());
+  if (!fits || name != record.name)
+    throw ArchiveError(ArchiveError::Cause::BadClass, "The file holds no description of its objects.");
+  if (schema > record.schema) RefuseNewerFile();
+  archive.context.schemas[record.name] = schema;
+}
+
+// The word that tells the member's class.
+constexpr MemberKind storedKinds[] = {MemberKind::Beam, MemberKind::Joist, MemberKind::Column, MemberKind::WallStud};
+
+}  // namespace
+
+void MemberContent::SerializeClasses(CArchive& archive) const {
+  for (const ClassRecord& record : GetClassRecords()) {
+    if (fileVersion >= record.sinceVersion)
+      SerializeClassRecord(archive, record);
+    else
+      archive.context.schemas[record.name] = 0;
+  }
+}
+
+void MemberContent::SerializeMember(CArchive& archive) {
+  const int32_t first = IsColumnDocument() ? 2 : 0;
+  int32_t word = first + repetitive_;
+  archive& word;
+  if (word != first && word != first + 1)
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The file holds a member of another kind.");
+  SelectMemberByKind(storedKinds[word]);
+  GetMember().Serialize(archive);
+}
+
+// US files once chose between two shares of the dead load's deflection that the total one counts.
+void MemberContent::ConvertOldSettings(const CArchive& archive) {
+  if (IsCanada() || archive.context.schemas.at("WSavedAnalysisSettings") >= 3) return;
+  const bool creepsMore = !GetMember().data.dryService[0] || GetMember().IsCLT();
+  const float creepOnly = creepsMore ? 1.0f : 0.5f;
+  settings.gravity.TotalDeflectionFactor = settings.analysis.IBCDeflection ? creepOnly : creepOnly + 1;
+}
+
+void MemberContent::Serialize(CArchive& archive) {
+  if (archive.IsStoring()) {
+    fileVersion = CurrentFileVersion;
+    savedByVersion = GetProgramVersion().versionText;
+  } else {
+    savedByVersion = IsUSA() ? "Unknown (before 10.4)" : "Unknown (before 9.1)";
+    selectedLoad_ = nullptr;
+  }
+  archive.As<uint32_t>(fileVersion);
+  if (fileVersion > CurrentFileVersion) RefuseNewerFile();
+  SerializeClasses(archive);
+  if (fileVersion >= 6) archive& savedByVersion;
+  std::string signature = "OXR39";
+  archive& signature;
+  SerializeMember(archive);
+  transferSupportingMember.Serialize(archive);
+  settings.Serialize(archive);
+  if (fileVersion >= 1) supportingMember.Serialize(archive);
+  windConversionPending = fileVersion < 4;
+  if (fileVersion >= 4) archive& windConversionPending;
+  std::string guid = guid_;
+  if (fileVersion >= 5) archive& guid;
+  if (archive.IsStoring()) return;
+
+  constexpr size_t shortestGuid = 6;
+  if (guid.size() >= shortestGuid) guid_ = guid;
+  loadedFromFile = true;
+  ConvertOldSettings(archive);
+}

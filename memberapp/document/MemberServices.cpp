@@ -1,0 +1,167 @@
+#include "memberapp/document/MemberServices.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/edition/Spacings.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+float Millimetres(float value) {
+  return ToInternalLength(value, Metric, Scale::Millimetre);
+}
+
+bool IsConcentratedLive(const WLoad* load) {
+  return load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive;
+}
+
+void DeleteDefaultLoads(WLoadArray& loads) {
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (loads[i]->HasDefaultMark()) loads.DeleteAt(i);
+}
+
+void PutDefaultLoadsFirst(WLoadArray& loads, const WLoadArray& defaults) {
+  if (defaults.IsEmpty()) return;
+  DeleteDefaultLoads(loads);
+  for (int i = 0; i < defaults.GetSize(); ++i) {
+    WLoad* copy = loads.InsertAt(i, defaults[i]->Clone());
+    copy->SetOrigin(WLoadOrigin::Entered);
+    copy->SetDefaultMark(true);
+  }
+}
+
+// The part of a force on a square that one member takes.
+float GetConcentratedShare(const WMember& member, float side) {
+  if (member.IsSlab()) return std::min(GetUnitWidth() / side, 1.0f);
+  if (!member.joist && !member.stud) return 1;
+  const float spacing = member.GetSpacing();
+  const bool spreadsOverJoists = GetCustomer().loadFormatOption && side > Inches(29) && side < Inches(31);
+  if (!spreadsOverJoists) return std::min(spacing / side, 1.0f);
+  const int joists = spacing < Inches(8.5f) ? 4 : spacing < Inches(16.5f) ? 3 : spacing < Inches(24.5f) ? 2 : 1;
+  return 1.0f / static_cast<float>(joists);
+}
+
+void SetConcentratedLoad(const WMember& member, WLoad& load, float force, float side) {
+  load.SetTributaryWidth(side);
+  load.SetMagnitudes(force * GetConcentratedShare(member, side) / side);
+  load.SetStart(0);
+  load.SetEnd(side);
+  load.SetLocations(0, side);
+}
+
+void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
+  if (!MaterialAllowsFireDesign(member.GetMaterialType())) return;
+  member.data.fireDesign.exposedSides = 0;
+  member.data.fireDesign.requiredMinutes = gravity.FireRatingCheck ? gravity.FireRating : 0;
+  member.UpdateFireSides();
+}
+
+void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
+  const SetRevert display(DisplayUnitSystem, system);
+  if (member.IsSlab()) {
+    for (bool defaultLoads : {true, false}) member.PrepareLoads(defaultLoads, true);
+  } else if (member.joist || member.stud) {
+    member.SetSpacing(SnapSpacing(member.GetSpacing(), system));
+    MatchTributaryWidths(member);
+  }
+}
+
+}  // namespace
+
+void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
+  const SetRevert table(GetCustomer().defaultDeflectionLimits, defaults.DeflectionLimits);
+  member.SetDefaultDeflectionLimits(withCeiling);
+}
+
+void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {
+  WMember& member = content.GetMember();
+  const WMember* source = defaults.GetMember(member.data.usage, WDefaultMembers::GetLoadSet(member));
+  if (!source) return;
+  PutDefaultLoadsFirst(member.data.loads, source->data.loads);
+  PutDefaultLoadsFirst(member.data.inPlaneLoads, source->data.inPlaneLoads);
+  member.GetAllLoads().SetOwnerOfAll(&member);
+  content.SelectLoad(member.GetAllLoads()[0]);
+  if (!member.HasConcentratedLiveLoad()) return;
+  content.settings.analysis.DesignForConcentratedLoad = 1;
+  content.settings.analysis.HasConcentratedLoads = true;
+}
+
+void RemoveDefaultLoads(WMember& member) {
+  DeleteDefaultLoads(member.data.loads);
+  DeleteDefaultLoads(member.data.inPlaneLoads);
+}
+
+bool MatchTributaryWidths(WMember& member) {
+  constexpr Usage spaced[] = {Usage::WallStud, Usage::FloorJoist, Usage::RoofJoist};
+  if (!member.IsSlab() && std::ranges::count(spaced, member.data.usage) == 0) return false;
+  const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
+  bool changed = false;
+  for (WLoad* load : member.GetAllLoads()) {
+    const bool follows = member.IsSlab() || load->GetDistribution() == WDistribution::Area ||
+                         load->GetOrientation() == WLoadOrientation::Axial || IsEditionLamJoistOnSupport(member, *load);
+    if (!follows || IsConcentratedLive(load)) continue;
+    changed = changed || !AreEqual(load->GetTributaryWidth(), width);
+    load->SetTributaryWidth(width);
+  }
+  return changed;
+}
+
+void MatchTributaryWidthsAndTell(WMember& member) {
+  if (MatchTributaryWidths(member) && GetCustomer().beamDocOptionD)
+    TellUser(LoadText(DocumentText::TributaryWidthsMatched), Severity::Information);
+}
+
+WLoad* AddVibrationPointLoad(MemberContent& content) {
+  if (!content.settings.analysis.DesignForConcentratedLoad) return nullptr;
+  WMember& member = content.GetMember();
+  WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
+  load->SetDistribution(WDistribution::Line);
+  load->SetName("Concentrated");
+  const bool roof = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
+  if (IsUSA())  // IBC table 1607.1
+    SetConcentratedLoad(member, *load, ToInternalForce(2000, Imperial, Scale::Pound), Inches(30));
+  else  // NBC table 4.1.5.9
+    SetConcentratedLoad(member, *load, ToInternalForce(roof ? 1.3f : 9.0f, Metric, Scale::Kilonewton),
+                        Millimetres(roof ? 200 : 750));
+  return load;
+}
+
+void UpdateVibrationPointLoad(MemberContent& content, float force, float side) {
+  if (!content.settings.analysis.DesignForConcentratedLoad || side <= 0) return;
+  WMember& member = content.GetMember();
+  for (WLoad* load : member.data.loads)
+    if (IsConcentratedLive(load)) SetConcentratedLoad(member, *load, force, side);
+}
+
+void CopyGravitySettingsToMember(MemberContent& content) {
+  WMemberData& data = content.GetMember().data;
+  const SetRevert duration(data.fireDesign.requiredMinutes, data.fireDesign.requiredMinutes);
+  const SetRevert increment(data.bearingIncrement, data.bearingIncrement);
+  data.TakeDefaults(content.settings.gravity, content.settings.analysis);
+  data.temperature = content.settings.gravity.TemperatureFactor;
+}
+
+void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
+  const WSSavedSettings old = std::exchange(content.settings, settings);
+  for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
+    if (old.gravity.FireRatingCheck != settings.gravity.FireRatingCheck) SwitchFireDesign(*member, settings.gravity);
+    if (old.format.UnitSystem != settings.format.UnitSystem) FollowUnitSystem(*member, settings.format.UnitSystem);
+  }
+}
+
+bool UsesReducedScale(const WMember& member) {
+  constexpr ProductCode trusses[] = {ProductCode::PinnedTruss, ProductCode::PlatedTruss, ProductCode::PinnedTapered,
+                                     ProductCode::PinnedRidged};
+  return GetCustomer().beamDocOptionC || std::ranges::count(trusses, member.GetProductCode()) != 0;
+}

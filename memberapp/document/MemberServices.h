@@ -1,0 +1,33 @@
+#pragma once
+// What keeps the member of a document in step with its settings, its defaults and its own spacing.
+#include "common/settings/DefaultSettings.h"
+#include "memberapp/document/MemberContent.h"
+
+// The user's default limits for the member's usage and material. `withCeiling`: of roof joists.
+void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling = false);
+
+// The default loads for the member's usage and material take the place of those that it had from the defaults.
+void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults);
+void RemoveDefaultLoads(WMember& member);
+
+// Area loads and axial loads of joists, studs and panels act over their spacing or strip. True when a width changed.
+bool MatchTributaryWidths(WMember& member);
+// The same, and says so where the edition does.
+void MatchTributaryWidthsAndTell(WMember& member);
+
+// The moving concentrated live load of the building code, where the settings ask for it; null where they do not.
+WLoad* AddVibrationPointLoad(MemberContent& content);
+// Another force on another square. Stored units.
+void UpdateVibrationPointLoad(MemberContent& content, float force, float side);
+
+// The service temperature and the load options of the document's settings.
+void CopyGravitySettingsToMember(MemberContent& content);
+// Gives the document new settings, and its members what follows from the change: fire design switched on or off,
+// standard spacings of the other unit system, the strip as which panels are designed.
+void ChangeSettings(MemberContent& content, const WSSavedSettings& settings);
+
+// Editions whose I-joists have a reinforced window. False when no span has room for it.
+enum class WindowPlacement { Check, Place, Move };
+bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
+
+bool UsesReducedScale(const WMember& member);  // its pictures are drawn smaller

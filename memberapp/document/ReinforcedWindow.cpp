@@ -1,0 +1,72 @@
+// The one reinforced window that the I-joists of one edition are made with.
+#include <algorithm>
+#include <optional>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/WebHoles.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberServices.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+// What the bearings take of a span.
+float GetBearingAllowance(const WMember& member, int span) {
+  const auto length = [&](size_t place) {
+    const float entered = member.iJoist.bearingLengths[place];
+    return entered > 0 ? entered : member.GetGrade()->bearingLength[place][0];
+  };
+  return span > 0 ? length(1) : length(0) + length(1) / 2;
+}
+
+// Where it was, if it still fits there; else in the middle of the first span that has room for it.
+std::optional<float> FindWindowCentre(const WMember& member, float width, float oldCentre) {
+  std::optional<float> first;
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    const float reach = (width + GetBearingAllowance(member, span)) / 2;
+    const float start = member.GetSpanStart(span), end = member.GetSpanEnd(span);
+    if (member.GetSpanKind(span) != SpanKind::Ordinary || end - start < 2 * reach + DefaultTolerance) continue;
+    if (start < oldCentre - reach && end > oldCentre + reach) return oldCentre;
+    if (!first) first = (start + end) / 2;
+  }
+  return first;
+}
+
+float GetWindowHeight(const DBSection& section) {
+  const float flanges = 2 * section.flangeThickness;
+  return section.d - (flanges > 0 ? flanges : ToInternalLength(3, Imperial, Scale::Inch));
+}
+
+}  // namespace
+
+bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode) {
+  if (!GetCustomer().runOptionA) return true;
+  const WLoadArray old = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
+  if (old.IsEmpty() && mode != WindowPlacement::Place) return true;
+  const std::string name = old.IsEmpty() ? "Opening1" : old[0]->GetName();
+  const float oldCentre = old.IsEmpty() ? 0 : old[0]->GetStart();
+  WLoad* window = mode == WindowPlacement::Move ? old[0] : nullptr;
+  for (const WLoad* load : old)
+    if (load != window) member.data.loads.Delete(load);
+
+  if (member.GetSpanCount() < 1) return false;
+  const float width = member.GetGrade() ? member.GetGrade()->windowLength : 0;
+  const SectionEntry* section = member.GetSection();
+  if (member.GetMaterialType() != MaterialType::IJoist || width <= 0 || !section || section->windowVr <= 0) return true;
+  const std::optional<float> centre = FindWindowCentre(member, width, oldCentre);
+  if (!centre) return false;
+
+  if (!window) window = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  window->SetName(name);
+  window->SetMemberLoadType(WMemberLoadType::ReinforcedOpening);
+  window->SetDistribution(WDistribution::RectangularOpening);
+  window->SetMagnitudes(width, GetWindowHeight(*section));
+  window->SetCentreHeight(section->d / 2);
+  window->SetStart(*centre);
+  window->SetEnd(*centre);
+  window->SetLocations(*centre, *centre);
+  if (!RemoveInvalidWebHoles(member).empty()) TellUser(LoadText(DocumentText::WebHolesDeleted));
+  return true;
+}

@@ -1,0 +1,64 @@
+#include "memberapp/document/ResultStore.h"
+
+#include "common/errors/MError.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberContent.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr ResultFile allFiles[] = {ResultFile::DesignReport, ResultFile::CheckReport, ResultFile::Listing,
+                                   ResultFile::VibrationLog, ResultFile::DiagramData};
+
+void WriteResult(const RunResults& results, ResultFile file, const std::string& path) {
+  RemoveFile(path);  // where the new one cannot be written, the old one must not pass for it
+  if (!results.IsAvailable(file)) return;
+  if (file == ResultFile::DiagramData)
+    SaveDiagramFile(path, *results.diagrams);
+  else
+    SaveTextFile(path, results.GetText(file));
+}
+
+}  // namespace
+
+ResultStore::ResultStore(const MemberContent& content, const WPreferencesSettings& preferences, const RunPlace& place)
+    : kind_(content.GetDocumentKind()),
+      documentPath_(place.documentPath),
+      output_{preferences.SaveFilesInProjectFolder, content.GetDocumentGuid()} {}
+
+std::string ResultStore::GetPath(ResultFile file) const {
+  return ResultFileName(kind_, file, documentPath_, output_);
+}
+
+void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
+  if (documentPath_.empty()) return;
+  for (ResultFile file : allFiles) {
+    try {
+      const std::string path = GetPath(file);
+      WriteResult(results, file, path);
+      if (results.IsAvailable(file)) results.paths[static_cast<size_t>(file)] = path;
+    } catch (const FileError& error) {
+      if (results.filesWritten)
+        log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(DocumentText::ResultNotWritten), error.what()));
+      results.filesWritten = false;
+    }
+  }
+}
+
+void ResultStore::Read(RunResults& results) const {
+  for (ResultFile file : allFiles) {
+    const std::string path = GetPath(file);
+    if (path.empty() || !FileExists(path)) continue;
+    try {
+      if (file == ResultFile::DiagramData)
+        results.diagrams = ReadDiagrams(ReadFile(path), kind_ == DocumentKind::Column);
+      else
+        results.texts[static_cast<size_t>(file)] = ReadTextFile(path);
+      results.paths[static_cast<size_t>(file)] = path;
+    } catch (const SuiteError&) {
+      // A damaged result is as good as none: the next run writes it anew.
+    }
+  }
+}

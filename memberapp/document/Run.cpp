@@ -1,0 +1,143 @@
+#include "memberapp/document/Run.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/errors/MError.h"
+#include "member/design/MemberDesign.h"
+#include "member/design/tables/SpanTable.h"
+#include "member/design/tables/WebHoleTable.h"
+#include "member/model/EditionMembers.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/document/ResultStore.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+void Log(MErrorArray& log, int text) {
+  log.LogErrorText(ErrorCode::Unspecified, LoadText(text));
+}
+
+// A Canadian wall may be run for the fire resistance of its assembly alone.
+bool NeedsNoLoad(const WMember& member) {
+  const WFireDesign& fire = member.data.fireDesign;
+  return IsCanada() && GetCustomer().inputViewOptionA && member.data.usage == Usage::WallStud &&
+         fire.membrane != FireMembrane::None && fire.nonLoadBearingWall;
+}
+
+bool IsFullyGiven(const WMember& member) {
+  const WMemberData& data = member.data;
+  return member.GetGrade() && data.depth.from > DefaultTolerance && data.depth.to > DefaultTolerance &&
+         (data.builtUpFastener == BuiltUpFastener::NoPlies || data.plies[0] != AnyPlies);
+}
+
+void UseAllowableStressForIJoists(MemberContent& content, MErrorArray& log) {
+  WGravityDesignSettings& gravity = content.settings.gravity;
+  if (IsCanada() || !gravity.IsLRFD() || !UsesEditionIJoistData(content.GetMember().GetMaterialType())) return;
+  gravity.Procedure = DesignProcedure::ASD;
+  Log(log, DocumentText::NoLrfdForIJoists);
+}
+
+void LogOpeningNotices(const WMember& member, MErrorArray& log) {
+  if (CountSpecialLoads(member) == 0) return;
+  if (IsPemroseLamDryBeam(member) && !EqualNoCase(member.data.product.GetSpeciesName(), "industrial"))
+    Log(log, DocumentText::GlulamOpenings);
+  if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
+}
+
+// Brings the member into the state in which it is designed. The text of the reason why it cannot be, or 0.
+int PrepareMember(MemberContent& content, RunKind kind) {
+  WMember& member = content.GetMember();
+  if (!CanRun(content)) return DocumentText::NothingToDesign;
+  if (member.beam && !PlaceReinforcedOpening(member, WindowPlacement::Place)) return DocumentText::NoRoomForWindow;
+  if (IsCanada() && member.IsCLT() && !content.settings.gravity.IsCodeEditionAtLeast(2014) &&
+      !GetCustomer().skipRunPrecheck)
+    return DocumentText::NoPanelsIn2009;
+  if (kind == RunKind::WebHoleTable && member.GetTotalLength() <= 0) return DocumentText::WebHoleTableNeedsLength;
+  for (bool defaultLoads : {true, false}) member.PrepareLoads(defaultLoads, false);
+  return 0;
+}
+
+RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, const RunProgress& progress) {
+  bool cancelled = false;
+  const TableProgress watch = [&](int done, int total) {
+    cancelled = progress && !progress(done, total);
+    return !cancelled;
+  };
+  const DesignSettings design{settings.gravity, settings.analysis};
+  const WebHoleTableOptions holes{settings.preferences.RoundWebholeTable, settings.preferences.DuctWebholeTable};
+  const bool made = kind == RunKind::SpanTable ? GenerateSpanTable(member, design, watch)
+                                               : GenerateWebHoleTable(member, design, holes, watch);
+  return cancelled ? RunOutcome::Cancelled : made ? RunOutcome::Done : RunOutcome::NoSection;
+}
+
+RunOutcome Design(WMember& member, const WSSettings& settings, MErrorArray& log) {
+  switch (DesignMember(member, {settings.gravity, settings.analysis}, log)) {
+    case DesignOutcome::Designed: return RunOutcome::Done;
+    case DesignOutcome::NoSection: return RunOutcome::NoSection;
+    case DesignOutcome::Refused: break;
+  }
+  return RunOutcome::Refused;
+}
+
+bool IsTable(RunKind kind) {
+  return kind == RunKind::SpanTable || kind == RunKind::WebHoleTable;
+}
+
+}  // namespace
+
+bool RunResults::Passed() const {
+  return HasResults() && (IsTable(kind) || member->results.passed);
+}
+
+bool RunResults::IsAvailable(ResultFile file) const {
+  return file == ResultFile::DiagramData ? diagrams.has_value() : !GetText(file).empty();
+}
+
+bool CanRun(const MemberContent& content) {
+  const WMember& member = content.GetMember();
+  if (member.GetSpanCount() < 1 || (member.IsColumnLike() && IsNearZero(member.GetLength()))) return false;
+  if (member.GetAllLoads().IsEmpty() && !NeedsNoLoad(member)) return false;
+  return (!member.data.tapered && !member.data.pitched) || IsFullyGiven(member);
+}
+
+RunKind GetRunKind(const MemberContent& content) {
+  const WMember& member = content.GetMember();
+  const WSavedPreferencesSettings& preferences = content.settings.preferences;
+  const bool hasSpanTables =
+      member.GetMaterialType() == MaterialType::IJoist || GetCustomer().preferenceOptionForAllMembers;
+  if (hasSpanTables && preferences.IsOptionFor(member.data.usage)) return RunKind::SpanTable;
+  if (IsSpecialProductMember(member) && preferences.WebholeTableMode) return RunKind::WebHoleTable;
+  return member.IsSectionUnknown() ? RunKind::Search : RunKind::Check;
+}
+
+RunResults RunMember(MemberContent& content, const WSSettings& application, const RunPlace& place, MErrorArray& log,
+                     const RunProgress& progress) {
+  UseAllowableStressForIJoists(content, log);
+  RunResults results;
+  results.settings = SettingsFor(application, content.settings);
+  results.kind = GetRunKind(content);
+  const AppliedSettings units(results.settings);
+
+  WMember& member = content.GetMember();
+  if (const int reason = PrepareMember(content, results.kind)) {
+    Log(log, reason);
+    results.outcome = RunOutcome::Refused;
+  } else {
+    LogOpeningNotices(member, log);
+    results.outcome = IsTable(results.kind) ? MakeTable(member, results.kind, results.settings, progress)
+                                            : Design(member, results.settings, log);
+  }
+  if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
+  if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
+  ResultStore(content, results.settings.preferences, place).Replace(results, log);
+  return results;
+}
+
+RunResults ReadRunResults(const MemberContent& content, const WSSettings& application, const RunPlace& place) {
+  RunResults results;
+  results.settings = SettingsFor(application, content.settings);
+  results.kind = GetRunKind(content);
+  ResultStore(content, results.settings.preferences, place).Read(results);
+  return results;
+}
