@@ -266,11 +266,12 @@ WAnalysis AnalysisEngine::AnalyzeBeamUnderGeneratedLoads() const {
 std::vector<NodeSupportType> BuildNodeSupportTypes(const BEAM& beam, Usage usage) {
   std::vector<NodeSupportType> supports(beam.spanCount + 1, NodeSupportType::Pinned);
   if (IsColumnLike(usage)) {
-    if (beam.endConditions != 0) supports.front() = NodeSupportType::Fixed;
-    supports.back() = beam.endConditions == 2 ? NodeSupportType::Free : NodeSupportType::Roller;
+    if (beam.endConditions != EndConditions::Pinned) supports.front() = NodeSupportType::Fixed;
+    supports.back() =
+        beam.endConditions == EndConditions::FixedBaseFreeTop ? NodeSupportType::Free : NodeSupportType::Roller;
     return supports;
   }
-  if ((beam.cantilevers & 1) != 0) supports.front() = NodeSupportType::Free;
-  if ((beam.cantilevers & 2) != 0) supports.back() = NodeSupportType::Free;
+  if (HasFirst(beam.cantilevers)) supports.front() = NodeSupportType::Free;
+  if (HasLast(beam.cantilevers)) supports.back() = NodeSupportType::Free;
   return supports;
 }

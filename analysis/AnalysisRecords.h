@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "analysis/SupportCodes.h"
 #include "common/loads/LoadRecord.h"
 
 // A beam, column or wall of the plan, and the one member record of an analysis.
@@ -14,8 +15,8 @@ struct BEAM {
   std::string name;
   int level = NoSlot;  // plan level from 0; NoSlot outside concept mode
   int group = NoSlot;
-  int spanCount = 1;          // 1 to 6
-  int cantilevers = 0;        // 0 none, 1 first span, 2 last span, 3 both
+  int spanCount = 1;  // 1 to 6
+  Cantilevers cantilevers = Cantilevers::None;
   int carryingArea = NoSlot;  // walls: joist area that carries the wall
   int carryingEdge = 0;       // walls: its edge, 0 to 3
   float slopeAngle = 0;
@@ -24,9 +25,9 @@ struct BEAM {
   std::array<float, 7> locations{};      // running distance of each support point; columns and walls: [1] is the height
   float startHeight = 0, endHeight = 0;  // walls
   std::array<GRIDPOINT, 7> points{};
-  std::vector<int> loads;  // plan: slots of the attached loads during a design run
-  int endConditions = 0;   // columns: 0 pinned, 1 fixed base, 2 fixed base and free top
-  int loadedFace = 0;      // columns: 0 width, 1 depth
+  std::vector<int> loads;                               // plan: slots of the attached loads during a design run
+  EndConditions endConditions = EndConditions::Pinned;  // columns, as the next
+  LoadedFace loadedFace = LoadedFace::Width;
 };
 
 // The switches of one load combination. Filled by the generators, read by name.

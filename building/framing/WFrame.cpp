@@ -14,9 +14,9 @@ WFrame::WFrame() : spacing(IsMetricBasis() ? 400 : 16) {
   sides[1].sheathing.material = ISheathing::NoSheathing;
 }
 
-WFrame::WFrame(int wallKind) : WFrame() {
+WFrame::WFrame(int wallKind, int o86Year) : WFrame() {
   interior = WFrameInterior::Undecided;
-  const bool powerDriven = O86EditionYear >= 2014;
+  const bool powerDriven = o86Year >= 2014;
   for (int side : {0, 1}) sides[side] = SheathingSide(wallKind, side, powerDriven);
 }
 

@@ -24,7 +24,7 @@ class WFrame : public CObject, public WQuadrilateral {
   static constexpr float MixedSpacing = -1;
 
   WFrame();
-  explicit WFrame(int wallKind);
+  WFrame(int wallKind, int o86Year);
   WFrame(const WFrame& other);  // complete, as a copy of the model needs it
   WFrame& operator=(const WFrame& other);
   // How it is built, for another frame of the model: all but level, member code and framing members.

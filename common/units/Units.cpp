@@ -5,7 +5,6 @@ UNIT_SYSTEM DisplayUnitSystem = Metric;
 UNIT_SYSTEM StoredUnitSystem = Metric;
 int StoredForceFactor = 1000;
 VERSION_KIND VersionKind = VERSION_KIND::None;
-int O86EditionYear = 2009;
 NumberFormats Formats;
 
 namespace {

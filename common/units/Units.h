@@ -47,7 +47,6 @@ inline bool IsMetricBasis() {
 }
 
 extern VERSION_KIND VersionKind;
-extern int O86EditionYear;  // 2009, 2014, 2019 or 2024
 
 // How numbers are written. One value, so that a scope can change any of it and give all of it back.
 struct NumberFormats {

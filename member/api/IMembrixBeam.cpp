@@ -55,11 +55,12 @@ constexpr Keyword<WMemberLoadType> loadWords[] = {
     {"ROOF", WMemberLoadType::RoofLive}};
 
 // One board or two, of 12.7 or 15.9 mm: what a thickness stands for.
-int ProtectionOf(float thickness) {
+BoardProtection ProtectionOf(float thickness) {
   const float thin = ToInternalLength(12.7f, Metric, Scale::Millimetre);
   const float thick = ToInternalLength(15.87f, Metric, Scale::Millimetre);
   const float steps[] = {thin, thick, 2 * thin, 2 * thick};
-  return static_cast<int>(std::ranges::count_if(steps, [&](float step) { return thickness >= step - 0.001f; }));
+  return static_cast<BoardProtection>(
+      std::ranges::count_if(steps, [&](float step) { return thickness >= step - 0.001f; }));
 }
 
 }  // namespace
@@ -267,7 +268,7 @@ bool IMembrixBeam::Design(MErrorArray& log) {
   const SetRevert<NumberFormats> formats(Formats, Formats);
   SetUnitFormats(false);
   Formats.FractionFormat = FRACTION_FORMAT::Decimal;
-  member_->PrepareLoads(false, false);
+  member_->PrepareLoads();
   const bool found = DesignMember(*member_, settings, log) == DesignOutcome::Designed;
   member_->UpdateRatioSummary();
   BuildProductSummaries(*member_);

@@ -50,7 +50,7 @@ class IMembrixBeam {
   void SetSupports(float totalLength, const std::vector<float>& positions);
   void SetWetService(bool wet) { member_->data.dryService[0] = !wet; }
   void SetTreated(bool treated) { member_->data.treatment = treated ? Treatment::Preservative : Treatment::None; }
-  void SetImportance(int category) { member_->data.importanceCategory = category; }
+  void SetImportance(int category) { member_->data.importanceCategory = static_cast<ImportanceCategory>(category); }
   void SetFireDuration(float minutes);
   void SetFireProtection(float boardThickness);  // stored length
   void SetPanelOrientation(bool outerLayersAcross);

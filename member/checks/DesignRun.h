@@ -50,7 +50,7 @@ struct ServiceConditions {
   bool bendsAboutWeakAxis = false;  // columns and studs loaded on the face across their depth
   bool customSize = false;
   bool dryService = true;
-  int temperature = 0;  // 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
+  ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   Treatment treatment = Treatment::None;
   float fireRetardantFactor = 1;
   bool incised = false;
@@ -60,7 +60,7 @@ struct ServiceConditions {
   float spacing = 0;  // joists and studs
   bool sheathedBothSides = false;
   bool nonEdgeBonded = true;  // glulam
-  int wane = 0;               // sides
+  Wane wane = Wane::None;
   float laminationWidth = 0;  // widest piece of a lamination, 0 the width of the member
   PanelOrientation outerLayers = PanelOrientation::NoPanel;
   float length = 0;                // of the whole member
@@ -69,9 +69,7 @@ struct ServiceConditions {
   bool IsBeam() const { return usage == Usage::Beam || usage == Usage::RoofBeam; }
   bool IsJoist() const { return usage == Usage::FloorJoist || usage == Usage::RoofJoist; }
   bool IsPanel() const { return usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel; }
-  bool StandsOnItsEnd() const {
-    return usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
-  }
+  bool IsVertical() const { return usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel; }
   bool IsTurned() const { return orientationAngle > 0.001f; }
   SectionAxis LoadedAxis() const { return bendsAboutWeakAxis ? SectionAxis::Weak : SectionAxis::Strong; }
 };
@@ -156,7 +154,7 @@ struct FireExposure {
   bool bearingAtEndsExposed = false;                         // fire reaches the bearing from the end of the member too
   std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
 
-  bool Burns(FireSide side) const { return sides[static_cast<size_t>(side)]; }
+  bool IsExposed(FireSide side) const { return sides[static_cast<size_t>(side)]; }
 };
 
 // The member as its design sees it, taken from it once before the first candidate.
@@ -173,7 +171,7 @@ struct DesignedMember {
   InPlaneForces inPlaneForces{};      // wall panels: per length
   bool storesLiquids = false;         // Canada: storage loads are liquids in tanks
   float mostBendingAtBearing = 0.5f;  // Canada: Mf/Mr up to which the wood beside a bearing helps it
-  bool vibrationIncrease = false;     // panels: what runs over several spans and is no structure calms the floor
+  bool vibrationIncrease = false;     // multi-span floor with non-structural elements: longer vibration span
   UnknownBearingRule bearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;
   FireExposure fire;

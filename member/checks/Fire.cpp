@@ -65,7 +65,7 @@ float PanelCharRate(const DesignRun& run, float minutes, float firstLamination, 
 
 // What has to be left of a dimension between two sides: O86 B.4.
 float LeastDimension(const FireExposure& fire, FireSide one, FireSide other) {
-  return IsCanada() ? Millimetres(35) * static_cast<float>(fire.Burns(one) + fire.Burns(other)) : 0;
+  return IsCanada() ? Millimetres(35) * static_cast<float>(fire.IsExposed(one) + fire.IsExposed(other)) : 0;
 }
 bool IsEnough(float left, float least) {
   return left > Nothing && left >= least - Nothing;
@@ -86,7 +86,7 @@ void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred,
   const float from = lost.Of(FireSide::Top), to = panel.Thickness() - lost.Of(FireSide::Bottom);
   fire.panelWidth = section.b;
   fire.panelDepth = panel.Thickness();
-  panel.Keep(from, std::max(from, to), HasO86FireDesign(run.gravity) ? 0 : Millimetres(2));
+  panel.CutTo(from, std::max(from, to), HasO86FireDesign(run.gravity) ? 0 : Millimetres(2));
   const PanelSection::Bending bending = panel.ComputeBending(true);
   fire.centroidOffset = panel.Top() + bending.neutralAxis;
 
@@ -112,14 +112,15 @@ void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred,
 
 struct LoadRatio {
   float value = 0;
-  int kind = 0;  // of FireResults::governingKind
+  FireLoadKind kind = FireLoadKind::None;
 };
 
 LoadRatio FindLoadRatio(const MemberDesignData& results, int entry) {
   if (entry >= std::ssize(results.critical)) return {};
   const CriticalPlaces& places = results.critical[entry];
   const float bending = std::max(places.moment[0].ratio, places.moment[1].ratio);
-  return places.axial > bending ? LoadRatio{places.axial, 7} : LoadRatio{bending, 1};
+  return places.axial > bending ? LoadRatio{places.axial, FireLoadKind::Axial}
+                                : LoadRatio{bending, FireLoadKind::Bending};
 }
 
 float FireLoadFactor(float ratio, bool stockyColumn) {

@@ -58,18 +58,18 @@ class CandidateCheck {
   bool Run() {
     if (IsTooWeak()) return false;
     Describe();
-    if (!Keep(CheckBearing())) return false;
+    if (!RecordCheck(CheckBearing())) return false;
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
       reinforced_ = run_;
       reinforced_->curves = std::move(*curves);
     }
-    if (!Keep(CheckInPlaneShear(run_, candidate_, results_))) return false;
-    if (!run_.member.service.StandsOnItsEnd() && !Keep(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
+    if (!RecordCheck(CheckInPlaneShear(run_, candidate_, results_))) return false;
+    if (!run_.member.service.IsVertical() && !RecordCheck(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
       return false;
-    if (!Burn()) return false;
+    if (!PrepareCharredSection()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
-    return Keep(CheckVibration()) && Keep(CheckHoleShear(run_, candidate_, results_)) && passed_;
+    return RecordCheck(CheckVibration()) && RecordCheck(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
 
  private:
@@ -116,7 +116,7 @@ class CandidateCheck {
   }
 
   // False ends the run: the section is only searched.
-  bool Keep(bool passed) {
+  bool RecordCheck(bool passed) {
     passed_ = passed_ && passed;
     return passed || !run_.searching;
   }
@@ -124,7 +124,7 @@ class CandidateCheck {
   void Describe() {
     results_.plies = candidate_.plies;
     results_.codeEdition = IsCanada() ? run_.gravity.O86Version : 0;
-    results_.designProcedure = IsUSA() && run_.gravity.IsLRFD();
+    results_.designProcedure = IsUSA() && run_.gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD;
     results_.bendingLoadPresent = run_.analysis->bendingLoadPresent;
     results_.axialLoadPresent = run_.analysis->axialLoadPresent;
     results_.durationFactors.clear();
@@ -133,19 +133,19 @@ class CandidateCheck {
   }
 
   // What the fire leaves is a section of its own, with results of its own.
-  bool Burn() {
+  bool PrepareCharredSection() {
     const FireMethod method = run_.member.fire.method;
     if (method == FireMethod::None) return true;
     const bool opensJoints = candidate_.plies > 1 && method != FireMethod::Assembly;  // between the plies
     if (method == FireMethod::Unrated || opensJoints) {
       results_.fire.passed = false;
       if (!run_.searching) results_.AddMessage(ErrorCode::Unspecified, LoadText(UnratedText));
-      return Keep(false);
+      return RecordCheck(false);
     }
     if (method != FireMethod::ResidualSection) return true;
     charred_ = MakeCharredCandidate(run_, candidate_, results_.fire);
     fire_ = results_;
-    return Keep(results_.fire.passed);
+    return RecordCheck(results_.fire.passed);
   }
 
   bool CheckCombination(int entry) {
@@ -155,22 +155,23 @@ class CandidateCheck {
     MemberDesignData& results = burns ? *fire_ : results_;
     for (int span = 0; span < std::ssize(run_.member.spans); ++span)
       if (!CheckSpan(candidate, entry, span, results)) return false;
-    return Keep(CheckFireResistance(run_, candidate_, entry, results_));
+    return RecordCheck(CheckFireResistance(run_, candidate_, entry, results_));
   }
 
   bool CheckSpan(const Candidate& candidate, int entry, int span, MemberDesignData& results) {
     if (results.bendingLoadPresent) {
       const bool notchesBurn = run_.Combination(entry).isFire && run_.member.HasNotches();
       const DesignRun& strength = run_.Combination(entry).isFire ? run_ : StrengthRun();
-      if (!notchesBurn && !Note(entry, rules_.CheckShear(strength, candidate, entry, span, results))) return false;
-      if (!Note(entry, rules_.CheckBending(strength, candidate, entry, span, results))) return false;
-      if (!Note(entry, rules_.CheckDeflection(run_, candidate, entry, span, results))) return false;
+      if (!notchesBurn && !RecordCombination(entry, rules_.CheckShear(strength, candidate, entry, span, results)))
+        return false;
+      if (!RecordCombination(entry, rules_.CheckBending(strength, candidate, entry, span, results))) return false;
+      if (!RecordCombination(entry, rules_.CheckDeflection(run_, candidate, entry, span, results))) return false;
     }
-    return !results.axialLoadPresent || Keep(rules_.CheckCombined(run_, candidate, entry, span, results));
+    return !results.axialLoadPresent || RecordCheck(rules_.CheckCombined(run_, candidate, entry, span, results));
   }
-  bool Note(int entry, bool passed) {
+  bool RecordCombination(int entry, bool passed) {
     if (!passed && run_.Combination(entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
-    return Keep(passed);
+    return RecordCheck(passed);
   }
 
   WeakPlace* const weakest_;

@@ -68,15 +68,15 @@ void DesignProcess::Place() {
 }
 
 void DesignProcess::AnalyzePlaced() {
-  now_ = std::make_shared<AnalysedMember>();
-  now_->places = PlacesOf(input_);
-  now_->analysis = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
-  if (now_->analysis.Failed()) return;
-  DesignRun& run = now_->run;
+  current_ = std::make_shared<AnalysedMember>();
+  current_->places = PlacesOf(input_);
+  current_->analysis = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
+  if (current_->analysis.Failed()) return;
+  DesignRun& run = current_->run;
   run.member = DescribeMember(work_, settings_);
   run.catalogue = &GetMaterialData();
-  run.analysis = &now_->analysis;
-  run.curves = CollectDesignCurves(now_->analysis);
+  run.analysis = &current_->analysis;
+  run.curves = CollectDesignCurves(current_->analysis);
   run.gravity = settings_.gravity;
   run.settings = settings_.analysis;
   if (GetCustomer().strictRatioLimit) run.maximumRatio = StrictRatio;
@@ -87,7 +87,7 @@ void DesignProcess::AnalyzePlaced() {
 bool DesignProcess::Analyze() {
   Place();
   AnalyzePlaced();
-  return !now_->analysis.Failed();
+  return !current_->analysis.Failed();
 }
 
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
@@ -107,7 +107,7 @@ bool DesignProcess::Design() {
   for (int pass = 0; pass < MostPasses && !settled; ++pass) {
     analysed_.clear();
     AnalyzePlaced();
-    if (now_->analysis.Failed()) return false;
+    if (current_->analysis.Failed()) return false;
     found_ = SearchSection(task);
     const WProduct* best = found_.GetBest();
     const bool changed = last && (!best || !best->IsSameSelection(*last));
@@ -142,7 +142,7 @@ bool DesignProcess::Passes(const WProduct& product) {
 const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {
   if (member_.HasAutoEccentricityLoad()) FollowSizeOf(choice);
   TakeStiffnessOf(choice);
-  return now_->run;
+  return current_->run;
 }
 
 // The eccentricity of loads may follow the size of the column. Columns of one depth share an analysis.
@@ -154,38 +154,38 @@ void DesignProcess::FollowSizeOf(const CatalogueChoice& choice) {
   const auto known =
       std::ranges::find_if(analysed_, [&](const auto& one) { return AreSamePlaces(one->places, places); });
   if (known != analysed_.end()) {
-    now_ = *known;
+    current_ = *known;
     return;
   }
   AnalyzePlaced();
-  analysed_.push_back(now_);
+  analysed_.push_back(current_);
 }
 
 void DesignProcess::TakeStiffnessOf(const CatalogueChoice& choice) {
-  if (!now_->run.analysis) return;
-  const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), choice);
-  const auto stiffness = GetExplicitStiffness(now_->run.member, candidate, settings_.gravity);
-  if (!stiffness && !now_->run.hasShearDeflection) return;
+  if (!current_->run.analysis) return;
+  const Candidate candidate = MakeCandidate(current_->run, CurrentRules(), choice);
+  const auto stiffness = GetExplicitStiffness(current_->run.member, candidate, settings_.gravity);
+  if (!stiffness && !current_->run.hasShearDeflection) return;
   input_.bendingStiffness = stiffness ? stiffness->EI : 0;
   input_.shearStiffness = stiffness ? stiffness->GA : 0;
   AnalyzePlaced();
-  now_->run.hasShearDeflection = stiffness.has_value();
+  current_->run.hasShearDeflection = stiffness.has_value();
 }
 
 void DesignProcess::MakeDiagrams(const Candidate& candidate, const WProduct& product,
                                  std::optional<GoverningDiagrams>& governing) {
   const MemberDesignData& results = *product.GetDesignResults(WDesignResults::Governing);
   const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire);
-  for (int entry = 1; entry < now_->analysis.combinationCount; ++entry)
-    now_->analysis.diagramData.push_back(
-        MakeDiagramData(now_->run, candidate, entry, fire && now_->run.Combination(entry).isFire ? *fire : results));
-  governing = CollectGoverningDiagrams(now_->run, candidate, results);
+  for (int entry = 1; entry < current_->analysis.combinationCount; ++entry)
+    current_->analysis.diagramData.push_back(MakeDiagramData(
+        current_->run, candidate, entry, fire && current_->run.Combination(entry).isFire ? *fire : results));
+  governing = CollectGoverningDiagrams(current_->run, candidate, results);
 }
 
 void DesignProcess::Finish(const WProduct& best, std::optional<GoverningDiagrams>& diagrams) {
-  if (!now_->run.analysis) return;
-  const Candidate candidate = MakeCandidate(now_->run, CurrentRules(), CatalogueChoice(best));
-  AddSelfWeightToReactions(now_->analysis, now_->run.curves, candidate.weight);
+  if (!current_->run.analysis) return;
+  const Candidate candidate = MakeCandidate(current_->run, CurrentRules(), CatalogueChoice(best));
+  AddSelfWeightToReactions(current_->analysis, current_->run.curves, candidate.weight);
   if (settings_.conceptMode || !best.GetDesignResults(WDesignResults::Governing)) return;
   if (found_.given && LacksTrueModulus(candidate, settings_.gravity))
     log_.LogErrorText(ErrorCode::Unspecified, LoadText(LacksTrueModulusText));
@@ -203,7 +203,7 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
 }
 
 void DesignProcess::HandBack(WMember& member) {
-  for (const AnalysisError& error : now_->analysis.errors) log_.LogErrorText(error.code, error.text);
+  for (const AnalysisError& error : current_->analysis.errors) log_.LogErrorText(error.code, error.text);
   WProduct& product = member.data.product;
   const WProduct* best = found_.GetBest();
   const bool isComplete = product.GetSpecies() && product.GetGrade() && product.GetSection();
@@ -213,11 +213,11 @@ void DesignProcess::HandBack(WMember& member) {
   else if (isComplete)
     Finish(product, member.results.diagrams);  // only analysed
 
-  product.designKey = now_->analysis.key = 0;
+  product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
   if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
   product.analyses.clear();
-  product.analyses.push_back(std::move(now_->analysis));
+  product.analyses.push_back(std::move(current_->analysis));
   if (best) KeepFindings(member, *product.designs.front().GetResults(WDesignResults::Governing));
   member.results.designMode = work_.results.designMode;
   member.results.passed = found_.given ? found_.givenPasses : best != nullptr;

@@ -17,7 +17,7 @@ class DesignProcess {
 
   WMember& GetMember() { return work_; }
   const SearchResult& GetFound() const { return found_; }
-  const DesignRun& GetRun() const { return now_->run; }  // of the section that was found
+  const DesignRun& GetRun() const { return current_->run; }  // of the section that was found
 
  private:
   bool TakeCustomSize();
@@ -42,7 +42,7 @@ class DesignProcess {
     WAnalysis analysis;
     DesignRun run;  // without an analysis when that failed
   };
-  std::shared_ptr<AnalysedMember> now_;
+  std::shared_ptr<AnalysedMember> current_;
   std::vector<std::shared_ptr<AnalysedMember>> analysed_;
   SearchResult found_;
 };

@@ -146,7 +146,7 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
 GoverningDiagrams CollectGoverningDiagrams(const DesignRun& run, const Candidate& candidate,
                                            const MemberDesignData& results) {
   GoverningDiagrams diagrams;
-  diagrams.isColumn = run.member.service.StandsOnItsEnd();
+  diagrams.isColumn = run.member.service.IsVertical();
   DiagramMaker maker(run, candidate, results);
   const auto& sign = results.bending.sign;
   const DeflectionResults& deflection = results.deflection;

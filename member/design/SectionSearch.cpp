@@ -123,7 +123,7 @@ class Search {
     if (candidate.plies < 2 || !task_.joinPlies) return true;
     const FasteningResults fastening = task_.joinPlies(run, candidate);
     bool passes = true;
-    if (fastening.kind == static_cast<int>(PlyConnector::Bolts)) {
+    if (fastening.kind == PlyConnector::Bolts) {
       results = CandidateResults();
       results.governing.fastening = fastening;
       passes = CheckMemberDesign(run, rules_, candidate, results);

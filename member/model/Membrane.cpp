@@ -11,10 +11,11 @@ namespace {
 
 constexpr float jointTime = 10;      // joists of floors and roofs
 constexpr float longestRating = 90;  // of the method
-constexpr int unknown = -1;
 
-constexpr int gypsumLath = 1, metalLath = 2;
-enum Insulation { UnknownInsulation = 0, NoInsulation = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
+template <class Code>
+constexpr int Index(Code code) {
+  return static_cast<int>(code);
+}
 
 bool IsBoard(const WFireDesign& membrane) {
   return membrane.membrane == FireMembrane::GypsumBoard;
@@ -23,23 +24,30 @@ bool IsPlaster(const WFireDesign& membrane) {
   return membrane.membrane == FireMembrane::Plaster;
 }
 
-// Thickness codes: boards from 0, plaster on gypsum lath from 2, on metal lath from 5.
 int FirstThickness(const WFireDesign& membrane) {
-  return IsBoard(membrane) ? 0 : membrane.lath == metalLath ? 5 : 2;
+  if (IsBoard(membrane)) return Index(MembraneThickness::ThinBoard);
+  return Index(membrane.lath == MembraneLath::Metal ? MembraneThickness::MetalLath19 : MembraneThickness::GypsumLath13);
 }
 int CountThicknesses(const WFireDesign& membrane) {
   return IsBoard(membrane) ? 2 : 3;
 }
+std::vector<MembraneThickness> ListThicknesses(const WFireDesign& membrane) {
+  std::vector<MembraneThickness> thicknesses;
+  for (int i = 0; i < CountThicknesses(membrane); ++i)
+    thicknesses.push_back(static_cast<MembraneThickness>(FirstThickness(membrane) + i));
+  return thicknesses;
+}
 int ThicknessRow(const WFireDesign& membrane) {
-  return membrane.membraneThickness - FirstThickness(membrane);
+  return Index(membrane.membraneThickness) - FirstThickness(membrane);
 }
 
 float GetPlasterTime(const WFireDesign& membrane) {
   // [lath][thickness][finish: cement or lime, gypsum and sand or wood fibre, perlite or vermiculite]
   constexpr float times[2][3][3] = {{{0, 35, 55}, {0, 40, 65}, {0, 50, 80}},
                                     {{20, 50, 80}, {25, 65, 80}, {30, 80, 80}}};
-  if (membrane.plasterFinish < 0 || membrane.lath < gypsumLath) return 0;
-  return times[membrane.lath - gypsumLath][ThicknessRow(membrane)][std::min(membrane.plasterFinish / 2, 2)];
+  if (membrane.plasterFinish < PlasterFinish::CementSand || membrane.lath < MembraneLath::Gypsum) return 0;
+  return times[membrane.lath == MembraneLath::Metal][ThicknessRow(membrane)]
+              [std::min(Index(membrane.plasterFinish) / 2, 2)];
 }
 
 // Spacings of 16 and 24 in count as those of 400 and 600 mm.
@@ -55,18 +63,20 @@ float GetWallTime(const Framing& framing, const WFireDesign& membrane) {
   } else {
     time += GetPlasterTime(membrane);
   }
-  if (framing.bearsLoad && membrane.channelSpacing != 0 && IsBoard(membrane) && membrane.membranePlies == 1) time -= 10;
+  if (framing.bearsLoad && membrane.channelSpacing != ResilientChannels::None && IsBoard(membrane) &&
+      membrane.membranePlies == 1)
+    time -= 10;
   switch (membrane.insulation) {
-    case RockFibre: return time + 15;
-    case GlassFibre: return time + (framing.bearsLoad ? 0 : 5);
-    case Cellulose: return time + (IsBoard(membrane) && framing.bearsLoad ? 10 : 0);
+    case CavityInsulation::RockFibre: return time + 15;
+    case CavityInsulation::GlassFibre: return time + (framing.bearsLoad ? 0 : 5);
+    case CavityInsulation::Cellulose: return time + (IsBoard(membrane) && framing.bearsLoad ? 10 : 0);
     default: return time;
   }
 }
 
 float GetReinforcedPlasterTime(const Framing& framing, const WFireDesign& membrane) {
   float time = GetPlasterTime(membrane);
-  if (membrane.lath != gypsumLath) return time;
+  if (membrane.lath != MembraneLath::Gypsum) return time;
   if (AreEqual(framing.spacing, 300)) time += 10;
   if (membrane.wireMesh) time += 30;
   if (membrane.metalLathStrips) time += 10;
@@ -79,12 +89,13 @@ float GetFloorTime(const Framing& framing, const WFireDesign& membrane) {
     // [board and plies][resilient channels: none, at 400, at 600 mm][joists close together]
     constexpr float times[2][2][3][2] = {{{{25, 25}, {25, 25}, {25, 25}}, {{45, 50}, {50, 50}, {45, 45}}},
                                          {{{40, 40}, {40, 40}, {40, 40}}, {{60, 60}, {60, 60}, {60, 60}}}};
-    time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][std::clamp(membrane.channelSpacing, 0, 2)]
+    time += times[ThicknessRow(membrane)][membrane.membranePlies - 1][std::clamp(Index(membrane.channelSpacing), 0, 2)]
                  [IsAtMost(framing.spacing, 400)];
   } else {
     time += GetReinforcedPlasterTime(framing, membrane);
   }
-  if (membrane.insulation == Cellulose || membrane.insulation == RockFibre) time += 5;
+  if (membrane.insulation == CavityInsulation::Cellulose || membrane.insulation == CavityInsulation::RockFibre)
+    time += 5;
   return time + (membrane.concreteTopping ? 5 : 0);
 }
 
@@ -95,13 +106,15 @@ float GetRoofTime(const Framing& framing, const WFireDesign& membrane) {
 
 bool IsComplete(const WFireDesign& membrane) {
   const int row = ThicknessRow(membrane);
-  if (membrane.membraneThickness == unknown || row < 0 || row >= CountThicknesses(membrane)) return false;
+  if (membrane.membraneThickness == MembraneThickness::Unknown || row < 0 || row >= CountThicknesses(membrane))
+    return false;
   return IsPlaster(membrane) || membrane.membranePlies == 1 || membrane.membranePlies == 2;
 }
 
 // The choices still open, in the order in which they are tried.
-std::vector<int> Open(int chosen, int openValue, std::vector<int> values) {
-  return chosen == openValue ? values : std::vector<int>{chosen};
+template <class Code>
+std::vector<Code> Open(Code chosen, Code openValue, std::vector<Code> values) {
+  return chosen == openValue ? values : std::vector<Code>{chosen};
 }
 
 // Every membrane that the choices leave, the lightest first. `visit` returns whether to go on.
@@ -110,19 +123,22 @@ void ForEachMembrane(const Framing& framing, const WFireDesign& choices, Visit&&
   const bool board = IsBoard(choices), roof = framing.kind == FramedAssembly::Roof;
   WFireDesign tried = choices;
   for (int plies : Open(board ? choices.membranePlies : 1, 0, roof ? std::vector{1} : std::vector{1, 2}))
-    for (int insulation : Open(choices.insulation, UnknownInsulation, {NoInsulation, GlassFibre, Cellulose, RockFibre}))
-      for (int lath : Open(board ? gypsumLath : choices.lath, 0, {gypsumLath, metalLath})) {
+    for (CavityInsulation insulation : Open(choices.insulation, CavityInsulation::Unknown,
+                                            {CavityInsulation::None, CavityInsulation::GlassFibre,
+                                             CavityInsulation::Cellulose, CavityInsulation::RockFibre}))
+      for (MembraneLath lath : Open(board ? MembraneLath::Gypsum : choices.lath, MembraneLath::Unknown,
+                                    {MembraneLath::Gypsum, MembraneLath::Metal})) {
         tried.membranePlies = board ? plies : choices.membranePlies;
         tried.insulation = insulation;
         tried.lath = board ? choices.lath : lath;
-        const int first = FirstThickness(tried);
-        std::vector<int> thicknesses;
-        for (int i = 0; i < CountThicknesses(tried); ++i) thicknesses.push_back(first + i);
         // Cement and lime do not hold on gypsum lath.
-        const std::vector<int> finishes = lath == gypsumLath ? std::vector{2, 3, 4, 5} : std::vector{2, 3, 4, 5, 0, 1};
-        for (int thickness : Open(choices.membraneThickness, unknown, thicknesses))
-          for (int finish :
-               board ? std::vector{choices.plasterFinish} : Open(choices.plasterFinish, unknown, finishes)) {
+        using enum PlasterFinish;
+        std::vector finishes{GypsumSand, GypsumWoodFibre, GypsumPerlite, GypsumVermiculite};
+        if (lath != MembraneLath::Gypsum) finishes.insert(finishes.end(), {CementSand, LimeSand});
+        for (MembraneThickness thickness :
+             Open(choices.membraneThickness, MembraneThickness::Unknown, ListThicknesses(tried)))
+          for (PlasterFinish finish : board ? std::vector{choices.plasterFinish}
+                                            : Open(choices.plasterFinish, PlasterFinish::Unknown, finishes)) {
             tried.membraneThickness = thickness;
             tried.plasterFinish = finish;
             if (!visit(tried)) return;
@@ -162,7 +178,7 @@ FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane) {
       if (isSmallerThan(89)) return FramingLimit::RoofJoistSize;
       return IsAtMost(framing.spacing, 400) ? FramingLimit::None : FramingLimit::RoofJoistSpacing;
     case FramedAssembly::Floor: {
-      const bool thin = IsPlaster(membrane) ? membrane.lath != 0 : membrane.membranePlies == 1;
+      const bool thin = IsPlaster(membrane) ? membrane.lath != MembraneLath::Unknown : membrane.membranePlies == 1;
       if (isSmallerThan(thin ? 89 : 184))
         return thin ? FramingLimit::ThinMembraneJoistSize : FramingLimit::FloorJoistSize;
       return IsAtMost(framing.spacing, 600) ? FramingLimit::None : FramingLimit::FloorJoistSpacing;
@@ -222,57 +238,57 @@ std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm) {
   if (membrane.membrane == FireMembrane::None) return "";
   const bool plaster = IsPlaster(membrane);
   const auto& thicknesses = IsMetric() ? metric : imperial;
-  const int thickness = membrane.membraneThickness;
+  const int thickness = Index(membrane.membraneThickness), finish = Index(membrane.plasterFinish),
+            insulation = Index(membrane.insulation);
   std::string text, tail;
   if (!plaster && membrane.membranePlies > 0) text += membrane.membranePlies == 2 ? " 2-ply" : " 1-ply";
   text += thicknesses[thickness > 0 && thickness < std::ssize(thicknesses) ? thickness : 0];
   text += plaster ? " plaster" : " Type X gypsum board";
-  if (plaster && membrane.lath != 0) text += membrane.lath == gypsumLath ? " over gypsum lath" : " over metal lath";
+  if (plaster && membrane.lath != MembraneLath::Unknown)
+    text += membrane.lath == MembraneLath::Gypsum ? " over gypsum lath" : " over metal lath";
 
-  if (plaster && membrane.plasterFinish >= 0 && membrane.plasterFinish < std::ssize(finishes))
-    tail += finishes[membrane.plasterFinish];
-  if (plaster && !shortForm && membrane.lath == gypsumLath) {
+  if (plaster && finish >= 0 && finish < std::ssize(finishes)) tail += finishes[finish];
+  if (plaster && !shortForm && membrane.lath == MembraneLath::Gypsum) {
     if (membrane.wireMesh) tail += " and wire reinforcement";
     if (membrane.metalLathStrips) tail += " and metal lath over joints";
   }
-  if (!plaster && !shortForm && membrane.channelSpacing != 0) {
-    const bool wide = membrane.channelSpacing == 2;
+  if (!plaster && !shortForm && membrane.channelSpacing != ResilientChannels::None) {
+    const bool wide = membrane.channelSpacing == ResilientChannels::At600;
     tail += std::string(" with resilient metal channels spaced at ") + (IsMetric() ? wide ? "600 mm" : "400 mm"
                                                                         : wide     ? "24\""
                                                                                    : "16\"");
   }
-  if (membrane.insulation > 0 && membrane.insulation < std::ssize(insulations))
-    tail += insulations[membrane.insulation];
+  if (insulation > 0 && insulation < std::ssize(insulations)) tail += insulations[insulation];
   if (membrane.concreteTopping) tail += "; concrete topping";
-  if (plaster && membrane.lath != 0 && !tail.empty()) tail.insert(0, ",");
+  if (plaster && membrane.lath != MembraneLath::Unknown && !tail.empty()) tail.insert(0, ",");
   return text + tail;
 }
 
-std::vector<int> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind) {
-  if (IsBoard(membrane))
-    return kind == FramedAssembly::Wall && membrane.nonLoadBearingWall ? std::vector{0} : std::vector{0, 1};
-  if (!IsPlaster(membrane) || membrane.lath == 0) return {};
-  const int first = FirstThickness(membrane);
-  return {first, first + 1, first + 2};
+std::vector<MembraneThickness> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind) {
+  if (IsBoard(membrane) && kind == FramedAssembly::Wall && membrane.nonLoadBearingWall)
+    return {MembraneThickness::ThinBoard};
+  if (!IsBoard(membrane) && (!IsPlaster(membrane) || membrane.lath == MembraneLath::Unknown)) return {};
+  return ListThicknesses(membrane);
 }
 
-float GetMembraneThickness(int code) {
+float GetMembraneThickness(MembraneThickness code) {
   constexpr std::array<float, 8> thicknesses{12.7f, 15.9f, 13, 16, 19, 19, 23, 26};
-  return code >= 0 && code < std::ssize(thicknesses) ? thicknesses[code] : 0;
+  return Index(code) >= 0 && Index(code) < std::ssize(thicknesses) ? thicknesses[Index(code)] : 0;
 }
 
-void SetSideProtection(WFireDesign& design, FireSide side, int kind) {
-  design.sideProtection[static_cast<int>(side)] = kind >= -1 && kind <= 4 ? kind : 0;
+void SetSideProtection(WFireDesign& design, FireSide side, BoardProtection kind) {
+  design.sideProtection[static_cast<int>(side)] =
+      kind >= BoardProtection::Mixed && kind <= BoardProtection::TwoThick ? kind : BoardProtection::None;
 }
-void SetProtection(WFireDesign& design, int kind) {
+void SetProtection(WFireDesign& design, BoardProtection kind) {
   for (FireSide side : {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left})
     SetSideProtection(design, side, kind);
 }
 
-int GetCommonProtection(const WFireDesign& design) {
+BoardProtection GetCommonProtection(const WFireDesign& design) {
   const int sides = std::clamp(design.exposedSides, 0, 4);
-  if (sides == 0) return 0;
-  int common = unknown;
+  if (sides == 0) return BoardProtection::None;
+  BoardProtection common = BoardProtection::Mixed;
   // Which sides burn is known where they are marked; else the first ones count.
   const bool marked = std::ranges::count(design.exposed, true) == sides;
   for (int i = 0, found = 0; i < 4; ++i) {
@@ -280,17 +296,17 @@ int GetCommonProtection(const WFireDesign& design) {
     if (found++ == 0)
       common = design.sideProtection[i];
     else if (design.sideProtection[i] != common)
-      return unknown;
+      return BoardProtection::Mixed;
   }
   return common;
 }
 
-std::string GetProtectionText(int kind) {
+std::string GetProtectionText(BoardProtection kind) {
   constexpr std::array<const char*, 5> metric{"none", "12.7 mm Type X gypsum board", "15.9 mm Type X gypsum board",
                                               "2-ply 12.7 mm Type X gypsum board", "2-ply 15.9 mm Type X gypsum board"};
   constexpr std::array<const char*, 5> imperial{"none", "1/2\" Type X gypsum board", "5/8\" Type X gypsum board",
                                                 "2-ply 1/2\" Type X gypsum board", "2-ply 5/8\" Type X gypsum board"};
-  return kind >= 0 && kind < std::ssize(metric) ? (IsMetric() ? metric : imperial)[kind] : "";
+  return Index(kind) >= 0 && Index(kind) < std::ssize(metric) ? (IsMetric() ? metric : imperial)[Index(kind)] : "";
 }
 
 std::string GetFireSideName(FireSide side) {

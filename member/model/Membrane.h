@@ -18,17 +18,6 @@ struct Framing {
 };
 Framing DescribeFraming(const WMember& member);
 
-// Beyond these limits the method gives no rating.
-enum class FramingLimit : int {
-  None = 0,
-  StudSpacing = 1,
-  RoofJoistSpacing = 2,
-  FloorJoistSpacing = 3,
-  StudSize = 4,
-  RoofJoistSize = 5,
-  FloorJoistSize = 6,
-  ThinMembraneJoistSize = 7
-};
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane);
 std::string DescribeLimit(FramingLimit limit);  // with the table or clause that sets it
 
@@ -46,13 +35,13 @@ SelectedMembrane SelectMembrane(const Framing& framing, const WFireDesign& choic
 std::string DescribeMembrane(const WFireDesign& membrane, bool shortForm);
 
 // The codes of membrane thicknesses that may be chosen.
-std::vector<int> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind);
-float GetMembraneThickness(int code);  // mm; 0 unknown
+std::vector<MembraneThickness> GetMembraneThicknessChoices(const WFireDesign& membrane, FramedAssembly kind);
+float GetMembraneThickness(MembraneThickness code);  // mm; 0 unknown
 
 // Boards on single sides. A kind that there is not means none.
-void SetSideProtection(WFireDesign& design, FireSide side, int kind);
-void SetProtection(WFireDesign& design, int kind);  // of all sides
-// The kind that all exposed sides share, -1 when they differ.
-int GetCommonProtection(const WFireDesign& design);
-std::string GetProtectionText(int kind);  // empty for -1
+void SetSideProtection(WFireDesign& design, FireSide side, BoardProtection kind);
+void SetProtection(WFireDesign& design, BoardProtection kind);  // of all sides
+// The kind that all exposed sides share.
+BoardProtection GetCommonProtection(const WFireDesign& design);
+std::string GetProtectionText(BoardProtection kind);  // empty for Mixed
 std::string GetFireSideName(FireSide side);

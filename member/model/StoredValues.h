@@ -1,7 +1,9 @@
 #pragma once
 // Members are read from files that may be damaged: numbers that are none, and codes beyond their lists, are refused.
+#include <tuple>
 #include <type_traits>
 
+#include "analysis/AnalysisOptions.h"
 #include "common/geometry/StoredNumber.h"
 #include "member/model/WFireDesign.h"
 #include "member/model/joist/WReinforcement.h"
@@ -11,67 +13,43 @@
 namespace StoredValues {
 
 // The last code of each list; -1 stands for none in all of them.
-constexpr DatabaseType LastOf(DatabaseType) {
-  return DatabaseType::NoWood;
-}
-constexpr Usage LastOf(Usage) {
-  return Usage::RoofBeam;
-}
-constexpr SpecialKind LastOf(SpecialKind) {
-  return SpecialKind::EndJoist;
-}
-constexpr SpanType LastOf(SpanType) {
-  return SpanType::Full;
-}
-constexpr Cantilevers LastOf(Cantilevers) {
-  return Cantilevers::Both;
-}
-constexpr SupportType LastOf(SupportType) {
-  return SupportType::Unset;
-}
-constexpr UnknownBearingRule LastOf(UnknownBearingRule) {
-  return UnknownBearingRule::EndsRounded;
-}
-constexpr WebStiffeners LastOf(WebStiffeners) {
-  return WebStiffeners::Present;
-}
-constexpr LoadSharing LastOf(LoadSharing) {
-  return LoadSharing::JoistHeader;
-}
-constexpr Treatment LastOf(Treatment) {
-  return Treatment::FireRetardant;
-}
-constexpr BuiltUpFastener LastOf(BuiltUpFastener) {
-  return BuiltUpFastener::NotConnected;
-}
-constexpr PlyConnector LastOf(PlyConnector) {
-  return PlyConnector::Bolts;
-}
-constexpr EndConditions LastOf(EndConditions) {
-  return EndConditions::FixedBaseFreeTop;
-}
-constexpr LoadedFace LastOf(LoadedFace) {
-  return LoadedFace::Depth;
-}
-constexpr PanelOrientation LastOf(PanelOrientation) {
-  return PanelOrientation::AcrossSpan;
-}
-constexpr NotchKind LastOf(NotchKind) {
-  return NotchKind::Bottom;
-}
-constexpr FireMembrane LastOf(FireMembrane) {
-  return FireMembrane::Plaster;
-}
-constexpr ReinforcementKind LastOf(ReinforcementKind) {
-  return ReinforcementKind::IJoist;
-}
+inline constexpr std::tuple LastCodes{DatabaseType::NoWood,
+                                      Usage::RoofBeam,
+                                      SpecialKind::EndJoist,
+                                      SpanType::Full,
+                                      Cantilevers::Both,
+                                      SupportType::Unset,
+                                      UnknownBearingRule::EndsRounded,
+                                      WebStiffeners::Present,
+                                      LoadSharing::JoistHeader,
+                                      Treatment::FireRetardant,
+                                      BuiltUpFastener::NotConnected,
+                                      PlyConnector::Bolts,
+                                      EndConditions::FixedBaseFreeTop,
+                                      LoadedFace::Depth,
+                                      PanelOrientation::AcrossSpan,
+                                      NotchKind::Bottom,
+                                      FireMembrane::Plaster,
+                                      ReinforcementKind::IJoist,
+                                      ServiceTemperature::UpTo150F,
+                                      Wane::BothSides,
+                                      ContinuousSpanCase::Other,
+                                      ImportanceCategory::NormalPart9Snow,
+                                      SustainedLiveSource::LiquidsInTanks,
+                                      PanelJoint::UnprotectedHalfLap,
+                                      BoardProtection::TwoThick,
+                                      MembraneLath::Metal,
+                                      PlasterFinish::GypsumVermiculite,
+                                      CavityInsulation::RockFibre,
+                                      ResilientChannels::At600,
+                                      MembraneThickness::MetalLath26};
 
 template <class T>
 bool IsSound(const T& value) {
   if constexpr (std::is_floating_point_v<T>)
     return IsStoredNumber(value);
   else if constexpr (std::is_enum_v<T>)
-    return static_cast<int>(value) >= -1 && value <= LastOf(value);
+    return static_cast<int>(value) >= -1 && value <= std::get<T>(LastCodes);
   else
     return true;
 }

@@ -3,32 +3,70 @@
 
 #include "member/results/MemberCodes.h"
 
+// Type X gypsum boards on one side; thin 12.7 mm, thick 15.9 mm.
+enum class BoardProtection : int { Mixed = -1, None = 0, OneThin = 1, OneThick = 2, TwoThin = 3, TwoThick = 4 };
+
 enum class FireMembrane : int { None = 0, GypsumBoard = 1, Plaster = 2 };
+enum class MembraneLath : int { Unknown = 0, Gypsum = 1, Metal = 2 };
+enum class PlasterFinish : int {
+  Unknown = -1,
+  CementSand = 0,
+  LimeSand = 1,
+  GypsumSand = 2,
+  GypsumWoodFibre = 3,
+  GypsumPerlite = 4,
+  GypsumVermiculite = 5
+};
+enum class CavityInsulation : int { Unknown = 0, None = 1, GlassFibre = 2, Cellulose = 3, RockFibre = 4 };
+enum class ResilientChannels : int { None = 0, At400 = 1, At600 = 2 };  // mm
+// Of boards, and of plaster on each lath in mm.
+enum class MembraneThickness : int {
+  Unknown = -1,
+  ThinBoard = 0,
+  ThickBoard = 1,
+  GypsumLath13 = 2,
+  GypsumLath16 = 3,
+  GypsumLath19 = 4,
+  MetalLath19 = 5,
+  MetalLath23 = 6,
+  MetalLath26 = 7
+};
+
+// Beyond these limits the membrane method gives no rating.
+enum class FramingLimit : int {
+  None = 0,
+  StudSpacing = 1,
+  RoofJoistSpacing = 2,
+  FloorJoistSpacing = 3,
+  StudSize = 4,
+  RoofJoistSize = 5,
+  FloorJoistSize = 6,
+  ThinMembraneJoistSize = 7
+};
 
 // The fire design of a member: what is asked, which sides burn, what protects them. Minutes.
 struct WFireDesign {
   int exposedSides = 0;  // 0: no fire design
   float requiredMinutes = 60, achievedMinutes = 0;
-  int limitStatus = 0;            // framing limit of the membrane method that fails, 0 none
-  std::array<bool, 4> exposed{};  // by FireSide
-  // By FireSide: 0 none, 1 one board of 12.7 mm, 2 one of 15.9 mm, 3 two of 12.7 mm, 4 two of 15.9 mm.
-  std::array<int, 4> sideProtection{};
-  bool bearingExposedAtEnd = false;  // never stored
+  FramingLimit limitStatus = FramingLimit::None;
+  std::array<bool, 4> exposed{};                    // by FireSide
+  std::array<BoardProtection, 4> sideProtection{};  // by FireSide
+  bool bearingExposedAtEnd = false;                 // never stored
 
   // Membrane of a wall, floor or roof assembly.
   FireMembrane membrane = FireMembrane::None;
-  int savedThickness = -1;
-  int lath = 0;                // 0 unknown, 1 gypsum, 2 metal
-  int plasterFinish = -1;      // -1 unknown, 0 cement/sand … 5 gypsum/vermiculite
-  int insulation = 1;          // 0 unknown, 1 none, 2 glass fibre, 3 cellulose, 4 rock or slag fibre
+  MembraneThickness savedThickness = MembraneThickness::Unknown;
+  MembraneLath lath = MembraneLath::Unknown;
+  PlasterFinish plasterFinish = PlasterFinish::Unknown;
+  CavityInsulation insulation = CavityInsulation::None;
   int membranePlies = 0;       // 0 unknown
   float framingSpacing = 600;  // mm
-  int channelSpacing = 0;      // resilient channels: 0 none, 1 at 400 mm, 2 at 600 mm
+  ResilientChannels channelSpacing = ResilientChannels::None;
   bool metalLathStrips = false, wireMesh = false;
   int spareWord = 0;  // only kept
   bool gypsumLathAt300 = false, concreteTopping = false;
   bool exteriorWall = false, loadBearingWall = false, nonLoadBearingWall = false;
-  int membraneThickness = -1;  // -1 unknown; board 0, 1; plaster on gypsum lath 2 to 4, on metal lath 5 to 7
+  MembraneThickness membraneThickness = MembraneThickness::Unknown;
 
   bool operator==(const WFireDesign&) const = default;
 };

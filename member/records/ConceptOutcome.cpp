@@ -64,7 +64,7 @@ bool UpdateDesignGroup(DesignGroupRecord& group, const WMember& member) {
   group.depth = section.d;
   group.plies = plies;
   group.section = member.data.customSize ? -1 : design.sectionPosition;
-  group.governingCriterion = static_cast<int>(governing.criterion);
+  group.governingCriterion = governing.criterion;
   group.governingRatio = governing.ratio;
   group.fireGoverns = governing.inFire;
   if (design.fire.resistance < UnlimitedFireMinutes) group.fireResistance = design.fire.resistance;

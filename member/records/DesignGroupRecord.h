@@ -4,6 +4,7 @@
 #include <string>
 
 #include "analysis/AnalysisRecords.h"
+#include "member/model/WFireDesign.h"
 #include "member/results/MemberCodes.h"
 
 struct DesignGroupRecord {
@@ -34,16 +35,17 @@ struct DesignGroupRecord {
   bool lengthWithinLimit = true, withinVibrationLength = true;
   int criticalMember = NoSlot;  // US: the member that governs fire
   float governingRatio = 0;
-  int governingCriterion = 11;
+  GoverningCriterion governingCriterion = GoverningCriterion::None;
   int fireExposure = 0;      // sides exposed, 0 to 4
   float fireDuration = 0;    // required, minutes
   float fireResistance = 0;  // reached by the governing member, minutes
   std::string floorName;     // I-joists: floor assembly of the library
   float laminationFactor = 1, fireRetardantFactor = 1;
-  int glulamCombination = 1;  // US glulam: 0 stress classes, 1 combinations
-  int nonEdgeBonded = 0, wane = 0, incised = 0;
+  Layup glulamCombination = Layup::Combination;  // US glulam
+  bool nonEdgeBonded = false, incised = false;
+  Wane wane = Wane::None;
   bool customSize = false;
-  int notchEnds = -1;
+  NotchedEnds notchEnds = NotchedEnds::None;
   bool taperedNotches = false;
   int beamOption = 0;
   PanelOrientation panelOrientation = PanelOrientation::NoPanel;
@@ -51,24 +53,25 @@ struct DesignGroupRecord {
   float creepShare = 0;                        // CLT, Canada: percent of live load that is sustained
   bool onSlope = false;                        // CLT panels on sloped supports are not designed
   bool lateralBracing = true, gypsumCeiling = true, multiSpanFixity = true;
-  int sheathingKind = 0, sheathingThickness = 3, topping = 0, overlayKind = 0, overlayThickness = 1,
-      sheathingAttachment = 1;
+  int sheathingKind = 0, sheathingThickness = 3, overlayKind = 0, overlayThickness = 1;  // as in WSSheathing
+  PanelAttachment sheathingAttachment = PanelAttachment::NailedAndGlued;
+  FloorTopping topping = FloorTopping::None;
   bool sheathedBothSides = false;
   bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;
   bool fireGoverns = false;
-  int fireProtection = 0;
+  BoardProtection fireProtection = BoardProtection::None;
 
   struct IJoist {
-    int reinforcement = 0;
+    ReinforcementKind reinforcement = ReinforcementKind::None;
     float subfloorThickness = 0;
-    int subfloorFastening = 0;
+    PanelAttachment subfloorFastening = PanelAttachment::Nailed;
     float exteriorBearing = 0, interiorBearing = 0;  // 0 unknown
     int place = -1;                                  // in the document's list of I-joists
     WebStiffeners webStiffeners = WebStiffeners::Unknown;
   };
   std::optional<IJoist> iJoist;
   struct Floor {
-    int construction = 2;  // 0 strapping, 1 bridging, 2 both
+    FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // one of the first three
   };
   std::optional<Floor> floor;  // Canadian floor joists of other materials
 };

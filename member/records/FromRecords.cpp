@@ -48,11 +48,11 @@ void SetCriteria(WMemberData& data, const DesignGroupRecord& group) {
   const auto pliesOf = [](int plies) { return plies < 0 || plies == NoSlot ? AnyPlies : plies; };
   data.product.plies = group.plies;
   data.plies = {pliesOf(group.pliesFrom), pliesOf(group.pliesTo)};
-  data.nonEdgeBonded = group.nonEdgeBonded == 1;
+  data.nonEdgeBonded = group.nonEdgeBonded;
   data.wane = group.wane;
   data.dryService[0] = group.dryService;
   data.treatment = group.treatment;
-  data.incised = group.incised == 1;
+  data.incised = group.incised;
   data.fireRetardantFactor = group.fireRetardantFactor;
   data.loadSharing = group.loadSharing;
   data.option1 = group.designed;
@@ -117,7 +117,7 @@ void SetJoist(WMember& member, const DesignGroupRecord& group) {
     product.header = group.loadSharing == LoadSharing::JoistHeader;
     product.loadSharing = !product.header && group.loadSharing != LoadSharing::None;
     product.webStiffeners = group.iJoist->webStiffeners;
-    product.reinforcement.kind = static_cast<ReinforcementKind>(group.iJoist->reinforcement);
+    product.reinforcement.kind = group.iJoist->reinforcement;
     product.bearingLengths[0] = group.iJoist->exteriorBearing;
     product.bearingLengths[1] = group.iJoist->interiorBearing;
     if (member.HasOwnFloor()) {
@@ -145,8 +145,8 @@ void SetJoist(WMember& member, const DesignGroupRecord& group) {
 
 void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& group) {
   WColumnData& column = *member.column;
-  column.endConditions = static_cast<EndConditions>(std::clamp(record.endConditions, 0, 2));
-  column.loadedFace = record.loadedFace ? LoadedFace::Depth : LoadedFace::Width;
+  column.endConditions = record.endConditions;
+  column.loadedFace = record.loadedFace;
   column.widthLateralSupport = group.supportB;
   column.depthLateralSupport = group.supportD;
   column.widthLengthFactor = group.lengthFactorB;
@@ -206,7 +206,7 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
   member.results.groupName = group.name;
   member.results.designMode = !group.designFailed;
   if (member.IsMaterialOptionOn(gravity)) data.creepShare = group.creepShare;
-  member.BuildSupportList(record.locations, record.spanCount, static_cast<Cantilevers>(record.cantilevers));
+  member.BuildSupportList(record.locations, record.spanCount, record.cantilevers);
 
   if (loads) SetLoads(member, *loads, options);
   if (member.beam) SetBeam(member, group);

@@ -53,7 +53,10 @@ void Exchange(PackedFields& fields, BEAM& member, bool isWall) {
   fields.U16(16, member.level);
   fields.U16(18, member.group);
   fields.U16(20, member.spanCount);
-  fields.U16(24, isWall ? member.carryingArea : member.cantilevers);
+  if (isWall)
+    fields.U16(24, member.carryingArea);
+  else
+    fields.U16(24, member.cantilevers);
   fields.F32(26, member.slopeAngle);
   float edge = static_cast<float>(member.carryingEdge);
   fields.F32(30, isWall ? edge : member.orientationAngle);
@@ -75,8 +78,10 @@ void Exchange(PackedFields& fields, BEAM& member, bool isWall) {
 
   if (member.spanCount < 1 || member.spanCount >= std::ssize(member.locations))
     Refuse("a member has no or too many spans");
-  if (member.cantilevers > 3 || member.endConditions > 2) Refuse("a member has an unknown support");
-  member.loadedFace = member.loadedFace != 0 && member.loadedFace != oldWidthCode;
+  if (member.cantilevers > Cantilevers::Both || member.endConditions > EndConditions::FixedBaseFreeTop)
+    Refuse("a member has an unknown support");
+  const bool onWidth = member.loadedFace == LoadedFace::Width || static_cast<int>(member.loadedFace) == oldWidthCode;
+  member.loadedFace = onWidth ? LoadedFace::Width : LoadedFace::Depth;
 }
 
 void Minutes(PackedFields& fields, size_t place, float& minutes) {
@@ -143,7 +148,7 @@ void CheckCodes(const DesignGroupRecord& group) {
                      isKnown(group.panelOrientation, PanelOrientation::AcrossSpan) &&
                      static_cast<int>(group.panelOrientation) >= -1 && isKnown(group.fireExposure, 4) &&
                      (!group.iJoist || isKnown(group.iJoist->webStiffeners, WebStiffeners::Present)) &&
-                     (!group.floor || isKnown(group.floor->construction, 2));
+                     (!group.floor || isKnown(group.floor->construction, FloorConstruction::StrappingAndBridging));
   if (!known) Refuse("a design group has an unknown code");
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 // Code lists of the designed member. Stored as numbers.
+#include "analysis/SupportCodes.h"
 #include "common/materials/MaterialCodes.h"
 
 enum class MemberKind { Plain, Beam, Joist, Column, WallStud, Supporting };
@@ -16,8 +17,6 @@ enum class SpecialKind : int {
 };
 
 enum class SpanType : int { Design = 0, Clear = 1, Full = 2 };  // how spans are entered
-
-enum class Cantilevers : int { None = 0, First = 1, Last = 2, Both = 3 };
 
 // Of one span: a cantilever at the start or the end of the member.
 enum class SpanKind : int { Ordinary = 0, StartCantilever = 1, EndCantilever = 2 };
@@ -58,8 +57,6 @@ enum class PlyConnector : int {
   ScrewC = 6,
   Bolts = 7
 };
-enum class EndConditions : int { Pinned = 0, FixedBase = 1, FixedBaseFreeTop = 2 };
-enum class LoadedFace : int { Width = 0, Depth = 1 };  // Depth: bending about the weak axis
 
 namespace LateralSupport {
 inline constexpr float AtSupports = -1, Continuous = 0;  // else the spacing
@@ -67,6 +64,50 @@ inline constexpr float AtSupports = -1, Continuous = 0;  // else the spacing
 
 enum class PanelOrientation : int { NoPanel = -1, AlongSpan = 0, AcrossSpan = 1 };  // outer layers of CLT
 enum class NotchKind : int { None = 0, Top = 1, Bottom = 2 };
+enum class NotchedEnds : int { None = -1, Both = 0, First = 1, Last = 2, MoreThanTwo = 4 };
+enum class ServiceTemperature : int { UpTo100F = 0, UpTo125F = 1, UpTo150F = 2 };
+enum class Wane : int { None = 0, OneSide = 1, BothSides = 2 };
+enum class ContinuousSpanCase : int { TwoSpans = 0, Other = 1 };        // of the joists that load a beam
+enum class PanelJoint : int { Protected = 0, UnprotectedHalfLap = 1 };  // between CLT panels, in a fire
+enum class MemberFace : int { None = 0, Front = 5, Back = 6 };          // on which side loads hang
+
+// What stiffens a Canadian floor against vibration.
+enum class FloorConstruction : int {
+  NotSet = -1,
+  Strapping = 0,
+  Bridging = 1,
+  StrappingAndBridging = 2,
+  GypsumBoard = 3,
+  FurredCeiling = 4,
+  BridgingAndFurredCeiling = 5,
+  ConcreteTopping = 6,
+  NoVibrationDesign = 7
+};
+enum class FloorTopping : int { None = 0, Concrete = 1, Panel = 2 };
+enum class PanelAttachment : int { NotSet = -1, Nailed = 0, NailedAndGlued = 1 };
+
+enum class ReinforcementKind : int {
+  None = 0,
+  PanelSidesUnknown = 1,
+  PanelOneSide = 2,
+  PanelTwoSides = 3,
+  PanelOneSide24 = 4,
+  PanelTwoSides24 = 5,
+  IJoist = 6
+};
+
+enum class GoverningCriterion : int {
+  Bending = 0,
+  Shear = 1,
+  Axial = 2,
+  Combined = 3,
+  Deflection = 4,
+  Fire = 5,
+  Vibration = 6,
+  Unknown = 7,
+  None = 11
+};
+
 enum class FireSide : int { Bottom = 0, Top = 1, Right = 2, Left = 3 };
 inline constexpr int AnyPlies = 65535;
 inline constexpr int MaxSpans = 6, MaxSupports = MaxSpans + 1;

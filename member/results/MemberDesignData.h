@@ -8,6 +8,9 @@
 #include <string>
 #include <vector>
 
+#include "member/results/MemberCodes.h"
+#include "member/results/ResultCodes.h"
+
 inline constexpr float InvalidSlenderness = -1111.1f;  // a stability factor or resistance that cannot be computed
 inline constexpr float NoResistance = 10000.0f;        // the ratio of a demand without any resistance
 inline constexpr float UnlimitedFireMinutes = 1e10f;
@@ -21,8 +24,8 @@ struct BendingResults {
   bool stabilityNotRequired = false;                           // d/b within the limit: KL / CL is 1
   bool steelLengthBeyondTable = false;                         // no Mr in the steel table for this unsupported length
   float sectionModulusWeak = 0;
-  bool biaxialValid = false;    // the sum over both axes applies
-  int eminSource = 0;           // 0 none, 1 x, 2 y, 3 both
+  bool biaxialValid = false;  // the sum over both axes applies
+  EminSource eminSource = EminSource::None;
   std::array<float, 2> emin{};  // Emin' used for CL and CP
   struct Sign {
     float ratio = 0;                         // governing, sum over both axes included
@@ -33,7 +36,7 @@ struct BendingResults {
     float volumeFactor = 1, volumeFactorWeak = 1, durationFactor = 1, repetitiveFactor = 1;
     float unsupportedLength = 0, effectiveLength = 0, slendernessRatio = 0;
     int entry = -1, span = -1, point = -1, selfWeightPoint = -1;
-    int location = 0;  // 0 left end, 1 maximum, 2 right end, 3 and more edges of web openings
+    MomentLocation location = MomentLocation::LeftEnd;
   };
   std::array<Sign, 2> sign;
 };
@@ -49,11 +52,11 @@ struct ShearResults {
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
   int entry = -1, span = -1, point = -1, support = -1;
-  bool nearSupportLoads = false;  // US: loads within d of the support govern
-  int notchKind = 0;              // US: 0 none, 1 compression face, 2 tension face
-  struct Glulam {                 // Canada
-    int rule = 0;                 // 1 simplified (Vf), 2 total load (Wf), 3 notch
-    bool volumeRule = false;      // beam below 2.0 m3
+  bool nearSupportLoads = false;              // US: loads within d of the support govern
+  NotchedFace notchKind = NotchedFace::None;  // US
+  struct Glulam {                             // Canada
+    GlulamShearRule rule = GlulamShearRule::None;
+    bool volumeRule = false;                                            // beam below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
     int clause = 0;                                                     // 0, 1, 2 or 4: the clause that labels the row
     bool viaNotchClause = false, netArea = false;
@@ -73,7 +76,7 @@ struct ShearResults {
 struct HoleResult {  // at an opening of an I-joist
   float ratio = 0, shear = 0, resistance = 0;
   int entry = -1;
-  int edge = -1;       // 0 left, 1 right, -1 centre
+  HoleEdge edge = HoleEdge::Centre;
   int brokenRule = 0;  // of CheckWebHole
 };
 
@@ -118,11 +121,11 @@ struct AxialResults {
   float ratio = 0, force = 0, resistance = 0;  // force: - compression, + tension
   int entry = -1;
   float durationFactor = 1, sizeFactor = 1, stabilityFactor = 1;
-  int governing = 0;  // -1 tension, 0 depth, 1 full width, 2 plies one by one
+  AxialMode governing = AxialMode::Depth;
   struct Direction {
     float slenderness = 0, stabilityFactor = 1, sizeFactor = 1, resistance = 0;
   };
-  std::array<Direction, 3> direction;  // as `governing`
+  std::array<Direction, 3> direction;  // by AxialMode
   float fcStar = 0, fcRatio = 0;       // US: bearing on the end grain; above 0.75 a plate is needed
   float builtUpFactor = 1, eulerStress = 0;
 };
@@ -149,7 +152,7 @@ struct BearingResults {
   bool passed = true, upliftPassed = true;
   bool ownChecked = false;  // the member's own bearing was checked
   float sizeFactor = 1;
-  int minimumMode = -1;  // minimum length applied: -1 no, 0 interior, 1 end, 2 both
+  MinimumBearingAt minimumMode = MinimumBearingAt::None;  // where the minimum length was applied
   bool pointLoadsNearSupport = false;
   bool uplift = false;         // beyond the limit
   bool upliftWarning = false;  // any
@@ -157,7 +160,7 @@ struct BearingResults {
   struct Support {
     float length = 0;          // used
     float requiredLength = 0;  // that strength or the minimum demands
-    int lengthGovernedBy = 0;  // 0 member, 1 supporting member, 3 the given length covers the need
+    BearingGovernedBy lengthGovernedBy = BearingGovernedBy::Member;
     float ratio = 0, capacity = 0, area = 0;
     float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
     bool widthGoverned = false, minimumApplied = false;
@@ -183,7 +186,8 @@ struct BearingResults {
 struct FireResults {
   bool passed = true, separationPassed = true;
   float resistance = UnlimitedFireMinutes;  // smallest time found
-  int entry = -1, governingKind = 0;        // 1 bending, 7 axial
+  int entry = -1;
+  FireLoadKind governingKind = FireLoadKind::None;
   float loadRatio = 0, loadFactor = 0, bendingRatio = 0, axialRatio = 0, effectiveLength = 0, durationFactor = 1;
   bool sectionComputed = false;  // the residual section and the factors below are valid
   float strengthFactor = 1;      // Kfi
@@ -203,7 +207,6 @@ struct VibrationResults {
   } joistFloor;  // second criterion of I-joist floors
 };
 
-enum class ReinforcementKind : int;
 struct IJoistResults {
   struct Support {
     bool webStiffeners = false;             // the bearing has them, or needs them
@@ -217,9 +220,10 @@ struct IJoistResults {
 };
 
 struct FasteningResults {  // of side-loaded built-up members
-  int kind = 0, sizeCode = 0;
+  PlyConnector kind = PlyConnector::None;
+  int sizeCode = 0;
   float diameter = 0, length = 0;
-  int status = 0;  // not 0: the connection failed
+  FasteningStatus status = FasteningStatus::Good;
   bool equalEdges = false, fromOneSide = false, protruding = false;
   float edgeTop = 0, edgeBottom = 0;
   struct Region {
@@ -228,7 +232,7 @@ struct FasteningResults {  // of side-loaded built-up members
     float rowSpacing = 0, spacing = 0, transfer = 0, resistance = 0, capacity = 0;
     int entry = -1;
     float durationFactor = 1;
-    int side = 0;
+    MemberFace side = MemberFace::None;
   };
   Region base;                  // the whole length
   std::vector<Region> regions;  // around each side load
@@ -274,9 +278,9 @@ struct MemberDesignData {
   int sectionPosition = -1;  // in the grade's list
   int sizeColumn = 0;        // column of the factor tables
   int builtUpSizeColumn = 0;
-  int sizeClass = 0;        // custom size: 1 Beams and Stringers, 2 Posts and Timbers, below 0 the wrong material
-  int codeEdition = 0;      // year of O86; 0 in the US
-  int designProcedure = 0;  // 0 allowable stress, 1 load and resistance factors
+  CustomSizeClass sizeClass = CustomSizeClass::None;
+  int codeEdition = 0;  // year of O86; 0 in the US
+  DesignProcedure designProcedure{};
   bool bendingLoadPresent = false, axialLoadPresent = false;
   std::vector<float> durationFactors;  // KD / CD of each entry
   bool concentratedLivePassed = true;  // under the moving concentrated load; not part of the verdict

@@ -15,18 +15,6 @@ struct WDesignResults {
   MemberDesignData data;
 };
 
-enum class GoverningCriterion : int {
-  Bending = 0,
-  Shear = 1,
-  Axial = 2,
-  Combined = 3,
-  Deflection = 4,
-  Fire = 5,
-  Vibration = 6,
-  Unknown = 7,
-  None = 11
-};
-
 struct WDesign {
   int key = -1;  // of the analysis that it belongs to
   std::vector<WDesignResults> results;

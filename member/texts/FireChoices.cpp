@@ -10,7 +10,10 @@
 
 namespace {
 
-constexpr int gypsumLath = 1, metalLath = 2, noInsulation = 1, cellulose = 3, thickBoard = 1;
+template <class Code>
+CodedText Choice(Code code, std::string text) {
+  return {static_cast<int>(code), std::move(text)};
+}
 
 bool IsBoard(const WMember& member) {
   return member.data.fireDesign.membrane == FireMembrane::GypsumBoard;
@@ -27,9 +30,9 @@ bool TakesMembrane(const WMember& member) {
 }
 
 template <class Value>
-void KeepOffered(Value& value, const std::vector<CodedText>& choices, int otherwise) {
+void KeepOffered(Value& value, const std::vector<CodedText>& choices, Value otherwise) {
   const auto isChosen = [&](const CodedText& choice) { return choice.code == static_cast<int>(value); };
-  if (std::ranges::none_of(choices, isChosen)) value = static_cast<Value>(otherwise);
+  if (std::ranges::none_of(choices, isChosen)) value = otherwise;
 }
 
 }  // namespace
@@ -40,11 +43,11 @@ bool HasMembraneFireDesign(const WMember& member) {
 }
 
 std::vector<CodedText> GetMembraneChoices(const WMember& member) {
-  std::vector<CodedText> choices{{0, "None"}};
+  std::vector<CodedText> choices{Choice(FireMembrane::None, "None")};
   if (!HasMembraneFireDesign(member) || !TakesMembrane(member)) return choices;
-  choices.push_back({1, "Gypsum"});
+  choices.push_back(Choice(FireMembrane::GypsumBoard, "Gypsum"));
   if (member.GetMaterialType() != MaterialType::IJoist && !member.data.fireDesign.exteriorWall)
-    choices.push_back({2, "Plaster"});
+    choices.push_back(Choice(FireMembrane::Plaster, "Plaster"));
   return choices;
 }
 
@@ -52,52 +55,66 @@ std::vector<CodedText> GetPliesChoices(const WMember& member) {
   const WFireDesign& design = member.data.fireDesign;
   const bool wall = GetFramedAssembly(member) == FramedAssembly::Wall;
   std::vector<CodedText> choices{{0, "?"}, {1, "1"}};
-  if (!(wall && (design.exteriorWall || (IsBoard(member) && design.membraneThickness == thickBoard))))
+  if (!(wall &&
+        (design.exteriorWall || (IsBoard(member) && design.membraneThickness == MembraneThickness::ThickBoard))))
     choices.push_back({2, "2"});
   return choices;
 }
 
 std::vector<CodedText> GetThicknessChoices(const WMember& member) {
-  const std::vector<int> codes = GetMembraneThicknessChoices(member.data.fireDesign, GetFramedAssembly(member));
+  const std::vector<MembraneThickness> codes =
+      GetMembraneThicknessChoices(member.data.fireDesign, GetFramedAssembly(member));
   std::vector<CodedText> choices;
-  if (codes.size() != 1) choices.push_back({-1, "Unknown"});
-  for (int code : codes) {
+  if (codes.size() != 1) choices.push_back(Choice(MembraneThickness::Unknown, "Unknown"));
+  for (MembraneThickness code : codes) {
     const float thickness = ToInternalLength(GetMembraneThickness(code), Metric, Scale::Millimetre);
-    choices.push_back({code, FormatLength(thickness, {.length = 1, .precision = 1, .denominator = 8})});
+    choices.push_back(Choice(code, FormatLength(thickness, {.length = 1, .precision = 1, .denominator = 8})));
   }
   return choices;
 }
 
 // Cement and lime plaster need metal lath.
 std::vector<CodedText> GetLathChoices(const WMember& member) {
-  const int finish = member.data.fireDesign.plasterFinish;
-  if (finish == 0 || finish == 1) return {{0, "Unknown"}, {metalLath, "Metal"}};
-  return {{0, "Unknown"}, {gypsumLath, "Gypsum"}, {metalLath, "Metal"}};
+  const PlasterFinish finish = member.data.fireDesign.plasterFinish;
+  if (finish == PlasterFinish::CementSand || finish == PlasterFinish::LimeSand)
+    return {Choice(MembraneLath::Unknown, "Unknown"), Choice(MembraneLath::Metal, "Metal")};
+  return {Choice(MembraneLath::Unknown, "Unknown"), Choice(MembraneLath::Gypsum, "Gypsum"),
+          Choice(MembraneLath::Metal, "Metal")};
 }
 
 std::vector<CodedText> GetFinishChoices(const WMember& member) {
-  std::vector<CodedText> choices{{-1, "Unknown"},          {0, "Cement/sand"},       {1, "Lime/sand"},
-                                 {2, "Gypsum/sand"},       {3, "Gypsum wood fibre"}, {4, "Gypsum/perlite"},
-                                 {5, "Gypsum/vermiculite"}};
-  if (member.data.fireDesign.lath == gypsumLath) choices.erase(choices.begin() + 1, choices.begin() + 3);
+  std::vector<CodedText> choices{Choice(PlasterFinish::Unknown, "Unknown"),
+                                 Choice(PlasterFinish::CementSand, "Cement/sand"),
+                                 Choice(PlasterFinish::LimeSand, "Lime/sand"),
+                                 Choice(PlasterFinish::GypsumSand, "Gypsum/sand"),
+                                 Choice(PlasterFinish::GypsumWoodFibre, "Gypsum wood fibre"),
+                                 Choice(PlasterFinish::GypsumPerlite, "Gypsum/perlite"),
+                                 Choice(PlasterFinish::GypsumVermiculite, "Gypsum/vermiculite")};
+  if (member.data.fireDesign.lath == MembraneLath::Gypsum) choices.erase(choices.begin() + 1, choices.begin() + 3);
   return choices;
 }
 
 std::vector<CodedText> GetInsulationChoices(const WMember& member) {
-  std::vector<CodedText> choices{
-      {0, "Unknown"}, {1, "None"}, {2, "Fibreglass"}, {3, "Cellulose"}, {4, "Rock/slag fibre"}};
+  std::vector<CodedText> choices{Choice(CavityInsulation::Unknown, "Unknown"), Choice(CavityInsulation::None, "None"),
+                                 Choice(CavityInsulation::GlassFibre, "Fibreglass"),
+                                 Choice(CavityInsulation::Cellulose, "Cellulose"),
+                                 Choice(CavityInsulation::RockFibre, "Rock/slag fibre")};
   if (member.data.fireDesign.exteriorWall)
-    std::erase_if(choices,
-                  [](const CodedText& choice) { return choice.code == noInsulation || choice.code == cellulose; });
+    std::erase_if(choices, [](const CodedText& choice) {
+      const auto code = static_cast<CavityInsulation>(choice.code);
+      return code == CavityInsulation::None || code == CavityInsulation::Cellulose;
+    });
   return choices;
 }
 
 std::vector<CodedText> GetChannelChoices(const WMember& member) {
   const WFireDesign& design = member.data.fireDesign;
-  std::vector<CodedText> choices{{0, "Not used"}, {1, IsMetric() ? "400" : "16"}};
-  const bool thinWall = member.IsWallStud() && design.membranePlies == 2 && design.membraneThickness == 0;
+  std::vector<CodedText> choices{Choice(ResilientChannels::None, "Not used"),
+                                 Choice(ResilientChannels::At400, IsMetric() ? "400" : "16")};
+  const bool thinWall =
+      member.IsWallStud() && design.membranePlies == 2 && design.membraneThickness == MembraneThickness::ThinBoard;
   const bool thinCeiling = !member.IsWallStud() && design.membranePlies == 1;
-  if (!thinWall && !thinCeiling) choices.push_back({2, IsMetric() ? "600" : "24"});
+  if (!thinWall && !thinCeiling) choices.push_back(Choice(ResilientChannels::At600, IsMetric() ? "600" : "24"));
   return choices;
 }
 
@@ -110,22 +127,23 @@ MembraneControls GetMembraneControls(const WMember& member) {
   controls.plies = board && kind != FramedAssembly::Roof;
   controls.channels = board;
   controls.plaster = plaster;
-  controls.reinforcement = plaster && kind != FramedAssembly::Wall && member.data.fireDesign.lath == gypsumLath;
+  controls.reinforcement =
+      plaster && kind != FramedAssembly::Wall && member.data.fireDesign.lath == MembraneLath::Gypsum;
   controls.wallChecks = kind == FramedAssembly::Wall;
   return controls;
 }
 
 void UpdateMembraneChoices(WMember& member) {
   WFireDesign& design = member.data.fireDesign;
-  KeepOffered(design.membrane, GetMembraneChoices(member), 0);
-  if (IsPlaster(member) && design.lath == 0) design.plasterFinish = -1;
-  KeepOffered(design.lath, GetLathChoices(member), 0);
-  KeepOffered(design.plasterFinish, GetFinishChoices(member), -1);
+  KeepOffered(design.membrane, GetMembraneChoices(member), FireMembrane::None);
+  if (IsPlaster(member) && design.lath == MembraneLath::Unknown) design.plasterFinish = PlasterFinish::Unknown;
+  KeepOffered(design.lath, GetLathChoices(member), MembraneLath::Unknown);
+  KeepOffered(design.plasterFinish, GetFinishChoices(member), PlasterFinish::Unknown);
   const std::vector<CodedText> thicknesses = GetThicknessChoices(member);
-  KeepOffered(design.membraneThickness, thicknesses, thicknesses.front().code);
-  KeepOffered(design.insulation, GetInsulationChoices(member), 0);
+  KeepOffered(design.membraneThickness, thicknesses, static_cast<MembraneThickness>(thicknesses.front().code));
+  KeepOffered(design.insulation, GetInsulationChoices(member), CavityInsulation::Unknown);
   KeepOffered(design.membranePlies, GetPliesChoices(member), 1);
-  KeepOffered(design.channelSpacing, GetChannelChoices(member), 0);
+  KeepOffered(design.channelSpacing, GetChannelChoices(member), ResilientChannels::None);
   design.loadBearingWall = !design.nonLoadBearingWall && !member.data.loads.IsEmpty();
 }
 

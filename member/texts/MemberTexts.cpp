@@ -49,7 +49,7 @@ std::string GetCanadianLegend(const WMember& member, const std::array<bool, 10>&
     ++onLine;
   };
   const auto isPresent = [&](WMemberLoadType type) { return present[static_cast<int>(type)]; };
-  const bool liquids = member.data.liveStorageKind == 1;
+  const bool liquids = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;
   addWrapped(isPresent(WMemberLoadType::Live), "  L=live(use,occupancy)");
   addWrapped(isPresent(WMemberLoadType::StorageLiveCanada),
              liquids ? "  Lt=live(liquids in tanks)" : "  Ls=live(storage,equipment)");

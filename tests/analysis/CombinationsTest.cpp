@@ -232,7 +232,7 @@ TEST_F(Canada, ReactionsBalanceTheFactoredLoadsInEveryCombination) {
                     {Uniform(10), Patterned(Uniform(20, L)), Patterned(Partial(15, 500, 6200, S)), Uniform(-7, W),
                      Point(9000, 5000, L), Patterned(Point(5000, 8000, L)), Point(4000, 0, S),
                      Trapezoid(0, 12, 2000, 7000, E), Moment(3e6, 5000), Partial(6, 0, 9500, Lr)});
-  member.beam.cantilevers = 1;
+  member.beam.cantilevers = Cantilevers::First;
   member.options.fireCombinations = true;
   for (const TestMember& each : AllCodes(member)) {
     const WAnalysis analysis = each.Analyze();

@@ -93,7 +93,7 @@ TEST_F(Member, OverhangsBendTheirBackSpans) {
   // A back span with a loaded overhang at one or both ends: w a²/2 over the support.
   const double a = 1000, L = 4000, w = 10;
   TestMember member({1000, 4000, 1000}, {Partial(10, 0, 1000), Partial(10, 5000, 6000)});
-  member.beam.cantilevers = 3;
+  member.beam.cantilevers = Cantilevers::Both;
   const WAnalysis analysis = member.Analyze();
   const WAnalysisResults& results = analysis.results[DeadOnly];
   ExpectClose(MomentAt(results, 1, 2000), -w * a * a / 2, "constant moment");

@@ -199,7 +199,7 @@ CSAMomentResistance ResistMomentOfSteel(const CSACase& design, float unsupported
   CSAMomentResistance resistance;
   resistance.unsupportedLength = unsupported;
   const float compression = -design.run.curves[design.entry].axialForce.Total(candidate.weight);
-  resistance.value = design.run.member.service.StandsOnItsEnd()
+  resistance.value = design.run.member.service.IsVertical()
                          ? SteelTube(candidate).ResistMoment(design.axis, compression, unsupported)
                          : ResistMomentOfSteelBeam(candidate.section, unsupported);
   return resistance;
@@ -250,7 +250,7 @@ float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate,
   float largest = 0;
   for (const int span : {support - 1, support}) {
     if (span < 0 || span >= std::ssize(run.member.spans)) continue;
-    const int location = span == support ? 0 : 2;
+    const MomentLocation location = span == support ? MomentLocation::LeftEnd : MomentLocation::RightEnd;
     const MemberDesignData none;
     SpanBending(run, candidate, entry, span, none).ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
       if (at.location == location) largest = std::max(largest, place.ratio);
@@ -275,7 +275,7 @@ bool CSACheckBending(const DesignRun& run, const Candidate& candidate, int entry
     }
     if (!run.Exceeds(place.ratio)) return true;
     results.bending.passed = passed = false;
-    if (place.loaded.TooSlender() || place.weak.TooSlender()) Tell(run, CSAMessage::BendingSlenderness, results);
+    if (place.loaded.TooSlender() || place.weak.TooSlender()) AddMessage(run, CSAMessage::BendingSlenderness, results);
     return !run.searching;
   });
   return passed;

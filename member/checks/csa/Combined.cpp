@@ -73,7 +73,7 @@ void Record(const CSACase& design, const Axial& axial, AxialResults& record) {
   record.durationFactor = axial.duration.factor;
   record.sizeFactor = axial.sizeFactor;
   record.stabilityFactor = compression.Decisive().KC;
-  record.governing = axial.IsCompression() ? compression.governing : -1;
+  record.governing = axial.IsCompression() ? static_cast<AxialMode>(compression.governing) : AxialMode::Tension;
   record.builtUpFactor = compression.builtUpFactor;
   for (size_t i = 0; i < record.direction.size(); ++i) {
     const CSACompression::Direction& direction = compression.directions[i];
@@ -155,7 +155,7 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   results.Critical(entry).axial = std::max(results.Critical(entry).axial, axial.ratio);
   RecordDuration(run, entry, 0, KdFactors::Axial, axial.duration, results);
   bool passed = !run.Exceeds(axial.ratio);
-  if (axial.compression.tooSlender) Tell(run, MessageOf(candidate), results);
+  if (axial.compression.tooSlender) AddMessage(run, MessageOf(candidate), results);
 
   const CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
   if (bending.ratio > Nothing && (passed || !run.searching)) {

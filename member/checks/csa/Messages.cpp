@@ -29,7 +29,7 @@ constexpr Message Messages[] = {
 
 }  // namespace
 
-void Tell(const DesignRun& run, CSAMessage message, MemberDesignData& results) {
+void AddMessage(const DesignRun& run, CSAMessage message, MemberDesignData& results) {
   if (run.searching) return;
   const Message& texts = Messages[static_cast<int>(message)];
   const WGravityDesignSettings& gravity = run.gravity;

@@ -4,4 +4,4 @@
 
 enum class CSAMessage { BendingSlenderness, ColumnSlenderness, PanelSlenderness, SteelSlenderness, NotchDepth };
 
-void Tell(const DesignRun& run, CSAMessage message, MemberDesignData& results);
+void AddMessage(const DesignRun& run, CSAMessage message, MemberDesignData& results);

@@ -20,8 +20,6 @@ constexpr float LargestSimpleVolume = 2;  // m3, of glulam beams that may be jud
 constexpr float ThinLamination = 39;      // mm
 constexpr float phi = 0.9f;
 
-enum GlulamRule { NoRule = 0, ByShear = 1, ByTotalLoad = 2, ByNotch = 3 };
-
 float RatioOf(float demand, float resistance) {
   if (demand <= 0) return 0;
   return resistance > 0 ? demand / resistance : NoResistance;
@@ -45,7 +43,7 @@ float SystemFactor(const CSACase& design) {
 struct Verdict {
   float ratio = 0, resistance = 0;  // a force
   float notchFactor = 1;
-  GlulamRule rule = NoRule;
+  GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
 
   float Total() const { return ratio + ratioWeak; }
@@ -110,7 +108,7 @@ float ShearCheck::Strength(const CSACase& design, const CSAShearSection& section
 
 // Vr of a member without notches.
 float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& section) const {
-  if (candidate_.Is(MaterialType::Steel) && service_.StandsOnItsEnd())
+  if (candidate_.Is(MaterialType::Steel) && service_.IsVertical())
     return SteelTube(candidate_).ResistShear(design.axis);
   if (candidate_.HasProductResistance())
     return candidate_.section.Vr * section.duration.factor * design.ServiceFactor(Factors::Shear);
@@ -143,7 +141,7 @@ float ShearCheck::TotalLoadResistance(const CSAShearSection& section) {
 Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const WGravityDesignSettings& gravity = run_.gravity;
   const CSAShearSection::Notch& notch = section.notch;
-  Verdict simple{0, Resistance(design_, section), 1, ByShear};
+  Verdict simple{0, Resistance(design_, section), 1, GlulamShearRule::Simplified};
   if (section.IsNotched()) {
     simple.notchFactor = CSAGlulamNotchReduction(candidate_.section.d, notch.depth, notch.extent, notch.onTensionFace,
                                                  gravity.O86Version);
@@ -151,18 +149,18 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   }
   simple.resistance *= simple.notchFactor;
   simple.ratio = RatioOf(section.shear, simple.resistance);
-  if (service_.StandsOnItsEnd()) return simple;
+  if (service_.IsVertical()) return simple;
 
   // From 2014 on a notch on the compression face is a matter of Vr alone, beside the whole load on the whole beam.
-  const bool besideEachOther = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
+  const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
   glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
-  Verdict total{0, TotalLoadResistance(section), besideEachOther ? 1 : simple.notchFactor, ByTotalLoad};
+  Verdict total{0, TotalLoadResistance(section), checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
   total.resistance *= total.notchFactor;
   total.ratio = RatioOf(glulam_.totalLoad, total.resistance);
   glulam_.totalLoadResistance = total.resistance;
   const bool mayBeSimple = glulam_.volumeRule && gravity.GlulamCasebBeam;
   if (mayBeSimple && !gravity.GlulamCasebGreaterThana) return simple;
-  if (besideEachOther) return simple.ratio > total.ratio ? simple : total;
+  if (checkBothRules) return simple.ratio > total.ratio ? simple : total;
   return mayBeSimple && simple.ratio < total.ratio ? simple : total;
 }
 
@@ -183,13 +181,13 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section) {
   ShearResults::NotchRule& known = results_.shear.notchRule;
   const float ratio = RatioOf(rule.force, rule.resistance);
   if (!known.ran || !(ratio <= RatioOf(known.force, known.resistance))) known = rule;
-  return {ratio, rule.resistance, KN, isGlulam_ ? ByNotch : NoRule};
+  return {ratio, rule.resistance, KN, isGlulam_ ? GlulamShearRule::Notch : GlulamShearRule::None};
 }
 
 void ShearCheck::CheckNotchDepth(const CSAShearSection& section) {
   if (section.notch.depth <= LargestNotch * candidate_.section.d + Rounding) return;
   results_.notch.accepted = results_.notch.depthPassed = false;
-  Tell(run_, CSAMessage::NotchDepth, results_);
+  AddMessage(run_, CSAMessage::NotchDepth, results_);
 }
 
 void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
@@ -210,7 +208,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.ratio = verdict.ratio;
   shear.ratioWeak = verdict.ratioWeak;
   shear.ratioCombined = verdict.ratioWeak > 0 ? verdict.Total() : 0;
-  shear.force = (verdict.rule == ByNotch ? section.supportShear : section.shear) * along_;
+  shear.force = (verdict.rule == GlulamShearRule::Notch ? section.supportShear : section.shear) * along_;
   shear.forceWeak = section.shearAcross * aside_;
   shear.supportForce = section.supportShear;
   shear.resistance = verdict.resistance;

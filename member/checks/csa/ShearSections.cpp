@@ -69,7 +69,7 @@ class SectionFinder {
   bool CountsAllLoads(int support, bool freeEnd) const {
     const bool ownRule = candidate_.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
     return freeEnd || ownRule || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
-           member_.service.StandsOnItsEnd() || member_.supports[support].isConnection;
+           member_.service.IsVertical() || member_.supports[support].isConnection;
   }
 
   CSAShearSection::Notch NotchAt(int support, bool atRight) const {

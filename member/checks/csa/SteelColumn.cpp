@@ -38,7 +38,7 @@ class SteelColumnCheck {
   bool Check() {
     if (std::fabs(force_) < Nothing) return true;
     const bool slender = force_ < 0 && !(std::max(depth_.slenderness, width_.slenderness) <= MaxSlenderness);
-    if (slender) Tell(run_, CSAMessage::SteelSlenderness, results_);
+    if (slender) AddMessage(run_, CSAMessage::SteelSlenderness, results_);
     const float resistance = force_ > 0 ? tube_.ResistTension() : std::min(depth_.resistance, width_.resistance);
     const float ratio = slender ? run_.FailingRatio() : Part(force_, resistance);
     RecordAxial(ratio, slender ? InvalidSlenderness : resistance);
@@ -109,7 +109,9 @@ class SteelColumnCheck {
     axial.force = force_;
     axial.resistance = resistance;
     axial.entry = entry_;
-    axial.governing = force_ > 0 ? -1 : width_.resistance < depth_.resistance ? 1 : 0;
+    axial.governing = force_ > 0                              ? AxialMode::Tension
+                      : width_.resistance < depth_.resistance ? AxialMode::FullWidth
+                                                              : AxialMode::Depth;
     const float squash = tube_.SquashLoad();
     axial.direction[0] = {depth_.slenderness, depth_.resistance / squash, 1, depth_.resistance};
     axial.direction[1] = {width_.slenderness, width_.resistance / squash, 1, width_.resistance};

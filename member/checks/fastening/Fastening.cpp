@@ -36,7 +36,7 @@ class FasteningDesign {
 
   FasteningResults Run() {
     const PlyConnector type = member_.data.connector;
-    results_.kind = static_cast<int>(type);
+    results_.kind = type;
     results_.sizeCode = member_.data.connectorSize;
     if (IsNail(type) && candidate_.plies > 3) return Fail(FasteningStatus::FourPlies), results_;
     const std::optional<ConnectorSize> size = ChooseSize(type);
@@ -51,7 +51,7 @@ class FasteningDesign {
 
  private:
   void Fail(FasteningStatus status) {
-    if (results_.status == 0) results_.status = static_cast<int>(status);
+    if (results_.status == FasteningStatus::Good) results_.status = status;
   }
 
   float RequiredLength(PlyConnector type, float diameter) const {
@@ -95,7 +95,7 @@ class FasteningDesign {
       return (service.dryService ? 1 : 0.67f) * treated;
     }
     constexpr float dry[] = {1, 0.8f, 0.7f}, wet[] = {1, 0.7f, 0.5f};
-    const int temperature = std::clamp(service.temperature, 0, 2);
+    const int temperature = std::clamp(static_cast<int>(service.temperature), 0, 2);
     const float heat = service.dryService ? dry[temperature] : 0.7f * wet[temperature];
     return heat * (service.treatment == Treatment::FireRetardant ? service.fireRetardantFactor : 1);
   }
@@ -154,7 +154,7 @@ class FasteningDesign {
     region.transfer = transfer.perLength;
     region.entry = transfer.entry;
     region.durationFactor = transfer.durationFactor;
-    region.side = static_cast<int>(transfer.face);
+    region.side = transfer.face;
   }
 
   void FindTransfers() {

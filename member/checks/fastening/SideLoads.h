@@ -5,8 +5,6 @@
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
-enum class MemberFace : int { Front = 5, Back = 6 };
-
 // What has to pass between plies at the place where it asks most of the connectors.
 struct SideTransfer {
   float perLength = 0;

@@ -14,20 +14,19 @@
 namespace {
 
 constexpr float KilogramsPerNewton = 0.101972f;
-constexpr int NoVibrationDesign = 7;  // of the floor constructions
 
 // What lies on the subfloor. N, m, kg.
 struct Topping {
   float thickness = 0, EI = 0, EA = 0, density = 0;
 
   explicit Topping(const WJoistData& floor) {
-    if (floor.floorTopping == 1) {
+    if (floor.floorTopping == FloorTopping::Concrete) {
       constexpr float E = 22e9f;  // concrete
       thickness = floor.toppingThickness / 1000;
       EI = E * thickness * thickness * thickness / 12;
       EA = E * thickness;
       density = 2300;
-    } else if (floor.floorTopping == 2) {
+    } else if (floor.floorTopping == FloorTopping::Panel) {
       WSSheathing panel;
       panel.kind = floor.overlayKind;
       panel.thicknessIndex = floor.overlayThicknessIndex;
@@ -58,14 +57,16 @@ class FloorModel {
         panel_(WSSheathing::GetStandardThickness(floor_.sheathing.thicknessIndex) / 1000) {
     joist_.spanCount =
         static_cast<int>(std::ranges::count_if(run.member.spans, std::not_fn(&DesignSpan::IsCantilever)));
-    joist_.multiSpanIncrease = floor_.multiSpanFixity && joist_.spanCount > 1 && floor_.floorTopping != 1;
+    joist_.multiSpanIncrease =
+        floor_.multiSpanFixity && joist_.spanCount > 1 && floor_.floorTopping != FloorTopping::Concrete;
     joist_.longest = LongestSpan(run.member) / 1000;
     SetJoist(candidate, LongestSpan(run.member));
   }
 
   CompositeJoist For(float span) const {  // m
     CompositeJoist joist = joist_;
-    const bool topped = topping_.thickness > 0, slips = topped || floor_.sheathing.attachment == 0;
+    const bool topped = topping_.thickness > 0,
+               slips = topped || floor_.sheathing.attachment == PanelAttachment::Nailed;
     joist.s1 = slips ? 5e6f : 1e8f;
     joist.L1 = topped ? span : floor_.panelWidth / 1000;
     joist.toppingThickness = topping_.thickness;
@@ -98,7 +99,8 @@ class FloorModel {
 
   // Bracing below the joists or a ceiling, not both.
   bool HasIncrease() const {
-    return (floor_.lateralBracing && floor_.floorTopping != 1) || (floor_.gypsumCeiling && floor_.floorTopping == 0);
+    return (floor_.lateralBracing && floor_.floorTopping != FloorTopping::Concrete) ||
+           (floor_.gypsumCeiling && floor_.floorTopping == FloorTopping::None);
   }
 
  private:
@@ -152,11 +154,11 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
                                     {0.51f, 0.46f, 0.40f},
                                     {0.62f, 0.56f, 0.47f}}};
   constexpr float exponents[] = {0.33f, 0.38f, 0.41f, 0.34f, 0.37f, 0.35f};
-  const int construction = std::clamp(floor.floorConstruction, 0, 5);
+  const int construction = std::clamp(static_cast<int>(floor.floorConstruction), 0, 5);
   const int column = construction == 3 ? 0 : construction > 3 ? construction - 1 : construction;
   const int row = floor.sheathing.thicknessIndex >= 5 ? 2 : floor.sheathing.thicknessIndex >= 3 ? 1 : 0;
   const int spacing = floor.spacing < 305 ? 0 : floor.spacing < 410 ? 1 : 2;
-  const bool glued = floor.sheathing.attachment == 1;
+  const bool glued = floor.sheathing.attachment == PanelAttachment::NailedAndGlued;
 
   const float f = base[row][column][spacing], h = exponents[construction], m = candidate.section.d / 184;
   const float c = std::cbrt(0.096f * candidate.grade.E * candidate.section.I);
@@ -187,7 +189,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = member.joist->floorData;
   if (floor.spacing <= 0) return false;
   if (UsesTable(run, candidate))
-    return floor.sheathing.thicknessIndex != 1 && floor.floorConstruction != NoVibrationDesign &&
+    return floor.sheathing.thicknessIndex != 1 && floor.floorConstruction != FloorConstruction::NoVibrationDesign &&
            candidate.plies == 1 && member.spans.size() <= 1 && candidate.IsLumber() && candidate.section.b <= 39;
   return candidate.plies <= 2 && IsNearZero(member.slopeAngle) && IsNearZero(member.service.orientationAngle);
 }

@@ -20,7 +20,7 @@ class VibrationText {
         joist_(FindCompositeJoist(run, candidate)),
         panel_(GetPanelStiffness(floor_.sheathing)),
         isIJoist_(candidate.Is(MaterialType::IJoist)),
-        concrete_(floor_.floorTopping == 1) {}
+        concrete_(floor_.floorTopping == FloorTopping::Concrete) {}
 
   std::string Write() {
     AddInput();
@@ -55,12 +55,12 @@ class VibrationText {
 };
 
 void VibrationText::AddInput() {
-  const std::string toppingName = concrete_                  ? "Concrete"
-                                  : floor_.floorTopping == 2 ? PanelName(floor_.overlayKind)
-                                                             : "None";
-  const char* connection = floor_.sheathing.attachment == 0   ? "Mechanical"
-                           : floor_.sheathing.attachment == 1 ? "Glued"
-                                                              : "";
+  const std::string toppingName = concrete_                                    ? "Concrete"
+                                  : floor_.floorTopping == FloorTopping::Panel ? PanelName(floor_.overlayKind)
+                                                                               : "None";
+  const char* connection = floor_.sheathing.attachment == PanelAttachment::Nailed           ? "Mechanical"
+                           : floor_.sheathing.attachment == PanelAttachment::NailedAndGlued ? "Glued"
+                                                                                            : "";
   Add(std::string(85, '-') + "\n");
   Add("                       VIBRATION-CONTROLLED SPAN (A.5.4.5.1)                       \n\n");
 

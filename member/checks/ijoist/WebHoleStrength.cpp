@@ -99,7 +99,7 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
     WHoleResult::Check& shear = load->EditHoleResult().shear;
     shear.governing = {found.shear, found.resistance, found.entry, {}};
     if (found.entry >= 0) shear.governing.combinationName = analysis.results[found.entry].name;
-    shear.governingEdge = found.edge;
+    shear.governingEdge = static_cast<int>(found.edge);
   }
 }
 
@@ -127,7 +127,10 @@ bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesi
       const float resistance = whole * GetShearReductionFactor(candidate, hole);
       const float ratio = shear <= 0 ? 0 : resistance > 0 ? shear / resistance : NoResistance;
       if (result.entry >= 0 && ratio <= result.ratio) continue;
-      result = {ratio, shear, resistance, entry, at.x < centre ? 0 : at.x > centre ? 1 : -1};
+      result = {ratio, shear, resistance, entry,
+                at.x < centre   ? HoleEdge::Left
+                : at.x > centre ? HoleEdge::Right
+                                : HoleEdge::Centre};
     }
     results.shear.windowRatio = std::max(results.shear.windowRatio, result.ratio);
     result.brokenRule = CheckWebHole(web, hole, run.member.joist->holes);

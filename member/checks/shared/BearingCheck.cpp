@@ -45,7 +45,7 @@ BearingCheck::BearingCheck(const DesignRun& run, const Candidate& candidate, Mem
       member_(run.member),
       candidate_(candidate),
       results_(results.bearing),
-      onEnd_(member_.service.StandsOnItsEnd()),
+      onEnd_(member_.service.IsVertical()),
       checksOwn_(!onEnd_ && !candidate.Is(MaterialType::IJoist) && !candidate.Is(MaterialType::Steel)),
       angle_(90 - std::fabs(member_.slopeAngle)) {
   results_.supports.resize(member_.supports.size());
@@ -135,7 +135,7 @@ bool BearingCheck::CheckSupport(int i) {
                           : isHelped(needed) ? ReducedBearingLength(needed)
                                              : needed;
   const float supportLength = LengthOnSupport(i, support.demand / width);
-  result.lengthGovernedBy = supportLength > ownLength ? 1 : 0;
+  result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
   SetLengths(i, std::max({ownLength, supportLength, FurtherLength(i, widths)}), result);
 
   const float length = result.length;
@@ -169,12 +169,14 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
   const float least = bearing.minimumLength;
   result.minimumApplied = least > required;
   if (result.minimumApplied) {
-    const int kind = member_.IsEndSupport(i) ? 1 : 0;
-    results_.minimumMode = results_.minimumMode < 0 || results_.minimumMode == kind ? kind : 2;
+    const MinimumBearingAt kind = member_.IsEndSupport(i) ? MinimumBearingAt::End : MinimumBearingAt::Interior;
+    results_.minimumMode =
+        results_.minimumMode == MinimumBearingAt::None || results_.minimumMode == kind ? kind : MinimumBearingAt::Both;
   }
   result.requiredLength = std::max(required, least);
   result.length = ChooseBearingLength(member_, i, result.requiredLength);
-  if (bearing.givenLength > 0 && result.length >= result.requiredLength) result.lengthGovernedBy = 3;
+  if (bearing.givenLength > 0 && result.length >= result.requiredLength)
+    result.lengthGovernedBy = BearingGovernedBy::GivenLength;
 }
 
 // Of a connection, which is designed elsewhere, or a footing.

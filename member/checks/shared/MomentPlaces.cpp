@@ -25,15 +25,15 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
   }
   const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
   const float rounding = Rounding * std::max(sizeAt(highest), sizeAt(lowest));
-  const auto add = [&](int point, int location) {
+  const auto add = [&](int point, MomentLocation location) {
     if (!(sizeAt(point) > rounding)) return;
     places.push_back({moments[point], point, location});
     places.back().moment.x = PlaceBesideJump(moments, point);
   };
-  add(0, 0);
+  add(0, MomentLocation::LeftEnd);
   for (int inside : {highest, lowest})
-    if (inside > 0 && inside < last) add(inside, 1);
-  add(last, 2);
+    if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);
+  add(last, MomentLocation::RightEnd);
 
   for (const bool atRight : {false, true}) {
     const float end = GetNotchEnd(run, results, span, atRight), length = run.member.spans[span].length;
@@ -41,7 +41,7 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
     const float x = atRight ? length - end : end;
     const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
     const int point = std::min(static_cast<int>(next - moments.begin()), last);
-    places.push_back({InterpolateAt(moments, x), point, atRight ? 2 : 0});
+    places.push_back({InterpolateAt(moments, x), point, atRight ? MomentLocation::RightEnd : MomentLocation::LeftEnd});
   }
   return places;
 }

@@ -4,8 +4,8 @@
 // Where a span is checked in bending.
 struct MomentPlace {
   WeightedPoint moment;
-  int point = 0;     // of the curve
-  int location = 0;  // 0 left end, 1 maximum, 2 right end
+  int point = 0;  // of the curve
+  MomentLocation location = MomentLocation::LeftEnd;
 };
 
 // Both ends, the largest moment of each sign, own weight included, and the inner ends of notches: there the moment has

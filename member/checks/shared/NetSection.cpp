@@ -10,7 +10,7 @@ namespace {
 
 int CountHoles(const Candidate& candidate, const FasteningResults& fastening, float position) {
   const float smallest = ToInternalLength(0.25f, Imperial, Scale::Inch) + 0.00001f;
-  const bool bolted = fastening.kind == static_cast<int>(PlyConnector::Bolts) && fastening.diameter > smallest;
+  const bool bolted = fastening.kind == PlyConnector::Bolts && fastening.diameter > smallest;
   if (!bolted || candidate.plies < 2 || !GetCustomer().designCheckOptionA) return 0;
   int rows = fastening.base.rows;
   for (const FasteningResults::Region& region : fastening.regions)

@@ -55,7 +55,7 @@ class NotchCheck {
     }
     return passed;
   }
-  void Tell(int code, const std::string& text) {
+  void AddMessage(int code, const std::string& text) {
     if (!run_.searching) results_.AddMessage(code, text);
   }
 
@@ -96,7 +96,7 @@ class NotchCheck {
 
     if (IsUSA() && glulam_ && atEnd && result.onCompressionFace && !NotchOf(i).tapered && run_.UsesTQR2024() &&
         result.length + Bearing(i) > 3 * (depth_ - result.depth)) {
-      Tell(NotchLength, LoadText(7244));
+      AddMessage(NotchLength, LoadText(7244));
       results_.notch.lengthPassed = false;
       return false;
     }
@@ -111,7 +111,7 @@ class NotchCheck {
     result.length = (split ? 2 * limit : limit) + bearing;
     if (hasLeft) result.extentLeft = limit;
     if (hasRight) result.extentRight = limit;
-    Tell(NotchLength, TextOfShortening(NotchOf(i).tapered));
+    AddMessage(NotchLength, TextOfShortening(NotchOf(i).tapered));
     return true;
   }
 
@@ -131,7 +131,7 @@ class NotchCheck {
     if (!deep && !wide) return true;
     if (wide) results_.notch.lengthPassed = false;
     if (deep) results_.notch.interiorDepthPassed = false;
-    Tell(InteriorNotch, LoadText(IsCanada() ? 1322 : 1246));
+    AddMessage(InteriorNotch, LoadText(IsCanada() ? 1322 : 1246));
     return IsCanada();
   }
 
@@ -144,7 +144,7 @@ class NotchCheck {
     if (glulam_ && notch.tapered && !tension) {
       if (result.depth > depth_ * 2 / 3 + Rounding) return FailDepth(TaperDepth, LoadText(164));
       if (length > 3 * depth_ + Rounding) {
-        Tell(TaperLength, LoadText(11));
+        AddMessage(TaperLength, LoadText(11));
         return false;
       }
       return true;
@@ -152,7 +152,7 @@ class NotchCheck {
     const float thick = ToInternalLength(3.5f, Imperial, Scale::Inch) - Rounding;
     if (tension && candidate_.Is(MaterialType::Sawn) && !member_.IsEndSupport(i) && candidate_.PlyWidth() >= thick) {
       results_.notch.interiorPassed = false;
-      Tell(InteriorNotch, LoadText(1503));
+      AddMessage(InteriorNotch, LoadText(1503));
       return false;
     }
     if (glulam_ && tension && result.depth > ToInternalLength(3, Imperial, Scale::Inch))
@@ -168,7 +168,7 @@ class NotchCheck {
 
   bool FailDepth(int code, const std::string& text) {
     results_.notch.depthPassed = false;
-    Tell(code, text);
+    AddMessage(code, text);
     return false;
   }
 

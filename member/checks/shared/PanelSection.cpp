@@ -46,7 +46,7 @@ float PanelSection::OuterThickness() const {
   return (doubleOuter_ ? 4 : 2) * layers_.front().thickness;
 }
 
-void PanelSection::Keep(float from, float to, float least) {
+void PanelSection::CutTo(float from, float to, float least) {
   float top = 0;
   for (PanelLayer& layer : layers_) {
     const float bottom = top + layer.thickness;

@@ -16,7 +16,7 @@ class PanelSection {
   float ThicknessAlongSpan() const;
   // What stands between two depths from the top. Outer pieces that carry nothing along the span are left out: layers
   // across it, and of the others what is thinner than `least`.
-  void Keep(float from, float to, float least);
+  void CutTo(float from, float to, float least);
   float Top() const { return top_; }  // what was left out above
 
   struct Bending {

@@ -15,7 +15,7 @@ struct Interval {
 };
 
 Interval BetweenBracingSupports(const DesignedMember& member, int span) {
-  if (member.service.StandsOnItsEnd()) {
+  if (member.service.IsVertical()) {
     const DesignSpan& all = member.spans[span];
     return {all.start, all.start + all.length};
   }
@@ -55,7 +55,7 @@ float GetUnbracedLength(const DesignRun& run, int entry, int span, float x, bool
   const LateralSupports& lateral = run.member.lateral;
   const ServiceConditions& service = run.member.service;
   float spacing = positiveMoment ? lateral.top : lateral.bottom;
-  if (service.StandsOnItsEnd()) spacing = service.bendsAboutWeakAxis ? lateral.depth : lateral.width;
+  if (service.IsVertical()) spacing = service.bendsAboutWeakAxis ? lateral.depth : lateral.width;
   return LengthBetweenSupports(run, entry, span, x, spacing);
 }
 

@@ -84,7 +84,9 @@ float TQRCase::AdjustedMinimumModulus(SectionAxis axis) const {
 void RecordMinimumModulus(const TQRCase& design, SectionAxis axis, BendingResults& bending) {
   const int index = axis == SectionAxis::Weak;
   bending.emin[index] = design.MinimumModulus(axis);
-  bending.eminSource |= index + 1;
+  const EminSource source = axis == SectionAxis::Weak ? EminSource::WeakAxis : EminSource::StrongAxis;
+  bending.eminSource =
+      bending.eminSource == EminSource::None || bending.eminSource == source ? source : EminSource::Both;
 }
 
 bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade) {

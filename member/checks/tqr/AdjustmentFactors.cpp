@@ -21,7 +21,7 @@ constexpr bool IsSouthernPine(const DBSpecies& species) {
 // Ct, TQR table 2.3.3.
 void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors& factors) {
   constexpr float strength[3][2] = {{1, 1}, {0.7f, 0.8f}, {0.5f, 0.7f}};  // wet, dry
-  const int range = std::clamp(service.temperature, 0, 2);
+  const int range = std::clamp(static_cast<int>(service.temperature), 0, 2);
   factors.TemperatureFactor = strength[range][service.dryService];
   factors.TemperatureFactorE = range == 0 ? 1 : 0.9f;
 }
@@ -64,8 +64,8 @@ float NonEdgeBonded(GlulamTable table, int laminations) {
 void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                       bool searchedSizes, ModificationFactors& factors) {
   const GlulamTable table = candidate.material.glulamTable;
-  if (candidate.grade.CanContainWane() && service.wane > 0)
-    factors.GlulamFactors[ModificationFactors::WaneFactor] = service.wane == 1 ? 0.83f : 0.67f;
+  if (candidate.grade.CanContainWane() && service.wane > Wane::None)
+    factors.GlulamFactors[ModificationFactors::WaneFactor] = service.wane == Wane::OneSide ? 0.83f : 0.67f;
   // The tabulated values hold for beams up to 15 in deep without special tension laminations.
   if (table == GlulamTable::TableBOrD && candidate.section.d > 15.00001f)
     factors.GlulamFactors[ModificationFactors::DeepBendingFactor] = 0.88f;

@@ -16,11 +16,11 @@ class CharredBearing {
       : fire_(run.member.fire), hours_(fire_.minutes / 60) {
     const DesignBearing& bearing = run.member.supports[support].bearing;
     if (fire_.method != FireMethod::ResidualSection) return;
-    const bool bottom = fire_.Burns(FireSide::Bottom), right = fire_.Burns(FireSide::Right),
-               left = fire_.Burns(FireSide::Left);
+    const bool bottom = fire_.IsExposed(FireSide::Bottom), right = fire_.IsExposed(FireSide::Right),
+               left = fire_.IsExposed(FireSide::Left);
     const float depth = DepthAfter(hours_);
-    if (run.member.service.StandsOnItsEnd()) {
-      lengthLost_ = depth * (bottom + fire_.Burns(FireSide::Top));
+    if (run.member.service.IsVertical()) {
+      lengthLost_ = depth * (bottom + fire_.IsExposed(FireSide::Top));
       widthLost_ = depth * (right + left);
       return;
     }
@@ -43,7 +43,7 @@ class CharredBearing {
     if (LiesOnItsSide(run.member.service)) std::swap(lengthLost_, widthLost_);
   }
 
-  bool Burns() const { return lengthLost_ > 0 || widthLost_ > 0; }
+  bool IsCharred() const { return lengthLost_ > 0 || widthLost_ > 0; }
   float Length(float length) const { return std::max(0.0f, length - lengthLost_); }
   float Width(float width) const { return std::max(0.0f, width - widthLost_); }
   float LengthLost() const { return lengthLost_; }
@@ -83,7 +83,7 @@ class TQRBearing : public BearingCheck {
   // What a fire leaves of the bearing has to carry the member too.
   float FurtherLength(int support, const Widths& widths) override {
     charred_.emplace(run_, support, widths.member);
-    fire_ = charred_->Burns() ? FireDemand(support) : Side();
+    fire_ = charred_->IsCharred() ? FireDemand(support) : Side();
     const float width = charred_->Width(widths.bearing);
     return fire_.entry >= 0 && width > 0 ? fire_.demand / width + charred_->LengthLost() : 0;
   }

@@ -21,7 +21,7 @@ constexpr float WidestLamination = 10.75f;
 
 bool IsFreeToTurn(const DesignedMember& member, int span) {
   return member.spans[span].IsCantilever() ||
-         (member.service.StandsOnItsEnd() && member.endConditions == EndConditions::FixedBaseFreeTop);
+         (member.service.IsVertical() && member.endConditions == EndConditions::FixedBaseFreeTop);
 }
 
 // Slenderness, effective length and buckling stress about one axis.

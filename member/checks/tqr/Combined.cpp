@@ -255,7 +255,7 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
   record.sizeFactor =
       axial.IsCompression() ? design.candidate.factors.SizeFactorFc : design.candidate.factors.SizeFactorFt;
   record.stabilityFactor = compression.tooSlender ? InvalidSlenderness : compression.CP;
-  record.governing = axial.IsCompression() ? compression.governing : -1;
+  record.governing = axial.IsCompression() ? static_cast<AxialMode>(compression.governing) : AxialMode::Tension;
   record.fcStar = axial.IsCompression() ? axial.strength : 0;
   record.fcRatio = axial.IsCompression() && axial.strength > 0 ? -axial.force / axial.area / axial.strength : 0;
   record.builtUpFactor = compression.builtUpFactor;

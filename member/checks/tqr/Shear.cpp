@@ -48,8 +48,8 @@ struct Section {
   float shear = 0;         // magnitude
   float factor = 1;        // what a notch leaves of the resistance
   float glulamFactor = 1;  // Cvr
-  int notchKind = 0;       // 1 compression face, 2 tension face
-  bool reduced = false;    // loads near the support are left out
+  NotchedFace notchKind = NotchedFace::None;
+  bool reduced = false;  // loads near the support are left out
 
   float PartOfResistance() const { return factor * glulamFactor; }
   float Demand() const { return PartOfResistance() > 0 ? shear / PartOfResistance() : shear > 0 ? INFINITY : 0; }
@@ -74,7 +74,7 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   const float toMemberEnd = std::min(at.location, member.Length() - at.location);
   const bool tension = at.isConnection ? toMemberEnd < NearMemberEnd * depth
                                        : IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
-  end.notchKind = tension ? 2 : 1;
+  end.notchKind = tension ? NotchedFace::Tension : NotchedFace::Compression;
   end.factor = TQRNotchFactor(depth, depth - notch, at.isConnection ? depth : at.notch.length, tension);
   return end;
 }
@@ -83,7 +83,7 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
 bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
   const DesignSupport& at = design.run.member.supports[support];
   const bool ownRule = design.candidate.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
-  return freeEnd || ownRule || at.isConnection || at.HasNotch() || design.run.member.service.StandsOnItsEnd() ||
+  return freeEnd || ownRule || at.isConnection || at.HasNotch() || design.run.member.service.IsVertical() ||
          IsLifted(design.run, design.candidate, design.entry, support);
 }
 

@@ -51,7 +51,7 @@ FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& set
 }
 
 // As many as were entered, or all of them when it is not said which.
-std::array<bool, 4> SidesThatBurn(const WMember& member) {
+std::array<bool, 4> GetExposedSides(const WMember& member) {
   WMember updated(member);
   updated.UpdateFireSides();
   const std::array<bool, 4>& sides = updated.data.fireDesign.exposed;
@@ -62,13 +62,14 @@ std::array<bool, 4> SidesThatBurn(const WMember& member) {
 }  // namespace
 
 float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesignSettings& settings) {
-  const int boards = member.data.fireDesign.sideProtection[static_cast<size_t>(side)];
-  if (boards < 1 || boards > 4) return 0;
+  const BoardProtection boards = member.data.fireDesign.sideProtection[static_cast<size_t>(side)];
+  if (boards < BoardProtection::OneThin || boards > BoardProtection::TwoThick) return 0;
+  const int row = static_cast<int>(boards) - 1;
   constexpr float us[] = {25, 40, 50, 80}, canada[] = {15, 30, 40, 60}, canada2024[] = {30, 40, 40, 80};
-  if (IsUSA()) return us[boards - 1];
-  if (boards == 3 && member.IsCLT() && HasO86FireDesign(settings)) return 60;
+  if (IsUSA()) return us[row];
+  if (boards == BoardProtection::TwoThin && member.IsCLT() && HasO86FireDesign(settings)) return 60;
   const bool by2024 = settings.O86Version > 2023 || (GetCustomer().o86FireOption && settings.UseO862024Fire);
-  return (by2024 ? canada2024 : canada)[boards - 1];
+  return (by2024 ? canada2024 : canada)[row];
 }
 
 FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& settings) {
@@ -86,7 +87,7 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
     return fire;
   }
   fire.exposedSides = entered.exposedSides;
-  fire.sides = SidesThatBurn(member);
+  fire.sides = GetExposedSides(member);
   fire.bearingAtEndsExposed = entered.bearingExposedAtEnd;
   for (FireSide side : {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left})
     fire.protection[static_cast<size_t>(side)] = GetMembraneTime(member, side, settings);

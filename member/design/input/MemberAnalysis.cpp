@@ -14,13 +14,13 @@ BEAM MakeBeamRecord(const WMember& member) {
   BEAM beam;
   beam.name = LeftCharacters(member.data.description, NameLength);
   beam.spanCount = member.GetSpanCount();
-  beam.cantilevers = static_cast<int>(member.GetCantilevers());
+  beam.cantilevers = member.GetCantilevers();
   beam.slopeAngle = member.data.slopeAngle;
   beam.orientationAngle = member.data.orientationAngle;
   beam.locations = member.ComputeDesignSupportLocations(!member.IsColumnLike());
   if (member.column) {
-    beam.endConditions = static_cast<int>(member.column->endConditions);
-    beam.loadedFace = static_cast<int>(member.column->loadedFace);
+    beam.endConditions = member.column->endConditions;
+    beam.loadedFace = member.column->loadedFace;
   }
   return beam;
 }
@@ -74,8 +74,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.options = DescribeOptions(settings.gravity);
   input.options.fireCombinations = DescribeFire(member, settings.gravity).method == FireMethod::ResidualSection;
   input.procedure = settings.gravity.Procedure;
-  input.importance = static_cast<ImportanceCategory>(data.importanceCategory);
-  input.liveStorage = static_cast<SustainedLiveSource>(data.liveStorageKind);
+  input.importance = data.importanceCategory;
+  input.liveStorage = data.liveStorageKind;
   input.componentsAndCladding = HasCladdingWind(member, settings.analysis);
   input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
   input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;

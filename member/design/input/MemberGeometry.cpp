@@ -128,7 +128,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   designed.lateral = DescribeLateralSupports(member);
   if (member.column) designed.endConditions = member.column->endConditions;
   designed.deflection = DescribeLimits(member, settings.gravity);
-  designed.storesLiquids = member.data.liveStorageKind == static_cast<int>(SustainedLiveSource::LiquidsInTanks);
+  designed.storesLiquids = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;
   designed.fire = DescribeFire(member, settings.gravity);
   designed.vibrationIncrease = member.data.vibrationIncrease;
   designed.mostBendingAtBearing = member.data.kbThreshold;

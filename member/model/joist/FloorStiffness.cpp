@@ -90,9 +90,10 @@ float BracingStiffness(const WBracing& bracing, const FloorJoists& joists, bool 
   const float depth = std::clamp(joists.depth - bracing.endOffset, 0.0f, joists.depth);
   float area = joists.area;
   if (area <= DefaultTolerance)
-    area = bracing.type == 2 ? depth * width : 2 * joists.flangeWidth * joists.flangeThickness;
+    area = bracing.type == BracingType::Bridging ? depth * width : 2 * joists.flangeWidth * joists.flangeThickness;
   if (joists.bracedOverDepth) area = width * joists.depth;
-  return factors[bracing.type][stiffenedUnderside] * area / joists.spacing * BracingWeights(bracing, joists.span);
+  return factors[static_cast<int>(bracing.type)][stiffenedUnderside] * area / joists.spacing *
+         BracingWeights(bracing, joists.span);
 }
 
 // A row of straps or strongbacks.
@@ -157,19 +158,20 @@ float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
 }  // namespace
 
 int WSubfloor::GetThicknessIndex() const {
-  return FindSize(thickness, kind == 2 ? Sizes{osbInches, osbMillimetres} : Sizes{plywoodInches, plywoodMillimetres});
+  return FindSize(thickness, kind == SubfloorKind::OSB ? Sizes{osbInches, osbMillimetres}
+                                                       : Sizes{plywoodInches, plywoodMillimetres});
 }
 
 LayerStiffness WSubfloor::GetStiffness() const {
   const int index = GetThicknessIndex();
-  if (index < 0 || kind < 0 || kind > 2) return {};
-  const LayerStiffness& listed = subfloors[kind][index];
+  if (index < 0 || kind < SubfloorKind::CSPlywood || kind > SubfloorKind::OSB) return {};
+  const LayerStiffness& listed = subfloors[static_cast<int>(kind)][index];
   constexpr float million = 1e6f;
   return {listed.EIAcross * million, listed.EIAlong * million, listed.EAAcross * million, listed.EAAlong * million};
 }
 
 float WSubfloor::GetFastenerStiffness() const {
-  return fastening == 1 ? 344.7f : 4.14f;
+  return fastening == PanelAttachment::NailedAndGlued ? 344.7f : 4.14f;
 }
 
 float WConcrete::GetModulus() const {

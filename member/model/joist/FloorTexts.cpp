@@ -35,28 +35,28 @@ std::string Enumerate(const std::vector<std::string>& texts) {
 
 std::string WSubfloor::Describe(bool withKind, bool sheathing, bool withThickness) const {
   std::string text = withThickness ? Size(thickness) + " " : "";
-  text += fastenings[std::clamp(fastening, 0, 1)];
-  if (withKind) text += " " + std::string(panelKinds[std::clamp(kind, 0, 2)]);
+  text += fastenings[std::clamp(static_cast<int>(fastening), 0, 1)];
+  if (withKind) text += " " + std::string(panelKinds[std::clamp(static_cast<int>(kind), 0, 2)]);
   const CustomerOptions& customer = GetCustomer();
   if (sheathing || customer.ijoistOptionO) return text + LoadText(4224);
   if (!customer.ijoistOptionP) return text + LoadText(4225);
-  return kind == 2 ? text : text + " " + ToLower(LoadText(4281));
+  return kind == SubfloorKind::OSB ? text : text + " " + ToLower(LoadText(4281));
 }
 
 std::string WBracing::Describe(float joistDepth) const {
-  if (type == 0) return {};
+  if (type == BracingType::None) return {};
   const std::string number = (doubleRow ? LoadText(4230) : "") + LoadText(rows < 2 ? 4232 : 4231);
   const std::string depth = endOffset == 0 ? "" : Size(joistDepth - endOffset) + " ";
-  return Format(LoadText(4233), rows, number, depth, bracingTypes[std::clamp(type, 0, 2)]);
+  return Format(LoadText(4233), rows, number, depth, bracingTypes[std::clamp(static_cast<int>(type), 0, 2)]);
 }
 
 std::string WConcrete::Describe() const {
   return thickness == 0 ? "" : Size(thickness) + LoadText(4226);
 }
 
-std::string WStrapping::Describe(bool atBracing, int bracingType) const {
+std::string WStrapping::Describe(bool atBracing, BracingType bracingType) const {
   if (!present && !atBracing) return {};
-  const std::string& braces = LoadText(bracingType == 1 ? 4228 : 4229);
+  const std::string& braces = LoadText(bracingType == BracingType::Blocking ? 4228 : 4229);
   if (!present) return Format(LoadText(4273), "strapping", braces);
   const IProduct strap = GetProduct();
   const bool actual = IsMetric() && strap.GetSection();

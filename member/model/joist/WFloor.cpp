@@ -21,15 +21,15 @@ WFloor::WFloor() : name("default floor") {
   topping.strength = IsMetricBasis() ? 20.0f : 3000.0f;  // MPa, psi
   strapping.spacing = Inches(48);
   if (IsPemroseEdition()) {
-    subfloor.fastening = 1;
+    subfloor.fastening = PanelAttachment::NailedAndGlued;
     if (IsCanada()) {
-      subfloor.kind = 2;
-      bracing.type = 0;
+      subfloor.kind = SubfloorKind::OSB;
+      bracing.type = BracingType::None;
     } else {
       subfloor.thickness = Inches(0.59375f);
     }
   } else if (GetCustomer().newDocumentKind) {
-    subfloor = {2, Inches(0.75f), 1};
+    subfloor = {SubfloorKind::OSB, Inches(0.75f), PanelAttachment::NailedAndGlued};
   }
 }
 
@@ -88,7 +88,8 @@ void WFloor::Serialize(CArchive& archive) {
   if (schema >= 4) archive& factor;
   archive& subfloor.kind& subfloor.thickness& subfloor.fastening;
   archive& bracing.type& bracing.endOffset& bracing.rows& bracing.doubleRow;
-  if (archive.IsLoading() && (bracing.type < 0 || bracing.type > 2)) bracing.type = 0;  // unknown ones stiffen nothing
+  if (archive.IsLoading() && (bracing.type < BracingType::None || bracing.type > BracingType::Bridging))
+    bracing.type = BracingType::None;  // unknown ones stiffen nothing
   if (schema >= 1) archive& bracing.strapping;
   archive& topping.strength& topping.thickness;
   archive& strapping.material& strapping.species& strapping.grade& strapping.width& strapping.depth;

@@ -16,10 +16,13 @@ struct LayerStiffness {
   float EAAcross = 0, EAAlong = 0;
 };
 
+enum class SubfloorKind : int { CSPlywood = 0, DFPlywood = 1, OSB = 2 };
+enum class BracingType : int { None = 0, Blocking = 1, Bridging = 2 };
+
 struct WSubfloor {
-  int kind = 0;  // 0 CS plywood, 1 DF plywood, 2 OSB
+  SubfloorKind kind = SubfloorKind::CSPlywood;
   float thickness = 0;
-  int fastening = 0;  // 0 nailed, 1 nailed and glued
+  PanelAttachment fastening = PanelAttachment::Nailed;
 
   int GetThicknessIndex() const;  // in the list of its kind, -1 thinner than all
   LayerStiffness GetStiffness() const;
@@ -29,7 +32,7 @@ struct WSubfloor {
 };
 
 struct WBracing {
-  int type = 1;  // 0 none, 1 blocking, 2 bridging
+  BracingType type = BracingType::Blocking;
   int rows = 1;
   float endOffset = 0;     // the bracing is lower than the joist by this
   bool doubleRow = false;  // of a single row: one on either side of midspan
@@ -58,7 +61,7 @@ struct WStrapping {
   bool strongback2x6 = false;  // else 2 x 4
 
   IProduct GetProduct() const;
-  std::string Describe(bool atBracing, int bracingType) const;
+  std::string Describe(bool atBracing, BracingType bracingType) const;
   bool operator==(const WStrapping& other) const;
 };
 

@@ -7,16 +7,6 @@
 
 struct CRuntimeClass;
 
-enum class ReinforcementKind : int {
-  None = 0,
-  PanelSidesUnknown = 1,
-  PanelOneSide = 2,
-  PanelTwoSides = 3,
-  PanelOneSide24 = 4,
-  PanelTwoSides24 = 5,
-  IJoist = 6
-};
-
 // What strengthens an I-joist beside a cantilever.
 struct WReinforcement {
   WReinforcement();

@@ -1,6 +1,8 @@
 #pragma once
 #include <array>
 
+#include "member/results/MemberCodes.h"
+
 class CArchive;
 
 // A panel on joists: subfloor, overlay or reinforcement.
@@ -8,7 +10,7 @@ struct WSSheathing {
   int kind = -1;            // Canada: CSP plywood, DFP plywood, OSB; US: plywood, plywood floor, OSB, OSB floor
   int thicknessIndex = -1;  // into Thicknesses
   float thickness = 0;
-  int attachment = -1;  // 0 nailed, 1 nailed and glued
+  PanelAttachment attachment = PanelAttachment::NotSet;
   bool structural1 = false;
   int plies = -1;
   float compositeAction = 0;

@@ -43,8 +43,8 @@ void WMemberData::TakeDefaults(const WGravityDesignSettings& gravity, const WAna
   kbThreshold = gravity.BendRatio;
   unknownBearingRule = static_cast<UnknownBearingRule>(gravity.UnknownBearingType);
   fireDesign.requiredMinutes = gravity.FireRating;
-  importanceCategory = analysis.ImportanceFactor;
-  liveStorageKind = analysis.PermanentLiveType;
+  importanceCategory = static_cast<ImportanceCategory>(analysis.ImportanceFactor);
+  liveStorageKind = static_cast<SustainedLiveSource>(analysis.PermanentLiveType);
   liveLoadsAreConstruction = analysis.LiveLoadsAreConstruction;
   roofLiveLoadsAreConstruction = analysis.RoofLiveLoadsAreConstruction;
   continuousSupport = analysis.ContinuousAreaLoad;
@@ -54,16 +54,16 @@ void WMemberData::TakeDefaults(const WGravityDesignSettings& gravity, const WAna
 
 WJoistData::WJoistData() : spacing(DefaultSpacing()) {
   sheathing.kind = 0;
-  sheathing.attachment = 0;
+  sheathing.attachment = PanelAttachment::Nailed;
   sheathing.SetThicknessIndex(1);
   if (IsCanada()) {
-    sheathing.attachment = 1;
+    sheathing.attachment = PanelAttachment::NailedAndGlued;
     sheathing.compositeAction = 0.45f;
-    floorConstruction = 2;
+    floorConstruction = FloorConstruction::StrappingAndBridging;
     lateralBracing = gypsumCeiling = multiSpanFixity = true;
   } else {
     sheathing.plies = 2;
-    floorConstruction = -1;
+    floorConstruction = FloorConstruction::NotSet;
   }
 }
 

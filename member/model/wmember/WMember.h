@@ -18,12 +18,14 @@ class WStructure;
 
 using PerSupport = std::array<float, MaxSupports>;
 
+enum class ContactRole : int { ColumnTop = -1, Carries = 0, Bears = 1 };  // of the member that owns the contact
+
 // Where two members touch, or where a member bears on something. Owned by its member, never stored.
 struct WContact {
   WMember* member = nullptr;
   WMember* partner = nullptr;  // in a building: the member on the other side
   WPoint point;
-  int role = -1;  // 1 bears here, 0 carries another here, -1 top of a column
+  ContactRole role = ContactRole::ColumnTop;
   bool vertical = false, isEnd = false;
 
   // From the start of the member, below 0 before it; NotOnMember off its line.
@@ -59,6 +61,11 @@ struct WMemberResults {
   int previousSupportState = 1;
   WStructure* structure = nullptr;  // not owned, as the next
   WFrame* frame = nullptr;
+};
+
+struct LoadPreparation {
+  bool markedOnly = false;    // default loads alone, else all others
+  bool stripChanged = false;  // the display units changed, and the strip as which panels are designed with them
 };
 
 class WMember : public WLine {
@@ -181,7 +188,7 @@ class WMember : public WLine {
   bool HasDesignSpans(bool needBearings) const;
   int GetSupportCount() const;  // real ones
   SpanKind GetSpanKind(int span) const;
-  int GetBackSpanKind(int span) const;  // 1 next to the start cantilever, 2 to the end cantilever, 3 to both
+  Cantilevers GetBackSpanKind(int span) const;  // those next to this span
   bool IsEndSupport(int support) const { return support == 0 || support == data.spanCount; }
   bool IsFreeEnd(int support) const;
 
@@ -274,9 +281,8 @@ class WMember : public WLine {
   // US: half the live load beside a leading roof, snow or wind load, unless more than 100 psf of it act.
   bool AllowsHalfLiveLoad() const;
   void NormaliseLoadsToUnitWidth();  // panels: as loads on the strip as which they are designed
-  // Cuts the loads to the member's length and gives them their tributary widths. `markedOnly`: default loads alone,
-  // else all others. `stripChanged`: the display units changed, and the strip as which panels are designed with them.
-  void PrepareLoads(bool markedOnly, bool stripChanged);
+  // Cuts the loads to the member's length and gives them their tributary widths.
+  void PrepareLoads(const LoadPreparation& how = {});
   // Ranges in analysis coordinates, from the first reaction point.
   void PlaceLoadsForAnalysis();
   // Cuts distributed loads at the outer reaction points; returns the parts beyond them.
@@ -289,8 +295,8 @@ class WMember : public WLine {
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
   bool HasNotches() const;
   bool HasNotchAt(int support) const;
-  int GetNotchLayout() const;  // -1 none, 0 both ends, 1 first, 2 last, 4 more
-  void SetEndNotches(float depth, float length, int ends, NotchKind kind);
+  NotchedEnds GetNotchLayout() const;
+  void SetEndNotches(float depth, float length, NotchedEnds ends, NotchKind kind);
   void SetTaperedNotches(bool tapered);
   void RemoveNotchAtSupport(int support, bool shift);
   void AddNotchEndLoads();  // points of interest beside the notches

@@ -107,11 +107,12 @@ class MemberArchiver {
   }
 
   void CodeWord(WMemberData& data) {
-    uint16_t word = static_cast<uint16_t>(data.importanceCategory << 8 | (data.liveStorageKind & 0xFF));
+    uint16_t word = static_cast<uint16_t>(static_cast<int>(data.importanceCategory) << 8 |
+                                          (static_cast<int>(data.liveStorageKind) & 0xFF));
     archive_& word;
-    data.importanceCategory = word >> 8;
-    data.liveStorageKind = word & 0xFF;
-    StoredValues::Require(archive_, "a member", data.importanceCategory <= 4 && data.liveStorageKind <= 1);
+    data.importanceCategory = static_cast<ImportanceCategory>(word >> 8);
+    data.liveStorageKind = static_cast<SustainedLiveSource>(word & 0xFF);
+    StoredValues::RequireAll(archive_, "a member", data.importanceCategory, data.liveStorageKind);
   }
 
   void SupportingMembers(WMemberData& data) {
@@ -224,7 +225,8 @@ void SerializeBeam(CArchive& archive, WBeamData& beam) {
 void SerializeJoist(CArchive& archive, WJoistData& joist) {
   const int schema = archive.GetSchema(WJoistData::Class());
   WSSheathing& sheathing = joist.sheathing;
-  int32_t oldThickness = -1, oldAttachment = -1;
+  int32_t oldThickness = -1;
+  PanelAttachment oldAttachment = PanelAttachment::NotSet;
   archive& joist.spacing;
   if (schema < 4) archive& oldThickness& oldAttachment;
   archive& joist.floorConstruction;
@@ -332,7 +334,8 @@ PerSupport WMember::SerializeData(CArchive& archive) {
     StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= mostPlies));
   if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;
   const int schema = GetMemberSchema(archive);
-  if (schema <= 14) std::ranges::replace(data.fireDesign.sideProtection, 3, 4);
+  if (schema <= 14)
+    std::ranges::replace(data.fireDesign.sideProtection, BoardProtection::TwoThin, BoardProtection::TwoThick);
   if (schema < 22) UpdateFireSides();
   ResolveProduct(archive, *this);
   return archiver.locations;

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "analysis/AnalysisOptions.h"
 #include "common/loads/WLoadArray.h"
 #include "member/model/WFireDesign.h"
 #include "member/model/WNotch.h"
@@ -38,7 +39,7 @@ struct WMemberChoices {
   std::array<int, 2> plies{AnyPlies, AnyPlies};
   Range width, depth, third;                   // steel: `width` holds depths, `depth` masses
   std::array<bool, 2> dryService{true, true};  // only the first is read
-  int temperature = 0;                         // US: 0 up to 100 F, 1 up to 125 F, 2 up to 150 F
+  ServiceTemperature temperature = ServiceTemperature::UpTo100F;
   Treatment treatment = Treatment::None;
   bool incised = false;
   LoadSharing loadSharing = LoadSharing::None;
@@ -46,7 +47,7 @@ struct WMemberChoices {
   float fireRetardantFactor = 1;
   bool useFireRetardantFactor = false;
   bool nonEdgeBonded = true;
-  int wane = 0;  // 0 none, 1 one side, 2 both sides
+  Wane wane = Wane::None;
   float liveDeflectionLimit = 360, totalDeflectionLimit = 240, permanentDeflectionLimit = 360;  // x of L/x
   float absoluteDeflectionLimit = 0;
   bool useAbsoluteLimit = false;
@@ -63,13 +64,13 @@ struct WMemberChoices {
   bool sheathedBothSides = false;
   bool liveLoadsAreConstruction = false, roofLiveLoadsAreConstruction = false;
   bool continuousSupport = false;  // area loads from continuous joists
-  int spanCase = 0;
+  ContinuousSpanCase spanCase = ContinuousSpanCase::TwoSpans;
   float spanRatio = 1, areaLoadFraction = 1;
   // What continuous joists of two spans hand to the support between them, as a share of one span's load.
   void UpdateContinuousReactionFactor();
-  int importanceCategory = 1;  // 0 low, 1 normal, 2 high, 3 post-disaster, 4 normal with Part 9 snow
-  int liveStorageKind = 0;     // 0 storage and equipment, 1 liquids in tanks
-  float kbThreshold = 0.5f;    // |Mf/Mr| below which KB applies
+  ImportanceCategory importanceCategory = ImportanceCategory::Normal;
+  SustainedLiveSource liveStorageKind = SustainedLiveSource::StorageAndEquipment;
+  float kbThreshold = 0.5f;  // |Mf/Mr| below which KB applies
   bool tapered = false, pitched = false;
   float taperSlope = 0;
   std::array<float, 2> endTapers{};
@@ -77,7 +78,7 @@ struct WMemberChoices {
   UnknownBearingRule unknownBearingRule = UnknownBearingRule::Exact;
   float bearingIncrement = 0;
   SpanType spanType = SpanType::Design;
-  int jointProtection = 0;  // CLT joint: 0 protected, 1 unprotected half-lap
+  PanelJoint jointProtection = PanelJoint::Protected;
   WFireDesign fireDesign;
 
   // Kept, copied and written back as read.
@@ -114,10 +115,10 @@ struct WJoistData {
   WJoistData();  // the defaults of the running region
 
   float spacing = 0;
-  int floorConstruction = 0;  // strapping, bridging, ceiling: 0 to 6; 7 no vibration design; -1 not set
-  float secondSpacing = 0;    // to the neighbour on the other side
+  FloorConstruction floorConstruction = FloorConstruction::Strapping;
+  float secondSpacing = 0;  // to the neighbour on the other side
   WSSheathing sheathing;
-  int floorTopping = 0;  // 0 none, 1 concrete, 2 panel
+  FloorTopping floorTopping = FloorTopping::None;
   int overlayKind = -1;
   bool lateralBracing = false, gypsumCeiling = false, multiSpanFixity = false;
   float panelWidth = 1200;

@@ -10,7 +10,7 @@ void SortContacts(std::vector<WContact>& contacts) {
 }
 
 void WMember::AttachToSupport(WMember& support, const WPoint& point, const WPoint& offset) {
-  const auto contactOf = [](WMember& member, WMember& partner, const WPoint& at, int role) {
+  const auto contactOf = [](WMember& member, WMember& partner, const WPoint& at, ContactRole role) {
     WContact contact;
     contact.member = &member;
     contact.partner = &partner;
@@ -19,15 +19,15 @@ void WMember::AttachToSupport(WMember& support, const WPoint& point, const WPoin
     contact.vertical = member.IsColumnLike();
     return contact;
   };
-  contacts.push_back(contactOf(*this, support, point, 1));
-  support.contacts.push_back(contactOf(support, *this, point + offset, 0));
+  contacts.push_back(contactOf(*this, support, point, ContactRole::Bears));
+  support.contacts.push_back(contactOf(support, *this, point + offset, ContactRole::Carries));
   if (std::ranges::find(carryingMembers, &support) == carryingMembers.end()) carryingMembers.push_back(&support);
 }
 
 std::vector<WMember*> WMember::GetSupportedMembers() const {
   std::vector<WMember*> carried;
   for (const WContact& contact : contacts)
-    if (contact.role == 0 && contact.partner) carried.push_back(contact.partner);
+    if (contact.role == ContactRole::Carries && contact.partner) carried.push_back(contact.partner);
   return carried;
 }
 

@@ -92,7 +92,8 @@ float GetUnitWidth(bool metric) {
   return metric || IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
 }
 
-void WMember::PrepareLoads(bool markedOnly, bool stripChanged) {
+void WMember::PrepareLoads(const LoadPreparation& how) {
+  const auto [markedOnly, stripChanged] = how;
   const float memberLength = GetLoadLength();
   if (memberLength <= DefaultTolerance) return;
   const bool wallPanel = data.usage == Usage::WallPanel && IsCLT();

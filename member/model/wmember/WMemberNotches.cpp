@@ -52,13 +52,13 @@ bool WMember::IsNotchLoadInside(int support) const {
   return true;
 }
 
-int WMember::GetNotchLayout() const {
-  if (!beam || beam->notches.empty()) return -1;
-  if (beam->notches.size() > 1) return beam->notches.size() == 2 ? 0 : 4;
-  return IsNearZero(beam->notches.front().position1) ? 1 : 2;
+NotchedEnds WMember::GetNotchLayout() const {
+  if (!beam || beam->notches.empty()) return NotchedEnds::None;
+  if (beam->notches.size() > 1) return beam->notches.size() == 2 ? NotchedEnds::Both : NotchedEnds::MoreThanTwo;
+  return IsNearZero(beam->notches.front().position1) ? NotchedEnds::First : NotchedEnds::Last;
 }
 
-void WMember::SetEndNotches(float depth, float length, int ends, NotchKind kind) {
+void WMember::SetEndNotches(float depth, float length, NotchedEnds ends, NotchKind kind) {
   if (!beam) return;
   beam->notches.clear();
   if (kind == NotchKind::None) return;
@@ -70,8 +70,8 @@ void WMember::SetEndNotches(float depth, float length, int ends, NotchKind kind)
     notch.support = support;
     notch.position1 = notch.position2 = position;
   };
-  if (ends == 0 || ends == 1) add(0, 0);
-  if (ends == 0 || ends == 2) add(data.spanCount, GetLength());
+  if (ends == NotchedEnds::Both || ends == NotchedEnds::First) add(0, 0);
+  if (ends == NotchedEnds::Both || ends == NotchedEnds::Last) add(data.spanCount, GetLength());
 }
 
 void WMember::SetTaperedNotches(bool tapered) {

@@ -49,7 +49,7 @@ void WMember::PlaceContacts(const PerSupport& locations) {
     WContact& contact = contacts.emplace_back();
     contact.member = this;
     contact.point = GetPoint1() + direction * locations[i];
-    contact.role = IsColumnLike() && i > 0 ? -1 : 1;
+    contact.role = IsColumnLike() && i > 0 ? ContactRole::ColumnTop : ContactRole::Bears;
     contact.vertical = IsColumnLike();
   }
   SortContacts(contacts);
@@ -64,7 +64,7 @@ PerSupport WMember::ComputeSupportLocations(bool inPlan) const {
   std::vector<float> positions;
   positions.reserve(contacts.size());
   for (const WContact& contact : contacts)
-    if (contact.role == 1) positions.push_back(contact.GetPositionOnMember(inPlan));
+    if (contact.role == ContactRole::Bears) positions.push_back(contact.GetPositionOnMember(inPlan));
   if (positions.empty()) return locations;
   std::ranges::sort(positions);
 
@@ -268,8 +268,10 @@ SpanKind WMember::GetSpanKind(int span) const {
   return SpanKind::Ordinary;
 }
 
-int WMember::GetBackSpanKind(int span) const {
-  return (span == 1 && HasStartCantilever() ? 1 : 0) + (span == data.spanCount - 2 && HasEndCantilever() ? 2 : 0);
+Cantilevers WMember::GetBackSpanKind(int span) const {
+  const bool first = span == 1 && HasStartCantilever(), last = span == data.spanCount - 2 && HasEndCantilever();
+  if (first) return last ? Cantilevers::Both : Cantilevers::First;
+  return last ? Cantilevers::Last : Cantilevers::None;
 }
 
 bool WMember::IsFreeEnd(int support) const {

@@ -37,7 +37,7 @@ TEST(TextBeam, IsReadyForItsDesign) {
   EXPECT_FLOAT_EQ(member.data.width.to, 0) << "widths are searched";
   EXPECT_FLOAT_EQ(member.data.depth.to, 11.25f);
   EXPECT_EQ(member.data.fireDesign.exposed, (std::array{true, false, true, true}));
-  EXPECT_EQ(member.data.fireDesign.sideProtection[0], 2);
+  EXPECT_EQ(member.data.fireDesign.sideProtection[0], BoardProtection::OneThick);
   ASSERT_TRUE(beam.PrepareDesign());
   EXPECT_FLOAT_EQ(member.data.liveDeflectionLimit, 360);
 }

@@ -65,10 +65,10 @@ TEST_F(TQRFire, ResistanceByLoadRatio) {
   };
   EXPECT_TRUE(check(1, 0));
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
-  EXPECT_EQ(results_.fire.governingKind, 1);
+  EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Bending);
   EXPECT_TRUE(check(0.4f, 1));  // the larger of both decides, also when the other is nothing
   EXPECT_NEAR(results_.fire.resistance, 46.51f, 0.01f);
-  EXPECT_EQ(results_.fire.governingKind, 7);
+  EXPECT_EQ(results_.fire.governingKind, FireLoadKind::Axial);
   EXPECT_TRUE(check(0.4f, 0));
   EXPECT_NEAR(results_.fire.loadFactor, 1.3f, 0.0001f);
   run_.member.fire.minutes = 60;
@@ -123,7 +123,8 @@ TEST(FireExposure, MethodFollowsCountryMaterialAndUse) {
     settings.FireMethod = !each.nbcFormulas;
     EXPECT_EQ(DescribeFire(beam, settings).method, FireMethod::None);
     beam.data.fireDesign.exposedSides = 3;
-    beam.data.fireDesign.sideProtection = {2, 2, 2, 2};
+    beam.data.fireDesign.sideProtection = {BoardProtection::OneThick, BoardProtection::OneThick,
+                                           BoardProtection::OneThick, BoardProtection::OneThick};
     const FireExposure fire = DescribeFire(beam, settings);
     EXPECT_EQ(fire.method, each.method) << each.material << ' ' << each.nbcFormulas;
     EXPECT_EQ(fire.sides, ThreeSides);
@@ -140,7 +141,7 @@ TEST(FireExposure, MembraneProtectsAFramedAssembly) {
   joist.SetSpacing(400);
   joist.data.fireDesign.membrane = FireMembrane::GypsumBoard;
   joist.data.fireDesign.membranePlies = 1;
-  joist.data.fireDesign.membraneThickness = 1;
+  joist.data.fireDesign.membraneThickness = MembraneThickness::ThickBoard;
   WAnalysis analysis;
   analysis.results.resize(2);
   DesignRun run;

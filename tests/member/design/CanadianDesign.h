@@ -57,8 +57,8 @@ class CanadianDesign : public testing::Test {
     run_.member.supports.assign(beam.spanCount + 1, {});
     for (int i = 0; i < beam.spanCount; ++i) {
       run_.member.spans.push_back({beam.locations[i], beam.locations[i + 1] - beam.locations[i],
-                                   i == 0 && (beam.cantilevers & 1),
-                                   i + 1 == beam.spanCount && (beam.cantilevers & 2)});
+                                   i == 0 && HasFirst(beam.cantilevers),
+                                   i + 1 == beam.spanCount && HasLast(beam.cantilevers)});
       run_.member.supports[i + 1].location = beam.locations[i + 1];
     }
     run_.member.service.length = run_.member.Length();

@@ -21,7 +21,8 @@ class CanadianMembers : public WholeMember {
   // Sheathed, but bending without its sheathing.
   static WJoist MakeJoist(Usage usage, float b, float d, float spacing, LoadSharing sharing) {
     WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", b, d);
-    joist.joist->sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = 0};  // OSB of 18, nailed
+    joist.joist->sheathing = {
+        .kind = 2, .thicknessIndex = 4, .attachment = PanelAttachment::Nailed};  // OSB of 18, nailed
     joist.SetUsage(usage);
     joist.SetSpacing(spacing);
     joist.data.loadSharing = sharing;
@@ -199,7 +200,7 @@ TEST_F(CanadianMembers, BuiltUpBeam) {
 TEST_F(CanadianMembers, NotchedJoist) {
   WJoist joist = MakeJoist(Usage::FloorJoist, 38, 235, 400, LoadSharing::None);
   Span(joist, {0, 3600}, 1);
-  joist.SetEndNotches(40, 149, 1, NotchKind::Bottom);
+  joist.SetEndNotches(40, 149, NotchedEnds::First, NotchKind::Bottom);
   Line(joist, Dead, 0.2f);
   Line(joist, Live, 0.8f);
   Expect(joist,

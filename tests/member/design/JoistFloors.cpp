@@ -88,7 +88,7 @@ TEST(JoistFloors, GluedFloorsStiffenIJoists) {
   floor.joist.data.liveDeflectionLimit = 480;
   WSSheathing& sheathing = floor.joist.joist->sheathing;
   sheathing.kind = 3;
-  sheathing.attachment = 1;
+  sheathing.attachment = PanelAttachment::NailedAndGlued;
   sheathing.SetThicknessIndex(4);
   sheathing.compositeAction = 0.45f;
   EXPECT_NEAR(floor.Design().deflection.worst[LiveDeflection].ratio, 0.9933f, 0.002f);
@@ -148,7 +148,7 @@ TEST(JoistFloors, ReinforcedCantilever) {
 TEST(JoistFloors, CanadianIJoists) {
   const Country canada(REGION::Canada);
   GetFloorAssemblies().assign(1, WFloor());
-  GetFloorAssemblies()[0].subfloor = {2, 18.5f, 1};
+  GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
   floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
   floor.AddRoundHole(1200, 100);
@@ -173,7 +173,7 @@ TEST(JoistFloors, CanadianLumberUnderVibration) {
     WJoistData& data = *floor.joist.joist;
     data.sheathing.kind = 1;
     data.sheathing.SetThicknessIndex(3);
-    data.sheathing.attachment = 0;
+    data.sheathing.attachment = PanelAttachment::Nailed;
     data.lateralBracing = false;
     data.gypsumCeiling = ceiling;
     return floor.Design();

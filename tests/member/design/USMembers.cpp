@@ -175,7 +175,7 @@ TEST_F(USMembers, BuiltUpBeam) {
 TEST_F(USMembers, NotchedJoist) {
   WJoist joist = MakeJoist(Usage::FloorJoist, "D.Fir-L", 1.5f, 9.25f, 16);
   Span(joist, {0, 144}, 1);
-  joist.SetEndNotches(2, 3.5f, 1, NotchKind::Bottom);
+  joist.SetEndNotches(2, 3.5f, NotchedEnds::First, NotchKind::Bottom);
   PerFoot(joist, Dead, 16);
   PerFoot(joist, Live, 160 / 3.0f);
   Expect(joist, {.bending = 0.6442f, .shear = 0.5436f, .deflection = 0.4042f, .bearing = 0.1359f});

@@ -22,7 +22,7 @@ WMemberArray MakeMembers() {
   beam->CreateSupportingMembers();
   beam->GetSupportAt(1)->SetSupportType(SupportType::SillPlate);
   beam->GetSupportAt(1)->SetBearingLength(3.5f);
-  beam->SetEndNotches(1, 3, 2, NotchKind::Bottom);
+  beam->SetEndNotches(1, 3, NotchedEnds::Last, NotchKind::Bottom);
   beam->data.description = "Girder – 2";
   beam->data.fireDesign.exposedSides = 3;
   beam->data.fireDesign.requiredMinutes = 90;
@@ -82,7 +82,7 @@ TEST(MemberArchive, RefusesImpossibleValues) {
   const std::function<void(WMember&)> damages[] = {
       [](WMember& member) { member.data.slopeAngle = NAN; },
       [](WMember& member) { member.data.usage = static_cast<Usage>(99); },
-      [](WMember& member) { member.data.importanceCategory = 255; },
+      [](WMember& member) { member.data.importanceCategory = static_cast<ImportanceCategory>(255); },
       [](WMember& member) { member.data.plies[1] = 60000; },
       [](WMember& member) { member.joist->spacing = INFINITY; },
   };

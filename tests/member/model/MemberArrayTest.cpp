@@ -11,13 +11,13 @@ TEST(MemberProperties, EveryChoiceCounts) {
   const WJoist joist;
   WJoist other;
   EXPECT_TRUE(IsEqual(joist, other));
-  other.data.fireDesign.sideProtection[2] = 3;
+  other.data.fireDesign.sideProtection[2] = BoardProtection::TwoThin;
   EXPECT_FALSE(IsEqual(joist, other));
   other = joist;
   other.joist->spacing = 12;
   EXPECT_FALSE(IsEqual(joist, other));
   other = joist;
-  other.SetEndNotches(1, 2, 0, NotchKind::Bottom);
+  other.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_FALSE(IsEqual(joist, other));
   WColumn column, wide;
   wide.column->panelLength = 40;
@@ -29,7 +29,7 @@ TEST(MemberProperties, EveryChoiceCounts) {
 TEST(MemberProperties, AreEditedTogether) {
   const Country us(REGION::USA);
   WBeam first, second;
-  first.data.wane = 1;
+  first.data.wane = Wane::OneSide;
   second.SetSpecies("Hem-Fir");
   second.SetGrade("No.2");
   second.SetWidth(3.5f, SizeForm::Actual);
@@ -42,15 +42,15 @@ TEST(MemberProperties, AreEditedTogether) {
   common.GetValues().data.treatment = Treatment::Preservative;
   common.ApplyTo(second);
   EXPECT_EQ(second.data.treatment, Treatment::Preservative);
-  EXPECT_EQ(second.data.wane, 0);
+  EXPECT_EQ(second.data.wane, Wane::None);
   EXPECT_EQ(second.GetSpecies()->name, "Hem-Fir");
   EXPECT_FLOAT_EQ(second.GetWidthValue(), 3.5f);
   EXPECT_FLOAT_EQ(second.beam->topLateralSupport, 24);
 
-  common.GetValues().data.wane = 2;
+  common.GetValues().data.wane = Wane::BothSides;
   common.SetShared("Wane");
   common.ApplyTo(second);
-  EXPECT_EQ(second.data.wane, 2);
+  EXPECT_EQ(second.data.wane, Wane::BothSides);
 }
 
 TEST(MemberArray, FindsByKindLevelAndPlace) {

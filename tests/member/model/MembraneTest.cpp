@@ -13,18 +13,18 @@ class Membrane : public testing::Test {
 WFireDesign Board(int thickness, int plies, int insulation = 1) {
   WFireDesign membrane;
   membrane.membrane = FireMembrane::GypsumBoard;
-  membrane.membraneThickness = thickness;
+  membrane.membraneThickness = static_cast<MembraneThickness>(thickness);
   membrane.membranePlies = plies;
-  membrane.insulation = insulation;
+  membrane.insulation = static_cast<CavityInsulation>(insulation);
   return membrane;
 }
 
 WFireDesign Plaster(int lath, int thickness, int finish) {
   WFireDesign membrane;
   membrane.membrane = FireMembrane::Plaster;
-  membrane.lath = lath;
-  membrane.membraneThickness = thickness;
-  membrane.plasterFinish = finish;
+  membrane.lath = static_cast<MembraneLath>(lath);
+  membrane.membraneThickness = static_cast<MembraneThickness>(thickness);
+  membrane.plasterFinish = static_cast<PlasterFinish>(finish);
   return membrane;
 }
 
@@ -40,7 +40,7 @@ Framing Roof(float spacing) {
 
 TEST_F(Membrane, RatingsAddUp) {
   WFireDesign channels = Board(0, 1);
-  channels.channelSpacing = 1;
+  channels.channelSpacing = ResilientChannels::At400;
   WFireDesign reinforced = Plaster(1, 3, 2);
   reinforced.wireMesh = reinforced.metalLathStrips = true;
   struct Case {
@@ -69,11 +69,11 @@ TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
   WFireDesign open = Board(-1, 0);
   open.requiredMinutes = 60;
   SelectedMembrane found = SelectMembrane(Wall(400), open);
-  EXPECT_EQ(found.membrane.membraneThickness, 1);
+  EXPECT_EQ(found.membrane.membraneThickness, MembraneThickness::ThickBoard);
   EXPECT_EQ(found.membrane.membranePlies, 1);
   open.requiredMinutes = 75;
   found = SelectMembrane(Wall(400), open);
-  EXPECT_EQ(found.membrane.membraneThickness, 0);
+  EXPECT_EQ(found.membrane.membraneThickness, MembraneThickness::ThinBoard);
   EXPECT_EQ(found.membrane.membranePlies, 2);
   EXPECT_FLOAT_EQ(found.minutes.value(), 90);
 
@@ -84,24 +84,25 @@ TEST_F(Membrane, OpenChoicesTakeTheLightestThatHoldsLongEnough) {
 
 TEST_F(Membrane, IsDescribedInOneLine) {
   WFireDesign board = Board(0, 1, 2);
-  board.channelSpacing = 1;
+  board.channelSpacing = ResilientChannels::At400;
   EXPECT_EQ(
       DescribeMembrane(board, false),
       " 1-ply 12.7 mm Type X gypsum board with resilient metal channels spaced at 400 mm; glass fibre insulation");
   WFireDesign plaster = Plaster(2, 6, 0);
-  plaster.insulation = 4;
+  plaster.insulation = CavityInsulation::RockFibre;
   EXPECT_EQ(DescribeMembrane(plaster, false),
             " 23 mm plaster over metal lath, with cement and sand finish; rock or slag fibre insulation");
 }
 
 TEST_F(Membrane, SidesShareABoardOrDoNot) {
   WFireDesign design;
-  EXPECT_EQ(GetCommonProtection(design), 0);
+  EXPECT_EQ(GetCommonProtection(design), BoardProtection::None);
   design.exposedSides = 3;
   design.exposed = {true, false, true, true};
-  design.sideProtection = {1, 2, 1, 1};
+  design.sideProtection = {BoardProtection::OneThin, BoardProtection::OneThick, BoardProtection::OneThin,
+                           BoardProtection::OneThin};
   EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "12.7 mm Type X gypsum board");
-  design.sideProtection[3] = 4;
+  design.sideProtection[3] = BoardProtection::TwoThick;
   EXPECT_EQ(GetProtectionText(GetCommonProtection(design)), "");
 }
 
@@ -114,18 +115,18 @@ TEST_F(Membrane, ChoicesFollowFromOneAnother) {
   EXPECT_EQ(design.membranePlies, 1) << "a wall has one ply of the thick board";
   design.nonLoadBearingWall = true;
   UpdateMembraneChoices(stud);
-  EXPECT_EQ(design.membraneThickness, 0) << "the only one that is left";
+  EXPECT_EQ(design.membraneThickness, MembraneThickness::ThinBoard) << "the only one that is left";
   EXPECT_EQ(GetThicknessChoices(stud).size(), 1u);
 
   design = Plaster(1, 3, 0);
   EXPECT_EQ(GetLathChoices(stud).size(), 2u) << "cement does not hold on gypsum lath";
   UpdateMembraneChoices(stud);
-  EXPECT_EQ(design.lath, 0);
-  EXPECT_EQ(design.membraneThickness, -1);
+  EXPECT_EQ(design.lath, MembraneLath::Unknown);
+  EXPECT_EQ(design.membraneThickness, MembraneThickness::Unknown);
   design.exteriorWall = true;
   UpdateMembraneChoices(stud);
   EXPECT_EQ(design.membrane, FireMembrane::None);
-  EXPECT_EQ(design.insulation, 0);
+  EXPECT_EQ(design.insulation, CavityInsulation::Unknown);
   EXPECT_EQ(GetMembraneControls(stud), MembraneControls());
 }
 

@@ -48,7 +48,7 @@ TEST_F(Placement, LoadsAreMeasuredFromTheFirstReactionPoint) {
 TEST_F(Placement, LoadsBeyondTheMemberGo) {
   AddLoad(WDistribution::Line, 3200, 3500);
   const WLoad* reachesOut = AddLoad(WDistribution::Line, 1000, 4000);
-  beam.PrepareLoads(false, false);
+  beam.PrepareLoads();
   ASSERT_EQ(beam.data.loads.GetSize(), 1);
   EXPECT_FLOAT_EQ(reachesOut->GetEnd(), 3200) << "two bearings of 100 and the clear span";
 }
@@ -77,16 +77,16 @@ TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
 }
 
 TEST_F(Placement, PointsOfInterestStandWhereNotchesEnd) {
-  beam.SetEndNotches(20, 150, 0, NotchKind::Bottom);
+  beam.SetEndNotches(20, 150, NotchedEnds::Both, NotchKind::Bottom);
   for (int designs = 0; designs < 2; ++designs) beam.AddNotchEndLoads();
   ASSERT_EQ(beam.data.loads.GetSize(), 2);
   EXPECT_EQ(beam.data.loads[0]->GetName(), "Notch end 1");
   EXPECT_FLOAT_EQ(beam.GetNotchLoadOffset(0, 1), 50) << "150 from the end, the bearing is 100 long";
-  EXPECT_EQ(beam.GetNotchLayout(), 0);
+  EXPECT_EQ(beam.GetNotchLayout(), NotchedEnds::Both);
   beam.SetTaperedNotches(true);
   EXPECT_FALSE(beam.GetNotchAt(0)->tapered) << "a bottom notch never is";
   beam.RemoveNotchAtSupport(0, false);
-  EXPECT_EQ(beam.GetNotchLayout(), 2);
+  EXPECT_EQ(beam.GetNotchLayout(), NotchedEnds::Last);
   beam.GetNotchAt(1)->length = 0;
   EXPECT_FALSE(beam.HasNotches()) << "Canada wants a length";
 }

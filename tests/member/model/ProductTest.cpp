@@ -44,7 +44,7 @@ TEST(Member, CopiesAreCompleteAndTheirOwn) {
   WJoist joist;
   joist.BuildSupportList({0, 144}, 1, Cantilevers::None);
   joist.CreateSupportingMembers();
-  joist.SetEndNotches(1, 2, 0, NotchKind::Bottom);
+  joist.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
   joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered))->SetMagnitudes(5);
   const std::unique_ptr<WMember> copy = joist.Clone();
   EXPECT_TRUE(copy->IsJoist());

@@ -62,7 +62,7 @@ TEST(Spans, CantileversHaveNoSupportAtTheirEnd) {
   EXPECT_EQ(beam.GetSupportAt(1), beam.data.supportingMembers[0].get());
   EXPECT_EQ(beam.GetSupportAt(3), nullptr);
   EXPECT_EQ(beam.ComputeSupportLocations(), (PerSupport{0, 600, 3600, 4400}));
-  EXPECT_EQ(beam.GetBackSpanKind(1), 3);
+  EXPECT_EQ(beam.GetBackSpanKind(1), Cantilevers::Both);
   EXPECT_FLOAT_EQ(beam.GetBearingLengths()[0], 0);
 
   beam.GetSupportAt(1)->SetSupportType(SupportType::Connection);

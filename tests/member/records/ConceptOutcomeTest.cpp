@@ -27,7 +27,7 @@ TEST_F(ConceptGroup, TakesTheSectionThatNeedsMost) {
   EXPECT_FLOAT_EQ(group_.depth, 9.25f);
   EXPECT_FALSE(UpdateDesignGroup(group_, Design(9.25f, 0.4f)));
   EXPECT_TRUE(UpdateDesignGroup(group_, Design(9.25f, 0.4f, 0.9f)));
-  EXPECT_EQ(group_.governingCriterion, static_cast<int>(GoverningCriterion::Combined));
+  EXPECT_EQ(group_.governingCriterion, GoverningCriterion::Combined);
   EXPECT_TRUE(UpdateDesignGroup(group_, Design(11.25f, 0.1f))) << "a larger one, whatever its ratio";
   EXPECT_FLOAT_EQ(group_.governingRatio, 0.1f);
 }

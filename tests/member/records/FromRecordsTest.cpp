@@ -26,7 +26,7 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   BEAM record;
   record.name = "B7";
   record.spanCount = 2;
-  record.cantilevers = 1;
+  record.cantilevers = Cantilevers::First;
   record.locations = {0, 24, 144};
   DesignGroupRecord group = Group(Usage::Beam), wall = Group(Usage::WallStud);
   group.fireExposure = 3;

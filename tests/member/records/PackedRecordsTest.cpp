@@ -45,10 +45,10 @@ TEST(PackedRecords, LoadsKeepTheirPlaces) {
 TEST(PackedRecords, WallsAndBeamsShareTheirPlaces) {
   BEAM beam;
   beam.spanCount = 3;
-  beam.cantilevers = 1;
+  beam.cantilevers = Cantilevers::First;
   beam.orientationAngle = 12;
   beam.locations = {0, 24, 144, 264};
-  beam.loadedFace = 1;
+  beam.loadedFace = LoadedFace::Depth;
   const Bytes bytes = PackMember(beam, false);
   ASSERT_EQ(bytes.size(), 1112u);
   EXPECT_EQ(FloatAt(bytes, 46), 144);
@@ -67,7 +67,7 @@ TEST(PackedRecords, WallsAndBeamsShareTheirPlaces) {
   EXPECT_EQ(WordAt(wallBytes, 24), 7);
   EXPECT_EQ(FloatAt(wallBytes, 50), 120);
   const BEAM wallRead = UnpackMember(wallBytes, true);
-  EXPECT_EQ(wallRead.cantilevers, 0);
+  EXPECT_EQ(wallRead.cantilevers, Cantilevers::None);
   EXPECT_EQ(wallRead.carryingEdge, 2);
   EXPECT_EQ(wallRead.endHeight, 120);
   EXPECT_EQ(wallRead.locations, wall.locations);
@@ -103,7 +103,7 @@ TEST(PackedRecords, GroupsOfEverySortComeBackWhole) {
 
   const DesignGroupRecord floor = UnpackGroup(PackGroup(Group(Usage::FloorJoist)));
   ASSERT_TRUE(floor.floor);
-  EXPECT_EQ(floor.floor->construction, 2);
+  EXPECT_EQ(floor.floor->construction, FloorConstruction::StrappingAndBridging);
   EXPECT_EQ(floor.sheathingThickness, 5);
 
   DesignGroupRecord joists = Group(Usage::FloorJoist);

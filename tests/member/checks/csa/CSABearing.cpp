@@ -64,7 +64,7 @@ TEST_F(CSABearing, PlateUnderTheMember) {
   bearing.wood->section.b = 38;
   bearing.wood->section.d = 140;
   Check();
-  EXPECT_EQ(At(0).lengthGovernedBy, 1);
+  EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
   EXPECT_NEAR(At(0).requiredLength, 68.2f, 0.1f);  // x (0.85 + 0.15 x 68.2 / 38) = 76.4
   EXPECT_NEAR(At(0).supportRatio, 1, 0.002f);
 }

@@ -88,7 +88,7 @@ TEST_F(CSABending, HoggingOverTheSupport) {
   Analyse({3000, 3000}, {Uniform(0.2f), Uniform(0.8f, LoadCode::Live)});
   Check();
   EXPECT_NEAR(results_.bending.sign[1].moment, -1.45f * 9e6f / 8, 2000);
-  EXPECT_EQ(results_.bending.sign[1].location, 2);
+  EXPECT_EQ(results_.bending.sign[1].location, MomentLocation::RightEnd);
   EXPECT_NEAR(results_.bending.sign[1].unsupportedLength, 3000, 1);
 }
 

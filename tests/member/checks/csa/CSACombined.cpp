@@ -53,11 +53,11 @@ TEST_F(CSACombined, BuiltUpColumn) {
   run_.member.service.fastener = BuiltUpFastener::Nailed;
   Check();
   // Cc 26.32, KZc = 6.3 (114 x 3000)^-0.13 = 1.2017, KC 0.4746: 0.6 x 0.8 x 11.5 x 15 960 x 1.2017 x 0.4746 = 50.24 kN
-  EXPECT_EQ(results_.axial.governing, CSACompression::Width);
+  EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
   EXPECT_NEAR(results_.axial.resistance, 50240, 50);
   run_.member.lateral.width = 600;  // Cc 15.8 of a ply: the plies carry more on their own
   Check();
-  EXPECT_EQ(results_.axial.governing, CSACompression::Depth);
+  EXPECT_EQ(results_.axial.governing, AxialMode::Depth);
   run_.member.service.fastener = BuiltUpFastener::NotConnected;
   run_.member.lateral.width = LateralSupport::AtSupports;  // Cc 79 of a ply
   EXPECT_FALSE(Check());
@@ -84,7 +84,7 @@ TEST_F(CSACombined, Tension) {
   Check(entry);
   EXPECT_NEAR(results_.axial.force, 24400, 5);
   EXPECT_NEAR(results_.axial.resistance, 58813 * 1.15f, 50);
-  EXPECT_EQ(results_.axial.governing, -1);
+  EXPECT_EQ(results_.axial.governing, AxialMode::Tension);
 }
 
 }  // namespace

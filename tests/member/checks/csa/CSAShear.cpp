@@ -82,19 +82,19 @@ TEST_F(CSAShear, GlulamByShearOrByItsWholeLoad) {
   UseGlulam(130, 608);
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
   Check();
-  EXPECT_EQ(Result().glulam.rule, 2);
+  EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad);
   EXPECT_NEAR(Result().glulam.loadCoefficient, 3.565f, 0.002f);
   EXPECT_NEAR(Result().ratio, 138 / 215.1f, 0.001f);
   run_.gravity.GlulamCasebGreaterThana = false;
   Check();
-  EXPECT_EQ(Result().glulam.rule, 1);
+  EXPECT_EQ(Result().glulam.rule, GlulamShearRule::Simplified);
   EXPECT_NEAR(Result().ratio, 62.008f / 82.992f, 0.001f);
   UseGlulam(215, 836);  // 2.16 m3
   Check();
-  EXPECT_EQ(Result().glulam.rule, 2);
+  EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad);
   candidate_.plies = 2;
   Check();
-  EXPECT_EQ(Result().glulam.rule, 2) << "both plies count";
+  EXPECT_EQ(Result().glulam.rule, GlulamShearRule::TotalLoad) << "both plies count";
 }
 
 // ff = 2.5 x 130^-0.2 = 0.944; KN of 608, 100 deep, 194.5 from the centre of the bearing: 0.8405.
@@ -103,7 +103,7 @@ TEST_F(CSAShear, NotchedGlulam) {
   Analyse({12000}, {Uniform(2), Uniform(6, LoadCode::Live)});
   NotchLeftEnd(NotchKind::Bottom, 100, 150);
   Check();
-  EXPECT_EQ(Result().glulam.rule, 3);
+  EXPECT_EQ(Result().glulam.rule, GlulamShearRule::Notch);
   EXPECT_NEAR(Result().notchRule.strength, 0.9443f, 0.0005f);
   EXPECT_NEAR(Result().resistance, 0.9f * 0.9443f * 79040 * 0.8405f, 50);
   EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 200, false, 2019), 1 - 100 * 200 / (508.0f * 608), 0.0001f);

@@ -55,9 +55,9 @@ class Fastening : public testing::Test {
 TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
   const FasteningResults found = Design(2);
-  EXPECT_EQ(found.status, 0);
+  EXPECT_EQ(found.status, FasteningStatus::Good);
   EXPECT_FLOAT_EQ(found.base.transfer, 12.5f);
-  EXPECT_EQ(found.base.side, 5);
+  EXPECT_EQ(found.base.side, MemberFace::Front);
   EXPECT_GE(found.base.resistance, found.base.transfer);
   EXPECT_FLOAT_EQ(found.length, 2.5f);
   EXPECT_TRUE(found.regions.empty());
@@ -82,17 +82,17 @@ TEST_F(Fastening, IsCloserAtAPointLoad) {
 
 TEST_F(Fastening, SaysWhatDoesNotWork) {
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
-  EXPECT_EQ(Design(4).status, static_cast<int>(FasteningStatus::FourPlies));
+  EXPECT_EQ(Design(4).status, FasteningStatus::FourPlies);
   beam.data.connector = PlyConnector::ScrewB;
-  EXPECT_EQ(Design(4).status, static_cast<int>(FasteningStatus::Good));
+  EXPECT_EQ(Design(4).status, FasteningStatus::Good);
   beam.data.connectorSize = 1;
-  EXPECT_EQ(Design(4).status, static_cast<int>(FasteningStatus::ScrewTooShort));
+  EXPECT_EQ(Design(4).status, FasteningStatus::ScrewTooShort);
   beam.data.connector = PlyConnector::CommonNails;
   beam.data.connectorSize = 0;
   beam.data.loads.RemoveAll();
   AddLoad(WLoadOrientation::Front, WDistribution::Line, 20000);
-  EXPECT_EQ(Design(2).status, static_cast<int>(FasteningStatus::TooWeak));
-  EXPECT_EQ(Design(1).kind, 0);
+  EXPECT_EQ(Design(2).status, FasteningStatus::TooWeak);
+  EXPECT_EQ(Design(1).kind, PlyConnector::None);
 }
 
 TEST_F(Fastening, NailsAreListedByPennyweight) {

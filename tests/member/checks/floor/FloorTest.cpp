@@ -24,22 +24,24 @@ FloorJoists TestJoists() {
 
 TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
   const Country canada(REGION::Canada);
+  using enum SubfloorKind;
   const struct {
-    int kind;
+    SubfloorKind kind;
     float thickness;
     int index;
-  } cases[] = {{0, 15.5f, 1}, {0, 15.875f, 1}, {0, 28.5f, 6}, {2, 28.5f, 7}, {2, 15, 1}, {2, 12, -1}, {1, 40, 6}};
+  } cases[] = {{CSPlywood, 15.5f, 1}, {CSPlywood, 15.875f, 1}, {CSPlywood, 28.5f, 6}, {OSB, 28.5f, 7},
+               {OSB, 15, 1},          {OSB, 12, -1},           {DFPlywood, 40, 6}};
   for (const auto& each : cases)
-    EXPECT_EQ((WSubfloor{each.kind, each.thickness, 0}.GetThicknessIndex()), each.index) << each.thickness;
-  EXPECT_FLOAT_EQ((WSubfloor{0, 12.5f, 0}.GetStiffness().EIAcross), 1298200);
-  EXPECT_FLOAT_EQ((WSubfloor{2, 12, 0}.GetStiffness().EIAlong), 0);
+    EXPECT_EQ((WSubfloor{each.kind, each.thickness}.GetThicknessIndex()), each.index) << each.thickness;
+  EXPECT_FLOAT_EQ((WSubfloor{CSPlywood, 12.5f}.GetStiffness().EIAcross), 1298200);
+  EXPECT_FLOAT_EQ((WSubfloor{OSB, 12}.GetStiffness().EIAlong), 0);
 }
 
 TEST(Floor, JoistAndPanelActTogether) {
   const Country canada(REGION::Canada);
   const FloorJoists joists = TestJoists();
   WFloor floor;
-  floor.subfloor = {2, 18.5f, 1};
+  floor.subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
   // By hand: slip lets 79 990 N/mm over 400 mm count with k = 344.7 over panels of 1220 mm.
   const double panel = 400 * 79990.0 / (1 + 10 * 400 * 79990.0 / (344.7 * 1220 * 1220));
   const double arm = 151 + 18.5 / 2, axis = panel * arm / (50e6 + panel);
@@ -51,7 +53,7 @@ TEST(Floor, JoistAndPanelActTogether) {
   EXPECT_NEAR(floor.GetSystemEI(continuous), 1.2 * together, together * 1e-5);
 
   WFloor nailed = floor, topped = floor, ceiled = floor;
-  nailed.subfloor.fastening = 0;
+  nailed.subfloor.fastening = PanelAttachment::Nailed;
   topped.topping = {20, 38};
   ceiled.ceiling = {12.7f};
   EXPECT_LT(nailed.GetSystemEI(joists), floor.GetSystemEI(joists));
@@ -63,8 +65,8 @@ TEST(Floor, NeighboursTakeTheirPartOfALoad) {
   const Country canada(REGION::Canada);
   const FloorJoists joists = TestJoists();
   WFloor floor;
-  floor.subfloor = {2, 18.5f, 1};
-  floor.bracing.type = 0;
+  floor.subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
+  floor.bracing.type = BracingType::None;
   const float EI = floor.GetSystemEI(joists);
   const double across = 0.585 * 4508090.0 * 5000 / std::pow(400.0, 3), joist = EI / std::pow(5000.0, 3);
   const double k = joist / (joist + across);
@@ -77,17 +79,17 @@ TEST(Floor, NeighboursTakeTheirPartOfALoad) {
     change(changed);
     return changed.GetLoadFraction(joists, EI);
   };
-  const float blocked = fraction([](WFloor& f) { f.bracing.type = 1; });
+  const float blocked = fraction([](WFloor& f) { f.bracing.type = BracingType::Blocking; });
   EXPECT_LT(blocked, alone);
-  EXPECT_LT(fraction([](WFloor& f) { f.bracing = {1, 3, 0, false, false}; }), blocked);
-  EXPECT_LT(fraction([](WFloor& f) { f.bracing.type = 1, f.strapping.present = true; }), blocked);
+  EXPECT_LT(fraction([](WFloor& f) { f.bracing = {BracingType::Blocking, 3, 0, false, false}; }), blocked);
+  EXPECT_LT(fraction([](WFloor& f) { f.bracing.type = BracingType::Blocking, f.strapping.present = true; }), blocked);
   EXPECT_FLOAT_EQ(fraction([](WFloor& f) { f.strapping.present = true, f.strapping.spacing = 0; }), alone);
 }
 
 TEST(Floor, IsDescribed) {
   const Country canada(REGION::Canada);
   WFloor floor;
-  floor.subfloor = {2, 15.5f, 1};
+  floor.subfloor = {SubfloorKind::OSB, 15.5f, PanelAttachment::NailedAndGlued};
   floor.ceiling = {12.7f};
   floor.strapping.present = true;
   floor.strapping.spacing = 600;
@@ -112,13 +114,13 @@ TEST_F(FloorFile, HoldsTheLibrary) {
   ASSERT_EQ(floors.size(), 1u);
   floors.AddDefaultFloor().name = "Kitchen";
   floors[1].topping = {25, 38};
-  floors[0].bracing.type = 7;
+  floors[0].bracing.type = static_cast<BracingType>(7);
   library.Save(floors);
 
   WFloorArray read;
   FloorLibrary(path).Load(read);
   ASSERT_EQ(read.size(), 2u);
-  EXPECT_EQ(read[0].bracing.type, 0) << "there is no such bracing";
+  EXPECT_EQ(read[0].bracing.type, BracingType::None) << "there is no such bracing";
   EXPECT_TRUE(read[1].IsEqual(floors[1]));
   EXPECT_FALSE(read[1].IsEqual(floors[0]));
 }

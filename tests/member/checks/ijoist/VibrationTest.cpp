@@ -28,8 +28,8 @@ class IJoistVibration : public testing::Test {
     run_.member.service.usage = Usage::FloorJoist;
     run_.member.service.spacing = Inches(16);
     run_.member.spans = {{0, 5000}};
-    floor_.subfloor = {2, 18.5f, 1};
-    floor_.bracing.type = 0;
+    floor_.subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
+    floor_.bracing.type = BracingType::None;
     UseFloor();
   }
   void UseFloor() {
@@ -84,7 +84,7 @@ TEST_F(IJoistVibration, FailsWithoutAFloor) {
 // The same floor by the standard's own formulas.
 TEST_F(IJoistVibration, CalculationIsWrittenOut) {
   DesignedJoist joist;
-  joist.floorData.sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = 1};
+  joist.floorData.sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = PanelAttachment::NailedAndGlued};
   run_.member.joist = std::make_shared<const DesignedJoist>(joist);
   run_.gravity.VibrationMethodIJoist = 0;
   ASSERT_TRUE(VibrationApplies(run_, candidate_));

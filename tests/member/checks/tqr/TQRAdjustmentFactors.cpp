@@ -29,7 +29,7 @@ TEST_F(TQRAdjustmentFactors, CustomJoistInWetService) {
   service_.usage = Usage::FloorJoist;
   service_.customSize = true;
   service_.dryService = false;
-  service_.temperature = 2;
+  service_.temperature = ServiceTemperature::UpTo150F;
   const ModificationFactors factors = ComputeTQRAdjustmentFactors(service_, Lumber(2, 10), run_);
   EXPECT_EQ(factors.SizeFactorFb, 1.1f);
   EXPECT_EQ(factors.WetServiceFb, 1);  // 900 x 1.1 is at most 1150

@@ -56,7 +56,7 @@ TEST_F(TQRBearing, RequiredLengthAndItsRounding) {
   Check();
   EXPECT_EQ(At(0).requiredLength, 2);
   EXPECT_TRUE(At(0).minimumApplied);
-  EXPECT_EQ(results_.bearing.minimumMode, 1);
+  EXPECT_EQ(results_.bearing.minimumMode, MinimumBearingAt::End);
 }
 
 TEST_F(TQRBearing, GivenLengthTooShortFails) {
@@ -72,7 +72,7 @@ TEST_F(TQRBearing, SupportingWood) {
   TQRPrepareSupports(run_);
   EXPECT_TRUE(Check());
   EXPECT_NEAR(At(0).requiredLength, 960 / (335 * 1.25f * 1.5f), 0.001f);
-  EXPECT_EQ(At(0).lengthGovernedBy, 1);
+  EXPECT_EQ(At(0).lengthGovernedBy, BearingGovernedBy::SupportingMember);
   // On the end of a post the grain stands under the load.
   Bearing(0).type = SupportType::Column;
   Bearing(0).wood->section.b = Bearing(0).wood->section.d = 5.5f;

@@ -25,7 +25,7 @@ TEST_F(TQRBending, BracedJoist) {
   EXPECT_NEAR(Positive().ratio, 46080 / 28476.6f, 0.001f);
   EXPECT_EQ(Positive().entry, 1);
   EXPECT_EQ(Positive().point, Points / 2);
-  EXPECT_EQ(Positive().location, 1);
+  EXPECT_EQ(Positive().location, MomentLocation::Maximum);
 }
 
 // Cut 2.8 in deep and 48 in long: there M = 10 x 48 x 144 / 2 = 34 560 on S = 1.5 x 8.45² / 6 = 17.85.
@@ -34,7 +34,7 @@ TEST_F(TQRBending, ReducedSectionAtTheInnerEndOfANotch) {
   run_.member.supports[1].notch = {NotchKind::Top, 2.8f, 48, false, false};
   Check();
   EXPECT_NEAR(Positive().ratio, 34560 / (900 * 17.85f), 0.002f);
-  EXPECT_EQ(Positive().location, 2);
+  EXPECT_EQ(Positive().location, MomentLocation::RightEnd);
   run_.member.supports[1].notch.length = 10;  // the middle governs again
   results_ = {};
   Check();

@@ -46,7 +46,7 @@ TEST_F(TQRCombined, WeakerModulusDecides) {
   candidate_.grade.E2 = 0.8e6f;
   run_.member.lateral.width = 90;  // across the width le is shorter
   Check();
-  EXPECT_EQ(results_.axial.governing, 1);
+  EXPECT_EQ(results_.axial.governing, AxialMode::FullWidth);
 }
 
 TEST_F(TQRCombined, SlendernessLimit) {
@@ -115,7 +115,7 @@ TEST_F(TQRCombined, Tension) {
   EXPECT_TRUE(Check());
   EXPECT_NEAR(results_.axial.ratio, 4000 / 9800.0f, 0.001f);
   EXPECT_NEAR(Combined().ratio, 4000 / 9800.0f + 161.2f / 1350, 0.002f);
-  EXPECT_EQ(results_.axial.governing, -1);
+  EXPECT_EQ(results_.axial.governing, AxialMode::Tension);
 }
 
 TEST_F(TQRCombined, MissingValuesNeverPass) {

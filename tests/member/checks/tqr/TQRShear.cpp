@@ -53,12 +53,12 @@ TEST_F(TQRShear, NotchFactors) {
 TEST_F(TQRShear, NotchAtTheBottomIsOnTheTensionFace) {
   Notch(NotchKind::Bottom, 2.25f, 4);
   Check();
-  EXPECT_EQ(results_.shear.notchKind, 2);
+  EXPECT_EQ(results_.shear.notchKind, NotchedFace::Tension);
   EXPECT_NEAR(results_.shear.ratio, 960 / (2025 * 0.512f), 0.002f);
   results_ = {};
   Notch(NotchKind::Top, 2.25f, 4);
   Check();
-  EXPECT_EQ(results_.shear.notchKind, 1);
+  EXPECT_EQ(results_.shear.notchKind, NotchedFace::Compression);
   EXPECT_NEAR(results_.shear.notchFactor, (11.25f - 2.25f / 9 * 4) / 11.25f, 0.001f);
 }
 
@@ -88,7 +88,7 @@ TEST_F(TQRShear, NotchedEndOfGlulamGovernsByItsWholeReduction) {
   for (auto& point : analysis_.results[1].spans[0].shear) point.value -= 60;
   Prepare();
   Check();
-  EXPECT_EQ(results_.shear.notchKind, 1);
+  EXPECT_EQ(results_.shear.notchKind, NotchedFace::Compression);
 }
 
 TEST_F(TQRShear, TurnedMemberAddsBothAxes) {

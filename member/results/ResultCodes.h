@@ -1,0 +1,46 @@
+#pragma once
+// Code lists of the results: which rule, place or direction decided a check.
+
+enum class DesignProcedure : int;  // GravityDesignSettings.h
+
+// A size that was typed, against the range of its material.
+enum class CustomSizeClass : int {
+  TooWideForMachineGraded = -3,
+  TooSmallForTimber = -2,
+  TooLargeForLumber = -1,
+  None = 0,
+  BeamsAndStringers = 1,
+  PostsAndTimbers = 2
+};
+
+enum class EminSource : int { None = 0, StrongAxis = 1, WeakAxis = 2, Both = 3 };
+// Within a span. The edges of web openings count on from the first.
+enum class MomentLocation : int { LeftEnd = 0, Maximum = 1, RightEnd = 2, FirstOpeningEdge = 3 };
+
+enum class NotchedFace : int { None = 0, Compression = 1, Tension = 2 };
+enum class GlulamShearRule : int { None = 0, Simplified = 1, TotalLoad = 2, Notch = 3 };  // by Vf, by Wf, by Fr
+enum class HoleEdge : int { Centre = -1, Left = 0, Right = 1 };
+
+// Tension, or the direction of buckling: across the depth, across all plies, across each ply by itself.
+enum class AxialMode : int { Tension = -1, Depth = 0, FullWidth = 1, SinglePly = 2 };
+
+enum class MinimumBearingAt : int { None = -1, Interior = 0, End = 1, Both = 2 };
+enum class BearingGovernedBy : int {
+  Member = 0,
+  SupportingMember = 1,
+  GivenLength = 3
+};  // GivenLength covers the need
+
+enum class FireLoadKind : int { None = 0, Bending = 1, Axial = 7 };
+
+enum class FasteningStatus : int {
+  Good = 0,
+  FourPlies = 1,  // nails cannot join them
+  NoNailLongEnough = 2,
+  NailTooShort = 3,
+  NoScrewLongEnough = 4,
+  ScrewTooShort = 5,
+  TooShallow = 6,  // for two rows
+  RowsWeaken = 7,  // bolts take more than a sixth of the depth
+  TooWeak = 8,
+};
