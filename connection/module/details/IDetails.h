@@ -15,6 +15,10 @@ struct DetailsNeeds {
 };
 
 struct IDetails {
+  // Beyond any hanger; more is neither typed nor loaded.
+  static constexpr int LargestCount = 200;
+  static constexpr float LargestLength = 20000;
+
   int rowsPerPlate = 0;
   int perRow = 0;         // shear plates: all of a plate
   float spacingPerp = 0;  // dowels: between rows

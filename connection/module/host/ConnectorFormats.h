@@ -36,6 +36,8 @@ class ConnectorFormats {
   std::string GetForceUnit() const;
   std::optional<float> ParseLength(std::string_view text) const;  // mm
 
+  float RoundUp(float mm, JointQuantity quantity) const;  // a required size, so that no less is shown
+
   // Half the smallest step that is shown, in mm or kN. For what the user types; designs take
   // ModuleSettings::GetTolerance, which no display unit changes.
   float GetRoundingTolerance(JointQuantity quantity) const;

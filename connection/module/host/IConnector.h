@@ -28,14 +28,16 @@ class IConnector {
   Refusal Design();
   // Of the last design; null and false without one.
   const Hanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
-  bool IsSelectionAdequate() const;  // wood and fasteners, of face and side plates
-  bool IsDesignAdequate() const;     // steel
-  std::string WriteResults(JointReportOptions options) const;
+  bool IsSelectionAdequate() const {
+    return hanger_ && selectionAdequate_;
+  }  // wood and fasteners, of face and side plates
+  bool IsDesignAdequate() const { return hanger_ && hanger_->IsAdequate(); }  // steel
+  std::string WriteResults(JointReportOptions options) const;                 // right after a design
 
   void SerializeDetails(CArchive& archive);
-  bool IsDetailsChanged() const;  // since they were stored or loaded
-  bool IsDesignChanged() const;   // since the last design
-  void TransferResultsToDetails();
+  bool IsDetailsChanged() const;    // since they were stored or loaded
+  bool IsDesignChanged() const;     // since the last design
+  bool TransferResultsToDetails();  // false without a design
 
   IBeamToBeamSloped& GetJoint() { return joint_; }
   const IBeamToBeamSloped& GetJoint() const { return joint_; }
@@ -47,6 +49,10 @@ class IConnector {
   Refusal CheckConnection() const;
   Refusal CheckPlateThickness() const;
   Refusal SelectFaceFasteners();
+  void WriteFasteners(JointReport& report) const;
+  void WriteResistances(JointReport& report) const;
+  void ReportWarnings(JointReport& report) const;
+  void ReportAdditionalData(JointReport& report) const;
   std::vector<IMethod*> GetLoadedGroups() const;
   std::vector<float> GetDetailsValues() const;
 
@@ -54,5 +60,6 @@ class IConnector {
   bool hasJoint_ = false;
   std::unique_ptr<IMethod> face_, side_;
   std::optional<Hanger> hanger_;
+  bool selectionAdequate_ = false;
   std::vector<float> savedDetails_, designedDetails_;
 };

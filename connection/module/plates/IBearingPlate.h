@@ -3,6 +3,8 @@
 // plates.
 #include "connection/module/plates/IPlate.h"
 
+class ConnectorFormats;
+
 // Compression perpendicular to grain with all its factors, MPa.
 float GetWoodBearingStrength(const IMember& member, int duration, const ModuleSettings& settings);
 
@@ -15,7 +17,8 @@ class IBearingPlate : public IPlate {
   void Design(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
   // The same for a plate that is held on three edges.
   void DesignAsTwoWayPlate(const IMember& member, const IPlate& sidePlate, const ModuleSettings& settings);
-  void WriteBearingCheck(JointReport& report, int indent, const IMember& girder) const;
+  IBearingPlate RoundedUp(const ConnectorFormats& formats) const;  // as it is shown
+  void WriteBearingCheck(JointReport& report, int indent, const IMember& member) const;
 };
 
 // Of the bending moment in a plate that is held on three edges.

@@ -30,6 +30,14 @@ struct PlateCheck {
   bool Passes() const { return !netAreaFails && !tensionFails && !shearFails; }
 };
 
+// What the list of materials counts.
+struct PlateAmount {
+  float area = 0, weight = 0;                // cm2, kg
+  PlateAmount In(UNIT_SYSTEM units) const {  // or square inches and pounds
+    return units == Metric ? *this : PlateAmount{area / 6.4516f, weight * 2.20462f};
+  }
+};
+
 class IPlate {
  public:
   explicit IPlate(PlateRole role) : role(role) {}

@@ -2,15 +2,14 @@
 // The welded hanger: two face plates, two side plates and a seat, fitted around the fasteners.
 #include "connection/module/plates/IBearingPlate.h"
 #include "connection/module/plates/PlateWeldCheck.h"
-
-class IBeamToBeamSloped;
+#include "connection/module/topology/IBeamToBeamSloped.h"
 
 class Hanger {
  public:
   // Designs the seat, lets the plates grow until the weld between them is long enough, and checks all steel.
   Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset);
 
-  const IBeamToBeamSloped& joint;
+  const IBeamToBeamSloped joint;  // as it was designed
   IPlate &face, &side;
   IBearingPlate bearing;
   float plateOffset;  // the face plates' bottom above the purlin's

@@ -19,7 +19,7 @@ class IBeamToBeamSloped {
   float offset = 0;            // the purlin's top below the girder's, at the purlin's downhill face; negative above
   float depthBelowPurlin = 0;  // upright, at that face; negative when the purlin hangs below the girder
 
-  // Takes members, loads and geometry, and checks them.
+  // Takes members, loads and geometry, and checks them. A refusal leaves the joint as it was.
   Refusal SetConnection(const CWorksheet& worksheet);
   void Place(float slopeDegrees, float purlinOffset);
   void SetLoads(float gravity, int gravityDuration, float pullout, int pulloutDuration);
@@ -44,6 +44,5 @@ class IBeamToBeamSloped {
   void ReportLoads(JointReport& report) const;
 
  private:
-  Refusal CheckLoads() const;
-  Refusal CheckGeometry(float slopeDegrees) const;
+  Refusal ReadWorksheet(const CWorksheet& worksheet);
 };

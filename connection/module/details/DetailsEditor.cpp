@@ -1,0 +1,66 @@
+#include "connection/module/details/DetailsEditor.h"
+
+#include "connection/module/host/IConnector.h"
+
+namespace {
+
+bool IsShared(DetailsField field) {
+  return field == DetailsField::Thickness || field == DetailsField::Grade;
+}
+
+std::optional<float> ReadTyped(const DetailsLine& line, std::string_view typed, const ConnectorFormats& formats) {
+  const std::string text = Trim(typed);
+  if (text.empty()) return 0;
+  for (const DetailsChoice& choice : line.choices)
+    if (EqualNoCase(choice.text, text)) return choice.value;
+  if (line.typing == DetailsLine::Typing::Count) {
+    long long count = 0;
+    if (ParseInteger(text, count) && count >= 0 && count <= IDetails::LargestCount) return static_cast<float>(count);
+    return {};
+  }
+  const std::optional<float> length = formats.ParseLength(text);
+  return length && *length >= 0 && *length <= IDetails::LargestLength ? length : std::nullopt;
+}
+
+}  // namespace
+
+DetailsEditor::DetailsEditor(IConnector& connector)
+    : connector_(connector),
+      face_(connector.GetFaceGroup().MakeChoices()),
+      side_(connector.GetSideGroup().MakeChoices()) {}
+
+std::vector<DetailsLine> DetailsEditor::Describe(PlateRole role) const {
+  std::vector<DetailsLine> lines = GetChoices(role).Describe();
+  for (DetailsLine& line : lines)
+    if (!connector_.HasJoint() || (role == PlateRole::Side && IsShared(line.field) && face_->OwnsPlateSteel()))
+      line.enabled = false;
+  return lines;
+}
+
+std::optional<DetailsLine> DetailsEditor::FindEnabledLine(PlateRole role, DetailsField field) const {
+  for (DetailsLine& line : Describe(role))
+    if (line.field == field && line.enabled) return std::move(line);
+  return {};
+}
+
+void DetailsEditor::Choose(PlateRole role, DetailsField field, int choice) {
+  const std::optional<DetailsLine> line = FindEnabledLine(role, field);
+  if (line && choice >= 0 && choice < std::ssize(line->choices)) Set(role, field, line->choices[choice].value, false);
+}
+
+void DetailsEditor::Type(PlateRole role, DetailsField field, std::string_view text) {
+  const std::optional<DetailsLine> line = FindEnabledLine(role, field);
+  if (!line || line->typing == DetailsLine::Typing::None || text == line->shown) return;
+  if (const auto value = ReadTyped(*line, text, connector_.GetJoint().settings.formats)) Set(role, field, *value, true);
+}
+
+void DetailsEditor::Set(PlateRole role, DetailsField field, float value, bool typed) {
+  GetChoices(role).Set(field, value, typed);
+  if (IsShared(field)) (role == PlateRole::Face ? side_ : face_)->Set(field, value, typed);
+}
+
+void DetailsEditor::FitToJoint() {
+  if (!connector_.HasJoint()) return;
+  face_->FitToJoint();
+  side_->FitToJoint();
+}

@@ -1,0 +1,309 @@
+#include "connection/module/details/DowelChoices.h"
+
+#include <algorithm>
+#include <numeric>
+
+#include "connection/module/details/DowelSizes.h"
+#include "connection/module/host/IDowel.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/host/ModuleSettings.h"
+
+namespace {
+
+namespace PanelText {
+enum : int {
+  Inches = 8,
+  PlateLengthHint = 166,
+  EndHintSoftwood = 318,
+  EndHintHardwood = 341,
+  SkewedRowsHint = 538,
+  LagLengthHint = 671,
+  BoltDiameter = 1102,
+  LagDiameter,
+  LagLength,
+  Rows,
+  BoltsPerRow,
+  LagsPerRow,
+  RowSpacing,
+  SpacingInRow,
+  MaxPlateLength,
+  EndDistance,
+  Diameters,
+  BoltDiameterHint,
+  LagDiameterHint,
+  RowsHint,
+  SkewedPerRowHint,
+  PerRowHint,
+  SkewedRowSpacingHint,
+  RowSpacingHint,
+  SkewedSpacingInRowHint,
+  SpacingInRowHint,
+};
+}
+
+std::vector<int> CountFrom(int first, int last) {
+  std::vector<int> counts(std::clamp(last - first + 1, 0, IDetails::LargestCount));
+  std::iota(counts.begin(), counts.end(), first);
+  return counts;
+}
+
+struct SpacingRange {
+  float least = 0, most = 0;
+};
+
+class BoltChoices : public DetailsChoices {
+ public:
+  explicit BoltChoices(IDowel& dowel) : DetailsChoices(dowel), dowel_(dowel), details_(dowel.GetDetails()) {}
+
+  std::vector<DetailsLine> Describe() const override {
+    const bool skewed = !dowel_.IsSeismic();
+    std::vector<DetailsLine> lines = DescribeFastener();
+    lines.push_back(DescribeCounts(DetailsField::Rows, PanelText::Rows,
+                                   skewed ? PanelText::SkewedRowsHint : PanelText::RowsHint, details_.rowsPerPlate,
+                                   CountFrom(1, GetMaxRows())));
+    lines.push_back(DescribeCounts(DetailsField::PerRow, GetPerRowCaption(),
+                                   skewed ? PanelText::SkewedPerRowHint : PanelText::PerRowHint, details_.perRow,
+                                   CountFrom(1, GetMaxPerRow())));
+    lines.push_back(DescribeLengths(DetailsField::SpacingPerp, PanelText::RowSpacing,
+                                    skewed ? PanelText::SkewedRowSpacingHint : PanelText::RowSpacingHint,
+                                    details_.spacingPerp, ListRowSpacings(), JointQuantity::Spacing));
+    lines.back().enabled = details_.rowsPerPlate != 1;
+    lines.push_back(DescribeLengths(DetailsField::SpacingPar, PanelText::SpacingInRow,
+                                    skewed ? PanelText::SkewedSpacingInRowHint : PanelText::SpacingInRowHint,
+                                    details_.spacingPar, ListSpacingsInRow(), JointQuantity::Spacing));
+    lines.back().enabled = details_.perRow != 1;
+    lines.push_back(DescribeThickness());
+    lines.push_back(DescribeGrade());
+    if (skewed) return lines;
+    lines.push_back(DescribeLengths(DetailsField::MaxPlateLength, PanelText::MaxPlateLength, PanelText::PlateLengthHint,
+                                    GetMaxPlateLength(), {}, JointQuantity::PlateSize));
+    lines.push_back(DescribeEndDistance());
+    return lines;
+  }
+
+  void Set(DetailsField field, float value, bool) override {
+    switch (field) {
+      case DetailsField::Size: return SetDiameter(value);
+      case DetailsField::Rows: details_.rowsPerPlate = static_cast<int>(value); return FitRowSpacing();
+      case DetailsField::PerRow: details_.perRow = static_cast<int>(value); return FitAlongRow();
+      case DetailsField::SpacingPerp: details_.spacingPerp = value; return FitRows();
+      case DetailsField::SpacingPar:
+        details_.spacingPar = value;
+        FitPerRow();
+        return FitEndDistance();
+      case DetailsField::Thickness: details_.plateThickness = value; return;
+      case DetailsField::Grade: details_.steelGrade = value; return;
+      case DetailsField::MaxPlateLength: return SetMaxPlateLength(value);
+      case DetailsField::EndDistance:
+        details_.endDistanceSteps = static_cast<int>(value);
+        FitSpacingInRow();
+        return FitPerRow();
+      default: return;
+    }
+  }
+
+  void FitToJoint() override {
+    FitRows();
+    FitPerRow();
+    if (const SpacingRange range = GetRowSpacingRange();
+        !IsNil(details_.spacingPerp) && range.least <= range.most && !Holds(range, details_.spacingPerp))
+      details_.spacingPerp = std::clamp(details_.spacingPerp, range.least, range.most);
+    FitRowSpacing();
+    FitAlongRow();
+  }
+
+ protected:
+  virtual std::vector<DetailsLine> DescribeFastener() const {
+    const bool metric = GetFormats().units == Metric;
+    std::vector<DetailsChoice> choices;
+    for (const StockSize& stock : BoltDiameters)
+      choices.push_back({metric ? Format("%g mm", stock.size) : Format("%s\"", stock.name), stock.size});
+    return {DescribeNamed(DetailsField::Size, PanelText::BoltDiameter, PanelText::BoltDiameterHint, details_.diameter,
+                          std::move(choices))};
+  }
+  virtual int GetPerRowCaption() const { return PanelText::BoltsPerRow; }
+
+  void SetDiameter(float diameter) {
+    details_.diameter = diameter;
+    details_.spacingPerp = details_.spacingPar = 0;
+    FitRows();
+    FitPerRow();
+    FitEndDistance();
+  }
+
+  IDowel& dowel_;
+  IBoltDetails& details_;
+
+ private:
+  // The record with the least in the place of each size that is unknown or too small.
+  IBoltDetails GetCompleted() const {
+    IBoltDetails pattern = details_;
+    if (IsNil(pattern.diameter)) pattern.diameter = BoltDiameters[0].size;
+    if (IsNil(pattern.plateThickness)) pattern.plateThickness = GetPlateThicknesses(dowel_.GetSettings()).front();
+    pattern.spacingPerp = std::max(pattern.spacingPerp, dowel_.GetMinRowSpacing(pattern.diameter));
+    pattern.spacingPar = std::max(pattern.spacingPar, dowel_.GetMinSpacingInRow(pattern.diameter));
+    return pattern;
+  }
+  float GetTolerance() const { return GetFormats().GetRoundingTolerance(JointQuantity::Spacing); }
+  bool Holds(SpacingRange range, float spacing) const {
+    return spacing >= range.least - GetTolerance() && spacing <= range.most + GetTolerance();
+  }
+
+  int GetMaxRows() const { return HasJoint() ? dowel_.GetMaxRows(GetCompleted()) : 0; }
+  int GetMaxPerRow() const { return HasJoint() ? dowel_.GetMaxPerRow(GetCompleted()) : 0; }
+  float GetMaxPlateLength() const {
+    return IsNil(details_.maxPlateLength) && HasJoint() ? dowel_.GetDefaultMaxPlateLength() : details_.maxPlateLength;
+  }
+
+  SpacingRange GetRowSpacingRange() const {
+    IBoltDetails pattern = GetCompleted();
+    pattern.rowsPerPlate = std::max(pattern.rowsPerPlate, 2);
+    return {dowel_.GetMinRowSpacing(pattern.diameter), dowel_.GetMaxRowSpacing(pattern)};
+  }
+  SpacingRange GetSpacingInRowRange() const {
+    IBoltDetails pattern = GetCompleted();
+    pattern.perRow = std::max(pattern.perRow, 2);
+    return {dowel_.GetMinSpacingInRow(pattern.diameter), dowel_.GetMaxSpacingInRow(pattern)};
+  }
+  std::vector<float> ListEnds(SpacingRange range) const {
+    if (range.least > range.most + GetTolerance()) return {};
+    return {range.least, std::max(range.least, range.most)};
+  }
+  std::vector<float> ListRowSpacings() const {
+    if (!HasJoint() || details_.rowsPerPlate == 1) return {};
+    return ListEnds(GetRowSpacingRange());
+  }
+  std::vector<float> ListSpacingsInRow() const {
+    if (!HasJoint() || details_.perRow == 1) return {};
+    std::vector<float> spacings = ListEnds(GetSpacingInRowRange());
+    if (spacings.empty() || IsNil(details_.diameter)) return spacings;
+    const float standard = dowel_.GetStandardSpacingInRow(details_.diameter);
+    if (standard > spacings.front() + GetTolerance() && standard < spacings.back() - GetTolerance())
+      spacings.insert(spacings.begin() + 1, standard);
+    return spacings;
+  }
+
+  EndDistanceRange GetFittingEndDistances() const {
+    if (!HasJoint()) return {1, 0};
+    EndDistanceRange range = dowel_.GetEndDistanceRange();
+    if (IsNil(details_.diameter)) return range;
+    const float room = dowel_.GetEndLength(GetCompleted()) + GetTolerance();
+    const float steps = std::floor(room * IBoltDetails::StepsPerDiameter / details_.diameter);
+    range.most = static_cast<int>(std::clamp(steps, 0.0f, static_cast<float>(range.most)));
+    return range;
+  }
+  DetailsLine DescribeEndDistance() const {
+    const auto choice = [](int steps) {
+      return DetailsChoice{Format("%.1f", static_cast<float>(steps) / IBoltDetails::StepsPerDiameter),
+                           static_cast<float>(steps)};
+    };
+    const EndDistanceRange range = GetFittingEndDistances();
+    std::vector<DetailsChoice> choices;
+    for (const int steps : CountFrom(range.least, range.most)) choices.push_back(choice(steps));
+    constexpr int LeastInHardwood = 5;
+    const int hint = range.least == LeastInHardwood ? PanelText::EndHintHardwood : PanelText::EndHintSoftwood;
+    DetailsLine line = DescribeNamed(DetailsField::EndDistance, PanelText::EndDistance, hint, 0, std::move(choices));
+    if (details_.endDistanceSteps != 0) line.shown = choice(details_.endDistanceSteps).text;
+    line.unit = ModuleText(PanelText::Diameters);
+    return line;
+  }
+
+  void SetMaxPlateLength(float length) {
+    if (!IsNil(length) && length < dowel_.GetMinPlateLength(GetCompleted().diameter)) return;
+    details_.maxPlateLength = length;
+    FitPerRow();
+    FitAlongRow();
+  }
+
+  void FitRows() {
+    if (details_.rowsPerPlate > GetMaxRows()) details_.rowsPerPlate = 0;
+  }
+  void FitPerRow() {
+    if (details_.perRow > GetMaxPerRow()) details_.perRow = 0;
+  }
+  void FitRowSpacing() {
+    if (details_.rowsPerPlate == 1 || !Holds(GetRowSpacingRange(), details_.spacingPerp)) details_.spacingPerp = 0;
+  }
+  void FitSpacingInRow() {
+    if (details_.perRow == 1 || !Holds(GetSpacingInRowRange(), details_.spacingPar)) details_.spacingPar = 0;
+  }
+  void FitEndDistance() {
+    if (dowel_.IsSeismic() && details_.endDistanceSteps > GetFittingEndDistances().most) details_.endDistanceSteps = 0;
+  }
+  void FitAlongRow() {
+    FitSpacingInRow();
+    FitEndDistance();
+  }
+};
+
+class LagScrewChoices : public BoltChoices {
+ public:
+  LagScrewChoices(IDowel& dowel, ILagScrewDetails& details) : BoltChoices(dowel), length_(details.lagScrewLength) {}
+
+  void Set(DetailsField field, float value, bool typed) override {
+    if (field == DetailsField::Length) length_ = value;
+    BoltChoices::Set(field, value, typed);
+    // "1" on the way to "1/4" must not cost the screw.
+    if (!typed) FitScrew();
+  }
+  void FitToJoint() override {
+    FitScrew();
+    BoltChoices::FitToJoint();
+  }
+  bool OwnsPlateSteel() const override { return true; }
+
+ private:
+  std::vector<float> GetLengths(float diameter) const {
+    if (!HasJoint()) return {};
+    const float thickness =
+        IsNil(details_.plateThickness) ? GetPlateThicknesses(dowel_.GetSettings()).front() : details_.plateThickness;
+    return dowel_.GetFittingLengths(IsNil(diameter) ? LagScrewDiameters[0].size : diameter, thickness);
+  }
+  // Of any diameter, while that is unknown.
+  bool IsLengthOffered(float length) const {
+    return std::ranges::any_of(LagScrewDiameters, [&](const StockSize& stock) {
+      return (IsNil(details_.diameter) || IsSameSize(stock.size, details_.diameter)) &&
+             std::ranges::any_of(GetLengths(stock.size), [&](float fitting) { return IsSameSize(fitting, length); });
+    });
+  }
+  // The largest diameter up to this one for which there is a length; 0 when there is none.
+  float FitLagDiameter(float most) const {
+    float fitted = 0;
+    for (const StockSize& stock : LagScrewDiameters)
+      if (stock.size <= most + ModuleTolerance && !GetLengths(stock.size).empty()) fitted = stock.size;
+    return fitted;
+  }
+  void FitScrew() {
+    if (const float fitted = FitLagDiameter(details_.diameter); !IsSameSize(fitted, details_.diameter))
+      SetDiameter(fitted);
+    if (!IsLengthOffered(length_)) length_ = 0;
+  }
+
+  DetailsLine DescribeStock(DetailsField field, int caption, int hint, float value, std::span<const StockSize> sizes,
+                            auto&& isOffered) const {
+    std::vector<DetailsChoice> choices;
+    for (const StockSize& stock : sizes)
+      if (IsSameSize(stock.size, value) || isOffered(stock.size)) choices.push_back({stock.name, stock.size});
+    DetailsLine line = DescribeNamed(field, caption, hint, value, std::move(choices));
+    line.unit = ModuleText(PanelText::Inches);
+    return line;
+  }
+  std::vector<DetailsLine> DescribeFastener() const override {
+    const float largest = FitLagDiameter(IDetails::LargestLength);
+    return {DescribeStock(DetailsField::Size, PanelText::LagDiameter, PanelText::LagDiameterHint, details_.diameter,
+                          LagScrewDiameters, [&](float diameter) { return diameter <= largest; }),
+            DescribeStock(DetailsField::Length, PanelText::LagLength, PanelText::LagLengthHint, length_,
+                          LagScrewLengths, [&](float length) { return IsLengthOffered(length); })};
+  }
+  int GetPerRowCaption() const override { return PanelText::LagsPerRow; }
+
+  float& length_;
+};
+
+}  // namespace
+
+std::unique_ptr<DetailsChoices> MakeDowelChoices(IDowel& dowel) {
+  if (auto* screws = dynamic_cast<ILagScrewDetails*>(&dowel.GetDetails()))
+    return std::make_unique<LagScrewChoices>(dowel, *screws);
+  return std::make_unique<BoltChoices>(dowel);
+}

@@ -1,0 +1,138 @@
+#include "connection/module/host/ConnectorFormats.h"
+
+#include <algorithm>
+
+#include "common/base/SetRevert.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/host/ModuleTexts.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+namespace UnitText {
+enum : int { Millimetres = 7, Inches = 8 };
+}
+
+using Q = JointQuantity;
+constexpr FormatSection CommonSections[] = {
+    {Q::Spacing, FormatUse::Report, "SpacingTextOutput"},
+    {Q::Spacing, FormatUse::Drawing, "SpacingDiagramOutput"},
+    {Q::PlateThickness, FormatUse::Input, "PlateThicknessInput"},
+    {Q::PlateThickness, FormatUse::Report, "PlateThicknessTextOutput"},
+    {Q::PlateThickness, FormatUse::Drawing, "PlateThicknessDiagramOutput"},
+    {Q::Force, FormatUse::Report, "ForceOutput"},
+    {Q::PlateSize, FormatUse::Input, "PlateSizeInput"},
+    {Q::PlateSize, FormatUse::Report, "PlateSizeTextOutput"},
+    {Q::PlateSize, FormatUse::Drawing, "PlateSizeDiagramOutput"},
+    {Q::Member, FormatUse::Input, "MemberInput"},
+    {Q::Member, FormatUse::Report, "MemberTextOutput"},
+    {Q::Member, FormatUse::Drawing, "MemberDiagramOutput"},
+};
+
+// By quantity.
+constexpr int MetricDecimals[] = {2, 0, 2, 2, 0, 0, 0}, ImperialDecimals[] = {4, 3, 4, 0, 3, 3, 3};
+constexpr int DefaultDenominator = 32, MostDecimals = 6, LargestDenominator = 64;
+
+// The suite's formatters, set for a connector's display units and for stored mm and kN.
+class UnitScope {
+ public:
+  explicit UnitScope(UNIT_SYSTEM units) : display_(DisplayUnitSystem, units), formats_(Formats, Plain(units)) {}
+
+ private:
+  static NumberFormats Plain(UNIT_SYSTEM units) {
+    return {.ForceScale = units == Metric ? Scale::Kilonewton : Scale::Pound, .ShowZeroAsText = false};
+  }
+  SetRevert<UNIT_SYSTEM> display_, stored_{StoredUnitSystem, Metric};
+  SetRevert<int> forceFactor_{StoredForceFactor, Scale::Kilonewton};
+  SetRevert<NumberFormats> formats_;
+};
+
+}  // namespace
+
+void ConnectorFormats::Read(const Profile& profile, std::span<const FormatSection> ownSections) {
+  entries_ = {};
+  for (const auto sections : {std::span<const FormatSection>(CommonSections), ownSections})
+    for (const FormatSection& section : sections) {
+      const auto read = [&](const char* key, int least, int most) -> std::optional<int> {
+        if (!profile.Find(section.name, key)) return {};
+        return std::clamp(profile.GetInt(section.name, key), least, most);
+      };
+      Entry entry{read("MetricPrecision", 0, MostDecimals),
+                  read("ImperialPrecision", 0, MostDecimals),
+                  read("Scale", 1, LargestDenominator),
+                  {}};
+      if (const auto format = profile.Find(section.name, "Format")) entry.fractions = Trim(*format) == "FRACTION";
+      entries_[static_cast<int>(section.use)][static_cast<int>(section.quantity)] = entry;
+    }
+}
+
+ConnectorFormats ConnectorFormats::In(UNIT_SYSTEM system) const {
+  ConnectorFormats other = *this;
+  other.units = system;
+  return other;
+}
+
+ConnectorFormats::Style ConnectorFormats::GetStyle(JointQuantity quantity, FormatUse use) const {
+  const int index = static_cast<int>(quantity);
+  const Entry& entry = entries_[static_cast<int>(use)][index];
+  if (units == Metric) return {entry.metricPrecision.value_or(MetricDecimals[index]), 1, false};
+  const bool fractions = quantity != Q::Force && entry.fractions.value_or(true);
+  return {entry.imperialPrecision.value_or(ImperialDecimals[index]),
+          fractions ? entry.denominator.value_or(DefaultDenominator) : 1, fractions};
+}
+
+std::string ConnectorFormats::WriteLength(float mm, JointQuantity quantity, FormatUse use, bool label) const {
+  const UnitScope scope(units);
+  const Style style = GetStyle(quantity, use);
+  return FormatLength(mm, {.precision = style.precision,
+                           .fractions = style.fractions ? FRACTION_FORMAT::Fractions : FRACTION_FORMAT::Decimal,
+                           .denominator = style.denominator,
+                           .label = label});
+}
+
+std::string ConnectorFormats::Length(float mm, JointQuantity quantity, FormatUse use) const {
+  return WriteLength(mm, quantity, use, true);
+}
+
+std::string ConnectorFormats::BareLength(float mm, JointQuantity quantity, FormatUse use) const {
+  return WriteLength(mm, quantity, use, false);
+}
+
+std::string ConnectorFormats::BareForce(float kN) const {
+  return Format("%.*f", GetStyle(Q::Force, FormatUse::Report).precision,
+                units == Metric ? kN : KilonewtonsToPounds(kN));
+}
+
+std::string ConnectorFormats::Force(float kN) const {
+  return BareForce(kN) + " " + GetForceUnit();
+}
+
+std::string ConnectorFormats::GetLengthUnit() const {
+  return ModuleText(units == Metric ? UnitText::Millimetres : UnitText::Inches);
+}
+
+std::string ConnectorFormats::GetForceUnit() const {
+  const UnitScope scope(units);
+  return Trim(GetForceUnitLabel());
+}
+
+std::optional<float> ConnectorFormats::ParseLength(std::string_view text) const {
+  const UnitScope scope(units);
+  const ParsedNumber parsed = ::ParseLength(text);
+  return parsed ? std::optional(parsed.value) : std::nullopt;
+}
+
+float ConnectorFormats::RoundUp(float mm, JointQuantity quantity) const {
+  constexpr float Slack = 0.01f;  // of a step: what is a whole number of them stays
+  const float step = 2 * GetRoundingTolerance(quantity);
+  return std::ceil(mm / step - Slack) * step;
+}
+
+float ConnectorFormats::GetRoundingTolerance(JointQuantity quantity) const {
+  if (quantity == Q::Force) return units == Metric ? 0.005f : PoundsToKilonewtons(0.005f);
+  const Style style = GetStyle(quantity, FormatUse::Input);
+  const float step = style.fractions ? 1.0f / style.denominator : std::pow(10.0f, -style.precision);
+  return step / 2 * (units == Metric ? 1 : Inch);
+}

@@ -1,0 +1,107 @@
+// The results file of a connector, section by section.
+#include "connection/module/host/IConnector.h"
+
+namespace {
+
+namespace ResultsText {
+enum : int {
+  ConnectionData = 12,
+  ConnectorDesign = 18,
+  Fasteners = 30,
+  ResultsO86Of2009 = 32,
+  AdditionalData = 38,
+  Banner = 81,
+  EachFacePlate = 84,
+  FacePlates = 129,
+  SidePlates = 130,
+  SuggestedDesign = 344,
+  BestPossibleDesign = 345,
+  DesignCheckOnly = 346,
+  SteelFailure = 528,
+  ResultsO86Of2014 = 786,
+  ResultsTQR = 790,
+  ResultsO86Of2019 = 791,
+};
+}
+
+int GetResultsHeading(const ModuleSettings& settings) {
+  if (settings.IsUS()) return ResultsText::ResultsTQR;
+  if (settings.editionYear >= 2019) return ResultsText::ResultsO86Of2019;
+  return settings.editionYear >= 2014 ? ResultsText::ResultsO86Of2014 : ResultsText::ResultsO86Of2009;
+}
+
+}  // namespace
+
+std::string IConnector::WriteResults(JointReportOptions options) const {
+  if (!hanger_) return {};
+  JointReport report(joint_.settings, options);
+  report.Write(0, Trim(ModuleText(kind.reportTitle)) + "\n\n");
+  report.Line(0, ResultsText::ConnectionData);
+  joint_.ReportTopology(report);
+  report.NewLine();
+  joint_.ReportLoads(report);
+  report.NewLine();
+  report.Line(0, ResultsText::ConnectorDesign);
+  hanger_->ReportPlates(report);
+  hanger_->ReportSteelChecks(report);
+  WriteFasteners(report);
+  WriteResistances(report);
+  ReportWarnings(report);
+  if (options.additionalData) ReportAdditionalData(report);
+  return report.GetText();
+}
+
+void IConnector::WriteFasteners(JointReport& report) const {
+  report.NewLine();
+  report.Line(3, ResultsText::Fasteners);
+  report.Line(6, ResultsText::EachFacePlate);
+  hanger_->face.WriteReport(report);
+  report.Line(6, ResultsText::SidePlates);
+  hanger_->side.WriteReport(report);
+}
+
+void IConnector::WriteResistances(JointReport& report) const {
+  report.NewLine();
+  report.Line(0, GetResultsHeading(joint_.settings));
+  for (const IMethod* group : GetLoadedGroups()) {
+    report.Line(3, group->IsSeismic() ? ResultsText::SidePlates : ResultsText::FacePlates);
+    group->WriteResistance(report, 6);
+    report.NewLine();
+  }
+}
+
+void IConnector::ReportWarnings(JointReport& report) const {
+  const std::vector<IMethod*> groups = GetLoadedGroups();
+  const bool failed = !IsSelectionAdequate() || !IsDesignAdequate();
+  if (failed) {
+    report.Line(3, ResultsText::Banner);
+    report.NewLine();
+    for (const IMethod* group : groups) {
+      if (group->outcome.selectionAdequate) continue;
+      group->WriteFailure(report);
+      report.NewLine();
+    }
+    if (!IsDesignAdequate()) {
+      report.Line(6, ResultsText::SteelFailure);
+      report.NewLine();
+    }
+    report.Line(3, ResultsText::Banner);
+    report.NewLine();
+  }
+  for (const IMethod* group : groups) group->WriteWarnings(report);
+  if (!failed)
+    report.Line(6, ResultsText::SuggestedDesign);
+  else
+    report.Line(6, face_->outcome.checkOnly ? ResultsText::DesignCheckOnly : ResultsText::BestPossibleDesign);
+}
+
+void IConnector::ReportAdditionalData(JointReport& report) const {
+  report.NewLine();
+  report.Line(0, ResultsText::AdditionalData);
+  if (!joint_.HasPullout()) return face_->WriteAdditionalData(report, 3);
+  for (const IMethod* group : GetLoadedGroups()) {
+    if (group->IsSeismic()) report.NewLine();
+    report.Write(3, group->GetMainMember().name + ":\n");
+    group->WriteAdditionalData(report, 6);
+  }
+}

@@ -1,0 +1,80 @@
+#include "connection/module/host/ConnectorTable.h"
+
+#include <algorithm>
+
+#include "common/connections/IjtvObj.h"
+#include "connection/module/host/IMethod.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr FormatSection DowelSections[] = {
+    {JointQuantity::Spacing, FormatUse::Input, "BoltSpacingInput"},
+    {JointQuantity::Diameter, FormatUse::Report, "BoltDiameterTextOutput"},
+    {JointQuantity::Diameter, FormatUse::Drawing, "BoltDiameterDiagramOutput"},
+    {JointQuantity::FastenerLength, FormatUse::Report, "BoltLengthOutput"},
+};
+
+const ConnectorKind Kinds[] = {
+    {.fastener = FastenerKind::Bolt,
+     .interfaceId = ConnectorId::Bolts,
+     .title = 71,
+     .description = 725,
+     .caption = 331,
+     .reportTitle = 332,
+     .canadaOnly = false,
+     .designsToCSA = false,
+     .formatSections = DowelSections,
+     .makeFaceGroup = nullptr,
+     .makeSideGroup = nullptr},
+    {.fastener = FastenerKind::LagScrew,
+     .interfaceId = ConnectorId::LagScrews,
+     .title = 679,
+     .description = 724,
+     .caption = 686,
+     .reportTitle = 687,
+     .canadaOnly = false,
+     .designsToCSA = false,
+     .formatSections = DowelSections,
+     .makeFaceGroup = nullptr,
+     .makeSideGroup = nullptr},
+    {.fastener = FastenerKind::Rivet,
+     .interfaceId = ConnectorId::TimberRivets,
+     .title = 6,
+     .description = 743,
+     .caption = 330,
+     .reportTitle = 333,
+     .canadaOnly = true,
+     .designsToCSA = true,
+     .formatSections = {},
+     .makeFaceGroup = nullptr,
+     .makeSideGroup = nullptr},
+    {.fastener = FastenerKind::ShearPlate,
+     .interfaceId = ConnectorId::ShearPlates,
+     .title = 110,
+     .description = 727,
+     .caption = 335,
+     .reportTitle = 334,
+     .canadaOnly = false,
+     .designsToCSA = false,
+     .formatSections = {},
+     .makeFaceGroup = nullptr,
+     .makeSideGroup = nullptr},
+};
+
+}  // namespace
+
+std::span<const ConnectorKind> GetConnectorKinds() {
+  return Kinds;
+}
+
+const ConnectorKind* FindConnectorKind(std::string_view interfaceId) {
+  for (const ConnectorKind& kind : Kinds)
+    if (EqualNoCase(kind.interfaceId, interfaceId) && kind.makeFaceGroup && (IsCanada() || !kind.canadaOnly))
+      return &kind;
+  return nullptr;
+}
+
+const ConnectorKind& GetConnectorKind(FastenerKind fastener) {
+  return *std::ranges::find(Kinds, fastener, &ConnectorKind::fastener);
+}

@@ -1,0 +1,130 @@
+#include "connection/module/host/IConnector.h"
+
+#include <algorithm>
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "platform/core/Archive.h"
+
+namespace {
+
+namespace ConnectorText {
+enum : int { PlateTooThin = 516, NotToCSA = 1001, PlateTooThick = 1002 };
+}
+
+constexpr float ThickestPlate = 4 * Inch;
+
+}  // namespace
+
+IConnector::IConnector(const ConnectorKind& kind)
+    : kind(kind), face_(kind.makeFaceGroup(joint_)), side_(kind.makeSideGroup(joint_)) {
+  joint_.settings = ReadModuleSettings("", kind.formatSections);
+  // A stored record always has a grade, so that saving and loading change nothing.
+  face_->GetDetails().steelGrade = side_->GetDetails().steelGrade = GetPlateSteels(joint_.settings).front().key;
+  savedDetails_ = designedDetails_ = GetDetailsValues();
+}
+
+void IConnector::ReadSettings(const std::string& path) {
+  ModuleSettings settings = ReadModuleSettings(path, kind.formatSections);
+  settings.formats.units = joint_.settings.formats.units;
+  settings.editionYear = joint_.settings.editionYear;
+  joint_.settings = std::move(settings);
+}
+
+Refusal IConnector::CheckInput(const CWorksheet& worksheet) {
+  Refusal refusal;
+  if (!joint_.settings.IsUS() && !kind.designsToCSA)
+    refusal = Refuse(Headline::InvalidMethod, ConnectorText::NotToCSA);
+  else
+    refusal = joint_.SetConnection(worksheet);
+  hasJoint_ = !refusal;
+  if (!refusal) refusal = CheckConnection();
+  if (refusal) hanger_.reset();
+  return refusal;
+}
+
+Refusal IConnector::CheckConnection() const {
+  if (joint_.HasPullout())
+    if (Refusal refusal = side_->CheckConnection()) return refusal;
+  return face_->CheckConnection();
+}
+
+Refusal IConnector::CheckPlateThickness() const {
+  const ModuleSettings& settings = joint_.settings;
+  const float thickness = face_->GetDetails().plateThickness;
+  const float margin = std::max(0.1f, settings.GetTolerance(JointQuantity::PlateThickness));
+  const auto refuse = [&](int text, float limit) {
+    return Refuse(Headline::InvalidDetails, text, settings.formats.Length(limit, JointQuantity::PlateThickness));
+  };
+  if (!IsNil(thickness) && thickness < settings.minPlateThickness - margin)
+    return refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
+  if (thickness > ThickestPlate) return refuse(ConnectorText::PlateTooThick, ThickestPlate);
+  return {};
+}
+
+Refusal IConnector::Design(const CWorksheet& worksheet) {
+  designedDetails_ = GetDetailsValues();
+  if (Refusal refusal = CheckInput(worksheet)) return refusal;
+  return Design();
+}
+
+Refusal IConnector::Design() {
+  hanger_.reset();
+  if (Refusal refusal = CheckPlateThickness()) return refusal;
+  for (IMethod* group : {face_.get(), side_.get()}) {
+    group->outcome = {};
+    group->GetPlate().steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
+    group->GetPlate().forces = joint_.GetPlateForces(group->role);
+  }
+  if (Refusal refusal = SelectFaceFasteners()) return refusal;
+  if (Refusal refusal = side_->SelectFasteners({.facePlate = &face_->GetPlate()})) return refusal;
+  selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
+  hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset);
+  return {};
+}
+
+// Face plates that end at the purlin's bottom come first; only then may they reach below it.
+Refusal IConnector::SelectFaceFasteners() {
+  if (joint_.depthBelowPurlin > ModuleTolerance) {
+    const Refusal refusal = face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin});
+    if (!refusal && face_->outcome.selectionAdequate) return {};
+  }
+  return face_->SelectFasteners({});
+}
+
+std::vector<IMethod*> IConnector::GetLoadedGroups() const {
+  if (joint_.HasPullout()) return {face_.get(), side_.get()};
+  return {face_.get()};
+}
+
+void IConnector::SerializeDetails(CArchive& archive) {
+  face_->GetDetails().Serialize(archive, joint_.settings);
+  uint16_t hasSidePlates = 1;
+  archive& hasSidePlates;
+  if (hasSidePlates) side_->GetDetails().Serialize(archive, joint_.settings);
+  savedDetails_ = GetDetailsValues();
+  if (archive.IsLoading()) designedDetails_ = savedDetails_;
+}
+
+std::vector<float> IConnector::GetDetailsValues() const {
+  std::vector<float> values = face_->GetDetails().GetValues();
+  for (const float value : side_->GetDetails().GetValues()) values.push_back(value);
+  return values;
+}
+
+bool IConnector::IsDetailsChanged() const {
+  return !std::ranges::equal(GetDetailsValues(), savedDetails_, IsSameSize);
+}
+
+bool IConnector::IsDesignChanged() const {
+  return !std::ranges::equal(GetDetailsValues(), designedDetails_, IsSameSize);
+}
+
+bool IConnector::TransferResultsToDetails() {
+  if (!hanger_) return false;
+  for (IMethod* group : {face_.get(), side_.get()}) {
+    group->TransferResultsToDetails();
+    group->GetDetails().plateThickness = hanger_->face.thickness;
+    group->GetDetails().steelGrade = hanger_->face.steel.key;
+  }
+  return true;
+}

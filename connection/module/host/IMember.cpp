@@ -1,0 +1,245 @@
+#include "connection/module/host/IMember.h"
+
+#include <algorithm>
+
+#include "common/base/SetRevert.h"
+#include "common/connections/CLoad.h"
+#include "common/connections/CMaterial.h"
+#include "common/materials/DerivedValues.h"
+#include "common/materials/MaterialDatabase.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "platform/core/Errors.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+namespace MemberText {
+enum : int {
+  BadTreatment = 224,
+  Description = 239,
+  SectionDescription = 329,
+  Treatment = 768,
+  NotSelected = 1010,
+  BadSize,
+  NoDatabase,
+  NotInDatabase,
+  BadGravity,
+  BadService,
+  NoDesignValues,
+  NotSolidWood,
+  USService = 1020,  // by code from 100
+  CanadaService2009 = 1026,
+  CanadaService = 1030,
+};
+}
+
+constexpr float SmallestSize = 10, LargestSize = 5000;
+constexpr int MostPlies = 20;
+constexpr float SectionTolerance = 0.6f;  // sizes are typed to the whole millimetre
+
+const DatabaseSpecies* FindSpecies(const MaterialDatabase& database, const std::string& name) {
+  for (const DatabaseSpecies& species : database.species)
+    if (EqualNoCase(Trim(species.record.name), Trim(name))) return &species;
+  return nullptr;
+}
+
+const DatabaseGrade* FindGrade(const DatabaseSpecies& species, const std::string& name) {
+  for (const DatabaseGrade& grade : species.grades)
+    if (!grade.records.empty() && EqualNoCase(Trim(grade.records.front().name), Trim(name))) return &grade;
+  return nullptr;
+}
+
+const DBSection* FindSection(const DatabaseGrade& grade, const CMaterial& material) {
+  for (const DBSection& section : grade.sections)
+    if (std::abs(section.b - material.width) < SectionTolerance &&
+        std::abs(section.d - material.depth) < SectionTolerance)
+      return &section;
+  return nullptr;
+}
+
+// Timbers have other design values as beams than as posts.
+const DBGrade& PickSizeClass(const DatabaseGrade& grade, const IMember& member) {
+  const SizeClass wanted =
+      std::abs(member.breadth - member.depth) > 51 ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
+  if (member.materialType == MaterialType::Sawn)
+    for (const DBGrade& record : grade.records)
+      if (record.gradeKind == static_cast<int>(wanted)) return record;
+  return grade.records.front();
+}
+
+float GetSpecificGravity(const IMember& member, DBSpecies species, const DBGrade& grade, const Profile& profile) {
+  ComputeDensity(species, member.materialType);
+  const bool ofGrade = member.IsGlulam() || member.materialType == MaterialType::MSR;
+  return static_cast<float>(
+      profile.GetNumber(member.materialName, member.gradeName, ofGrade ? grade.SGSide : species.G));
+}
+
+int GetSpeciesGroupUS(float G) {
+  constexpr float LeastGravities[] = {0.67f, 0.49f, 0.42f}, Rounding = 0.0049f;
+  int group = 0;
+  for (const float least : LeastGravities)
+    if (G < least - Rounding) ++group;
+  return group;
+}
+
+void SetMemberSizeFactorsUS(IMember& member, const DBSection* section) {
+  if (member.materialType != MaterialType::Sawn || member.IsTimber()) return;
+  if (section) {
+    member.sizeFactor = section->CFt;
+    member.shearMultiplier = section->CFv;
+    return;
+  }
+  constexpr struct {
+    float aboveInches, factor;
+  } ByDepth[] = {{4, 1.4f}, {5, 1.3f}, {6, 1.2f}, {8, 1.1f}, {10, 1}, {12, 0.9f}};
+  const float depth = member.isColumn ? std::max(member.breadth, member.depth) : member.depth;
+  member.sizeFactor = 1.5f;
+  for (const auto& row : ByDepth)
+    if (depth > row.aboveInches * Inch + 0.5f) member.sizeFactor = row.factor;
+}
+
+void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
+  if (!member.IsGlulam()) member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
+}
+
+Refusal CheckMaterial(const CMaterial& material, const std::string& name) {
+  const auto isSize = [](float size) { return size >= SmallestSize && size <= LargestSize; };
+  if (material.speciesName.empty() || material.gradeName.empty() || material.width == 0 || material.depth == 0)
+    return Refuse(Headline::InvalidMaterials, MemberText::NotSelected, name);
+  if (!isSize(material.width) || !isSize(material.depth) || material.plies > MostPlies)
+    return Refuse(Headline::InvalidMaterials, MemberText::BadSize, name);
+  if (MoistureCondition condition; !ReadServiceCode(material.serviceCode, condition))
+    return Refuse(Headline::InvalidMaterials, MemberText::BadService, name);
+  const float factor = material.fireTreatmentFactor;
+  if (factor != CMaterial::NoFireTreatment && !(factor >= 0.1f - ModuleTolerance && factor <= 2 + ModuleTolerance))
+    return Refuse(Headline::InvalidMaterials, MemberText::BadTreatment);
+  return {};
+}
+
+void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& header) {
+  member.materialType = header.materialType;
+  member.materialName = material.materialName.empty() ? header.name : material.materialName;
+  member.speciesName = material.speciesName;
+  member.gradeName = material.gradeName;
+  member.isBuiltUp = header.multiPly != 0 && material.plies > 1;
+  member.plies = member.isBuiltUp ? material.plies : 1;
+  member.breadth = material.width * member.plies;
+  member.depth = material.depth;
+  member.nominalBreadth = material.widthText;
+  member.nominalDepth = material.depthText;
+  member.serviceCode = material.serviceCode;
+  member.treatmentFactor.reset();
+  if (material.fireTreatmentFactor != CMaterial::NoFireTreatment) member.treatmentFactor = material.fireTreatmentFactor;
+}
+
+Refusal TakeDesignValues(IMember& member, const DBSpecies& species, const DBGrade& grade, const DBSection* section,
+                         const ModuleSettings& settings) {
+  member.isDatabaseSection = section != nullptr;
+  member.Fcp = grade.Fcp;
+  member.Fv = grade.Fv;
+  member.Ft = grade.Ft;
+  member.E = grade.E;
+  member.shearMultiplier = member.sizeFactor = 1;
+  if (!(grade.Fcp > 0 && grade.Fv > 0 && grade.E > 0))
+    return Refuse(Headline::InvalidMaterials, MemberText::NoDesignValues, member.name);
+  if (!settings.IsUS()) {
+    member.speciesGroup = GetSpeciesGroupByGravity(species, {}, member.materialType, &grade);
+    SetMemberSizeFactorsCSA(member, section);
+    return {};
+  }
+  member.G = GetSpecificGravity(member, species, grade, *settings.profile);
+  if (!(member.G >= 0.25f && member.G <= 1))
+    return Refuse(Headline::InvalidMaterials, MemberText::BadGravity, member.name, member.G);
+  member.speciesGroup = GetSpeciesGroupUS(member.G);
+  SetMemberSizeFactorsUS(member, section);
+  return {};
+}
+
+const std::string& GetServiceText(int code, const ModuleSettings& settings) {
+  if (settings.IsUS()) return ModuleText(MemberText::USService + code - ServiceCode::USDry);
+  return ModuleText((settings.editionYear < 2014 ? MemberText::CanadaService2009 : MemberText::CanadaService) + code);
+}
+
+}  // namespace
+
+Refusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettings& settings) {
+  if (Refusal refusal = CheckMaterial(material, name)) return refusal;
+  const SetRevert stored(StoredUnitSystem, Metric);
+  MaterialDatabase database;
+  try {
+    database = ReadDatabase(material.GetDatabasePath(), DatabaseUnits::Metric);
+  } catch (const SuiteError& error) {
+    return Refuse(Headline::InvalidMaterials, MemberText::NoDatabase, name, error.what());
+  }
+  TakeMaterial(*this, material, database.material);
+  if (materialType < MaterialType::Sawn || materialType > MaterialType::SCL)
+    return Refuse(Headline::InvalidMaterials, MemberText::NotSolidWood, name);
+  const DatabaseSpecies* species = FindSpecies(database, speciesName);
+  const DatabaseGrade* grade = species ? FindGrade(*species, gradeName) : nullptr;
+  if (!grade)
+    return Refuse(Headline::InvalidMaterials, MemberText::NotInDatabase, name, speciesName, gradeName, materialName);
+  return TakeDesignValues(*this, species->record, PickSizeClass(*grade, *this), FindSection(*grade, material),
+                          settings);
+}
+
+void IMember::WriteDescription(JointReport& report) const {
+  const ConnectorFormats& formats = report.settings.formats;
+  const std::string& service = GetServiceText(serviceCode, report.settings);
+  const std::string b = formats.BareLength(breadth, JointQuantity::Member, FormatUse::Report);
+  const std::string d = report.Length(depth, JointQuantity::Member);
+  const bool hasNominalSize = isDatabaseSection && !report.IsMetric() && !IsGlulam() && !nominalDepth.empty();
+
+  report.Write(3, name + ":\n");
+  if (hasNominalSize)
+    report.Line(6, MemberText::SectionDescription, materialName, speciesName, gradeName, service, b, d, nominalBreadth,
+                nominalDepth + '"');
+  else
+    report.Line(6, MemberText::Description, materialName, speciesName, gradeName, service, b, d);
+  report.NewLine();
+  if (!treatmentFactor) return;
+  report.Line(6, MemberText::Treatment, *treatmentFactor);
+  report.NewLine();
+}
+
+bool IMember::IsTimber() const {
+  if (materialType != MaterialType::Sawn && materialType != MaterialType::MSR) return false;
+  const float thickness = isBuiltUp ? breadth / plies : isColumn ? std::min(breadth, depth) : breadth;
+  return thickness > 4 * Inch + 1;
+}
+
+bool IMember::IsWetService() const {
+  return serviceCode == ServiceCode::USWetService || serviceCode == ServiceCode::USWetBoth ||
+         serviceCode == ServiceCode::CanadaWetService || serviceCode == ServiceCode::CanadaWetBoth;
+}
+
+// TQR table 2.3.3.
+float IMember::GetTemperatureFactor(MemberProperty property) const {
+  constexpr struct { float tension, dry, wet; } ByClass[] = {{1, 1, 1}, {0.9f, 0.8f, 0.7f}, {0.9f, 0.7f, 0.5f}};
+  const auto& row = ByClass[std::clamp(temperatureClass, 0, 2)];
+  return property == MemberProperty::Tension ? row.tension : IsWetService() ? row.wet : row.dry;
+}
+
+float IMember::GetPropertyWetServiceFactor(MemberProperty property) const {
+  if (!IsWetService()) return 1;
+  switch (property) {
+    case MemberProperty::Tension: return IsGlulam() ? 0.8f : 1;
+    case MemberProperty::Shear: return IsGlulam() ? 0.875f : IsTimber() ? 1 : 0.97f;
+    case MemberProperty::Compression: break;
+  }
+  return IsGlulam() ? 0.53f : 0.67f;
+}
+
+float GetLoadDurationFactorByCode(int code) {
+  switch (code) {
+    case ConnectionDuration::LongTerm: return 0.65f;
+    case ConnectionDuration::Permanent: return 0.9f;
+    case ConnectionDuration::Standard:
+    case ConnectionDuration::TenYears: return 1;
+    case ConnectionDuration::ShortTerm:
+    case ConnectionDuration::TwoMonths: return 1.15f;
+    case ConnectionDuration::SevenDays: return 1.25f;
+    case ConnectionDuration::TenMinutes: return 1.6f;
+    default: return 0;
+  }
+}

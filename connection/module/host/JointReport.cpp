@@ -1,0 +1,12 @@
+#include "connection/module/host/JointReport.h"
+
+#include "common/text/CodeTexts.h"
+
+void JointReport::Write(int indent, std::string_view text) {
+  if (indent > 0) text_.append(indent, ' ');
+  text_ += text;
+}
+
+std::string JointReport::Clause(std::string_view textOf2009) const {
+  return settings.IsUS() ? std::string(textOf2009) : RenumberClauses(textOf2009, settings.editionYear);
+}

@@ -1,0 +1,110 @@
+#include "connection/module/plates/IPlate.h"
+
+#include <algorithm>
+
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+
+namespace {
+
+namespace PlateText {
+enum : int {
+  SidePlates = 77,
+  FacePlates = 78,
+  BearingPlate = 1041,
+  NetRatio,
+  NetAreaFailure,
+  TensionFailure,
+  ShearFailure,
+};
+}
+
+// On yielding and on rupture. US: allowable stresses; Canada: S16 13.2(a), 13.4.5.
+struct SteelFactors {
+  float tensionYield, tensionRupture, shearYield, shearRupture;
+};
+constexpr SteelFactors USFactors{0.6f, 0.5f, 1 / 1.5f, 0.5f}, CSAFactors{0.9f, 0.75f, 0.9f, 0.75f};
+constexpr float LeastNetRatio = 0.74999f;  // Canada
+
+}  // namespace
+
+void IPlate::SetSize(float newLength, float newWidth, float newThickness) {
+  length = newLength;
+  width = newWidth;
+  thickness = newThickness;
+}
+
+void IPlate::Grow(PlateEdge edge, float distance) {
+  SetEdgeDistance(edge, GetEdgeDistance(edge) + distance);
+  const bool upright = edge == PlateEdge::Top || edge == PlateEdge::Bottom;
+  (upright == (role == PlateRole::Face) ? length : width) += distance;
+}
+
+float IPlate::GetGrossArea(PlateSection section) const {
+  return (section == PlateSection::Transverse ? width : length) * thickness;
+}
+
+void IPlate::ComputeResistances(const ModuleSettings& settings, const IMember&) {
+  const SteelFactors& factors = settings.IsUS() ? USFactors : CSAFactors;
+  tensionResistance = std::min(factors.tensionYield * steel.Fy * GetGrossArea(PlateSection::Transverse),
+                               factors.tensionRupture * steel.Fu * GetNetArea(PlateSection::Transverse)) /
+                      1000;
+  float ruptureArea = weldLength * weldSize;
+  if (role == PlateRole::Face) ruptureArea = std::min(ruptureArea, GetNetArea(PlateSection::Longitudinal));
+  shearResistance =
+      0.6f *
+      std::min(factors.shearYield * steel.Fy * thickness * weldLength, factors.shearRupture * steel.Fu * ruptureArea) /
+      1000;
+}
+
+bool IPlate::HasForces() const {
+  return !IsNil(forces.tension) || !IsNil(forces.shear);
+}
+
+PlateCheck IPlate::CheckTensionAndShear(const ModuleSettings& settings) const {
+  const float tolerance = settings.GetTolerance(JointQuantity::Force);
+  const auto fails = [&](float force, float resistance) { return !(resistance >= std::abs(force) - tolerance); };
+  PlateCheck check;
+  if (!IsNil(forces.tension)) {
+    check.netRatio = GetNetArea(PlateSection::Transverse) / GetGrossArea(PlateSection::Transverse);
+    check.netAreaFails = !settings.IsUS() && check.netRatio < LeastNetRatio;
+    check.tensionFails = !check.netAreaFails && fails(forces.tension, tensionResistance);
+  }
+  check.shearFails = !IsNil(forces.shear) && fails(forces.shear, shearResistance);
+  return check;
+}
+
+void IPlate::WriteTensionAndShear(JointReport& report, int indent) const {
+  const PlateCheck check = CheckTensionAndShear(report.settings);
+  const bool figures = report.options.steelDesign;
+  if (figures && check.netRatio < 1 - ModuleTolerance)
+    report.Line(indent, PlateText::NetRatio, Format("%.3f", check.netRatio));
+  if (check.netAreaFails)
+    report.Line(indent, PlateText::NetAreaFailure);
+  else if ((figures && !IsNil(forces.tension)) || check.tensionFails)
+    report.Line(indent, CodeTexts::PlateTension, report.Force(forces.tension), report.Force(tensionResistance));
+  if (check.tensionFails) report.Line(indent + 3, PlateText::TensionFailure);
+  if ((figures && !IsNil(forces.shear)) || check.shearFails)
+    report.Line(indent, CodeTexts::PlateShear, report.Force(forces.shear), report.Force(shearResistance));
+  if (check.shearFails) report.Line(indent + 3, PlateText::ShearFailure);
+}
+
+void IPlate::WriteSizeLine(JointReport& report, int count) const {
+  constexpr int TextByRole[] = {PlateText::FacePlates, PlateText::SidePlates, PlateText::BearingPlate};
+  const PlateAmount shown = PlateAmount{GetArea(), GetWeight()}.In(report.settings.formats.units);
+  report.Line(6, TextByRole[static_cast<int>(role)], count, report.Length(length, JointQuantity::PlateSize),
+              report.Length(width, JointQuantity::PlateSize), report.Length(thickness, JointQuantity::PlateThickness),
+              shown.area, shown.weight);
+}
+
+std::vector<PlatePoint> IPlate::PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const {
+  const PlatePoint first{GetEdgeDistance(PlateEdge::Inner), GetEdgeDistance(PlateEdge::Bottom)};
+  std::vector<PlatePoint> centres;
+  for (int row = 0; row < rows; ++row)
+    for (int place = 0; place < perRow; ++place) {
+      const float across = row * rowSpacing, along = place * spacingInRow;
+      centres.push_back(role == PlateRole::Face ? PlatePoint{first.x + across, first.y + along}
+                                                : PlatePoint{first.x + along, first.y + across});
+    }
+  return centres;
+}

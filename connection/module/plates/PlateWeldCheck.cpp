@@ -1,0 +1,105 @@
+#include "connection/module/plates/PlateWeldCheck.h"
+
+#include <algorithm>
+
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/plates/IPlate.h"
+
+namespace {
+
+namespace WeldText {
+enum : int { To = 503, Sizes = 1050, TooThin, FullThroat };
+}
+
+constexpr float ThicknessTolerance = 0.0005f * Inch;
+constexpr float TransverseIncrease = 1.5f;
+
+struct WeldRules {
+  std::array<float, 3> thicknesses;  // of the thicker plate, up to which
+  std::array<float, 4> leastSizes;   // these hold
+  float edgeAllowance;               // by which a weld above the first thickness stays below the plate's edge
+};
+constexpr WeldRules USRules{
+    {Inch / 4, Inch / 2, 3 * Inch / 4}, {Inch / 8, 3 * Inch / 16, Inch / 4, 5 * Inch / 16}, Inch / 16};
+constexpr WeldRules CSARules{{6, 12, 20}, {3, 5, 6, 8}, 2};
+
+const WeldRules& GetRules(const ModuleSettings& settings) {
+  return settings.IsUS() ? USRules : CSARules;
+}
+
+float GetLeastSize(const WeldRules& rules, float thicker) {
+  return rules.leastSizes[std::ranges::count_if(rules.thicknesses,
+                                                [&](float limit) { return thicker > limit + ThicknessTolerance; })];
+}
+
+float GetRequiredThickness(const WeldRules& rules, float size) {
+  return size > rules.thicknesses[0] + ThicknessTolerance ? size + rules.edgeAllowance : size;
+}
+
+constexpr PlateWeldCheck NoWeld{.ok = false};
+
+}  // namespace
+
+PlateWeldCheck CheckWeldSize(float size, float length, float oneThickness, float otherThickness,
+                             const ModuleSettings& settings) {
+  const WeldRules& rules = GetRules(settings);
+  const auto [thinner, thicker] = std::minmax(oneThickness, otherThickness);
+  PlateWeldCheck weld{std::max(size, std::min(GetLeastSize(rules, thicker), thinner)), length};
+  if (!settings.IsUS()) {
+    weld.ok = GetRequiredThickness(rules, weld.weldSize) <= thinner + ModuleTolerance;
+    return weld;
+  }
+  const float alongEdge =
+      thinner <= rules.thicknesses[0] + ThicknessTolerance ? thinner : thinner - rules.edgeAllowance;
+  weld.ok = weld.weldSize <= thinner;
+  weld.fullThroat = weld.ok && weld.weldSize > alongEdge + ModuleTolerance;
+  return weld;
+}
+
+PlateWeldCheck CheckTransverseWeld(const IPlate& bearing, const IPlate& side, const ModuleSettings& settings) {
+  const float length = std::min(side.length, bearing.length);
+  if (length <= 0) return NoWeld;
+  const float size = side.forces.shear * 1000 / length / (TransverseIncrease * settings.weldStrength);
+  return CheckWeldSize(size, length, bearing.thickness, side.thickness, settings);
+}
+
+PlateWeldCheck CheckEccentricWeld(const IPlate& side, const IPlate& face, const IPlate* bearing,
+                                  const ModuleSettings& settings) {
+  const float length = face.weldLength;
+  if (length <= 0) return NoWeld;
+  const float load = face.forces.tension * 1000;
+  const float along = load / length;  // N/mm
+  float across = 0;
+  if (bearing) {
+    const float arm = std::min(side.length, bearing->length) / 2;
+    across = load * arm / (length * length / 6) + side.forces.tension * 1000 / length;
+  }
+  const float increase = 1 + 0.5f * std::pow(std::sin(std::atan2(across, along)), 1.5f);
+  return CheckWeldSize(std::hypot(along, across) / (settings.weldStrength * increase), length, side.thickness,
+                       face.thickness, settings);
+}
+
+PlateWeldCheck CheckPlateWeld(const IPlate& plate, const IPlate& other, const IPlate& third,
+                              const ModuleSettings& settings) {
+  const float span = std::min(plate.length, third.length), height = plate.width;
+  if (span <= 0 || height <= 0) return NoWeld;
+  const float pressure = other.forces.tension * 1000 / (span * height), aspect = span / height;
+  const float reach = aspect <= 1 ? 0.5f * height : (aspect <= 1.3f ? 0.607f : aspect <= 1.5f ? 0.675f : 0.802f) * span;
+  return CheckWeldSize(pressure * reach / (TransverseIncrease * settings.weldStrength), height, plate.thickness,
+                       other.thickness, settings);
+}
+
+void PlateWeldCheck::WriteReport(JointReport& report, int indent, int firstPlateText, int secondPlateText) const {
+  if (weldLength <= 0) return;  // the hanger says why there is none
+  const auto size = [&](float mm) {
+    return report.Length(report.settings.formats.RoundUp(mm, JointQuantity::PlateThickness),
+                         JointQuantity::PlateThickness);
+  };
+  const WeldRules& rules = GetRules(report.settings);
+  const std::string label = ModuleText(firstPlateText) + ModuleText(WeldText::To) + ModuleText(secondPlateText) + ":";
+  if (report.options.steelDesign || !ok || fullThroat)  // a warning needs the name of its weld
+    report.Line(indent, WeldText::Sizes, label, size(weldSize), report.Length(weldLength, JointQuantity::PlateSize));
+  if (!ok) report.Line(indent + 3, WeldText::TooThin, size(GetRequiredThickness(rules, weldSize)));
+  if (fullThroat) report.Line(indent + 3, WeldText::FullThroat, size(weldSize + rules.edgeAllowance));
+}

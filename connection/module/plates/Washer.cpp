@@ -1,0 +1,101 @@
+#include "connection/module/plates/Washer.h"
+
+#include <numbers>
+
+#include "connection/module/details/DowelSizes.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+
+namespace {
+
+namespace WasherText {
+enum : int {
+  Sizes = 1060,
+  Square,
+  Round,
+  MinimumUsed,
+  MinimumTooLarge,
+  Remedy,
+  Resistances,
+  RequiredTooLarge,
+  SmallestUsed,
+  Checked
+};
+}
+
+constexpr float QuarterPi = std::numbers::pi_v<float> / 4;
+constexpr float ShearPlateWasherThickness = 6.4f;
+
+// In the order of BoltDiameters.
+constexpr struct LeastWasher {
+  float size, thickness, loadedSize, loadedThickness;
+} LeastWashers[] = {{17.5f, 3, 50, 5}, {25, 3, 55, 5}, {35, 3, 65, 5}, {45, 4, 70, 6},
+                    {50, 4, 75, 6},    {60, 4, 85, 8}, {65, 4, 90, 8}};
+
+Washer GetLeastWasher(const WasherDemand& demand) {
+  size_t index = 0;
+  while (index + 1 < std::size(LeastWashers) && BoltDiameters[index].size < demand.boltDiameter - 0.01f) ++index;
+  const LeastWasher& least = LeastWashers[index];
+  Washer washer{.size = least.size, .thickness = least.thickness, .load = demand.load};
+  if (demand.forShearPlate) {
+    washer.size = least.loadedSize + (IsSameSize(demand.boltDiameter, Inch * 7 / 8) ? 5 : 0);
+    washer.thickness = ShearPlateWasherThickness;
+  } else if (!IsNil(demand.load)) {
+    washer.size = least.loadedSize;
+    washer.thickness = least.loadedThickness;
+  }
+  return washer;
+}
+
+}  // namespace
+
+Washer DesignWasher(const WasherDemand& demand, const ModuleSettings& settings) {
+  Washer washer = GetLeastWasher(demand);
+  const auto fits = [&] { return washer.size <= demand.maxSize + ModuleTolerance; };
+  washer.adequate = fits();
+  if (!washer.adequate || IsNil(demand.load)) return washer;
+
+  const float hole = QuarterPi * demand.holeDiameter * demand.holeDiameter;
+  const float neededArea = demand.load * 1000 / demand.bearingStrength + hole;
+  washer.size = std::max(washer.size, std::sqrt(neededArea / QuarterPi));
+  if (!fits()) {
+    washer.square = true;
+    washer.size = std::sqrt(neededArea);
+    washer.adequate = fits();
+    if (!washer.adequate) return washer;
+  }
+  const float area = (washer.square ? 1 : QuarterPi) * washer.size * washer.size - hole;
+  washer.bearingResistance = area * demand.bearingStrength / 1000;
+
+  // The rim is a cantilever from the nut.
+  const float overhang = (washer.size - demand.headSize) / 2;
+  const float perSquareThickness =
+      2 * settings.steelBendingFactor * demand.Fy * area / (3 * overhang * overhang) / 1000;
+  washer.thickness = std::max(washer.thickness, std::sqrt(demand.load / perSquareThickness));
+  washer.bendingResistance = perSquareThickness * washer.thickness * washer.thickness;
+  return washer;
+}
+
+void Washer::WriteSizeLine(JointReport& report, int indent) const {
+  const auto shown = [&](float mm, JointQuantity quantity) {
+    return report.Length(report.settings.formats.RoundUp(mm, quantity), quantity);
+  };
+  report.Line(indent, WasherText::Sizes, ModuleText(square ? WasherText::Square : WasherText::Round),
+              shown(size, JointQuantity::PlateSize), shown(thickness, JointQuantity::PlateThickness));
+}
+
+void Washer::WriteReport(JointReport& report, int indent) const {
+  const bool loaded = !IsNil(load);
+  if (!adequate) {
+    report.Line(indent, loaded ? WasherText::RequiredTooLarge : WasherText::MinimumTooLarge,
+                report.Length(size, JointQuantity::PlateSize));
+    report.Line(indent + 3, WasherText::Remedy);
+  } else if (!report.options.steelDesign) {
+    report.Line(indent, loaded ? WasherText::Checked : WasherText::SmallestUsed);
+  } else if (loaded) {
+    report.Line(indent, WasherText::Resistances, report.Force(load), report.Force(bearingResistance),
+                report.Force(bendingResistance));
+  } else {
+    report.Line(indent, WasherText::MinimumUsed);
+  }
+}

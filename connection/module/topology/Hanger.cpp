@@ -1,0 +1,129 @@
+#include "connection/module/topology/Hanger.h"
+
+#include <algorithm>
+
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+
+namespace {
+
+namespace HangerText {
+enum : int {
+  PlatesMetric = 29,
+  Totals = 79,
+  SidePlate = 128,
+  FacePlate = 315,
+  PlatesImperial = 328,
+  SteelChecks = 485,
+  WeldTooShort = 498,
+  Bearing = 505,
+  Side = 507,
+};
+constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
+}  // namespace HangerText
+
+// What a plate must gain at each of two edges so that its holes take no more than a quarter of it (Canada).
+float GetNetAreaGrowth(const IPlate& plate) {
+  constexpr float MostRemoved = 0.25f;
+  const float removed = 1 - plate.GetNetArea(PlateSection::Transverse) / plate.GetGrossArea(PlateSection::Transverse);
+  return std::max(0.0f, (removed / MostRemoved - 1) * plate.width / 2);
+}
+
+}  // namespace
+
+Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset)
+    : joint(joint), face(face), side(side), plateOffset(plateOffset) {
+  bearing.Design(joint.purlin, side, joint.settings);
+  FinishPlateGeometry();
+}
+
+void Hanger::FinishPlateGeometry() {
+  const ModuleSettings& settings = joint.settings;
+  face.weldLength = side.weldLength = std::max(FitWeldLength(), 0.0f);
+  if (!settings.IsUS()) EnlargeForNetArea();
+  bearingToSide = CheckTransverseWeld(bearing, side, settings);
+  sideToFace = CheckEccentricWeld(side, face, &bearing, settings);
+  face.weldSize = side.weldSize = sideToFace.weldSize;
+  face.ComputeResistances(settings, joint.girder);
+  side.ComputeResistances(settings, joint.purlin);
+}
+
+// Heights count from the purlin's bottom. The face plates grow down as far as the girder allows, then both kinds up.
+float Hanger::FitWeldLength() {
+  const float least = joint.settings.minWeldLength;
+  const auto top = [&] { return std::min(plateOffset + face.length, side.width); };
+  const auto overlap = [&] { return top() - std::max(plateOffset, 0.0f); };
+  if (overlap() >= least - ModuleTolerance) return overlap();
+
+  const float reach = face.width + joint.settings.plateClearance / 2 + side.thickness;
+  const float lowest = std::max((joint.purlin.breadth + reach) * joint.tangent - joint.depthBelowPurlin, 0.0f);
+  const float down = std::min(least - overlap(), plateOffset - lowest);
+  if (down > ModuleTolerance) {
+    face.Grow(PlateEdge::Bottom, down);
+    plateOffset -= down;
+  }
+
+  const float missing = least - overlap();
+  if (missing <= 10 * ModuleTolerance) return least;
+  const float highest =
+      std::min(joint.purlin.depth, joint.GetVerticalDepth() - reach * joint.tangent - joint.depthBelowPurlin);
+  weldHasRoom = missing < highest - top();
+  const float newTop = std::min(top() + missing, highest);
+  if (newTop > side.width) side.Grow(PlateEdge::Top, newTop - side.width);
+  if (newTop > plateOffset + face.length) face.Grow(PlateEdge::Top, newTop - plateOffset - face.length);
+  return newTop - std::max(plateOffset, 0.0f);
+}
+
+void Hanger::EnlargeForNetArea() {
+  const float faceGrowth = GetNetAreaGrowth(face);
+  face.Grow(PlateEdge::Inner, faceGrowth);
+  face.Grow(PlateEdge::Outer, faceGrowth);
+  const float sideGrowth = std::min(GetNetAreaGrowth(side), std::max(0.0f, (joint.purlin.depth - side.width) / 2));
+  side.Grow(PlateEdge::Top, sideGrowth);
+  side.Grow(PlateEdge::Bottom, sideGrowth);
+}
+
+bool Hanger::IsAdequate() const {
+  const auto passes = [&](const IPlate& plate) {
+    return plate.CheckTensionAndShear(joint.settings).Passes() && plate.AreFastenersAdequate(joint.settings);
+  };
+  return weldHasRoom && sideToFace.ok && bearingToSide.ok && passes(face) && passes(side);
+}
+
+void Hanger::ReportPlates(JointReport& report) const {
+  const IBearingPlate seat = bearing.RoundedUp(report.settings.formats);
+  const std::pair<const IPlate*, int> plates[] = {
+      {&face, IBeamToBeamSloped::FacePlateCount}, {&side, IBeamToBeamSloped::SidePlateCount}, {&seat, 1}};
+  report.Line(3, report.IsMetric() ? HangerText::PlatesMetric : HangerText::PlatesImperial);
+  PlateAmount total;
+  for (const auto& [plate, count] : plates) {
+    plate->WriteSizeLine(report, count);
+    total.area += count * plate->GetArea();
+    total.weight += count * plate->GetWeight();
+  }
+  total = total.In(report.settings.formats.units);
+  report.Line(6, HangerText::Totals, total.area, total.weight);
+  WritePlateSteel(report, 6, face.steel);
+}
+
+void Hanger::ReportSteelChecks(JointReport& report) const {
+  // Without the figures, a heading stands only over what has failed.
+  const bool figures = report.options.steelDesign;
+  const auto passes = [&](const IPlate& plate) { return plate.CheckTensionAndShear(joint.settings).Passes(); };
+  const auto isPlain = [](const PlateWeldCheck& weld) { return weld.ok && !weld.fullThroat; };
+  const bool showWelds = figures || !weldHasRoom || !isPlain(sideToFace) || !isPlain(bearingToSide);
+  if (!showWelds && passes(face) && passes(side)) return;
+
+  report.Line(6, HangerText::SteelChecks);
+  for (const IPlate* plate : {&face, &side}) {
+    if (!plate->HasForces() || (!figures && passes(*plate))) continue;
+    report.Line(9, plate == &face ? HangerText::FacePlates : HangerText::SidePlates);
+    plate->WriteTensionAndShear(report, 12);
+  }
+  if (figures) bearing.WriteBearingCheck(report, 9, joint.purlin);
+  if (!showWelds) return;
+  report.Line(9, CodeTexts::WeldDesign);
+  sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);
+  if (!weldHasRoom) report.Line(15, HangerText::WeldTooShort);
+  bearingToSide.WriteReport(report, 12, HangerText::Bearing, HangerText::SidePlate);
+}

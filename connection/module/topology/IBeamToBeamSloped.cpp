@@ -1,0 +1,216 @@
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "common/connections/CWorksheet.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+
+namespace {
+
+namespace JointText {
+enum : int {
+  NoMemberData = 151,
+  ContactTooShort = 156,
+  Purlin = 229,
+  Girder = 230,
+  Load = 243,
+  Gravity = 245,
+  Lateral = 247,
+  NoLoad = 249,
+  Slope = 339,
+  ZeroSlope = 342,
+  Temperature = 422,
+  OffsetAbove = 462,
+  OffsetBelow = 463,
+  BadSlope = 1070,
+  BadOffset,
+  BadGravityLoad,
+  BadPulloutLoad,
+  BadDuration,
+  BadTemperature,
+  TemperatureClasses = 1080,
+  USDurations = 1083,
+  CanadaDurations = 1088,
+};
+}
+
+constexpr float RadiansPerDegree = std::numbers::pi_v<float> / 180;
+constexpr float SteepestSlope = 75, LeastSlope = 0.001f;  // degrees
+constexpr float LargestLoad = 100000;                     // kN
+constexpr float NoLimit = 10000;
+constexpr int TemperatureClassCount = 3;
+
+struct JoinedMember {
+  const CMember* member = nullptr;
+  ConnectionItem item;
+};
+
+// The last main member is the girder, the first other one the purlin.
+std::pair<JoinedMember, JoinedMember> FindMembers(const CConnection& connection) {
+  JoinedMember girder, purlin;
+  for (size_t i = 0; i < std::min(connection.members.size(), connection.items.size()); ++i) {
+    const JoinedMember joined{connection.members[i], connection.items[i]};
+    if (joined.item.isMainMember)
+      girder = joined;
+    else if (!purlin.member)
+      purlin = joined;
+  }
+  return {girder, purlin};
+}
+
+Refusal CheckSlope(float degrees) {
+  if (std::abs(degrees) < LeastSlope) return Refuse(Headline::InvalidInput, JointText::ZeroSlope);
+  if (!(degrees > 0 && degrees <= SteepestSlope)) return Refuse(Headline::InvalidInput, JointText::BadSlope);
+  return {};
+}
+
+bool IsDuration(int code, const ModuleSettings& settings) {
+  return settings.IsUS() ? code >= ConnectionDuration::Permanent && code <= ConnectionDuration::TenMinutes
+                         : code >= ConnectionDuration::LongTerm && code <= ConnectionDuration::ShortTerm;
+}
+
+Refusal CheckLoad(const CPointLoad* load, const ModuleSettings& settings) {
+  if (!load || !(load->force2 > ModuleTolerance && load->force2 <= LargestLoad))
+    return Refuse(Headline::InvalidInput, JointText::BadGravityLoad);
+  if (!(load->force1 >= -ModuleTolerance && load->force1 <= LargestLoad))
+    return Refuse(Headline::InvalidInput, JointText::BadPulloutLoad);
+  if (!IsDuration(load->duration2, settings) || (!IsNil(load->force1) && !IsDuration(load->duration1, settings)))
+    return Refuse(Headline::InvalidInput, JointText::BadDuration);
+  return {};
+}
+
+// Purlin and girder must touch along the shortest weld.
+Refusal CheckContact(const IBeamToBeamSloped& joint, float offset) {
+  if (!(std::abs(offset) < ConnectionItem::ExtendedOffset)) return Refuse(Headline::InvalidInput, JointText::BadOffset);
+  const float below = joint.girder.depth - joint.purlin.depth - offset;
+  if (joint.girder.depth - std::max(offset, 0.0f) - std::max(below, 0.0f) < joint.settings.minWeldLength)
+    return Refuse(Headline::InvalidMaterials, JointText::ContactTooShort);
+  return {};
+}
+
+void ReportLoad(JointReport& report, int nameText, float load, int duration) {
+  const std::string name = ModuleText(nameText) + ": ";
+  if (IsNil(load)) return report.Line(6, JointText::NoLoad, name);
+  const int durationText = report.settings.IsUS() ? JointText::USDurations + duration - ConnectionDuration::Permanent
+                                                  : JointText::CanadaDurations + duration;
+  report.Line(6, JointText::Load, name, report.Force(load), ModuleText(durationText));
+  report.NewLine();
+}
+
+}  // namespace
+
+Refusal IBeamToBeamSloped::SetConnection(const CWorksheet& worksheet) {
+  IBeamToBeamSloped read;
+  read.settings = settings;
+  if (Refusal refusal = read.ReadWorksheet(worksheet)) return refusal;
+  *this = std::move(read);
+  return {};
+}
+
+Refusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
+  const CConnection* connection = worksheet.GetConnection(0);
+  if (!connection) return Refuse(Headline::InternalError, JointText::NoMemberData);
+  const auto [main, side] = FindMembers(*connection);
+  if (!main.member || !side.member) return Refuse(Headline::InternalError, JointText::NoMemberData);
+
+  const int temperatureClass = settings.IsUS() ? connection->temperatureClass : 0;
+  if (temperatureClass < 0 || temperatureClass >= TemperatureClassCount)
+    return Refuse(Headline::InvalidInput, JointText::BadTemperature);
+  const auto load = [&](IMember& member, int nameText, const CMember& source) {
+    member = {};
+    member.name = ModuleText(nameText);
+    member.isColumn = source.IsColumn();
+    member.temperatureClass = temperatureClass;
+    return member.LoadMaterial(source.material, settings);
+  };
+  if (Refusal refusal = load(girder, JointText::Girder, *main.member)) return refusal;
+  if (Refusal refusal = load(purlin, JointText::Purlin, *side.member)) return refusal;
+
+  if (Refusal refusal = CheckSlope(main.item.slopeAngle)) return refusal;
+  if (Refusal refusal = CheckContact(*this, side.item.offset)) return refusal;
+  Place(main.item.slopeAngle, side.item.offset);
+
+  const CPointLoad* forces = side.member->GetPointLoad();
+  if (Refusal refusal = CheckLoad(forces, settings)) return refusal;
+  const bool pullout = !IsNil(forces->force1);
+  SetLoads(forces->force2, forces->duration2, pullout ? forces->force1 : 0,
+           pullout ? forces->duration1 : forces->duration2);
+  return {};
+}
+
+void IBeamToBeamSloped::Place(float slopeDegrees, float purlinOffset) {
+  slope = slopeDegrees * RadiansPerDegree;
+  cosine = std::cos(slope);
+  sine = std::sin(slope);
+  tangent = sine / cosine;
+  offset = purlinOffset;
+  depthBelowPurlin = GetVerticalDepth() - (purlin.depth + offset);
+}
+
+void IBeamToBeamSloped::SetLoads(float gravity, int gravityDuration, float pullout, int pulloutDuration) {
+  girder.perpendicularLoad = purlin.perpendicularLoad = gravity;
+  girder.duration = girder.perpendicularDuration = girder.parallelDuration = gravityDuration;
+  purlin.perpendicularDuration = gravityDuration;
+  purlin.parallelLoad = pullout;
+  purlin.duration = purlin.parallelDuration = pulloutDuration;
+}
+
+bool IBeamToBeamSloped::HasPullout() const {
+  return !IsNil(GetPulloutLoad());
+}
+
+float IBeamToBeamSloped::GetLoadAngle() const {
+  return std::numbers::pi_v<float> / 2 - slope;
+}
+
+PlateForces IBeamToBeamSloped::GetPlateForces(PlateRole role) const {
+  const float gravity = GetGravityLoad() / FacePlateCount, pullout = GetPulloutLoad() / SidePlateCount;
+  if (role == PlateRole::Face) return {gravity, gravity, pullout, purlin.parallelDuration};
+  return {pullout, gravity, 0, purlin.parallelDuration};
+}
+
+bool IBeamToBeamSloped::FitsMinimumLength(float plateWidth) const {
+  const float fall = plateWidth * tangent;
+  const float below = std::max(purlin.breadth * tangent + fall, depthBelowPurlin);
+  return GetVerticalDepth() - below - std::max(fall, offset) >= settings.minWeldLength;
+}
+
+float IBeamToBeamSloped::GetMaxExtentAcrossSlope(float plateLength, float woodDistance, float steelDistance,
+                                                 float thickness) const {
+  if (IsNil(sine)) return NoLimit;
+  const float between = 2 * thickness + settings.plateClearance + purlin.breadth;
+  float both = girder.depth / sine - plateLength / tangent - between;
+  if (ExceedsSlopeRatio(woodDistance, steelDistance)) both += (1 / tangent + 1) * steelDistance - woodDistance / sine;
+  return both / 2;
+}
+
+float IBeamToBeamSloped::GetMaxExtentAlongSlope(float plateWidth, float woodDistance, float steelDistance,
+                                                float thickness) const {
+  const float across = 2 * plateWidth + 2 * thickness + settings.plateClearance + purlin.breadth;
+  if (!ExceedsSlopeRatio(woodDistance, steelDistance) || IsNil(sine)) return GetVerticalDepth() - across * tangent;
+  return (girder.depth - woodDistance) / cosine + steelDistance - (across - steelDistance) * tangent;
+}
+
+bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistance) const {
+  return woodDistance / steelDistance > cosine + sine;
+}
+
+void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
+  girder.WriteDescription(report);
+  report.Line(6, JointText::Slope, slope / RadiansPerDegree);
+  purlin.WriteDescription(report);
+  if (!IsNil(offset))
+    report.Line(6, offset > 0 ? JointText::OffsetBelow : JointText::OffsetAbove,
+                report.Length(std::abs(offset), JointQuantity::Member), girder.name);
+  if (!settings.IsUS()) return;
+  report.NewLine();
+  report.Line(3, JointText::Temperature, ModuleText(JointText::TemperatureClasses + girder.temperatureClass));
+}
+
+void IBeamToBeamSloped::ReportLoads(JointReport& report) const {
+  report.Line(3, CodeTexts::Loads);
+  ReportLoad(report, JointText::Gravity, GetGravityLoad(), purlin.perpendicularDuration);
+  ReportLoad(report, JointText::Lateral, GetPulloutLoad(), purlin.parallelDuration);
+}
