@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
-#include "common/units/Units.h"
+#include "common/units/UnitConversion.h"
 
 void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, float weight) {
   for (size_t i = 0; i < analysis.supports.size(); ++i) {
@@ -28,15 +28,19 @@ void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, f
   }
 }
 
+float GetUpliftLimit() {
+  return ToInternalForce(IsCanada() ? 415 : 210, Imperial, Scale::Pound);
+}
+
 bool MarkUplift(const WMember& member, const WAnalysis& analysis, BearingResults& bearing) {
-  constexpr float canadaLimit = -1846.0122f, usLimit = -934.1266f, nothing = -0.001f;  // N, lb
+  constexpr float nothing = -0.001f;
   const bool lifted = std::ranges::any_of(
       member.data.loads, [&](const WLoad* load) { return load->GetMagnitude(WLoadEnd::Start) < nothing; });
   const bool limited = GetCustomer().memberDesignOptionA && !lifted;
   bearing.upliftWarning = bearing.uplift = false;
   for (size_t i = 0; i < analysis.supports.size(); ++i) {
     const float uplift = analysis.supports[i].uplift;
-    const bool tooMuch = limited && uplift < (IsCanada() ? canadaLimit : usLimit);
+    const bool tooMuch = limited && uplift < -GetUpliftLimit();
     bearing.upliftWarning |= uplift < nothing;
     bearing.uplift |= tooMuch;
     if (i < bearing.supports.size()) bearing.supports[i].uplift = tooMuch;

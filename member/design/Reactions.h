@@ -7,3 +7,4 @@ void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, f
 
 // Notes uplift for the report. True where it is more than one edition's joists may take, by spans alone.
 bool MarkUplift(const WMember& member, const WAnalysis& analysis, BearingResults& bearing);
+float GetUpliftLimit();  // of the editions that have one

@@ -27,10 +27,6 @@ float GetLineShare(const WMember& member, float width) {
   return reachesNext ? spacing / (width * width) : 1 / width;
 }
 
-float GetSpreadWidth(const WMember& member) {
-  return member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
-}
-
 }  // namespace
 
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load) {
@@ -45,6 +41,10 @@ void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedL
   load.SetStart(0);
   load.SetEnd(value.width);
   load.SetLocations(0, value.width);
+}
+
+float GetSpreadWidth(const WMember& member) {
+  return member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
 }
 
 std::string FormatSpreadForce(const WMember& member, float force) {

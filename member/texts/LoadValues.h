@@ -13,6 +13,7 @@ ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
 
 // Forces on each joist, stud or panel strip, shown and typed as the line load across all of them.
+float GetSpreadWidth(const WMember& member);
 std::string FormatSpreadForce(const WMember& member, float force);
 ParsedNumber ParseSpreadForce(const WMember& member, std::string_view text);
 

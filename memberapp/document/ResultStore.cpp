@@ -3,6 +3,7 @@
 #include "common/errors/MError.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberContent.h"
+#include "memberapp/report/ReportRenderers.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -21,11 +22,19 @@ void WriteResult(const RunResults& results, ResultFile file, const std::string& 
     SaveTextFile(path, results.GetText(file));
 }
 
+void WriteCsv(const std::string& text, const std::string& path) {
+  if (text.empty())
+    RemoveFile(path);
+  else
+    SaveResultsCsv(path, text);
+}
+
 }  // namespace
 
 ResultStore::ResultStore(const MemberContent& content, const WPreferencesSettings& preferences, const RunPlace& place)
     : kind_(content.GetDocumentKind()),
       documentPath_(place.documentPath),
+      withCsv_(place.withCsv),
       output_{preferences.SaveFilesInProjectFolder, content.GetDocumentGuid()} {}
 
 std::string ResultStore::GetPath(ResultFile file) const {
@@ -34,17 +43,25 @@ std::string ResultStore::GetPath(ResultFile file) const {
 
 void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
   if (documentPath_.empty()) return;
-  for (ResultFile file : allFiles) {
+  const auto attempt = [&](const auto& write) {
     try {
-      const std::string path = GetPath(file);
-      WriteResult(results, file, path);
-      if (results.IsAvailable(file)) results.paths[static_cast<size_t>(file)] = path;
+      write();
     } catch (const FileError& error) {
       if (results.filesWritten)
         log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(DocumentText::ResultNotWritten), error.what()));
       results.filesWritten = false;
     }
+  };
+  for (ResultFile file : allFiles) {
+    attempt([&] {
+      const std::string path = GetPath(file);
+      WriteResult(results, file, path);
+      if (results.IsAvailable(file)) results.paths[static_cast<size_t>(file)] = path;
+    });
   }
+  if (!withCsv_) return;
+  for (ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
+    attempt([&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });
 }
 
 void ResultStore::Read(RunResults& results) const {

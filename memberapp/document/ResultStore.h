@@ -17,5 +17,6 @@ class ResultStore {
 
   DocumentKind kind_;
   std::string documentPath_;
+  bool withCsv_;
   OutputPlace output_;
 };

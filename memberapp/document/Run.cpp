@@ -10,6 +10,8 @@
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/ResultStore.h"
+#include "memberapp/report/MemberReport.h"
+#include "memberapp/report/ReportRenderers.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -80,8 +82,16 @@ RunOutcome Design(WMember& member, const WSSettings& settings, MErrorArray& log)
   return RunOutcome::Refused;
 }
 
-bool IsTable(RunKind kind) {
-  return kind == RunKind::SpanTable || kind == RunKind::WebHoleTable;
+// A search that finds nothing has its report too, which says so.
+void BuildReports(RunResults& results, const RunPlace& place) {
+  if (!results.member || (results.kind == RunKind::Check && !results.HasResults())) return;
+  const ReportInput input(*results.member, results.settings, results.kind, ReportMedium::File, place.documentPath);
+  const auto keep = [&](const Report& report, ResultFile file, ResultsCsv csv) {
+    results.texts[static_cast<size_t>(file)] = RenderText(report);
+    if (place.withCsv && !IsTable(results.kind)) results.csvTexts[static_cast<size_t>(csv)] = RenderCsv(report);
+  };
+  keep(BuildMemberReport(input), results.GetMainReport(),
+       results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
 }
 
 }  // namespace
@@ -130,6 +140,7 @@ RunResults RunMember(MemberContent& content, const WSSettings& application, cons
   }
   if (results.outcome == RunOutcome::Done || results.outcome == RunOutcome::NoSection) results.member = member.Clone();
   if (results.HasResults() && !IsTable(results.kind)) results.diagrams = member.results.diagrams;
+  BuildReports(results, place);
   ResultStore(content, results.settings.preferences, place).Replace(results, log);
   return results;
 }

@@ -9,12 +9,11 @@
 #include "common/documents/ResultFiles.h"
 #include "common/settings/WSSettings.h"
 #include "member/results/GoverningDiagrams.h"
+#include "memberapp/report/RunKind.h"
 
 class MErrorArray;
 class MemberContent;
 class WMember;
-
-enum class RunKind { Check, Search, SpanTable, WebHoleTable };
 
 enum class RunOutcome {
   NotRun,     // at most the files of an earlier run were read
@@ -49,8 +48,9 @@ struct RunResults {
   bool IsAvailable(ResultFile file) const;
   const std::string& GetText(ResultFile file) const { return texts.at(static_cast<size_t>(file)); }
   const std::string& GetPath(ResultFile file) const { return paths.at(static_cast<size_t>(file)); }
-  std::array<std::string, 4> texts;  // by ResultFile; empty: not available
-  std::array<std::string, 5> paths;  // empty: not on the disk
+  std::array<std::string, 4> texts;     // by ResultFile; empty: not available
+  std::array<std::string, 3> csvTexts;  // by ResultsCsv, where they were asked for
+  std::array<std::string, 5> paths;     // empty: not on the disk
 };
 
 // Told after every section of a table; false cancels.

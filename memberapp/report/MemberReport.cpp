@@ -1,0 +1,88 @@
+#include "memberapp/report/MemberReport.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/text/CodeTexts.h"
+#include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/LoadsSection.h"
+#include "memberapp/report/sections/MemberDescription.h"
+#include "memberapp/report/sections/ReactionsSection.h"
+#include "memberapp/report/sections/ReportHeader.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum : int { CannotFindSectionText = 170, SectionPassesText = 2979 };
+
+void WriteTitle(const ReportInput& input, ReportSection& out, std::string_view title) {
+  out.Print("%s\n", title);
+  out.AddRule('=', input.GetRuleWidth());
+}
+
+void WriteResultsHeading(const ReportInput& input, ReportSection& out) {
+  WriteListingHeader(input, out, {.wide = input.IsCLTWallPanel()});
+  out.Print("%22s%s", "", input.IsDesignMode() ? "DESIGN RESULTS  -  " : "  DESIGN CHECK  -  ");
+  if (IsCanada())
+    out.Print("CSA-O86-%02d\n", input.GetO86Year() % 100);
+  else
+    out.Print("TQR %d\n", GetCustomer().codeEditionYearChoice ? input.GetCodeYear() : 2015);
+}
+
+void WriteDesignSection(const ReportInput& input, ReportSection& out) {
+  const WProduct& product = input.member.data.product;
+  const std::string size = FormatSectionSize(input, product.GetSection()), plies = FormatPlies(input);
+  out.AddRule('#', input.GetRuleWidth());
+  out.Print("DESIGN SECTION:    %s,  %s,%s%s", product.GetSpeciesName(), product.GetGradeName(), size, plies);
+  if (input.IncludesSelfWeight())
+    out.Print("  @%6.3f %s", InReportUnit(ReportUnit::LineLoad, input.GetSelfWeight()),
+              GetUnitText(ReportUnit::LineLoad));
+  out.Record(CsvLabel::Material, {product.GetMaterialName(), product.GetSpeciesName(), product.GetGradeName(), size});
+  if (!plies.empty()) out.Record(CsvLabel::Plies, {plies});
+  out.EndRow();
+  if (!input.SectionFails()) out.AddParagraph(LoadText(SectionPassesText));
+  if (input.SectionFails()) out.Write("\n");
+  out.AddRule('#', input.GetRuleWidth());
+  out.AddRule('=', input.GetRuleWidth());
+}
+
+void WriteSectionVsCodeHeading(const ReportInput& input, ReportSection& out) {
+  const std::string force = GetUnitText(ReportUnit::Force), moment = GetUnitText(ReportUnit::Moment),
+                    size = GetUnitText(ReportUnit::Size);
+  if (IsCanada())
+    out.Print("SECTION vs. DESIGN CODE (force=%s, bending=%s, deflection=%s)\n", force, moment, size);
+  else if (input.designData.bendingLoadPresent && input.IsProductMaterial())
+    out.Print("SECTION vs. DESIGN CODE   (force=%s, moment=%s, deflection=%s)\n", force, moment, size);
+  else
+    out.Print("SECTION vs. DESIGN CODE   (stress=%s, deflection=%s)\n", GetUnitText(ReportUnit::Stress), size);
+  out.AddRule('=', input.GetRuleWidth());
+  out.Print("  Criterion   | Analysis Value | Design   Value | Analysis/Design%s  |\n",
+            GetCustomer().strictRatioLimit ? " (%)" : "");
+  out.Write("--------------|----------------|----------------|------------------|\n");
+}
+
+void WriteSectionVsCode(const ReportInput& input, ReportSection& out) {
+  WriteSectionVsCodeHeading(input, out);
+}
+
+void WriteAdditionalData(const ReportInput& input, ReportSection& out) {
+  WriteTitle(input, out, "ADDITIONAL DATA");
+  PrintFloorAssemblyNote(input, out);
+}
+
+void WriteNoSection(const ReportInput&, ReportSection& out) {
+  out.Print("\n ***** %s ***** \n\n", LoadText(CannotFindSectionText));
+}
+
+}  // namespace
+
+Report BuildMemberReport(const ReportInput& input) {
+  Report report;
+  report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
+  if (input.kind == RunKind::Check)
+    report.Add(input, {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, WriteAdditionalData});
+  else if (input.member.results.candidates.empty())
+    report.Add(input, {WriteNoSection});
+  return report;
+}

@@ -1,0 +1,152 @@
+#include "memberapp/report/ReportInput.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/units/Tolerances.h"
+#include "member/design/input/FireExposure.h"
+#include "memberapp/report/ReportText.h"
+
+namespace {
+
+template <class Record>
+const Record& OrEmpty(const Record* record) {
+  static const Record empty{};
+  return record ? *record : empty;
+}
+
+const WDesign* FindReportedDesign(const WMember& member, RunKind kind) {
+  if (kind == RunKind::Check) return member.GetCurrentDesign();
+  for (const WProduct& candidate : member.results.candidates)
+    if (candidate.GetDesignResults(WDesignResults::Governing)) return candidate.GetCurrentDesign();
+  return nullptr;
+}
+
+const MemberDesignData* FindFireResults(const WDesign& design) {
+  const MemberDesignData* fire = design.GetResults(WDesignResults::Fire);
+  return fire && fire->fire.sectionComputed ? fire : nullptr;
+}
+
+const WAnalysisResults& EntryOf(const WAnalysis& analysis, int entry) {
+  return OrEmpty(entry >= 0 && entry < std::ssize(analysis.results) ? &analysis.results[entry] : nullptr);
+}
+
+template <class Test>
+bool AllSupports(const WMember& member, Test test) {
+  return std::ranges::all_of(member.data.supportingMembers, [&](const auto& at) { return test(at->support); });
+}
+
+}  // namespace
+
+ReportInput::ReportInput(const WMember& designed, const WSSettings& settings, RunKind kind, ReportMedium medium,
+                         std::string documentPath)
+    : member(designed),
+      settings(settings),
+      gravity(settings.gravity),
+      kind(kind),
+      medium(medium),
+      documentPath(std::move(documentPath)),
+      design(OrEmpty(FindReportedDesign(designed, kind))),
+      designData(OrEmpty(design.GetResults(WDesignResults::Governing))),
+      fireDesignData(FindFireResults(design)),
+      analysis(OrEmpty(IsTable(kind) ? nullptr : designed.GetCurrentAnalysis())),
+      material(OrEmpty<DBMaterial>(designed.GetMaterial())),
+      section(OrEmpty<DBSection>(designed.GetSection())),
+      applied_(settings) {}
+
+int ReportInput::GetCodeYear() const {
+  return gravity.ASCEEdition >= 2022 ? 2024 : 2018;
+}
+
+bool ReportInput::IsUpright() const {
+  return GetUsage() == Usage::Column || GetUsage() == Usage::WallStud || GetUsage() == Usage::WallPanel;
+}
+
+bool ReportInput::IsEditionIJoistMember() const {
+  return UsesEditionIJoistData(material.materialType);
+}
+
+bool ReportInput::IsProductMaterial() const {
+  return Is(MaterialType::SCL) || Is(MaterialType::IJoist) || Is(MaterialType::Steel) || Is(MaterialType::CLT);
+}
+
+bool ReportInput::IsPinnedTruss() const {
+  return Is(ProductCode::PinnedTruss) || Is(ProductCode::PinnedTapered) || Is(ProductCode::PinnedRidged);
+}
+
+bool ReportInput::HasOpenWeb() const {
+  return IsPinnedTruss() || Is(ProductCode::PlatedTrussEndPosts) || Is(ProductCode::PlatedTruss);
+}
+
+float ReportInput::GetSelfWeight() const {
+  return IncludesSelfWeight() ? member.results.analysisSelfWeight : 0;
+}
+
+const std::string& ReportInput::GetCombinationName(int entry) const {
+  return EntryOf(analysis, entry).name;
+}
+
+const std::string& ReportInput::GetServiceCombinationName(int entry) const {
+  return EntryOf(analysis, entry).serviceName;
+}
+
+int ReportInput::GetCombinationNumber(int entry) const {
+  return EntryOf(analysis, entry).displayNumber;
+}
+
+FireMethod ReportInput::GetFireMethod() const {
+  return DescribeFire(member, gravity).method;
+}
+
+bool ReportInput::NeedsFireCheck() const {
+  const FireMethod method = GetFireMethod();
+  return method == FireMethod::ResidualSection || method == FireMethod::LoadRatio;
+}
+
+bool ReportInput::HasResidualFireSection() const {
+  return GetFireMethod() == FireMethod::ResidualSection;
+}
+
+bool ReportInput::UsesIJoistVibrationCheck() const {
+  return designData.vibration.span > 0 && Is(MaterialType::IJoist) &&
+         gravity.GetVibrationMethodForMaterial(MaterialType::IJoist) > 0;
+}
+
+bool ReportInput::VibrationApplies() const {
+  return designData.vibration.span > 0 && !member.IsSlab() && !UsesIJoistVibrationCheck();
+}
+
+bool ReportInput::HasPanelVibration() const {
+  return designData.vibration.span > 0 && member.IsSlab();
+}
+
+bool ReportInput::AllSupportsBrace() const {
+  return AllSupports(member, [](const WSupportingMemberData& at) { return at.laterallySupported; });
+}
+
+bool ReportInput::HasReinforcement() const {
+  return std::ranges::any_of(designData.iJoist.supports,
+                             [](const auto& at) { return at.reinforcement != ReinforcementKind::None; });
+}
+
+bool ReportInput::AllSupportsNonWood() const {
+  return AllSupports(member, [](const WSupportingMemberData& at) {
+    return at.type == SupportType::Hanger || at.type == SupportType::OtherNonWood;
+  });
+}
+
+bool ReportInput::AllSupportsUnsized() const {
+  return AllSupports(member, [](const WSupportingMemberData& at) { return IsUnset(at.bearingWidth); });
+}
+
+bool ReportInput::ShowsCapacityAsAreaLoad() const {
+  return GetCustomer().diagramOptionB && settings.preferences.ReactionUDL && IsJoistUsage();
+}
+
+bool ReportInput::HasSupportBearingValues() const {
+  const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
+  return std::ranges::any_of(designData.bearing.supports, [&](const BearingResults::Support& at) {
+    return (detailed || at.squashBlocks) && at.nearSupport.load > DefaultTolerance;
+  });
+}

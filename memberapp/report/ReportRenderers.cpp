@@ -1,0 +1,90 @@
+#include "memberapp/report/ReportRenderers.h"
+
+#include <algorithm>
+
+#include "common/edition/ProgramVersion.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr size_t LongestParagraphLine = 90;
+constexpr size_t WrappedLine = 83;
+constexpr int CsvSavedElsewhereText = 64300;
+
+void AddLine(std::string& text, std::string_view line) {
+  text += line.substr(0, line.find_last_not_of(' ') + 1);
+  text += '\n';
+}
+
+// Between words; what follows is indented.
+void AddWrapped(std::string& text, std::string line) {
+  const std::string indent(std::max<size_t>(std::min(line.find_first_not_of(' '), WrappedLine / 2), 4), ' ');
+  for (size_t longest = LongestParagraphLine; CharacterCount(line) > longest; longest = WrappedLine) {
+    const size_t blank = LeftCharacters(line, WrappedLine + 1).rfind(' ');
+    if (blank == std::string::npos || blank <= indent.size()) break;
+    AddLine(text, std::string_view(line).substr(0, blank));
+    line = indent + Trim(std::string_view(line).substr(blank));
+  }
+  AddLine(text, line);
+}
+
+std::string CsvField(const std::string& text) {
+  if (text.find_first_of(",\"\r\n") == std::string::npos) return text;
+  return '"' + ReplaceAll(text, "\"", "\"\"") + '"';
+}
+
+std::string VersionTag() {
+  if (GetProgramId() != ProgramId::Membrix) return " OXR_MS";
+  std::vector<std::string> parts = Split(ReplaceAll(GetProgramVersion().fileVersion, ",", "."), '.');
+  if (parts.empty() || parts.front().empty()) return "";
+  parts.resize(4, "0");
+  return Format(" OXR_%s_%s_%s_%s", Trim(parts[0]), Trim(parts[1]), Trim(parts[2]), Trim(parts[3]));
+}
+
+}  // namespace
+
+std::string RenderText(const ReportSection& section) {
+  std::string text;
+  for (const ReportRow& row : section.rows) {
+    if (row.kind == ReportRow::Kind::Cells || row.kind == ReportRow::Kind::Rule) AddLine(text, row.GetText());
+    if (row.kind == ReportRow::Kind::Paragraph)
+      for (const std::string& line : Split(row.GetText(), '\n')) AddWrapped(text, line);
+  }
+  return text;
+}
+
+std::string RenderText(const Report& report) {
+  std::string text;
+  for (const ReportSection& section : report.sections) text += RenderText(section);
+  return text;
+}
+
+std::string RenderCsv(const Report& report) {
+  std::string text;
+  int line = 0;
+  for (const ReportSection& section : report.sections)
+    for (const ReportRow& row : section.rows)
+      for (const CsvRecord& record : row.records)
+        text += Format("%s,%d%s\n", CsvField(record.label), line++, record.value ? "," + CsvField(*record.value) : "");
+  return text;
+}
+
+std::string GetResultsCsvPath(std::string_view documentPath, ResultsCsv file) {
+  constexpr const char* endings[] = {" Design Check.csv", " Design Results.csv", " Analysis Results.csv"};
+  return WithExtension(documentPath, "") + VersionTag() + endings[static_cast<int>(file)];
+}
+
+std::string SaveResultsCsv(const std::string& path, std::string_view text) {
+  try {
+    SaveTextFile(path, text);
+    return path;
+  } catch (const FileError&) {
+    const std::string other = WithExtension(path, "") + "-2.csv";
+    SaveTextFile(other, text);
+    TellUser(Format(LoadText(CsvSavedElsewhereText), other, path));
+    return other;
+  }
+}

@@ -1,0 +1,29 @@
+#pragma once
+// Numbers and units as reports print them: in display units, in columns of a fixed width.
+#include <string>
+
+#include "common/units/QuantityText.h"
+
+inline constexpr float NotChecked = 0.001f;  // a ratio or a force up to this is none
+
+// Decimals that do not fit are dropped; asterisks where the whole number does not.
+std::string FormatNumberToWidth(double value, int width, int precision);
+// Of stored values. Pounds have no decimals, kips and kilonewtons two.
+std::string FormatForceToWidth(float force, int width);
+std::string FormatMomentToWidth(float moment, int width);
+// "0.86", or "85.6" where ratios are shown in percent. One just above 1 gets two more decimals, so that it does not
+// read as 1.00; one without a resistance is "inf.". Right-aligned; a longer text is not cut.
+std::string FormatRatio(float ratio, int width = 5);
+// Of a pattern with "%7.0fe06": small values get decimals.
+std::string FormatExponentPrecision(std::string pattern, float millions);
+// "0.75", "1.0", "10.0".
+std::string FormatTrimmedFloat(double value, int mostDecimals = 6);
+
+enum class ReportUnit { Size, Force, Stress, Moment, Length, LineLoad, Pressure };  // Size: in or mm; Length: ft or m
+bool ShowsPounds();
+float InReportUnit(ReportUnit unit, float stored);
+std::string GetUnitText(ReportUnit unit);  // Stress: "psi" or "N/mm^2"
+// A size, spacing or bearing length in inches, with the user's choice of fractions, or in millimetres.
+std::string FormatSizeText(float length, NumberStyle style = {});
+// For the unit column of the check table: ten characters. Canada checks forces where the US checks stresses.
+std::string GetPaddedUnitText(ReportUnit unit, bool useMPa = false);

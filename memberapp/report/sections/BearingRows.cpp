@@ -1,0 +1,353 @@
+#include "memberapp/report/sections/BearingRows.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/text/CodeTexts.h"
+#include "common/units/Tolerances.h"
+#include "member/design/Reactions.h"
+#include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/ReactionsSection.h"
+#include "memberapp/report/sections/ReportHeader.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum : int {
+  UpliftLimitText = 592,
+  JoistReaction2014Text = 1443,
+  JoistReaction2019Text = 1711,
+  WallSupportText = 3080,
+  ConnectionText = 6094,
+  SupportWidthText = 7176,
+  WedgeText = 7220,
+  PointLoadsText = 64301,
+};
+
+using Cell = BearingRow::Cell;
+const Cell Dash{"-"};
+
+Cell Factor(float factor) {
+  return {Format("%.2f", factor)};
+}
+Cell Ratio(float ratio) {
+  return {FormatRatio(ratio, 0)};
+}
+Cell Length(float length) {
+  return {FormatSizeText(length)};
+}
+Cell Stress(float stress) {
+  return {Format("%.*f", IsMetric() ? 2 : 0, InReportUnit(ReportUnit::Stress, stress))};
+}
+
+// One real support: a column of the table.
+struct SupportColumn {
+  const ReportInput& input;
+  int index;
+  const WSupportingMemberData& entered;
+  const BearingResults::Support& found;
+
+  bool Is(SupportType type) const { return entered.type == type; }
+  bool IsConnection() const { return Is(SupportType::Connection); }
+  bool HasSteelPart() const { return IsConnection() && entered.connection.design && entered.connection.hasSteel; }
+  bool ShowsSteelRatio() const {
+    return IsUSA() && HasSteelPart() && !entered.connection.includesDuration && entered.connection.steelCapacity > 0;
+  }
+  bool IsHungUp() const { return IsConnection() || Is(SupportType::TableHanger); }
+  bool BearsOnWood() const { return !IsHungUp() && found.supportCapacity > 0; }
+  bool BearsAcrossGrain() const { return BearsOnWood() && !Is(SupportType::Column) && !Is(SupportType::WallPanel); }
+  bool IsUpliftHanger() const {
+    return Is(SupportType::TableHanger) && input.analysis.supports[index].uplift < -NotChecked;
+  }
+  bool IsChecked() const { return found.capacity > 0 || found.ratio > 0; }
+  bool PointLoadsGovern() const { return ::PointLoadsGovern(input.designData.bearing, index); }
+  bool IsSupportGoverned() const { return found.lengthGovernedBy == BearingGovernedBy::SupportingMember; }
+  IJoistResults::Support GetJoist() const {
+    const auto& joists = input.designData.iJoist.supports;
+    return index < std::ssize(joists) ? joists[index] : IJoistResults::Support();
+  }
+
+  Cell Force(float force) const { return {Trim(FormatReaction(input, force, SupportValueWidth))}; }
+  Cell Combination(int entry) const { return {entry > 0 ? Format("#%d", input.GetCombinationNumber(entry)) : ""}; }
+
+  Cell SlopedStrength() const { return IsHungUp() ? Dash : Stress(found.slopedStrength); }
+  Cell Capacity() const {
+    return !IsChecked() ? Dash : Force(PointLoadsGovern() ? found.nearSupport.resistance : found.capacity);
+  }
+  Cell SupportCapacity() const {
+    return ShowsSteelRatio() ? Force(entered.connection.steelCapacity)
+           : BearsOnWood()   ? Force(found.supportCapacity)
+                             : Dash;
+  }
+  Cell FireCapacity() const { return found.fire.reaction > 0 ? Force(found.fire.capacity) : Dash; }
+  Cell UpliftCapacity() const {
+    return IsUpliftHanger() ? Force(-input.analysis.supports[index].uplift / found.upliftRatio) : Dash;
+  }
+  Cell OwnRatio() const {
+    if (PointLoadsGovern()) return {Ratio(found.nearSupport.ratio).value, "^"};
+    return IsChecked() ? Ratio(found.ratio) : Dash;
+  }
+  Cell SupportRatio() const {
+    if (ShowsSteelRatio()) return Ratio(found.reaction / entered.connection.steelCapacity);
+    return BearsOnWood() || found.supportRatio > 0 ? Ratio(found.supportRatio) : Dash;
+  }
+  Cell GoverningCombination() const {
+    return Combination(found.entry > 0 && !input.IsUpright() ? found.entry
+                                                             : input.analysis.supports[index].maximumEntry);
+  }
+  Cell FireRatio() const { return found.fire.reaction > 0 ? Ratio(found.fire.ratio) : Dash; }
+  Cell UpliftRatio() const { return IsUpliftHanger() ? Ratio(found.upliftRatio) : Dash; }
+  Cell UpliftCombination() const { return IsUpliftHanger() ? Combination(found.upliftEntry) : Dash; }
+  Cell BearingLength() const {
+    if (IsConnection()) return entered.bearingLength > 0 ? Length(entered.bearingLength) : Dash;
+    return {Length(found.length).value,
+            PointLoadsGovern() && found.lengthGovernedBy == BearingGovernedBy::Member ? "^" : ""};
+  }
+  Cell RequiredLength() const {
+    if (IsConnection()) return Dash;
+    if (GetJoist().atGreatestLength && found.ratio > 1 && found.requiredLength <= found.length) return {"n/a"};
+    return {Length(found.requiredLength).value, found.minimumApplied  ? "*"
+                                                : IsSupportGoverned() ? "**"
+                                                : PointLoadsGovern()  ? "^"
+                                                                      : ""};
+  }
+  Cell Width() const { return !IsHungUp() && found.length > 0 ? Length(found.area / found.length) : Dash; }
+  Cell FireLength() const { return found.fire.reaction > 0 ? Length(found.fire.length) : Dash; }
+  Cell FireWidth() const { return found.fire.reaction > 0 ? Length(found.fire.width) : Dash; }
+  Cell Stiffeners() const { return {GetJoist().webStiffeners ? "Yes" : "No"}; }
+  Cell Reinforcement() const {
+    switch (GetJoist().reinforcement) {
+      case ReinforcementKind::None: return {"None"};
+      case ReinforcementKind::IJoist: return {"I-joist"};
+      case ReinforcementKind::PanelTwoSides:
+      case ReinforcementKind::PanelTwoSides24: return {"2-sides"};
+      default: return {"1-side"};
+    }
+  }
+  Cell AreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactor); }
+  Cell MinimumAreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactorMinimum); }
+  Cell DurationFactor() const { return found.entry > 0 ? Factor(found.durationFactor) : Dash; }
+  Cell UpliftDurationFactor() const {
+    return IsUpliftHanger() ? Factor(input.analysis.results[found.upliftEntry].durationFactor) : Dash;
+  }
+  Cell SupportAreaFactor() const { return BearsAcrossGrain() ? Factor(found.supportAreaFactor) : Dash; }
+  Cell SupportStrength() const { return BearsOnWood() ? Stress(found.supportCapacity / found.area) : Dash; }
+  Cell SupportSizeFactor() const { return BearsAcrossGrain() ? Factor(found.supportAreaFactor) : Dash; }
+};
+
+class BearingTable {
+ public:
+  explicit BearingTable(const ReportInput& input) : input_(input) {
+    const auto& found = input.designData.bearing.supports;
+    for (int i = 0; i < std::min(std::ssize(found), std::ssize(input.analysis.supports)); ++i)
+      if (const WSupportingMember* at = input.member.GetSupportAt(i))
+        columns_.push_back({input, i, at->support, found[i]});
+  }
+
+  template <class Test>
+  bool Any(Test test) const {
+    return !input_.IsUpright() && std::ranges::any_of(columns_, test);
+  }
+  bool AllOfSteelConnections() const {
+    return !columns_.empty() && std::ranges::all_of(columns_, &SupportColumn::HasSteelPart);
+  }
+  bool ShowsRequiredLength() const {
+    return ShowsLengths() && !(input_.IsEditionIJoistMember() && input_.AllSupportsNonWood());
+  }
+
+  std::vector<BearingRow> GetRows() {
+    if (Detailed()) AddResistances();
+    AddLengths();
+    if (Detailed() && !input_.IsUpright()) AddFactors();
+    return std::move(rows_);
+  }
+
+ private:
+  using Label = std::optional<CsvLabel>;
+
+  bool Detailed() const { return input_.settings.preferences.DetailedBearing; }
+  bool OnWood() const { return !input_.IsUpright() && !input_.AllSupportsNonWood(); }
+  bool ChecksOwnBearing() const {
+    return input_.designData.bearing.ownChecked || (input_.IsEditionIJoistMember() && !input_.IsUpright());
+  }
+  bool ShowsLengths() const { return ChecksOwnBearing() || OnWood(); }
+  bool ShowsFire() const { return Detailed() && input_.designData.bearing.fireChecked && !input_.IsUpright(); }
+
+  void Add(bool shown, std::string label, Cell (SupportColumn::*cellOf)() const, Label csv = {}) {
+    if (!shown) return;
+    BearingRow& row = rows_.emplace_back(BearingRow{std::move(label), {}});
+    if (cellOf) row.cells.resize(input_.analysis.supports.size());
+    for (const SupportColumn& column : columns_)
+      if (cellOf) row.cells[column.index] = (column.*cellOf)();
+    if (csv) row.records = MakeRecords(*csv, row.cells);
+  }
+
+  std::vector<CsvRecord> MakeRecords(CsvLabel label, const std::vector<Cell>& cells) const {
+    ReportSection records;
+    records.RecordHeading(label);
+    for (int i = 0; i < std::ssize(cells); ++i) {
+      const auto column = std::ranges::find(columns_, i, &SupportColumn::index);
+      const bool connection = column != columns_.end() && column->IsConnection() && column->entered.connection.design;
+      CsvLabel own = label;
+      if (connection && label == CsvLabel::LbAt) own = CsvLabel::UserInputDistanceToEnd;
+      if (connection && label == CsvLabel::BearingRatio) own = CsvLabel::ConnectionDesignRatio;
+      if (connection && label == CsvLabel::SupportRatio && column->HasSteelPart())
+        own = CsvLabel::SteelConnectionDesignRatio;
+      records.RecordItem(own, i, cells[i].value + cells[i].mark);
+    }
+    return std::move(records.rows.front().records);
+  }
+
+  void AddResistances() {
+    using C = SupportColumn;
+    const bool own = ChecksOwnBearing(), uplift = Any(&C::IsUpliftHanger), steel = AllOfSteelConnections();
+    const bool sloped =
+        input_.designData.bearing.ownChecked && !AreEqual(input_.member.GetSlopeCosine(), 1, DefaultTolerance);
+    const char *member = steel                   ? "  Wood"
+                         : input_.IsJoistUsage() ? "  Joist"
+                                                 : "  Beam",
+               *support = steel ? "  Steel" : "  Support";
+    const char* combination = IsPemroseEdition() == input_.IsGraphical() ? "  Load case" : "  Load comb";
+    Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength, CsvLabel::FThetaAt);
+    Add(own || OnWood(), " Capacity", nullptr);
+    Add(own, member, &C::Capacity, CsvLabel::BearingCap);
+    if (!own && OnWood() && input_.Is(MaterialType::IJoist))
+      rows_.push_back({member,
+                       {},
+                       LoadStringForCodeEdition(JoistReaction2014Text, JoistReaction2014Text, JoistReaction2019Text,
+                                                input_.GetO86Year())});
+    Add(OnWood(), support, &C::SupportCapacity, CsvLabel::SupportCap);
+    Add(ShowsFire(), "  Fire", &C::FireCapacity);
+    Add(uplift, "  Uplift", &C::UpliftCapacity);
+    Add(own || OnWood(), " Des ratio", nullptr);
+    Add(own, member, &C::OwnRatio, CsvLabel::BearingRatio);
+    Add(OnWood(), support, &C::SupportRatio, CsvLabel::SupportRatio);
+    Add(GetCustomer().reportOptionC, combination, &C::GoverningCombination, CsvLabel::BearingCombination);
+    Add(ShowsFire(), "  Fire", &C::FireRatio);
+    Add(uplift, "  Uplift", &C::UpliftRatio);
+    Add(uplift, combination, &C::UpliftCombination, CsvLabel::BearingCombination);
+  }
+
+  void AddLengths() {
+    using C = SupportColumn;
+    const std::string length = input_.IsGraphical() ? " Length"
+                               : IsUSA()            ? " B.Length"
+                                                    : Format(" Lb  [%s]", GetUnitText(ReportUnit::Size));
+    Add(ShowsLengths(), length, &C::BearingLength, CsvLabel::LbAt);
+    Add(ShowsRequiredLength(), " Min req'd", &C::RequiredLength, CsvLabel::MinLbAt);
+    Add(ShowsLengths() && !input_.AllSupportsUnsized(), " Width", &C::Width, CsvLabel::BearingWidth);
+    Add(ShowsFire(), " Len (fire)", &C::FireLength);
+    Add(ShowsFire(), " Wid (fire)", &C::FireWidth);
+  }
+
+  void AddFactors() {
+    using C = SupportColumn;
+    const CustomerOptions& customer = GetCustomer();
+    const bool joist = input_.IsEditionIJoistMember(), solid = input_.designData.bearing.ownChecked;
+    const bool duration = IsCanada() ? (!joist || customer.ijoistOptionC) && ShowsLengths() : joist;
+    const std::string area = IsCanada() ? " KB" : " Cb";
+    Add(joist && !input_.HasOpenWeb(), " Stiffener", &C::Stiffeners, CsvLabel::WebStiffener);
+    Add(joist && customer.reportOptionD && input_.HasReinforcement(), "Reinforce", &C::Reinforcement,
+        CsvLabel::Reinforcement);
+    Add(solid, area, &C::AreaFactor, CsvLabel::CBAt);
+    Add(solid, area + " min", &C::MinimumAreaFactor, CsvLabel::CBMinAt);
+    Add(duration && !input_.IsPinnedTruss(), IsCanada() ? " KD" : " Cd", &C::DurationFactor, CsvLabel::KDAt);
+    Add(Any(&C::IsUpliftHanger), IsCanada() ? " KD uplift" : " CD uplift", &C::UpliftDurationFactor);
+    Add(OnWood(), area + " support", &C::SupportAreaFactor, CsvLabel::CBSupportAt);
+    Add(OnWood(), GetStrengthLabel(), &C::SupportStrength, CsvLabel::SupportStrength);
+    Add(OnWood() && IsCanada(), " Kzcp sup", &C::SupportSizeFactor);
+  }
+
+  std::string GetStrengthLabel() const {
+    const bool along = Any([](const SupportColumn& at) { return at.BearsOnWood() && !at.BearsAcrossGrain(); });
+    const std::string label = !along ? " Fcp sup" : Any(&SupportColumn::BearsAcrossGrain) ? " Fc/Fcp sup" : " Fc sup";
+    return IsCanada() ? ToLower(label) : label;
+  }
+
+  const ReportInput& input_;
+  std::vector<SupportColumn> columns_;
+  std::vector<BearingRow> rows_;
+};
+
+std::string GetMinimumBearingHeading(const ReportInput& input) {
+  const WMember& member = input.member;
+  const MinimumBearingAt where = input.designData.bearing.minimumMode;
+  const auto least = [&](int support) {
+    return FormatSizeText(member.GetMinimumBearingLength(support, input.gravity), {.label = true});
+  };
+  const bool firm = IsPemroseEdition();
+  std::string text = !firm ? "*Minimum bearing length setting used:  "
+                           : Format("*Minimum bearing length for %s is ", member.IsSlab()    ? "panels"
+                                                                          : member.IsJoist() ? "joists"
+                                                                                             : "beams");
+  if (where != MinimumBearingAt::Interior) text += least(0) + (firm ? " for exterior supports" : " for end supports");
+  if (where == MinimumBearingAt::Both) text += "\n and ";
+  if (where != MinimumBearingAt::End)
+    text += least(1) + (firm ? " for intermediate supports" : " for interior supports");
+  return text;
+}
+
+// On a slope the seat of a bottom notch is the bearing.
+bool NeedsWedge(const SupportColumn& at) {
+  const WNotch* notch = at.input.member.GetNotchAt(at.index);
+  return !IsNearZero(at.input.member.data.slopeAngle) && at.input.member.HasNotchAt(at.index) &&
+         notch->kind == NotchKind::Bottom && !notch->lengthIsBearing &&
+         at.found.length > notch->length + DefaultTolerance;
+}
+
+}  // namespace
+
+std::vector<BearingRow> GetBearingRows(const ReportInput& input) {
+  return BearingTable(input).GetRows();
+}
+
+void PrintBearingRows(const ReportInput& input, ReportSection& out) {
+  for (BearingRow& row : GetBearingRows(input)) {
+    const size_t excess = std::max<size_t>(row.label.size(), SupportLabelWidth) - SupportLabelWidth;
+    out.Print("%-*s|%s", SupportLabelWidth, row.label.substr(excess), row.note.empty() ? "" : " " + row.note);
+    for (const Cell& cell : row.cells)
+      out.AddCell(Format("%*s%s", SupportValueWidth, cell.value, cell.mark), -SupportColumnWidth);
+    out.rows.back().records = std::move(row.records);
+    out.EndRow();
+  }
+}
+
+void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
+  using C = SupportColumn;
+  const BearingTable table(input);
+  const BearingResults& bearing = input.designData.bearing;
+  const auto note = [&](bool due, int text) {
+    if (due) out.AddParagraph(LoadText(text));
+  };
+  if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
+  if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength())
+    out.AddParagraph(GetMinimumBearingHeading(input));
+  if (bearing.uplift)
+    out.AddParagraph(Format(LoadText(UpliftLimitText),
+                            Trim(FormatForceToWidth(GetUpliftLimit(), 6)) + " " + GetUnitText(ReportUnit::Force)));
+  note(table.ShowsRequiredLength() && table.Any([](const C& at) { return at.RequiredLength().mark == "**"; }),
+       SupportWidthText);
+  note(input.IsJoistUsage() && table.Any([](const C& at) { return at.Is(SupportType::Wall); }), WallSupportText);
+  note(table.Any(NeedsWedge), WedgeText);
+  note(table.Any(&C::ShowsSteelRatio) && !table.AllOfSteelConnections(), ConnectionText);
+}
+
+bool PointLoadsGovern(const BearingResults& bearing, int support) {
+  if (support >= std::ssize(bearing.supports)) return false;
+  const BearingResults::Support& at = bearing.supports[support];
+  return (at.nearSupport.inUse[0] && at.nearSupport.ratio > at.ratio) ||
+         (at.nearSupport.inUse[1] && at.nearSupport.ratio > at.supportRatio);
+}
+
+std::string GetSupportNote(const ReportInput& input) {
+  using ByEdition = std::array<const char*, 3>;  // O86-09, -14, -19
+  const ByEdition clauses = input.Is(MaterialType::Glulam) ? ByEdition{"6.5.9.3", "7.5.9.3", "7.5.9.3"}
+                            : input.Is(MaterialType::SCL)  ? ByEdition{"13.3.3.6.3", "15.3.3.6.3.1", "15.3.3.7.3"}
+                            : input.Is(MaterialType::CLT)  ? ByEdition{"8.4.7.3", "8.4.7.3", "8.4.7.3"}
+                                                           : ByEdition{"5.5.7.3", "6.5.7.3", "6.5.6.3"};
+  return Format(LoadText(PointLoadsText), clauses[(input.GetO86Year() >= 2014) + (input.GetO86Year() >= 2019)]);
+}

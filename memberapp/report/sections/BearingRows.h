@@ -1,0 +1,24 @@
+#pragma once
+// The bearing of a member at each support: resistances, ratios, lengths and factors, and the notes below them.
+#include "memberapp/report/Report.h"
+
+struct BearingRow {
+  struct Cell {
+    std::string value;      // empty at the end of a cantilever
+    std::string mark = {};  // of a note, behind the value
+  };
+  std::string label;        // "  Beam", as the page indents it
+  std::vector<Cell> cells;  // by support; none where `note` stands for them
+  std::string note = {};
+  std::vector<CsvRecord> records = {};
+};
+// Those that are shown, for whoever lays out the columns: the page puts them under its picture.
+std::vector<BearingRow> GetBearingRows(const ReportInput& input);
+
+void PrintBearingRows(const ReportInput& input, ReportSection& out);  // in the columns of the text file
+void PrintBearingNotes(const ReportInput& input, ReportSection& out);
+
+// The point loads over a support govern its bearing ("^"), and the note that says so.
+struct BearingResults;
+bool PointLoadsGovern(const BearingResults& bearing, int support);
+std::string GetSupportNote(const ReportInput& input);

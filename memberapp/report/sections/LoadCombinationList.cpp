@@ -1,0 +1,101 @@
+#include "memberapp/report/sections/LoadCombinationList.h"
+
+#include <algorithm>
+
+#include "common/text/CodeTexts.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/texts/MemberTexts.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+
+namespace {
+
+constexpr int FewCombinations = 5;  // stand in one column
+
+std::string GetCanadianBasis(const WAnalysis& analysis) {
+  const bool uplift = std::ranges::any_of(analysis.results, [](const WAnalysisResults& entry) {
+    return AreEqual(entry.factors[static_cast<size_t>(FactorSlot::D)], 0.85f);
+  });
+  return uplift ? " Based on FACTORED LOADS: 1.25 D (0.85 uplift), 1.5 other"
+                : " Based on FACTORED LOADS: 1.25 D, 1.5 other";
+}
+
+void PrintNames(const ReportInput& input, ReportSection& out) {
+  const int last = GetLastListedCombination(input);
+  const int rows = IsCanada() || last <= FewCombinations ? last : (last + 1) / 2 + 1;
+  for (int i = 1; i <= rows; ++i) {
+    const std::string& name = input.GetCombinationName(i);
+    if (IsCanada())
+      out.Print("%3d: %-35s %3d: %s\n", i, name, i, input.GetServiceCombinationName(i));
+    else if (i + rows <= last)
+      out.Print("%2d: %-35s %2d: %s\n", i, name, i + rows, input.GetCombinationName(i + rows));
+    else
+      out.Print("%2d: %s\n", i, name);
+  }
+}
+
+}  // namespace
+
+std::string GetLoadCombinationName(const ReportInput& input) {
+  const int year = input.gravity.ASCEEdition;
+  if (input.gravity.IsLRFD()) return GetAsceEditionText("Strength Design from ASCE 7-16 2.3", year);
+  switch (input.settings.analysis.DesignCode) {
+    case BuildingCode::IBC: return "ICC-IBC";
+    case BuildingCode::SBC: return "SBCCI-SBC";
+    case BuildingCode::UBC: return "ICBO-UBC";
+    case BuildingCode::ASCE: return GetAsceEditionText("ASD Basic from ASCE 7-16 2.4", year);
+    default: return "BOCA-NBC";
+  }
+}
+
+int GetLastListedCombination(const ReportInput& input) {
+  const int last = input.analysis.combinationCount - 1;
+  return input.HasMovingLoad() ? std::min(input.analysis.largestDisplayNumber, last) : last;
+}
+
+void PrintLoadLegend(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  out.Write(GetLoadTypesLegend(member));
+  out.EndRow();
+  if (member.GetSpanCount() < 2 || std::ranges::none_of(member.data.loads, &WLoad::GetPatternFlag)) return;
+  const bool tanks = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;
+  if (IsUSA())
+    out.Write(" Load Patterns: s=S/2,  X=L+S or L+Lr,  _=no pattern load in this span\n");
+  else
+    out.Print(" Load Patterns: s=S/2  L=L+%s  _=no pattern load in this span\n", tanks ? "Lt" : "Ls");
+}
+
+float GetListedSelfWeight(const ReportInput& input) {
+  return input.IsDesignMode() ? ToInternalForcePerLength(1, Metric, Scale::Kilonewton, Scale::Metre)
+                              : input.GetSelfWeight();
+}
+
+std::string DescribeListedSelfWeight(const ReportInput& input) {
+  return Format("results shown here are based on %5.3f %s",
+                InReportUnit(ReportUnit::LineLoad, GetListedSelfWeight(input)), GetUnitText(ReportUnit::LineLoad));
+}
+
+void PrintSelfWeightScaling(const ReportInput& input, ReportSection& out) {
+  if (input.IsDesignMode()) out.Write("     SW is scaled by true SW during the DESIGN process.\n");
+}
+
+void PrintLoadCombinations(const ReportInput& input, ReportSection& out) {
+  if (input.analysis.combinationCount < 1) return;
+  const ReportStyle table = out.style;
+  out.AddRule('=', input.GetRuleWidth());
+  out.style.font = ReportFont::Heading;
+  out.Write("LOAD COMBINATIONS: ");
+  out.style.font = ReportFont::Caption;
+  out.Print("%s\n", IsCanada() ? GetCanadianBasis(input.analysis) : GetLoadCombinationName(input));
+  out.style = table;
+  out.AddRule('=', input.GetRuleWidth());
+  if (input.IncludesSelfWeight()) {
+    out.Print(" 0: SW (self-weight) %s\n", DescribeListedSelfWeight(input));
+    PrintSelfWeightScaling(input, out);
+    out.Write("     SW is not included in the remaining LC results presented here.\n");
+  }
+  PrintNames(input, out);
+  PrintLoadLegend(input, out);
+  out.Write("\n");
+}

@@ -1,0 +1,291 @@
+#include "memberapp/report/sections/LoadsSection.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/loads/LoadTexts.h"
+#include "common/text/CodeTexts.h"
+#include "common/units/Tolerances.h"
+#include "member/design/input/MemberAnalysis.h"
+#include "member/model/EditionMembers.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum : int {
+  ImpactWarningText = 798,
+  ContinuousSupportText = 942,
+  Part9SnowText = 1275,
+  Importance2009Text = 1276,
+  Importance2014Text = 1449,
+  Importance2019Text = 1722,
+  AsceImportanceText = 1558,
+};
+
+constexpr int NameWidth = 14, LocationWidth = 15, MagnitudeWidth = 6;
+
+// Default names differ in their number at the end.
+std::string ShortenName(const std::string& name, int row) {
+  const size_t length = CharacterCount(name), kept = row < 10 ? 1 : 2;
+  if (length <= NameWidth) return name;
+  return LeftCharacters(name, NameWidth - kept) + name.substr(LeftCharacters(name, length - kept).size());
+}
+
+class LoadRow {
+ public:
+  LoadRow(const ReportInput& input, const WLoad& load, bool selfWeight = false)
+      : input_(input),
+        member_(input.member),
+        load_(load),
+        shape_(load.GetShapeCode()),
+        selfWeight_(selfWeight),
+        moving_(load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {}
+
+  void Write(ReportSection& out, int row) const {
+    const auto cell = [&](CsvLabel label, const std::string& text, int width) {
+      out.AddCell(text, width);
+      out.RecordItem(label, row + 1, text);
+    };
+    out.AddCell(ShortenName(load_.GetName(), row), -NameWidth - 1);
+    out.RecordHeading(Format("%s %d", GetCsvLabel(CsvLabel::Load), row + 1));
+    const int typeWidth = input_.IsGraphical() && input_.IsUpright() ? 12 : 14;
+    cell(CsvLabel::Type, LeftCharacters(GetType(), typeWidth), -typeWidth - 1);
+    cell(CsvLabel::Distribution, GetDistribution(), -12);
+    if (!input_.IsUpright()) cell(CsvLabel::Pattern, "  " + GetPattern(), -5);
+    WriteLocation(out, row + 1);
+    cell(CsvLabel::StartMagnitude, GetMagnitude(WLoadEnd::Start), MagnitudeWidth + 1);
+    if (moving_ || IsArea())
+      cell(CsvLabel::Width, GetWidth(), MagnitudeWidth + 2);
+    else if (shape_ == WLoadShape::PartialLine || shape_ == WLoadShape::Triangular || shape_ == WLoadShape::Trapezoidal)
+      cell(CsvLabel::EndMagnitude, GetMagnitude(WLoadEnd::End) + " ", MagnitudeWidth + 2);
+    else
+      out.AddCell("", MagnitudeWidth + 2);
+    out.Print(" %-8s", GetUnitText(GetUnit()));
+    if (input_.IsCLTWallPanel()) out.Print(" %s", load_.GetOrientationText());
+    out.EndRow();
+  }
+
+ private:
+  bool IsArea() const { return shape_ == WLoadShape::FullArea || shape_ == WLoadShape::PartialArea; }
+  // A force on each joist, stud or strip, which was typed as the line load across them.
+  bool IsSpread() const {
+    if (!(GetSpreadWidth(member_) > 0)) return false;
+    if (shape_ == WLoadShape::Axial) return input_.GetUsage() != Usage::Column;
+    return IsEditionLamJoistOnSupport(member_, load_);
+  }
+
+  std::string GetType() const {
+    const WMemberData& data = member_.data;
+    const WMemberLoadType type = load_.GetMemberLoadType();
+    const std::string name = GetLoadTypeName(
+        type, {.exterior = load_.GetExteriorSurface(),
+               .construction = IsUSA() && type == WMemberLoadType::Live && data.liveLoadsAreConstruction,
+               .roofConstruction = data.roofLiveLoadsAreConstruction,
+               .componentsAndCladding = load_.IsCCMarked(),
+               .storageKind = static_cast<int>(data.liveStorageKind),
+               .movesWithStorage = load_.GetLiveStorageFlag()});
+    if (input_.designData.fastening.kind == PlyConnector::None) return name;
+    const WLoadOrientation face = load_.GetOrientation();
+    const char* word = face == WLoadOrientation::Front ? "Front" : face == WLoadOrientation::Back ? "Back" : "Top";
+    return CharacterCount(name) <= 4 ? Format("%s   %s", name, word) : Format("%.12s %.1s", name, word);
+  }
+
+  std::string GetDistribution() const {
+    if (moving_) return "Concentrated";
+    if (IsSpread()) return shape_ == WLoadShape::Axial ? "Axial UDL" : "Point UDL";
+    if (shape_ == WLoadShape::PartialArea) return "Partial Area";
+    return shape_ == WLoadShape::Moment ? "Moment" : GetDistributionName(shape_);
+  }
+
+  std::string GetPattern() const {
+    if (member_.GetSpanCount() < 2 || shape_ == WLoadShape::Axial || shape_ == WLoadShape::Moment) return "";
+    return load_.GetPatternFlag() ? "Yes" : "No";
+  }
+
+  void WriteLocation(ReportSection& out, int number) const {
+    const auto place = [&](CsvLabel label, float x) {
+      const std::string text = FormatNumberToWidth(InReportUnit(ReportUnit::Length, x), 6, 2);
+      out.AddCell(text, 7);
+      out.RecordItem(label, number, text);
+    };
+    if (moving_) {
+      out.AddCell("At Increments", LocationWidth);
+      out.RecordItem(CsvLabel::StartLocation, number, "At Increments");
+    } else if (selfWeight_ || shape_ == WLoadShape::FullLine || shape_ == WLoadShape::FullArea) {
+      out.AddCell("", LocationWidth);
+    } else if (shape_ == WLoadShape::Axial) {
+      WriteEccentricity(out, number);
+    } else if (shape_ == WLoadShape::Point || shape_ == WLoadShape::Moment) {
+      place(CsvLabel::StartLocation, load_.GetStart());
+      out.AddCell("", 8);
+    } else {
+      place(CsvLabel::StartLocation, load_.IsFullLength() ? 0 : load_.GetStart());
+      place(CsvLabel::EndLocation, load_.IsFullLength() ? member_.GetLoadLength() : load_.GetEnd());
+      out.Write(" ");
+    }
+  }
+
+  void WriteEccentricity(ReportSection& out, int number) const {
+    const bool automatic = load_.HasAutoEccentricity();
+    const float stored = automatic ? member_.ComputeEccentricity(true, input_.gravity) : load_.GetEccentricity();
+    const int width = IsMetric() ? 3 : 5, precision = IsMetric() ? 0 : 2;
+    const std::string value = FormatNumberToWidth(InReportUnit(ReportUnit::Size, stored), width, precision);
+    const bool open = automatic && (input_.IsDesignMode() || IsNearZero(stored));
+    out.AddCell(Format(" (Ecc. =%s)", open ? " Auto " : value + (IsMetric() ? " mm" : "\"")), -LocationWidth);
+    out.RecordItem(CsvLabel::StartLocation, number, FormatNumberToWidth(stored, width, precision));
+  }
+
+  ReportUnit GetUnit() const {
+    if (moving_) return ReportUnit::Force;
+    if (IsArea()) return ReportUnit::Pressure;
+    if (shape_ == WLoadShape::Moment) return ReportUnit::Moment;
+    const bool force = shape_ == WLoadShape::Point || shape_ == WLoadShape::Axial;
+    return force && !IsSpread() ? ReportUnit::Force : ReportUnit::LineLoad;
+  }
+
+  std::string GetMagnitude(WLoadEnd end) const {
+    float value = moving_ ? GetConcentratedLoad(member_, load_).force : load_.GetMagnitude(end);
+    if (IsSpread()) value /= GetSpreadWidth(member_);
+    const ReportUnit unit = GetUnit();
+    const int precision = !ShowsPounds() || unit == ReportUnit::Pressure ? 2 : unit == ReportUnit::LineLoad ? 1 : 0;
+    return FormatNumberToWidth(InReportUnit(unit, value), MagnitudeWidth, precision);
+  }
+
+  // Of the patch of the moving load, or the tributary width. A span table has several spacings.
+  std::string GetWidth() const {
+    const CustomerOptions& customer = GetCustomer();
+    const bool iJoist = input_.Is(MaterialType::IJoist);
+    const bool header =
+        iJoist && input_.GetUsage() == Usage::FloorJoist && customer.floorVibrationOptionA && member_.iJoist.header;
+    const bool repetitive = (input_.IsJoistUsage() || input_.GetUsage() == Usage::WallStud) && !header;
+    const bool hidden = (input_.kind == RunKind::SpanTable && repetitive) ||
+                        (input_.IsGraphical() && iJoist && repetitive && !customer.graphicalOptionH);
+    if (hidden && !moving_) return "";
+    const float width = load_.GetTributaryWidth();
+    if (moving_ || repetitive)
+      return Format(IsMetric() ? "(%.0fmm)" : "(%.1f\")", InReportUnit(ReportUnit::Size, width));
+    return Format(IsMetric() ? "(%.2fm)" : "(%.2f')", InReportUnit(ReportUnit::Length, width));
+  }
+
+  const ReportInput& input_;
+  const WMember& member_;
+  const WLoad& load_;
+  const WLoadShape shape_;
+  const bool selfWeight_, moving_;
+};
+
+// Openings and points of interest are no loads; the moving load acts only where it is asked for.
+bool IsListed(const ReportInput& input, const WLoad& load) {
+  const WMemberLoadType type = load.GetMemberLoadType();
+  if (type == WMemberLoadType::ConcentratedLive)
+    return IsDesignedForConcentratedLoad(input.member, input.settings.analysis);
+  return type < WMemberLoadType::PointOfInterest && load.GetShapeCode() >= WLoadShape::FullLine &&
+         load.GetShapeCode() <= WLoadShape::Moment;
+}
+
+void DescribeSelfWeight(const ReportInput& input, WLoad& load) {
+  const float weight = input.GetSelfWeight();
+  load.SetName("Self-weight");
+  load.SetMemberLoadType(WMemberLoadType::Dead);
+  load.SetFullLength(!input.IsUpright());
+  if (input.IsUpright()) {
+    load.SetDistribution(WDistribution::Point);
+    load.SetOrientation(WLoadOrientation::Axial);
+    load.SetMagnitudes(weight * GetSlopedLength(input.member));
+  } else if (input.member.IsSlab()) {
+    load.SetDistribution(WDistribution::Area);
+    load.SetTributaryWidth(GetUnitWidth());
+    load.SetMagnitudes(weight / GetUnitWidth());
+  } else {
+    load.SetDistribution(WDistribution::Line);
+    load.SetMagnitudes(weight);
+  }
+}
+
+int PrintEnteredLoads(const ReportInput& input, ReportSection& out) {
+  int row = 0;
+  for (const WLoad* load : input.member.GetAllLoads())
+    if (IsListed(input, *load)) LoadRow(input, *load).Write(out, row++);
+  return row;
+}
+
+void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
+  const bool patterns = !input.IsUpright(), oriented = input.IsCLTWallPanel();
+  out.AddRule('=', input.GetRuleWidth());
+  out.Print("LOADS: (force=%s, pressure=%s, udl=%s, location=%s)\n", GetUnitText(ReportUnit::Force),
+            GetUnitText(ReportUnit::Pressure), GetUnitText(ReportUnit::LineLoad), GetUnitText(ReportUnit::Length));
+  out.Write(input.IncludesSelfWeight() ? "             >>Self-weight automatically included<<\n"
+                                       : "             >>Self-weight of members has NOT been included<<\n");
+  out.AddRule('=', input.GetRuleWidth());
+  out.Print("%s          | Type         |Distribution|%s  Location    |   Magnitude  |Unit%s\n",
+            GetCustomer().graphicalOptionI ? "Name" : "Load", patterns ? "Pat-|" : "", oriented ? "    |Orient" : "");
+  out.Print("              |              |            |%s Start   End  | Start    End |%s\n", patterns ? "tern|" : "",
+            oriented ? "        |" : "");
+  out.Print("--------------|--------------|------------|%s--------------|--------------|%s\n", patterns ? "----|" : "",
+            oriented ? "--------|--------" : "-----");
+}
+
+void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
+  const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
+  const bool snow = has(WMemberLoadType::Snow), snowOrQuake = snow || has(WMemberLoadType::Seismic);
+  if (IsUSA()) {
+    if (snowOrQuake && GetCustomer().reportOptionJ) out.AddParagraph(LoadText(AsceImportanceText));
+    return;
+  }
+  const ImportanceCategory category = input.member.data.importanceCategory;
+  if (!snowOrQuake && !has(WMemberLoadType::Wind) &&
+      !(has(WMemberLoadType::Live) && category == ImportanceCategory::Low))
+    return;
+  const char* name = category == ImportanceCategory::Low            ? "Low"
+                     : category == ImportanceCategory::High         ? "High"
+                     : category == ImportanceCategory::PostDisaster ? "Post-disaster"
+                                                                    : "Normal";
+  if (category == ImportanceCategory::NormalPart9Snow && snow)
+    out.AddParagraph("Importance: " + LoadText(Part9SnowText));
+  else
+    out.AddParagraph(
+        Format(LoadStringForCodeEdition(Importance2009Text, Importance2014Text, Importance2019Text, input.GetO86Year()),
+               name));
+}
+
+}  // namespace
+
+void PrintLoadRows(const ReportInput& input, ReportSection& out) {
+  const int row = PrintEnteredLoads(input, out);
+  if (!input.IncludesSelfWeight() || input.IsDesignMode()) return;
+  WLoad selfWeight;
+  DescribeSelfWeight(input, selfWeight);
+  LoadRow(input, selfWeight, true).Write(out, row);
+}
+
+void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  if (IsUSA() && member.HasLoadOfType(WMemberLoadType::Impact) && input.Is(MaterialType::Glulam) &&
+      GetCustomer().tqrShearOption)
+    out.AddParagraph(LoadText(ImpactWarningText));
+  if (member.IsBeamWithGlobalOption() && member.data.continuousSupport && member.HasAreaLoad())
+    out.AddParagraph(Format(LoadText(ContinuousSupportText), 100 * member.data.areaLoadFraction));
+  PrintImportanceNote(input, out);
+}
+
+void WriteLoadsSection(const ReportInput& input, ReportSection& out) {
+  WriteLoadsHeading(input, out);
+  PrintLoadRows(input, out);
+  PrintLoadNotes(input, out);
+  out.Write("\n");
+  if (GetCustomer().graphicalOptionJ) PrintLoadCombinations(input, out);
+}
+
+void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
+  WriteLoadsHeading(input, out);
+  PrintEnteredLoads(input, out);
+  PrintLoadNotes(input, out);
+  out.Write("\n");
+  for (ReportRow& row : out.rows) row.records.clear();  // those of the design check
+}

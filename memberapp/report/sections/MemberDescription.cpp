@@ -1,0 +1,375 @@
+#include "memberapp/report/sections/MemberDescription.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "member/texts/MemberTexts.h"
+#include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+
+namespace {
+
+constexpr float AtSupportsBelow = -0.001f, ContinuousBelow = 0.001f;  // of a spacing of lateral supports
+
+std::string Trimmed(double value, int decimals) {
+  return Trim(FormatNumber(value, decimals, TRUNCATION_STYLE::RemoveZeros));
+}
+
+bool IsJoistHeader(const ReportInput& input) {
+  return input.IsEditionIJoistMember() && GetCustomer().floorVibrationOptionA && input.member.iJoist.header;
+}
+
+bool IsMultiPly(const ReportInput& input) {
+  return input.HasBuiltUpFastener() && (input.IsDesignMode() ? input.member.data.plies[1] : input.designData.plies) > 1;
+}
+
+float GetPitch(const WMember& member) {
+  return 12 * std::tan(DegreesToRadians(member.data.slopeAngle));
+}
+
+void PrintTitle(const ReportInput& input, ReportSection& out) {
+  std::string title;
+  switch (input.GetUsage()) {
+    case Usage::Column: title = "Column"; break;
+    case Usage::WallStud: title = "Wall"; break;
+    case Usage::Beam:
+    case Usage::RoofBeam: title = "Beam"; break;
+    case Usage::FloorJoist:
+    case Usage::RoofJoist: title = IsJoistHeader(input) ? "Joist Header" : "Joist"; break;
+    case Usage::RoofPurlin: title = "Purlin"; break;
+    case Usage::MultiMember: title = "Multimember"; break;
+    case Usage::FloorPanel: title = "Floor Panel"; break;
+    case Usage::RoofPanel: title = "Roof Panel"; break;
+    case Usage::WallPanel: title = "Wall Panel"; break;
+    default: break;
+  }
+  const std::string& description = input.member.data.description;
+  out.AddParagraph(description.empty() || title.empty() ? title + description : title + ": " + description);
+  out.AddRule('=', input.GetRuleWidth());
+  out.Write("DESIGN DATA:\n");
+}
+
+// Which loads a column has had to carry.
+struct ColumnAction {
+  explicit ColumnAction(const MemberDesignData& results)
+      : bends(!IsNearZero(results.bending.sign[0].ratio + results.bending.sign[1].ratio + results.shear.ratio +
+                          results.deflection.ratio + results.combined.ratio + results.combined.ratioEccentric)),
+        axialOnly(!bends && !IsNearZero(results.axial.ratio)),
+        tensionOnly(axialOnly && results.axial.force > NotChecked),
+        bendingOnly(bends && IsNearZero(results.axial.force)) {}
+  bool bends, axialOnly, tensionOnly, bendingOnly;
+};
+
+void PrintColumnType(const ReportInput& input, ReportSection& out) {
+  const WColumnData& column = *input.member.column;
+  if (!input.IsGraphical()) out.Write("       Type:            ");
+  const char* base = column.endConditions == EndConditions::Pinned ? "Pinned base;" : "Fixed base;";
+  out.Write(base);
+  out.Record(CsvLabel::BaseFixType, {base});
+  if (column.endConditions == EndConditions::FixedBaseFreeTop) {
+    out.Write(" Free top;");
+    out.Record(CsvLabel::EndFixity, {"Free top;"});
+  }
+  if (!ColumnAction(input.designData).axialOnly) {
+    const char* face = (column.loadedFace == LoadedFace::Width) != input.member.IsSteel() ? "width(b);" : "depth(d);";
+    out.Print("  Load face = %s", face);
+    if (!input.member.IsSteel()) out.Record(CsvLabel::LoadFace, {face});
+  }
+  out.EndRow();
+}
+
+void PrintMaterial(const ReportInput& input, ReportSection& out) {
+  const WMemberData& data = input.member.data;
+  if (!input.IsGraphical()) out.Print("       Material:        %s", data.product.GetMaterialName());
+  if (data.usage == Usage::Column && IsMultiPly(input)) {
+    const char* fastener = data.builtUpFastener == BuiltUpFastener::Nailed         ? "nails;"
+                           : data.builtUpFastener == BuiltUpFastener::Bolted       ? "bolts;"
+                           : data.builtUpFastener == BuiltUpFastener::NotConnected ? "not connected;"
+                                                                                   : "split rings;";
+    out.Print("     Built-up fastener: %s", fastener);
+    out.Record(CsvLabel::Fastener, {fastener});
+  }
+  if (!input.IsGraphical() && (input.IsJoistUsage() || data.usage == Usage::WallStud) && !IsJoistHeader(input))
+    out.Print(" @ %.*f [%s] spacing", IsMetric() ? 0 : 1, InReportUnit(ReportUnit::Size, input.member.GetSpacing()),
+              GetUnitText(ReportUnit::Size));
+  out.EndRow();
+}
+
+void PrintWetService(const ReportInput& input, ReportSection& out) {
+  if (input.member.data.dryService[0]) return;
+  out.Write("       Wet service;\n");
+  out.Record(CsvLabel::ServiceConditions, {"Wet service;"});
+}
+
+void PrintTreatment(const ReportInput& input, ReportSection& out) {
+  const WMemberData& data = input.member.data;
+  if (IsUSA()) {
+    const bool retardant = data.useFireRetardantFactor || data.treatment == Treatment::FireRetardant;
+    if (data.incised || retardant)
+      out.Print("       %s%s\n", data.incised ? "Incised; " : "", retardant ? "Fire retardant;" : "");
+  } else if (data.treatment == Treatment::Preservative) {
+    out.Write("       Chemicals:       preservative;\n");
+  } else if (data.treatment == Treatment::FireRetardant) {
+    out.Print("       Chemicals:       fire-retardant (KT=%3.2f);\n", data.fireRetardantFactor);
+  }
+}
+
+void PrintTemperature(const ReportInput& input, ReportSection& out) {
+  const ServiceTemperature temperature = input.member.data.temperature;
+  if (!IsUSA() || temperature == ServiceTemperature::UpTo100F) return;
+  const char* range = temperature == ServiceTemperature::UpTo125F ? "100F<T<=125F" : "125F<T<=150F";
+  out.Print("       Temperature:     %s;\n", range);
+  out.Record(CsvLabel::Temperature, {range});
+}
+
+bool SharesLoad(const ReportInput& input) {
+  const LoadSharing sharing = input.member.data.loadSharing;
+  return !input.Is(MaterialType::IJoist) && (sharing == LoadSharing::Case1 || sharing == LoadSharing::Case2);
+}
+
+// The plies of a built-up member share their load among themselves, however far the next member is.
+void PrintLoadSharing(const ReportInput& input, ReportSection& out) {
+  if (!IsCanada() || !SharesLoad(input)) return;
+  const bool apart = input.member.GetSpacing() > ToInternalLength(611, Metric, Scale::Millimetre);
+  const bool amongPlies = IsMultiPly(input) && (input.IsBeamUsage() || apart);
+  const bool case1 = input.member.data.loadSharing == LoadSharing::Case1;
+  out.Print("       Load sharing:    %s;\n", amongPlies ? "Yes" : case1 ? "Case 1" : "Case 2");
+}
+
+void PrintRepetitiveFactor(const ReportInput& input, ReportSection& out) {
+  if (!IsUSA()) return;
+  const char* applied = "Repetitive factor:  applied where permitted (refer to online help);";
+  if (SharesLoad(input)) out.Print("       %s\n", applied);
+  out.Record(CsvLabel::RepetitiveMember, {SharesLoad(input) ? applied : "no"});
+}
+
+void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
+  const WColumnData& column = *input.member.column;
+  const ColumnAction action(input.designData);
+  const std::string unit = GetUnitText(ReportUnit::Length);
+  const auto print = [&](LoadedFace face, float factor, float unbraced) {
+    const bool width = face == LoadedFace::Width;
+    const float length =
+        InReportUnit(ReportUnit::Length, unbraced < AtSupportsBelow ? GetSlopedLength(input.member) : unbraced);
+    if (input.member.IsSteel())
+      out.Print("       %s = %s %s;\n", width ? "Ld" : "Lb", FormatTrimmedFloat(length, 2), unit);
+    else if (!action.tensionOnly && (!action.bendingOnly || column.loadedFace == face))
+      out.Print("       Ke x %s: %s x %s = %s %s;\n", width ? "Lb" : "Ld", FormatTrimmedFloat(factor, 2),
+                FormatTrimmedFloat(length, 2), FormatTrimmedFloat(factor * length, 2), unit);
+    return length;
+  };
+  if (!input.IsCLTWallPanel())
+    out.Record(CsvLabel::Ke, {column.widthLengthFactor,
+                              print(LoadedFace::Width, column.widthLengthFactor, column.widthLateralSupport)});
+  out.Record(CsvLabel::Ld, {print(LoadedFace::Depth, column.depthLengthFactor, column.depthLateralSupport)});
+}
+
+// "at supports 1, 3", by their place in the table of reactions.
+std::string DescribeBracingSupports(const ReportInput& input) {
+  const auto& supports = input.member.data.supportingMembers;
+  if (input.AllSupportsBrace() || supports.size() <= 2) return supports.size() <= 2 ? "at supports" : "at all supports";
+  std::string list;
+  bool interior = false;
+  for (size_t i = 0; i < supports.size(); ++i) {
+    if (!supports[i]->support.laterallySupported) continue;
+    list += Format("%s%d", list.empty() ? "" : ", ", i + (input.member.HasStartCantilever() ? 2 : 1));
+    interior |= i > 0 && i + 1 < supports.size();
+  }
+  return interior ? "at supports " + list : "at end supports";
+}
+
+void PrintLateralSupport(const ReportInput& input, ReportSection& out) {
+  if (IsCanada() && !input.gravity.CalculateKL && !input.Is(MaterialType::Glulam) && !input.member.IsSteel() &&
+      !NeedsStabilityFactor(input))
+    return;
+  const WBeamData& beam = *input.member.beam;
+  const auto print = [&](const char* pattern, CsvLabel label, float spacing) {
+    const bool spaced = spacing >= ContinuousBelow;
+    const std::string text = spaced                      ? FormatSizeText(spacing)
+                             : spacing < AtSupportsBelow ? DescribeBracingSupports(input)
+                                                         : "continuous";
+    out.Print(pattern, text);
+    const float along = InReportUnit(ReportUnit::Size, spacing) / input.member.GetSlopeCosine();
+    out.Record(label, {spaced ? FormatArgument(along) : FormatArgument(text)});
+  };
+  print("       Lateral support: top = %s,", CsvLabel::TopLateralSupport, beam.topLateralSupport);
+  print("  bottom = %s", CsvLabel::BottomLateralSupport, beam.bottomLateralSupport);
+  if (std::max(beam.topLateralSupport, beam.bottomLateralSupport) >= ContinuousBelow)
+    out.Print(" (%s)", GetUnitText(ReportUnit::Size));
+  out.Write(";\n");
+}
+
+void PrintSlope(const ReportInput& input, ReportSection& out) {
+  if (input.member.data.slopeAngle == 0 || input.IsUpright()) return;
+  if (input.settings.preferences.Pitch)
+    out.Print("       Pitch: %s/12;\n", Trimmed(GetPitch(input.member), 3));
+  else
+    out.Print("       Slope:           %-5.1f deg;\n", input.member.data.slopeAngle);
+}
+
+void PrintObliqueAngle(const ReportInput& input, ReportSection& out) {
+  const float angle = input.member.data.orientationAngle;
+  if (input.Is(MaterialType::IJoist) || input.member.IsSlab() || angle == 0) return;
+  out.Print("       %-17s%-5.1f deg;\n", GetCustomer().reportNoteOption ? "Axial rotation:" : "Oblique angle:", angle);
+  out.Record(CsvLabel::ObliqueAngle, {angle});
+}
+
+void PrintConditions(const ReportInput& input, ReportSection& out) {
+  if (input.Is(MaterialType::IJoist)) return;
+  PrintWetService(input, out);
+  PrintTreatment(input, out);
+  PrintTemperature(input, out);
+  PrintLoadSharing(input, out);
+}
+
+void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  const bool iJoist = input.Is(MaterialType::IJoist);
+  if (member.column) PrintColumnType(input, out);
+  PrintMaterial(input, out);
+  if (!iJoist && member.HasNotches()) out.AddParagraph("       " + DescribeNotches(member).text);
+  PrintConditions(input, out);
+  if (!iJoist && (input.IsCLTWallPanel() || (!member.IsCLT() && !member.IsSlab())))
+    member.column ? PrintEffectiveLengths(input, out) : PrintLateralSupport(input, out);
+  if (!input.IsGraphical()) {
+    out.Print("       Total length:    %-6.2f %s\n", InReportUnit(ReportUnit::Length, GetSlopedLength(member)),
+              GetUnitText(ReportUnit::Length));
+    PrintSlope(input, out);
+  }
+  PrintObliqueAngle(input, out);
+  PrintRepetitiveFactor(input, out);
+  if (IsUSA() && (!input.IsGraphical() || !GetCustomer().graphicalOptionW))
+    out.Print("       Load combinations: %s\n", GetLoadCombinationName(input));
+}
+
+// --- The heads of span and web-hole tables ---
+
+void PrintMemberType(const ReportInput& input, ReportSection& out) {
+  const Usage usage = input.GetUsage();
+  const char* type = input.IsBeamUsage()          ? "Beam"
+                     : usage == Usage::FloorJoist ? "Floor Joist"
+                     : usage == Usage::RoofJoist  ? "Roof Joist"
+                     : usage == Usage::FloorPanel ? "Floor Panel"
+                     : usage == Usage::RoofPanel  ? "Roof Panel"
+                                                  : "";
+  out.Print("DESIGN DATA:\n       Member type: %s\n", type);
+}
+
+void PrintSpanInput(const WMember& member, ReportSection& out, const char* closing) {
+  if (member.GetSpanCount() <= 1) return out.Write("       Span input: Simple span\n");
+  std::string ratios;
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    ratios += (span ? ":" : "") + Trimmed(member.GetSpanLength(span) / member.GetMinSpanLength(), 2);
+  out.Print("       Span input: Span ratio of %s. %s\n", ratios, closing);
+}
+
+void PrintClearSpans(const WMember& member, ReportSection& out) {
+  std::string spans;
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    spans += (span ? ", " : "") + FormatLength(member.GetClearSpan(span), {.label = true});
+  out.Print("       Length: %s (%s clear span%s)\n", FormatLength(member.GetOverallLength(), {.label = true}), spans,
+            member.GetSpanCount() > 1 ? "s" : "");
+}
+
+void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
+  const WMemberData& data = input.member.data;
+  out.Print("       Deflection limits: Total L/%.0f  Live L/%.0f", data.totalDeflectionLimit, data.liveDeflectionLimit);
+  if (IsCanada()) out.Print("  Perm L/%.0f", data.permanentDeflectionLimit);
+  if (data.usage == Usage::FloorJoist && GetCustomer().vibrationOptionB) out.Write("  Bare L/360");
+  out.EndRow();
+}
+
+void PrintSupportsAndFloor(const ReportInput& input, ReportSection& out) {
+  out.AddParagraph("       " + DescribeSupports(input.member, false).text);
+  const std::string floor = input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input);
+  if (!floor.empty()) out.AddParagraph("       " + Trim(floor));
+}
+
+}  // namespace
+
+float GetDepthToBreadth(const ReportInput& input) {
+  if (!(input.section.b > 0)) return 0;
+  const int plies = input.gravity.BuiltupSinglePlyKL ? 1 : input.designData.plies;
+  return input.section.d / (input.section.b * static_cast<float>(plies));
+}
+
+bool NeedsStabilityFactor(const ReportInput& input) {
+  const auto& supports = input.member.data.supportingMembers;
+  const bool atSupports = input.member.beam && input.member.beam->topLateralSupport < AtSupportsBelow;
+  const bool interiorLoose =
+      supports.size() > 2 && std::any_of(supports.begin() + 1, supports.end() - 1,
+                                         [](const auto& at) { return !at->support.laterallySupported; });
+  return GetDepthToBreadth(input) > 9.00001f || (atSupports && interiorLoose) ||
+         (IsCanada() && input.IsBuiltUp() && input.gravity.IsCodeEditionAtLeast(2019));
+}
+
+void PrintDesignData(const ReportInput& input, ReportSection& out) {
+  if (!input.IsGraphical()) {
+    PrintTitle(input, out);
+    return PrintDescriptionLines(input, out);
+  }
+  ReportSection lines;
+  PrintDescriptionLines(input, lines);
+  out.AppendAsParagraph(lines);
+}
+
+std::string DescribeLaminations(const ReportInput& input) {
+  const WMember& member = input.member;
+  if (!input.Is(MaterialType::Glulam) || member.IsSlab() || IsPemroseLamJoist(member) ||
+      (IsCanada() && !IsStandardEdition()))
+    return "";
+  const float width = member.GetGlulamWidth();
+  const bool fullWidth = !(width > 0) || AreEqual(width, input.section.b);
+  const std::string size = width > 0 ? FormatSizeText(width) : "Width b", unit = width <= 0   ? ""
+                                                                                 : IsMetric() ? "mm"
+                                                                                              : "\"";
+  if (IsCanada()) return Format("%s %s max lam width ", size, unit);
+  std::string text =
+      Format("%d laminations, %s%s maximum width", static_cast<int>(input.section.d / 1.5f + 0.00001f), size, unit);
+  if (!fullWidth) text += member.data.nonEdgeBonded ? ", non-edge bonded" : ", edge bonded";
+  if (member.data.wane != Wane::None)
+    text += member.data.wane == Wane::OneSide ? ", wane on one side" : ", wane on two sides";
+  return text;
+}
+
+void PrintSpanTableHeader(const ReportInput& input, ReportSection& out) {
+  PrintMemberType(input, out);
+  out.Print("       Material: %s\n", input.member.data.product.GetMaterialName());
+  PrintSpanInput(input.member, out, "Table shows longer of the two spans.");
+  PrintDeflectionLimits(input, out);
+  PrintConditions(input, out);
+  PrintSlope(input, out);
+  PrintObliqueAngle(input, out);
+  PrintRepetitiveFactor(input, out);
+  PrintSupportsAndFloor(input, out);
+}
+
+void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  const WProduct& product = member.data.product;
+  PrintMemberType(input, out);
+  out.Print("       Material: %s", product.GetMaterialName());
+  for (const std::string& chosen :
+       {product.GetSpeciesName(), product.GetGradeName(), Trim(FormatSectionSize(input, member.GetSection()))})
+    if (!chosen.empty()) out.Print(", %s", chosen);
+  out.Print("%s\n", FormatPlies(input));
+  if (input.Is(MaterialType::IJoist) && input.settings.preferences.SpanTableMode)
+    PrintSpanInput(member, out, "Table shows max length of longer span.");
+  else
+    PrintClearSpans(member, out);
+  if (member.IsJoist()) out.Print("       Joist spacing: %s\n", FormatSizeText(member.GetSpacing(), {.label = true}));
+  if (member.data.slopeAngle != 0) out.Print("       Pitch: %s\n", Trimmed(GetPitch(member), 2));
+  PrintDeflectionLimits(input, out);
+  PrintConditions(input, out);
+  PrintRepetitiveFactor(input, out);
+  PrintSupportsAndFloor(input, out);
+}

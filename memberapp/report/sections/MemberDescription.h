@@ -1,0 +1,14 @@
+#pragma once
+// DESIGN DATA: what a member is and how it is held. Lines in the files, a paragraph on the page.
+#include "memberapp/report/Report.h"
+
+void PrintDesignData(const ReportInput& input, ReportSection& out);
+std::string DescribeLaminations(const ReportInput& input);  // of glulam, for the page; else empty
+
+void PrintSpanTableHeader(const ReportInput& input, ReportSection& out);
+void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out);
+
+// Of the whole section, or of one ply where the settings ask for that; 0 while the section is open.
+float GetDepthToBreadth(const ReportInput& input);
+// Too slender, or too loosely held, for the standard's rules by depth to breadth: KL is calculated.
+bool NeedsStabilityFactor(const ReportInput& input);

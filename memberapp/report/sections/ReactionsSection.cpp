@@ -1,0 +1,171 @@
+#include "memberapp/report/sections/ReactionsSection.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/Tolerances.h"
+#include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/BearingRows.h"
+#include "memberapp/report/sections/ReportHeader.h"
+
+namespace {
+
+struct LoadTypeRow {
+  WMemberLoadType type;
+  const char* label;
+  CsvLabel csv;
+};
+using Type = WMemberLoadType;
+constexpr LoadTypeRow USRows[] = {{Type::Dead, "    Dead", CsvLabel::UnfactoredDeadReaction},
+                                  {Type::Live, "    Live", CsvLabel::UnfactoredLiveReaction},
+                                  {Type::Snow, "    Snow", CsvLabel::UnfactoredSnowReaction},
+                                  {Type::Wind, "    Wind", CsvLabel::UnfactoredWindReaction},
+                                  {Type::RoofLive, "Roof Live", CsvLabel::UnfactoredRoofLiveReaction},
+                                  {Type::Impact, "   Impact", CsvLabel::UnfactoredImpactReaction},
+                                  {Type::Seismic, "Earthquake", CsvLabel::UnfactoredEarthquakeReaction},
+                                  {Type::ConcentratedLive, "Conc Live", CsvLabel::UnfactoredLiveConcentratedReaction},
+                                  {Type::StorageLiveUS, "  Storage", CsvLabel::UnfactoredSustainedReaction},
+                                  {Type::Hydrostatic, "   Hydro.", CsvLabel::UnfactoredHydrostaticReaction}};
+constexpr LoadTypeRow CanadianRows[] = {
+    {Type::Dead, " UNF.Dead", CsvLabel::UnfactoredDeadReaction},
+    {Type::Live, " UNF.Live", CsvLabel::UnfactoredLiveReaction},
+    {Type::Snow, " UNF.Snow", CsvLabel::UnfactoredSnowReaction},
+    {Type::Wind, " UNF.Wind", CsvLabel::UnfactoredWindReaction},
+    {Type::StorageLiveCanada, " UNF.Stor.", CsvLabel::UnfactoredSustainedReaction},
+    {Type::Hydrostatic, " UNF.Hydro", CsvLabel::UnfactoredHydrostaticReaction},
+    {Type::Seismic, " UNF.Quake", CsvLabel::UnfactoredEarthquakeReaction},
+    {Type::SoilDead, " UNF.Soil", CsvLabel::UnfactoredDeadSoilReaction},
+    {Type::ConcentratedLive, " UNF.Conc.", CsvLabel::UnfactoredLiveConcentratedReaction}};
+
+float GetMovingLoadReaction(const WAnalysis& analysis, int support) {
+  float largest = 0;
+  for (int entry = 1; entry < analysis.combinationCount; ++entry)
+    if (analysis.results[entry].isMovingLoadPosition)
+      largest = std::max(largest, analysis.EffectsByLoadType(entry, LoadEffect::Reaction, support, 0,
+                                                             false)[static_cast<size_t>(FactorSlot::L)]);
+  return largest;
+}
+
+// The moving load stands in place of the live load, and what lifts is left out.
+float GetUnfactoredTotal(const ReportInput& input, int support) {
+  const auto reaction = [&](Type type) { return GetUnfactoredReaction(input, support, type); };
+  float total =
+      reaction(Type::Dead) + std::max(reaction(Type::ConcentratedLive) - std::max(reaction(Type::Live), 0.0f), 0.0f);
+  for (const LoadTypeRow& row : CanadianRows)
+    if (row.type != Type::Dead && row.type != Type::ConcentratedLive) total += std::max(reaction(row.type), 0.0f);
+  return total;
+}
+
+class ReactionTable {
+ public:
+  ReactionTable(const ReportInput& input, ReportSection& out)
+      : input_(input), out_(out), supports_(input.analysis.supports) {}
+
+  void PrintRows() const {
+    if (std::ranges::any_of(supports_, [](const SupportReactions& at) { return at.uplift < -NotChecked; }))
+      PrintReactionRow("   Uplift", CsvLabel::UpliftAt, [&](int i) { return -supports_[i].uplift; });
+    if (IsUSA()) {
+      PrintUnfactored(USRows);
+      PrintFactored("   Total");
+      return;
+    }
+    PrintFactored(" Reaction");
+    out_.AddRule('-', GetSupportTableWidth(input_));
+    PrintUnfactored(CanadianRows);
+    PrintReactionRow(" UNF.Total", CsvLabel::UnfactoredTotalAt, [&](int i) { return GetUnfactoredTotal(input_, i); });
+  }
+
+ private:
+  void PrintReactionRow(const char* label, CsvLabel csv, const std::function<float(int)>& valueAt) const {
+    out_.Print("%-*s|", SupportLabelWidth, label);
+    out_.RecordHeading(csv);
+    for (int i = 0; i < std::ssize(supports_); ++i) {
+      const float value = valueAt(i);
+      const std::string text = std::fabs(value) > NotChecked ? FormatReaction(input_, value, SupportValueWidth) : "";
+      out_.AddCell(text, i == 0 ? SupportValueWidth : SupportColumnWidth);
+      out_.RecordItem(csv, i, text);
+    }
+    out_.EndRow();
+  }
+
+  void PrintUnfactored(std::span<const LoadTypeRow> rows) const {
+    for (const LoadTypeRow& row : rows) {
+      const auto reaction = [&](int i) { return GetUnfactoredReaction(input_, i, row.type); };
+      bool acts = false;
+      for (int i = 0; i < std::ssize(supports_); ++i) acts |= std::fabs(reaction(i)) > NotChecked;
+      if (acts || row.type == Type::Dead) PrintReactionRow(row.label, row.csv, reaction);
+    }
+  }
+
+  // With the forces that the ratios of the bearings are of.
+  void PrintFactored(const char* label) const {
+    const std::vector<BearingResults::Support>& bearings = input_.designData.bearing.supports;
+    PrintReactionRow(label, CsvLabel::TotalLoadAt, [&](int i) { return supports_[i].maximum; });
+    if (bearings.size() < supports_.size() || input_.IsUpright() || !input_.settings.preferences.DetailedBearing)
+      return;
+    if (HasCriticalReactions(input_))
+      PrintReactionRow(" Critical", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].reaction; });
+    if (input_.designData.bearing.fireChecked)
+      PrintReactionRow("    Fire", CsvLabel::TotalLoadAt, [&](int i) { return bearings[i].fire.reaction; });
+    if (input_.HasSupportBearingValues())
+      PrintReactionRow(" Pt. load", CsvLabel::PointLoadAt, [&](int i) { return bearings[i].nearSupport.load; });
+  }
+
+  const ReportInput& input_;
+  ReportSection& out_;
+  const std::vector<SupportReactions>& supports_;
+};
+
+}  // namespace
+
+float GetUnfactoredReaction(const ReportInput& input, int support, WMemberLoadType type) {
+  if (type == Type::ConcentratedLive) return GetMovingLoadReaction(input.analysis, support);
+  const SupportReactions& reactions = input.analysis.supports[support];
+  const auto [down, up] = reactions.byLoadType[static_cast<size_t>(type)];
+  if (type == Type::Dead) return down + up + reactions.selfWeightUnfactored;
+  const bool lifts = input.IsUpright() ? -up > down + DefaultTolerance : down < DefaultTolerance;
+  return lifts ? up : down;
+}
+
+bool HasCriticalReactions(const ReportInput& input) {
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  for (size_t i = 0; i < std::min(bearings.size(), input.analysis.supports.size()); ++i)
+    if (bearings[i].reaction > NotChecked &&
+        !RelativeEqual(bearings[i].reaction, input.analysis.supports[i].maximum, 0.0001f))
+      return true;
+  return false;
+}
+
+std::string FormatReaction(const ReportInput& input, float force, int width) {
+  const float spacing = input.member.GetSpacing();
+  if (!input.ShowsCapacityAsAreaLoad() || !(spacing > 0)) return FormatForceToWidth(force, width);
+  return FormatNumberToWidth(InReportUnit(ReportUnit::LineLoad, force / spacing), width, IsMetric() ? 2 : 1);
+}
+
+void WriteReactionsSection(const ReportInput& input, ReportSection& out) {
+  if (!input.designData.bendingLoadPresent) return;
+  const bool iJoist = input.Is(MaterialType::IJoist);
+  const bool ownBearing = !input.IsUpright() && !input.member.IsSteel() && (!iJoist || input.IsEditionIJoistMember());
+  const bool bearings = ownBearing || (!input.IsUpright() && !input.AllSupportsNonWood());
+  const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
+  out.AddRule('=', input.GetRuleWidth());
+  if (iJoist && GetCustomer().reportOptionH)
+    out.Print("Maximum Reactions (units=%s)\n", force);
+  else if (bearings)
+    out.Print("MAXIMUM REACTIONS and BEARING LENGTHS   (force=%s, length=%s)\n", force, GetUnitText(ReportUnit::Size));
+  else
+    out.Print("MAXIMUM REACTIONS (%s):\n", force);
+  out.AddRule('=', input.GetRuleWidth());
+  PrintSpanHeader(input, out);
+  ReactionTable(input, out).PrintRows();
+  if (bearings && IsCanada()) out.AddRule('-', GetSupportTableWidth(input));
+  PrintBearingRows(input, out);
+  PrintBearingNotes(input, out);
+  if (IsCanada())
+    out.Write(bearings ? "(UNF = Unfactored Reactions     Lb = Bearing Length)\n" : "(UNF = Unfactored Reactions)\n");
+  out.AddRule('=', input.GetRuleWidth());
+}

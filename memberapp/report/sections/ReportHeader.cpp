@@ -1,0 +1,80 @@
+#include "memberapp/report/sections/ReportHeader.h"
+
+#include <algorithm>
+
+#include "common/edition/EditionTable.h"
+#include "common/edition/ProgramVersion.h"
+#include "common/text/TextTools.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "platform/core/Path.h"
+
+namespace {
+
+constexpr int TitleOnlyEdition = 15;
+
+std::string GetProgramTitle() {
+  if (IsStandardEdition()) return "F e n d r a l   M E M B R I X -  Software for Wood Design";
+  return "Fendral® Membrix for " + GetEditionRow(GetCustomer().edition).displayName;
+}
+
+std::string GetVersionLine() {
+  const ProgramVersion& version = GetProgramVersion();
+  const CustomerOptions& customer = GetCustomer();
+  if (version.productName.empty()) return "";
+  std::string text = version.productName;
+  if (!IsStandardEdition() && !customer.companyText.empty()) {
+    const bool alone = static_cast<int>(customer.edition) == TitleOnlyEdition;
+    text = alone ? customer.companyText : customer.companyText + " " + text;
+    if (customer.pageHeaderOption) text += IsUSA() ? " – USA" : " – Canada";
+  }
+  return text + " " + version.versionText;
+}
+
+// `shift` moves it to the left.
+std::string Centred(const std::string& text, int width, int shift = 0) {
+  return std::string(std::max((width - static_cast<int>(CharacterCount(text))) / 2 - shift, 0), ' ') + text;
+}
+
+void WriteCompanyAndProject(const WSSettings& settings, ReportSection& out) {
+  const WLCompanySettings& company = settings.company;
+  const std::string* companyLines[] = {&company.Name, &company.Address, &company.Phone, &company.Fax};
+  out.Write("                COMPANY              |                PROJECT\n");
+  for (size_t i = 0; i < std::size(companyLines); ++i) {
+    const std::string& project = settings.project.Lines[i];
+    if (!companyLines[i]->empty() || !project.empty()) out.Print(" %-36.36s| %-36.36s\n", *companyLines[i], project);
+  }
+}
+
+}  // namespace
+
+void WriteListingHeader(const ReportInput& input, ReportSection& out, const ListingHeaderForm& form) {
+  const int width = form.wide ? 90 : 83;
+  out.Print("%s\n", Centred(GetProgramTitle(), width - 1));
+  out.Print("%-25.25s%-41s%*s\n", GetFileTitle(input.documentPath), Centred(GetVersionLine(), 41, form.wide ? 0 : 4),
+            width - 66, FormatDateStamp());
+  if (form.companyAndProject) {
+    out.AddRule('_', width);
+    WriteCompanyAndProject(input.settings, out);
+  }
+  out.AddRule('_', width);
+}
+
+void PrintSpanHeader(const ReportInput& input, ReportSection& out, SpanHeaderLabel label) {
+  const WMember& member = input.member;
+  const int spans = member.GetSpanCount();
+  const bool labelled = label == SpanHeaderLabel::LoadCombination;
+  out.Write("          |    ");
+  for (int span = 0; span < spans; ++span)
+    out.Print(" %6.2f  ", InReportUnit(ReportUnit::Length, member.GetDesignSpanLength(span, !input.IsUpright())));
+  out.Print("%s\n", GetUnitText(ReportUnit::Length));
+  out.Print("%-10s|    =%s\n", labelled ? "   Load" : "", std::string(SupportColumnWidth * spans, '='));
+  out.Print("%-10s|    ", labelled ? "   Comb." : "");
+  for (int support = 0; support <= spans; ++support)
+    out.AddCell(member.IsFreeEnd(support) ? "" : "^", -SupportColumnWidth);
+  out.Print("\n----------|%s\n", std::string(SupportColumnWidth * spans + 10, '-'));
+}
+
+int GetSupportTableWidth(const ReportInput& input) {
+  return SupportColumnWidth * input.member.GetSpanCount() + 21;
+}

@@ -1,0 +1,15 @@
+#pragma once
+// The head of every report and listing, and that of the tables with a column for each support.
+#include "memberapp/report/Report.h"
+
+struct ListingHeaderForm {
+  bool wide = false;
+  bool companyAndProject = true;
+};
+void WriteListingHeader(const ReportInput& input, ReportSection& out, const ListingHeaderForm& form = {});
+
+// The spans between the reaction points, and a mark under each support. Values end two characters behind their mark.
+inline constexpr int SupportLabelWidth = 10, SupportValueWidth = 7, SupportColumnWidth = 9;
+enum class SpanHeaderLabel { None, LoadCombination };
+void PrintSpanHeader(const ReportInput& input, ReportSection& out, SpanHeaderLabel label = SpanHeaderLabel::None);
+int GetSupportTableWidth(const ReportInput& input);

@@ -1,0 +1,65 @@
+#include "memberapp/report/sections/SectionSizeText.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+
+namespace {
+
+// Millimetres as they are, inches by their name.
+std::string Dimension(float actual, float nominalInches) {
+  if (IsMetric()) return Format("%.0f", InReportUnit(ReportUnit::Size, actual));
+  return Format("%g",
+                std::round(1000 * (nominalInches > 0 ? nominalInches : InReportUnit(ReportUnit::Size, actual))) / 1000);
+}
+
+// Flanges of lumber.
+const char* GetFlangeText(const DBSection& joist) {
+  const auto isSmall = [](float size) {
+    return std::fabs(FromInternalLength(size, Metric, Scale::Millimetre) - 64) <= 2;
+  };
+  if (isSmall(joist.b) || isSmall(joist.flangeThickness)) return IsMetric() ? "38x64" : "2x3";
+  return IsMetric() ? "38x89" : "2x4";
+}
+
+}  // namespace
+
+std::string FormatSectionSize(const DBSection* section, MaterialType type, bool steelColumn) {
+  if (!section) return "";
+  const std::string width = Dimension(section->b, section->nominalB), depth = Dimension(section->d, section->nominalD);
+  if (type == MaterialType::IJoist && GetCustomer().reportOptionG) return " " + depth;
+  if (type == MaterialType::IJoist && GetCustomer().editionProductKind)
+    return Format(" %s %s", GetFlangeText(*section), depth);
+  if (type == MaterialType::Steel && steelColumn)
+    return Format(" %sx%sx%.3g", depth, width, IsMetric() ? section->listedT : section->nominalT);
+  if (type == MaterialType::Steel)
+    return Format(" %sx%.0f", depth, IsMetric() ? section->nominalMass : section->nominalWeight);
+  return Format(" %sx%s", width, depth);
+}
+
+std::string FormatEditionSectionSize(const DBSection& section, MaterialType type) {
+  const auto size = [](float length) { return FormatSizeText(length, {.label = !IsMetric()}); };
+  return type == MaterialType::IJoist ? " " + size(section.d) : Format(" %s x %s", size(section.b), size(section.d));
+}
+
+std::string FormatSectionSize(const ReportInput& input, const DBSection* section) {
+  const MaterialType type = input.material.materialType;
+  if (section && IsTable(input.kind) && type != MaterialType::Steel) return FormatEditionSectionSize(*section, type);
+  return FormatSectionSize(section, type, input.IsUpright());
+}
+
+std::string FormatLengthSuffix(const WMember& member) {
+  return Format(IsMetric() ? "x%.2fm" : "x%.2f'", InReportUnit(ReportUnit::Length, GetSlopedLength(member)));
+}
+
+float GetSlopedLength(const WMember& member) {
+  return member.IsColumnLike() ? member.GetOverallLength() : member.GetOverallLength() / member.GetSlopeCosine();
+}
+
+std::string FormatPlies(const ReportInput& input) {
+  const int plies = input.designData.plies;
+  return plies > 1 || (input.HasBuiltUpFastener() && !GetCustomer().ijoistDesign) ? Format(" %d-ply", plies) : "";
+}

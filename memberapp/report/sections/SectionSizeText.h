@@ -1,0 +1,21 @@
+#pragma once
+// The short size of a section as reports and tables name it. Each text begins with a blank.
+#include <string>
+
+#include "common/materials/MaterialRecords.h"
+
+class WMember;
+struct ReportInput;
+
+// " 2x10", " 38x235", " 310x39" of a steel beam; empty without a section.
+std::string FormatSectionSize(const DBSection* section, MaterialType type, bool steelColumn = false);
+// In span and web-hole tables: " 1-1/2" x 9-1/4"", and the depth alone of I-joists.
+std::string FormatEditionSectionSize(const DBSection& section, MaterialType type);
+// The one that suits the report.
+std::string FormatSectionSize(const ReportInput& input, const DBSection* section);
+
+// Behind the size in lists of members: "x12.00'".
+std::string FormatLengthSuffix(const WMember& member);
+float GetSlopedLength(const WMember& member);  // end to end
+
+std::string FormatPlies(const ReportInput& input);  // " 2-ply"; empty for a solid member
