@@ -143,7 +143,7 @@ void WDefaultMembers::ApplyEditionDefaults() {
 }
 
 void WDefaultMembers::RefreshFromSettings(const WGravityDesignSettings& gravity, float percentLive) {
-  general_.data.temperature = gravity.TemperatureFactor;
+  general_.data.temperature = static_cast<ServiceTemperature>(gravity.TemperatureFactor);
   general_.data.fireDesign.requiredMinutes = gravity.FireRating;
   general_.data.creepShare = percentLive;
 }

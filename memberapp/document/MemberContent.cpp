@@ -27,7 +27,7 @@ void SelectFirstGrade(WSupportingMember& support) {
 void StartMember(WMember& member, const WSSettings& settings, const WDefaultMembers& defaults) {
   defaults.ApplyTo(member, member.data.usage);
   member.data.TakeDefaults(settings.gravity, settings.analysis);
-  member.data.temperature = settings.gravity.TemperatureFactor;
+  member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
   if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
 }

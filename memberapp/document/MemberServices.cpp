@@ -69,7 +69,7 @@ void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
 void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
   const SetRevert display(DisplayUnitSystem, system);
   if (member.IsSlab()) {
-    for (bool defaultLoads : {true, false}) member.PrepareLoads(defaultLoads, true);
+    for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads, .stripChanged = true});
   } else if (member.joist || member.stud) {
     member.SetSpacing(SnapSpacing(member.GetSpacing(), system));
     MatchTributaryWidths(member);
@@ -149,7 +149,7 @@ void CopyGravitySettingsToMember(MemberContent& content) {
   const SetRevert duration(data.fireDesign.requiredMinutes, data.fireDesign.requiredMinutes);
   const SetRevert increment(data.bearingIncrement, data.bearingIncrement);
   data.TakeDefaults(content.settings.gravity, content.settings.analysis);
-  data.temperature = content.settings.gravity.TemperatureFactor;
+  data.temperature = static_cast<ServiceTemperature>(content.settings.gravity.TemperatureFactor);
 }
 
 void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {

@@ -56,7 +56,7 @@ int PrepareMember(MemberContent& content, RunKind kind) {
       !GetCustomer().skipRunPrecheck)
     return DocumentText::NoPanelsIn2009;
   if (kind == RunKind::WebHoleTable && member.GetTotalLength() <= 0) return DocumentText::WebHoleTableNeedsLength;
-  for (bool defaultLoads : {true, false}) member.PrepareLoads(defaultLoads, false);
+  for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
   return 0;
 }
 
