@@ -266,7 +266,7 @@ class Writer {
     Put(offset, static_cast<int16_t>(count));
   }
   void PutName(const std::string& name) {
-    const std::string stored = ToWindows1252(LeftCharacters(name, 15));
+    const std::string stored = ToStoredText(LeftCharacters(name, 15));
     std::memcpy(bytes_.data() + node_, stored.data(), stored.size());
   }
 

@@ -34,7 +34,7 @@ void PackedFields::F32(size_t place, float& value) {
 
 void PackedFields::Text(size_t place, std::string& value) {
   if (storing) {
-    const std::string text = ToWindows1252(value);
+    const std::string text = ToStoredText(value);
     if (text.size() >= textSize)
       throw SuiteError(
           Format("\"%s\" is too long: files of buildings keep names up to %d characters.", value, textSize - 1));

@@ -72,7 +72,7 @@ size_t CArchive::TextLength(size_t length, bool& wide) {
 CArchive& CArchive::operator&(std::string& text) {
   bool wide = false;
   if (IsStoring()) {
-    std::string bytes = ToWindows1252(text);
+    std::string bytes = ToStoredText(text);
     if (bytes.size() > UINT32_MAX) Fail(Cause::BadCount, "A text is too long to be stored.");
     TextLength(bytes.size(), wide);
     Bytes(bytes.data(), bytes.size());

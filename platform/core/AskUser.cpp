@@ -3,12 +3,19 @@
 #include <cstdio>
 #include <utility>
 
+#include "platform/core/Defects.h"
 #include "platform/core/Errors.h"
 
 namespace {
 
 UserPort* currentPort = nullptr;
 bool failed = false;
+
+void TellUnexpected(const std::string& cause) {
+  ReportDefect(cause);
+  TellUser("The program could not finish this (" + cause + ").\n\nYour documents are still open. Check them and save them.",
+           Severity::Error);
+}
 
 }  // namespace
 
@@ -42,6 +49,12 @@ void TellFailures(const std::function<void()>& work) {
   } catch (const SuiteError& error) {
     if (IsHiddenRun()) throw;
     TellUser(error.what(), Severity::Error);
+  } catch (const std::exception& error) {
+    if (IsHiddenRun()) throw;
+    TellUnexpected(error.what());
+  } catch (...) {
+    if (IsHiddenRun()) throw;
+    TellUnexpected("unknown cause");
   }
 }
 

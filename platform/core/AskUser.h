@@ -43,7 +43,7 @@ inline void TellUser(std::string text, Severity severity = Severity::Warning, st
   AskUser({std::move(text), severity, Buttons::Ok, std::move(caption)});
 }
 
-// Runs what a user has asked for. A SuiteError that nobody caught is told to him, and the program goes on; without a
+// Runs what a user has asked for. An exception that nobody caught is told to him, and the program goes on; without a
 // user it reaches the caller.
 void TellFailures(const std::function<void()>& work);
 

@@ -6,10 +6,12 @@
 
 #include <algorithm>
 #include <cerrno>
+#include <csignal>
 #include <cstring>
 #include <filesystem>
 #include <utility>
 
+#include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
@@ -76,6 +78,21 @@ void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t 
   if (close(number) != 0) Fail("Cannot write", target);
 }
 
+// What a program that was killed while it saved has left beside the file: "name.PID.new".
+void RemoveAbandonedFiles(const std::string& target) {
+  const std::string start = GetFileName(target) + ".", end = ".new";
+  std::error_code error;
+  for (fs::directory_iterator entry(fs::absolute(target, error).parent_path(), error), last; !error && entry != last;
+       entry.increment(error)) {
+    const std::string name = entry->path().filename();
+    long long process = 0;
+    if (name.size() <= start.size() + end.size() || !name.starts_with(start) || !name.ends_with(end) ||
+        !ParseInteger(name.substr(start.size(), name.size() - start.size() - end.size()), process) || process <= 0)
+      continue;
+    if (kill(static_cast<pid_t>(process), 0) != 0 && errno == ESRCH) unlink(entry->path().c_str());
+  }
+}
+
 }  // namespace
 
 std::vector<uint8_t> ReadFile(const std::string& path, size_t most) {
@@ -113,6 +130,7 @@ void SaveFile(const std::string& path, std::span<const uint8_t> content,
   if (check) check(beside.path);
   if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
   beside.kept = true;
+  RemoveAbandonedFiles(target);
 }
 
 std::string DecodeText(std::span<const uint8_t> content) {
@@ -171,4 +189,19 @@ bool IsReadOnly(const std::string& path) {
 int64_t GetFileTime(const std::string& path) {
   struct stat state {};
   return stat(FindPath(path).c_str(), &state) == 0 ? state.st_mtime : 0;
+}
+
+FileStamp GetFileStamp(const std::string& path) {
+  struct stat state {};
+  if (stat(FindPath(path).c_str(), &state) != 0) return {};
+  return {state.st_ino, state.st_size, state.st_mtim.tv_sec, state.st_mtim.tv_nsec};
+}
+
+bool MayReplaceFile(const std::string& path, const FileStamp& known) {
+  const FileStamp now = GetFileStamp(path);
+  if (now == known || now == FileStamp()) return true;
+  const std::string question = Format(
+      "%s has been changed by another program since it was read. Saving loses those changes.\n\nReplace it anyway?",
+      GetFileName(path));
+  return AskUser({question, Severity::Warning, Buttons::YesNo}) == Answer::Yes;
 }

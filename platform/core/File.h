@@ -28,3 +28,13 @@ void MoveFile(const std::string& from, const std::string& to);         // puts i
 void RemoveFile(const std::string& path);                              // one that is not there is no error
 bool IsReadOnly(const std::string& path);
 int64_t GetFileTime(const std::string& path);  // last change in seconds since 1970, 0 when there is no such file
+
+// Differs once a file has been written or replaced; empty when there is no such file.
+struct FileStamp {
+  uint64_t node = 0;
+  int64_t size = 0, seconds = 0, nanoseconds = 0;
+  bool operator==(const FileStamp&) const = default;
+};
+FileStamp GetFileStamp(const std::string& path);
+// Asks the user before a file is written over that somebody else has changed since it had this stamp.
+bool MayReplaceFile(const std::string& path, const FileStamp& known);

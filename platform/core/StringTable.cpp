@@ -2,6 +2,7 @@
 
 #include <optional>
 
+#include "platform/core/Defects.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
@@ -62,6 +63,7 @@ const std::string* StringTable::Find(int number) const {
 const std::string& StringTable::Get(int number) const {
   static const std::string none;
   const std::string* text = Find(number);
+  if (!text) ReportDefect(Format("There is no text %d", number));
   return text ? *text : none;
 }
 

@@ -13,7 +13,7 @@ class StringTable {
   void Add(int number, std::string text);  // an equal number with another text is an error
 
   const std::string* Find(int number) const;  // null when missing
-  const std::string& Get(int number) const;   // empty when missing
+  const std::string& Get(int number) const;   // a missing one is a defect, and reads as empty
 
  private:
   std::map<int, std::string> texts_;

@@ -1,5 +1,7 @@
 #include "platform/core/Text.h"
 
+#include "platform/core/Errors.h"
+
 #include <locale.h>
 
 #include <algorithm>
@@ -370,6 +372,15 @@ std::string FindLetterBeyondWindows1252(std::string_view utf8) {
     utf8.remove_prefix(letter.size());
   }
   return {};
+}
+
+std::string ToStoredText(std::string_view utf8) {
+  std::string bytes = ToWindows1252(utf8);
+  const std::string letter = bytes.find('?') == std::string::npos ? "" : FindLetterBeyondWindows1252(utf8);
+  if (!letter.empty())
+    throw SuiteError(Format("\"%s\" cannot be saved: files keep Western European letters only, and \"%s\" is none.",
+                            LeftCharacters(utf8, 60), letter));
+  return bytes;
 }
 
 std::string FromWindows1252(std::string_view bytes) {

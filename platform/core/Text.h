@@ -62,6 +62,8 @@ std::string LeftCharacters(std::string_view utf8, size_t count);
 
 // Windows-1252, as files and archives hold texts. Characters that it lacks become '?'.
 std::string ToWindows1252(std::string_view utf8);
+// The same for a file that is read again: throws a SuiteError that names the text and the letter.
+std::string ToStoredText(std::string_view utf8);
 std::string FindLetterBeyondWindows1252(std::string_view utf8);  // the first that it lacks; empty when there is none
 std::string FromWindows1252(std::string_view bytes);
 std::string FromUtf16(std::u16string_view units);

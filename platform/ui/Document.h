@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "platform/core/File.h"
 #include "platform/ui/CmdTarget.h"
 
 class CDocTemplate;
@@ -47,6 +48,7 @@ class CDocument : public CCmdTarget {
   void ShowTitle();
 
   std::string title_, path_;
+  FileStamp stamp_;  // of the file as it was read or last saved
   bool modified_ = false;
   CDocTemplate* template_ = nullptr;
   std::vector<CView*> views_;

@@ -138,9 +138,10 @@ class CWnd : public CCmdTarget {
     if (T* control = GetDlgItem<T>(id)) return *control;
     MissingControl(id);
   }
+  // A control that the form lacks is a defect (Defects.h), unless it is to be hidden.
   void SetDlgItemText(int id, std::string_view text);
   std::string GetDlgItemText(int id) const;
-  void ShowDlgItem(int id, bool show = true);  // with its caption and unit; skipped when the form lacks it
+  void ShowDlgItem(int id, bool show = true);  // with its caption and unit
   void EnableDlgItem(int id, bool enable = true);
   CWnd* GetFocus() const;  // the control of this form that has the focus, or null
   // The control that the Tab key reaches next.
@@ -238,6 +239,7 @@ class CWnd : public CCmdTarget {
   }
   void Dispatch(int control, Notify what);
   bool Tell(int control, Notify what, bool listeners);
+  CWnd* GetExpectedItem(int id) const;
   [[noreturn]] void MissingControl(int id) const;
 
   QWidget* widget_ = nullptr;

@@ -2,6 +2,8 @@
 #include <QPainter>
 #include <QVBoxLayout>
 
+#include "platform/core/AskUser.h"
+#include "platform/core/Defects.h"
 #include "platform/ui/DC.h"
 #include "platform/ui/Wnd.h"
 #include "platform/ui/qt/Events.h"
@@ -69,8 +71,14 @@ KeyPress Press(const QKeyEvent& event) {
 
 }  // namespace
 
+// Caught here, an exception has no frames of the toolkit to pass through.
 bool WindowEvents::event(QEvent* event) {
-  if (!owner_) return QWidget::event(event);
+  bool handled = true;
+  TellFailures([&] { handled = owner_ ? HandOn(event) : QWidget::event(event); });
+  return handled;
+}
+
+bool WindowEvents::HandOn(QEvent* event) {
   const auto alive = owner_->alive_;
   switch (event->type()) {
     case QEvent::MouseButtonPress:
@@ -117,5 +125,14 @@ void WindowEvents::paintEvent(QPaintEvent* event) {
   CDC dc(&painter, *this, logicalDpiY(), {width(), height()}, false);
   const QRect& area = event->rect();
   dc.IntersectClipRect({CPoint(area.x(), area.y()), CSize(area.width(), area.height())});
-  owner_->OnPaint(dc);
+  try {
+    owner_->OnPaint(dc);
+  } catch (const std::exception& error) {
+    // A message box would only have it painted again.
+    ReportDefect(error.what());
+    painter.end();
+    painter.begin(this);
+    painter.fillRect(rect(), palette().base());
+    painter.drawText(rect(), Qt::AlignCenter | Qt::TextWordWrap, "This cannot be drawn: " + Q(error.what()));
+  }
 }

@@ -1,6 +1,6 @@
 #pragma once
 #include <QButtonGroup>
-#include <QLayout>
+#include <QGridLayout>
 #include <QLineEdit>
 #include <functional>
 
@@ -20,6 +20,9 @@ struct Placed {
   bool frame = false;    // a group or the like: may as well fill the width
   bool block = false;    // several controls
   bool compact = false;  // stands at its own size
+  // Of a column or a group: the grids at its left edge that begin with captions, and the widest of those.
+  std::vector<QGridLayout*> captionGrids = {};
+  int captionWidth = 0;
 };
 
 // Makes the widgets of one form and lays them out.

@@ -60,7 +60,7 @@ class ComboWidget : public QComboBox {
   void wheelEvent(QWheelEvent* event) override { hasFocus() ? QComboBox::wheelEvent(event) : event->ignore(); }
   void keyPressEvent(QKeyEvent* event) override {
     const QPointer<QComboBox> self = this;
-    if (isEditable() && returnPressed && (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter))
+    if (isEditable() && returnPressed && IsEnter(*event))
       returnPressed();
     if (self) QComboBox::keyPressEvent(event);
   }
@@ -192,6 +192,11 @@ Placed FormBuilder::List(const ResourceItem& item) {
     QObject::connect(list, &QTreeWidget::itemSelectionChanged, list, Teller(control, Notify::Selected));
     QObject::connect(list, &QTreeWidget::itemDoubleClicked, list, Teller(control, Notify::DoubleClicked));
     QObject::connect(list->header(), &QHeaderView::sectionClicked, list, Teller(control, Notify::ColumnClicked));
+    list->entered = [&owner = owner_, id = item.number] {  // does what a double click does
+      const bool handled = owner.Handles(id, Notify::DoubleClicked);
+      if (handled) owner.Dispatch(id, Notify::DoubleClicked);
+      return handled;
+    };
     list->edited = Teller(control, Notify::Edited);
     QObject::connect(list, &QTreeWidget::itemClicked, list, Teller(control, Notify::Clicked));
     TellRightClicks(list, control);

@@ -31,6 +31,11 @@ void AddTo(QGridLayout* layout, const Placed& placed, int row, int column, int s
   }
 }
 
+void TakeCaptions(Placed& to, const Placed& from) {
+  to.captionGrids.insert(to.captionGrids.end(), from.captionGrids.begin(), from.captionGrids.end());
+  to.captionWidth = std::max(to.captionWidth, from.captionWidth);
+}
+
 }  // namespace
 
 void FormBuilder::Build(const ResourceItem& form, QWidget* widget) {
@@ -55,11 +60,14 @@ Placed FormBuilder::Column(const ResourceItem& container) {
   Placed column{.layout = grid, .block = true};
   bool aligned = false, wideField = false;
   int row = 0;
+  Placed groups;
   ForEachItem(container, [&](const Placed& placed) {
+    if (placed.frame) TakeCaptions(groups, placed);
     const bool field = !placed.captionAbove && placed.caption;
     if (placed.captionAbove && placed.caption) grid->addWidget(placed.caption, row++, 0, 1, 4);
     if (field) {
       aligned = true;
+      column.captionWidth = std::max(column.captionWidth, placed.caption->sizeHint().width());
       wideField |= placed.wide;
       grid->addWidget(placed.caption, row, 0);
       Placed control = WithSpin(placed);
@@ -81,6 +89,10 @@ Placed FormBuilder::Column(const ResourceItem& container) {
     column.frame |= placed.frame;
     ++row;
   });
+  // Edits of groups below one another line up.
+  for (QGridLayout* inner : groups.captionGrids) inner->setColumnMinimumWidth(0, groups.captionWidth);
+  if (aligned) column.captionGrids = {grid};
+  if (!aligned) TakeCaptions(column, groups);
   if (!column.tall) grid->setRowStretch(row, 1);
   grid->setColumnStretch(aligned && wideField ? 1 : 3, 1);
   return column;
@@ -148,8 +160,10 @@ Placed FormBuilder::Group(const ResourceItem& item) {
   const Placed content = Inside(group, item);
   content.layout->setContentsMargins(Gap(0.7), Gap(0.5), Gap(0.7), Gap(0.7));
   Register<CStatic>(item, group);
-  return {
+  Placed placed{
       .widget = group, .wide = content.wide || item.Has("wide"), .tall = content.tall, .frame = true, .block = true};
+  TakeCaptions(placed, content);
+  return placed;
 }
 
 Placed FormBuilder::Tabs(const ResourceItem& item) {

@@ -53,7 +53,7 @@ void ListWidget::keyPressEvent(QKeyEvent* event) {
   const bool arrow = event->key() == Qt::Key_Down || event->key() == Qt::Key_Up;
   if (arrow && currentItem() && selectedItems().isEmpty()) {
     currentItem()->setSelected(true);
-  } else {
+  } else if (!IsEnter(*event) || IsEditing() || selectedItems().isEmpty() || !entered || !entered()) {
     QTreeWidget::keyPressEvent(event);
   }
 }

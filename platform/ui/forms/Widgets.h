@@ -1,4 +1,5 @@
 #pragma once
+#include <QKeyEvent>
 #include <QLineEdit>
 #include <QStyledItemDelegate>
 #include <QToolButton>
@@ -8,6 +9,10 @@
 
 #include "platform/ui/Controls.h"
 #include "platform/ui/qt/Toolkit.h"
+
+inline bool IsEnter(const QKeyEvent& event) {
+  return event.key() == Qt::Key_Return || event.key() == Qt::Key_Enter;
+}
 
 // The list behind CListCtrl: rows without branches, columns that fit their texts, cells that open for editing.
 class ListWidget : public QTreeWidget {
@@ -30,6 +35,7 @@ class ListWidget : public QTreeWidget {
   CListCtrl::Edit lastEdit;
   int clickedColumn = -1;
   std::function<void()> edited;
+  std::function<bool()> entered;  // Enter on a row; true when the form has done something with it
   std::function<bool(int, int, const std::string&)> cellCheck;
   void EditAgain(const QModelIndex& cell, const QString& text);
 

@@ -6,6 +6,7 @@
 #include <QTimer>
 
 #include "platform/core/AskUser.h"
+#include "platform/core/Defects.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
 #include "platform/ui/DataExchange.h"
@@ -202,18 +203,24 @@ void CWnd::MissingControl(int id) const {
   throw SuiteError(Format("Form %d has no such control %d", form_ ? form_->number : 0, id));
 }
 
+CWnd* CWnd::GetExpectedItem(int id) const {
+  CWnd* control = GetDlgItem(id);
+  if (!control && form_) ReportDefect(Format("Form %d has no control %d", form_->number, id));
+  return control;
+}
+
 void CWnd::SetDlgItemText(int id, std::string_view text) {
-  if (CWnd* control = GetDlgItem(id)) control->SetWindowText(text);
+  if (CWnd* control = GetExpectedItem(id)) control->SetWindowText(text);
 }
 std::string CWnd::GetDlgItemText(int id) const {
-  const CWnd* control = GetDlgItem(id);
+  const CWnd* control = GetExpectedItem(id);
   return control ? control->GetWindowText() : std::string();
 }
 void CWnd::ShowDlgItem(int id, bool show) {
-  if (CWnd* control = GetDlgItem(id)) control->ShowWindow(show);
+  if (CWnd* control = show ? GetExpectedItem(id) : GetDlgItem(id)) control->ShowWindow(show);
 }
 void CWnd::EnableDlgItem(int id, bool enable) {
-  if (CWnd* control = GetDlgItem(id)) control->EnableWindow(enable);
+  if (CWnd* control = GetExpectedItem(id)) control->EnableWindow(enable);
 }
 
 CWnd* CWnd::GetFocus() const {

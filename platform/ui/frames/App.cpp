@@ -1,6 +1,7 @@
 #include "platform/ui/App.h"
 
 #include <QMessageBox>
+#include <QSessionManager>
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
@@ -63,6 +64,12 @@ bool HasDisplay() {
 constexpr const char* recentSection = "Recent File List";
 constexpr int recentMost = 16;
 
+// The desktop's log-in ends: unsaved work is asked about as on closing, and going back keeps the user logged in.
+void AskBeforeLogOut(QSessionManager& session) {
+  if (!running || !session.allowsInteraction()) return;
+  running->SaveAllModified() ? session.release() : session.cancel();
+}
+
 }  // namespace
 
 CWinApp::CWinApp(std::string name) : name_(std::move(name)) {
@@ -101,6 +108,7 @@ bool CWinApp::Start(std::vector<std::string> arguments) {
   Toolkit().setApplicationName(Q(name_));
   Toolkit().setApplicationDisplayName(QString());
   Toolkit().setQuitOnLastWindowClosed(false);
+  static const auto logOut = QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, &AskBeforeLogOut, Qt::DirectConnection);
   if (!IsHiddenStart(arguments_) && IsHiddenRun()) {
     windows_ = std::make_unique<WindowsUser>();
     windowsScope_ = std::make_unique<UserPortScope>(*windows_);

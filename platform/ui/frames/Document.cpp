@@ -31,6 +31,7 @@ void CDocument::SetTitle(std::string_view title) {
 
 void CDocument::SetPathName(const std::string& path, bool addToRecent) {
   path_ = path;
+  stamp_ = GetFileStamp(path);
   SetTitle(GetFileName(path));
   if (addToRecent && CWinApp::Get()) CWinApp::Get()->AddToRecentFileList(path);
 }
@@ -122,8 +123,10 @@ bool CDocument::DoSave(const std::string& path, bool replace) {
     target = ChooseFileToSave(choice, CWinApp::Get() ? CWinApp::Get()->GetMainWnd() : nullptr);
     if (target.empty()) return false;
   }
-  const bool wasModified = modified_;
+  const bool ownFile = target == path_, wasModified = modified_;
+  if (ownFile && !MayReplaceFile(path_, stamp_)) return false;
   if (!OnSaveDocument(target)) return false;
+  if (ownFile) stamp_ = GetFileStamp(path_);
   if (replace) {
     SetPathName(target);
   } else {

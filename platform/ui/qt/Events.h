@@ -14,6 +14,7 @@ class WindowEvents : public QWidget {
   void paintEvent(QPaintEvent* event) override;
 
  private:
+  bool HandOn(QEvent* event);
   void Mouse(QMouseEvent& event);
   CWnd* owner_;
 };

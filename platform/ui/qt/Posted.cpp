@@ -3,6 +3,7 @@
 #include <QTimer>
 #include <vector>
 
+#include "platform/core/AskUser.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -17,7 +18,7 @@ void PostAction(std::function<void()> action) {
     if (holds > 0) {
       waiting.push_back(std::move(action));
     } else {
-      action();
+      TellFailures(action);
     }
   });
 }

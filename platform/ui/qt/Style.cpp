@@ -197,10 +197,9 @@ class SuiteStyle : public QProxyStyle {
       case PE_FrameLineEdit: return;
       case PE_Frame: {
         if (widget && widget->inherits("QComboBoxPrivateContainer")) break;
-        painter->setPen(state.focused ? accent : edge);
-        painter->setBrush(Qt::NoBrush);
-        painter->drawRect(area.adjusted(0, 0, -1, -1));
-        return;
+        // Filled: at 150 % a line of one pixel falls between the screen's own.
+        painter->fillRect(area, state.focused ? accent : edge);
+        return painter->fillRect(area.adjusted(1, 1, -1, -1), option->palette.base());
       }
       case PE_PanelButtonCommand: return DrawButton(*option, *painter);
       case PE_FrameDefaultButton: return;

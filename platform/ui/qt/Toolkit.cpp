@@ -12,6 +12,7 @@
 #include <QSvgRenderer>
 #include <QTextEdit>
 
+#include "platform/core/AskUser.h"
 #include "platform/ui/qt/Style.h"
 
 namespace {
@@ -45,6 +46,17 @@ class SymbolEngine : public QIconEngine {
   QString path_;
 };
 
+// No exception leaves an event: it is told, and the program goes on with its documents open.
+class GuardedApplication : public QApplication {
+ public:
+  using QApplication::QApplication;
+  bool notify(QObject* receiver, QEvent* event) override {
+    bool handled = true;
+    TellFailures([&] { handled = QApplication::notify(receiver, event); });
+    return handled;
+  }
+};
+
 bool IsLink(const QLabel& label) {
   return label.property("address").isValid();
 }
@@ -57,7 +69,7 @@ QApplication& Toolkit() {
   static char name[] = "suite";
   static char* arguments[] = {name, nullptr};
   // Lives as long as the process: windows of static storage may still go after main.
-  static auto* application = new QApplication(count, arguments);
+  static auto* application = new GuardedApplication(count, arguments);
   ApplyStyle(*application);
   return *application;
 }
@@ -65,6 +77,9 @@ QApplication& Toolkit() {
 QIcon FindIcon(std::string_view name) {
   if (name.empty()) return {};
   if (name.find('/') != name.npos) return QIcon(Q(name));
+  // The set's own signs for saving are arrows, which read as "download".
+  if (name == "document-save") name = "media-floppy";
+  if (name == "document-save-as") name = "document-edit";
   for (const char* folder :
        {"actions", "status", "places", "devices", "apps", "mimetypes", "categories", "emblems", "legacy", "ui"}) {
     const QString path = QString("/usr/share/icons/Adwaita/scalable/%1/%2-symbolic.svg").arg(folder, Q(name));

@@ -1,0 +1,15 @@
+#pragma once
+// Collects the defects that a test provokes, which would otherwise fail it.
+#include <vector>
+
+#include "platform/core/Defects.h"
+
+class ExpectedDefects {
+ public:
+  ExpectedDefects() : before_(SetDefectHandler([this](const std::string& what) { reported.push_back(what); })) {}
+  ~ExpectedDefects() { SetDefectHandler(before_); }
+  std::vector<std::string> reported;
+
+ private:
+  DefectHandler before_;
+};
