@@ -14,6 +14,7 @@ namespace fs = std::filesystem;
 namespace {
 
 constexpr char kFamily[] = "Fendral";
+const std::set<std::string> kProgramVariants{"Standard", "Expanded", "Internal"};
 
 std::vector<std::string> With(std::vector<std::string> folders, const std::string& name) {
   folders.push_back(name);
@@ -64,11 +65,14 @@ void DataFolderList::FillFolderList() {
 void DataFolderList::AddVersion(const std::vector<std::string>& below) {
   const std::string program = below[0] == "OXR" ? below[1] : below[0] + " " + below[1];
   const std::string name = program + " Version " + below[2];
-  const size_t before = entries_.size();
-  for (const std::string& variant : ReadFolders(below)) {
-    if (variant != "Backup") entries_.push_back({name + " " + variant, With(below, variant)});
-  }
-  if (entries_.size() == before) entries_.push_back({name, below});
+  // A folder with files of its own is a program's; what the user has put below it is no variant.
+  const bool inUse = !ListFiles(PathOf(userRoot_, below)).empty() || !ListFiles(PathOf(allUsersRoot_, below)).empty();
+  std::vector<std::string> variants = ReadFolders(below);
+  std::erase_if(variants, [&](const std::string& folder) {
+    return folder == "Backup" || (inUse && !kProgramVariants.contains(folder));
+  });
+  if (inUse || variants.empty()) entries_.push_back({name, below});
+  for (const std::string& variant : variants) entries_.push_back({name + " " + variant, With(below, variant)});
 }
 
 std::string DataFolderList::GetAllUsersFolder(size_t entry) const {

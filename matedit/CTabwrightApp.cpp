@@ -7,6 +7,7 @@
 #include "matedit/CMainFrame.h"
 #include "matedit/CTabwrightDoc.h"
 #include "matedit/CTabwrightView.h"
+#include "matedit/DatabaseFiles.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -35,6 +36,9 @@ bool CTabwrightApp::InitInstance() {
   standardMaintenance_ = IsMaintenanceAskedFor();
   AddDocTemplate(MakeDocTemplate<CSingleDocTemplate, CTabwrightDoc, CMainFrame, CTabwrightView>(2, {}));
   OnFileNew();
+  std::string unreadable;
+  for (const std::string& file : lists_->GetUnreadableFiles()) unreadable += file + "\n";
+  if (!unreadable.empty()) TellUser(FormatNumbered(LoadText(DatabaseText::ListedButUnreadable), unreadable));
   if (GetArguments().size() == 1 && !IsMaintenanceWord(GetArguments()[0])) {
     const std::string path = std::filesystem::absolute(GetArguments()[0]).string();
     static_cast<CTabwrightView&>(*GetMainWnd()->GetActiveView()).OpenFile(path);

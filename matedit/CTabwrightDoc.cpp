@@ -36,6 +36,7 @@ void CTabwrightDoc::Read(const std::string& path, DatabaseType memberType) {
   if (type == DatabaseType::None)
     type = database.material.materialType == MaterialType::CLT ? DatabaseType::Slab : DatabaseType::Beam;
   fileName = GetFileName(path);
+  fileStamp = GetFileStamp(path);
   folder = GetFolder(path);
   databaseOpen = true;
   isNewDatabase = false;

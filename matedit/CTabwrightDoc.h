@@ -12,6 +12,7 @@ class CTabwrightDoc : public CDocument {
  public:
   MaterialDatabase database;
   std::string fileName, folder;  // empty: not saved yet
+  FileStamp fileStamp;
 
   bool databaseOpen = false;
   bool isNewDatabase = false;    // made by New, and never saved

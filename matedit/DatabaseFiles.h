@@ -16,3 +16,7 @@ bool IsValidFileName(const std::string& name);
 bool IsDataFolder(const std::string& folder);
 // A file dialog for databases, set to a kind of member.
 FileChoice DatabaseChoice(DatabaseType memberType);
+
+namespace DatabaseText {
+enum : int { StandardIsKept = 64005, ListedButUnreadable = 64006 };
+}

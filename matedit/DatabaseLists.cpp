@@ -99,6 +99,17 @@ void DatabaseLists::ScanDataFolder() {
   for (int type = 0; type < typeCount; ++type) ScanDataFolder(DatabaseType(type));
 }
 
+std::vector<std::string> DatabaseLists::GetUnreadableFiles() const {
+  std::vector<std::string> files;
+  for (const ListSlot& slot : slots_)
+    for (const DatabaseListEntry& entry : slot.listed) {
+      const auto isIt = [&](const CatalogueNode& node) { return EqualNoCase(node.fileName, entry.file); };
+      if (std::ranges::none_of(slot.catalogue, isIt) && std::ranges::find(files, entry.file) == files.end())
+        files.push_back(entry.file);
+    }
+  return files;
+}
+
 void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   if (type == DatabaseType::SillPlate) return;
   if ((type == DatabaseType::Slab || type == DatabaseType::WallSlab) && !IsListOffered(type)) return;
@@ -106,7 +117,8 @@ void DatabaseLists::WriteActiveList(DatabaseType type, bool refresh) {
   for (const DatabaseListEntry& entry : Slot(type).listed) {
     const auto node = std::ranges::find_if(Slot(type).catalogue,
                                            [&](const CatalogueNode& n) { return EqualNoCase(n.fileName, entry.file); });
-    if (node != Slot(type).catalogue.end() && node->active) entries.push_back(entry);
+    // A file that cannot be read today may be back tomorrow.
+    if (node == Slot(type).catalogue.end() || node->active) entries.push_back(entry);
   }
   for (const CatalogueNode& node : Slot(type).catalogue)
     if (node.listPosition == CatalogueNode::NotListed && node.active)

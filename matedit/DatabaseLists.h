@@ -30,8 +30,9 @@ class DatabaseLists {
   const std::vector<DatabaseListEntry>& GetListed(DatabaseType type) { return Slot(type).listed; }
 
   void ReadActiveList(DatabaseType type);
-  void ScanDataFolder(DatabaseType type);  // keeps what was activated or ignored since
-  void ScanDataFolder();                   // for all kinds: some share their files
+  void ScanDataFolder(DatabaseType type);               // keeps what was activated or ignored since
+  void ScanDataFolder();                                // for all kinds: some share their files
+  std::vector<std::string> GetUnreadableFiles() const;  // listed, but missing or damaged
   // Writes the active databases: those listed before in their order, then the others. With `refresh` the lists in
   // memory follow. Throws a SuiteError when the profile cannot be written.
   void WriteActiveList(DatabaseType type, bool refresh = true);

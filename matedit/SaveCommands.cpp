@@ -10,6 +10,22 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+namespace {
+
+// Standard databases are the maker's: nothing that a user saves takes their place.
+bool MayReplaceDatabase(const std::string& path) {
+  if (CTabwrightApp::Get().IsStandardMaintenance() || !FileExists(path)) return true;
+  try {
+    if (ReadDatabaseHeader(path).custom) return true;
+  } catch (const FileError&) {
+    return true;  // no database, and the user has agreed to replace it
+  }
+  TellUser(FormatNumbered(LoadText(DatabaseText::StandardIsKept), GetFileName(path)));
+  return false;
+}
+
+}  // namespace
+
 // --- saving ---
 
 bool CTabwrightView::CanSave() const {
@@ -20,7 +36,8 @@ bool CTabwrightView::SaveDatabase() {
   CTabwrightDoc& doc = GetDoc();
   if (!doc.databaseOpen) return AskSaveLists();
   if (doc.fileName.empty()) return SaveDatabaseAs("");
-  return WriteTo(JoinPath(doc.folder, doc.fileName));
+  const std::string path = JoinPath(doc.folder, doc.fileName);
+  return MayReplaceFile(path, doc.fileStamp) && WriteTo(path);
 }
 
 // The chosen path has the extension of a kind of member: that of `type` where the user gave none.
@@ -53,7 +70,7 @@ bool CTabwrightView::SaveDatabaseAs(std::string name) {
   if (name.empty() || FileExists(path)) path = ChooseTarget(name, shown);
   if (path.empty()) return false;
   const DatabaseType type = TypeFromFileName(path, shown);
-  if (!SettleName(path, type)) return false;
+  if (!MayReplaceDatabase(path) || !SettleName(path, type)) return false;
 
   const DBMaterial before = doc.GetMaterial();
   doc.GetMaterial().databaseType = type;
@@ -159,6 +176,7 @@ void CTabwrightView::CreateDatabase() {
 bool CTabwrightView::WriteTo(const std::string& path) {
   try {
     GetDoc().Write(path);
+    GetDoc().fileStamp = GetFileStamp(path);
     GetDoc().SetModifiedFlag(false);
     return true;
   } catch (const SuiteError& error) {

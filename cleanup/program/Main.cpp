@@ -1,8 +1,4 @@
-#include <cstdlib>
-#include <iostream>
-
 #include "cleanup/CScrubbelDlg.h"
-#include "cleanup/CommandLine.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/App.h"
 #include "platform/ui/Form.h"
@@ -27,9 +23,7 @@ class CScrubbelApp : public CWinApp {
 }  // namespace
 
 int main(int argc, char** argv) {
-  const bool display = getenv("DISPLAY") || getenv("WAYLAND_DISPLAY");
-  if (argc > 1 || !display) return RunCommandLine({argv + 1, argv + argc}, std::cin, std::cout);
   CScrubbelApp app;
-  app.Run(argc, argv);
-  return app.exitCode;
+  const int failure = app.Run(argc, argv);
+  return failure ? failure : app.exitCode;
 }

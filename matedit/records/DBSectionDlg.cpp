@@ -16,7 +16,7 @@ using enum Fact;
 
 constexpr int actualB = 226, actualD = 225, nominalB = 223, nominalD = 224, nominalGroup = 204, sizeGroup = 235,
               beamsRadio = 236, postsRadio = 237, bearingButton = 302, layerCount = 240, standardLayers = 322,
-              factorGroup = 210, factorNote = 268;
+              factorGroup = 210, factorNote = 268, nominalMass = 345;
 constexpr float inch = 25.4f, panelWidth = 1000, panelWidthInches = 12;
 constexpr float largeDifference = 51;  // mm between width and depth: beams and stringers begin above
 constexpr float nominalLimit = 1.01f;  // in between a nominal and its actual size
@@ -180,8 +180,9 @@ bool DBSectionDlg::OnInitDialog() {
   if (IsPanel()) ShowPanel();
   const bool sized = format_.databaseType == DatabaseType::Beam || format_.databaseType == DatabaseType::Column;
   ShowDlgItem(sizeGroup, IsType(MaterialType::Sawn) && sized && !IsEditable() && HasAlternates());
-  ShowDlgItem(bearingButton, format_.version >= 30 && IsType(MaterialType::IJoist));
-  EnableDlgItem(bearingButton);
+  const bool hasBearing = format_.version >= 30 && IsType(MaterialType::IJoist);
+  ShowDlgItem(bearingButton, hasBearing);
+  if (hasBearing) EnableDlgItem(bearingButton);
   return IsEditable();
 }
 
@@ -196,15 +197,15 @@ void DBSectionDlg::ShowFields() {
   if (IsType(MaterialType::CLT))
     for (const auto& [text, value] : panelTexts) ShowDlgItem(text, values_.UsesControl(value));
   ShowDlgItem(factorNote, values_.Has("CFb") || values_.Has("CFbCanada"));
-  ShowDlgItem(nominalGroup, !IsUSSCL());
+  if (IsUSSCL()) ShowDlgItem(nominalGroup, false);
 }
 
 void DBSectionDlg::ShowCaptions() {
   if (IsType(MaterialType::Steel)) return;
   const Facts facts = format_.GetFacts();
   for (const auto& [holds, control, text] : captions)
-    if (holds.Holds(facts)) SetDlgItemText(control, LoadText(text));
-  if (!IsMetric())
+    if (holds.Holds(facts) && GetDlgItem(control)) SetDlgItemText(control, LoadText(text));
+  if (!IsMetric() && IsType(MaterialType::CLT))
     for (const int unit : {287, 288, 289}) SetDlgItemText(unit, "in");
 }
 
@@ -241,12 +242,13 @@ void DBSectionDlg::DoDataExchange(CDataExchange& exchange) {
 
 // --- checks ---
 
+float DBSectionDlg::ReadNumber(int control) const {
+  return ParsePlainNumber(GetDlgItemText(control)).value;
+}
+
 DBSectionDlg::Sizes DBSectionDlg::ReadSizes() const {
   const float unit = IsMetric() ? 1 : inch;
-  double b = 0, d = 0;
-  ParseNumber(GetDlgItemText(actualB), b);
-  ParseNumber(GetDlgItemText(actualD), d);
-  return {IsPanel() ? panelWidth : static_cast<float>(b) * unit, static_cast<float>(d) * unit,
+  return {IsPanel() ? panelWidth : ReadNumber(actualB) * unit, ReadNumber(actualD) * unit,
           ParseInches(GetDlgItemText(nominalB)), ParseInches(GetDlgItemText(nominalD))};
 }
 
@@ -272,12 +274,11 @@ bool DBSectionDlg::CheckUnique(const Sizes& sizes) {
   if (!grade || IsType(MaterialType::CLT)) return true;
   const float tolerance = IsMetric() ? 0.5f : 0.03125f;
   const bool steel = IsType(MaterialType::Steel), actual = IsCanada() || IsType(MaterialType::SCL);
-  double mass = 0;
-  ParseNumber(GetDlgItemText(345), mass);
+  const float mass = steel ? ReadNumber(nominalMass) : 0;
   for (const DBSection& other : grade->sections) {
     if (&other == source_) continue;
     if (steel) {
-      if (AreNear(other.d, sizes.d, tolerance) && AreNear(other.nominalMass, static_cast<float>(mass), tolerance))
+      if (AreNear(other.d, sizes.d, tolerance) && AreNear(other.nominalMass, mass, tolerance))
         return Refuse(actualD, LoadText(200));
     } else if (actual) {
       if (AreNear(other.b, sizes.b, tolerance) && AreNear(other.d, sizes.d, tolerance))
@@ -306,10 +307,10 @@ bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
 // --- products whose sizes are entered in either unit ---
 
 void DBSectionDlg::OnActualTyped(int control) {
-  double size = 0;
-  if (mirroring_ || !ParseNumber(GetDlgItemText(control), size)) return;
+  const float size = ReadNumber(control);
+  if (mirroring_ || size <= 0) return;
   const SetRevert mirroring(mirroring_, true);
-  SetDlgItemText(control == actualB ? nominalB : nominalD, FormatInches(static_cast<float>(size) / inch, true));
+  SetDlgItemText(control == actualB ? nominalB : nominalD, FormatInches(size / inch, true));
 }
 
 void DBSectionDlg::OnNominalTyped(int control) {

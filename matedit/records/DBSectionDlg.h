@@ -33,6 +33,7 @@ class DBSectionDlg : public RecordDialog {
     float b = 0, d = 0;                // mm
     float nominalB = 0, nominalD = 0;  // in
   };
+  float ReadNumber(int control) const;  // 0 when the text is none
   Sizes ReadSizes() const;
   bool CheckSizes(const Sizes& sizes);
   bool CheckUnique(const Sizes& sizes);

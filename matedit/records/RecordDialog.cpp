@@ -50,10 +50,11 @@ void RecordDialog::LockFields() {
 
 void RecordDialog::HideEmptyGroups(std::initializer_list<std::pair<int, std::vector<int>>> groups) {
   for (const auto& [group, members] : groups)
-    ShowDlgItem(group, std::ranges::any_of(members, [this](int id) {
-                  const CWnd* control = GetDlgItem(id);
-                  return control && control->IsWindowVisible();
-                }));
+    if (GetDlgItem(group))
+      ShowDlgItem(group, std::ranges::any_of(members, [this](int id) {
+                    const CWnd* control = GetDlgItem(id);
+                    return control && control->IsWindowVisible();
+                  }));
 }
 
 bool RecordDialog::Refuse(int control, const std::string& text) {

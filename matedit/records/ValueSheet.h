@@ -9,6 +9,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/materials/RecordFields.h"
+#include "common/ui/BoundField.h"
 #include "common/units/Units.h"
 #include "matedit/records/DisplayRounding.h"
 #include "platform/ui/Controls.h"
@@ -57,12 +58,19 @@ class ValueSheet {
   // Reads or writes the form. Refuses what is no number, or a number that the databases cannot hold.
   void Exchange(CDataExchange& exchange) {
     for (Value& value : values_) {
-      double number = value.typed;
-      exchange.Number(value.row->control, number);
+      QuantityField field{
+          .style = {.precision = std::max(UnitsOf(value).decimals, 0), .truncation = TRUNCATION_STYLE::RemoveZeros}};
+      float number = static_cast<float>(value.typed);
+      ExchangeQuantity(exchange, value.row->control, field, number);
+      if (number == static_cast<float>(value.typed)) continue;
       // A zero stands for a value that is not given.
-      if (exchange.saving && number != value.shown && (number != 0 || GetCustomer().checksValueRanges))
-        exchange.Number(value.row->control, number, GetRange(value));
-      value.typed = number;
+      if (number != static_cast<float>(value.shown) && (number != 0 || GetCustomer().checksValueRanges)) {
+        const ShownValue::Range range = GetRange(value);
+        field.atLeast = static_cast<float>(range.lowest);
+        field.atMost = static_cast<float>(range.highest);
+        ExchangeQuantity(exchange, value.row->control, field, number);
+      }
+      value.typed = number == static_cast<float>(value.shown) ? value.shown : number;
     }
   }
   // Puts what the user changed into the record. The others keep every digit that they had.

@@ -1,7 +1,5 @@
 #include "platform/core/Text.h"
 
-#include "platform/core/Errors.h"
-
 #include <locale.h>
 
 #include <algorithm>
@@ -9,6 +7,8 @@
 #include <cmath>
 #include <cstdio>
 #include <cstring>
+
+#include "platform/core/Errors.h"
 
 namespace {
 

@@ -3,9 +3,7 @@
 #include <sys/stat.h>
 
 #include <cerrno>
-#include <sstream>
 
-#include "cleanup/CommandLine.h"
 #include "cleanup/DataFolderList.h"
 #include "cleanup/DeleteDirectory.h"
 #include "platform/core/File.h"
@@ -45,6 +43,12 @@ TEST_F(DataFolderListTest, ListsProgramVersionsAndTheirVariants) {
   EXPECT_EQ(
       Names(DataFolderList()),
       "Kestrom Membrix Version 12|Membrix Version 11|Membrix Version 12 Metric|Membrix Version 12 USA|Own Version 1|");
+}
+
+TEST_F(DataFolderListTest, AUsersOwnFolderIsNoVersion) {
+  for (const char* file : {"Membrix.ini", "My beams/Girder.qzb", "Internal/Membrix.ini"})
+    Write(own + "/OXR/USA/12/" + file);
+  EXPECT_EQ(Names(DataFolderList()), "USA Version 12|USA Version 12 Internal|");
 }
 
 TEST_F(DataFolderListTest, RemovesTheUsersFolderAndOnRequestThatOfAll) {
@@ -116,23 +120,4 @@ TEST_F(DataFolderListTest, OddPathsRemoveNothing) {
   for (const auto& [root, below] : cases) EXPECT_EQ(DeleteDirectory(root, below), EINVAL) << root;
   EXPECT_EQ(DeleteDirectory(folder.path, {"none", "keep"}), 0);
   EXPECT_TRUE(FileExists(folder / "keep/file"));
-}
-
-TEST_F(DataFolderListTest, TheCommandLineRemovesOnlyAfterAYes) {
-  fs::create_directories(own + "/OXR/USA/12");
-  const auto run = [](std::vector<std::string> arguments, const std::string& typed, int code) {
-    std::istringstream input(typed);
-    std::ostringstream output;
-    EXPECT_EQ(RunCommandLine(arguments, input, output), code) << output.str();
-    return output.str();
-  };
-  EXPECT_EQ(run({}, "", 0), " 1  USA Version 12\n");
-  run({"--remove"}, "yes", 2);
-  run({"--remove", "2"}, "yes", 2);
-  run({"--remove", "0"}, "yes", 2);
-  run({"--remove", "1"}, "", 0);
-  run({"--remove", "1"}, "y\n", 0);
-  EXPECT_TRUE(FolderExists(own + "/OXR/USA/12"));
-  run({"--remove", "1", "--current-user-only"}, "yes\n", 0);
-  EXPECT_FALSE(FolderExists(own + "/OXR/USA/12"));
 }

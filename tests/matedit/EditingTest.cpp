@@ -84,6 +84,29 @@ TEST_F(TabwrightTest, StandardDatabasesAreOnlyLookedAt) {
       .Press("Ctrl+V");
 }
 
+TEST_F(TabwrightTest, NoCopyTakesThePlaceOfAStandardDatabase) {
+  const std::string standard = DataPath("US lumber.oxb");
+  const std::vector<uint8_t> before = ReadFile(standard);
+  OpenCopy("Timber-soft", "US lumber.oxb");
+  EXPECT_EQ(ReadFile(standard), before);
+  ASSERT_FALSE(user_.asked.empty());
+  EXPECT_TRUE(user_.asked.back().text.starts_with("US lumber.oxb is a standard database"));
+}
+
+TEST_F(TabwrightTest, ADatabaseThatCannotBeReadIsToldAndStaysListed) {
+  const std::string path = DataPath("US lumber.oxb");
+  const std::vector<uint8_t> whole = ReadFile(path);
+  SaveTextFile(path, "damaged");
+  Start();
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("US lumber.oxb"), std::string::npos);
+  app_->GetLists().WriteActiveList(DatabaseType::Beam);
+  SaveFile(path, whole);
+  Start();
+  const auto& listed = app_->GetLists().GetListed(DatabaseType::Beam);
+  EXPECT_EQ(std::ranges::count(listed, "US lumber.oxb", &DatabaseListEntry::file), 1);
+}
+
 TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
   OpenCopy("Lumber-soft", "mine");
   EXPECT_TRUE(FileExists(DataPath("mine.oxb")));
@@ -99,7 +122,7 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
       .InDialog([this](Driver& grade) {
         grade.Type(176, "9000000").Click(1);
         ASSERT_EQ(user_.asked.size(), 1u);
-        EXPECT_EQ(user_.asked[0].text, "Please enter a number between 0.1 and 50000.");
+        EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0.1 to 50000.");
         grade.Type(176, "").Type(218, "1.6x").Click(1);
         EXPECT_EQ(user_.asked.size(), 2u);
         grade.Type(176, "950").Type(218, "1.6").Click(1);
@@ -164,7 +187,7 @@ TEST_F(TabwrightTest, SectionsStandBySizeAndAreRefusedTwice) {
   const int count = List(DBDialog::Sections).GetCount();
   Window()
       .InDialog([this](Driver& section) {
-        section.Type(226, "1.5").Type(225, "4.5").Type(223, "2").Type(224, "4").Click(1);
+        section.Type(226, "1-1/2").Type(225, "4.5").Type(223, "2").Type(224, "4").Click(1);
         EXPECT_EQ(user_.asked.back().text,
                   "You have entered the same nominal size as another section. Please enter a unique size.");
         section.Type(224, "9").Click(1);

@@ -60,8 +60,7 @@ class ComboWidget : public QComboBox {
   void wheelEvent(QWheelEvent* event) override { hasFocus() ? QComboBox::wheelEvent(event) : event->ignore(); }
   void keyPressEvent(QKeyEvent* event) override {
     const QPointer<QComboBox> self = this;
-    if (isEditable() && returnPressed && IsEnter(*event))
-      returnPressed();
+    if (isEditable() && returnPressed && IsEnter(*event)) returnPressed();
     if (self) QComboBox::keyPressEvent(event);
   }
 };

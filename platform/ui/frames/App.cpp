@@ -108,7 +108,8 @@ bool CWinApp::Start(std::vector<std::string> arguments) {
   Toolkit().setApplicationName(Q(name_));
   Toolkit().setApplicationDisplayName(QString());
   Toolkit().setQuitOnLastWindowClosed(false);
-  static const auto logOut = QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, &AskBeforeLogOut, Qt::DirectConnection);
+  static const auto logOut =
+      QObject::connect(qApp, &QGuiApplication::commitDataRequest, qApp, &AskBeforeLogOut, Qt::DirectConnection);
   if (!IsHiddenStart(arguments_) && IsHiddenRun()) {
     windows_ = std::make_unique<WindowsUser>();
     windowsScope_ = std::make_unique<UserPortScope>(*windows_);

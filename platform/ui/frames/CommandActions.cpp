@@ -49,7 +49,8 @@ struct CommandHelp {
   std::string prompt, tip;
 };
 CommandHelp HelpFor(const ResourceItem* command, int number) {
-  const std::vector<std::string> parts = Split(LoadText(number), '\n');
+  const std::string* text = ProgramStrings().Find(number);
+  const std::vector<std::string> parts = Split(text ? *text : "", '\n');
   CommandHelp help{parts.empty() ? "" : parts[0], parts.size() > 1 ? parts[1] : ""};
   if (command && command->Has("prompt")) help.prompt = command->TextAfter("prompt");
   if (command && command->Has("tip")) help.tip = command->TextAfter("tip");

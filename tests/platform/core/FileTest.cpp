@@ -5,6 +5,7 @@
 #include "platform/core/Folders.h"
 #include "platform/core/Module.h"
 #include "platform/core/StringTable.h"
+#include "tests/ExpectedDefects.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace fs = std::filesystem;
@@ -144,7 +145,9 @@ TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
   EXPECT_EQ(*table.Find(8), "");
   EXPECT_EQ(table.Get(9), "%s  kept");
   EXPECT_EQ(table.Find(10), nullptr);
+  ExpectedDefects defects;
   EXPECT_EQ(table.Get(10), "");
+  EXPECT_EQ(defects.reported.size(), 1u);
   SaveTextFile(folder / "c.txt", "7 Other\n");
   EXPECT_THROW(table.Read(folder.path), SuiteError);
   SaveTextFile(folder / "c.txt", "text\n");

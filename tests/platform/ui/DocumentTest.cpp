@@ -6,6 +6,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/ExpectedDefects.h"
 #include "tests/platform/ui/MiniProgram.h"
 
 namespace {
@@ -59,6 +60,53 @@ TEST_F(MiniProgramTest, EditsSavesAndReopens) {
   EXPECT_EQ(form.Text(101) + "," + form.Text(102) + "," + form.Text(104), "Roof beam,6.5,2 loads");
   user.Choose(33001);
   EXPECT_EQ(form.Text(104), "0 loads");
+}
+
+TEST_F(MiniProgramTest, AFileThatAnotherProgramChangedIsReplacedOnlyAfterAQuestion) {
+  Driver user(GetMain());
+  const std::string path = folder_ + "/shared.tbm", abandoned = path + ".2147483646.new";
+  SaveTextFile(abandoned, "left by a program that was killed");
+  ScriptedFiles files{path};
+  ScriptedUser answers{Answer::No, Answer::Yes};
+  user.Choose(ID_FILE_NEW).Choose(ID_FILE_SAVE).Choose(ID_FILE_SAVE);
+  EXPECT_TRUE(answers.asked.empty());
+  EXPECT_FALSE(FileExists(abandoned));
+
+  SaveTextFile(path, "the other's work");
+  user.Choose(ID_FILE_SAVE);
+  EXPECT_EQ(ReadTextFile(path), "the other's work");
+  user.Choose(ID_FILE_SAVE).Choose(ID_FILE_SAVE);
+  EXPECT_NE(ReadTextFile(path), "the other's work");
+  EXPECT_EQ(answers.asked.size(), 2u);
+}
+
+TEST_F(MiniProgramTest, ATextThatTheFileCannotHoldIsNotSavedSpoilt) {
+  Driver user(GetMain());
+  ScriptedFiles files{folder_ + "/spruce.tbm"};
+  ScriptedUser told;
+  user.Choose(ID_FILE_NEW).In(Find<BeamForm>()).Type(101, "Świerk\t");
+  user.Choose(ID_FILE_SAVE);
+  ASSERT_EQ(told.asked.size(), 1u);
+  EXPECT_TRUE(told.asked[0].text.starts_with("\"Świerk\" cannot be saved"));
+  EXPECT_FALSE(FileExists(folder_ + "/spruce.tbm"));
+}
+
+TEST_F(MiniProgramTest, AnExceptionInAMouseHandlerIsToldAndTheDocumentStays) {
+  struct Faulty : CWnd {
+    void OnLButtonDown(const MousePress&) override { throw std::out_of_range("no such span"); }
+  };
+  Driver user(GetMain());
+  user.Choose(ID_FILE_NEW).Choose(33000);
+  Faulty picture;
+  picture.CreateCanvas(Find<BeamDrawing>());
+  ScriptedUser told;
+  ExpectedDefects defects;
+  user.Settle().In(picture).ClickAt({5, 5});
+  ASSERT_EQ(told.asked.size(), 1u);
+  EXPECT_NE(told.asked[0].text.find("no such span"), std::string::npos);
+  EXPECT_TRUE(Find<BeamDrawing>().GetDocument()->IsModified());
+  Find<BeamForm>().SetDlgItemText(9999, "nowhere");
+  EXPECT_EQ(defects.reported.size(), 2u);
 }
 
 TEST_F(MiniProgramTest, AsksBeforeUnsavedWorkIsClosed) {
