@@ -26,6 +26,7 @@ class CTabwrightApp : public OXRWinApp {
 
  protected:
   bool InitInstance() override;
+  bool IsKnownOption(const std::string& word) const override { return IsMaintenanceWord(word); }
   void OnAppAbout() override;
 
  private:

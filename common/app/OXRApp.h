@@ -16,6 +16,7 @@ class OXRApp {
 
   // Tests and embedded runs change these before InitInstance.
   struct StartOptions {
+    bool interactive = true;  // a user is greeted by the welcome box
     bool copiesInstalledFiles = true;
     bool findsProfile = true;
     bool commonFolderOnly = false;  // the data folder for all users serves as the user's own

@@ -3,6 +3,7 @@
 #include <array>
 
 #include "common/edition/FirmEditions.h"
+#include "common/edition/Program.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
 
@@ -10,7 +11,7 @@ namespace {
 
 constexpr size_t kEditions = 17;
 
-std::array<EditionRow, kEditions> MakeTable() {
+std::array<EditionRow, kEditions> MakeNames() {
   constexpr char ours[] = "Fendral Technical Support";
   const auto own = [](const std::string& firm) { return EditionRow{firm, firm, firm + " Technical Support"}; };
   const auto supported = [&](const std::string& firm) { return EditionRow{firm, firm, ours}; };
@@ -33,6 +34,24 @@ std::array<EditionRow, kEditions> MakeTable() {
           EditionRow{"Corvena", "Corvena", "Technical Support"}};
 }
 
+// Addresses and numbers are those reserved for examples, until a firm supplies its own.
+void AddContacts(EditionRow& row, int number) {
+  const std::string host = ToLower(row.displayName) + ".example";
+  const auto phone = [&](int area) { return Format("(%d) 555-01%02d", area, number); };
+  row.legalName = row.displayName + ", Inc.";
+  row.legalName2 = row.displayName + " Software";
+  row.web = "https://" + host + "/";
+  row.firstOffice = {"1 Example Street", "Ottawa, Ontario", phone(613), phone(343), "support@" + host, {}};
+  row.secondOffice = {"2 Example Street", "Quebec City, Quebec", phone(418), {}, "sales@" + host, {}};
+}
+
+std::array<EditionRow, kEditions> MakeTable() {
+  std::array<EditionRow, kEditions> table = MakeNames();
+  for (size_t number = 0; number < kEditions; ++number)
+    if (!table[number].key.empty()) AddContacts(table[number], static_cast<int>(number));
+  return table;
+}
+
 const std::array<EditionRow, kEditions>& Table() {
   static const auto table = MakeTable();
   return table;
@@ -42,6 +61,14 @@ const std::array<EditionRow, kEditions>& Table() {
 
 const EditionRow& GetEditionRow(OXRCustomer edition) {
   return Table().at(static_cast<size_t>(edition));
+}
+
+EditionOffice GetChosenOffice() {
+  const EditionRow& row = GetEditionRow(GetCustomer().edition);
+  if (GetCustomer().officeChoice == 0) return row.secondOffice;
+  if (GetProgramId() != ProgramId::Program4) return row.firstOffice;
+  const EditionOffice& maker = GetEditionRow(OXRCustomer::Standard).firstOffice;
+  return {row.firstOffice.address1, row.firstOffice.address2, maker.phone, maker.fax, maker.email, {}};
 }
 
 void InitEdition(OXRCustomer edition, REGION region) {

@@ -6,14 +6,31 @@
 
 class Profile;
 
-// Names of one customer edition. Its row in the table is its number.
+struct EditionOffice {
+  std::string address1, address2, phone, fax, email;
+  std::string person;  // or department
+};
+
+// Names and contacts of one customer edition. Its row in the table is its number.
 struct EditionRow {
   std::string key;          // what [Custom Version] Customer of the profile holds
   std::string displayName;  // empty: no such edition
   std::string supportTitle;
   std::string switchText = {};  // the command line that opens standard databases for changes in Tabwright
+  std::string legalName = {}, legalName2 = {};
+  std::string disclaimerName = {};  // empty: the legal name
+  std::string address3 = {}, web = {};
+  EditionOffice firstOffice = {}, secondOffice = {};
 };
 const EditionRow& GetEditionRow(OXRCustomer edition);
+
+// The office of the running edition that the user has chosen in the welcome box.
+EditionOffice GetChosenOffice();
+
+// With it the largest ratio that passes is 1.0005, without it 1.005.
+inline void SetStrictRatioLimit(bool strict) {
+  GetCustomer().strictRatioLimit = strict;
+}
 
 // Fills the options of the process for the edition that the program was built for.
 void InitEdition(OXRCustomer edition, REGION region);

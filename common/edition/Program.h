@@ -7,6 +7,8 @@ enum class ProgramId : int {
   Tabwright = 1,
   Bindero = 2,
   Tolvane = 3,
+  Program4 = 4,  // shows the maker's support contacts in every edition
+  Program5 = 5,
   ShearWalls = 6,
   Pavrel = 7,
   Strutwell = 16,

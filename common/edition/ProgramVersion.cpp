@@ -41,6 +41,8 @@ std::string GetProgramName(ProgramId program) {
     case ProgramId::Bindero: return "Bindero";
     case ProgramId::Tolvane: return "Tolvane";
     case ProgramId::Pavrel: return "Pavrel";
+    case ProgramId::Program4:
+    case ProgramId::Program5:
     case ProgramId::ShearWalls:
     case ProgramId::Strutwell: break;
   }

@@ -138,3 +138,9 @@ std::vector<std::string> ListFiles(std::string_view folder, std::string_view pat
   std::sort(files.begin(), files.end());
   return files;
 }
+
+std::string AbsolutePath(std::string_view path) {
+  std::error_code error;
+  const std::filesystem::path absolute = std::filesystem::absolute(NormalPath(path), error);
+  return error ? NormalPath(path) : absolute.lexically_normal().string();
+}

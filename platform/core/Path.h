@@ -5,6 +5,7 @@
 #include <vector>
 
 std::string NormalPath(std::string_view path);
+std::string AbsolutePath(std::string_view path);  // one that is not begins in the working folder
 
 // The later parts count as below the first, whether or not they begin with a separator.
 std::string JoinPath(std::string_view folder, std::string_view name);

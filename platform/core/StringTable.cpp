@@ -73,6 +73,11 @@ const StringTable& ProgramStrings() {
 }
 
 void SetProgramStrings(std::string_view program) {
+  if (FindResource("common/strings").empty()) {
+    throw SuiteError(
+        "The program's resources were not found. The folder \"resources\" must lie beside the folder that "
+        "holds the program, or be named by SUITE_RESOURCES.");
+  }
   StringTable table;
   table.Read(FindResource("common/strings"));
   table.Read(FindResource(JoinPath(program, "strings")));

@@ -17,6 +17,7 @@ class CWinApp : public CCmdTarget {
   ~CWinApp() override;
   static CWinApp* Get();  // the running program, or null
 
+  // Ends with 0; with 1 when the start or a hidden run failed; with 2 on a wrong command line or without a display.
   int Run(int argc, char** argv);
   // The same in steps, for tests: everything up to the moment at which the program waits for its user.
   bool Start(std::vector<std::string> arguments);
@@ -32,7 +33,7 @@ class CWinApp : public CCmdTarget {
   CDocTemplate& AddDocTemplate(std::unique_ptr<CDocTemplate> added);
   const std::vector<std::unique_ptr<CDocTemplate>>& GetDocTemplates() const { return templates_; }
   // Opens the file in the template that knows it best; one that is open already comes to the front.
-  CDocument* OpenDocumentFile(const std::string& path);
+  virtual CDocument* OpenDocumentFile(const std::string& path);
   bool SaveAllModified();  // asks for each; false when the user went back
   void CloseAllDocuments();
 
@@ -50,8 +51,12 @@ class CWinApp : public CCmdTarget {
   virtual int ExitInstance() { return HasRecordedFailure() ? 1 : 0; }
   // A run that opens no window: it works without a display, and messages go to the error stream.
   virtual bool IsHiddenStart(const std::vector<std::string>&) const { return false; }
+  // Whether a word of the command line that begins with '-' means something to the program.
+  virtual bool IsKnownOption(const std::string&) const { return false; }
+  virtual std::string GetUsage() const { return "[FILE]"; }  // what may follow the program's name, one way a line
 
  private:
+  int CheckOptions(const std::vector<std::string>& arguments, const std::string& program) const;
   void OnRecentFile(int id);
   void UpdateRecentFile(CCmdUI& ui);
 

@@ -31,7 +31,7 @@ class CFrameWnd : public CWnd {
 
   // The frame's inside: a view, a splitter, or any other window.
   void SetClient(std::unique_ptr<CWnd> client);
-  void SetClientView(std::unique_ptr<CView> view, CDocument* document);
+  void SetClientView(std::unique_ptr<CView> view, CDocument* document);  // one that stood there leaves its document
   CWnd* GetClient() const { return client_.get(); }
   CView* GetActiveView() const { return activeView_; }
   void SetActiveView(CView* view);
@@ -76,6 +76,9 @@ class CFrameWnd : public CWnd {
   virtual bool OnClose();
   virtual void DestroyFrame();  // closes without a question
   virtual QWidget* CreateFrameWidget();
+  // The two halves of the title: what the frame shows, and, in a main frame, the program.
+  virtual std::string GetContentTitle(const CDocument& document) const;
+  virtual std::string GetProgramTitle() const;
 
   CCmdTarget* GetFirstTarget() override { return activeView_; }
   CCmdTarget* GetNextTarget() override;
@@ -119,6 +122,8 @@ class CMDIFrameWnd : public CFrameWnd {
   CMDIFrameWnd();
   ~CMDIFrameWnd() override;
 
+  // Takes a frame of any class, with any view of a document; InitialUpdateFrame shows it.
+  CMDIChildWnd& AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource);
   CMDIChildWnd* MDIGetActive() const;
   void MDIActivate(CMDIChildWnd& child);
   // Side by side, or below one another, all to be seen; a maximised child brings the tabs back.
@@ -137,7 +142,6 @@ class CMDIFrameWnd : public CFrameWnd {
  private:
   friend class CDocTemplate;
   friend class CMDIChildWnd;
-  void AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource);
   void RemoveChild(CMDIChildWnd& child);
   void LeaveTabs();
   void OnNewWindow();

@@ -38,18 +38,23 @@ std::string CanadianConformance(const CodesInForce& codes) {
 std::string CanadianCodes(const CodesInForce& codes) {
   const ProgramId program = GetProgramId();
   const bool layout = program == ProgramId::Tolvane;
-  const int nbc = codes.nbc == 2015 || codes.nbc == 2020 ? codes.nbc : 2010;
+  const int nbc = program == ProgramId::Pavrel ? 2015 : codes.nbc == 2015 || codes.nbc == 2020 ? codes.nbc : 2010;
   std::string text = Format(LoadText(64100), GetProgramName(program)) + "\n\n";
   text += Format(LoadText(64101), nbc) + "\n";
   if (layout) text += Format(LoadText(64102), nbc) + "\n";
   const int standard = codes.o86 == 2024 ? 64106 : codes.o86 == 2019 ? 64105 : codes.o86 == 2014 ? 64104 : 64103;
-  text += "\n" + LoadText(standard) + "\n";
-  if (!layout && program != ProgramId::Pavrel) text += "\n" + LoadText(64107) + "\n";
+  if (program != ProgramId::Pavrel) text += "\n" + LoadText(standard) + "\n";
+  if (!layout && program != ProgramId::Pavrel && !IsEditionWithoutSteel()) text += "\n" + LoadText(64107) + "\n";
   if (program == ProgramId::Membrix) text += "\n" + LoadText(64108);
   return text;
 }
 
 }  // namespace
+
+bool IsEditionWithoutSteel() {
+  constexpr int folvey = 15;
+  return GetCustomer().edition == OXRCustomer(folvey);
+}
 
 std::string GetConformanceText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianConformance(codes);
@@ -60,6 +65,6 @@ std::string GetConformanceText(const CodesInForce& codes) {
 std::string GetBuildingCodesText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianCodes(codes);
   const bool yearChoice = GetCustomer().codeEditionYearChoice != 0;
-  return yearChoice ? Format(LoadText(64110), codes.ibc, codes.tqr, codes.asce, codes.ibc)
+  return yearChoice ? Format(LoadText(64110), codes.ibc, codes.tqr, codes.asce, codes.ibc) + LoadText(64112)
                     : Format(LoadText(64111), codes.ibc);
 }

@@ -9,8 +9,11 @@ struct CodesInForce {
   int o86 = 0, nbc = 0;
   int tqr = 0, ibc = 0, asce = 0;
 
+  CodesInForce() = default;  // for a program with other settings to fill
   explicit CodesInForce(const WGravityDesignSettings* settings);
 };
+
+bool IsEditionWithoutSteel();  // its texts do not name the steel standard
 
 // "Conforms to", and the codes, one a line.
 std::string GetConformanceText(const CodesInForce& codes);

@@ -10,7 +10,27 @@
 
 namespace {
 
-constexpr int pernholm = 6, pemrose = 12;
+constexpr int pernholm = 6, pemrose = 12, folvey = 15;
+
+namespace AboutText {
+enum : int {
+  Program = 2,
+  NoVersion = 11001,
+  Version = 11004,
+  Copyright = 11006,
+  For = 11008,
+  ForUS = 11009,
+  ForCanada = 11010,
+  About = 11031,
+  FendralSales = 11271,
+  ForPernholm = 11299,
+  Internal = 11332,
+  Expanded = 11333,
+  FileVersion = 11348,
+  ModifiedForPemrose = 11388,
+  Sales = 64123
+};
+}
 
 bool IsOwnEdition() {
   return IsStandardEdition() || GetCustomer().edition == OXRCustomer::AnyOrDeveloper;
@@ -20,30 +40,35 @@ bool IsOwnEdition() {
 
 std::string GetProductLine() {
   const ProgramVersion& version = GetProgramVersion();
-  const std::string name = version.fileDescription.empty() ? LoadText(2) : version.fileDescription;
-  if (!IsOwnEdition()) return name + " " + LoadText(11008) + " " + GetEditionRow(GetCustomer().edition).displayName;
+  const std::string name = version.fileDescription.empty() ? LoadText(AboutText::Program) : version.fileDescription;
+  const std::string& company = GetCustomer().companyText;
+  if (!IsOwnEdition() && !company.empty() && GetCustomer().edition != OXRCustomer(folvey))
+    return company + " " + version.productName;
+  if (!IsOwnEdition())
+    return name + " " + LoadText(AboutText::For) + " " + GetEditionRow(GetCustomer().edition).displayName;
   const size_t bracket = version.fileVersion.find('(');
   return Trim(name + " " + (bracket == std::string::npos ? "" : version.fileVersion.substr(0, bracket)));
 }
 
 std::string GetVersionLine() {
   const std::string& version = GetProgramVersion().versionText;
-  if (version.empty()) return LoadText(11001);
-  std::string line = LoadText(11004) + version;
+  if (version.empty()) return LoadText(AboutText::NoVersion);
+  std::string line = LoadText(AboutText::Version) + version;
   if (ToUpper(version).find("BETA") != std::string::npos) return line;
-  if (IsInternalRelease()) line += " " + LoadText(11332);
-  if (IsExpandedRelease()) line += " " + LoadText(11333);
+  if (IsInternalRelease()) line += " " + LoadText(AboutText::Internal);
+  if (IsExpandedRelease()) line += " " + LoadText(AboutText::Expanded);
   return line;
 }
 
 std::string GetSponsorLine() {
-  if (GetCustomer().edition == OXRCustomer(pernholm)) return LoadText(11299);
+  if (GetCustomer().edition == OXRCustomer::AnyOrDeveloper) return GetEditionRow(GetCustomer().edition).web;
+  if (GetCustomer().edition == OXRCustomer(pernholm)) return LoadText(AboutText::ForPernholm);
   const std::string& company = GetProgramVersion().companyName;
-  if (IsCanada() && !company.empty()) return LoadText(11008) + " " + company;
-  return LoadText(IsCanada() ? 11010 : 11009);
+  if (IsCanada() && !company.empty()) return LoadText(AboutText::For) + " " + company;
+  return LoadText(IsCanada() ? AboutText::ForCanada : AboutText::ForUS);
 }
 
-OXRAboutDlg::OXRAboutDlg(OXRWinApp& app) : CDialog(503, app.GetMainWnd()), app_(app) {}
+OXRAboutDlg::OXRAboutDlg(OXRWinApp& app) : CDialog(AboutForm::Form, app.GetMainWnd()), app_(app) {}
 
 void OXRAboutDlg::Show(int control, const std::string& text) {
   SetDlgItemText(control, text);
@@ -52,20 +77,36 @@ void OXRAboutDlg::Show(int control, const std::string& text) {
 
 bool OXRAboutDlg::OnInitDialog() {
   const ProgramVersion& version = GetProgramVersion();
-  const EditionRow& edition = GetEditionRow(GetCustomer().edition);
-  SetWindowText(LoadText(11031) + (IsStandardEdition() ? LoadText(app_.GetMainMenuId()) : app_.GetName()));
-  Show(14001, GetProductLine());
-  Show(14002, GetVersionLine());
-  Show(14013, GetConformanceText(CodesInForce(app_.GetDesignSettings())));
-  Show(14008, version.legalCopyright.empty() ? LoadText(11006) : version.legalCopyright);
-  Show(14007, GetSponsorLine());
-  Show(14015, GetCustomer().edition == OXRCustomer(pemrose) ? LoadText(11388) : "");
-  Show(14003, edition.supportTitle);
-  Show(14005, LoadText(64120));
-  ShowDlgItem(1004, IsOwnEdition());
-  Show(14012, LoadText(64121));
-  Control<CLinkCtrl>(1014).SetLink(LoadText(64122), LoadText(64122));
+  const bool isPemrose = GetCustomer().edition == OXRCustomer(pemrose);
+  SetWindowText(LoadText(AboutText::About) + (IsStandardEdition() ? LoadText(app_.GetMainMenuId()) : app_.GetName()));
+  Control<CStatic>(AboutForm::Icon).SetIcon(app_.GetIconPath());
+  ShowDlgItem(AboutForm::Icon, !app_.GetIconPath().empty());
+  Show(AboutForm::Product, GetProductLine());
+  Show(AboutForm::Version, GetVersionLine());
+  Show(AboutForm::Conformance, GetConformanceText(app_.GetCodesInForce()));
+  Show(AboutForm::Copyright, version.legalCopyright.empty() ? LoadText(AboutText::Copyright) : version.legalCopyright);
+  Show(AboutForm::Sponsor, GetSponsorLine());
+  Show(AboutForm::SecondSponsor, isPemrose ? LoadText(AboutText::ModifiedForPemrose) : "");
+  ShowDlgItem(AboutForm::CustomVersion, isPemrose);
+  ShowContacts();
   const std::string file = app_.GetFileVersionText();
-  Show(1005, file.empty() ? "" : LoadText(11348) + file);
+  Show(AboutForm::FileVersion, file.empty() ? "" : LoadText(AboutText::FileVersion) + file);
   return CDialog::OnInitDialog();
+}
+
+void OXRAboutDlg::ShowContacts() {
+  const EditionRow& edition = GetEditionRow(GetCustomer().edition);
+  const EditionOffice support = IsOwnEdition() ? edition.firstOffice : GetChosenOffice();
+  const bool both = !support.person.empty() && !support.email.empty() && support.person != support.email;
+  Show(AboutForm::SupportTitle, edition.supportTitle);
+  Show(AboutForm::SupportPhone, support.phone);
+  Show(AboutForm::SupportMail, both                     ? support.person + "   " + support.email
+                               : support.person.empty() ? support.email
+                                                        : support.person);
+  Show(AboutForm::SalesTitle, LoadText(IsStandardEdition() ? AboutText::FendralSales : AboutText::Sales));
+  Show(AboutForm::SalesPhone, edition.secondOffice.phone);
+  Show(AboutForm::SalesMail, edition.secondOffice.email);
+  ShowDlgItem(AboutForm::Sales, IsOwnEdition());
+  Control<CLinkCtrl>(AboutForm::Link).SetLink(edition.web, edition.web);
+  ShowDlgItem(AboutForm::Link, !edition.web.empty() && GetCustomer().edition != OXRCustomer::AnyOrDeveloper);
 }

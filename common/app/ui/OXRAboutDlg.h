@@ -3,6 +3,29 @@
 
 class OXRWinApp;
 
+namespace AboutForm {
+enum : int {
+  Form = 503,
+  Icon = 600,
+  Sales = 1004,
+  FileVersion = 1005,
+  Link = 1014,
+  Product = 14001,
+  Version = 14002,
+  SupportTitle = 14003,
+  SupportPhone = 14004,
+  SupportMail = 14005,
+  Sponsor = 14007,
+  Copyright = 14008,
+  SalesTitle = 14010,
+  SalesPhone = 14011,
+  SalesMail = 14012,
+  Conformance = 14013,
+  CustomVersion = 14014,
+  SecondSponsor = 14015
+};
+}
+
 // Name and version of the program, the codes that it designs to, and who helps.
 class OXRAboutDlg : public CDialog {
  public:
@@ -13,6 +36,7 @@ class OXRAboutDlg : public CDialog {
 
  private:
   void Show(int control, const std::string& text);  // hides it when there is none
+  void ShowContacts();
 
   OXRWinApp& app_;
 };

@@ -7,58 +7,149 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
 
 namespace {
 
-constexpr int disclaimerButton = 603, codesButton = 604, organisation = 612, note = 608, codes = 626;
+namespace WelcomeText {
+enum : int {
+  PhoneAndFax = 11033,
+  Phone = 11034,
+  CanadianMaker = 11035,
+  DisclaimerStart = 11038,
+  PartiesUS = 11040,
+  DisclaimerEnd = 11041,
+  PartiesCanada = 11042,
+  DisclaimerCaption = 11043,
+  WelcomeTo = 11103,
+  FirmPartiesCanada = 11104,
+  FirmPartiesUS = 11105,
+  Internal = 11332,
+  Developer = 11369,
+  PavrelNote = 11372,
+  PavrelCodes = 11378,
+  PavrelParties = 11381,
+  CanadianCodes = 64130,
+  CanadianLayoutCodes = 64131,
+  USCodes = 64132,
+  USLayoutCodes = 64133,
+  USMakers = 64134,
+  MembrixNote = 64135,
+  FirmCodes = 64136,
+  FirmCodesWithSteel = 64137,
+  Closing = 64138,
+  BinderoNote = 64143,
+  TolvaneNote = 64144,
+};
+}
+
+bool IsPavrel() {
+  return GetProgramId() == ProgramId::Pavrel;
+}
+bool IsLayoutProgram() {
+  return GetProgramId() == ProgramId::Tolvane || GetProgramId() == ProgramId::ShearWalls;
+}
 
 std::string ResponsibleParties() {
-  if (GetProgramId() == ProgramId::Pavrel) return LoadText(11381);
-  if (IsStandardEdition()) return LoadText(IsCanada() ? 11042 : 11040);
-  return Format(LoadText(IsCanada() ? 11104 : 11105), GetEditionRow(GetCustomer().edition).displayName);
+  if (IsPavrel()) return LoadText(WelcomeText::PavrelParties);
+  if (IsStandardEdition()) return LoadText(IsCanada() ? WelcomeText::PartiesCanada : WelcomeText::PartiesUS);
+  const EditionRow& row = GetEditionRow(GetCustomer().edition);
+  return Format(LoadText(IsCanada() ? WelcomeText::FirmPartiesCanada : WelcomeText::FirmPartiesUS),
+                row.disclaimerName.empty() ? row.legalName : row.disclaimerName);
+}
+
+std::string GeneralNote() {
+  if (IsPavrel()) return LoadText(WelcomeText::PavrelNote);
+  if (IsLayoutProgram()) return LoadText(WelcomeText::TolvaneNote);
+  if (GetProgramId() == ProgramId::Bindero) return LoadText(WelcomeText::BinderoNote);
+  const int own = GetCustomer().welcomeDialogOption ? GetCustomer().welcomeDialogId : 0;  // a firm may bring its own
+  return Format(LoadText(ProgramStrings().Find(own) ? own : WelcomeText::MembrixNote), GetProgramName(GetProgramId()));
+}
+
+std::string Organisation() {
+  if (IsPavrel()) return LoadText(WelcomeText::Developer);
+  if (!IsStandardEdition()) return GetEditionRow(GetCustomer().edition).legalName2;
+  return LoadText(IsCanada() ? WelcomeText::CanadianMaker : WelcomeText::USMakers);
+}
+
+std::vector<std::string> AddressLines() {
+  const EditionRow& row = GetEditionRow(IsPavrel() ? OXRCustomer::AnyOrDeveloper : GetCustomer().edition);
+  if (IsPavrel()) return {row.firstOffice.address1, row.firstOffice.address2};
+  const EditionOffice office = GetChosenOffice();
+  if (IsStandardEdition()) return {row.legalName2, office.address1, office.address2};
+  const std::string phone = office.fax.empty() ? Format(LoadText(WelcomeText::Phone), office.phone)
+                                               : Format(LoadText(WelcomeText::PhoneAndFax), office.phone, office.fax);
+  if (row.address3.empty()) return {office.address1, office.address2, office.person, phone};
+  return {office.address1, office.address2, row.address3, Trim(office.person + "     " + phone)};
 }
 
 }  // namespace
 
 std::string GetDisclaimer() {
-  return LoadText(11038) + ResponsibleParties() + LoadText(11041);
+  return LoadText(WelcomeText::DisclaimerStart) + ResponsibleParties() + LoadText(WelcomeText::DisclaimerEnd);
 }
 
 std::string GetWelcomeCodes() {
-  const ProgramId program = GetProgramId();
-  const bool layout = program == ProgramId::Tolvane || program == ProgramId::ShearWalls;
-  if (IsCanada()) return LoadText(layout ? 64131 : 64130);
-  if (layout) return LoadText(64133);
-  if (program != ProgramId::Membrix) return {};
-  const std::string& text = LoadText(64132);
+  if (IsPavrel()) return LoadText(WelcomeText::PavrelCodes);
+  if (IsCanada() && !IsStandardEdition())
+    return LoadText(IsLayoutProgram() || IsEditionWithoutSteel() ? WelcomeText::FirmCodes
+                                                                 : WelcomeText::FirmCodesWithSteel);
+  if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
+  if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
+  if (GetProgramId() != ProgramId::Membrix) return {};
+  const std::string& text = LoadText(WelcomeText::USCodes);
   return GetCustomer().codeEditionYearChoice ? text : ReplaceAll(text, "2018", "2015");
 }
 
-OXRWelcomeDlg::OXRWelcomeDlg(OXRWinApp& app) : CDialog(502, app.GetMainWnd()), app_(app) {
-  On(disclaimerButton, Notify::Clicked, &OXRWelcomeDlg::OnDisclaimer);
-  On(codesButton, Notify::Clicked, &OXRWelcomeDlg::OnBuildingCodes);
+OXRWelcomeDlg::OXRWelcomeDlg(OXRWinApp& app) : CDialog(WelcomeForm::Form, app.GetMainWnd()), app_(app) {
+  On(WelcomeForm::Disclaimer, Notify::Clicked, &OXRWelcomeDlg::OnDisclaimer);
+  On(WelcomeForm::BuildingCodes, Notify::Clicked, &OXRWelcomeDlg::OnBuildingCodes);
+  OnRange(WelcomeForm::OntarioOffice, WelcomeForm::QuebecOffice, Notify::Clicked, &OXRWelcomeDlg::OnOffice);
 }
 
 bool OXRWelcomeDlg::OnInitDialog() {
-  SetWindowText(LoadText(11103) + GetProgramVersion().fileDescription);
-  SetDlgItemText(organisation, IsCanada() ? LoadText(11035) : LoadText(64134));
-  SetDlgItemText(note, Format(LoadText(64135), GetProgramName(GetProgramId())));
-  SetDlgItemText(codes, GetWelcomeCodes());
-  ShowDlgItem(codes, !GetWelcomeCodes().empty());
-  ShowDlgItem(codesButton, GetProgramId() != ProgramId::Pavrel);
+  std::string program = IsStandardEdition() ? GetProgramVersion().fileDescription : app_.GetName();
+  if (!IsStandardEdition() && IsInternalRelease()) program += " " + LoadText(WelcomeText::Internal);
+  SetWindowText(LoadText(WelcomeText::WelcomeTo) + program);
+  Control<CStatic>(WelcomeForm::Icon).SetIcon(app_.GetIconPath());
+  ShowDlgItem(WelcomeForm::Icon, !app_.GetIconPath().empty());
+  ShowAddress();
+  const int office = GetCustomer().officeChoice;
+  ShowDlgItem(WelcomeForm::Offices, office == 0 || office == 1);
+  Control<CButton>(office == 0 ? WelcomeForm::OntarioOffice : WelcomeForm::QuebecOffice).SetCheck(1);
+  SetDlgItemText(WelcomeForm::Note, GeneralNote());
+  SetDlgItemText(WelcomeForm::Codes, GetWelcomeCodes());
+  SetDlgItemText(WelcomeForm::Closing, Format(LoadText(WelcomeText::Closing), IsPavrel() ? "Pavrel" : "Fendral"));
+  ShowDlgItem(WelcomeForm::Codes, !GetWelcomeCodes().empty());
+  ShowDlgItem(WelcomeForm::NoteHeading, !IsPavrel());
+  ShowDlgItem(WelcomeForm::BuildingCodes, !IsPavrel());
   return CDialog::OnInitDialog();
 }
 
+void OXRWelcomeDlg::ShowAddress() {
+  std::string address;
+  for (const std::string& line : AddressLines())
+    if (!line.empty()) address += (address.empty() ? "" : "\n") + line;
+  SetDlgItemText(WelcomeForm::Organisation, Organisation());
+  SetDlgItemText(WelcomeForm::Address, address);
+}
+
+void OXRWelcomeDlg::OnOffice(int radio) {
+  GetCustomer().officeChoice = radio - WelcomeForm::OntarioOffice;
+  ShowAddress();
+}
+
 void OXRWelcomeDlg::OnDisclaimer() {
-  TellUser(GetDisclaimer(), Severity::Warning, LoadText(11043));
+  TellUser(GetDisclaimer(), Severity::Warning, LoadText(WelcomeText::DisclaimerCaption));
 }
 void OXRWelcomeDlg::OnBuildingCodes() {
   OXRBuildingCodesDlg(app_, this).DoModal();
 }
 
-OXRBuildingCodesDlg::OXRBuildingCodesDlg(const OXRWinApp& app, CWnd* parent) : CDialog(9078, parent), app_(app) {}
+OXRBuildingCodesDlg::OXRBuildingCodesDlg(const OXRWinApp& app, CWnd* parent)
+    : CDialog(BuildingCodesForm::Form, parent), app_(app) {}
 
 bool OXRBuildingCodesDlg::OnInitDialog() {
-  SetDlgItemText(1793, GetBuildingCodesText(CodesInForce(app_.GetDesignSettings())));
+  SetDlgItemText(BuildingCodesForm::Text, GetBuildingCodesText(app_.GetCodesInForce()));
   return CDialog::OnInitDialog();
 }

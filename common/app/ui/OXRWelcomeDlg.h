@@ -3,6 +3,27 @@
 
 class OXRWinApp;
 
+namespace WelcomeForm {
+enum : int {
+  Form = 502,
+  Icon = 600,
+  Disclaimer = 603,
+  BuildingCodes = 604,
+  Note = 608,
+  Organisation = 612,
+  Address = 613,
+  NoteHeading = 617,
+  Closing = 623,
+  Codes = 626,
+  Offices = 1001,
+  OntarioOffice = 1002,
+  QuebecOffice = 1003
+};
+}
+namespace BuildingCodesForm {
+enum : int { Form = 9078, Text = 1793 };
+}
+
 // Greets the user: what the program is for, and what it is not to be relied upon for.
 class OXRWelcomeDlg : public CDialog {
  public:
@@ -12,6 +33,8 @@ class OXRWelcomeDlg : public CDialog {
   bool OnInitDialog() override;
 
  private:
+  void ShowAddress();
+  void OnOffice(int radio);
   void OnDisclaimer();
   void OnBuildingCodes();
 

@@ -1,14 +1,34 @@
 #include "common/app/ui/OXRWinApp.h"
 
+#include <optional>
+
 #include "common/app/InstalledDocuments.h"
+#include "common/app/VersionChecker.h"
+#include "common/app/ui/CodesInForce.h"
 #include "common/app/ui/OXRAboutDlg.h"
 #include "common/app/ui/OXRWelcomeDlg.h"
-#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
+#include "common/edition/ProgramVersion.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/data/Desktop.h"
 #include "platform/ui/Form.h"
 
 namespace {
+
+namespace StartText {
+enum : int { CannotOpen = 11048, Newest = 64140, NoCheck = 64141, Standalone = 64142 };
+}
+
+InstalledVersion DescribeInstalledVersion() {
+  const ProgramVersion& version = GetProgramVersion();
+  const bool standalone = IsStandardEdition() && !GetCustomer().familyEdition;
+  return {GetEditionRow(GetCustomer().edition).key, standalone ? LoadText(StartText::Standalone) : version.productName,
+          version.versionText, IsUSA() ? "USA" : "Canada", version.fileVersion};
+}
 
 void TellFailure(const std::string& reason) {
   if (!reason.empty()) TellUser(reason);
@@ -19,6 +39,7 @@ void TellFailure(const std::string& reason) {
 OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
   OnCommand(ID_APP_ABOUT, [this] { OnAppAbout(); });
   OnCommand(Welcome, [this] { ShowWelcome(); });
+  OnCommand(Update, [this] { CheckForUpdate(false); });
   const auto guide = [](int CustomerOptions::*option) {
     return [option](CCmdUI& ui) { ui.Enable(GetCustomer().*option != 0); };
   };
@@ -34,7 +55,55 @@ bool OXRWinApp::StartProgram(const SuiteBuild& build) {
   if (!OXRApp::InitInstance(build)) return false;
   CResources::Program().LoadFolder(FindResource("common"));
   if (startOptions.findsProfile) LoadRecentFiles(GetProfile(), 8);
+  if (!GetIconPath().empty()) SetIcon(GetIconPath());
   return true;
+}
+
+std::vector<std::string> OXRWinApp::GetFilesToOpen() const {
+  std::vector<std::string> files = GetArguments();
+  std::erase_if(files, [](const std::string& word) { return word.starts_with('-'); });
+  return files;
+}
+
+bool OXRWinApp::StartupDocuments(bool automated) {
+  const std::vector<std::string> files = GetFilesToOpen();
+  for (const std::string& file : files) {
+    if (OpenDocumentFile(AbsolutePath(file)) || IsProjectOpen()) continue;
+    const std::string question = FormatNumbered(LoadText(StartText::CannotOpen), file, GetProgramVersion().productName);
+    if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return false;
+  }
+  if (files.empty() && automated) OnFileNew();
+  CheckForUpdate(true);
+  if (startOptions.interactive && !automated) ShowWelcome();
+  return true;
+}
+
+void OXRWinApp::CheckForUpdate(bool atStartup) {
+  const int stored = GetUpdateCheckSetting();
+  std::optional<UpdateAnswer> answer;
+  try {
+    if (versionChecker_ && GetCustomer().checkForUpdates && GetProgramId() != ProgramId::Tabwright)
+      answer = versionChecker_->NeedUpdate(DescribeInstalledVersion(), atStartup && stored != 1 ? stored : 0);
+  } catch (const std::exception&) {
+    // The same to the user as having no checker.
+  }
+  if (!answer) {
+    if (!atStartup) TellUser(LoadText(StartText::NoCheck), Severity::Information);
+    return;
+  }
+  if (answer->setting != stored) SetUpdateCheckSetting(answer->setting);
+  if (answer->mustEnd && GetMainWnd())
+    GetMainWnd()->PostCommand(ID_APP_EXIT);  // asks for unsaved work
+  else if (!atStartup && !answer->userWasTold)
+    TellUser(LoadText(StartText::Newest), Severity::Information);
+}
+
+void OXRWinApp::RunProgram(const std::string& addressOrPath) {
+  TellFailure(addressOrPath.starts_with('/') ? OpenDocument(addressOrPath) : OpenAddress(addressOrPath));
+}
+
+CodesInForce OXRWinApp::GetCodesInForce() const {
+  return CodesInForce(GetDesignSettings());
 }
 
 void OXRWinApp::OnAppAbout() {
@@ -61,6 +130,14 @@ OXRWinApp::DocumentState OXRWinApp::GetDocumentState() const {
 bool OXRWinApp::CloseDocument(CDocument* document) {
   if (!document || !document->SaveModified()) return false;
   document->OnCloseDocument();
+  return true;
+}
+
+bool OXRWinApp::CloseProjectDocument(CDocument* document) {
+  if (!document || !document->SaveModified()) return false;
+  const std::string path = document->GetPathName();  // saving may have given it one
+  document->OnCloseDocument();
+  RemoveFromProject(path);
   return true;
 }
 

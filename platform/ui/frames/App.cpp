@@ -88,8 +88,23 @@ CWinApp* CWinApp::Get() {
   return running;
 }
 
+// The exit code when the command line is no order to start; else -1.
+int CWinApp::CheckOptions(const std::vector<std::string>& arguments, const std::string& program) const {
+  for (const std::string& word : arguments) {
+    if (!word.starts_with('-') || IsKnownOption(word)) continue;
+    const bool asked = word == "-h" || word == "--help";
+    FILE* stream = asked ? stdout : stderr;
+    if (!asked) fprintf(stream, "%s has no option %s.\n", name_.c_str(), word.c_str());
+    fprintf(stream, "Usage:\n");
+    for (const std::string& way : Split(GetUsage(), '\n')) fprintf(stream, "  %s %s\n", program.c_str(), way.c_str());
+    return asked ? 0 : 2;
+  }
+  return -1;
+}
+
 int CWinApp::Run(int argc, char** argv) {
   std::vector<std::string> arguments(argv + 1, argv + argc);
+  if (const int code = CheckOptions(arguments, GetFileName(argv[0])); code >= 0) return code;
   const bool hidden = IsHiddenStart(arguments);
   if (!HasDisplay()) {
     if (!hidden) {
@@ -98,7 +113,7 @@ int CWinApp::Run(int argc, char** argv) {
     }
     setenv("QT_QPA_PLATFORM", "offscreen", 1);
   }
-  if (!Start(std::move(arguments))) return HasRecordedFailure() ? 1 : 0;
+  if (!Start(std::move(arguments))) return 1;
   if (!hidden && mainFrame_) QApplication::exec();
   return Exit();
 }

@@ -125,6 +125,7 @@ bool CFrameWnd::OnCreateClient(const CreateContext& context) {
 
 void CFrameWnd::SetClient(std::unique_ptr<CWnd> client) {
   client->SetParent(this);
+  parts_->window->takeCentralWidget();  // it ends with the window that owns it
   parts_->window->setCentralWidget(client->GetOuterWidget());
   if (client_) DeleteLater(std::move(client_));
   client_ = std::move(client);
@@ -132,6 +133,10 @@ void CFrameWnd::SetClient(std::unique_ptr<CWnd> client) {
 
 void CFrameWnd::SetClientView(std::unique_ptr<CView> view, CDocument* document) {
   CView* made = view.get();
+  if (auto* former = dynamic_cast<CView*>(client_.get())) {
+    ForgetView(*former);
+    former->LeaveDocument();
+  }
   made->Create(*this, parts_->window, document);
   SetClient(std::move(view));
   if (!activeView_) SetActiveView(made);
@@ -251,7 +256,9 @@ void CFrameWnd::SetKeys(int resource) {
   parts_->keys.clear();
   for (const auto& [key, number] : commands) {
     auto* shortcut = new QShortcut(QKeySequence(key), parts_->window);
-    QObject::connect(shortcut, &QShortcut::activated, shortcut, [this, number = number] { SendCommand(number); });
+    // Where a caption of a form has the same key, pressing it again and again reaches the two in turn.
+    for (const auto signal : {&QShortcut::activated, &QShortcut::activatedAmbiguously})
+      QObject::connect(shortcut, signal, shortcut, [this, number = number] { SendCommand(number); });
     parts_->keys.push_back(shortcut);
   }
 }
@@ -277,13 +284,19 @@ void CFrameWnd::TrackPopupMenu(int menu, CPoint screenPoint) {
 
 // --- title, place, end ---
 
+std::string CFrameWnd::GetContentTitle(const CDocument& document) const {
+  return document.GetTitle();
+}
+std::string CFrameWnd::GetProgramTitle() const {
+  return CWinApp::Get() ? CWinApp::Get()->GetName() : std::string();
+}
+
 void CFrameWnd::UpdateFrameTitle() {
   if (!parts_->window) return;
-  const std::string program = CWinApp::Get() ? CWinApp::Get()->GetName() : std::string();
   const CDocument* document = GetActiveDocument();
   // Qt puts a star for "[*]" while the window counts as modified.
-  std::string title = document ? document->GetTitle() + "[*]" : "";
-  if (GetWidget()->isWindow()) title += (title.empty() ? "" : " - ") + program;
+  std::string title = document ? GetContentTitle(*document) + "[*]" : "";
+  if (GetWidget()->isWindow()) title += (title.empty() ? "" : " - ") + GetProgramTitle();
   parts_->window->setWindowTitle(Q(title));
   parts_->window->setWindowModified(document && document->IsModified());
 }

@@ -113,11 +113,12 @@ void CMDIFrameWnd::OnChildActivated(CMDIChildWnd* child) {
   CommandsChanged();
 }
 
-void CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource) {
+CMDIChildWnd& CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const CreateContext& context, int resource) {
   CMDIChildWnd& added = *child;
   children_.push_back(std::move(child));
   added.SetParent(this);
   added.LoadFrame(resource, context);
+  return added;
 }
 
 void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {

@@ -13,6 +13,7 @@
 #include <QTextEdit>
 
 #include "platform/core/AskUser.h"
+#include "platform/core/Folders.h"
 #include "platform/ui/qt/Style.h"
 
 namespace {
@@ -76,7 +77,8 @@ QApplication& Toolkit() {
 
 QIcon FindIcon(std::string_view name) {
   if (name.empty()) return {};
-  if (name.find('/') != name.npos) return QIcon(Q(name));
+  if (name.starts_with('/')) return QIcon(Q(name));
+  if (name.find('/') != name.npos) return QIcon(Q(FindResource(name)));  // "membrix/icons/run.svg"
   // The set's own signs for saving are arrows, which read as "download".
   if (name == "document-save") name = "media-floppy";
   if (name == "document-save-as") name = "document-edit";

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "common/app/VersionChecker.h"
 #include "common/app/ui/CodesInForce.h"
 #include "common/app/ui/OXRAboutDlg.h"
 #include "common/app/ui/OXRWelcomeDlg.h"
@@ -25,6 +26,9 @@ class SharedApp : public OXRWinApp {
   ProgramId GetProgramId() const override { return ProgramId::Membrix; }
   int GetMainMenuId() const override { return 2; }
   const WGravityDesignSettings* GetDesignSettings() const override { return &settings; }
+  int updateSetting = 1;
+  int GetUpdateCheckSetting() const override { return updateSetting; }
+  void SetUpdateCheckSetting(int setting) override { updateSetting = setting; }
   std::string GetFileVersionText() const override { return "11.2"; }
 
  protected:
@@ -35,7 +39,8 @@ class SharedApp : public OXRWinApp {
     SetMainFrame(std::make_unique<CMDIFrameWnd>());
     GetMainWnd()->LoadFrame(2);
     GetMainWnd()->ActivateFrame();
-    return true;
+    startOptions.interactive = false;
+    return StartupDocuments(false);
   }
 
  private:
@@ -101,6 +106,48 @@ TEST_F(SharedWindows, FindsAndClosesOpenDocuments) {
   EXPECT_TRUE(app.CloseDocument(second));
   EXPECT_EQ(app.CollectDocuments().size(), 1u);
   EXPECT_FALSE(app.CloseDocument(nullptr));
+}
+
+TEST_F(SharedWindows, AFileOfTheCommandLineThatCannotBeOpenedLeavesTheChoiceToGoOn) {
+  const RegionScope region(REGION::USA);
+  for (const Answer answer : {Answer::No, Answer::Yes}) {
+    ScriptedUser user{Answer::Ok, answer};
+    EXPECT_EQ(SharedApp(REGION::USA).Start({"missing.note"}), answer == Answer::Yes);
+    EXPECT_EQ(user.asked.back().text,
+              "Unable to open file missing.note specified as a command line parameter. Continue running Membrix?");
+  }
+}
+
+TEST_F(SharedWindows, OnlyACheckThatWasMadeSaysThatThisIsTheNewestVersion) {
+  struct Checker : VersionChecker {
+    bool reachable = false;
+    UpdateAnswer NeedUpdate(const InstalledVersion& installed, int setting) override {
+      if (!reachable) throw std::runtime_error("no network");
+      EXPECT_EQ(installed.editionKey + installed.product + installed.country, "OXRMembrixUSA");
+      return {.setting = setting};
+    }
+  } checker;
+  const RegionScope region(REGION::USA);
+  SharedApp app(REGION::USA);
+  ASSERT_TRUE(app.Start({}));
+  EXPECT_TRUE(user_.asked.empty());
+  app.SendCommand(OXRWinApp::Update);
+  app.SetVersionChecker(&checker);
+  app.SendCommand(OXRWinApp::Update);
+  checker.reachable = true;
+  app.SendCommand(OXRWinApp::Update);
+  ASSERT_EQ(user_.asked.size(), 3u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("No check"));
+  EXPECT_TRUE(user_.asked[1].text.starts_with("No check"));
+  EXPECT_EQ(user_.asked[2].text, "You are using the most recent version of Fendral.");
+  EXPECT_EQ(app.updateSetting, 0);
+}
+
+TEST_F(SharedWindows, AnUnknownOptionIsNoFileName) {
+  char program[] = "membrix", option[] = "--frobnicate";
+  char* arguments[] = {program, option};
+  EXPECT_EQ(SharedApp(REGION::USA).Run(2, arguments), 2);
+  EXPECT_TRUE(user_.asked.empty());
 }
 
 TEST(CodesInForce, FollowTheSettings) {
