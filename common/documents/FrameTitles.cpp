@@ -28,7 +28,7 @@ constexpr TitleRow titles[] = {
     {17, Any, 6, Any, 167},       {17, Any, 7, Any, 328},      {17, Any, 8, Any, 1632},
     {17, Any, 9, Any, 1633},      {17, Any, Any, Any, 0},      {18, Any, 4, Any, 168},
     {18, Any, 10, Any, 1631},     {18, Any, Any, Any, 329},    {25, Any, Any, Any, 390},
-    {26, Any, Any, Any, 391},
+    {26, Any, Any, Any, 391},     {27, Any, Any, Any, 64206},
 };
 
 }  // namespace

@@ -4,11 +4,30 @@
 
 #include "common/documents/ResultFiles.h"
 
+namespace TitleView {
+enum : int {
+  ColumnInput = 4,
+  BeamInput = 6,
+  Loads = 11,
+  DesignResults = 13,
+  Analysis = 15,
+  DesignCheck = 16,
+  BeamDiagrams = 17,
+  ColumnDiagrams = 18,
+  MaterialsList = 25,
+  ResultsByMember = 26,
+  DetailedCalculations = 27
+};
+}
+namespace TitleMember {
+enum : int { Column = 4, Wall = 5, Beam = 6, Joist = 7, RoofPanel = 8, FloorPanel = 9, WallPanel = 10 };
+}
+
 // What a frame shows, and of what: "Beam1.qzb: Analysis Results".
 struct FrameContent {
-  int view = 0;
+  int view = 0;  // of TitleView
   DocumentKind document = DocumentKind::None;
-  int member = 0;   // 4 column, 5 wall, 6 beam, 7 joist, 8 roof panel, 9 floor panel, 10 wall panel
+  int member = 0;   // of TitleMember
   int subView = 0;  // loads: 1 points of interest, 2 openings
 };
 std::string MakeFrameTitle(std::string_view caption, const FrameContent& content);

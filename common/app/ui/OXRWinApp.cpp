@@ -41,7 +41,10 @@ OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
   OnCommand(Welcome, [this] { ShowWelcome(); });
   OnCommand(Update, [this] { CheckForUpdate(false); });
   const auto guide = [](int CustomerOptions::*option) {
-    return [option](CCmdUI& ui) { ui.Enable(GetCustomer().*option != 0); };
+    return [option](CCmdUI& ui) {
+      ui.Enable(GetCustomer().*option != 0);
+      ui.Show(ui.enabled);
+    };
   };
   for (const int command : {UserGuide, UserGuideOfLayout})
     OnCommand(

@@ -86,7 +86,10 @@ QAction* CommandActions::Find(const std::string& command, const std::string& tex
   const QString tip = help.tip.empty() ? plain : Q(help.tip).trimmed();
   const QString key = action->property("key").toString();
   action->setToolTip(key.isEmpty() ? tip : QString("%1 (%2)").arg(tip, key));
-  action->setIconText(plain);
+  // A toolbar shows the icon alone, unless the command has a short name for it: `button "Run"`.
+  const bool named = item && item->Has("button");
+  action->setIconText(named ? Q(item->TextAfter("button")) : plain);
+  if (!named && item && item->Has("icon")) action->setPriority(QAction::LowPriority);
   if (item && item->Has("icon")) action->setIcon(FindIcon(item->TextAfter("icon")));
   QObject::connect(action, &QAction::triggered, action, [this, number] { frame_.SendCommand(int(number)); });
   return action;

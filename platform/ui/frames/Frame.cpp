@@ -214,6 +214,23 @@ std::string CFrameWnd::GetPaneText(int pane) const {
 
 // --- menus, bars, keys ---
 
+namespace {
+
+// `include N` stands for the popups of another menu.
+std::vector<const ResourceItem*> PopupsOf(const CResources& resources, const ResourceItem& menu) {
+  std::vector<const ResourceItem*> popups;
+  for (const ResourceItem& item : menu.items) {
+    if (item.kind != "include") {
+      popups.push_back(&item);
+    } else if (const ResourceItem* other = resources.FindMenu(item.number)) {
+      for (const ResourceItem& popup : other->items) popups.push_back(&popup);
+    }
+  }
+  return popups;
+}
+
+}  // namespace
+
 void CFrameWnd::SetMenu(int resource) {
   const ResourceItem* menu = GetResources().FindMenu(resource);
   if (!menu) return;
@@ -221,7 +238,8 @@ void CFrameWnd::SetMenu(int resource) {
   QMenuBar* bar = parts_->window->menuBar();
   bar->clear();
   qDeleteAll(bar->findChildren<QMenu*>(Qt::FindDirectChildrenOnly));
-  for (const ResourceItem& popup : menu->items) parts_->actions->AddPopup(*bar->addMenu(Q(popup.text)), popup);
+  for (const ResourceItem* popup : PopupsOf(GetResources(), *menu))
+    parts_->actions->AddPopup(*bar->addMenu(Q(popup->text)), *popup);
   SetKeys(resource);
 }
 
@@ -235,7 +253,8 @@ void CFrameWnd::SetToolbar(int resource) {
     parts_->toolbar->setIconSize({size, size});
   }
   parts_->toolbar->clear();
-  parts_->toolbar->setToolButtonStyle(toolbar->Has("captions") ? Qt::ToolButtonTextUnderIcon : Qt::ToolButtonIconOnly);
+  parts_->toolbar->setToolButtonStyle(toolbar->Has("captions") ? Qt::ToolButtonTextUnderIcon
+                                                               : Qt::ToolButtonTextBesideIcon);
   parts_->actions->FillToolbar(*parts_->toolbar, *toolbar);
 }
 
@@ -249,7 +268,8 @@ void CFrameWnd::SetKeys(int resource) {
         for (const std::string& key : command->TextsAfter("key")) commands[Q(key)] = int(number);
     for (const ResourceItem& below : item.items) self(self, below);
   };
-  if (const ResourceItem* menu = GetResources().FindMenu(resource)) take(take, *menu);
+  if (const ResourceItem* menu = GetResources().FindMenu(resource))
+    for (const ResourceItem* popup : PopupsOf(GetResources(), *menu)) take(take, *popup);
   if (const ResourceItem* keys = GetResources().FindKeys(resource))
     for (const ResourceItem& key : keys->items) commands[Q(key.kind)] = key.number;
   for (QShortcut* key : parts_->keys) delete key;

@@ -131,6 +131,7 @@ void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
   for (CView* view : removed->GetViews()) view->LeaveDocument();
   parts_->children->removeSubWindow(removed->GetOuterWidget());
   DeleteLater(std::move(removed));
+  if (children_.empty()) OnChildActivated(nullptr);
 }
 
 CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {

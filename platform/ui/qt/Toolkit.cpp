@@ -113,7 +113,7 @@ std::string TextOf(const QWidget* widget) {
   if (auto* combo = dynamic_cast<const QComboBox*>(widget)) return S(combo->currentText());
   if (auto* button = dynamic_cast<const QAbstractButton*>(widget)) return S(button->text());
   if (auto* group = dynamic_cast<const QGroupBox*>(widget)) return S(group->title());
-  return S(widget->windowTitle());
+  return S(widget->windowTitle().replace("[*]", widget->isWindowModified() ? "*" : ""));
 }
 
 void SetTextOf(QWidget* widget, const QString& text) {

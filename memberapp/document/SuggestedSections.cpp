@@ -1,0 +1,70 @@
+#include "memberapp/document/SuggestedSections.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr size_t MostSuggestions = 30;
+
+std::string Size(float stored) {
+  const float size = FromInternalLength(stored, DisplayUnitSystem, Scale::Inch);  // or millimetres
+  const bool whole = IsMetric() || std::fabs(size - std::round(size)) <= 0.001f;
+  return Format("%.*f", whole ? 0 : 3, size);
+}
+
+std::string Named(const std::string& name) {
+  return name.empty() || EqualNoCase(name, "N/A") ? "" : name + " ";
+}
+
+std::string DescribeSteel(const WMember& member, const WProduct& product) {
+  const SectionEntry& section = *product.GetSection();
+  const std::string names = Named(product.GetGradeName()) + Named(product.GetSpeciesName());
+  if (member.IsColumnLike()) return names + Size(section.b) + "x" + Size(section.d) + "x" + Size(section.listedT);
+  const WidthEntry& group = *product.GetWidthRecord();
+  return Trim(names) + (IsMetric() ? Format("%sx%.0f", Size(group.groupD), section.nominalMass)
+                                   : Format("%.0fx%.0f", group.groupNominalD, section.nominalWeight));
+}
+
+}  // namespace
+
+std::vector<WProduct> CollectSuggestedSections(const WMember& designed) {
+  std::vector<WProduct> sections;
+  for (const WProduct& candidate : designed.results.candidates)
+    if (sections.size() < MostSuggestions && candidate.GetSection() && candidate.GetWidthRecord())
+      sections.emplace_back(static_cast<const IProduct&>(candidate));
+  return sections;
+}
+
+std::string DescribeSuggestedSection(const WMember& member, const WProduct& product) {
+  const SectionEntry& section = *product.GetSection();
+  const MaterialType type = product.GetMaterial()->materialType;
+  if (type == MaterialType::Steel) return DescribeSteel(member, product);
+  const std::string names = Named(product.GetGradeName()) + Named(product.GetSpeciesName());
+  const std::string plies = product.plies > 1 ? Format("%d-", product.plies) : "";
+  if (type == MaterialType::IJoist && GetCustomer().reportOptionG)
+    return Trim(plies + Size(section.d) + " " + product.GetMaterialName() + " " + names);
+  const std::string layers = type == MaterialType::CLT ? Format("%d-layer ", section.cltLayers) : "";
+  return names + layers + plies + Size(section.b) + "x" + Size(section.d);
+}
+
+void TakeSuggestedSection(WMember& member, const WProduct& product) {
+  const SectionEntry& section = *product.GetSection();
+  const bool steelBeam = member.IsSteel() && !member.IsColumnLike();
+  const float width = steelBeam ? product.GetWidthRecord()->groupD : product.GetActualWidth();
+  const float depth = steelBeam ? section.nominalMass : section.d;
+  member.data.product = product;
+  member.data.width = {width, width};
+  member.data.depth = {depth, depth};
+  if (member.IsSteel() && !steelBeam) member.data.third = {section.listedT, section.listedT};
+  member.data.plies = {product.plies, product.plies};
+}
+
+void ReopenSection(WMember& member) {
+  member.data.product.ResetSpecies();
+  member.data.width = member.data.depth = member.data.third = {};
+  member.data.plies = {AnyPlies, AnyPlies};
+}

@@ -1,0 +1,12 @@
+#pragma once
+// The sections that a search found, as the user chooses among them.
+#include <string>
+#include <vector>
+
+#include "member/model/wmember/WMember.h"
+
+std::vector<WProduct> CollectSuggestedSections(const WMember& designed);  // the first thirty, without their results
+std::string DescribeSuggestedSection(const WMember& member, const WProduct& section);  // "No.2 D.Fir-L 2-38x235"
+
+void TakeSuggestedSection(WMember& member, const WProduct& section);  // the next Run checks it
+void ReopenSection(WMember& member);  // species, grade, size and plies are left to the next search

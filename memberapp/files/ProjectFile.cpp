@@ -1,0 +1,133 @@
+#include "memberapp/files/ProjectFile.h"
+
+#include <algorithm>
+
+#include "common/documents/ResultFiles.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char *VersionHeading = "VERSION:", *DescriptionHeading = "PROJECT DESCRIPTION:",
+                     *FilesHeading = "FILE DESCRIPTION:", *MaxOpenHeading = "MAXIMUM DEFAULT OPEN FILES:";
+constexpr int DamagedProjectText = 64204;
+
+class ProjectReader {
+ public:
+  explicit ProjectReader(const std::string& path) : path_(path), lines_(ReadTextLines(path)) {}
+
+  const std::string& Line() {
+    Require(next_++ < lines_.size());
+    return lines_[next_ - 1];
+  }
+  void Heading(const char* heading) { Require(Line() == heading); }
+  int Number(int least) {
+    long long number = 0;
+    Require(ParseInteger(Line(), number) && number >= least && number <= INT32_MAX);
+    return static_cast<int>(number);
+  }
+
+ private:
+  void Require(bool holds) const {
+    if (!holds) throw FileError(FileError::Cause::Foreign, path_, Format(LoadText(DamagedProjectText), path_, next_));
+  }
+
+  std::string path_;
+  std::vector<std::string> lines_;
+  size_t next_ = 0;
+};
+
+bool IsConceptFile(const std::string& path) {
+  return DocumentKindFromExtension(path) == DocumentKind::Concept;
+}
+
+std::string AsOneLine(const std::string& text) {
+  return ReplaceAll(ReplaceAll(text, "\r", " "), "\n", " ") + "\n";
+}
+
+}  // namespace
+
+ProjectFile::ProjectFile(std::string path) : path_(std::move(path)), modified_(true) {}
+
+ProjectFile ProjectFile::Read(const std::string& path) {
+  ProjectReader reader(path);
+  ProjectFile project(path);
+  reader.Heading(VersionHeading);
+  project.versionMajor_ = reader.Number(1);
+  project.versionMinor_ = reader.Number(0);
+  reader.Heading(DescriptionHeading);
+  for (std::string& line : project.description_.Lines) line = reader.Line();
+  reader.Heading(FilesHeading);
+  for (int count = reader.Number(INT32_MIN); count > 0; --count) project.AddFile(reader.Line());
+  reader.Heading(MaxOpenHeading);
+  project.maxOpenFiles_ = reader.Number(1);
+  project.modified_ = false;
+  project.RelocateMissingFiles();
+  return project;
+}
+
+void ProjectFile::WriteAs(const std::string& path) {
+  std::string text = Format("%s\n%d\n%d\n%s\n", VersionHeading, versionMajor_, versionMinor_, DescriptionHeading);
+  for (const std::string& line : description_.Lines) text += AsOneLine(line);
+  text += Format("%s\n%d\n", FilesHeading, files_.size());
+  for (const std::string& file : files_) text += AsOneLine(file);
+  text += Format("%s\n%d\n", MaxOpenHeading, maxOpenFiles_);
+  SaveTextFile(path, text);
+  path_ = path;
+  modified_ = false;
+}
+
+std::string ProjectFile::GetFileName() const {
+  return ::GetFileName(path_);
+}
+
+bool ProjectFile::ContainsFile(const std::string& path) const {
+  return std::find(files_.begin(), files_.end(), path) != files_.end();
+}
+
+bool ProjectFile::AddFile(const std::string& path) {
+  if (ContainsFile(path)) return false;
+  modified_ = true;
+  if (path.empty()) return false;  // a document without a name joins when it is saved
+  const auto replaced = IsConceptFile(path) ? std::find_if(files_.begin(), files_.end(), IsConceptFile) : files_.end();
+  if (replaced == files_.end())
+    files_.push_back(path);
+  else
+    *replaced = path;
+  return true;
+}
+
+bool ProjectFile::RemoveFile(const std::string& path) {
+  const bool listed = std::erase(files_, path) > 0;
+  modified_ |= listed;
+  return listed;
+}
+
+std::vector<std::string> ProjectFile::RelocateMissingFiles() {
+  std::vector<std::string> missing;
+  for (const std::string& file : std::vector(files_)) {
+    if (FileExists(file)) continue;
+    const std::string beside = FindPath(JoinPath(GetFolder(path_), ::GetFileName(file)));
+    if (beside.empty()) {
+      missing.push_back(file);
+    } else if (ContainsFile(beside)) {
+      RemoveFile(file);
+    } else {
+      std::replace(files_.begin(), files_.end(), file, beside);
+      modified_ = true;
+    }
+  }
+  return missing;
+}
+
+void ProjectFile::SetDescription(const WLProjectSettings& description) {
+  modified_ |= description != description_;
+  description_ = description;
+}
+
+void ProjectFile::SetMaxOpenFiles(int count) {
+  modified_ |= count != maxOpenFiles_;
+  maxOpenFiles_ = count;
+}

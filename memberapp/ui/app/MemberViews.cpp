@@ -1,0 +1,80 @@
+#include "memberapp/ui/app/MemberViews.h"
+
+#include "memberapp/ui/app/WSDocTemplate.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/ui/Frame.h"
+
+namespace {
+
+template <class View>
+std::unique_ptr<CView> Make() {
+  return std::make_unique<View>();
+}
+
+template <class Dialog>
+void RunModal(WSMemberDoc& document) {
+  Dialog(document).DoModal();
+}
+
+template <class Entry>
+struct ByDocumentKind {
+  Entry* beam = nullptr;
+  Entry* column = nullptr;
+  Entry* For(DocumentKind kind) const { return kind == DocumentKind::Column ? column : beam; }
+};
+
+// Rows read {Make<WSBeamView>, Make<WSColumnView>}.
+ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
+  switch (role) {
+    case MemberViewRole::Input:  //
+      return {};
+    case MemberViewRole::Loads:  //
+      return {};
+    case MemberViewRole::Picture:  //
+      return {};
+    case MemberViewRole::TextResult:  //
+      return {};
+    case MemberViewRole::Summary:  //
+      return {};
+    case MemberViewRole::Diagrams:  //
+      return {};
+  }
+  return {};
+}
+
+// Rows read {RunModal<WSBeamDetailsDlg>, RunModal<WSColumnDetailsDlg>}. A dialog tells the document what it changed.
+ByDocumentKind<void(WSMemberDoc&)> Dialogs(MemberDialogRole role) {
+  switch (role) {
+    case MemberDialogRole::Loads:  //
+      return {};
+    case MemberDialogRole::Details:  //
+      return {};
+  }
+  return {};
+}
+
+}  // namespace
+
+std::unique_ptr<CDialogBar> MakeDiagramBar() {
+  return nullptr;
+}
+
+std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
+  return nullptr;
+}
+
+bool HasMemberView(MemberViewRole role, DocumentKind kind) {
+  return Views(role).For(kind) != nullptr;
+}
+
+std::unique_ptr<CView> MakeMemberView(MemberViewRole role, DocumentKind kind) {
+  return HasMemberView(role, kind) ? Views(role).For(kind)() : nullptr;
+}
+
+bool HasMemberDialog(MemberDialogRole role, DocumentKind kind) {
+  return Dialogs(role).For(kind) != nullptr;
+}
+
+void RunMemberDialog(MemberDialogRole role, WSMemberDoc& document) {
+  if (const auto run = Dialogs(role).For(document.GetDocumentKind())) run(document);
+}

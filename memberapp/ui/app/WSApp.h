@@ -1,0 +1,104 @@
+#pragma once
+#include <memory>
+
+#include "common/app/ui/OXRWinApp.h"
+#include "common/settings/WSSettings.h"
+#include "memberapp/files/ProjectFile.h"
+
+class WDefaultMembers;
+class WSDocTemplate;
+class WSDocument;
+class WSMainFrame;
+class WSMemberDoc;
+struct SettingsDraft;
+
+// Membrix with its windows: start-up, the open documents, the project, and the settings of the profile.
+class WSApp : public OXRWinApp {
+ public:
+  explicit WSApp(const SuiteBuild& build);
+  ~WSApp() override;
+  static WSApp& Get();
+
+  WSMainFrame& GetMainFrame() const;
+  WDefaultMembers& GetDefaultMembers() { return *defaultMembers_; }
+
+  // --- Documents (WSAppDocuments.cpp) ---
+  WSDocTemplate* FindTemplate(DocumentKind kind) const;  // null for a kind that the edition lacks
+  std::vector<WSDocument*> GetDocuments(DocumentKind kind = DocumentKind::None) const;  // None: of all kinds
+  WSDocument* GetActiveDocument() const;
+  WSMemberDoc* GetCurrentMemberDocument() const;  // the active one, where it is a beam or a column
+  void SetCurrentKind(DocumentKind kind) { currentKind_ = kind; }
+  std::string GetUntitledPath(DocumentKind kind) const;
+  WSDocument* NewDocumentOfKind(DocumentKind kind);
+  // A document, a project, a file of results, of version 1.0, or of the XML exchange.
+  CDocument* OpenDocumentFile(const std::string& path) override;
+  bool CloseDocumentsOfKind(DocumentKind kind);  // asks for each; false when the user keeps one
+  void OnDocumentSaved(const std::string& path);
+  void OnFileNew() override;
+  void OnFileOpen() override;
+
+  // --- The project (WSAppProject.cpp) ---
+  ProjectFile& GetProject() { return project_; }
+  bool IsProjectOpen() const override { return project_.IsOpen(); }
+  void OpenProject(const std::string& path);
+  // Closes the project and all documents, and asks whether to save them. False when they stay open.
+  bool SaveProjectIfModified(bool askClose);
+  bool SaveAllDocuments();
+  void ApplyProjectDescription();  // to all open documents
+  void ApplyProjectDescription(WSDocument& document);
+
+  // --- Settings (WSAppSettings.cpp) ---
+  // Where a document has its own, these are the ones that a new document starts with.
+  WSSettings& GetSettings() { return settings_; }
+  WSSettings GetActiveSettings() const;                  // joined with the active document's
+  void ApplyActiveSettings() const;                      // numbers are read and written in their units from now on
+  void EditSettings(unsigned pages, int startPage = 0);  // bits of SettingsPage
+
+  ProgramId GetProgramId() const override { return ProgramId::Membrix; }
+  int GetMainMenuId() const override;
+  std::string GetIconPath() const override { return "membrix/icons/membrix.svg"; }
+  const WGravityDesignSettings* GetDesignSettings() const override;
+  std::string GetFileVersionText() const override;
+  int GetUpdateCheckSetting() const override { return settings_.preferences.MuteVersionCheck; }
+  void SetUpdateCheckSetting(int setting) override;
+
+ protected:
+  bool InitInstance() override;
+  int ExitInstance() override;
+  void RemoveFromProject(const std::string& path) override { project_.RemoveFile(path); }
+
+ private:
+  void AddDocumentCommands();
+  void AddProjectCommands();
+  void AddSettingsCommands();
+  void AddHelpCommands();
+  bool LoadMaterials();
+  void AddTemplates();
+  void TakeChosenOffice();
+  void OnRunTabwright();
+
+  std::vector<WSDocTemplate*> GetTemplates() const;
+  CDocument* OpenResultFile(const std::string& path);
+  bool AskToAddToProject(const std::vector<std::string>& paths);
+
+  void OnNewProject();
+  void OnOpenProject();
+  void OnSaveProjectAs();
+  bool SaveProject(const std::string& path);
+  Answer MakeRoomForProject(bool askClose);
+  Answer AskAddOpenFiles();
+  void AddOpenFilesToProject();
+  void OpenProjectFiles();
+
+  void SaveAsDefault(const SettingsDraft& draft);
+  void TakeSettings(const WSSettings& settings, WSDocument* target);
+  void OnSaveSettingsAsDefault();
+  void OnRestoreSuppliedSettings();
+  void RefreshDefaultMembers();
+
+  SuiteBuild build_;
+  WSSettings settings_;
+  ProjectFile project_;
+  std::unique_ptr<WDefaultMembers> defaultMembers_;
+  DocumentKind currentKind_ = DocumentKind::Beam;  // of the document last worked on, or of the preferences
+};

@@ -1,0 +1,148 @@
+// Beginning, opening and closing documents.
+#include <algorithm>
+
+#include "memberapp/ui/app/AppTexts.h"
+#include "memberapp/ui/app/FileFilters.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSDocTemplate.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/app/WSNewTypeDlg.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+void WSApp::AddDocumentCommands() {
+  OnCommand(ID_FILE_NEW, [this] { OnFileNew(); });
+  OnCommand(ID_FILE_OPEN, [this] { OnFileOpen(); });
+  const auto addNew = [this](int command, DocumentKind kind) {
+    OnCommand(
+        command, [this, kind] { NewDocumentOfKind(kind); },
+        [this, kind](CCmdUI& ui) { ui.Enable(FindTemplate(kind)); });
+  };
+  addNew(MembrixCommand::NewConcept, DocumentKind::Concept);
+  addNew(MembrixCommand::NewBeam, DocumentKind::Beam);
+  addNew(MembrixCommand::NewColumn, DocumentKind::Column);
+}
+
+std::vector<WSDocTemplate*> WSApp::GetTemplates() const {
+  std::vector<WSDocTemplate*> templates;
+  for (const auto& each : GetDocTemplates()) templates.push_back(static_cast<WSDocTemplate*>(each.get()));
+  return templates;
+}
+
+WSDocTemplate* WSApp::FindTemplate(DocumentKind kind) const {
+  for (WSDocTemplate* each : GetTemplates())
+    if (each->GetDocumentKind() == kind) return each;
+  return nullptr;
+}
+
+std::vector<WSDocument*> WSApp::GetDocuments(DocumentKind kind) const {
+  std::vector<WSDocument*> documents;
+  for (CDocument* each : CollectDocuments())
+    if (auto* document = static_cast<WSDocument*>(each);
+        kind == DocumentKind::None || document->GetDocumentKind() == kind)
+      documents.push_back(document);
+  return documents;
+}
+
+WSDocument* WSApp::GetActiveDocument() const {
+  return GetMainWnd() ? static_cast<WSDocument*>(GetMainWnd()->GetActiveDocument()) : nullptr;
+}
+
+WSMemberDoc* WSApp::GetCurrentMemberDocument() const {
+  return dynamic_cast<WSMemberDoc*>(GetActiveDocument());
+}
+
+std::string WSApp::GetUntitledPath(DocumentKind kind) const {
+  return JoinPath(GetFolder(ProgramIni), "Untitled" + std::string(GetResultExtension(kind, ResultFile::Document)));
+}
+
+// --- new ---
+
+WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
+  if (kind == DocumentKind::Concept && !CloseDocumentsOfKind(kind)) return nullptr;  // there is one at a time
+  WSDocTemplate* found = FindTemplate(kind);
+  return (found ? found : FindTemplate(DocumentKind::Beam))->NewDocument();
+}
+
+void WSApp::OnFileNew() {
+  WSNewTypeDlg dialog(GetTemplates(), settings_.preferences.StartMode, GetMainWnd());
+  if (dialog.DoModal() != IDOK) return;
+  if (dialog.GetChosenKind() == DocumentKind::None)
+    OnNewProject();
+  else
+    NewDocumentOfKind(dialog.GetChosenKind());
+}
+
+// --- open ---
+
+void WSApp::OnFileOpen() {
+  FileChoice choice{.caption = LoadText(AppText::Open)};
+  if (!GetRecentFiles().empty()) choice.folder = ::GetFolder(GetRecentFiles().front());
+  for (const WSDocTemplate* each : GetTemplates()) {
+    if (each->GetDocumentKind() == currentKind_) choice.filter = static_cast<int>(choice.filters.size());
+    choice.filters.push_back(each->kind.filter);
+  }
+  choice.filters.insert(choice.filters.end(), {"MEMBRIX 1.0 (*.qz)", GetProjectFilter(), "All Files (*)"});
+  std::vector<std::string> paths = ChooseFilesToOpen(choice, GetMainWnd());
+  if (paths.empty()) return;
+  if (IsProjectPath(paths.front())) return OpenProject(paths.front());
+  if (DocumentKindFromExtension(paths.front()) == DocumentKind::Concept) paths.resize(1);
+  if (!AskToAddToProject(paths)) return;
+  for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // the first ends in front
+    if (const CDocument* opened = OpenDocumentFile(*path); opened && IsProjectOpen())
+      project_.AddFile(opened->GetPathName());
+}
+
+bool WSApp::AskToAddToProject(const std::vector<std::string>& paths) {
+  const auto isListed = [this](const std::string& path) { return project_.ContainsFile(path); };
+  if (!IsProjectOpen() || std::all_of(paths.begin(), paths.end(), isListed)) return true;
+  const std::string& question = LoadText(paths.size() == 1 ? AppText::AddFile : AppText::AddFiles);
+  return AskUser({question, Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+}
+
+CDocument* WSApp::OpenDocumentFile(const std::string& path) {
+  if (IsProjectPath(path)) {
+    OpenProject(path);
+    return project_.GetPath() == path ? GetActiveDocument() : nullptr;
+  }
+  const DocumentKind kind = DocumentKindFromExtension(path);
+  if (!FindTemplate(kind)) {
+    TellUser(LoadText(AppText::InvalidExtension));
+    return nullptr;
+  }
+  if (ResultIndexFromExtension(path) != ResultFile::Document) return OpenResultFile(path);
+  if (kind == DocumentKind::Concept && !FindDocumentByPath(path) && !CloseDocumentsOfKind(kind)) return nullptr;
+  return CWinApp::OpenDocumentFile(path);
+}
+
+// Opens the document that made it, and shows that result.
+CDocument* WSApp::OpenResultFile(const std::string& path) {
+  const DocumentKind kind = DocumentKindFromExtension(path);
+  const std::string regional = WithExtension(path, GetRegionalExtension(kind));
+  CDocument* opened = OpenDocumentFile(
+      FileExists(regional) ? regional : WithExtension(path, GetResultExtension(kind, ResultFile::Document)));
+  if (opened) static_cast<WSDocument*>(opened)->ShowResultFrame(ResultIndexFromExtension(path));
+  return opened;
+}
+
+// --- close and save ---
+
+bool WSApp::CloseDocumentsOfKind(DocumentKind kind) {
+  for (WSDocument* document : GetDocuments(kind)) {
+    document->CommitActivePane();
+    const bool modified = document->IsModified();
+    const std::string question =
+        FormatNumbered(LoadText(modified ? AppText::SaveBeforeClosing : AppText::CloseFile), document->GetTitle());
+    const Answer answer = AskUser({question, Severity::Question, modified ? Buttons::YesNoCancel : Buttons::OkCancel});
+    if (answer == Answer::Cancel || (answer == Answer::Yes && !document->DoFileSave())) return false;
+    document->OnCloseDocument();
+  }
+  return true;
+}
+
+void WSApp::OnDocumentSaved(const std::string& path) {
+  if (IsProjectOpen()) project_.AddFile(path);
+}

@@ -1,0 +1,151 @@
+// The settings commands. What a document keeps goes to the active one; all else holds for the session, and "save as
+// default" writes both to the profile.
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/ui/app/AppTexts.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/settings/WSSettingsSheet.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+// The parts of the settings that these pages edit.
+void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
+  if (pages & SettingsPage::Company) to.company = from.company;
+  if (pages & SettingsPage::Project) to.project = from.project;
+  if (pages & SettingsPage::Preferences) to.preferences = from.preferences;
+  if (pages & SettingsPage::Format) to.format = from.format;
+  if (pages & SettingsPage::Notes) to.notes = from.notes;
+  if (pages & SettingsPage::Design) to.gravity = from.gravity;
+  if (pages & SettingsPage::Defaults) {
+    to.defaults = from.defaults;
+    CopyDefaultPageValues(from.gravity, to.gravity);
+    to.gravity.ResidentialUse = from.gravity.ResidentialUse;
+    to.gravity.SpanType = from.gravity.SpanType;
+    to.gravity.UnknownBearingType = from.gravity.UnknownBearingType;
+  }
+}
+
+// Changes some of what the profile holds, and leaves the rest as it is there.
+void UpdateProfile(Profile& profile, const std::function<void(WSSettings&)>& change) {
+  WSSettings stored;
+  stored.LoadAllFromProfile(profile);
+  change(stored);
+  stored.SaveAllToProfile(profile);
+  profile.Save();
+}
+
+bool Confirm(int text) {
+  return AskUser({LoadText(text), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+}
+
+}  // namespace
+
+void WSApp::AddSettingsCommands() {
+  constexpr int CompanyTab = 4;
+  OnCommand(MembrixCommand::Settings, [this] { EditSettings(SettingsPage::All); });
+  OnCommand(MembrixCommand::SettingsButton,
+            [this] { EditSettings(SettingsPage::All, GetCustomer().projectCommandKind ? CompanyTab : 0); });
+  OnCommand(MembrixCommand::SaveSettingsAsDefault, &WSApp::OnSaveSettingsAsDefault);
+  OnCommand(MembrixCommand::RestoreSuppliedSettings, &WSApp::OnRestoreSuppliedSettings);
+}
+
+WSSettings WSApp::GetActiveSettings() const {
+  return GetActiveDocument() ? GetActiveDocument()->GetSettings() : settings_;
+}
+
+void WSApp::ApplyActiveSettings() const {
+  GetActiveSettings().Apply();
+}
+
+const WGravityDesignSettings* WSApp::GetDesignSettings() const {
+  return GetActiveDocument() ? &GetActiveDocument()->GetDocumentSettings().gravity : &settings_.gravity;
+}
+
+void WSApp::EditSettings(unsigned pages, int startPage) {
+  WSDocument* const edited = GetActiveDocument();
+  if (edited) edited->CommitActivePane();
+  if (!GetCustomer().settingsOptionB) pages &= ~SettingsPage::Notes;
+  SettingsDraft first{.settings = GetActiveSettings(), .hasDocument = edited != nullptr};
+  if (const WSMemberDoc* document = GetCurrentMemberDocument()) first.TakeFromMember(document->GetMember());
+  if (IsProjectOpen()) {
+    first.settings.project = project_.GetDescription();
+    first.maxOpenFiles = project_.GetMaxOpenFiles();
+  }
+  WSSettingsSheet sheet(GetMainWnd(), pages, startPage, first);
+  if (sheet.DoModal() != IDOK) return;
+
+  const SettingsDraft& draft = sheet.GetDraft();
+  if (IsProjectOpen()) {
+    project_.SetDescription(draft.settings.project);
+    project_.SetMaxOpenFiles(draft.maxOpenFiles);
+  }
+  // The project page may have closed the document, or brought another to the front.
+  const std::vector<WSDocument*> open = GetDocuments();
+  TakeSettings(draft.settings, std::find(open.begin(), open.end(), edited) == open.end() ? nullptr : edited);
+  SaveAsDefault(draft);
+}
+
+// For the session, and for one document. All others follow only in their units and in the project's description.
+void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
+  const WFormatSettings format = target ? target->GetSettings().format : settings_.format;
+  const bool unitsChanged =
+      format.UnitSystem != settings.format.UnitSystem || format.UseSixteenths != settings.format.UseSixteenths;
+  settings_ = SettingsFor(settings, settings_.GetSaved());
+  if (!target) currentKind_ = settings_.preferences.StartMode;
+  for (WSDocument* document : GetDocuments()) {
+    WSSavedSettings own = document == target ? settings.GetSaved() : document->GetDocumentSettings();
+    if (unitsChanged) own.format = settings.format;
+    if (IsProjectOpen()) own.project = project_.GetDescription();
+    document->TakeSettings(own);
+  }
+  ApplyActiveSettings();
+}
+
+void WSApp::SaveAsDefault(const SettingsDraft& draft) {
+  if (draft.savedAsDefault == 0) return;
+  CopyPages(draft.savedAsDefault, draft.settings, settings_);
+  RefreshDefaultMembers();
+  ApplyActiveSettings();
+  UpdateProfile(GetProfile(), [&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
+}
+
+void WSApp::OnSaveSettingsAsDefault() {
+  const std::string& path = GetProfile().GetPath();
+  if (FileExists(path) && IsReadOnly(path)) return TellUser(LoadText(AppText::ProfileReadOnly));
+  if (!Confirm(IsCanada() ? AppText::SaveDefaultsCanada : AppText::SaveDefaultsUS)) return;
+  if (GetActiveDocument()) GetActiveDocument()->CommitActivePane();
+  const WLProjectSettings project = settings_.project;
+  settings_ = GetActiveSettings();
+  settings_.project = project;
+  RefreshDefaultMembers();
+  UpdateProfile(GetProfile(), [this](WSSettings& stored) { stored = settings_; });
+}
+
+void WSApp::OnRestoreSuppliedSettings() {
+  if (!Confirm(IsCanada() ? AppText::RestoreCanada : AppText::RestoreUS)) return;
+  if (GetActiveDocument()) GetActiveDocument()->CommitActivePane();
+  WSSettings supplied;
+  supplied.project = GetActiveSettings().project;
+  TakeSettings(supplied, GetActiveDocument());
+  if (WSMemberDoc* document = GetCurrentMemberDocument()) {
+    CopyGravitySettingsToMember(document->GetContent());
+    document->ContentChanged(nullptr, MemberHint::SettingsChanged);
+  }
+}
+
+void WSApp::RefreshDefaultMembers() {
+  defaultMembers_->RefreshFromSettings(settings_.gravity, 0);
+}
+
+void WSApp::SetUpdateCheckSetting(int setting) {
+  settings_.preferences.MuteVersionCheck = setting != 0;
+  UpdateProfile(GetProfile(), [&](WSSettings& stored) { stored.preferences.MuteVersionCheck = setting != 0; });
+}

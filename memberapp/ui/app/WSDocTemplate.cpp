@@ -1,0 +1,54 @@
+#include "memberapp/ui/app/WSDocTemplate.h"
+
+#include "memberapp/ui/app/FileFilters.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSDocument.h"
+#include "platform/core/Text.h"
+
+WSDocTemplate::WSDocTemplate(DocumentKind kind, int menu, MakeDocument document, MakeFrame frame, MakeView view)
+    : CDocTemplate(menu, DescribeDocumentType(kind), std::move(document), std::move(frame), std::move(view)),
+      kind_(kind) {}
+
+int WSDocTemplate::MatchDocType(const std::string& path) const {
+  return DocumentKindFromExtension(path) == kind_ && ResultIndexFromExtension(path) == ResultFile::Document ? 2 : 0;
+}
+
+CDocument* WSDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
+  if (path.empty()) return NewDocument({}, visible);
+  return CreateAndShow(
+      [&](WSDocument& document) {
+        if (!document.OnOpenDocument(path)) return false;
+        document.SetPathName(path);
+        return true;
+      },
+      visible);
+}
+
+WSDocument* WSDocTemplate::NewDocument(const std::function<bool(WSDocument&)>& fill, bool visible) {
+  return CreateAndShow(
+      [&](WSDocument& document) {
+        document.SetTitle(Format("%s%d", kind.title, untitled_ + 1));
+        if (!document.OnNewDocument() || (fill && !fill(document))) return false;
+        ++untitled_;
+        return true;
+      },
+      visible);
+}
+
+WSDocument* WSDocTemplate::CreateAndShow(const std::function<bool(WSDocument&)>& fill, bool visible) {
+  WSApp& app = WSApp::Get();
+  CommitInput();  // while the units of the document that it was typed for still hold
+  auto& document = static_cast<WSDocument&>(CreateNewDocument());
+  bool filled = false;
+  TellFailures([&] { filled = fill(document); });
+  if (!filled) {
+    RemoveDocument(document);
+    app.ApplyActiveSettings();
+    return nullptr;
+  }
+  app.ApplyProjectDescription(document);
+  document.GetSettings().Apply();
+  CreateNewFrame(document)->InitialUpdateFrame(visible);
+  app.ApplyActiveSettings();
+  return &document;
+}

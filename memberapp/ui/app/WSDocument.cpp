@@ -1,0 +1,142 @@
+#include "memberapp/ui/app/WSDocument.h"
+
+#include "memberapp/document/MemberContent.h"
+#include "memberapp/ui/app/AppTexts.h"
+#include "memberapp/ui/app/FileFilters.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSTextFrame.h"
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/Menu.h"
+
+WSDocument::WSDocument() {
+  const auto addMode = [this](int command, DocumentKind kind) {
+    OnCommand(
+        command, [this, kind] { SwitchToMode(kind); },
+        [this, kind](CCmdUI& ui) {
+          ui.Enable(WSApp::Get().FindTemplate(kind) != nullptr);
+          ui.SetRadio(GetDocumentKind() == kind);
+        });
+  };
+  addMode(MembrixCommand::BeamMode, DocumentKind::Beam);
+  addMode(MembrixCommand::ColumnMode, DocumentKind::Column);
+  addMode(MembrixCommand::ConceptMode, DocumentKind::Concept);
+  OnCommand(MembrixCommand::NextMode, &WSDocument::NextMode);
+}
+
+WSSettings WSDocument::GetSettings() const {
+  return SettingsFor(WSApp::Get().GetSettings(), const_cast<WSDocument*>(this)->GetDocumentSettings());
+}
+
+std::string WSDocument::GetFileName() const {
+  return GetPathName().empty() ? WSApp::Get().GetUntitledPath(GetDocumentKind()) : GetPathName();
+}
+
+void WSDocument::ActivateDocument() {
+  GetSettings().Apply();
+  WSApp::Get().SetCurrentKind(GetDocumentKind());
+}
+
+bool WSDocument::DiffersFromOwn(const WSSavedSettings& settings) const {
+  return SettingsFor(WSApp::Get().GetSettings(), settings) != GetSettings();
+}
+
+void WSDocument::TakeSettings(const WSSavedSettings& settings) {
+  if (DiffersFromOwn(settings)) SetModifiedFlag();
+  GetDocumentSettings() = settings;
+  const AppliedSettings applied(GetSettings());
+  UpdateAllViews(nullptr, MemberHint::SettingsChanged);
+}
+
+bool WSDocument::CommitActivePane() {
+  CommitInput();
+  return true;
+}
+
+// --- frames ---
+
+WSTextFrame* WSDocument::FindResultFrame(ResultFile file) const {
+  for (const CView* view : GetViews())
+    if (auto* frame = dynamic_cast<WSTextFrame*>(view->GetParentFrame()); frame && frame->GetResultFile() == file)
+      return frame;
+  return nullptr;
+}
+
+void WSDocument::CloseResultFrames() {
+  for (const ResultFile file : AllResultFiles)
+    if (WSTextFrame* frame = FindResultFrame(file)) frame->CloseWindow();
+}
+
+void WSDocument::ActivateInputFrame() {
+  for (const CView* view : GetViews())
+    if (CFrameWnd* frame = view->GetParentFrame(); frame && !dynamic_cast<WSTextFrame*>(frame))
+      return frame->ActivateFrame();
+}
+
+void WSDocument::ShowContextMenu(CPoint screenPoint, bool withTextOption) {
+  WSMainFrame& main = WSApp::Get().GetMainFrame();
+  const auto entry = [&](int command, int text) {
+    return MenuEntry{command, LoadText(text), main.QueryCommand(command).enabled};
+  };
+  std::vector entries{entry(ID_FILE_SAVE, AppText::Save), entry(ID_FILE_PRINT, AppText::Print),
+                      entry(ID_FILE_PRINT_PREVIEW, AppText::PrintPreview)};
+  if (withTextOption) entries.push_back(entry(MembrixCommand::OpenAsTextFile, AppText::OpenAsTextFile));
+  if (const int command = TrackPopupMenu(entries, screenPoint)) main.SendCommand(command);
+}
+
+void WSDocument::SwitchToMode(DocumentKind kind) {
+  if (kind == GetDocumentKind()) return;
+  const std::vector<WSDocument*> open = WSApp::Get().GetDocuments(kind);
+  if (open.empty())
+    WSApp::Get().NewDocumentOfKind(kind);
+  else
+    open.front()->ActivateInputFrame();
+}
+
+void WSDocument::NextMode() {
+  if (GetDocumentKind() == DocumentKind::Beam) return SwitchToMode(DocumentKind::Column);
+  const bool toConcept = GetDocumentKind() == DocumentKind::Column && WSApp::Get().FindTemplate(DocumentKind::Concept);
+  SwitchToMode(toConcept ? DocumentKind::Concept : DocumentKind::Beam);
+}
+
+// --- saving ---
+
+bool WSDocument::SaveModified() {
+  CommitActivePane();
+  return CDocument::SaveModified();
+}
+
+bool WSDocument::DoSave(const std::string& path, bool replace) {
+  CommitActivePane();
+  std::string target = path;
+  if (target.empty()) {
+    FileChoice choice = ChooseDocumentName(GetDocumentKind(), GetPathName().empty() ? GetTitle() : GetPathName());
+    choice.caption = LoadText(replace ? AppText::SaveAs : AppText::SaveCopyAs);
+    target = ChooseFileToSave(choice, WSApp::Get().GetMainWnd());
+  }
+  return !target.empty() && CDocument::DoSave(target, replace);
+}
+
+bool WSDocument::OnSaveDocument(const std::string& path) {
+  const DocumentKind kind = GetDocumentKind();
+  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document) {
+    const std::string extensions =
+        Format("%s or %s", GetResultExtension(kind, ResultFile::Document).substr(1), GetRegionalExtension(kind));
+    TellUser(FormatNumbered(LoadText(AppText::WrongExtension), extensions));
+    return false;
+  }
+  try {
+    const CWaitCursor wait;
+    WriteTo(path);
+  } catch (const SuiteError& error) {
+    TellUser(error.what(), Severity::Error);
+    return false;
+  }
+  SetModifiedFlag(false);
+  WSApp::Get().OnDocumentSaved(path);
+  return true;
+}

@@ -1,0 +1,45 @@
+#pragma once
+#include "common/settings/WSSettings.h"
+#include "platform/ui/Document.h"
+#include "platform/ui/Geometry.h"
+
+class WSTextFrame;
+
+// What the beam, column and concept documents have in common: settings of their own, a place in the project, frames
+// with results, and the commands that lead from one kind to another.
+class WSDocument : public CDocument {
+ public:
+  virtual DocumentKind GetDocumentKind() const = 0;
+  virtual WSSavedSettings& GetDocumentSettings() = 0;
+  // The document's own joined to those of the application. Whoever reads or writes numbers for a document that may not
+  // be the active one holds `AppliedSettings applied(document.GetSettings())` meanwhile.
+  WSSettings GetSettings() const;
+  // Its path; without one "Untitled" in the data folder. Result files are named after it.
+  std::string GetFileName() const;
+
+  // One of its frames has become the active one. The base applies its units and formats.
+  virtual void ActivateDocument();
+  // After the settings sheet, also where only the application's have changed. The base keeps them and tells the views.
+  virtual void TakeSettings(const WSSavedSettings& settings);
+  virtual bool CommitActivePane();  // takes over what was typed; false while an entry is refused
+  virtual void ShowResultFrame(ResultFile file) = 0;
+  // Writes the file and changes nothing else; throws a SuiteError.
+  virtual void WriteTo(const std::string& path) = 0;
+
+  WSTextFrame* FindResultFrame(ResultFile file) const;
+  void CloseResultFrames();
+  void ActivateInputFrame();  // the frame that was made with the document
+  void ShowContextMenu(CPoint screenPoint, bool withTextOption);
+
+  bool OnSaveDocument(const std::string& path) override;
+  bool DoSave(const std::string& path, bool replace = true) override;
+  bool SaveModified() override;
+
+ protected:
+  WSDocument();
+  bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in what the file keeps
+
+ private:
+  void SwitchToMode(DocumentKind kind);
+  void NextMode();
+};

@@ -1,0 +1,31 @@
+#pragma once
+#include "platform/ui/Frame.h"
+
+class WSSectionsBar;
+
+// The window of Membrix. Menu, toolbar, data bar and status panes follow the kind of the active document.
+class WSMainFrame : public CMDIFrameWnd {
+ public:
+  enum StatusPane { LevelPane = 1, XPane, YPane };  // of concept mode; SetPaneText fills them
+
+  WSMainFrame();
+  WSSectionsBar& GetSectionsBar() const { return *sectionsBar_; }
+  // The data bar of concept mode, which that mode brings when it first needs it; null before.
+  CDialogBar* GetConceptBar() const { return conceptBar_; }
+  CDialogBar& SetConceptBar(std::unique_ptr<CDialogBar> bar);
+  void ShowAsLastTime();
+
+ protected:
+  void OnCreate() override;
+  bool OnClose() override;
+  void OnChildActivated(CMDIChildWnd* child) override;
+  std::string GetProgramTitle() const override;
+
+ private:
+  void ShowBars();
+  void SavePlacement() const;
+
+  WSSectionsBar* sectionsBar_ = nullptr;
+  CDialogBar* conceptBar_ = nullptr;
+  bool dataBarWanted_ = true;
+};

@@ -1,0 +1,175 @@
+#include "memberapp/ui/app/WSMemberDoc.h"
+
+#include "common/documents/FrameTitles.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/ui/app/MemberViews.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberFrame.h"
+#include "memberapp/ui/app/WSSectionsBar.h"
+
+namespace {
+
+constexpr struct {
+  int command;
+  ResultFile file;
+} ResultCommands[] = {{MembrixCommand::DesignResults, ResultFile::DesignReport},
+                      {MembrixCommand::DesignCheck, ResultFile::CheckReport},
+                      {MembrixCommand::Analysis, ResultFile::Listing},
+                      {MembrixCommand::DetailedCalculations, ResultFile::VibrationLog},
+                      {MembrixCommand::Diagrams, ResultFile::DiagramData}};
+
+bool CanHaveWebHoles(const WMember& member) {
+  switch (member.GetProductCode()) {
+    case ProductCode::PlatedTrussEndPosts:
+    case ProductCode::PinnedTruss:
+    case ProductCode::PlatedTruss:
+    case ProductCode::PinnedTapered:
+    case ProductCode::PinnedRidged: return true;
+    default:
+      return member.GetMaterialType() == MaterialType::IJoist || IsPemroseLamMaterial(member.GetMaterial(), true);
+  }
+}
+
+}  // namespace
+
+WSMemberDoc::WSMemberDoc(DocumentKind kind) : content_(kind) {
+  OnCommand(
+      MembrixCommand::Run, [this] { OnRun(); }, [this](CCmdUI& ui) { ui.Enable(CanRun(content_)); });
+  for (const auto& result : ResultCommands)
+    OnCommand(
+        result.command, [this, result] { ShowResultFrame(result.file); },
+        [this, result](CCmdUI& ui) { ui.Enable(results_.IsAvailable(result.file)); });
+  OnCommand(
+      MembrixCommand::EnhancedDesignCheck, [this] { ToggleEnhancedCheck(); },
+      [this](CCmdUI& ui) {
+        ui.Enable(IsEnhancedCheckAvailable());
+        ui.SetCheck(IsEnhancedCheckShown());
+      });
+  AddLoadPageCommand(MembrixCommand::ShowLoads, LoadPage::Loads);
+  AddLoadPageCommand(MembrixCommand::ShowPointsOfInterest, LoadPage::PointsOfInterest);
+}
+
+WSMemberDoc::~WSMemberDoc() = default;
+
+void WSMemberDoc::AddInputCommands(int showMember, int details) {
+  OnCommand(
+      showMember, [this] { GetFrame()->ShowMember(); },
+      [this](CCmdUI& ui) { ui.SetRadio(GetFrame()->IsActive() && !GetFrame()->IsLoadViewShown()); });
+  OnCommand(
+      details,
+      [this] {
+        if (CommitActivePane()) RunMemberDialog(MemberDialogRole::Details, *this);
+      },
+      [this](CCmdUI& ui) { ui.Enable(HasDetails() && HasMemberDialog(MemberDialogRole::Details, GetDocumentKind())); });
+}
+
+void WSMemberDoc::AddLoadPageCommand(int command, LoadPage page) {
+  OnCommand(
+      command, [this, page] { GetFrame()->ShowLoadPage(page); },
+      [this, page](CCmdUI& ui) {
+        ui.Show(page != LoadPage::WebHoles || GetCustomer().webHoleToolbar);
+        ui.Enable(ui.visible && CanShowLoadPage(page));
+        ui.SetRadio(GetFrame()->IsActive() && GetFrame()->IsLoadViewShown() && loadViewPage == page);
+      });
+}
+
+WSMemberDoc& WSMemberDoc::Of(const CView& view) {
+  return dynamic_cast<WSMemberDoc&>(*view.GetDocument());
+}
+
+WSMemberFrame* WSMemberDoc::GetFrame() const {
+  for (const CView* view : GetViews())
+    if (auto* frame = dynamic_cast<WSMemberFrame*>(view->GetParentFrame())) return frame;
+  return nullptr;
+}
+
+int WSMemberDoc::GetTitleMember() const {
+  switch (GetMember().data.usage) {
+    case Usage::Column: return TitleMember::Column;
+    case Usage::WallStud: return TitleMember::Wall;
+    case Usage::WallPanel: return TitleMember::WallPanel;
+    case Usage::FloorJoist:
+    case Usage::RoofJoist: return TitleMember::Joist;
+    case Usage::FloorPanel: return TitleMember::FloorPanel;
+    case Usage::RoofPanel: return TitleMember::RoofPanel;
+    default: return content_.IsColumnDocument() ? TitleMember::Column : TitleMember::Beam;
+  }
+}
+
+void WSMemberDoc::ContentChanged(CView* sender, int hint) {
+  SetModifiedFlag();
+  UpdateAllViews(sender, hint);
+}
+
+// Title and suggestions follow the member's use and material.
+void WSMemberDoc::SetModifiedFlag(bool modified) {
+  WSDocument::SetModifiedFlag(modified);
+  if (WSMemberFrame* frame = GetFrame()) frame->UpdateFrameTitle();
+  RefreshSectionsBar();
+}
+
+void WSMemberDoc::RefreshSectionsBar() {
+  if (WSApp::Get().GetActiveDocument() == this) WSApp::Get().GetMainFrame().GetSectionsBar().FillSectionsList(*this);
+}
+
+void WSMemberDoc::ActivateDocument() {
+  WSDocument::ActivateDocument();
+  RefreshSectionsBar();
+}
+
+bool WSMemberDoc::CommitActivePane() {
+  WSDocument::CommitActivePane();
+  const AppliedSettings applied(GetSettings());
+  return !GetFrame() || GetFrame()->CommitInputPane();
+}
+
+void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
+  const WSSettings joined = SettingsFor(WSApp::Get().GetSettings(), settings);
+  const AppliedSettings applied(joined);
+  WMember& member = GetMember();
+  // Panels are designed as a strip of one foot or one metre, whichever the display has.
+  const bool stripChanged =
+      settings.format.UnitSystem != content_.settings.format.UnitSystem && (member.IsSlab() || member.IsCLT());
+  if (DiffersFromOwn(settings)) SetModifiedFlag();
+  if (settings.gravity.BendRatio != content_.settings.gravity.BendRatio)
+    member.data.kbThreshold = settings.gravity.BendRatio;
+  ChangeSettings(content_, settings);
+  if (joined.preferences.UseModalLoadView) GetFrame()->ReturnToInputView();
+  WSDocument::TakeSettings(settings);
+  RefreshSectionsBar();
+  if (stripChanged && results_.member && CanRun(content_)) RunQuietly();
+}
+
+// --- the two kinds ---
+
+WSBeamDoc::WSBeamDoc() : WSMemberDoc(DocumentKind::Beam) {
+  AddInputCommands(MembrixCommand::ShowBeam, MembrixCommand::BeamDetails);
+  AddLoadPageCommand(MembrixCommand::ShowWebHoles, LoadPage::WebHoles);
+}
+
+bool WSBeamDoc::CanShowLoadPage(LoadPage page) const {
+  const WMember& member = GetMember();
+  if (member.GetSpanCount() == 0) return false;
+  if (page != LoadPage::WebHoles) return true;
+  return CanHaveWebHoles(member) && !GetContent().settings.preferences.IsOptionFor(member.data.usage);
+}
+
+bool WSBeamDoc::HasDetails() const {
+  return !GetCustomer().noJoistDetails || GetMember().GetMaterialType() != MaterialType::IJoist;
+}
+
+WSColumnDoc::WSColumnDoc() : WSMemberDoc(DocumentKind::Column) {
+  AddInputCommands(MembrixCommand::ShowColumn, MembrixCommand::ColumnDetails);
+}
+
+bool WSColumnDoc::CanShowLoadPage(LoadPage page) const {
+  const WMember& member = GetMember();
+  const WFireDesign& fire = member.data.fireDesign;
+  const bool carriesNothing = member.IsWallStud() && fire.membrane != FireMembrane::None && fire.nonLoadBearingWall;
+  if (page == LoadPage::Loads && carriesNothing) return false;
+  return (member.GetSpanCount() > 0 && member.GetTotalLength() > 0) || GetFrame()->HasTypedLength();
+}

@@ -1,0 +1,92 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "memberapp/document/MemberContent.h"
+#include "memberapp/document/Run.h"
+#include "memberapp/ui/app/WSDocument.h"
+
+class WSMemberFrame;
+
+enum class LoadPage { Loads = 0, PointsOfInterest = 1, WebHoles = 2 };
+
+// A beam or column document: its content, which forms change, and the results of the last Run, which result views show.
+// The hints for UpdateAllViews are those of MemberHint.
+class WSMemberDoc : public WSDocument {
+ public:
+  ~WSMemberDoc() override;
+  static WSMemberDoc& Of(const CView& view);
+
+  MemberContent& GetContent() { return content_; }
+  const MemberContent& GetContent() const { return content_; }
+  WMember& GetMember() { return content_.GetMember(); }
+  const WMember& GetMember() const { return content_.GetMember(); }
+  const RunResults& GetResults() const { return results_; }
+  // After a change of the content: marks the document as modified and tells the views, all but the sender.
+  void ContentChanged(CView* sender, int hint);
+
+  WSMemberFrame* GetFrame() const;          // with input and picture
+  LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
+  int GetTitleMember() const;               // for MakeFrameTitle
+
+  void OnRun();
+  void RunQuietly();  // without the question to save, and without "Cannot find a section"
+  bool IsEnhancedCheckAvailable() const;
+  bool IsEnhancedCheckShown() const { return enhancedCheckOn_ && IsEnhancedCheckAvailable(); }
+
+  // The sections that the last search found, while the member is of their material.
+  const std::vector<WProduct>& GetSuggestedSections() const;
+  void ChooseSuggestedSection(int index);  // and checks it; -1 leaves the choice to the next search
+
+  DocumentKind GetDocumentKind() const override { return content_.GetDocumentKind(); }
+  WSSavedSettings& GetDocumentSettings() override { return content_.settings; }
+  void ActivateDocument() override;
+  void TakeSettings(const WSSavedSettings& settings) override;
+  bool CommitActivePane() override;
+  void ShowResultFrame(ResultFile file) override;
+  void WriteTo(const std::string& path) override;
+  void SetModifiedFlag(bool modified = true) override;
+  bool OnNewDocument() override;
+  bool OnOpenDocument(const std::string& path) override;
+
+ protected:
+  explicit WSMemberDoc(DocumentKind kind);
+  void AddInputCommands(int showMember, int details);
+  void AddLoadPageCommand(int command, LoadPage page);
+  virtual bool CanShowLoadPage(LoadPage page) const = 0;
+  virtual bool HasDetails() const { return true; }
+
+ private:
+  bool CheckDatabase() const;
+  bool SaveBeforeRunning();
+  void Run(bool quiet);
+  void ShowResults();
+  void KeepSuggestions();
+  void RefreshSectionsBar();
+  void ToggleEnhancedCheck();
+  void ShowRightCheckView();
+  RunPlace GetRunPlace(const std::string& path) const;
+
+  MemberContent content_;
+  RunResults results_;
+  std::vector<WProduct> suggestions_;
+  bool enhancedCheckOn_ = true;
+  bool summaryInFrame_ = false;  // the frame of the design check holds the page, not the text
+};
+
+class WSBeamDoc : public WSMemberDoc {
+ public:
+  WSBeamDoc();
+
+ protected:
+  bool CanShowLoadPage(LoadPage page) const override;
+  bool HasDetails() const override;
+};
+
+class WSColumnDoc : public WSMemberDoc {
+ public:
+  WSColumnDoc();
+
+ protected:
+  bool CanShowLoadPage(LoadPage page) const override;
+};

@@ -1,0 +1,143 @@
+// The Run command of a beam or column document, and the frames with its results.
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/errors/MError.h"
+#include "memberapp/document/SuggestedSections.h"
+#include "memberapp/ui/app/AppTexts.h"
+#include "memberapp/ui/app/MemberViews.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/app/WSMemberFrame.h"
+#include "memberapp/ui/app/WSTextFrame.h"
+#include "platform/core/StringTable.h"
+#include "platform/ui/Progress.h"
+
+namespace {
+
+RunResults RunWithProgress(MemberContent& content, const RunPlace& place, MErrorArray& log) {
+  WSApp& app = WSApp::Get();
+  const CWaitCursor wait;
+  CProgressDialog dialog(app.GetName(), app.GetMainWnd());
+  bool open = false;
+  return RunMember(content, app.GetSettings(), place, log, [&](int done, int total) {
+    if (!std::exchange(open, true)) dialog.Open(total, LoadText(AppText::MakingTable));
+    return dialog.SetPosition(done);
+  });
+}
+
+}  // namespace
+
+RunPlace WSMemberDoc::GetRunPlace(const std::string& path) const {
+  return {.documentPath = path};
+}
+
+void WSMemberDoc::OnRun() {
+  Run(false);
+}
+void WSMemberDoc::RunQuietly() {
+  Run(true);
+}
+
+bool WSMemberDoc::SaveBeforeRunning() {
+  switch (WSApp::Get().GetSettings().preferences.SaveMode) {
+    case SaveBeforeRun::Prompt: return SaveModified();
+    case SaveBeforeRun::Always: DoFileSave(); break;
+    case SaveBeforeRun::Never: break;
+  }
+  return true;
+}
+
+void WSMemberDoc::Run(bool quiet) {
+  if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return;
+  MErrorArray log;
+  results_ = RunWithProgress(content_, GetRunPlace(GetFileName()), log);
+  KeepSuggestions();
+  ShowResults();
+  log.ShowAndEmpty();
+  if (results_.outcome == RunOutcome::NoSection && !quiet)
+    TellUser(LoadText(AppText::NoSection), Severity::Information);
+}
+
+void WSMemberDoc::ShowResults() {
+  for (const ResultFile file : AllResultFiles)
+    if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
+  ShowRightCheckView();
+  {
+    const AppliedSettings applied(GetSettings());
+    UpdateAllViews(nullptr, MemberHint::Designed);
+  }
+  if (results_.IsAvailable(results_.GetMainReport()))
+    ShowResultFrame(results_.GetMainReport());
+  else
+    ActivateInputFrame();
+  RefreshSectionsBar();
+}
+
+// --- result frames ---
+
+bool WSMemberDoc::IsEnhancedCheckAvailable() const {
+  return results_.member && results_.kind == RunKind::Check && results_.IsAvailable(ResultFile::CheckReport) &&
+         GetCustomer().graphicalOptionA && HasMemberView(MemberViewRole::Summary, GetDocumentKind());
+}
+
+void WSMemberDoc::ShowResultFrame(ResultFile file) {
+  if (!results_.IsAvailable(file)) return;
+  if (WSTextFrame* frame = FindResultFrame(file)) return frame->ActivateFrame();
+  const bool diagrams = file == ResultFile::DiagramData;
+  const bool summary = file == ResultFile::CheckReport && IsEnhancedCheckShown();
+  const MemberViewRole role = diagrams  ? MemberViewRole::Diagrams
+                              : summary ? MemberViewRole::Summary
+                                        : MemberViewRole::TextResult;
+  if (!HasMemberView(role, GetDocumentKind())) return;
+  if (file == ResultFile::CheckReport) summaryInFrame_ = summary;
+  GetSettings().Apply();
+  WSTextFrame::LoadTextFrame(
+      *this, file, [&] { return MakeMemberView(role, GetDocumentKind()); }, diagrams ? MakeDiagramBar() : nullptr);
+}
+
+void WSMemberDoc::ToggleEnhancedCheck() {
+  enhancedCheckOn_ = !enhancedCheckOn_;
+  ShowRightCheckView();
+  if (WSTextFrame* frame = FindResultFrame(ResultFile::CheckReport)) frame->ActivateFrame();
+}
+
+void WSMemberDoc::ShowRightCheckView() {
+  WSTextFrame* frame = FindResultFrame(ResultFile::CheckReport);
+  if (!frame || summaryInFrame_ == IsEnhancedCheckShown()) return;
+  summaryInFrame_ = !summaryInFrame_;
+  const MemberViewRole role = summaryInFrame_ ? MemberViewRole::Summary : MemberViewRole::TextResult;
+  frame->SetClientView(MakeMemberView(role, GetDocumentKind()), this);
+  frame->InitialUpdateFrame(false);
+}
+
+// --- suggested sections ---
+
+// The check of one of them leaves the others to choose from.
+void WSMemberDoc::KeepSuggestions() {
+  const auto isChecked = [&](const WProduct& product) { return product.IsSameSelection(GetMember().data.product); };
+  if (results_.kind == RunKind::Search && results_.HasResults())
+    suggestions_ = CollectSuggestedSections(*results_.member);
+  else if (results_.kind != RunKind::Check || std::none_of(suggestions_.begin(), suggestions_.end(), isChecked))
+    suggestions_.clear();
+}
+
+const std::vector<WProduct>& WSMemberDoc::GetSuggestedSections() const {
+  static const std::vector<WProduct> none;
+  return !suggestions_.empty() && suggestions_.front().GetMaterial() == GetMember().GetMaterial() ? suggestions_ : none;
+}
+
+void WSMemberDoc::ChooseSuggestedSection(int index) {
+  if (!CommitActivePane() || index >= static_cast<int>(GetSuggestedSections().size())) return RefreshSectionsBar();
+  if (index < 0)
+    ReopenSection(GetMember());
+  else
+    TakeSuggestedSection(GetMember(), suggestions_[index]);
+  ContentChanged(nullptr, MemberHint::SectionChosen);
+  GetFrame()->ReturnToInputView();
+  if (index < 0) return ActivateInputFrame();
+  OnRun();
+  if (results_.kind == RunKind::Check && results_.HasResults())
+    WSApp::Get().GetMainFrame().SetMessageText(LoadText(AppText::SectionSelected));
+}

@@ -1,0 +1,38 @@
+#include "memberapp/ui/app/WSTextFrame.h"
+
+#include "common/documents/FrameTitles.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+
+namespace {
+
+int TitleViewOf(ResultFile file, DocumentKind kind) {
+  const bool isConcept = kind == DocumentKind::Concept;
+  switch (file) {
+    case ResultFile::DesignReport: return TitleView::DesignResults;
+    case ResultFile::CheckReport: return isConcept ? TitleView::ResultsByMember : TitleView::DesignCheck;
+    case ResultFile::Listing: return isConcept ? TitleView::MaterialsList : TitleView::Analysis;
+    case ResultFile::DiagramData:
+      return kind == DocumentKind::Column ? TitleView::ColumnDiagrams : TitleView::BeamDiagrams;
+    default: return TitleView::DetailedCalculations;
+  }
+}
+
+}  // namespace
+
+WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
+                                        std::function<std::unique_ptr<CView>()> makeView,
+                                        std::unique_ptr<CDialogBar> bar) {
+  auto& frame = static_cast<WSTextFrame&>(WSApp::Get().GetMainFrame().AddChild(
+      std::make_unique<WSTextFrame>(file), {&document, std::move(makeView)}, document.GetDocTemplate()->resource));
+  if (bar) frame.bar_ = &frame.AddDialogBar(std::move(bar));
+  frame.InitialUpdateFrame();
+  return frame;
+}
+
+std::string WSTextFrame::GetContentTitle(const CDocument& document) const {
+  const DocumentKind kind = static_cast<const WSDocument&>(document).GetDocumentKind();
+  const auto* member = dynamic_cast<const WSMemberDoc*>(&document);
+  return MakeFrameTitle(document.GetTitle(), {TitleViewOf(file_, kind), kind, member ? member->GetTitleMember() : 0});
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include <functional>
+
+#include "common/documents/ResultFiles.h"
+#include "platform/ui/Frame.h"
+
+class WSDocument;
+
+inline constexpr ResultFile AllResultFiles[] = {ResultFile::DesignReport, ResultFile::CheckReport, ResultFile::Listing,
+                                                ResultFile::VibrationLog, ResultFile::DiagramData};
+
+// The frame around one result of a document: a report, the summary page or the diagrams.
+class WSTextFrame : public CMDIChildWnd {
+ public:
+  // Opens it with the view, which may ask its parent frame for the result from OnCreate on.
+  static WSTextFrame& LoadTextFrame(WSDocument& document, ResultFile file,
+                                    std::function<std::unique_ptr<CView>()> makeView,
+                                    std::unique_ptr<CDialogBar> bar = nullptr);
+  explicit WSTextFrame(ResultFile file) : file_(file) {}
+
+  ResultFile GetResultFile() const { return file_; }
+  CDialogBar* GetBar() const { return bar_; }  // above the diagrams
+
+ protected:
+  std::string GetContentTitle(const CDocument& document) const override;
+
+ private:
+  ResultFile file_;
+  CDialogBar* bar_ = nullptr;
+};

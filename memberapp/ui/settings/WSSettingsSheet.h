@@ -1,0 +1,19 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "memberapp/ui/settings/SettingsPage.h"
+
+// The settings of Membrix, page by page. It changes nothing itself: after OK the caller takes the draft.
+class WSSettingsSheet : public CPropertySheet {
+ public:
+  WSSettingsSheet(CWnd* parent, unsigned pages, int startPage, SettingsDraft draft);  // bits of SettingsPage
+  const SettingsDraft& GetDraft() const { return draft_; }
+
+ private:
+  template <class Page>
+  void AddPageIf(bool wanted);
+
+  SettingsDraft draft_;
+  std::vector<std::unique_ptr<CPropertyPage>> pages_;
+};

@@ -1,0 +1,91 @@
+#pragma once
+// The whole of Membrix for one country, on its installed materials, with data folders of its own:
+//
+//   class BeamForm : public MembrixTest {};                 // US; MembrixTest(REGION::Canada) for the other
+//   TEST_F(BeamForm, ...) { NewBeam(); Input().Type(SpanForm::Length, "12\n"); Window().Press("Ctrl+R"); }
+#include <gtest/gtest.h>
+
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/app/WSMemberFrame.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/core/Path.h"
+#include "platform/ui/driver/Driver.h"
+#include "tests/platform/core/TestFolder.h"
+
+class MembrixTest : public testing::Test {
+ protected:
+  explicit MembrixTest(REGION region = REGION::USA) : region_(region) {
+    setenv("SUITE_DATA", folder_.path.c_str(), 1);
+    Start();
+  }
+  ~MembrixTest() override {
+    app_.reset();
+    unsetenv("SUITE_DATA");
+  }
+
+  // Ends the running program without a question, and starts it again. A Run does not ask to save.
+  void Start(std::vector<std::string> arguments = {}) {
+    app_.reset();
+    app_ = std::make_unique<WSApp>(SuiteBuild{region_});
+    app_->startOptions.interactive = false;
+    if (!app_->Start(std::move(arguments))) throw SuiteError("Membrix did not start");
+    app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Never;
+    app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1360, 900));  // the screen of tests is smaller than any user's
+    Window().Settle();
+  }
+
+  WSMemberDoc& NewBeam() { return New(DocumentKind::Beam); }
+  WSMemberDoc& NewColumn() { return New(DocumentKind::Column); }
+  // A beam or a column of 12 ft under a dead load of 80 plf or 2000 lb, whose section a Run searches.
+  WSMemberDoc& NewLoaded(DocumentKind kind = DocumentKind::Beam);
+
+  WSMemberDoc& Doc() { return *app_->GetCurrentMemberDocument(); }
+  WMember& Member() { return Doc().GetMember(); }
+  Driver Window() { return Driver(*app_->GetMainWnd()); }
+  Driver Input() { return Window().In(Doc().GetFrame()->GetInputPane()); }  // the form, or the docked load input
+  CView& ActiveView() { return *app_->GetMainFrame().MDIGetActive()->GetActiveView(); }
+  std::string PathOf(const std::string& file) const { return JoinPath(folder_.path, file); }
+  void Look(const std::string& name) { Window().Settle().Grab(BINARY_DIR "/" + name + ".png"); }
+
+  ScriptedUser user_;  // a further one in a test answers in its place
+  const TestFolder folder_;
+  const REGION region_;
+  const RegionScope scope_{region_};
+  std::unique_ptr<WSApp> app_;
+
+ private:
+  WSMemberDoc& New(DocumentKind kind) {
+    Window().Run([&] { app_->NewDocumentOfKind(kind); });
+    return Doc();
+  }
+};
+
+// TEST_P with INSTANTIATE_TEST_SUITE_P(Countries, Name, BothCountries).
+class MembrixCountryTest : public MembrixTest, public testing::WithParamInterface<REGION> {
+ protected:
+  MembrixCountryTest() : MembrixTest(GetParam()) {}
+};
+inline const auto BothCountries = testing::Values(REGION::USA, REGION::Canada);
+
+inline WSMemberDoc& MembrixTest::NewLoaded(DocumentKind kind) {
+  WSMemberDoc& document = New(kind);
+  const bool column = kind == DocumentKind::Column;
+  WMember& member = document.GetMember();
+  member.BuildSupportList({0, ToInternalLength(12, Imperial, Scale::Foot)}, 1, Cantilevers::None);
+  member.CreateSupportingMembers();
+  WLoad& load = *member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load.SetMemberLoadType(WMemberLoadType::Dead);
+  load.SetDistribution(column ? WDistribution::Point : WDistribution::Line);
+  load.SetFullLength(!column);
+  if (column) load.SetOrientation(WLoadOrientation::Axial);
+  load.SetMagnitudes(column ? ToInternalForce(2000, Imperial, Scale::Pound)
+                            : ToInternalForcePerLength(80, Imperial, Scale::Pound, Scale::Foot));
+  document.ContentChanged(nullptr, MemberHint::MemberReplaced);
+  return document;
+}
