@@ -16,6 +16,7 @@ struct ConnectorKind {
 
   FastenerKind fastener;
   const char* interfaceId;
+  const char* picture;                           // in resources/jtv/pictures
   int title, description, caption, reportTitle;  // texts
   bool canadaOnly;                               // not even made in the US
   bool designsToCSA;

@@ -1,0 +1,66 @@
+#pragma once
+// One connector as Bindero sees it: the calculation, its results file, its drawing and its details panel.
+#include <memory>
+
+#include "common/connections/IjtvObj.h"
+#include "connection/module/host/IConnector.h"
+
+class DetailsPanel;
+
+// QueryInterface of an object that has one interface beside IUnknown.
+ModuleResult AnswerInterface(IUnknown& self, std::string_view ownId, std::string_view id, IUnknown*& object);
+
+class CjtvObj final : public CountedObject<IjtvObj> {
+ public:
+  explicit CjtvObj(const ConnectorKind& kind);
+  ModuleResult QueryInterface(std::string_view id, IUnknown*& object) override;
+
+  void SetUnits(UNIT_SYSTEM units) override;
+  void ReadSettings(const std::string& profilePath) override;
+  void SetCustomerOptions(const CustomerOptions&) override {}  // no rule of this joint differs by firm
+  void SetO86Edition(int year) override { connector_.SetO86Edition(year); }
+
+  bool CheckInput(const CWorksheet& worksheet) override;
+  bool Design(std::string& path, const CWorksheet& worksheet, bool lastFailed, int reportOptions) override;
+  bool IsDesignAdequate() const override { return connector_.IsDesignAdequate(); }
+  bool IsSelectionAdequate() const override { return connector_.IsSelectionAdequate(); }
+  ConnectorMessage GetDesignMessage() const override;
+  ConnectorResultSize GetResultSize() const override { return resultSize_; }
+
+  std::string GetTitle() const override { return ModuleText(connector_.kind.title); }
+  std::string GetDescription() const override { return ModuleText(connector_.kind.description); }
+  void SetCaption(CWnd& window) const override;
+
+  void DrawConnection(CDC& dc, CRect area, bool printing) const override;
+  void DrawPicture(CDC& dc, CRect area) const override;
+  CRect GetPrintExtent(CDC& dc) const override;
+
+  void CreateDetailsPanels(CWnd& area, CWnd* hints) override;
+  void RefreshDetailsPanels() override;
+  void MoveDetailsPanels() override {}  // the layout of their area moves them
+  void DestroyDetailsPanels() override;
+
+  bool IsDesignChanged() override { return connector_.IsDesignChanged(); }
+  bool IsDetailsChanged() override { return connector_.IsDetailsChanged(); }
+  bool TransferResultsToDetails() override;
+  void SerializeDetails(CArchive& archive) override;
+
+  bool CanWriteDXF() const override { return false; }
+  bool WriteDXF(const std::string&, int) override { return false; }
+
+  bool IsBoltConnector() const override {
+    return connector_.kind.fastener == FastenerKind::Bolt || IsLagScrewConnector();
+  }
+  bool IsLagScrewConnector() const override { return connector_.kind.fastener == FastenerKind::LagScrew; }
+  bool GetInputOption() const override { return false; }
+  bool GetSideLabelOption() const override { return false; }
+
+ private:
+  ~CjtvObj() override;
+  void ShowDetails();
+
+  IConnector connector_;
+  Refusal refusal_;  // of the last check or design
+  ConnectorResultSize resultSize_;
+  std::unique_ptr<DetailsPanel> panel_;
+};

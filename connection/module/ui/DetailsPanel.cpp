@@ -1,0 +1,130 @@
+#include "connection/module/ui/DetailsPanel.h"
+
+#include "common/base/SetRevert.h"
+#include "platform/core/Folders.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Form.h"
+
+namespace {
+
+constexpr struct {
+  DetailsField field;
+  int control;
+} FormLines[] = {
+    {DetailsField::Size, DetailsForm::Size},
+    {DetailsField::Length, DetailsForm::Length},
+    {DetailsField::Rows, DetailsForm::Rows},
+    {DetailsField::PerRow, DetailsForm::PerRow},
+    {DetailsField::SpacingPerp, DetailsForm::SpacingPerp},
+    {DetailsField::SpacingPar, DetailsForm::SpacingPar},
+    {DetailsField::Thickness, DetailsForm::Thickness},
+    {DetailsField::Grade, DetailsForm::Grade},
+    {DetailsField::MaxPlateLength, DetailsForm::MaxPlateLength},
+    {DetailsField::EndDistance, DetailsForm::EndDistance},
+    {DetailsField::EdgeDistance, DetailsForm::EdgeDistance},
+};
+
+const DetailsLine* FindLine(const std::vector<DetailsLine>& lines, DetailsField field) {
+  const auto found = std::ranges::find(lines, field, &DetailsLine::field);
+  return found == lines.end() ? nullptr : &*found;
+}
+
+// Lag screws in the face plates stand beside bolts in the side plates.
+std::string JoinCaptions(const DetailsLine* face, const DetailsLine* side) {
+  if (face && side && face->caption != side->caption) return face->caption + " /\n" + side->caption;
+  return (face ? face : side)->caption;
+}
+
+void ShowChoices(CComboBox& combo, const DetailsLine& line) {
+  const bool editable = line.typing != DetailsLine::Typing::None;
+  combo.SetEditable(editable);
+  combo.ResetContent();
+  for (const DetailsChoice& choice : line.choices) combo.AddString(choice.text);
+  int selected = combo.FindStringExact(line.shown);
+  // The design takes the record's value, so that it is shown even where it is not offered.
+  if (selected < 0 && !editable) selected = combo.AddString(line.shown);
+  combo.SetCurSel(selected);
+  if (editable) combo.SetWindowText(line.shown);
+}
+
+}  // namespace
+
+const CResources& GetModuleResources() {
+  static CResources resources;
+  resources.LoadFolder(FindResource("jtv/forms"));
+  return resources;
+}
+
+DetailsPanel::DetailsPanel(IConnector& connector, CWnd* hints)
+    : CDialog(DetailsForm::Number), editor_(connector), hints_(hints) {
+  for (const auto& [field, control] : FormLines) {
+    Watch(control, PlateRole::Face, field);
+    Watch(control + DetailsForm::Side, PlateRole::Side, field);
+  }
+}
+
+void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
+  On(control, Notify::Selected, [=, this] {
+    if (showing_) return;
+    editor_.Choose(role, field, Control<CComboBox>(control).GetCurSel());
+    ShowDetails();
+  });
+  On(control, Notify::Changed, [=, this] {
+    if (showing_) return;
+    typingIn_ = control;
+    editor_.Type(role, field, GetDlgItemText(control));
+    ShowLines();
+  });
+  for (const Notify done : {Notify::FocusLost, Notify::Return})
+    On(control, done, [=, this] {
+      if (typingIn_ == control) ShowDetails();
+    });
+  On(control, Notify::FocusGained, [=, this] { ShowHint(role, field); });
+}
+
+bool DetailsPanel::OnInitDialog() {
+  Refresh();
+  return false;
+}
+
+void DetailsPanel::Refresh() {
+  editor_.FitToJoint();
+  ShowLines();
+}
+
+void DetailsPanel::ShowDetails() {
+  typingIn_ = 0;
+  ShowLines();
+}
+
+void DetailsPanel::ShowLines() {
+  if (!GetDlgItem(DetailsForm::Size)) return;  // the area has gone
+  const SetRevert showing(showing_, true);
+  const std::vector<DetailsLine> faceLines = editor_.Describe(PlateRole::Face);
+  const std::vector<DetailsLine> sideLines = editor_.Describe(PlateRole::Side);
+  for (const auto& [field, control] : FormLines) {
+    const DetailsLine *face = FindLine(faceLines, field), *side = FindLine(sideLines, field);
+    ShowLine(control, face);
+    ShowLine(control + DetailsForm::Side, side);
+    ShowDlgItem(control + DetailsForm::Caption, face || side);
+    ShowDlgItem(control + DetailsForm::Unit, face || side);
+    if (!face && !side) continue;
+    SetDlgItemText(control + DetailsForm::Caption, JoinCaptions(face, side));
+    SetDlgItemText(control + DetailsForm::Unit, (face ? face : side)->unit);
+  }
+}
+
+void DetailsPanel::ShowLine(int control, const DetailsLine* line) {
+  ShowDlgItem(control, line != nullptr);
+  if (!line || control == typingIn_) return;
+  EnableDlgItem(control, line->enabled);
+  if (CComboBox* combo = GetDlgItem<CComboBox>(control))
+    ShowChoices(*combo, *line);
+  else
+    SetDlgItemText(control, line->shown);
+}
+
+void DetailsPanel::ShowHint(PlateRole role, DetailsField field) {
+  const std::vector<DetailsLine> lines = editor_.Describe(role);
+  if (const DetailsLine* line = FindLine(lines, field); line && hints_) hints_->SetWindowText(line->hint);
+}

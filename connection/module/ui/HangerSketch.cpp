@@ -1,0 +1,373 @@
+#include "connection/module/ui/HangerSketch.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/topology/Hanger.h"
+
+namespace {
+
+namespace SketchText {
+enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates, Size, Bolts, LagScrews, Rivets, ShearPlates };
+}
+
+using Outline = std::vector<CPoint>;
+constexpr double Pi = std::numbers::pi;
+
+Outline Box(double left, double bottom, double right, double top) {
+  return {{left, bottom}, {right, bottom}, {right, top}, {left, top}};
+}
+
+Outline RegularPolygon(CPoint centre, double radius, int corners) {
+  Outline outline;
+  for (int i = 0; i <= corners; ++i)
+    outline.push_back(centre + CSize(radius * std::cos(2 * Pi * i / corners), radius * std::sin(2 * Pi * i / corners)));
+  return outline;
+}
+
+// The cut end of a beam, with a break mark, from one height to the other.
+void AddBrokenEnd(Outline& outline, double x, double from, double to) {
+  const double middle = (from + to) / 2, step = std::copysign(std::min(10.0, std::abs(to - from) / 8), to - from);
+  outline.insert(outline.end(), {{x, from},
+                                 {x, middle - 2 * step},
+                                 {x - 2 * step, middle - step},
+                                 {x + 2 * step, middle + step},
+                                 {x, middle + 2 * step},
+                                 {x, to}});
+}
+
+// What lies between two heights.
+Outline CutOff(Outline outline, double lowest, double highest) {
+  for (const auto& [limit, inside] : {std::pair(lowest, 1), std::pair(highest, -1)}) {
+    Outline kept;
+    for (size_t i = 0; i < outline.size(); ++i) {
+      const CPoint a = outline[i], b = outline[(i + 1) % outline.size()];
+      const bool keepsA = (a.y - limit) * inside >= 0, keepsB = (b.y - limit) * inside >= 0;
+      if (keepsA) kept.push_back(a);
+      if (keepsA != keepsB) kept.emplace_back(std::lerp(a.x, b.x, (limit - a.y) / (b.y - a.y)), limit);
+    }
+    outline = std::move(kept);
+  }
+  return outline;
+}
+
+// The lines in which fasteners stand, ascending.
+std::vector<float> FindLines(const FastenerLayout& layout, float PlatePoint::*coordinate) {
+  std::vector<float> lines;
+  for (const PlatePoint& centre : layout.centres) lines.push_back(centre.*coordinate);
+  std::ranges::sort(lines);
+  lines.erase(std::unique(lines.begin(), lines.end(), [](float a, float b) { return b - a < 0.01f; }), lines.end());
+  return lines;
+}
+
+void AddHeadFromAbove(SketchView& view, const FastenerLayout& layout, CPoint centre) {
+  constexpr int RoundCorners = 32;
+  if (layout.shearPlateDiameter > 0)
+    view.shapes.push_back({SketchInk::Hidden, RegularPolygon(centre, layout.shearPlateDiameter / 2, RoundCorners)});
+  if (layout.shape == FastenerShape::Rivet)
+    view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.diameter / 2, RoundCorners / 4)});
+  else
+    view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.headSize / std::numbers::sqrt3, 6)});
+}
+
+// One fastener seen from the side. Depths count from under its head into the wood.
+class FastenerProfile {
+ public:
+  FastenerProfile(SketchView& view, const FastenerLayout& layout, CPoint underHead, int inwards)
+      : view_(view), layout_(layout), start_(underHead), inwards_(inwards) {}
+
+  // `grip`: to where a bolt's washer or nut begins.
+  void Draw(double plateThickness, double grip) {
+    const double d = layout_.diameter, radius = d / 2;
+    if (layout_.shearPlateDiameter > 0) {
+      const double half = layout_.shearPlateDiameter / 2, deep = plateThickness + layout_.shearPlateDepth;
+      AddHidden({At(plateThickness, half), At(deep, half), At(deep, -half), At(plateThickness, -half)});
+    }
+    if (layout_.shape == FastenerShape::Rivet) {
+      AddHidden({At(0, 0), At(layout_.length, 0)});
+      return;
+    }
+    AddHexagon(-0.675 * d, 0);
+    if (layout_.shape == FastenerShape::LagScrew) {
+      const double shank = layout_.length - layout_.tipLength;
+      AddHidden({At(0, radius), At(shank, radius), At(layout_.length, 0), At(shank, -radius), At(0, -radius)});
+      return;
+    }
+    for (const double side : {radius, -radius}) AddHidden({At(0, side), At(grip, side)});
+    const double nut = grip + layout_.washerThickness;
+    if (layout_.washerSize > 0) AddBlock(SketchInk::Steel, grip, nut, layout_.washerSize / 2);
+    AddBlock(SketchInk::Fastener, nut, nut + 1.1 * d, radius);
+    AddHexagon(nut, nut + 0.875 * d);
+  }
+
+ private:
+  CPoint At(double depth, double across) const { return {start_.x + inwards_ * depth, start_.y + across}; }
+  void AddHidden(Outline line) { view_.shapes.push_back({SketchInk::Hidden, std::move(line)}); }
+  void AddBlock(SketchInk ink, double from, double to, double half) {
+    view_.shapes.push_back({ink, {At(from, -half), At(to, -half), At(to, half), At(from, half)}});
+  }
+  void AddHexagon(double from, double to) {
+    const double corner = layout_.headSize / std::numbers::sqrt3;
+    AddBlock(SketchInk::Fastener, from, to, corner);
+    AddBlock(SketchInk::Fastener, from, to, corner / 2);
+  }
+
+  SketchView& view_;
+  const FastenerLayout& layout_;
+  CPoint start_;
+  int inwards_;
+};
+
+// Heights count from the purlin's bottom.
+class HangerSketcher {
+ public:
+  HangerSketcher(const Hanger& hanger, const ConnectorFormats& formats)
+      : formats_(formats),
+        joint_(hanger.joint),
+        face_(hanger.face),
+        side_(hanger.side),
+        seat_(hanger.bearing.RoundedUp(formats)),
+        faceFasteners_(face_.GetFastenerLayout()),
+        sideFasteners_(side_.GetFastenerLayout()),
+        faceBottom_(hanger.plateOffset),
+        faceTop_(faceBottom_ + face_.length),
+        gap_(joint_.settings.plateClearance / 2),
+        breadth_(joint_.purlin.breadth),
+        depth_(joint_.purlin.depth) {}
+
+  // x from the purlin's downhill face.
+  SketchView ViewAlongPurlin() const {
+    SketchView view;
+    const double beyond = gap_ + side_.thickness + face_.width + std::max(breadth_ / 2, 50.0);
+    const double left = -beyond, right = breadth_ + beyond;
+    AddGirderElevation(view, left, right);
+    AddSection(view, SketchInk::Purlin, {0, 0}, {breadth_, depth_});
+    AddHangerFromFront(view);
+    view.bands = {DimensionOffsets(left), DimensionFaceHeights(right), DimensionFaceWidths(), DimensionPurlinBreadth()};
+    view.caption = {ModuleText(SketchText::AlongPurlin), DescribeFasteners(SketchText::FacePlates, faceFasteners_)};
+    return view;
+  }
+
+  // x from the girder's face along the purlin.
+  SketchView ViewAlongGirder() const {
+    SketchView view;
+    const double end = std::max(side_.length, seat_.length) + std::max(depth_ / 4, 60.0);
+    const double top = std::min(GirderTop(0), HighestShown());
+    AddSection(view, SketchInk::Girder, {-joint_.girder.breadth, std::max(GirderBottom(0), LowestShown())}, {0, top});
+    view.notes.push_back({{-gap_, top},
+                          Format(ModuleText(SketchText::Size), Text(joint_.girder.breadth, JointQuantity::Member),
+                                 Text(joint_.girder.depth, JointQuantity::Member))});
+    Outline purlin{{0, depth_}, {0, 0}};
+    AddBrokenEnd(purlin, end, 0, depth_);
+    view.shapes.push_back({SketchInk::Purlin, purlin});
+    AddHangerFromSide(view);
+    view.bands = {DimensionSideLengths(), DimensionSideHeights(end), DimensionSeat()};
+    view.caption = {ModuleText(SketchText::AlongGirder), DescribeFasteners(SketchText::SidePlates, sideFasteners_)};
+    return view;
+  }
+
+ private:
+  double GirderBottom(double x) const { return x * joint_.tangent - joint_.depthBelowPurlin; }
+  double GirderTop(double x) const { return GirderBottom(x) + joint_.GetVerticalDepth(); }
+  // Of a steep girder no more is shown than lies near the hanger.
+  double LowestShown() const { return std::min(faceBottom_, 0.0) - 1.25 * joint_.girder.depth; }
+  double HighestShown() const { return std::max(faceTop_, depth_) + 1.25 * joint_.girder.depth; }
+  // Where a face plate meets its side plate, and which way it reaches from there.
+  double FaceInnerEdge(int direction) const {
+    return direction < 0 ? -gap_ - side_.thickness : breadth_ + gap_ + side_.thickness;
+  }
+
+  std::string Text(double mm, JointQuantity quantity) const {
+    const float length = static_cast<float>(mm);
+    return formats_.units == Metric ? formats_.BareLength(length, quantity, FormatUse::Drawing)
+                                    : formats_.Length(length, quantity, FormatUse::Drawing);
+  }
+  DimensionChain Measure(CPoint from, CPoint to, double value, JointQuantity quantity) const {
+    return {{from, to}, {Text(value, quantity)}};
+  }
+
+  // Edge distance, spacings and edge distance across a plate; equal spacings are counted: "3 @ 2-1/4".
+  DimensionChain MeasureLines(const std::vector<float>& lines, double size, auto&& place) const {
+    DimensionChain chain{{place(0), place(lines.front())}, {Text(lines.front(), JointQuantity::Spacing)}};
+    for (size_t first = 0, last = 1; last < lines.size(); ++last) {
+      const float spacing = lines[first + 1] - lines[first];
+      if (last + 1 < lines.size() && std::abs(lines[last + 1] - lines[last] - spacing) < 0.01f) continue;
+      const std::string text = Text(spacing, JointQuantity::Spacing);
+      chain.points.push_back(place(lines[last]));
+      chain.texts.push_back(last - first > 1 ? Format("%d @ %s", last - first, text) : text);
+      first = last;
+    }
+    chain.points.push_back(place(size));
+    chain.texts.push_back(Text(size - lines.back(), JointQuantity::Spacing));
+    return chain;
+  }
+
+  std::string DescribeFasteners(int plateText, const FastenerLayout& layout) const {
+    if (layout.centres.empty()) return {};
+    const auto size = [&](float mm, JointQuantity quantity) {
+      return formats_.Length(mm, quantity, FormatUse::Drawing);
+    };
+    const std::string diameter = size(layout.diameter, JointQuantity::Diameter);
+    const std::string length = size(layout.length, JointQuantity::FastenerLength);
+    std::string fastener = Format(ModuleText(SketchText::Bolts), diameter);
+    if (layout.shape == FastenerShape::LagScrew) fastener = Format(ModuleText(SketchText::LagScrews), diameter, length);
+    if (layout.shape == FastenerShape::Rivet) fastener = Format(ModuleText(SketchText::Rivets), length);
+    if (layout.shearPlateDiameter > 0)
+      fastener = Format(ModuleText(SketchText::ShearPlates), size(layout.shearPlateDiameter, JointQuantity::Spacing),
+                        diameter);
+    return Format(ModuleText(plateText), layout.centres.size(), fastener);
+  }
+
+  static void AddSection(SketchView& view, SketchInk ink, CPoint low, CPoint high) {
+    view.shapes.push_back({ink, Box(low.x, low.y, high.x, high.y)});
+    view.shapes.push_back({SketchInk::Thin, {low, high}});
+    view.shapes.push_back({SketchInk::Thin, {{low.x, high.y}, {high.x, low.y}}});
+  }
+
+  void AddGirderElevation(SketchView& view, double left, double right) const {
+    Outline girder;
+    AddBrokenEnd(girder, right, GirderBottom(right), GirderTop(right));
+    AddBrokenEnd(girder, left, GirderTop(left), GirderBottom(left));
+    view.shapes.push_back({SketchInk::Girder, CutOff(girder, LowestShown(), HighestShown())});
+
+    // The slope stands at the upper end of the top edge, clear of the purlin.
+    const double y = std::min(GirderTop(right), HighestShown());
+    const CPoint corner(right - (GirderTop(right) - y) / joint_.tangent, y);
+    const double radius = (right - breadth_) / 2;
+    Outline mark{corner, corner - CSize(1.3 * radius, 0)};
+    constexpr int ArcSteps = 8;
+    for (int i = 0; i <= ArcSteps; ++i) {
+      const double angle = joint_.slope * i / ArcSteps;
+      mark.push_back(corner - CSize(radius * std::cos(angle), radius * std::sin(angle)));
+    }
+    view.shapes.push_back({SketchInk::Thin, mark});
+    view.notes.push_back({corner, Format("%2.1f°", joint_.slope * 180 / Pi)});
+  }
+
+  void AddHangerFromFront(SketchView& view) const {
+    view.shapes.push_back({SketchInk::Steel, Box(-gap_, -seat_.thickness, breadth_ + gap_, 0)});
+    for (const int direction : {-1, 1}) {
+      const double inner = FaceInnerEdge(direction);
+      view.shapes.push_back({SketchInk::Steel, Box(inner, faceBottom_, inner + direction * face_.width, faceTop_)});
+      for (const PlatePoint& centre : faceFasteners_.centres)
+        AddHeadFromAbove(view, faceFasteners_, {inner + direction * centre.x, faceBottom_ + centre.y});
+      view.shapes.push_back({SketchInk::Steel, Box(inner, 0, inner - direction * side_.thickness, side_.width)});
+    }
+    const double grip = FaceInnerEdge(1) - FaceInnerEdge(-1);
+    for (const float y : FindLines(sideFasteners_, &PlatePoint::y)) {
+      FastenerProfile(view, sideFasteners_, {FaceInnerEdge(-1), y}, 1).Draw(side_.thickness, grip);
+      if (sideFasteners_.shape != FastenerShape::Bolt)
+        FastenerProfile(view, sideFasteners_, {FaceInnerEdge(1), y}, -1).Draw(side_.thickness, grip);
+    }
+  }
+
+  void AddHangerFromSide(SketchView& view) const {
+    view.shapes.push_back({SketchInk::Steel, Box(0, -seat_.thickness, seat_.length, 0)});
+    view.shapes.push_back({SketchInk::Steel, Box(0, 0, side_.length, side_.width)});
+    for (const PlatePoint& centre : sideFasteners_.centres)
+      AddHeadFromAbove(view, sideFasteners_, {centre.x, centre.y});
+    view.shapes.push_back({SketchInk::Steel, Box(0, faceBottom_, face_.thickness, faceTop_)});
+    double back = -joint_.girder.breadth;
+    if (faceFasteners_.backingPlate) {
+      view.shapes.push_back({SketchInk::Steel, Box(back - face_.thickness, faceBottom_, back, faceTop_)});
+      back -= face_.thickness;
+    }
+    for (const float y : FindLines(faceFasteners_, &PlatePoint::y))
+      FastenerProfile(view, faceFasteners_, {face_.thickness, faceBottom_ + y}, -1)
+          .Draw(face_.thickness, face_.thickness - back);
+  }
+
+  // Of the face plates from the purlin's bottom, and of the purlin from the girder's top.
+  DimensionBand DimensionOffsets(double left) const {
+    DimensionBand band{ViewSide::Left, left};
+    const auto measure = [&](CPoint from, CPoint to, JointQuantity quantity) {
+      if (std::abs(to.y - from.y) > formats_.GetRoundingTolerance(quantity))
+        band.chains.push_back(Measure(from, to, std::abs(to.y - from.y), quantity));
+    };
+    measure({-gap_, 0}, {FaceInnerEdge(-1) - face_.width, faceBottom_}, JointQuantity::PlateSize);
+    measure({0, depth_}, {0, depth_ + joint_.offset}, JointQuantity::Member);
+    return band;
+  }
+
+  DimensionBand DimensionFaceHeights(double right) const {
+    const double x = FaceInnerEdge(1) + face_.width;
+    DimensionBand band{ViewSide::Right, right + 15};
+    if (!faceFasteners_.centres.empty())
+      band.chains.push_back(MeasureLines(FindLines(faceFasteners_, &PlatePoint::y), face_.length,
+                                         [&](double y) { return CPoint(x, faceBottom_ + y); }));
+    band.chains.push_back(Measure({x, faceBottom_}, {x, faceTop_}, face_.length, JointQuantity::PlateSize));
+    return band;
+  }
+
+  DimensionBand DimensionFaceWidths() const {
+    const double left = FaceInnerEdge(-1), right = FaceInnerEdge(1), y = faceBottom_;
+    // The texts reach beyond the plate, where the girder lies lower.
+    const double girder = std::max(GirderBottom(left - face_.width), LowestShown());
+    DimensionBand band{ViewSide::Bottom, std::min({girder, y, -double(seat_.thickness)})};
+    if (!faceFasteners_.centres.empty())
+      band.chains.push_back(MeasureLines(FindLines(faceFasteners_, &PlatePoint::x), face_.width,
+                                         [&](double x) { return CPoint(right + x, y); }));
+    band.chains.push_back(
+        {{{left - face_.width, y}, {left, y}, {-gap_, 0}, {breadth_ + gap_, 0}},
+         {Text(face_.width, JointQuantity::PlateSize), Text(side_.thickness, JointQuantity::PlateThickness),
+          Text(seat_.width, JointQuantity::PlateSize)}});
+    return band;
+  }
+
+  DimensionBand DimensionPurlinBreadth() const {
+    return {ViewSide::Top,
+            std::max(depth_, std::min(GirderTop(breadth_), HighestShown())),
+            {Measure({0, depth_}, {breadth_, depth_}, breadth_, JointQuantity::Member)},
+            formats_.Force(joint_.GetGravityLoad()),
+            breadth_ / 2};
+  }
+
+  DimensionBand DimensionSideLengths() const {
+    const double y = side_.width;
+    DimensionBand band{ViewSide::Top, std::max({depth_, faceTop_, y})};
+    if (!sideFasteners_.centres.empty())
+      band.chains.push_back(MeasureLines(FindLines(sideFasteners_, &PlatePoint::x), side_.length,
+                                         [&](double x) { return CPoint(x, y); }));
+    band.chains.push_back(Measure({0, y}, {side_.length, y}, side_.length, JointQuantity::PlateSize));
+    return band;
+  }
+
+  DimensionBand DimensionSideHeights(double end) const {
+    const double x = side_.length;
+    DimensionBand band{ViewSide::Right, end + 15};
+    if (!sideFasteners_.centres.empty())
+      band.chains.push_back(
+          MeasureLines(FindLines(sideFasteners_, &PlatePoint::y), side_.width, [&](double y) { return CPoint(x, y); }));
+    band.chains.push_back(
+        {{{seat_.length, -seat_.thickness}, {x, 0}, {x, side_.width}},
+         {Text(seat_.thickness, JointQuantity::PlateThickness), Text(side_.width, JointQuantity::PlateSize)}});
+    band.chains.push_back(Measure({end, 0}, {end, depth_}, depth_, JointQuantity::Member));
+    if (joint_.HasPullout()) band.load = formats_.Force(joint_.GetPulloutLoad());
+    band.loadPosition = depth_ / 2;
+    return band;
+  }
+
+  DimensionBand DimensionSeat() const {
+    const double y = -seat_.thickness;
+    return {ViewSide::Bottom,
+            std::min(y, faceBottom_),
+            {Measure({0, y}, {seat_.length, y}, seat_.length, JointQuantity::PlateSize)}};
+  }
+
+  const ConnectorFormats& formats_;
+  const IBeamToBeamSloped& joint_;
+  const IPlate &face_, &side_;
+  const IBearingPlate seat_;
+  const FastenerLayout faceFasteners_, sideFasteners_;
+  const double faceBottom_, faceTop_;
+  const double gap_;              // between the purlin and a side plate
+  const double breadth_, depth_;  // of the purlin
+};
+
+}  // namespace
+
+Sketch SketchHanger(const Hanger& hanger, const ConnectorFormats& formats) {
+  const HangerSketcher sketcher(hanger, formats);
+  return {sketcher.ViewAlongPurlin(), sketcher.ViewAlongGirder()};
+}

@@ -1,0 +1,243 @@
+#include "connection/module/ui/SketchPainter.h"
+
+#include <cmath>
+#include <limits>
+
+namespace {
+
+constexpr double Margin = 0.04;  // of the area, on each side
+
+struct Look {
+  CPen pen;
+  CBrush brush;
+};
+constexpr Color Outline = Rgb(40, 40, 40), DimensionColour = Rgb(30, 70, 130), LoadColour = Rgb(176, 32, 32);
+
+Look GetLook(SketchInk ink) {
+  const auto filled = [](Color colour) { return Look{{.color = Outline}, {BrushStyle::Solid, colour}}; };
+  switch (ink) {
+    case SketchInk::Girder: return filled(Rgb(208, 208, 208));
+    case SketchInk::Purlin: return filled(Rgb(234, 234, 234));
+    case SketchInk::Steel: return filled(Rgb(255, 255, 255));
+    case SketchInk::Fastener: return filled(Rgb(150, 158, 166));
+    case SketchInk::Hidden: return {{.style = PenStyle::Dash, .color = Outline}, {}};
+    case SketchInk::Thin: break;
+  }
+  return {{.color = Rgb(120, 120, 120)}, {}};
+}
+
+// What is to be painted, in logical units with y up, and the room that it takes.
+struct Sheet {
+  struct Figure {
+    Look look;
+    std::vector<CPoint> points;
+  };
+  struct Label {
+    CPoint centre;
+    std::string text;
+    Color colour;
+  };
+  std::vector<Figure> figures;
+  std::vector<Label> labels;
+  static constexpr double Far = std::numeric_limits<double>::max();
+  CPoint low{Far, Far}, high{-Far, -Far};
+
+  CSize GetSize() const { return high - low; }
+  void Include(CPoint point) {
+    low = {std::min(low.x, point.x), std::min(low.y, point.y)};
+    high = {std::max(high.x, point.x), std::max(high.y, point.y)};
+  }
+  void Add(const Look& look, std::vector<CPoint> points) {
+    for (const CPoint point : points) Include(point);
+    figures.push_back({look, std::move(points)});
+  }
+  void Add(CPoint centre, CSize size, const std::string& text, Color colour) {
+    Include({centre.x - size.cx / 2, centre.y - size.cy / 2});
+    Include({centre.x + size.cx / 2, centre.y + size.cy / 2});
+    labels.push_back({centre, text, colour});
+  }
+  void Append(Sheet other, CSize shift) {
+    for (Figure& figure : other.figures) {
+      for (CPoint& point : figure.points) point = point + shift;
+      figures.push_back(std::move(figure));
+    }
+    for (const Label& label : other.labels) labels.push_back({label.centre + shift, label.text, label.colour});
+    Include(other.low + shift);
+    Include(other.high + shift);
+  }
+};
+
+// A text of a chain, at its place along the line.
+struct ChainText {
+  std::string text;
+  CSize size;
+  double middle, room;
+};
+
+// Moves neighbours apart, equally, until each has its room.
+void Spread(std::vector<ChainText>& texts) {
+  for (size_t round = 0; round < 10 * texts.size(); ++round)
+    for (size_t i = 1; i < texts.size(); ++i) {
+      const double overlap = (texts[i - 1].room + texts[i].room) / 2 - (texts[i].middle - texts[i - 1].middle);
+      if (overlap <= 0) continue;
+      texts[i - 1].middle -= overlap / 2;
+      texts[i].middle += overlap / 2;
+    }
+}
+
+class BandLayout {
+ public:
+  BandLayout(const CDC& dc, Sheet& sheet, const DimensionBand& band, double scale)
+      : dc_(dc),
+        sheet_(sheet),
+        scale_(scale),
+        line_(dc.GetTextMetrics().height),
+        upright_(band.side == ViewSide::Left || band.side == ViewSide::Right),
+        outwards_(band.side == ViewSide::Right || band.side == ViewSide::Top ? 1 : -1),
+        out_(outwards_ * band.base * scale + 0.4 * line_) {
+    for (const DimensionChain& chain : band.chains) AddChain(chain);
+    if (!band.load.empty()) AddLoad(band.load, band.loadPosition * scale);
+  }
+
+ private:
+  // Places count along the band and outwards from the view.
+  CPoint At(double along, double out) const {
+    return upright_ ? CPoint(outwards_ * out, along) : CPoint(along, outwards_ * out);
+  }
+  double Along(CPoint model) const { return (upright_ ? model.y : model.x) * scale_; }
+  double Out(CPoint model) const { return outwards_ * (upright_ ? model.x : model.y) * scale_; }
+  double Depth(CSize text) const { return upright_ ? text.cx : text.cy; }
+  void AddLine(CPoint from, CPoint to, Color colour) { sheet_.Add({{.color = colour}, {}}, {from, to}); }
+
+  void AddChain(const DimensionChain& chain) {
+    constexpr Color Faint = Rgb(140, 160, 190);
+    const double tick = 0.2 * line_, line = out_ + 0.4 * line_;
+    for (const CPoint point : chain.points) {
+      const double along = Along(point);
+      AddLine(At(along, std::min(Out(point) + tick, line)), At(along, line + tick), Faint);
+      AddLine(At(along, line) - CSize(tick, tick), At(along, line) + CSize(tick, tick), DimensionColour);
+    }
+    std::vector<ChainText> texts;
+    for (size_t i = 0; i < chain.texts.size(); ++i) {
+      if (chain.texts[i].empty()) continue;
+      const double from = Along(chain.points[i]), to = Along(chain.points[i + 1]);
+      AddLine(At(from, line), At(to, line), DimensionColour);
+      const CSize size = dc_.GetTextExtent(chain.texts[i]);
+      texts.push_back({chain.texts[i], size, (from + to) / 2, upright_ ? size.cy : size.cx + 0.5 * line_});
+    }
+    Spread(texts);
+    const double textsBegin = line + 1.5 * tick;
+    out_ = textsBegin;
+    for (const ChainText& text : texts) {
+      sheet_.Add(At(text.middle, textsBegin + Depth(text.size) / 2), text.size, text.text, DimensionColour);
+      out_ = std::max(out_, textsBegin + Depth(text.size));
+    }
+  }
+
+  void AddLoad(const std::string& text, double along) {
+    const double near = out_ + 0.5 * line_, far = near + 2.2 * line_;
+    const double tip = upright_ ? far : near, neck = tip + (upright_ ? -0.8 : 0.8) * line_;
+    AddLine(At(along, near), At(along, far), LoadColour);
+    sheet_.Add({{.color = LoadColour}, {BrushStyle::Solid, LoadColour}},
+               {At(along, tip), At(along - 0.25 * line_, neck), At(along + 0.25 * line_, neck)});
+    const CSize size = dc_.GetTextExtent(text);
+    sheet_.Add(upright_ ? At(along + line_, near + size.cx / 2) : At(along, far + 0.6 * line_), size, text, LoadColour);
+  }
+
+  const CDC& dc_;
+  Sheet& sheet_;
+  const double scale_, line_;
+  const bool upright_;
+  const int outwards_;
+  double out_;  // where the next chain begins
+};
+
+Sheet LayOutView(const CDC& dc, const SketchView& view, double scale) {
+  Sheet sheet;
+  for (const SketchShape& shape : view.shapes) {
+    std::vector<CPoint> points;
+    for (const CPoint point : shape.points) points.emplace_back(point.x * scale, point.y * scale);
+    sheet.Add(GetLook(shape.ink), std::move(points));
+  }
+  for (const DimensionBand& band : view.bands) BandLayout(dc, sheet, band, scale);
+  for (const SketchNote& note : view.notes) {
+    const CSize size = dc.GetTextExtent(note.text);
+    sheet.Add({note.point.x * scale - size.cx / 2, note.point.y * scale + 0.65 * size.cy}, size, note.text,
+              DimensionColour);
+  }
+  return sheet;
+}
+
+Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale) {
+  const double line = dc.GetTextMetrics().height;
+  std::vector<Sheet> views;
+  double bottom = 0;
+  for (const SketchView& view : sketch) {
+    views.push_back(LayOutView(dc, view, scale));
+    bottom = std::min(bottom, views.back().low.y);
+  }
+  Sheet sheet;
+  double left = 0;
+  for (size_t i = 0; i < views.size(); ++i) {
+    Sheet& view = views[i];
+    CPoint place((view.low.x + view.high.x) / 2, bottom - 1.5 * line);
+    for (const std::string& text : sketch[i].caption) {
+      view.Add(place, dc.GetTextExtent(text), text, Outline);
+      place.y -= 1.1 * line;
+    }
+    const CSize shift(left - view.low.x, 0);
+    left += view.GetSize().cx + 2 * line;
+    sheet.Append(std::move(view), shift);
+  }
+  return sheet;
+}
+
+// Texts keep their size, so that the scale is found by halving. Where even they do not fit, the least scale is taken.
+Sheet FitSketch(const CDC& dc, const Sketch& sketch, CSize room) {
+  constexpr double LargestJoint = 50000, SmallestJoint = 100;  // mm
+  constexpr int Halvings = 10;
+  const double extent = std::max(room.cx, room.cy);
+  double fits = extent / LargestJoint, tooLarge = extent / SmallestJoint;
+  for (int i = 0; i < Halvings; ++i) {
+    const double scale = std::sqrt(fits * tooLarge);
+    const CSize size = LayOutSketch(dc, sketch, scale).GetSize();
+    (size.cx <= room.cx && size.cy <= room.cy ? fits : tooLarge) = scale;
+  }
+  return LayOutSketch(dc, sketch, fits);
+}
+
+}  // namespace
+
+void PaintSketch(CDC& dc, const Sketch& sketch, const CRect& area) {
+  const CSize size(std::abs(area.Width()), std::abs(area.Height()));
+  if (size.cx == 0 || size.cy == 0) return;
+  const CSavedDC saved(dc);
+  const Sheet sheet = FitSketch(dc, sketch, {size.cx * (1 - 2 * Margin), size.cy * (1 - 2 * Margin)});
+
+  const double down = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? 1 : -1;
+  const double left = std::max(area.CenterPoint().x - sheet.GetSize().cx / 2, std::min(area.left, area.right));
+  const double top = area.CenterPoint().y - down * size.cy * (0.5 - Margin);
+  const auto place = [&](CPoint p) { return CPoint(left + p.x - sheet.low.x, top + down * (sheet.high.y - p.y)); };
+
+  for (Sheet::Figure figure : sheet.figures) {
+    for (CPoint& point : figure.points) point = place(point);
+    dc.SetPen(figure.look.pen);
+    dc.SetBrush(figure.look.brush);
+    if (figure.look.brush.style == BrushStyle::None)
+      dc.Polyline(figure.points);
+    else
+      dc.Polygon(figure.points);
+  }
+  dc.SetOpaque(false);
+  dc.SetTextAlign(AlignX::Center, AlignY::Top);
+  const CSize halfLine(0, dc.GetTextMetrics().height / 2);
+  for (const Sheet::Label& label : sheet.labels) {
+    dc.SetTextColor(label.colour);
+    dc.TextOut(place(label.centre + halfLine), label.text);
+  }
+}
+
+CSize MeasureSketch(const CDC& dc, const Sketch& sketch, double scale) {
+  const CSize size = LayOutSketch(dc, sketch, scale).GetSize();
+  return {std::round(size.cx / (1 - 2 * Margin)), std::round(size.cy / (1 - 2 * Margin))};
+}
