@@ -9,10 +9,12 @@
 const std::string& ModuleText(int number);
 
 enum class Headline : int {
+  FailedDesign = 101,
   InvalidMethod = 137,
   InternalError = 149,
   InvalidMaterials = 154,
   InvalidDetails = 269,
+  InvalidGeometry = 677,
   InvalidInput = 1000,
 };
 

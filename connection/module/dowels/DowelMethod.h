@@ -1,0 +1,45 @@
+#pragma once
+// What the bolted and lag-screwed plates of a hanger share: from the user's details through the search to the report.
+#include "connection/module/dowels/IBolt.h"
+#include "connection/module/dowels/IBoltPlate.h"
+#include "connection/module/host/IDowel.h"
+
+class DowelMethod : public IDowel {
+ public:
+  DowelMethod(const IBeamToBeamSloped& joint, PlateRole role) : IDowel(joint, role), plate_(role) {}
+
+  IBoltDetails& GetDetails() override { return details_; }
+  void TransferResultsToDetails() override;
+  IBoltPlate& GetPlate() override { return plate_; }
+  const DowelSelection& GetSelection() const { return selection_; }  // of the last design
+
+  Refusal CheckConnection() const override { return MakeGroup(GetUserDetails())->CheckConnection(); }
+  void WriteResistance(JointReport& report, int indent) const override;
+  void WriteFailure(JointReport& report) const override;
+  void WriteWarnings(JointReport& report) const override;
+
+  float GetMinRowSpacing(float diameter) const override;
+  float GetMinSpacingInRow(float diameter) const override;
+  float GetStandardSpacingInRow(float diameter) const override;
+  int GetMaxRows(const IBoltDetails& pattern) const override;
+  int GetMaxPerRow(const IBoltDetails& pattern) const override;
+  float GetMaxRowSpacing(const IBoltDetails& pattern) const override;
+  float GetMaxSpacingInRow(const IBoltDetails& pattern) const override;
+
+ protected:
+  virtual const IBoltDetails& GetUserDetails() const { return details_; }
+  virtual DowelTask GetTask() const = 0;
+  // With all the room that the joint has for these details.
+  virtual std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const = 0;
+
+  static DowelLayout ToLayout(const IBoltDetails& details);
+  // Takes the outcome of a search over; its refusal, when it has one.
+  Refusal Adopt(DowelSelection selection, const DetailsNeeds& needs);
+  Refusal RefuseDetails() const;
+
+  IBoltPlate plate_;
+  DowelSelection selection_;
+
+ private:
+  IBoltDetails details_;
+};

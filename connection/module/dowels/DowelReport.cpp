@@ -1,0 +1,100 @@
+#include "connection/module/dowels/DowelReport.h"
+
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/host/JointReport.h"
+
+namespace {
+
+constexpr int WarningIndent = 6, ReasonIndent = 17, Step = 3;
+
+float InDegrees(float radians) {
+  return radians / RightAngle * 90;
+}
+
+class MemberLines {
+ public:
+  MemberLines(JointReport& report, const DowelTask& task, const DowelSelection& selection)
+      : report_(report), task_(task), selection_(selection), resistance_(selection.resistance) {}
+
+  void WriteOneDirection(int indent) const {
+    WriteLoad(indent, task_.IsParallelOnly());
+    if (!task_.isLagScrew) WriteLateralCapacity(indent);
+    task_.IsParallelOnly() ? WriteTearOut(indent) : WriteShear(indent);
+    if (task_.isLagScrew) WriteLateralCapacity(indent);
+    WriteWithdrawal(indent);
+  }
+
+  void WriteBothDirections(int indent) const {
+    report_.Line(indent, DowelText::ParallelToGrain);
+    WriteLoad(indent + Step, true);
+    report_.Line(indent, DowelText::PerpendicularToGrain);
+    WriteLoad(indent + Step, false);
+    WriteShear(indent + Step);
+    report_.Line(indent, DowelText::Resultant);
+    report_.Line(indent + Step, CodeTexts::AngledLoad, report_.Force(task_.load), InDegrees(task_.angle));
+    WriteLateralCapacity(indent + Step);
+    if (resistance_.withdrawal) report_.NewLine();
+    WriteWithdrawal(indent + Step);
+  }
+
+ private:
+  void WriteCapacity(int indent, int text, float load, std::optional<float> capacity) const {
+    if (capacity > 0) report_.Line(indent, text, report_.Force(*capacity), std::abs(load) / *capacity);
+  }
+  void WriteLoad(int indent, bool parallel) const {
+    report_.Line(indent, parallel ? CodeTexts::ParallelLoad : CodeTexts::PerpendicularLoad,
+                 report_.Force(parallel ? task_.GetParallelLoad() : task_.GetPerpendicularLoad()));
+  }
+  void WriteLateralCapacity(int indent) const {
+    WriteCapacity(indent, DowelText::LateralCapacity, task_.load, resistance_.lateral.capacity);
+  }
+  void WriteTearOut(int indent) const {
+    WriteCapacity(indent, DowelText::NetTension, task_.load, resistance_.netTension);
+    WriteCapacity(indent, DowelText::RowTearOut, task_.load, resistance_.rowTearOut);
+    WriteCapacity(indent, DowelText::GroupTearOut, task_.load, resistance_.groupTearOut);
+  }
+  void WriteShear(int indent) const {
+    if (selection_.shear && !task_.form.checksBothMembers) WriteEffectiveShear(report_, indent, *selection_.shear);
+  }
+  void WriteWithdrawal(int indent) const {
+    if (!resistance_.withdrawal) return;
+    report_.Line(indent, DowelText::WithdrawalLoad, report_.Force(task_.withdrawalLoad));
+    WriteCapacity(indent, DowelText::WithdrawalCapacity, task_.withdrawalLoad, resistance_.withdrawal);
+    report_.Line(indent, DowelText::CombinedLoad, report_.Force(GetCombinedLoad(task_)));
+    WriteCapacity(indent, DowelText::CombinedCapacity, GetCombinedLoad(task_), resistance_.combined);
+    report_.Line(indent, DowelText::CombinedAngle, InDegrees(GetCombinedLoadAngle(task_)));
+  }
+
+  JointReport& report_;
+  const DowelTask& task_;
+  const DowelSelection& selection_;
+  const DowelResistance& resistance_;
+};
+
+}  // namespace
+
+void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, const DowelSelection& selection) {
+  const MemberLines lines(report, task, selection);
+  task.IsBothDirections() ? lines.WriteBothDirections(indent) : lines.WriteOneDirection(indent);
+  if (selection.shear && task.form.checksBothMembers) report.Line(WarningIndent, DowelText::ShearNotChecked);
+}
+
+void WriteEffectiveShear(JointReport& report, int indent, const MemberShearCheck& shear) {
+  report.Line(indent, CodeTexts::EffectiveShear, report.Force(shear.farFromEnd), report.Force(shear.nearEnd));
+  report.Line(indent, CodeTexts::EffectiveDepth, report.Length(shear.effectiveDepth, JointQuantity::Spacing));
+}
+
+void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear) {
+  if (shear.Passes()) return;
+  report.Write(WarningIndent, ModuleText(DowelText::Warning) + plateName + ": ");
+  report.Line(0, shear.depthCase == DepthCase::Unreachable ? DowelText::DepthUnreachable : DowelText::DepthTooSmall,
+              report.Length(shear.requiredDepth, JointQuantity::Spacing));
+  report.NewLine();
+}
+
+void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension) {
+  if (netTension >= load) return;
+  report.Write(WarningIndent, ModuleText(DowelText::Warning) + plateName + ":\n");
+  report.Line(ReasonIndent, IsNil(netTension) ? DowelText::NetAreaTooSmall : DowelText::NetTensionTooSmall);
+  report.NewLine();
+}

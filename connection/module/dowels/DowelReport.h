@@ -1,0 +1,14 @@
+#pragma once
+// The lines of "Design Results" for a group of bolts or lag screws, and the warnings when it fails.
+#include <string>
+
+#include "connection/module/dowels/IBolt.h"
+
+class JointReport;
+
+void WriteMemberResults(JointReport& report, int indent, const DowelTask& task, const DowelSelection& selection);
+// Each only where that check fails.
+void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear);
+void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension);
+
+void WriteEffectiveShear(JointReport& report, int indent, const MemberShearCheck& shear);

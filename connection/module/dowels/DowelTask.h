@@ -1,0 +1,69 @@
+#pragma once
+// What a group of bolts or lag screws has to do, and one way to lay it out. Millimetres and kilonewtons.
+#include <string>
+
+#include "connection/module/host/IMember.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/host/ModuleSettings.h"
+
+// Rows run along the load. 0 is a value not yet chosen.
+struct DowelLayout {
+  float diameter = 0;
+  int rows = 0, perRow = 0;
+  float rowSpacing = 0, spacing = 0;  // between the rows; within a row
+  float thickness = 0;                // of the steel plate
+  float screwLength = 0;
+  int endSteps = 0;  // the end distance in half diameters
+  float endDistance = 0;
+
+  int GetCount() const { return rows * perRow; }
+  float GetRowLength() const { return perRow > 1 ? GetRowSpan(perRow, spacing) : 0; }
+  float GetRowSpread() const { return rows > 1 ? GetRowSpan(rows, rowSpacing) : 0; }
+  float GetRowSpacingInUse() const { return rows > 1 ? rowSpacing : 0; }
+};
+
+enum class LoadedEnd { Compression = 0, Tension = 1, None = 2 };
+
+// How the members meet. As it stands here: one wood member with steel side plates, which is what a hanger is.
+struct DowelJointForm {
+  const IMember* woodSideMember = nullptr;
+  float concreteEmbedment = 0;  // above 0: the wood is bolted to concrete
+  bool threeMember = false;
+  bool centrePlate = false;  // of three members, the wood is the outer pair
+
+  bool checksBothMembers = false;  // the rest counts only with this
+  bool twoLoadedEnds = false;      // a splice
+  bool angled = false;
+  bool spacingOnly = false;   // no end of a member is near
+  bool reversesRows = false;  // what is a row in one member is a column in the other
+  bool sideMemberOffset = false;
+  float memberAngle = 0;  // between the members, degrees
+  LoadedEnd mainEnd = LoadedEnd::None, sideEnd = LoadedEnd::None;
+  float sideEndDistance = 0;
+
+  bool ChecksWoodSideMember() const { return checksBothMembers && woodSideMember; }
+};
+
+inline constexpr float RightAngle = 1.5707964f;
+
+struct DowelTask {
+  const ModuleSettings& settings;
+  const IMember& member;  // its `duration` is that of the lateral load
+  bool isLagScrew = false;
+  float load = 0;             // lateral, on all plates together
+  float angle = 0;            // to the grain, radians
+  bool endInTension = false;  // the load pulls the fasteners towards the member's end
+  float withdrawalLoad = 0;   // lag screws
+  int withdrawalDuration = 101;
+  int groups = 1;                  // plates that have fasteners of their own
+  int shearPlanes = 1;             // 2: each bolt holds a plate on either face
+  std::string firstSize = "3/4";   // at which the search begins
+  DowelJointForm form = {};
+
+  bool IsParallelOnly() const { return IsNil(angle); }
+  bool IsPerpendicularOnly() const { return IsNil(RightAngle - angle); }
+  bool IsBothDirections() const { return !IsParallelOnly() && !IsPerpendicularOnly(); }
+  float GetParallelLoad() const { return load * std::cos(angle); }
+  float GetPerpendicularLoad() const { return load * std::sin(angle); }
+  bool HasWithdrawal() const { return isLagScrew && !IsNil(withdrawalLoad); }
+};

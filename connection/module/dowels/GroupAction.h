@@ -1,0 +1,17 @@
+#pragma once
+// Group action factor Cg, TQR 11.3.6. Inches and pounds.
+
+struct GroupActionRow {
+  int count = 1;  // fasteners in the row
+  float spacing = 0;
+  float mainStiffness = 0, sideStiffness = 0;  // Em Am, Es As
+  float slipModulus = 0;                       // gamma, of one fastener
+};
+// 0 when no factor can be formed.
+float GetGroupActionFactor(const GroupActionRow& row);
+
+inline constexpr float SteelModulusPsi = 29e6f;
+float GetDowelSlipModulus(float D, bool woodToWood);
+inline float GetShearPlateSlipModulus(bool fourInch) {
+  return fourInch ? 500000 : 400000;
+}

@@ -1,0 +1,225 @@
+#include "connection/module/dowels/IBolt.h"
+
+#include <algorithm>
+
+#include "common/connections/DowelDesign.h"
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/dowels/LagScrew.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
+#include "connection/module/plates/PlateSteel.h"
+
+namespace {
+
+constexpr float SameDiameter = 0.1f;    // mm
+constexpr float LongestPlate = 10000;  // mm
+
+// A spacing that nothing uses is no choice of the user's.
+DowelLayout WithoutIdleSpacings(DowelLayout layout) {
+  if (layout.rows == 1) layout.rowSpacing = 0;
+  if (layout.perRow == 1) layout.spacing = 0;
+  return layout;
+}
+
+}  // namespace
+
+float GetCombinedLoad(const DowelTask& task) {
+  return std::hypot(task.load, task.withdrawalLoad);
+}
+
+float GetCombinedLoadAngle(const DowelTask& task) {
+  return std::atan2(task.withdrawalLoad, task.load);
+}
+
+IBolt::IBolt(const DowelTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::Spacing)) {}
+
+Refusal IBolt::CheckConnection() const {
+  if (task.isLagScrew && !AnyLagScrewFits(task.settings, task.member.breadth))
+    return Refuse(Headline::InvalidMethod, DowelText::NoScrewLengthFits);
+  return {};
+}
+
+Refusal IBolt::CheckNetSection(float memberDepth, int text) const {
+  if (GetMaxHolesInSection(task, GetSmallestDiameter(), memberDepth) > 0) return {};
+  return Refuse(Headline::InvalidMethod, text);
+}
+
+float IBolt::GetSmallestDiameter() const {
+  return GetDowelDiameters(task.isLagScrew).front().size;
+}
+
+float IBolt::GetLargestDiameter() const {
+  return GetDowelDiameters(task.isLagScrew).back().size;
+}
+
+DowelLayout IBolt::WithLeastValues(DowelLayout layout) const {
+  layout.rows = std::max(layout.rows, 1);
+  layout.perRow = std::max(layout.perRow, 1);
+  if (layout.rowSpacing == 0) layout.rowSpacing = GetMinimumRowSpacing(task, layout.diameter);
+  if (layout.spacing == 0) layout.spacing = GetMinSpacingInRowTQR(layout.diameter);
+  if (layout.thickness == 0) layout.thickness = task.settings.minPlateThickness;
+  return layout;
+}
+
+bool IBolt::Fits(const DowelLayout& layout) const {
+  const DowelLayout least = WithLeastValues(layout);
+  return least.GetRowLength() <= std::min(GetAvailableInRowLength(least), LongestPlate) + tolerance &&
+         least.GetRowSpread() <= LongestPlate;
+}
+
+int IBolt::GetMaxRows(DowelLayout layout) const {
+  for (layout.rows = 1; layout.rows <= MostRows && Fits(layout);) ++layout.rows;
+  return layout.rows - 1;
+}
+
+int IBolt::GetMaxBoltsPerRow(DowelLayout layout) const {
+  for (layout.perRow = 1; layout.perRow <= MostPerRow && Fits(layout);) ++layout.perRow;
+  return layout.perRow - 1;
+}
+
+// Without the tolerance: what is shown rounded must still fit when it is typed.
+float IBolt::GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const {
+  layout = WithLeastValues(layout);
+  layout.*spacing = least;
+  if (!Fits(layout)) return 0;
+  for (float low = least, high = LongestPlate;;) {
+    if (high - low < 0.002f) return low;
+    layout.*spacing = (low + high) / 2;
+    (layout.GetRowLength() <= GetAvailableInRowLength(layout) ? low : high) = layout.*spacing;
+  }
+}
+
+float IBolt::GetMaxRowSpacing(DowelLayout layout) const {
+  layout.rows = std::max(layout.rows, 2);
+  return GetLargestThatFits(layout, &DowelLayout::rowSpacing, GetMinimumRowSpacing(task, layout.diameter));
+}
+
+float IBolt::GetMaxSpacingInRow(DowelLayout layout) const {
+  layout.perRow = std::max(layout.perRow, 2);
+  return GetLargestThatFits(layout, &DowelLayout::spacing, GetMinSpacingInRowTQR(layout.diameter));
+}
+
+IBolt::Level IBolt::Rows() const {
+  return CountUp(&DowelLayout::rows, MostRows, [this](DowelLayout& trial) {
+    if (trial.rowSpacing == 0) trial.rowSpacing = GetMinimumRowSpacing(task, trial.diameter);
+    return Fits(trial);
+  });
+}
+
+IBolt::Level IBolt::PerRow() const {
+  return CountUp(&DowelLayout::perRow, MostPerRow, [this](const DowelLayout& trial) { return Fits(trial); });
+}
+
+IBolt::Level IBolt::Spacings(int steps) const {
+  return [this, steps](DowelLayout& trial, int index) {
+    const bool isSettled = trial.spacing != 0 || trial.perRow == 1;
+    if (index > (isSettled ? 0 : steps)) return SearchStep::End;
+    if (!isSettled)
+      trial.spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
+                                static_cast<float>(index) / static_cast<float>(steps));
+    return Fits(trial) ? SearchStep::Try : SearchStep::End;
+  };
+}
+
+IBolt::Level IBolt::ScrewLengths() const {
+  return [this](DowelLayout& trial, int index) {
+    if (index >= std::ssize(LagScrewLengths)) return SearchStep::End;
+    const float length = LagScrewLengths[index].size;
+    if (trial.screwLength != 0 && !IsSameSize(trial.screwLength, length)) return SearchStep::Skip;
+    trial.screwLength = length;
+    if (IsLagScrewThrough(trial, task.member.breadth)) return SearchStep::End;
+    return IsLagPenetrationTooShort(trial) ? SearchStep::Skip : SearchStep::Try;
+  };
+}
+
+int IBolt::GetStartSizeIndex() const {
+  const std::span<const StockSize> sizes = GetDowelDiameters(task.isLagScrew);
+  const auto named = [&](std::string_view name) { return std::ranges::find(sizes, name, &StockSize::name); };
+  // The profile may add a unit: "5/8 in".
+  const auto found = named(std::string_view(task.firstSize).substr(0, task.firstSize.find_first_of(" \"")));
+  return static_cast<int>((found != sizes.end() ? found : named("3/4")) - sizes.begin());
+}
+
+std::vector<float> IBolt::GetThicknesses(const DowelLayout& seed) const {
+  std::vector<float> stock = GetPlateThicknesses(task.settings);
+  if (seed.thickness == 0) return stock;
+  if (stock.empty() || seed.thickness > stock.back() + tolerance) return {};
+  return {seed.thickness};
+}
+
+std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const {
+  std::vector<float> diameters;
+  for (const StockSize& stock : GetDowelDiameters(task.isLagScrew)) diameters.push_back(stock.size);
+  if (seed.diameter == 0) {
+    const int first = GetStartSizeIndex();
+    std::ranges::rotate(diameters, diameters.begin() + first);
+    if (!smallerSizesToo) diameters.resize(diameters.size() - first);
+  }
+  const auto isTooClose = [&](float given, float least) { return given != 0 && given < least - tolerance; };
+  std::erase_if(diameters, [&](float D) {
+    return (seed.diameter != 0 && std::abs(seed.diameter - D) > SameDiameter) ||
+           isTooClose(seed.rowSpacing, GetMinimumRowSpacing(task, D)) ||
+           isTooClose(seed.spacing, GetMinSpacingInRowTQR(D));
+  });
+  return diameters;
+}
+
+DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, UnitValues& known) const {
+  if (known.diameter != layout.diameter || known.thickness != layout.thickness ||
+      known.screwLength != layout.screwLength)
+    known = {layout.diameter, layout.thickness, layout.screwLength, ComputeYieldLimit(task, layout),
+             task.HasWithdrawal() ? ComputeWithdrawalDesignValue(task, layout) : 0};
+  DowelResistance resistance;
+  resistance.yield = known.yield;
+  resistance.lateral = ComputeLateralDesignValue(task, layout, known.yield.Z, GetGroupLength(layout));
+  if (task.HasWithdrawal()) {
+    resistance.withdrawal = known.withdrawal * static_cast<float>(layout.GetCount() * task.groups);
+    resistance.combined =
+        HankinsonStrength(resistance.lateral.capacity, *resistance.withdrawal, GetCombinedLoadAngle(task));
+  }
+  ComputeMemberResistance(layout, resistance);
+  return resistance;
+}
+
+float IBolt::GetRatio(const DowelResistance& r) const {
+  const auto ratio = [](float load, std::optional<float> resistance) {
+    if (!resistance) return 0.0f;
+    return *resistance > 0 ? std::abs(load) / *resistance : std::numeric_limits<float>::infinity();
+  };
+  return std::max({ratio(task.load, r.lateral.capacity), ratio(task.withdrawalLoad, r.withdrawal),
+                   r.combined ? ratio(GetCombinedLoad(task), r.combined) : 0, ratio(task.load, r.netTension),
+                   ratio(task.load, r.rowTearOut), ratio(task.load, r.groupTearOut)});
+}
+
+float IBolt::GetRequiredDepth() const {
+  return GetRequiredEffectiveDepth(task.member, task.GetPerpendicularLoad());
+}
+
+MemberShearCheck IBolt::MakeShearCheck(float effectiveDepth, DepthCase depthCase) const {
+  return {effectiveDepth, GetRequiredDepth(), depthCase, GetMemberShearAtConnectionUS(task.member, effectiveDepth),
+          GetMemberShearAtConnectionUS(task.member, effectiveDepth, true)};
+}
+
+DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSizesToo) const {
+  const DowelLayout seed = WithoutIdleSpacings(given);
+  std::vector<Level> levels = GetSearchOrder();
+  levels.insert(levels.begin(), {EachOf(&DowelLayout::thickness, GetThicknesses(seed)),
+                                 EachOf(&DowelLayout::diameter, GetDiameters(seed, smallerSizesToo))});
+  UnitValues known;
+  SearchOutcome<DowelLayout> outcome;
+  SearchLayouts(
+      levels, seed, [&](const DowelLayout& trial) { return GetRatio(ComputeResistance(trial, known)); }, outcome);
+
+  DowelSelection selection;
+  if (!outcome.layout) {
+    selection.refusal = outcome.anythingTried ? Refuse(Headline::InternalError, DowelText::NothingResists)
+                                              : Refuse(Headline::InvalidGeometry, DowelText::SelectionNotValid);
+    return selection;
+  }
+  selection.layout = WithoutIdleSpacings(*outcome.layout);
+  selection.resistance = ComputeResistance(selection.layout, known);
+  selection.shear = CheckMemberShear(selection.layout);
+  const bool judgesShear = selection.shear && !task.form.checksBothMembers;
+  selection.adequate = outcome.IsAdequate() && (!judgesShear || selection.shear->Passes());
+  return selection;
+}

@@ -1,0 +1,97 @@
+#pragma once
+// A group of bolts or lag screws in its place: what fits there, what it resists, and the search for one that suffices.
+// The classes of the load directions give the place and the order of the search.
+#include <optional>
+#include <vector>
+
+#include "connection/module/dowels/LateralValue.h"
+#include "connection/module/dowels/LayoutSearch.h"
+
+// Of all groups, kN. What is empty was not checked.
+struct DowelResistance {
+  YieldLimits yield;
+  LateralValue lateral;
+  std::optional<float> withdrawal, combined;  // lag screws that are pulled out too
+  std::optional<float> netTension, rowTearOut, groupTearOut;
+};
+
+// Where a group must stand for the member to resist the load in shear.
+enum class DepthCase { AnyPlace = 1, AnySize = 2, SmallSizesOnly = 3, Unreachable = 4 };
+
+struct MemberShearCheck {
+  float effectiveDepth = 0, requiredDepth = 0;
+  DepthCase depthCase = DepthCase::AnyPlace;
+  float farFromEnd = 0, nearEnd = 0;  // kN; the first is the one that is judged
+  bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
+};
+
+struct DowelSelection {
+  Refusal refusal;  // then there is none
+  DowelLayout layout;
+  DowelResistance resistance;
+  std::optional<MemberShearCheck> shear;  // under a load across the grain
+  bool adequate = false;
+};
+
+// Lateral and withdrawal load as one: its size, and its angle to the face of the wood.
+float GetCombinedLoad(const DowelTask& task);
+float GetCombinedLoadAngle(const DowelTask& task);
+
+class IBolt {
+ public:
+  static constexpr int MostRows = 20, MostPerRow = 50;  // that are searched or offered
+
+  explicit IBolt(const DowelTask& task);
+  virtual ~IBolt() = default;
+  const DowelTask task;
+
+  // Can the place take this kind of fastener at all?
+  virtual Refusal CheckConnection() const;
+  // What the seed leaves at 0 is chosen. `smallerSizesToo`: after those from the first size up.
+  virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
+
+  // In all of these a value of 0 stands for the least.
+  bool Fits(const DowelLayout& layout) const;
+  int GetMaxRows(DowelLayout layout) const;
+  int GetMaxBoltsPerRow(DowelLayout layout) const;
+  float GetMaxRowSpacing(DowelLayout layout) const;    // of two rows or more; 0 when the least does not fit
+  float GetMaxSpacingInRow(DowelLayout layout) const;  // likewise
+
+ protected:
+  using Level = SearchLevel<DowelLayout>;
+
+  // Length that a row may have beside the other values of a complete layout; negative when the rows have no room.
+  virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
+  virtual float GetGroupLength(const DowelLayout& layout) const = 0;  // the plate's width across the rows
+  // The levels inside those of plate thickness and diameter.
+  virtual std::vector<Level> GetSearchOrder() const = 0;
+  virtual int GetStartSizeIndex() const;
+  virtual void ComputeMemberResistance(const DowelLayout&, DowelResistance&) const {}
+  virtual std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout&) const { return {}; }
+
+  Level Rows() const;
+  Level PerRow() const;
+  Level Spacings(int steps) const;  // from the least to the full spacing in a row
+  Level ScrewLengths() const;
+
+  MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;
+  float GetRequiredDepth() const;
+  Refusal CheckNetSection(float memberDepth, int text) const;
+  float GetSmallestDiameter() const;
+  float GetLargestDiameter() const;
+  float GetRatio(const DowelResistance& resistance) const;
+  const float tolerance;  // of lengths
+
+ private:
+  DowelLayout WithLeastValues(DowelLayout layout) const;
+  std::vector<float> GetThicknesses(const DowelLayout& seed) const;
+  std::vector<float> GetDiameters(const DowelLayout& seed, bool smallerSizesToo) const;
+  float GetLargestThatFits(DowelLayout layout, float DowelLayout::*spacing, float least) const;
+  // Of one fastener: the same for all counts and spacings.
+  struct UnitValues {
+    float diameter = 0, thickness = 0, screwLength = 0;
+    YieldLimits yield;
+    float withdrawal = 0;
+  };
+  DowelResistance ComputeResistance(const DowelLayout& layout, UnitValues& known) const;
+};

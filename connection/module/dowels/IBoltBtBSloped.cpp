@@ -1,0 +1,78 @@
+#include "connection/module/dowels/IBoltBtBSloped.h"
+
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/dowels/IBoltSkewed.h"
+#include "connection/module/dowels/LagScrew.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+DowelTask IBoltBtBSloped::GetTask() const {
+  return {.settings = joint.settings,
+          .member = joint.girder,
+          .load = joint.GetGravityLoad(),
+          .angle = joint.GetLoadAngle(),
+          .groups = IBeamToBeamSloped::FacePlateCount,
+          .firstSize = joint.settings.faceBoltSize};
+}
+
+std::unique_ptr<IBolt> IBoltBtBSloped::MakeGroup(const IBoltDetails&) const {
+  return std::make_unique<IBoltSkewed>(GetTask(), joint);
+}
+
+DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
+  return IBoltSkewed(GetTask(), joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()));
+}
+
+Refusal IBoltBtBSloped::SelectFasteners(const DesignPass& pass) {
+  if (!MakeGroup({})->Fits({.diameter = BoltDiameters[0].size}))
+    return Refuse(Headline::InvalidMethod, DowelText::GirderTooShallow);
+  if (Refusal refusal = Adopt(Search(pass), {.direction = LoadDirection::Perpendicular})) return refusal;
+  LayOutPlate();
+  return {};
+}
+
+void IBoltBtBSloped::LayOutPlate() {
+  const IBoltSkewed group(GetTask(), joint);
+  const DowelLayout& layout = selection_.layout;
+  const FacePlatePlace place = group.PlaceFacePlate(layout);
+  plate_.SetEdgeDistance(PlateEdge::Inner, GetSteelEdgeDistance(layout.diameter));
+  plate_.SetEdgeDistance(PlateEdge::Outer, GetSteelMinimumEdgeDistance(layout.diameter));
+  plate_.SetEdgeDistance(PlateEdge::Top, GetSteelMinimumEdgeDistance(layout.diameter));
+  plate_.SetEdgeDistance(PlateEdge::Bottom, place.bottomDistance);
+  plate_.SetLayout(layout);
+  plate_.isLagScrew = group.task.isLagScrew;
+  plate_.hasWashers = !plate_.isLagScrew;
+  plate_.gripLength = joint.girder.breadth + IBeamToBeamSloped::PlatedSides * layout.thickness;
+  outcome.plateOffset = place.plateOffset;
+}
+
+DowelTask ILagScrewBtBSloped::GetTask() const {
+  DowelTask task = IBoltBtBSloped::GetTask();
+  task.isLagScrew = true;
+  task.withdrawalLoad = joint.GetPulloutLoad();
+  task.withdrawalDuration = joint.purlin.parallelDuration;
+  task.firstSize = joint.settings.lagScrewSize;
+  return task;
+}
+
+// Smaller screws are tried only when the plate may have all the girder's depth.
+DowelSelection ILagScrewBtBSloped::Search(const DesignPass& pass) const {
+  DowelLayout seed = ToLayout(screwDetails_);
+  seed.screwLength = screwDetails_.lagScrewLength;
+  return ILagScrewSkewed(GetTask(), joint, pass.lengthLimit).SelectFasteners(seed, pass.lengthLimit == 0);
+}
+
+void ILagScrewBtBSloped::TransferResultsToDetails() {
+  IBoltBtBSloped::TransferResultsToDetails();
+  if (selection_.layout.GetCount() > 0) screwDetails_.lagScrewLength = selection_.layout.screwLength;
+}
+
+void ILagScrewBtBSloped::WriteResistance(JointReport& report, int indent) const {
+  IBoltBtBSloped::WriteResistance(report, indent);
+  if (joint.HasPullout()) report.NewLine();
+}
+
+std::vector<float> ILagScrewBtBSloped::GetFittingLengths(float diameter, float plateThickness) const {
+  return GetFittingLagLengths(diameter, plateThickness, joint.girder.breadth);
+}

@@ -1,0 +1,37 @@
+#pragma once
+// The face plates of the hanger, bolted through the sloped girder or fastened to it with lag screws.
+#include "connection/module/dowels/DowelMethod.h"
+
+class IBoltSkewed;
+
+class IBoltBtBSloped : public DowelMethod {
+ public:
+  explicit IBoltBtBSloped(const IBeamToBeamSloped& joint) : DowelMethod(joint, PlateRole::Face) {}
+  Refusal SelectFasteners(const DesignPass& pass) override;
+
+ protected:
+  DowelTask GetTask() const override;
+  std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const override;
+  virtual DowelSelection Search(const DesignPass& pass) const;
+
+ private:
+  void LayOutPlate();
+};
+
+class ILagScrewBtBSloped : public IBoltBtBSloped {
+ public:
+  using IBoltBtBSloped::IBoltBtBSloped;
+
+  ILagScrewDetails& GetDetails() override { return screwDetails_; }
+  void TransferResultsToDetails() override;
+  void WriteResistance(JointReport& report, int indent) const override;
+  std::vector<float> GetFittingLengths(float diameter, float plateThickness) const override;
+
+ protected:
+  const IBoltDetails& GetUserDetails() const override { return screwDetails_; }
+  DowelTask GetTask() const override;
+  DowelSelection Search(const DesignPass& pass) const override;
+
+ private:
+  ILagScrewDetails screwDetails_;
+};

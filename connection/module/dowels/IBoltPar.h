@@ -1,0 +1,52 @@
+#pragma once
+// Bolts and lag screws loaded parallel to the grain, in rows along it, near the end of a member.
+#include "connection/module/dowels/IBolt.h"
+
+struct ParallelRoom {
+  float length = 0;     // of the longest plate
+  float width = 0;      // of the member
+  float endOffset = 0;  // by which the member goes on beyond the plate's end
+  float topOffset = 0, bottomOffset = 0;  // kept free of plate
+  float leastPlateWidth = 0;
+  std::optional<float> crossPlateThickness = {};  // the plate's end is welded to a bolted plate at right angles
+};
+
+class IBoltPar : public IBolt {
+ public:
+  IBoltPar(const DowelTask& task, const ParallelRoom& room) : IBolt(task), room(room) {}
+  const ParallelRoom room;
+
+  Refusal CheckConnection() const override;
+  // From the first fastener of a row to the plate's end on the side of the member's end.
+  float GetPlateEndDistance(float D) const;
+  float GetAvailableEndDistance(const DowelLayout& layout) const;
+  float GetOuterEdgeDistance(const DowelLayout& layout) const;  // to an edge that plate and member share
+  int GetEndDistanceStepMin() const;
+  int GetEndDistanceStepMax() const { return 2 * GetEndDistanceStepMin(); }
+
+ protected:
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
+  float GetGroupLength(const DowelLayout& layout) const override;
+  std::vector<Level> GetSearchOrder() const override;
+  int GetStartSizeIndex() const override;
+  void ComputeMemberResistance(const DowelLayout& layout, DowelResistance& resistance) const override;
+  Level EndDistances() const;
+
+ private:
+  bool HasRoomForOne(float D) const;
+};
+
+class ILagScrewPar : public IBoltPar {
+ public:
+  // A side plate takes its fasteners as bolts do: more rows before longer ones, at the least distances that suffice.
+  // Any other plate has the full spacing and end distance, as far as they fit.
+  ILagScrewPar(const DowelTask& task, const ParallelRoom& room, bool isSidePlate = false)
+      : IBoltPar(task, room), isSidePlate_(isSidePlate) {}
+
+ protected:
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
+  std::vector<Level> GetSearchOrder() const override;
+
+ private:
+  bool isSidePlate_;
+};

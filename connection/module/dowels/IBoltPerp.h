@@ -1,0 +1,41 @@
+#pragma once
+// Bolts and lag screws loaded perpendicular to the grain, in rows across it.
+#include "connection/module/dowels/IBolt.h"
+
+struct PerpendicularRoom {
+  float length = 0;     // along the grain, of the widest plate
+  float width = 0;      // of the member
+  float endOffset = 0;  // by which the member goes on beyond the plate
+  float loadedOffset = 0, unloadedOffset = 0;  // kept free of plate
+  bool bothEdgesLoaded = false;
+};
+
+class IBoltPerp : public IBolt {
+ public:
+  IBoltPerp(const DowelTask& task, const PerpendicularRoom& room) : IBolt(task), room(room) {}
+  const PerpendicularRoom room;
+
+  Refusal CheckConnection() const override;
+
+ protected:
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
+  float GetGroupLength(const DowelLayout& layout) const override;
+  std::vector<Level> GetSearchOrder() const override;
+  int GetStartSizeIndex() const override;
+  std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
+
+ private:
+  float GetSideDistance(float D) const;
+  float GetLoadedEdgeDistance(float D) const;
+  float GetUnloadedEdgeDistance(float D) const;
+  DepthCase ClassifyRequiredDepth() const;
+  float GetSpacingInRow(const DowelLayout& layout, DepthCase depthCase) const;
+};
+
+class ILagScrewPerp : public IBoltPerp {
+ public:
+  using IBoltPerp::IBoltPerp;
+
+ protected:
+  std::vector<Level> GetSearchOrder() const override;
+};

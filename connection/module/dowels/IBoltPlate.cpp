@@ -1,0 +1,177 @@
+#include "connection/module/dowels/IBoltPlate.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "common/units/UnitConversion.h"
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/dowels/LagScrew.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/plates/IBearingPlate.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+namespace {
+
+constexpr int Indent = 9, Step = 3;
+constexpr float Omega = 2;
+constexpr float Fnt = 45, Fnv = 27, LeastFnv = 0.45f * 36;  // ksi, A307 bolts
+
+const std::string& GetTitle(bool lagScrew) {
+  return ModuleText(lagScrew ? DowelText::LagScrewTitle : DowelText::BoltTitle);
+}
+
+}  // namespace
+
+void IBoltPlate::SetLayout(const DowelLayout& fasteners) {
+  layout = fasteners;
+  const float upright = GetEdgeDistance(PlateEdge::Bottom) + GetEdgeDistance(PlateEdge::Top);
+  const float level = GetEdgeDistance(PlateEdge::Inner) + GetEdgeDistance(PlateEdge::Outer);
+  const bool isFace = role == PlateRole::Face;
+  SetSize(layout.GetRowLength() + (isFace ? upright : level), layout.GetRowSpread() + (isFace ? level : upright),
+          layout.thickness);
+}
+
+float IBoltPlate::GetMaxWasherSize() const {
+  constexpr float Largest = 305;
+  return std::min({Largest, layout.perRow > 1 ? layout.spacing : Largest, layout.rows > 1 ? layout.rowSpacing : Largest});
+}
+
+float IBoltPlate::GetNetArea(PlateSection section) const {
+  const int holes = section == PlateSection::Transverse ? layout.rows : layout.perRow;
+  return GetGrossArea(section) - static_cast<float>(holes) * GetHoleDiameter(layout.diameter) * thickness;
+}
+
+// Bearing at the hole and tear-out towards the next hole or the plate's end, AISC J3.10.
+float IBoltPlate::GetBoltBearingStrength() const {
+  const float hole = GetHoleDiameter(layout.diameter);
+  float clear = GetEdgeDistance(GetLoadedEdge()) - hole / 2;
+  if (layout.perRow > 1) clear = std::min(clear, layout.spacing - hole);
+  return std::min(2.4f * layout.diameter, 1.2f * clear) * thickness * steel.Fu / Omega / 1000;
+}
+
+// ksi. A bolt loses one percent for every 2 mm of grip beyond five diameters.
+float IBoltPlate::GetBoltShearStress(const ModuleSettings& settings) const {
+  if (isLagScrew) return settings.lagScrewFv;
+  return std::clamp(Fnv * (1 - (gripLength - 5 * layout.diameter) / 2 * 0.01f), LeastFnv, Fnv);
+}
+
+void IBoltPlate::ComputeResistances(const ModuleSettings& settings, const IMember& member) {
+  IPlate::ComputeResistances(settings, member);
+  const DowelDimensions& size = GetDowelDimensions(layout.diameter);
+  const float count = static_cast<float>(std::max(GetBoltCount(), 1));
+  const float d = isLagScrew ? size.rootDiameter : layout.diameter;
+  const float kilonewtonsPerKsi = PsiToMegapascals(std::numbers::pi_v<float> * d * d / 4);
+  const float fv = std::abs(forces.tension) / count / kilonewtonsPerKsi;
+  const float FntWithShear = std::clamp(1.3f * Fnt - Omega * Fnt / Fnv * fv, 0.0f, Fnt);  // AISC J3.7
+  fastenerResistance = {.tension = (isLagScrew ? settings.lagScrewFt : Fnt / Omega) * kilonewtonsPerKsi,
+                        .shear = GetBoltShearStress(settings) / Omega * kilonewtonsPerKsi,
+                        .tensionWithShear = FntWithShear / Omega * kilonewtonsPerKsi,
+                        .bearing = GetBoltBearingStrength()};
+  washer.reset();
+  if (hasWashers)
+    washer = DesignWasher({.boltDiameter = layout.diameter,
+                           .holeDiameter = GetHoleDiameter(layout.diameter),
+                           .headSize = size.headSize,
+                           .load = forces.normal / count,
+                           .maxSize = GetMaxWasherSize(),
+                           .bearingStrength = GetWoodBearingStrength(member, forces.normalDuration, settings),
+                           .Fy = steel.Fy,
+                           .forShearPlate = holdsShearPlates},
+                          settings);
+}
+
+FastenerLayout IBoltPlate::GetFastenerLayout() const {
+  const DowelDimensions& size = GetDowelDimensions(layout.diameter);
+  const bool showsWashers = washer && washer->adequate;
+  return {.shape = isLagScrew ? FastenerShape::LagScrew : FastenerShape::Bolt,
+          .centres = PlaceRows(layout.rows, layout.perRow, layout.rowSpacing, layout.spacing),
+          .diameter = layout.diameter,
+          .headSize = size.headSize,
+          .length = layout.screwLength,
+          .tipLength = isLagScrew ? size.tipLength : 0,
+          .washerSize = showsWashers ? washer->size : 0,
+          .washerThickness = showsWashers ? washer->thickness : 0,
+          .backingPlate = washer && !washer->adequate};
+}
+
+std::vector<IBoltPlate::SteelCheck> IBoltPlate::CheckFasteners(const ModuleSettings& settings) const {
+  using namespace DowelText;
+  std::vector<SteelCheck> checks;
+  const auto check = [&](float load, float resistance, int line, int failure, int name) {
+    const bool fails = resistance < load - settings.GetTolerance(JointQuantity::Force);
+    if (!IsNil(load)) checks.push_back({load, resistance, line, failure, name, fails});
+  };
+  const float count = static_cast<float>(std::max(GetBoltCount(), 1));
+  const float V = std::abs(forces.tension) / count, T = std::abs(forces.normal) / count;
+  const FastenerSteelResistance& r = fastenerResistance;
+  check(T, r.tension, TensionPerFastener, FailedInTension, Tension);
+  check(V, r.shear, ShearPerFastener, FailedInShear, Shear);
+  if (!IsNil(V)) check(T, r.tensionWithShear, TensionWithShearPerFastener, FailedInTensionAndShear, 0);
+  check(V, r.bearing, BearingPerFastener, FailedInBearing, Bearing);
+  return checks;
+}
+
+bool IBoltPlate::AreFastenersAdequate(const ModuleSettings& settings) const {
+  return GetBoltCount() > 0 && std::ranges::none_of(CheckFasteners(settings), &SteelCheck::fails);
+}
+
+void IBoltPlate::WriteSteelChecks(JointReport& report, int indent) const {
+  const std::vector<SteelCheck> checks = CheckFasteners(report.settings);
+  if (checks.empty() && !washer) return;
+  report.Line(indent, DowelText::SteelChecks);
+  std::string names;
+  for (const SteelCheck& check : checks) {
+    if (check.name != 0) names += (names.empty() ? "" : ModuleText(DowelText::And)) + ModuleText(check.name);
+    if (report.options.steelDesign)
+      report.Line(indent + Step, check.line, ModuleText(isLagScrew ? DowelText::LagScrew : DowelText::Bolt),
+                  report.Force(check.load), report.Force(check.resistance));
+    if (check.fails) report.Line(indent + 2 * Step, check.failure);
+  }
+  if (!report.options.steelDesign && !checks.empty() && AreFastenersAdequate(report.settings))
+    report.Line(indent + Step, DowelText::SteelChecked, GetTitle(isLagScrew), names);
+  if (washer) washer->WriteReport(report, indent + Step);
+}
+
+void IBoltPlate::WriteMaterial(JointReport& report) const {
+  if (!isLagScrew)
+    return report.Line(Indent, report.IsMetric() ? DowelText::BoltSteelMetric : DowelText::BoltSteelImperial);
+  constexpr float Fu = 60000;
+  const auto stress = [&](float psi) { return Format("%.0f", report.IsMetric() ? PsiToMegapascals(psi) : psi); };
+  const char* unit = report.IsMetric() ? "MPa" : "psi";
+  report.Line(Indent, DowelText::LagScrewSteel, stress(GetLagBendingYield(layout.diameter)), unit, stress(Fu), unit,
+              stress(1000 * report.settings.lagScrewFt), unit, stress(1000 * report.settings.lagScrewFv), unit);
+}
+
+// Fasteners are ordered by their sizes in inches.
+void IBoltPlate::WriteSizes(JointReport& report) const {
+  const ConnectorFormats inches = report.settings.formats.In(Imperial);
+  const std::string diameter = inches.Length(layout.diameter, JointQuantity::Diameter);
+  if (report.IsMetric())
+    report.Line(Indent, DowelText::DiameterInBothUnits, GetTitle(isLagScrew), diameter,
+                report.Length(layout.diameter, JointQuantity::Diameter));
+  else
+    report.Line(Indent, DowelText::Diameter, GetTitle(isLagScrew), diameter);
+  if (isLagScrew)
+    report.Line(Indent, DowelText::LagScrewLength, inches.Length(layout.screwLength, JointQuantity::Diameter));
+  if (washer && washer->adequate) washer->WriteSizeLine(report, Indent);
+}
+
+void IBoltPlate::WritePattern(JointReport& report) const {
+  const int groups = role == PlateRole::Face ? IBeamToBeamSloped::FacePlateCount : 1;
+  const std::string& title = GetTitle(isLagScrew);
+  report.Line(Indent, DowelText::Count, layout.rows, layout.perRow, title, GetBoltCount() * groups, title);
+  groups > 1 ? report.Line(0, DowelText::InTotal) : report.NewLine();
+  if (layout.rows > 1)
+    report.Line(Indent, isLagScrew ? DowelText::LagScrewRowSpacing : DowelText::BoltRowSpacing,
+                report.Length(layout.rowSpacing, JointQuantity::Spacing));
+  if (layout.perRow > 1)
+    report.Line(Indent, DowelText::SpacingInRow, title, report.Length(layout.spacing, JointQuantity::Spacing));
+}
+
+void IBoltPlate::WriteReport(JointReport& report) const {
+  WriteMaterial(report);
+  WriteSizes(report);
+  WritePattern(report);
+  WriteSteelChecks(report, Indent);
+}

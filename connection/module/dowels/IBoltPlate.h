@@ -1,0 +1,52 @@
+#pragma once
+// A steel plate with a group of bolts or lag screws, and their checks as steel fasteners (allowable stress design).
+#include <optional>
+
+#include "connection/module/dowels/DowelTask.h"
+#include "connection/module/plates/IPlate.h"
+#include "connection/module/plates/Washer.h"
+
+// Of one fastener, kN.
+struct FastenerSteelResistance {
+  float tension = 0, shear = 0, tensionWithShear = 0, bearing = 0;
+};
+
+class IBoltPlate : public IPlate {
+ public:
+  using IPlate::IPlate;
+
+  DowelLayout layout;
+  bool isLagScrew = false;
+  int boltCount = 0;  // where the rows are not all full; else 0
+  float gripLength = 0;
+  bool hasWashers = false;  // on the far face of the wood
+  bool holdsShearPlates = false;
+
+  FastenerSteelResistance fastenerResistance;
+  std::optional<Washer> washer;
+
+  // The size follows from the layout and the four edge distances, which are set before.
+  void SetLayout(const DowelLayout& fasteners);
+  int GetBoltCount() const { return boltCount != 0 ? boltCount : layout.GetCount(); }
+  float GetMaxWasherSize() const;
+
+  float GetNetArea(PlateSection section) const override;
+  void ComputeResistances(const ModuleSettings& settings, const IMember& member) override;
+  FastenerLayout GetFastenerLayout() const override;
+  bool AreFastenersAdequate(const ModuleSettings& settings) const override;
+  void WriteReport(JointReport& report) const override;
+  void WriteSteelChecks(JointReport& report, int indent) const;
+
+ private:
+  struct SteelCheck {
+    float load, resistance;
+    int line, failure, name;  // texts; the combined check has no name of its own
+    bool fails;
+  };
+  std::vector<SteelCheck> CheckFasteners(const ModuleSettings& settings) const;
+  float GetBoltBearingStrength() const;
+  float GetBoltShearStress(const ModuleSettings& settings) const;
+  void WriteMaterial(JointReport& report) const;
+  void WriteSizes(JointReport& report) const;
+  void WritePattern(JointReport& report) const;
+};

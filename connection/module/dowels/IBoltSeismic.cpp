@@ -1,0 +1,107 @@
+#include "connection/module/dowels/IBoltSeismic.h"
+
+#include <algorithm>
+
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/IBoltPar.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+DowelTask IBoltSeismic::GetTask() const {
+  return {.settings = joint.settings,
+          .member = joint.purlin,
+          .load = joint.GetPulloutLoad(),
+          .endInTension = joint.HasPullout(),
+          .shearPlanes = GetShearPlaneCount(),
+          .firstSize = joint.settings.sideBoltSize};
+}
+
+// Of the purlin's depth that a plate may cover: the usual share, then one sixth after the other.
+std::vector<float> IBoltSeismic::GetHeightShares() const {
+  constexpr int Parts = 6;
+  std::vector<float> shares{joint.settings.heightFactor};
+  for (int part = 1; part < Parts; ++part)
+    if (const float share = static_cast<float>(part) / Parts; share > shares.front()) shares.push_back(share);
+  return shares;
+}
+
+IBoltPar IBoltSeismic::MakeGroup(const IBoltDetails& details, float heightShare) const {
+  const float depth = joint.purlin.depth;
+  return {GetTask(),
+          {.length = details.maxPlateLength > 0 ? details.maxPlateLength : GetDefaultMaxPlateLength(),
+           .width = depth,
+           .topOffset = (1 - heightShare) * depth,
+           .leastPlateWidth = joint.settings.heightFactor * depth,
+           .crossPlateThickness = std::max(details.plateThickness, joint.settings.minPlateThickness)}};
+}
+
+std::unique_ptr<IBolt> IBoltSeismic::MakeGroup(const IBoltDetails& details) const {
+  return std::make_unique<IBoltPar>(MakeGroup(details, GetHeightShares().back()));
+}
+
+Refusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
+  IBoltDetails details = GetUserDetails();
+  details.plateThickness = pass.facePlate->thickness;
+  return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
+}
+
+// Smaller bolts than usual are tried only on the highest plate.
+Refusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
+  const std::vector<float> shares = GetHeightShares();
+  DowelSelection selection;
+  for (size_t i = 0; i < shares.size() && !selection.adequate; ++i)
+    selection = MakeGroup(details, shares[i]).SelectFasteners(ToLayout(details), i + 1 == shares.size());
+  if (Refusal refusal = Adopt(selection, {.direction = LoadDirection::Parallel, .endDistance = true})) return refusal;
+  LayOutSidePlates(MakeGroup(details, shares.back()), selection_.layout, true);
+  return {};
+}
+
+// The bolts only keep the purlin in its seat: one of 1/2 in, unless the user asks for others.
+Refusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
+  const IBoltPar group = MakeGroup(details, 1);
+  DowelLayout layout = ToLayout(details);
+  if (layout.diameter == 0) layout.diameter = Inch / 2;
+  const float D = layout.diameter;
+  layout.rows = std::max(layout.rows, 1);
+  layout.perRow = std::max(layout.perRow, 1);
+  layout.rowSpacing = std::max(layout.rowSpacing, GetMinRowSpacing(D));
+  layout.spacing = std::max(layout.spacing, GetMinSpacingInRow(D));
+  layout.endDistance = std::max(details.GetEndDistanceFactor() * D, GetMinimumEndDistance(group.task, D));
+  if (!group.Fits(layout)) return RefuseDetails();
+  selection_ = {};
+  outcome = {.selectionAdequate = true};
+  LayOutSidePlates(group, layout, false);
+  return {};
+}
+
+// The plate stands on the seat and begins at the purlin's end.
+void IBoltSeismic::LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout, bool centred) {
+  const float steel = GetSteelMinimumEdgeDistance(layout.diameter);
+  const float spare = group.room.leastPlateWidth - layout.GetRowSpread();
+  const float bottom = std::max(group.GetOuterEdgeDistance(layout), centred ? spare / 2 : 0);
+  plate_.SetEdgeDistance(PlateEdge::Bottom, bottom);
+  plate_.SetEdgeDistance(PlateEdge::Top, std::max(steel, spare - bottom));
+  plate_.SetEdgeDistance(PlateEdge::Inner, std::max(layout.endDistance, group.GetPlateEndDistance(layout.diameter)));
+  plate_.SetEdgeDistance(PlateEdge::Outer, steel);
+  plate_.SetLayout(layout);
+  plate_.gripLength = joint.purlin.breadth + joint.settings.plateClearance + 2 * layout.thickness;
+}
+
+EndDistanceRange IBoltSeismic::GetEndDistanceRange() const {
+  const IBoltPar group = MakeGroup(GetUserDetails(), 1);
+  return {group.GetEndDistanceStepMin(), group.GetEndDistanceStepMax()};
+}
+
+float IBoltSeismic::GetEndLength(const IBoltDetails& pattern) const {
+  return MakeGroup(pattern, 1).GetAvailableEndDistance(ToLayout(pattern));
+}
+
+// At least what one bolt of the largest size needs.
+float IBoltSeismic::GetDefaultMaxPlateLength() const {
+  const float D = GetDowelDiameters(false).back().size;
+  return std::max(joint.purlin.depth, GetMinimumEndDistance(GetTask(), D) + GetSteelMinimumEdgeDistance(D) +
+                                          2 * joint.settings.GetTolerance(JointQuantity::Spacing));
+}
+
+float IBoltSeismic::GetMinPlateLength(float diameter) const {
+  return 2 * GetSteelMinimumEdgeDistance(diameter);
+}

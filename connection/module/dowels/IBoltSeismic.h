@@ -1,0 +1,27 @@
+#pragma once
+// The side plates of the hanger, bolted through the purlin against its pull-out load.
+#include "connection/module/dowels/DowelMethod.h"
+
+class IBoltPar;
+
+class IBoltSeismic : public DowelMethod {
+ public:
+  explicit IBoltSeismic(const IBeamToBeamSloped& joint) : DowelMethod(joint, PlateRole::Side) {}
+  Refusal SelectFasteners(const DesignPass& pass) override;
+
+  EndDistanceRange GetEndDistanceRange() const override;
+  float GetEndLength(const IBoltDetails& pattern) const override;
+  float GetDefaultMaxPlateLength() const override;
+  float GetMinPlateLength(float diameter) const override;
+
+ protected:
+  DowelTask GetTask() const override;
+  std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const override;
+
+ private:
+  std::vector<float> GetHeightShares() const;
+  IBoltPar MakeGroup(const IBoltDetails& details, float heightShare) const;
+  Refusal DesignSidePlates(const IBoltDetails& details);
+  Refusal LayOutWithoutLoad(const IBoltDetails& details);
+  void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout, bool centred);
+};

@@ -1,0 +1,117 @@
+#include "connection/module/dowels/IBoltSkewed.h"
+
+#include <algorithm>
+
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+float IBoltSkewed::GetGroupLength(const DowelLayout& layout) const {
+  return GetSteelEdgeDistance(layout.diameter) + layout.GetRowSpread() + GetSteelMinimumEdgeDistance(layout.diameter);
+}
+
+Refusal IBoltSkewed::CheckConnection() const {
+  if (!joint_.FitsMinimumLength(GetGroupLength({.diameter = GetSmallestDiameter()})))
+    return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooShortForScrews : DowelText::TooShortForBolts);
+  return IBolt::CheckConnection();
+}
+
+IBoltSkewed::DepthRange IBoltSkewed::GetDepthRange(const DowelLayout& layout) const {
+  const float D = layout.diameter, rowSpacing = layout.GetRowSpacingInUse();
+  const float plateCorner = GetSteelMinimumEdgeDistance(D) * (joint_.cosine + joint_.sine);
+  const float loadedEdge = std::max(plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing, true));
+  const float unloadedEdge = std::max(plateCorner, GetMinimumEdgeDistance(task, D, rowSpacing));
+  const float outerRow = (joint_.purlin.breadth + task.settings.plateClearance) / 2 + layout.thickness +
+                         GetSteelEdgeDistance(D) + layout.GetRowSpread();
+  return {loadedEdge + outerRow * joint_.sine + layout.GetRowLength() * joint_.cosine,
+          joint_.girder.depth - unloadedEdge - outerRow * joint_.sine};
+}
+
+// Of the top fastener, when the plate ends at its least distance below the lowest, `plateBottom` above the girder's
+// edge at the purlin's downhill face.
+float IBoltSkewed::GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const {
+  const float height = plateBottom + GetSteelMinimumEdgeDistance(layout.diameter) + layout.GetRowLength();
+  return height * joint_.cosine - joint_.purlin.breadth / 2 * joint_.sine;
+}
+
+float IBoltSkewed::GetAvailableInRowLength(const DowelLayout& layout) const {
+  const DepthRange range = GetDepthRange(layout);
+  const float lowest = lengthLimit_ > 0 ? std::max(range.lowest, GetDepthAtHeight(layout, lengthLimit_)) : range.lowest;
+  return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
+}
+
+// What several rows add to the effective depth.
+float IBoltSkewed::GetHalfSpreadDepth(const DowelLayout& layout) const {
+  return layout.GetRowSpread() / 2 * joint_.sine;
+}
+
+// As low as the member's shear and the purlin's bottom allow.
+float IBoltSkewed::GetEffectiveDepth(const DowelLayout& layout) const {
+  const DepthRange range = GetDepthRange(layout);
+  const float added = GetHalfSpreadDepth(layout);
+  const float abovePurlinBottom = GetDepthAtHeight(layout, std::max(joint_.depthBelowPurlin, 0.0f));
+  const float wanted = std::max(GetRequiredDepth(), abovePurlinBottom + added);
+  return std::max(range.lowest + added, std::min(wanted, range.highest + added));
+}
+
+FacePlatePlace IBoltSkewed::PlaceFacePlate(const DowelLayout& layout) const {
+  const float topDepth = GetEffectiveDepth(layout) - GetHalfSpreadDepth(layout);
+  const float highestBottom = (topDepth - GetDepthAtHeight(layout, 0)) / joint_.cosine;
+  const float uphillCorner =
+      joint_.purlin.breadth + task.settings.plateClearance / 2 + layout.thickness + GetGroupLength(layout);
+  const float bottom = std::min(highestBottom, std::max(joint_.depthBelowPurlin, uphillCorner * joint_.tangent));
+  return {GetSteelMinimumEdgeDistance(layout.diameter) + highestBottom - bottom, bottom - joint_.depthBelowPurlin};
+}
+
+DepthCase IBoltSkewed::ClassifyLoadCase() const {
+  const auto rangeOf = [&](float D) { return GetDepthRange({.diameter = D, .thickness = task.settings.minPlateThickness}); };
+  const DepthRange smallest = rangeOf(GetSmallestDiameter());
+  const float required = GetRequiredDepth();
+  if (required <= smallest.lowest + tolerance) return DepthCase::AnyPlace;
+  if (required <= rangeOf(GetLargestDiameter()).highest) return DepthCase::AnySize;
+  return required <= smallest.highest + tolerance ? DepthCase::SmallSizesOnly : DepthCase::Unreachable;
+}
+
+// Where the depth is scarce: the largest size, up to the usual one, of which a single fastener fits.
+int IBoltSkewed::GetStartSizeIndex() const {
+  int index = IBolt::GetStartSizeIndex();
+  if (ClassifyLoadCase() != DepthCase::SmallSizesOnly) return index;
+  const IBoltSkewed unlimited(task, joint_);
+  while (index > 0 && !unlimited.Fits({.diameter = GetDowelDiameters(task.isLagScrew)[index].size})) --index;
+  return index;
+}
+
+std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
+  return {Rows(), Spacings(SpacingSteps), PerRow()};
+}
+
+std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {
+  return MakeShearCheck(GetEffectiveDepth(layout), ClassifyLoadCase());
+}
+
+std::vector<IBolt::Level> ILagScrewSkewed::GetSearchOrder() const {
+  return {Rows(), Spacings(SpacingSteps), ScrewLengths(), PerRow()};
+}
+
+DowelSelection ILagScrewSkewed::SelectFasteners(const DowelLayout& seed, bool smallerSizesToo) const {
+  DowelSelection selection = IBoltSkewed::SelectFasteners(seed, smallerSizesToo);
+  if (selection.refusal) {
+    if (selection.refusal->headline == Headline::InternalError)
+      selection.refusal = Refuse(Headline::FailedDesign, DowelText::NoGroupFactor);
+    return selection;
+  }
+  const DowelResistance& strongest = selection.resistance;
+  if (GetRatio(strongest) <= 1) return selection;
+
+  const auto refuse = [&](int text, float capacity, float load) {
+    const ConnectorFormats& formats = task.settings.formats;
+    return Refuse(Headline::FailedDesign, text, formats.Force(capacity), formats.Force(load));
+  };
+  if (strongest.lateral.capacity < task.load)
+    selection.refusal = refuse(DowelText::ScrewsWeakLaterally, strongest.lateral.capacity, task.load);
+  else if (strongest.withdrawal < task.withdrawalLoad)
+    selection.refusal = refuse(DowelText::ScrewsWeakInWithdrawal, *strongest.withdrawal, task.withdrawalLoad);
+  else
+    selection.refusal = refuse(DowelText::ScrewsWeakCombined, *strongest.combined, GetCombinedLoad(task));
+  return selection;
+}

@@ -1,0 +1,57 @@
+#pragma once
+// Bolts and lag screws in the two face plates of a hanger on a sloped girder: upright rows, at an angle to the grain.
+//
+// Depths are measured square to the grain from the girder's lower, loaded edge. The uphill plate's lowest outer
+// fastener is the nearest to that edge, the downhill plate's highest outer fastener the nearest to the upper edge.
+#include "connection/module/dowels/IBolt.h"
+
+class IBeamToBeamSloped;
+
+struct FacePlatePlace {
+  float bottomDistance = 0;  // from the lowest fastener to the plate's end
+  float plateOffset = 0;     // of that end above the purlin's bottom
+};
+
+class IBoltSkewed : public IBolt {
+ public:
+  // `lengthLimit` above 0: no plate comes lower than this above the girder's edge at the purlin's downhill face.
+  IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0)
+      : IBolt(task), joint_(joint), lengthLimit_(lengthLimit) {}
+
+  Refusal CheckConnection() const override;
+  // The plate ends flush with the purlin where the fasteners and the girder's edge allow it.
+  FacePlatePlace PlaceFacePlate(const DowelLayout& layout) const;
+  float GetGroupLength(const DowelLayout& layout) const override;
+
+ protected:
+  static constexpr int SpacingSteps = 4;
+
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
+  std::vector<Level> GetSearchOrder() const override;
+  int GetStartSizeIndex() const override;
+  std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
+
+ private:
+  // Depths that the top fastener of a group would have on the purlin's centre line.
+  struct DepthRange {
+    float lowest, highest;
+  };
+  DepthRange GetDepthRange(const DowelLayout& layout) const;
+  float GetDepthAtHeight(const DowelLayout& layout, float plateBottom) const;
+  float GetHalfSpreadDepth(const DowelLayout& layout) const;
+  float GetEffectiveDepth(const DowelLayout& layout) const;
+  DepthCase ClassifyLoadCase() const;
+
+  const IBeamToBeamSloped& joint_;
+  float lengthLimit_;
+};
+
+// Unlike bolts, screws that are too weak give no design to look at.
+class ILagScrewSkewed : public IBoltSkewed {
+ public:
+  using IBoltSkewed::IBoltSkewed;
+  DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const override;
+
+ protected:
+  std::vector<Level> GetSearchOrder() const override;
+};

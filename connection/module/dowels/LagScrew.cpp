@@ -1,0 +1,71 @@
+#include "connection/module/dowels/LagScrew.h"
+
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/plates/PlateSteel.h"
+
+namespace {
+
+constexpr float Rounding = 0.001f;  // mm: stock sizes that are equal in inches stay so
+
+// Without thread, for each of the stock lengths.
+constexpr float ShankLengths[] = {6.35f, 6.35f, 12.7f, 19.05f, 25.4f,  38.1f, 50.8f,
+                                  63.5f, 76.2f, 88.9f, 101.6f, 114.3f, 127,   152.4f};
+static_assert(std::size(ShankLengths) == std::size(LagScrewLengths));
+
+float GetShankLength(float length) {
+  const StockSize* stock = FindStockSize(LagScrewLengths, length);
+  return stock ? ShankLengths[stock - LagScrewLengths] : 0;
+}
+
+float GetLagPenetrationDepth(const DowelLayout& screw) {
+  return screw.screwLength - screw.thickness;
+}
+
+}  // namespace
+
+float GetLagPenetration(const DowelLayout& screw) {
+  const float depth = GetLagPenetrationDepth(screw);
+  return depth + Rounding < 10 * screw.diameter ? depth - GetDowelDimensions(screw.diameter).tipLength / 2 : depth;
+}
+
+float GetLagThreadPenetration(const DowelLayout& screw) {
+  const float outsideOrSmooth = std::max(screw.thickness, GetShankLength(screw.screwLength));
+  return screw.screwLength - outsideOrSmooth - GetDowelDimensions(screw.diameter).tipLength;
+}
+
+bool IsLagPenetrationTooShort(const DowelLayout& screw) {
+  return GetLagPenetration(screw) + Rounding < 4 * screw.diameter;
+}
+
+bool IsLagScrewThrough(const DowelLayout& screw, float memberThickness) {
+  return memberThickness <= GetLagPenetrationDepth(screw) + Rounding;
+}
+
+std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness) {
+  std::vector<float> lengths;
+  for (const StockSize& length : LagScrewLengths)
+    if (DoesLagScrewFit({.diameter = D, .thickness = plateThickness, .screwLength = length.size}, memberThickness))
+      lengths.push_back(length.size);
+  return lengths;
+}
+
+bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness) {
+  return std::ranges::any_of(GetPlateThicknesses(settings), [&](float thickness) {
+    return !GetFittingLagLengths(LagScrewDiameters[0].size, thickness, memberThickness).empty();
+  });
+}
+
+float GetLagBendingYield(float D) {
+  return D <= 6.35f + Rounding ? 70000 : D <= 7.9375f + Rounding ? 60000 : 45000;
+}
+
+float ComputeWithdrawalDesignValue(const DowelTask& task, const DowelLayout& screw) {
+  const IMember& wood = task.member;
+  const float poundsPerInch = 1800 * std::pow(wood.G, 1.5f) * std::pow(screw.diameter / Inch, 0.75f);
+  const float factors = GetLoadDurationFactorByCode(task.withdrawalDuration) * (wood.IsWetService() ? 0.7f : 1) *
+                        wood.GetTemperatureFactor(MemberProperty::Compression) * wood.GetTreatmentFactor();
+  return PoundsToKilonewtons(poundsPerInch * GetLagThreadPenetration(screw) / Inch * factors);
+}

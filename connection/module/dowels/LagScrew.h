@@ -1,0 +1,22 @@
+#pragma once
+// How far a lag screw reaches into the wood behind a steel plate (TQR 12.1.4), and its withdrawal value (12.2.1).
+#include <vector>
+
+#include "connection/module/dowels/DowelTask.h"
+
+// Over which it bears: half the tip counts, and from ten diameters on all of it.
+float GetLagPenetration(const DowelLayout& screw);
+float GetLagThreadPenetration(const DowelLayout& screw);  // without the tip
+
+bool IsLagPenetrationTooShort(const DowelLayout& screw);
+bool IsLagScrewThrough(const DowelLayout& screw, float memberThickness);
+inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
+  return !IsLagScrewThrough(screw, memberThickness) && !IsLagPenetrationTooShort(screw);
+}
+std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
+bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
+
+float GetLagBendingYield(float D);  // Fyb, psi
+
+// Of one screw with all its factors, kN.
+float ComputeWithdrawalDesignValue(const DowelTask& task, const DowelLayout& screw);

@@ -1,0 +1,123 @@
+#include "connection/module/dowels/LateralValue.h"
+
+#include <algorithm>
+
+#include "common/connections/DowelDesign.h"
+#include "common/connections/DowelGroups.h"
+#include "common/units/UnitConversion.h"
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/GroupAction.h"
+#include "connection/module/dowels/LagScrew.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+constexpr float BoltBendingYield = 45000, SteelBearingStrength = 87000, ConcreteBearingStrength = 7500;  // psi
+
+float GetDowelBearingStrength(float D, float G, float angle) {
+  return HankinsonStrength(DowelBearingParallel(G), DowelBearingPerpendicular(D, G), angle);
+}
+
+// The members of a combined load stand at right angles, unless the joint is an angled one.
+float GetSideMemberAngle(const DowelTask& task) {
+  if (!task.IsBothDirections()) return task.angle;
+  return task.form.angled ? 0 : RightAngle - task.angle;
+}
+
+// For the greatest angle of load to grain in any member.
+float GetAngleFactor(const DowelTask& task) {
+  const float degrees = task.angle / RightAngle * 90;
+  const bool sideCounts = task.form.ChecksWoodSideMember() && !task.IsParallelOnly();
+  return GetKTheta(sideCounts ? std::max(degrees, task.form.memberAngle - degrees) : degrees);
+}
+
+struct BearingLengths {
+  float main, side;  // in
+};
+
+BearingLengths GetBearingLengths(const DowelTask& task, const DowelLayout& layout) {
+  const DowelJointForm& form = task.form;
+  const float breadth = task.member.breadth;
+  if (form.concreteEmbedment > 0) return {form.concreteEmbedment / Inch, breadth / Inch};
+  if (form.woodSideMember) return {breadth / Inch, form.woodSideMember->breadth / Inch};
+  return {(task.isLagScrew ? GetLagPenetration(layout) : breadth) / Inch, layout.thickness / Inch};
+}
+
+TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
+  const DowelJointForm& form = task.form;
+  const float D = layout.diameter / Inch;
+  const BearingLengths lengths = GetBearingLengths(task, layout);
+  TQRDowel dowel{.diameter = task.isLagScrew ? GetDowelDimensions(layout.diameter).rootDiameter / Inch : D,
+                 .bendingYield = task.isLagScrew ? GetLagBendingYield(layout.diameter) : BoltBendingYield,
+                 .mainStrength = GetDowelBearingStrength(D, task.member.G, task.angle),
+                 .sideStrength = SteelBearingStrength,
+                 .mainBearing = lengths.main,
+                 .sideBearing = lengths.side,
+                 .angleFactor = GetAngleFactor(task),
+                 .doubleShear = task.shearPlanes == 2,
+                 .isRootDiameter = task.isLagScrew};
+  if (form.concreteEmbedment > 0) {
+    dowel.sideStrength = dowel.mainStrength;
+    dowel.mainStrength = static_cast<float>(task.settings.profile->GetNumber("Concrete", "Fe", ConcreteBearingStrength));
+  } else if (form.woodSideMember) {
+    dowel.sideStrength = GetDowelBearingStrength(D, form.woodSideMember->G, GetSideMemberAngle(task));
+  }
+  if (form.checksBothMembers && form.centrePlate) {
+    std::swap(dowel.mainBearing, dowel.sideBearing);
+    if (!form.woodSideMember) std::swap(dowel.mainStrength, dowel.sideStrength);
+  }
+  return dowel;
+}
+
+// Across the grain only the wood that the group spans takes part.
+float GetActiveWoodWidth(const DowelTask& task, const DowelLayout& layout) {
+  if (task.IsParallelOnly()) return task.member.depth;
+  return layout.rows == 1 ? GetMinimumRowSpacing(task, layout.diameter) : layout.GetRowSpread();
+}
+
+float GetDowelGroupAction(const DowelTask& task, const DowelLayout& layout, float plateWidth) {
+  const DowelJointForm& form = task.form;
+  if (layout.perRow == 1 || layout.diameter > 1.001f * Inch || form.concreteEmbedment > 0) return 1;
+  const IMember* wood = form.woodSideMember;
+  const BearingLengths lengths = GetBearingLengths(task, layout);
+  const bool woodIsPair = form.threeMember && form.centrePlate;
+  const int sideMembers = woodIsPair ? 1 : form.threeMember ? 2 : task.shearPlanes;
+  const float Am = lengths.main * GetActiveWoodWidth(task, layout) / Inch * (woodIsPair ? 2 : 1);
+  const float As = lengths.side * (wood ? wood->depth : plateWidth) / Inch * static_cast<float>(sideMembers);
+  return GetGroupActionFactor({.count = layout.perRow,
+                               .spacing = layout.spacing / Inch,
+                               .mainStiffness = MegapascalsToPsi(task.member.E) * Am,
+                               .sideStiffness = (wood ? MegapascalsToPsi(wood->E) : SteelModulusPsi) * As,
+                               .slipModulus = GetDowelSlipModulus(layout.diameter / Inch, wood != nullptr)});
+}
+
+float GetWetServiceFactor(const DowelTask& task, const DowelLayout& layout) {
+  const DowelJointForm& form = task.form;
+  const bool rowsAlongGrain = task.IsParallelOnly() != (form.checksBothMembers && form.reversesRows);
+  const auto of = [&](const IMember& member) {
+    return ServiceConditionFactor(member.serviceCode, layout.diameter / Inch, layout.rows, layout.perRow,
+                                  rowsAlongGrain);
+  };
+  return form.ChecksWoodSideMember() ? std::min(of(task.member), of(*form.woodSideMember)) : of(task.member);
+}
+
+}  // namespace
+
+YieldLimits ComputeYieldLimit(const DowelTask& task, const DowelLayout& layout) {
+  const std::array<float, 6> pounds = GetYieldLimits(DescribeDowel(task, layout));
+  YieldLimits limits{.Z = PoundsToKilonewtons(std::ranges::min(pounds))};
+  std::ranges::transform(pounds, limits.modes.begin(),
+                         [](float value) { return value == NoMode ? 0 : PoundsToKilonewtons(value); });
+  return limits;
+}
+
+LateralValue ComputeLateralDesignValue(const DowelTask& task, const DowelLayout& layout, float Z, float plateWidth) {
+  LateralValue v{.CD = GetLoadDurationFactorByCode(task.member.duration),
+                 .CM = GetWetServiceFactor(task, layout),
+                 .Ct = task.member.GetTemperatureFactor(MemberProperty::Compression),
+                 .Cg = GetDowelGroupAction(task, layout, plateWidth),
+                 .Cdelta = GetGeometryFactor(task, layout),
+                 .Cft = task.member.GetTreatmentFactor()};
+  v.capacity = Z * v.CD * v.CM * v.Ct * v.Cg * v.Cdelta * v.Cft * static_cast<float>(layout.GetCount() * task.groups);
+  return v;
+}

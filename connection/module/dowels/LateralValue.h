@@ -1,0 +1,20 @@
+#pragma once
+// Lateral design value Z' of bolts and lag screws: yield limits (TQR 12.3.1) and adjustment factors (11.3).
+#include <array>
+
+#include "connection/module/dowels/DowelTask.h"
+
+// Of one fastener in modes Im, Is, II, IIIm, IIIs and IV, kN; 0 for the two modes that double shear does not have.
+// They depend on diameter, plate thickness and screw length alone.
+struct YieldLimits {
+  std::array<float, 6> modes{};
+  float Z = 0;
+};
+YieldLimits ComputeYieldLimit(const DowelTask& task, const DowelLayout& layout);
+
+struct LateralValue {
+  float CD = 1, CM = 1, Ct = 1, Cg = 1, Cdelta = 1, Cft = 1;
+  float capacity = 0;  // of all groups, kN
+};
+// `plateWidth`: across the rows.
+LateralValue ComputeLateralDesignValue(const DowelTask& task, const DowelLayout& layout, float Z, float plateWidth);

@@ -1,0 +1,60 @@
+#pragma once
+// The search for a fastener layout: nested choices, the outermost first. The first layout that suffices ends it.
+#include <functional>
+#include <limits>
+#include <optional>
+#include <vector>
+
+enum class SearchStep { Try, Skip, End };
+
+// Puts its choice number `index` (0, 1, ...) into a trial that holds the choices of the levels around it.
+template <class Layout>
+using SearchLevel = std::function<SearchStep(Layout& trial, int index)>;
+
+template <class Layout>
+struct SearchOutcome {
+  std::optional<Layout> layout;  // the first that suffices, else the first of the strongest; none: nothing resists
+  float ratio = std::numeric_limits<float>::infinity();  // load over resistance
+  bool anythingTried = false;
+  bool IsAdequate() const { return ratio <= 1; }
+};
+
+// `getRatio(layout)`: the greatest ratio of load to resistance; infinite for a layout that resists nothing.
+template <class Layout, class Rate>
+void SearchLayouts(const std::vector<SearchLevel<Layout>>& levels, const Layout& chosen, const Rate& getRatio,
+                   SearchOutcome<Layout>& outcome, size_t depth = 0) {
+  if (depth == levels.size()) {
+    constexpr float NoticeablyLess = 0.99999f;
+    const float ratio = getRatio(chosen);
+    outcome.anythingTried = true;
+    if (ratio <= 1 || ratio < outcome.ratio * NoticeablyLess) outcome = {chosen, ratio, true};
+    return;
+  }
+  for (int index = 0; !outcome.IsAdequate(); ++index) {
+    Layout trial = chosen;
+    const SearchStep step = levels[depth](trial, index);
+    if (step == SearchStep::End) return;
+    if (step == SearchStep::Try) SearchLayouts(levels, trial, getRatio, outcome, depth + 1);
+  }
+}
+
+// A level that takes these values in turn.
+template <class Layout, class Value>
+SearchLevel<Layout> EachOf(Value Layout::*field, std::vector<Value> values) {
+  return [field, values = std::move(values)](Layout& trial, int index) {
+    if (index >= std::ssize(values)) return SearchStep::End;
+    trial.*field = values[index];
+    return SearchStep::Try;
+  };
+}
+
+// A level that counts from 1 as long as the layout fits. A count that is given (not 0) is its only choice.
+template <class Layout, class Fits>
+SearchLevel<Layout> CountUp(int Layout::*field, int most, Fits fits) {
+  return [=](Layout& trial, int index) {
+    const bool isGiven = trial.*field != 0;
+    if (index >= (isGiven ? 1 : most)) return SearchStep::End;
+    if (!isGiven) trial.*field = index + 1;
+    return fits(trial) ? SearchStep::Try : SearchStep::End;
+  };
+}

@@ -1,0 +1,63 @@
+#include "connection/module/dowels/WoodAtFasteners.h"
+
+#include <algorithm>
+
+#include "connection/module/dowels/DowelDistances.h"
+
+namespace {
+
+constexpr float NewtonsPerKilonewton = 1000;
+
+float GetServiceFactors(const IMember& member, MemberProperty property) {
+  return GetLoadDurationFactorByCode(member.duration) * member.GetPropertyWetServiceFactor(property) *
+         member.GetTemperatureFactor(property) * member.GetTreatmentFactor();
+}
+
+float GetAdjustedTension(const IMember& member) {
+  return member.Ft * member.sizeFactor * GetServiceFactors(member, MemberProperty::Tension);
+}
+
+float GetAdjustedShear(const IMember& member) {
+  return member.Fv * (member.IsGlulam() ? 0.8f : 1) * member.shearMultiplier * member.GetShearReductionFactor() *
+         GetServiceFactors(member, MemberProperty::Shear);
+}
+
+// Of the wood that fails: both members where it is the outer pair of three.
+float GetThickness(const DowelTask& task) {
+  return task.member.breadth * (task.form.threeMember && task.form.centrePlate ? 2 : 1);
+}
+
+float GetRowTearOut(const DowelTask& task, const DowelLayout& layout) {
+  const float critical = layout.perRow > 1 ? std::min(layout.endDistance, layout.spacing) : layout.endDistance;
+  return static_cast<float>(layout.perRow) * GetAdjustedShear(task.member) * GetThickness(task) * critical /
+         NewtonsPerKilonewton;
+}
+
+}  // namespace
+
+float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout) {
+  const float depth = task.member.depth;
+  if (layout.rows > GetMaxHolesInSection(task, layout.diameter, depth)) return 0;
+  const float netDepth = depth - static_cast<float>(layout.rows) * GetHoleDiameter(layout.diameter);
+  return GetAdjustedTension(task.member) * std::max(0.0f, netDepth) * GetThickness(task) / NewtonsPerKilonewton;
+}
+
+float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout) {
+  return static_cast<float>(layout.rows) * GetRowTearOut(task, layout);
+}
+
+float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout) {
+  const float netWidth = GetRowSpan(layout.rows, layout.rowSpacing - GetHoleDiameter(layout.diameter));
+  return GetAdjustedTension(task.member) * netWidth * GetThickness(task) / NewtonsPerKilonewton +
+         GetRowTearOut(task, layout);
+}
+
+int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth) {
+  const float holes = task.settings.materialRemoved * memberDepth / GetHoleDiameter(D) + ModuleTolerance;
+  return static_cast<int>(std::clamp(holes, 0.0f, 1e6f));
+}
+
+float GetMemberShearAtConnectionUS(const IMember& member, float effectiveDepth, bool nearEnd) {
+  const float share = nearEnd ? effectiveDepth / member.depth : 1;
+  return GetAdjustedShear(member) * 0.6667f * member.breadth * effectiveDepth * share * share / NewtonsPerKilonewton;
+}

@@ -1,0 +1,16 @@
+#pragma once
+// The member around a group of fasteners: net section and tear-out (TQR appendix E), shear (3.4.3.3). mm, MPa, kN.
+#include "connection/module/dowels/DowelTask.h"
+
+// 0 where the holes take more of the section than the settings allow.
+float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout);
+float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout);
+float GetGroupTearOut(const DowelTask& task, const DowelLayout& layout);
+// How many holes a section may lose.
+int GetMaxHolesInSection(const DowelTask& task, float D, float memberDepth);
+
+// `effectiveDepth`: from the loaded edge to the farthest fastener. `nearEnd`: within five depths of the member's end.
+float GetMemberShearAtConnectionUS(const IMember& member, float effectiveDepth, bool nearEnd = false);
+inline float GetRequiredEffectiveDepth(const IMember& member, float load) {
+  return load / GetMemberShearAtConnectionUS(member, 1);
+}
