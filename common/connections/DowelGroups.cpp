@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/connections/CMaterial.h"
 #include "common/connections/DowelDesign.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Profile.h"
@@ -77,10 +78,9 @@ float WidthFactor(int type, float millimetres) {
 }
 
 float ServiceConditionFactor(int moistureCode, float inchDiameter, int rows, int perRow, bool rowsAlongGrain) {
-  enum : int { Dry = 100, WetService = 102, WetFabrication = 104, WetThroughout = 105 };
-  if (moistureCode == Dry) return 1;
-  if (moistureCode == WetService || moistureCode == WetThroughout) return 0.7f;
-  if (moistureCode != WetFabrication) return 0;
+  if (moistureCode == ServiceCode::USDry) return 1;
+  if (moistureCode == ServiceCode::USWetService || moistureCode == ServiceCode::USWetBoth) return 0.7f;
+  if (moistureCode != ServiceCode::USWetFabrication) return 0;
   if (inchDiameter < 0.24999f) return 0.7f;
   const bool shrinksFreely = rows == 1 && (perRow == 1 || rowsAlongGrain);
   return shrinksFreely ? 1 : 0.4f;

@@ -18,7 +18,6 @@ DowelLayout DowelMethod::ToLayout(const IBoltDetails& details) {
 void DowelMethod::TransferResultsToDetails() {
   const DowelLayout& layout = selection_.layout;
   IBoltDetails& details = GetDetails();
-  if (plate_.thickness > 0) details.plateThickness = plate_.thickness;
   if (layout.GetCount() == 0) return;  // nothing was chosen
   details.diameter = layout.diameter;
   details.rowsPerPlate = layout.rows;

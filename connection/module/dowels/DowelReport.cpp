@@ -86,15 +86,15 @@ void WriteEffectiveShear(JointReport& report, int indent, const MemberShearCheck
 
 void WriteDepthWarning(JointReport& report, const std::string& plateName, const MemberShearCheck& shear) {
   if (shear.Passes()) return;
+  report.NewLine();
   report.Write(WarningIndent, ModuleText(DowelText::Warning) + plateName + ": ");
   report.Line(0, shear.depthCase == DepthCase::Unreachable ? DowelText::DepthUnreachable : DowelText::DepthTooSmall,
               report.Length(shear.requiredDepth, JointQuantity::Spacing));
-  report.NewLine();
 }
 
 void WriteNetTensionWarning(JointReport& report, const std::string& plateName, float load, float netTension) {
   if (netTension >= load) return;
+  report.NewLine();
   report.Write(WarningIndent, ModuleText(DowelText::Warning) + plateName + ":\n");
   report.Line(ReasonIndent, IsNil(netTension) ? DowelText::NetAreaTooSmall : DowelText::NetTensionTooSmall);
-  report.NewLine();
 }

@@ -55,9 +55,9 @@ struct DowelTask {
   bool endInTension = false;  // the load pulls the fasteners towards the member's end
   float withdrawalLoad = 0;   // lag screws
   int withdrawalDuration = 101;
-  int groups = 1;                  // plates that have fasteners of their own
-  int shearPlanes = 1;             // 2: each bolt holds a plate on either face
-  std::string firstSize = "3/4";   // at which the search begins
+  int groups = 1;                 // plates that have fasteners of their own
+  int shearPlanes = 1;            // 2: each bolt holds a plate on either face
+  std::string firstSize = "3/4";  // at which the search begins
   DowelJointForm form = {};
 
   bool IsParallelOnly() const { return IsNil(angle); }

@@ -1,5 +1,5 @@
 #pragma once
-// The texts of resources/jtv/strings/dowels.txt.
+// The texts of bolts and lag screws (resources/jtv/strings).
 
 namespace DowelText {
 enum : int {

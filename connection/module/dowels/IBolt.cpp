@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float SameDiameter = 0.1f;    // mm
+constexpr float SameDiameter = 0.1f;   // mm
 constexpr float LongestPlate = 10000;  // mm
 
 // A spacing that nothing uses is no choice of the user's.

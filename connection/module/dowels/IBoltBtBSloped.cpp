@@ -4,7 +4,6 @@
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/IBoltSkewed.h"
 #include "connection/module/dowels/LagScrew.h"
-#include "connection/module/host/JointReport.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
 DowelTask IBoltBtBSloped::GetTask() const {
@@ -66,11 +65,6 @@ DowelSelection ILagScrewBtBSloped::Search(const DesignPass& pass) const {
 void ILagScrewBtBSloped::TransferResultsToDetails() {
   IBoltBtBSloped::TransferResultsToDetails();
   if (selection_.layout.GetCount() > 0) screwDetails_.lagScrewLength = selection_.layout.screwLength;
-}
-
-void ILagScrewBtBSloped::WriteResistance(JointReport& report, int indent) const {
-  IBoltBtBSloped::WriteResistance(report, indent);
-  if (joint.HasPullout()) report.NewLine();
 }
 
 std::vector<float> ILagScrewBtBSloped::GetFittingLengths(float diameter, float plateThickness) const {

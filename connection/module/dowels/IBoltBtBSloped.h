@@ -24,7 +24,6 @@ class ILagScrewBtBSloped : public IBoltBtBSloped {
 
   ILagScrewDetails& GetDetails() override { return screwDetails_; }
   void TransferResultsToDetails() override;
-  void WriteResistance(JointReport& report, int indent) const override;
   std::vector<float> GetFittingLengths(float diameter, float plateThickness) const override;
 
  protected:

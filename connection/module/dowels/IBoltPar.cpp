@@ -47,7 +47,8 @@ float IBoltPar::GetAvailableInRowLength(const DowelLayout& layout) const {
 }
 
 float IBoltPar::GetGroupLength(const DowelLayout& layout) const {
-  const float needed = GetOuterEdgeDistance(layout) + layout.GetRowSpread() + GetSteelMinimumEdgeDistance(layout.diameter);
+  const float needed =
+      GetOuterEdgeDistance(layout) + layout.GetRowSpread() + GetSteelMinimumEdgeDistance(layout.diameter);
   return std::max(needed, room.leastPlateWidth);
 }
 
@@ -66,8 +67,8 @@ Refusal IBoltPar::CheckConnection() const {
                                           : needed > std::min(room.length, room.width);
   if (isTooSmall)
     return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooNarrowForScrews : DowelText::TooNarrow);
-  if (Refusal refusal = CheckNetSection(room.width, task.isLagScrew ? DowelText::ScrewTakesTooMuch
-                                                                    : DowelText::BoltTakesTooMuch))
+  if (Refusal refusal =
+          CheckNetSection(room.width, task.isLagScrew ? DowelText::ScrewTakesTooMuch : DowelText::BoltTakesTooMuch))
     return refusal;
   return HasRoomForOne(D) ? Refusal() : Refuse(Headline::InvalidMethod, DowelText::NoRoomForOne);
 }
@@ -114,7 +115,8 @@ std::vector<IBolt::Level> ILagScrewPar::GetSearchOrder() const {
     if (index > 0) return SearchStep::End;
     if (trial.spacing == 0 && trial.perRow > 1)
       trial.spacing = std::min(GetFullSpacingInRow(trial.diameter), GetMaxSpacingInRow(trial));
-    trial.endDistance = std::min(GetEndDistance(GetEndDistanceStepMax(), trial.diameter), GetAvailableEndDistance(trial));
+    trial.endDistance =
+        std::min(GetEndDistance(GetEndDistanceStepMax(), trial.diameter), GetAvailableEndDistance(trial));
     return SearchStep::Try;
   };
   return {Rows(), PerRow(), fullDistances, ScrewLengths()};

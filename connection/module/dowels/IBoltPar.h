@@ -3,9 +3,9 @@
 #include "connection/module/dowels/IBolt.h"
 
 struct ParallelRoom {
-  float length = 0;     // of the longest plate
-  float width = 0;      // of the member
-  float endOffset = 0;  // by which the member goes on beyond the plate's end
+  float length = 0;                       // of the longest plate
+  float width = 0;                        // of the member
+  float endOffset = 0;                    // by which the member goes on beyond the plate's end
   float topOffset = 0, bottomOffset = 0;  // kept free of plate
   float leastPlateWidth = 0;
   std::optional<float> crossPlateThickness = {};  // the plate's end is welded to a bolted plate at right angles

@@ -3,9 +3,9 @@
 #include "connection/module/dowels/IBolt.h"
 
 struct PerpendicularRoom {
-  float length = 0;     // along the grain, of the widest plate
-  float width = 0;      // of the member
-  float endOffset = 0;  // by which the member goes on beyond the plate
+  float length = 0;                            // along the grain, of the widest plate
+  float width = 0;                             // of the member
+  float endOffset = 0;                         // by which the member goes on beyond the plate
   float loadedOffset = 0, unloadedOffset = 0;  // kept free of plate
   bool bothEdgesLoaded = false;
 };

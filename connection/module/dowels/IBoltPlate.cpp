@@ -34,7 +34,8 @@ void IBoltPlate::SetLayout(const DowelLayout& fasteners) {
 
 float IBoltPlate::GetMaxWasherSize() const {
   constexpr float Largest = 305;
-  return std::min({Largest, layout.perRow > 1 ? layout.spacing : Largest, layout.rows > 1 ? layout.rowSpacing : Largest});
+  return std::min(
+      {Largest, layout.perRow > 1 ? layout.spacing : Largest, layout.rows > 1 ? layout.rowSpacing : Largest});
 }
 
 float IBoltPlate::GetNetArea(PlateSection section) const {

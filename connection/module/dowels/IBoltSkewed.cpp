@@ -12,7 +12,8 @@ float IBoltSkewed::GetGroupLength(const DowelLayout& layout) const {
 
 Refusal IBoltSkewed::CheckConnection() const {
   if (!joint_.FitsMinimumLength(GetGroupLength({.diameter = GetSmallestDiameter()})))
-    return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooShortForScrews : DowelText::TooShortForBolts);
+    return Refuse(Headline::InvalidMethod,
+                  task.isLagScrew ? DowelText::TooShortForScrews : DowelText::TooShortForBolts);
   return IBolt::CheckConnection();
 }
 
@@ -64,7 +65,9 @@ FacePlatePlace IBoltSkewed::PlaceFacePlate(const DowelLayout& layout) const {
 }
 
 DepthCase IBoltSkewed::ClassifyLoadCase() const {
-  const auto rangeOf = [&](float D) { return GetDepthRange({.diameter = D, .thickness = task.settings.minPlateThickness}); };
+  const auto rangeOf = [&](float D) {
+    return GetDepthRange({.diameter = D, .thickness = task.settings.minPlateThickness});
+  };
   const DepthRange smallest = rangeOf(GetSmallestDiameter());
   const float required = GetRequiredDepth();
   if (required <= smallest.lowest + tolerance) return DepthCase::AnyPlace;

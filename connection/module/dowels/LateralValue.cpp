@@ -58,7 +58,8 @@ TQRDowel DescribeDowel(const DowelTask& task, const DowelLayout& layout) {
                  .isRootDiameter = task.isLagScrew};
   if (form.concreteEmbedment > 0) {
     dowel.sideStrength = dowel.mainStrength;
-    dowel.mainStrength = static_cast<float>(task.settings.profile->GetNumber("Concrete", "Fe", ConcreteBearingStrength));
+    dowel.mainStrength =
+        static_cast<float>(task.settings.profile->GetNumber("Concrete", "Fe", ConcreteBearingStrength));
   } else if (form.woodSideMember) {
     dowel.sideStrength = GetDowelBearingStrength(D, form.woodSideMember->G, GetSideMemberAngle(task));
   }

@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "common/connections/IjtvObj.h"
-#include "connection/module/host/IMethod.h"
+#include "connection/module/dowels/IBoltBtBSloped.h"
+#include "connection/module/dowels/IBoltSeismic.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -14,6 +15,11 @@ constexpr FormatSection DowelSections[] = {
     {JointQuantity::Diameter, FormatUse::Drawing, "BoltDiameterDiagramOutput"},
     {JointQuantity::FastenerLength, FormatUse::Report, "BoltLengthOutput"},
 };
+
+template <class Method>
+std::unique_ptr<IMethod> Make(const IBeamToBeamSloped& joint) {
+  return std::make_unique<Method>(joint);
+}
 
 const ConnectorKind Kinds[] = {
     {.fastener = FastenerKind::Bolt,
@@ -26,8 +32,8 @@ const ConnectorKind Kinds[] = {
      .canadaOnly = false,
      .designsToCSA = false,
      .formatSections = DowelSections,
-     .makeFaceGroup = nullptr,
-     .makeSideGroup = nullptr},
+     .makeFaceGroup = Make<IBoltBtBSloped>,
+     .makeSideGroup = Make<IBoltSeismic>},
     {.fastener = FastenerKind::LagScrew,
      .interfaceId = ConnectorId::LagScrews,
      .picture = "LagScrews.svg",
@@ -38,8 +44,8 @@ const ConnectorKind Kinds[] = {
      .canadaOnly = false,
      .designsToCSA = false,
      .formatSections = DowelSections,
-     .makeFaceGroup = nullptr,
-     .makeSideGroup = nullptr},
+     .makeFaceGroup = Make<ILagScrewBtBSloped>,
+     .makeSideGroup = Make<IBoltSeismic>},
     {.fastener = FastenerKind::Rivet,
      .interfaceId = ConnectorId::TimberRivets,
      .picture = "TimberRivets.svg",

@@ -1,0 +1,168 @@
+// What holds for every hanger, over joints made by chance.
+#include <algorithm>
+#include <random>
+
+#include "DowelJoints.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int JointCount = 300;
+constexpr float Slack = 0.6f;  // mm: the design's own tolerance, and rounding
+
+struct GeneratedHangers : DowelTest {
+  // `check` gets each hanger that has a design.
+  template <class Check>
+  void ForEachDesign(Check check) {
+    int adequate = 0;
+    for (int number = 0; number < JointCount; ++number) {
+      SCOPED_TRACE(number);
+      TestHanger hanger(number % 2 ? FastenerKind::LagScrew : FastenerKind::Bolt);
+      Generate(hanger, number);
+      if (const Refusal refusal = hanger.Design()) {
+        EXPECT_NE(refusal->headline, Headline::InternalError);
+        EXPECT_FALSE(refusal->detail.empty());
+        continue;
+      }
+      adequate += hanger.IsSelectionAdequate();
+      check(hanger);
+    }
+    EXPECT_GT(adequate, JointCount / 3);
+  }
+
+  static void Generate(TestHanger& hanger, int seed) {
+    std::mt19937 random(seed);
+    const auto between = [&](float low, float high) { return std::lerp(low, high, random() % 1000 / 999.0f); };
+    const auto member = [&](float shallowest, float deepest) {
+      const float breadth = between(1.5f, 9);
+      IMember wood = GlulamMember(breadth, between(shallowest, deepest));
+      wood.G = between(0.35f, 0.7f);
+      if (random() % 3 == 0) wood.materialType = MaterialType::Sawn;
+      if (random() % 3 == 0) wood.serviceCode = std::array{102, 104, 105}[random() % 3];
+      return wood;
+    };
+    IBeamToBeamSloped& joint = hanger.GetJoint();
+    joint.girder = member(9, 40);
+    joint.purlin = member(3.5f, joint.girder.depth / Inch);
+    const float offset = random() % 2 ? 0 : between(-0.2f, 0.4f) * joint.purlin.depth;
+    joint.Place(between(1, 75), offset);
+    const float section = joint.girder.breadth * joint.girder.depth / Inch / Inch;
+    const float pullout = random() % 2 ? 0 : between(100, 6000);
+    hanger.Load(between(3, 70) * section, pullout);
+  }
+};
+
+void ExpectInsidePlate(const IPlate& plate) {
+  const FastenerLayout fasteners = plate.GetFastenerLayout();
+  const float D = fasteners.diameter, edge = 1.25f * D - 0.01f;
+  ASSERT_FALSE(fasteners.centres.empty());
+  for (const PlatePoint& p : fasteners.centres) {
+    EXPECT_GE(std::min({p.x, p.y, plate.GetReach() - p.x, plate.GetHeight() - p.y}), edge);
+    for (const PlatePoint& q : fasteners.centres) {
+      const float along = plate.role == PlateRole::Face ? q.y - p.y : q.x - p.x;
+      if (along > 0.01f) {
+        ASSERT_GE(along, 3 * D - 0.01f);
+      }
+    }
+  }
+}
+
+// x from the purlin's downhill face, y up from the girder's lower edge there.
+void ExpectInsideGirder(const Hanger& hanger) {
+  const IBeamToBeamSloped& joint = hanger.joint;
+  const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
+  const float inner = joint.settings.plateClearance / 2 + hanger.side.thickness;
+  const auto expectInside = [&](PlatePoint point, float loadedEdge, float unloadedEdge) {
+    for (const float x : {-inner - point.x, joint.purlin.breadth + inner + point.x}) {
+      const float depth = (joint.depthBelowPurlin + hanger.plateOffset + point.y) * joint.cosine - x * joint.sine;
+      EXPECT_GE(depth, loadedEdge - Slack);
+      EXPECT_LE(depth, joint.girder.depth - unloadedEdge + Slack);
+    }
+  };
+  for (const PlatePoint& centre : fasteners.centres)
+    expectInside(centre, 4 * fasteners.diameter, 1.5f * fasteners.diameter);
+  expectInside({hanger.face.width, 0}, 0, 0);
+  expectInside({hanger.face.width, hanger.face.length}, 0, 0);
+  if (fasteners.shape != FastenerShape::LagScrew) return;
+  const float penetration = fasteners.length - hanger.face.thickness;
+  EXPECT_LT(penetration, joint.girder.breadth);
+  EXPECT_GE(penetration - fasteners.tipLength / 2, 4 * fasteners.diameter - 0.01f);
+}
+
+void ExpectInsidePurlin(const Hanger& hanger) {
+  const IMember& purlin = hanger.joint.purlin;
+  const FastenerLayout bolts = hanger.side.GetFastenerLayout();
+  const float end = !hanger.joint.HasPullout() ? 2 : purlin.G < 0.56f ? 3.5f : 2.5f;
+  for (const PlatePoint& centre : bolts.centres) {
+    EXPECT_GE(centre.x, end * bolts.diameter - Slack);
+    EXPECT_GE(std::min(centre.y, purlin.depth - centre.y), 1.5f * bolts.diameter - Slack);
+  }
+  EXPECT_LE(hanger.side.width, purlin.depth + Slack);
+}
+
+TEST_F(GeneratedHangers, EveryFastenerKeepsItsDistancesInPlateAndMember) {
+  ForEachDesign([](TestHanger& connector) {
+    const Hanger& hanger = *connector.GetHanger();
+    ExpectInsidePlate(hanger.face);
+    ExpectInsidePlate(hanger.side);
+    ExpectInsideGirder(hanger);
+    ExpectInsidePurlin(hanger);
+  });
+}
+
+TEST_F(GeneratedHangers, WhatIsDrawnIsWhatIsReported) {
+  ForEachDesign([](TestHanger& hanger) {
+    const std::string report = hanger.Report();
+    const std::vector<PlatePoint> centres = hanger.GetHanger()->face.GetFastenerLayout().centres;
+    const auto inFirstRow = std::ranges::count(centres, centres[0].x, &PlatePoint::x);
+    EXPECT_TRUE(Says(report, Format("%d rows of %d ", std::ssize(centres) / inFirstRow, inFirstRow)));
+    EXPECT_TRUE(Says(report, Format("=  %d ", 2 * std::ssize(centres))));
+    EXPECT_FALSE(Says(report, "nan") || Says(report, "inf"));
+  });
+}
+
+TEST_F(GeneratedHangers, AFoundDesignIsTheSameWhenItsDetailsAreGiven) {
+  ForEachDesign([](TestHanger& hanger) {
+    if (!hanger.IsSelectionAdequate()) return;
+    const std::string found = hanger.Report();
+    hanger.TransferResultsToDetails();
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.Face().outcome.checkOnly);
+    if (hanger.IsDesignAdequate()) {
+      EXPECT_EQ(hanger.Report(), found);
+    }
+  });
+}
+
+TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
+  ForEachDesign([](TestHanger& hanger) {
+    const std::string imperial = hanger.Report();
+    hanger.SetUnits(Metric);
+    ASSERT_FALSE(hanger.Design());
+    hanger.SetUnits(Imperial);
+    EXPECT_EQ(hanger.Report(), imperial);
+  });
+}
+
+// With rows and spacing open it can: the search fills a row at close spacing before it widens the spacing or adds a
+// row.
+TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {
+  ForEachDesign([](TestHanger& hanger) {
+    if (!hanger.IsSelectionAdequate()) return;
+    hanger.TransferResultsToDetails();
+    IBoltDetails& details = hanger.Face().GetDetails();
+    details.perRow = 0;
+    details.spacingPar = std::max(details.spacingPar, 3 * details.diameter);
+    const float gravity = Lb(hanger.GetJoint().GetGravityLoad()), pullout = Lb(hanger.GetJoint().GetPulloutLoad());
+    int before = 0;
+    for (float share = 0.3f; share < 1.5f; share += 0.1f) {
+      hanger.Load(share * gravity, pullout);
+      if (hanger.Design() || !hanger.Face().outcome.selectionAdequate) break;
+      const int count = hanger.Face().GetSelection().layout.GetCount();
+      EXPECT_GE(count, before) << share;
+      before = count;
+    }
+  });
+}
+
+}  // namespace

@@ -1,0 +1,154 @@
+// The formulas against published values, and the searches along and across the grain of a level member.
+#include "DowelJoints.h"
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/DowelReport.h"
+#include "connection/module/dowels/GroupAction.h"
+#include "connection/module/dowels/IBoltPar.h"
+#include "connection/module/dowels/IBoltPerp.h"
+#include "connection/module/dowels/LagScrew.h"
+
+namespace {
+
+struct PlainJoint : DowelTest {
+  ModuleSettings settings = ReadModuleSettings("");
+  IMember wood = GlulamMember(5.125f, 12);
+
+  DowelTask Along(float pounds, bool screws = false) {
+    return {.settings = settings, .member = wood, .isLagScrew = screws, .load = Kn(pounds), .endInTension = true};
+  }
+  DowelTask Across(float pounds, bool screws = false) {
+    return {.settings = settings, .member = wood, .isLagScrew = screws, .load = Kn(pounds), .angle = RightAngle};
+  }
+  std::string Lines(const IBolt& group, const DowelSelection& selection) {
+    JointReport report(settings);
+    WriteMemberResults(report, 0, group.task, selection);
+    return report.GetText();
+  }
+  const ParallelRoom strap{.length = 24 * Inch, .width = 12 * Inch};
+  const PerpendicularRoom tab{.length = 8 * Inch, .width = 12 * Inch};
+};
+
+// The standard's tables for Douglas Fir-Larch, rounded to 10 lb.
+TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
+  const IMember side = GlulamMember(1.5f, 12);
+  const struct {
+    float diameter, breadth;
+    int planes;
+    DowelJointForm form;
+    float parallel, perpendicular;
+  } cases[] = {{0.5f, 1.5f, 2, {}, 1050, 470},
+               {0.75f, 3.5f, 1, {}, 1670, 0},
+               {0.5f, 1.5f, 1, {.woodSideMember = &side}, 480, 220},
+               {0.5f, 1.5f, 1, {.concreteEmbedment = 6 * Inch}, 650, 380}};
+  for (const auto& c : cases) {
+    wood.breadth = c.breadth * Inch;
+    for (DowelTask task : {Along(1), Across(1)}) {
+      task.shearPlanes = c.planes;
+      task.form = c.form;
+      const float published = task.IsParallelOnly() ? c.parallel : c.perpendicular;
+      if (published == 0) continue;
+      EXPECT_NEAR(Lb(ComputeYieldLimit(task, {.diameter = c.diameter * Inch, .thickness = Inch / 4}).Z), published, 6);
+    }
+  }
+}
+
+// Table 11.3.6A: D 1 in, s 4 in, E 1.4e6, As 5 and Am 10 square inches.
+TEST_F(PlainJoint, GroupActionIsThatOfThePublishedTable) {
+  int count = 2;
+  for (const float Cg : {0.98f, 0.92f, 0.84f, 0.75f, 0.68f, 0.61f, 0.55f, 0.50f, 0.45f, 0.41f, 0.38f})
+    EXPECT_NEAR(GetGroupActionFactor({count++, 4, 14e6f, 7e6f, GetDowelSlipModulus(1, true)}), Cg, 0.0051);
+  EXPECT_EQ(GetGroupActionFactor({2, 4, 14e6f, 0, 180000}), 0);
+}
+
+TEST_F(PlainJoint, ALagScrewReachesFourDiametersAndDoesNotComeThrough) {
+  const DowelLayout screw{.diameter = 19.05f, .thickness = 9.525f, .screwLength = 101.6f};
+  EXPECT_FLOAT_EQ(GetLagPenetration(screw), 85.725f);
+  EXPECT_FLOAT_EQ(GetLagPenetration({.diameter = 6.35f, .thickness = 6.35f, .screwLength = 76.2f}), 69.85f);
+  EXPECT_NEAR(Lb(ComputeWithdrawalDesignValue(Across(1, true), screw)), 513 * 2, 1);  // published: 513 an inch
+  EXPECT_EQ(GetFittingLagLengths(19.05f, 6.35f, 5.75f * Inch), (std::vector{101.6f, 127.0f}));
+}
+
+TEST_F(PlainJoint, TheGeometryFactorIsTheWorstOfSpacingAndEnds) {
+  const IMember side = GlulamMember(1.5f, 12);
+  const DowelLayout layout{.diameter = 10, .rows = 2, .perRow = 2, .rowSpacing = 24, .spacing = 36, .endDistance = 28};
+  const struct {
+    bool screws, tension;
+    DowelJointForm form;
+    float factor;
+  } cases[] = {
+      {false, false, {}, 0.9f},
+      {false, true, {}, 0.5f},
+      {true, true, {}, 0.4f},
+      {false, false, {.checksBothMembers = true, .twoLoadedEnds = true}, 0.7f},
+      {false, false, {.woodSideMember = &side, .checksBothMembers = true, .sideMemberOffset = true}, 0.6f},
+      {false, false, {.checksBothMembers = true, .angled = true, .memberAngle = 30}, 18 / 30.0f},
+      {false,
+       false,
+       {.woodSideMember = &side, .checksBothMembers = true, .sideEnd = LoadedEnd::Tension, .sideEndDistance = 56},
+       0.8f}};
+  for (const auto& c : cases) {
+    DowelTask task = Along(1, c.screws);
+    task.endInTension = c.tension;
+    task.form = c.form;
+    EXPECT_NEAR(GetGeometryFactor(task, layout), c.factor, 1e-5);
+  }
+}
+
+// One 3/4 in bolt carries 1671 lb at the full end distance.
+TEST_F(PlainJoint, AlongTheGrainBoltsTakeMoreRowsAndScrewsLongerOnes) {
+  const DowelSelection bolts = IBoltPar(Along(3000), strap).SelectFasteners({});
+  EXPECT_TRUE(bolts.adequate);
+  EXPECT_EQ(bolts.layout.rows, 2);
+  EXPECT_EQ(bolts.layout.perRow, 1);
+  EXPECT_EQ(bolts.layout.endSteps, 13);
+
+  const ILagScrewPar group(Along(3000, true), strap);
+  const DowelSelection screws = group.SelectFasteners({});
+  EXPECT_TRUE(screws.adequate);
+  EXPECT_EQ(screws.layout.rows, 1);
+  EXPECT_EQ(screws.layout.perRow, 3);
+  EXPECT_FLOAT_EQ(screws.layout.spacing, 3 * Inch);
+  EXPECT_FLOAT_EQ(screws.layout.screwLength, 4 * Inch);
+  EXPECT_LT(Lines(group, screws).find("Row tear out"), Lines(group, screws).find("Lateral capacity"));
+  EXPECT_NEAR(group.GetMaxRowSpacing({.diameter = 19.05f}), 5 * Inch, 0.5f);
+  EXPECT_EQ(ILagScrewPar(group.task, strap, true).SelectFasteners({}).layout.perRow, 1);
+}
+
+// The plate leaves 4.9 in for the end distance: 1671 x 4.9 / 5.25 = 1560.
+TEST_F(PlainJoint, TheLastEndDistanceIsCutToThePlate) {
+  const IBoltPar group(Along(1555), {.length = 5.9f * Inch, .width = 12 * Inch});
+  const DowelSelection found = group.SelectFasteners({.rows = 1});
+  EXPECT_NEAR(found.layout.endDistance, 4.9f * Inch, 0.01f);
+  EXPECT_TRUE(found.adequate && group.SelectFasteners(found.layout).adequate);
+}
+
+// 5000 lb need de = 5000 / 521.5 = 9.59 in.
+TEST_F(PlainJoint, AcrossTheGrainARowIsSpreadToTheDepthThatShearNeeds) {
+  const IBoltPerp group(Across(5000), tab);
+  const DowelSelection bolts = group.SelectFasteners({});
+  EXPECT_TRUE(bolts.adequate);
+  EXPECT_EQ(bolts.layout.rows, 2);
+  EXPECT_EQ(bolts.layout.perRow, 3);
+  EXPECT_NEAR(bolts.layout.spacing / Inch, (9.588 - 3) / 2, 0.002);
+  EXPECT_NEAR(Lb(bolts.shear->farFromEnd), 5000, 0.1);
+  EXPECT_TRUE(Says(Lines(group, bolts), "Q  =  5000 lbs"));
+
+  const DowelSelection screws = ILagScrewPerp(Across(1000, true), tab).SelectFasteners({});
+  EXPECT_TRUE(screws.adequate);
+  EXPECT_EQ(screws.layout.GetCount(), 2);
+  EXPECT_FLOAT_EQ(screws.layout.spacing, 2.25f * Inch);
+
+  EXPECT_EQ(IBoltPerp(Across(6200), tab).SelectFasteners({}).shear->depthCase, DepthCase::Unreachable);
+}
+
+TEST_F(PlainJoint, MembersThatTakeNoFastenerAreRefused) {
+  EXPECT_FALSE(IBoltPar(Along(1), strap).CheckConnection());
+  EXPECT_TRUE(
+      Says(IBoltPar(Along(1), {.length = 500, .width = 25}).CheckConnection(), "Bolts not available because a"));
+  EXPECT_TRUE(Says(ILagScrewPar(Along(1, true), {.length = 20, .width = 300}).CheckConnection(), "even one bolt"));
+  EXPECT_TRUE(Says(ILagScrewPerp(Across(1, true), {.length = 500, .width = 30}).CheckConnection(), "not wide enough"));
+  settings.materialRemoved = 0.02f;
+  EXPECT_TRUE(Says(IBoltPerp(Across(1), tab).CheckConnection(), "more than 25% of the member"));
+}
+
+}  // namespace

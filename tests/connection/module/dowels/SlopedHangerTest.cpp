@@ -1,0 +1,200 @@
+// The bolted and the lag-screwed hanger against hand calculations. Inches, pounds, psi.
+#include "DowelJoints.h"
+#include "common/connections/CMaterial.h"
+
+namespace {
+
+using SlopedHanger = DowelTest;
+
+void Fix(IBoltDetails& details, float diameter, int rows, int perRow, float spacing) {
+  details.diameter = diameter * Inch;
+  details.rowsPerPlate = rows;
+  details.perRow = perRow;
+  details.spacingPar = spacing * Inch;
+  details.plateThickness = Inch / 4;
+}
+
+// At 60 degrees to the grain Fem = 5600 x 2578 / (5600 x 0.75 + 2578 x 0.25) = 2980, Re = 0.03425, K theta = 1.167.
+// Mode IIIs: k3 = 14.64; 14.64 x 0.75 x 0.25 x 2980 / (2.034 x 3.733) = 1077.
+// Group action, as two springs: gamma s = 175370 x 3; steel 29e6 x 0.25 x 2.375, wood 1.8e6 x 5.125 x 3.75. The bolts
+// share the load as 1.03056 to 1.01521, so Cg = 0.9926 and four carry 4277.
+// The plates end at the purlin's bottom, 15.71 above the girder's edge: de = 19.71 cos 30 - 1.5625 sin 30 = 16.29;
+// Vr = 2/3 x 265 x 0.8 x 0.72 x 5.125 x 16.29 = 8496, near the end times (16.29 / 24)² = 3915.
+TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
+  TestHanger hanger(FastenerKind::Bolt);
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  const DowelSelection& face = hanger.Face().GetSelection();
+  EXPECT_NEAR(Lb(face.resistance.yield.Z), 1077.3, 0.3);
+  EXPECT_NEAR(Lb(face.resistance.lateral.capacity), 4277, 1);
+  EXPECT_NEAR(face.shear->effectiveDepth / Inch, 16.29, 0.01);
+  EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01);
+  for (const char* line : {"1 rows of 2 Bolts =  4 Bolts in total.", "Z' =  4277 lbs  Ratio: 0.70", "Q  =  2598 lbs",
+                           "Vr =  8496 lbs  (> 5d);   3915 lbs  (< 5d)", "3000 lbs at 60.0 degrees"})
+    EXPECT_TRUE(Says(hanger.Report(), line));
+}
+
+// One bolt a plate carries 2155; two at three diameters 0.75 of their value.
+TEST_F(SlopedHanger, TheSearchTakesTheFirstThatSuffices) {
+  TestHanger hanger(FastenerKind::Bolt);
+  ASSERT_FALSE(hanger.Design());
+  const DowelSelection& face = hanger.Face().GetSelection();
+  EXPECT_FLOAT_EQ(face.layout.diameter, 0.75f * Inch);
+  EXPECT_FLOAT_EQ(face.layout.thickness, 0.25f * Inch);
+  EXPECT_EQ(face.layout.GetCount(), 2);
+  EXPECT_FLOAT_EQ(face.resistance.lateral.Cdelta, 0.75f);
+  EXPECT_EQ(hanger.Face().GetDetails().diameter, 0) << "the user's record is left alone";
+
+  hanger.GetJoint().settings.faceBoltSize = "5/8 in";
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FLOAT_EQ(face.layout.diameter, 0.625f * Inch);
+}
+
+TEST_F(SlopedHanger, ServiceConditionsReduceTheBolts) {
+  const struct {
+    int service, temperature, duration;
+    float treatment, factor;
+  } cases[] = {{ServiceCode::USWetService, 1, 101, 1, 0.7f * 0.7f},
+               {ServiceCode::USWetFabrication, 1, 101, 1, 0.4f * 0.8f},
+               {ServiceCode::USWetBoth, 0, 100, 1, 0.7f * 0.9f},
+               {ServiceCode::USDry, 2, 104, 0.9f, 0.7f * 1.6f * 0.9f}};
+  for (const auto& c : cases) {
+    TestHanger hanger(FastenerKind::Bolt);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
+    IMember& girder = hanger.GetJoint().girder;
+    girder.serviceCode = c.service;
+    girder.temperatureClass = c.temperature;
+    girder.treatmentFactor = c.treatment;
+    girder.duration = c.duration;
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_NEAR(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 4277 * c.factor, 1) << c.service;
+    EXPECT_EQ(hanger.IsSelectionAdequate(), 4277 * c.factor >= 3000);
+  }
+}
+
+// Double shear, mode Im: 0.75 x 3.125 x 5600 / 4 = 3281; end distance 4.5 D of 7 D.
+// Fv' = 265 x 0.8 x 0.72 = 152.6. Each row tears out at 152.6 x 3.125 x 3.375 = 1610; at 4 D two rows hold only 2862.
+// Group: 1610 + 1100 x (1.5 - 0.8125) x 3.125 = 3973. Net section: 1100 x (12 - 2 x 0.8125) x 3.125 = 35664.
+TEST_F(SlopedHanger, TearOutSetsTheEndDistanceOfTheSidePlates) {
+  TestHanger hanger(FastenerKind::Bolt, 5000, 3000);
+  ASSERT_FALSE(hanger.Design());
+  const DowelSelection& side = hanger.Side().GetSelection();
+  EXPECT_EQ(side.layout.rows, 2);
+  EXPECT_EQ(side.layout.perRow, 1);
+  EXPECT_FLOAT_EQ(side.layout.endDistance, 3.375f * Inch);
+  EXPECT_NEAR(Lb(side.resistance.lateral.capacity), 2 * 3281.25 * 4.5 / 7, 1);
+  EXPECT_NEAR(Lb(*side.resistance.rowTearOut), 3220, 1);
+  EXPECT_NEAR(Lb(*side.resistance.groupTearOut), 3973, 1);
+  EXPECT_NEAR(Lb(*side.resistance.netTension), 35664, 3);
+}
+
+TEST_F(SlopedHanger, SidePlatesThatFailFailTheJoint) {
+  TestHanger hanger(FastenerKind::Bolt, 3000, 40000);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_TRUE(hanger.Face().outcome.selectionAdequate);
+  EXPECT_FALSE(hanger.IsSelectionAdequate());
+  EXPECT_TRUE(Says(hanger.Report(), "Side Plates: Strongest possible connection failed"));
+  EXPECT_TRUE(Says(hanger.Report(), "Tensile capacity at net area (Tr) insufficient"));
+}
+
+// Q = 12124 needs de = 12124 / 521.5 = 23.25, which no fastener on a girder of 24 reaches.
+TEST_F(SlopedHanger, TheGirdersShearFailsBoltsThatWouldHold) {
+  TestHanger hanger(FastenerKind::Bolt, 14000);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_GE(Lb(hanger.Face().GetSelection().resistance.lateral.capacity), 14000);
+  EXPECT_FALSE(hanger.IsSelectionAdequate());
+  EXPECT_TRUE(Says(hanger.Report(), "Largest possible de does not provide"));
+  EXPECT_TRUE(Says(hanger.Report(), "23-1/4\""));
+}
+
+TEST_F(SlopedHanger, TheBestOfAFailedSearchIsTheStrongest) {
+  TestHanger hanger(FastenerKind::Bolt, 200000);
+  hanger.GetJoint().Place(10, 0);
+  ASSERT_FALSE(hanger.Design());
+  const float strongest = hanger.Face().GetSelection().resistance.lateral.capacity;
+  hanger.Load(Lb(strongest) * 1.001f);
+  ASSERT_FALSE(hanger.Design());
+  EXPECT_FLOAT_EQ(hanger.Face().GetSelection().resistance.lateral.capacity, strongest);
+}
+
+// 1/2 x 4 screws: thread 4 - 1.5 - 0.3126 = 2.187; W = 1800 x 0.5^1.5 x 0.5^0.75 = 378.4 an inch; eight hold 6622.
+// Laterally Fem = 3544, root 0.371, mode IIIs: k3 = 8.441; 8.441 x 0.371 x 0.25 x 3544 / (2.041 x 3.733) = 364.
+TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
+  TestHanger hanger(FastenerKind::LagScrew, 2000, 1500);
+  Fix(hanger.Face().GetDetails(), 0.5f, 1, 4, 2);
+  static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 4 * Inch;
+  ASSERT_FALSE(hanger.Design());
+  const DowelResistance& screws = hanger.Face().GetSelection().resistance;
+  EXPECT_NEAR(Lb(screws.yield.Z), 364, 1);
+  EXPECT_NEAR(Lb(*screws.withdrawal), 6622, 2);
+  const float Z = Lb(screws.lateral.capacity);
+  EXPECT_NEAR(Lb(*screws.combined), Z * 6622 / (6622 * 0.64f + Z * 0.36f), 2);
+  EXPECT_TRUE(Says(hanger.Report(), "Nα =  2500 lbs"));
+  EXPECT_TRUE(Says(hanger.Report(), "36.9 degrees"));
+
+  hanger.Load(3000, 0);
+  EXPECT_TRUE(Says(hanger.Design(), "of a lateral load of 3000 lbs"));
+  hanger.Load(1000, 7000);
+  EXPECT_TRUE(Says(hanger.Design(), "of a withdrawal load of 7000 lbs"));
+  hanger.Load(2500, 5000);
+  EXPECT_TRUE(Says(hanger.Design(), "combined lateral and withdrawal load"));
+}
+
+// Shear: grip 5.375 is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
+// Bearing: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
+TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {
+  TestHanger hanger(FastenerKind::Bolt, 8000, 16000);
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 1, 0);
+  ASSERT_FALSE(hanger.Design());
+  const FastenerSteelResistance& bolt = hanger.Face().GetPlate().fastenerResistance;
+  EXPECT_NEAR(Lb(bolt.shear), 4733, 2);
+  EXPECT_NEAR(Lb(bolt.bearing), 5167, 2);
+  EXPECT_NEAR(Lb(bolt.tension), 9940, 2);
+  EXPECT_NEAR(Lb(bolt.tensionWithShear), (58500 - 4000 / 0.4418 * 90 / 27) * 0.4418 / 2, 3);
+  EXPECT_FALSE(hanger.IsDesignAdequate());
+  EXPECT_TRUE(Says(hanger.WriteResults({}), "Fastener failed in tension and shear"));
+  EXPECT_TRUE(Says(hanger.WriteResults({}), "Face Plates: Connection capacity exceeded"));
+}
+
+TEST_F(SlopedHanger, WhatDoesNotFitSaysWhy) {
+  TestHanger hanger(FastenerKind::Bolt);
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 12, 3);
+  EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit"));
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 2);
+  EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit")) << "closer than three diameters";
+  Fix(hanger.Face().GetDetails(), 0.75f, 1, 2, 3);
+  hanger.Side().GetDetails().rowsPerPlate = 14;
+  EXPECT_TRUE(Says(hanger.Design(), "side plates do not fit"));
+
+  hanger.GetJoint().girder = GlulamMember(5.125f, 6);
+  hanger.GetJoint().Place(60, 0);
+  EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "Bolts are not available because the slope angle"));
+  EXPECT_TRUE(Says(hanger.Design(), "Not even one fastener"));
+
+  TestHanger screws(FastenerKind::LagScrew);
+  screws.GetJoint().girder.breadth = Inch;
+  EXPECT_TRUE(Says(screws.Face().CheckConnection(), "minimum penetration"));
+}
+
+TEST_F(SlopedHanger, TheGreatestCountsAndSpacingsOnOfferCanBeDesigned) {
+  for (const bool side : {false, true}) {
+    TestHanger hanger(FastenerKind::Bolt, 3000, 2000);
+    DowelMethod& group = side ? hanger.Side() : hanger.Face();
+    IBoltDetails& details = group.GetDetails();
+    Fix(details, 0.75f, 2, 2, 3);
+    details.spacingPerp = group.GetMinRowSpacing(details.diameter);
+    const auto check = [&](auto& value, auto most, auto step) {
+      const SetRevert restored(value, most);
+      EXPECT_FALSE(hanger.Design()) << most;
+      value += step;
+      EXPECT_TRUE(hanger.Design()) << most;
+    };
+    check(details.rowsPerPlate, group.GetMaxRows(details), 1);
+    check(details.perRow, group.GetMaxPerRow(details), 1);
+    check(details.spacingPerp, group.GetMaxRowSpacing(details), 2.0f);
+    check(details.spacingPar, group.GetMaxSpacingInRow(details), 2.0f);
+  }
+}
+
+}  // namespace
