@@ -101,15 +101,15 @@ void ApplyGeometry(WMember& member, const WMember& source) {
   if (member.column && source.column) member.column = source.column;
 }
 
-bool SharesLoad(const WMember& member) {
+}  // namespace
+
+bool AllowsLoadSharing(const WMember& member) {
   if (member.IsSlab()) return false;
   if (!member.joist && !member.stud) return member.GetMaterial() && member.GetMaterial()->multiPly != 0;
   constexpr int widestPosition = 2;  // 24 in
   const float widest = static_cast<float>(GetSpacingTableEntry(widestPosition, StoredUnitSystem));
   return member.GetSpacing() <= widest + DefaultTolerance;
 }
-
-}  // namespace
 
 void WDefaultMembers::Reset() {
   general_ = WMember();
@@ -179,7 +179,7 @@ void WDefaultMembers::ApplyTo(WMember& member, Usage requestedUsage) const {
   ApplyGeometry(member, *source);
   ApplyProduct(member, *source);
   ApplyService(member);
-  member.data.loadSharing = SharesLoad(member) ? source->data.loadSharing : LoadSharing::None;
+  member.data.loadSharing = AllowsLoadSharing(member) ? source->data.loadSharing : LoadSharing::None;
   SetDeflectionLimits(member, source->data.liveDeflectionLimit, source->data.totalDeflectionLimit);
   member.data.permanentDeflectionLimit = source->data.permanentDeflectionLimit;
 

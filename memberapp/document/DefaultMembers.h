@@ -8,6 +8,9 @@
 
 struct WGravityDesignSettings;
 
+// Built-up members, and joists and studs that stand close enough.
+bool AllowsLoadSharing(const WMember& member);
+
 class WDefaultMembers {
  public:
   enum class Set { General, Product };  // Product: of I-joists and structural composite lumber

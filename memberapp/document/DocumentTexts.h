@@ -30,5 +30,6 @@ enum : int {
   CommandLine = 7907,
   NotABeamOrColumn = 7908,
   OldFileNotRead = 7909,
+  OtherCountry = 7910,
 };
 }

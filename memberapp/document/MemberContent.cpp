@@ -24,14 +24,6 @@ void SelectFirstGrade(WSupportingMember& support) {
   support.data.product.ResetSize();
 }
 
-void StartMember(WMember& member, const WSSettings& settings, const WDefaultMembers& defaults) {
-  defaults.ApplyTo(member, member.data.usage);
-  member.data.TakeDefaults(settings.gravity, settings.analysis);
-  member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
-  member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
-  if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
-}
-
 }  // namespace
 
 MemberContent::MemberContent(DocumentKind kind, const WSSettings& application)

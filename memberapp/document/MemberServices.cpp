@@ -7,6 +7,7 @@
 #include "common/edition/Spacings.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
+#include "member/texts/LoadValues.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "platform/core/AskUser.h"
@@ -40,25 +41,6 @@ void PutDefaultLoadsFirst(WLoadArray& loads, const WLoadArray& defaults) {
   }
 }
 
-// The part of a force on a square that one member takes.
-float GetConcentratedShare(const WMember& member, float side) {
-  if (member.IsSlab()) return std::min(GetUnitWidth() / side, 1.0f);
-  if (!member.joist && !member.stud) return 1;
-  const float spacing = member.GetSpacing();
-  const bool spreadsOverJoists = GetCustomer().loadFormatOption && side > Inches(29) && side < Inches(31);
-  if (!spreadsOverJoists) return std::min(spacing / side, 1.0f);
-  const int joists = spacing < Inches(8.5f) ? 4 : spacing < Inches(16.5f) ? 3 : spacing < Inches(24.5f) ? 2 : 1;
-  return 1.0f / static_cast<float>(joists);
-}
-
-void SetConcentratedLoad(const WMember& member, WLoad& load, float force, float side) {
-  load.SetTributaryWidth(side);
-  load.SetMagnitudes(force * GetConcentratedShare(member, side) / side);
-  load.SetStart(0);
-  load.SetEnd(side);
-  load.SetLocations(0, side);
-}
-
 void SwitchFireDesign(WMember& member, const WGravityDesignSettings& gravity) {
   if (!MaterialAllowsFireDesign(member.GetMaterialType())) return;
   member.data.fireDesign.exposedSides = 0;
@@ -81,6 +63,14 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
   const SetRevert table(GetCustomer().defaultDeflectionLimits, defaults.DeflectionLimits);
   member.SetDefaultDeflectionLimits(withCeiling);
+}
+
+void StartMember(WMember& member, const WSSettings& settings, const WDefaultMembers& defaults) {
+  defaults.ApplyTo(member, member.data.usage);
+  member.data.TakeDefaults(settings.gravity, settings.analysis);
+  member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
+  member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
+  if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
 }
 
 void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {
@@ -129,11 +119,11 @@ WLoad* AddVibrationPointLoad(MemberContent& content) {
   load->SetDistribution(WDistribution::Line);
   load->SetName("Concentrated");
   const bool roof = member.data.usage == Usage::RoofJoist || member.data.usage == Usage::RoofPanel;
-  if (IsUSA())  // IBC table 1607.1
-    SetConcentratedLoad(member, *load, ToInternalForce(2000, Imperial, Scale::Pound), Inches(30));
-  else  // NBC table 4.1.5.9
-    SetConcentratedLoad(member, *load, ToInternalForce(roof ? 1.3f : 9.0f, Metric, Scale::Kilonewton),
-                        Millimetres(roof ? 200 : 750));
+  // IBC table 1607.1; NBC table 4.1.5.9
+  const ConcentratedLoad us{ToInternalForce(2000, Imperial, Scale::Pound), Inches(30)};
+  const ConcentratedLoad canada{ToInternalForce(roof ? 1.3f : 9.0f, Metric, Scale::Kilonewton),
+                                Millimetres(roof ? 200 : 750)};
+  SetConcentratedLoad(member, *load, IsUSA() ? us : canada);
   return load;
 }
 
@@ -141,7 +131,7 @@ void UpdateVibrationPointLoad(MemberContent& content, float force, float side) {
   if (!content.settings.analysis.DesignForConcentratedLoad || side <= 0) return;
   WMember& member = content.GetMember();
   for (WLoad* load : member.data.loads)
-    if (IsConcentratedLive(load)) SetConcentratedLoad(member, *load, force, side);
+    if (IsConcentratedLive(load)) SetConcentratedLoad(member, *load, {force, side});
 }
 
 void CopyGravitySettingsToMember(MemberContent& content) {

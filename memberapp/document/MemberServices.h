@@ -3,6 +3,8 @@
 #include "common/settings/DefaultSettings.h"
 #include "memberapp/document/MemberContent.h"
 
+// The member as a new one of its usage begins, but for its loads.
+void StartMember(WMember& member, const WSSettings& settings, const WDefaultMembers& defaults);
 // The user's default limits for the member's usage and material. `withCeiling`: of roof joists.
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling = false);
 

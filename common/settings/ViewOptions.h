@@ -1,0 +1,19 @@
+#pragma once
+// How the plan of a concept is shown and picked.
+
+class Profile;
+
+struct ConceptViewOptions {
+  ConceptViewOptions();  // the defaults of the display's unit system
+
+  static constexpr int LeastPickTolerance = 5;
+  int PickTolerance = LeastPickTolerance;  // pixels
+  float WorkAreaX = 0, WorkAreaY = 0;      // stored lengths
+  float SnapX = 0, SnapY = 0;              // feet or metres, as the display
+  bool MemberName = true, GroupName = false, SnappedCoord = true, GridElevation = true;  // labels
+
+  bool operator==(const ConceptViewOptions&) const = default;
+  // The profile holds feet or metres, as the display.
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

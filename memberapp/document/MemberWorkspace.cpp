@@ -1,0 +1,121 @@
+#include "memberapp/document/MemberWorkspace.h"
+
+#include <algorithm>
+
+#include "common/app/OXRApp.h"
+#include "common/edition/EditionRules.h"
+#include "common/errors/MError.h"
+#include "common/settings/SettingsProfile.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/StandardFloors.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+bool HasMaterials(DatabaseType list) {
+  return !GetMaterialData().GetMaterialsInOrder(list).empty();
+}
+
+bool UsesFloorLibrary() {
+  const CustomerOptions& edition = GetCustomer();
+  return edition.memberAppOptionA || (IsCanada() && (edition.ijoistDesign || edition.floorLibrary));
+}
+
+bool LoadMaterials(const std::string& iniPath) {
+  std::vector lists{DatabaseType::Beam, DatabaseType::Joist, DatabaseType::Column, DatabaseType::Wall};
+  if (GetCustomer().conceptGridMode) lists.insert(lists.end(), {DatabaseType::Slab, DatabaseType::WallSlab});
+  const std::vector memberLists = lists;
+  lists.push_back(DatabaseType::SillPlate);
+
+  WLMaterialData& catalogue = GetMaterialData();
+  catalogue.Clear();
+  catalogue.LoadDatabaseList(iniPath, lists);
+  MErrorArray log;
+  catalogue.ReportLoadFailures(log);
+  if (std::ranges::none_of(memberLists, HasMaterials)) {
+    TellUser(LoadText(DocumentText::NoDatabasesListed), Severity::Error);
+    return false;
+  }
+  if (UsesFloorLibrary()) {
+    const DatabaseType strapping[] = {DatabaseType::Strapping};
+    catalogue.LoadDatabaseList(iniPath, strapping);
+    MErrorArray details;  // the one message below says enough
+    catalogue.ReportLoadFailures(details);
+    if (IsCanada() && !HasMaterials(DatabaseType::Strapping)) log.LogError(ErrorCode::NoStrappingDatabase);
+  }
+  log.ShowAndEmpty();
+  return true;
+}
+
+// The sustained share of the live load, in percent.
+float ReadPercentLive(const Profile& profile) {
+  float share = 0;
+  ProfileReader{profile}({.section = "Gravity Design", .key = "PercentLive", .least = 0, .most = 100}, share);
+  return share;
+}
+
+}  // namespace
+
+std::unique_ptr<MemberWorkspace> MemberWorkspace::Start(OXRApp& app) {
+  if (!LoadMaterials(app.GetIniPath(OXRApp::DatabaseIni))) return nullptr;
+  return std::unique_ptr<MemberWorkspace>(new MemberWorkspace(app));
+}
+
+MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app) {
+  const Profile& profile = app.GetProfile();
+  settings.LoadAllFromProfile(profile);
+  settings.Apply();
+  viewOptions.LoadFromProfile(profile);
+  if (UsesFloorLibrary()) LoadFloorLibrary();
+  defaultMembers.Load(WDefaultMembers::GetFilePath(app.GetUserDataFolder()));
+  defaultMembers.RefreshFromSettings(settings.gravity, ReadPercentLive(profile));
+}
+
+void MemberWorkspace::LoadFloorLibrary() {
+  WFloorArray& floors = GetFloorAssemblies();
+  floors.clear();
+  floorLibrary_.emplace(JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Floors.qss"));
+  try {
+    floorLibrary_->Load(floors);
+    if (IsPemroseEdition() && IsCanada() && CompleteStandardFloors(floors)) floorLibrary_->Save(floors);
+  } catch (const SuiteError&) {
+    TellUser(LoadText(DocumentText::FloorLibraryUnreadable));
+  }
+}
+
+bool MemberWorkspace::CheckDatabase(DocumentKind kind) {
+  const bool column = kind == DocumentKind::Column;
+  if (HasMaterials(column ? DatabaseType::Column : DatabaseType::Beam)) return true;
+  TellUser(Format(LoadText(DocumentText::NoDatabaseFor), column ? "Column" : "Beam"), Severity::Error);
+  return false;
+}
+
+std::string MemberWorkspace::GetUntitledPath(DocumentKind kind) const {
+  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Untitled") +
+         std::string(GetResultExtension(kind, ResultFile::Document));
+}
+
+void MemberWorkspace::ResetSettings() {
+  settings = WSSettings();
+  settings.Apply();
+}
+
+void MemberWorkspace::SaveSettings() const {
+  settings.SaveAllToProfile(app_.GetProfile());
+  app_.GetProfile().Save();
+}
+
+void MemberWorkspace::SaveViewOptions() const {
+  viewOptions.SaveToProfile(app_.GetProfile());
+  app_.GetProfile().Save();
+}
+
+void MemberWorkspace::SaveDefaultMembers() const {
+  defaultMembers.Save(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()));
+}
+
+void MemberWorkspace::SaveFloorLibrary() const {
+  if (floorLibrary_) floorLibrary_->Save(GetFloorAssemblies());
+}

@@ -1,0 +1,46 @@
+#pragma once
+// What Membrix holds for all its documents, with windows or without: the settings of the profile, the default members
+// and the floor library. Starting it loads the materials catalogue.
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "common/settings/ViewOptions.h"
+#include "common/settings/WSSettings.h"
+#include "member/model/joist/FloorLibrary.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/document/MemberContent.h"
+
+class OXRApp;
+
+class MemberWorkspace {
+ public:
+  // After OXRApp::InitInstance; the application must outlive the workspace. Null ends the program: the user has been
+  // told why.
+  static std::unique_ptr<MemberWorkspace> Start(OXRApp& app);
+
+  WSSettings settings;  // with which new documents start
+  ConceptViewOptions viewOptions;
+  WDefaultMembers defaultMembers;
+
+  // Message 38 where no material is listed for that kind of member.
+  static bool CheckDatabase(DocumentKind kind);
+  MemberContent MakeNewContent(DocumentKind kind) const { return MemberContent(kind, settings, defaultMembers); }
+  // Stands for the path of a document that has none: "Untitled.qzb" in the data folder.
+  std::string GetUntitledPath(DocumentKind kind) const;
+
+  void ResetSettings();  // to those that came with the program; the profile stays as it is
+
+  // Each throws a SuiteError when its file cannot be written.
+  void SaveSettings() const;
+  void SaveViewOptions() const;
+  void SaveDefaultMembers() const;
+  void SaveFloorLibrary() const;  // nothing where none was loaded
+
+ private:
+  explicit MemberWorkspace(OXRApp& app);
+  void LoadFloorLibrary();
+
+  OXRApp& app_;
+  std::optional<FloorLibrary> floorLibrary_;
+};

@@ -1,0 +1,71 @@
+#include "memberapp/document/StandardFloors.h"
+
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
+#include "member/model/joist/WFloor.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+struct FloorGroup {
+  const char* letters;
+  float deadLoad;  // psf
+  SubfloorKind sheathing;
+  int firstRow, lastRow;
+};
+constexpr FloorGroup groups[] = {{"A", 15, SubfloorKind::OSB, 1, 16},       {"B", 30, SubfloorKind::OSB, 1, 16},
+                                 {"C", 35, SubfloorKind::OSB, 1, 12},       {"D", 15, SubfloorKind::CSPlywood, 1, 12},
+                                 {"E", 30, SubfloorKind::CSPlywood, 1, 12}, {"F", 35, SubfloorKind::CSPlywood, 1, 12},
+                                 {"AA", 20, SubfloorKind::OSB, 5, 5},       {"DD", 20, SubfloorKind::CSPlywood, 5, 5}};
+
+// Of two rows that follow one another: simple spans, then multiple ones.
+struct RowPair {
+  bool glued;
+  float deflectionLimit, thickness;  // inches
+};
+constexpr RowPair rowPairs[] = {{true, 480, 0.625f},  {true, 480, 0.75f},  {true, 360, 0.625f}, {true, 360, 0.75f},
+                                {false, 360, 0.625f}, {false, 360, 0.75f}, {true, 480, 0.875f}, {true, 360, 0.875f}};
+
+struct Underside {
+  const char* name;
+  bool ceiling, blocking;
+};
+constexpr Underside undersides[] = {{"Bare", false, false},
+                                    {"With ceiling", true, false},
+                                    {"With blocking", false, true},
+                                    {"With blocking/ceiling", true, true}};
+
+float Inches(float length) {
+  return ToInternalLength(length, Imperial, Scale::Inch);
+}
+float PoundsPerSquareFoot(float load) {
+  return ToInternalAreaLoad(load, Imperial, Scale::Pound, Scale::Foot);
+}
+
+WFloor MakeStandardFloor(const FloorGroup& group, int row, const Underside& underside) {
+  const RowPair& pair = rowPairs[(row - 1) / 2];
+  WFloor floor;
+  floor.name = Format("%s%d %s", group.letters, row, underside.name);
+  floor.standard = true;
+  floor.liveLoad = PoundsPerSquareFoot(40);
+  floor.deadLoad = PoundsPerSquareFoot(group.deadLoad);
+  floor.spanCode = row % 2 == 0;
+  floor.deflectionLimit = pair.deflectionLimit;
+  floor.subfloor = {group.sheathing, Inches(pair.thickness),
+                    pair.glued ? PanelAttachment::NailedAndGlued : PanelAttachment::Nailed};
+  floor.ceiling.thickness = underside.ceiling ? Inches(0.5f) : 0;
+  floor.bracing.type = underside.blocking ? BracingType::Blocking : BracingType::None;
+  return floor;
+}
+
+}  // namespace
+
+bool CompleteStandardFloors(WFloorArray& library) {
+  if (std::ranges::all_of(library, &WFloor::standard)) library.AddDefaultFloor();
+  if (std::ranges::any_of(library, &WFloor::standard)) return false;
+  for (const FloorGroup& group : groups)
+    for (int row = group.firstRow; row <= group.lastRow; ++row)
+      for (const Underside& underside : undersides) library.push_back(MakeStandardFloor(group, row, underside));
+  return true;
+}

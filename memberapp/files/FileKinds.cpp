@@ -1,0 +1,44 @@
+#include "memberapp/files/FileKinds.h"
+
+#include "common/units/Units.h"
+#include "platform/core/Path.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+char RegionLetter() {
+  return IsUSA() ? 'u' : 'c';
+}
+
+bool IsProjectExtension(const std::string& extension) {
+  const std::string plain = ".qprj";
+  return EqualNoCase(extension, plain) || EqualNoCase(extension, plain + RegionLetter());
+}
+
+std::string FindDocumentOf(const std::string& resultPath, DocumentKind kind) {
+  const std::string regional = WithExtension(resultPath, GetRegionalExtension(kind));
+  return FileExists(regional) ? regional : WithExtension(resultPath, GetResultExtension(kind, ResultFile::Document));
+}
+
+}  // namespace
+
+FileToOpen ClassifyFile(const std::string& path) {
+  const std::string extension = GetExtension(path);
+  if (IsProjectExtension(extension)) return {.type = FileClass::Project, .path = path};
+  if (EqualNoCase(extension, ".xml")) return {.type = FileClass::Transfer, .path = path};
+  const DocumentKind kind = DocumentKindFromExtension(path);
+  if (kind == DocumentKind::None) return {.path = path};
+  if (kind == DocumentKind::FirstVersion) return {FileClass::FirstVersion, kind, path};
+  const ResultFile output = ResultIndexFromExtension(path);
+  return {FileClass::Document, kind, output == ResultFile::Document ? path : FindDocumentOf(path, kind), output};
+}
+
+std::string GetRegionalExtension(DocumentKind kind) {
+  return std::string(GetResultExtension(kind, ResultFile::Document)) + RegionLetter();
+}
+
+std::string GetConvertedPath(const std::string& path, DocumentKind kind) {
+  if (DocumentKindFromExtension(path) != DocumentKind::FirstVersion) return path;
+  const std::string letter(GetResultExtension(kind, ResultFile::Document).substr(3));
+  return path + (path.back() == 'Z' ? ToUpper(letter) : letter);
+}

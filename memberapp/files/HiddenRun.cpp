@@ -1,0 +1,159 @@
+#include "memberapp/files/HiddenRun.h"
+
+#include <cstdio>
+#include <filesystem>
+
+#include "common/app/OXRApp.h"
+#include "common/errors/MError.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/document/Run.h"
+#include "memberapp/files/FileKinds.h"
+#include "memberapp/files/MemberFiles.h"
+#include "memberapp/transfer/TransferFile.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+using Switch = MembrixCommandLine::Switch;
+
+class HiddenApp : public OXRApp {
+ public:
+  ProgramId GetProgramId() const override { return ProgramId::Membrix; }
+  int GetMainMenuId() const override { return ProgramTitleText; }
+
+ private:
+  static constexpr int ProgramTitleText = 2;
+};
+
+Switch ReadSwitch(const std::string& argument) {
+  const std::string word = ToLower(argument);
+  return word == "-d"   ? Switch::Design
+         : word == "-r" ? Switch::DesignWithCsv
+         : word == "-x" ? Switch::Transfer
+                        : Switch::None;
+}
+
+[[noreturn]] void RefuseKind(const std::string& path) {
+  throw SuiteError(Format(LoadText(DocumentText::NotABeamOrColumn), GetFileName(path)));
+}
+
+int ReportOutcome(const RunResults& results) {
+  std::fputs(results.GetText(results.GetMainReport()).c_str(), stdout);
+  const bool designed =
+      results.HasResults() || (results.outcome == RunOutcome::NoSection && results.kind != RunKind::Check);
+  if (!designed || !results.filesWritten) return ExitCode::NoResult;
+  if (results.Passed()) return ExitCode::Passes;
+  TellUser(LoadText(results.HasResults() ? DocumentText::SectionFails : DocumentText::NoSectionFound));
+  return ExitCode::Fails;
+}
+
+class HiddenDesign {
+ public:
+  HiddenDesign(const MembrixCommandLine& command, MemberWorkspace& workspace)
+      : command_(command), workspace_(workspace) {}
+
+  int DesignRequest(TransferFile& request) {
+    const DocumentKind kind = request.GetCommand().kind;
+    if (kind == DocumentKind::Concept) RefuseKind(command_.file);
+    if (!MemberWorkspace::CheckDatabase(kind)) return ExitCode::NoResult;
+    MemberContent content = request.ReadMember(workspace_.settings, workspace_.defaultMembers, log_);
+    if (!log_.IsEmpty()) return Refuse();
+    const RunResults results = Run(content, workspace_.GetUntitledPath(kind));
+    if (!command_.transferOutput.empty() && results.HasResults())
+      request.WriteTransferOutput(command_.transferOutput, content, results);
+    return ReportOutcome(results);
+  }
+
+  int DesignDocument() {
+    const FileToOpen file = ClassifyFile(command_.file);
+    if (file.kind != DocumentKind::Beam && file.kind != DocumentKind::Column) RefuseKind(command_.file);
+    if (!MemberWorkspace::CheckDatabase(file.kind)) return ExitCode::NoResult;
+    std::optional<OpenedMember> opened = OpenMemberDocument(file.path, file.kind, workspace_, log_);
+    // Where the file's species or grade is gone, the design would search among others.
+    if (!opened || !log_.IsEmpty()) return Refuse();
+    return ReportOutcome(Run(opened->content, file.path));
+  }
+
+ private:
+  int Refuse() {
+    log_.ShowAndEmpty();
+    return ExitCode::NoResult;
+  }
+
+  RunResults Run(MemberContent& content, const std::string& documentPath) {
+    const RunPlace place{documentPath, command_.mode == Switch::DesignWithCsv};
+    RunResults results = RunMember(content, workspace_.settings, place, log_);
+    log_.ShowAndEmpty();
+    return results;
+  }
+
+  const MembrixCommandLine& command_;
+  MemberWorkspace& workspace_;
+  MErrorArray log_;
+};
+
+bool IsSameFile(const std::string& a, const std::string& b) {
+  std::error_code missing;
+  return std::filesystem::equivalent(FindPath(a), FindPath(b), missing);
+}
+
+// What an earlier run left must not pass for the answer of this one. A request may be its own output.
+void RemoveOldOutput(const MembrixCommandLine& command) {
+  if (!command.transferOutput.empty() && !IsSameFile(command.transferOutput, command.file))
+    RemoveFile(command.transferOutput);
+}
+
+std::optional<int> RunCommand(const MembrixCommandLine& command, const SuiteBuild& build) {
+  RemoveOldOutput(command);
+  std::optional<TransferFile> request;
+  if (command.mode == Switch::Transfer || ClassifyFile(command.file).type == FileClass::Transfer)
+    request.emplace(command.file);
+  if (command.mode == Switch::Transfer && !request->GetCommand().silent) return std::nullopt;
+
+  HiddenApp app;
+  if (!app.InitInstance(build)) return ExitCode::NoResult;
+  const std::unique_ptr<MemberWorkspace> workspace = MemberWorkspace::Start(app);
+  if (!workspace) return ExitCode::NoResult;
+  HiddenDesign design(command, *workspace);
+  return request ? design.DesignRequest(*request) : design.DesignDocument();
+}
+
+}  // namespace
+
+std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments) {
+  if (arguments.empty()) return MembrixCommandLine();
+  const size_t count = arguments.size();
+  switch (const Switch mode = ReadSwitch(arguments[0])) {
+    case Switch::None:
+      if (arguments[0].starts_with('-')) return std::nullopt;
+      return MembrixCommandLine{.file = arguments[0]};
+    case Switch::DesignWithCsv:
+      if (count == 1) return MembrixCommandLine();
+      [[fallthrough]];
+    case Switch::Design:
+      if (count == 2) return MembrixCommandLine{mode, arguments[1]};
+      break;
+    case Switch::Transfer:
+      if (count == 2 || count == 3) return MembrixCommandLine{mode, arguments[1], count == 3 ? arguments[2] : ""};
+  }
+  return std::nullopt;
+}
+
+std::optional<int> RunHidden(const std::vector<std::string>& arguments, const SuiteBuild& build) {
+  const std::optional<MembrixCommandLine> command = ParseCommandLine(arguments);
+  if (!command) {
+    TellUser(LoadText(DocumentText::CommandLine), Severity::Error);
+    return ExitCode::WrongCommandLine;
+  }
+  if (command->mode == Switch::None) return std::nullopt;
+  try {
+    return RunCommand(*command, build);
+  } catch (const SuiteError& error) {
+    TellUser(error.what(), Severity::Error);
+    return ExitCode::NoResult;
+  }
+}

@@ -1,0 +1,29 @@
+#pragma once
+// Membrix without a window: -d, -r and -x. The report goes to the output stream, all else to the error stream.
+#include <optional>
+#include <string>
+#include <vector>
+
+struct SuiteBuild;
+
+namespace ExitCode {
+enum : int {
+  Passes = 0,
+  NoResult = 1,  // unreadable, refused or not written
+  WrongCommandLine = 2,
+  Fails = 3,  // the given section fails, or none passes
+};
+}
+
+struct MembrixCommandLine {
+  enum class Switch { None, Design, DesignWithCsv, Transfer };
+  Switch mode = Switch::None;
+  std::string file = {};
+  std::string transferOutput = {};  // of -x
+};
+// The arguments behind the program's name; nothing when they are wrong.
+std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
+
+// For main, before any window system starts. The exit code; nothing where the program must start with its windows:
+// without a switch, with -r alone, and with -x and a request that is not silent.
+std::optional<int> RunHidden(const std::vector<std::string>& arguments, const SuiteBuild& build);

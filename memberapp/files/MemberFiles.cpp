@@ -1,0 +1,134 @@
+#include "memberapp/files/MemberFiles.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/errors/MError.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/FileKinds.h"
+#include "memberapp/files/RawMemberFiles.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int firstVersionWithGuid = 5;
+
+// Stored lengths and forces are those of the country: the other one's would be taken for something else.
+void RequireOwnCountry(const std::string& path, DocumentKind kind) {
+  const std::string foreign = std::string(GetResultExtension(kind, ResultFile::Document)) + (IsUSA() ? "c" : "u");
+  if (EqualNoCase(GetExtension(path), foreign))
+    throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
+}
+
+void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorArray& log) {
+  CArchive archive(file);
+  MErrorArray findings;  // of no interest where the file is refused
+  archive.context.Lend(findings);
+  content.Serialize(archive);
+  const bool hasCanadianCode = content.settings.gravity.O86Version > 0;
+  if (hasCanadianCode != IsCanada())
+    throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
+  for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
+}
+
+// Files from before members had supports of their own describe one for all.
+void CompleteSupports(MemberContent& content) {
+  WMember& member = content.GetMember();
+  if (!member.data.supportingMembers.empty() || member.GetSpanCount() == 0) return;
+  member.CreateSupportingMembers();
+  if (content.transferSupportingMember.support.type == SupportType::Unset) return;
+  for (const auto& support : member.data.supportingMembers) *support = content.transferSupportingMember;
+}
+
+// The floor for the vibration of a Canadian I-joist must be in the library. False when the user gives up.
+bool FindFloor(WMember& member, bool cameWithFile) {
+  if (!IsCanada() || !GetCustomer().ijoistDesign || member.GetMaterialType() != MaterialType::IJoist ||
+      member.data.usage != Usage::FloorJoist)
+    return true;
+  WFloorArray& library = GetFloorAssemblies();
+  WIJoist& joist = member.iJoist;
+  if (cameWithFile) joist.floorName = AddFloorAssembly(library, joist.ownFloor, true, false).name;
+  if (library.Find(joist.floorName)) return true;
+  if (library.empty()) throw SuiteError(LoadText(DocumentText::NoFloors));
+  const std::string question = Format(LoadText(DocumentText::FloorMissing), joist.floorName, library.front().name);
+  if (AskUser({question, Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;
+  joist.floorName = library.front().name;
+  return true;
+}
+
+// Since ASCE 7-10 wind loads are of strength level, and allowable stress design takes 0.6 of them.
+bool ConvertWindLoads(MemberContent& content) {
+  constexpr float toStrengthLevel = 1 / 0.6f;
+  const WLoadArray wind = content.GetMember().data.loads.FindByMemberLoadType(WMemberLoadType::Wind);
+  if (!std::exchange(content.windConversionPending, false) || IsCanada() || wind.IsEmpty()) return false;
+  const UserQuestion question{LoadText(DocumentText::WindLoadsOfOldStandard), Severity::Question, Buttons::YesNo};
+  if (AskUser(question) != Answer::Yes) return false;
+  for (WLoad* load : wind) load->Scale(toStrengthLevel);
+  return true;
+}
+
+// A deep built-up member of a file from when its plies were taken to resist torsion together.
+bool ReliesOnFullWidth(const MemberContent& content) {
+  constexpr float stockyRatio = 4.00001f;
+  const WMember& member = content.GetMember();
+  const WGravityDesignSettings& gravity = content.settings.gravity;
+  if (!IsCanada() || !gravity.LegacyBuiltupKL || !gravity.CalculateKL || !member.GetMaterial()) return false;
+  if (member.GetMaterialType() > MaterialType::SCL || member.data.builtUpFastener == BuiltUpFastener::NoPlies ||
+      member.data.plies[1] == 1)
+    return false;
+  const SectionEntry* section = member.GetSection();
+  return !section || member.data.plies[0] == AnyPlies || IsNearZero(section->b) ||
+         section->d / section->b > stockyRatio;
+}
+
+bool FinishOpeningBeam(OpenedMember& opened, bool floorCameWithFile) {
+  MemberContent& content = opened.content;
+  WMember& member = content.GetMember();
+  if (!FindFloor(member, floorCameWithFile)) return false;
+  if (ConvertWindLoads(content)) opened.modified = true;
+  if (ReliesOnFullWidth(content)) TellUser(LoadText(DocumentText::DesignedWithFullWidth));
+  if (member.IsGlulamSlab()) member.NormaliseLoadsToUnitWidth();
+  return true;
+}
+
+}  // namespace
+
+std::optional<OpenedMember> OpenMemberDocument(const std::string& path, DocumentKind kind,
+                                               const MemberWorkspace& workspace, MErrorArray& log) {
+  const std::vector<uint8_t> file = ReadFile(path);
+  const bool raw = IsRawMemberFile(path, file);
+  OpenedMember opened{workspace.MakeNewContent(kind)};
+  MemberContent& content = opened.content;
+  for (WMember* member : {&content.GetSingleMember(), &content.GetRepetitiveMember()}) {
+    member->ClearLoads();
+    member->data.supportingMembers.clear();
+  }
+  try {
+    RequireOwnCountry(path, kind);
+    raw ? ReadRawMemberFile(path, file, content, log) : ReadArchive(file, content, log);
+  } catch (const ArchiveError& error) {
+    throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), error.what()));
+  }
+  opened.modified = raw || content.fileVersion < firstVersionWithGuid;
+  CompleteSupports(content);
+
+  const AppliedSettings units(SettingsFor(workspace.settings, content.settings));
+  const bool hasFloor = !raw && GetCustomer().floorAssemblyInFiles && content.fileVersion >= 2;
+  if (!content.IsColumnDocument() && !FinishOpeningBeam(opened, hasFloor)) return std::nullopt;
+  return opened;
+}
+
+void SaveMemberDocument(MemberContent& content, const std::string& path) {
+  const DocumentKind kind = content.GetDocumentKind();
+  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document) {
+    const std::string plain(GetResultExtension(kind, ResultFile::Document).substr(1));
+    throw SuiteError(
+        FormatNumbered(LoadText(DocumentText::WrongExtension), plain + " or " + GetRegionalExtension(kind)));
+  }
+  std::vector<uint8_t> file;
+  CArchive archive(file);
+  content.Serialize(archive);
+  SaveFile(path, file);
+}

@@ -1,0 +1,14 @@
+#pragma once
+// Beam and column files from before the archives: packed records behind the letters "OXR", as concepts still have them.
+#include <cstdint>
+#include <span>
+#include <string>
+
+class MErrorArray;
+class MemberContent;
+
+bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
+
+// Fills a new content with the member of its kind and with the file's settings. Throws a SuiteError.
+void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, MemberContent& content,
+                       MErrorArray& log);

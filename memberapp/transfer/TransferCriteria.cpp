@@ -1,0 +1,175 @@
+// Service conditions, limits and fire design of a member.
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/transfer/TransferSubjects.h"
+
+namespace {
+
+constexpr TransferWord loadSharingWords[] = {
+    {"None", LoadSharing::None}, {"Case 1", LoadSharing::Case1}, {"Case 2", LoadSharing::Case2}};
+constexpr TransferWord treatmentWords[] = {{"None", Treatment::None},
+                                           {"PRESERVATIVE", Treatment::Preservative},
+                                           {"FIRE_RETARDANT", Treatment::FireRetardant},
+                                           {"Fire-Retardant", Treatment::FireRetardant},
+                                           {"0", 0},
+                                           {"1", 1},
+                                           {"2", 2}};
+constexpr TransferWord temperatureWords[] = {
+    {"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}, {"0", 0}, {"1", 1}, {"2", 2}};
+constexpr TransferWord dryServiceWords[] = {{"Wet", false}, {"Dry", true}, {"0", false}, {"1", true}};
+constexpr TransferWord unknownBearingWords[] = {
+    {"UseMinimum", UnknownBearingRule::Exact},        {"RoundToClosest", UnknownBearingRule::Rounded},
+    {"SectionList", UnknownBearingRule::NextListed},  {"MixedInteriorExterior", UnknownBearingRule::EndsRounded},
+    {"Use Minimum", UnknownBearingRule::Exact},       {"Round To Closest", UnknownBearingRule::Rounded},
+    {"Section List", UnknownBearingRule::NextListed}, {"Mixed Interior Exterior", UnknownBearingRule::EndsRounded}};
+constexpr TransferWord outerLayerWords[] = {
+    {"Parallel", PanelOrientation::AlongSpan},         {"Perpendicular", PanelOrientation::AcrossSpan},
+    {"Parallel-to-span", PanelOrientation::AlongSpan}, {"Perpendicular-to-span", PanelOrientation::AcrossSpan},
+    {"Parallel to span", PanelOrientation::AlongSpan}, {"Perpendicular to span", PanelOrientation::AcrossSpan}};
+
+// The metric words come first, the imperial ones last: reading takes both.
+constexpr TransferWord protectionWords[] = {{"12.7 mm gypsum board", BoardProtection::OneThin},
+                                            {"15.9 mm gypsum board", BoardProtection::OneThick},
+                                            {"2-ply 12.7mm gypsum board", BoardProtection::TwoThin},
+                                            {"2-ply 15.9 mm gypsum board", BoardProtection::TwoThick},
+                                            {"None", BoardProtection::None},
+                                            {"1/2\" gypsum board", BoardProtection::OneThin},
+                                            {"5/8\" gypsum board", BoardProtection::OneThick},
+                                            {"2-ply 1/2\" gypsum board", BoardProtection::TwoThin},
+                                            {"2-ply 5/8\"  gypsum board", BoardProtection::TwoThick},
+                                            {"2-ply 5/8\" gypsum board", BoardProtection::TwoThick}};
+constexpr size_t metricProtectionWords = 4;
+constexpr TransferWord membraneWords[] = {
+    {"None", FireMembrane::None}, {"Gypsum", FireMembrane::GypsumBoard}, {"Plaster", FireMembrane::Plaster}};
+constexpr TransferWord insulationWords[] = {{"Unknown", CavityInsulation::Unknown},
+                                            {"None", CavityInsulation::None},
+                                            {"Glass", CavityInsulation::GlassFibre},
+                                            {"Cellulose", CavityInsulation::Cellulose},
+                                            {"Rock/Slag", CavityInsulation::RockFibre}};
+constexpr TransferWord lathWords[] = {
+    {"Unknown", MembraneLath::Unknown}, {"Gypsum", MembraneLath::Gypsum}, {"Metal", MembraneLath::Metal}};
+constexpr TransferWord plasterWords[] = {{"None", PlasterFinish::Unknown},
+                                         {"Unknown", PlasterFinish::Unknown},
+                                         {"Cement/Sand", PlasterFinish::CementSand},
+                                         {"Lime/Sand", PlasterFinish::LimeSand},
+                                         {"Gypsum/Sand", PlasterFinish::GypsumSand},
+                                         {"Gypsum Wood Fibre", PlasterFinish::GypsumWoodFibre},
+                                         {"Gypsum/Perlite", PlasterFinish::GypsumPerlite},
+                                         {"Gypsum/Vermiculite", PlasterFinish::GypsumVermiculite}};
+constexpr TransferWord channelWords[] = {
+    {"None", ResilientChannels::None}, {"400", ResilientChannels::At400}, {"600", ResilientChannels::At600}};
+constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26};  // mm, by MembraneThickness
+
+// Each edition writes one of the two fields; the other is read too, and gives way.
+void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
+  LoadSharing& sharing = member.data.loadSharing;
+  const auto asFlag = [&] {
+    bool repetitive = sharing != LoadSharing::None;
+    if (fields.Flag("Repetitive Member", repetitive)) sharing = repetitive ? LoadSharing::Case1 : LoadSharing::None;
+  };
+  const auto asCase = [&] { fields.Choice("Load Sharing", sharing, loadSharingWords); };
+  const bool writesFlag = GetCustomer().xmlOptionA;
+  if (fields.IsReading()) {
+    if (!AllowsLoadSharing(member)) sharing = LoadSharing::None;
+    writesFlag ? asCase() : asFlag();
+  }
+  writesFlag ? asFlag() : asCase();
+}
+
+void ExchangeDeflectionLimits(TransferFields& fields, WMemberData& data, WGravityDesignSettings& gravity) {
+  constexpr NumberRange spanRatios{0, 1e5};
+  fields.Number("Deflection Limit Live", data.liveDeflectionLimit, spanRatios);
+  fields.Number("Deflection Limit Total", data.totalDeflectionLimit, spanRatios);
+  if (fields.IsReading() || IsCanada())
+    fields.Number("Permanent Deflection Limit", data.permanentDeflectionLimit, spanRatios);
+  if (fields.IsReading() || IsUSA()) fields.Number("Total Deflection Factor", gravity.TotalDeflectionFactor, {0, 100});
+}
+
+void ExchangeExposedSides(TransferFields& fields, WMember& member) {
+  constexpr const char* sideKeys[] = {"Fire Side B", "Fire Side B2", "Fire Side D", "Fire Side D2"};  // by FireSide
+  constexpr const char* countKey = "Fire Exposed Sides";
+  WFireDesign& fire = member.data.fireDesign;
+  for (size_t side = 0; side < fire.exposed.size(); ++side) fields.Flag(sideKeys[side], fire.exposed[side]);
+  if (!fields.IsReading()) {
+    if (fields.Has(countKey)) fields.Integer(countKey, fire.exposedSides, AnyNumber);
+    return;
+  }
+  const int marked = static_cast<int>(std::ranges::count(fire.exposed, true));
+  fire.exposedSides = marked;
+  if (!fields.Integer(countKey, fire.exposedSides, {0, 4})) return;
+  if (fire.exposedSides == 0) fire.exposedSides = marked;
+  member.UpdateFireSides();
+  const bool sidesKnown = std::ranges::count(fire.exposed, true) == fire.exposedSides;
+  if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0], TransferProblem::Missing);
+}
+
+// The file knows one protection for all sides: the least of those that burn.
+void ExchangeProtection(TransferFields& fields, WFireDesign& fire) {
+  std::optional<BoardProtection> least;
+  for (size_t side = 0; side < fire.exposed.size(); ++side)
+    if (fire.exposed[side]) least = std::min(least.value_or(fire.sideProtection[side]), fire.sideProtection[side]);
+  BoardProtection protection = least.value_or(fire.sideProtection[0]);
+  const size_t skipped = fields.IsReading() || IsMetric() ? 0 : metricProtectionWords;
+  if (fields.Choice("Fire Protection", protection, std::span(protectionWords).subspan(skipped)))
+    fire.sideProtection.fill(protection);
+}
+
+void ExchangeMembraneThickness(TransferFields& fields, WFireDesign& fire) {
+  constexpr const char* key = "Fire Membrane Thickness";
+  const int code = static_cast<int>(fire.membraneThickness);
+  float thickness = code >= 0 && code < std::ssize(membraneThicknesses) ? membraneThicknesses[code] : -1;
+  if (!fields.Number(key, thickness, AnyNumber)) return;
+  const auto listed = std::ranges::find_if(membraneThicknesses, [&](float each) { return AreEqual(each, thickness); });
+  fire.membraneThickness = MembraneThickness::Unknown;
+  if (listed != std::end(membraneThicknesses))
+    fire.membraneThickness = static_cast<MembraneThickness>(listed - membraneThicknesses);
+  else if (thickness > 0)
+    fields.Refuse(key, TransferProblem::OutOfRange);
+  if (fire.membraneThickness == MembraneThickness::GypsumLath19 && fire.lath == MembraneLath::Metal)
+    fire.membraneThickness = MembraneThickness::MetalLath19;
+}
+
+}  // namespace
+
+void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
+  constexpr NumberRange reductions{0.01, 1};
+  WMemberData& data = member.data;
+  fields.Flag("Incising Factor", data.incised);
+  ExchangeLoadSharing(fields, member);
+  ExchangeDeflectionLimits(fields, data, gravity);
+  if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
+    data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
+  if (fields.IsReading() || IsCanada()) fields.Choice("Treatment", data.treatment, treatmentWords);
+  if (fields.IsReading() || IsUSA()) fields.Choice("Temperature", data.temperature, temperatureWords);
+  fields.Choice("Service Condition", data.dryService[0], dryServiceWords);
+  fields.Text("Description", data.description);
+  fields.Choice("Unknown Bearing Length", data.unknownBearingRule, unknownBearingWords);
+  if (member.IsCLT()) {
+    fields.Choice("Outer Layer Orientation", data.outerLayerOrientation, outerLayerWords);
+    fields.Flag("Crosslam Nonstructural Vibration Increase", data.vibrationIncrease);
+  }
+  fields.Number("Incising Factor MOE", data.incisingFactorMOE, reductions);
+  fields.Number("Incising Factor Strength", data.incisingFactorStrength, reductions);
+}
+
+void ExchangeFireDesign(TransferFields& fields, WMember& member) {
+  constexpr float minutesPerHour = 60;
+  WFireDesign& fire = member.data.fireDesign;
+  ExchangeExposedSides(fields, member);
+  fields.Number("Fire Duration", fire.requiredMinutes, {0, 24}, minutesPerHour);
+  ExchangeProtection(fields, fire);
+  fields.Choice("Fire Membrane", fire.membrane, membraneWords);
+  fields.Integer("Fire Membrane Plies", fire.membranePlies, {0, 2});
+  fields.Choice("Fire Insulation", fire.insulation, insulationWords);
+  fields.Choice("Fire Lath", fire.lath, lathWords);
+  fields.Choice("Fire Plaster Finish", fire.plasterFinish, plasterWords);
+  ExchangeMembraneThickness(fields, fire);
+  fields.Flag("Fire Exterior Wall", fire.exteriorWall);
+  fields.Flag("Fire Concrete Topping", fire.concreteTopping);
+  fields.Flag("Fire NonLoad Bearing Wall", fire.nonLoadBearingWall);
+  fields.Flag("Fire Wire Mesh", fire.wireMesh);
+  fields.Flag("Fire Metal Lath Strips", fire.metalLathStrips);
+  fields.Choice("Fire Resilient Metal Channel Spacing", fire.channelSpacing, channelWords);
+}

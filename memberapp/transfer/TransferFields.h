@@ -1,0 +1,109 @@
+#pragma once
+// The fields of one element of a transfer file: <Field name="Span Length" VALUE="12"/>. A subject lists its fields
+// once; the list reads or writes them, as the object was made. Numbers are in the display's unit system.
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "platform/data/Xml.h"
+
+class MErrorArray;
+
+// Why a field is refused: numbers of the texts in transfer.txt.
+enum class TransferProblem : int {
+  NoNumber = 7921,
+  OutOfRange,
+  UnknownWord,
+  NotInCatalogue,
+  Missing,
+  TooManySpans,
+  SpanCountDiffers,
+  SupportCountDiffers,
+  SupportNumber,
+  OffMember,
+  NotForThisMember,
+  NotUniform,
+  NoLength,
+};
+
+struct NumberRange {
+  double least, most;
+};
+inline constexpr NumberRange AnyNumber{-1e9, 1e9}, NotNegative{0, 1e9}, Positive{1e-6, 1e9};
+
+// Of several words for one code the first is written.
+struct TransferWord {
+  template <class Code>
+  constexpr TransferWord(const char* text, Code code) : text(text), code(static_cast<int>(code)) {}
+  const char* text;
+  int code;
+};
+using TransferWords = std::span<const TransferWord>;
+
+// What one unit of the file is in stored units.
+float GetShortLengthUnit();  // inch or millimetre
+float GetLongLengthUnit();   // foot or metre
+
+// Without needless zeros; by default with six significant digits, so that it reads back as the same value.
+std::string FormatTransferNumber(double value, std::optional<int> decimals = {});
+
+class TransferFields {
+ public:
+  static constexpr const char *UpperValue = "VALUE", *LowerValue = "value";
+  // `place` names the element in messages. An empty element has no fields.
+  static TransferFields Reading(XmlNode element, MErrorArray& log, std::string place = {});
+  static TransferFields Writing(XmlNode element, const char* valueAttribute = UpperValue);
+
+  bool IsReading() const { return log_ != nullptr; }
+  XmlNode GetElement() const { return element_; }
+  MErrorArray& GetLog() const { return *log_; }
+  void UseValueAttribute(const char* name) { valueAttribute_ = name; }  // of the fields added from now on
+
+  // Both ways. Reading leaves the value where the field is missing, empty or refused, and returns whether it took it.
+  bool Text(const char* key, std::string& value);  // takes an empty one too
+  bool Flag(const char* key, bool& value);
+  bool Number(const char* key, float& value, NumberRange range, float unit = 1);
+  template <class Code>
+  bool Integer(const char* key, Code& value, NumberRange range) {
+    int number = static_cast<int>(value);
+    const bool taken = WholeNumber(key, number, range);
+    value = static_cast<Code>(number);
+    return taken;
+  }
+  template <class Code>
+  bool Choice(const char* key, Code& value, TransferWords words) {
+    int code = static_cast<int>(value);
+    const bool taken = ChoiceCode(key, code, words);
+    if (taken) value = static_cast<Code>(code);
+    return taken;
+  }
+  bool Bracing(const char* key, float& spacing);  // "At Supports", "Full" or a length
+
+  std::optional<std::string> Find(std::string_view key) const;  // the first of that key
+  std::vector<std::string> FindAll(std::string_view key) const;
+  bool Has(std::string_view key) const { return Find(key).has_value(); }
+  std::vector<XmlNode> GetElements(std::string_view tag) const;
+  std::optional<float> ReadNumber(const char* key, const std::string& text, NumberRange range) const;
+  void Refuse(std::string_view key, TransferProblem problem) const;
+
+  void Set(std::string_view key, std::string_view value);  // where it stands, else at the end
+  void Add(std::string_view key, std::string_view value);
+  void RemoveFields(std::string_view key);
+  void RemoveElements(std::string_view tag);
+
+  static bool HasKey(XmlNode field, std::string_view key);
+
+ private:
+  TransferFields(XmlNode element, MErrorArray* log, std::string place, const char* valueAttribute);
+  std::optional<std::string> FindFilled(std::string_view key) const;
+  bool WholeNumber(const char* key, int& value, NumberRange range);
+  bool ChoiceCode(const char* key, int& code, TransferWords words);
+  void RefuseValue(std::string_view key, const std::string& value, TransferProblem problem) const;
+
+  XmlNode element_;
+  MErrorArray* log_;
+  std::string place_;
+  const char* valueAttribute_;
+};

@@ -1,0 +1,220 @@
+#include "memberapp/transfer/TransferFile.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/InstalledFiles.h"
+#include "common/edition/ProgramVersion.h"
+#include "common/errors/MError.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/document/Run.h"
+#include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr const char* rootName = "TransferData";
+constexpr int UnreadableText = 7919;
+
+constexpr TransferWord kindWords[] = {
+    {"Beam", DocumentKind::Beam}, {"Column", DocumentKind::Column}, {"Concept", DocumentKind::Concept}};
+constexpr TransferWord unitWords[] = {{"Imperial", Imperial}, {"Metric", Metric}};
+constexpr TransferWord calculateKLWords[] = {{"Calculate KL", true}, {"Assume KL = 1", false}};
+constexpr TransferWord beamTypeWords[] = {{"Beam", Usage::Beam},
+                                          {"Beam", Usage::RoofBeam},
+                                          {"Beams", Usage::Beam},
+                                          {"Joist", Usage::FloorJoist},
+                                          {"Joists", Usage::FloorJoist},
+                                          {"Floor Joist", Usage::FloorJoist},
+                                          {"Floor Joists", Usage::FloorJoist},
+                                          {"Roof Joist", Usage::RoofJoist},
+                                          {"Roof Joists", Usage::RoofJoist},
+                                          {"Floor Slab", Usage::FloorPanel},
+                                          {"Slab", Usage::FloorPanel},
+                                          {"Panel", Usage::FloorPanel},
+                                          {"Floor Panel", Usage::FloorPanel},
+                                          {"Roof Slab", Usage::RoofPanel},
+                                          {"Roof Panel", Usage::RoofPanel}};
+constexpr TransferWord columnTypeWords[] = {{"Column", Usage::Column},
+                                            {"Columns", Usage::Column},
+                                            {"WallStud", Usage::WallStud},
+                                            {"WallStuds", Usage::WallStud},
+                                            {"Wall Slab", Usage::WallPanel}};
+
+struct MemberSections {
+  const char *view, *loading;
+  TransferWords types;
+};
+MemberSections GetMemberSections(const MemberContent& content) {
+  return content.IsColumnDocument() ? MemberSections{"ColumnView", "ColumnLoading", columnTypeWords}
+                                    : MemberSections{"BeamView", "BeamLoading", beamTypeWords};
+}
+
+void ExchangeProjectSetup(TransferFields fields, WSSavedSettings& settings, WLCompanySettings& company) {
+  fields.Choice("Unit System", settings.format.UnitSystem, unitWords);
+  int line = 0;
+  for (std::string* text : {&company.Name, &company.Address, &company.Phone, &company.Fax})
+    fields.Text(Format("Company Information Line %d", ++line).c_str(), *text);
+  line = 0;
+  for (std::string& text : settings.project.Lines)
+    fields.Text(Format("Project Information Line %d", ++line).c_str(), text);
+  fields.Flag("Ignore Cantilever Deflections in Design", settings.gravity.IgnoreCantileverDeflection);
+  fields.Choice("Sawn Lumber KL", settings.gravity.CalculateKL, calculateKLWords);
+  fields.Number("KB if MfMr less than", settings.gravity.BendRatio, {0, 1});
+}
+
+// The member of that type, with the defaults of its type.
+void SelectMemberType(TransferFields& view, MemberContent& content, const WSSettings& settings,
+                      const WDefaultMembers& defaults) {
+  Usage usage = content.GetSingleMember().data.usage;
+  view.Choice("Type", usage, GetMemberSections(content).types);
+  content.SelectMemberByUsage(usage);
+  WMember& member = content.GetMember();
+  if (member.data.usage == usage) return;
+  member.SetUsage(usage);
+  StartMember(member, settings, defaults);
+}
+
+// The formats in which the numbers of a file are read and written.
+class TransferUnits {
+ public:
+  explicit TransferUnits(const WSSettings& settings)
+      : applied_(settings), sizes_(Formats, settings.format.GetFormats(Quantity::ShortLength)) {}
+
+ private:
+  AppliedSettings applied_;
+  SetRevert<NumberFormats> sizes_;
+};
+
+// A name from outside that can only be that of a file in the folder.
+std::string MakeFileName(std::string name) {
+  std::ranges::replace_if(
+      name, [](char c) { return c == '/' || c == '\\' || c == ':' || (c >= 0 && c < ' '); }, '_');
+  name.erase(0, name.find_first_not_of(". "));
+  return name;
+}
+
+}  // namespace
+
+TransferFile::TransferFile() {
+  tree_.CreateRoot(rootName);
+}
+
+TransferFile::TransferFile(const std::string& path) {
+  if (!tree_.Load(path)) throw SuiteError(LoadText(UnreadableText) + tree_.GetReason());
+  MErrorArray unknownWords;  // any other command opens a beam
+  TransferFields fields = TransferFields::Reading(FindSection("Command"), unknownWords);
+  command_.silent = EqualNoCase(Trim(fields.Find("Mode").value_or("")), "SILENT");
+  fields.Choice("CommandId", command_.kind, kindWords);
+  fields.Text("Program name", command_.programName);
+  fields.Text("Save folder", command_.saveFolder);
+  fields.Text("Save file", command_.saveFile);
+}
+
+XmlNode TransferFile::FindSection(const char* name) const {
+  const auto found = tree_.Select(Format("//%s", name));
+  return found && !found->empty() ? found->front() : XmlNode();
+}
+
+XmlNode TransferFile::MakeSection(const char* name) {
+  const XmlNode found = FindSection(name);
+  return found ? found : tree_.GetRoot().AppendChild(name);
+}
+
+WSSavedSettings TransferFile::ReadProjectSetup(WSSettings& application, MErrorArray& log) const {
+  WSSavedSettings settings = application.GetSaved();
+  // The caller waits for the design of his member, whatever tables the user of the windows last asked for.
+  settings.preferences.SpanTableMode = settings.preferences.WebholeTableMode = false;
+  ExchangeProjectSetup(TransferFields::Reading(FindSection("ProjectSetup"), log), settings, application.company);
+  return settings;
+}
+
+MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMembers& defaults,
+                                       MErrorArray& log) const {
+  const WSSavedSettings saved = ReadProjectSetup(application, log);
+  const WSSettings settings = SettingsFor(application, saved);
+  const TransferUnits units(settings);
+  MemberContent content(command_.kind, settings, defaults);
+  const MemberSections sections = GetMemberSections(content);
+
+  TransferFields view = TransferFields::Reading(FindSection(sections.view), log);
+  SelectMemberType(view, content, settings, defaults);
+  WMember& member = content.GetMember();
+  if (!view.GetElement().GetChildren().empty()) {
+    ExchangeProductNames(view, member);
+    if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
+    ExchangeSizes(view, member);
+    ExchangeGeometry(view, member, false);
+    ExchangeCriteria(view, member, content.settings.gravity);
+    ExchangeFireDesign(view, member);
+    ReadSupports(view, member);
+  }
+  TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
+  ReadLoading(loading, content, command_.programName);
+  return content;
+}
+
+std::string TransferFile::GetSavePath(const std::string& memberDescription) const {
+  std::string name = MakeFileName(command_.saveFile);
+  if (name.empty()) name = MakeFileName(memberDescription);
+  if (name.empty()) name = "untitled";
+  name += GetResultExtension(command_.kind, ResultFile::Document);
+  return command_.saveFolder.empty() ? name : JoinPath(command_.saveFolder, name);
+}
+
+void TransferFile::WriteVersionInfo() {
+  constexpr const char* keys[] = {"Major Version", "Minor Version", "Update Number", "Build Number"};
+  TransferFields fields = TransferFields::Writing(MakeSection("VersionInfo"));
+  const std::vector<std::string> numbers = Split(GetProgramVersion().fileVersion, '.');
+  for (size_t i = 0; i < std::size(keys); ++i)
+    fields.Set(keys[i], i < numbers.size() && !numbers[i].empty() ? numbers[i] : "0");
+  fields.Set("Country", IsCanada() ? "Canada" : "USA");
+}
+
+void TransferFile::WriteCommandSection(DocumentKind kind) {
+  TransferFields fields = TransferFields::Writing(MakeSection("Command"));
+  fields.Choice("CommandId", kind, kindWords);
+  if (!fields.Has("Mode"))
+    TransferFields::Writing(fields.GetElement(), TransferFields::LowerValue).Add("Mode", "Interactive");
+  fields.Set("Program name", command_.programName);
+}
+
+void TransferFile::WriteTransferOutput(const std::string& path, const MemberContent& designed,
+                                       const RunResults& results) {
+  MemberContent content = designed;  // the lists of fields serve for reading too
+  WLCompanySettings company = results.settings.company;
+  const TransferUnits units(results.settings);
+  if (tree_.GetRoot().GetName() != rootName) tree_.CreateRoot(rootName);
+  TransferFields::Writing(tree_.GetRoot()).RemoveElements("OutputData");
+  WriteVersionInfo();
+  WriteCommandSection(content.GetDocumentKind());
+  ExchangeProjectSetup(TransferFields::Writing(MakeSection("ProjectSetup")), content.settings, company);
+
+  const MemberSections sections = GetMemberSections(content);
+  WMember& member = content.GetMember();
+  TransferFields view = TransferFields::Writing(MakeSection(sections.view));
+  view.Choice("Type", member.data.usage, sections.types);
+  ExchangeProductNames(view, member);
+  ExchangeSizes(view, member);
+  ExchangeCriteria(view, member, content.settings.gravity);
+  ExchangeFireDesign(view, member);
+  WriteSupports(view, member);
+  ExchangeGeometry(view, member, results.settings.preferences.Pitch);
+  TransferFields loading = TransferFields::Writing(MakeSection(sections.loading));
+  WriteLoading(loading, content);
+
+  const XmlNode outputData = tree_.GetRoot().AppendChild("OutputData");
+  if (results.member) WriteOutputData(outputData, *results.member, results.settings.analysis);
+  Save(path);
+}
+
+// Through the style sheet of the installation, where there is one.
+void TransferFile::Save(const std::string& path) const {
+  XmlDocument styleSheet;
+  const bool hasStyle = styleSheet.Load(JoinPath(GetInstallationRoot(Region), "Membrix", "OutputFormat.xsl"));
+  const std::optional<std::string> styled = hasStyle ? tree_.Transform(styleSheet) : std::nullopt;
+  styled ? SaveTextFile(path, *styled) : tree_.Save(path);
+}

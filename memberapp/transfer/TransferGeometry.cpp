@@ -1,0 +1,144 @@
+// Spans, slopes, notches and braces of beams; height and end conditions of columns; spacings.
+#include <cmath>
+#include <numbers>
+
+#include "memberapp/transfer/TransferSubjects.h"
+
+namespace {
+
+constexpr const char *spanCountKey = "No of Spans", *spanLengthKey = "Span Length";
+constexpr NumberRange memberLengths{1e-3, 1e4};  // feet or metres
+constexpr TransferWord spanTypeWords[] = {
+    {"Design span", SpanType::Design}, {"Clear span", SpanType::Clear}, {"Full span", SpanType::Full}};
+constexpr TransferWord cantileverWords[] = {{"None", Cantilevers::None},
+                                            {"Left", Cantilevers::First},
+                                            {"Right", Cantilevers::Last},
+                                            {"Both", Cantilevers::Both}};
+constexpr TransferWord notchFaceWords[] = {
+    {"None", NotchKind::None}, {"Top", NotchKind::Top}, {"Bottom", NotchKind::Bottom}};
+constexpr TransferWord notchEndWords[] = {{"Both Ends", NotchedEnds::Both},
+                                          {"Both", NotchedEnds::Both},
+                                          {"Left", NotchedEnds::First},
+                                          {"Right", NotchedEnds::Last},
+                                          {"None", NotchedEnds::None}};
+constexpr TransferWord fastenerWords[] = {{"Nailed", BuiltUpFastener::Nailed},
+                                          {"Bolted", BuiltUpFastener::Bolted},
+                                          {"Split_Ring", BuiltUpFastener::SplitRing}};
+constexpr TransferWord fixedBaseWords[] = {{"Pinned", false}, {"Fixed", true}, {"0", false}, {"1", true}};
+constexpr TransferWord freeTopWords[] = {{"Pinned", false}, {"Free", true}, {"0", false}, {"1", true}};
+
+void ReadSpans(TransferFields& fields, WMember& member) {
+  const std::vector<std::string> lengths = fields.FindAll(spanLengthKey);
+  const int count = static_cast<int>(lengths.size());
+  if (count > MaxSpans) return fields.Refuse(spanLengthKey, TransferProblem::TooManySpans);
+  int stated = count;
+  fields.Integer(spanCountKey, stated, NotNegative);
+  if (stated != count)
+    fields.Refuse(spanCountKey, stated > MaxSpans ? TransferProblem::TooManySpans : TransferProblem::SpanCountDiffers);
+  PerSupport locations{};
+  for (int span = 0; span < count; ++span) {
+    const std::optional<float> length = fields.ReadNumber(spanLengthKey, lengths[span], memberLengths);
+    if (!length) return;
+    locations[span + 1] = locations[span] + *length * GetLongLengthUnit();
+  }
+  Cantilevers cantilevers = Cantilevers::None;
+  fields.Choice("Cantilevers", cantilevers, cantileverWords);
+  if (cantilevers == Cantilevers::Both && count < 2)
+    return fields.Refuse("Cantilevers", TransferProblem::NotForThisMember);
+  member.BuildSupportList(locations, count, cantilevers);
+}
+
+void WriteSpans(TransferFields& fields, WMember& member) {
+  fields.Integer(spanCountKey, member.data.spanCount, AnyNumber);
+  fields.RemoveFields(spanLengthKey);
+  TransferFields lengths = TransferFields::Writing(fields.GetElement(), TransferFields::LowerValue);
+  const PerSupport locations = member.ComputeSupportLocations();
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    lengths.Add(spanLengthKey, FormatTransferNumber((locations[span + 1] - locations[span]) / GetLongLengthUnit()));
+  fields.Choice("Cantilevers", member.beam->cantilevers, cantileverWords);
+}
+
+// A pitch is the rise over a run of 12. A file that has both fields gets both.
+void ExchangeSlope(TransferFields& fields, float& degrees, bool asPitch) {
+  constexpr float run = 12, radiansPerDegree = std::numbers::pi_v<float> / 180;
+  const bool reading = fields.IsReading();
+  const bool hasSlope = fields.Has("Slope"), hasPitch = fields.Has("Pitch");
+  if (reading || !asPitch || hasSlope) fields.Number("Slope", degrees, {-89, 89});
+  float pitch = std::tan(degrees * radiansPerDegree) * run;
+  if ((reading || asPitch || hasPitch) && fields.Number("Pitch", pitch, {-600, 600}) && (pitch != 0 || !hasSlope))
+    degrees = std::atan(pitch / run) / radiansPerDegree;
+}
+
+// Written only where the member or the file has any, so that a request without them stays without.
+void ExchangeEndNotches(TransferFields& fields, WMember& member) {
+  constexpr const char *faceKey = "End Notches At", *endsKey = "End Notches Ends";
+  const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
+  if (!fields.IsReading() && !first && !last && !fields.Has(faceKey)) return;
+  WNotch notch = first ? *first : last ? *last : WNotch();
+  NotchedEnds ends = first && last ? NotchedEnds::Both
+                     : first       ? NotchedEnds::First
+                     : last        ? NotchedEnds::Last
+                                   : NotchedEnds::None;
+  fields.Choice(faceKey, notch.kind, notchFaceWords);
+  const bool hasEnds = fields.Choice(endsKey, ends, notchEndWords);
+  fields.Number("Notches Depth", notch.depth, NotNegative, GetShortLengthUnit());
+  fields.Number("Notch/Unsupported Length", notch.length, NotNegative, GetShortLengthUnit());
+  fields.Flag("Tapered Notches", notch.tapered);
+  if (!fields.IsReading()) return;
+  if (notch.depth > 0 && notch.kind != NotchKind::None && !hasEnds) fields.Refuse(endsKey, TransferProblem::Missing);
+  if (notch.depth > 0 && ends != NotchedEnds::None && !fields.Has(faceKey))
+    fields.Refuse(faceKey, TransferProblem::Missing);
+  member.SetEndNotches(notch.depth, notch.length, ends, notch.depth > 0 ? notch.kind : NotchKind::None);
+  member.SetTaperedNotches(notch.tapered);
+}
+
+void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
+  fields.IsReading() ? ReadSpans(fields, member) : WriteSpans(fields, member);
+  fields.Choice("Span Type", member.data.spanType, spanTypeWords);
+  ExchangeSlope(fields, member.data.slopeAngle, slopeAsPitch);
+  fields.Number("Oblique Angle", member.data.orientationAngle, {0, 90});
+  fields.Bracing("Lateral Support Spacing Top", member.beam->topLateralSupport);
+  fields.Bracing("Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
+  ExchangeEndNotches(fields, member);
+  if (member.joist) fields.Number("Joist Spacing", member.joist->spacing, Positive, GetShortLengthUnit());
+}
+
+// A free top needs a fixed base, whatever the file says of that.
+void ExchangeEndConditions(TransferFields& fields, EndConditions& ends) {
+  bool fixedBase = ends != EndConditions::Pinned, freeTop = ends == EndConditions::FixedBaseFreeTop;
+  fields.Choice("End Condition Base", fixedBase, fixedBaseWords);
+  fields.Choice("End Condition Top", freeTop, freeTopWords);
+  ends = freeTop ? EndConditions::FixedBaseFreeTop : fixedBase ? EndConditions::FixedBase : EndConditions::Pinned;
+}
+
+// Effective length factors that the file leaves out follow from the end conditions: TQR table G1, O86 table A.4.
+float GetRecommendedLengthFactor(EndConditions ends) {
+  if (ends == EndConditions::FixedBaseFreeTop) return IsCanada() ? 2.0f : 2.1f;
+  return 1;
+}
+
+void ExchangeColumn(TransferFields& fields, WMember& member) {
+  constexpr NumberRange lengthFactors{0.1, 10};
+  WColumnData& column = *member.column;
+  float height = member.GetLength();
+  if (fields.Number("Height", height, memberLengths, GetLongLengthUnit()))
+    member.BuildSupportList({0, height}, 1, Cantilevers::None);
+  BuiltUpFastener& fastener = member.data.builtUpFastener;
+  if (!fields.IsReading() || fastener != BuiltUpFastener::NoPlies) fields.Choice("Connection", fastener, fastenerWords);
+  ExchangeEndConditions(fields, column.endConditions);
+  fields.Bracing("Lateral Support Spacing In Width", column.widthLateralSupport);
+  fields.Bracing("Lateral Support Spacing In Depth", column.depthLateralSupport);
+  if (fields.IsReading())
+    column.widthLengthFactor = column.depthLengthFactor = GetRecommendedLengthFactor(column.endConditions);
+  fields.Number("Ke-Width", column.widthLengthFactor, lengthFactors);
+  fields.Number("Ke-Depth", column.depthLengthFactor, lengthFactors);
+  if (!member.stud) return;
+  fields.Number("Stud Spacing", member.stud->spacing, Positive, GetShortLengthUnit());
+  fields.Flag("Sheathed on Both Sides", member.data.sheathedBothSides);
+}
+
+}  // namespace
+
+void ExchangeGeometry(TransferFields& fields, WMember& member, bool slopeAsPitch) {
+  member.IsColumnLike() ? ExchangeColumn(fields, member) : ExchangeBeam(fields, member, slopeAsPitch);
+}

@@ -1,0 +1,371 @@
+// The loading section: its options and its Load elements.
+#include <algorithm>
+
+#include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+using Type = WMemberLoadType;
+
+constexpr int UnsupportedTypesUS = 4705, UnsupportedTypesCanada = 4706;
+constexpr const char *loadTag = "Load", *typeKey = "Type", *distributionKey = "Distribution",
+                     *orientationKey = "Orientation", *startKey = "Start Location of Load",
+                     *endKey = "End Location of Load", *startIntensityKey = "Start Intensity of Load",
+                     *endIntensityKey = "End Intensity of Load", *widthKey = "Area Load Tributary Width",
+                     *patternKey = "Pattern Load Check", *eccentricityKey = "Eccentricity";
+// Within a Load, for what the other fields cannot say of it.
+constexpr const char *fullLengthKey = "Full Length", *exteriorKey = "Exterior Surface";
+
+constexpr TransferWord usTypeWords[] = {{"Dead", Type::Dead},          {"Live", Type::Live},
+                                        {"Snow", Type::Snow},          {"Wind", Type::Wind},
+                                        {"Roof Live", Type::RoofLive}, {"Hydrostatic", Type::Hydrostatic},
+                                        {"Seismic", Type::Seismic},    {"Live Storage", Type::StorageLiveUS},
+                                        {"Impact", Type::Impact},      {"Concentrated", Type::ConcentratedLive}};
+constexpr TransferWord canadaTypeWords[] = {{"Dead", Type::Dead},
+                                            {"Live", Type::Live},
+                                            {"Snow", Type::Snow},
+                                            {"Wind", Type::Wind},
+                                            {"Sustained Live", Type::StorageLiveCanada},
+                                            {"Live Storage", Type::StorageLiveCanada},
+                                            {"Roof Live", Type::StorageLiveCanada},
+                                            {"Hydrostatic", Type::Hydrostatic},
+                                            {"Seismic", Type::Seismic},
+                                            {"Dead Soil", Type::SoilDead},
+                                            {"Impact", Type::Impact},
+                                            {"Concentrated", Type::ConcentratedLive}};
+TransferWords GetTypeWords() {
+  return IsCanada() ? TransferWords(canadaTypeWords) : TransferWords(usTypeWords);
+}
+
+// What a distribution's word says.
+enum class Form { Line, Area, Point, Axial, Moment, FullLine, FullArea, PartialLine, PartialArea, VaryingLine };
+constexpr TransferWord formWords[] = {{"Line", Form::Line},
+                                      {"Area", Form::Area},
+                                      {"Point", Form::Point},
+                                      {"Axial", Form::Axial},
+                                      {"Moment", Form::Moment},
+                                      {"Full Uniform Line", Form::FullLine},
+                                      {"Full Uniform Area", Form::FullArea},
+                                      {"Partial Line", Form::PartialLine},
+                                      {"Partial Area", Form::PartialArea},
+                                      {"Triangular", Form::VaryingLine},
+                                      {"Trapezoidal", Form::VaryingLine}};
+constexpr TransferWord orientationWords[] = {{"Transverse", WLoadOrientation::Transverse},
+                                             {"Axial", WLoadOrientation::Axial},
+                                             {"In Plane End", WLoadOrientation::InPlaneEnd},
+                                             {"In Plane Top", WLoadOrientation::InPlaneTop},
+                                             {"Front", WLoadOrientation::Front},
+                                             {"Back", WLoadOrientation::Back}};
+constexpr TransferWord codeWords[] = {{"ICC-IBC", BuildingCode::IBC},
+                                      {"SBCCI-SBC", BuildingCode::SBC},
+                                      {"ICBO-UBC", BuildingCode::UBC},
+                                      {"BOCA-NBC", BuildingCode::BOCA},
+                                      {"ASCE7", BuildingCode::ASCE}};
+constexpr TransferWord faceWords[] = {{"Width", LoadedFace::Width},
+                                      {"Depth", LoadedFace::Depth},
+                                      {"Width (b)", LoadedFace::Width},
+                                      {"Depth (d)", LoadedFace::Depth}};
+
+WDistribution GetDistribution(Form form) {
+  switch (form) {
+    case Form::Area:
+    case Form::FullArea:
+    case Form::PartialArea: return WDistribution::Area;
+    case Form::Point:
+    case Form::Axial: return WDistribution::Point;
+    case Form::Moment: return WDistribution::Moment;
+    default: return WDistribution::Line;
+  }
+}
+
+Form GetForm(const WLoad& load) {
+  switch (load.GetDistribution()) {
+    case WDistribution::Point: return load.GetOrientation() == WLoadOrientation::Axial ? Form::Axial : Form::Point;
+    case WDistribution::Area: return Form::Area;
+    case WDistribution::Moment: return Form::Moment;
+    default: return Form::Line;
+  }
+}
+
+WLoadType GetLoadGroup(Type type) {
+  if (type == Type::Dead || (type == Type::SoilDead && IsCanada())) return WLoadType::Dead;
+  return type == Type::Wind ? WLoadType::WindUplift : type == Type::Seismic ? WLoadType::Seismic : WLoadType::Live;
+}
+
+float GetIntensityUnit(WDistribution distribution) {
+  const UNITS force = IsMetric() ? Scale::Kilonewton : Scale::Pound, length = IsMetric() ? Scale::Metre : Scale::Foot;
+  switch (distribution) {
+    case WDistribution::Point: return ToInternalForce(1, DisplayUnitSystem, force);
+    case WDistribution::Area: return ToInternalAreaLoad(1, DisplayUnitSystem, force, length);
+    case WDistribution::Moment:
+      return ToInternalMoment(1, DisplayUnitSystem, Formats.MomentScales.first, Formats.MomentScales.second);
+    default: return ToInternalForcePerLength(1, DisplayUnitSystem, force, length);
+  }
+}
+
+bool IsDistributed(const WLoad& load) {
+  return load.GetDistribution() == WDistribution::Line || load.GetDistribution() == WDistribution::Area;
+}
+bool IsInPlane(const WLoad& load) {
+  return load.GetOrientation() == WLoadOrientation::InPlaneEnd || load.GetOrientation() == WLoadOrientation::InPlaneTop;
+}
+
+// Reads one Load element. Each step returns false when it has refused a field.
+class LoadReader {
+ public:
+  LoadReader(TransferFields fields, const WMember& member, WLoad& load)
+      : fields_(std::move(fields)), member_(member), load_(load) {}
+
+  bool ReadType() {
+    Type type = Type::None;
+    if (!fields_.Choice(typeKey, type, GetTypeWords())) return RefuseIfEmpty(typeKey);
+    load_.SetMemberLoadType(type);
+    load_.SetLoadType(GetLoadGroup(type));
+    return true;
+  }
+
+  bool ReadRest() {
+    const int problems = fields_.GetLog().GetSize();
+    std::string name;
+    fields_.Text("Name", name);
+    load_.SetName(name);
+    ReadForm();
+    if (!ReadIntensities() || !CheckDirection() || !ReadPlace() || !ReadWidth()) return false;
+    ReadOptions();
+    return fields_.GetLog().GetSize() == problems;
+  }
+
+ private:
+  bool Refuse(const char* key, TransferProblem problem) const { return fields_.Refuse(key, problem), false; }
+  // A value that is there but was not taken has been refused already.
+  bool RefuseIfEmpty(const char* key) const {
+    return Trim(fields_.Find(key).value_or("")).empty() && Refuse(key, TransferProblem::Missing);
+  }
+  bool IsFullForm() const { return form_ == Form::FullLine || form_ == Form::FullArea; }
+
+  void ReadForm() {
+    fields_.Choice(distributionKey, form_, formWords);
+    load_.SetDistribution(GetDistribution(form_));
+    WLoadOrientation orientation = WLoadOrientation::Transverse;
+    fields_.Choice(orientationKey, orientation, orientationWords);
+    load_.SetOrientation(form_ == Form::Axial ? WLoadOrientation::Axial : orientation);
+  }
+
+  // One intensity is enough for a load that does not vary.
+  bool ReadIntensities() {
+    const float unit = GetIntensityUnit(load_.GetDistribution());
+    float start = 0, end = 0;
+    const bool hasStart = fields_.Number(startIntensityKey, start, AnyNumber, unit);
+    const bool hasEnd = fields_.Number(endIntensityKey, end, AnyNumber, unit);
+    if (!hasStart && !hasEnd) return RefuseIfEmpty(startIntensityKey);
+    const bool mayVary = form_ == Form::Line || form_ == Form::Area;
+    if (form_ != Form::VaryingLine && !(mayVary && hasStart && hasEnd)) {
+      if (start == 0) start = end;
+      if (end == 0 || !IsDistributed(load_)) end = start;
+    }
+    if (IsFullForm() && !AreEqual(start, end)) return Refuse(endIntensityKey, TransferProblem::NotUniform);
+    load_.SetMagnitudes(start, end);
+    return true;
+  }
+
+  bool CheckDirection() const {
+    const bool axial = load_.GetOrientation() == WLoadOrientation::Axial;
+    if (axial && (!member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Point))
+      return Refuse(form_ == Form::Axial ? distributionKey : orientationKey, TransferProblem::NotForThisMember);
+    if (IsInPlane(load_) &&
+        !(member_.data.usage == Usage::WallPanel && member_.IsCLT() && member_.column->panelLength > 0))
+      return Refuse(orientationKey, TransferProblem::NotForThisMember);
+    if (load_.GetMemberLoadType() == Type::ConcentratedLive &&
+        (member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Line))
+      return Refuse(typeKey, TransferProblem::NotForThisMember);
+    return true;
+  }
+
+  bool ReadPlace() {
+    const float length = member_.GetSpanCount() > 0 ? member_.GetLoadLength() : 0;
+    const float tolerance = ToInternalLength(0.125f, Imperial, Scale::Inch);  // lengths come with two decimals
+    float start = 0, end = length;
+    const bool hasStart = fields_.Number(startKey, start, AnyNumber, GetLongLengthUnit());
+    const bool hasEnd = fields_.Number(endKey, end, AnyNumber, GetLongLengthUnit());
+    bool whole = IsFullForm() || (!hasStart && !hasEnd);
+    fields_.Flag(fullLengthKey, whole);
+    if (load_.GetOrientation() == WLoadOrientation::Axial) return true;
+    if (!IsDistributed(load_)) {
+      if (!hasStart) return RefuseIfEmpty(startKey);
+      end = start;
+    } else if (whole) {
+      start = 0, end = length;
+      load_.SetFullLength(!load_.IsTrapezoidal());
+    }
+    if (start < -tolerance || start > length + tolerance) return Refuse(startKey, TransferProblem::OffMember);
+    if (end > length + tolerance) return Refuse(endKey, TransferProblem::OffMember);
+    start = std::clamp(start, 0.0f, length);
+    end = std::clamp(end, 0.0f, length);
+    if (IsDistributed(load_) && length > 0 && end <= start + DefaultTolerance)
+      return Refuse(endKey, TransferProblem::NoLength);
+    load_.SetStart(start);
+    load_.SetEnd(end);
+    load_.SetLocations(start, end);
+    return true;
+  }
+
+  // Joists, studs and panels take area loads from their own width.
+  bool ReadWidth() {
+    float width = member_.IsSlab() ? GetUnitWidth() : member_.GetSpacing();
+    if (load_.GetMemberLoadType() == Type::ConcentratedLive) {
+      width = load_.GetEnd() - load_.GetStart();
+    } else if (load_.GetDistribution() == WDistribution::Area && width <= 0) {
+      if (!fields_.Number(widthKey, width, Positive, GetShortLengthUnit())) return RefuseIfEmpty(widthKey);
+    }
+    load_.SetTributaryWidth(width);
+    return true;
+  }
+
+  void ReadOptions() {
+    bool patterned = load_.GetPatternFlag(), exterior = false;
+    float eccentricity = load_.GetEccentricity();
+    fields_.Flag(patternKey, patterned);
+    fields_.Flag(exteriorKey, exterior);
+    fields_.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
+    load_.SetPatternFlag(patterned);
+    load_.SetExteriorSurface(exterior && IsCanada());
+    load_.SetEccentricity(load_.GetShapeCode() == WLoadShape::Axial ? eccentricity : 0);
+  }
+
+  TransferFields fields_;
+  const WMember& member_;
+  WLoad& load_;
+  Form form_ = Form::Line;
+};
+
+// The pattern field holds for the loads behind it; where there are none, for those before it.
+std::vector<bool> GetPatternFlags(TransferFields& loading) {
+  bool wanted = false, behindField = false;
+  loading.Flag(patternKey, wanted);
+  std::vector<bool> flags;
+  for (XmlNode child : loading.GetElement().GetChildren()) {
+    if (TransferFields::HasKey(child, patternKey)) behindField = true;
+    if (EqualNoCase(child.GetName(), loadTag)) flags.push_back(wanted && behindField);
+  }
+  if (!flags.empty() && !flags.back()) flags.assign(flags.size(), wanted);
+  return flags;
+}
+
+void ReadLoads(TransferFields& loading, WMember& member, const std::string& programName) {
+  const std::vector<XmlNode> elements = loading.GetElements(loadTag);
+  const std::vector<bool> patterned = GetPatternFlags(loading);
+  float eccentricity = 0;
+  if (member.IsColumnLike()) loading.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
+  bool typesKnown = true;
+  for (size_t i = 0; i < elements.size(); ++i) {
+    if (elements[i].GetChildren().empty()) continue;
+    auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
+    load->SetPatternFlag(patterned[i]);
+    load->SetEccentricity(eccentricity);
+    load->SetOwner(&member);
+    LoadReader reader(TransferFields::Reading(elements[i], loading.GetLog(), Format("%s %d", loadTag, i + 1)), member,
+                      *load);
+    if (!reader.ReadType())
+      typesKnown = false;
+    else if (reader.ReadRest())
+      (IsInPlane(*load) ? member.data.inPlaneLoads : member.data.loads).Add(std::move(load));
+  }
+  if (typesKnown) return;
+  const std::string& pattern = LoadText(IsCanada() ? UnsupportedTypesCanada : UnsupportedTypesUS);
+  loading.GetLog().LogErrorText(ErrorCode::Unspecified,
+                                Format(pattern, programName.empty() ? "the XML file" : programName));
+}
+
+void WriteLoad(XmlNode element, const WLoad& load, bool sectionPatterned, bool sectionEccentric) {
+  Type type = load.GetMemberLoadType();
+  if (type == Type::ConcentratedLive || type == Type::PointOfInterest) return;
+  TransferFields fields = TransferFields::Writing(element, TransferFields::LowerValue);
+  const auto number = [&](const char* key, float value, float unit) { fields.Number(key, value, AnyNumber, unit); };
+  const auto flag = [&](const char* key, bool value) { fields.Flag(key, value); };
+  Form form = GetForm(load);
+  WLoadOrientation orientation = load.GetOrientation();
+  fields.Set("Name", load.GetName());
+  fields.Choice(typeKey, type, GetTypeWords());
+  fields.Choice(distributionKey, form, formWords);
+  number(startIntensityKey, load.GetMagnitude(WLoadEnd::Start), GetIntensityUnit(load.GetDistribution()));
+  number(endIntensityKey, load.GetMagnitude(WLoadEnd::End), GetIntensityUnit(load.GetDistribution()));
+  number(startKey, load.GetStart(), GetLongLengthUnit());
+  number(endKey, load.GetEnd(), GetLongLengthUnit());
+  if (form == Form::Area) number(widthKey, load.GetTributaryWidth(), GetShortLengthUnit());
+  fields.Choice(orientationKey, orientation, orientationWords);
+
+  if (IsDistributed(load) && load.IsFullLength() && !load.IsTrapezoidal()) flag(fullLengthKey, true);
+  if (load.GetPatternFlag() != sectionPatterned) flag(patternKey, load.GetPatternFlag());
+  if (load.GetExteriorSurface()) flag(exteriorKey, true);
+  if (form == Form::Axial && (sectionEccentric || load.GetEccentricity() != 0))
+    number(eccentricityKey, load.GetEccentricity(), GetShortLengthUnit());
+}
+
+// The force is in pounds in the US and in newtons in Canada, whatever the unit system of the file.
+void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
+  WMember& member = content.GetMember();
+  WAnalysisSettings& analysis = content.settings.analysis;
+  bool wanted = member.HasConcentratedLiveLoad();
+  loading.Flag("Add Concentrated Live Load", wanted);
+  if (loading.IsReading()) {
+    analysis.DesignForConcentratedLoad = analysis.HasConcentratedLoads = wanted || member.HasConcentratedLiveLoad();
+    if (wanted && !member.HasConcentratedLiveLoad()) AddVibrationPointLoad(content);
+  }
+  const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
+  if (!load) return;
+  ConcentratedLoad moving = GetConcentratedLoad(member, *load);
+  const bool hasWidth = loading.Number("Moving Load Width", moving.width, Positive, GetShortLengthUnit());
+  const bool hasForce = loading.Number("Moving Load Intensity", moving.force, NotNegative,
+                                       ToInternalForce(1, IsCanada() ? Metric : Imperial, 1));
+  if (hasWidth || hasForce) UpdateVibrationPointLoad(content, moving.force, moving.width);
+}
+
+void ExchangeCombinationCode(TransferFields& loading, BuildingCode& code) {
+  constexpr const char* key = "Load Combination Code";
+  if (!loading.IsReading()) return void(loading.Choice(key, code, codeWords));
+  const std::optional<std::string> text = loading.Find(key);
+  if (!text) return;
+  code = BuildingCode::IBC;
+  for (const TransferWord& word : codeWords)
+    if (StartsWithNoCase(*text, word.text)) code = static_cast<BuildingCode>(word.code);
+}
+
+void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
+  WMember& member = content.GetMember();
+  WAnalysisSettings& analysis = content.settings.analysis;
+  bool automaticWeight = !analysis.ManualSelfWeight;
+  loading.Flag("Self-Weight Automatically Included", automaticWeight);
+  analysis.ManualSelfWeight = !automaticWeight;
+  if (loading.IsReading() || IsCanada())
+    loading.Integer("Importance Category and Factor", member.data.importanceCategory, {0, 4});
+  // Despite its name, this field has always carried the kind of the sustained live load.
+  loading.Integer("Live and Snow Loads Come From Exterior Surface", member.data.liveStorageKind, {0, 1});
+  if (member.IsColumnLike()) return void(loading.Choice("Load Face Selection", member.column->loadedFace, faceWords));
+  ExchangeMovingLoad(loading, content);
+  loading.Flag("Area Load on Continuous Support", member.data.continuousSupport);
+}
+
+}  // namespace
+
+void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName) {
+  content.GetMember().ClearLoads();
+  ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
+  ReadLoads(loading, content.GetMember(), programName);
+  ExchangeLoadOptions(loading, content);
+}
+
+void WriteLoading(TransferFields& loading, MemberContent& content) {
+  const WLoadArray loads = content.GetMember().GetAllLoads();
+  bool patterned = std::ranges::any_of(loads, &WLoad::GetPatternFlag);
+  loading.RemoveElements(loadTag);
+  ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
+  loading.Flag(patternKey, patterned);
+  ExchangeLoadOptions(loading, content);
+  for (const WLoad* load : loads)
+    WriteLoad(loading.GetElement().AppendChild(loadTag), *load, patterned, loading.Has(eccentricityKey));
+}

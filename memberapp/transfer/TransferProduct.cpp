@@ -1,0 +1,167 @@
+// Material, species, grade and sizes.
+#include "common/edition/EditionRules.h"
+#include "member/model/EditionMembers.h"
+#include "member/texts/SizeTexts.h"
+#include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Range = WMemberChoices::Range;
+
+struct ProductKeys {
+  const char *species, *grade;
+};
+
+ProductKeys GetProductKeys(const WMember& member) {
+  if (IsPemroseLamMember(member)) return {"Grade", "Comb'n"};
+  if (IsPemroseEdition() && member.IsCLT()) return {"Grade", "Product"};
+  if (IsPemroseEdition() && member.GetMaterialType() == MaterialType::IJoist) return {"Series", "Product"};
+  return member.IsSteel() ? ProductKeys{"Strength", "Shape"} : ProductKeys{"Species", "Grade"};
+}
+
+// An empty name leaves the choice to the design.
+void ReadSpeciesAndGrade(const TransferFields& fields, WMember& member, bool withGrade) {
+  auto [speciesKey, gradeKey] = GetProductKeys(member);
+  if (!fields.Has(gradeKey) && !EqualNoCase(speciesKey, "Grade")) gradeKey = "Grade";
+  if (!fields.Has(speciesKey)) speciesKey = "Species";
+  const std::string species = Trim(fields.Find(speciesKey).value_or(""));
+  const std::string grade = withGrade ? Trim(fields.Find(gradeKey).value_or("")) : "";
+  if (!species.empty() && !member.SetSpecies(species))
+    fields.Refuse(speciesKey, TransferProblem::NotInCatalogue);
+  else if (!grade.empty() && species.empty())
+    fields.Refuse(speciesKey, TransferProblem::Missing);
+  else if (!grade.empty() && !member.SetGrade(grade))
+    fields.Refuse(gradeKey, TransferProblem::NotInCatalogue);
+}
+
+bool IsSteelBeam(const WMember& member) {
+  return member.IsSteel() && !member.IsColumnLike();
+}
+
+// One of the two size ranges. Steel beams go by nominal depth and mass, all else by actual sizes.
+class SizeFields {
+ public:
+  SizeFields(TransferFields& fields, WMember& member, SizeKind kind)
+      : fields_(fields), member_(member), kind_(kind), range_(IsWidth() ? member.data.width : member.data.depth) {
+    const char* name = IsSteelBeam(member) ? (IsWidth() ? "Depth" : "Mass") : (IsWidth() ? "Width" : "Depth");
+    fromKey_ = Format("%s From", name);
+    toKey_ = Format("%s To", name);
+  }
+
+  void Write() {
+    fields_.Set(fromKey_, ToText(range_.from));
+    fields_.Set(toKey_, ToText(range_.to));
+  }
+
+  void Read() {
+    range_.from = ReadSize(fromKey_);
+    range_.to = fields_.Has(toKey_) ? ReadSize(toKey_) : range_.from;
+    if (range_.to > 0 && range_.to < range_.from - DefaultTolerance)
+      fields_.Refuse(toKey_, TransferProblem::OutOfRange);
+    const bool single = AreEqual(range_.from, range_.to);
+    const SizeForm form = IsSteelBeam(member_) ? SizeForm::SteelMetric : SizeForm::Actual;
+    if (!(IsWidth() ? member_.SetWidth(range_.from, form) : member_.SetDepth(range_.from, form))) return;
+    if (form != SizeForm::Actual || !single) return;
+    // 88.9 mm is the catalogue's 89.
+    range_.from = range_.to = IsWidth() ? member_.GetWidthValue() : member_.GetDepthValue();
+  }
+
+ private:
+  bool IsWidth() const { return kind_ == SizeKind::Width; }
+
+  std::string ToText(float size) const {
+    if (IsNearZero(size)) return {};
+    return IsSteelBeam(member_) ? Trim(FormatSize(member_, kind_, size))
+                                : FormatTransferNumber(size / GetShortLengthUnit());
+  }
+
+  float ReadSize(const std::string& key) {
+    float size = 0;
+    if (!fields_.Number(key.c_str(), size, {0, 1e5}) || size == 0) return 0;
+    return IsSteelBeam(member_) ? ParseSize(member_, kind_, FormatTransferNumber(size)).value
+                                : size * GetShortLengthUnit();
+  }
+
+  TransferFields& fields_;
+  WMember& member_;
+  SizeKind kind_;
+  Range& range_;
+  std::string fromKey_, toKey_;
+};
+
+// A panel of cross-laminated timber is designed as a strip, whatever the file calls its width.
+void ExchangeStripWidth(TransferFields& fields, WMember& member) {
+  if (!fields.IsReading()) {
+    const std::string strip = FormatTransferNumber(GetUnitWidth(IsCanada()) / GetShortLengthUnit());
+    for (const char* key : {"Width From", "Width To"}) fields.Set(key, strip);
+  } else if (member.GetGrade() && !member.GetGrade()->GetWidths().empty()) {
+    member.SetWidth(member.GetGrade()->GetWidths().front().actual, SizeForm::Actual);
+    member.data.width = {member.GetWidthValue(), member.GetWidthValue()};
+  }
+}
+
+constexpr const char* plyKeys[] = {"Built-up Plies From", "Built-up Plies To"};
+
+void ReadPlies(TransferFields& fields, WMember& member) {
+  constexpr NumberRange plyRange{0, 99};
+  WMemberData& data = member.data;
+  for (size_t i = 0; i < data.plies.size(); ++i) {
+    const std::optional<std::string> text = fields.Find(plyKeys[i]);
+    if (!text) {
+      if (i > 0 && fields.Has(plyKeys[0])) data.plies[i] = data.plies[0];
+    } else if (*text == std::to_string(AnyPlies) || !fields.Integer(plyKeys[i], data.plies[i], plyRange) ||
+               data.plies[i] == 0) {
+      data.plies[i] = AnyPlies;
+    }
+  }
+  if (!member.GetMaterial()) return;
+  if (member.GetMaterial()->multiPly == 0) {
+    if (data.plies[0] > 1 && data.plies[0] != AnyPlies) fields.Refuse(plyKeys[0], TransferProblem::NotForThisMember);
+    data.plies = {1, 1};
+    data.builtUpFastener = BuiltUpFastener::NoPlies;
+  } else if (data.builtUpFastener == BuiltUpFastener::NoPlies) {
+    data.builtUpFastener = BuiltUpFastener::Nailed;
+  }
+  if (data.plies[0] != AnyPlies && data.plies[1] < data.plies[0])
+    fields.Refuse(plyKeys[1], TransferProblem::OutOfRange);
+  data.product.plies = data.plies[0] == data.plies[1] && data.plies[0] != AnyPlies ? data.plies[0] : 0;
+}
+
+void WritePlies(TransferFields& fields, const WMember& member) {
+  for (size_t i = 0; i < member.data.plies.size(); ++i)
+    fields.Set(plyKeys[i], member.data.plies[i] == AnyPlies ? "" : std::to_string(member.data.plies[i]));
+}
+
+}  // namespace
+
+void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade) {
+  WProduct& product = member.data.product;
+  if (!fields.IsReading()) {
+    const ProductKeys keys = GetProductKeys(member);
+    fields.Set("Material", product.GetMaterialName());
+    fields.Set(keys.species, product.GetSpeciesName());
+    if (withGrade) fields.Set(keys.grade, product.GetGradeName());
+    return;
+  }
+  product.ResetMaterial();
+  const std::string material = Trim(fields.Find("Material").value_or(""));
+  if (member.SetMaterial(material))
+    ReadSpeciesAndGrade(fields, member, withGrade);
+  else
+    fields.Refuse("Material", material.empty() ? TransferProblem::Missing : TransferProblem::NotInCatalogue);
+}
+
+void ExchangeSizes(TransferFields& fields, WMember& member) {
+  for (SizeKind kind : {SizeKind::Width, SizeKind::Depth}) {
+    SizeFields size(fields, member, kind);
+    if (kind == SizeKind::Width && member.IsSlab() && member.IsCLT())
+      ExchangeStripWidth(fields, member);
+    else
+      fields.IsReading() ? size.Read() : size.Write();
+  }
+  if (!fields.IsReading()) return WritePlies(fields, member);
+  const WProduct& product = member.data.product;
+  member.data.customSize = member.GetGrade() && (product.HasCustomWidth() || product.HasCustomSection());
+  ReadPlies(fields, member);
+}

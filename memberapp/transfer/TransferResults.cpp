@@ -1,0 +1,102 @@
+// The OutputData of an answer.
+#include <algorithm>
+
+#include "common/units/QuantityText.h"
+#include "member/design/Reactions.h"
+#include "member/texts/SizeTexts.h"
+#include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+TransferFields AddElement(XmlNode parent, const char* tag) {
+  return TransferFields::Writing(parent.AppendChild(tag), TransferFields::LowerValue);
+}
+
+// Actual sizes, as a request gives them; a steel beam by its name.
+void WriteProduct(TransferFields& fields, const WMember& member, const WProduct& product) {
+  const bool steel = member.IsSteel();
+  const auto size = [&](const char* key, float value) {
+    fields.Add(key, FormatTransferNumber(value / GetShortLengthUnit(), IsMetric() ? 1 : 3));
+  };
+  const SectionEntry& section = *product.GetSection();
+  fields.Add(steel ? "Strength" : "Species", product.GetSpeciesName());
+  fields.Add(steel ? "Shape" : "Grade", product.GetGradeName());
+  if (!steel) size("Width", product.GetActualWidth());
+  const WidthEntry& width = *product.GetWidthRecord();
+  if (steel && !member.IsColumnLike())
+    fields.Add("Depth", Trim(FormatSize(member, SizeKind::Width, width.groupD)));
+  else
+    size("Depth", section.d);
+  if (steel) fields.Add("Mass", FormatTransferNumber(IsMetric() ? section.nominalMass : section.nominalWeight, 0));
+  if (product.plies > 0) fields.Add("Plies", std::to_string(product.plies));
+}
+
+void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool axial) {
+  const auto ratio = [&](const char* check, float value) {
+    fields.Add(Format("Analysis/Design Ratio-%s", check), FormatTransferNumber(value, 3));
+  };
+  constexpr float notChecked = 0.001f;
+  ratio("Shear", design.shear.ratio);
+  ratio("Bending", std::max(design.bending.sign[0].ratio, design.bending.sign[1].ratio));
+  if (axial) {
+    const CombinedResults& combined = design.combined;
+    ratio("Axial", design.axial.ratio);
+    ratio("Combined Axial+Bending", combined.ratio > notChecked ? combined.ratio : combined.ratioEccentric);
+  }
+  ratio("Deflection Total", design.deflection.worst[TotalDeflection].ratio);
+  ratio("Deflection Live", design.deflection.worst[LiveDeflection].ratio);
+}
+
+// Panels: of the strip as which they are designed.
+float GetOwnWeight(const WMember& member, const WProduct& product) {
+  if (!member.IsSlab()) return product.GetWeightPerLength();
+  const DBSection& section = *product.GetSection();
+  return product.GetWeightPerLength() * GetUnitWidth() / (member.IsGlulamSlab() ? section.d : section.b);
+}
+
+void WriteReactions(TransferFields fields, const WMember& member, const WAnalysis& analysis) {
+  const SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
+  const auto force = [&](const std::string& key, float value) { fields.Add(key, Trim(FormatForce(value))); };
+  // Programs that read the file know a roof panel's reactions by the names of a wall's.
+  const bool lateral = member.IsColumnLike() || member.data.usage == Usage::RoofPanel;
+  for (size_t i = 0; i < analysis.supports.size(); ++i) {
+    force(Format(lateral ? "Lateral Reaction Pos-Support %d" : "Downward Reaction-Support %d", i),
+          analysis.supports[i].maximum);
+    force(Format(lateral ? "Lateral Reaction Neg-Support %d" : "Uplift Reaction-Support %d", i),
+          analysis.supports[i].uplift);
+  }
+  if (!lateral) return;
+  force("Axial Compression", analysis.axial.maximum);
+  force("Axial Tension", analysis.axial.uplift);
+}
+
+void WriteSuggestedSection(XmlNode outputData, const WMember& member, const WProduct& product,
+                           const WAnalysis& analysis) {
+  const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
+  if (!design || !product.GetSection() || !product.GetWidthRecord()) return;
+  TransferFields fields = AddElement(outputData, "SuggestedSection");
+  WriteProduct(fields, member, product);
+  WriteRatios(fields, *design, member.IsColumnLike());
+  WriteReactions(AddElement(fields.GetElement(), "Reactions"), member, analysis);
+}
+
+}  // namespace
+
+void WriteOutputData(XmlNode outputData, const WMember& designed, const WAnalysisSettings& settings) {
+  const WAnalysis* analysed = designed.GetCurrentAnalysis();
+  if (!analysed) return;
+  if (!designed.results.designMode) {
+    WProduct product = designed.data.product;
+    if (const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing))
+      product.plies = design->plies;
+    return WriteSuggestedSection(outputData, designed, product, *analysed);
+  }
+  // The reactions of the analysis hold the weight of the best section: each other one takes its own instead.
+  WAnalysis analysis = *analysed;
+  const DesignCurves curves = CollectDesignCurves(analysis);
+  for (const WProduct& candidate : designed.results.candidates) {
+    AddSelfWeightToReactions(analysis, curves, settings.ManualSelfWeight ? 0 : GetOwnWeight(designed, candidate));
+    WriteSuggestedSection(outputData, designed, candidate, analysis);
+  }
+}

@@ -1,0 +1,165 @@
+// The Support elements of a view section.
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
+#include "member/texts/SupportTexts.h"
+#include "memberapp/transfer/TransferSubjects.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr const char *supportTag = "Support", *numberKey = "Support Number";
+constexpr TransferWord typeWords[] = {{"Beam", SupportType::Beam},
+                                      {"Column", SupportType::Column},
+                                      {"Wall", SupportType::Wall},
+                                      {"Sill Plate", SupportType::SillPlate},
+                                      {"Hanger", SupportType::Hanger},
+                                      {"Non-wood", SupportType::OtherNonWood},
+                                      {"Floor Slab", SupportType::FloorPanel},
+                                      {"Floor Panel", SupportType::FloorPanel},
+                                      {"Simpson Hanger", SupportType::TableHanger},
+                                      {"Wall Panel", SupportType::WallPanel},
+                                      {"Connection", SupportType::Connection}};
+constexpr TransferWord hangerStyleWords[] = {{"FACE", 1}, {"SIDE", 2}, {"TOP", 3}};
+
+// A bearing size is a length, or one of the words of the forms.
+struct BearingField {
+  const char* key;
+  float WSupportingMemberData::*value;
+  std::string (*getText)(const WSupportingMember&);
+  ParsedNumber (*setText)(WSupportingMember&, const std::string&);
+};
+std::string GetPointLengthText(const WSupportingMember& support) {
+  return GetPointLoadBearingLengthText(support, false);
+}
+using Data = WSupportingMemberData;
+constexpr BearingField bearingLength{"Bearing Length", &Data::bearingLength, GetBearingLengthText,
+                                     SetBearingLengthText};
+constexpr BearingField lowerSupport{"Lower Support", &Data::pointLoadBearingLength, GetPointLengthText,
+                                    SetPointLoadBearingLengthText};
+constexpr BearingField beamFields[] = {
+    {"Point Load Bearing Length", &Data::pointLoadBearingLength, GetPointLengthText, SetPointLoadBearingLengthText},
+    {"Bearing Width", &Data::bearingWidth, GetBearingWidthText, SetBearingWidthText},
+    {"Point Load Bearing Width", &Data::pointLoadBearingWidth, GetPointLoadBearingWidthText,
+     SetPointLoadBearingWidthText}};
+
+void ExchangeBearing(TransferFields& fields, WSupportingMember& support, const BearingField& field) {
+  if (!fields.IsReading()) {
+    const float size = support.support.*field.value;
+    return fields.Set(field.key, size > 0 ? FormatTransferNumber(size / GetShortLengthUnit()) : field.getText(support));
+  }
+  const std::string text = Trim(fields.Find(field.key).value_or(""));
+  if (!text.empty() && !field.setText(support, text)) fields.Refuse(field.key, TransferProblem::NoNumber);
+}
+
+void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
+  const auto inches = [&](const char* key, double& size) {
+    const float unit = FromInternalLength(GetShortLengthUnit(), Imperial, Scale::Inch);
+    float value = static_cast<float>(size);
+    if (fields.Number(key, value, NotNegative, unit)) size = value;
+  };
+  const auto flag = [&](const char* key, int& option) {
+    bool set = option != 0;
+    if (fields.Flag(key, set)) option = set;
+  };
+  inches("Simpson Hanger Width", hanger.supportingWidth);
+  inches("Simpson Hanger Depth", hanger.supportingDepth);
+  fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords);
+  fields.Text("Simpson Hanger Model", hanger.model);
+  fields.Text("Simpson Hanger Fastener", hanger.details);
+  flag("Simpson Hanger Ledger", hanger.optionA);
+  flag("Simpson Hanger Nailer", hanger.optionB);
+}
+
+void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection) {
+  const auto flag = [&](const char* key, bool& set) {
+    if (fields.IsReading())
+      fields.Flag(key, set);
+    else
+      fields.Set(key, set ? "1" : "0");
+  };
+  const auto force = [&](const char* key, float& capacity) { fields.Number(key, capacity, NotNegative); };  // as stored
+  flag("Design Connection", connection.design);
+  flag("Includes Duration Factor", connection.includesDuration);
+  force("Factored Total Or Unfactored Wood Capacity", connection.woodCapacity);
+  force("Steel Capacity", connection.steelCapacity);
+  flag("Has Steel", connection.hasSteel);
+  force("Short Term Capacity", connection.shortTerm);
+  force("Standard Term Capacity", connection.standardTerm);
+  force("Long Term Capacity", connection.longTerm);
+}
+
+// Wood that carries the member is checked itself, and so needs a grade.
+void ReadSupportMaterial(TransferFields& fields, WSupportingMember& support, const WMember& member) {
+  const bool hanger = support.support.type == SupportType::TableHanger;
+  if (support.support.sameAsWallStud || (hanger && Trim(fields.Find("Material").value_or("")).empty())) return;
+  ExchangeProductNames(fields, support, !hanger);
+  if (hanger)
+    support.SetGrade(member.data.product.GetGradeName());
+  else if (support.GetMaterial() && support.data.product.GetGradeName().empty())
+    fields.Refuse(support.data.product.GetSpeciesName().empty() ? "Species" : "Grade", TransferProblem::Missing);
+}
+
+void ExchangeSupport(TransferFields& fields, WSupportingMember& support, const WMember& member) {
+  const bool reading = fields.IsReading();
+  WSupportingMemberData& data = support.support;
+  SupportType type = data.type;
+  fields.UseValueAttribute(TransferFields::LowerValue);
+  if (fields.Choice("Type", type, typeWords)) support.SetSupportType(type);
+  const bool hanger = type == SupportType::TableHanger;
+  const bool hasMaterial = support.IsDesignableSupport() || hanger;
+  if (hasMaterial && !reading) ExchangeProductNames(fields, support, !hanger);
+
+  fields.UseValueAttribute(TransferFields::UpperValue);
+  if (hasMaterial && member.IsWallStud()) fields.Flag("Same as Wall Stud", data.sameAsWallStud);
+  if (hasMaterial && reading) ReadSupportMaterial(fields, support, member);
+  if (hanger) ExchangeHanger(fields, data.hanger);
+
+  fields.UseValueAttribute(TransferFields::LowerValue);
+  ExchangeBearing(fields, support, bearingLength);
+  if (reading || member.beam)
+    for (const BearingField& field : beamFields) ExchangeBearing(fields, support, field);
+  if (reading || !member.beam) ExchangeBearing(fields, support, lowerSupport);
+
+  fields.UseValueAttribute(TransferFields::UpperValue);
+  if (member.GetMaterialType() == MaterialType::IJoist) fields.Integer("Web Stiffeners", data.webStiffeners, {0, 2});
+  if (reading || type == SupportType::Connection) ExchangeConnection(fields, data.connection);
+  bool atEnd = data.bearingAtEnd != 0;
+  if (fields.Flag("Bearing at Support End", atEnd)) data.bearingAtEnd = atEnd;
+}
+
+}  // namespace
+
+// A file describes all supports or none: one that is made up here could pass where the real one fails.
+void ReadSupports(const TransferFields& view, WMember& member) {
+  if (member.GetSpanCount() == 0) return;
+  member.CreateSupportingMembers();
+  const std::vector<XmlNode> elements = view.GetElements(supportTag);
+  auto& supports = member.data.supportingMembers;
+  if (elements.empty()) return;
+  if (elements.size() != supports.size()) return view.Refuse(supportTag, TransferProblem::SupportCountDiffers);
+
+  std::vector<std::pair<int, TransferFields>> numbered;
+  for (XmlNode element : elements) {
+    const int next = static_cast<int>(numbered.size()) + 1;
+    TransferFields fields = TransferFields::Reading(element, view.GetLog(), Format("%s %d", supportTag, next));
+    int number = 0;
+    fields.Integer(numberKey, number, {0, MaxSupports});
+    if (number == 0) number = next;
+    if (std::ranges::count(numbered, number, [](const auto& entry) { return entry.first; }) != 0)
+      fields.Refuse(numberKey, TransferProblem::SupportNumber);
+    numbered.emplace_back(number, fields);
+  }
+  std::ranges::stable_sort(numbered, {}, [](const auto& entry) { return entry.first; });
+  for (size_t i = 0; i < supports.size(); ++i) ExchangeSupport(numbered[i].second, *supports[i], member);
+}
+
+void WriteSupports(TransferFields& view, const WMember& member) {
+  view.RemoveElements(supportTag);
+  int number = 0;
+  for (const auto& support : member.data.supportingMembers) {
+    TransferFields fields = TransferFields::Writing(view.GetElement().AppendChild(supportTag));
+    ExchangeSupport(fields, *support, member);
+    fields.Set(numberKey, std::to_string(++number));
+  }
+}
