@@ -42,6 +42,8 @@ class MemberLines {
     if (capacity > 0) report_.Line(indent, text, report_.Force(*capacity), std::abs(load) / *capacity);
   }
   void WriteLoad(int indent, bool parallel) const {
+    if (!parallel && task_.form.spacingOnly)
+      return report_.Line(indent, DowelText::FactoredLoad, report_.Force(task_.GetPerpendicularLoad()));
     report_.Line(indent, parallel ? CodeTexts::ParallelLoad : CodeTexts::PerpendicularLoad,
                  report_.Force(parallel ? task_.GetParallelLoad() : task_.GetPerpendicularLoad()));
   }

@@ -29,6 +29,7 @@ enum : int {
   LateralCapacity = 557,
   RowTearOut = 647,
   GroupTearOut = 648,
+  FactoredLoad = 656,
   WithdrawalCapacity = 722,
   WithdrawalLoad = 723,
   CombinedLoad = 736,

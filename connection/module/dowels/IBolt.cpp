@@ -123,12 +123,31 @@ IBolt::Level IBolt::Spacings(int steps) const {
 
 IBolt::Level IBolt::ScrewLengths() const {
   return [this](DowelLayout& trial, int index) {
-    if (index >= std::ssize(LagScrewLengths)) return SearchStep::End;
-    const float length = LagScrewLengths[index].size;
-    if (trial.screwLength != 0 && !IsSameSize(trial.screwLength, length)) return SearchStep::Skip;
-    trial.screwLength = length;
+    const bool isGiven = trial.screwLength != 0;
+    if (index >= (isGiven ? 1 : std::ssize(LagScrewLengths))) return SearchStep::End;
+    if (isGiven && !FindStockSize(LagScrewLengths, trial.screwLength)) return SearchStep::End;
+    if (!isGiven) trial.screwLength = LagScrewLengths[index].size;
     if (IsLagScrewThrough(trial, task.member.breadth)) return SearchStep::End;
     return IsLagPenetrationTooShort(trial) ? SearchStep::Skip : SearchStep::Try;
+  };
+}
+
+bool IBolt::IsHopeless(const DowelLayout& strongest) const {
+  return Fits(strongest) && GetRatio(ComputeResistance(strongest)) > 2;
+}
+
+IBolt::Level IBolt::FullRowsWhereHopeless() const {
+  return [this](DowelLayout& trial, int index) {
+    if (index > 0) return SearchStep::End;
+    DowelLayout full = trial;
+    if (full.perRow == 0) {
+      const float spacings = (GetAvailableInRowLength(WithLeastValues(full)) + tolerance) / full.spacing;
+      full.perRow = static_cast<int>(std::clamp<float>(spacings + 1, 1, MostPerRow));
+    }
+    if (task.isLagScrew && full.screwLength == 0) full.screwLength = GetLongestLagLength(full, task.member.breadth);
+    if (task.isLagScrew && !DoesLagScrewFit(full, task.member.breadth)) return SearchStep::End;
+    if (IsHopeless(full)) trial = full;
+    return SearchStep::Try;
   };
 }
 
@@ -164,16 +183,16 @@ std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSize
   return diameters;
 }
 
-DowelResistance IBolt::ComputeResistance(const DowelLayout& layout, UnitValues& known) const {
-  if (known.diameter != layout.diameter || known.thickness != layout.thickness ||
-      known.screwLength != layout.screwLength)
-    known = {layout.diameter, layout.thickness, layout.screwLength, ComputeYieldLimit(task, layout),
+DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
+  if (known_.diameter != layout.diameter || known_.thickness != layout.thickness ||
+      known_.screwLength != layout.screwLength)
+    known_ = {layout.diameter, layout.thickness, layout.screwLength, ComputeYieldLimit(task, layout),
              task.HasWithdrawal() ? ComputeWithdrawalDesignValue(task, layout) : 0};
   DowelResistance resistance;
-  resistance.yield = known.yield;
-  resistance.lateral = ComputeLateralDesignValue(task, layout, known.yield.Z, GetGroupLength(layout));
+  resistance.yield = known_.yield;
+  resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
   if (task.HasWithdrawal()) {
-    resistance.withdrawal = known.withdrawal * static_cast<float>(layout.GetCount() * task.groups);
+    resistance.withdrawal = known_.withdrawal * static_cast<float>(layout.GetCount() * task.groups);
     resistance.combined =
         HankinsonStrength(resistance.lateral.capacity, *resistance.withdrawal, GetCombinedLoadAngle(task));
   }
@@ -205,10 +224,9 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
   std::vector<Level> levels = GetSearchOrder();
   levels.insert(levels.begin(), {EachOf(&DowelLayout::thickness, GetThicknesses(seed)),
                                  EachOf(&DowelLayout::diameter, GetDiameters(seed, smallerSizesToo))});
-  UnitValues known;
   SearchOutcome<DowelLayout> outcome;
   SearchLayouts(
-      levels, seed, [&](const DowelLayout& trial) { return GetRatio(ComputeResistance(trial, known)); }, outcome);
+      levels, seed, [&](const DowelLayout& trial) { return GetRatio(ComputeResistance(trial)); }, outcome);
 
   DowelSelection selection;
   if (!outcome.layout) {
@@ -217,7 +235,7 @@ DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSize
     return selection;
   }
   selection.layout = WithoutIdleSpacings(*outcome.layout);
-  selection.resistance = ComputeResistance(selection.layout, known);
+  selection.resistance = ComputeResistance(selection.layout);
   selection.shear = CheckMemberShear(selection.layout);
   const bool judgesShear = selection.shear && !task.form.checksBothMembers;
   selection.adequate = outcome.IsAdequate() && (!judgesShear || selection.shear->Passes());

@@ -73,12 +73,16 @@ class IBolt {
   Level PerRow() const;
   Level Spacings(int steps) const;  // from the least to the full spacing in a row
   Level ScrewLengths() const;
+  // To save time: where the strongest choice of the inner levels carries less than half the load, it alone is tried.
+  bool IsHopeless(const DowelLayout& strongest) const;
+  Level FullRowsWhereHopeless() const;  // of the longest screws
 
   MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;
   float GetRequiredDepth() const;
   Refusal CheckNetSection(float memberDepth, int text) const;
   float GetSmallestDiameter() const;
   float GetLargestDiameter() const;
+  DowelResistance ComputeResistance(const DowelLayout& layout) const;
   float GetRatio(const DowelResistance& resistance) const;
   const float tolerance;  // of lengths
 
@@ -93,5 +97,5 @@ class IBolt {
     YieldLimits yield;
     float withdrawal = 0;
   };
-  DowelResistance ComputeResistance(const DowelLayout& layout, UnitValues& known) const;
+  mutable UnitValues known_;
 };

@@ -91,8 +91,20 @@ IBolt::Level IBoltPar::EndDistances() const {
   };
 }
 
+IBolt::Level IBoltPar::FullDistancesWhereHopeless() const {
+  return [this](DowelLayout& trial, int index) {
+    if (index > 0) return SearchStep::End;
+    DowelLayout full = trial;
+    if (full.spacing == 0) full.spacing = GetFullSpacingInRow(full.diameter);
+    if (full.endSteps == 0) full.endSteps = GetEndDistanceStepMax();
+    full.endDistance = GetEndDistance(full.endSteps, full.diameter);
+    if (IsHopeless(full)) trial = full;
+    return SearchStep::Try;
+  };
+}
+
 std::vector<IBolt::Level> IBoltPar::GetSearchOrder() const {
-  return {PerRow(), Rows(), Spacings(SpacingSteps), EndDistances()};
+  return {PerRow(), Rows(), FullDistancesWhereHopeless(), Spacings(SpacingSteps), EndDistances()};
 }
 
 void IBoltPar::ComputeMemberResistance(const DowelLayout& layout, DowelResistance& resistance) const {

@@ -33,6 +33,7 @@ class IBoltPar : public IBolt {
   Level EndDistances() const;
 
  private:
+  Level FullDistancesWhereHopeless() const;
   bool HasRoomForOne(float D) const;
 };
 

@@ -85,7 +85,7 @@ int IBoltSkewed::GetStartSizeIndex() const {
 }
 
 std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
-  return {Rows(), Spacings(SpacingSteps), PerRow()};
+  return {Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), PerRow()};
 }
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {
@@ -93,7 +93,7 @@ std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout&
 }
 
 std::vector<IBolt::Level> ILagScrewSkewed::GetSearchOrder() const {
-  return {Rows(), Spacings(SpacingSteps), ScrewLengths(), PerRow()};
+  return {Rows(), Spacings(SpacingSteps), FullRowsWhereHopeless(), ScrewLengths(), PerRow()};
 }
 
 DowelSelection ILagScrewSkewed::SelectFasteners(const DowelLayout& seed, bool smallerSizesToo) const {

@@ -52,6 +52,14 @@ std::vector<float> GetFittingLagLengths(float D, float plateThickness, float mem
   return lengths;
 }
 
+float GetLongestLagLength(DowelLayout screw, float memberThickness) {
+  for (size_t i = std::size(LagScrewLengths); i-- > 0;) {
+    screw.screwLength = LagScrewLengths[i].size;
+    if (!IsLagScrewThrough(screw, memberThickness)) return screw.screwLength;
+  }
+  return 0;
+}
+
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness) {
   return std::ranges::any_of(GetPlateThicknesses(settings), [&](float thickness) {
     return !GetFittingLagLengths(LagScrewDiameters[0].size, thickness, memberThickness).empty();

@@ -14,6 +14,7 @@ inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
   return !IsLagScrewThrough(screw, memberThickness) && !IsLagPenetrationTooShort(screw);
 }
 std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
+float GetLongestLagLength(DowelLayout screw, float memberThickness);  // that does not come through; else 0
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
 
 float GetLagBendingYield(float D);  // Fyb, psi
