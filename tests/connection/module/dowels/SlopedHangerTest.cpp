@@ -1,6 +1,6 @@
 // The bolted and the lag-screwed hanger against hand calculations. Inches, pounds, psi.
 #include "DowelJoints.h"
-#include "common/connections/CMaterial.h"
+#include "common/connections/CWorksheet.h"
 
 namespace {
 
@@ -33,6 +33,33 @@ TEST_F(SlopedHanger, TwoBoltsInEachFacePlate) {
   for (const char* line : {"1 rows of 2 Bolts =  4 Bolts in total.", "Z' =  4277 lbs  Ratio: 0.70", "Q  =  2598 lbs",
                            "Vr =  8496 lbs  (> 5d);   3915 lbs  (< 5d)", "3000 lbs at 60.0 degrees"})
     EXPECT_TRUE(Says(hanger.Report(), line));
+}
+
+TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
+  CWorksheet sheet;
+  CConnection& connection = *sheet.GetConnection(sheet.AddConnection());
+  for (const auto& [breadth, depth] : {std::pair{5.125f, 24.0f}, {3.125f, 12.0f}}) {
+    const int index = sheet.Add<CBeam>();
+    CMaterial& glulam = sheet.GetMember(index)->material;
+    glulam.databaseFile = "US glulam.oxb";
+    glulam.speciesName = "Western Species";
+    glulam.gradeName = "24F-V4";
+    glulam.width = breadth * Inch;
+    glulam.depth = depth * Inch;
+    glulam.serviceCode = ServiceCode::USDry;
+    connection.AddMember(sheet.GetMember(index), index);
+  }
+  sheet.SetDatabaseFolder(BINARY_DIR "/installed/USA/Database");
+  connection.items[0] = {.isMainMember = true, .isSloped = true, .slopeAngle = 30};
+  CPointLoad& load = sheet.GetMember(1)->AddPointLoad();
+  load.force2 = Kn(3000);
+  load.duration2 = ConnectionDuration::TenYears;
+
+  IConnector connector(GetConnectorKind(FastenerKind::Bolt));
+  Fix(static_cast<IDowel&>(connector.GetFaceGroup()).GetDetails(), 0.75f, 1, 2, 3);
+  ASSERT_FALSE(connector.Design(sheet));
+  EXPECT_TRUE(Says(connector.WriteResults({}), "Z' =  4277 lbs"));
+  EXPECT_TRUE(Says(connector.WriteResults({}), "Vr =  8496 lbs"));
 }
 
 // One bolt a plate carries 2155; two at three diameters 0.75 of their value.
