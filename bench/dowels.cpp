@@ -17,9 +17,9 @@ struct Case {
 constexpr Case Cases[] = {{"usual", 5.125f, 24, 30, 3000, 0},
                           {"heavy, with pull-out", 5.125f, 24, 30, 9000, 6000},
                           {"a little too heavy", 5.125f, 24, 30, 30000, 6000},
-{"nothing suffices", 5.125f, 24, 30, 500000, 100000},
+                          {"nothing suffices", 5.125f, 24, 30, 500000, 100000},
                           {"heavy, large girder", 8.75f, 48, 5, 40000, 20000},
-{"nothing suffices, large girder", 8.75f, 48, 5, 5000000, 100000}};
+                          {"nothing suffices, large girder", 8.75f, 48, 5, 5000000, 100000}};
 
 IMember Glulam(float breadth, float depth) {
   IMember member;

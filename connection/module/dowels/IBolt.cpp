@@ -187,7 +187,7 @@ DowelResistance IBolt::ComputeResistance(const DowelLayout& layout) const {
   if (known_.diameter != layout.diameter || known_.thickness != layout.thickness ||
       known_.screwLength != layout.screwLength)
     known_ = {layout.diameter, layout.thickness, layout.screwLength, ComputeYieldLimit(task, layout),
-             task.HasWithdrawal() ? ComputeWithdrawalDesignValue(task, layout) : 0};
+              task.HasWithdrawal() ? ComputeWithdrawalDesignValue(task, layout) : 0};
   DowelResistance resistance;
   resistance.yield = known_.yield;
   resistance.lateral = ComputeLateralDesignValue(task, layout, known_.yield.Z, GetGroupLength(layout));
