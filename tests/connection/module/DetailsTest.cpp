@@ -1,0 +1,162 @@
+#include "connection/module/details/DetailsEditor.h"
+#include "connection/module/details/FastenerDetails.h"
+#include "platform/core/Archive.h"
+#include "tests/connection/module/PurlinJob.h"
+
+namespace {
+
+using enum DetailsField;
+constexpr PlateRole Face = PlateRole::Face, Side = PlateRole::Side;
+
+struct EditedConnector : IConnector {
+  EditedConnector(FastenerKind fastener, const CWorksheet& job) : IConnector(GetConnectorKind(fastener)) {
+    CheckInput(job);
+  }
+  DetailsLine Line(PlateRole role, DetailsField field) const {
+    const std::vector<DetailsLine> lines = editor.Describe(role);
+    return lines.at(std::ranges::find(lines, field, &DetailsLine::field) - lines.begin());
+  }
+  std::vector<std::string> Offered(PlateRole role, DetailsField field) const {
+    std::vector<std::string> texts;
+    for (const DetailsChoice& choice : Line(role, field).choices) texts.push_back(choice.text);
+    return texts;
+  }
+  void Choose(PlateRole role, DetailsField field, const std::string& text) {
+    const std::vector<std::string> texts = Offered(role, field);
+    const auto found = std::ranges::find(texts, text);
+    ASSERT_NE(found, texts.end()) << text << " is not among " << testing::PrintToString(texts);
+    editor.Choose(role, field, static_cast<int>(found - texts.begin()));
+  }
+  std::vector<uint8_t> Store() {
+    std::vector<uint8_t> bytes;
+    CArchive archive(bytes);
+    SerializeDetails(archive);
+    return bytes;
+  }
+  void Load(std::span<const uint8_t> bytes) {
+    CArchive archive(bytes);
+    SerializeDetails(archive);
+  }
+  DetailsEditor editor{*this};
+};
+
+using Texts = std::vector<std::string>;
+using Details = USJointTest;
+
+TEST_F(Details, RecordsHaveTheirStoredSizes) {
+  const auto size = [](IDetails&& details) {
+    std::vector<uint8_t> bytes;
+    CArchive archive(bytes);
+    details.Serialize(archive, {});
+    return bytes.size();
+  };
+  EXPECT_EQ(size(IBoltDetails()), 30);
+  EXPECT_EQ(size(ILagScrewDetails()), 34);
+  EXPECT_EQ(size(IRivetDetails()), 32);
+  EXPECT_EQ(size(IShearPlateDetails()), 38);
+}
+
+TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
+  job.SetPounds(2000, 800);
+  EditedConnector first(FastenerKind::LagScrew, job), second(FastenerKind::LagScrew, job);
+  ASSERT_FALSE(first.Design(job));
+  EXPECT_FALSE(first.IsDetailsChanged() || first.IsDesignChanged());
+  ASSERT_TRUE(first.TransferResultsToDetails());
+  EXPECT_TRUE(first.IsDetailsChanged() && first.IsDesignChanged());
+  std::vector<uint8_t> bytes = first.Store();
+  EXPECT_EQ(bytes.size(), 34 + 2 + 30);
+  EXPECT_FALSE(first.IsDetailsChanged());
+
+  second.Load(bytes);
+  EXPECT_FALSE(second.IsDetailsChanged() || second.IsDesignChanged());
+  EXPECT_EQ(second.Store(), bytes);
+  second.editor.Type(Side, MaxPlateLength, "11");
+  EXPECT_TRUE(second.IsDetailsChanged());
+
+  const std::vector<uint8_t> sound = first.Store();
+  bytes[1] = 0xff;  // rows
+  EXPECT_THROW(first.Load(bytes), ArchiveError);
+  EXPECT_THROW(first.Load(std::span(bytes).first(12)), ArchiveError);
+  EXPECT_EQ(first.Store(), sound);
+}
+
+TEST_F(Details, ListsOfferWhatFitsAndDropWhatNoLongerDoes) {
+  job.SetPounds(3000, 1000);
+  EditedConnector bolts(FastenerKind::Bolt, job);
+  bolts.Choose(Face, Size, "1/4\"");
+  bolts.Choose(Face, PerRow, bolts.Offered(Face, PerRow).back());
+  bolts.Choose(Face, Size, "3/4\"");
+  EXPECT_EQ(bolts.Line(Face, PerRow).shown, "(unknown)");
+
+  bolts.Choose(Face, PerRow, "2");
+  Texts spacings = bolts.Offered(Face, SpacingPar);
+  spacings.pop_back();
+  EXPECT_EQ(spacings, (Texts{"(unknown)", "2-1/4", "3"}));
+  bolts.Choose(Face, SpacingPar, "3");
+  bolts.Choose(Face, PerRow, "1");
+  EXPECT_EQ(bolts.Line(Face, SpacingPar).shown, "(unknown)");
+  EXPECT_FALSE(bolts.Line(Face, SpacingPar).enabled);
+
+  bolts.Choose(Side, Size, "3/4\"");
+  EXPECT_EQ(bolts.Offered(Side, EndDistance),
+            (Texts{"(unknown)", "3.5", "4.0", "4.5", "5.0", "5.5", "6.0", "6.5", "7.0"}));
+  bolts.Choose(Side, EndDistance, "7.0");
+  bolts.editor.Type(Side, MaxPlateLength, "1");  // on the way to 12, or too short
+  EXPECT_EQ(bolts.Line(Side, MaxPlateLength).shown, "12");
+  bolts.editor.Type(Side, MaxPlateLength, "4");  // 3 in are left for the end
+  EXPECT_EQ(bolts.Offered(Side, EndDistance), (Texts{"(unknown)", "3.5", "4.0"}));
+  EXPECT_EQ(bolts.Line(Side, EndDistance).shown, "(unknown)");
+}
+
+TEST_F(Details, ThicknessAndSteelHoldForAllPlates) {
+  EditedConnector bolts(FastenerKind::Bolt, job);
+  bolts.Choose(Side, Grade, "CSA G40.21M 350W");
+  bolts.editor.Type(Side, Thickness, "0.375");
+  for (const char* nonsense : {"thick", "-2", "99999999"}) bolts.editor.Type(Face, Thickness, nonsense);
+  EXPECT_EQ(bolts.Line(Face, Thickness).shown, "3/8");
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FLOAT_EQ(bolts.GetHanger()->side.thickness, 9.525f);
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "Grade: CSA G40.21M 350W"));
+}
+
+TEST_F(Details, LagScrewsAreOfferedThatHoldAndDoNotComeThrough) {
+  EditedConnector screws(FastenerKind::LagScrew, job);
+  screws.Choose(Face, Size, "1/2");
+  EXPECT_EQ(screws.Offered(Face, Length), (Texts{"(unknown)", "2-1/2", "3", "4", "5"}));
+  screws.Choose(Face, Length, "3");
+  screws.Choose(Face, Size, "1");
+  EXPECT_EQ(screws.Line(Face, Length).shown, "(unknown)");
+  EXPECT_FALSE(screws.Line(Side, Thickness).enabled);
+
+  screws.Choose(Face, Length, "5");
+  job.Girder().width = 3.125f * Inch;
+  screws.CheckInput(job);
+  screws.editor.FitToJoint();
+  EXPECT_EQ(screws.Line(Face, Size).shown, "5/8");
+  EXPECT_EQ(screws.Line(Face, Length).shown, "(unknown)");
+}
+
+TEST_F(Details, ThePanelKeepsWhatADesignHasFound) {
+  int designs = 0;
+  for (const FastenerKind fastener : {FastenerKind::Bolt, FastenerKind::LagScrew})
+    for (const float slope : {5, 30, 50, 70})
+      for (const float offset : {-3, 0, 10})
+        for (const auto& [gravity, pullout] : {std::pair(800, 0), std::pair(4000, 1500), std::pair(7000, 5000)}) {
+          job.GirderItem().slopeAngle = slope;
+          job.PurlinItem().offset = offset * Inch;
+          job.SetPounds(gravity, pullout);
+          EditedConnector connector(fastener, job);
+          if (connector.Design(job)) continue;
+          ++designs;
+          connector.TransferResultsToDetails();
+          const std::vector<float> face = connector.GetFaceGroup().GetDetails().GetValues();
+          const std::vector<float> side = connector.GetSideGroup().GetDetails().GetValues();
+          connector.editor.FitToJoint();
+          SCOPED_TRACE(Format("%d: %g degrees, offset %g, %d lb", fastener, slope, offset, gravity));
+          EXPECT_EQ(connector.GetFaceGroup().GetDetails().GetValues(), face);
+          EXPECT_EQ(connector.GetSideGroup().GetDetails().GetValues(), side);
+        }
+  EXPECT_GT(designs, 40);
+}
+
+}  // namespace

@@ -1,0 +1,145 @@
+#include <functional>
+
+#include "platform/core/File.h"
+#include "tests/connection/module/PurlinJob.h"
+
+namespace {
+
+struct Joint : USJointTest {
+  IConnector bolts{GetConnectorKind(FastenerKind::Bolt)};
+  const IBeamToBeamSloped& joint = bolts.GetJoint();
+
+  void ReadProfile(const std::string& text) {
+    const std::string path = BINARY_DIR "/JointTest.ini";
+    SaveTextFile(path, text);
+    bolts.ReadSettings(path);
+  }
+};
+
+TEST_F(Joint, MembersComeFromTheDatabase) {
+  PurlinJob::Choose(job.Purlin(), "US built-up.oxb", "D.Fir-L", "SS", 1.5f, 9.25f);
+  job.Purlin().plies = 3;
+  job.PurlinItem().offset = 2 * Inch;
+  ASSERT_FALSE(bolts.CheckInput(job));
+  EXPECT_FLOAT_EQ(joint.girder.G, 0.5f);
+  EXPECT_NEAR(MegapascalsToPsi(joint.girder.Fcp), 650, 0.5);
+  EXPECT_NEAR(joint.purlin.G, 0.5f, 0.005);
+  EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
+  EXPECT_FALSE(joint.purlin.IsTimber());
+  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                // a 2 x 10 in tension
+  EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
+
+  // No.1 timbers: 675 psi as a beam, 825 as a post.
+  for (const auto& [depth, Ft] : {std::pair(11.5f, 675), std::pair(7.5f, 825)}) {
+    PurlinJob::Choose(job.Purlin(), "US timber.oxb", "D.Fir-L", "No.1", 5.5f, depth);
+    ASSERT_FALSE(bolts.CheckInput(job));
+    EXPECT_NEAR(MegapascalsToPsi(joint.purlin.Ft), Ft, 0.5);
+    EXPECT_EQ(joint.purlin.plies, 1);
+  }
+}
+
+TEST_F(Joint, WhatCannotBeDesignedSaysWhyAndLeavesNoDesign) {
+  const std::pair<std::function<void(PurlinJob&)>, const char*> cases[] = {
+      {[](PurlinJob& j) { j.connections.clear(); }, "Unable to access member data"},
+      {[](PurlinJob& j) { j.GirderItem().isMainMember = false; }, "Unable to access member data"},
+      {[](PurlinJob& j) { j.Girder().gradeName = "No such"; }, "Girder: Western Species No such is not in the"},
+      {[](PurlinJob& j) { j.Purlin().databaseFile = "gone.oxb"; }, "Purlin: the materials database cannot be read"},
+      {[](PurlinJob& j) { j.Purlin().depth = 0; }, "Purlin: select"},
+      {[](PurlinJob& j) { j.Girder().width = NAN; }, "width and depth must be between"},
+      {[](PurlinJob& j) { j.Girder().serviceCode = 103; }, "moisture condition"},
+      {[](PurlinJob& j) { j.Purlin().fireTreatmentFactor = 2.0001f; }, "between 0.1 and 2.0"},
+      {[](PurlinJob& j) { j.GetConnection(0)->temperatureClass = 3; }, "temperature"},
+      {[](PurlinJob& j) { j.GirderItem().slopeAngle = 0; }, "zero slope angle"},
+      {[](PurlinJob& j) { j.GirderItem().slopeAngle = 75.1f; }, "at most 75 degrees"},
+      {[](PurlinJob& j) { j.PurlinItem().offset = ConnectionItem::UnknownOffset; }, "Enter how far"},
+      {[](PurlinJob& j) { j.PurlinItem().offset = 22.5f * Inch; }, "is not long enough"},
+      {[](PurlinJob& j) { j.PurlinItem().offset = -10.5f * Inch; }, "is not long enough"},
+      {[](PurlinJob& j) { j.SetPounds(0, 100); }, "gravity load above 0"},
+      {[](PurlinJob& j) { j.SetPounds(100, -100); }, "pullout load must be 0 or more"},
+      {[](PurlinJob& j) { j.Load().duration2 = ConnectionDuration::Standard; }, "load duration"},
+  };
+  for (const auto& [spoil, reason] : cases) {
+    ASSERT_FALSE(bolts.Design(job));
+    PurlinJob spoilt;
+    spoil(spoilt);
+    EXPECT_TRUE(Holds(bolts.Design(spoilt), reason));
+    EXPECT_FALSE(bolts.IsDesignAdequate() || bolts.IsSelectionAdequate() || bolts.GetHanger()) << reason;
+  }
+  bolts.GetFaceGroup().GetDetails().plateThickness = Inch / 8;
+  EXPECT_TRUE(Holds(bolts.Design(job), "less than 1/4\""));
+}
+
+TEST_F(Joint, BoltsAreRefusedInCanada) {
+  const RegionScope canada(REGION::Canada);
+  IConnector canadian(GetConnectorKind(FastenerKind::Bolt));
+  EXPECT_TRUE(Holds(canadian.Design(job), "Use timber rivets."));
+}
+
+TEST_F(Joint, CanadianMembersKnowTheirGroupAndDuration) {
+  const RegionScope canada(REGION::Canada);
+  PurlinJob::Choose(job.Girder(), "CA glulam.oxb", "D.Fir-L", "24f-E", 130 / Inch, 608 / Inch);
+  PurlinJob::Choose(job.Purlin(), "CA timber.oxb", "S-P-F", "SS", 150 / Inch, 300 / Inch);
+  job.Purlin().serviceCode = ServiceCode::CanadaWetService;
+  job.Load().duration2 = ConnectionDuration::LongTerm;
+  IBeamToBeamSloped canadian;
+  canadian.settings = ReadModuleSettings("");
+  ASSERT_TRUE(Holds(canadian.SetConnection(job), "no refusal"));
+  EXPECT_EQ(canadian.girder.speciesGroup, 0);
+  EXPECT_EQ(canadian.purlin.speciesGroup, 2);
+  EXPECT_FLOAT_EQ(canadian.purlin.shearMultiplier, 0.8f);  // a typed size
+  EXPECT_NEAR(GetWoodBearingStrength(canadian.purlin, canadian.purlin.perpendicularDuration, canadian.settings),
+              0.8 * 5.3 * 0.65 * 0.67, 0.001);
+}
+
+TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
+  EXPECT_FLOAT_EQ(joint.settings.minWeldLength, 50.8f);
+  ReadProfile(
+      "[SteelDesign]\nMinWeldLength=6\nMinBearingPlateLength=side\n[NetArea]\nMaterialRemoved=0.25\n"
+      "[SidePlate]\nHeightFactor=1.5\n[Glulam]\n24F-V4=0.43\n[PlateSizeTextOutput]\nFormat=DECIMAL\nImperialPrecision=1\n");
+  EXPECT_FLOAT_EQ(joint.settings.materialRemoved, 0.25f);
+  EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.33f);
+  EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
+  EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::Member), "5-1/8\"");
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FLOAT_EQ(joint.girder.G, 0.43f);
+  EXPECT_NEAR(bolts.GetHanger()->sideToFace.weldLength, 6 * Inch, 0.01);
+  EXPECT_EQ(bolts.GetHanger()->bearing.length, bolts.GetHanger()->side.length);
+
+  ReadProfile("[Glulam]\n24F-V4=31.2\n");
+  EXPECT_TRUE(Holds(bolts.CheckInput(job), "specific gravity is 31.20"));
+}
+
+TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
+  job.SetPounds(3000, 1500);
+  job.PurlinItem().offset = Inch;
+  job.Girder().fireTreatmentFactor = 0.9f;
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
+  const std::string full = bolts.WriteResults({.additionalData = true, .steelDesign = true});
+  SaveTextFile(BINARY_DIR "/bolted hanger.rlt", full);
+  for (const char* words : {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
+                            "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
+                            "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
+    EXPECT_TRUE(Holds(full, words));
+  EXPECT_FALSE(Holds(full, "(?)"));
+  const std::string brief = bolts.WriteResults({});
+  EXPECT_FALSE(Holds(brief, "Tension in plate") || Holds(brief, "Additional Data"));
+
+  const NumberFormats before = Formats;
+  bolts.SetUnits(Metric);
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "13.34 kN"));
+  EXPECT_EQ(DisplayUnitSystem, Imperial);
+  EXPECT_EQ(Formats.ForceScale, before.ForceScale);
+}
+
+TEST_F(Joint, AFailedDesignIsReportedBetweenBanners) {
+  job.SetPounds(40000, 0);
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FALSE(bolts.IsSelectionAdequate());
+  const std::string report = bolts.WriteResults({});
+  SaveTextFile(BINARY_DIR "/failed hanger.rlt", report);
+  for (const char* words : {"!!!!\n", "WARNING - Face Plates: Strongest possible connection failed", "Best Possible"})
+    EXPECT_TRUE(Holds(report, words));
+}
+
+}  // namespace

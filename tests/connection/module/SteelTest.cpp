@@ -1,0 +1,135 @@
+#include "connection/module/plates/Washer.h"
+#include "tests/connection/module/PurlinJob.h"
+
+namespace {
+
+struct HangerSteel : USJointTest {
+  ModuleSettings us = ReadModuleSettings(""), csa = ReadCanadian();
+
+  static ModuleSettings ReadCanadian() {
+    const RegionScope canada(REGION::Canada);
+    return ReadModuleSettings("");
+  }
+  static IPlate Plate(PlateRole role, float length, float width, float thickness, PlateForces forces = {}) {
+    IPlate plate(role);
+    plate.SetSize(length, width, thickness);
+    plate.steel = {0, "", 248, 351};
+    plate.forces = forces;
+    return plate;
+  }
+  IBeamToBeamSloped ReadJoint() {
+    IBeamToBeamSloped joint;
+    joint.settings = us;
+    EXPECT_FALSE(joint.SetConnection(job));
+    return joint;
+  }
+};
+
+TEST_F(HangerSteel, APlateYieldsInTensionAndTearsAlongItsWeld) {
+  IPlate plate = Plate(PlateRole::Face, 200, 100, 10, {.tension = 149, .shear = -50});
+  EXPECT_NEAR(plate.GetWeight(), 1.57, 1e-4);
+  plate.weldLength = 100;
+  plate.weldSize = 5;
+  plate.ComputeResistances(us, {});
+  EXPECT_NEAR(plate.tensionResistance, 148.8, 0.01);  // 0.6 x 248 x 1000
+  EXPECT_NEAR(plate.shearResistance, 52.65, 0.01);    // 0.3 x 351 x 500
+  EXPECT_TRUE(plate.CheckTensionAndShear(us).tensionFails);
+  EXPECT_FALSE(plate.CheckTensionAndShear(us).shearFails);
+  plate.forces.shear = -53;
+  EXPECT_TRUE(plate.CheckTensionAndShear(us).shearFails);
+  plate.ComputeResistances(csa, {});
+  EXPECT_NEAR(plate.tensionResistance, 223.2, 0.01);  // 0.9 x 248 x 1000
+  EXPECT_NEAR(plate.shearResistance, 78.975, 0.01);   // 0.45 x 351 x 500
+}
+
+TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
+  const IPlate side = Plate(PlateRole::Side, 150, 100, 6.35f);
+  const struct {
+    int service, temperature;
+    float inches;
+  } cases[] = {{100, 0, 3.0f}, {104, 0, 3.0f}, {102, 0, 3 / 0.53f}, {100, 2, 3 / 0.7f}, {105, 1, 3 / 0.53f / 0.7f}};
+  job.SetPounds(650 * 3.125f * 3, 0);
+  for (const auto& [service, temperature, inches] : cases) {
+    job.Purlin().serviceCode = service;
+    job.GetConnection(0)->temperatureClass = temperature;
+    IBearingPlate seat;
+    seat.Design(ReadJoint().purlin, side, us);
+    EXPECT_NEAR(seat.length / Inch, inches, 0.003) << service;
+    // W l / 8 = 0.6 Fy b t^2 / 4
+    const float moment = 27106 * seat.width / 8;
+    EXPECT_NEAR(seat.thickness, std::max(6.35f, std::sqrt(4 * moment / (0.6f * 248 * seat.length))), 0.01);
+    EXPECT_GE(seat.RoundedUp(us.formats).thickness, seat.thickness - 0.01f);
+  }
+  EXPECT_NEAR(GetTwoWayCoefficient(100, 125), 0.09735, 1e-5);
+  EXPECT_NEAR(GetTwoWayCoefficient(250, 100), 0.1323, 1e-5);
+}
+
+TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
+  const struct {
+    const ModuleSettings& code;
+    float computed, thinner, thicker, size;
+    bool ok, fullThroat;
+  } cases[] = {
+      {us, 1, 6.35f, 6.35f, 3.175f, true, false}, {us, 1, 6.35f, 9.525f, 4.7625f, true, false},
+      {us, 1, 6.35f, 25, 6.35f, true, false},     {us, 7.6f, 6.35f, 6.35f, 7.6f, false, false},
+      {us, 9, 9.525f, 9.525f, 9, true, true},     {csa, 1, 4, 14, 4, true, false},
+      {csa, 7, 8, 8, 7, false, false},            {csa, 7, 10, 10, 7, true, false},
+  };
+  for (const auto& c : cases) {
+    const PlateWeldCheck weld = CheckWeldSize(c.computed, 100, c.thicker, c.thinner, c.code);
+    EXPECT_NEAR(weld.weldSize, c.size, 1e-4) << c.computed << " on " << c.thinner;
+    EXPECT_EQ(std::pair(weld.ok, weld.fullThroat), std::pair(c.ok, c.fullThroat)) << c.computed << " on " << c.thinner;
+  }
+
+  // 400 N/mm along the weld and 40000 x 30 x 6 / 100^2 = 720 across it: 823.7 / (102 x 1.4087).
+  IPlate face = Plate(PlateRole::Face, 200, 100, 6.35f, {.tension = 40});
+  const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}), seat = Plate(PlateRole::Bearing, 60, 80, 6);
+  EXPECT_FALSE(CheckEccentricWeld(side, face, &seat, us).ok);  // of no length
+  face.weldLength = 100;
+  EXPECT_NEAR(CheckEccentricWeld(side, face, &seat, us).weldSize, 5.732, 0.002);
+  EXPECT_NEAR(CheckTransverseWeld(seat, side, us).weldSize, 40000 / 60.0 / 153, 0.001);
+}
+
+TEST_F(HangerSteel, WashersGrowThenTurnSquareThenGiveWay) {
+  WasherDemand demand{19.05f, 20.6375f, 28.575f, 0, 305, 4.48f, 245};
+  Washer washer = DesignWasher(demand, us);
+  EXPECT_EQ(std::tuple(washer.adequate, washer.size, washer.thickness), std::tuple(true, 50, 4));
+  demand.load = 25;  // needs 5580 mm2 beside the hole's 334.5
+  washer = DesignWasher(demand, us);
+  EXPECT_NEAR(washer.size, 86.78, 0.01);
+  EXPECT_NEAR(washer.thickness, 6.22, 0.01);
+  demand.maxSize = 80;
+  washer = DesignWasher(demand, us);
+  EXPECT_TRUE(washer.adequate && washer.square);
+  EXPECT_NEAR(washer.size, 76.91, 0.01);
+  demand.maxSize = 76;
+  EXPECT_FALSE(DesignWasher(demand, us).adequate);
+}
+
+TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
+  const struct {
+    float purlinOffset, plateOffset;          // before
+    float faceBottom, faceLength, sideWidth;  // after
+    bool room;
+  } cases[] = {
+      {0, 20, 20, 100, 100, true},       // they overlap by 80
+      {0, 120, 49.2f, 170.8f, 100, true},  // down to 50.8 below the side plate's top
+      {0, -80, -80, 130.8f, 100, true},    // up from below the purlin
+      {398.2f, 150, 95.7f, 154.3f, 146.5f, true},  // down to the girder's edge, (79.4 + 87.9) tan 30 - 0.9; then up
+      {-250, -80, -80, 100, 100, false},        // the girder's top edge is in the way
+  };
+  for (const auto& c : cases) {
+    IBeamToBeamSloped joint = ReadJoint();
+    joint.Place(30, c.purlinOffset);
+    IPlate face = Plate(PlateRole::Face, 100, 80, 6.35f), side = Plate(PlateRole::Side, 150, 100, 6.35f);
+    const Hanger hanger(joint, face, side, c.plateOffset);
+    EXPECT_NEAR(hanger.plateOffset, c.faceBottom, 0.1) << c.plateOffset;
+    EXPECT_NEAR(face.length, c.faceLength, 0.1) << c.plateOffset;
+    EXPECT_NEAR(side.width, c.sideWidth, 0.1) << c.plateOffset;
+    EXPECT_EQ(hanger.IsAdequate(), c.room) << c.plateOffset;
+    // The fasteners have stayed where they were.
+    EXPECT_NEAR(hanger.plateOffset + face.GetEdgeDistance(PlateEdge::Bottom), c.plateOffset, 0.01);
+  }
+}
+
+}  // namespace
