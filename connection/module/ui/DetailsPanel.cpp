@@ -51,7 +51,7 @@ void ShowChoices(CComboBox& combo, const DetailsLine& line) {
 
 const CResources& GetModuleResources() {
   static CResources resources;
-  resources.LoadFolder(FindResource("jtv/forms"));
+  resources.LoadFolder(FindResource("jtv"));
   return resources;
 }
 

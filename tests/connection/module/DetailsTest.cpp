@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "connection/module/details/DetailsEditor.h"
 #include "connection/module/details/FastenerDetails.h"
 #include "platform/core/Archive.h"

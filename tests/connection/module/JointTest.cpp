@@ -26,7 +26,7 @@ TEST_F(Joint, MembersComeFromTheDatabase) {
   EXPECT_NEAR(joint.purlin.G, 0.5f, 0.005);
   EXPECT_FLOAT_EQ(joint.purlin.breadth, 4.5f * Inch);
   EXPECT_FALSE(joint.purlin.IsTimber());
-  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                // a 2 x 10 in tension
+  EXPECT_NEAR(joint.purlin.sizeFactor, 1.1f, 0.001);                  // a 2 x 10 in tension
   EXPECT_NEAR(joint.depthBelowPurlin / Inch, 27.713 - 11.25, 0.001);  // 24 / cos 30, less purlin and offset
 
   // No.1 timbers: 675 psi as a beam, 825 as a post.
@@ -95,7 +95,8 @@ TEST_F(Joint, TheProfileSetsLimitsGravityAndFormats) {
   EXPECT_FLOAT_EQ(joint.settings.minWeldLength, 50.8f);
   ReadProfile(
       "[SteelDesign]\nMinWeldLength=6\nMinBearingPlateLength=side\n[NetArea]\nMaterialRemoved=0.25\n"
-      "[SidePlate]\nHeightFactor=1.5\n[Glulam]\n24F-V4=0.43\n[PlateSizeTextOutput]\nFormat=DECIMAL\nImperialPrecision=1\n");
+      "[SidePlate]\nHeightFactor=1.5\n[Glulam]\n24F-V4=0.43\n[PlateSizeTextOutput]\nFormat=DECIMAL\nImperialPrecision="
+      "1\n");
   EXPECT_FLOAT_EQ(joint.settings.materialRemoved, 0.25f);
   EXPECT_FLOAT_EQ(joint.settings.heightFactor, 0.33f);
   EXPECT_EQ(joint.settings.formats.Length(5.125f * Inch, JointQuantity::PlateSize), "5.1\"");
@@ -117,9 +118,10 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
   const std::string full = bolts.WriteResults({.additionalData = true, .steelDesign = true});
   SaveTextFile(BINARY_DIR "/bolted hanger.rlt", full);
-  for (const char* words : {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
-                            "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
-                            "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
+  for (const char* words :
+       {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
+        "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
+        "Tension in plate: T =  1500 lbs", "Side to Face Plate:", "Suggested Design Only", "Cvr"})
     EXPECT_TRUE(Holds(full, words));
   EXPECT_FALSE(Holds(full, "(?)"));
   const std::string brief = bolts.WriteResults({});

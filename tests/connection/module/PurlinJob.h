@@ -22,7 +22,8 @@ struct PurlinJob : CWorksheet {
 
   static void Choose(CMaterial& material, const char* file, const char* species, const char* grade, float inchesWide,
                      float inchesDeep) {
-    material.databaseFolder = IsCanada() ? BINARY_DIR "/installed/Canada/Database" : BINARY_DIR "/installed/USA/Database";
+    material.databaseFolder =
+        IsCanada() ? BINARY_DIR "/installed/Canada/Database" : BINARY_DIR "/installed/USA/Database";
     material.databaseFile = file;
     material.speciesName = species;
     material.gradeName = grade;

@@ -70,10 +70,14 @@ TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
     float computed, thinner, thicker, size;
     bool ok, fullThroat;
   } cases[] = {
-      {us, 1, 6.35f, 6.35f, 3.175f, true, false}, {us, 1, 6.35f, 9.525f, 4.7625f, true, false},
-      {us, 1, 6.35f, 25, 6.35f, true, false},     {us, 7.6f, 6.35f, 6.35f, 7.6f, false, false},
-      {us, 9, 9.525f, 9.525f, 9, true, true},     {csa, 1, 4, 14, 4, true, false},
-      {csa, 7, 8, 8, 7, false, false},            {csa, 7, 10, 10, 7, true, false},
+      {us, 1, 6.35f, 6.35f, 3.175f, true, false},
+      {us, 1, 6.35f, 9.525f, 4.7625f, true, false},
+      {us, 1, 6.35f, 25, 6.35f, true, false},
+      {us, 7.6f, 6.35f, 6.35f, 7.6f, false, false},
+      {us, 9, 9.525f, 9.525f, 9, true, true},
+      {csa, 1, 4, 14, 4, true, false},
+      {csa, 7, 8, 8, 7, false, false},
+      {csa, 7, 10, 10, 7, true, false},
   };
   for (const auto& c : cases) {
     const PlateWeldCheck weld = CheckWeldSize(c.computed, 100, c.thicker, c.thinner, c.code);
@@ -83,7 +87,8 @@ TEST_F(HangerSteel, WeldsLieBetweenTheLeastSizeAndTheThinnerPlate) {
 
   // 400 N/mm along the weld and 40000 x 30 x 6 / 100^2 = 720 across it: 823.7 / (102 x 1.4087).
   IPlate face = Plate(PlateRole::Face, 200, 100, 6.35f, {.tension = 40});
-  const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}), seat = Plate(PlateRole::Bearing, 60, 80, 6);
+  const IPlate side = Plate(PlateRole::Side, 100, 100, 6.35f, {.shear = 40}),
+               seat = Plate(PlateRole::Bearing, 60, 80, 6);
   EXPECT_FALSE(CheckEccentricWeld(side, face, &seat, us).ok);  // of no length
   face.weldLength = 100;
   EXPECT_NEAR(CheckEccentricWeld(side, face, &seat, us).weldSize, 5.732, 0.002);
@@ -112,11 +117,11 @@ TEST_F(HangerSteel, PlatesGrowUntilTheirWeldIsLongEnough) {
     float faceBottom, faceLength, sideWidth;  // after
     bool room;
   } cases[] = {
-      {0, 20, 20, 100, 100, true},       // they overlap by 80
-      {0, 120, 49.2f, 170.8f, 100, true},  // down to 50.8 below the side plate's top
-      {0, -80, -80, 130.8f, 100, true},    // up from below the purlin
+      {0, 20, 20, 100, 100, true},                 // they overlap by 80
+      {0, 120, 49.2f, 170.8f, 100, true},          // down to 50.8 below the side plate's top
+      {0, -80, -80, 130.8f, 100, true},            // up from below the purlin
       {398.2f, 150, 95.7f, 154.3f, 146.5f, true},  // down to the girder's edge, (79.4 + 87.9) tan 30 - 0.9; then up
-      {-250, -80, -80, 100, 100, false},        // the girder's top edge is in the way
+      {-250, -80, -80, 100, 100, false},           // the girder's top edge is in the way
   };
   for (const auto& c : cases) {
     IBeamToBeamSloped joint = ReadJoint();

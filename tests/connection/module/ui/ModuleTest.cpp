@@ -19,7 +19,7 @@ class HostWindow : public CDialog {
   enum : int { Picture = 10, Details, Hint };
   explicit HostWindow(IjtvObj& connector) : CDialog(1), canvas_(connector) {
     resources_.LoadText(
-        "form 1 \"Host\"\n  row\n    area 10 width 125 lines 36\n    column\n      area 11 width 1 lines 0 fit\n"
+        "form 1 \"Host\"\n  row\n    area 10 width 125 lines 36\n    column\n      area 11 width 62 lines 22\n"
         "      space\n  text 12 \"\"\n",
         "host");
     Create();
@@ -110,7 +110,8 @@ TEST_F(Module, TheDrawingStaysInItsAreaAndShowsTheReportsSizes) {
         dc.SetMapMode(MapMode::LoMetric);  // y up, as on a page
         connector->DrawConnection(dc, {100, -200, 2100, -1600}, false);
         for (const DrawnItem& item : dc.items)
-          for (const CPoint point : item.points) ASSERT_TRUE(CRect(100, -1600, 2100, -200).PtInRect(point)) << item.text;
+          for (const CPoint point : item.points)
+            ASSERT_TRUE(CRect(100, -1600, 2100, -200).PtInRect(point)) << item.text;
 
         const std::vector<std::string> drawn = GetTexts(dc.items);
         int sizes = 0;
