@@ -11,8 +11,9 @@
 
 namespace {
 
-constexpr float SameDiameter = 0.1f;   // mm
-constexpr float LongestPlate = 10000;  // mm
+constexpr float SameDiameter = 0.1f;    // mm
+constexpr float HalfMillimetre = 0.5f;  // a least spacing may be typed in whole millimetres
+constexpr float LongestPlate = 10000;   // mm
 
 // A spacing that nothing uses is no choice of the user's.
 DowelLayout WithoutIdleSpacings(DowelLayout layout) {
@@ -174,7 +175,9 @@ std::vector<float> IBolt::GetDiameters(const DowelLayout& seed, bool smallerSize
     std::ranges::rotate(diameters, diameters.begin() + first);
     if (!smallerSizesToo) diameters.resize(diameters.size() - first);
   }
-  const auto isTooClose = [&](float given, float least) { return given != 0 && given < least - tolerance; };
+  const auto isTooClose = [&](float given, float least) {
+    return given != 0 && given < least - std::max(tolerance, HalfMillimetre);
+  };
   std::erase_if(diameters, [&](float D) {
     return (seed.diameter != 0 && std::abs(seed.diameter - D) > SameDiameter) ||
            isTooClose(seed.rowSpacing, GetMinimumRowSpacing(task, D)) ||
