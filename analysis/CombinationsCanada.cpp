@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "analysis/CombinationNames.h"
+#include "analysis/Importance.h"
 
 namespace {
 enum Loads : unsigned { L = 1, S = 2, W = 4, Ls = 8, H = 16, E = 32 };  // dead loads and soil act always
@@ -112,17 +113,6 @@ struct Letter {
 constexpr Letter Letters[] = {{0, "D", Dead},      {0, "Ds", Soil}, {H, "H", Earth}, {L, "L", Live},
                               {Ls, "Ls", Storage}, {S, "S", Snow},  {W, "W", Wind},  {E, "E", Quake}};
 
-// By importance category and load type. NBC 4.1.6 to 4.1.8; for live loads of low importance 4.1.5.
-constexpr float StrengthImportance[5][8] = {{1, 0.8f, 0.8f, 0.8f, 0.8f, 1, 0.8f, 1},
-                                            {1, 1, 1, 1, 1, 1, 1, 1},
-                                            {1, 1, 1.15f, 1.15f, 1, 1, 1.3f, 1},
-                                            {1, 1, 1.25f, 1.25f, 1, 1, 1.5f, 1},
-                                            {1, 1, 1, 1, 1, 1, 1, 1}};
-float ServiceImportance(ImportanceCategory category, WMemberLoadType type) {
-  if (type == Wind) return 0.75f;
-  return type == Snow && category != ImportanceCategory::NormalPart9Snow ? 0.9f : 1;
-}
-
 // Factors before the importance of the building.
 struct Factors {
   Combination::TypeFactors strength{}, service{};
@@ -151,9 +141,7 @@ class Generator {
   bool Applies(int number, Pass pass) const;
   Factors RowFactors(int number, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;
-  float Importance(WMemberLoadType type) const {
-    return StrengthImportance[static_cast<int>(input_.importance)][static_cast<int>(type)];
-  }
+  float Importance(WMemberLoadType type) const { return GetStrengthImportance(input_.importance, type); }
   float Duration(const FLAGS& flags) const;
   void AddRows(Pass pass);
   void SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
@@ -292,7 +280,7 @@ void Generator::SetNames(Combination& combination, const Factors& factors, std::
       }
       if (type == Snow || type == Wind || type == Quake || (low && (type == Live || type == Storage))) {
         combination.name += "(" + FactorText(Importance(type)) + ")";
-        combination.serviceName += "(" + FactorText(ServiceImportance(input_.importance, type)) + ")";
+        combination.serviceName += "(" + FactorText(GetServiceImportance(input_.importance, type)) + ")";
       }
       std::string text = letter.text;
       if (type == Storage && tanks) text = "Lt";
@@ -321,7 +309,7 @@ void Generator::Finish(Combination& combination, const Factors& factors) const {
   combination.serviceFactors = factors.service;
   for (const Letter& letter : Letters) {
     Factor(combination.factors, letter.type) *= Importance(letter.type);
-    Factor(combination.serviceFactors, letter.type) *= ServiceImportance(input_.importance, letter.type);
+    Factor(combination.serviceFactors, letter.type) *= GetServiceImportance(input_.importance, letter.type);
   }
   combination.durationFactor = Duration(flags);
   combination.noDeflection = flags.hasE || flags.deadPass09;

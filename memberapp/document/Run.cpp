@@ -12,6 +12,7 @@
 #include "memberapp/document/ResultStore.h"
 #include "memberapp/report/MemberReport.h"
 #include "memberapp/report/ReportRenderers.h"
+#include "memberapp/report/listing/AnalysisListing.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -92,6 +93,7 @@ void BuildReports(RunResults& results, const RunPlace& place) {
   };
   keep(BuildMemberReport(input), results.GetMainReport(),
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
+  keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
 }
 
 }  // namespace

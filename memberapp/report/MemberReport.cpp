@@ -1,15 +1,17 @@
 #include "memberapp/report/MemberReport.h"
 
 #include "common/edition/CustomerOptions.h"
-#include "common/text/CodeTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/notes/DesignNotes.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadsSection.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/report/tables/ProductTables.h"
+#include "memberapp/report/tables/SuggestedSections.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -71,6 +73,24 @@ void WriteAdditionalData(const ReportInput& input, ReportSection& out) {
   PrintFloorAssemblyNote(input, out);
 }
 
+void WriteDesignNotes(const ReportInput& input, ReportSection& out) {
+  out.AddRule('=', input.GetRuleWidth());
+  WriteTitle(input, out, "DESIGN NOTES:");
+  PrintDesignNotes(input, out);
+  out.Write("\n");
+}
+
+void WriteTableHeading(const ReportInput& input, ReportSection& out) {
+  WriteListingHeader(input, out, {.companyAndProject = false});
+  input.kind == RunKind::SpanTable ? PrintSpanTableHeader(input, out) : PrintWebHoleTableHeader(input, out);
+}
+
+SectionBuilder ChooseProductTable(const ReportInput& input) {
+  if (input.kind == RunKind::Search) return PrintDesignResultsTable;
+  if (input.kind == RunKind::SpanTable) return PrintSpanTable;
+  return input.Is(MaterialType::IJoist) ? PrintWebHoleTables : PrintOpeningSegmentTables;
+}
+
 void WriteNoSection(const ReportInput&, ReportSection& out) {
   out.Print("\n ***** %s ***** \n\n", LoadText(CannotFindSectionText));
 }
@@ -79,10 +99,17 @@ void WriteNoSection(const ReportInput&, ReportSection& out) {
 
 Report BuildMemberReport(const ReportInput& input) {
   Report report;
-  report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
+  if (IsTable(input.kind))
+    report.Add(input, {WriteTableHeading, WriteLoadsSection});
+  else
+    report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
+
   if (input.kind == RunKind::Check)
-    report.Add(input, {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, WriteAdditionalData});
+    report.Add(input,
+               {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, WriteAdditionalData, WriteDesignNotes});
   else if (input.member.results.candidates.empty())
     report.Add(input, {WriteNoSection});
+  else
+    report.Add(input, {ChooseProductTable(input), WriteDesignNotes});
   return report;
 }

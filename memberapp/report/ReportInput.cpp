@@ -6,7 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "member/design/input/FireExposure.h"
-#include "memberapp/report/ReportText.h"
+#include "member/model/EditionMembers.h"
 
 namespace {
 
@@ -77,6 +77,15 @@ bool ReportInput::IsPinnedTruss() const {
 
 bool ReportInput::HasOpenWeb() const {
   return IsPinnedTruss() || Is(ProductCode::PlatedTrussEndPosts) || Is(ProductCode::PlatedTruss);
+}
+
+bool ReportInput::HasOpenings() const {
+  return GetCustomer().designDriverOptionE && (Is(MaterialType::IJoist) || UsesPemroseLamRules(member)) &&
+         CountSpecialLoads(member) > 0;
+}
+
+bool ReportInput::HasPlies() const {
+  return HasBuiltUpFastener() && (IsDesignMode() ? member.data.plies[1] : designData.plies) > 1;
 }
 
 float ReportInput::GetSelfWeight() const {

@@ -49,8 +49,10 @@ struct ReportInput {
   bool IsProductMaterial() const;      // checked by forces, not by stresses
   bool IsPinnedTruss() const;
   bool HasOpenWeb() const;
+  bool HasOpenings() const;  // that are checked
   bool HasBuiltUpFastener() const { return member.data.builtUpFastener != BuiltUpFastener::NoPlies; }
   bool IsBuiltUp() const { return HasBuiltUpFastener() && designData.plies > 1; }
+  bool HasPlies() const;  // in a search: may have
 
   bool IncludesSelfWeight() const { return !settings.analysis.ManualSelfWeight; }
   float GetSelfWeight() const;  // per length, as the design took it; 0 when it is not included

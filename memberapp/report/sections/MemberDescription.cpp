@@ -28,10 +28,6 @@ bool IsJoistHeader(const ReportInput& input) {
   return input.IsEditionIJoistMember() && GetCustomer().floorVibrationOptionA && input.member.iJoist.header;
 }
 
-bool IsMultiPly(const ReportInput& input) {
-  return input.HasBuiltUpFastener() && (input.IsDesignMode() ? input.member.data.plies[1] : input.designData.plies) > 1;
-}
-
 float GetPitch(const WMember& member) {
   return 12 * std::tan(DegreesToRadians(member.data.slopeAngle));
 }
@@ -90,7 +86,7 @@ void PrintColumnType(const ReportInput& input, ReportSection& out) {
 void PrintMaterial(const ReportInput& input, ReportSection& out) {
   const WMemberData& data = input.member.data;
   if (!input.IsGraphical()) out.Print("       Material:        %s", data.product.GetMaterialName());
-  if (data.usage == Usage::Column && IsMultiPly(input)) {
+  if (data.usage == Usage::Column && input.HasPlies()) {
     const char* fastener = data.builtUpFastener == BuiltUpFastener::Nailed         ? "nails;"
                            : data.builtUpFastener == BuiltUpFastener::Bolted       ? "bolts;"
                            : data.builtUpFastener == BuiltUpFastener::NotConnected ? "not connected;"
@@ -140,7 +136,7 @@ bool SharesLoad(const ReportInput& input) {
 void PrintLoadSharing(const ReportInput& input, ReportSection& out) {
   if (!IsCanada() || !SharesLoad(input)) return;
   const bool apart = input.member.GetSpacing() > ToInternalLength(611, Metric, Scale::Millimetre);
-  const bool amongPlies = IsMultiPly(input) && (input.IsBeamUsage() || apart);
+  const bool amongPlies = input.HasPlies() && (input.IsBeamUsage() || apart);
   const bool case1 = input.member.data.loadSharing == LoadSharing::Case1;
   out.Print("       Load sharing:    %s;\n", amongPlies ? "Yes" : case1 ? "Case 1" : "Case 2");
 }

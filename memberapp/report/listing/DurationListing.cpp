@@ -1,0 +1,126 @@
+#include <algorithm>
+#include <cmath>
+
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/listing/AnalysisListing.h"
+
+namespace {
+
+constexpr int NameWidth = 40;
+
+const KdFactors* FindFactors(const ReportInput& input, int entry) {
+  const auto found = input.designData.kdFactors.find(entry);
+  return found == input.designData.kdFactors.end() ? nullptr : &found->second;
+}
+
+KdFactors::Cell GetCell(const KdFactors* factors, int row, KdFactors::Column column) {
+  return factors && row < std::ssize(factors->rows) ? factors->rows[row][column] : KdFactors::Cell();
+}
+
+std::vector<float> GetUsedFactors(const KdFactors* factors) {
+  std::vector<float> used;
+  if (!factors) return used;
+  for (const auto& row : factors->rows)
+    for (const KdFactors::Cell& cell : row)
+      if (cell.factor >= 0) used.push_back(cell.factor);
+  return used;
+}
+
+bool HasDifferentFactors(const KdFactors* factors) {
+  const std::vector<float> used = GetUsedFactors(factors);
+  return !used.empty() && MaxValue(used) - MinValue(used) > 0.0005f;
+}
+
+void PrintHeading(const ReportInput& input, ReportSection& out) {
+  const bool factored = IsUSA() && input.gravity.IsLRFD();
+  const std::string symbol = IsCanada() ? "KD" : factored ? "Lambda" : "CD";
+  out.Print("%s FACTORS:\n", factored ? "TIME EFFECT" : symbol);
+  out.AddRule('=', ListingWidth);
+  if (input.IsUpright())
+    out.Print("%-52s%15s%15s\n", "LC#  Description", "Axial " + symbol, "Lateral " + symbol);
+  else
+    out.Print("%-72s%8s\n", "LC#  Description", symbol);
+  out.AddRule('-', ListingWidth);
+}
+
+std::string DescribeFactors(const ReportInput& input, int entry) {
+  const KdFactors* factors = FindFactors(input, entry);
+  const int year = input.GetO86Year();
+  if (factors && factors->fromRatio)
+    return Format("Uses O86 %s - see below", year < 2014 ? "4.3.2.3" : year < 2019 ? "5.3.2.3" : "5.3.2.2");
+  const std::vector<float> used = GetUsedFactors(factors);
+  const float common = used.empty() ? input.analysis.results[entry].durationFactor : used.front();
+  if (!input.IsUpright()) return HasDifferentFactors(factors) ? "see below" : Format("%5.3f", common);
+  const auto factorOf = [&](KdFactors::Column column) {
+    const float own = GetCell(factors, 0, column).factor;
+    return own >= 0 ? own : input.analysis.results[entry].durationFactor;
+  };
+  return Format("%5.3f%15.3f", factorOf(KdFactors::Axial), factorOf(KdFactors::Shear));
+}
+
+class DurationDetail {
+ public:
+  DurationDetail(const ReportInput& input, ReportSection& out)
+      : input_(input), out_(out), spans_(input.member.GetSpanCount()), width_(9 * (spans_ + !input.IsUpright()) + 10) {}
+
+  void Print(int entry, const KdFactors& factors) const {
+    const bool partial = entry >= input_.analysis.combinationCount;
+    out_.Print("LC %s: %s\n", partial ? "PL" : Format("%d", input_.GetCombinationNumber(entry)),
+               input_.GetCombinationName(entry));
+    out_.AddRule('=', width_);
+    PrintBlock("KD", factors, &KdFactors::Cell::factor);
+    out_.AddRule('-', width_);
+    PrintBlock("Pl / Ps", factors, &KdFactors::Cell::longShortRatio);
+    out_.AddRule('=', width_);
+    out_.Write("\n");
+  }
+
+ private:
+  void PrintBlock(const char* title, const KdFactors& factors, float KdFactors::Cell::*valueOf) const {
+    const auto row = [&](bool shown, const char* label, KdFactors::Column column, int count) {
+      if (!shown) return;
+      out_.Print("%-9s| ", label);
+      for (int i = 0; i < count; ++i) {
+        const float value = GetCell(&factors, i, column).*valueOf;
+        out_.AddCell(value < 0 ? "  -" : Format(value > 10000 ? "%.1e" : "%5.3f", value), -9);
+      }
+      out_.EndRow();
+    };
+    if (spans_ > 1) out_.Print("         | %*s\n", 9 * spans_ / 2 + 1, "Spans");
+    out_.Print("%-9s| ", title);
+    for (int span = 1; span <= spans_ && spans_ > 1; ++span) out_.Print("  %1d      ", span);
+    out_.Print("\n---------|%s\n", std::string(width_ - 10, '-'));
+    const bool bending = input_.analysis.bendingLoadPresent;
+    const auto& signs = input_.designData.bending.sign;
+    row(bending, "Shear", KdFactors::Shear, spans_);
+    row(bending && signs[0].ratio > NotChecked, "Mom+", KdFactors::PositiveMoment, spans_);
+    row(bending && signs[1].ratio > NotChecked, "Mom-", KdFactors::NegativeMoment, spans_);
+    row(input_.analysis.axialLoadPresent, "Axial", KdFactors::Axial, spans_);
+    row(bending && !input_.IsUpright(), "Bearing", KdFactors::Bearing, spans_ + 1);
+  }
+
+  const ReportInput& input_;
+  ReportSection& out_;
+  const int spans_, width_;
+};
+
+}  // namespace
+
+void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
+  if (input.member.IsSteel()) return;
+  PrintHeading(input, out);
+  std::string last;
+  for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
+    const std::string name =
+        Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth, input.GetCombinationName(entry));
+    const int room = (input.IsUpright() ? 82 : 80) - static_cast<int>(CharacterCount(name));
+    const std::string line = Format("%s %*s\n", name, std::max(room - 1, 0), DescribeFactors(input, entry));
+    if (std::exchange(last, line) != line) out.Write(line);
+  }
+  out.AddRule('=', ListingWidth);
+  out.Write("\n");
+  for (const auto& [entry, factors] : input.designData.kdFactors)
+    if (factors.fromRatio || (HasDifferentFactors(&factors) && !input.IsUpright()))
+      DurationDetail(input, out).Print(entry, factors);
+}

@@ -1,0 +1,308 @@
+#include "memberapp/report/notes/DesignNotes.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/DesignRun.h"
+#include "member/design/input/MemberAnalysis.h"
+#include "member/model/EditionMembers.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/notes/EditionNotes.h"
+#include "memberapp/report/sections/MemberDescription.h"
+
+using namespace DesignNote;
+
+namespace {
+
+constexpr int HardwoodGroup = 2;  // of US glulam species
+
+bool IsLumber(const ReportInput& input) {
+  return input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR);
+}
+bool IsLumberOrSCL(const ReportInput& input) {
+  return IsLumber(input) || input.Is(MaterialType::SCL);
+}
+bool IsPlainGlulam(const ReportInput& input) {
+  return input.Is(MaterialType::Glulam) && !IsPemroseLamMember(input.member);
+}
+// O86-19 6.5.3.2.1: such a section needs no lateral support.
+bool IsStocky(const ReportInput& input) {
+  const float ratio = GetDepthToBreadth(input);
+  return input.GetO86Year() >= 2019 && ratio > 0 && ratio <= 2.50001f;
+}
+// US: fire design is on, and this member, which could have one, has no exposed side.
+bool IsWithoutFireExposure(const ReportInput& input) {
+  return IsUSA() && input.gravity.FireRatingCheck && !GetCustomer().noPrimaryDatabase &&
+         !input.member.HasFireExposure() && !input.HasBuiltUpFastener() && !input.member.IsSlab() &&
+         !input.member.IsSteel();
+}
+
+void AddBasis(const ReportInput& input, NoteList& notes) {
+  const WGravityDesignSettings& gravity = input.gravity;
+  if (IsUSA()) {
+    const int year = input.GetCodeYear();
+    notes.Add(gravity.IsLRFD() ? LoadFactorBasis : AllowableStressBasis, year >= 2024 ? 2024 : 2021, year);
+  } else if (input.member.IsSteel()) {
+    notes.Add(input.IsUpright() ? SteelColumnBasis : SteelBeamBasis, gravity.NBCversion);
+  } else {
+    const std::string update = notes.Get(O86Update);
+    const std::string text = notes.Get(CanadianBasis, Format("%d", gravity.NBCversion), notes.Get(O86Edition), update);
+    notes.AddText(update.empty() ? ReplaceAll(text, "in Wood standard,", "in Wood standard.") : text);
+  }
+  if (HasTrussLine())
+    notes.Add(VerifyLimits);
+  else
+    notes.AddIf(!HasPemroseNotes(input) && !HasProductLine(ProductLine::CCMCJoists), VerifyDefaultLimits);
+}
+
+void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
+  if (!IsPlainGlulam(input)) return;
+  const SpeciesEntry* species = input.member.GetSpecies();
+  notes.AddIf(IsUSA() && GetCustomer().tqrShearOption && input.design.factors.SectionShearFactor > 1.001f,
+              ShearIncreased);
+  notes.AddIf(IsCanada() && input.member.GetLoadedFace() == LoadedFace::Depth, LaterallyLoadedGlulam);
+  if (IsUSA() && species && !HasEditionProductFlag(&input.material, true))
+    notes.Add(species->speciesGroup == HardwoodGroup ? HardwoodGlulam : SoftwoodGlulam);
+}
+
+// --- Columns and walls ---
+
+bool IsShortColumn(const ReportInput& input) {
+  constexpr float shortBelow = 11;
+  const auto& directions = input.designData.axial.direction;
+  const float slenderness = std::ranges::max(directions, {}, &AxialResults::Direction::slenderness).slenderness;
+  return !input.IsDesignMode() && slenderness > 0 && slenderness < shortBelow;
+}
+
+void AddUSColumnNotes(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(input.Is(MaterialType::Glulam), GlulamActualSize);
+  notes.AddIf(input.HasPlies() && !input.Is(ProductCode::PernholmSCL), BuiltUpColumnUS);
+  if (IsWithoutFireExposure(input)) {
+    notes.AddIf(input.Is(MaterialType::SCL) && input.GetUsage() == Usage::Column, SCLNotRated);
+    notes.AddIf(!input.Is(MaterialType::SCL) && IsShortColumn(input), ShortColumnRating);
+  }
+  notes.AddIf(input.GetUsage() == Usage::WallStud && input.member.data.sheathedBothSides, WallSheathing);
+}
+
+void AddCanadianColumnNotes(const ReportInput& input, NoteList& notes) {
+  const BuiltUpFastener fastener = input.member.data.builtUpFastener;
+  notes.AddIf(input.Is(MaterialType::Glulam) && !IsMetric(),
+              IsPlainGlulam(input) ? GlulamNominalSize : PemroseNominalSize);
+  if (input.GetUsage() == Usage::WallStud) return notes.Add(WallSystemFactor);
+  if (!input.HasPlies() || input.Is(ProductCode::PernholmSCL) || fastener == BuiltUpFastener::NotConnected) return;
+  notes.Add(BuiltUpColumnCanada);
+  notes.Continue(FastenerDistances);
+  if (fastener == BuiltUpFastener::Nailed) notes.Continue(NailSpacing, NailPenetration, NailRows);
+  if (fastener == BuiltUpFastener::Bolted) notes.Continue(BoltDiameter, BoltSpacing, BoltRows);
+  if (fastener == BuiltUpFastener::SplitRing) notes.Continue(SplitRingSize, SplitRingSpacing);
+}
+
+void AddColumnNotes(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  IsUSA() ? AddUSColumnNotes(input, notes) : AddCanadianColumnNotes(input, notes);
+  const bool fiveNailed = !input.IsDesignMode() && member.data.builtUpFastener == BuiltUpFastener::Nailed &&
+                          input.designData.plies == 5 &&
+                          input.section.b > ToInternalLength(1.25f, Imperial, Scale::Inch);
+  if (fiveNailed && !IsNearZero(member.column->widthLengthFactor))
+    IsUSA() ? notes.Add(FivePliesUS) : notes.Add(FivePliesCanada);
+  notes.AddIf(input.GetUsage() == Usage::Column && (member.HasAutoEccentricityLoad() || member.HasEccentricLoad()),
+              EccentricityOneWay);
+}
+
+// --- Beams and joists ---
+
+void AddGradeNotes(const ReportInput& input, NoteList& notes) {
+  const bool continuous = input.member.GetSpanCount() > 1;
+  notes.AddIf(input.Is(MaterialType::Sawn) && continuous && input.GetO86Year() < 2014,
+              IsUSA() ? ContinuousGradingUS : ContinuousGradingCanada);
+  notes.AddIf(IsUSA() && IsLumber(input) && !IsEditionOf(Firm::Drumlett), LumberLateralSupport);
+  if (!IsPlainGlulam(input) || input.Is(ProductCode::Glulam9) || input.Is(ProductCode::Glulam10)) return;
+  notes.AddIf(continuous, IsUSA() ? BalancedLayup : EXGrades);
+  notes.AddIf(IsUSA() || !IsMetric(), GlulamActualSize);
+  notes.AddIf(IsUSA(), GlulamLateralSupport, GlulamBearing);
+}
+
+void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
+  if (input.gravity.CalculateKL && !input.designData.bending.stabilityNotRequired) return notes.Add(KLCalculated);
+  if (IsStocky(input)) return;
+  const float ratio = GetDepthToBreadth(input);
+  notes.Add(JoistBracing);
+  input.GetO86Year() >= 2019 && ratio >= 2.5f && ratio < 4 ? notes.Continue(JoistBracingA)
+                                                           : notes.Continue(JoistBracingAB);
+  if (input.IsDesignMode())
+    notes.Continue(JoistBracingC);
+  else if (ratio > 6.5f)
+    notes.AddText("This joist " + notes.Get(ratio > 7.5f ? JoistTensionEdge : JoistBridging));
+}
+
+void AddSystemNotes(const ReportInput& input, NoteList& notes) {
+  if (input.member.data.loadSharing == LoadSharing::None) return;
+  if (input.material.multiPly) return notes.AddIf(input.Is(MaterialType::SCL), FieldAssembledPlies);
+  if (!input.IsBeamUsage()) return;
+  const float spacing =
+      IsUSA() ? ToInternalLength(24, Imperial, Scale::Inch) : ToInternalLength(610, Metric, Scale::Millimetre);
+  const std::string apart = FormatSizeText(spacing, {.precision = 1, .label = true});
+  const float breadth = input.Is(MaterialType::Glulam) ? input.section.b : input.section.nominalB;
+  if (IsUSA() && breadth > 0 && breadth <= 4.00001f) notes.Add(RepetitiveSystem, apart);
+  if (IsCanada() && IsLumber(input)) notes.Add(LumberSystem, apart);
+  if (IsCanada() && input.Is(MaterialType::Glulam)) notes.Add(GlulamSystem, apart);
+  if (IsCanada() && input.Is(MaterialType::SCL)) notes.Add(SCLSystem, apart);
+}
+
+// What holds the beam so that KL is 1.
+void AddRestraintByDepth(const ReportInput& input, NoteList& notes) {
+  struct Rule {
+    float above;  // depth to breadth
+    ByEdition text;
+  };
+  constexpr Rule rules[] = {{7.51f, BothEdgesHeld},
+                            {6.51f, EdgesHeldOrBridging},
+                            {5.01f, CompressionEdgeFastened},
+                            {4.01f, PurlinsAndTieRods}};
+  if (input.gravity.CalculateKL || NeedsStabilityFactor(input)) return;
+  const auto rule =
+      std::ranges::find_if(rules, [&](const Rule& each) { return GetDepthToBreadth(input) > each.above; });
+  if (rule != std::end(rules)) notes.AddText("This beam " + notes.Get(rule->text));
+}
+
+void AddCanadianBeamNotes(const ReportInput& input, NoteList& notes) {
+  const bool deep = GetDepthToBreadth(input) > 2.501f, glulam = input.Is(MaterialType::Glulam);
+  notes.AddIf(IsLumberOrSCL(input) && !input.designData.bending.stabilityNotRequired, KLCalculated);
+  if (IsPemroseLamMember(input.member) || input.Is(ProductCode::LVL14)) return;
+  notes.AddIf(input.member.IsSteel(), SteelRestraint);
+  notes.AddIf(glulam && (deep || input.IsDesignMode()), GlulamRestraint);
+  if (IsLumberOrSCL(input) && input.IsDesignMode()) {
+    notes.AddText(notes.Get(RestraintByDepth) + "\n" + notes.Get(PliesFastened));
+  } else if (IsLumberOrSCL(input)) {
+    notes.AddIf(!IsStocky(input), BeamRestraint);
+    AddRestraintByDepth(input, notes);
+  }
+  notes.AddIf((glulam || IsLumberOrSCL(input)) && deep && !input.AllSupportsBrace(), RestrainedAtEndsOnly);
+}
+
+void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {
+  const bool hasOwnNotes = IsOwnLVL(input) || (IsEditionOf(Firm::Drumlett) && input.Is(MaterialType::SCL)) ||
+                           input.Is(ProductCode::SCL15) || input.Is(ProductCode::TessalineLVL);
+  if (input.HasPlies() && !hasOwnNotes)
+    notes.AddText(notes.Get(input.gravity.BuiltupSinglePlyKL ? PliesContinuous : PliesJoined) +
+                  notes.Get(PliesTopLoaded));
+}
+
+void AddHangerNotes(const WMember& member, NoteList& notes) {
+  bool hung = false, notched = false;
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    if (!at || at->support.type != SupportType::TableHanger) continue;
+    hung = true;
+    notched |= member.HasNotchAt(i);
+  }
+  notes.AddIf(hung, HangerResistances);
+  notes.AddIf(notched, NotchedHanger);
+}
+
+void AddBeamNotes(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  const float angle = member.data.orientationAngle;
+  notes.AddIf(IsDesignedForConcentratedLoad(member, input.settings.analysis) && member.HasConcentratedLiveLoad(),
+              ConcentratedLoad);
+  if (input.Is(ProductCode::TessalineLVL) && input.IsBuiltUp())
+    notes.Add(TessalinePlies, IsCanada() ? "(Canada) " : "");
+  AddTrussLineNotes(input, notes);
+  AddGradeNotes(input, notes);
+  if (IsCanada() && input.IsJoistUsage() && IsLumberOrSCL(input)) AddCanadianJoistNotes(input, notes);
+  AddSystemNotes(input, notes);
+  if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
+  if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
+  AddHangerNotes(member, notes);
+  AddEditionJoistNotes(input, notes);
+  notes.AddIf(std::fabs(member.data.slopeAngle) > 0.001f, SlopedBearing);
+  notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
+  notes.AddIf(GetCustomer().cantileverOption && input.gravity.IgnoreCantileverDeflection &&
+                  member.GetCantilevers() != Cantilevers::None,
+              CantileverDeflectionIgnored);
+  AddJoistLineNotes(input, notes);
+  notes.AddIf(angle > 0.001f && !AreEqual(angle, 90), IsCanada() ? ObliqueCanada : ObliqueUS);
+  notes.AddIf(input.HasOpenings() && HasProductLine(ProductLine::None), WebHoleSource);
+}
+
+// --- Fire, vibration and panels ---
+
+void AddFireMethodNote(const ReportInput& input, NoteList& notes) {
+  if (IsUSA())
+    notes.AddIf(input.NeedsFireCheck() && !HasPemroseNotes(input), GetUSFireNote(input));
+  else
+    notes.AddIf(HasProductLine(ProductLine::None) && input.GetFireMethod() == FireMethod::LoadRatio, FireByNBC);
+}
+
+std::string DescribeVibrationIncreases(const WMember& member) {
+  const WJoistData& floor = *member.joist;
+  const bool concrete = floor.floorTopping == FloorTopping::Concrete;
+  const int spans = member.GetSupportCount() - 1;
+  std::string text;
+  const auto add = [&](bool due, const char* increase) {
+    if (due) text += Format(",\n    %s%s", text.empty() ? "with " : "", increase);
+  };
+  add(floor.floorTopping == FloorTopping::None && floor.gypsumCeiling,
+      "5% increase for gypsum ceiling fastened directly");
+  add(!concrete && floor.lateralBracing, "5% increase for lateral bracing spaced no more than 2m apart");
+  add(!concrete && floor.multiSpanFixity && spans > 1,
+      "20% increase in effective stiffness due to multi-span end fixity effect");
+  return text;
+}
+
+void AddVibrationNote(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(input.UsesIJoistVibrationCheck(), VibrationCCMC);
+  if (!input.VibrationApplies() || !input.member.joist) return;
+  if (input.gravity.GetVibrationMethodForMaterial(input.material.materialType) == 0)
+    notes.Add(VibrationO86, DescribeVibrationIncreases(input.member));
+  else
+    notes.Add(VibrationNBC);
+}
+
+void AddPanelNotes(const ReportInput& input, NoteList& notes) {
+  const WMember& member = input.member;
+  const bool pemrose = IsEditionOf(Firm::Pemrose);
+  const std::string report = notes.Get(IsUSA() ? PemrosePanelReportUS : PemrosePanelReportCanada);
+  if (member.IsCLT() && pemrose && !report.empty()) notes.Add(PemrosePanels, report);
+  if (member.IsCLT() && !pemrose && IsUSA() && member.IsSlab())
+    notes.Add(input.IsUpright()                       ? WallPanelBasis
+              : input.GetUsage() == Usage::FloorPanel ? FloorPanelBasis
+                                                      : RoofPanelBasis);
+  if ((pemrose || IsStandardEdition()) && IsPanelWithEditionOption(member, input.gravity)) {
+    const float adjustment = member.IsCLT() ? input.gravity.SpanAdjustment : 0;
+    if (member.data.vibrationIncrease && member.GetSpanCount() > 1)
+      notes.Add(PanelNonStructural);
+    else if (!IsNearZero(adjustment))
+      notes.Add(adjustment > 0 ? PanelSpanIncreased : PanelSpanDecreased, Format("%.0f", std::fabs(adjustment)));
+    else
+      notes.AddIf(pemrose, PanelSpanUnchanged);
+  }
+  notes.AddIf(pemrose && input.HasResidualFireSection() && input.HasOpenings(), FireAtOpenings);
+}
+
+}  // namespace
+
+void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
+  const WMember& member = input.member;
+  NoteList notes(input, out);
+  AddBasis(input, notes);
+  AddGlulamValueNotes(input, notes);
+  member.column ? AddColumnNotes(input, notes) : AddBeamNotes(input, notes);
+  notes.AddIf(member.data.cambered && member.IsCamberAllowed(input.gravity), Cambered);
+  AddFireMethodNote(input, notes);
+  AddPemroseNotes(input, notes);
+  AddProductListings(input, notes);
+  AddVibrationNote(input, notes);
+  AddPanelNotes(input, notes);
+  AddFirmNotes(input, notes);
+  AddCompositeLumberNotes(input, notes);
+  notes.Add(GetCustomer().noteStringIdA);
+  notes.AddIf(input.GetFireMethod() == FireMethod::Assembly, input.IsUpright() ? AdditiveWall : AdditiveFloor);
+  for (const WLDesignNoteSettings::Note& own : input.settings.notes.Notes)
+    if (own.active) notes.AddText(own.text);
+}

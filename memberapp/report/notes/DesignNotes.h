@@ -1,0 +1,5 @@
+#pragma once
+// The numbered notes at the end of a member report: the basis of the design, and all that it takes for granted.
+#include "memberapp/report/Report.h"
+
+void PrintDesignNotes(const ReportInput& input, ReportSection& out);  // without their heading

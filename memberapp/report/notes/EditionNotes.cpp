@@ -1,0 +1,196 @@
+#include "memberapp/report/notes/EditionNotes.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+
+using namespace DesignNote;
+
+namespace {
+
+bool IsIndustrial(const ReportInput& input) {
+  return EqualNoCase(input.member.data.product.GetSpeciesName(), "industrial");
+}
+
+bool IsReinforced(const WMember& member) {
+  return member.iJoist.reinforcement.kind != ReinforcementKind::None;
+}
+
+bool HasThinSubfloor(const ReportInput& input) {
+  const auto inches = [](float length) { return FromInternalLength(length, Imperial, Scale::Inch); };
+  const WFloor* floor = input.member.iJoist.GetFloor(input.member.HasOwnFloor());
+  return floor && input.GetUsage() == Usage::FloorJoist && AreEqual(inches(floor->subfloor.thickness), 0.625f) &&
+         inches(input.member.GetSpacing()) > 19.3f;
+}
+
+void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
+  const WGravityDesignSettings& gravity = input.gravity;
+  const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
+                                          [](BoardProtection side) { return side > BoardProtection::None; });
+  const std::string gypsum = boards ? notes.Get(GypsumFastening) : "";
+  const int year = (GetCustomer().o86FireOption && gravity.UseO862024Fire ? 2024 : input.GetO86Year()) % 100;
+  const bool slab = input.member.IsGlulamSlab();
+  if (IsUSA())
+    notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
+  else if (input.member.IsCLT())
+    HasO86FireDesign(gravity) ? notes.Add(FirePanelAnnexB, year, gypsum) : notes.Add(FirePanelHandbook, gypsum);
+  else if (input.HasResidualFireSection())
+    notes.Add(slab ? FireSlabAnnexB : FireAnnexB, year, gypsum);
+  else
+    notes.Add(slab ? FireSlabNBC : FireNBC, gypsum);
+  notes.AddIf(input.Is(MaterialType::Glulam) && IsIndustrial(input) && input.IsBeamUsage(),
+              IsCanada()                    ? FireLayupCanada
+              : input.GetCodeYear() >= 2024 ? FireLayup2024
+                                            : FireLayup2018);
+}
+
+void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
+  if (!input.HasOpenings()) return;
+  if (IsIndustrial(input)) return notes.Add(LargeHoles);
+  notes.AddIf(IsPemroseLamJoist(input.member), JoistOpenings);
+  notes.AddIf(IsPemroseLamDryBeam(input.member), BeamOpenings);
+  notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);
+}
+
+}  // namespace
+
+bool IsEditionOf(Firm firm) {
+  return static_cast<int>(GetCustomer().edition) == static_cast<int>(firm);
+}
+
+bool HasProductLine(ProductLine line) {
+  return GetCustomer().editionProductKind == static_cast<int>(line);
+}
+
+bool HasTrussLine() {
+  return HasProductLine(ProductLine::Ulvenar) || HasProductLine(ProductLine::Ostrevin);
+}
+
+bool IsOwnLVL(const ReportInput& input) {
+  const CustomerOptions& customer = GetCustomer();
+  return HasProductLine(ProductLine::Dravonne) &&
+         EqualNoCase(input.material.name, IsCanada() ? customer.productDatabaseName : customer.productDatabaseNameUS);
+}
+
+bool HasPemroseNotes(const ReportInput& input) {
+  return HasProductLine(ProductLine::Pemrose) || IsPemroseLamMember(input.member);
+}
+
+int GetUSFireNote(const ReportInput& input) {
+  const bool factored = input.gravity.IsLRFD();
+  if (input.member.IsGlulamSlab() && IsPemroseLamMember(input.member)) return factored ? FireSlabLRFD : FireSlabASD;
+  return factored ? FireLRFD : FireASD;
+}
+
+void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {
+  if (!HasTrussLine()) return;
+  const WMember& member = input.member;
+  if (input.Is(MaterialType::IJoist)) {
+    notes.AddIf(input.Is(ProductCode::None), OstrevinJoist);
+    notes.AddIf(input.Is(ProductCode::PlatedTrussEndPosts), UlvenarTruss);
+    notes.AddIf(input.Is(ProductCode::TaperedIJoist), OstrevinTaperedJoist);
+    notes.AddIf(input.IsPinnedTruss(), OstrevinTruss);
+    notes.Add(TopChordBraced);
+    notes.Add(member.joist && member.joist->sheathing.compositeAction > 0 ? CompositeDeflection : BareDeflection);
+    notes.AddIf(member.data.loadSharing != LoadSharing::None, RepetitiveMoment);
+    notes.AddIf(input.Is(ProductCode::TaperedIJoist), DeepEnds);
+  }
+  notes.Add(CantileverBracing);
+  notes.Add(HasProductLine(ProductLine::Ostrevin) ? OstrevinNotReviewed : UlvenarNotReviewed);
+}
+
+void AddEditionJoistNotes(const ReportInput& input, NoteList& notes) {
+  const CustomerOptions& customer = GetCustomer();
+  const bool iJoist = input.Is(MaterialType::IJoist);
+  if (iJoist && !HasTrussLine()) {
+    const DeflectionResults& deflection = input.designData.deflection;
+    const bool bareGoverns =
+        AreEqual(deflection.liveLimitUsed, 360) && !AreEqual(input.member.data.liveDeflectionLimit, 360);
+    notes.AddIf(!HasProductLine(ProductLine::Pemrose), customer.noteStringId);
+    notes.AddIf(input.HasOpenings(), OpeningLocation);
+    notes.AddIf(customer.vibrationOptionB && (deflection.compositeGoverns || bareGoverns),
+                deflection.compositeGoverns ? CompositeGoverns : BareJoistGoverns);
+    if (IsEditionOf(Firm::Zelterra)) {
+      notes.AddIf(true, TechnicalDocumentation, ZelterraJoistListing, ZelterraJoistSupport, ComponentOnly,
+                  ZelterraResponsibility);
+      notes.AddIf(input.HasOpenings(), FieldCutHoles);
+      notes.AddIf(customer.reportOptionD && input.HasReinforcement(),
+                  IsUSA() ? ReinforcementNailsUS : ReinforcementNailsCanada);
+    }
+  }
+  notes.AddIf(input.Is(ProductCode::SCL15), TechnicalDocumentation, ZelterraLVLListing, ComponentOnly,
+              ZelterraResponsibility);
+  notes.AddIf(iJoist && customer.reportOptionO && HasThinSubfloor(input), ThinSubfloor);
+}
+
+void AddJoistLineNotes(const ReportInput& input, NoteList& notes) {
+  if (HasProductLine(ProductLine::CCMCJoists)) {
+    notes.AddIf(input.UsesIJoistVibrationCheck(), VibrationCriteria);
+    notes.AddIf(IsUSA(), JoistStandard);
+    notes.AddIf(input.GetUsage() == Usage::FloorJoist && IsReinforced(input.member), ReinforcementAdhesive);
+  }
+  notes.AddIf(HasProductLine(ProductLine::CentrelineJoists), CentrelineSpans);
+}
+
+void AddPemroseNotes(const ReportInput& input, NoteList& notes) {
+  if (!HasPemroseNotes(input)) return;
+  const bool glulam = IsPemroseLamMember(input.member), lvl = input.Is(ProductCode::LVL14);
+  if (input.NeedsFireCheck()) AddPemroseFireNotes(input, notes);
+  notes.AddIf(true, VerifyLimitsPemrose, PemroseDocumentation);
+  if (input.IsBeamUsage() && (lvl || glulam)) {
+    notes.Add(lvl ? LVLActualSize : PemroseActualSize);
+    IsCanada() ? notes.Add(PemroseRestraintCanada) : notes.Add(PemroseRestraintUS);
+    notes.AddIf(glulam && IsReinforced(input.member), PemroseReinforcement);
+  }
+  AddPemroseOpeningNotes(input, notes);
+  notes.AddIf(input.Is(MaterialType::IJoist) && GetCustomer().noteStringId, GetCustomer().noteStringId,
+              PemroseJoistSupport);
+  notes.AddIf(lvl, IsCanada() ? LVLListingCanada : LVLListingUS);
+  notes.AddIf(glulam, IsCanada() ? PemroseListingCanada : PemroseListingUS);
+  notes.AddIf(IsCanada() && input.designData.bearing.pointLoadsNearSupport,
+              input.Is(MaterialType::Glulam) ? GlulamPointLoads : LumberPointLoads);
+}
+
+void AddProductListings(const ReportInput& input, NoteList& notes) {
+  if (input.Is(ProductCode::PernholmSCL)) {
+    notes.Add(IsCanada() ? PernholmListingCanada : PernholmListingUS, input.design.grade.name);
+    notes.Add(PernholmGuide);
+    notes.AddIf(input.IsBuiltUp() && input.IsUpright(), PernholmColumns);
+    notes.Add(PernholmAssumptions);
+  }
+  if (input.Is(ProductCode::CLT29)) notes.Add(PanelListing, IsCanada() ? "APA PR-L339(C)" : "APA PR-L339");
+}
+
+void AddFirmNotes(const ReportInput& input, NoteList& notes) {
+  notes.AddIf(IsPemroseLamMember(input.member) && input.GetUsage() == Usage::Beam,
+              IsCanada() ? BeamVibrationCanada : BeamVibrationUS);
+  notes.AddIf(IsEditionOf(Firm::Folvey) && !input.IsUpright(), FullBearingWidth, InteriorNotches);
+  if (input.Is(ProductCode::TessalineLVL))
+    notes.AddIf(true, IsUSA() ? TessalineListingUS : TessalineListingCanada, TessalineAssumptions);
+  else
+    notes.AddIf(IsEditionOf(Firm::Tarnfeld), TarnfeldListing, TarnfeldComponentOnly);
+}
+
+void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes) {
+  const bool scl = input.Is(MaterialType::SCL), builtUp = input.HasBuiltUpFastener();
+  if (IsOwnLVL(input)) {
+    notes.AddIf(true, DravonneEdgeSupport, DravonneBearingSupport, DravonneTwoPlies, DravonneSpans,
+                DravonneBearingLengths, DravonneCreep, DravonneDrainage, DravonneDryService, DravonneConnections);
+  } else if (IsEditionOf(Firm::Drumlett)) {
+    notes.AddIf(input.IsBeamUsage(), DrumlettRestraint);
+    notes.AddIf(scl, DrumlettAssumptions);
+    notes.AddIf(scl && builtUp, DrumlettBuiltUp);
+  } else if (scl && !input.Is(ProductCode::SCL15) && !HasTrussLine()) {
+    const bool pemrose = input.Is(ProductCode::LVL14);
+    const bool hasOwnNotes = input.Is(ProductCode::PernholmSCL) || input.Is(ProductCode::TessalineLVL);
+    notes.AddIf(!hasOwnNotes, pemrose ? PemroseDryService : SCLAssumptions);
+    notes.AddIf(!hasOwnNotes && builtUp, pemrose ? PemroseBuiltUp : SCLBuiltUp);
+    notes.Add(input.gravity.SclModulusTrueE && input.design.grade.ETrue > 0 ? TrueModulus : ApparentModulus);
+  }
+  notes.AddIf(input.Is(ProductCode::LVL21), LVLListing);
+  notes.AddIf(input.Is(ProductCode::LSL20), LSLListing);
+}

@@ -1,0 +1,22 @@
+#include "memberapp/report/notes/NoteList.h"
+
+#include "memberapp/report/CsvLabels.h"
+#include "platform/core/StringTable.h"
+
+void NoteList::AddText(const std::string& text) {
+  if (Trim(text).empty()) return;
+  out_.AddParagraph(Format("%2d. %s", ++count_, text));
+  if (!input_.IsDesignMode())
+    out_.AddRecord(Format("%s%d", GetCsvLabel(CsvLabel::DesignNote), count_), ReplaceAll(text, "\n    ", " "));
+}
+
+const std::string& NoteList::Load(int text) const {
+  static const std::string none;
+  const std::string* found = ProgramStrings().Find(text);
+  return found ? *found : none;
+}
+
+const std::string& NoteList::Load(DesignNote::ByEdition texts) const {
+  const int year = input_.GetO86Year();
+  return Load(year >= 2019 ? texts.of2019 : year >= 2014 ? texts.of2014 : texts.of2009);
+}

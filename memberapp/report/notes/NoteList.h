@@ -1,0 +1,37 @@
+#pragma once
+// The numbered notes of a report while they are written.
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/notes/DesignNoteTexts.h"
+
+class NoteList {
+ public:
+  NoteList(const ReportInput& input, ReportSection& out) : input_(input), out_(out) {}
+
+  // `text`: a number of the string table, or one for each edition. A text that the table lacks takes no number.
+  template <class Text, class... A>
+  void Add(Text text, const A&... arguments) {
+    AddText(Get(text, arguments...));
+  }
+  template <class... Texts>
+  void AddIf(bool due, Texts... texts) {
+    if (due) (Add(texts), ...);
+  }
+  template <class... Texts>
+  void Continue(Texts... texts) {  // lines without a number
+    (out_.AddParagraph(Get(texts)), ...);
+  }
+  void AddText(const std::string& text);
+
+  template <class Text, class... A>
+  std::string Get(Text text, const A&... arguments) const {
+    return Format(Load(text), arguments...);
+  }
+
+ private:
+  const std::string& Load(int text) const;
+  const std::string& Load(DesignNote::ByEdition texts) const;
+
+  const ReportInput& input_;
+  ReportSection& out_;
+  int count_ = 0;
+};

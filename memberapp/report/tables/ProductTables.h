@@ -1,0 +1,13 @@
+#pragma once
+// The tables that have a row for each product: its longest spans, and how close to a support it may have holes.
+#include "memberapp/report/Report.h"
+
+class WProduct;
+
+void PrintSpanTable(const ReportInput& input, ReportSection& out);
+void PrintWebHoleTables(const ReportInput& input, ReportSection& out);         // of I-joists
+void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out);  // of other members
+
+std::string GetNoteMark(int index);  // "a " to "z ", then "aa"
+// Species and grade, as far as they tell products apart.
+std::string DescribeSeries(const ReportInput& input, const WProduct& product);

@@ -1,0 +1,166 @@
+#include <algorithm>
+#include <cmath>
+
+#include "common/base/SetRevert.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/design/tables/SpanTable.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/report/tables/ProductTables.h"
+
+namespace {
+
+constexpr int TableWidth = 83, SizeWidth = 18, LeastSeriesWidth = 18;
+
+// Rounded down: the span that is printed passes.
+std::string FormatSpan(float span) {
+  if (IsMetric()) return Format("%.3f", std::floor(FromInternalLength(span, Metric, Scale::Millimetre) + 0.05f) / 1000);
+  const int inches = static_cast<int>(FromInternalLength(span, Imperial, Scale::Inch) + 0.002f);
+  if (Formats.ImperialLengthStyle == Scale::Foot) return Format("%.3f'", inches / 12.0);
+  return Format("%d'-%d\"", inches / 12, inches % 12);
+}
+
+// Rounded up, to eighths of an inch or to millimetres.
+std::string FormatBearing(float length) {
+  const float step = ToInternalLength(IsMetric() ? 1 : 0.125f, DisplayUnitSystem, 1);
+  return FormatSizeText(
+      std::ceil(length / step - 0.01f) * step,
+      {.precision = IsMetric() ? 0 : 3, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1, .label = true});
+}
+
+class SpanTable {
+ public:
+  SpanTable(const ReportInput& input, ReportSection& out)
+      : input_(input),
+        out_(out),
+        member_(input.member),
+        bySpacing_(member_.IsJoist()),
+        withBearings_(!input.Is(MaterialType::IJoist) || input.IsEditionIJoistMember()) {
+    for (const WProduct& product : member_.results.candidates) {
+      sizeWidth_ = std::max(sizeWidth_, static_cast<int>(CharacterCount(GetLabel(product))));
+      seriesWidth_ = std::max(seriesWidth_, static_cast<int>(CharacterCount(DescribeSeries(input, product))));
+    }
+  }
+
+  void Print() {
+    PrintHeading();
+    std::string last;
+    for (const WProduct& product : member_.results.candidates) {
+      const std::string label = GetLabel(product);
+      if (label != last) out_.AddRule('-', GetWidth());
+      out_.Print("%-*s %-*s |", sizeWidth_, label == last ? "" : label, seriesWidth_, DescribeSeries(input_, product));
+      int width = bySpacing_ ? 10 : 13;
+      for (const WDesign::SpanTableColumn& column : product.designs.front().spanTable)
+        out_.AddCell(GetCell(column), std::exchange(width, 12));
+      out_.EndRow();
+      last = label;
+    }
+    out_.AddRule('-', GetWidth());
+    out_.Write("\n");
+    PrintNotes();
+  }
+
+ private:
+  int GetWidth() const { return TableWidth + sizeWidth_ - SizeWidth + seriesWidth_ - LeastSeriesWidth; }
+
+  std::string GetLabel(const WProduct& product) const {
+    return Trim(FormatSectionSize(input_, product.GetSection())) +
+           (product.plies > 1 ? Format(" %d-ply", product.plies) : "");
+  }
+
+  // That which needs no note.
+  float GetReferenceBearing() const {
+    const bool simple = member_.GetSpanCount() == 1;
+    if (input_.Is(MaterialType::IJoist)) return ToInternalLength(simple ? 1.75f : 3.5f, Imperial, Scale::Inch);
+    return simple ? input_.gravity.MinBearingLengthExterior : input_.gravity.MinBearingLengthInterior;
+  }
+
+  void PrintHeading() const {
+    const bool roof = input_.GetUsage() == Usage::RoofJoist || input_.GetUsage() == Usage::RoofPanel;
+    const std::string unit = IsMetric() ? "(mm)" : "";
+    const bool depthOnly = input_.Is(MaterialType::IJoist);
+    const char* series = depthOnly ? "Series" : input_.Is(MaterialType::Glulam) ? "Grade/Combn." : "Species/Grade";
+    const auto line = [&](const std::string& size, const char* name, const std::string& spans) {
+      out_.Print("%-*s %-*s |%s\n", sizeWidth_, size, seriesWidth_, name, spans);
+    };
+    out_.AddRule('=', GetWidth());
+    out_.Print("%34s%s%s\n", "MAXIMUM ",
+               input_.IsBeamUsage() ? "BEAM CLEAR SPANS"
+               : roof               ? "ROOF CLEAR SPANS"
+                                    : "FLOOR CLEAR SPANS",
+               IsMetric() ? "(m)" : "");
+    out_.AddRule('=', GetWidth());
+    line((depthOnly ? "Depth" : "Width x Depth") + unit, series,
+         bySpacing_ ? "                 Spacing" + unit : "       Span");
+    if (bySpacing_)
+      line("", "",
+           IsMetric() ? "    305         406         488         610"
+                      : "    12\"         16\"        19.2\"        24\"");
+  }
+
+  std::string GetCell(const WDesign::SpanTableColumn& column) {
+    uplift_ |= column.uplift;
+    float span = SpanNotMade;
+    for (int i = 0; i < std::ssize(column.spanLengths); ++i)
+      if (member_.GetSpanKind(i) == SpanKind::Ordinary) span = std::max(span, column.spanLengths[i]);
+    if (AreEqual(span, SpanNotMade)) return "n/a    ";
+    if (IsNearZero(span - SpanNotFound)) return "-     ";
+    return FormatSpan(span) + (withBearings_ ? MarkBearing(column) : "  ");
+  }
+
+  std::string MarkBearing(const WDesign::SpanTableColumn& column) {
+    const float bearing = std::max(MaxValue(column.bearingLengths), 0.0f);
+    const bool stiffeners = std::ranges::count(column.bearingCodes, 2) > 0;
+    if (!stiffeners && AreEqual(bearing, GetReferenceBearing(), ToInternalLength(1, Metric, Scale::Millimetre)))
+      return "  ";
+    const std::string note =
+        Format(" - %s bearing length required%s", FormatBearing(bearing), stiffeners ? ", with stiffeners" : "");
+    const size_t index = std::ranges::find(notes_, note) - notes_.begin();
+    if (index == notes_.size()) notes_.push_back(note);
+    return GetNoteMark(static_cast<int>(index));
+  }
+
+  void PrintNotes() const {
+    if (uplift_)
+      out_.Write("Span ratio chosen causes uplift forces on one or more computed spans of the table above.\n");
+    if (!withBearings_) return;
+    out_.Write("Required bearing length :");
+    if (const float reference = GetReferenceBearing(); reference > DefaultTolerance)
+      out_.Print(" %s,%s unless otherwise noted:", FormatBearing(reference),
+                 input_.Is(MaterialType::IJoist) ? " without stiffeners," : "");
+    out_.EndRow();
+    for (int i = 0; i < std::ssize(notes_); ++i) out_.Print("%s%s\n", GetNoteMark(i), notes_[i]);
+  }
+
+  const ReportInput& input_;
+  ReportSection& out_;
+  const WMember& member_;
+  const bool bySpacing_, withBearings_;
+  int sizeWidth_ = SizeWidth, seriesWidth_ = LeastSeriesWidth;
+  bool uplift_ = false;
+  std::vector<std::string> notes_;
+};
+
+}  // namespace
+
+void PrintSpanTable(const ReportInput& input, ReportSection& out) {
+  SpanTable(input, out).Print();
+  out.Write("\n");
+}
+
+std::string GetNoteMark(int index) {
+  constexpr int letters = 26;
+  const char last = static_cast<char>('a' + index % letters);
+  if (index < letters) return {last, ' '};
+  return {static_cast<char>('a' + (index / letters - 1) % letters), last};
+}
+
+std::string DescribeSeries(const ReportInput& input, const WProduct& product) {
+  const auto counts = [](const std::string& name) { return !name.empty() && !EqualNoCase(name, "N/A"); };
+  const MaterialEntry* material = input.member.GetMaterial();
+  const bool bySpecies = counts(product.GetSpeciesName()) && material && material->GetSpecies().size() > 1;
+  return Trim((bySpecies ? product.GetSpeciesName() : "") + " " +
+              (counts(product.GetGradeName()) ? product.GetGradeName() : ""));
+}

@@ -1,0 +1,200 @@
+#include "memberapp/report/tables/SuggestedSections.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/DesignRun.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum : int { StockLengthText = 801, CombinedCanadaText = 803, CombinedUSText = 804, SelectSectionText = 805 };
+
+constexpr int LeastNameWidth = 14, LeastSizeWidth = 11;
+
+struct SuggestedSection {
+  const WProduct& product;
+  const MemberDesignData& found;
+
+  float Axial() const { return found.axial.ratio; }
+  float Bending() const { return std::max(found.bending.sign[0].ratio, found.bending.sign[1].ratio); }
+  float Combined() const { return std::max(found.combined.ratio, found.combined.ratioEccentric); }
+  float Shear() const { return std::max({found.shear.ratio, found.shear.ratioWeak, found.shear.ratioCombined}); }
+  float Deflection() const { return found.deflection.ratio; }
+  float Vibration() const { return found.vibration.ratio; }
+};
+
+struct ResultColumn {
+  std::string upper, lower;  // of its heading, as wide as the column
+  std::function<std::string(const SuggestedSection&)> text;
+};
+
+class SuggestedSections {
+ public:
+  SuggestedSections(const ReportInput& input, ReportSection& out) : input_(input), out_(out) {
+    for (const WProduct& product : input.member.results.candidates)
+      if (const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing))
+        sections_.push_back({product, *found});
+    for (const SuggestedSection& section : sections_) {
+      nameWidth_ = std::max(nameWidth_, static_cast<int>(CharacterCount(GetGrade(section))) + 3);
+      sizeWidth_ = std::max(sizeWidth_, static_cast<int>(CharacterCount(GetSize(section))) + 1);
+    }
+    AddRatioColumns();
+    AddQuantityColumn();
+  }
+
+  void Print() const {
+    PrintHeading();
+    std::optional<std::string> species;
+    for (int i = 0; i < std::ssize(sections_); ++i) {
+      if (std::exchange(species, GetSpecies(sections_[i])) != species) out_.Print("     %s\n", *species);
+      PrintRow(sections_[i], i + 1);
+    }
+    PrintNotes();
+  }
+
+ private:
+  bool IsAxial() const { return input_.designData.axialLoadPresent; }
+  bool IsNamedByFirm() const { return input_.Is(MaterialType::IJoist) && GetCustomer().reportOptionN; }
+  bool IsTooLong(const SuggestedSection& section) const {
+    return input_.settings.preferences.StockLengthWarning && !section.product.GetCurrentDesign()->lengthWithinLimit;
+  }
+
+  std::string GetSpecies(const SuggestedSection& section) const {
+    return IsNamedByFirm() ? GetCustomer().defaultSpecies : section.product.GetSpeciesName();
+  }
+  std::string GetGrade(const SuggestedSection& section) const {
+    const std::string& grade = section.product.GetGradeName();
+    return IsNamedByFirm() && EqualNoCase(grade, "N/A") ? section.product.GetSpeciesName() : grade;
+  }
+  std::string GetSize(const SuggestedSection& section) const {
+    const std::string size = FormatSectionSize(input_, section.product.GetSection());
+    return section.found.plies > 1 ? Format("%d-%s", section.found.plies, size) : size;
+  }
+
+  void AddRatio(bool shown, const char* upper, const char* lower, float (SuggestedSection::*ratioOf)() const) {
+    if (!shown) return;
+    columns_.push_back({upper, lower, [ratioOf](const SuggestedSection& section) {
+                          const float ratio = (section.*ratioOf)();
+                          return ratio > NotChecked ? FormatRatio(ratio) : "";
+                        }});
+  }
+
+  void AddRatioColumns() {
+    using S = SuggestedSection;
+    const bool canada = IsCanada(), tension = input_.designData.axial.force > 0;
+    const char* axial = canada ? (tension ? " Tf/Tr " : " Pf/Pr ") : (tension ? " ft/Ft'" : " fc/Fc'");
+    AddRatio(IsAxial(), " Axial ", axial, &S::Axial);
+    AddRatio(true, " Bending", canada ? " Mf/Mr  " : " fb/Fb' ", &S::Bending);
+    AddRatio(IsAxial(), " Comb'd ", "        ", &S::Combined);
+    AddRatio(true, " Shear ", canada ? " Vf/Vr " : " fv/Fv'", &S::Shear);
+    AddRatio(true, " Disp./ ", " Allow. ", &S::Deflection);
+    AddRatio(input_.designData.vibration.ratio > NotChecked, " Vibr./", " Allow ", &S::Vibration);
+    if (input_.GetFireMethod() != FireMethod::LoadRatio) return;
+    columns_.push_back({" Allow.", " /Fire ", [this](const SuggestedSection& section) {
+                          const float minutes = section.found.fire.resistance;
+                          const bool rated = minutes > NotChecked && minutes < UnlimitedFireMinutes;
+                          return rated ? FormatRatio(input_.member.data.fireDesign.requiredMinutes / minutes) : "";
+                        }});
+  }
+
+  void AddQuantityColumn() {
+    if (input_.Is(MaterialType::IJoist)) return;
+    const auto large = [](float length) { return InReportUnit(ReportUnit::Length, length); };
+    const float length = large(GetSlopedLength(input_.member));
+    if (input_.member.IsSteel()) {
+      columns_.push_back({" Tot. Mass", IsMetric() ? "   kg     " : "   lbs    ", [=](const SuggestedSection& section) {
+                            constexpr float kilogramsInKilonewton = 1000 / 9.80665f;
+                            const float weight =
+                                InReportUnit(ReportUnit::LineLoad, section.product.GetWeightPerLength()) * length;
+                            return Format("%.0f", IsMetric() ? kilogramsInKilonewton * weight : weight);
+                          }});
+      return;
+    }
+    columns_.push_back(
+        {" Volume ", IsMetric() ? "  m^3   " : " cu.ft. ", [=, this](const SuggestedSection& section) {
+           const DBSection& size = *section.product.GetSection();
+           const float width = input_.member.IsCLT() && input_.member.IsSlab() ? 1 : large(size.b);  // of the strip
+           return Format("%.*f", IsMetric() ? 3 : 1, width * large(size.d) * length * section.found.plies);
+         }});
+  }
+
+  struct NameHeading {
+    const char *upper, *lower, *size;
+    std::string unit = GetUnitText(ReportUnit::Size);
+  };
+  NameHeading GetNameHeading() const {
+    const CustomerOptions& customer = GetCustomer();
+    if (input_.member.IsSteel() && input_.IsUpright()) return {" Strength", "   Shape", "dxbxt"};
+    if (input_.member.IsSteel()) return {" Strength", "   Shape", "dxmass", IsMetric() ? "mmxkg/m" : "inxlb/ft"};
+    if (input_.HasBuiltUpFastener()) return {" Species", "   Grade", customer.reportOptionM ? "No.-depth" : "ply-bxd"};
+    if (input_.Is(MaterialType::Glulam)) {
+      const bool stressClass = input_.design.grade.GetLayup() == Layup::StressClass;
+      return {"Species Group", IsCanada() ? "   Grade" : stressClass ? "/Stress Class" : "/Combination", "bxd"};
+    }
+    return {" Species", "   Grade", input_.Is(MaterialType::IJoist) && customer.reportOptionG ? "Depth" : "bxd"};
+  }
+
+  void PrintHeading() const {
+    const NameHeading names = GetNameHeading();
+    const auto line = [&](const char* name, const std::string& size, std::string ResultColumn::*heading) {
+      const std::string indent((sizeWidth_ - size.size()) / 2, ' ');
+      out_.Print("   |%-*s|%-*s", nameWidth_, name, sizeWidth_, indent + size);
+      for (const ResultColumn& column : columns_) out_.Print("|%s", column.*heading);
+      out_.EndRow();
+    };
+    out_.AddRule('=', input_.GetRuleWidth());
+    out_.Write("SUGGESTED SECTIONS that PASSED the CODE CHECK:\n");
+    out_.AddRule('=', input_.GetRuleWidth());
+    line(names.upper, names.size, &ResultColumn::upper);
+    line(names.lower, names.unit, &ResultColumn::lower);
+    out_.Print("   |%s|%s", std::string(nameWidth_, '-'), std::string(sizeWidth_, '-'));
+    for (const ResultColumn& column : columns_) out_.Print("|%s", std::string(column.upper.size(), '-'));
+    out_.EndRow();
+  }
+
+  void PrintRow(const SuggestedSection& section, int number) const {
+    out_.Print("%2d%s    ", number, IsTooLong(section) ? "*" : " ");
+    out_.AddCell(GetGrade(section), 3 - nameWidth_);
+    out_.AddCell(GetSize(section) + " ", sizeWidth_ + 1);
+    for (const ResultColumn& column : columns_)
+      out_.AddCell(column.text(section) + " ", static_cast<int>(column.upper.size()) + 1);
+    const auto record = [&](const char* label, const FormatArgument& value) {
+      out_.AddRecord(Format("Section %d %s", number, label), value);
+    };
+    record("Species", GetSpecies(section));
+    record("Grade", GetGrade(section));
+    record("Breadth X Depth", GetSize(section));
+    record("Axial fc/Fc'", section.Axial());
+    record("Bending fb/Fb'", section.Bending());
+    record("Comb'd", section.Combined());
+    record("Shear fv/Fv'", section.Shear());
+    record("Disp./Allow.", section.Deflection());
+    out_.EndRow();
+  }
+
+  void PrintNotes() const {
+    const MemberDesignData& first = input_.designData;
+    if (std::ranges::any_of(sections_, [&](const SuggestedSection& section) { return IsTooLong(section); }))
+      out_.AddParagraph(LoadText(StockLengthText));
+    if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
+      out_.AddParagraph(LoadText(IsCanada() ? CombinedCanadaText : CombinedUSText));
+    out_.AddParagraph(LoadText(SelectSectionText));
+  }
+
+  const ReportInput& input_;
+  ReportSection& out_;
+  std::vector<SuggestedSection> sections_;
+  std::vector<ResultColumn> columns_;
+  int nameWidth_ = LeastNameWidth, sizeWidth_ = LeastSizeWidth;
+};
+
+}  // namespace
+
+void PrintDesignResultsTable(const ReportInput& input, ReportSection& out) {
+  SuggestedSections(input, out).Print();
+}

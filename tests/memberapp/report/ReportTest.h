@@ -1,0 +1,98 @@
+#pragma once
+// Members of one country, designed, and the texts of their reports. Each text is also left in the folder "reports" of
+// the build, to be read.
+#include "member/design/tables/SpanTable.h"
+#include "member/design/tables/WebHoleTable.h"
+#include "memberapp/report/MemberReport.h"
+#include "memberapp/report/ReportRenderers.h"
+#include "memberapp/report/listing/AnalysisListing.h"
+#include "platform/core/File.h"
+#include "tests/member/design/WholeMember.h"
+
+class ReportTest : public WholeMember {
+ protected:
+  explicit ReportTest(REGION region) : WholeMember(region, region == REGION::Canada ? 89 : 3.5f) {}
+
+  static WLoad* Line(WMember& member, WMemberLoadType type, float perFootOrMillimetre) {
+    return Load(member, type, WDistribution::Line, perFootOrMillimetre / (IsUSA() ? 12 : 1));
+  }
+  static WLoad* Area(WMember& member, WMemberLoadType type, float psfOrKilopascals) {
+    WLoad* load = Load(member, type, WDistribution::Area, psfOrKilopascals / (IsUSA() ? 144 : 1000));
+    load->SetFullLength(true);
+    load->SetTributaryWidth(member.IsSlab() ? GetUnitWidth() : member.GetSpacing());
+    return load;
+  }
+  static void ChoosePanel(WMember& panel, DatabaseType list, float thickness) {
+    panel.data.databaseType = list;
+    ASSERT_TRUE(panel.SetMaterial("CLT") && panel.SetSpecies("S-P-F") && panel.SetGrade("E1"));
+    const float width = panel.GetGrade()->GetWidths().front().actual;
+    ASSERT_TRUE(panel.SetWidth(width, SizeForm::Actual) && panel.SetDepth(thickness, SizeForm::Actual));
+    panel.data.width = {width, width};
+    panel.data.depth = {panel.GetDepthValue(), panel.GetDepthValue()};
+    panel.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+  }
+  static void StandOn(WMember& member, SupportType type) {
+    for (const auto& support : member.data.supportingMembers) {
+      support->SetSupportType(type);
+      support->SetDefaultMaterial(WSupportingMember::GetDatabaseType(type));
+    }
+  }
+
+  // Designs the member, or makes its table, and returns its report.
+  std::string Run(WMember& member, std::optional<RunKind> table = {}) {
+    const AppliedSettings units(settings);
+    const DesignSettings design{settings.gravity, settings.analysis};
+    const RunKind kind = table.value_or(member.IsSectionUnknown() ? RunKind::Search : RunKind::Check);
+    int number = 0;
+    for (WLoad* load : member.data.loads)
+      if (++number; load->GetName().empty()) load->SetName(Format("Load%d", number));
+    MErrorArray log;
+    if (kind == RunKind::SpanTable)
+      GenerateSpanTable(member, design);
+    else if (kind == RunKind::WebHoleTable)
+      GenerateWebHoleTable(member, design, {true, settings.preferences.DuctWebholeTable});
+    else
+      EXPECT_NE(DesignMember(member, design, log), DesignOutcome::Refused);
+    const ReportInput input(member, settings, kind, ReportMedium::File, "/jobs/no.7/Beam 3.qzb");
+    report = BuildMemberReport(input);
+    analysisListing = BuildAnalysisListing(input);
+    listing = RenderText(analysisListing);
+    const std::string text = RenderText(report);
+    Keep(text + listing);
+    for (const char* fault : {"(?)", "nan", "-1111", "10000.0", "#0"})
+      EXPECT_EQ((text + listing).find(std::string(" ") + fault), std::string::npos) << fault << " in\n"
+                                                                                    << text << listing;
+    return text;
+  }
+
+  WSSettings settings;
+  Report report, analysisListing;
+  std::string listing;
+
+ private:
+  void Keep(const std::string& text) {
+    const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+    CreateFolders(BINARY_DIR "/reports");
+    SaveTextFile(Format("%s/reports/%s.%s.%d.txt", BINARY_DIR, test.test_suite_name(), test.name(), ++runs_), text);
+  }
+
+  int runs_ = 0;
+};
+
+// Runs of blanks count as one.
+inline std::string Squeezed(std::string text) {
+  text.erase(std::unique(text.begin(), text.end(), [](char a, char b) { return a == ' ' && b == ' '; }), text.end());
+  return text;
+}
+
+// The text has these parts, in this order.
+inline testing::AssertionResult Reads(const std::string& text, std::initializer_list<std::string> parts) {
+  const std::string all = Squeezed(text);
+  size_t from = 0;
+  for (const std::string& part : parts) {
+    from = all.find(Squeezed(part), from);
+    if (from == std::string::npos)
+      return testing::AssertionFailure() << "no \"" << part << "\" at its place in\n" << text;
+  }
+  return testing::AssertionSuccess();
+}
