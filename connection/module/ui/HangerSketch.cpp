@@ -9,7 +9,7 @@
 namespace {
 
 namespace SketchText {
-enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates, Size, Bolts, LagScrews, Rivets, ShearPlates };
+enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates, Bolts, LagScrews, Rivets, ShearPlates };
 }
 
 using Outline = std::vector<CPoint>;
@@ -145,7 +145,8 @@ class HangerSketcher {
     AddSection(view, SketchInk::Purlin, {0, 0}, {breadth_, depth_});
     AddHangerFromFront(view);
     view.bands = {DimensionOffsets(left), DimensionFaceHeights(right), DimensionFaceWidths(), DimensionPurlinBreadth()};
-    view.caption = {ModuleText(SketchText::AlongPurlin), DescribeFasteners(SketchText::FacePlates, faceFasteners_)};
+    view.caption = {DescribeView(SketchText::AlongPurlin, joint_.purlin),
+                    DescribePlate(SketchText::FacePlates, face_, faceFasteners_)};
     return view;
   }
 
@@ -153,17 +154,14 @@ class HangerSketcher {
   SketchView ViewAlongGirder() const {
     SketchView view;
     const double end = std::max(side_.length, seat_.length) + std::max(depth_ / 4, 60.0);
-    const double top = std::min(GirderTop(0), HighestShown());
-    AddSection(view, SketchInk::Girder, {-joint_.girder.breadth, std::max(GirderBottom(0), LowestShown())}, {0, top});
-    view.notes.push_back({{-gap_, top},
-                          Format(ModuleText(SketchText::Size), Text(joint_.girder.breadth, JointQuantity::Member),
-                                 Text(joint_.girder.depth, JointQuantity::Member))});
+    AddGirderSection(view);
     Outline purlin{{0, depth_}, {0, 0}};
     AddBrokenEnd(purlin, end, 0, depth_);
     view.shapes.push_back({SketchInk::Purlin, purlin});
     AddHangerFromSide(view);
     view.bands = {DimensionSideLengths(), DimensionSideHeights(end), DimensionSeat()};
-    view.caption = {ModuleText(SketchText::AlongGirder), DescribeFasteners(SketchText::SidePlates, sideFasteners_)};
+    view.caption = {DescribeView(SketchText::AlongGirder, joint_.girder),
+                    DescribePlate(SketchText::SidePlates, side_, sideFasteners_)};
     return view;
   }
 
@@ -171,8 +169,9 @@ class HangerSketcher {
   double GirderBottom(double x) const { return x * joint_.tangent - joint_.depthBelowPurlin; }
   double GirderTop(double x) const { return GirderBottom(x) + joint_.GetVerticalDepth(); }
   // Of a steep girder no more is shown than lies near the hanger.
-  double LowestShown() const { return std::min(faceBottom_, 0.0) - 1.25 * joint_.girder.depth; }
-  double HighestShown() const { return std::max(faceTop_, depth_) + 1.25 * joint_.girder.depth; }
+  double GetShownBeyond() const { return (joint_.tangent > 1 ? 0.4 : 1.5) * joint_.girder.depth; }
+  double LowestShown() const { return std::min(faceBottom_, 0.0) - GetShownBeyond(); }
+  double HighestShown() const { return std::max({faceTop_, depth_, GirderTop(0)}) + GetShownBeyond(); }
   // Where a face plate meets its side plate, and which way it reaches from there.
   double FaceInnerEdge(int direction) const {
     return direction < 0 ? -gap_ - side_.thickness : breadth_ + gap_ + side_.thickness;
@@ -203,8 +202,12 @@ class HangerSketcher {
     return chain;
   }
 
-  std::string DescribeFasteners(int plateText, const FastenerLayout& layout) const {
-    if (layout.centres.empty()) return {};
+  std::string DescribeView(int text, const IMember& member) const {
+    return Format(ModuleText(text), Text(member.breadth, JointQuantity::Member),
+                  Text(member.depth, JointQuantity::Member));
+  }
+
+  std::string DescribePlate(int text, const IPlate& plate, const FastenerLayout& layout) const {
     const auto size = [&](float mm, JointQuantity quantity) {
       return formats_.Length(mm, quantity, FormatUse::Drawing);
     };
@@ -216,7 +219,7 @@ class HangerSketcher {
     if (layout.shearPlateDiameter > 0)
       fastener = Format(ModuleText(SketchText::ShearPlates), size(layout.shearPlateDiameter, JointQuantity::Spacing),
                         diameter);
-    return Format(ModuleText(plateText), layout.centres.size(), fastener);
+    return Format(ModuleText(text), size(plate.thickness, JointQuantity::PlateThickness), layout.centres.size(), fastener);
   }
 
   static void AddSection(SketchView& view, SketchInk ink, CPoint low, CPoint high) {
@@ -225,10 +228,25 @@ class HangerSketcher {
     view.shapes.push_back({SketchInk::Thin, {{low.x, high.y}, {high.x, low.y}}});
   }
 
+  void AddGirderSection(SketchView& view) const {
+    const double back = -joint_.girder.breadth, top = GirderTop(0);
+    if (GirderBottom(0) >= LowestShown()) return AddSection(view, SketchInk::Girder, {back, GirderBottom(0)}, {0, top});
+    Outline outline;
+    AddBrokenEnd(outline, LowestShown(), back, 0);
+    for (CPoint& point : outline) std::swap(point.x, point.y);
+    outline.insert(outline.end(), {{0, top}, {back, top}});
+    view.shapes.push_back({SketchInk::Girder, outline});
+  }
+
   void AddGirderElevation(SketchView& view, double left, double right) const {
     Outline girder;
-    AddBrokenEnd(girder, right, GirderBottom(right), GirderTop(right));
-    AddBrokenEnd(girder, left, GirderTop(left), GirderBottom(left));
+    // The break marks stand in what is shown.
+    const auto shown = [&](double y) { return std::clamp(y, LowestShown(), HighestShown()); };
+    girder.emplace_back(right, GirderBottom(right));
+    AddBrokenEnd(girder, right, shown(GirderBottom(right)), shown(GirderTop(right)));
+    girder.insert(girder.end(), {{right, GirderTop(right)}, {left, GirderTop(left)}});
+    AddBrokenEnd(girder, left, shown(GirderTop(left)), shown(GirderBottom(left)));
+    girder.emplace_back(left, GirderBottom(left));
     view.shapes.push_back({SketchInk::Girder, CutOff(girder, LowestShown(), HighestShown())});
 
     // The slope stands at the upper end of the top edge, clear of the purlin.
@@ -310,7 +328,7 @@ class HangerSketcher {
                                          [&](double x) { return CPoint(right + x, y); }));
     band.chains.push_back(
         {{{left - face_.width, y}, {left, y}, {-gap_, 0}, {breadth_ + gap_, 0}},
-         {Text(face_.width, JointQuantity::PlateSize), Text(side_.thickness, JointQuantity::PlateThickness),
+         {Text(face_.width, JointQuantity::PlateSize), "",
           Text(seat_.width, JointQuantity::PlateSize)}});
     return band;
   }

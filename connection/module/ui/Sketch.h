@@ -31,7 +31,7 @@ struct DimensionBand {
 };
 
 struct SketchNote {
-  CPoint point;  // it stands above this point, and to its left
+  CPoint point;  // it stands above this point, and to its right
   std::string text;
 };
 

@@ -13,6 +13,8 @@ struct Look {
 };
 constexpr Color Outline = Rgb(40, 40, 40), DimensionColour = Rgb(30, 70, 130), LoadColour = Rgb(176, 32, 32);
 
+constexpr Color ExtensionColour = Rgb(140, 160, 190);
+
 Look GetLook(SketchInk ink) {
   const auto filled = [](Color colour) { return Look{{.color = Outline}, {BrushStyle::Solid, colour}}; };
   switch (ink) {
@@ -34,6 +36,7 @@ struct Sheet {
   };
   struct Label {
     CPoint centre;
+    CSize size;
     std::string text;
     Color colour;
   };
@@ -54,14 +57,14 @@ struct Sheet {
   void Add(CPoint centre, CSize size, const std::string& text, Color colour) {
     Include({centre.x - size.cx / 2, centre.y - size.cy / 2});
     Include({centre.x + size.cx / 2, centre.y + size.cy / 2});
-    labels.push_back({centre, text, colour});
+    labels.push_back({centre, size, text, colour});
   }
   void Append(Sheet other, CSize shift) {
     for (Figure& figure : other.figures) {
       for (CPoint& point : figure.points) point = point + shift;
       figures.push_back(std::move(figure));
     }
-    for (const Label& label : other.labels) labels.push_back({label.centre + shift, label.text, label.colour});
+    for (const Label& label : other.labels) labels.push_back({label.centre + shift, label.size, label.text, label.colour});
     Include(other.low + shift);
     Include(other.high + shift);
   }
@@ -110,11 +113,10 @@ class BandLayout {
   void AddLine(CPoint from, CPoint to, Color colour) { sheet_.Add({{.color = colour}, {}}, {from, to}); }
 
   void AddChain(const DimensionChain& chain) {
-    constexpr Color Faint = Rgb(140, 160, 190);
     const double tick = 0.2 * line_, line = out_ + 0.4 * line_;
     for (const CPoint point : chain.points) {
       const double along = Along(point);
-      AddLine(At(along, std::min(Out(point) + tick, line)), At(along, line + tick), Faint);
+      AddLine(At(along, std::min(Out(point) + tick, line)), At(along, line + tick), ExtensionColour);
       AddLine(At(along, line) - CSize(tick, tick), At(along, line) + CSize(tick, tick), DimensionColour);
     }
     std::vector<ChainText> texts;
@@ -162,14 +164,25 @@ Sheet LayOutView(const CDC& dc, const SketchView& view, double scale) {
   for (const DimensionBand& band : view.bands) BandLayout(dc, sheet, band, scale);
   for (const SketchNote& note : view.notes) {
     const CSize size = dc.GetTextExtent(note.text);
-    sheet.Add({note.point.x * scale - size.cx / 2, note.point.y * scale + 0.65 * size.cy}, size, note.text,
+    sheet.Add({note.point.x * scale + size.cx / 2, note.point.y * scale + size.cy / 2}, size, note.text,
               DimensionColour);
   }
   return sheet;
 }
 
-Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale) {
+enum class Arrangement { SideBySide, Stacked };
+
+void AddCaption(const CDC& dc, Sheet& view, const std::vector<std::string>& caption, double below) {
   const double line = dc.GetTextMetrics().height;
+  CPoint place((view.low.x + view.high.x) / 2, below - 1.2 * line);
+  for (const std::string& text : caption) {
+    view.Add(place, dc.GetTextExtent(text), text, Outline);
+    place.y -= 1.1 * line;
+  }
+}
+
+Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale, Arrangement arrangement) {
+  const double gap = 1.5 * dc.GetTextMetrics().height;
   std::vector<Sheet> views;
   double bottom = 0;
   for (const SketchView& view : sketch) {
@@ -177,33 +190,68 @@ Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale) {
     bottom = std::min(bottom, views.back().low.y);
   }
   Sheet sheet;
-  double left = 0;
+  const bool stacked = arrangement == Arrangement::Stacked;
+  double next = 0;
   for (size_t i = 0; i < views.size(); ++i) {
     Sheet& view = views[i];
-    CPoint place((view.low.x + view.high.x) / 2, bottom - 1.5 * line);
-    for (const std::string& text : sketch[i].caption) {
-      view.Add(place, dc.GetTextExtent(text), text, Outline);
-      place.y -= 1.1 * line;
-    }
-    const CSize shift(left - view.low.x, 0);
-    left += view.GetSize().cx + 2 * line;
+    AddCaption(dc, view, sketch[i].caption, stacked ? view.low.y : bottom);
+    const CSize size = view.GetSize();
+    const CSize shift = stacked ? CSize(-view.low.x - size.cx / 2, -next - view.high.y) : CSize(next - view.low.x, 0);
+    next += (stacked ? size.cy : size.cx) + gap;
     sheet.Append(std::move(view), shift);
   }
   return sheet;
 }
 
-// Texts keep their size, so that the scale is found by halving. Where even they do not fit, the least scale is taken.
-Sheet FitSketch(const CDC& dc, const Sketch& sketch, CSize room) {
+// Texts keep their size, so that the scale is found by halving. Where even they do not fit, it is the least.
+double FitScale(const CDC& dc, const Sketch& sketch, CSize room, Arrangement arrangement) {
   constexpr double LargestJoint = 50000, SmallestJoint = 100;  // mm
-  constexpr int Halvings = 10;
+  constexpr int Halvings = 9;
   const double extent = std::max(room.cx, room.cy);
   double fits = extent / LargestJoint, tooLarge = extent / SmallestJoint;
   for (int i = 0; i < Halvings; ++i) {
     const double scale = std::sqrt(fits * tooLarge);
-    const CSize size = LayOutSketch(dc, sketch, scale).GetSize();
+    const CSize size = LayOutSketch(dc, sketch, scale, arrangement).GetSize();
     (size.cx <= room.cx && size.cy <= room.cy ? fits : tooLarge) = scale;
   }
-  return LayOutSketch(dc, sketch, fits);
+  return fits;
+}
+
+// The views go one above the other where that makes them clearly larger.
+Sheet FitSketch(const CDC& dc, const Sketch& sketch, CSize room) {
+  const double beside = FitScale(dc, sketch, room, Arrangement::SideBySide);
+  const double stacked = FitScale(dc, sketch, room, Arrangement::Stacked);
+  return stacked > 1.15 * beside ? LayOutSketch(dc, sketch, stacked, Arrangement::Stacked)
+                                 : LayOutSketch(dc, sketch, beside, Arrangement::SideBySide);
+}
+
+// Extension lines of outer dimensions pass behind the texts of inner ones.
+void PaintSheet(CDC& dc, const Sheet& sheet, auto&& place) {
+  const auto paint = [&](bool extensionLines) {
+    for (Sheet::Figure figure : sheet.figures) {
+      if ((figure.look.pen.color == ExtensionColour) != extensionLines) continue;
+      for (CPoint& point : figure.points) point = place(point);
+      dc.SetPen(figure.look.pen);
+      dc.SetBrush(figure.look.brush);
+      if (figure.look.brush.style == BrushStyle::None)
+        dc.Polyline(figure.points);
+      else
+        dc.Polygon(figure.points);
+    }
+  };
+  paint(false);
+  dc.SetOpaque(false);
+  dc.SetTextAlign(AlignX::Center, AlignY::Top);
+  for (const Sheet::Label& label : sheet.labels) {
+    dc.SetTextColor(label.colour);
+    dc.TextOut(place(label.centre + CSize(0, label.size.cy / 2)), label.text);
+  }
+  for (const Sheet::Label& label : sheet.labels) {
+    const CSize half(label.size.cx / 2 + label.size.cy / 8, label.size.cy / 2);
+    const CPoint from = place(label.centre - half), to = place(label.centre + half);
+    dc.ExcludeClipRect({from.x, from.y, to.x, to.y});
+  }
+  paint(true);
 }
 
 }  // namespace
@@ -217,27 +265,10 @@ void PaintSketch(CDC& dc, const Sketch& sketch, const CRect& area) {
   const double down = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? 1 : -1;
   const double left = std::max(area.CenterPoint().x - sheet.GetSize().cx / 2, std::min(area.left, area.right));
   const double top = area.CenterPoint().y - down * size.cy * (0.5 - Margin);
-  const auto place = [&](CPoint p) { return CPoint(left + p.x - sheet.low.x, top + down * (sheet.high.y - p.y)); };
-
-  for (Sheet::Figure figure : sheet.figures) {
-    for (CPoint& point : figure.points) point = place(point);
-    dc.SetPen(figure.look.pen);
-    dc.SetBrush(figure.look.brush);
-    if (figure.look.brush.style == BrushStyle::None)
-      dc.Polyline(figure.points);
-    else
-      dc.Polygon(figure.points);
-  }
-  dc.SetOpaque(false);
-  dc.SetTextAlign(AlignX::Center, AlignY::Top);
-  const CSize halfLine(0, dc.GetTextMetrics().height / 2);
-  for (const Sheet::Label& label : sheet.labels) {
-    dc.SetTextColor(label.colour);
-    dc.TextOut(place(label.centre + halfLine), label.text);
-  }
+  PaintSheet(dc, sheet, [&](CPoint p) { return CPoint(left + p.x - sheet.low.x, top + down * (sheet.high.y - p.y)); });
 }
 
 CSize MeasureSketch(const CDC& dc, const Sketch& sketch, double scale) {
-  const CSize size = LayOutSketch(dc, sketch, scale).GetSize();
+  const CSize size = LayOutSketch(dc, sketch, scale, Arrangement::SideBySide).GetSize();
   return {std::round(size.cx / (1 - 2 * Margin)), std::round(size.cy / (1 - 2 * Margin))};
 }

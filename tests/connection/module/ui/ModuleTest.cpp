@@ -119,7 +119,11 @@ TEST_F(Module, TheDrawingStaysInItsAreaAndShowsTheReportsSizes) {
           if (!line.starts_with("      2 ") && !line.starts_with("      1 Bearing")) continue;
           for (const std::string& part : Split(line.substr(line.find(':') + 1), 'x')) {
             const std::string size = Split(Trim(part), ' ').front();
-            EXPECT_NE(std::ranges::find(drawn, size), drawn.end()) << size << " of" << line;
+            const auto shows = [&](const std::string& text) {
+              const std::vector<std::string> words = Split(text, ' ');
+              return std::ranges::find(words, size) != words.end();
+            };
+            EXPECT_TRUE(std::ranges::any_of(drawn, shows)) << size << " of" << line;
             ++sizes;
           }
         }
