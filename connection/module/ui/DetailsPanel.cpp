@@ -77,7 +77,9 @@ void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
   });
   for (const Notify done : {Notify::FocusLost, Notify::Return})
     On(control, done, [=, this] {
-      if (typingIn_ == control) ShowDetails();
+      if (typingIn_ != control) return;
+      typingIn_ = 0;
+      Refresh();
     });
   On(control, Notify::FocusGained, [=, this] { ShowHint(role, field); });
 }
@@ -88,7 +90,7 @@ bool DetailsPanel::OnInitDialog() {
 }
 
 void DetailsPanel::Refresh() {
-  editor_.FitToJoint();
+  if (typingIn_ == 0) editor_.FitToJoint();  // half a number is not judged
   ShowLines();
 }
 

@@ -219,7 +219,8 @@ class HangerSketcher {
     if (layout.shearPlateDiameter > 0)
       fastener = Format(ModuleText(SketchText::ShearPlates), size(layout.shearPlateDiameter, JointQuantity::Spacing),
                         diameter);
-    return Format(ModuleText(text), size(plate.thickness, JointQuantity::PlateThickness), layout.centres.size(), fastener);
+    return Format(ModuleText(text), size(plate.thickness, JointQuantity::PlateThickness), layout.centres.size(),
+                  fastener);
   }
 
   static void AddSection(SketchView& view, SketchInk ink, CPoint low, CPoint high) {
@@ -328,8 +329,7 @@ class HangerSketcher {
                                          [&](double x) { return CPoint(right + x, y); }));
     band.chains.push_back(
         {{{left - face_.width, y}, {left, y}, {-gap_, 0}, {breadth_ + gap_, 0}},
-         {Text(face_.width, JointQuantity::PlateSize), "",
-          Text(seat_.width, JointQuantity::PlateSize)}});
+         {Text(face_.width, JointQuantity::PlateSize), "", Text(seat_.width, JointQuantity::PlateSize)}});
     return band;
   }
 

@@ -64,7 +64,8 @@ struct Sheet {
       for (CPoint& point : figure.points) point = point + shift;
       figures.push_back(std::move(figure));
     }
-    for (const Label& label : other.labels) labels.push_back({label.centre + shift, label.size, label.text, label.colour});
+    for (const Label& label : other.labels)
+      labels.push_back({label.centre + shift, label.size, label.text, label.colour});
     Include(other.low + shift);
     Include(other.high + shift);
   }

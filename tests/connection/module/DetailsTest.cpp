@@ -58,6 +58,24 @@ TEST_F(Details, RecordsHaveTheirStoredSizes) {
   EXPECT_EQ(size(IShearPlateDetails()), 38);
 }
 
+TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
+  const DetailsNeeds across{.edgeDistance = true};
+  IRivetDetails rivets;
+  rivets.rowsPerPlate = 4, rivets.perRow = 1, rivets.plateThickness = 6, rivets.rivetLength = 65;
+  EXPECT_FALSE(rivets.IsComplete(across));
+  rivets.edgeEndDistance = 50;
+  EXPECT_TRUE(rivets.IsComplete(across));
+  EXPECT_FALSE(rivets.IsComplete({.direction = LoadDirection::Parallel}));
+
+  IShearPlateDetails plates;
+  plates.perRow = 1, plates.plateSize = 2, plates.plateThickness = 6, plates.edgeDistance = 70;
+  EXPECT_TRUE(plates.IsComplete(across));
+  plates.perRow = 2, plates.rowsPerPlate = 1;
+  EXPECT_FALSE(plates.IsComplete(across));
+  plates.spacingPerp = 130;
+  EXPECT_TRUE(plates.IsComplete(across));
+}
+
 TEST_F(Details, TheyComeBackFromAFileAndADamagedOneChangesNothing) {
   job.SetPounds(2000, 800);
   EditedConnector first(FastenerKind::LagScrew, job), second(FastenerKind::LagScrew, job);

@@ -60,6 +60,18 @@ TEST_F(HangerSteel, TheSeatIsAsLongAsTheWoodNeeds) {
     EXPECT_NEAR(seat.thickness, std::max(6.35f, std::sqrt(4 * moment / (0.6f * 248 * seat.length))), 0.01);
     EXPECT_GE(seat.RoundedUp(us.formats).thickness, seat.thickness - 0.01f);
   }
+}
+
+TEST_F(HangerSteel, APlateOnThreeEdges) {
+  job.SetPounds(650 * 3.125f * 3.25f, 0);  // a square seat under 4.482 MPa
+  IBearingPlate seat;
+  seat.DesignAsTwoWayPlate(ReadJoint().purlin, Plate(PlateRole::Side, 150, 100, 6.35f), us);
+  EXPECT_NEAR(seat.thickness, 9.58, 0.01);  // 0.1118 q b^2 = 0.6 Fy t^2 / 4
+  // 0.5 x 80000 / 60 N/mm on a span shorter than the height
+  EXPECT_NEAR(CheckPlateWeld(Plate(PlateRole::Side, 100, 100, 6), Plate(PlateRole::Face, 1, 1, 6, {.tension = 80}),
+                             Plate(PlateRole::Bearing, 60, 80, 6), us)
+                  .weldSize,
+              666.7 / 153, 0.001);
   EXPECT_NEAR(GetTwoWayCoefficient(100, 125), 0.09735, 1e-5);
   EXPECT_NEAR(GetTwoWayCoefficient(250, 100), 0.1323, 1e-5);
 }

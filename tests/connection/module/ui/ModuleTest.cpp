@@ -19,7 +19,7 @@ class HostWindow : public CDialog {
   enum : int { Picture = 10, Details, Hint };
   explicit HostWindow(IjtvObj& connector) : CDialog(1), canvas_(connector) {
     resources_.LoadText(
-        "form 1 \"Host\"\n  row\n    area 10 width 125 lines 36\n    column\n      area 11 width 62 lines 22\n"
+        "form 1 \"Host\"\n  row\n    area 10 width 100 lines 40\n    column\n      area 11 width 80 lines 22\n"
         "      space\n  text 12 \"\"\n",
         "host");
     Create();
@@ -141,7 +141,7 @@ TEST_F(Module, AFailedDesignIsNotPrinted) {
   EXPECT_EQ(dc.items[0].text, "Diagram not available for a failed design.");
 }
 
-TEST_F(Module, Pictures) {
+TEST_F(Module, DrawingAndPanelShowWhole) {
   const struct {
     const char *name, *id;
     float slope, offset, gravity, pullout;
@@ -159,7 +159,8 @@ TEST_F(Module, Pictures) {
     connector->TransferResultsToDetails();
     Driver user(window);
     EXPECT_EQ(user.Settle().FindClipped(), std::vector<std::string>());
-    user.Grab(Format(BINARY_DIR "/hanger-%s.png", joint.name));
+    user.In(*window.GetDlgItem(HostWindow::Picture)).Grab(Format(BINARY_DIR "/hanger-%s.png", joint.name));
+    user.In(*window.GetDlgItem(HostWindow::Details)).Grab(Format(BINARY_DIR "/hanger-%s-details.png", joint.name));
   }
 }
 
@@ -184,6 +185,9 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   user.Choose(DetailsForm::Thickness, "5/16");
   EXPECT_EQ(user.Text(DetailsForm::SpacingPar), "3-1/4");
   EXPECT_EQ(user.Text(DetailsForm::Thickness + DetailsForm::Side), "5/16");
+
+  user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: the least takes its place
+  EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "3/8");
 
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.GetFaceGroup().outcome.checkOnly);
