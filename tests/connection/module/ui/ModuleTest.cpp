@@ -187,7 +187,7 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   EXPECT_EQ(user.Text(DetailsForm::Thickness + DetailsForm::Side), "5/16");
 
   user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: the least takes its place
-  EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "3/8");
+  EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "1/2");
 
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.GetFaceGroup().outcome.checkOnly);
