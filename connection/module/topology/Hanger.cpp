@@ -18,6 +18,7 @@ enum : int {
   WeldTooShort = 498,
   Bearing = 505,
   Side = 507,
+  SeatOverhangs = 1053,
 };
 constexpr CodeText FacePlates{129, 4}, SidePlates{102, 651};
 }  // namespace HangerText
@@ -126,4 +127,11 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
   sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);
   if (!weldHasRoom) report.Line(15, HangerText::WeldTooShort);
   bearingToSide.WriteReport(report, 12, HangerText::Bearing, HangerText::SidePlate);
+}
+
+void Hanger::ReportWarnings(JointReport& report) const {
+  const float overhang = bearing.length - side.length;
+  if (overhang <= joint.settings.GetTolerance(JointQuantity::PlateSize)) return;
+  report.Line(6, HangerText::SeatOverhangs, report.Length(overhang, JointQuantity::PlateSize));
+  report.NewLine();
 }

@@ -19,6 +19,7 @@ class Hanger {
   bool IsAdequate() const;
   void ReportPlates(JointReport& report) const;  // sizes, totals, steel
   void ReportSteelChecks(JointReport& report) const;
+  void ReportWarnings(JointReport& report) const;  // that fail nothing
 
  private:
   void FinishPlateGeometry();

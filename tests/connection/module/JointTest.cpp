@@ -134,6 +134,14 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   EXPECT_EQ(Formats.ForceScale, before.ForceScale);
 }
 
+TEST_F(Joint, ASeatThatOverhangsItsSidePlatesIsPointedOut) {
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_FALSE(Holds(bolts.WriteResults({}), "beyond the side plates"));
+  job.SetPounds(7000, 0);  // 3.45 in of bearing
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(Holds(bolts.WriteResults({}), "beyond the side plates"));
+}
+
 TEST_F(Joint, AFailedDesignIsReportedBetweenBanners) {
   job.SetPounds(40000, 0);
   ASSERT_FALSE(bolts.Design(job));
