@@ -1,0 +1,128 @@
+// The file of a connection: a head, the worksheet, and between two signatures the details that the connector stores.
+#include <algorithm>
+#include <cstdlib>
+
+#include "connection/app/document/ConnectionDesign.h"
+#include "connection/app/hosting/BinderoMessages.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int VersionText = 50004;  // the product and the year of the file form
+const std::string Signature = "~Krovel!~";
+
+// Most of it tells of the last run and is of no use to the reader, who designs again.
+struct ConnectionFileHead {
+  uint32_t topologyCode = 0;
+  std::string classId, interfaceId;
+  uint16_t pictureSize = 0;
+  bool inputComplete = false, detailsPresent = false, detailsLaidOut = false;
+  uint16_t connectionIndex = 0;
+  bool newWorksheet = false, lastDesignFailed = false, redesignRequired = false;
+  std::string resultsFile;
+  uint16_t resultsLineWidth = 0, resultsLineCount = 0;
+  bool layoutBuilt = false, metric = false;
+  std::vector<uint8_t> memberFlags;
+
+  void Serialize(CArchive& archive) {
+    const auto flags = [&](auto&... flag) { (archive.As<uint8_t>(flag), ...); };
+    archive& topologyCode& classId& interfaceId& pictureSize;
+    flags(inputComplete, detailsPresent, detailsLaidOut);
+    archive& connectionIndex;
+    flags(newWorksheet, lastDesignFailed, redesignRequired);
+    archive& resultsFile& resultsLineWidth& resultsLineCount;
+    flags(layoutBuilt, metric);
+    archive& memberFlags;
+  }
+};
+
+[[noreturn]] void Refuse(int message) {
+  throw ArchiveError(ArchiveError::Cause::BadIndex, LoadText(message));
+}
+
+bool IsReadableVersion(const std::string& text) {
+  const std::vector<std::string> file = Split(text, ' '), own = Split(LoadText(VersionText), ' ');
+  return file.size() > 1 && EqualNoCase(file[0], own[0]) &&
+         std::strtoll(file[1].c_str(), nullptr, 10) <= std::strtoll(own[1].c_str(), nullptr, 10);
+}
+
+void ArchiveSignature(CArchive& archive) {
+  std::string text = Signature;
+  archive& text;
+  if (text != Signature) Refuse(BinderoMessage::ForeignFile);
+}
+
+uint16_t LimitToWord(size_t count) {
+  return static_cast<uint16_t>(std::min<size_t>(count, UINT16_MAX));
+}
+
+}  // namespace
+
+void ConnectionDesign::Store(CArchive& archive) {
+  ConnectionFileHead head;
+  head.topologyCode = GetTopology()->code;
+  if (GetConnector()) {
+    const ConnectorDefn& connector = GetTopology()->connectors[choice_.connectorIndex];
+    head.classId = connector.classId;
+    head.interfaceId = connector.interfaceId;
+    head.detailsPresent = head.detailsLaidOut = true;
+  }
+  head.pictureSize = LimitToWord(settings_.catalogue.pictureSize);
+  head.inputComplete = state_ != DesignState::Incomplete;
+  head.newWorksheet = worksheet_->members.empty();
+  head.layoutBuilt = !head.newWorksheet;
+  head.lastDesignFailed = lastDesignFailed_;
+  head.redesignRequired = !IsDesigned();
+  head.resultsFile = GetFileName(resultsPath_);
+  for (const std::string& line : resultLines_)
+    head.resultsLineWidth = std::max(head.resultsLineWidth, LimitToWord(CharacterCount(line) + 2));
+  head.resultsLineCount = LimitToWord(resultLines_.size());
+  head.metric = IsMetric();
+  head.memberFlags = memberFlags_;
+
+  std::string version = LoadText(VersionText);
+  archive& version;
+  head.Serialize(archive);
+  worksheet_->Serialize(archive);
+  ArchiveSignature(archive);
+  if (head.detailsPresent) GetConnector()->SerializeDetails(archive);
+  ArchiveSignature(archive);
+}
+
+UNIT_SYSTEM ConnectionDesign::Load(CArchive& archive) {
+  std::string version;
+  archive& version;
+  if (!IsReadableVersion(version)) Refuse(BinderoMessage::ForeignFile);
+  ConnectionFileHead head;
+  head.Serialize(archive);
+  const std::optional<ConnectionChoice> choice = settings_.catalogue.FindTopology(head.topologyCode);
+  if (!choice) Refuse(BinderoMessage::UnknownTopology);
+
+  BeginTopology(*choice);
+  worksheet_->Serialize(archive);
+  if (worksheet_->members.empty())
+    NewWorksheet();
+  else if (!layout_.Describes(*worksheet_))
+    Refuse(BinderoMessage::ForeignFile);
+  memberFlags_.assign(worksheet_->members.size(), false);
+  lastDesignFailed_ = head.lastDesignFailed;
+  ArchiveSignature(archive);
+
+  Choose(choice->WithConnector(GetTopology()->FindConnector(head.classId, head.interfaceId)));
+  if (head.detailsPresent) LoadDetails(archive);
+  ArchiveSignature(archive);
+  if (!head.classId.empty() && !GetConnector() && !host_.GetUsableConnectors().empty())
+    ShowWarning(BinderoMessage::ConnectorUnavailable);
+  return head.metric ? Metric : Imperial;
+}
+
+// Only their connector can read them. Without it they are passed over: the closing signature ends the file.
+void ConnectionDesign::LoadDetails(CArchive& archive) {
+  if (GetConnector()) return GetConnector()->SerializeDetails(archive);
+  const size_t closing = 1 + Signature.size();
+  std::vector<uint8_t> details(archive.GetRemaining() - std::min(archive.GetRemaining(), closing));
+  if (!details.empty()) archive.Bytes(details.data(), details.size());
+}

@@ -1,0 +1,60 @@
+#include "connection/app/hosting/BinderoSettings.h"
+
+#include <algorithm>
+
+#include "common/connections/CMaterial.h"
+#include "common/connections/IjtvObj.h"
+#include "common/units/Units.h"
+#include "platform/core/Path.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+MemberInputFormat ReadInputFormat(const Profile& profile) {
+  constexpr const char* Section = "MemberInput";
+  constexpr int MostDecimals = 6, FinestFraction = 64;
+  MemberInputFormat format;
+  format.fractionFormat = profile.Get(Section, "Format", "DECIMAL") == "FRACTION";
+  const auto read = [&](const char* key, int& value, int lowest, int highest) {
+    value = std::clamp(profile.GetInt(Section, key, value), lowest, highest);
+  };
+  read("MetricPrecision", format.metricPrecision, 0, MostDecimals);
+  read("ImperialPrecision", format.imperialPrecision, 0, MostDecimals);
+  read("Scale", format.fractionDenominator, 1, FinestFraction);
+  return format;
+}
+
+}  // namespace
+
+void BinderoSettings::LoadSettings(const Profile& profile, const std::string& programFolder) {
+  // Connections are stored in millimetres and kilonewtons in both countries.
+  StoredUnitSystem = Metric;
+  StoredForceFactor = Scale::Kilonewton;
+  DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
+  O86EditionYear = profile.GetInt("General", "O86Version", 2019);
+
+  profilePath = profile.GetPath();
+  pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));
+  moduleFolder = JoinPath(programFolder, profile.Get("Paths", "JTVs", "JTV"));
+  outputOptions = profile.GetInt("Settings", "OutputOptions",
+                                 ConnectionReportOption::AdditionalData | ConnectionReportOption::SteelDesign);
+  prefersNonResidential = profile.Get("Definition", "PemroseSettings", "NotAvailable") == "Non-residential";
+  inputFormat = ReadInputFormat(profile);
+  beamSlope = static_cast<float>(profile.GetNumber("SlopeAngle", "BeamSlope", beamSlope));
+  skewSlope = static_cast<float>(profile.GetNumber("SlopeAngle", "SkewSlope", skewSlope));
+  defaultGauge = std::clamp(profile.GetInt("SteelDesign", "DefSteelGauge", defaultGauge), ThickestGauge, ThinnestGauge);
+}
+
+void BinderoSettings::LoadDatabaseLists(const Profile& databaseIni) {
+  using enum DatabaseType;
+  for (const DatabaseType type : {Column, Beam, Joist, NailMain, NailWoodSide}) {
+    databaseLists[type] = ReadDatabaseList(databaseIni, type);
+    std::erase_if(databaseLists[type], [](const DatabaseListEntry& entry) { return entry.file.empty(); });
+  }
+}
+
+const std::vector<DatabaseListEntry>& BinderoSettings::GetDatabaseList(DatabaseType type) const {
+  static const std::vector<DatabaseListEntry> none;
+  const auto found = databaseLists.find(type);
+  return found == databaseLists.end() ? none : found->second;
+}

@@ -1,0 +1,34 @@
+#pragma once
+// What holds for all documents of a run of Bindero. The unit system is the process-wide DisplayUnitSystem.
+#include <map>
+#include <string>
+#include <vector>
+
+#include "common/materials/DatabaseList.h"
+#include "connection/app/hosting/ConnectorCatalogue.h"
+
+class Profile;
+
+// How member sizes and offsets are written.
+struct MemberInputFormat {
+  bool fractionFormat = false;
+  int metricPrecision = 3, imperialPrecision = 1;
+  int fractionDenominator = 32;
+};
+
+struct BinderoSettings {
+  // Everything but the catalogue, the databases and their folder. Also sets the process-wide units and O86 edition.
+  void LoadSettings(const Profile& profile, const std::string& programFolder);
+  void LoadDatabaseLists(const Profile& databaseIni);
+  const std::vector<DatabaseListEntry>& GetDatabaseList(DatabaseType type) const;
+
+  std::string profilePath, dataFolder, databaseFolder, pictureFolder, moduleFolder;
+  ConnectorCatalogue catalogue;
+  std::map<DatabaseType, std::vector<DatabaseListEntry>> databaseLists;
+
+  int outputOptions = 0;            // ConnectionReportOption
+  bool prefersNonResidential = false;  // of two species, of which one is "Industrial", the second is the default
+  MemberInputFormat inputFormat;
+  float beamSlope = 30, skewSlope = 45;  // degrees, of new members
+  int defaultGauge = 10;
+};
