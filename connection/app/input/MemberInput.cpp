@@ -1,0 +1,151 @@
+#include "connection/app/input/MemberInput.h"
+
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
+#include "connection/app/input/MemberInputTexts.h"
+#include "platform/core/StringTable.h"
+
+namespace Form = MemberInputForm;
+
+namespace {
+
+constexpr int LongestName = 255;
+
+}  // namespace
+
+ChoiceList ListTexts(std::initializer_list<int> texts, int selected) {
+  ChoiceList list;
+  for (const int text : texts) list.Add(LoadText(text), std::ssize(list.texts) == selected);
+  return list;
+}
+
+MemberInput::MemberInput(ConnectionDesign& design) : design_(design) {
+  for (int member = 0; member < std::ssize(GetLayout().shapes); ++member) SetDefaults(GetJoined(member));
+  SaveInput();
+}
+
+MemberInput::Joined MemberInput::GetJoined(int index) const {
+  CWorksheet& worksheet = design_.GetWorksheet();
+  CMember& member = *worksheet.GetMember(index);
+  return {index, GetLayout().shapes[index].kind, member, member.material, *member.GetPointLoad(),
+          *worksheet.GetConnection(0)->GetItem(index)};
+}
+
+void MemberInput::SetDefaults(const Joined& joined) {
+  CMaterial& material = joined.material;
+  const bool isNew = joined.member.caption.empty() && material.materialName.empty();
+  if (joined.member.caption.empty()) joined.member.caption = LoadText(GetLayout().GetDefaultNameText(joined.index));
+  if (isNew) {
+    material.serviceCode = GetServiceCode({});
+    SetDefaultDurations(joined);
+  }
+  RenewServiceCode(material);
+  if (joined.kind == JoinedKind::SteelSide && material.depth == 0)
+    material.depth = InchesToMillimetres(GetGaugeThickness(design_.GetSettings().defaultGauge));
+  const std::vector<DatabaseListEntry> materials = ListMaterials(joined);
+  if (material.materialName.empty() && !materials.empty()) ChooseMaterial(material, materials.front());
+}
+
+void MemberInput::SelectMember(int member) {
+  if (member < 0 || member >= std::ssize(GetLayout().shapes)) return;
+  selectedMember_ = member;
+  insetChosen_ = false;
+}
+
+FieldStates MemberInput::Describe() const {
+  if (GetLayout().shapes.empty()) return {};
+  FieldStates fields{ShowText(Form::Name, GetSelected().member.caption)};
+  for (const FieldStates& more :
+       {DescribeMaterial(), DescribeSizes(), DescribePosition(), DescribeConditions(), DescribeLoads()})
+    fields.insert(fields.end(), more.begin(), more.end());
+  return fields;
+}
+
+Refusal MemberInput::Apply(const FieldEntry& entry) {
+  const Joined joined = GetSelected();
+  if (entry.control == Form::Name) {
+    if (Refusal refusal = TakeText(entry, joined.member.caption, LongestName)) return refusal;
+    if (joined.member.caption.empty()) joined.member.caption = LoadText(GetLayout().GetDefaultNameText(joined.index));
+  }
+  // Each passes over the controls that are not its own.
+  for (const auto apply : {&MemberInput::ApplyMaterial, &MemberInput::ApplyPosition, &MemberInput::ApplyConditions,
+                           &MemberInput::ApplyLoads})
+    if (Refusal refusal = (this->*apply)(entry)) return refusal;
+  CopyToSecondaryMembers();
+  SaveInput();
+  return {};
+}
+
+void MemberInput::CopyToSecondaryMembers() {
+  if (selectedMember_ < GetLayout().mainMemberCount) return;
+  const Joined from = GetSelected();
+  for (int member = GetLayout().mainMemberCount; member < std::ssize(GetLayout().shapes); ++member) {
+    const Joined to = GetJoined(member);
+    to.member.caption = from.member.caption;
+    to.material = from.material;
+    to.load = from.load;
+    to.item = from.item;
+  }
+}
+
+void MemberInput::SaveInput() {
+  RemoveWithdrawal();
+  std::vector<uint8_t> memberFlags;
+  bool hasLoad = false;
+  for (int member = 0; member < std::ssize(GetLayout().shapes); ++member) {
+    const Joined joined = GetJoined(member);
+    UpdateSizeTexts(joined);
+    memberFlags.push_back(!ValidateInput(member));
+    hasLoad |= member < 2 && (joined.load.force1 != 0 || joined.load.force2 != 0);
+  }
+  ConnectorMessage missing;
+  if (const std::optional<MissingInput> first = FindMissingInput())
+    missing.headline = LoadText(first->member == 0 ? MemberInputText::MainIncomplete : MemberInputText::SideIncomplete);
+  else if (!hasLoad)
+    missing.headline = LoadText(MemberInputText::NoValidLoad);
+  design_.SetInputState(std::move(memberFlags), std::move(missing));
+}
+
+std::optional<MissingInput> MemberInput::FindMissingInput() const {
+  for (int member = 0; member < std::ssize(GetLayout().shapes); ++member)
+    if (const std::optional<MissingInput> missing = ValidateInput(member)) return missing;
+  return std::nullopt;
+}
+
+std::optional<MissingInput> MemberInput::ValidateInput(int member) const {
+  const Joined joined = GetJoined(member);
+  if (joined.kind != JoinedKind::Concrete && joined.material.width <= 0) return MissingInput{member, Form::Breadth};
+  if (joined.material.depth <= 0) return MissingInput{member, Form::Depth};
+  if (!HasValidLoad(joined)) return MissingInput{member, Form::Force2, MemberInputText::LoadMissing};
+  if (HasPlyOption(joined.material) && joined.material.plies < 1)
+    return MissingInput{member, Form::Plies, MemberInputText::PliesMissing};
+  return std::nullopt;
+}
+
+int MemberInput::GetPrompt(int control) const {
+  if (GetLayout().shapes.empty()) return 0;
+  const MemberLayout& layout = GetLayout();
+  const bool steel = GetSelected().kind == JoinedKind::SteelSide;
+  using namespace MemberInputPrompt;
+  switch (control) {
+    case Form::Material: return Material;
+    case Form::Species: return Species;
+    case Form::Grade: return Grade;
+    case Form::Breadth: return steel ? PlateWidth : Breadth;
+    case Form::Depth: return steel ? PlateThickness : Depth;
+    case Form::Plies: return Plies;
+    case Form::EndType: return EndTypes;
+    case Form::Offset: return layout.overlapList ? Overlap : layout.offsetList ? Protrusion : TopOffset;
+    case Form::Slope: return layout.offsetList ? Skew : Slope;
+    case Form::InService: return IsCanada() ? CanadaInService : USInService;
+    case Form::Fabrication: return Fabrication;
+    case Form::Temperature: return Temperature;
+    case Form::FireFactor: return FireFactor;
+    case Form::Duration1: return Duration1;
+    case Form::Duration2: return Duration2;
+    case Form::Force1:
+    case Form::Force2: return GetForcePrompt(control);
+    default: return 0;
+  }
+}

@@ -1,0 +1,31 @@
+#pragma once
+// The sizes that the member input offers: nominal inches or actual millimetres, and the gauges of steel plates.
+#include <string>
+#include <vector>
+
+#include "common/text/FieldState.h"
+
+class CMaterial;
+struct DatabaseGrade;
+struct MemberInputFormat;
+enum class MaterialType : int;
+
+struct OfferedSize {
+  std::string text;
+  float actual = 0;  // mm
+  float listed = 0;  // mm: the length that the text says
+};
+using OfferedSizes = std::vector<OfferedSize>;
+
+QuantityField MakeSizeField(const MemberInputFormat& format);
+
+OfferedSizes ListBreadths(const DatabaseGrade& grade, MaterialType type, const MemberInputFormat& format);
+OfferedSizes ListDepths(const DatabaseGrade& grade, MaterialType type, const MemberInputFormat& format,
+                        const std::string& breadthText);
+OfferedSizes ListPlateWidths(const MemberInputFormat& format);
+OfferedSizes ListGauges();
+
+// A size that is listed stands for its actual size, any other for itself. An empty text is no size, 0.
+Refusal TakeSize(const FieldEntry& entry, const OfferedSizes& sizes, const MemberInputFormat& format, float& size);
+std::string WriteSize(float size, const OfferedSizes& sizes, const MemberInputFormat& format);
+int FindSection(const DatabaseGrade& grade, const CMaterial& material);  // -1 for a typed size
