@@ -61,7 +61,7 @@ class IjtvObj : public IUnknown {
   // The context is left as it was found.
   virtual void DrawConnection(CDC& dc, CRect area, bool printing) const = 0;
   virtual void DrawPicture(CDC& dc, CRect area) const = 0;
-  virtual CRect GetPrintExtent(CDC& dc) const = 0;  // of the printed drawing: device units, from 0, 0
+  virtual CRect GetPrintExtent(CDC& dc) const = 0;  // of the printed drawing: logical units, from 0, 0
 
   // The connector owns the panels and the host the area, whose layout places them. They are destroyed before the area
   // is. `hints` is the status bar.

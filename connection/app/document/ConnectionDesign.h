@@ -7,7 +7,7 @@
 #include "common/connections/CWorksheet.h"
 #include "connection/app/hosting/BinderoSettings.h"
 #include "connection/app/hosting/ConnectorHost.h"
-#include "connection/app/input/MemberLayout.h"
+#include "connection/app/document/MemberLayout.h"
 
 enum class DesignState {
   Incomplete,  // no connector, or input is missing

@@ -12,6 +12,22 @@ namespace {
 
 constexpr int LongestName = 255;
 
+int GetDefaultNameText(const std::vector<MemberShape>& shapes, int member) {
+  switch (shapes[member].kind) {
+    case JoinedKind::Column: return MemberInputText::Column;
+    case JoinedKind::Beam:
+      if (shapes.front().kind != JoinedKind::Beam) return MemberInputText::Beam;
+      return member == 0 ? MemberInputText::Girder : MemberInputText::Purlin;
+    case JoinedKind::Joist: return MemberInputText::Joist;
+    case JoinedKind::WoodMain: return MemberInputText::Main;
+    case JoinedKind::WoodSide: return MemberInputText::Side;
+    case JoinedKind::SteelSide: return MemberInputText::SidePlate;
+    case JoinedKind::Ledger: return MemberInputText::LedgerBoard;
+    case JoinedKind::Concrete: break;
+  }
+  return MemberInputText::Concrete;
+}
+
 }  // namespace
 
 ChoiceList ListTexts(std::initializer_list<int> texts, int selected) {
@@ -35,7 +51,7 @@ MemberInput::Joined MemberInput::GetJoined(int index) const {
 void MemberInput::SetDefaults(const Joined& joined) {
   CMaterial& material = joined.material;
   const bool isNew = joined.member.caption.empty() && material.materialName.empty();
-  if (joined.member.caption.empty()) joined.member.caption = LoadText(GetLayout().GetDefaultNameText(joined.index));
+  if (joined.member.caption.empty()) joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   if (isNew) {
     material.serviceCode = GetServiceCode({});
     SetDefaultDurations(joined);
@@ -66,7 +82,7 @@ Refusal MemberInput::Apply(const FieldEntry& entry) {
   const Joined joined = GetSelected();
   if (entry.control == Form::Name) {
     if (Refusal refusal = TakeText(entry, joined.member.caption, LongestName)) return refusal;
-    if (joined.member.caption.empty()) joined.member.caption = LoadText(GetLayout().GetDefaultNameText(joined.index));
+    if (joined.member.caption.empty()) joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   }
   // Each passes over the controls that are not its own.
   for (const auto apply : {&MemberInput::ApplyMaterial, &MemberInput::ApplyPosition, &MemberInput::ApplyConditions,

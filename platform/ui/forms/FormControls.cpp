@@ -307,7 +307,9 @@ Placed FormBuilder::Area(const ResourceItem& item) {
   area->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 20)),
                        LineUnit(parent_, item.NumberAfter("lines", 5)));
   Register<CWnd>(item, area);
-  return {.widget = area, .wide = true, .tall = true, .block = true};
+  if (!item.Has("fit")) return {.widget = area, .wide = true, .tall = true, .block = true};
+  area->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Minimum);
+  return {.widget = area, .block = true};
 }
 
 Placed FormBuilder::Space(const ResourceItem&) {

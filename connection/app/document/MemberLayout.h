@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "common/connections/CWorksheet.h"
-#include "connection/app/input/TopologyCode.h"
+#include "connection/app/document/TopologyCode.h"
 
 struct BinderoSettings;
 
@@ -33,7 +33,6 @@ struct MemberLayout {
   // The worksheet holds just these members.
   bool Describes(const CWorksheet& worksheet) const;
   int FindShapeAt(LayoutPoint point) const;  // -1 none
-  int GetDefaultNameText(int member) const;
 
   TopologyCode code;
   std::vector<MemberShape> shapes;  // shape i is member i of the worksheet

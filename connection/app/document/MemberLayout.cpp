@@ -1,10 +1,9 @@
-#include "connection/app/input/MemberLayout.h"
+#include "connection/app/document/MemberLayout.h"
 
 #include <cmath>
 #include <numbers>
 
 #include "connection/app/hosting/BinderoSettings.h"
-#include "connection/app/input/MemberInputTexts.h"
 
 namespace {
 
@@ -236,20 +235,4 @@ int MemberLayout::FindShapeAt(LayoutPoint point) const {
   for (int i = 0; i < std::ssize(shapes); ++i)
     if (shapes[i].Contains(point) && (found < 0 || shapes[i].depth > shapes[found].depth)) found = i;
   return found;
-}
-
-int MemberLayout::GetDefaultNameText(int member) const {
-  switch (shapes[member].kind) {
-    case JoinedKind::Column: return MemberInputText::Column;
-    case JoinedKind::Beam:
-      if (shapes.front().kind != JoinedKind::Beam) return MemberInputText::Beam;
-      return member == 0 ? MemberInputText::Girder : MemberInputText::Purlin;
-    case JoinedKind::Joist: return MemberInputText::Joist;
-    case JoinedKind::WoodMain: return MemberInputText::Main;
-    case JoinedKind::WoodSide: return MemberInputText::Side;
-    case JoinedKind::SteelSide: return MemberInputText::SidePlate;
-    case JoinedKind::Ledger: return MemberInputText::LedgerBoard;
-    case JoinedKind::Concrete: break;
-  }
-  return MemberInputText::Concrete;
 }

@@ -1,0 +1,19 @@
+#pragma once
+// The window around Bindero's documents. It comes back where it stood.
+#include "platform/ui/Frame.h"
+
+class Profile;
+
+class BinderoMainFrame : public CMDIFrameWnd {
+ public:
+  BinderoMainFrame(Profile& profile, std::string programTitle) : profile_(profile), programTitle_(std::move(programTitle)) {}
+  void UpdateFrameTitle() override;
+
+ protected:
+  void OnCreate() override;
+  bool OnClose() override;
+
+ private:
+  Profile& profile_;
+  std::string programTitle_;
+};

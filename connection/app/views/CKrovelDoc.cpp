@@ -1,0 +1,197 @@
+#include "connection/app/views/CKrovelDoc.h"
+
+#include "connection/app/hosting/BinderoMessages.h"
+#include "platform/core/Archive.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/App.h"
+
+// A view that was replaced is deleted only later, when its successor may have made the same connector's panels anew.
+// So they can be destroyed before their holder ends.
+class DetailsPanels {
+ public:
+  DetailsPanels(IjtvObj& connector, CWnd& area, CWnd* statusBar) : connector_((connector.AddRef(), &connector)) {
+    connector.CreateDetailsPanels(area, statusBar);
+  }
+  ~DetailsPanels() { Destroy(); }
+  void Refresh() const {
+    if (connector_) connector_->RefreshDetailsPanels();
+  }
+  void Destroy() {
+    if (const Counted<IjtvObj> connector = std::move(connector_)) connector->DestroyDetailsPanels();
+  }
+
+ private:
+  Counted<IjtvObj> connector_;
+};
+
+namespace {
+
+namespace ExportText {
+enum : int { SaveFirst = 6010, Created = 61223, Failed = 61224 };
+}
+
+}  // namespace
+
+CKrovelDoc::CKrovelDoc(const BinderoSettings& settings, const BinderoAppearance& appearance)
+    : appearance_(appearance), design_(settings) {
+  const auto hasTopology = [this](CCmdUI& ui) { ui.Enable(design_.GetTopology()); };
+  OnCommand(ID_FILE_SAVE, [this] { DoFileSave(); }, hasTopology);
+  OnCommand(ID_FILE_SAVE_AS, [this] { DoSave(""); }, hasTopology);
+}
+
+CKrovelDoc& CKrovelDoc::Of(const CView& view) {
+  return static_cast<CKrovelDoc&>(*view.GetDocument());
+}
+
+// --- pictures ---
+
+const CPicture* CKrovelDoc::GetPicture(const CTopologyDefn& topology) const {
+  const auto found = topologyPictures_.find(topology.bitmapName);
+  return found == topologyPictures_.end() || found->second.IsEmpty() ? nullptr : &found->second;
+}
+
+bool CKrovelDoc::LoadTopologyPictures(const ConnectionChoice& within) {
+  for (const ConnectionChoice& choice : GetCatalogue().ListTopologies(within))
+    if (!LoadPicture(GetCatalogue().GetTopology(choice)->bitmapName)) return false;
+  return true;
+}
+
+bool CKrovelDoc::LoadPicture(const std::string& name) {
+  const auto [place, isNew] = topologyPictures_.try_emplace(name);
+  if (!isNew) return !place->second.IsEmpty();
+  const std::string path = JoinPath(design_.GetSettings().pictureFolder, name);
+  const CPicture picture(FindPath(path));
+  if (picture.IsEmpty())
+    ShowError(BinderoMessage::PictureUnreadable, path);
+  else if (std::max(picture.GetSize().cx, picture.GetSize().cy) > ConnectorCatalogue::LargestPicture)
+    ShowError(BinderoMessage::PictureTooLarge, path);
+  else
+    place->second = picture;
+  return !place->second.IsEmpty();
+}
+
+// --- the design ---
+
+void CKrovelDoc::Choose(const ConnectionChoice& choice) {
+  const CWaitCursor wait;
+  const ConnectionChoice before = design_.GetChoice();
+  DestroyDetailsPanels();
+  design_.Choose(choice);
+  if (design_.GetChoice() != before) SetModifiedFlag(design_.GetTopology());  // without one there is nothing to save
+}
+
+void CKrovelDoc::OnInputChanged() {
+  SetModifiedFlag();
+  design_.UpdateDesign(GetPathName());
+  RefreshDetailsPanels();
+  UpdateAllViews(nullptr, InputChanged);
+}
+
+void CKrovelDoc::OnSettingsChanged() {
+  design_.GetHost().ApplySettings();
+  RefreshDetailsPanels();
+  design_.MarkOutOfDate();
+  UpdateAllViews(nullptr, SettingsChanged);
+  UpdateDesign();
+}
+
+void CKrovelDoc::UpdateDesign() {
+  CheckDetailsChanged();
+  if (design_.UpdateDesign(GetPathName())) UpdateAllViews(nullptr, DesignUpdated);
+}
+
+void CKrovelDoc::AcceptDesign() {
+  UpdateDesign();
+  if (!design_.IsDesigned()) return;
+  design_.GetConnector()->TransferResultsToDetails();
+  RefreshDetailsPanels();
+  UpdateDesign();
+}
+
+void CKrovelDoc::CheckDetailsChanged() {
+  if (design_.GetConnector() && design_.GetConnector()->IsDetailsChanged()) SetModifiedFlag();
+}
+
+std::string CKrovelDoc::ExportDXF() {
+  if (GetPathName().empty()) return LoadText(ExportText::SaveFirst);
+  const std::string stem = WithExtension(GetPathName(), "");
+  const std::string files[] = {stem + ".dxf", stem + "Shop.dxf", stem + "Asmbly.dxf"};
+  for (int option = 0; option < std::ssize(files); ++option)
+    if (EqualNoCase(files[option], GetPathName()) || !design_.GetConnector()->WriteDXF(files[option], option))
+      return LoadText(ExportText::Failed);
+  return Format(LoadText(ExportText::Created), files[2], files[1], files[0]);
+}
+
+std::shared_ptr<DetailsPanels> CKrovelDoc::CreateDetailsPanels(CWnd& area, CWnd* statusBar) {
+  DestroyDetailsPanels();
+  design_.GetConnector()->CheckInput(design_.GetWorksheet());  // the panels follow the members
+  const auto panels = std::make_shared<DetailsPanels>(*design_.GetConnector(), area, statusBar);
+  detailsPanels_ = panels;
+  return panels;
+}
+
+void CKrovelDoc::RefreshDetailsPanels() {
+  if (const auto panels = detailsPanels_.lock()) panels->Refresh();
+}
+
+void CKrovelDoc::DestroyDetailsPanels() {
+  if (const auto panels = detailsPanels_.lock()) panels->Destroy();
+}
+
+// --- the file ---
+
+bool CKrovelDoc::OnNewDocument() {
+  if (!LoadTopologyPictures({0, 0})) return false;
+  LoadTopologyPictures({});
+  return CDocument::OnNewDocument();
+}
+
+bool CKrovelDoc::OnOpenDocument(const std::string& path) {
+  try {
+    const std::vector<uint8_t> content = ReadFile(path);
+    CArchive archive{std::span<const uint8_t>(content)};
+    Serialize(archive);
+  } catch (const FileError& error) {
+    TellUser(error.what(), Severity::Error);
+    return false;
+  } catch (const SuiteError& error) {
+    ShowError(BinderoMessage::IncompatibleFile, error.what());
+    return false;
+  }
+  if (!LoadTopologyPictures(design_.GetChoice())) return false;
+  LoadTopologyPictures({});
+  return true;
+}
+
+void CKrovelDoc::Serialize(CArchive& archive) {
+  if (archive.IsStoring()) return design_.Store(archive);
+  AdoptUnits(design_.Load(archive));
+}
+
+// The program takes the units of the file that is opened.
+void CKrovelDoc::AdoptUnits(UNIT_SYSTEM units) {
+  if (std::exchange(DisplayUnitSystem, units) == units) return;
+  for (const auto& document : GetDocTemplate()->GetDocuments()) static_cast<CKrovelDoc&>(*document).OnSettingsChanged();
+}
+
+bool CKrovelDoc::OnSaveDocument(const std::string& path) {
+  CheckDetailsChanged();  // stays marked when the file cannot be written
+  return design_.GetTopology() && CDocument::OnSaveDocument(path);
+}
+
+bool CKrovelDoc::SaveModified() {
+  if (!CommitInput()) return false;
+  CheckDetailsChanged();
+  return CDocument::SaveModified();
+}
+
+void CKrovelDoc::SetPathName(const std::string& path, bool addToRecent) {
+  const bool moved = path != GetPathName();
+  CDocument::SetPathName(path, addToRecent);
+  if (!moved) return;
+  design_.MarkOutOfDate();  // the results file follows the document
+  UpdateDesign();
+}

@@ -1,0 +1,60 @@
+#pragma once
+// The document of Bindero: one connection, its file, and what its views share.
+#include <map>
+
+#include "connection/app/document/ConnectionDesign.h"
+#include "platform/ui/DC.h"
+#include "platform/ui/Document.h"
+
+class DetailsPanels;
+
+// How all documents are shown and printed.
+struct BinderoAppearance {
+  std::string programTitle;
+  CFont outputFont, drawingFont;
+};
+
+class CKrovelDoc : public CDocument {
+ public:
+  // What UpdateAllViews tells.
+  enum Hint { Appearance = 0, InputChanged, DesignUpdated, SettingsChanged };
+
+  CKrovelDoc(const BinderoSettings& settings, const BinderoAppearance& appearance);
+  static CKrovelDoc& Of(const CView& view);
+
+  ConnectionDesign& GetDesign() { return design_; }
+  const ConnectionDesign& GetDesign() const { return design_; }
+  const ConnectorCatalogue& GetCatalogue() const { return design_.GetSettings().catalogue; }
+  const BinderoAppearance& GetAppearance() const { return appearance_; }
+  const CPicture* GetPicture(const CTopologyDefn& topology) const;  // null: it could not be loaded
+
+  void Choose(const ConnectionChoice& choice);
+  void OnInputChanged();
+  void OnSettingsChanged();  // units, edition of O86 or output options
+  void UpdateDesign();  // designs when the results are out of date, and tells the views
+  void AcceptDesign();
+  std::string ExportDXF();  // the result, as the user is told
+
+  // The connector's panels stand in `area` for as long as the caller keeps the result and the connector stays chosen.
+  std::shared_ptr<DetailsPanels> CreateDetailsPanels(CWnd& area, CWnd* statusBar);
+
+  bool OnNewDocument() override;
+  bool OnOpenDocument(const std::string& path) override;
+  bool OnSaveDocument(const std::string& path) override;
+  bool SaveModified() override;
+  void SetPathName(const std::string& path, bool addToRecent = true) override;
+  void Serialize(CArchive& archive) override;
+
+ private:
+  bool LoadTopologyPictures(const ConnectionChoice& within);
+  bool LoadPicture(const std::string& name);
+  void CheckDetailsChanged();
+  void RefreshDetailsPanels();
+  void DestroyDetailsPanels();
+  void AdoptUnits(UNIT_SYSTEM units);
+
+  const BinderoAppearance& appearance_;
+  ConnectionDesign design_;
+  std::map<std::string, CPicture> topologyPictures_;  // by file name; empty where it could not be loaded
+  std::weak_ptr<DetailsPanels> detailsPanels_;
+};

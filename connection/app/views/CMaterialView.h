@@ -1,0 +1,59 @@
+#pragma once
+// "Materials and Details": the member input and the connector's details beside the drawing of the design.
+#include <memory>
+
+#include "platform/ui/View.h"
+
+class CKrovelDoc;
+class CMaterialDialog;
+class DetailsPanels;
+
+namespace MaterialViewForm {
+enum : int {
+  Form = 50200,
+  Pictures = 50201,
+  Drawing = 50202,
+  Description = 50203,
+  Footer = 50204,
+  ConnectorName = 50206,
+  MemberPanel = 50207,
+  Details = 50208,
+};
+}
+
+// The designed connection; or why there is none, above a sketch of the members. A click picks a member.
+class ConnectionSketch : public CWnd {
+ public:
+  ConnectionSketch(const CKrovelDoc& document, CMaterialDialog& panel) : document_(document), panel_(panel) {}
+  CRect GetLayoutSquare() const;
+  void OnPaint(CDC& dc) override;
+
+ protected:
+  void OnLButtonDown(const MousePress& press) override;
+
+ private:
+  double DrawMessage(CDC& dc, const std::string& text, const CFont& font, Color color, double top) const;
+  void DrawMembers(CDC& dc) const;
+
+  const CKrovelDoc& document_;
+  CMaterialDialog& panel_;
+};
+
+class CMaterialView : public CFormView {
+ public:
+  CMaterialView();
+  ~CMaterialView() override;
+
+  void OnInitialUpdate() override;
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+  CMaterialDialog& GetPanel() const { return *memberInputPanel_; }
+  ConnectionSketch& GetSketch() const { return *sketch_; }
+
+ private:
+  void OnInputChanged();
+
+  std::unique_ptr<CMaterialDialog> memberInputPanel_;
+  std::unique_ptr<CWnd> pictures_;
+  std::unique_ptr<ConnectionSketch> sketch_;
+  std::shared_ptr<DetailsPanels> detailsPanels_;
+};

@@ -1,0 +1,71 @@
+#include "connection/app/views/ConnectionTree.h"
+
+#include "connection/app/views/CKrovelChildWnd.h"
+#include "connection/app/views/CKrovelDoc.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int AllGeometries = 6020;
+
+}  // namespace
+
+ConnectionTree::ConnectionTree() : CFormView(ConnectionTreeForm::Form) {
+  // A question must not open while the mouse button is still down in the tree.
+  On(ConnectionTreeForm::Tree, Notify::Selected, [this] { Post([this] { OnSelChanged(); }); });
+}
+
+void ConnectionTree::OnInitialUpdate() {
+  FillTree();
+  ShowSelection();
+}
+
+CTreeCtrl::Item ConnectionTree::Insert(const std::string& text, CTreeCtrl::Item parent, const ConnectionChoice& choice) {
+  return entries_.emplace_back(Entry{GetTree().InsertItem(text, parent), choice}).item;
+}
+
+void ConnectionTree::InsertTopology(CTreeCtrl::Item parent, const ConnectionChoice& choice) {
+  const CTopologyDefn& topology = *CKrovelDoc::Of(*this).GetCatalogue().GetTopology(choice);
+  const CTreeCtrl::Item item = Insert(topology.name, parent, choice);
+  for (int n = 0; n < std::ssize(topology.connectors); ++n) Insert(topology.connectors[n].name, item, choice.WithConnector(n));
+}
+
+void ConnectionTree::FillTree() {
+  const ConnectorCatalogue& catalogue = CKrovelDoc::Of(*this).GetCatalogue();
+  GetTree().DeleteAllItems();
+  entries_.clear();
+  const CTreeCtrl::Item root = Insert(LoadText(AllGeometries), 0, {});
+  for (int m = 0; m < std::ssize(catalogue.menus); ++m) {
+    const CConnectorSubDefn& menu = catalogue.menus[m];
+    const CTreeCtrl::Item menuItem = Insert(menu.name, root, {m});
+    for (int s = 0; s < std::ssize(menu.subMenus); ++s) {
+      // A main menu that is its own sub-menu holds the topologies itself.
+      const std::string& name = menu.subMenus[s].name;
+      const CTreeCtrl::Item parent = name == menu.name ? menuItem : Insert(name, menuItem, {m, s});
+      for (const ConnectionChoice& topology : catalogue.ListTopologies({m, s})) InsertTopology(parent, topology);
+    }
+  }
+  for (const Entry& entry : entries_) GetTree().Expand(entry.item);
+}
+
+const ConnectionTree::Entry* ConnectionTree::GetSelected() const {
+  for (const Entry& entry : entries_)
+    if (entry.item == GetTree().GetSelectedItem()) return &entry;
+  return nullptr;
+}
+
+void ConnectionTree::ShowSelection() {
+  const CKrovelDoc& document = CKrovelDoc::Of(*this);
+  const ConnectionChoice& choice = document.GetDesign().GetChoice();
+  // An item that stands for its only child stays selected, or the arrow keys could not pass it.
+  if (GetSelected() && document.GetCatalogue().Complete(GetSelected()->choice) == choice) return;
+  for (const Entry& entry : entries_)
+    if (entry.choice == choice) GetTree().SelectItem(entry.item);
+}
+
+void ConnectionTree::OnSelChanged() {
+  const CKrovelDoc& document = CKrovelDoc::Of(*this);
+  const Entry* selected = GetSelected();
+  if (selected && document.GetCatalogue().Complete(selected->choice) != document.GetDesign().GetChoice())
+    CKrovelChildWnd::Of(*this).ApplySelection(selected->choice);
+}

@@ -1,0 +1,45 @@
+#pragma once
+// The views of a finished design, on the screen and on paper: its drawing and its report.
+#include "platform/ui/View.h"
+
+class CKrovelDoc;
+
+// Shows only what belongs to the present input: it closes when that changes or cannot be designed.
+class CKrovelView : public CScrollView {
+ public:
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+  void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
+
+ protected:
+  CKrovelDoc& GetDoc() const;
+  virtual void UpdateExtent() = 0;
+  void OnPrepareDC(CDC& dc, CPrintInfo* info) override;  // pixels of the device, also on paper
+  // Takes its part of the page away from `info.drawRect`.
+  void DrawPageHeader(CDC& dc, CPrintInfo& info) const;
+  static double GetPageHeaderHeight(CDC& dc);
+};
+
+class CDesignView : public CKrovelView {
+ protected:
+  void UpdateExtent() override;
+  void OnDraw(CDC& dc) override;
+  void OnPrint(CDC& dc, CPrintInfo& info) override;
+};
+
+class CResultsView : public CKrovelView {
+ protected:
+  void UpdateExtent() override;
+  void OnDraw(CDC& dc) override;
+  void OnBeginPrinting(CDC& dc, CPrintInfo& info) override;
+  void OnPrint(CDC& dc, CPrintInfo& info) override;
+
+ private:
+  double MeasureLongestLine(const CDC& dc) const;
+  void DrawLines(CDC& dc, CPoint corner, int first, int count) const;
+
+  CFont printFont_;
+  int linesPerPage_ = 1;
+};
+
+// Has the connector draw the designed connection into a rectangle of pixels.
+void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, bool withLoads);
