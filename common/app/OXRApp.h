@@ -42,7 +42,7 @@ class OXRApp {
   const std::string& GetUserDataFolder() const { return userDataFolder_; }
   const std::string& GetCommonDataFolder() const { return commonDataFolder_; }
   const Installation& GetInstallation() const { return installation_; }
-  Profile& GetProfile() { return *profile_; }
+  Profile& GetProfile() const { return *profile_; }
 
  protected:
   Installation installation_;

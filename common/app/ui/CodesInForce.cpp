@@ -64,6 +64,8 @@ std::string GetConformanceText(const CodesInForce& codes) {
 
 std::string GetBuildingCodesText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianCodes(codes);
+  constexpr int BinderoCodes = 64113;
+  if (GetProgramId() == ProgramId::Bindero) return LoadText(BinderoCodes);
   const bool yearChoice = GetCustomer().codeEditionYearChoice != 0;
   return yearChoice ? Format(LoadText(64110), codes.ibc, codes.tqr, codes.asce, codes.ibc) + LoadText(64112)
                     : Format(LoadText(64111), codes.ibc);

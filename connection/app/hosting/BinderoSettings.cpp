@@ -31,7 +31,7 @@ void BinderoSettings::LoadSettings(const Profile& profile, const std::string& pr
   StoredUnitSystem = Metric;
   StoredForceFactor = Scale::Kilonewton;
   DisplayUnitSystem = profile.GetInt("General", "Units", IsCanada()) ? Metric : Imperial;
-  O86EditionYear = profile.GetInt("General", "O86Version", 2019);
+  o86Edition = profile.GetInt("General", "O86Version", 2019);
 
   profilePath = profile.GetPath();
   pictureFolder = JoinPath(programFolder, profile.Get("Paths", "Bitmaps", "BMP"));

@@ -17,7 +17,7 @@ struct MemberInputFormat {
 };
 
 struct BinderoSettings {
-  // Everything but the catalogue, the databases and their folder. Also sets the process-wide units and O86 edition.
+  // Everything but the catalogue, the databases and their folder. Also sets the process-wide units.
   void LoadSettings(const Profile& profile, const std::string& programFolder);
   void LoadDatabaseLists(const Profile& databaseIni);
   const std::vector<DatabaseListEntry>& GetDatabaseList(DatabaseType type) const;
@@ -26,6 +26,7 @@ struct BinderoSettings {
   ConnectorCatalogue catalogue;
   std::map<DatabaseType, std::vector<DatabaseListEntry>> databaseLists;
 
+  int o86Edition = 2019;
   int outputOptions = 0;            // ConnectionReportOption
   bool prefersNonResidential = false;  // of two species, of which one is "Industrial", the second is the default
   MemberInputFormat inputFormat;

@@ -68,7 +68,7 @@ Counted<IjtvObj> CreateConnectorObject(const ConnectorDefn& connector, const Bin
     object->SetUnits(DisplayUnitSystem);
     object->ReadSettings(settings.profilePath);
     object->SetCustomerOptions(GetCustomer());
-    object->SetO86Edition(O86EditionYear);
+    object->SetO86Edition(settings.o86Edition);
   } catch (const SuiteError& error) {
     throw ConnectorFailure{BinderoMessage::Unexpected, error.what()};
   }
@@ -114,6 +114,6 @@ std::vector<int> ConnectorHost::GetUsableConnectors() const {
 void ConnectorHost::ApplySettings() const {
   for (const int n : GetUsableConnectors()) {
     connectorObjects_[n]->SetUnits(DisplayUnitSystem);
-    connectorObjects_[n]->SetO86Edition(O86EditionYear);
+    connectorObjects_[n]->SetO86Edition(settings_.o86Edition);
   }
 }

@@ -29,9 +29,9 @@ std::optional<MoistureCondition> GetMoisture(int code) {
   return ReadServiceCode(code, condition) ? std::optional(condition) : std::nullopt;
 }
 
-ChoiceList ListFabrication(int selected) {
+ChoiceList ListFabrication(int o86Edition, int selected) {
   if (IsUSA()) return ListTexts({Text::USDry, Text::USWet}, selected);
-  if (O86EditionYear == 2014 || O86EditionYear == 2019) return ListTexts({Text::DryAtFabrication, Text::Green}, selected);
+  if (o86Edition == 2014 || o86Edition == 2019) return ListTexts({Text::DryAtFabrication, Text::Green}, selected);
   return ListTexts({Text::Seasoned, Text::Unseasoned}, selected);
 }
 
@@ -106,7 +106,7 @@ FieldStates MemberInput::DescribeConditions() const {
   return {
       ShowControl(Form::MoistureGroup).EnabledIf(wood),
       ShowChoices(Form::InService, ListInService(moisture ? moisture->wetService : -1)).EnabledIf(wood),
-      ShowChoices(Form::Fabrication, ListFabrication(moisture ? moisture->wetFabrication : -1)).EnabledIf(wood),
+      ShowChoices(Form::Fabrication, ListFabrication(design_.GetSettings().o86Edition, moisture ? moisture->wetFabrication : -1)).EnabledIf(wood),
       ShowControl(Form::TemperatureGroup).ShownIf(IsUSA()),
       ShowChoices(Form::Temperature, ListTexts({Text::UpTo100F, Text::UpTo125F, Text::UpTo150F}, temperature))
           .EnabledIf(joined.kind != JoinedKind::Concrete)

@@ -90,8 +90,8 @@ int CKrovelApp::GetIniDesignCode() const {
 CodesInForce CKrovelApp::GetCodesInForce() const {
   CodesInForce codes(nullptr);
   if (IsCanada()) {
-    codes.o86 = O86EditionYear;
-    codes.nbc = O86EditionYear < 2014 ? 2010 : 2015;
+    codes.o86 = settings_.o86Edition;
+    codes.nbc = settings_.o86Edition < 2014 ? 2010 : 2015;
   }
   return codes;
 }
@@ -195,12 +195,12 @@ void CKrovelApp::OnUnits() {
 
 void CKrovelApp::OnDesignStandard() {
   if (!CommitInput()) return;
-  CO86VersionDialog dialog(GetMainWnd(), O86EditionYear);
+  CO86VersionDialog dialog(GetMainWnd(), settings_.o86Edition);
   if (dialog.DoModal() == IDOK) {
-    O86EditionYear = dialog.GetYear();
+    settings_.o86Edition = dialog.GetYear();
     BroadcastSettings();
   }
-  WriteSetting(General, "O86Version", O86EditionYear);
+  WriteSetting(General, "O86Version", settings_.o86Edition);
 }
 
 void CKrovelApp::ToggleOutputOption(int option) {

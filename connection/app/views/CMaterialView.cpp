@@ -142,7 +142,7 @@ void CMaterialView::OnInitialUpdate() {
 
   memberInputPanel_ = std::make_unique<CMaterialDialog>(document, [this] { sketch_->Invalidate(); });
   memberInputPanel_->CreateInside(Control<CWnd>(Form::MemberPanel));
-  detailsPanels_ = document.CreateDetailsPanels(Control<CWnd>(Form::Details), CWinApp::Get()->GetMainWnd());
+  detailsPanels_ = document.CreateDetailsPanels(Control<CWnd>(Form::Details), CWinApp::Get()->GetMainWnd()->GetStatusBarWindow());
   pictures_ = std::make_unique<ChosenPictures>(document);
   pictures_->CreateCanvas(Control<CWnd>(Form::Pictures));
   sketch_ = std::make_unique<ConnectionSketch>(document, *memberInputPanel_);

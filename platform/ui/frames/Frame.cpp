@@ -191,6 +191,11 @@ std::string CFrameWnd::GetMessageText() const {
   return parts_->message ? S(parts_->message->text()) : std::string();
 }
 
+CWnd* CFrameWnd::GetStatusBarWindow() const {
+  if (parts_->message && !parts_->messageWindow.GetWidget()) parts_->messageWindow.Attach(parts_->message, false);
+  return parts_->message ? &parts_->messageWindow : nullptr;
+}
+
 void CFrameWnd::SetPaneCount(int count) {
   while (int(parts_->panes.size()) > count) {
     delete parts_->panes.back();

@@ -56,6 +56,7 @@ struct FrameParts {
   QToolBar* toolbar = nullptr;
   const ResourceItem *menu = nullptr, *toolbarItem = nullptr;  // what both show
   QLabel* message = nullptr;
+  CWnd messageWindow;
   std::vector<QLabel*> panes;
   std::vector<QShortcut*> keys;
   std::vector<std::unique_ptr<CDialogBar>> bars;

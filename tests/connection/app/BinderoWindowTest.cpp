@@ -1,0 +1,222 @@
+// Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
+#include <gtest/gtest.h>
+
+#include "common/units/RegionScope.h"
+#include "connection/app/input/MemberInputTexts.h"
+#include "connection/app/shell/CKrovelApp.h"
+#include "connection/app/shell/SettingsDialogs.h"
+#include "connection/app/views/CKrovelChildWnd.h"
+#include "connection/app/views/CMaterialDialog.h"
+#include "connection/app/views/CMaterialView.h"
+#include "connection/app/views/ChoiceViews.h"
+#include "connection/app/views/ConnectionTree.h"
+#include "platform/core/File.h"
+#include "platform/ui/driver/Driver.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+namespace Input = MemberInputForm;
+namespace Command = BinderoCommand;
+
+class Bindero : public testing::Test {
+ protected:
+  explicit Bindero(REGION region = REGION::USA) : region_(region) {
+    setenv("SUITE_DATA", folder_.path.c_str(), 1);
+    Start();
+  }
+  ~Bindero() override {
+    app_.reset();
+    unsetenv("SUITE_DATA");
+  }
+
+  void Start(std::vector<std::string> arguments = {}) {
+    app_.reset();
+    app_ = std::make_unique<CKrovelApp>(SuiteBuild{region_});
+    app_->startOptions.interactive = false;
+    if (!app_->Start(std::move(arguments))) throw SuiteError("Bindero did not start");
+    Window().Settle();
+  }
+  CMDIFrameWnd& Main() { return static_cast<CMDIFrameWnd&>(*app_->GetMainWnd()); }
+  CKrovelChildWnd& Frame() { return static_cast<CKrovelChildWnd&>(*Main().MDIGetActive()); }
+  CKrovelDoc& Doc() { return static_cast<CKrovelDoc&>(*Main().GetActiveDocument()); }
+  CMaterialView& Materials() { return dynamic_cast<CMaterialView&>(Frame().GetRightView()); }
+  Driver Window() { return Driver(Main()); }
+  Driver Panel() { return Driver(Materials().GetPanel()); }
+  Driver Tree() { return Driver(Frame().GetTreeView()); }
+
+  void ClickPicture(int picture) {
+    auto& view = dynamic_cast<PictureGridView&>(Frame().GetRightView());
+    Driver(view).ClickAt(view.GetCellRect(picture).CenterPoint()).Settle();
+  }
+  void EnterGlulamHanger() {
+    Panel().Choose(Input::Material, "Glulam").Choose(Input::Grade, "24F-V4");
+    Panel().Choose(Input::Breadth, "5.125").Choose(Input::Depth, "24").Choose(Input::Tabs, "Side");
+    Panel().Choose(Input::Material, "Glulam").Choose(Input::Grade, "24F-V4");
+    Panel().Type(Input::Breadth, "3 1/8\t").Type(Input::Depth, "12\t").Type(Input::Force2, "3000\n");
+  }
+  void DesignBolts() {
+    Tree().Choose(ConnectionTreeForm::Tree, "Bolts").Settle();
+    EnterGlulamHanger();
+    ASSERT_TRUE(Doc().GetDesign().IsAdequate());
+    user_.asked.clear();
+  }
+  bool ReportHas(const std::string& text) {
+    return std::ranges::any_of(Doc().GetDesign().GetResultLines(), [&](const auto& line) { return line.find(text) != line.npos; });
+  }
+  std::string KeptPath(const std::string& name) const {
+    const char* kept = getenv("BINDERO_PICTURES");
+    return JoinPath(kept ? kept : folder_.path, name);
+  }
+  void Look(const std::string& name) {
+    if (getenv("BINDERO_PICTURES")) Window().Settle().Grab(KeptPath(name + ".png"));
+  }
+  void SaveAs(int command, const std::string& path) {
+    ScriptedFiles files{path};
+    Window().Choose(command);
+    EXPECT_TRUE(FileExists(path)) << path;
+  }
+
+  ScriptedUser user_;
+  const TestFolder folder_;
+  const REGION region_;
+  const RegionScope scope_{region_};
+  std::unique_ptr<CKrovelApp> app_;
+};
+
+TEST_F(Bindero, LeadsFromTheChoiceOfTheJointToDrawingReportPdfAndBack) {
+  Look("geometry");
+  EXPECT_FALSE(Window().IsOffered(ID_FILE_SAVE));
+  ClickPicture(0);
+  ASSERT_EQ(Frame().GetViewNumber(), ViewNumber::Method);
+  Look("method");
+  Window().Press("Return").Settle();
+  ASSERT_EQ(Doc().GetDesign().GetConnectorName(), "Bolts");
+  EXPECT_FALSE(Window().IsOffered(Command::Results));
+  Look("empty");
+  EnterGlulamHanger();
+  Look("designed");
+  EXPECT_TRUE(ReportHas("1077"));
+  EXPECT_FALSE(Window().IsOffered(ID_FILE_PRINT));
+
+  Window().Press("Ctrl+I").Settle();
+  ASSERT_EQ(Frame().GetViewNumber(), ViewNumber::Diagram);
+  Look("diagram");
+  SaveAs(Command::SaveAsPdf, KeptPath("diagram.pdf"));
+  Window().Press("Ctrl+R").Settle();
+  ASSERT_EQ(Frame().GetViewNumber(), ViewNumber::Results);
+  Look("results");
+  SaveAs(Command::SaveAsPdf, KeptPath("results.pdf"));
+
+  Window().Choose(Command::Accept).Settle();
+  ASSERT_EQ(Frame().GetViewNumber(), ViewNumber::Materials);
+  Look("accepted");
+  const std::vector<std::string> report = Doc().GetDesign().GetResultLines();
+  SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
+  EXPECT_EQ(ReadTextLines(folder_ / "Hanger.rlt"), report);
+  EXPECT_FALSE(Doc().IsModified());
+
+  user_.asked.clear();
+  Start({folder_ / "Hanger.con"});
+  ASSERT_EQ(Frame().GetViewNumber(), ViewNumber::Materials);
+  EXPECT_EQ(Panel().Text(Input::Breadth), "5.125");
+  EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
+  EXPECT_FALSE(Doc().IsModified());
+  Look("reopened");
+}
+
+TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
+  DesignBolts();
+  Window().Choose(Command::Diagram).Choose(Command::Results).Choose(Command::Details).Settle();
+  EXPECT_EQ(Main().GetChildren().size(), 3u);
+  Panel().Type(Input::Force2, "90000\t").Settle();
+  EXPECT_EQ(Main().GetChildren().size(), 1u);
+  EXPECT_FALSE(Doc().GetDesign().IsAdequate());
+  Look("failed");
+
+  Panel().Type(Input::Force2, "2000");  // and not left
+  Window().Choose(Command::Results).Settle();
+  EXPECT_TRUE(ReportHas("2000"));
+
+  Window().Choose(Command::Details).Settle();
+  Panel().Type(Input::Offset, "30\t").Settle();
+  EXPECT_FALSE(Window().IsOffered(Command::Diagram));
+  Look("refused");
+}
+
+TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointAsksFirst) {
+  DesignBolts();
+  Window().Choose(Command::Method).Settle();
+  ClickPicture(1);
+  EXPECT_EQ(Main().GetChildren().size(), 1u);
+  EXPECT_EQ(Doc().GetDesign().GetConnectorName(), "Lag Screws");
+  EXPECT_TRUE(Doc().GetDesign().IsDesigned());
+  EXPECT_TRUE(user_.asked.empty());
+
+  Window().Choose(Command::Geometry);
+  Look("lag-screws");
+  Tree().Choose(ConnectionTreeForm::Tree, "All Geometries").Settle();
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(Doc().GetDesign().IsDesigned());
+  EXPECT_TRUE(Doc().IsModified());
+
+  const ScriptedUser agrees{Answer::Yes};
+  Tree().Choose(ConnectionTreeForm::Tree, "All Geometries").Settle();
+  EXPECT_EQ(Frame().GetViewNumber(), ViewNumber::Geometry);
+  EXPECT_TRUE(Doc().GetDesign().GetWorksheet().members.empty());
+}
+
+TEST_F(Bindero, UnsavedWorkOutlastsErrorsAndIsAskedFor) {
+  DesignBolts();
+  SaveTextFile(folder_ / "Foreign.con", "something else");
+  EXPECT_EQ(app_->OpenDocumentFile(folder_ / "Foreign.con"), nullptr);
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("Incompatible file."));
+  Window().Settle().Choose(ID_FILE_NEW);
+  EXPECT_EQ(user_.asked.size(), 2u);
+  EXPECT_TRUE(Doc().GetDesign().IsDesigned());
+}
+
+TEST_F(Bindero, RunDesignAndAClickInTheSketchLeadToTheMembers) {
+  Tree().Choose(ConnectionTreeForm::Tree, "Bolts").Settle();
+  const CRect square = Materials().GetSketch().GetLayoutSquare();
+  Driver(Materials().GetSketch()).ClickAt({square.CenterPoint().x, square.bottom - 5});
+  EXPECT_EQ(Panel().Text(Input::Name), "Purlin");
+  Panel().Click(Input::RunDesign).Settle();
+  EXPECT_EQ(Panel().Text(Input::Name), "Girder");
+  EXPECT_TRUE(Materials().GetPanel().GetDlgItem(Input::Breadth)->HasFocus());
+  EXPECT_EQ(Main().GetMessageText(), "Select member breadth (thickness) from list, or enter a value");
+}
+
+TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {
+  DesignBolts();
+  const size_t whole = Doc().GetDesign().GetResultLines().size();
+  Window().Choose(Command::SteelDesign).Settle();
+  EXPECT_EQ(Frame().GetViewNumber(), ViewNumber::Results);
+  EXPECT_LT(Doc().GetDesign().GetResultLines().size(), whole);
+  Start();
+  EXPECT_FALSE(Main().QueryCommand(Command::SteelDesign).checked);
+  EXPECT_TRUE(Main().QueryCommand(Command::AdditionalData).checked);
+}
+
+class BinderoInCanada : public Bindero {
+ protected:
+  BinderoInCanada() : Bindero(REGION::Canada) {}
+};
+
+TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
+  ClickPicture(0);
+  if (!Doc().GetDesign().GetConnector()) GTEST_SKIP() << "The module makes no timber rivets.";
+  Panel().Choose(Input::Breadth, "38");
+  Look("canada");
+  Window().InDialog([](Driver& dialog) { dialog.Click(UnitForm::ImperialUnits).Click(IDOK); }).Choose(Command::Units);
+  EXPECT_EQ(Panel().Text(Input::Breadth), "2");
+  Window().InDialog([](Driver& dialog) { dialog.Click(O86VersionForm::Edition2009).Click(IDOK); });
+  Window().Choose(Command::DesignStandard);
+  EXPECT_EQ(Panel().Text(Input::Fabrication), "Seasoned");
+  Start();
+  EXPECT_EQ(DisplayUnitSystem, Imperial);
+  EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2009);
+}
+
+}  // namespace
