@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "platform/core/Archive.h"
