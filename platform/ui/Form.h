@@ -27,7 +27,8 @@
 //           the room that is left), entries "a" "b", columns "a" "b", editable, sorted, multiple, checks, readonly,
 //           password, limit N, spin N range A B (arrows beside an edit), three (third state), manual (code sets the
 //           tick), default, hidden, disabled, checked, bold, large, small, right, center, wrap, first (begins another
-//           choice), tip "text", icon "name", fit (an area that takes only the room that it and its windows need).
+//           choice), tip "text", icon "name", fit (an area that takes only the room that it and its windows need),
+//           scroll (an area as wide as its windows, which scroll up and down in it).
 #include <map>
 #include <set>
 #include <string>

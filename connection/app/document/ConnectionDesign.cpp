@@ -16,7 +16,8 @@ enum : int { SelectionNotValid = 6011, CannotBeUsed = 50019 };
 
 bool HasInput(const std::unique_ptr<CMember>& member) {
   const CPointLoad* load = member->GetPointLoad();
-  return member->material.width != 0 || member->material.depth != 0 || (load && (load->force1 != 0 || load->force2 != 0));
+  return member->material.width != 0 || member->material.depth != 0 ||
+         (load && (load->force1 != 0 || load->force2 != 0));
 }
 
 bool CanHoldResultsBeside(const std::string& documentPath) {

@@ -5,14 +5,14 @@
 #include <vector>
 
 #include "common/connections/CWorksheet.h"
+#include "connection/app/document/MemberLayout.h"
 #include "connection/app/hosting/BinderoSettings.h"
 #include "connection/app/hosting/ConnectorHost.h"
-#include "connection/app/document/MemberLayout.h"
 
 enum class DesignState {
   Incomplete,  // no connector, or input is missing
   OutOfDate,
-  Refused,  // the connector cannot design this input
+  Refused,   // the connector cannot design this input
   Designed,  // there are results; they may say that the connection fails
 };
 

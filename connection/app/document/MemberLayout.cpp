@@ -56,12 +56,13 @@ void AddMainBeamShape(MemberLayout& layout, float slope) {
 struct BeamFan {
   LayoutPoint hub{0.5, 0.5};
   double start = 0, step = HalfTurn;  // radians
-  double reach = 0;  // from the hub to the end of a beam that lies along an axis
+  double reach = 0;                   // from the hub to the end of a beam that lies along an axis
 };
 
 double GetFanReach(const MemberLayout& layout, bool hubAtEdge) {
   const TopologyCode code = layout.code;
-  if (code[SecondaryOnTop] && !hubAtEdge) return code.GetSecondaryCount() == 1 && code[HasColumn] ? -ColumnHalfWidth : 0;
+  if (code[SecondaryOnTop] && !hubAtEdge)
+    return code.GetSecondaryCount() == 1 && code[HasColumn] ? -ColumnHalfWidth : 0;
   const double half = layout.shapes.empty() ? 0 : GetHalfWidth(layout.shapes.front().kind);
   return code[MainBelow] && code[HasMainBeam] ? -half : half;
 }
@@ -134,10 +135,13 @@ void BuildMainAndSide(MemberLayout& layout, float slope) {
     TopologyCode::Bit bit;
     Corners main, woodSide, steelSide;
   } variants[] = {
-      {Overlap, Band(0, 0.6, 0.5, BeamHalfWidth), Band(0.4, 1, 0.5, JoistHalfWidth), Band(0.4, 0.8, 0.5, JoistHalfWidth)},
+      {Overlap, Band(0, 0.6, 0.5, BeamHalfWidth), Band(0.4, 1, 0.5, JoistHalfWidth),
+       Band(0.4, 0.8, 0.5, JoistHalfWidth)},
       {Offset, Box(0.4 - BeamHalfWidth, 0.3, 0.4 + BeamHalfWidth, 1), Band(0.3, 1, 0.5, JoistHalfWidth),
        Band(0.4, 0.6, 0.5, JoistHalfWidth)},
-      {Skewed, Band(0, 0.8, 0.6, BeamHalfWidth), {{{0.4, 0.7}, {0.5131, 0.7}, {1, 0.2131}, {1, 0.1}}},
+      {Skewed,
+       Band(0, 0.8, 0.6, BeamHalfWidth),
+       {{{0.4, 0.7}, {0.5131, 0.7}, {1, 0.2131}, {1, 0.1}}},
        {{{0.4, 0.6}, {0.5131, 0.6}, {0.7131, 0.4}, {0.6, 0.4}}}},
   };
   const TopologyCode code = layout.code;
@@ -147,7 +151,8 @@ void BuildMainAndSide(MemberLayout& layout, float slope) {
                                        : MemberShape{JoinedKind::WoodSide, variant.woodSide, 1};
     side.item.offsetApplies = true;
     SetSlope(side.item, code[Skewed], slope);
-    layout.shapes = {{JoinedKind::WoodMain, variant.main, 0, {.isMainMember = true, .offsetApplies = !code[Overlap]}}, side};
+    layout.shapes = {{JoinedKind::WoodMain, variant.main, 0, {.isMainMember = true, .offsetApplies = !code[Overlap]}},
+                     side};
     layout.mainMemberCount = 1;
     layout.overlapList = variant.bit == Overlap;
     layout.offsetList = !layout.overlapList;

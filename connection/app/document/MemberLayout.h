@@ -18,7 +18,7 @@ struct LayoutPoint {
 struct MemberShape {
   JoinedKind kind = JoinedKind::Beam;
   std::array<LayoutPoint, 4> corners{};
-  int depth = 0;  // a later shape of greater depth covers the earlier ones
+  int depth = 0;          // a later shape of greater depth covers the earlier ones
   ConnectionItem item{};  // what a new member begins with
 
   bool Contains(LayoutPoint point) const;
@@ -36,8 +36,8 @@ struct MemberLayout {
 
   TopologyCode code;
   std::vector<MemberShape> shapes;  // shape i is member i of the worksheet
-  int mainMemberCount = 0;  // those behind them share one input
-  bool isElevation = false;  // else a plan
+  int mainMemberCount = 0;          // those behind them share one input
+  bool isElevation = false;         // else a plan
   bool swapForceLabels = false, upliftGravityLabels = false, singleForce = false;
   bool overlapList = false, offsetList = false;  // which end types are offered
   bool signedLoads = false;

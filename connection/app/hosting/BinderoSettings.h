@@ -27,7 +27,7 @@ struct BinderoSettings {
   std::map<DatabaseType, std::vector<DatabaseListEntry>> databaseLists;
 
   int o86Edition = 2019;
-  int outputOptions = 0;            // ConnectionReportOption
+  int outputOptions = 0;               // ConnectionReportOption
   bool prefersNonResidential = false;  // of two species, of which one is "Industrial", the second is the default
   MemberInputFormat inputFormat;
   float beamSlope = 30, skewSlope = 45;  // degrees, of new members

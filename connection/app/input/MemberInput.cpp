@@ -44,14 +44,15 @@ MemberInput::MemberInput(ConnectionDesign& design) : design_(design) {
 MemberInput::Joined MemberInput::GetJoined(int index) const {
   CWorksheet& worksheet = design_.GetWorksheet();
   CMember& member = *worksheet.GetMember(index);
-  return {index, GetLayout().shapes[index].kind, member, member.material, *member.GetPointLoad(),
-          *worksheet.GetConnection(0)->GetItem(index)};
+  return {index,           GetLayout().shapes[index].kind, member,
+          member.material, *member.GetPointLoad(),         *worksheet.GetConnection(0)->GetItem(index)};
 }
 
 void MemberInput::SetDefaults(const Joined& joined) {
   CMaterial& material = joined.material;
   const bool isNew = joined.member.caption.empty() && material.materialName.empty();
-  if (joined.member.caption.empty()) joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
+  if (joined.member.caption.empty())
+    joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   if (isNew) {
     material.serviceCode = GetServiceCode({});
     SetDefaultDurations(joined);
@@ -82,7 +83,8 @@ Refusal MemberInput::Apply(const FieldEntry& entry) {
   const Joined joined = GetSelected();
   if (entry.control == Form::Name) {
     if (Refusal refusal = TakeText(entry, joined.member.caption, LongestName)) return refusal;
-    if (joined.member.caption.empty()) joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
+    if (joined.member.caption.empty())
+      joined.member.caption = LoadText(GetDefaultNameText(GetLayout().shapes, joined.index));
   }
   // Each passes over the controls that are not its own.
   for (const auto apply : {&MemberInput::ApplyMaterial, &MemberInput::ApplyPosition, &MemberInput::ApplyConditions,

@@ -11,7 +11,7 @@
 // What a member's input still lacks.
 struct MissingInput {
   int member = 0;
-  int control = 0;  // in which it is to be entered
+  int control = 0;     // in which it is to be entered
   int statusText = 0;  // 0 none
 };
 

@@ -12,8 +12,8 @@ namespace Text = MemberInputText;
 namespace {
 
 const QuantityField SlopeField{.atLeast = MemberLayout::LeastSlope, .atMost = MemberLayout::GreatestSlope};
-const QuantityField FireFactorField{.style = {.precision = 2, .truncation = TRUNCATION_STYLE::KeepZeros},
-                                    .atLeast = 0.1f, .atMost = 2.0f};
+const QuantityField FireFactorField{
+    .style = {.precision = 2, .truncation = TRUNCATION_STYLE::KeepZeros}, .atLeast = 0.1f, .atMost = 2.0f};
 
 // Older US files have these for the codes next to them.
 constexpr int OlderWetService = 101, OlderWetFabrication = 103;
@@ -36,7 +36,8 @@ ChoiceList ListFabrication(int o86Edition, int selected) {
 }
 
 ChoiceList ListInService(int selected) {
-  return IsUSA() ? ListTexts({Text::USDry, Text::USWet}, selected) : ListTexts({Text::CanadaDry, Text::CanadaWet}, selected);
+  return IsUSA() ? ListTexts({Text::USDry, Text::USWet}, selected)
+                 : ListTexts({Text::CanadaDry, Text::CanadaWet}, selected);
 }
 
 }  // namespace
@@ -61,10 +62,12 @@ FieldStates MemberInput::DescribePosition() const {
   static constexpr int EndTypeTexts[] = {Text::Unknown, Text::Overhang, Text::Inset, Text::Extended, Text::Overlap};
   const ConnectionItem& item = GetSelected().item;
   ChoiceList endTypes;
-  for (const EndType type : ListEndTypes()) endTypes.Add(LoadText(EndTypeTexts[static_cast<int>(type)]), type == GetEndType());
+  for (const EndType type : ListEndTypes())
+    endTypes.Add(LoadText(EndTypeTexts[static_cast<int>(type)]), type == GetEndType());
   const bool listed = !endTypes.texts.empty();
 
-  FieldState offset = ShowQuantity(Form::Offset, MakeSizeField(GetFormat()), listed ? std::abs(item.offset) : item.offset);
+  FieldState offset =
+      ShowQuantity(Form::Offset, MakeSizeField(GetFormat()), listed ? std::abs(item.offset) : item.offset);
   if (!IsLength(item.offset))
     offset.text = listed ? "" : LoadText(GetEndType() == EndType::Unknown ? Text::Unknown : Text::NotApplicable);
   return {
@@ -106,12 +109,16 @@ FieldStates MemberInput::DescribeConditions() const {
   return {
       ShowControl(Form::MoistureGroup).EnabledIf(wood),
       ShowChoices(Form::InService, ListInService(moisture ? moisture->wetService : -1)).EnabledIf(wood),
-      ShowChoices(Form::Fabrication, ListFabrication(design_.GetSettings().o86Edition, moisture ? moisture->wetFabrication : -1)).EnabledIf(wood),
+      ShowChoices(Form::Fabrication,
+                  ListFabrication(design_.GetSettings().o86Edition, moisture ? moisture->wetFabrication : -1))
+          .EnabledIf(wood),
       ShowControl(Form::TemperatureGroup).ShownIf(IsUSA()),
       ShowChoices(Form::Temperature, ListTexts({Text::UpTo100F, Text::UpTo125F, Text::UpTo150F}, temperature))
           .EnabledIf(joined.kind != JoinedKind::Concrete)
           .ShownIf(IsUSA()),
-      ShowControl(Form::TreatmentGroup).WithCaption(LoadText(IsUSA() ? Text::FireRetardant : Text::Treatment)).EnabledIf(wood),
+      ShowControl(Form::TreatmentGroup)
+          .WithCaption(LoadText(IsUSA() ? Text::FireRetardant : Text::Treatment))
+          .EnabledIf(wood),
       ShowEditableChoices(Form::FireFactor, ListTexts({Text::NotActive}, treated ? -1 : 0),
                           treated ? FireFactorField.Write(material.fireTreatmentFactor) : "")
           .EnabledIf(wood),

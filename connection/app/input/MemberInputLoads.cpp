@@ -13,8 +13,8 @@ namespace Text = MemberInputText;
 
 namespace {
 
-constexpr float NoForce = 1e-5f;  // kN
-constexpr float NoticeableForce = 0.001f;  // kN
+constexpr float NoForce = 1e-5f;                          // kN
+constexpr float NoticeableForce = 0.001f;                 // kN
 constexpr int StandardDuration = 1, ShorterDuration = 2;  // places in the list of either country
 
 // A force in kN or pounds; on a ledger, a force in kN per metre or pounds per foot.

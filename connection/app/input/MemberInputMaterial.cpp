@@ -44,7 +44,8 @@ const std::string& GetName(const DatabaseGrade& grade) {
 
 template <class Record>
 const Record* FindByName(const std::vector<Record>& records, const std::string& name) {
-  const auto found = std::ranges::find_if(records, [&](const Record& record) { return EqualNoCase(GetName(record), name); });
+  const auto found =
+      std::ranges::find_if(records, [&](const Record& record) { return EqualNoCase(GetName(record), name); });
   return found == records.end() ? nullptr : &*found;
 }
 
@@ -105,14 +106,16 @@ bool MemberInput::HasPlyOption(const CMaterial& material) const {
 OfferedSizes MemberInput::GetBreadths(const Joined& joined) const {
   if (joined.kind == JoinedKind::SteelSide) return ListPlateWidths(GetFormat());
   const DatabaseGrade* grade = GetGrade(joined.material);
-  return grade ? ListBreadths(*grade, GetDatabase(joined.material)->material.materialType, GetFormat()) : OfferedSizes();
+  return grade ? ListBreadths(*grade, GetDatabase(joined.material)->material.materialType, GetFormat())
+               : OfferedSizes();
 }
 
 OfferedSizes MemberInput::GetDepths(const Joined& joined) const {
   if (joined.kind == JoinedKind::SteelSide) return ListGauges();
   const DatabaseGrade* grade = GetGrade(joined.material);
   if (!grade) return {};
-  return ListDepths(*grade, GetDatabase(joined.material)->material.materialType, GetFormat(), joined.material.widthText);
+  return ListDepths(*grade, GetDatabase(joined.material)->material.materialType, GetFormat(),
+                    joined.material.widthText);
 }
 
 void MemberInput::ChooseMaterial(CMaterial& material, const DatabaseListEntry& entry) {

@@ -13,9 +13,9 @@
 
 namespace {
 
-constexpr float SameSize = 0.01f;  // mm
+constexpr float SameSize = 0.01f;     // mm
 constexpr float SameSection = 0.51f;  // mm: what a list in whole millimetres rounds away
-constexpr int WidestPlate = 9;  // inches
+constexpr int WidestPlate = 9;        // inches
 
 OfferedSize OfferSize(float actual, float nominal, const MemberInputFormat& format, bool withTenths = false) {
   if (IsMetric()) {

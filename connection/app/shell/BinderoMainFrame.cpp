@@ -26,7 +26,9 @@ void BinderoMainFrame::OnCreate() {
 bool BinderoMainFrame::OnClose() {
   if (!CMDIFrameWnd::OnClose()) return false;
   const CRect place = GetNormalRect();
-  const auto write = [this](const char* key, double value) { profile_.SetInt(Placement, key, static_cast<int>(value)); };
+  const auto write = [this](const char* key, double value) {
+    profile_.SetInt(Placement, key, static_cast<int>(value));
+  };
   write("WinTop", place.top);
   write("WinLeft", place.left);
   write("WinBottom", place.bottom);

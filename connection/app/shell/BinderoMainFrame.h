@@ -6,7 +6,8 @@ class Profile;
 
 class BinderoMainFrame : public CMDIFrameWnd {
  public:
-  BinderoMainFrame(Profile& profile, std::string programTitle) : profile_(profile), programTitle_(std::move(programTitle)) {}
+  BinderoMainFrame(Profile& profile, std::string programTitle)
+      : profile_(profile), programTitle_(std::move(programTitle)) {}
   void UpdateFrameTitle() override;
 
  protected:

@@ -116,8 +116,10 @@ bool CKrovelApp::InitInstance() {
   SetHelpFolder(FindResource("bindero/help"));
   SetIcon(GetIconPath());
 
-  const DocumentType kind = DocumentType::FromText(LoadText(IsUSA() ? AppText::USDocuments : AppText::CanadianDocuments));
-  AddDocTemplate(std::make_unique<CKrovelDocTemplate>(DocumentMenu, kind, [this] { return std::make_unique<CKrovelDoc>(settings_, appearance_); }));
+  const DocumentType kind =
+      DocumentType::FromText(LoadText(IsUSA() ? AppText::USDocuments : AppText::CanadianDocuments));
+  AddDocTemplate(std::make_unique<CKrovelDocTemplate>(
+      DocumentMenu, kind, [this] { return std::make_unique<CKrovelDoc>(settings_, appearance_); }));
   SetMainFrame(std::make_unique<BinderoMainFrame>(GetProfile(), appearance_.programTitle));
   GetMainWnd()->LoadFrame(FrameMenu);
   GetMainWnd()->ActivateFrame();
@@ -128,7 +130,8 @@ bool CKrovelApp::InitInstance() {
 
 bool CKrovelApp::LoadSettings() {
   const std::string& programFolder = GetInstallation().programFolder;
-  std::optional<ConnectorCatalogue> catalogue = ConnectorCatalogue::LoadConnectorTypes(JoinPath(programFolder, "bindero._db"));
+  std::optional<ConnectorCatalogue> catalogue =
+      ConnectorCatalogue::LoadConnectorTypes(JoinPath(programFolder, "bindero._db"));
   if (!catalogue) return false;
   settings_.catalogue = std::move(*catalogue);
   settings_.LoadSettings(GetProfile(), programFolder);
@@ -162,13 +165,17 @@ void CKrovelApp::AddSettingsCommands() {
     ui.Show(IsCanada());
     ui.Enable(IsCanada());
   };
-  OnCommand(Units, [this] { OnUnits(); }, inCanada);
-  OnCommand(DesignStandard, [this] { OnDesignStandard(); }, inCanada);
+  OnCommand(
+      Units, [this] { OnUnits(); }, inCanada);
+  OnCommand(
+      DesignStandard, [this] { OnDesignStandard(); }, inCanada);
   OnCommand(EditSettings, [this] { RunProgram(settings_.profilePath); });
   OnCommand(ResultsFont, [this] { OnChooseFont(appearance_.outputFont, OutputFont, true); });
   OnCommand(DiagramFont, [this] { OnChooseFont(appearance_.drawingFont, DrawingFont, false); });
   const auto addOption = [this](int command, int option) {
-    OnCommand(command, [=, this] { ToggleOutputOption(option); }, [=, this](CCmdUI& ui) { ui.SetCheck(settings_.outputOptions & option); });
+    OnCommand(
+        command, [=, this] { ToggleOutputOption(option); },
+        [=, this](CCmdUI& ui) { ui.SetCheck(settings_.outputOptions & option); });
   };
   addOption(AdditionalData, ConnectionReportOption::AdditionalData);
   addOption(SteelDesign, ConnectionReportOption::SteelDesign);
@@ -225,12 +232,16 @@ void CKrovelApp::AddHelpCommands() {
   OnCommand(BinderoCommand::Tips, [] { ShowHelp("details"); });
   OnCommand(BinderoCommand::Welcome, [this] { ShowWelcome(); });
   OnCommand(BinderoCommand::Update, [this] { CheckForUpdate(false); });
-  OnCommand(BinderoCommand::VideoTutorials, [] { RunProgram(LoadText(IsCanada() ? AppText::CanadianVideos : AppText::USVideos)); });
-  OnCommand(BinderoCommand::Changes, [] { RunProgram(LoadText(IsCanada() ? AppText::CanadianChanges : AppText::USChanges)); });
+  OnCommand(BinderoCommand::VideoTutorials,
+            [] { RunProgram(LoadText(IsCanada() ? AppText::CanadianVideos : AppText::USVideos)); });
+  OnCommand(BinderoCommand::Changes,
+            [] { RunProgram(LoadText(IsCanada() ? AppText::CanadianChanges : AppText::USChanges)); });
   const auto standardIsOnline = [](CCmdUI& ui) {
     ui.Show(IsUSA());
     ui.Enable(IsUSA() && GetCustomer().familyEdition);
   };
-  OnCommand(BinderoCommand::StandardOnline, [] { RunProgram(LoadText(AppText::StandardAddress)); }, standardIsOnline);
-  OnCommand(BinderoCommand::Supplement, [] { RunProgram(LoadText(AppText::SupplementAddress)); }, standardIsOnline);
+  OnCommand(
+      BinderoCommand::StandardOnline, [] { RunProgram(LoadText(AppText::StandardAddress)); }, standardIsOnline);
+  OnCommand(
+      BinderoCommand::Supplement, [] { RunProgram(LoadText(AppText::SupplementAddress)); }, standardIsOnline);
 }

@@ -25,7 +25,10 @@ class CUnitDialog : public CDialog {
 class CO86VersionDialog : public CDialog {
  public:
   CO86VersionDialog(CWnd* parent, int year)
-      : CDialog(O86VersionForm::Form, parent), place_(year == Years[0] ? 0 : year == Years[1] ? 1 : 2) {}
+      : CDialog(O86VersionForm::Form, parent),
+        place_(year == Years[0]   ? 0
+               : year == Years[1] ? 1
+                                  : 2) {}
   int GetYear() const { return Years[place_]; }
 
  protected:

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr int TreeWidth = 270;  // pixels
+constexpr int TreeWidth = 270;        // pixels
 constexpr int FirstViewTitle = 6000;  // the titles follow the view numbers
 constexpr int InputWillBeLost = 50020;
 
@@ -45,10 +45,12 @@ bool ConfirmLoss() {
 
 CKrovelChildWnd::CKrovelChildWnd() {
   using Self = CKrovelChildWnd;
-  OnCommand(BinderoCommand::Geometry, [this] { ShowTreePane(!treeShown_); }, [this](CCmdUI& ui) {
-    ui.Enable(viewNumber_ == ViewNumber::Materials);
-    ui.SetCheck(ui.enabled && treeShown_);
-  });
+  OnCommand(
+      BinderoCommand::Geometry, [this] { ShowTreePane(!treeShown_); },
+      [this](CCmdUI& ui) {
+        ui.Enable(viewNumber_ == ViewNumber::Materials);
+        ui.SetCheck(ui.enabled && treeShown_);
+      });
   AddViewCommand(BinderoCommand::Method, ViewNumber::Method, &Self::HasMethods);
   AddViewCommand(BinderoCommand::Details, ViewNumber::Materials, &Self::HasConnector);
   AddViewCommand(BinderoCommand::Diagram, ViewNumber::Diagram, &Self::IsDesignReady);
@@ -60,17 +62,22 @@ CKrovelChildWnd::CKrovelChildWnd() {
 }
 
 void CKrovelChildWnd::AddViewCommand(int command, ViewNumber number, bool (CKrovelChildWnd::*offered)() const) {
-  OnCommand(command, [=, this] { ShowView(number); }, [=, this](CCmdUI& ui) {
-    ui.Enable((this->*offered)());
-    ui.SetCheck(viewNumber_ == number);
-  });
+  OnCommand(
+      command, [=, this] { ShowView(number); },
+      [=, this](CCmdUI& ui) {
+        ui.Enable((this->*offered)());
+        ui.SetCheck(viewNumber_ == number);
+      });
 }
 
 void CKrovelChildWnd::AddPrintCommands() {
   const auto printable = [this](CCmdUI& ui) { ui.Enable(ShowsDesign(viewNumber_) && IsDesignReady()); };
-  OnCommand(ID_FILE_PRINT, [this] { PrintView(GetRightView()); }, printable);
-  OnCommand(ID_FILE_PRINT_PREVIEW, [this] { PreviewView(GetRightView()); }, printable);
-  OnCommand(BinderoCommand::SaveAsPdf, [this] { OnSaveAsPdf(); }, printable);
+  OnCommand(
+      ID_FILE_PRINT, [this] { PrintView(GetRightView()); }, printable);
+  OnCommand(
+      ID_FILE_PRINT_PREVIEW, [this] { PreviewView(GetRightView()); }, printable);
+  OnCommand(
+      BinderoCommand::SaveAsPdf, [this] { OnSaveAsPdf(); }, printable);
 }
 
 CKrovelChildWnd& CKrovelChildWnd::Of(const CView& view) {
@@ -111,7 +118,8 @@ void CKrovelChildWnd::ShowTreePane(bool show) {
 }
 
 void CKrovelChildWnd::ReplaceView(ViewNumber number) {
-  const bool keepsFocus = number != ViewNumber::Materials && treeShown_ && splitter_->GetView(0, 1) && GetTreeView().HasFocus();
+  const bool keepsFocus =
+      number != ViewNumber::Materials && treeShown_ && splitter_->GetView(0, 1) && GetTreeView().HasFocus();
   viewNumber_ = number;
   CView& view = splitter_->SetView(0, 1, MakeView(number), &GetDoc());
   ShowTreePane(!HasConnector());
@@ -200,8 +208,9 @@ void CKrovelChildWnd::OnSaveAsPdf() {
 }
 
 CKrovelDocTemplate::CKrovelDocTemplate(int resource, DocumentType kind, MakeDocument document)
-    : CMultiDocTemplate(resource, std::move(kind), std::move(document), [] { return std::make_unique<CKrovelChildWnd>(); },
-                        [] { return std::make_unique<ConnectionTree>(); }) {}
+    : CMultiDocTemplate(
+          resource, std::move(kind), std::move(document), [] { return std::make_unique<CKrovelChildWnd>(); },
+          [] { return std::make_unique<ConnectionTree>(); }) {}
 
 CDocument* CKrovelDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
   CDocument* document = CMultiDocTemplate::OpenDocumentFile(path, visible);

@@ -38,8 +38,10 @@ enum : int { SaveFirst = 6010, Created = 61223, Failed = 61224 };
 CKrovelDoc::CKrovelDoc(const BinderoSettings& settings, const BinderoAppearance& appearance)
     : appearance_(appearance), design_(settings) {
   const auto hasTopology = [this](CCmdUI& ui) { ui.Enable(design_.GetTopology()); };
-  OnCommand(ID_FILE_SAVE, [this] { DoFileSave(); }, hasTopology);
-  OnCommand(ID_FILE_SAVE_AS, [this] { DoSave(""); }, hasTopology);
+  OnCommand(
+      ID_FILE_SAVE, [this] { DoFileSave(); }, hasTopology);
+  OnCommand(
+      ID_FILE_SAVE_AS, [this] { DoSave(""); }, hasTopology);
 }
 
 CKrovelDoc& CKrovelDoc::Of(const CView& view) {

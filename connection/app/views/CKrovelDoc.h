@@ -31,7 +31,7 @@ class CKrovelDoc : public CDocument {
   void Choose(const ConnectionChoice& choice);
   void OnInputChanged();
   void OnSettingsChanged();  // units, edition of O86 or output options
-  void UpdateDesign();  // designs when the results are out of date, and tells the views
+  void UpdateDesign();       // designs when the results are out of date, and tells the views
   void AcceptDesign();
   std::string ExportDXF();  // the result, as the user is told
 

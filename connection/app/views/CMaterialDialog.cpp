@@ -10,13 +10,17 @@
 namespace Form = MemberInputForm;
 
 CMaterialDialog::CMaterialDialog(CKrovelDoc& document, std::function<void()> memberSelected)
-    : CDialog(Form::Form), document_(document), memberSelected_(std::move(memberSelected)), input_(document.GetDesign()) {
+    : CDialog(Form::Form),
+      document_(document),
+      memberSelected_(std::move(memberSelected)),
+      input_(document.GetDesign()) {
   fields_.Add({.describe = [this] { return input_.Describe(); },
                .apply = [this](const FieldEntry& entry) { return input_.Apply(entry); }});
   On(Form::Tabs, Notify::Selected, &CMaterialDialog::OnSelchangeTab);
   On(Form::RunDesign, Notify::Clicked, [this] { PostCommand(BinderoCommand::InputChanged); });
   for (const FieldState& field : input_.Describe())
-    On(field.control, Notify::FocusGained, [this, control = field.control] { ShowStatusText(input_.GetPrompt(control)); });
+    On(field.control, Notify::FocusGained,
+       [this, control = field.control] { ShowStatusText(input_.GetPrompt(control)); });
 }
 
 bool CMaterialDialog::OnInitDialog() {

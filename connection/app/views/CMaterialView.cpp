@@ -61,7 +61,8 @@ CRect ConnectionSketch::GetLayoutSquare() const {
   return {CPoint((client.Width() - side) / 2, MessageRoom + (below - side) / 4), CSize(side, side)};
 }
 
-double ConnectionSketch::DrawMessage(CDC& dc, const std::string& text, const CFont& font, Color color, double top) const {
+double ConnectionSketch::DrawMessage(CDC& dc, const std::string& text, const CFont& font, Color color,
+                                     double top) const {
   const double width = GetClientRect().Width() - 2 * Margin;
   dc.SetFont(font);
   dc.SetTextColor(color);
@@ -121,7 +122,8 @@ void ConnectionSketch::DrawMembers(CDC& dc) const {
 void ConnectionSketch::OnLButtonDown(const MousePress& press) {
   const CRect square = GetLayoutSquare();
   const CSize inside = press.point - square.TopLeft();
-  const int member = document_.GetDesign().GetLayout().FindShapeAt({inside.cx / square.Width(), inside.cy / square.Height()});
+  const int member =
+      document_.GetDesign().GetLayout().FindShapeAt({inside.cx / square.Width(), inside.cy / square.Height()});
   if (member >= 0) panel_.SelectMember(member);
 }
 
@@ -141,8 +143,9 @@ void CMaterialView::OnInitialUpdate() {
   SetDlgItemText(Form::Footer, LoadText(ViewText::Footer));
 
   memberInputPanel_ = std::make_unique<CMaterialDialog>(document, [this] { sketch_->Invalidate(); });
-  memberInputPanel_->CreateInside(Control<CWnd>(Form::MemberPanel));
-  detailsPanels_ = document.CreateDetailsPanels(Control<CWnd>(Form::Details), CWinApp::Get()->GetMainWnd()->GetStatusBarWindow());
+  memberInputPanel_->CreateInside(Control<CWnd>(Form::Panels));
+  detailsPanels_ =
+      document.CreateDetailsPanels(Control<CWnd>(Form::Panels), CWinApp::Get()->GetMainWnd()->GetStatusBarWindow());
   pictures_ = std::make_unique<ChosenPictures>(document);
   pictures_->CreateCanvas(Control<CWnd>(Form::Pictures));
   sketch_ = std::make_unique<ConnectionSketch>(document, *memberInputPanel_);

@@ -16,8 +16,7 @@ enum : int {
   Description = 50203,
   Footer = 50204,
   ConnectorName = 50206,
-  MemberPanel = 50207,
-  Details = 50208,
+  Panels = 50207,  // the member input, and the connector's details below it
 };
 }
 

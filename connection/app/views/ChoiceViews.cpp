@@ -76,12 +76,14 @@ void PictureGridView::DrawCell(CDC& dc, int n) const {
   dc.SetPen({.color = pointedAt ? BinderoColor::Accent : BinderoColor::Rule});
   dc.SetBrush({BrushStyle::Solid, BinderoColor::Paper});
   dc.Rectangle(cell);
-  DrawPicture(dc, picture.choice,
-              {cell.left + BesidePicture, cell.top + AbovePicture, cell.right - BesidePicture, cell.bottom - LabelHeight});
+  DrawPicture(
+      dc, picture.choice,
+      {cell.left + BesidePicture, cell.top + AbovePicture, cell.right - BesidePicture, cell.bottom - LabelHeight});
 
   CRect label(cell.left + 1, cell.bottom - LabelHeight + Gap / 2, cell.right - 1, cell.bottom - 1);
   if (pointedAt) dc.FillRect(label, BinderoColor::AccentFill);
-  DrawRadioButton(dc, {label.left + Gap, label.CenterPoint().y}, picture.choice == CKrovelDoc::Of(*this).GetDesign().GetChoice());
+  DrawRadioButton(dc, {label.left + Gap, label.CenterPoint().y},
+                  picture.choice == CKrovelDoc::Of(*this).GetDesign().GetChoice());
   label.left += Gap + 2 * RadioRadius;
   dc.DrawText(picture.name, label, DT_VCENTER | DT_WORDBREAK);
 }
@@ -138,7 +140,8 @@ std::vector<PictureGridView::Picture> CGeneralView::ListPictures() const {
 
 void CGeneralView::DrawPicture(CDC& dc, const ConnectionChoice& choice, const CRect& area) const {
   const CKrovelDoc& document = CKrovelDoc::Of(*this);
-  if (const CPicture* picture = document.GetPicture(*document.GetCatalogue().GetTopology(choice))) dc.DrawPicture(*picture, area);
+  if (const CPicture* picture = document.GetPicture(*document.GetCatalogue().GetTopology(choice)))
+    dc.DrawPicture(*picture, area);
 }
 
 int CGeneralView::GetHeadingText() const {

@@ -20,14 +20,16 @@ void ConnectionTree::OnInitialUpdate() {
   ShowSelection();
 }
 
-CTreeCtrl::Item ConnectionTree::Insert(const std::string& text, CTreeCtrl::Item parent, const ConnectionChoice& choice) {
+CTreeCtrl::Item ConnectionTree::Insert(const std::string& text, CTreeCtrl::Item parent,
+                                       const ConnectionChoice& choice) {
   return entries_.emplace_back(Entry{GetTree().InsertItem(text, parent), choice}).item;
 }
 
 void ConnectionTree::InsertTopology(CTreeCtrl::Item parent, const ConnectionChoice& choice) {
   const CTopologyDefn& topology = *CKrovelDoc::Of(*this).GetCatalogue().GetTopology(choice);
   const CTreeCtrl::Item item = Insert(topology.name, parent, choice);
-  for (int n = 0; n < std::ssize(topology.connectors); ++n) Insert(topology.connectors[n].name, item, choice.WithConnector(n));
+  for (int n = 0; n < std::ssize(topology.connectors); ++n)
+    Insert(topology.connectors[n].name, item, choice.WithConnector(n));
 }
 
 void ConnectionTree::FillTree() {

@@ -26,7 +26,7 @@ enum : int {
 
 const CFont HeaderFont{.points = 8, .weight = 700};
 constexpr double TitleBoxLines = 3, HeaderLines = 6;  // of the header's font
-constexpr double TextMargin = 20;  // pixels
+constexpr double TextMargin = 20;                     // pixels
 
 std::string WriteNow() {
   const std::time_t now = std::time(nullptr);
@@ -79,7 +79,9 @@ void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
 
 // Details may have been changed while another view was in front.
 void CKrovelView::OnActivateView(bool activate, CView*, CView*) {
-  if (activate) Post([this] { GetDoc().UpdateDesign(); });
+  if (!activate) return;
+  GetParentFrame()->SetMessageText("");
+  Post([this] { GetDoc().UpdateDesign(); });
 }
 
 void CKrovelView::OnPrepareDC(CDC& dc, CPrintInfo*) {
@@ -138,7 +140,8 @@ void CDesignView::OnPrint(CDC& dc, CPrintInfo& info) {
 
 double CResultsView::MeasureLongestLine(const CDC& dc) const {
   double longest = 0;
-  for (const std::string& line : GetDoc().GetDesign().GetResultLines()) longest = std::max(longest, dc.GetTextExtent(line).cx);
+  for (const std::string& line : GetDoc().GetDesign().GetResultLines())
+    longest = std::max(longest, dc.GetTextExtent(line).cx);
   return longest;
 }
 

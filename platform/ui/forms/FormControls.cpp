@@ -8,7 +8,10 @@
 #include <QProgressBar>
 #include <QPushButton>
 #include <QRadioButton>
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QTextBrowser>
+#include <QVBoxLayout>
 
 #include "platform/ui/Controls.h"
 #include "platform/ui/forms/FormBuilder.h"
@@ -302,11 +305,42 @@ Placed FormBuilder::RichText(const ResourceItem& item) {
   return placed;
 }
 
+namespace {
+
+// As wide as what stands in it needs; what is too tall is scrolled.
+class ScrolledColumn : public QScrollArea {
+ public:
+  ScrolledColumn(QWidget* parent, QWidget* content) : QScrollArea(parent) {
+    setFrameShape(QFrame::NoFrame);
+    setFocusPolicy(Qt::NoFocus);
+    setHorizontalScrollBarPolicy(Qt::ScrollBarAlwaysOff);
+    setSizePolicy(QSizePolicy::Fixed, QSizePolicy::Expanding);
+    setWidgetResizable(true);
+    setWidget(new QWidget);
+    auto* column = new QVBoxLayout(widget());
+    column->setContentsMargins(0, 0, 0, 0);
+    column->addWidget(content);
+    column->addStretch(1);
+  }
+  QSize sizeHint() const override {
+    return {widget()->sizeHint().width() + verticalScrollBar()->sizeHint().width(), 0};
+  }
+
+ protected:
+  bool eventFilter(QObject* watched, QEvent* event) override {
+    if (event->type() == QEvent::LayoutRequest) updateGeometry();
+    return QScrollArea::eventFilter(watched, event);
+  }
+};
+
+}  // namespace
+
 Placed FormBuilder::Area(const ResourceItem& item) {
   auto* area = new QWidget(parent_);
   area->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 20)),
                        LineUnit(parent_, item.NumberAfter("lines", 5)));
   Register<CWnd>(item, area);
+  if (item.Has("scroll")) return {.widget = new ScrolledColumn(parent_, area), .tall = true, .block = true};
   if (!item.Has("fit")) return {.widget = area, .wide = true, .tall = true, .block = true};
   area->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Minimum);
   return {.widget = area, .block = true};

@@ -274,7 +274,8 @@ void CWnd::Listen(int control, Notify what, std::function<void()> listener) {
 void CWnd::Dispatch(int control, Notify what) {
   if (!*alive_ || !form_ || form_->exchanging) return;
   const auto alive = alive_;
-  FocusWatch::Flush();
+  // Moves of the focus come before what they led to, and among themselves in the order in which they were made.
+  if (what != Notify::FocusGained && what != Notify::FocusLost) FocusWatch::Flush();
   if (!*alive) return;
   // Boxes have changed on the screen already, so their form must hear of it.
   const CWnd* sender = GetDlgItem(control);

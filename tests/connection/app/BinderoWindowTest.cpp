@@ -62,7 +62,8 @@ class Bindero : public testing::Test {
     user_.asked.clear();
   }
   bool ReportHas(const std::string& text) {
-    return std::ranges::any_of(Doc().GetDesign().GetResultLines(), [&](const auto& line) { return line.find(text) != line.npos; });
+    return std::ranges::any_of(Doc().GetDesign().GetResultLines(),
+                               [&](const auto& line) { return line.find(text) != line.npos; });
   }
   std::string KeptPath(const std::string& name) const {
     const char* kept = getenv("BINDERO_PICTURES");
@@ -142,6 +143,24 @@ TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
   Panel().Type(Input::Offset, "30\t").Settle();
   EXPECT_FALSE(Window().IsOffered(Command::Diagram));
   Look("refused");
+}
+
+TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
+  DesignBolts();
+  SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
+  Window().Choose(Command::Results).Settle();
+  CKrovelChildWnd& results = Frame();
+  const std::vector<std::string> searched = Doc().GetDesign().GetResultLines();
+
+  Window().Choose(Command::Details).Settle();
+  const std::string title = Main().GetWindowText(), prompt = Main().GetMessageText();
+  Panel().Click(Input::RunDesign).Press("Tab").Press("Down").Settle();  // the thinnest bolts
+  EXPECT_NE(Main().GetMessageText(), prompt);
+  EXPECT_EQ(Main().GetWindowText(), title);
+  Main().MDIActivate(results);  // as a click on its tab does
+  Window().Settle();
+  EXPECT_NE(Doc().GetDesign().GetResultLines(), searched);
+  EXPECT_TRUE(Doc().IsModified());
 }
 
 TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointAsksFirst) {

@@ -41,7 +41,8 @@ TEST(Catalogue, IsReadWithItsMenusOrRefusedWithTheSectionAtFault) {
     return ConnectorCatalogue::LoadConnectorTypes(joint.folder / "c._db");
   };
   const std::string head = "[Connector Types]\nNumMenuOptions=1\nMain1=Ledgers\n[Ledgers]\n";
-  const auto catalogue = load(head + "NumMenuOptions=0\nNumTopologies=2\nCode1=-2147475456\nCode2=12b\n[12b]\nNumJTVs=1\n");
+  const auto catalogue =
+      load(head + "NumMenuOptions=0\nNumTopologies=2\nCode1=-2147475456\nCode2=12b\n[12b]\nNumJTVs=1\n");
   ASSERT_TRUE(catalogue);
   EXPECT_EQ(catalogue->menus[0].subMenus[0].name, "Ledgers");
   EXPECT_EQ(catalogue->FindTopology(0x80002000), (ConnectionChoice{0, 0, 0}));
@@ -60,9 +61,12 @@ TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
   const std::function<void(ConnectionFixture&)> faults[] = {
       [](ConnectionFixture&) {},
       [](ConnectionFixture& joint) { SaveTextFile(joint.folder / "TJxbs.so", "no library"); },
-      [](ConnectionFixture& joint) { std::filesystem::create_symlink(BINARY_DIR "/lib/libcommon.so", joint.folder / "TJxbs.so"); },
       [](ConnectionFixture& joint) {
-        std::filesystem::create_symlink(GetInstallationRoot(REGION::Canada) + "/Bindero/JTV/Jxbs.so", joint.folder / "TJxbs.so");
+        std::filesystem::create_symlink(BINARY_DIR "/lib/libcommon.so", joint.folder / "TJxbs.so");
+      },
+      [](ConnectionFixture& joint) {
+        std::filesystem::create_symlink(GetInstallationRoot(REGION::Canada) + "/Bindero/JTV/Jxbs.so",
+                                        joint.folder / "TJxbs.so");
       }};
   for (const auto& fault : faults) {
     ConnectionFixture joint;

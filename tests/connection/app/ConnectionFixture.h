@@ -25,8 +25,10 @@ class ConnectionFixture {
     settings.databaseFolder = InstalledDatabaseFolder();
     settings.LoadDatabaseLists(Profile(JoinPath(settings.databaseFolder, "Database.ini")));
     settings.databaseLists[DatabaseType::NailMain] = settings.databaseLists[DatabaseType::Joist];
-    const std::string module = IsUSA() ? "{0002945F-0000-0000-C000-000000000046}" : "{00029450-0000-0000-C000-000000000046}";
-    const CTopologyDefn topology{"", "", "Joint", code, {{"Bolts", module, ConnectorId::Bolts}, {"Lag Screws", module, ConnectorId::LagScrews}}};
+    const std::string module =
+        IsUSA() ? "{0002945F-0000-0000-C000-000000000046}" : "{00029450-0000-0000-C000-000000000046}";
+    const CTopologyDefn topology{
+        "", "", "Joint", code, {{"Bolts", module, ConnectorId::Bolts}, {"Lag Screws", module, ConnectorId::LagScrews}}};
     settings.catalogue.menus = {{"Main", {{"Sub", {topology}}}}};
   }
 

@@ -38,8 +38,16 @@ TEST(MemberInput, SaysWhatIsMissingUntilItCanDesign) {
 TEST(MemberInput, StoresMillimetresKilonewtonsAndTheCountrysCodes) {
   ConnectionFixture joint;
   joint.Choose();
-  joint.EnterMember(1, {{Material, "Built-up"}, {Plies, "3"}, {Breadth, "2"}, {Depth, "10"}, {Force2, "1000"}, {Offset, "-1.5"},
-                        {Duration2, "Ten Minutes"}, {InService, "Wet"}, {Temperature, "125F < T <= 150F"}, {FireFactor, "0.9"}});
+  joint.EnterMember(1, {{Material, "Built-up"},
+                        {Plies, "3"},
+                        {Breadth, "2"},
+                        {Depth, "10"},
+                        {Force2, "1000"},
+                        {Offset, "-1.5"},
+                        {Duration2, "Ten Minutes"},
+                        {InService, "Wet"},
+                        {Temperature, "125F < T <= 150F"},
+                        {FireFactor, "0.9"}});
   const CMaterial& material = joint.Member(1).material;
   EXPECT_NEAR(material.width, 38.1, 0.001);
   EXPECT_NEAR(material.depth, 234.95, 0.001);
@@ -69,7 +77,7 @@ TEST(MemberInput, RefusedEntriesChangeNothing) {
   const struct {
     int member, control;
     const char *text, *reason;
-  } cases[] = {{1, Force2, "-5", "uplift"},  {1, Force1, "-5", "compression"}, {1, Force2, "much", "a force"},
+  } cases[] = {{1, Force2, "-5", "uplift"},   {1, Force1, "-5", "compression"}, {1, Force2, "much", "a force"},
                {1, Breadth, "-2", "above 0"}, {1, Depth, "1e99", "a length"},   {1, FireFactor, "3", "0.10 to 2.00"},
                {0, Slope, "0.5", "1 to 179"}};
   for (const auto& [member, control, text, reason] : cases) {
