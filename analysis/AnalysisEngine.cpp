@@ -45,7 +45,6 @@ class Analyzer {
 
   const AnalysisInput& input_;
   WAnalysis analysis_;
-  bool shearWarningGiven_ = false;
 };
 
 bool Analyzer::CheckMember() {
@@ -113,7 +112,7 @@ void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
     const float atEnds = std::max(std::abs(shear.front().value), std::abs(shear.back().value));
     const auto beyond = [&](const ShearPoint& point) { return std::abs(point.value) > atEnds + tolerance; };
     if (std::none_of(shear.begin(), shear.end(), beyond)) continue;
-    if (!shearWarningGiven_) {
+    if (!analysis_.greatestShearInSpan) {
       analysis_.errors.push_back({ShearInSpan,
                                   "Warning: the maximum shear value is in the span of the member rather than at a "
                                   "support. This can occur when opposing loads are applied in the same span. Fendral "
@@ -128,7 +127,7 @@ void Analyzer::WarnOfShearInSpan(const WAnalysisResults& results) {
              false});
       }
     }
-    shearWarningGiven_ = true;
+    analysis_.greatestShearInSpan = true;
     return;
   }
 }

@@ -54,7 +54,7 @@ struct AnalysisInput {
   bool tapered = false;
   float taperSlope = 0;  // growth of depth per length
 
-  bool warnOfShearInSpan = false;  // I-joists: loads of opposite direction can put the largest shear between supports
+  bool warnOfShearInSpan = false;  // reinforced I-joists: opposing loads can put the largest shear between supports
 
   int stationsPerSpan = 24;  // equal parts of a span between which results stand, beside the edges of loads
   int deflectionPointsPerSpan = 25;

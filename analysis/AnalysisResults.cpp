@@ -1,6 +1,7 @@
 #include "analysis/AnalysisResults.h"
 
 #include <algorithm>
+#include <cmath>
 
 namespace {
 // Linear between the places of one span; of a place that stands twice the left value.
@@ -42,4 +43,36 @@ LoadFactors WAnalysis::EffectsByLoadType(int entry, LoadEffect effect, int spanO
     if (whole != 0) effects[slot] += static_cast<float>(value * (factored ? factor : factor / whole));
   }
   return effects;
+}
+
+int WAnalysis::CriticalSupportMomentCombination(int node, MomentExtreme which) const {
+  int critical = -1;
+  float extreme = 0;
+  for (int entry = 1; entry < combinationCount; ++entry) {
+    const float moment = results[entry].supports[node].appliedMoment;
+    const float size = which == MomentExtreme::Largest    ? moment
+                       : which == MomentExtreme::Smallest ? -moment
+                                                          : std::abs(moment);
+    if (size > extreme) extreme = size, critical = entry;
+  }
+  return critical;
+}
+
+float WAnalysis::ExtremeSupportMoment(int node, MomentExtreme which) const {
+  const int entry = CriticalSupportMomentCombination(node, which);
+  return entry < 0 ? 0 : results[entry].supports[node].appliedMoment;
+}
+
+bool WAnalysis::PointLoadsAtSupports() const {
+  for (const WAnalysisResults& combination : results)
+    for (const WAnalysisResults::Support& support : combination.supports)
+      if (std::ranges::any_of(support.pointLoads, [](float load) { return std::abs(load) > 0.001f; })) return true;
+  return false;
+}
+
+bool WAnalysis::IsWindGoverned(int node) const {
+  const int entry = supports[node].maximumEntry;
+  if (entry < 0) return false;
+  const FLAGS& flags = results[entry].flags;
+  return flags.hasW && !flags.isConcPosition && !flags.hasImpact;
 }

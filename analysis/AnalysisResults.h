@@ -14,6 +14,9 @@ inline constexpr int LoadTypeCount = 9;  // load types with reactions of their o
 using LoadFactors = std::array<float, FactorSlotCount>;
 FactorSlot SlotOfType(int loadType);
 
+enum class PrincipalLoad : int { None = 0, Live = 1, Snow = 2, Wind = 3, Earthquake = 6 };
+enum class MomentExtreme : int { Largest = 0, Smallest = 1, LargestMagnitude = 2 };
+
 // Something that the caller should tell the user. After a fatal one there are no results.
 struct AnalysisError {
   int code = 0;
@@ -97,7 +100,7 @@ struct WAnalysisResults {
   std::array<float, FactorSlotCount> factors{};
   std::array<float, FactorSlotCount> serviceFactors{};
   float deadFactor = 1;
-  int principalLoad = 0;  // 1 live, 2 snow leads
+  PrincipalLoad principalLoad = PrincipalLoad::None;  // Canada
   bool hasImpact = false;
   FLAGS flags;
   std::vector<SpanResults> spans;
@@ -176,6 +179,7 @@ struct WAnalysis {
   int combinationCount = 0, patternResultCount = 0;
   int firstMovingLoadCombination = -1, largestDisplayNumber = 0;
   bool bendingLoadPresent = false, axialLoadPresent = false;
+  bool greatestShearInSpan = false;                  // and not at a support; where the input asked for that warning
   std::vector<std::vector<float>> deflectionPoints;  // by span: positions
   std::vector<std::vector<float>> spanStiffness;     // by span: EI at those positions; a section's deflection is
                                                      // deflection x spanStiffness / its EI there
@@ -188,4 +192,10 @@ struct WAnalysis {
   // What each load type adds at a place of a span (of a node: Reaction) in one combination: unfactored, or with the
   // combination's factors (service factors for deflections). Types that the combination lacks are 0.
   LoadFactors EffectsByLoadType(int entry, LoadEffect effect, int spanOrNode, float x, bool factored) const;
+
+  // Over the combinations, of a support that holds the rotation; 0 and -1 where none goes beyond 0.
+  float ExtremeSupportMoment(int node, MomentExtreme which) const;
+  int CriticalSupportMomentCombination(int node, MomentExtreme which) const;
+  bool PointLoadsAtSupports() const;    // in any combination
+  bool IsWindGoverned(int node) const;  // its largest reaction
 };

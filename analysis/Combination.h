@@ -21,7 +21,7 @@ struct Combination {
   unsigned pattern = AllSpans;  // the spans that carry patterned loads; the others carry half the patterned snow
   float durationFactor = 1;
   int codeNumbers[2] = {0, 0};
-  int principalLoad = 0;
+  PrincipalLoad principalLoad = PrincipalLoad::None;
   bool isSelfWeight = false, noDeflection = false;
   int displayNumber = -1;  // -1: that of its place
   std::string name, serviceName, nameWithoutImportance, serviceNameWithoutImportance;

@@ -328,16 +328,15 @@ void Generator::AddRows(Pass pass) {
     const Row& row = Rows[number];
     const Factors factors = RowFactors(number, pass);
     Combination& combination = result_.emplace_back();
-    combination.principalLoad = row.leading == Leading::Live ? 1 : row.leading == Leading::Snow ? 2 : 0;
     combination.flags.deadPass09 = pass == Pass::ReducedDead;
     combination.flags.isFire = IsFire(row);
 
     std::optional<WMemberLoadType> leading;
     switch (row.leading) {
-      case Leading::Live: leading = Live; break;
-      case Leading::Snow: leading = Snow; break;
-      case Leading::Wind: leading = Wind; break;
-      case Leading::Quake: leading = Quake; break;
+      case Leading::Live: leading = Live, combination.principalLoad = PrincipalLoad::Live; break;
+      case Leading::Snow: leading = Snow, combination.principalLoad = PrincipalLoad::Snow; break;
+      case Leading::Wind: leading = Wind, combination.principalLoad = PrincipalLoad::Wind; break;
+      case Leading::Quake: leading = Quake, combination.principalLoad = PrincipalLoad::Earthquake; break;
       default: break;
     }
     const auto terms = std::count_if(factors.strength.begin(), factors.strength.end(), [](float f) { return f != 0; });
@@ -358,7 +357,7 @@ void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass)
   if (pass == Pass::Full && loads_.Has(Soil)) factors.Set(Soil, 1.5f, 1);
 
   Combination family;
-  family.principalLoad = snow ? 2 : 1;
+  family.principalLoad = snow ? PrincipalLoad::Snow : PrincipalLoad::Live;
   family.flags.deadPass09 = pass == Pass::ReducedDead;
   family.flags.isFire = pass == Pass::Fire;
   family.flags.livePatterned = !snow;

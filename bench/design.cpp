@@ -1,5 +1,5 @@
 // A beam searched through the whole sawn-lumber catalogue of a country within 10 ms. The time grows with the
-// candidates.
+// candidates. Six spans under six patterned load types within 0.2 s, whichever check governs.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
@@ -12,12 +12,13 @@
 
 namespace {
 
-void AddLoad(WMember& member, WMemberLoadType type, float perLength) {
+WLoad* AddLoad(WMember& member, WMemberLoadType type, float perLength) {
   WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
   load->SetMemberLoadType(type);
   load->SetDistribution(WDistribution::Line);
   load->SetFullLength(true);
   load->SetMagnitudes(perLength);
+  return load;
 }
 
 WBeam MakeBeam(const char* material, int plies) {
@@ -36,22 +37,53 @@ WBeam MakeBeam(const char* material, int plies) {
   return beam;
 }
 
-void Measure(const char* country, const char* material, int plies) {
-  WBeam beam = MakeBeam(material, plies);
+// What no section of the catalogue meets.
+enum class Obstacle { None, Bending, Shear, Deflection, Bearing };
+constexpr const char* ObstacleNames[] = {"passes", "bending", "shear", "deflection", "bearing"};
+
+WBeam MakeContinuousBeam(const char* material, Obstacle obstacle) {
+  using enum WMemberLoadType;
+  const float inch = IsCanada() ? 25.4f : 1, pound = IsCanada() ? 4.448f : 1;
+  WBeam beam = MakeBeam(material, 1);
+  beam.ClearLoads();
+  const float span = (obstacle == Obstacle::Bending ? 1500.0f : 144.0f) * inch;
+  beam.BuildSupportList({0, span, 2 * span, 3 * span, 4 * span, 5 * span, 6 * span}, 6, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  for (WMemberLoadType type : {Dead, Live, Snow, Wind, Seismic, RoofLive})
+    AddLoad(beam, type, (obstacle == Obstacle::Bending ? 50.0f : 6.0f) * pound / inch)->SetPatternFlag(type != Dead);
+  if (obstacle == Obstacle::Deflection) beam.data.liveDeflectionLimit = 1e8f;
+  if (obstacle == Obstacle::Bearing) beam.GetSupportAt(5)->SetBearingLength(0.01f * inch);
+  if (obstacle == Obstacle::Shear) {  // a large load beside a connection
+    beam.GetSupportAt(6)->SetSupportType(SupportType::Connection);
+    WLoad* load = AddLoad(beam, Live, 5e5f * pound);
+    load->SetDistribution(WDistribution::Point);
+    load->SetFullLength(false);
+    load->SetStart(6 * span - 0.1f * inch);
+    load->SetEnd(load->GetStart());
+  }
+  return beam;
+}
+
+void Measure(const char* what, WBeam beam, int runs) {
   const DesignSettings settings;
   int candidates = 0;
   ForEachChoice(beam, settings, [&](const CatalogueChoice&) { return ++candidates, SearchStep::Next; });
 
   using Clock = std::chrono::steady_clock;
   double best = 1e9;
-  for (int run = 0; run < 20; ++run) {
+  for (int run = 0; run < runs; ++run) {
     MErrorArray log;
     const Clock::time_point start = Clock::now();
     DesignMember(beam, settings, log);
     best = std::min(best, std::chrono::duration<double, std::milli>(Clock::now() - start).count());
   }
   const WProduct* found = FindLightestProduct(beam.results.candidates);
-  std::printf("%-7s %-12s %5d candidates %6.2f ms  %s %s %d x %g x %g\n", country, material, candidates, best,
+  double answers = 0;  // shows whether a faster search still lists the same
+  for (const WProduct& each : beam.results.candidates)
+    answers += each.GetSection()->b * each.GetSection()->d * each.GetCurrentDesign()->governingRatio;
+  std::printf("%-7s %-12s %-10s %5d candidates %3d combinations %8.2f ms  %2zu listed (%.3f)  %s %s %d x %g x %g\n",
+              IsCanada() ? "Canada" : "US", beam.GetMaterial()->name.c_str(), what, candidates,
+              beam.GetCurrentAnalysis()->combinationCount, best, beam.results.candidates.size(), answers,
               found ? found->GetSpeciesName().c_str() : "nothing", found ? found->GetGradeName().c_str() : "",
               found ? found->plies : 0, found ? found->GetSection()->b : 0, found ? found->GetSection()->d : 0);
 }
@@ -62,11 +94,13 @@ int main() {
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const RegionScope scope(region);
     GetMaterialData().LoadInstalled();
-    const char* country = IsCanada() ? "Canada" : "US";
-    for (const char* material : {"Lumber-soft", "Timber-soft"}) Measure(country, material, 1);
-    for (int plies : {1, 2, 4}) Measure(country, "Built-up", plies);
-    Measure(country, "Glulam", 1);
-    Measure(country, "LVL generic", 4);
+    for (const char* material : {"Lumber-soft", "Timber-soft"}) Measure("one span", MakeBeam(material, 1), 20);
+    for (int plies : {1, 2, 4}) Measure("one span", MakeBeam("Built-up", plies), 20);
+    Measure("one span", MakeBeam("Glulam", 1), 20);
+    Measure("one span", MakeBeam("LVL generic", 4), 20);
+    for (const char* material : {"Lumber-soft", "Glulam"})
+      for (int obstacle = 0; obstacle < std::ssize(ObstacleNames); ++obstacle)
+        Measure(ObstacleNames[obstacle], MakeContinuousBeam(material, static_cast<Obstacle>(obstacle)), 1);
     GetMaterialData().Clear();
   }
 }

@@ -20,8 +20,12 @@ bool UsesEditionIJoistData(MaterialType type) {
   return type == MaterialType::IJoist && GetCustomer().ijoistDesign;
 }
 
+bool IsOldIJoistSection(MaterialType type, const DBSection& section) {
+  return type == MaterialType::IJoist && !GetCustomer().ijoistDesign && section.EA <= 1.00001f;
+}
+
 bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type) {
-  return GetCustomer().pemroseLamOption && IsSCLMaterial(type) && plies == 1 && depth > 14;
+  return GetCustomer().pemroseLamOption && IsSCLMaterial(type) && plies == 1 && depth > 14;  // nominal inches
 }
 
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly) {

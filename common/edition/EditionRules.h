@@ -10,7 +10,8 @@ bool IsPemroseEdition();
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
-bool UsesEditionIJoistData(MaterialType type);  // I-joists bring their own product data
+bool UsesEditionIJoistData(MaterialType type);                         // I-joists bring their own product data
+bool IsOldIJoistSection(MaterialType type, const DBSection& section);  // of a file without the values for vibration
 inline bool IsSCLMaterial(MaterialType type) {
   return type == MaterialType::SCL;
 }

@@ -13,6 +13,7 @@
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "member/checks/DesignCurves.h"
+#include "member/model/WHangerChoice.h"
 #include "member/results/MemberCodes.h"
 #include "member/results/MemberDesignData.h"
 #include "member/results/ModificationFactors.h"
@@ -28,8 +29,9 @@ struct Candidate {
   DBGrade grade;      // E is the one that holds for this size
   DBSection section;  // built up: b, S, I, Mr, Vr and EI are those of all plies, the nominal sizes those of one
   ModificationFactors factors;
-  float weight = 0;         // own weight per length, 0 when it is left out
-  float compositeGain = 1;  // of the floor sheathing in the stiffness of a joist
+  float weight = 0;            // own weight per length, 0 when it is left out
+  bool ofTimberGrade = false;  // the grade is listed for thick sections
+  float compositeGain = 1;     // of the floor sheathing in the stiffness of a joist
 
   float PlyWidth() const { return section.b / static_cast<float>(plies); }
   // Glulam, sawn and machine-graded lumber and SCL are designed by stresses; the others by resistances of the product.
@@ -38,6 +40,11 @@ struct Candidate {
            material.materialType == MaterialType::CLT;
   }
   bool Is(MaterialType type) const { return material.materialType == type; }
+  bool IsPinnedTruss() const {
+    const ProductCode product = material.productCode;
+    return product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
+           product == ProductCode::PinnedRidged;
+  }
   bool IsLumber() const { return Is(MaterialType::Sawn) || Is(MaterialType::MSR); }
 };
 
@@ -61,7 +68,7 @@ struct ServiceConditions {
   bool sheathedBothSides = false;
   bool nonEdgeBonded = true;  // glulam
   Wane wane = Wane::None;
-  float laminationWidth = 0;  // widest piece of a lamination, 0 the width of the member
+  float laminationWidth = 0;  // widest piece of a lamination; 0 that of the catalogue, else of the member
   PanelOrientation outerLayers = PanelOrientation::NoPanel;
   float length = 0;                // of the whole member
   bool underConstruction = false;  // the live load is a construction load
@@ -102,10 +109,11 @@ struct DesignBearing {
   struct Hanger {
     float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none
     bool dependsOnDuration = true;
+    float shortTerm = 0, longTerm = 0;  // Canada: beside the capacity of standard term, 0 not given
   };
   std::optional<Hanger> hanger{};
-  std::string hangerName{};  // chosen in the hanger table
-  float headerDepth = 0;     // of what the hanger is nailed to, 0 not known
+  WHangerChoice hangerChoice{};              // in the hanger table
+  float headerDepth = 0, headerGravity = 0;  // of what the hanger is nailed to, 0 not known
 };
 
 struct DesignSupport {
@@ -190,6 +198,7 @@ struct DesignRun {
   WGravityDesignSettings gravity;
   WAnalysisSettings settings;
   float maximumRatio = 1.005f;  // 1.0005 with strict ratios
+  bool conceptMode = false;     // bearings, hangers and notches are details that a building plan leaves open
   bool searching = false;       // for a section: a check may end at its first failure, and gives no messages
 
   // Only a hundredth of the margin above 1 passes, which absorbs rounding. A ratio that is no number exceeds it.
@@ -217,6 +226,9 @@ class DesignRules {
                             MemberDesignData& results) const = 0;
   virtual bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
                           MemberDesignData& results) const = 0;
+  // Magnitudes at the start and the end of a span, without the loads that go straight into the supports.
+  virtual std::array<float, 2> GetDesignShears(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                               const MemberDesignData& results) const = 0;
   virtual DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry,
                                            int span) const = 0;
   virtual bool CheckDeflection(const DesignRun& run, const Candidate& candidate, int entry, int span,

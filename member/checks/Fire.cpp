@@ -101,7 +101,6 @@ void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred,
   section.cltEffectiveArea = panel.ThicknessAlongSpan() * section.b;
   section.Mr = panel.BendingStrength() * panel.LayupFactor() * onBending * bending.S;
   section.Vr = panel.ShearStrength() * onShear * 2 / 3 * section.b * section.d;
-  fire.strengthFactor = strengthFactor;
   fire.momentResistance = section.Mr;
   fire.shearResistance = section.Vr;
   fire.bendingStiffness = section.EI;
@@ -207,6 +206,9 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   const DBSection& left = charred.section;
   fire.sectionComputed = true;
   fire.charRates = lost.rates;
+  fire.charDepths = lost.depths;
+  fire.zeroStrengthDepths = lost.zeroStrength;
+  if (IsCanada()) fire.strengthFactor = CSAFireStrengthFactor(candidate.material.materialType, candidate.grade.name);
   fire.residualWidth = left.b;
   fire.residualDepth = left.d;
   fire.area = candidate.Is(MaterialType::CLT) ? left.cltEffectiveArea : left.b * left.d;

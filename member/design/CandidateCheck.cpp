@@ -1,22 +1,27 @@
 #include "member/design/CandidateCheck.h"
 
+#include "common/edition/EditionRules.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/materials/DerivedValues.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/Fire.h"
+#include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/floor/FloorComposite.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/floor/PanelVibration.h"
 #include "member/checks/hangers/HangerCheck.h"
 #include "member/checks/ijoist/IJoistBearing.h"
 #include "member/checks/ijoist/IJoistVibration.h"
+#include "member/checks/ijoist/PointLoadLimit.h"
 #include "member/checks/ijoist/Reinforcement.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
+#include "member/checks/tqr/SizeFactors.h"
+#include "member/model/DesignCases.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -44,6 +49,19 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
   return density * StripWidth() * (candidate.Is(MaterialType::Glulam) ? section.b : section.d);
 }
 
+CustomSizeClass ClassifySize(const Candidate& candidate) {
+  const float b = candidate.PlyWidth(), d = candidate.section.d;
+  if (candidate.Is(MaterialType::MSR))
+    return b > (IsCanada() ? 39 : 2) ? CustomSizeClass::TooWideForMachineGraded : CustomSizeClass::None;
+  // The grades of redwood and cypress hold for lumber and timbers alike.
+  if (!candidate.Is(MaterialType::Sawn) || (IsUSA() && IsRedwoodOrCypress(candidate.species.name)))
+    return CustomSizeClass::None;
+  if (!IsLargeSection(b, d, 1, IsCanada()))
+    return candidate.ofTimberGrade ? CustomSizeClass::TooSmallForTimber : CustomSizeClass::None;
+  if (!candidate.ofTimberGrade) return CustomSizeClass::TooLargeForLumber;
+  return HasLargeSizeClass(b, d, 1, IsCanada()) ? CustomSizeClass::BeamsAndStringers : CustomSizeClass::PostsAndTimbers;
+}
+
 class CandidateCheck {
  public:
   CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results,
@@ -58,17 +76,21 @@ class CandidateCheck {
   bool Run() {
     if (IsTooWeak()) return false;
     Describe();
-    if (!RecordCheck(CheckBearing())) return false;
+    if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
+    if (!run_.conceptMode && !RecordCheck(CheckBearing())) return false;
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
       reinforced_ = run_;
       reinforced_->curves = std::move(*curves);
     }
     if (!RecordCheck(CheckInPlaneShear(run_, candidate_, results_))) return false;
-    if (!run_.member.service.IsVertical() && !RecordCheck(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
+    if (!run_.conceptMode && !run_.member.service.IsVertical() &&
+        !RecordCheck(CheckNotchesAndTaperCuts(run_, candidate_, results_)))
       return false;
     if (!PrepareCharredSection()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
+    if (reinforced_) RecordWholeForces(run_, candidate_, results_);
+    RecordLargestPointLoad(run_, candidate_, results_);
     return RecordCheck(CheckVibration()) && RecordCheck(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
 
@@ -99,17 +121,18 @@ class CandidateCheck {
 
   bool CheckVibration() {
     if (candidate_.Is(MaterialType::CLT)) return CheckPanelVibration(run_, candidate_, results_);
-    return UsesIJoistVibrationCheck(run_, candidate_) ? CheckIJoistVibration(run_, candidate_, results_)
-                                                      : CheckJoistVibration(run_, candidate_, results_);
+    const bool ofAssembly = UsesIJoistVibrationCheck(run_, candidate_);
+    results_.vibration.lacksJoistValues = IsOldIJoistSection(candidate_.material.materialType, candidate_.section) &&
+                                          (ofAssembly || VibrationApplies(run_, candidate_));
+    if (results_.vibration.lacksJoistValues) return true;
+    return ofAssembly ? CheckIJoistVibration(run_, candidate_, results_)
+                      : CheckJoistVibration(run_, candidate_, results_);
   }
 
   // I-joists bring their own lengths and resistances, the rules those of the wood below.
   bool CheckBearing() {
     const bool ownBearing = candidate_.Is(MaterialType::IJoist);
-    if (ownBearing) {
-      ChooseReinforcement(run_, candidate_, results_);
-      FindIJoistBearings(run_, candidate_, results_);
-    }
+    if (ownBearing) FindIJoistBearings(run_, candidate_, results_);
     bool passed = rules_.CheckBearing(run_, candidate_, results_);
     if (ownBearing) passed = CheckIJoistBearings(run_, candidate_, results_) && passed;
     return SelectEndHangers(run_, candidate_, GetHangerCatalogue(), results_) && passed;
@@ -123,6 +146,9 @@ class CandidateCheck {
 
   void Describe() {
     results_.plies = candidate_.plies;
+    results_.selfWeight = candidate_.weight;
+    results_.sizeClass = ClassifySize(candidate_);
+    if (IsCanada()) results_.sizeColumn = CSASizeColumn(run_.member.service, candidate_);
     results_.codeEdition = IsCanada() ? run_.gravity.O86Version : 0;
     results_.designProcedure = IsUSA() && run_.gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD;
     results_.bendingLoadPresent = run_.analysis->bendingLoadPresent;
@@ -194,6 +220,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.species = *choice.species;
   candidate.grade = *choice.grade;
   candidate.section = choice.section->ForPlies(choice.plies);
+  candidate.ofTimberGrade = HasLargeSections(*choice.grade);
   candidate.grade.E = ModulusOf(*choice.grade, candidate);
   SetPanelValues(run.member.service, candidate);
   if (candidate.Is(MaterialType::CLT) && run.member.service.IsPanel()) candidate.section.b = StripWidth();

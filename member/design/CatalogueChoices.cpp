@@ -61,7 +61,7 @@ class Walk {
 
   bool IsWanted(const GradeEntry& grade) const {
     const GradeEntry* chosen = member_.GetGrade();
-    if (!chosen) return true;
+    if (!chosen) return IsSelectionCompatible(&grade, choice_.material, settings_.glulamLayup);
     return chosen == &grade || chosen == grade.alternate.get() || chosen->alternate.get() == &grade;
   }
 

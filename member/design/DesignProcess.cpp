@@ -7,6 +7,7 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/Fastening.h"
+#include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/design/DiagramData.h"
 #include "member/design/Reactions.h"
@@ -20,7 +21,11 @@ namespace {
 
 constexpr int MostPasses = 20;
 constexpr float StrictRatio = 1.0005f;
-constexpr int LacksTrueModulusText = 7249;
+constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
+
+void WarnOldIJoistMaterial(MErrorArray& log) {
+  log.LogErrorText(ErrorCode::Unspecified, LoadText(OldIJoistText));
+}
 
 // Where supports and loads stand in an analysis.
 std::vector<float> PlacesOf(const AnalysisInput& input) {
@@ -80,6 +85,7 @@ void DesignProcess::AnalyzePlaced() {
   run.gravity = settings_.gravity;
   run.settings = settings_.analysis;
   if (GetCustomer().strictRatioLimit) run.maximumRatio = StrictRatio;
+  run.conceptMode = settings_.conceptMode;
   run.searching = work_.results.designMode;
   CurrentRules().PrepareSupports(run);
 }
@@ -182,14 +188,17 @@ void DesignProcess::MakeDiagrams(const Candidate& candidate, const WProduct& pro
   governing = CollectGoverningDiagrams(current_->run, candidate, results);
 }
 
-void DesignProcess::Finish(const WProduct& best, std::optional<GoverningDiagrams>& diagrams) {
+void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
   if (!current_->run.analysis) return;
   const Candidate candidate = MakeCandidate(current_->run, CurrentRules(), CatalogueChoice(best));
   AddSelfWeightToReactions(current_->analysis, current_->run.curves, candidate.weight);
-  if (settings_.conceptMode || !best.GetDesignResults(WDesignResults::Governing)) return;
+  results.analysisSelfWeight = candidate.weight;
+  const MemberDesignData* design = best.GetDesignResults(WDesignResults::Governing);
+  if (settings_.conceptMode || !design) return;
+  if (design->vibration.ktss > 0) results.vibrationCalculation = DescribeVibrationCalculation(current_->run, candidate);
   if (found_.given && LacksTrueModulus(candidate, settings_.gravity))
     log_.LogErrorText(ErrorCode::Unspecified, LoadText(LacksTrueModulusText));
-  MakeDiagrams(candidate, best, diagrams);
+  MakeDiagrams(candidate, best, results.diagrams);
 }
 
 // What the results of the section leave with the member beside the design itself.
@@ -198,8 +207,11 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   if (found_.given)
     for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
+  if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
   StoreHoleResults(member, results, analysis);
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;
+  member.results.fireRatingLowered =
+      settings_.conceptMode && customSize_ && results.fire.resistance < member.data.fireDesign.requiredMinutes;
 }
 
 void DesignProcess::HandBack(WMember& member) {
@@ -207,11 +219,10 @@ void DesignProcess::HandBack(WMember& member) {
   WProduct& product = member.data.product;
   const WProduct* best = found_.GetBest();
   const bool isComplete = product.GetSpecies() && product.GetGrade() && product.GetSection();
-  member.results.diagrams.reset();
   if (best)
-    Finish(*best, member.results.diagrams);
+    Finish(*best, member.results);
   else if (isComplete)
-    Finish(product, member.results.diagrams);  // only analysed
+    Finish(product, member.results);  // only analysed
 
   product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();

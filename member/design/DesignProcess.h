@@ -27,7 +27,7 @@ class DesignProcess {
   void FollowSizeOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
   void MakeDiagrams(const Candidate& candidate, const WProduct& product, std::optional<GoverningDiagrams>& governing);
-  void Finish(const WProduct& best, std::optional<GoverningDiagrams>& diagrams);
+  void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool Passes(const WProduct& product);
 

@@ -42,21 +42,22 @@ class DiagramMaker {
     data_.uplift.push_back({x, uplift});
   }
 
-  // Loads near a support go straight into it: there the design value is that of the critical section.
+  // Loads near a support go straight into it: there the design value is that of the shear check.
   void AddShear(const Place& place) {
     if (place.entry < 0) return;
     for (int span = 0; span < SpanCount(); ++span) {
       const std::vector<WeightedPoint>& shears = run_.curves[place.entry].spans[span].shears;
-      const DesignSpan& geometry = run_.member.spans[span];
-      const float left = geometry.freeStart ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, false);
-      const float right =
-          geometry.length - (geometry.freeEnd ? 0 : GetShearSectionDistance(run_, candidate_, results_, span, true));
+      if (shears.empty()) continue;
       if (span == place.span) data_.criticalShear = {static_cast<int>(data_.shear.size()) + place.point, place.ratio};
+      const auto [left, right] = CurrentRules().GetDesignShears(run_, candidate_, place.entry, span, results_);
+      const bool leftReduced = left < std::fabs(shears.front().Total(candidate_.weight));
+      const bool rightReduced = right < std::fabs(shears.back().Total(candidate_.weight));
+      const float from = GetShearSectionDistance(run_, candidate_, results_, span, false);
+      const float to = run_.member.spans[span].length - GetShearSectionDistance(run_, candidate_, results_, span, true);
       for (const WeightedPoint& point : shears) {
-        const float at = std::clamp(point.x, left, std::max(left, right));
-        const float design =
-            at == point.x ? point.Total(candidate_.weight) : InterpolateAt(shears, at).Total(candidate_.weight);
-        data_.shear.push_back({PositionOf(span, point.x), point.Total(candidate_.weight), design});
+        const float value = point.Total(candidate_.weight);
+        const float most = leftReduced && point.x <= from ? left : rightReduced && point.x >= to ? right : INFINITY;
+        data_.shear.push_back({PositionOf(span, point.x), value, std::clamp(value, -most, most)});
       }
     }
   }

@@ -11,7 +11,10 @@ void ForgetDesign(WMember& member) {
   member.data.product.designs.clear();
   member.results.candidates.clear();
   member.results.closest.reset();
-  member.results.passed = false;
+  member.results.diagrams.reset();
+  member.results.vibrationCalculation.clear();
+  member.results.analysisSelfWeight = 0;
+  member.results.passed = member.results.fireRatingLowered = false;
 }
 
 }  // namespace

@@ -5,9 +5,10 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 
-void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, float weight) {
-  for (size_t i = 0; i < analysis.supports.size(); ++i) {
-    SupportReactions& support = analysis.supports[i];
+SectionReactions GetSectionReactions(const WAnalysis& analysis, const DesignCurves& curves, float weight) {
+  SectionReactions reactions{analysis.supports, analysis.axial};
+  for (size_t i = 0; i < reactions.supports.size(); ++i) {
+    SupportReactions& support = reactions.supports[i];
     support.selfWeight = support.unitSelfWeight * weight;
     support.selfWeightUnfactored = support.unitSelfWeightUnfactored * weight;
     support.maximum = support.uplift = 0;
@@ -18,14 +19,21 @@ void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, f
       if (reaction < support.uplift) support.uplift = reaction, support.upliftEntry = static_cast<int>(entry);
     }
   }
-  AxialReactions& axial = analysis.axial;
-  axial.dead += axial.unitSelfWeight * weight;
+  AxialReactions& axial = reactions.axial;
+  axial.dead = axial.byLoadType[0] + axial.unitSelfWeight * weight;
   axial.maximum = axial.uplift = 0;
   for (size_t entry = 1; entry < curves.size(); ++entry) {
     const float compression = -curves[entry].axialForce.Total(weight);
     axial.maximum = std::max(axial.maximum, compression);
     axial.uplift = std::min(axial.uplift, compression);
   }
+  return reactions;
+}
+
+void AddSelfWeightToReactions(WAnalysis& analysis, const DesignCurves& curves, float weight) {
+  SectionReactions reactions = GetSectionReactions(analysis, curves, weight);
+  analysis.supports = std::move(reactions.supports);
+  analysis.axial = reactions.axial;
 }
 
 float GetUpliftLimit() {

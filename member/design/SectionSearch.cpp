@@ -3,21 +3,45 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "member/records/ConceptOutcome.h"
+
 namespace {
 
 constexpr size_t MostListed = 30;       // sections that the report offers
 constexpr int MostListedOfSpecies = 5;  // while the species is open
 
-WProduct Record(const CatalogueChoice& choice, const Candidate& candidate, CandidateResults results) {
+bool IsWithinStockLength(const DesignedMember& member, const DBSection& section) {
+  const float stock = IsCanada() ? section.stockLength : ToInternalLength(section.stockLength, Imperial, Scale::Foot);
+  return stock <= 0 || member.Length() <= stock + 0.001f;
+}
+
+// What the makers of some products rule out whatever the loads.
+bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice) {
+  const MaterialType type = choice.material->materialType;
+  return IsEditionDeepSCLSection(choice.plies, choice.section->nominalD, type) ||
+         ExceedsEditionPlyLimit(choice.plies, choice.section->b, member) ||
+         (UsesEditionIJoistData(type) && choice.section->stiffenersPresent && member.HasSupportWithoutStiffeners());
+}
+
+WProduct Record(const DesignRun& run, const CatalogueChoice& choice, const Candidate& candidate,
+                CandidateResults results) {
   WProduct product = choice.MakeProduct();
   product.designKey = 0;
   WDesign& design = product.designs.emplace_back();
   design.key = 0;
   design.factors = candidate.factors;
+  design.factors.GlulamFactors[ModificationFactors::ShearReductionFactor] = results.governing.shear.glulamFactor;
   design.grade = candidate.grade;
+  design.lengthWithinLimit = IsWithinStockLength(run.member, candidate.section);
   results.governing.sectionPosition = choice.position;
   if (results.fire) design.results.push_back({WDesignResults::Fire, std::move(*results.fire)});
   design.results.push_back({WDesignResults::Governing, std::move(results.governing)});
+  const GoverningCheck governing = FindGoverningCheck(product, run.member.fire.minutes);
+  design.governingCriterion = governing.criterion;
+  design.governingRatio = governing.ratio;
   return product;
 }
 
@@ -82,7 +106,7 @@ class Search {
     CandidateResults results;
     bool passes = CheckMemberDesign(run, rules_, candidate, results, &weakest_);
     if (passes || !run.searching) passes = JoinPlies(run, candidate, results) && passes;
-    if (passes || !run.searching) record = Record(choice, candidate, std::move(results));
+    if (passes || !run.searching) record = Record(run, choice, candidate, std::move(results));
     return passes;
   }
 
@@ -97,7 +121,7 @@ class Search {
   SearchStep Try(const CatalogueChoice& choice) {
     const float weight = choice.GetWeightPerLength();
     const bool listed = listing_.Admits(choice), lighter = weight < lightest_;
-    if ((!listed && !lighter) || IsExcluded(choice)) return SearchStep::Next;
+    if ((!listed && !lighter) || IsExcluded(choice) || IsBarredByMaker(task_.member, choice)) return SearchStep::Next;
     std::optional<WProduct> product;
     if (!Check(choice, product)) {
       const float size = choice.section->b * choice.section->d * static_cast<float>(choice.plies);
@@ -140,7 +164,7 @@ class Search {
     CandidateResults results;
     CheckMemberDesign(run, rules_, candidate, results);
     JoinPlies(run, candidate, results);
-    result_.closest = Record(*strongest_, candidate, std::move(results));
+    result_.closest = Record(run, *strongest_, candidate, std::move(results));
   }
 
   WeakPlace weakest_;

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
 
 namespace {
@@ -28,6 +29,25 @@ bool IsPemroseLamMember(const WMember& member, bool editionOnly) {
 
 bool IsPemroseLamJoist(const WMember& member, bool editionOnly) {
   return IsPemroseLamMember(member, editionOnly) && HasJoistUsage(member);
+}
+
+bool IsPemroseLamStud(const WMember& member) {
+  return IsPemroseLamMember(member) && member.data.usage == Usage::WallStud && GetCustomer().glulamOptionA;
+}
+
+bool IsPemroseLamPanel(const WMember& member, const WGravityDesignSettings& settings) {
+  return IsPemroseLamMember(member) && member.data.usage == Usage::FloorPanel && settings.SlabVibration;
+}
+
+bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member) {
+  constexpr int mostInStud = 2, mostOfThinnest = 4;
+  const CustomerOptions& customer = GetCustomer();
+  if (IsPemroseLamStud(member)) return plies > mostInStud;
+  if (!IsPemroseLamMember(member) || !customer.glulamWidthRange) return false;
+  const float inches = FromInternalLength(width, Imperial, Scale::Inch);
+  if (inches >= customer.glulamWidthLimit - DefaultTolerance) return plies > customer.glulamWidthCaseAbove;
+  const bool thinnest = inches >= 1.74f && inches <= 1.76f && member.data.usage != Usage::FloorJoist;
+  return plies > (thinnest ? mostOfThinnest : customer.glulamWidthCaseBelow);
 }
 
 bool IsPemroseLamDryBeam(const WMember& member) {

@@ -8,6 +8,11 @@ struct WGravityDesignSettings;
 // Of Pemrose glulam; `editionOnly`: and this is the Pemrose edition.
 bool IsPemroseLamMember(const WMember& member, bool editionOnly = false);
 bool IsPemroseLamJoist(const WMember& member, bool editionOnly = false);
+bool IsPemroseLamStud(const WMember& member);
+bool IsPemroseLamPanel(const WMember& member,
+                       const WGravityDesignSettings& settings);  // a floor, checked for vibration
+// More plies of this width than the maker of that glulam allows.
+bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
 bool IsPemroseLamDryBeam(const WMember& member);  // the one that may have openings; Pemrose edition only
 bool UsesPemroseLamRules(const WMember& member);
 bool HasPemroseLamLoad(const WMember& member);  // such a beam with a rectangular opening

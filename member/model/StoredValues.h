@@ -6,6 +6,7 @@
 #include "analysis/AnalysisOptions.h"
 #include "common/geometry/StoredNumber.h"
 #include "member/model/WFireDesign.h"
+#include "member/model/WHangerChoice.h"
 #include "member/model/joist/WReinforcement.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
@@ -13,7 +14,8 @@
 namespace StoredValues {
 
 // The last code of each list; -1 stands for none in all of them.
-inline constexpr std::tuple LastCodes{DatabaseType::NoWood,
+inline constexpr std::tuple LastCodes{HangerStyle::TopFlange,
+                                      DatabaseType::NoWood,
                                       Usage::RoofBeam,
                                       SpecialKind::EndJoist,
                                       SpanType::Full,

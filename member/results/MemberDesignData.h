@@ -5,10 +5,12 @@
 // none. `passed` is true until a check clears it. sign[0] is positive, sign[1] negative moment.
 #include <array>
 #include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
 #include "member/results/MemberCodes.h"
+#include "member/results/ModificationFactors.h"
 #include "member/results/ResultCodes.h"
 
 inline constexpr float InvalidSlenderness = -1111.1f;  // a stability factor or resistance that cannot be computed
@@ -42,9 +44,8 @@ struct BendingResults {
 };
 
 struct ShearResults {
-  bool passed = true;           // the member
-  bool windowPassed = true;     // web openings of I-joists
-  bool fastenersPassed = true;  // fasteners of the reinforcement
+  bool passed = true;
+  // Of the rule that governs: where that is Wr or Fr, it is not force / resistance.
   float ratio = 0, ratioWeak = 0, ratioCombined = 0;
   float force = 0, forceWeak = 0;                                  // at the critical section, near loads taken off
   float supportForce = 0;                                          // at the face of the support, nothing taken off
@@ -54,23 +55,24 @@ struct ShearResults {
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern
   NotchedFace notchKind = NotchedFace::None;  // US
+  bool atInteriorNotch = false;               // US: the governing section is notched over an interior support
+  bool notchPastShearSection = false;         // US: its notch reaches further than the depth that it leaves, e > dn
+  float glulamFactor = 1, stressFactor = 1;   // US: Cvr, which is not in notchFactor; CH of one glulam line
   struct Glulam {                             // Canada
     GlulamShearRule rule = GlulamShearRule::None;
     bool volumeRule = false;                                            // beam below 2.0 m3
     float totalLoad = 0, totalLoadResistance = 0, loadCoefficient = 0;  // Wf, Wr, CV
-    int clause = 0;                                                     // 0, 1, 2 or 4: the clause that labels the row
-    bool viaNotchClause = false, netArea = false;
+    GlulamShearClause clause = GlulamShearClause::Of2009;
+    bool viaNotchClause = false, netArea = false;  // a notch on the tension face sends there; with An for Ag
     float systemFactor = 1;
   } glulam;
   struct NotchRule {  // Canada: Fr at notches
     bool ran = false;
     float force = 0, resistance = 0, strength = 0, serviceFactor = 1;
+    float durationFactor = 1, systemFactor = 1, notchFactor = 1;
+    int entry = -1;
   } notchRule;
   float windowRatio = 0;  // largest at a web opening
-  struct Reinforcement {  // of I-joist ends
-    float ratio = 0, load = 0, capacity = 0;
-    int entry = -1, span = -1;
-  } reinforcement;
 };
 
 struct HoleResult {  // at an opening of an I-joist
@@ -161,8 +163,15 @@ struct BearingResults {
     float length = 0;          // used
     float requiredLength = 0;  // that strength or the minimum demands
     BearingGovernedBy lengthGovernedBy = BearingGovernedBy::Member;
-    float ratio = 0, capacity = 0, area = 0;
+    float ratio = 0, capacity = 0, width = 0, area = 0;
     float supportRatio = 0, supportCapacity = 0, supportAreaFactor = 1;  // the wood that the member bears on
+    struct Wood {                                                        // what its resistance was made of
+      float strength = 0;                                                // tabulated: across the grain, or along it
+      float sizeFactor = 1, durationFactor = 1;                          // Kzcp, KD / CD
+      int entry = -1, sizeColumn = 0;
+      ModificationFactors factors;
+    };
+    std::optional<Wood> wood;
     bool widthGoverned = false, minimumApplied = false;
     int entry = -1;
     float reaction = 0, durationFactor = 1;
@@ -171,11 +180,13 @@ struct BearingResults {
     struct NearSupport {  // point loads near the support: member, supporting member
       float load = 0, resistance = 0, ratio = 0;
       std::array<bool, 2> inUse{};
+      int entry = -1;
     } nearSupport;
     std::string hanger, hangerNails;  // of the hanger table
-    float hangerCapacity = 0, upliftRatio = 0;
+    float hangerCapacity = 0, upliftRatio = 0, upliftCapacity = 0, upliftDurationFactor = 1;
     int upliftEntry = -1;
-    bool uplift = false, squashBlocks = false;
+    bool uplift = false;
+    bool squashBlocks = false;  // I-joists of some editions: they take nearSupport.load past the joist
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
     } fire;
@@ -184,16 +195,17 @@ struct BearingResults {
 };
 
 struct FireResults {
-  bool passed = true, separationPassed = true;
+  bool passed = true;
   float resistance = UnlimitedFireMinutes;  // smallest time found
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;
-  float loadRatio = 0, loadFactor = 0, bendingRatio = 0, axialRatio = 0, effectiveLength = 0, durationFactor = 1;
+  float loadRatio = 0, loadFactor = 0, effectiveLength = 0, durationFactor = 1;
   bool sectionComputed = false;  // the residual section and the factors below are valid
   float strengthFactor = 1;      // Kfi
   float residualWidth = 0, residualDepth = 0, panelWidth = 0, panelDepth = 0;
   float area = 0, sectionModulus = 0, sectionModulusWeak = 0, centroidOffset = 0;
-  std::array<float, 4> charRates{};  // bottom, top, right, left: mm/min (Canada), in/hr (US)
+  std::array<float, 4> charRates{};                         // bottom, top, right, left: mm/min (Canada), in/hr (US)
+  std::array<float, 4> charDepths{}, zeroStrengthDepths{};  // the same sides; US: the first holds both
   float momentResistance = 0, shearResistance = 0, bendingStiffness = 0, shearStiffness = 0;   // CLT residual panel
   float factorFb = 0, factorFv = 0, factorFt = 0, factorFc = 0, factorFbE = 0, factorFcE = 0;  // US; 0 not used
 };
@@ -202,9 +214,7 @@ struct VibrationResults {
   bool passed = true;
   float ratio = 0, span = 0, limit = 0;           // span / allowed span
   float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
-  struct JoistFloor {
-    float value = 0, limit = 0, ratio = 0;
-  } joistFloor;  // second criterion of I-joist floors
+  bool lacksJoistValues = false;                  // an old database: not checked
 };
 
 struct IJoistResults {
@@ -215,6 +225,7 @@ struct IJoistResults {
     int panelThickness = -1;                // index into WSSheathing::Thicknesses
     std::array<float, 2> reach{};           // of the reinforcement, to the left and to the right
     float addedShear = 0, addedMoment = 0;  // to the listed resistances
+    ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;
 };
@@ -276,8 +287,8 @@ struct DesignMessage {
 struct MemberDesignData {
   int plies = 1;
   int sectionPosition = -1;  // in the grade's list
-  int sizeColumn = 0;        // column of the factor tables
-  int builtUpSizeColumn = 0;
+  int sizeColumn = 0;        // Canada: of KS and KT in ModificationFactors, by one ply
+  float selfWeight = 0;      // per length; 0 when it is left out
   CustomSizeClass sizeClass = CustomSizeClass::None;
   int codeEdition = 0;  // year of O86; 0 in the US
   DesignProcedure designProcedure{};
@@ -294,7 +305,7 @@ struct MemberDesignData {
   BearingResults bearing;
   FireResults fire;
   VibrationResults vibration;
-  struct PointLoad {  // on I-joists
+  struct PointLoad {  // between the supports of pinned trusses; not part of the verdict
     float allowed = 0, largest = 0;
     bool exceeded = false;
   } pointLoad;
@@ -304,7 +315,7 @@ struct MemberDesignData {
     int loadType = -1;
   } inPlane;
   struct WebHoles {
-    bool shearPassed = true, momentPassed = true, tensionPassed = true;
+    bool shearPassed = true;
     std::vector<HoleResult> holes;  // in the order of the member's openings
   } webHoles;
   IJoistResults iJoist;

@@ -19,6 +19,9 @@ enum class MomentLocation : int { LeftEnd = 0, Maximum = 1, RightEnd = 2, FirstO
 
 enum class NotchedFace : int { None = 0, Compression = 1, Tension = 2 };
 enum class GlulamShearRule : int { None = 0, Simplified = 1, TotalLoad = 2, Notch = 3 };  // by Vf, by Wf, by Fr
+// Where O86 gives Vr of glulam, from 2014 on: for notches on the compression face that reach beyond the depth or not.
+enum class GlulamShearClause : int { Of2009 = 0, LongCompressionNotch = 1, ShortCompressionNotch = 2, General = 4 };
+enum class ReinforcementMode : int { ShearStrength = 0, BendingShear = 1, Nailing = 2 };  // that limits its shear
 enum class HoleEdge : int { Centre = -1, Left = 0, Right = 1 };
 
 // Tension, or the direction of buckling: across the depth, across all plies, across each ply by itself.

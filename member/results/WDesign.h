@@ -28,7 +28,7 @@ struct WDesign {
   struct SpanTableColumn {
     std::vector<float> spanLengths, bearingLengths;
     bool uplift = false;
-    std::vector<int> bearingCodes;  // 2: web stiffener
+    std::vector<WebStiffeners> bearingCodes;  // I-joists, by support
   };
   std::vector<SpanTableColumn> spanTable;
 

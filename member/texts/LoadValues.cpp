@@ -4,6 +4,7 @@
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -16,14 +17,14 @@ bool IsBeamUsage(Usage usage) {
 }
 
 // What a member takes of a force on a patch, per length of the patch.
-float GetLineShare(const WMember& member, float width) {
-  if (member.IsSlab()) return GetUnitWidth() / (width * width);
-  const float spacing = member.GetSpacing();
+float GetLineShare(Usage usage, float spacing, float width) {
+  if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel)
+    return GetUnitWidth() / (width * width);
   if (GetCustomer().loadFormatOption && spacing > 0 && width > Inches(29) && width < Inches(31)) {
     const int joists = spacing < Inches(8.5f) ? 4 : spacing < Inches(16.5f) ? 3 : spacing < Inches(24.5f) ? 2 : 1;
     return 1 / (width * joists);
   }
-  const bool reachesNext = !IsBeamUsage(member.data.usage) && spacing > 0 && width + DefaultTolerance >= spacing;
+  const bool reachesNext = !IsBeamUsage(usage) && spacing > 0 && width + DefaultTolerance >= spacing;
   return reachesNext ? spacing / (width * width) : 1 / width;
 }
 
@@ -32,12 +33,13 @@ float GetLineShare(const WMember& member, float width) {
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load) {
   const float width = load.GetTributaryWidth();
   if (width <= 0) return {};
-  return {load.GetMagnitude(WLoadEnd::Start) / GetLineShare(member, width), width};
+  return {load.GetMagnitude(WLoadEnd::Start) / GetLineShare(member.data.usage, member.GetSpacing(), width), width};
 }
 
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value) {
   load.SetTributaryWidth(value.width);
-  load.SetMagnitudes(value.width > 0 ? value.force * GetLineShare(member, value.width) : 0);
+  load.SetMagnitudes(value.width > 0 ? value.force * GetLineShare(member.data.usage, member.GetSpacing(), value.width)
+                                     : 0);
   load.SetStart(0);
   load.SetEnd(value.width);
   load.SetLocations(0, value.width);
@@ -45,6 +47,17 @@ void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedL
 
 float GetSpreadWidth(const WMember& member) {
   return member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
+}
+
+RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spacing, bool shortForm) {
+  constexpr int increments = 7552, atIncrements = 7553;
+  const float width = load.GetTributaryWidth();
+  if (load.GetMemberLoadType() != WMemberLoadType::ConcentratedLive || width <= 0) return {};
+  NumberStyle style{.length = 1, .truncation = TRUNCATION_STYLE::KeepOneDecimal};
+  style.precision = IsMetric() ? 0 : 2;
+  return {FormatForce(load.GetMagnitude(WLoadEnd::Start) / GetLineShare(usage, spacing, width)),
+          FormatLength(width, style), LoadText(shortForm ? increments : atIncrements),
+          shortForm ? LoadText(increments) : ""};
 }
 
 std::string FormatSpreadForce(const WMember& member, float force) {

@@ -11,6 +11,11 @@ struct ConcentratedLoad {
 };
 ConcentratedLoad GetConcentratedLoad(const WMember& member, const WLoad& load);
 void SetConcentratedLoad(const WMember& member, WLoad& load, const ConcentratedLoad& value);
+// The same in words, on members of a usage at a spacing.
+struct RepeatingLoadTexts {
+  std::string force, increment, label, secondLabel;  // all empty for other loads
+};
+RepeatingLoadTexts FormatRepeatingLoad(const WLoad& load, Usage usage, float spacing, bool shortForm);
 
 // Forces on each joist, stud or panel strip, shown and typed as the line load across all of them.
 float GetSpreadWidth(const WMember& member);

@@ -119,7 +119,7 @@ std::string DescribeSupport(const WMember& member, const WSupportingMember& at, 
   const std::string kind = GetSupportKindText(member, at.support.type);
   if (at.support.type == SupportType::TableHanger) {
     const WHangerChoice& hanger = at.support.hanger;
-    return longForm ? hanger.model + " " + kind + ", " + hanger.details : hanger.model + " " + kind;
+    return longForm ? hanger.model + " " + kind + ", " + hanger.fasteners : hanger.model + " " + kind;
   }
   if (!at.IsDesignableSupport()) return kind;
   const WProduct& product = at.data.product;

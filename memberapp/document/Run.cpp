@@ -3,6 +3,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
+#include "member/checks/floor/JoistVibration.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/design/tables/WebHoleTable.h"
@@ -61,13 +62,17 @@ int PrepareMember(MemberContent& content, RunKind kind) {
   return 0;
 }
 
+DesignSettings GetDesignSettings(const WSSettings& settings) {
+  return {settings.gravity, settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType)};
+}
+
 RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, const RunProgress& progress) {
   bool cancelled = false;
   const TableProgress watch = [&](int done, int total) {
     cancelled = progress && !progress(done, total);
     return !cancelled;
   };
-  const DesignSettings design{settings.gravity, settings.analysis};
+  const DesignSettings design = GetDesignSettings(settings);
   const WebHoleTableOptions holes{settings.preferences.RoundWebholeTable, settings.preferences.DuctWebholeTable};
   const bool made = kind == RunKind::SpanTable ? GenerateSpanTable(member, design, watch)
                                                : GenerateWebHoleTable(member, design, holes, watch);
@@ -75,7 +80,7 @@ RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, 
 }
 
 RunOutcome Design(WMember& member, const WSSettings& settings, MErrorArray& log) {
-  switch (DesignMember(member, {settings.gravity, settings.analysis}, log)) {
+  switch (DesignMember(member, GetDesignSettings(settings), log)) {
     case DesignOutcome::Designed: return RunOutcome::Done;
     case DesignOutcome::NoSection: return RunOutcome::NoSection;
     case DesignOutcome::Refused: break;
@@ -94,6 +99,10 @@ void BuildReports(RunResults& results, const RunPlace& place) {
   keep(BuildMemberReport(input), results.GetMainReport(),
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
   keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
+  if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
+    results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
+        WriteDetailedCalculationHeader(place.documentPath, std::time(nullptr), results.settings.gravity.O86Version) +
+        calculation;
 }
 
 }  // namespace

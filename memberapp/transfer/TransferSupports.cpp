@@ -58,17 +58,13 @@ void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
     float value = static_cast<float>(size);
     if (fields.Number(key, value, NotNegative, unit)) size = value;
   };
-  const auto flag = [&](const char* key, int& option) {
-    bool set = option != 0;
-    if (fields.Flag(key, set)) option = set;
-  };
   inches("Simpson Hanger Width", hanger.supportingWidth);
   inches("Simpson Hanger Depth", hanger.supportingDepth);
   fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords);
   fields.Text("Simpson Hanger Model", hanger.model);
-  fields.Text("Simpson Hanger Fastener", hanger.details);
-  flag("Simpson Hanger Ledger", hanger.optionA);
-  flag("Simpson Hanger Nailer", hanger.optionB);
+  fields.Text("Simpson Hanger Fastener", hanger.fasteners);
+  fields.Flag("Simpson Hanger Ledger", hanger.ledger);
+  fields.Flag("Simpson Hanger Nailer", hanger.nailer);
 }
 
 void ExchangeConnection(TransferFields& fields, WConnectionCapacity& connection) {

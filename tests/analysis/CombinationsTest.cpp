@@ -158,7 +158,7 @@ TEST_F(Canada, StrengthAndServiceNames) {
     EXPECT_EQ(live.nameWithoutImportance, "1.25D + 1.5L + " + companion.first);
     EXPECT_EQ(live.serviceName, "1.0D + 1.0L + (0.9)" + companion.second);
     EXPECT_EQ(live.loadTypes, "D + L + S");
-    EXPECT_EQ(live.principalLoad, 1);
+    EXPECT_EQ(live.principalLoad, PrincipalLoad::Live);
     EXPECT_FLOAT_EQ(live.durationFactor, 1);
   }
 

@@ -88,6 +88,16 @@ class CSABearing : public BearingCheck {
     return laminated || plate ? CSABearingSizeFactor(length, Lamination) : 1;
   }
 
+  int SizeColumnOf(const Candidate& wood) const override { return CSACase(run_, wood, 0).sizeColumn; }
+
+  // The capacities that were entered hold their KD, O86 5.3.2. Between standard and long term KD lowers the first.
+  float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const override {
+    constexpr float shortTerm = 1.149f, longTerm = 0.651f;
+    if (duration > shortTerm && hanger.shortTerm > 0) return hanger.shortTerm;
+    if (duration < longTerm && hanger.longTerm > 0) return hanger.longTerm;
+    return hanger.capacity * std::min(duration, 1.0f);
+  }
+
   // The help of the wood beside a bearing is for places without high bending stress.
   bool IsHelped(int support, int entry, float length) const override {
     if (entry < 0 || !BearingCheck::IsHelped(support, entry, length)) return false;
@@ -153,7 +163,8 @@ class CSABearing : public BearingCheck {
         WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, LengthAbove(bearing, result.length));
     if (onEnd_) area *= SupportLengthFactor(support, result.length);
     results_.pointLoadsNearSupport = checksOwn_;
-    result.nearSupport = {above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}};
+    result.nearSupport = {
+        above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};
     return !run_.Exceeds(result.nearSupport.ratio);
   }
 

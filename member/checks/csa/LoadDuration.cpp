@@ -13,8 +13,8 @@ struct LoadsByTerm {
 
 LoadsByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& effects, float ownWeight) {
   const auto of = [&](FactorSlot slot) { return effects[static_cast<size_t>(slot)]; };
-  const int principal = run.Combination(entry).principalLoad;
-  const bool liveLeads = principal == 1, snowLeads = principal == 2;
+  const PrincipalLoad principal = run.Combination(entry).principalLoad;
+  const bool liveLeads = principal == PrincipalLoad::Live, snowLeads = principal == PrincipalLoad::Snow;
   const float storage = snowLeads && run.member.storesLiquids ? 0.5f : 1;
   return {(snowLeads ? 0.5f : 1) * of(FactorSlot::L) + (liveLeads ? 0.5f : 1) * of(FactorSlot::S),
           ownWeight + of(FactorSlot::D) + of(FactorSlot::Ds) + of(FactorSlot::H) + storage * of(FactorSlot::Ls)};

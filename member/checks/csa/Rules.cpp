@@ -4,6 +4,7 @@
 #include "member/checks/csa/Deflection.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Shear.h"
+#include "member/checks/csa/ShearSections.h"
 
 namespace {
 
@@ -20,6 +21,11 @@ class CSA : public DesignRules {
   bool CheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span,
                   MemberDesignData& results) const override {
     return CSACheckShear(run, candidate, entry, span, results);
+  }
+  std::array<float, 2> GetDesignShears(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                       const MemberDesignData& results) const override {
+    const auto sections = CSAFindShearSections(run, candidate, entry, span, results);
+    return {sections[0].shear, sections[1].shear};
   }
   DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry,
                                    int span) const override {

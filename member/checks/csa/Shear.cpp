@@ -25,6 +25,11 @@ float RatioOf(float demand, float resistance) {
   return resistance > 0 ? demand / resistance : NoResistance;
 }
 
+// Glulam: up to here a notch on the compression face takes less than its depth, O86 7.5.7.4.
+float ShortNotchReach(float depth, float notch, int edition) {
+  return edition >= 2019 ? depth - notch : depth;
+}
+
 float SizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate;
   const float width = candidate.PlyWidth(), depth = candidate.section.d;
@@ -41,7 +46,8 @@ float SystemFactor(const CSACase& design) {
 
 // What one rule of the standard says about one section.
 struct Verdict {
-  float ratio = 0, resistance = 0;  // a force
+  float ratio = 0;
+  float resistance = 0;  // Vr of the section, whichever rule gave the ratio
   float notchFactor = 1;
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
@@ -76,7 +82,8 @@ class ShearCheck {
   float TotalLoadResistance(const CSAShearSection& section);
   Verdict CheckSolid(const CSAShearSection& section) const;
   Verdict CheckGlulam(const CSAShearSection& section);
-  Verdict CheckFracture(const CSAShearSection& section);
+  void NameGlulamClause(const CSAShearSection& section, float notchFactor);
+  Verdict CheckFracture(const CSAShearSection& section, float shearResistance);
   void CheckNotchDepth(const CSAShearSection& section);
   void Judge(const CSAShearSection& section, Verdict verdict);
   void Record(const CSAShearSection& section, const Verdict& verdict);
@@ -91,6 +98,7 @@ class ShearCheck {
   MemberDesignData& results_;
   const bool isGlulam_;
   ShearResults::Glulam glulam_;
+  bool spanHasTensionNotch_ = false;
   float largest_ = 0;
 };
 
@@ -138,6 +146,18 @@ float ShearCheck::TotalLoadResistance(const CSAShearSection& section) {
          glulam_.loadCoefficient * std::pow(Volume(), -0.18f);
 }
 
+void ShearCheck::NameGlulamClause(const CSAShearSection& section, float notchFactor) {
+  if (!run_.gravity.IsCodeEditionAtLeast(2014)) return;
+  const CSAShearSection::Notch& notch = section.notch;
+  const bool onCompressionFace = section.IsNotched() && !notch.onTensionFace;
+  const bool isLong = notch.extent >= ShortNotchReach(candidate_.section.d, notch.depth, run_.gravity.O86Version);
+  glulam_.clause = !onCompressionFace ? GlulamShearClause::General
+                   : isLong           ? GlulamShearClause::LongCompressionNotch
+                                      : GlulamShearClause::ShortCompressionNotch;
+  glulam_.viaNotchClause = section.IsNotched() ? notch.onTensionFace : spanHasTensionNotch_;
+  glulam_.netArea = notch.onTensionFace && notchFactor < 1;
+}
+
 Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const WGravityDesignSettings& gravity = run_.gravity;
   const CSAShearSection::Notch& notch = section.notch;
@@ -149,15 +169,15 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   }
   simple.resistance *= simple.notchFactor;
   simple.ratio = RatioOf(section.shear, simple.resistance);
+  NameGlulamClause(section, simple.notchFactor);
   if (service_.IsVertical()) return simple;
 
   // From 2014 on a notch on the compression face is a matter of Vr alone, beside the whole load on the whole beam.
   const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
   glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
-  Verdict total{0, TotalLoadResistance(section), checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
-  total.resistance *= total.notchFactor;
-  total.ratio = RatioOf(glulam_.totalLoad, total.resistance);
-  glulam_.totalLoadResistance = total.resistance;
+  Verdict total{0, simple.resistance, checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
+  glulam_.totalLoadResistance = TotalLoadResistance(section) * total.notchFactor;
+  total.ratio = RatioOf(glulam_.totalLoad, glulam_.totalLoadResistance);
   const bool mayBeSimple = glulam_.volumeRule && gravity.GlulamCasebBeam;
   if (mayBeSimple && !gravity.GlulamCasebGreaterThana) return simple;
   if (checkBothRules) return simple.ratio > total.ratio ? simple : total;
@@ -165,7 +185,7 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
 }
 
 // Fr: a notch on the tension face splits the member at its corner.
-Verdict ShearCheck::CheckFracture(const CSAShearSection& section) {
+Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearResistance) {
   const bool retardant = service_.treatment == Treatment::FireRetardant;
   ShearResults::NotchRule rule;
   rule.ran = true;
@@ -178,10 +198,15 @@ Verdict ShearCheck::CheckFracture(const CSAShearSection& section) {
   rule.resistance = phi * rule.strength * section.duration.factor * KH * rule.serviceFactor * KT *
                     GetGrossArea(service_, candidate_) * KN;
 
+  rule.durationFactor = section.duration.factor;
+  rule.systemFactor = KH;
+  rule.notchFactor = KN;
+  rule.entry = design_.entry;
+
   ShearResults::NotchRule& known = results_.shear.notchRule;
   const float ratio = RatioOf(rule.force, rule.resistance);
   if (!known.ran || !(ratio <= RatioOf(known.force, known.resistance))) known = rule;
-  return {ratio, rule.resistance, KN, isGlulam_ ? GlulamShearRule::Notch : GlulamShearRule::None};
+  return {ratio, shearResistance, KN, isGlulam_ ? GlulamShearRule::Notch : GlulamShearRule::None};
 }
 
 void ShearCheck::CheckNotchDepth(const CSAShearSection& section) {
@@ -208,7 +233,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.ratio = verdict.ratio;
   shear.ratioWeak = verdict.ratioWeak;
   shear.ratioCombined = verdict.ratioWeak > 0 ? verdict.Total() : 0;
-  shear.force = (verdict.rule == GlulamShearRule::Notch ? section.supportShear : section.shear) * along_;
+  shear.force = section.shear * along_;
   shear.forceWeak = section.shearAcross * aside_;
   shear.supportForce = section.supportShear;
   shear.resistance = verdict.resistance;
@@ -230,11 +255,14 @@ bool ShearCheck::Check() {
   const CSAShearSection& worst = *std::max_element(
       sections.begin(), sections.end(), [](const auto& a, const auto& b) { return a.Demand() < b.Demand(); });
   for (const CSAShearSection& section : sections) CheckNotchDepth(section);
+  spanHasTensionNotch_ = sections[0].notch.onTensionFace || sections[1].notch.onTensionFace;
   for (const CSAShearSection& section : sections) {
     if (&section != &worst && !section.IsNotched()) continue;
-    Judge(section, isGlulam_ ? CheckGlulam(section) : CheckSolid(section));
+    const Verdict verdict = isGlulam_ ? CheckGlulam(section) : CheckSolid(section);
+    Judge(section, verdict);
     const bool hasRule = !isGlulam_ || run_.gravity.IsCodeEditionAtLeast(2014);
-    if (section.IsNotched() && section.notch.onTensionFace && hasRule) Judge(section, CheckFracture(section));
+    if (section.IsNotched() && section.notch.onTensionFace && hasRule)
+      Judge(section, CheckFracture(section, verdict.resistance));
   }
   RecordDuration(run_, design_.entry, span_, KdFactors::Shear, worst.duration, results_);
   const bool passed = !run_.Exceeds(largest_);
@@ -301,8 +329,7 @@ float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTen
     if (edition < 2014) return part * part;
     return extent >= depth + 1 ? part : 1;  // of a short one the fracture rule takes care
   }
-  const float reach = edition >= 2019 ? remaining : depth;
-  return extent < reach ? 1 - notch * extent / (remaining * depth) : part;
+  return extent < ShortNotchReach(depth, notch, edition) ? 1 - notch * extent / (remaining * depth) : part;
 }
 
 bool CSACheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {

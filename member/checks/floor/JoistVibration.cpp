@@ -169,14 +169,14 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   return c * std::exp(k - ((k - f) - h * std::log(c / m) - (glued ? 0.15f : 0)) / (1 - h));
 }
 
-bool UsesTable(const DesignRun& run, const Candidate& candidate) {
+}  // namespace
+
+bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate) {
   const WGravityDesignSettings& gravity = run.gravity;
   const int method = candidate.IsLumber() ? gravity.VibrationMethodSawnLumber
                                           : gravity.GetVibrationMethodForMaterial(candidate.material.materialType);
   return method != 0;
 }
-
-}  // namespace
 
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
   const DesignedMember& member = run.member;
@@ -188,7 +188,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
     return false;
   const WJoistData& floor = member.joist->floorData;
   if (floor.spacing <= 0) return false;
-  if (UsesTable(run, candidate))
+  if (UsesVibrationTable(run, candidate))
     return floor.sheathing.thicknessIndex != 1 && floor.floorConstruction != FloorConstruction::NoVibrationDesign &&
            candidate.plies == 1 && member.spans.size() <= 1 && candidate.IsLumber() && candidate.section.b <= 39;
   return candidate.plies <= 2 && IsNearZero(member.slopeAngle) && IsNearZero(member.service.orientationAngle);
@@ -212,7 +212,7 @@ CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candida
 bool CheckJoistVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!VibrationApplies(run, candidate)) return true;
   VibrationResults& vibration = results.vibration;
-  if (UsesTable(run, candidate)) {
+  if (UsesVibrationTable(run, candidate)) {
     vibration.span = run.member.Length();
     vibration.limit = TabulatedSpan(run, candidate);
   } else {

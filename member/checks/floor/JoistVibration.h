@@ -1,5 +1,7 @@
 #pragma once
 // CSA O86 A.5.4.5: the span beyond which a floor of joists feels lively.
+#include <ctime>
+
 #include "member/checks/DesignRun.h"
 
 // One joist with its part of the subfloor and topping, in N, m and kg. Names as in the standard.
@@ -15,11 +17,14 @@ struct CompositeJoist {
   bool multiSpanIncrease = false;  // 20 % on EIeff
 };
 
+bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate);  // the older method, of the NBC
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate);
 CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candidate);
 
-// The whole calculation in words, for who signs it.
+// The whole calculation in words, for who signs it; empty where the span comes from a table.
 std::string DescribeVibrationCalculation(const DesignRun& run, const Candidate& candidate);
+
+std::string WriteDetailedCalculationHeader(const std::string& documentPath, std::time_t when, int o86Year);
 
 // The member's span against it.
 bool CheckJoistVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -1,8 +1,10 @@
 // The calculation of a vibration-controlled span, line by line.
+#include "common/edition/ProgramVersion.h"
 #include "common/units/QuantityText.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/model/joist/PanelStiffness.h"
+#include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -129,7 +131,7 @@ void VibrationText::AddStiffness() {
       "   EAc  = Ec * tc (concrete); 12 * EIs,perp / tc^2 (wood panels) \n"
       "   EA1bar = b1 * EA1 / (1 + 10(b1 * EA1)/(s1 * L1^2))\n"
       "   EA1 = EAs,perp + EAc\n"
-      "   L1  = L (w/ concrete_ topping) or Lp (no concrete_ topping)\n"
+      "   L1  = L (w/ concrete topping) or Lp (no concrete topping)\n"
       "   Abar = EAjoist + EA1bar\n"
       "   EAjoist = Ejoist * b * d (except I-joists)\n"
       "   ybar = h1 * EA1bar / Abar\n\n");
@@ -175,5 +177,16 @@ void VibrationText::AddTransverseStiffness() {
 }  // namespace
 
 std::string DescribeVibrationCalculation(const DesignRun& run, const Candidate& candidate) {
-  return VibrationText(run, candidate).Write();
+  return UsesVibrationTable(run, candidate) ? "" : VibrationText(run, candidate).Write();
+}
+
+std::string WriteDetailedCalculationHeader(const std::string& documentPath, std::time_t when, int o86Year) {
+  std::tm local{};
+  localtime_r(&when, &local);
+  char time[40];
+  std::strftime(time, sizeof time, "%b. %-d, %Y  %H:%M:%S", &local);
+  const std::string program = GetProgramName(GetProgramId());
+  return Format("                   %s Detailed Design Calculations\n%-30s%s%30s\n\nDesign Code: CSA O86-%02d\n\n",
+                program, documentPath.empty() ? "Untitled" : GetFileName(documentPath), std::string(time),
+                program + " " + GetProgramVersion().versionText, o86Year % 100);
 }

@@ -1,6 +1,7 @@
 #include "member/checks/hangers/HangerCatalogue.h"
 
 #include <algorithm>
+#include <cmath>
 #include <filesystem>
 #include <map>
 
@@ -19,12 +20,21 @@ struct ListedHanger {
   float widthFrom = 0, widthTo = 0, depthFrom = 0, depthTo = 0;  // of the joist
   float headerDepth = 0;                                         // least
   float softWoodFactor = 1;
+  float largestSlope = 0;  // of its seat, degrees
+
+  // A nailer offers only its top to the nails, a ledger only its face.
+  bool CanBeFixed(const HangerRequest& request) const {
+    const bool topFlange = std::ranges::count(hanger.nails, HangerNails::Top, &HangerNails::place) > 0;
+    if (topFlange) return request.style != HangerStyle::FaceMount && !request.ledger;
+    return request.style != HangerStyle::TopFlange && !request.nailer;
+  }
 
   bool Fits(const HangerRequest& request) const {
     const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
     const auto within = [&](float value, float from, float to) {
       return value >= from - tolerance && value <= to + tolerance;
     };
+    if (!CanBeFixed(request) || std::fabs(request.slopeAngle) > largestSlope + 0.01f) return false;
     return forIJoists == (request.material == MaterialType::IJoist) && within(request.width, widthFrom, widthTo) &&
            within(request.depth, depthFrom, depthTo) &&
            (request.headerDepth <= 0 || request.headerDepth >= headerDepth - tolerance);
@@ -85,13 +95,63 @@ class HangerTable : public HangerCatalogue {
     listed.depthTo = length("depth to in");
     listed.headerDepth = length("header depth in");
     listed.softWoodFactor = static_cast<float>(row.GetNumber("soft wood factor", 1));
+    listed.largestSlope = static_cast<float>(row.GetNumber("largest slope", 0));
     return listed;
   }
 
   std::vector<ListedHanger> hangers_;
 };
 
+bool IsNamed(const Hanger& hanger, const std::string& name) {
+  return hanger.model == name || hanger.GetName() == name;
+}
+
 }  // namespace
+
+std::string HangerNails::GetText() const {
+  return Format("%d-%s", quantity, name);
+}
+
+bool Hanger::HasNails(const std::string& text, HangerNails::Place place) const {
+  return std::ranges::any_of(nails, [&](const HangerNails& each) {
+    return (place == HangerNails::Anywhere || each.place == place) && each.GetText() == text;
+  });
+}
+
+std::vector<std::string> HangerSelection::GetDisplayNames() const {
+  std::vector<std::string> names;
+  for (const Hanger& hanger : *this)
+    if (std::ranges::count(names, hanger.GetName()) == 0) names.push_back(hanger.GetName());
+  return names;
+}
+
+std::vector<std::string> HangerSelection::GetNailTexts(const std::string& model, HangerNails::Place place) const {
+  std::vector<std::string> texts;
+  for (const Hanger& hanger : *this)
+    for (const HangerNails& nails : hanger.nails)
+      if (IsNamed(hanger, model) && nails.place == place && std::ranges::count(texts, nails.GetText()) == 0)
+        texts.push_back(nails.GetText());
+  return texts;
+}
+
+const Hanger* HangerSelection::FindCandidate(const std::string& model, const std::string& nails,
+                                             HangerNails::Place place) const {
+  const auto found = std::ranges::find_if(*this, [&](const Hanger& hanger) {
+    return IsNamed(hanger, model) && (nails.empty() || hanger.HasNails(nails, place));
+  });
+  return found == end() ? nullptr : &*found;
+}
+
+float HangerSelection::GetCostIndex(const std::string& model, const std::string& nails,
+                                    HangerNails::Place place) const {
+  const Hanger* hanger = FindCandidate(model, nails, place);
+  return hanger ? hanger->costIndex : 0;
+}
+
+float HangerSelection::GetBearingLength(const std::string& model) const {
+  const Hanger* hanger = FindCandidate(model);
+  return hanger ? hanger->bearingLength : 0;
+}
 
 std::string Hanger::DescribeNails() const {
   std::string text;
@@ -100,7 +160,7 @@ std::string Hanger::DescribeNails() const {
   for (const auto& [place, mark] : places) {
     std::string group;
     for (const HangerNails& each : nails)
-      if (each.place == place) group += Format("%d-%s", each.quantity, each.name);
+      if (each.place == place) group += each.GetText();
     if (!group.empty()) text += (text.empty() ? "" : ", ") + (mark + group);
   }
   if (needsBackBlock) text += ", w/ backer block";

@@ -5,12 +5,15 @@
 #include <vector>
 
 #include "common/materials/MaterialCodes.h"
+#include "member/model/WHangerChoice.h"
 
 struct HangerNails {
-  enum Place { Face = 1, Joist = 2, Top = 3 };  // of the header, of the joist, top of the header
+  enum Place { Anywhere = 0, Face = 1, Joist = 2, Top = 3 };  // of the header, of the joist, top of the header
   Place place = Face;
   int quantity = 0;
   std::string name;
+
+  std::string GetText() const;  // "10-16d"
 };
 
 struct Hanger {
@@ -25,6 +28,7 @@ struct Hanger {
 
   std::string GetName() const { return details.empty() ? model : model + " " + details; }
   std::string DescribeNails() const;  // "F 10-16d, T 4-10d, w/ backer block"
+  bool HasNails(const std::string& text, HangerNails::Place place = HangerNails::Anywhere) const;
 };
 
 struct HangerRequest {
@@ -32,6 +36,24 @@ struct HangerRequest {
   float width = 0, depth = 0;                  // of the joist, all plies
   float headerDepth = 0;                       // 0 not known
   bool softWood = false;                       // joist or header is lighter than the wood that hangers are rated for
+  HangerStyle style = HangerStyle::Any;
+  bool ledger = false, nailer = false;
+  float slopeAngle = 0;  // of the joist, degrees
+};
+
+// The hangers that fit a support, the cheapest first. A hanger is named by its model or by its whole name.
+class HangerSelection : public std::vector<Hanger> {
+ public:
+  explicit HangerSelection(std::vector<Hanger> hangers = {}) : vector(std::move(hangers)) {}
+
+  std::vector<std::string> GetDisplayNames() const;
+  std::vector<std::string> GetNailTexts(const std::string& model, HangerNails::Place place) const;
+  // The first of that name with these nails; an empty text: with any. Null, and 0 below, where there is none.
+  const Hanger* FindCandidate(const std::string& model, const std::string& nails = {},
+                              HangerNails::Place place = HangerNails::Anywhere) const;
+  float GetCostIndex(const std::string& model, const std::string& nails,
+                     HangerNails::Place place = HangerNails::Anywhere) const;
+  float GetBearingLength(const std::string& model) const;
 };
 
 class HangerCatalogue {

@@ -57,19 +57,35 @@ struct HangerDemands {
   bool Pass(const DesignRun& run) const { return !run.Exceeds(DownRatio()) && !run.Exceeds(up.ratio); }
 };
 
-HangerRequest RequestFor(const DesignRun& run, const Candidate& candidate, int support) {
-  const std::optional<Candidate>& header = run.member.supports[support].bearing.wood;
-  const auto isSoft = [](const Candidate& wood) { return wood.species.G > 0 && wood.species.G < RatedGravity; };
+// The one that was chosen with its nails, else those of the chosen model, else all.
+std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHangerChoice& choice) {
+  if (const Hanger* chosen = fitting.FindCandidate(choice.model, choice.fasteners); chosen && !choice.fasteners.empty())
+    return {*chosen};
+  std::vector<Hanger> hangers = fitting;
+  if (const Hanger* model = fitting.FindCandidate(choice.model))
+    std::erase_if(hangers, [&](const Hanger& each) { return each.GetName() != model->GetName(); });
+  return hangers;
+}
+
+}  // namespace
+
+HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
+                                   const HangerCatalogue& catalogue) {
+  const DesignBearing& bearing = member.supports[support].bearing;
+  const auto isSoft = [](float gravity) { return gravity > 0 && gravity < RatedGravity; };
   HangerRequest request;
   request.material = candidate.material.materialType;
   request.width = candidate.section.b;
   request.depth = candidate.section.d;
-  request.headerDepth = run.member.supports[support].bearing.headerDepth;
-  request.softWood = (!candidate.Is(MaterialType::IJoist) && isSoft(candidate)) || (header && isSoft(*header));
-  return request;
+  request.headerDepth = bearing.headerDepth;
+  request.softWood =
+      (!candidate.Is(MaterialType::IJoist) && isSoft(candidate.species.G)) || isSoft(bearing.headerGravity);
+  request.style = bearing.hangerChoice.style;
+  request.ledger = bearing.hangerChoice.ledger;
+  request.nailer = bearing.hangerChoice.nailer;
+  request.slopeAngle = member.slopeAngle;
+  return HangerSelection(catalogue.Find(request));
 }
-
-}  // namespace
 
 bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const HangerCatalogue& catalogue,
                       MemberDesignData& results) {
@@ -79,10 +95,8 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     const DesignBearing& bearing = run.member.supports[i].bearing;
     if (bearing.type != SupportType::TableHanger) continue;
     BearingResults::Support& result = results.bearing.supports[i];
-    std::vector<Hanger> hangers = catalogue.Find(RequestFor(run, candidate, i));
-    const auto isChosen = [&](const Hanger& hanger) { return hanger.GetName() == bearing.hangerName; };
-    if (const auto chosen = std::ranges::find_if(hangers, isChosen); chosen != hangers.end())
-      hangers = {Hanger(*chosen)};
+    const std::vector<Hanger> hangers =
+        NarrowToChoice(FindFittingHangers(run.member, candidate, i, catalogue), bearing.hangerChoice);
     if (hangers.empty()) {
       result.hanger.clear();
       result.ratio = NoResistance;
@@ -104,6 +118,8 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
     result.durationFactor = demands.down.duration;
     result.entry = demands.down.entry;
     result.upliftRatio = demands.up.ratio;
+    result.upliftCapacity = demands.up.capacity;
+    result.upliftDurationFactor = demands.up.duration;
     result.upliftEntry = demands.up.entry;
     if (run.Exceeds(demands.DownRatio())) results.bearing.passed = passed = false;
     if (run.Exceeds(demands.up.ratio)) results.bearing.upliftPassed = passed = false;

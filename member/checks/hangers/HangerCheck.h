@@ -2,6 +2,9 @@
 #include "member/checks/DesignRun.h"
 #include "member/checks/hangers/HangerCatalogue.h"
 
+HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
+                                   const HangerCatalogue& catalogue);
+
 // A hanger for every support where the member hangs from one of the catalogue: the chosen one or, without a choice, the
 // first that carries the reaction and the uplift. After the bearing check. A support without a hanger fails and says
 // so.

@@ -16,6 +16,7 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
   }
   joist.reinforcement = member.iJoist.reinforcement;
+  joist.uniformLoads = HasOnlyUniformLoads(member);
   joist.holes = DescribeWebHoles(member);
   for (DesignedHole& hole : joist.holes) hole.x /= member.GetSlopeCosine();  // as the spans of the design
   return std::make_shared<const DesignedJoist>(std::move(joist));

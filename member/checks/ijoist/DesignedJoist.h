@@ -17,6 +17,7 @@ struct DesignedJoist {
   std::vector<WebStiffeners> webStiffeners;  // by support
   WReinforcement reinforcement;
   std::vector<DesignedHole> holes;
+  bool uniformLoads = false;
 };
 
 // Null for other members.

@@ -1,13 +1,16 @@
 #include "member/checks/ijoist/IJoistBearing.h"
 
 #include <algorithm>
+#include <numeric>
 #include <span>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/BearingTable.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/ijoist/ListedResistance.h"
 #include "member/checks/ijoist/Reinforcement.h"
+#include "member/checks/ijoist/SquashBlocks.h"
 
 namespace {
 
@@ -22,9 +25,17 @@ bool HasOpenWeb(const Candidate& candidate) {
   }
 }
 
+enum class Carried { AllLoads, WithoutLoadsOnSupport };
+
+float LoadOnSupport(const DesignRun& run, int entry, int support) {
+  const auto& loads = run.Combination(entry).supports[support].pointLoads;
+  return std::accumulate(loads.begin(), loads.end(), 0.0f);
+}
+
 class IJoistBearing {
  public:
-  IJoistBearing(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& result)
+  IJoistBearing(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& result,
+                Carried carried = Carried::AllLoads)
       : run_(run),
         candidate_(candidate),
         support_(support),
@@ -32,7 +43,8 @@ class IJoistBearing {
         share_(GetCantileverShare(run.member, candidate, support)),
         reinforcement_{result.reinforcement, result.panelThickness} {
     for (int entry = 1; entry < std::ssize(run.curves); ++entry) {
-      const float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
+      float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
+      if (carried == Carried::WithoutLoadsOnSupport) reaction -= LoadOnSupport(run, entry, support);
       if (run.Combination(entry).isFire || reaction <= 0) continue;
       const ListedFactor listed = GetReactionFactor(run, candidate, entry, support);
       const float force = reaction / std::max(listed.factor, 0.001f);
@@ -78,6 +90,16 @@ class IJoistBearing {
     return resistance > 0 ? force_ / resistance : NoResistance;
   }
 
+  // Beyond the greatest listed length the joist gains nothing, but panels beside it go on bearing.
+  float ExtensionOnPanels(bool stiffeners) const {
+    const bool panels = reinforcement_.kind == ReinforcementKind::PanelOneSide ||
+                        reinforcement_.kind == ReinforcementKind::PanelTwoSides;
+    const float length = GreatestLength(), joist = JoistResistance(length, stiffeners);
+    const float added = GetReinforcementBearing(candidate_, reinforcement_, joist);
+    if (!panels || !GetCustomer().ijoistHardwareI || !(added > 0)) return 0;
+    return std::max(0.0f, force_ - joist - added) / added * length;
+  }
+
   // Without web stiffeners if the given length, or else the greatest, carries the reaction so.
   void Choose(float givenLength, BearingResults::Support& result, IJoistResults::Support& joist) const {
     for (const bool stiffeners : Choices()) {
@@ -86,6 +108,7 @@ class IJoistBearing {
     }
     result.requiredLength = RequiredLength(joist.webStiffeners);
     joist.atGreatestLength = result.requiredLength >= GreatestLength() - DefaultTolerance;
+    if (joist.atGreatestLength) result.requiredLength += ExtensionOnPanels(joist.webStiffeners);
   }
   void Record(BearingResults::Support& result, bool stiffeners) const {
     result.ratio = Ratio(result.length, stiffeners);
@@ -119,6 +142,23 @@ void ForEachBearing(const DesignRun& run, const Candidate& candidate, MemberDesi
   }
 }
 
+// Some editions: squash blocks take the point loads that stand on a support past a joist that cannot bear them.
+bool PassLoadsThrough(const DesignRun& run, const Candidate& candidate, int support, MemberDesignData& results) {
+  if (!GetCustomer().ijoistOptionA) return false;
+  BearingResults::Support& result = results.bearing.supports[support];
+  BearingResults::Support::NearSupport above;
+  for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
+    const float load = LoadOnSupport(run, entry, support);
+    if (load > above.load) above = {.load = load, .entry = entry};
+  }
+  if (above.entry < 0) return false;
+  const IJoistResults::Support& joist = results.iJoist.supports[support];
+  IJoistBearing(run, candidate, support, joist, Carried::WithoutLoadsOnSupport).Record(result, joist.webStiffeners);
+  result.nearSupport = above;
+  result.squashBlocks = true;
+  return !run.Exceeds(result.ratio) && SelectSquashBlocks(above.load, result.length).suffice;
+}
+
 }  // namespace
 
 void FindIJoistBearings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
@@ -131,7 +171,7 @@ bool CheckIJoistBearings(const DesignRun& run, const Candidate& candidate, Membe
   bool passed = true;
   ForEachBearing(run, candidate, results, [&](int i, const IJoistBearing& bearing) {
     bearing.Record(results.bearing.supports[i], results.iJoist.supports[i].webStiffeners);
-    if (run.Exceeds(results.bearing.supports[i].ratio)) passed = false;
+    if (run.Exceeds(results.bearing.supports[i].ratio) && !PassLoadsThrough(run, candidate, i, results)) passed = false;
   });
   if (!passed) results.bearing.passed = false;
   return passed;

@@ -105,6 +105,23 @@ bool Suffices(const DesignRun& run, const Candidate& candidate, int support, con
   return true;
 }
 
+// What the joist itself carries of shear and moment at a place: where it is reinforced, its part by strength.
+struct JoistShares {
+  float shear = 1, moment = 1;
+};
+JoistShares SharesAt(const DesignRun& run, const Candidate& candidate, const IJoistResults& results, int span,
+                     float x) {
+  JoistShares shares;
+  for (const bool atRight : {false, true}) {
+    const IJoistResults::Support& at = results.supports[span + atRight];
+    const float distance = atRight ? run.member.spans[span].length - x : x;
+    if (at.reinforcement == ReinforcementKind::None || distance > at.reach[!atRight] + DefaultTolerance) continue;
+    shares.shear = std::min(shares.shear, candidate.section.Vr / (candidate.section.Vr + at.addedShear));
+    shares.moment = std::min(shares.moment, candidate.section.Mr / (candidate.section.Mr + at.addedMoment));
+  }
+  return shares;
+}
+
 }  // namespace
 
 float GetReinforcementMoment(const Candidate& candidate, const ReinforcementPiece& piece) {
@@ -115,16 +132,19 @@ float GetReinforcementMoment(const Candidate& candidate, const ReinforcementPiec
   return strength * d * d / 6 * (HasTwoSides(piece.kind) ? 2 : 1);
 }
 
-float GetReinforcementShear(const Candidate& candidate, const WReinforcement& reinforcement,
-                            const ReinforcementPiece& piece, float cantilever, float reach) {
-  if (piece.kind == ReinforcementKind::None) return 0;
-  if (piece.kind == ReinforcementKind::IJoist) return candidate.section.Vr;
+ReinforcementShear GetReinforcementShear(const Candidate& candidate, const WReinforcement& reinforcement,
+                                         const ReinforcementPiece& piece, float cantilever, float reach) {
+  if (piece.kind == ReinforcementKind::None) return {};
+  if (piece.kind == ReinforcementKind::IJoist) return {candidate.section.Vr};
   const float d = candidate.section.d, thickness = WSSheathing::GetStandardThickness(piece.thicknessIndex);
   const float shear = PanelShear() * thickness * d * 2 / 3;
   const float bending = cantilever > 0 ? PanelBending() * thickness * d * d / 6 / cantilever : shear;
   const float gaps = reinforcement.nailSpacing > 0 ? std::ceil(reach / reinforcement.nailSpacing - 0.5f) : 0;
   const float nails = std::max(4.0f, 2 * (gaps + 1)) * NailResistance(reinforcement.nailDiameter) * 2 / 3;
-  return std::min({shear, bending, nails}) * (HasTwoSides(piece.kind) ? 2 : 1);
+  const float least = std::min({shear, bending, nails});
+  return {least * (HasTwoSides(piece.kind) ? 2 : 1), least == shear     ? ReinforcementMode::ShearStrength
+                                                     : least == bending ? ReinforcementMode::BendingShear
+                                                                        : ReinforcementMode::Nailing};
 }
 
 float GetReinforcementBearing(const Candidate& candidate, const ReinforcementPiece& piece, float resistance) {
@@ -149,7 +169,10 @@ void ChooseReinforcement(const DesignRun& run, const Candidate& candidate, Membe
       result.reinforcement = piece.kind;
       result.panelThickness = piece.thicknessIndex;
       result.reach = reach;
-      result.addedShear = GetReinforcementShear(candidate, reinforcement, piece, cantilever, reach[0] + reach[1]);
+      const ReinforcementShear shear =
+          GetReinforcementShear(candidate, reinforcement, piece, cantilever, reach[0] + reach[1]);
+      result.addedShear = shear.resistance;
+      result.shearMode = shear.mode;
       result.addedMoment = GetReinforcementMoment(candidate, piece);
       if (Suffices(run, candidate, i, piece, result)) break;
     }
@@ -161,24 +184,36 @@ std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, con
   const auto isReinforced = [](const IJoistResults::Support& each) { return each.addedShear + each.addedMoment > 0; };
   if (std::ranges::none_of(results.iJoist.supports, isReinforced)) return {};
   DesignCurves curves = run.curves;
-  for (size_t i = 1; i < run.member.spans.size(); ++i) {
-    const IJoistResults::Support& at = results.iJoist.supports[i];
-    const float shear = candidate.section.Vr / (candidate.section.Vr + at.addedShear);
-    const float moment = candidate.section.Mr / (candidate.section.Mr + at.addedMoment);
-    const auto share = [](std::vector<WeightedPoint>& points, float from, float to, float part) {
+  for (int span = 0; span < std::ssize(run.member.spans); ++span) {
+    const auto take = [&](std::vector<WeightedPoint>& points, float JoistShares::*effect) {
       for (WeightedPoint& point : points) {
-        if (point.x < from - DefaultTolerance || point.x > to + DefaultTolerance) continue;
-        point.loads *= part;
-        point.ownWeight *= part;
+        const float share = SharesAt(run, candidate, results.iJoist, span, point.x).*effect;
+        point = {point.x, point.loads * share, point.ownWeight * share};
       }
     };
-    const float before = run.member.spans[i - 1].length;
     for (CombinationCurves& combination : curves) {
-      share(combination.spans[i - 1].shears, before - at.reach[0], before, shear);
-      share(combination.spans[i - 1].moments, before - at.reach[0], before, moment);
-      share(combination.spans[i].shears, 0, at.reach[1], shear);
-      share(combination.spans[i].moments, 0, at.reach[1], moment);
+      take(combination.spans[span].shears, &JoistShares::shear);
+      take(combination.spans[span].moments, &JoistShares::moment);
     }
   }
   return curves;
+}
+
+void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
+  if (ShearResults& shear = results.shear; shear.entry >= 0) {
+    const std::vector<WeightedPoint>& shears = run.curves[shear.entry].spans[shear.span].shears;
+    const float share = SharesAt(run, candidate, results.iJoist, shear.span, shears[shear.point].x).shear;
+    shear.force /= share;
+    shear.resistance /= share;
+    shear.stress /= share;
+    const bool atLeft = shear.point * 2 < std::ssize(shears);
+    shear.supportForce = std::fabs((atLeft ? shears.front() : shears.back()).Total(candidate.weight));
+  }
+  for (BendingResults::Sign& sign : results.bending.sign) {
+    if (sign.entry < 0) continue;
+    const float x = run.curves[sign.entry].spans[sign.span].moments[sign.point].x;
+    const float share = SharesAt(run, candidate, results.iJoist, sign.span, x).moment;
+    for (float* moment : {&sign.moment, &sign.selfWeightMoment, &sign.resistance, &sign.resistanceWithoutKD})
+      *moment /= share;
+  }
 }

@@ -10,8 +10,12 @@ struct ReinforcementPiece {
 
 // What a piece adds to the listed resistances of the joist. `reach`: of the piece along the joist.
 float GetReinforcementMoment(const Candidate& candidate, const ReinforcementPiece& piece);
-float GetReinforcementShear(const Candidate& candidate, const WReinforcement& reinforcement,
-                            const ReinforcementPiece& piece, float cantilever, float reach);
+struct ReinforcementShear {
+  float resistance = 0;
+  ReinforcementMode mode = ReinforcementMode::ShearStrength;
+};
+ReinforcementShear GetReinforcementShear(const Candidate& candidate, const WReinforcement& reinforcement,
+                                         const ReinforcementPiece& piece, float cantilever, float reach);
 float GetReinforcementBearing(const Candidate& candidate, const ReinforcementPiece& piece, float resistance);
 
 // Before the other checks: the piece that each support beside a cantilever gets. A choice that is open takes the first
@@ -22,3 +26,5 @@ void ChooseReinforcement(const DesignRun& run, const Candidate& candidate, Membe
 // Nothing without reinforcement.
 std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                        const MemberDesignData& results);
+// After the checks on those curves: the forces that act, against the resistances of joist and reinforcement together.
+void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

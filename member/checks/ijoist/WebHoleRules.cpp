@@ -117,6 +117,8 @@ class HoleCheck {
   float clear_ = 0;  // height that is free for a hole
 };
 
+}  // namespace
+
 JoistWeb DescribeWeb(const WMember& member) {
   JoistWeb web;
   const PerSupport bearing = member.GetBearingLengths();
@@ -135,10 +137,9 @@ JoistWeb DescribeWeb(const WMember& member) {
   web.end = web.supports.back().location + member.GetRightOverhang();
   web.depth = member.data.depth.to > 0 ? member.data.depth.to : member.GetDepthValue();
   if (member.GetSection()) web.flange = member.GetSection()->flangeThickness;
+  web.uniformLoads = HasOnlyUniformLoads(member);
   return web;
 }
-
-}  // namespace
 
 bool IsWebHole(const WLoad& load) {
   switch (load.GetMemberLoadType()) {
@@ -159,8 +160,12 @@ std::vector<const WLoad*> GetWebHoles(const WMember& member) {
 DesignedHole DescribeWebHole(const WLoad& load) {
   const float length = load.GetMagnitude(WLoadEnd::Start), height = load.GetMagnitude(WLoadEnd::End);
   const bool round = load.GetDistribution() == WDistribution::RoundOpening;
-  return {load.GetMemberLoadType(), load.GetDistribution(), load.GetLocation(WLoadEnd::Start), length,
-          round || height <= 0 ? length : height};
+  return {load.GetMemberLoadType(),
+          load.GetDistribution(),
+          load.GetLocation(WLoadEnd::Start),
+          length,
+          round || height <= 0 ? length : height,
+          load.GetCentreHeight()};
 }
 
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member) {
@@ -170,6 +175,7 @@ std::vector<DesignedHole> DescribeWebHoles(const WMember& member) {
 }
 
 int CheckWebHole(const JoistWeb& web, const DesignedHole& hole, const std::vector<DesignedHole>& others) {
+  if (web.uniformLoads && IsSmallOpening(web, hole, others)) return 0;
   std::vector<DesignedHole> rest;
   for (const DesignedHole& other : others)
     if (&other != &hole) rest.push_back(other);
@@ -186,6 +192,7 @@ int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& op
     if (other != &load && other != options.replaced) others.push_back(DescribeWebHole(*other));
   const JoistWeb web = DescribeWeb(member);
   const DesignedHole hole = DescribeWebHole(load);
+  if (web.uniformLoads && IsSmallOpening(web, hole, others)) return 0;
   const HoleCheck check(web, hole);
   if (const int code = check.CheckPlace()) return code;
   if (const int code = options.ignoreSpacing ? 0 : check.CheckSpacing(others)) return code;

@@ -12,15 +12,6 @@ namespace {
 
 constexpr float LargestRatio = 1.005f;
 
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-
-bool IsSmall(const DesignedHole& hole) {
-  const bool round = hole.shape == WDistribution::RoundOpening;
-  return std::max(hole.length, hole.height) <= Inches(round ? 1.5f : 1.125f) + 0.1f;
-}
-
 // A chase takes the whole web: what is left stands in a line over its length.
 float ChaseResistance(const Candidate& candidate, const DesignedHole& hole) {
   const float length = FromInternalLength(hole.length, Imperial, Scale::Inch);
@@ -55,6 +46,7 @@ JoistWeb DescribeWeb(const DesignedMember& member, const DBSection& section, con
   web.end = web.supports.back().end;
   web.depth = section.d;
   web.flange = section.flangeThickness;
+  web.uniformLoads = member.joist->uniformLoads;
   return web;
 }
 
@@ -82,7 +74,7 @@ int FindSpecialLoadAt(const WMember& member, float position) {
 
 float GetShearReductionFactor(const Candidate& candidate, const DesignedHole& hole) {
   if (hole.height > GetHoleClearDepth(candidate.section) + 0.001f) return 0;  // cuts the flanges
-  if (IsSmall(hole)) return 1;
+  if (IsSmallHole(hole)) return 1;
   if (!IsOrdinary(candidate, hole))
     return candidate.section.Vr > 0 ? std::min(1.0f, ChaseResistance(candidate, hole) / candidate.section.Vr) : 0;
   const float d = candidate.section.d;

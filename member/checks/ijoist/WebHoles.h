@@ -20,6 +20,7 @@ struct DesignedHole {
   WDistribution shape = WDistribution::RoundOpening;
   float x = 0;  // of its centre, from the first reaction point
   float length = 0, height = 0;
+  float centreHeight = 0;  // above the bottom; 0 at mid-depth
 
   bool IsRound() const { return shape == WDistribution::RoundOpening; }
   float Start() const { return x - length / 2; }
@@ -38,7 +39,22 @@ struct JoistWeb {
   std::vector<Support> supports;
   float start = 0, end = 0;     // of the member
   float depth = 0, flange = 0;  // 0 not known yet
+  bool uniformLoads = false;    // all loads are uniform over the whole member
 };
+JoistWeb DescribeWeb(const WMember& member);
+bool HasOnlyUniformLoads(const WMember& member);
+
+// A hole so small that it takes nothing of the shear resistance.
+bool IsSmallHole(const DesignedHole& hole);
+int CountLargeWebHoles(const WMember& member);
+inline bool HasLargeWebHole(const WMember& member) {
+  return CountLargeWebHoles(member) > 0;
+}
+// A small hole in a zone of low stress, which is allowed under uniform loads whatever the other rules say. `others` may
+// hold the hole itself.
+bool IsSmallOpening(const JoistWeb& web, const DesignedHole& hole, const std::vector<DesignedHole>& others);
+bool AreOpeningsSmall(const WMember& member);  // of industrial glulam: all of them, and at most one in 5 ft
+
 // 0 when the hole may be there, else the code of the rule that it breaks. `others` may hold the hole itself.
 int CheckWebHole(const JoistWeb& web, const DesignedHole& hole, const std::vector<DesignedHole>& others);
 

@@ -7,11 +7,6 @@ namespace {
 
 constexpr int MostSteps = 50;
 
-bool IsOpenWebTruss(ProductCode product) {
-  return product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
-         product == ProductCode::PinnedRidged;
-}
-
 }  // namespace
 
 ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type) {
@@ -70,7 +65,7 @@ bool BearingCheck::IsHelped(int support, int, float length) const {
 float BearingCheck::SupportAreaFactor(int support, float width) const {
   const DesignBearing& bearing = BearingOf(support);
   if (bearing.hanger || BearsOnEndGrain(bearing.type)) return 1;
-  if (IsOpenWebTruss(candidate_.material.productCode)) return 1.07f;
+  if (candidate_.IsPinnedTruss()) return 1.07f;
   return BearingAreaFactor(onEnd_ ? candidate_.section.d : width);
 }
 
@@ -140,7 +135,9 @@ bool BearingCheck::CheckSupport(int i) {
 
   const float length = result.length;
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
+  result.width = width;
   result.area = width * length;
+  if (bearing.wood) RecordWood(i, support, result);
   if (checksOwn_ || bearing.wood)
     SetGoverning(i, checksOwn_ ? own : support);
   else
@@ -157,6 +154,16 @@ bool BearingCheck::CheckSupport(int i) {
   if (IsSloped()) result.slopedStrength = own.strength;
   const bool further = CheckFurther(i, widths, result);
   return further && !run_.Exceeds(result.ratio) && !run_.Exceeds(result.supportRatio);
+}
+
+void BearingCheck::RecordWood(int i, const Side& side, BearingResults::Support& result) const {
+  const Candidate& wood = *BearingOf(i).wood;
+  result.wood = {BearsOnEndGrain(BearingOf(i).type) ? wood.grade.Fc : CompressionPerpValue(wood, 0, false),
+                 SupportLengthFactor(i, result.length),
+                 side.entry < 0 ? 1 : DurationFactor(side.entry, i),
+                 side.entry,
+                 SizeColumnOf(wood),
+                 wood.factors};
 }
 
 void BearingCheck::SetLengths(int i, float required, BearingResults::Support& result) {
@@ -195,13 +202,17 @@ void BearingCheck::SetGoverning(int i, const Side& side) {
   result.durationFactor = DurationFactor(side.entry, i);
 }
 
+float BearingCheck::ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const {
+  const float capacity = hanger.dependsOnDuration ? hanger.capacity * duration : hanger.capacity;
+  return hanger.maximum > 0 ? std::min(capacity, hanger.maximum) : capacity;
+}
+
 bool BearingCheck::CheckHanger(int i, const DesignBearing::Hanger& hanger) {
   BearingResults::Support& result = results_.supports[i];
   for (int entry = 1; entry < std::ssize(run_.curves); ++entry) {
     if (run_.Combination(entry).isFire) continue;
     const float force = std::fabs(Force(entry, i)), duration = DurationFactor(entry, i);
-    float capacity = hanger.dependsOnDuration ? hanger.capacity * duration : hanger.capacity;
-    if (hanger.maximum > 0) capacity = std::min(capacity, hanger.maximum);
+    const float capacity = ConnectionCapacity(hanger, duration);
     const float ratio = Ratio(force, capacity);
     if (result.entry >= 0 && ratio <= result.ratio) continue;
     result.ratio = ratio;

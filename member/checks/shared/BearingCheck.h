@@ -20,6 +20,9 @@ class BearingCheck {
   // Of the wood under the member: what the size of the bearing adds to its strength.
   virtual float SupportAreaFactor(int support, float width) const;
   virtual float SupportLengthFactor(int support, float length) const;
+  // Of a connection whose capacities were entered.
+  virtual float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const;
+  virtual int SizeColumnOf(const Candidate&) const { return 0; }
 
   struct Widths {
     float member = 0, bearing = 0;
@@ -61,6 +64,7 @@ class BearingCheck {
   bool RecordReaction(int support);
   void SetLengths(int support, float required, BearingResults::Support& result);
   void SetGoverning(int support, const Side& side);
+  void RecordWood(int support, const Side& side, BearingResults::Support& result) const;
   float LengthOnSupport(int support, float needed) const;
 };
 

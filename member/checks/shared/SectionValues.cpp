@@ -31,6 +31,8 @@ float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& cand
 }
 
 float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate) {
-  const float given = service.laminationWidth, width = candidate.PlyWidth();
-  return given > 1.00001f ? std::min(given, width) : width;
+  constexpr float notGiven = 1.00001f;
+  const float given = service.laminationWidth > notGiven ? service.laminationWidth : candidate.section.laminationWidth;
+  const float width = candidate.PlyWidth();
+  return given > notGiven ? std::min(given, width) : width;
 }

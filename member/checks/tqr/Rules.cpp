@@ -21,6 +21,11 @@ class TQR : public DesignRules {
                   MemberDesignData& results) const override {
     return TQRCheckShear(run, candidate, entry, span, results);
   }
+  std::array<float, 2> GetDesignShears(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                       const MemberDesignData& results) const override {
+    const TQREndShears ends = TQRDesignShears(TQRCase(run, candidate, entry), span, results);
+    return {ends.left, ends.right};
+  }
   DeflectionRule GetDeflectionRule(const DesignRun& run, const Candidate& candidate, int entry,
                                    int span) const override {
     return TQRDeflectionRule(run, candidate, entry, span);

@@ -49,6 +49,7 @@ struct Section {
   float factor = 1;        // what a notch leaves of the resistance
   float glulamFactor = 1;  // Cvr
   NotchedFace notchKind = NotchedFace::None;
+  bool interiorNotch = false, longNotch = false;
   bool reduced = false;  // loads near the support are left out
 
   float PartOfResistance() const { return factor * glulamFactor; }
@@ -75,7 +76,10 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
   const bool tension = at.isConnection ? toMemberEnd < NearMemberEnd * depth
                                        : IsNotchOnTensionFace(design.run, design.candidate, design.entry, support);
   end.notchKind = tension ? NotchedFace::Tension : NotchedFace::Compression;
-  end.factor = TQRNotchFactor(depth, depth - notch, at.isConnection ? depth : at.notch.length, tension);
+  const float extent = at.isConnection ? depth : at.notch.length;
+  end.factor = TQRNotchFactor(depth, depth - notch, extent, tension);
+  end.interiorNotch = !member.IsEndSupport(support);
+  end.longNotch = extent > depth - notch;
   return end;
 }
 
@@ -90,6 +94,7 @@ bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
 struct Resistance {
   float strong = 0, weak = 0;        // forces
   float stress = 0, stressWeak = 0;  // Fv', Fvy'
+  float stressFactor = 1;            // CH
 };
 
 Resistance ShearResistance(const TQRCase& design, float area) {
@@ -97,9 +102,7 @@ Resistance ShearResistance(const TQRCase& design, float area) {
   const ModificationFactors& factors = candidate.factors;
   if (candidate.HasProductResistance()) {
     const bool panel = candidate.Is(MaterialType::CLT) && design.run.member.service.IsPanel();
-    const ProductCode product = candidate.material.productCode;
-    const bool noDuration = panel || product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
-                            product == ProductCode::PinnedRidged;
+    const bool noDuration = panel || candidate.IsPinnedTruss();
     const float duration = design.combination.durationFactor;
     const float adjustment = design.AdjustProduct(panel ? TQRValue::PanelShear : TQRValue::Shear);
     return {candidate.section.Vr * (noDuration && duration > 0 ? adjustment / duration : adjustment), 0, 0, 0};
@@ -115,7 +118,8 @@ Resistance ShearResistance(const TQRCase& design, float area) {
     resistance.stressWeak *= factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor];
     if (GetCustomer().tqrShearOption && !design.IsFire() &&
         IsSpecialGlulamGrade(candidate.material, candidate.grade.name))
-      resistance.stress *= TQRShearStressFactor(design.run.member.Length(), candidate.section.b);
+      resistance.stressFactor = TQRShearStressFactor(design.run.member.Length(), candidate.section.b);
+    resistance.stress *= resistance.stressFactor;
   }
   if (design.run.member.service.bendsAboutWeakAxis) resistance.stress = resistance.stressWeak;
   resistance.strong = resistance.stress * area * 2 / 3;
@@ -150,11 +154,7 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   const float weight = design.candidate.weight;
   const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
   const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
-  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - design.candidate.section.d); };
-  const TQREndShears ends =
-      TQRShearNearSupports(shears, weight, CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
-                           CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),
-                           overSupport(rightZone), geometry);
+  const TQREndShears ends = TQRDesignShears(design, span, results);
 
   Section left = NotchedEnd(design, results, span), right = NotchedEnd(design, results, span + 1);
   left.shear = ends.left;
@@ -198,6 +198,10 @@ void Record(const TQRCase& design, int span, const Section& governing, const She
   shear.support = span + !atLeft;
   shear.nearSupportLoads = governing.reduced;
   shear.notchKind = governing.notchKind;
+  shear.atInteriorNotch = governing.interiorNotch;
+  shear.notchPastShearSection = governing.longNotch;
+  shear.glulamFactor = governing.glulamFactor;
+  shear.stressFactor = resistance.stressFactor;
   if (design.IsFire()) results.fire.factorFv = TQRFactorsOf(TQRValue::Shear).fire;
 }
 
@@ -229,6 +233,17 @@ TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, floa
   ends.leftReduced = leftZone > 0 && ends.left < std::fabs(leftBefore);
   ends.rightReduced = rightZone > 0 && ends.right < std::fabs(rightBefore);
   return ends;
+}
+
+TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesignData& results) {
+  const DesignSpan& geometry = design.run.member.spans[span];
+  const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
+  const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
+  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - design.candidate.section.d); };
+  return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
+                              CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
+                              CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),
+                              overSupport(rightZone), geometry);
 }
 
 float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace) {

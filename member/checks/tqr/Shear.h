@@ -11,6 +11,9 @@ struct TQREndShears {
 TQREndShears TQRShearNearSupports(const std::vector<WeightedPoint>& shears, float weight, float leftZone,
                                   float rightZone, float leftBearing, float rightBearing, const DesignSpan& span);
 
+// The same with the zones that the supports and notches of a span allow.
+TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesignData& results);
+
 // What a notch leaves of the shear resistance, TQR 3.4.3.2. `remaining` depth; `extent`: beyond the edge of the
 // support.
 float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionFace);

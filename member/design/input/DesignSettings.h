@@ -6,5 +6,6 @@
 struct DesignSettings {
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
-  bool conceptMode = false;  // members of a building
+  bool conceptMode = false;        // members of a building
+  Layup glulamLayup = Layup::Any;  // US: the grades that are searched where none is chosen
 };

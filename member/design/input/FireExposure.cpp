@@ -4,50 +4,19 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "member/model/FireApplicability.h"
 #include "member/model/Membrane.h"
 
 namespace {
-
-bool IsBeamUsage(Usage usage) {
-  return usage == Usage::Beam || usage == Usage::RoofBeam;
-}
-bool IsProtectedByAssembly(Usage usage) {
-  return usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
-}
-// Where the number of plies is open, a single one may do.
-bool IsBuiltUp(const WMemberData& data) {
-  return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
-}
-
-// Canada: elsewhere O86 annex B holds, or the formulas of NBC appendix D that the user chose.
-bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settings) {
-  if (!IsCanada() || member.IsCLT() || IsProtectedByAssembly(member.data.usage)) return false;
-  const bool hasAnnexB =
-      member.GetMaterialType() == MaterialType::Glulam || member.GetMaterialType() == MaterialType::SCL;
-  return member.data.usage == Usage::WallPanel || (hasAnnexB && settings.FireMethod == 0);
-}
-
-bool HasResidualDesign(const WMember& member, const WGravityDesignSettings& settings) {
-  if (member.IsSteel() || (member.IsCLT() && IsBeamUsage(member.data.usage))) return false;
-  return !(IsCanada() && IsBuiltUp(member.data)) && !UsesNbcFormulas(member, settings);
-}
-
-bool HasLoadRatioDesign(const WMember& member) {
-  const WMemberData& data = member.data;
-  if (IsUSA() ? data.builtUpFastener != BuiltUpFastener::NoPlies : IsBuiltUp(data)) return false;
-  if (member.IsCLT() && (IsBeamUsage(data.usage) || (IsCanada() && data.usage == Usage::Column))) return false;
-  if (member.IsSteel() && (IsBeamUsage(data.usage) || data.usage == Usage::Column)) return false;
-  return !member.IsSlab();
-}
 
 FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& settings) {
   if (!settings.FireRatingCheck || GetCustomer().noPrimaryDatabase || !member.GetMaterial()) return FireMethod::None;
   if (member.data.fireDesign.exposedSides <= 0) {
     const bool framed = member.AllowsMembraneProtection() && member.data.fireDesign.membrane != FireMembrane::None;
-    return framed && HasResidualDesign(member, settings) ? FireMethod::Assembly : FireMethod::None;
+    return framed && IsFireDesignApplicable(member, settings) ? FireMethod::Assembly : FireMethod::None;
   }
-  if (HasResidualDesign(member, settings)) return FireMethod::ResidualSection;
-  return HasLoadRatioDesign(member) ? FireMethod::LoadRatio : FireMethod::Unrated;
+  if (IsFireDesignApplicable(member, settings)) return FireMethod::ResidualSection;
+  return IsFireCheckable(member, settings) ? FireMethod::LoadRatio : FireMethod::Unrated;
 }
 
 // As many as were entered, or all of them when it is not said which.

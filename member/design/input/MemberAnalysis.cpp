@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "member/design/input/FireExposure.h"
 #include "platform/core/Text.h"
 
@@ -80,6 +81,8 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   input.liveLoadsAreConstruction = data.liveLoadsAreConstruction;
   input.roofLiveLoadsAreConstruction = data.roofLiveLoadsAreConstruction;
   if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
+  input.warnOfShearInSpan =
+      UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
   return input;
 }

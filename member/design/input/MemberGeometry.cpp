@@ -1,6 +1,7 @@
 #include "member/design/input/MemberGeometry.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "analysis/AnalysisOptions.h"
 #include "common/edition/CustomerOptions.h"
@@ -37,7 +38,7 @@ ServiceConditions DescribeService(const WMember& member) {
   service.sheathedBothSides = data.sheathedBothSides;
   service.nonEdgeBonded = data.nonEdgeBonded;
   service.wane = data.wane;
-  if (data.hasLaminationWidth && !data.useMemberWidth) service.laminationWidth = data.laminationWidth;
+  service.laminationWidth = data.useMemberWidth ? INFINITY : data.laminationWidth;
   if (member.IsCLT()) service.outerLayers = data.outerLayerOrientation;
   service.underConstruction = data.liveLoadsAreConstruction;
   return service;
@@ -69,6 +70,12 @@ std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
   return wood;
 }
 
+DesignBearing::Hanger DescribeConnection(const WConnectionCapacity& connection) {
+  if (IsCanada())
+    return {.capacity = connection.standardTerm, .shortTerm = connection.shortTerm, .longTerm = connection.longTerm};
+  return {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0, !connection.includesDuration};
+}
+
 DesignBearing DescribeBearing(const WMember& member, int support, const DesignSettings& settings) {
   const WSupportingMember* at = member.GetSupportAt(support);
   DesignBearing bearing;
@@ -83,14 +90,12 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   const SupportPlace place = member.IsEndSupport(support) ? SupportPlace::Exterior : SupportPlace::Interior;
   if (member.data.unknownBearingRule >= UnknownBearingRule::NextListed)
     bearing.listedLengths = GetBearingWidthChoices(*at, place, member);
-  bearing.hangerName = at->support.hanger.model;
+  bearing.hangerChoice = at->support.hanger;
+  if (at->GetSpecies()) bearing.headerGravity = at->GetSpecies()->G;
   bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
                                          : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),
                                                             Imperial, Scale::Inch);
-  const WConnectionCapacity& connection = at->support.connection;
-  if (connection.design)
-    bearing.hanger = {connection.woodCapacity, connection.hasSteel ? connection.steelCapacity : 0,
-                      !connection.includesDuration};
+  if (at->support.connection.design) bearing.hanger = DescribeConnection(at->support.connection);
   return bearing;
 }
 

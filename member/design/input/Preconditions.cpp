@@ -42,6 +42,17 @@ bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& sett
   return false;
 }
 
+// A building searches the sizes of each group, never its wood.
+bool HasWoodOfGroup(const WMember& member, MErrorArray& log) {
+  constexpr int noSpeciesText = 430, noGradeText = 431;
+  if (member.GetGrade()) return true;
+  const bool hasSpecies = member.GetSpecies() != nullptr;
+  log.LogErrorText(
+      hasSpecies ? ErrorCode::GradeNotAvailable : ErrorCode::SpeciesNotAvailable,
+      Format(LoadText(hasSpecies ? noGradeText : noSpeciesText), member.results.groupName, member.GetMaterial()->name));
+  return false;
+}
+
 // Whether the combinations of the country hold loads of that type.
 bool CountsLoad(const WMember& member, const WLoad& load) {
   if (load.GetMagnitude(WLoadEnd::Start) == 0 && load.GetMagnitude(WLoadEnd::End) == 0) return true;
@@ -67,6 +78,7 @@ void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
 
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
   if (!member.GetMaterial()) return LogRefusal(member, Refusal::NoMaterial, log), false;
+  if (settings.conceptMode && !HasWoodOfGroup(member, log)) return false;
   if (member.data.tapered || member.data.pitched) return LogRefusal(member, Refusal::ChangingDepth, log), false;
   if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
     return LogRefusal(member, Refusal::DryServiceOnly, log), false;

@@ -6,6 +6,7 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
+#include "member/model/EditionMembers.h"
 
 namespace {
 
@@ -33,9 +34,13 @@ bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
 }
 
 void SetJoistSpacing(WMember& member, float spacing) {
+  const float before = member.GetSpacing();
   member.SetSpacing(spacing);
-  for (WLoad* load : member.data.loads)
-    if (load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
+  for (WLoad* load : member.data.loads) {
+    const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // kept as the force on one of them
+    if (acrossJoists && before > 0) load->Scale(spacing / before);
+    if (acrossJoists || load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);
+  }
 }
 
 WDesign::SpanTableColumn ReadColumn(const WMember& trial, bool found) {
@@ -46,6 +51,9 @@ WDesign::SpanTableColumn ReadColumn(const WMember& trial, bool found) {
   for (int i = 0; i <= trial.GetSpanCount(); ++i)
     column.bearingLengths.push_back(
         found && design && i < std::ssize(design->bearing.supports) ? design->bearing.supports[i].length : 0);
+  if (found && design && trial.GetMaterialType() == MaterialType::IJoist)
+    for (const IJoistResults::Support& support : design->iJoist.supports)
+      column.bearingCodes.push_back(support.webStiffeners ? WebStiffeners::Present : WebStiffeners::None);
   column.uplift = found && design && design->bearing.upliftWarning;
   return column;
 }

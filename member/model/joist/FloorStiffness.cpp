@@ -162,6 +162,17 @@ int WSubfloor::GetThicknessIndex() const {
                                                        : Sizes{plywoodInches, plywoodMillimetres});
 }
 
+int WSubfloor::GetStandardThicknessIndex() const {
+  constexpr float inches[] = {0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1}, tolerance = 0.01f;
+  return static_cast<int>(
+             std::ranges::count_if(inches, [&](float size) { return thickness >= Inches(size) - tolerance; })) -
+         1;
+}
+
+bool WSubfloor::IsThickerThanFiveEighths() const {
+  return thickness > Inches(0.625f) + DefaultTolerance;
+}
+
 LayerStiffness WSubfloor::GetStiffness() const {
   const int index = GetThicknessIndex();
   if (index < 0 || kind < SubfloorKind::CSPlywood || kind > SubfloorKind::OSB) return {};

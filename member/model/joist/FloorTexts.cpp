@@ -77,6 +77,11 @@ std::string WFloor::GetNameHead() const {
   return blank == std::string::npos ? "" : name.substr(0, blank);
 }
 
+std::string WFloor::GetNameTail() const {
+  const size_t blank = name.find(' ');
+  return blank == std::string::npos ? name : name.substr(blank + 1);
+}
+
 std::string WFloor::Describe(float joistDepth, bool multiLine) const {
   const std::string head = standard ? "Floor assembly " + GetNameHead() + ": " : multiLine ? "Floor assembly: " : "";
   std::string text = (GetCustomer().ijoistOptionQ ? "" : " Vibration: ") + head + subfloor.Describe(true, false, true);

@@ -24,7 +24,9 @@ struct WSubfloor {
   float thickness = 0;
   PanelAttachment fastening = PanelAttachment::Nailed;
 
-  int GetThicknessIndex() const;  // in the list of its kind, -1 thinner than all
+  int GetThicknessIndex() const;          // in the list of its kind, -1 thinner than all
+  int GetStandardThicknessIndex() const;  // among 19/32 to 1 in, of the firms' tables; -1 thinner than all
+  bool IsThickerThanFiveEighths() const;
   LayerStiffness GetStiffness() const;
   float GetFastenerStiffness() const;  // N/mm per mm
   std::string Describe(bool withKind, bool sheathing, bool withThickness) const;
@@ -109,6 +111,7 @@ struct WFloor {
   // The same floor for vibration: loads, limit and span condition do not count.
   bool IsEqual(const WFloor& other) const;
   std::string GetNameHead() const;  // up to the first blank; empty without one
+  std::string GetNameTail() const;  // behind it; the whole name without one
   std::string Describe(float joistDepth, bool multiLine) const;
 
   // Of one joist with its part of the floor, acting together.

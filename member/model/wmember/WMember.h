@@ -37,22 +37,18 @@ void SortContacts(std::vector<WContact>& contacts);  // along their member
 
 // What the last design and the building left; never stored.
 struct WMemberResults {
-  bool designMode = true;  // a section is searched, not checked
-  bool passed = false;     // the given section, or one that was found
-  std::vector<WAnalysis> loadTypeAnalyses;
+  bool designMode = true;            // a section is searched, not checked
+  bool passed = false;               // the given section, or one that was found
   std::vector<WProduct> candidates;  // that pass
   std::optional<GoverningDiagrams> diagrams;
-  std::optional<WProduct> closest;                        // when none does: the strongest, with all that fails
-  std::array<std::array<int, 64>, 8> loadPatternTable{};  // result index by pattern row
+  std::optional<WProduct> closest;  // when none does: the strongest, with all that fails
   std::array<float, 7>
       ratioSummary{};  // percent: shear, bending, live and total deflection, shear and bending in fire, span
   std::vector<float> bearingSummary;                  // required length by support
   std::vector<std::string> summaryLines, tableLines;  // one for each candidate
-  float shearStressFactor = 1;                        // CH
-  float governingEI = 0, governingK = 0;
-  float analysisSelfWeight = 0;
-  std::string listingPath;
-  bool fireRatingLowered = false;
+  float analysisSelfWeight = 0;                       // per length, of the section whose weight is in the reactions
+  std::string vibrationCalculation;                   // of the best section, in words; empty without one
+  bool fireRatingLowered = false;                     // concept mode: a typed size does not reach the required time
 
   WLoadArray joistReactions;
   std::string groupName;
@@ -128,7 +124,7 @@ class WMember : public WLine {
   bool IsCLT() const { return GetMaterialType() == MaterialType::CLT; }
   bool IsSlab() const;
   bool IsGlulamSlab() const { return IsSlab() && GetMaterialType() == MaterialType::Glulam; }
-  bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }
+  bool HasFireExposure() const { return data.fireDesign.exposedSides > 0; }  // as entered: see FireApplicability.h
   // Species, grade, plies or sizes are left open: the design searches.
   bool IsSectionUnknown() const;
   void SetUsage(Usage usage);
@@ -295,6 +291,7 @@ class WMember : public WLine {
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
   bool HasNotches() const;
   bool HasNotchAt(int support) const;
+  bool HasInteriorNotch() const;
   NotchedEnds GetNotchLayout() const;
   void SetEndNotches(float depth, float length, NotchedEnds ends, NotchKind kind);
   void SetTaperedNotches(bool tapered);

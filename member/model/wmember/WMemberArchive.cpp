@@ -382,6 +382,9 @@ void WSupportingMemberData::Serialize(CArchive& archive) {
 
 void WHangerChoice::Serialize(CArchive& archive) {
   for (int& word : words) archive& word;
-  archive& supportingDepth& supportingWidth& search& optionA& optionB& model& details& optionC;
-  StoredValues::RequireAll(archive, "a hanger", supportingDepth, supportingWidth);
+  archive& supportingDepth& supportingWidth& headerPlies;
+  archive.As<int32_t>(ledger);
+  archive.As<int32_t>(nailer);
+  archive& model& fasteners& style;
+  StoredValues::RequireAll(archive, "a hanger", supportingDepth, supportingWidth, style);
 }

@@ -5,6 +5,7 @@
 #include "common/settings/AnalysisSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
 #include "member/model/WSupportingMember.h"
 
 namespace {
@@ -42,6 +43,9 @@ void ChangeStrip(const WMember& member, WLoad& load, float oldWidth) {
   const Shape shape = load.GetShapeCode();
   if (IsConcentratedLive(load)) {
     load.Scale(byUnits);
+  } else if (IsEditionLamJoistOnSupport(member, load)) {
+    load.SetTributaryWidth(strip);
+    load.Scale(IsNearZero(oldWidth) ? byUnits : strip / oldWidth);
   } else if (shape == Shape::Axial && onWall) {
     load.SetTributaryWidth(strip);
     if (!IsNearZero(oldWidth)) load.Scale(strip / oldWidth);

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/materials/DerivedValues.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
@@ -56,7 +57,7 @@ void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
     case Usage::Support: return;
     case Usage::RoofPurlin: column = static_cast<int>(Usage::Beam); break;
     case Usage::FloorJoist:
-      if (iJoist) column = iJoistFloor;
+      if (iJoist || IsPemroseLamMaterial(GetMaterial(), false)) column = iJoistFloor;
       break;
     case Usage::RoofJoist:
     case Usage::MultiMember:
@@ -92,8 +93,7 @@ float WMember::GetGradeModulus() const {
 }
 
 bool WMember::IsOldIJoistMaterial() const {
-  return GetMaterialType() == MaterialType::IJoist && !GetCustomer().ijoistDesign && GetSection() &&
-         GetSection()->EA <= noLaminationWidth;
+  return GetSection() && IsOldIJoistSection(GetMaterialType(), *GetSection());
 }
 
 // Thin deep members of one product are made of two plies at least.

@@ -43,6 +43,12 @@ bool WMember::HasNotchAt(int support) const {
                                      [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
 }
 
+bool WMember::HasInteriorNotch() const {
+  for (int support = 1; support < data.spanCount; ++support)
+    if (HasNotchAt(support)) return true;
+  return false;
+}
+
 // A notch whose inner end lies on the member, not within the bearing.
 bool WMember::IsNotchLoadInside(int support) const {
   if (!GetNotchAt(support)) return false;

@@ -112,7 +112,7 @@ class SpanTable {
 
   std::string MarkBearing(const WDesign::SpanTableColumn& column) {
     const float bearing = std::max(MaxValue(column.bearingLengths), 0.0f);
-    const bool stiffeners = std::ranges::count(column.bearingCodes, 2) > 0;
+    const bool stiffeners = std::ranges::count(column.bearingCodes, WebStiffeners::Present) > 0;
     if (!stiffeners && AreEqual(bearing, GetReferenceBearing(), ToInternalLength(1, Metric, Scale::Millimetre)))
       return "  ";
     const std::string note =

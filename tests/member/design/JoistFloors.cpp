@@ -136,6 +136,9 @@ TEST(JoistFloors, ReinforcedCantilever) {
   EXPECT_GT(alone.shear.ratio, 1);
   const MemberDesignData reinforced = design(ReinforcementKind::PanelSidesUnknown);
   EXPECT_LT(reinforced.shear.ratio, 1);
+  EXPECT_NEAR(reinforced.shear.force / reinforced.shear.resistance, reinforced.shear.ratio, 0.001f);
+  EXPECT_NEAR(reinforced.shear.force, alone.shear.force, 1) << "the force that acts";
+  EXPECT_NEAR(reinforced.bending.sign[1].moment, alone.bending.sign[1].moment, 1);
   EXPECT_EQ(reinforced.iJoist.supports[1].reinforcement, ReinforcementKind::PanelOneSide);
   EXPECT_FLOAT_EQ(reinforced.iJoist.supports[1].reach[0], 20);
   EXPECT_FLOAT_EQ(reinforced.iJoist.supports[1].reach[1], 24);

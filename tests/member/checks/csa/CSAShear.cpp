@@ -105,7 +105,7 @@ TEST_F(CSAShear, NotchedGlulam) {
   Check();
   EXPECT_EQ(Result().glulam.rule, GlulamShearRule::Notch);
   EXPECT_NEAR(Result().notchRule.strength, 0.9443f, 0.0005f);
-  EXPECT_NEAR(Result().resistance, 0.9f * 0.9443f * 79040 * 0.8405f, 50);
+  EXPECT_NEAR(Result().notchRule.resistance, 0.9f * 0.9443f * 79040 * 0.8405f, 50);
   EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 200, false, 2019), 1 - 100 * 200 / (508.0f * 608), 0.0001f);
   EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 550, false, 2019), 508 / 608.0f, 0.0001f);
   EXPECT_NEAR(CSAGlulamNotchReduction(608, 100, 0, true, 2009), 0.6981f, 0.0001f);

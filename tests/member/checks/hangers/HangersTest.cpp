@@ -33,7 +33,7 @@ class Hangers : public TQRDesign {
     analysis_.results[1].durationFactor = duration;
     for (DesignSupport& support : run_.member.supports) {
       support.bearing.type = SupportType::TableHanger;
-      support.bearing.hangerName = chosen_;
+      support.bearing.hangerChoice.model = chosen_;
     }
     return SelectEndHangers(run_, candidate_, shelf_, results_);
   }

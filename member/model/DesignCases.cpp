@@ -1,0 +1,58 @@
+#include "member/model/DesignCases.h"
+
+#include <cmath>
+
+#include "common/settings/GravityDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/wmember/WMember.h"
+
+namespace {
+
+LaminationCount CountLaminations(float depth, float thickness) {
+  constexpr int fewest = 4;
+  if (!(thickness > 0)) return {};
+  return {static_cast<int>(std::floor(depth / thickness + DefaultTolerance)), fewest * thickness};
+}
+
+}  // namespace
+
+bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {
+  const MaterialType type = member.GetMaterialType();
+  const ProductCode product = member.GetProductCode();
+  if (!IsCanada() || member.data.usage != Usage::FloorJoist || !member.GetSection()) return false;
+  if (member.IsOldIJoistMaterial() || product == ProductCode::PlatedTrussEndPosts) return false;
+  if (!settings.GetVibrationCheck(member.data.usage, type, product)) return false;
+  if (settings.GetVibrationMethodForMaterial(type) == 0)
+    return IsNearZero(member.data.slopeAngle) && IsNearZero(member.data.orientationAngle);
+  return type == MaterialType::Sawn || type == MaterialType::MSR || IsPemroseLamMember(member);
+}
+
+bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings) {
+  const bool hasNote = settings.DesignCode == BuildingCode::IBC || settings.DesignCode == BuildingCode::ASCE;
+  return IsUSA() && hasNote && settings.IBCDeflection && member.data.dryService[0] && !member.IsCLT();
+}
+
+bool HasLargeSections(const GradeEntry& grade) {
+  if (grade.GetWidths().empty() || grade.GetWidths().front().sections.empty()) return false;
+  const SectionEntry& first = grade.GetWidths().front().sections.front();
+  return IsLargeSection(first.b, first.d, 1, IsCanada());
+}
+
+bool HasLargeSections(const WMember& member) {
+  if (member.GetMaterialType() != MaterialType::Sawn && member.GetMaterialType() != MaterialType::MSR) return false;
+  if (member.GetGrade()) return HasLargeSections(*member.GetGrade());
+  const std::vector<SpeciesEntry>& listed = member.GetMaterial()->GetSpecies();
+  const SpeciesEntry* species = member.GetSpecies() || listed.empty() ? member.GetSpecies() : &listed.front();
+  return species && !species->grades.empty() && HasLargeSections(species->grades.front());
+}
+
+LaminationCount GetLaminationCount(const DBSection& section) {
+  return CountLaminations(section.d, section.laminationThickness);
+}
+
+LaminationCount GetLaminationCount(float depth, int speciesGroup) {
+  constexpr int southernPine = 1;
+  return CountLaminations(depth, ToInternalLength(speciesGroup == southernPine ? 1.375f : 1.5f, Imperial, Scale::Inch));
+}

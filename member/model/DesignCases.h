@@ -1,0 +1,25 @@
+#pragma once
+// Cases of the standards that forms and reports name, as far as the member and its settings decide them.
+
+class WMember;
+struct DBSection;
+struct GradeEntry;
+struct WAnalysisSettings;
+struct WGravityDesignSettings;
+
+// The report has a line for the vibration of this joist: its check, or why there is none.
+bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
+// IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.
+bool IsUSDryServiceCase(const WMember& member, const WAnalysisSettings& settings);
+
+// Sawn and machine-graded lumber: the grade, or the first one that the member may get, is one of timbers.
+bool HasLargeSections(const GradeEntry& grade);
+bool HasLargeSections(const WMember& member);
+
+// Glulam has at least four laminations.
+struct LaminationCount {
+  int count = 0;
+  float leastDepth = 0;
+};
+LaminationCount GetLaminationCount(const DBSection& section);
+LaminationCount GetLaminationCount(float depth, int speciesGroup);  // a typed depth, in laminations of its species

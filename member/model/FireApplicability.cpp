@@ -1,0 +1,73 @@
+#include "member/model/FireApplicability.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/wmember/WMember.h"
+
+namespace {
+
+bool HasBeamUsage(const WMember& member) {
+  return member.data.usage == Usage::Beam || member.data.usage == Usage::RoofBeam;
+}
+bool IsFramed(const WMember& member) {
+  const Usage usage = member.data.usage;
+  return usage == Usage::FloorJoist || usage == Usage::RoofJoist || usage == Usage::WallStud;
+}
+bool IsGlulam(const WMember& member) {
+  return member.GetMaterialType() == MaterialType::Glulam;
+}
+// Where the number of plies is open, a single one may do.
+bool IsBuiltUp(const WMemberData& data) {
+  return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
+}
+bool IsBeyondEveryMethod(const WMember& member) {
+  return GetCustomer().noPrimaryDatabase || (member.IsCLT() && HasBeamUsage(member));
+}
+
+// Canada: the formulas of NBC appendix D in place of O86 annex B.
+bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settings) {
+  if (!IsCanada() || member.IsCLT() || IsFramed(member)) return false;
+  const bool hasAnnexB = IsGlulam(member) || member.GetMaterialType() == MaterialType::SCL;
+  return member.data.usage == Usage::WallPanel || (hasAnnexB && settings.FireMethod == 0);
+}
+
+bool IsAllowedInPemroseEdition(const WMember& member, const WGravityDesignSettings& settings) {
+  const bool rated = IsUSA() || IsGlulam(member) || (member.IsCLT() && member.IsSlab());
+  return settings.FireRatingCheck && rated && !member.IsSteel() && !IsFramed(member) && !IsBeyondEveryMethod(member);
+}
+
+}  // namespace
+
+bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& settings) {
+  return settings.FireRatingCheck && !IsBeyondEveryMethod(member) && !member.IsSteel() &&
+         !(IsCanada() && IsBuiltUp(member.data));
+}
+
+bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings) {
+  const bool allowed =
+      IsPemroseEdition() ? IsAllowedInPemroseEdition(member, settings) : IsFireDesignAllowed(member, settings);
+  return allowed && !UsesNbcFormulas(member, settings);
+}
+
+bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settings) {
+  if (!member.GetMaterial() || IsBeyondEveryMethod(member)) return false;
+  const WMemberData& data = member.data;
+  const bool isColumn = data.usage == Usage::Column, pemrose = IsPemroseLamMember(member);
+  const bool plied = IsCanada()
+                         ? IsBuiltUp(data)
+                         : data.builtUpFastener != BuiltUpFastener::NoPlies && !HasFireExposure(member, settings);
+  if (plied && !pemrose) return false;
+  if (IsCanada() && member.IsCLT() && isColumn) return false;
+  if (member.IsSteel() && (HasBeamUsage(member) || isColumn)) return false;
+  return pemrose || (!IsPemroseEdition() && !member.IsSlab());  // in that edition all glulam is the firm's
+}
+
+bool HasFireExposure(const WMember& member, const WGravityDesignSettings& settings) {
+  return member.HasFireExposure() && IsFireDesignApplicable(member, settings);
+}
+
+bool NeedsFireCheck(const WMember& member, const WGravityDesignSettings& settings) {
+  return settings.FireRatingCheck && member.HasFireExposure() &&
+         (IsFireDesignApplicable(member, settings) || IsFireCheckable(member, settings));
+}

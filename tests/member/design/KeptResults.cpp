@@ -1,0 +1,192 @@
+// What a design keeps for its report, and what the search takes from its settings.
+#include "member/design/HangerChoices.h"
+#include "member/design/Reactions.h"
+#include "member/model/DesignCases.h"
+#include "member/model/FireApplicability.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+class KeptResults : public WholeMember {
+ protected:
+  using WholeMember::WholeMember;
+  WBeam Loaded(WBeam beam, float span, float live) {
+    Span(beam, {0, span}, 1);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    Load(beam, WMemberLoadType::Live, WDistribution::Line, live);
+    return beam;
+  }
+  const MemberDesignData& Design(WMember& member) {
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(member, settings_, log), DesignOutcome::Designed);
+    static const MemberDesignData none;
+    const MemberDesignData* found = member.GetDesignResults(WDesignResults::Governing);
+    return found ? *found : none;
+  }
+  static void OpenSizes(WMember& member) {
+    member.ClearWidth();
+    member.data.width = member.data.depth = {};
+  }
+};
+class KeptUS : public KeptResults {
+ protected:
+  KeptUS() : KeptResults(REGION::USA, 3.5f) {}
+  WBeam Lumber(float b, float d, float span = 120, float live = 5) {
+    return Loaded(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", b, d), span, live);
+  }
+};
+class KeptCanada : public KeptResults {
+ protected:
+  KeptCanada() : KeptResults(REGION::Canada, 100) {}
+  WBeam Glulam() { return Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456), 6000, 5); }
+};
+
+TEST_F(KeptUS, StockLengthAndATypedSizeBeyondItsMaterial) {
+  WBeam listed = Lumber(1.5f, 9.25f), longer = Lumber(1.5f, 9.25f, 360), typed = Lumber(6.1f, 11.3f);
+  EXPECT_EQ(Design(listed).sizeClass, CustomSizeClass::None);
+  EXPECT_TRUE(listed.GetCurrentDesign()->lengthWithinLimit);
+  Design(longer);
+  EXPECT_FALSE(longer.GetCurrentDesign()->lengthWithinLimit);
+  EXPECT_EQ(longer.GetCurrentDesign()->governingCriterion, GoverningCriterion::Deflection);
+  EXPECT_EQ(Design(typed).sizeClass, CustomSizeClass::TooLargeForLumber);
+}
+
+// 5 lb/in over 120 in and half a bearing at each end.
+TEST_F(KeptUS, ReactionsTakeTheWeightOfOneSectionAtATime) {
+  WBeam beam = Lumber(3.5f, 11.25f);
+  const float weight = Design(beam).selfWeight;
+  EXPECT_GT(weight, 0.7f);
+  EXPECT_FLOAT_EQ(beam.results.analysisSelfWeight, weight);
+  const WAnalysis& analysis = *beam.GetCurrentAnalysis();
+  const SectionReactions heavier = GetSectionReactions(analysis, CollectDesignCurves(analysis), weight + 1);
+  EXPECT_NEAR(heavier.supports[0].maximum - analysis.supports[0].maximum, 60, 0.01f);
+}
+
+TEST_F(KeptUS, DiagramShowsTheShearOfTheCheck) {
+  for (const bool notched : {false, true}) {
+    WBeam beam = Lumber(3.5f, 11.25f);
+    if (notched) beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
+    const ShearResults shear = Design(beam).shear;
+    EXPECT_EQ(shear.force < shear.supportForce, !notched);
+    EXPECT_NEAR(beam.results.diagrams->curves.shear.front().design, shear.force, 0.01f);
+  }
+}
+
+TEST_F(KeptUS, ABuildingPlanLeavesBearingsOpenButNotTheGrade) {
+  WBeam beam = Lumber(3.5f, 11.25f);
+  beam.GetSupportAt(0)->SetBearingLength(0.05f);
+  EXPECT_FALSE(Design(beam).bearing.passed);
+  settings_.conceptMode = true;
+  Design(beam);
+  EXPECT_TRUE(beam.results.passed);
+  beam.data.product.ResetGrade();
+  MErrorArray log;
+  EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Refused);
+  EXPECT_EQ(log.GetSize(), 1);
+}
+
+TEST_F(KeptUS, GlulamIsSearchedInThePreferredLayup) {
+  WBeam beam = Lumber(3.5f, 11.25f);
+  ASSERT_TRUE(beam.SetMaterial("Glulam"));
+  beam.data.product.ResetSpecies();
+  OpenSizes(beam);
+  settings_.glulamLayup = Layup::Combination;
+  Design(beam);
+  ASSERT_FALSE(beam.results.candidates.empty());
+  for (const WProduct& found : beam.results.candidates) EXPECT_EQ(found.GetGrade()->GetLayup(), Layup::Combination);
+}
+
+TEST_F(KeptUS, HangersFitTheStyleTheSlopeAndTheHeader) {
+  WBeam beam = Lumber(1.5f, 9.25f);
+  WSupportingMember& header = *beam.GetSupportAt(0);
+  header.SetSupportType(SupportType::TableHanger);
+  const auto select = [&](const char* species) {
+    EXPECT_TRUE(header.SetMaterial("Lumber-soft") && header.SetSpecies(species));
+    return SelectHangers(beam, 0, settings_);
+  };
+  const HangerSelection onSpruce = select("S-P-F"), onFir = select("D.Fir-L");
+  ASSERT_FALSE(onFir.empty());
+  EXPECT_LT(onSpruce.front().download, onFir.front().download);
+  const std::string model = onFir.GetDisplayNames().front();
+  EXPECT_EQ(onFir.FindCandidate(model, onFir.GetNailTexts(model, HangerNails::Face).front()), &onFir.front());
+  EXPECT_EQ(onFir.FindCandidate(model, "99-10d"), nullptr);
+
+  header.support.hanger.style = HangerStyle::TopFlange;
+  EXPECT_EQ(select("D.Fir-L").FindCandidate(model), nullptr);
+  header.support.hanger.style = HangerStyle::Any;
+  beam.data.slopeAngle = 20;
+  EXPECT_TRUE(select("D.Fir-L").empty());
+}
+
+TEST_F(KeptUS, GlulamHasFourLaminationsAtLeast) {
+  EXPECT_EQ(GetLaminationCount(5.99f, 0).count, 3);
+  EXPECT_EQ(GetLaminationCount(6, 0).count, 4);
+  EXPECT_FLOAT_EQ(GetLaminationCount(6, 1).leastDepth, 5.5f);
+}
+
+TEST_F(KeptCanada, FireMethodsAreKnownBeforeASideIsExposed) {
+  WBeam beam = Glulam();
+  WGravityDesignSettings& gravity = settings_.gravity;
+  gravity.FireMethod = 0;
+  EXPECT_FALSE(IsFireDesignApplicable(beam, gravity));
+  EXPECT_TRUE(IsFireDesignAllowed(beam, gravity) && IsFireCheckable(beam, gravity));
+  gravity.FireMethod = 1;
+  EXPECT_TRUE(IsFireDesignApplicable(beam, gravity));
+  EXPECT_FALSE(NeedsFireCheck(beam, gravity));
+
+  beam.data.fireDesign.exposedSides = 3;
+  beam.data.fireDesign.requiredMinutes = 30;
+  EXPECT_TRUE(NeedsFireCheck(beam, gravity));
+  const FireResults fire = Design(beam).fire;
+  EXPECT_FLOAT_EQ(fire.strengthFactor, 1.35f);
+  EXPECT_FLOAT_EQ(fire.charDepths[static_cast<int>(FireSide::Bottom)], 0.7f * 30);
+}
+
+TEST_F(KeptCanada, GlulamShearNamesItsClauseAndKeepsEveryResistance) {
+  const struct {
+    NotchKind face;
+    float length;
+    GlulamShearClause clause;
+    bool viaNotchClause, netArea;
+  } cases[] = {{NotchKind::None, 0, GlulamShearClause::General, false, false},
+               {NotchKind::Top, 200, GlulamShearClause::ShortCompressionNotch, false, false},
+               {NotchKind::Top, 700, GlulamShearClause::LongCompressionNotch, false, false},
+               {NotchKind::Bottom, 200, GlulamShearClause::General, true, false},
+               {NotchKind::Bottom, 700, GlulamShearClause::General, true, true}};
+  for (const auto& each : cases) {
+    WBeam beam = Glulam();
+    beam.SetEndNotches(50, each.length, NotchedEnds::Both, each.face);
+    const ShearResults shear = Design(beam).shear;
+    EXPECT_EQ(shear.glulam.clause, each.clause) << each.length;
+    EXPECT_EQ(shear.glulam.viaNotchClause, each.viaNotchClause) << each.length;
+    EXPECT_EQ(shear.glulam.netArea, each.netArea) << each.length;
+    if (each.face == NotchKind::None || (each.face == NotchKind::Bottom && !each.netArea)) {
+      EXPECT_NEAR(shear.resistance, 0.9f * 2 * 130 * 456 * 2 / 3, 1) << "Vr, whichever rule governs";
+    }
+  }
+}
+
+// 1.5 x 5 N/mm over 3.1 m and the own weight: 24.4 kN of standard term.
+TEST_F(KeptCanada, AConnectionCarriesWhatWasEnteredForTheDuration) {
+  WBeam beam = Glulam();
+  WSupportingMember& support = *beam.GetSupportAt(0);
+  support.SetSupportType(SupportType::Connection);
+  support.support.connection = {.design = true, .shortTerm = 40000, .standardTerm = 30000, .longTerm = 20000};
+  const MemberDesignData& results = Design(beam);
+  EXPECT_FLOAT_EQ(results.bearing.supports[0].capacity, 30000);
+  EXPECT_NEAR(results.bearing.supports[0].ratio, 24.4f / 30, 0.005f);
+  EXPECT_EQ(results.sizeColumn, 1);
+}
+
+TEST_F(KeptCanada, AFloorKeepsItsVibrationCalculation) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235);
+  Span(joist, {0, 3500}, 1);
+  joist.joist->sheathing = {.kind = 2, .thicknessIndex = 4, .attachment = PanelAttachment::Nailed};
+  Load(joist, WMemberLoadType::Live, WDistribution::Line, 0.8f);
+  settings_.gravity.SolidMemberVibration = true;
+  EXPECT_TRUE(CSAJoistVibrationReportApplies(joist, settings_.gravity));
+  Design(joist);
+  EXPECT_NE(joist.results.vibrationCalculation.find("Subfloor - OSB"), std::string::npos);
+}
+
+}  // namespace
