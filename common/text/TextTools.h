@@ -10,3 +10,7 @@ bool EqualIgnoringChars(std::string_view a, std::string_view b, std::string_view
 // "day month,year hour:minute" gives 15 Dec,2026 16:57.
 std::string FormatDateStamp(std::string_view pattern, const std::tm& time);
 std::string FormatDateStamp();  // now, as listings print it
+
+// Every word begins with a capital. Its other letters become small where it spans `minimumSpan` characters or more, its
+// separator included: with 4, a last "LVL" stays. Without separators the text is one word.
+std::string CapitalizeWords(std::string text, size_t minimumSpan = 1, std::string_view separators = " /");

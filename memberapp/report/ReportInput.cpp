@@ -155,6 +155,8 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
+  const auto isPoint = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Point; };
+  if (std::ranges::none_of(member.data.loads, isPoint)) return false;  // else only what lies beyond the reaction point
   return std::ranges::any_of(designData.bearing.supports, [&](const BearingResults::Support& at) {
     return (detailed || at.squashBlocks) && at.nearSupport.load > DefaultTolerance;
   });

@@ -21,14 +21,26 @@ void AddLine(std::string& text, std::string_view line) {
 
 // Between words; what follows is indented.
 void AddWrapped(std::string& text, std::string line) {
-  const std::string indent(std::max<size_t>(std::min(line.find_first_not_of(' '), WrappedLine / 2), 4), ' ');
-  for (size_t longest = LongestParagraphLine; CharacterCount(line) > longest; longest = WrappedLine) {
+  const std::string indent(std::clamp<size_t>(line.find_first_not_of(' '), 4, WrappedLine / 2), ' ');
+  while (CharacterCount(line) > WrappedLine) {
     const size_t blank = LeftCharacters(line, WrappedLine + 1).rfind(' ');
     if (blank == std::string::npos || blank <= indent.size()) break;
     AddLine(text, std::string_view(line).substr(0, blank));
     line = indent + Trim(std::string_view(line).substr(blank));
   }
   AddLine(text, line);
+}
+
+// Its own line breaks hold, unless they leave a line too long.
+void AddParagraph(std::string& text, const std::string& paragraph) {
+  const std::vector<std::string> lines = Split(paragraph, '\n');
+  if (std::ranges::all_of(lines, [](const std::string& line) { return CharacterCount(line) <= LongestParagraphLine; })) {
+    for (const std::string& line : lines) AddLine(text, line);
+    return;
+  }
+  std::string joined;
+  for (const std::string& line : lines) joined = joined.empty() ? line : joined.substr(0, joined.find_last_not_of(' ') + 1) + " " + Trim(line);
+  AddWrapped(text, joined);
 }
 
 std::string CsvField(const std::string& text) {
@@ -50,8 +62,7 @@ std::string RenderText(const ReportSection& section) {
   std::string text;
   for (const ReportRow& row : section.rows) {
     if (row.kind == ReportRow::Kind::Cells || row.kind == ReportRow::Kind::Rule) AddLine(text, row.GetText());
-    if (row.kind == ReportRow::Kind::Paragraph)
-      for (const std::string& line : Split(row.GetText(), '\n')) AddWrapped(text, line);
+    if (row.kind == ReportRow::Kind::Paragraph) AddParagraph(text, row.GetText());
   }
   return text;
 }

@@ -40,7 +40,7 @@ void PrintImportanceFactors(const ReportInput& input, ReportSection& out, int wi
 }
 
 std::string WithoutPattern(const std::string& name) {
-  return name.substr(0, name.find(" (pattern: "));
+  return WithoutPosition(name.substr(0, name.find(" (pattern: ")));
 }
 
 void PrintLimitStates(const ReportInput& input, ReportSection& out) {
@@ -82,7 +82,7 @@ void PrintLimitStates(const ReportInput& input, ReportSection& out) {
 // "2: D + L      2", with the number that ASCE 7 gives it. Those without a form for deflection are left out there.
 std::vector<std::string> DescribeCombinations(const ReportInput& input, LimitState state, int& width) {
   const auto nameOf = [&](int i) {
-    return state == Strength ? input.GetCombinationName(i) : input.GetServiceCombinationName(i);
+    return WithoutPosition(state == Strength ? input.GetCombinationName(i) : input.GetServiceCombinationName(i));
   };
   const int last = GetLastListedCombination(input);
   for (int i = 1; i <= last; ++i) width = std::max(width, static_cast<int>(nameOf(i).size()) + 1);

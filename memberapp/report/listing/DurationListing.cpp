@@ -1,9 +1,10 @@
 #include <algorithm>
-#include <cmath>
+#include <set>
 
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/listing/AnalysisListing.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
 
 namespace {
 
@@ -110,13 +111,13 @@ class DurationDetail {
 void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   if (input.member.IsSteel()) return;
   PrintHeading(input, out);
-  std::string last;
+  std::set<std::string> written;  // the positions of the moving load share a line
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
     const std::string name =
-        Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth, input.GetCombinationName(entry));
+        Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth, WithoutPosition(input.GetCombinationName(entry)));
     const int room = (input.IsUpright() ? 82 : 80) - static_cast<int>(CharacterCount(name));
     const std::string line = Format("%s %*s\n", name, std::max(room - 1, 0), DescribeFactors(input, entry));
-    if (std::exchange(last, line) != line) out.Write(line);
+    if (written.insert(line).second) out.Write(line);
   }
   out.AddRule('=', ListingWidth);
   out.Write("\n");

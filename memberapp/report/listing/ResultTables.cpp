@@ -87,9 +87,7 @@ class ResultTables {
   }
 
   void PrintAxialTable() {
-    out_.Write("AXIAL, SHEAR and BENDING Values:\n");
-    out_.Write(IsUSA() ? "( +ve axial  = tension ) (shear and bending are due to side loads only)\n"
-                       : "( +ve axial  = tension )\n");
+    out_.Write("AXIAL, SHEAR and BENDING Values:\n( +ve axial  = tension )\n");
     out_.AddRule('=', ListingWidth);
     out_.Write(
         "  Load  |  Axial   |       Shear@       | Bending@ |     Span Bending\n"
@@ -261,7 +259,8 @@ class ResultTables {
     };
     out_.Write("---------|---------------|-----------------|-----------------|\n");
     Record(CsvLabel::PointOfInterestLocation, "LC", point, "", 0, x);
-    std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, inPlan));
+    const float overhang = input_.IsUpright() ? 0 : std::max(input_.member.GetLeftOverhang(), 0.0f);
+    std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, overhang + inPlan));  // as it was entered
     for (int entry : standing_)
       PrintPointRow(point, std::exchange(place, ""), GetValuesAt(entry, &SpanCurves::shears, x), momentOf(entry),
                     entry);

@@ -143,12 +143,13 @@ void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
 void AddSystemNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.data.loadSharing == LoadSharing::None) return;
   if (input.material.multiPly) return notes.AddIf(input.Is(MaterialType::SCL), FieldAssembledPlies);
-  if (!input.IsBeamUsage()) return;
+  const ModificationFactors& factors = input.design.factors;
+  const float applied = IsUSA() ? factors.RepetitiveMemberFactor : factors.KH[ModificationFactors::BendingAndShear];
+  if (!input.IsBeamUsage() || applied <= 1) return;
   const float spacing =
       IsUSA() ? ToInternalLength(24, Imperial, Scale::Inch) : ToInternalLength(610, Metric, Scale::Millimetre);
   const std::string apart = FormatSizeText(spacing, {.precision = 1, .label = true});
-  const float breadth = input.Is(MaterialType::Glulam) ? input.section.b : input.section.nominalB;
-  if (IsUSA() && breadth > 0 && breadth <= 4.00001f) notes.Add(RepetitiveSystem, apart);
+  if (IsUSA()) notes.Add(RepetitiveSystem, apart);
   if (IsCanada() && IsLumber(input)) notes.Add(LumberSystem, apart);
   if (IsCanada() && input.Is(MaterialType::Glulam)) notes.Add(GlulamSystem, apart);
   if (IsCanada() && input.Is(MaterialType::SCL)) notes.Add(SCLSystem, apart);

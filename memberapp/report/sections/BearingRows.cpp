@@ -144,7 +144,7 @@ class BearingTable {
   explicit BearingTable(const ReportInput& input) : input_(input) {
     const auto& found = input.designData.bearing.supports;
     for (int i = 0; i < std::min(std::ssize(found), std::ssize(input.analysis.supports)); ++i)
-      if (const WSupportingMember* at = input.member.GetSupportAt(i))
+      if (const WSupportingMember* at = input.member.GetSupportAt(input.IsUpright() ? 0 : i))
         columns_.push_back({input, i, at->support, found[i]});
   }
 

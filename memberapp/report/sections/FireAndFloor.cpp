@@ -56,7 +56,7 @@ void PrintFireLines(const ReportInput& input, ReportSection& out) {
   const WFireDesign& entered = input.member.data.fireDesign;
   const FireExposure fire = DescribeFire(input.member, input.gravity);
   if (fire.method == FireMethod::Assembly && input.IsComponentAdditiveUsable())
-    out.AddParagraph(Format("       Fire protection: %s;", DescribeMembrane(entered, false)));
+    out.AddParagraph(Format("       Fire protection: %s;", Trim(DescribeMembrane(entered, false))));
   if (fire.method != FireMethod::ResidualSection && fire.method != FireMethod::LoadRatio) return;
   out.Print("       Exposed to fire on %s; Req’d duration: %s;\n", DescribeFaces(fire), DescribeDuration(fire.minutes));
   out.Record(CsvLabel::FireEndurance, {fire.minutes});

@@ -54,6 +54,11 @@ int GetLastListedCombination(const ReportInput& input) {
   return input.HasMovingLoad() ? std::min(input.analysis.largestDisplayNumber, last) : last;
 }
 
+std::string WithoutPosition(std::string name) {
+  const size_t at = name.find('@');
+  return at == std::string::npos ? name : name.erase(at, name.find_first_not_of("0123456789.", at + 1) - at);
+}
+
 void PrintLoadLegend(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   out.Write(GetLoadTypesLegend(member));

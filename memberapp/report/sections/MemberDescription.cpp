@@ -129,7 +129,8 @@ void PrintTemperature(const ReportInput& input, ReportSection& out) {
 
 bool SharesLoad(const ReportInput& input) {
   const LoadSharing sharing = input.member.data.loadSharing;
-  return !input.Is(MaterialType::IJoist) && (sharing == LoadSharing::Case1 || sharing == LoadSharing::Case2);
+  const bool applies = !input.Is(MaterialType::IJoist) && !input.member.IsSteel() && !input.member.IsCLT();
+  return applies && (sharing == LoadSharing::Case1 || sharing == LoadSharing::Case2);
 }
 
 // The plies of a built-up member share their load among themselves, however far the next member is.
@@ -190,7 +191,7 @@ void PrintLateralSupport(const ReportInput& input, ReportSection& out) {
   const WBeamData& beam = *input.member.beam;
   const auto print = [&](const char* pattern, CsvLabel label, float spacing) {
     const bool spaced = spacing >= ContinuousBelow;
-    const std::string text = spaced                      ? FormatSizeText(spacing)
+    const std::string text = spaced ? Format("%s (%s)", FormatSizeText(spacing), GetUnitText(ReportUnit::Size))
                              : spacing < AtSupportsBelow ? DescribeBracingSupports(input)
                                                          : "continuous";
     out.Print(pattern, text);
@@ -198,10 +199,7 @@ void PrintLateralSupport(const ReportInput& input, ReportSection& out) {
     out.Record(label, {spaced ? FormatArgument(along) : FormatArgument(text)});
   };
   print("       Lateral support: top = %s,", CsvLabel::TopLateralSupport, beam.topLateralSupport);
-  print("  bottom = %s", CsvLabel::BottomLateralSupport, beam.bottomLateralSupport);
-  if (std::max(beam.topLateralSupport, beam.bottomLateralSupport) >= ContinuousBelow)
-    out.Print(" (%s)", GetUnitText(ReportUnit::Size));
-  out.Write(";\n");
+  print("  bottom = %s;\n", CsvLabel::BottomLateralSupport, beam.bottomLateralSupport);
 }
 
 void PrintSlope(const ReportInput& input, ReportSection& out) {

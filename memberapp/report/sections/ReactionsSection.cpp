@@ -97,7 +97,7 @@ class ReactionTable {
       const auto reaction = [&](int i) { return GetUnfactoredReaction(input_, i, row.type); };
       bool acts = false;
       for (int i = 0; i < std::ssize(supports_); ++i) acts |= std::fabs(reaction(i)) > NotChecked;
-      if (acts || row.type == Type::Dead) PrintReactionRow(row.label, row.csv, reaction);
+      if (acts) PrintReactionRow(row.label, row.csv, reaction);
     }
   }
 

@@ -14,10 +14,10 @@ namespace {
 
 constexpr int TableWidth = 83, SizeWidth = 18, LeastSeriesWidth = 18;
 
-// Rounded down: the span that is printed passes.
+// To the millimetre or the inch.
 std::string FormatSpan(float span) {
-  if (IsMetric()) return Format("%.3f", std::floor(FromInternalLength(span, Metric, Scale::Millimetre) + 0.05f) / 1000);
-  const int inches = static_cast<int>(FromInternalLength(span, Imperial, Scale::Inch) + 0.002f);
+  if (IsMetric()) return Format("%.3f", InReportUnit(ReportUnit::Length, span));
+  const int inches = static_cast<int>(std::lround(InReportUnit(ReportUnit::Size, span)));
   if (Formats.ImperialLengthStyle == Scale::Foot) return Format("%.3f'", inches / 12.0);
   return Format("%d'-%d\"", inches / 12, inches % 12);
 }

@@ -53,6 +53,8 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
 
 TEST_F(CanadianReports, IJoistWithAHole) {
   WJoist joist = Floor(Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f), 4800);
+  const SetRevert library(GetFloorAssemblies(), WFloorArray(1));
+  joist.iJoist.floorName = GetFloorAssemblies().front().name;
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
   Run(joist);
 }
@@ -103,13 +105,15 @@ TEST_F(CanadianReports, FloorOfCLT) {
 
 TEST_F(CanadianReports, SteelColumn) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
+  column.data.third = {6.4f, 6.4f};
+  column.data.product.SetSectionBySize(6.4f, 127, false);
   Span(column, {0, 3500}, 1);
   Axial(column, Dead, 60000);
   Axial(column, Live, 80000);
   Line(column, Wind, 1.5f);
   Run(column);
   column.ClearWidth();
-  column.data.width = column.data.depth = {};
+  column.data.width = column.data.depth = column.data.third = {};
   Run(column);
 }
 

@@ -29,6 +29,7 @@ class ReportTest : public WholeMember {
     ASSERT_TRUE(panel.SetWidth(width, SizeForm::Actual) && panel.SetDepth(thickness, SizeForm::Actual));
     panel.data.width = {width, width};
     panel.data.depth = {panel.GetDepthValue(), panel.GetDepthValue()};
+    panel.data.builtUpFastener = BuiltUpFastener::NoPlies;
     panel.data.outerLayerOrientation = PanelOrientation::AlongSpan;
   }
   static void StandOn(WMember& member, SupportType type) {
@@ -45,7 +46,7 @@ class ReportTest : public WholeMember {
     const RunKind kind = table.value_or(member.IsSectionUnknown() ? RunKind::Search : RunKind::Check);
     int number = 0;
     for (WLoad* load : member.data.loads)
-      if (++number; load->GetName().empty()) load->SetName(Format("Load%d", number));
+      if (++number; load->GetName() == WLoad().GetName()) load->SetName(Format("Load%d", number));
     MErrorArray log;
     if (kind == RunKind::SpanTable)
       GenerateSpanTable(member, design);
