@@ -28,12 +28,13 @@ class CanadianReports : public ReportTest {
 
 TEST_F(CanadianReports, FloorBeam) {
   WBeam beam = MakeFloorBeam();
-  Run(beam);
+  // 1.25 x 2.09 + 1.5 x 5.53; 0.8 x 7 MPa x 89 x 89 mm.
+  EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-19", "Reaction | 10.91 10.91\n-", "UNF.Dead | 2.09 2.09\n UNF.Live | 5.53 5.53\n UNF.Total| 7.62 7.62\n", "Beam | 44.36 44.36\n", "Beam | 0.25 0.25\n", "in Wood standard.\n"}));
   settings.format.UnitSystem = Imperial;
   settings.gravity.O86Version = 2009;
   settings.gravity.NBCversion = 2010;
   settings.gravity.CalculateKL = false;
-  Run(beam);
+  EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-09", "Reaction | 2452 2452\n", " Lb [in] | 3-1/2", "4x12", "2010 National", "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
 TEST_F(CanadianReports, ContinuousGirderInAFire) {
@@ -48,7 +49,8 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   Line(girder, Snow, 3);
   Load(girder, Live, WDistribution::Point, 200000)->SetStart(7100);
   girder.data.fireDesign.exposedSides = 3;
-  Run(girder);
+  EXPECT_TRUE(Reads(Run(girder), {"does not include High Importance", " Critical |", " Pt. load |", " 300.00 ", " UNF.Snow |", "^", "** ", "^ = O86 7.5.9.3", "**Minimum bearing", "exceeds 75%\n"}));
+  EXPECT_TRUE(Reads(listing, {"Snow: 1.15 Snow: 0.9\n", " 3: 1.25D + 1.5S 1.0D + 1.0S -\n", "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));
 }
 
 TEST_F(CanadianReports, IJoistWithAHole) {
@@ -56,7 +58,7 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   const SetRevert library(GetFloorAssemblies(), WFloorArray(1));
   joist.iJoist.floorName = GetFloorAssemblies().front().name;
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
-  Run(joist);
+  EXPECT_TRUE(Reads(Run(joist), {"(400mm) kN/m2", "ADDITIONAL DATA", "Vibration: ", "CCMC, 1997"}));
 }
 
 TEST_F(CanadianReports, SawnJoist) {
@@ -66,11 +68,11 @@ TEST_F(CanadianReports, SawnJoist) {
   joist.data.dryService[0] = false;
   joist.data.treatment = Treatment::Preservative;
   settings.preferences.ReactionUDL = 1;
-  Run(joist);
+  EXPECT_TRUE(Reads(Run(joist), {"Notches: 1 - bottom", "\n Wet service;\n Chemicals: preservative;\n Load sharing: Case 2;\n", "force=kN/m,", "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for gypsum"}));
   joist.ClearSection();
   joist.data.depth = {};
-  Run(joist);
-  Run(joist, RunKind::SpanTable);
+  EXPECT_TRUE(Reads(Run(joist), {"Mf/Mr | Vf/Vr | Allow. | Allow | m^3\n", "38x235"}));
+  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"18 mm OSB subfloor, nailed or screwed, w/bracing and GWB ceiling\n", "CLEAR SPANS(m)", "38 x 235 S-P-F No.1/No.2 | 4."}));
 }
 
 TEST_F(CanadianReports, BuiltUpColumn) {
@@ -78,7 +80,7 @@ TEST_F(CanadianReports, BuiltUpColumn) {
   Span(column, {0, 3000}, 1);
   Axial(column, Dead, 8000);
   Axial(column, Snow, 12000);
-  Run(column);
+  EXPECT_TRUE(Reads(Run(column), {"Pinned base;\n", "38x140 3-ply", " 3. BUILT-UP COLUMNS", "\n - Spacing of nails"}));
 }
 
 TEST_F(CanadianReports, WallStud) {
@@ -90,7 +92,7 @@ TEST_F(CanadianReports, WallStud) {
   Axial(stud, Live, 4000);
   Area(stud, Wind, 1);
   stud.data.fireDesign.membrane = FireMembrane::GypsumBoard;
-  Run(stud);
+  EXPECT_TRUE(Reads(Run(stud), {"Fire protection: 1", "10.00 kN/m\n", "Case 2 system factor", "Component additive"}));
 }
 
 TEST_F(CanadianReports, FloorOfCLT) {
@@ -100,7 +102,7 @@ TEST_F(CanadianReports, FloorOfCLT) {
   Span(floor, {0, 4800}, 1);
   Area(floor, Dead, 1);
   Area(floor, Live, 2.4f);
-  Run(floor);
+  EXPECT_TRUE(Reads(Run(floor), {"Floor Panel\n", "Self-weight Dead Full Area 0.8", "1000x175"}));
 }
 
 TEST_F(CanadianReports, SteelColumn) {
@@ -111,10 +113,11 @@ TEST_F(CanadianReports, SteelColumn) {
   Axial(column, Dead, 60000);
   Axial(column, Live, 80000);
   Line(column, Wind, 1.5f);
-  Run(column);
+  EXPECT_TRUE(Reads(Run(column), {"DESIGN CHECK", "Ld = 3.5 m;", "127x76x6.4", "CSA-S16-14"}));
+  EXPECT_FALSE(Reads(listing, {"KD FACTORS"}));
   column.ClearWidth();
   column.data.width = column.data.depth = column.data.third = {};
-  Run(column);
+  EXPECT_TRUE(Reads(Run(column), {"dxbxt", "Tot. Mass", "Rectangular 127x102x3.2 0.86"}));
 }
 
 }  // namespace
