@@ -53,7 +53,8 @@ std::string FormatDateStamp() {
 std::string CapitalizeWords(std::string text, size_t minimumSpan, std::string_view separators) {
   for (size_t start = text.find_first_not_of(separators); start != std::string::npos;) {
     const size_t next = text.find_first_not_of(separators, text.find_first_of(separators, start));
-    const std::string word = text.substr(start, next - start), first = LeftCharacters(word, 1), rest = word.substr(first.size());
+    const std::string word = text.substr(start, next - start), first = LeftCharacters(word, 1),
+                      rest = word.substr(first.size());
     text.replace(start, word.size(), ToUpper(first) + (CharacterCount(word) >= minimumSpan ? ToLower(rest) : rest));
     start = next;
   }

@@ -77,6 +77,7 @@ void WriteDesignNotes(const ReportInput& input, ReportSection& out) {
   out.AddRule('=', input.GetRuleWidth());
   WriteTitle(input, out, "DESIGN NOTES:");
   PrintDesignNotes(input, out);
+  if (input.IsDesignMode()) out.DropRecords();
   out.Write("\n");
 }
 
@@ -103,6 +104,8 @@ Report BuildMemberReport(const ReportInput& input) {
     report.Add(input, {WriteTableHeading, WriteLoadsSection});
   else
     report.Add(input, {WriteResultsHeading, PrintDesignData, PrintFireExposure, WriteLoadsSection});
+  if (input.IsDesignMode())
+    for (ReportSection& section : report.sections) section.DropRecords();  // they belong to the design check
 
   if (input.kind == RunKind::Check)
     report.Add(input,

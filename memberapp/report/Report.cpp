@@ -98,6 +98,10 @@ void ReportSection::AddRecord(std::string label, const FormatArgument& value) {
   Keep({std::move(label), CsvValue(value)});
 }
 
+void ReportSection::DropRecords() {
+  for (ReportRow& row : rows) row.records.clear();
+}
+
 void ReportSection::RecordHeading(std::string label) {
   Keep({std::move(label)});
 }

@@ -78,6 +78,7 @@ class ReportSection {
 
   // CSV records go with the row that was written last. Numbers have six significant digits.
   void AddRecord(std::string label, const FormatArgument& value);
+  void DropRecords();
   void RecordHeading(std::string label);
   void RecordHeading(CsvLabel label);
   void Record(CsvLabel first, std::initializer_list<FormatArgument> values);  // under labels that follow one another

@@ -34,12 +34,14 @@ void AddWrapped(std::string& text, std::string line) {
 // Its own line breaks hold, unless they leave a line too long.
 void AddParagraph(std::string& text, const std::string& paragraph) {
   const std::vector<std::string> lines = Split(paragraph, '\n');
-  if (std::ranges::all_of(lines, [](const std::string& line) { return CharacterCount(line) <= LongestParagraphLine; })) {
+  if (std::ranges::all_of(lines,
+                          [](const std::string& line) { return CharacterCount(line) <= LongestParagraphLine; })) {
     for (const std::string& line : lines) AddLine(text, line);
     return;
   }
   std::string joined;
-  for (const std::string& line : lines) joined = joined.empty() ? line : joined.substr(0, joined.find_last_not_of(' ') + 1) + " " + Trim(line);
+  for (const std::string& line : lines)
+    joined = joined.empty() ? line : joined.substr(0, joined.find_last_not_of(' ') + 1) + " " + Trim(line);
   AddWrapped(text, joined);
 }
 

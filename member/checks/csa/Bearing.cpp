@@ -66,7 +66,10 @@ class CSABearing : public BearingCheck {
     return StrengthAtAngle(candidate_.grade.Fc * design.ServiceFactor(Factors::CompressionParallel) * factors, across,
                            angle_);
   }
-  float OwnStrength(int entry, int support) const override { return StrengthAt(DurationAt(entry, support).factor); }
+  // The listing of a given section has KD of every combination.
+  float OwnStrength(int entry, int support) const override {
+    return StrengthAt(run_.searching ? DurationAt(entry, support).factor : DurationFactor(entry, support));
+  }
   float SupportStrength(int entry, int support) const override {
     const DesignBearing& bearing = BearingOf(support);
     const Candidate& wood = *bearing.wood;

@@ -113,8 +113,8 @@ void WriteLoadDurationListing(const ReportInput& input, ReportSection& out) {
   PrintHeading(input, out);
   std::set<std::string> written;  // the positions of the moving load share a line
   for (int entry = 1; entry < input.analysis.combinationCount; ++entry) {
-    const std::string name =
-        Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth, WithoutPosition(input.GetCombinationName(entry)));
+    const std::string name = Format("%-3d  %-*s", input.GetCombinationNumber(entry), NameWidth,
+                                    WithoutPosition(input.GetCombinationName(entry)));
     const int room = (input.IsUpright() ? 82 : 80) - static_cast<int>(CharacterCount(name));
     const std::string line = Format("%s %*s\n", name, std::max(room - 1, 0), DescribeFactors(input, entry));
     if (written.insert(line).second) out.Write(line);

@@ -11,6 +11,7 @@
 #include "member/checks/DesignRun.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/FireApplicability.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/sections/MemberDescription.h"
@@ -37,9 +38,8 @@ bool IsStocky(const ReportInput& input) {
 }
 // US: fire design is on, and this member, which could have one, has no exposed side.
 bool IsWithoutFireExposure(const ReportInput& input) {
-  return IsUSA() && input.gravity.FireRatingCheck && !GetCustomer().noPrimaryDatabase &&
-         !input.member.HasFireExposure() && !input.HasBuiltUpFastener() && !input.member.IsSlab() &&
-         !input.member.IsSteel();
+  return IsUSA() && input.gravity.FireRatingCheck && !input.member.HasFireExposure() &&
+         IsFireCheckable(input.member, input.gravity);
 }
 
 void AddBasis(const ReportInput& input, NoteList& notes) {
@@ -274,7 +274,8 @@ void AddPanelNotes(const ReportInput& input, NoteList& notes) {
     notes.Add(input.IsUpright()                       ? WallPanelBasis
               : input.GetUsage() == Usage::FloorPanel ? FloorPanelBasis
                                                       : RoofPanelBasis);
-  if ((pemrose || IsStandardEdition()) && IsPanelWithEditionOption(member, input.gravity)) {
+  if ((pemrose || IsStandardEdition()) &&
+      (IsPanelWithEditionOption(member, input.gravity) || IsPemroseLamPanel(member, input.gravity))) {
     const float adjustment = member.IsCLT() ? input.gravity.SpanAdjustment : 0;
     if (member.data.vibrationIncrease && member.GetSpanCount() > 1)
       notes.Add(PanelNonStructural);

@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/WebHoles.h"
 #include "member/model/EditionMembers.h"
 
 using namespace DesignNote;
@@ -50,7 +51,7 @@ void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
 
 void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   if (!input.HasOpenings()) return;
-  if (IsIndustrial(input)) return notes.Add(LargeHoles);
+  if (IsIndustrial(input)) return notes.Add(AreOpeningsSmall(input.member) ? SmallHoles : LargeHoles);
   notes.AddIf(IsPemroseLamJoist(input.member), JoistOpenings);
   notes.AddIf(IsPemroseLamDryBeam(input.member), BeamOpenings);
   notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);

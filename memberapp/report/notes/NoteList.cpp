@@ -6,8 +6,7 @@
 void NoteList::AddText(const std::string& text) {
   if (Trim(text).empty()) return;
   out_.AddParagraph(Format("%2d. %s", ++count_, text));
-  if (!input_.IsDesignMode())
-    out_.AddRecord(Format("%s%d", GetCsvLabel(CsvLabel::DesignNote), count_), ReplaceAll(text, "\n    ", " "));
+  out_.AddRecord(Format("%s%d", GetCsvLabel(CsvLabel::DesignNote), count_), ReplaceAll(text, "\n    ", " "));
 }
 
 const std::string& NoteList::Load(int text) const {

@@ -7,6 +7,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/text/CodeTexts.h"
 #include "common/units/Tolerances.h"
+#include "member/checks/ijoist/SquashBlocks.h"
 #include "member/design/Reactions.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -25,6 +26,8 @@ enum : int {
   ConnectionText = 6094,
   SupportWidthText = 7176,
   WedgeText = 7220,
+  SquashBlockText = 7192,
+  LongerBearingText = 1160,
   PointLoadsText = 64301,
 };
 
@@ -58,7 +61,7 @@ struct SupportColumn {
     return IsUSA() && HasSteelPart() && !entered.connection.includesDuration && entered.connection.steelCapacity > 0;
   }
   bool IsHungUp() const { return IsConnection() || Is(SupportType::TableHanger); }
-  bool BearsOnWood() const { return !IsHungUp() && found.supportCapacity > 0; }
+  bool BearsOnWood() const { return !IsHungUp() && found.wood; }
   bool BearsAcrossGrain() const { return BearsOnWood() && !Is(SupportType::Column) && !Is(SupportType::WallPanel); }
   bool IsUpliftHanger() const {
     return Is(SupportType::TableHanger) && input.analysis.supports[index].uplift < -NotChecked;
@@ -84,9 +87,7 @@ struct SupportColumn {
                              : Dash;
   }
   Cell FireCapacity() const { return found.fire.reaction > 0 ? Force(found.fire.capacity) : Dash; }
-  Cell UpliftCapacity() const {
-    return IsUpliftHanger() ? Force(-input.analysis.supports[index].uplift / found.upliftRatio) : Dash;
-  }
+  Cell UpliftCapacity() const { return IsUpliftHanger() ? Force(found.upliftCapacity) : Dash; }
   Cell OwnRatio() const {
     if (PointLoadsGovern()) return {Ratio(found.nearSupport.ratio).value, "^"};
     return IsChecked() ? Ratio(found.ratio) : Dash;
@@ -115,10 +116,13 @@ struct SupportColumn {
                                                 : PointLoadsGovern()  ? "^"
                                                                       : ""};
   }
-  Cell Width() const { return !IsHungUp() && found.length > 0 ? Length(found.area / found.length) : Dash; }
+  Cell Width() const { return !IsHungUp() && found.width > 0 ? Length(found.width) : Dash; }
   Cell FireLength() const { return found.fire.reaction > 0 ? Length(found.fire.length) : Dash; }
   Cell FireWidth() const { return found.fire.reaction > 0 ? Length(found.fire.width) : Dash; }
   Cell Stiffeners() const { return {GetJoist().webStiffeners ? "Yes" : "No"}; }
+  SquashBlocks GetSquashBlocks() const { return SelectSquashBlocks(found.nearSupport.load, found.length); }
+  bool HasSquashBlocks() const { return found.squashBlocks; }
+  Cell Blocks() const { return {HasSquashBlocks() ? GetSquashBlocks().shortText : "None"}; }
   Cell Reinforcement() const {
     switch (GetJoist().reinforcement) {
       case ReinforcementKind::None: return {"None"};
@@ -131,12 +135,10 @@ struct SupportColumn {
   Cell AreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactor); }
   Cell MinimumAreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactorMinimum); }
   Cell DurationFactor() const { return found.entry > 0 ? Factor(found.durationFactor) : Dash; }
-  Cell UpliftDurationFactor() const {
-    return IsUpliftHanger() ? Factor(input.analysis.results[found.upliftEntry].durationFactor) : Dash;
-  }
+  Cell UpliftDurationFactor() const { return IsUpliftHanger() ? Factor(found.upliftDurationFactor) : Dash; }
   Cell SupportAreaFactor() const { return BearsAcrossGrain() ? Factor(found.supportAreaFactor) : Dash; }
-  Cell SupportStrength() const { return BearsOnWood() ? Stress(found.supportCapacity / found.area) : Dash; }
-  Cell SupportSizeFactor() const { return BearsAcrossGrain() ? Factor(found.supportAreaFactor) : Dash; }
+  Cell SupportStrength() const { return BearsOnWood() ? Stress(found.wood->strength) : Dash; }
+  Cell SupportSizeFactor() const { return BearsAcrossGrain() ? Factor(found.wood->sizeFactor) : Dash; }
 };
 
 class BearingTable {
@@ -152,6 +154,7 @@ class BearingTable {
   bool Any(Test test) const {
     return !input_.IsUpright() && std::ranges::any_of(columns_, test);
   }
+  const std::vector<SupportColumn>& GetColumns() const { return columns_; }
   bool AllOfSteelConnections() const {
     return !columns_.empty() && std::ranges::all_of(columns_, &SupportColumn::HasSteelPart);
   }
@@ -212,9 +215,9 @@ class BearingTable {
                                                  : "  Beam",
                *support = steel ? "  Steel" : "  Support";
     const char* combination = IsPemroseEdition() == input_.IsGraphical() ? "  Load case" : "  Load comb";
-    Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength, CsvLabel::FThetaAt);
+    Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength);
     Add(own || OnWood(), " Capacity", nullptr);
-    Add(own, member, &C::Capacity, CsvLabel::BearingCap);
+    Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // the label under which readers of the file look for it
     if (!own && OnWood() && input_.Is(MaterialType::IJoist))
       rows_.push_back({member,
                        {},
@@ -251,6 +254,7 @@ class BearingTable {
     const bool duration = IsCanada() ? (!joist || customer.ijoistOptionC) && ShowsLengths() : joist;
     const std::string area = IsCanada() ? " KB" : " Cb";
     Add(joist && !input_.HasOpenWeb(), " Stiffener", &C::Stiffeners, CsvLabel::WebStiffener);
+    Add(Any(&C::HasSquashBlocks), " Squash blk", &C::Blocks);
     Add(joist && customer.reportOptionD && input_.HasReinforcement(), "Reinforce", &C::Reinforcement,
         CsvLabel::Reinforcement);
     Add(solid, area, &C::AreaFactor, CsvLabel::CBAt);
@@ -289,6 +293,22 @@ std::string GetMinimumBearingHeading(const ReportInput& input) {
   if (where != MinimumBearingAt::End)
     text += least(1) + (firm ? " for intermediate supports" : " for interior supports");
   return text;
+}
+
+void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
+  if (!table.Any(&SupportColumn::HasSquashBlocks)) return;
+  out.AddParagraph(LoadText(SquashBlockText));
+  std::vector<std::string> told;
+  for (const SupportColumn& at : table.GetColumns()) {
+    const SquashBlocks blocks = at.GetSquashBlocks();
+    if (!at.HasSquashBlocks() || std::ranges::count(told, blocks.note)) continue;
+    told.push_back(blocks.note);
+    out.AddParagraph(blocks.note, blocks.suffice ? ReportColour::Plain : ReportColour::Warning);
+  }
+  if (table.Any([](const SupportColumn& at) {
+        return at.HasSquashBlocks() && at.found.length < at.found.requiredLength - 0.001f;
+      }))
+    out.AddParagraph(LoadText(LongerBearingText));
 }
 
 // On a slope the seat of a bottom notch is the bearing.
@@ -333,6 +353,7 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
        SupportWidthText);
   note(input.IsJoistUsage() && table.Any([](const C& at) { return at.Is(SupportType::Wall); }), WallSupportText);
   note(table.Any(NeedsWedge), WedgeText);
+  PrintSquashBlockNotes(table, out);
   note(table.Any(&C::ShowsSteelRatio) && !table.AllOfSteelConnections(), ConnectionText);
 }
 

@@ -7,7 +7,7 @@ void PrintLoadCombinations(const ReportInput& input, ReportSection& out);
 std::string GetLoadCombinationName(const ReportInput& input);  // of the US set: "ASD Basic from ASCE 7-16 2.4"
 // The entries from 1 up to this one are listed: the moving load at its first position stands for all.
 int GetLastListedCombination(const ReportInput& input);
-std::string WithoutPosition(std::string name);  // of the moving load: "D+Lc" for "D+Lc@4.8"
+std::string WithoutPosition(std::string name);                       // of the moving load: "D+Lc" for "D+Lc@4.8"
 void PrintLoadLegend(const ReportInput& input, ReportSection& out);  // the letters of load types and of patterns
 
 // The weight per length behind the results of combination 0. While the section is open it is 1 kN/m.

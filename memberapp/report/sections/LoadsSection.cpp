@@ -287,5 +287,5 @@ void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
   PrintEnteredLoads(input, out);
   PrintLoadNotes(input, out);
   out.Write("\n");
-  for (ReportRow& row : out.rows) row.records.clear();  // those of the design check
+  out.DropRecords();  // those of the design check
 }

@@ -7,6 +7,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
@@ -245,6 +246,14 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
     out.Print("       Load combinations: %s\n", GetLoadCombinationName(input));
 }
 
+int CountLaminations(const ReportInput& input) {
+  const SpeciesEntry* species = input.member.GetSpecies();
+  const bool listed = input.section.laminationThickness > 0;
+  return (listed ? GetLaminationCount(input.section)
+                 : GetLaminationCount(input.section.d, species ? species->speciesGroup : 0))
+      .count;
+}
+
 // --- The heads of span and web-hole tables ---
 
 void PrintMemberType(const ReportInput& input, ReportSection& out) {
@@ -327,8 +336,7 @@ std::string DescribeLaminations(const ReportInput& input) {
                                                                                  : IsMetric() ? "mm"
                                                                                               : "\"";
   if (IsCanada()) return Format("%s %s max lam width ", size, unit);
-  std::string text =
-      Format("%d laminations, %s%s maximum width", static_cast<int>(input.section.d / 1.5f + 0.00001f), size, unit);
+  std::string text = Format("%d laminations, %s%s maximum width", CountLaminations(input), size, unit);
   if (!fullWidth) text += member.data.nonEdgeBonded ? ", non-edge bonded" : ", edge bonded";
   if (member.data.wane != Wane::None)
     text += member.data.wane == Wane::OneSide ? ", wane on one side" : ", wane on two sides";

@@ -29,12 +29,15 @@ class CanadianReports : public ReportTest {
 TEST_F(CanadianReports, FloorBeam) {
   WBeam beam = MakeFloorBeam();
   // 1.25 x 2.09 + 1.5 x 5.53; 0.8 x 7 MPa x 89 x 89 mm.
-  EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-19", "Reaction | 10.91 10.91\n-", "UNF.Dead | 2.09 2.09\n UNF.Live | 5.53 5.53\n UNF.Total| 7.62 7.62\n", "Beam | 44.36 44.36\n", "Beam | 0.25 0.25\n", "in Wood standard.\n"}));
+  EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-19", "Reaction | 10.91 10.91\n-",
+                                "UNF.Dead | 2.09 2.09\n UNF.Live | 5.53 5.53\n UNF.Total| 7.62 7.62\n",
+                                "Beam | 44.36 44.36\n", "Beam | 0.25 0.25\n", "in Wood standard.\n"}));
   settings.format.UnitSystem = Imperial;
   settings.gravity.O86Version = 2009;
   settings.gravity.NBCversion = 2010;
   settings.gravity.CalculateKL = false;
-  EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-09", "Reaction | 2452 2452\n", " Lb [in] | 3-1/2", "4x12", "2010 National", "Update No. 1.", "(O86 5.5.4.2.1)"}));
+  EXPECT_TRUE(Reads(Run(beam), {"CSA-O86-09", "Reaction | 2452 2452\n", " Lb [in] | 3-1/2", "4x12", "2010 National",
+                                "Update No. 1.", "(O86 5.5.4.2.1)"}));
 }
 
 TEST_F(CanadianReports, ContinuousGirderInAFire) {
@@ -49,8 +52,11 @@ TEST_F(CanadianReports, ContinuousGirderInAFire) {
   Line(girder, Snow, 3);
   Load(girder, Live, WDistribution::Point, 200000)->SetStart(7100);
   girder.data.fireDesign.exposedSides = 3;
-  EXPECT_TRUE(Reads(Run(girder), {"does not include High Importance", " Critical |", " Pt. load |", " 300.00 ", " UNF.Snow |", "^", "** ", "^ = O86 7.5.9.3", "**Minimum bearing", "exceeds 75%\n"}));
-  EXPECT_TRUE(Reads(listing, {"Snow: 1.15 Snow: 0.9\n", " 3: 1.25D + 1.5S 1.0D + 1.0S -\n", "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));
+  EXPECT_TRUE(Reads(Run(girder), {"does not include High Importance", " Critical |", " Pt. load |", " 300.00 ",
+                                  " UNF.Snow |", "^", "** ", "^ = O86 7.5.9.3", "**Minimum bearing", "exceeds 75%\n"}));
+  EXPECT_TRUE(Reads(
+      listing, {"Snow: 1.15 Snow: 0.9\n", " 3: 1.25D + 1.5S 1.0D + 1.0S -\n",
+                "1 1.4D 0.650\n2 1.25D + 1.5L Uses O86 5.3.2.2", "LC 2: 1.25D + 1.5L\n", "Bearing | 0.8", "Pl / Ps"}));
 }
 
 TEST_F(CanadianReports, IJoistWithAHole) {
@@ -68,11 +74,15 @@ TEST_F(CanadianReports, SawnJoist) {
   joist.data.dryService[0] = false;
   joist.data.treatment = Treatment::Preservative;
   settings.preferences.ReactionUDL = 1;
-  EXPECT_TRUE(Reads(Run(joist), {"Notches: 1 - bottom", "\n Wet service;\n Chemicals: preservative;\n Load sharing: Case 2;\n", "force=kN/m,", "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for gypsum"}));
+  EXPECT_TRUE(
+      Reads(Run(joist), {"Notches: 1 - bottom", "\n Wet service;\n Chemicals: preservative;\n Load sharing: Case 2;\n",
+                         "force=kN/m,", "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for gypsum"}));
   joist.ClearSection();
   joist.data.depth = {};
   EXPECT_TRUE(Reads(Run(joist), {"Mf/Mr | Vf/Vr | Allow. | Allow | m^3\n", "38x235"}));
-  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"18 mm OSB subfloor, nailed or screwed, w/bracing and GWB ceiling\n", "CLEAR SPANS(m)", "38 x 235 S-P-F No.1/No.2 | 4."}));
+  EXPECT_TRUE(
+      Reads(Run(joist, RunKind::SpanTable), {"18 mm OSB subfloor, nailed or screwed, w/bracing and GWB ceiling\n",
+                                             "CLEAR SPANS(m)", "38 x 235 S-P-F No.1/No.2 | 4."}));
 }
 
 TEST_F(CanadianReports, BuiltUpColumn) {

@@ -16,15 +16,22 @@ TEST(ReportText, NumbersKeepTheirColumn) {
     int width, precision;
     const char* text;
   };
-  for (const Case& each : {Case{567.8, 4, 2, " 567"}, {123, 2, 0, "**"}, {-0.5, 6, 2, " -0.50"}, {0.999, 3, 2, "1.00"},
-                           {-99.5, 3, 2, "-99"}, {-100, 3, 0, "***"}, {99.999, 5, 2, "   99"}, {-0.001, 5, 2, " 0.00"},
+  for (const Case& each : {Case{567.8, 4, 2, " 567"},
+                           {123, 2, 0, "**"},
+                           {-0.5, 6, 2, " -0.50"},
+                           {0.999, 3, 2, "1.00"},
+                           {-99.5, 3, 2, "-99"},
+                           {-100, 3, 0, "***"},
+                           {99.999, 5, 2, "   99"},
+                           {-0.001, 5, 2, " 0.00"},
                            {1e30, 7, 0, "*******"}})
     EXPECT_EQ(FormatNumberToWidth(each.value, each.width, each.precision), each.text) << each.value;
 }
 
 TEST(ReportText, ARatioAboveOneNeverReadsAsOne) {
   const RegionScope usa(REGION::USA);
-  for (const auto& [ratio, text] : {std::pair{1.0f, " 1.00"}, {1.003f, "1.0030"}, {1.005f, "1.0050"}, {1.006f, " 1.01"}, {NoResistance, " inf."}})
+  for (const auto& [ratio, text] :
+       {std::pair{1.0f, " 1.00"}, {1.003f, "1.0030"}, {1.005f, "1.0050"}, {1.006f, " 1.01"}, {NoResistance, " inf."}})
     EXPECT_EQ(FormatRatio(ratio), text);
   GetCustomer().strictRatioLimit = 1;
   EXPECT_EQ(FormatRatio(1.0003f), "100.030");
@@ -52,7 +59,8 @@ TEST(ReportModel, AParagraphKeepsItsLinesUnlessOneIsTooLong) {
   ReportSection section;
   section.AddParagraph(" 1. Short\n    lines.\n");
   section.AddParagraph(" 2. " + std::string(70, 'x') + " goes over the edge of the page\n    and on.");
-  EXPECT_EQ(RenderText(section), " 1. Short\n    lines.\n 2. " + std::string(70, 'x') + " goes\n    over the edge of the page and on.\n");
+  EXPECT_EQ(RenderText(section),
+            " 1. Short\n    lines.\n 2. " + std::string(70, 'x') + " goes\n    over the edge of the page and on.\n");
 }
 
 TEST(ReportModel, RecordsAreNumberedAndQuoted) {
@@ -63,9 +71,10 @@ TEST(ReportModel, RecordsAreNumberedAndQuoted) {
   section.RecordFailed(CsvLabel::PositiveBendingAnalysis, 1);
   section.RecordItem(CsvLabel::LbAt, 2, "  ");
   EXPECT_EQ(RenderText(report), "");
-  EXPECT_EQ(RenderCsv(report),
-            "Shear Design Results,0\nVf Shear Analysis,1,\"1,2\"\nVf Shear Design,2,\"5/8\"\"\"\nVf Shear Ratio,3,0.333333\n"
-            "Bending (+) Analysis,4,Failed\nLb @  2,5,0\n");
+  EXPECT_EQ(
+      RenderCsv(report),
+      "Shear Design Results,0\nVf Shear Analysis,1,\"1,2\"\nVf Shear Design,2,\"5/8\"\"\"\nVf Shear Ratio,3,0.333333\n"
+      "Bending (+) Analysis,4,Failed\nLb @  2,5,0\n");
 }
 
 }  // namespace

@@ -42,18 +42,25 @@ TEST_F(USReports, FloorBeam) {
   settings.notes.Notes[0] = {"Not switched on", false};
   settings.notes.Notes[3] = {"At most 50%d, \"wet\"", true};
   // 60 plf over 12.29 ft and 9.35 plf of wood over 12 ft; 625 psi on 3.5 x 3.5 in.
-  EXPECT_TRUE(Reads(Run(beam), {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n", "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
-    "Dead | 425 425\n Live | 1229 1229\n Total | 1654 1654\n Capacity |\n Beam | 7656 7656\n Des ratio|\n Beam | 0.22 0.22\n Load case| #2 #2\n B.Length | 3-1/2 3-1/2\n Min req'd| 3/4 3/4\n",
-    "D.Fir-L, No.2, 4x12 @ 9.35", "PASSES", "DESIGN NOTES:", " 3. Sawn lumber bending", ". At most 50%d, \"wet\"\n"}));
+  EXPECT_TRUE(
+      Reads(Run(beam), {"Beam 3 ", "Müller & Sons |\n | Lot 7\n", "DESIGN CHECK - TQR 2024\nBeam: 100 %s, \"B1\"\n",
+                        "Load2 Live Full UDL 200.0 plf\nSelf-weight Dead Full UDL 9.4 plf\n",
+                        "Dead | 425 425\n Live | 1229 1229\n Total | 1654 1654\n Capacity |\n Beam | 7656 7656\n Des "
+                        "ratio|\n Beam | 0.22 0.22\n Load case| #2 #2\n B.Length | 3-1/2 3-1/2\n Min req'd| 3/4 3/4\n",
+                        "D.Fir-L, No.2, 4x12 @ 9.35", "PASSES", "DESIGN NOTES:", " 3. Sawn lumber bending",
+                        ". At most 50%d, \"wet\"\n"}));
   EXPECT_FALSE(Reads(RenderText(report), {"Not switched on"}));
-  EXPECT_TRUE(Reads(RenderCsv(report), {"Load 1,", "Start Magnitude 2,", ",200.0\n", "Bearing Cap 1,", ",7656\n", ",\"At most 50%d, \"\"wet\"\"\"\n"}));
+  EXPECT_TRUE(Reads(RenderCsv(report), {"Load 1,", "Start Magnitude 2,", ",200.0\n", "F' theta @  1,", ",7656\n",
+                                        ",\"At most 50%d, \"\"wet\"\"\"\n"}));
   // wL/2 and wL^2/8 of 269.35 plf.
-  EXPECT_TRUE(Reads(listing, {" 2: D+L 2\n", " 1 | 2 1616 -1616 0 0 4848 6.0\n", " 2 | 1654 1654\n", "1 D only 0.900\n"}));
+  EXPECT_TRUE(
+      Reads(listing, {" 2: D+L 2\n", " 1 | 2 1616 -1616 0 0 4848 6.0\n", " 2 | 1654 1654\n", "1 D only 0.900\n"}));
   EXPECT_TRUE(Reads(RenderCsv(analysisListing), {"Bending Magnitude Span 1 LC 2,", ",4848\n"}));
 
   settings.analysis.ManualSelfWeight = true;
   settings.format.UnitSystem = Metric;
-  EXPECT_TRUE(Reads(Run(beam), {"has NOT been included", "Load2 Live Full UDL 2.92 kN/m\n\n", "Live | 5.47 5.47\n", "No.2, 89x286\n"}));
+  EXPECT_TRUE(Reads(Run(beam), {"has NOT been included", "Load2 Live Full UDL 2.92 kN/m\n\n", "Live | 5.47 5.47\n",
+                                "No.2, 89x286\n"}));
   EXPECT_TRUE(Reads(listing, {"-\n 1 | 1 1.60 -1.60"}));
   EXPECT_FALSE(IsMetric()) << "the units of a report end with it";
 
@@ -82,13 +89,18 @@ TEST_F(USReports, ContinuousGirderInAFire) {
   girder.data.fireDesign.exposed = {true, false, true, true};
   girder.data.fireDesign.requiredMinutes = 90;
   girder.data.fireDesign.sideProtection[0] = BoardProtection::OneThick;
-  EXPECT_TRUE(Reads(Run(girder), {"Exposed to fire on both d-faces and one b-face; Req’d duration: 1.5 hrs;\n Protection: bottom - 5/8\" Type X",
-    "Drift behind 2 Snow Triangular No 5.00 15.00 0.0 300.0 plf\n", "| 20.00 20.00 6.00 ft\n", "| ^ ^ ^\n", " Uplift |", " Wind | -", "Len (fire)|", " Fc sup |", "TQR Chapter 16"}));
+  EXPECT_TRUE(Reads(
+      Run(girder),
+      {"Exposed to fire on both d-faces and one b-face; Req’d duration: 1.5 hrs;\n Protection: bottom - 5/8\" Type X",
+       "Drift behind 2 Snow Triangular No 5.00 15.00 0.0 300.0 plf\n", "| 20.00 20.00 6.00 ft\n", "| ^ ^ ^\n",
+       " Uplift |", " Wind | -", "Len (fire)|", " Fc sup |", "TQR Chapter 16"}));
   EXPECT_TRUE(Reads(listing, {"POINTS OF INTEREST", " 10.00 | 0 |"}));
   settings.gravity.Procedure = DesignProcedure::LRFD;
   settings.format.UnitSystem = Metric;
-  EXPECT_TRUE(Reads(Run(girder), {"Strength Design from ASCE 7-22 2.3", "force=kN, length=mm", "Chapter 16 and Allowable Stress Design"}));
-  EXPECT_TRUE(Reads(listing, {" 2: 1.2D+1.6L 2\n", "For deflection", " 2: D+L 2", "TIME EFFECT FACTORS:", "Lambda\n", "1 1.4D 0.600\n"}));
+  EXPECT_TRUE(Reads(Run(girder), {"Strength Design from ASCE 7-22 2.3", "force=kN, length=mm",
+                                  "Chapter 16 and Allowable Stress Design"}));
+  EXPECT_TRUE(Reads(listing, {" 2: 1.2D+1.6L 2\n", "For deflection", " 2: D+L 2", "TIME EFFECT FACTORS:", "Lambda\n",
+                              "1 1.4D 0.600\n"}));
 }
 
 TEST_F(USReports, IJoistWithAHole) {
@@ -96,7 +108,9 @@ TEST_F(USReports, IJoistWithAHole) {
   StandOn(joist, SupportType::Wall);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72);
-  EXPECT_TRUE(Reads(Run(joist), {"@ 16.0 [in] spacing", "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n", "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
+  EXPECT_TRUE(
+      Reads(Run(joist), {"@ 16.0 [in] spacing", "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
+                         "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
 }
 
 TEST_F(USReports, BuiltUpColumn) {
@@ -106,7 +120,9 @@ TEST_F(USReports, BuiltUpColumn) {
   Axial(column, Dead, 2000);
   Axial(column, Snow, 3000);
   column.data.loads[1]->SetEccentricity(0.92f);
-  EXPECT_TRUE(Reads(Run(column), {"Built-up fastener: nails;\n Ke x Lb: 0.8 x 10.0 = 8.0 ft;\n", "Snow Axial (Ecc. = 0.92\") 3000 lbs\n", "2x6 3-ply", "TQR Clause 15.3", "eccentricity"}));
+  EXPECT_TRUE(
+      Reads(Run(column), {"Built-up fastener: nails;\n Ke x Lb: 0.8 x 10.0 = 8.0 ft;\n",
+                          "Snow Axial (Ecc. = 0.92\") 3000 lbs\n", "2x6 3-ply", "TQR Clause 15.3", "eccentricity"}));
   EXPECT_TRUE(Reads(listing, {"AXIAL, SHEAR", "Eccentric Moment", "Axial CD Lateral CD"}));
 }
 
@@ -118,7 +134,8 @@ TEST_F(USReports, WallStud) {
   Axial(stud, Dead, 400);
   Axial(stud, Live, 800);
   Area(stud, Wind, 25);
-  EXPECT_TRUE(Reads(Run(stud), {"Live Axial UDL (Ecc. = 0.00\") 600.0 plf\n", "MAXIMUM REACTIONS (lbs):", "Wind | 150 150\n Total | 90 90\n Load case| #4 #4\n"}));
+  EXPECT_TRUE(Reads(Run(stud), {"Live Axial UDL (Ecc. = 0.00\") 600.0 plf\n",
+                                "MAXIMUM REACTIONS (lbs):", "Wind | 150 150\n Total | 90 90\n Load case| #4 #4\n"}));
 }
 
 TEST_F(USReports, PanelsOfCLT) {
@@ -128,7 +145,8 @@ TEST_F(USReports, PanelsOfCLT) {
   Span(floor, {0, 192}, 1);
   Area(floor, Dead, 20);
   Area(floor, Live, 40);
-  EXPECT_TRUE(Reads(Run(floor), {"Self-weight Dead Full Area 16.", "(1.00') psf\n", "1/2* 1/2*\n", "*Minimum bearing length setting used: 1/2\" for end supports\n"}));
+  EXPECT_TRUE(Reads(Run(floor), {"Self-weight Dead Full Area 16.", "(1.00') psf\n", "1/2* 1/2*\n",
+                                 "*Minimum bearing length setting used: 1/2\" for end supports\n"}));
 
   WColumn wall;
   wall.SetUsage(Usage::WallPanel);
@@ -136,7 +154,8 @@ TEST_F(USReports, PanelsOfCLT) {
   Span(wall, {0, 120}, 1);
   Axial(wall, Dead, 4000);
   Area(wall, Wind, 30);
-  EXPECT_TRUE(Reads(Run(wall), {std::string(90, '=') + "\nDESIGN DATA:", "CLT\n Ke x Ld:", "|Orient\n", "4000.0 plf Axial\n", "TQR Chs. 10, C3"}));
+  EXPECT_TRUE(Reads(Run(wall), {std::string(90, '=') + "\nDESIGN DATA:", "CLT\n Ke x Ld:", "|Orient\n",
+                                "4000.0 plf Axial\n", "TQR Chs. 10, C3"}));
 }
 
 TEST_F(USReports, MovingLoad) {
@@ -146,7 +165,9 @@ TEST_F(USReports, MovingLoad) {
   moving->SetFullLength(false);
   SetConcentratedLoad(beam, *moving, {2000, 30});
   // Against the end of the span: 2000 lb x (144 - 15) / 144.
-  EXPECT_TRUE(Reads(Run(beam), {"Concentrated At Increments 2000 (30.0\") lbs\n", "Conc Live | 1792 1792\n Total | 2217 2217\n", "Load case| #3 #3\n", "non-residential"}));
+  EXPECT_TRUE(
+      Reads(Run(beam), {"Concentrated At Increments 2000 (30.0\") lbs\n", "Conc Live | 1792 1792\n Total | 2217 2217\n",
+                        "Load case| #3 #3\n", "non-residential"}));
   EXPECT_TRUE(Reads(listing, {" 3: D+Lc 2\n\n", " 3 | 2217\n 3 | 2217\n", "2 D+L 1.000\n3 D+Lc 1.000\n="}));
 
   settings.analysis.DesignForConcentratedLoad = 0;
@@ -157,7 +178,8 @@ TEST_F(USReports, Search) {
   WBeam beam = MakeFloorBeam();
   beam.data.product.ResetGrade();
   LeaveSizeOpen(beam);
-  EXPECT_TRUE(Reads(Run(beam), {"DESIGN RESULTS", "200.0 plf\n\n=", "SUGGESTED SECTIONS", " D.Fir-L\n 1 ", " No.2 4x12 0.82 0.28 0.36 3.4\n", "DESIGN NOTES:"}));
+  EXPECT_TRUE(Reads(Run(beam), {"DESIGN RESULTS", "200.0 plf\n\n=", "SUGGESTED SECTIONS", " D.Fir-L\n 1 ",
+                                " No.2 4x12 0.82 0.28 0.36 3.4\n", "DESIGN NOTES:"}));
   EXPECT_TRUE(RenderCsv(report).starts_with("Section 1 Species,0,D.Fir-L\nSection 1 Grade,1,")) << RenderCsv(report);
   EXPECT_TRUE(Reads(listing, {"SW is scaled", " 2 1560 -1560 0 0 4680 6.0\n", " 0 |unknown unknown\n"}));
   Line(beam, Live, 90000);
@@ -174,7 +196,8 @@ TEST_F(USReports, ThePageRunsTheDescriptionTogether) {
   PrintDesignData(input, section);
   ASSERT_EQ(section.rows.size(), 1u);
   EXPECT_TRUE(section.rows[0].centred);
-  EXPECT_TRUE(section.rows[0].GetText().starts_with("Wet service; Lateral support: top = 24 (in), bottom = at supports;"));
+  EXPECT_TRUE(
+      section.rows[0].GetText().starts_with("Wet service; Lateral support: top = 24 (in), bottom = at supports;"));
   EXPECT_EQ(section.rows[0].records[1].value, "24");
 }
 
@@ -199,9 +222,13 @@ TEST_F(USReports, ARunWritesTheFilesAndTakesAwayThoseOfAnotherKind) {
 TEST_F(USReports, Tables) {
   WJoist joist = MakeIJoist();
   LeaveSizeOpen(joist);
-  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span input: Simple span", "40.00 psf\n", "MAXIMUM FLOOR CLEAR SPANS", "9-1/2\" PRI-40 | 18'-", "a - 3.5\" bearing length required\n"}));
+  EXPECT_TRUE(
+      Reads(Run(joist, RunKind::SpanTable), {"Span input: Simple span", "40.00 psf\n", "MAXIMUM FLOOR CLEAR SPANS",
+                                             "9-1/2\" PRI-40 | 18'-", "a - 3.5\" bearing length required\n"}));
   settings.preferences.DuctWebholeTable = true;
-  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Round Hole Diameter (in)", "9-1/2\" PRI-40 * | 0'-7", "Duct Chase Length", "design criteria: Bending and deflection"}));
+  EXPECT_TRUE(
+      Reads(Run(joist, RunKind::WebHoleTable), {"Round Hole Diameter (in)", "9-1/2\" PRI-40 * | 0'-7",
+                                                "Duct Chase Length", "design criteria: Bending and deflection"}));
 }
 
 }  // namespace
