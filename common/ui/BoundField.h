@@ -35,6 +35,8 @@ class BoundFields {
   void Show();
   // Enters what was typed and not left yet; false when something was refused. A dialog's OK begins with it.
   bool Commit();
+  // What a handler of the form enters itself, as for a key; false when it was refused.
+  bool Enter(const FieldEntry& entry);
 
  private:
   struct Bound {
@@ -46,7 +48,6 @@ class BoundFields {
   void ShowField(size_t subject, const FieldState& field);
   void Listen(CWnd& control);
   bool EnterTyped(int control);
-  bool Enter(const FieldEntry& entry);
   void Refuse(int control, const std::string& reason);
 
   CWnd& form_;

@@ -45,7 +45,7 @@ std::string WriteInStyle(const QuantityField& field, float value, const NumberSt
 ParsedNumber ReadInStyle(const QuantityField& field, std::string_view text, const NumberStyle& style) {
   SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
   if (!field.kind) return ParsePlainNumber(text);
-  if (IsLength(field)) return ParseLength(text, *style.length);
+  if (IsLength(field)) return ParseLength(text, *style.length, field.compact);
   if (field.kind == Quantity::Force) return ParseForce(text, *style.force);
   return ParseQuantity(*field.kind, text, *style.force, *style.length);
 }

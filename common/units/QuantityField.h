@@ -18,6 +18,7 @@ struct QuantityField {
   NumberStyle style = {};                                      // what is left out comes from the format settings
   std::optional<float> above = {}, atLeast = {}, atMost = {};  // in stored units
   bool whole = false;
+  bool compact = false;   // feet may be typed as feet, inches and sixteenths: 5 6 8
   std::string name = {};  // for refusals; in a form the control's caption serves
 
   // With up to two more decimals than the format has, where those give the value exactly.

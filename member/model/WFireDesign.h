@@ -51,7 +51,7 @@ struct WFireDesign {
   FramingLimit limitStatus = FramingLimit::None;
   std::array<bool, 4> exposed{};                    // by FireSide
   std::array<BoardProtection, 4> sideProtection{};  // by FireSide
-  bool bearingExposedAtEnd = false;                 // never stored
+  bool bearingExposedAtEnd = false;                 // stored as a bit of `spareWord`
 
   // Membrane of a wall, floor or roof assembly.
   FireMembrane membrane = FireMembrane::None;

@@ -33,12 +33,6 @@ struct SizeList {
   }
 };
 
-bool IsSteelBeam(const WMember& member) {
-  const DatabaseType list = member.data.databaseType;
-  return member.IsSteel() && list != DatabaseType::Column && list != DatabaseType::Wall &&
-         list != DatabaseType::WallSlab;
-}
-
 bool IsWithin(const WMemberData::Range& range, float size) {
   const bool bounded = range.from > 0.001f && range.to > 0.001f;
   return !bounded || (size >= range.from - DefaultTolerance && size <= range.to + DefaultTolerance);
@@ -150,6 +144,24 @@ ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown) {
   for (const ListedSize& size : list.sizes) choices.Add(Write(list, size.stored, false), &size == own);
   if (choices.selected < 0 && list.sizes.size() == 1 && withUnknown) choices.selected = 0;
   return choices;
+}
+
+bool IsSteelBeam(const WMember& member) {
+  const DatabaseType list = member.data.databaseType;
+  return member.IsSteel() && list != DatabaseType::Column && list != DatabaseType::Wall &&
+         list != DatabaseType::WallSlab;
+}
+
+std::vector<float> ListSizes(const WMember& member, SizeKind kind) {
+  std::vector<float> sizes;
+  for (const ListedSize& size : GetListedSizes(member, kind).sizes) sizes.push_back(size.stored);
+  return sizes;
+}
+
+bool IsNominalSize(const WMember& member, SizeKind kind, float size) {
+  const SizeList list = GetListedSizes(member, kind);
+  const ListedSize* listed = IsMetric() || list.isMass ? nullptr : FindListed(list, size);
+  return listed && !AreEqual(Inches(listed->nominal), listed->stored, ToInternalLength(1, Metric, Scale::Millimetre));
 }
 
 std::string FormatGlulamWidth(const WMember& member) {

@@ -17,6 +17,12 @@ ParsedNumber ParseSize(const WMember& member, SizeKind kind, const std::string& 
 // the design, unless there is nothing to choose.
 ChoiceList SizeChoices(const WMember& member, SizeKind kind, bool withUnknown);
 
+// The stored sizes behind those lines.
+std::vector<float> ListSizes(const WMember& member, SizeKind kind);
+// Whether the text of a size is its name in the catalogue and not its length: 4 for 3-1/2 in.
+bool IsNominalSize(const WMember& member, SizeKind kind, float size);
+bool IsSteelBeam(const WMember& member);
+
 // "38 x 235", every section of the member's grade.
 std::vector<std::string> ListSectionTexts(const WMember& member);
 

@@ -24,6 +24,7 @@ class WDefaultMembers {
   const WMember* GetMember(Usage usage, Set set) const {
     return const_cast<WDefaultMembers*>(this)->GetMember(usage, set);
   }
+  Set GetNewMemberSet() const { return newMemberSet_; }
   static Set GetLoadSet(const WMember& member);  // whose default loads are those of such a member
 
   // All but its loads returns to the defaults of its usage; a joist takes the usage that is asked for.

@@ -35,10 +35,6 @@ void ReadSpeciesAndGrade(const TransferFields& fields, WMember& member, bool wit
     fields.Refuse(gradeKey, TransferProblem::NotInCatalogue);
 }
 
-bool IsSteelBeam(const WMember& member) {
-  return member.IsSteel() && !member.IsColumnLike();
-}
-
 // One of the two size ranges. Steel beams go by nominal depth and mass, all else by actual sizes.
 class SizeFields {
  public:

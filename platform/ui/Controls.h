@@ -17,6 +17,7 @@ class CButton : public CWnd {
   // 0 off, 1 on, 2 neither (three-state boxes only).
   int GetCheck() const;
   void SetCheck(int state);
+  bool IsRadio() const;
   void SetIcon(std::string_view name);
   void SetDefault();  // answers Enter
   void Click();       // as the user would

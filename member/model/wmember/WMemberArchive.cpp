@@ -15,6 +15,8 @@
 namespace {
 
 constexpr int mostPlies = 99;
+// The form of the file has no field for it. In the spare word it does not disturb older programs.
+constexpr int bearingExposedBit = 1 << 30;
 constexpr int librarySchema = 2;  // what a library holds of a member
 
 int GetMemberSchema(const CArchive& archive) {
@@ -325,7 +327,11 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   }
   MemberArchiver archiver(archive, *this);
   data.product.Serialize(archive);
+  WFireDesign& fire = data.fireDesign;
+  if (fire.bearingExposedAtEnd) fire.spareWord |= bearingExposedBit;
   VisitMemberFields(data, archiver);
+  fire.bearingExposedAtEnd = fire.spareWord & bearingExposedBit;
+  fire.spareWord &= ~bearingExposedBit;
   if (archive.IsStoring()) return {};
 
   if (data.spanCount < 0 || data.spanCount > MaxSpans)

@@ -2,6 +2,7 @@
 
 #include "memberapp/ui/app/WSDocTemplate.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/input/WSMemberView.h"
 #include "platform/ui/Frame.h"
 
 namespace {
@@ -27,7 +28,7 @@ struct ByDocumentKind {
 ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
   switch (role) {
     case MemberViewRole::Input:  //
-      return {};
+      return {Make<WSBeamView>, Make<WSColumnView>};
     case MemberViewRole::Loads:  //
       return {};
     case MemberViewRole::Picture:  //

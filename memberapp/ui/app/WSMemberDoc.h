@@ -2,6 +2,7 @@
 #include <memory>
 #include <vector>
 
+#include "memberapp/choices/MemberInput.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 #include "memberapp/ui/app/WSDocument.h"
@@ -27,6 +28,7 @@ class WSMemberDoc : public WSDocument {
 
   WSMemberFrame* GetFrame() const;          // with input and picture
   LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
+  InputSelection inputSelection;            // the span and the supports that the form shows
   int GetTitleMember() const;               // for MakeFrameTitle
 
   void OnRun();

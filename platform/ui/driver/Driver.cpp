@@ -148,10 +148,22 @@ void TypeText(const std::string& text) {
 
 }  // namespace
 
+// A user clicks on the tab that holds the control he wants.
+static void OpenTabsAround(QWidget* widget) {
+  for (QWidget* outer = widget->parentWidget(); outer; outer = outer->parentWidget()) {
+    auto* tabs = dynamic_cast<QTabWidget*>(outer);
+    for (int i = 0; tabs && i < tabs->count(); ++i)
+      if (i != tabs->currentIndex() && tabs->isTabEnabled(i) && tabs->isTabVisible(i) &&
+          tabs->widget(i)->isAncestorOf(widget))
+        Act([&] { QTest::mouseClick(tabs->tabBar(), Qt::LeftButton, {}, tabs->tabBar()->tabRect(i).center()); });
+  }
+}
+
 CWnd& Driver::Reach(int control) const {
   CWnd* found = window_->GetDlgItem(control);
   if (!found) Fail(control, "the form lacks it");
   QWidget* widget = found->GetWidget();
+  OpenTabsAround(widget);
   if (!widget->isVisible()) Fail(control, "it is hidden");
   if (!widget->isEnabled()) Fail(control, "it is disabled");
   const QWidget* modal = QApplication::activeModalWidget();

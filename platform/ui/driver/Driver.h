@@ -8,7 +8,7 @@
 //   user.Grab("/tmp/window.png");
 //
 // What a user could not do throws a SuiteError that says why: a control that is hidden or disabled, an entry that is
-// not in the list, a command that is disabled.
+// not in the list, a command that is disabled. The tab that holds a control is opened first.
 #include <functional>
 #include <string>
 #include <vector>

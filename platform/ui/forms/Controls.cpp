@@ -32,6 +32,9 @@ int CButton::GetCheck() const {
   return As<QAbstractButton>(this).isChecked();
 }
 
+bool CButton::IsRadio() const {
+  return GetWidget()->inherits("QRadioButton");
+}
 void CButton::SetCheck(int state) {
   auto& button = As<QAbstractButton>(this);
   const QSignalBlocker quiet(&button);

@@ -11,10 +11,10 @@
 namespace {
 
 const std::set<std::string, std::less<>> knownOptions{
-    "label",    "unit",   "width",    "lines",    "wide",  "entries", "columns", "editable", "sorted",
-    "multiple", "checks", "readonly", "password", "limit", "spin",    "range",   "three",    "manual",
-    "default",  "hidden", "disabled", "checked",  "bold",  "large",   "small",   "right",    "center",
-    "wrap",     "first",  "tip",      "icon",     "fit",   "scroll"};
+    "label",    "unit",   "width",    "lines",    "wide",  "entries", "columns",  "editable", "sorted",
+    "multiple", "checks", "readonly", "password", "limit", "spin",    "range",    "three",    "manual",
+    "default",  "hidden", "disabled", "checked",  "bold",  "large",   "small",    "right",    "center",
+    "wrap",     "first",  "tip",      "icon",     "fit",   "scroll",  "captions", "narrow"};
 
 void AddTo(QBoxLayout* layout, const Placed& placed, int stretch, Qt::Alignment alignment = {}) {
   if (placed.layout) {
@@ -29,6 +29,14 @@ void AddTo(QGridLayout* layout, const Placed& placed, int row, int column, int s
   } else {
     layout->addWidget(placed.widget, row, column, 1, span, alignment);
   }
+}
+
+QLayout* Followed(const Placed& control, QWidget* unit, int gap) {
+  auto* line = new QHBoxLayout;
+  line->setSpacing(gap);
+  AddTo(line, control, 0);
+  line->addWidget(unit);
+  return line;
 }
 
 void TakeCaptions(Placed& to, const Placed& from) {
@@ -71,8 +79,11 @@ Placed FormBuilder::Column(const ResourceItem& container) {
       wideField |= placed.wide;
       grid->addWidget(placed.caption, row, 0);
       Placed control = WithSpin(placed);
-      AddTo(grid, control, row, 1, placed.unit ? 1 : 2, placed.compact ? Qt::AlignLeft : Qt::Alignment());
-      if (placed.unit) grid->addWidget(placed.unit, row, 2);
+      const bool unitBeside = placed.unit && placed.compact;  // also where other controls of the column are wider
+      if (unitBeside) control = {.layout = Followed(control, placed.unit, grid->horizontalSpacing())};
+      AddTo(grid, control, row, 1, placed.unit && !unitBeside ? 1 : 2,
+            placed.compact ? Qt::AlignLeft : Qt::Alignment());
+      if (placed.unit && !unitBeside) grid->addWidget(placed.unit, row, 2);
     } else if (placed.unit || placed.spin) {
       auto* line = new QHBoxLayout;
       line->addWidget(placed.widget);
@@ -93,6 +104,10 @@ Placed FormBuilder::Column(const ResourceItem& container) {
   for (QGridLayout* inner : groups.captionGrids) inner->setColumnMinimumWidth(0, groups.captionWidth);
   if (aligned) column.captionGrids = {grid};
   if (!aligned) TakeCaptions(column, groups);
+  if (container.Has("captions")) {
+    column.captionWidth = std::max(column.captionWidth, CharacterUnit(parent_, container.NumberAfter("captions")));
+    grid->setColumnMinimumWidth(0, column.captionWidth);
+  }
   if (!column.tall) grid->setRowStretch(row, 1);
   grid->setColumnStretch(aligned && wideField ? 1 : 3, 1);
   return column;
@@ -198,6 +213,7 @@ Placed FormBuilder::Block(const ResourceItem& item) {
   Register<CWnd>(item, widget);
   content.layout = nullptr;
   content.widget = widget;
+  Label(item, content);
   return content;
 }
 
@@ -266,6 +282,8 @@ Placed FormBuilder::Make(const ResourceItem& item) {
 void FormBuilder::ApplyOptions(const ResourceItem& item, Placed& placed) {
   QWidget* widget = placed.widget;
   if (item.Has("wide")) placed.wide = true, placed.compact = false;
+  if (item.Has("narrow"))
+    placed.wide = false, widget->setFixedWidth(CharacterUnit(parent_, item.NumberAfter("width", 20)));
   if (item.Has("disabled")) widget->setEnabled(false);
   if (item.Has("tip")) widget->setToolTip(Q(item.TextAfter("tip")));
   if (item.Has("bold") || item.Has("large") || item.Has("small")) {

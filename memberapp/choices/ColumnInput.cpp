@@ -1,0 +1,108 @@
+// What only a column has: its height, the conditions at its ends, and what braces it in both directions.
+#include <cmath>
+
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+constexpr BracingWords Bracing{.atSupports = 3341, .continuous = 3340};
+
+// TQR appendix G, O86 table A.4: the values recommended for design.
+float GetEffectiveLengthFactor(EndConditions ends) {
+  switch (ends) {
+    case EndConditions::FixedBaseFreeTop: return IsUSA() ? 2.1f : 2.0f;
+    case EndConditions::FixedBase: return 0.8f;
+    default: return 1;
+  }
+}
+
+void SetEndConditions(WColumnData& column, EndConditions ends) {
+  column.endConditions = ends;
+  column.widthLengthFactor = column.depthLengthFactor = GetEffectiveLengthFactor(ends);
+}
+
+bool BucklesAcrossWidth(const WMember& member) {
+  return !member.IsSlab() && !member.IsCLT();
+}
+
+FieldState ShowLength(const MemberInput& input, int control, float length) {
+  FieldState field = ShowQuantity(control, GetSpanField(input), length);
+  if (length < DefaultTolerance) field.text = "";
+  return field;
+}
+
+FieldState ShowFactor(int control, float factor) {
+  return ShowQuantity(control, {.style = {.truncation = TRUNCATION_STYLE::KeepZeros}}, factor);
+}
+
+FieldStates DescribeColumn(const MemberInput& input) {
+  using namespace ColumnForm;
+  const WMember& member = input.GetMember();
+  const WColumnData& column = *member.column;
+  const bool steel = member.IsSteel(), acrossWidth = BucklesAcrossWidth(member);
+  const bool fixed = column.endConditions != EndConditions::Pinned;
+  const bool free = column.endConditions == EndConditions::FixedBaseFreeTop;
+  return {ShowLength(input, Height, member.GetLength()),
+          ShowLength(input, PanelLength, column.panelLength)
+              .ShownIf(IsPemroseEdition() && GetCustomer().beamViewOptionF && member.data.usage == Usage::WallPanel),
+          ShowCheck(PinnedTop, !free),
+          ShowCheck(FreeTop, free).EnabledIf(fixed),
+          ShowCheck(PinnedBase, !fixed),
+          ShowCheck(FixedBase, fixed).EnabledIf(!steel),
+          ShowControl(BracingGroup).WithCaption(MarkTypable("Lateral support spacing")),
+          ShowText(WidthHeading, steel ? "Depth d" : "Width b").EnabledIf(acrossWidth),
+          ShowBracing(WidthBracing, Bracing, column.widthLateralSupport)
+              .WithCaption(steel ? "Ld" : "Lb")
+              .EnabledIf(acrossWidth),
+          ShowFactor(WidthKe, column.widthLengthFactor).EnabledIf(acrossWidth && !steel),
+          ShowText(DepthHeading, steel ? "Width b" : "Depth d"),
+          ShowBracing(DepthBracing, Bracing, column.depthLateralSupport).WithCaption(steel ? "Lb" : "Ld"),
+          ShowFactor(DepthKe, column.depthLengthFactor).EnabledIf(!steel)};
+}
+
+Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {
+  float height = 0;
+  if (Refusal refusal = TakeQuantity(entry, GetSpanField(input), height)) return refusal;
+  input.GetMember().BuildSupportList({0, height}, 1, Cantilevers::None);
+  input.Changed(MemberChange::Spans);
+  return {};
+}
+
+// A column whose top is free must not become a pinned one by a slip in its factor.
+Refusal TakeFactor(const FieldEntry& entry, float& factor) {
+  return TakeQuantity(entry, {.above = 0}, factor);
+}
+
+Refusal ApplyColumn(MemberInput& input, const FieldEntry& entry) {
+  using namespace ColumnForm;
+  WColumnData& column = *input.GetMember().column;
+  switch (entry.control) {
+    case Height: return TakeHeight(input, entry);
+    case PanelLength:
+      return ChangedUnless(TakeQuantity(entry, GetSpanField(input), column.panelLength), input, MemberChange::Spans);
+    case WidthBracing: return TakeBracing(entry, Bracing, column.widthLateralSupport);
+    case DepthBracing: return TakeBracing(entry, Bracing, column.depthLateralSupport);
+    case WidthKe: return TakeFactor(entry, column.widthLengthFactor);
+    case DepthKe: return TakeFactor(entry, column.depthLengthFactor);
+    case PinnedBase: SetEndConditions(column, EndConditions::Pinned); break;
+    case FreeTop: SetEndConditions(column, EndConditions::FixedBaseFreeTop); break;
+    default: SetEndConditions(column, EndConditions::FixedBase); break;  // with a pinned top
+  }
+  return {};
+}
+
+void FollowColumn(MemberInput& input) {
+  WMember& member = input.GetMember();
+  WColumnData& column = *member.column;
+  if (input.HasChanged(MemberChange::Usage)) {
+    const bool inWall = member.data.usage != Usage::Column;
+    column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
+    column.depthLateralSupport = LateralSupport::AtSupports;
+  }
+  if (input.HasChanged(MemberChange::Material) && !BucklesAcrossWidth(member))
+    column.widthLateralSupport = member.IsSlab() ? LateralSupport::Continuous : LateralSupport::AtSupports;
+}
+
+}  // namespace
+
+const InputSubject ColumnInput{DescribeColumn, ApplyColumn, FollowColumn};

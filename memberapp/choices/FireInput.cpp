@@ -1,0 +1,210 @@
+// The fire design of a member by its own section: which sides burn, for how long, and behind which boards.
+#include <algorithm>
+
+#include "common/edition/Spacings.h"
+#include "member/model/FireApplicability.h"
+#include "member/texts/FireChoices.h"
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+enum FireText : int {
+  ChapterSixteen = 1108,
+  PanelClause = 1109,
+  BeamClause = 1113,
+  FireDesign = 1204,
+  ExposureCleared = 27114,
+  SwitchedOff = 27115,
+  NotForMember = 27116
+};
+constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMethod
+
+// By FireSide.
+constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
+
+constexpr struct {
+  BoardProtection kind;
+  int metric, imperial;  // texts
+} Protections[] = {{BoardProtection::None, 4247, 4247},
+                   {BoardProtection::OneThin, 3120, 3124},
+                   {BoardProtection::OneThick, 3121, 3125},
+                   {BoardProtection::TwoThin, 3134, 3135},
+                   {BoardProtection::TwoThick, 3122, 3126}};
+
+bool IsThinPanel(const WMember& member) {
+  const float thinnest = ToInternalLength(2, Imperial, Scale::Inch) - 0.001f;
+  return IsUSA() && member.IsGlulamSlab() && (!member.GetSection() || member.GetSection()->b < thinnest);
+}
+
+// Joists and studs are rated with their floor or wall, or not at all.
+bool CanExposeSides(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const int plies = member.data.plies[0];
+  const bool builtUp = CanBeBuiltUp(member) && plies > 1 && plies != AnyPlies;
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  const bool hasMethod = IsFireDesignApplicable(member, gravity) || IsFireCheckable(member, gravity);
+  return gravity.FireRatingCheck && hasMethod && !builtUp && !IsThinPanel(member) && !IsUsedInFraming(member) &&
+         !UsesEditionIJoistData(member.GetMaterialType());
+}
+
+// Elsewhere the method is among the settings.
+bool HasMethodChoice() {
+  return IsCanada() && GetCustomer().edition != OXRCustomer::Standard && !IsInputEdition(InputEdition::Folvey) &&
+         !IsInputEdition(InputEdition::Pernholm);
+}
+bool CanChooseMethod(const WMember& member) {
+  return HasMaterial(member, {MaterialType::Glulam, MaterialType::SCL}) && member.data.usage != Usage::WallPanel;
+}
+
+bool HasPanelJoint(const WMember& member) {
+  return IsCanada() && IsPemroseEdition() && member.IsCLT() && member.IsSlab() && member.HasFireExposure();
+}
+
+std::vector<CodedText> ListProtections(const WMember& member) {
+  const BoardProtection chosen = GetCommonProtection(member.data.fireDesign);
+  std::vector<CodedText> lines;
+  for (const auto& line : Protections)
+    if (line.kind != BoardProtection::TwoThin || IsUSA() || line.kind == chosen)
+      lines.push_back({static_cast<int>(line.kind), LoadText(IsMetric() ? line.metric : line.imperial)});
+  return lines;
+}
+
+// With the member's own where it is none of the usual ones. No membrane is rated beyond the third.
+std::vector<CodedText> ListDurations(const WMember& member) {
+  std::vector<CodedText> lines;
+  for (const FireRating& rating : GetFireRatings())
+    if (lines.size() < 3 || !IsUsedInFraming(member)) lines.push_back({static_cast<int>(rating.minutes), rating.text});
+  const int own = static_cast<int>(member.data.fireDesign.requiredMinutes);
+  if (own > 0 && std::ranges::count(lines, own, &CodedText::code) == 0) lines.push_back({own, Format("%d min", own)});
+  return lines;
+}
+
+std::string GetGroupCaption(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (IsPemroseEdition() && IsUSA() && member.IsGlulamSlab()) return LoadText(ChapterSixteen);
+  if (IsPemroseEdition() && IsCanada() && member.IsCLT())
+    return HasO86FireDesign(input.settings.gravity) ? "Fire design: CSA O86" : "Fire design: CLT Handbook";
+  return LoadText(FireDesign);
+}
+
+FieldStates DescribeMethod(const MemberInput& input, bool enabled) {
+  const WMember& member = input.GetMember();
+  const int method = input.settings.gravity.FireMethod;
+  const bool shown = HasMethodChoice() && !IsUsedInFraming(member);
+  FieldState nbc = ShowCheck(FireForm::MethodNBC, method == MethodNBC);
+  if (IsPemroseEdition() && !member.IsCLT()) nbc.caption = LoadText(member.IsGlulamSlab() ? PanelClause : BeamClause);
+  return {
+      std::move(nbc).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown),
+      ShowCheck(FireForm::MethodO86, method == MethodO86).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown)};
+}
+
+FieldStates DescribeFireInput(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const WFireDesign& fire = member.data.fireDesign;
+  const bool switchedOn = input.settings.gravity.FireRatingCheck, exposed = switchedOn && member.HasFireExposure();
+  const bool bySides = !HasMembraneFireDesign(member) || exposed, enabled = CanExposeSides(input) || exposed;
+  const bool byMembrane = switchedOn && HasMembraneFireDesign(member) && fire.membrane != FireMembrane::None;
+  const bool applies = bySides ? enabled : switchedOn && GetMembraneChoices(member).size() > 1;
+
+  FieldStates fields = DescribeMethod(input, enabled);
+  const ExposedFaces faces = LimitExposedFaces(member, input.settings.gravity);
+  for (size_t side = 0; side < std::size(SideControls); ++side)
+    fields.push_back(ShowCheck(SideControls[side], fire.exposed[side])
+                         .EnabledIf(enabled && faces.selectable[side])
+                         .ShownIf(bySides));
+  fields.insert(
+      fields.end(),
+      {ShowControl(FireForm::Group).WithCaption(GetGroupCaption(input)),
+       ShowControl(FireForm::Sides).EnabledIf(enabled).ShownIf(bySides),
+       ShowCodes(FireForm::Duration, ListDurations(member), static_cast<int>(fire.requiredMinutes))
+           .EnabledIf(exposed || byMembrane),
+       ShowCodes(FireForm::Protection, ListProtections(member), static_cast<int>(GetCommonProtection(fire)))
+           .EnabledIf(exposed)
+           .ShownIf(bySides),
+       ShowLines(FireForm::Separation, {"Protected or not required", "Unprotected half-lap joint"},
+                 static_cast<int>(member.data.jointProtection))
+           .EnabledIf(HasPanelJoint(member))
+           .ShownIf(IsCanada() && IsPemroseEdition() && member.beam && !member.IsJoist()),
+       ShowCheck(FireForm::BearingExposed, fire.bearingExposedAtEnd).EnabledIf(exposed).ShownIf(IsUSA() && member.beam),
+       ShowText(FireForm::Note, applies ? "" : LoadText(switchedOn ? NotForMember : SwitchedOff)).ShownIf(!applies)});
+  return fields;
+}
+
+void SetExposedSides(WMember& member, const std::array<bool, 4>& exposed) {
+  WFireDesign& fire = member.data.fireDesign;
+  fire.exposed = exposed;
+  fire.exposedSides = static_cast<int>(std::ranges::count(exposed, true));
+  if (!HasPanelJoint(member)) member.data.jointProtection = PanelJoint::Protected;
+}
+
+// A panel burns from one side. The formulas of the building code know three sides and four.
+void OnExposedSide(MemberInput& input, size_t side, bool burns) {
+  WMember& member = input.GetMember();
+  WFireDesign& fire = member.data.fireDesign;
+  const size_t opposite = side ^ 1, beside = side ^ 2, otherBeside = side ^ 3;
+  const bool byBuildingCode = IsCanada() && input.settings.gravity.FireMethod == MethodNBC && !member.IsSlab();
+  std::array<bool, 4> exposed = fire.exposed;
+  exposed[side] = burns;
+  if (member.IsSlab() && burns) exposed[opposite] = false;
+  if (byBuildingCode && burns && fire.exposedSides == 0) exposed[beside] = exposed[otherBeside] = true;
+  if (byBuildingCode && !burns && fire.exposedSides == 3) exposed = {};
+  SetExposedSides(member, exposed);
+  if (fire.requiredMinutes <= 0) fire.requiredMinutes = WFireDesign().requiredMinutes;
+}
+
+void LimitExposure(MemberInput& input) {
+  WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  if (!member.HasFireExposure() || !gravity.FireRatingCheck || IsUsedInFraming(member)) return;
+  member.UpdateFireSides();
+  SetExposedSides(member, CanExposeSides(input) ? LimitExposedFaces(member, gravity).exposed : std::array<bool, 4>{});
+  if (!member.HasFireExposure()) input.Tell(LoadText(ExposureCleared));
+}
+
+Refusal ApplyFire(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  WFireDesign& fire = member.data.fireDesign;
+  switch (entry.control) {
+    case FireForm::Duration:
+      fire.requiredMinutes = static_cast<float>(ListDurations(member).at(entry.index).code);
+      break;
+    case FireForm::Protection:
+      SetProtection(fire, static_cast<BoardProtection>(ListProtections(member).at(entry.index).code));
+      break;
+    case FireForm::Separation: member.data.jointProtection = static_cast<PanelJoint>(entry.index); break;
+    case FireForm::BearingExposed: fire.bearingExposedAtEnd = entry.checked; break;
+    case FireForm::MethodNBC:
+    case FireForm::MethodO86:
+      input.settings.gravity.FireMethod = entry.control == FireForm::MethodNBC ? MethodNBC : MethodO86;
+      LimitExposure(input);
+      break;
+    default: OnExposedSide(input, std::ranges::find(SideControls, entry.control) - SideControls, entry.checked);
+  }
+  return {};
+}
+
+void StartFireDesign(MemberInput& input) {
+  WMember& member = input.GetMember();
+  WFireDesign& fire = member.data.fireDesign;
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  SetExposedSides(member, {});
+  constexpr float beyondMembranes = 120;
+  if (gravity.FireRatingCheck)
+    fire.requiredMinutes = IsUsedInFraming(member) && gravity.FireRating >= beyondMembranes ? 60 : gravity.FireRating;
+  if (IsUsedInFraming(member)) fire.framingSpacing = member.data.usage == Usage::FloorJoist ? 400 : 600;
+}
+
+void FollowFire(MemberInput& input) {
+  WMember& member = input.GetMember();
+  WGravityDesignSettings& gravity = input.settings.gravity;
+  if (input.HasChanged(MemberChange::Usage)) StartFireDesign(input);
+  if (input.HasChanged(MemberChange::Material) && HasMethodChoice() && !CanChooseMethod(member))
+    gravity.FireMethod = member.IsCLT() || member.data.usage == Usage::WallPanel ? MethodNBC : MethodO86;
+  const bool concerned = input.HasChanged(MemberChange::Size) || input.HasChanged(MemberChange::Plies) ||
+                         input.HasChanged(MemberChange::Settings);
+  if (concerned) LimitExposure(input);
+}
+
+}  // namespace
+
+const InputSubject FireInput{DescribeFireInput, ApplyFire, FollowFire};

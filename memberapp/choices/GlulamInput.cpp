@@ -1,0 +1,104 @@
+// How glulam is laid up: the width of its laminations, their edges, and wane.
+#include <algorithm>
+
+#include "member/texts/SizeTexts.h"
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+constexpr int LaminationRefusal = 27119;
+constexpr float FromDatabase = -1;
+
+bool IsOrdinaryGlulam(const WMember& member) {
+  return HasMaterial(member, {MaterialType::Glulam}) && !IsPemroseLamMember(member) &&
+         !HasEditionProductFlag(member.GetMaterial(), false);
+}
+
+bool CanHaveWane(const WMember& member) {
+  if (!IsUSA() || !IsOrdinaryGlulam(member) || !member.GetSpecies()) return false;
+  return member.GetGrade() ? member.GetGrade()->CanContainWane()
+                           : std::ranges::any_of(member.GetSpecies()->grades, &GradeEntry::CanContainWane);
+}
+
+// Only laminations of several pieces have edges to bond. No board is wider than 10-3/4 in (TQR 5.3.6).
+bool HasPiecedLaminations(const WMember& member) {
+  if (!IsUSA() || !IsOrdinaryGlulam(member) || !member.GetWidthRecord()) return false;
+  const WMemberData& data = member.data;
+  const float piece = data.hasLaminationWidth ? data.laminationWidth : ToInternalLength(10.75f, Imperial, Scale::Inch);
+  return piece < member.GetWidthValue() - DefaultTolerance;
+}
+
+FieldStates DescribeGlulam(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const WMemberData& data = member.data;
+  const bool glulam = IsOrdinaryGlulam(member);
+  return {ShowControl(GlulamForm::Group)
+              .WithCaption(IsUSA() ? "Glulam" : "Glulam lamination width for Kzbg and notch Ff")
+              .EnabledIf(glulam)
+              .ShownIf(!GetCustomer().editionProductFlag && !IsPemroseEdition()),
+          ShowText(GlulamForm::LaminationWidth, glulam ? FormatGlulamWidth(member) : "")
+              .WithUnit(PositiveSize.GetUnit())
+              .EnabledIf(glulam && !(IsUSA() && data.useMemberWidth)),
+          ShowLines(GlulamForm::Wane, {"None", "One side", "Both sides"}, static_cast<int>(data.wane))
+              .EnabledIf(CanHaveWane(member))
+              .ShownIf(IsUSA()),
+          ShowCheck(GlulamForm::UseMemberWidth, data.useMemberWidth)
+              .WithCaption(IsUSA() ? "Use member width for CV factor" : "Always use member width")
+              .EnabledIf(glulam),
+          ShowCheck(GlulamForm::NonEdgeBonded, glulam && data.nonEdgeBonded)
+              .EnabledIf(HasPiecedLaminations(member))
+              .ShownIf(IsUSA() && !IsInputEdition(InputEdition::Selvarn))};
+}
+
+void ForgetLaminationWidth(WMemberData& data) {
+  data.laminationWidth = FromDatabase;
+  data.hasLaminationWidth = false;
+}
+
+Refusal TakeLaminationWidth(WMember& member, const FieldEntry& entry) {
+  WMemberData& data = member.data;
+  float width = 0;
+  if (Trim(entry.text).empty() || EqualNoCase(Trim(entry.text), "Database")) {
+    ForgetLaminationWidth(data);
+  } else if (TakeQuantity(entry, {.kind = Quantity::ShortLength, .above = 1.00001f}, width)) {
+    return LoadText(LaminationRefusal);
+  } else {
+    data.laminationWidth = member.GetWidthRecord() ? std::min(width, member.GetWidthValue()) : width;
+    data.hasLaminationWidth = true;
+  }
+  data.useMemberWidth = false;
+  return {};
+}
+
+void LimitEdgeBonding(WMember& member) {
+  if (IsUSA() && !IsInputEdition(InputEdition::Selvarn) && !HasPiecedLaminations(member))
+    member.data.nonEdgeBonded = false;
+}
+
+Refusal ApplyGlulam(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  switch (entry.control) {
+    case GlulamForm::Wane: member.data.wane = static_cast<Wane>(entry.index); break;
+    case GlulamForm::UseMemberWidth: member.data.useMemberWidth = entry.checked; break;
+    case GlulamForm::NonEdgeBonded: member.data.nonEdgeBonded = entry.checked; break;
+    default:
+      if (Refusal refusal = TakeLaminationWidth(member, entry)) return refusal;
+      LimitEdgeBonding(member);
+  }
+  return {};
+}
+
+void FollowGlulam(MemberInput& input) {
+  WMember& member = input.GetMember();
+  WMemberData& data = member.data;
+  if (!input.HasChanged(MemberChange::Size)) return;
+  const bool tooWide = member.GetWidthRecord() && data.laminationWidth > member.GetWidthValue();
+  if (input.HasChanged(MemberChange::Grade) || tooWide) ForgetLaminationWidth(data);
+  if (!IsOrdinaryGlulam(member)) data.useMemberWidth = false;
+  if (!CanHaveWane(member)) data.wane = Wane::None;
+  LimitEdgeBonding(member);
+}
+
+}  // namespace
+
+const InputSubject GlulamInput{DescribeGlulam, ApplyGlulam, FollowGlulam};

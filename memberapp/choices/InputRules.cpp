@@ -1,0 +1,86 @@
+#include "memberapp/choices/InputRules.h"
+
+#include <algorithm>
+
+#include "memberapp/document/Run.h"
+
+namespace {
+
+constexpr int BracingRefusal = 27113;
+
+template <class T>
+bool IsAmong(T value, std::initializer_list<T> values) {
+  return std::ranges::find(values, value) != values.end();
+}
+
+}  // namespace
+
+bool IsInputEdition(InputEdition edition) {
+  return static_cast<int>(GetCustomer().edition) == static_cast<int>(edition);
+}
+bool HasTrussForm() {
+  return IsInputEdition(InputEdition::Ostrevin) || IsInputEdition(InputEdition::Ulvenar);
+}
+
+bool HasUsage(const WMember& member, std::initializer_list<Usage> usages) {
+  return IsAmong(member.data.usage, usages);
+}
+bool HasMaterial(const WMember& member, std::initializer_list<MaterialType> types) {
+  return IsAmong(member.GetMaterialType(), types);
+}
+bool HasProduct(const WMember& member, std::initializer_list<ProductCode> products) {
+  return IsAmong(member.GetProductCode(), products);
+}
+
+bool CanBeBuiltUp(const WMember& member) {
+  return member.GetMaterial() && member.GetMaterial()->multiPly;
+}
+
+bool MakesSpanTable(const MemberInput& input) {
+  return input.content && GetRunKind(*input.content) == RunKind::SpanTable;
+}
+bool MakesWebHoleTable(const MemberInput& input) {
+  return input.content && GetRunKind(*input.content) == RunKind::WebHoleTable;
+}
+
+QuantityField GetSpanField(const MemberInput& input) {
+  const float longest = ToInternalLength(1000, Imperial, Scale::Foot);  // keeps a slip of the finger from the analysis
+  return {.kind = Quantity::Length, .above = 0, .atMost = longest, .compact = input.settings.format.UseSixteenths};
+}
+
+std::string MarkTypable(std::string caption) {
+  return GetCustomer().sizeLimitOptionB ? caption : caption + "*";
+}
+
+FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code) {
+  ChoiceList choices;
+  for (const CodedText& line : lines) choices.Add(line.text, line.code == code);
+  return ShowChoices(control, std::move(choices));
+}
+
+FieldState ShowLines(int control, std::vector<std::string> lines, int selected) {
+  if (selected >= std::ssize(lines)) selected = -1;
+  return ShowChoices(control, {std::move(lines), selected});
+}
+
+FieldState ShowBracing(int control, BracingWords words, float spacing) {
+  ChoiceList choices;
+  choices.Add(LoadText(words.atSupports), spacing < -DefaultTolerance);
+  choices.Add(LoadText(words.continuous), IsNearZero(spacing));
+  return ShowEditableChoices(control, std::move(choices), PositiveSize.Write(spacing)).WithUnit(PositiveSize.GetUnit());
+}
+
+// Continuous support is the most favourable of all: no text that is not understood may lead to it.
+Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing) {
+  if (entry.index >= 0) {
+    spacing = entry.index == 0 ? LateralSupport::AtSupports : LateralSupport::Continuous;
+    return {};
+  }
+  if (!TakeQuantity(entry, {.kind = Quantity::ShortLength, .atLeast = 0}, spacing)) return {};
+  return Format(LoadText(BracingRefusal), LoadText(words.atSupports), LoadText(words.continuous));
+}
+
+Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change) {
+  if (!refusal) input.Changed(change);
+  return refusal;
+}

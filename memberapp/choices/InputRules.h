@@ -1,0 +1,61 @@
+#pragma once
+// What several subjects of the input forms ask about a member or the edition, and the fields that they have in common.
+#include <initializer_list>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/settings/WSSettings.h"
+#include "common/text/TextLists.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/wmember/WMember.h"
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/InputSubjects.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+// The firms whose forms differ by more than the options of their edition.
+enum class InputEdition : int { Selvarn = 5, Pernholm = 6, Ulvenar = 7, Ostrevin = 8, Pemrose = 12, Folvey = 15 };
+bool IsInputEdition(InputEdition edition);
+// Ostrevin and Ulvenar: trussed, tapered and ridged joists.
+bool HasTrussForm();
+
+bool HasUsage(const WMember& member, std::initializer_list<Usage> usages);
+bool HasMaterial(const WMember& member, std::initializer_list<MaterialType> types);
+bool HasProduct(const WMember& member, std::initializer_list<ProductCode> products);
+inline bool IsUsedAsBeam(const WMember& member) {
+  return HasUsage(member, {Usage::Beam, Usage::RoofBeam});
+}
+// Joists and studs.
+inline bool IsUsedInFraming(const WMember& member) {
+  return HasUsage(member, {Usage::FloorJoist, Usage::RoofJoist, Usage::WallStud});
+}
+inline bool IsSteelColumn(const WMember& member) {
+  return member.IsSteel() && member.IsColumnLike();
+}
+bool CanBeBuiltUp(const WMember& member);
+// A Run makes a table of spans or of web holes.
+bool MakesSpanTable(const MemberInput& input);
+bool MakesWebHoleTable(const MemberInput& input);
+
+// Inches or millimetres.
+inline const QuantityField PositiveSize{.kind = Quantity::ShortLength, .above = 0};
+// Feet or metres; also feet, inches and sixteenths without their marks, where the settings say so.
+QuantityField GetSpanField(const MemberInput& input);
+
+// The caption of a list into which one may also type, with the mark that the form's footnote explains.
+std::string MarkTypable(std::string caption);
+
+// A list whose lines stand for codes, and the code of the chosen line.
+FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code);
+FieldState ShowLines(int control, std::vector<std::string> lines, int selected);
+
+// A spacing of lateral supports: a length, or one of the two words for LateralSupport's codes.
+struct BracingWords {
+  int atSupports, continuous;  // numbers of texts
+};
+FieldState ShowBracing(int control, BracingWords words, float spacing);
+Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing);
+
+// Marks the change unless the entry was refused.
+Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);

@@ -1,0 +1,76 @@
+// What holds the top and the bottom edge of a beam sideways.
+#include "member/model/WSupportingMember.h"
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+constexpr BracingWords Bracing{.atSupports = 1130, .continuous = 1131};
+enum BracingText : int {
+  Restrained = 1599,
+  NotRestrained = 1605,
+  UsedAbove9 = 1611,
+  UsedAbove2_5 = 1612,
+  UsedAbove4 = 1613
+};
+
+bool HasLateralSupportInput(const WMember& member) {
+  return !HasMaterial(member, {MaterialType::IJoist}) && !member.IsSlab();
+}
+
+// O86 6.5.3.2, 7.5.6.3: stockier sections need no KL.
+std::string DescribeWhenUsed(const MemberInput& input) {
+  using enum MaterialType;
+  if (IsCanada() && HasMaterial(input.GetMember(), {Sawn, MSR, SCL}))
+    return LoadText(input.settings.gravity.CalculateKL ? UsedAbove4 : UsedAbove9);
+  return IsCanada() && HasMaterial(input.GetMember(), {Glulam}) ? LoadText(UsedAbove2_5) : "";
+}
+
+std::string DescribeInteriorSupports(const WMember& member) {
+  const int first = member.HasStartCantilever() ? 2 : 1,
+            last = member.GetSpanCount() - (member.HasEndCantilever() ? 2 : 1);
+  for (int node = first; node <= last; ++node)
+    if (const WSupportingMember* at = member.GetSupportAt(node); at && !at->support.laterallySupported)
+      return LoadText(NotRestrained);
+  return first <= last ? LoadText(Restrained) : "";
+}
+
+FieldStates DescribeLateralSupport(const MemberInput& input) {
+  using namespace CriteriaForm;
+  const WMember& member = input.GetMember();
+  const bool enabled = HasLateralSupportInput(member), shown = !IsInputEdition(InputEdition::Ostrevin);
+  // The note keeps its lines when they are empty, so that nothing moves.
+  const std::string supports = enabled ? DescribeInteriorSupports(member) : "";
+  const std::string note = IsCanada() ? (enabled ? DescribeWhenUsed(input) : "") + "\n" + supports : supports;
+  return {
+      ShowControl(BracingGroup).WithCaption(MarkTypable("Lateral support spacing")).EnabledIf(enabled).ShownIf(shown),
+      ShowBracing(TopBracing, Bracing, member.beam->topLateralSupport).EnabledIf(enabled).ShownIf(shown),
+      ShowBracing(BottomBracing, Bracing, member.beam->bottomLateralSupport).EnabledIf(enabled).ShownIf(shown),
+      ShowText(BracingNote, note)};
+}
+
+Refusal ApplyLateralSupport(MemberInput& input, const FieldEntry& entry) {
+  WBeamData& beam = *input.GetMember().beam;
+  return TakeBracing(entry, Bracing,
+                     entry.control == CriteriaForm::TopBracing ? beam.topLateralSupport : beam.bottomLateralSupport);
+}
+
+void FollowLateralSupport(MemberInput& input) {
+  using namespace LateralSupport;
+  WMember& member = input.GetMember();
+  const auto brace = [&](float top, float bottom) {
+    member.beam->topLateralSupport = top;
+    member.beam->bottomLateralSupport = bottom;
+  };
+  if (!input.HasChanged(MemberChange::Material)) return;
+  if (input.HasChanged(MemberChange::Usage))
+    brace(IsUsedAsBeam(member) && !GetCustomer().inputViewOption ? AtSupports : Continuous, AtSupports);
+  if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
+    brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
+  if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);
+  if (HasMaterial(member, {MaterialType::IJoist})) brace(AtSupports, AtSupports);
+  if (member.IsSlab()) brace(Continuous, Continuous);
+}
+
+}  // namespace
+
+const InputSubject LateralSupportInput{DescribeLateralSupport, ApplyLateralSupport, FollowLateralSupport};

@@ -1,0 +1,36 @@
+// Loads and openings follow the member's length, spacing and size.
+#include "member/checks/ijoist/WebHoles.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/document/MemberServices.h"
+
+namespace {
+
+enum FittingText : int { HolesDeleted = 570, OpeningsDeleted = 571 };
+
+void CheckWebOpenings(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (!GetCustomer().designDriverOptionE || GetWebHoles(member).empty()) return;
+  if (member.GetSpanCount() == 0) return;  // they wait for the next span, as the loads do
+  member.PlaceLoadsForAnalysis();
+  if (!RemoveInvalidWebHoles(member).empty())
+    input.Tell(LoadText(GetCustomer().reportOptionF ? OpeningsDeleted : HolesDeleted));
+}
+
+void FitLoadsToMember(MemberInput& input) {
+  WMember& member = input.GetMember();
+  const bool spans = input.HasChanged(MemberChange::Spans), size = input.HasChanged(MemberChange::Size);
+  if (spans || input.HasChanged(MemberChange::Usage))
+    for (const bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
+  if (input.HasChanged(MemberChange::Spacing)) MatchTributaryWidthsAndTell(member);
+  if (member.IsColumnLike()) {
+    if (size || input.HasChanged(MemberChange::Plies) || input.HasChanged(MemberChange::Settings))
+      member.UpdateColumnLoads(false, input.settings.gravity);
+  } else if (spans || size) {
+    PlaceReinforcedOpening(member, WindowPlacement::Place);
+    CheckWebOpenings(input);
+  }
+}
+
+}  // namespace
+
+const InputSubject LoadFitting{[](const MemberInput&) { return FieldStates(); }, nullptr, FitLoadsToMember};

@@ -1,0 +1,130 @@
+// What the member is used as, and the texts that describe it.
+#include <algorithm>
+
+#include "common/edition/Spacings.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/ProductChoice.h"
+#include "memberapp/choices/SpacingInput.h"
+#include "memberapp/document/MemberServices.h"
+
+namespace {
+
+enum TypeText : int { NoDatabase = 38, SelectedType = 1050, ConcentratedLoadDeleted = 1374 };
+constexpr int LongestDescription = 70, LongestProjectLine = 36;
+
+struct MemberType {
+  Usage usage;
+  int name;  // in the string table
+  bool offered = true;
+  bool header = false;  // a floor joist that carries others
+
+  bool Is(const WMember& member) const {
+    return usage == member.data.usage && header == (member.data.loadSharing == LoadSharing::JoistHeader);
+  }
+};
+
+// With the member's own, also where the edition does not offer it.
+std::vector<MemberType> ListMemberTypes(const WMember& member) {
+  const CustomerOptions& customer = GetCustomer();
+  const bool panels = customer.conceptFloorOption, roofBeams = customer.conceptGridOption;
+  std::vector<MemberType> types{{Usage::Column, 2400}, {Usage::WallStud, 1855}, {Usage::WallPanel, 1047, panels}};
+  if (!member.IsColumnLike())
+    types = {{Usage::Beam, roofBeams ? 1161 : 1020},
+             {Usage::RoofBeam, 1162, roofBeams},
+             {Usage::FloorJoist, 1021},
+             {Usage::RoofJoist, 1022},
+             {Usage::RoofPurlin, 1023, customer.startupTextOption != 0},
+             {Usage::FloorJoist, 569, customer.floorVibrationOptionA != 0, true},
+             {Usage::FloorPanel, 1029, panels},
+             {Usage::RoofPanel, 1030, panels}};
+  std::erase_if(types, [&](const MemberType& type) { return !type.offered && !type.Is(member); });
+  return types;
+}
+
+FieldStates DescribeType(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  ChoiceList types;
+  for (const MemberType& type : ListMemberTypes(member)) types.Add(LoadText(type.name), type.Is(member));
+  const bool hasProjectLines = HasTrussForm() && member.beam;
+  FieldStates fields{ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!IsInputEdition(InputEdition::Folvey)),
+                     ShowText(MemberForm::Description, member.data.description),
+                     ShowControl(MemberForm::ProjectGroup).ShownIf(hasProjectLines)};
+  if (GetCustomer().gradeListOption) fields.front().caption = "Application";
+  for (size_t line = 0; line < std::size(MemberForm::ProjectLines); ++line)
+    fields.push_back(
+        ShowText(MemberForm::ProjectLines[line], input.settings.project.Lines[line]).ShownIf(hasProjectLines));
+  return fields;
+}
+
+// A document has one member for beams, columns and panels, and one for joists and studs.
+void MoveToMemberFor(MemberContent& content, Usage usage) {
+  const WMember& before = content.GetMember();
+  content.SelectMemberByUsage(usage);
+  if (&content.GetMember() != &before) content.GetMember() = before;
+}
+
+std::string GetDefaultMaterial(const MemberInput& input) {
+  const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
+  const WMember* usual = input.GetDefaultMember();
+  for (const MaterialEntry* material : materials)
+    if (usual && material->name == usual->data.product.GetMaterialName()) return material->name;
+  return materials.front()->name;
+}
+
+WLoad* FindConcentratedLoad(WMember& member) {
+  const WLoadArray found = member.data.loads.FindByMemberLoadType(WMemberLoadType::ConcentratedLive);
+  return found.IsEmpty() ? nullptr : found[0];
+}
+
+// Its force and its square belong to the use; only that of a US floor holds for the joists too.
+void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
+  WMember& member = input.GetMember();
+  WLoad* load = FindConcentratedLoad(member);
+  if (load && IsUSA() && GetCustomer().loadViewOption && usage == Usage::FloorJoist) {
+    const ConcentratedLoad entered = GetConcentratedLoad(member, *load);
+    member.SetUsage(usage);
+    return SetConcentratedLoad(member, *load, entered);
+  }
+  member.SetUsage(usage);
+  if (load) input.Tell(LoadText(ConcentratedLoadDeleted));
+  RemoveConcentratedLoad(input);
+}
+
+void ResetLoadsOfNewDocument(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (!input.isNewDocument) return;
+  if (GetCustomer().beamDocOptionB) member.ClearLoads();
+  RemoveDefaultLoads(member);
+}
+
+Refusal OnMemberType(MemberInput& input, const MemberType& type) {
+  if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
+  MoveToMemberFor(*input.content, type.usage);
+  ResetLoadsOfNewDocument(input);
+  SetUsageWithConcentratedLoad(input, type.usage);
+  WMember& member = input.GetMember();
+  member.iJoist.header = type.header;
+  member.data.loadSharing = type.header ? LoadSharing::JoistHeader : LoadSharing::None;
+  input.Changed(MemberChange::Usage);
+  ChooseMaterial(input, GetDefaultMaterial(input));
+  if (IsUsedInFraming(member) && !type.header)
+    SetSpacingKeepingLoads(member,
+                           SnapSpacing(GetDefaultSpacing(type.usage, member.GetMaterialType()), DisplayUnitSystem));
+  if (input.isNewDocument && input.defaults && member.GetAllLoads().IsEmpty())
+    CopyDefaultLoads(*input.content, *input.defaults);
+  input.Changed(MemberChange::Spacing);
+  return {};
+}
+
+Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  if (entry.control == MemberForm::Type) return OnMemberType(input, ListMemberTypes(member).at(entry.index));
+  if (entry.control == MemberForm::Description) return TakeText(entry, member.data.description, LongestDescription);
+  const auto line = std::ranges::find(MemberForm::ProjectLines, entry.control) - MemberForm::ProjectLines;
+  return TakeText(entry, input.settings.project.Lines.at(line), LongestProjectLine);
+}
+
+}  // namespace
+
+const InputSubject MemberTypeInput{DescribeType, ApplyType};

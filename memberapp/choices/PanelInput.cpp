@@ -1,0 +1,65 @@
+// Panels of cross-laminated timber: their layers, the direction of the outer ones, and what stiffens a floor of them.
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+std::string DescribeLayers(const WMember& member) {
+  const SectionEntry* section = member.GetSection();
+  const WidthEntry* width = member.GetWidthRecord();
+  if (IsUsedAsBeam(member) || member.data.usage == Usage::Column)  // any depth is cut from the panel
+    section = width && !width->sections.empty() ? &width->sections.front() : nullptr;
+  if (!section || section->custom) return "";
+  return Format("%d%s", section->cltLayers,
+                HasProduct(member, {ProductCode::CLT29}) && section->cltDoubleOuter ? " XL" : "");
+}
+
+// With the library of floors it is chosen among the member's details.
+bool AsksForNonStructural(const WMember& member) {
+  const CustomerOptions& customer = GetCustomer();
+  return !customer.floorLibrary && customer.conceptFloorOption && customer.panelOption &&
+         member.data.usage == Usage::FloorPanel && (member.IsCLT() || IsPemroseLamMember(member));
+}
+
+FieldStates DescribePanel(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const bool panel = member.IsCLT() && GetCustomer().conceptFloorOption;
+  const char* caption = member.IsSlab() ? "Panel orientation" : member.beam ? "Beam orientation" : "Column orientation";
+  const int orientation = static_cast<int>(member.data.outerLayerOrientation);
+  FieldStates fields{ShowText(ProductForm::Layers, panel ? DescribeLayers(member) : "").EnabledIf(false).ShownIf(panel),
+                     ShowLines(ProductForm::PanelOrientation, {"Longitudinal", "Transverse"}, orientation)
+                         .WithCaption(caption)
+                         .ShownIf(panel)};
+  if (member.beam)
+    fields.push_back(ShowCheck(ProductForm::NonStructural, member.data.vibrationIncrease)
+                         .EnabledIf(member.GetSpanCount() > 1)
+                         .ShownIf(AsksForNonStructural(member)));
+  return fields;
+}
+
+Refusal ApplyPanel(MemberInput& input, const FieldEntry& entry) {
+  WMemberData& data = input.GetMember().data;
+  if (entry.control == ProductForm::NonStructural)
+    data.vibrationIncrease = entry.checked;
+  else
+    data.outerLayerOrientation = static_cast<PanelOrientation>(entry.index);
+  return {};
+}
+
+void FollowPanel(MemberInput& input) {
+  WMember& member = input.GetMember();
+  PanelOrientation& orientation = member.data.outerLayerOrientation;
+  if (input.HasChanged(MemberChange::Material)) {
+    if (!member.IsCLT())
+      orientation = PanelOrientation::NoPanel;
+    else if (input.previousMaterial != MaterialType::CLT || orientation == PanelOrientation::NoPanel)
+      orientation = PanelOrientation::AlongSpan;
+  }
+  if (GetCustomer().floorLibrary) return;
+  if (input.HasChanged(MemberChange::Usage) || input.HasChanged(MemberChange::Continuity))
+    member.data.vibrationIncrease = member.GetSpanCount() > 1;
+  if (!AsksForNonStructural(member)) member.data.vibrationIncrease = false;
+}
+
+}  // namespace
+
+const InputSubject PanelInput{DescribePanel, ApplyPanel, FollowPanel};

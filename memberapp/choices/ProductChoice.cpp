@@ -1,0 +1,281 @@
+#include "memberapp/choices/ProductChoice.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/materials/RecordNumbers.h"
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+using Range = WMemberData::Range;
+
+enum ProductText : int { NoSpecies = 141, NoGrades = 142, Reenter = 427, Hardwood = 27104 };
+constexpr int HardwoodGroup = 2;
+constexpr SizeKind SizeKinds[] = {SizeKind::Width, SizeKind::Depth, SizeKind::Wall};
+
+bool IsClosed(const Range& range) {
+  return range.from > DefaultTolerance && AreEqual(range.from, range.to);
+}
+
+bool IsHardwood(const WMember& member) {
+  return member.GetSpecies() && member.GetSpecies()->speciesGroup == HardwoodGroup;
+}
+
+bool IsListed(const WMember& member, SizeKind kind, float size) {
+  return FindSize(member, kind, ListOfferedSizes(member, kind), size) >= 0;
+}
+
+// The size ranges as the user saw them before a choice above them.
+class RememberedSizes {
+ public:
+  explicit RememberedSizes(const WMember& member) {
+    for (SizeKind kind : SizeKinds) {
+      const Range& range = GetSizeRange(member, kind);
+      bounds_[static_cast<int>(kind)] = {Remember(member, kind, range.from), Remember(member, kind, range.to)};
+    }
+  }
+
+  void ForgetTyped() { keepsTyped_ = false; }
+
+  void Restore(WMember& member, SizeKind first) const {
+    for (SizeKind kind : SizeKinds) {
+      if (kind < first) continue;
+      const auto& [from, to] = bounds_[static_cast<int>(kind)];
+      Range& range = GetSizeRange(member, kind);
+      range = {Find(member, kind, from), Find(member, kind, to)};
+      if (kind == SizeKind::Width) TakeOnlyWidth(member);
+      if (kind == SizeKind::Depth && HasOneOuterSize(member)) range = member.data.width;
+      if (kind == SizeKind::Wall && !IsSteelColumn(member)) range = {};
+      ResolveSizes(member);
+    }
+  }
+
+ private:
+  struct Bound {
+    float size = 0;
+    std::string text;
+    bool typed = false;
+  };
+
+  static Bound Remember(const WMember& member, SizeKind kind, float size) {
+    return {size, FormatSize(member, kind, size), !IsListed(member, kind, size)};
+  }
+
+  // The same size, else the one of the same name: the 10 of a 2x10 is another than that of a 6x10.
+  float Find(const WMember& member, SizeKind kind, const Bound& bound) const {
+    if (IsNearZero(bound.size)) return 0;
+    const std::vector<float> sizes = ListOfferedSizes(member, kind);
+    for (const float size : {bound.size, ParseSize(member, kind, bound.text).value})
+      if (const int found = FindSize(member, kind, sizes, size); found >= 0) return sizes[found];
+    const bool listedOnly = HasMaterial(member, {MaterialType::Steel, MaterialType::IJoist, MaterialType::CLT});
+    const bool nothingListed = ListSizes(member, kind).empty();
+    return keepsTyped_ && (nothingListed || (bound.typed && !listedOnly)) ? bound.size : 0;
+  }
+
+  static void TakeOnlyWidth(WMember& member) {
+    const std::vector<float> widths = ListSizes(member, SizeKind::Width);
+    if (widths.size() == 1 && !IsSteelColumn(member) && (IsNearZero(member.data.width.from) || member.IsCLT()))
+      member.data.width = {widths[0], widths[0]};
+  }
+
+  std::array<std::array<Bound, 2>, 3> bounds_;
+  bool keepsTyped_ = true;
+};
+
+bool Contains(const std::vector<std::string>& names, const std::string& name) {
+  return std::ranges::find(names, name) != names.end();
+}
+
+// The wanted name where it is offered; else the first where there is no choice or one is needed; else none.
+std::string Pick(const std::vector<std::string>& offered, const std::string& wanted, bool needsOne) {
+  if (Contains(offered, wanted)) return wanted;
+  return offered.size() == 1 || (needsOne && !offered.empty()) ? offered.front() : "";
+}
+
+void SetGrade(MemberInput& input, const std::string& wanted) {
+  WMember& member = input.GetMember();
+  const WProduct& product = member.data.product;
+  member.data.product.ResetGrade();
+  if (!member.GetSpecies()) return;
+  if (member.GetSpecies()->grades.empty())
+    input.Tell(Format(LoadText(NoGrades), product.GetMaterialName(), product.GetSpeciesName(), LoadText(Reenter)));
+  const bool needsOne = IsSteelColumn(member) && input.HasChanged(MemberChange::Material);
+  if (const std::string name = Pick(ListGrades(input), wanted, needsOne); !name.empty()) member.SetGrade(name);
+}
+
+void SetSpecies(MemberInput& input, const std::string& wanted) {
+  WMember& member = input.GetMember();
+  member.data.product.ResetSpecies();
+  const MaterialEntry* material = member.GetMaterial();
+  if (!material) return;
+  if (material->GetSpecies().empty()) input.Tell(Format(LoadText(NoSpecies), material->name, LoadText(Reenter)));
+  const bool needsOne =
+      input.HasChanged(MemberChange::Material) &&
+      (member.IsCLT() || IsSteelColumn(member) || (IsCanada() && HasProduct(member, {ProductCode::TessalineLVL})));
+  if (const std::string name = Pick(material->GetSpeciesNames(), wanted, needsOne); !name.empty())
+    member.SetSpecies(name);
+}
+
+// The grade that is given up decides by which list the next one is chosen.
+void KeepLayup(MemberInput& input) {
+  if (CanChooseLayup(input.GetMember())) input.settings.preferences.GlulamGradeType = static_cast<int>(GetLayup(input));
+}
+
+DatabaseType GetMaterialList(Usage usage) {
+  switch (usage) {
+    case Usage::Column: return DatabaseType::Column;
+    case Usage::WallStud: return DatabaseType::Wall;
+    case Usage::Beam:
+    case Usage::RoofBeam: return DatabaseType::Beam;
+    case Usage::FloorPanel:
+    case Usage::RoofPanel: return DatabaseType::Slab;
+    case Usage::WallPanel: return DatabaseType::WallSlab;
+    default: return DatabaseType::Joist;
+  }
+}
+
+}  // namespace
+
+std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
+  std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
+  if (!GetCustomer().gradeListOptionA) return materials;
+  constexpr size_t notForFloors = 3;
+  if (usage == Usage::FloorJoist && materials.size() > notForFloors) materials.resize(materials.size() - notForFloors);
+  std::erase_if(materials, [](const MaterialEntry* material) { return EqualNoCase(material->fileName, "LUMCOL.OXR"); });
+  return materials;
+}
+
+std::vector<std::string> ListGrades(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!member.GetSpecies()) return {};
+  std::vector<std::string> names;
+  for (const GradeEntry& grade : member.GetSpecies()->grades)
+    if (IsSelectionCompatible(&grade, member.GetMaterial(), GetLayup(input))) names.push_back(grade.name);
+  return names.empty() ? member.GetSpecies()->GetGradeNames() : names;
+}
+
+bool HasLayups(const WMember& member) {
+  return IsUSA() && HasMaterial(member, {MaterialType::Glulam}) && !HasEditionProductFlag(member.GetMaterial(), false);
+}
+
+bool CanChooseLayup(const WMember& member) {
+  return HasLayups(member) && member.GetMaterial()->glulamTable == GlulamTable::TableAOrC && !IsHardwood(member);
+}
+
+Layup GetLayup(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!HasLayups(member)) return Layup::Any;
+  if (member.GetGrade()) return member.GetGrade()->GetLayup();
+  const bool byCombination = input.settings.preferences.GlulamGradeType == static_cast<int>(Layup::Combination);
+  return byCombination || !CanChooseLayup(member) ? Layup::Combination : Layup::StressClass;
+}
+
+void ChooseMaterial(MemberInput& input, const std::string& name) {
+  WMember& member = input.GetMember();
+  RememberedSizes sizes(member);
+  sizes.ForgetTyped();
+  const IProduct before = member.data.product;
+  input.previousMaterial = member.GetMaterialType();
+  input.Changed(MemberChange::Material);
+
+  member.data.databaseType = GetMaterialList(member.data.usage);
+  member.data.product.ResetMaterial();
+  member.SetMaterial(name);
+  const bool sameType = member.GetMaterialType() == input.previousMaterial;
+  if (HasLayups(member) && !sameType) input.settings.preferences.GlulamGradeType = GetCustomer().preferencesValueC;
+  SetSpecies(input, sameType ? before.GetSpeciesName() : "");
+  SetGrade(input, before.GetGradeName());
+  member.data.sectionOccurrence = 0;
+  sizes.Restore(member, SizeKind::Width);
+}
+
+void ChooseSpecies(MemberInput& input, const std::string& name) {
+  WMember& member = input.GetMember();
+  const RememberedSizes sizes(member);
+  const std::string grade = member.data.product.GetGradeName();
+  KeepLayup(input);
+  input.Changed(MemberChange::Grade);
+  SetSpecies(input, name);
+  SetGrade(input, grade);
+  sizes.Restore(member, SizeKind::Width);
+  if (HasLayups(member) && IsHardwood(member)) input.Tell(LoadText(Hardwood));
+}
+
+void ChooseGrade(MemberInput& input, const std::string& name) {
+  const RememberedSizes sizes(input.GetMember());
+  KeepLayup(input);
+  input.Changed(MemberChange::Grade);
+  SetGrade(input, name);
+  sizes.Restore(input.GetMember(), SizeKind::Width);
+}
+
+void ChooseLayup(MemberInput& input, Layup layup) {
+  const RememberedSizes sizes(input.GetMember());
+  input.settings.preferences.GlulamGradeType = static_cast<int>(layup);
+  input.Changed(MemberChange::Grade);
+  SetGrade(input, "");
+  sizes.Restore(input.GetMember(), SizeKind::Width);
+}
+
+Range& GetSizeRange(WMember& member, SizeKind kind) {
+  return kind == SizeKind::Width ? member.data.width : kind == SizeKind::Depth ? member.data.depth : member.data.third;
+}
+const Range& GetSizeRange(const WMember& member, SizeKind kind) {
+  return GetSizeRange(const_cast<WMember&>(member), kind);
+}
+
+std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind) {
+  const WidthEntry* width = member.GetWidthRecord();
+  const bool bySection =
+      width && !width->custom && (member.IsSteel() ? kind == SizeKind::Wall : kind == SizeKind::Depth);
+  if (!bySection) return ListSizes(member, kind);
+  std::vector<float> sizes;
+  for (const SectionEntry& section : width->sections) {
+    if (kind == SizeKind::Depth) {
+      sizes.push_back(section.d);
+    } else if ((!IsClosed(member.data.depth) ||
+                FindSize(member, SizeKind::Depth, {section.d}, member.data.depth.from) == 0) &&
+               FindSize(member, kind, sizes, section.listedT) < 0) {
+      sizes.push_back(section.listedT);
+    }
+  }
+  return sizes;
+}
+
+int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size) {
+  const bool exact = kind == SizeKind::Wall || (kind == SizeKind::Depth && IsSteelBeam(member));  // a mass
+  float nearest = exact ? 0.01f : ToInternalLength(1, Metric, Scale::Millimetre);
+  int found = -1;
+  for (int i = 0; i < std::ssize(sizes); ++i)
+    if (const float distance = std::fabs(sizes[i] - size); distance < nearest) nearest = distance, found = i;
+  return found;
+}
+
+void ChooseSizeRange(MemberInput& input, SizeKind kind, Range range) {
+  WMember& member = input.GetMember();
+  const RememberedSizes sizes(member);
+  GetSizeRange(member, kind) = range;
+  ResolveSizes(member);
+  if (kind != SizeKind::Wall) sizes.Restore(member, kind == SizeKind::Width ? SizeKind::Depth : SizeKind::Wall);
+  input.Changed(MemberChange::Size);
+}
+
+void ResolveSizes(WMember& member) {
+  WMemberData& data = member.data;
+  const SizeForm form = IsSteelBeam(member) ? SizeForm::SteelMetric : SizeForm::Actual;
+  member.ClearWidth();
+  if (member.GetGrade() && IsClosed(data.width)) member.SetWidth(data.width.from, form);
+  if (member.GetWidthRecord() && IsClosed(data.depth)) {
+    if (!IsSteelColumn(member))
+      member.SetDepth(data.depth.from, form);
+    else if (IsClosed(data.third))
+      data.product.SetSectionBySize(data.third.from, data.depth.from, false);
+  }
+  data.customSize = data.product.HasCustomWidth() || data.product.HasCustomSection();
+}
+
+bool HasOneOuterSize(const WMember& member) {
+  return IsSteelColumn(member) && member.GetGrade() &&
+         static_cast<SteelShape>(member.GetGrade()->gradeKind) != SteelShape::Rectangular;
+}

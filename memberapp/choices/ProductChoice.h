@@ -1,0 +1,34 @@
+#pragma once
+// Choosing what a member is made of. A choice keeps what lies below it as far as the catalogue still has it; the size
+// ranges say what is designed, and the product's records follow them.
+#include <string>
+#include <vector>
+
+#include "member/texts/SizeTexts.h"
+#include "memberapp/choices/MemberInput.h"
+
+std::vector<const MaterialEntry*> ListMaterials(Usage usage);
+std::vector<std::string> ListGrades(const MemberInput& input);
+
+// US glulam is listed by stress class or by combination of laminations.
+bool HasLayups(const WMember& member);
+bool CanChooseLayup(const WMember& member);
+Layup GetLayup(const MemberInput& input);
+
+// An empty name leaves species or grade to the design.
+void ChooseMaterial(MemberInput& input, const std::string& name);
+void ChooseSpecies(MemberInput& input, const std::string& name);
+void ChooseGrade(MemberInput& input, const std::string& name);
+void ChooseLayup(MemberInput& input, Layup layup);
+
+WMemberData::Range& GetSizeRange(WMember& member, SizeKind kind);
+const WMemberData::Range& GetSizeRange(const WMember& member, SizeKind kind);
+// What the lists offer; a depth as often as there are sections of it.
+std::vector<float> ListOfferedSizes(const WMember& member, SizeKind kind);
+int FindSize(const WMember& member, SizeKind kind, const std::vector<float>& sizes, float size);  // -1: not among them
+void ChooseSizeRange(MemberInput& input, SizeKind kind, WMemberData::Range range);
+// Gives the product the width and the section on which its ranges are closed, or none.
+void ResolveSizes(WMember& member);
+
+// Round and square tubes have one outer size.
+bool HasOneOuterSize(const WMember& member);

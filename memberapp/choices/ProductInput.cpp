@@ -1,0 +1,149 @@
+// The lists of material, species and grade.
+#include <algorithm>
+
+#include "member/model/WSupportingMember.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/ProductChoice.h"
+
+namespace {
+
+enum ProductText : int {
+  Product = 834,
+  Grade = 836,
+  Species = 837,
+  ProductOptions = 839,
+  Combination = 840,
+  Shape = 4018,
+  Strength = 4024,
+  UnknownSCL = 27105,
+  NotInstalled = 27109
+};
+
+// The names behind the lines of a list; the empty one leaves the choice to the design.
+struct NameList {
+  std::vector<std::string> offered;
+  std::string chosen;
+  bool mayBeOpen = false;
+
+  bool IsMissing() const { return !chosen.empty() && std::ranges::find(offered, chosen) == offered.end(); }
+
+  std::vector<std::string> GetNames() const {
+    std::vector<std::string> names = offered;
+    if (mayBeOpen || chosen.empty()) names.insert(names.begin(), "");
+    if (IsMissing()) names.push_back(chosen);
+    return names;
+  }
+
+  // A name that the catalogue has lost stays, and says so.
+  FieldState Show(int control) const {
+    ChoiceList choices;
+    for (const std::string& name : GetNames()) {
+      const bool missing = name == chosen && IsMissing();
+      choices.Add(name.empty() ? ZeroText() : missing ? Format(LoadText(NotInstalled), name) : name, name == chosen);
+    }
+    const bool hasChoice = choices.texts.size() > 1;
+    return ShowChoices(control, std::move(choices)).EnabledIf(hasChoice);
+  }
+};
+
+NameList ListNames(const MemberInput& input, int control) {
+  const WMember& member = input.GetMember();
+  const WProduct& product = member.data.product;
+  NameList list;
+  if (control == ProductForm::Material) {
+    for (const MaterialEntry* material : ListMaterials(member.data.usage)) list.offered.push_back(material->name);
+    list.chosen = product.GetMaterialName();
+  } else if (control == ProductForm::Species) {
+    if (member.GetMaterial()) list.offered = member.GetMaterial()->GetSpeciesNames();
+    list.chosen = product.GetSpeciesName();
+    list.mayBeOpen = list.offered.size() > 1 && !(IsCanada() && HasProduct(member, {ProductCode::TessalineLVL}));
+  } else {
+    list = {ListGrades(input), product.GetGradeName()};
+    list.mayBeOpen = list.offered.size() > 1;
+  }
+  return list;
+}
+
+struct ProductCaptions {
+  std::string species = LoadText(Species), grade = LoadText(Grade);
+};
+
+ProductCaptions GetGlulamCaptions(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  ProductCaptions captions{.grade = IsInputEdition(InputEdition::Folvey) ? "Stress Grade" : LoadText(Combination)};
+  if (HasLayups(member) || (HasTrussForm() && !HasEditionProductFlag(member.GetMaterial(), false)))
+    captions = {"Species Group", GetLayup(input) == Layup::Combination ? "Combination" : "Stress Class"};
+  if (IsPemroseLamMember(member)) captions.species = LoadText(Grade);
+  return captions;
+}
+
+ProductCaptions GetIJoistCaptions() {
+  const CustomerOptions& customer = GetCustomer();
+  ProductCaptions captions;
+  if (!customer.gradeCaptionA.empty()) captions.species = customer.gradeCaptionA;
+  if (!customer.gradeListOption)
+    captions.grade = customer.gradeCaptionB.empty() ? LoadText(Product) : customer.gradeCaptionB;
+  return captions;
+}
+
+ProductCaptions GetCaptions(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  switch (member.GetMaterialType()) {
+    case MaterialType::Glulam: return GetGlulamCaptions(input);
+    case MaterialType::IJoist: return GetIJoistCaptions();
+    case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
+    case MaterialType::CLT:
+      if (member.GetMaterial()->edition == PemroseEdition) return {LoadText(Grade), LoadText(Product)};
+      return {};
+    default: return {};
+  }
+}
+
+FieldStates DescribeProduct(const MemberInput& input) {
+  using ProductForm::Material;
+  const WMember& member = input.GetMember();
+  const ProductCaptions captions = GetCaptions(input);
+  const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !IsInputEdition(InputEdition::Ulvenar);
+  const auto showLayup = [&](int control, Layup layup) {
+    const bool chosen = std::max(GetLayup(input), Layup::StressClass) == layup;
+    return ShowCheck(control, chosen).EnabledIf(CanChooseLayup(member)).ShownIf(listsLayups);
+  };
+  FieldState material = ListNames(input, Material).Show(Material);
+  if (GetCustomer().gradeListOption) material.caption = LoadText(ProductOptions);
+  return {material,
+          ListNames(input, ProductForm::Species).Show(ProductForm::Species).WithCaption(captions.species),
+          ShowControl(ProductForm::LayupRow).EnabledIf(CanChooseLayup(member)).ShownIf(listsLayups),
+          showLayup(ProductForm::StressClass, Layup::StressClass),
+          showLayup(ProductForm::Combination, Layup::Combination),
+          ListNames(input, ProductForm::Grade).Show(ProductForm::Grade).WithCaption(captions.grade)};
+}
+
+Refusal ApplyProduct(MemberInput& input, const FieldEntry& entry) {
+  const auto chosen = [&] { return ListNames(input, entry.control).GetNames().at(entry.index); };
+  switch (entry.control) {
+    case ProductForm::Material: ChooseMaterial(input, chosen()); break;
+    case ProductForm::Species: ChooseSpecies(input, chosen()); break;
+    case ProductForm::Grade: ChooseGrade(input, chosen()); break;
+    case ProductForm::StressClass: ChooseLayup(input, Layup::StressClass); break;
+    default: ChooseLayup(input, Layup::Combination); break;
+  }
+  return {};
+}
+
+bool HangsAsUnknownSCL(const WMember& member) {
+  const auto isHanger = [](const auto& at) { return at->support.type == SupportType::TableHanger; };
+  return GetCustomer().beamViewOptionI && HasMaterial(member, {MaterialType::SCL}) &&
+         HasProduct(member, {ProductCode::None}) && std::ranges::any_of(member.data.supportingMembers, isHanger);
+}
+
+void FollowProduct(MemberInput& input) {
+  // A search takes its grades from the list that the form shows.
+  if (input.HasChanged(MemberChange::Grade) && HasLayups(input.GetMember()))
+    input.settings.preferences.GlulamGradeType = static_cast<int>(GetLayup(input));
+  if (input.HasChanged(MemberChange::Material) && HangsAsUnknownSCL(input.GetMember()))
+    input.Tell(LoadText(UnknownSCL));
+}
+
+}  // namespace
+
+const InputSubject ProductInput{DescribeProduct, ApplyProduct, FollowProduct};

@@ -1,0 +1,151 @@
+// The conditions of service and the treatments that select a member's modification factors.
+#include <cmath>
+
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+enum ServiceText : int {
+  Untreated = 1120,
+  Preservative = 1121,
+  FireRetardantTreated = 1122,
+  Wet = 1125,
+  Dry = 1126,
+  BadIncisingFactor = 1620,
+  BadFireRetardantFactor = 7102
+};
+
+const QuantityField Factor{.style = {.truncation = TRUNCATION_STYLE::KeepZeros}};
+
+bool CanBeWet(const WMember& member) {
+  using enum MaterialType;
+  return !HasMaterial(member, {IJoist, Steel, CLT, SCL}) && !member.IsGlulamSlab();
+}
+bool CanBeTreated(const WMember& member) {
+  return CanBeWet(member) && !member.IsSlab();
+}
+bool CanBeIncised(const WMember& member) {
+  return IsUSA() && HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR}) &&
+         !IsInputEdition(InputEdition::Ostrevin);
+}
+bool HasTemperatureInput(const WMember& member) {
+  return !(member.IsCLT() && member.IsSlab()) &&
+         !(IsInputEdition(InputEdition::Selvarn) && HasMaterial(member, {MaterialType::SCL}));
+}
+
+bool IsFireRetardant(const WMemberData& data) {
+  if (!AreEqual(data.fireRetardantFactor, 1) && data.fireRetardantFactor > 0) return true;
+  return IsUSA() ? data.useFireRetardantFactor : data.treatment == Treatment::FireRetardant;
+}
+
+FieldState ShowFactor(int control, float factor, bool applies) {
+  return ShowText(control, applies ? Factor.Write(factor) : "").EnabledIf(applies);
+}
+
+// What a file or a transfer has brought can be taken back, also where the material does not allow it.
+FieldStates DescribeService(const MemberInput& input) {
+  using namespace ServiceForm;
+  const WMember& member = input.GetMember();
+  const WMemberData& data = member.data;
+  const bool us = IsUSA(), dry = data.dryService[0], retardant = IsFireRetardant(data);
+  const bool editsFactors = GetCustomer().beamViewOptionD;
+  const bool hasGroup = !(IsInputEdition(InputEdition::Ostrevin) && member.beam && us);
+  return {
+      ShowControl(Group).WithCaption(us ? "Service conditions" : "Modification factors").ShownIf(hasGroup),
+      ShowLines(Moisture, {LoadText(Wet), LoadText(Dry)}, dry)
+          .WithCaption(us ? "Moisture" : "Service conditions")
+          .EnabledIf(CanBeWet(member) || !dry)
+          .ShownIf(hasGroup),
+      ShowLines(Temperature, {"T<=100F", "100F<T<=125F", "125F<T<=150F"}, static_cast<int>(data.temperature))
+          .EnabledIf(HasTemperatureInput(member))
+          .ShownIf(us && hasGroup),
+      ShowLines(ServiceForm::Treatment, {LoadText(Untreated), LoadText(Preservative), LoadText(FireRetardantTreated)},
+                static_cast<int>(data.treatment))
+          .EnabledIf(CanBeTreated(member) || data.treatment != ::Treatment::None)
+          .ShownIf(!us),
+      ShowFactor(TreatmentFactor, data.fireRetardantFactor, retardant).ShownIf(!us),
+      ShowControl(TreatmentGroup).ShownIf(us && hasGroup),
+      ShowCheck(FireRetardant, retardant)
+          .EnabledIf((CanBeTreated(member) && editsFactors) || retardant)
+          .ShownIf(us && hasGroup),
+      ShowControl(FactorLabel).EnabledIf(retardant),
+      ShowFactor(FireRetardantFactor, data.fireRetardantFactor, retardant).ShownIf(us && hasGroup),
+      ShowCheck(Incising, data.incised).EnabledIf(CanBeIncised(member) || data.incised).ShownIf(us && hasGroup),
+      ShowControl(ModulusLabel).EnabledIf(data.incised),
+      ShowFactor(IncisingModulus, data.incisingFactorMOE, data.incised).EnabledIf(editsFactors).ShownIf(us && hasGroup),
+      ShowControl(StrengthLabel).EnabledIf(data.incised),
+      ShowFactor(IncisingStrength, data.incisingFactorStrength, data.incised)
+          .EnabledIf(editsFactors)
+          .ShownIf(us && hasGroup)};
+}
+
+Refusal TakeFactor(const FieldEntry& entry, int refusal, float& factor) {
+  const float typed = std::fabs(Factor.Read(entry.text).value);
+  if (typed < 0.1f || typed > 1) return LoadText(refusal);
+  factor = typed;
+  return {};
+}
+
+// Creep, TQR 3.5.2: 1.5 dry, 2 wet. IBC table 1604.3 counts half the dead load of dry wood instead. A factor of 1 says
+// that the user wants none.
+void SetDryService(MemberInput& input, bool dry) {
+  WMember& member = input.GetMember();
+  if (std::exchange(member.data.dryService[0], dry) == dry) return;
+  float& creep = input.settings.gravity.TotalDeflectionFactor;
+  if (input.settings.analysis.IBCDeflection)
+    creep = dry && !member.IsCLT() ? 0.5f : 1.0f;
+  else if (!AreEqual(creep, 1))
+    creep = dry && !member.IsCLT() ? 1.5f : 2.0f;
+}
+
+void SetFireRetardant(MemberInput& input, bool treated, int factorControl) {
+  if (treated)
+    input.nextControl = factorControl;
+  else
+    input.GetMember().data.fireRetardantFactor = 1;
+}
+
+Refusal ApplyService(MemberInput& input, const FieldEntry& entry) {
+  WMemberData& data = input.GetMember().data;
+  switch (entry.control) {
+    case ServiceForm::Moisture: SetDryService(input, entry.index == 1); return {};
+    case ServiceForm::Temperature:
+      data.temperature = static_cast<ServiceTemperature>(entry.index);
+      input.settings.gravity.TemperatureFactor = entry.index;
+      return {};
+    case ServiceForm::Treatment:
+      data.treatment = static_cast<Treatment>(entry.index);
+      SetFireRetardant(input, data.treatment == Treatment::FireRetardant, ServiceForm::TreatmentFactor);
+      return {};
+    case ServiceForm::FireRetardant:
+      data.useFireRetardantFactor = entry.checked;
+      SetFireRetardant(input, entry.checked, ServiceForm::FireRetardantFactor);
+      return {};
+    case ServiceForm::Incising: data.incised = entry.checked; return {};
+    case ServiceForm::IncisingModulus: return TakeFactor(entry, BadIncisingFactor, data.incisingFactorMOE);
+    case ServiceForm::IncisingStrength: return TakeFactor(entry, BadIncisingFactor, data.incisingFactorStrength);
+    default: return TakeFactor(entry, BadFireRetardantFactor, data.fireRetardantFactor);
+  }
+}
+
+void FollowService(MemberInput& input) {
+  WMember& member = input.GetMember();
+  WMemberData& data = member.data;
+  if (!input.HasChanged(MemberChange::Material)) return;
+  if (!CanBeWet(member)) SetDryService(input, true);
+  if (!CanBeIncised(member)) data.incised = false;
+  if (!CanBeTreated(member)) {
+    data.treatment = Treatment::None;
+    data.useFireRetardantFactor = false;
+    data.fireRetardantFactor = 1;
+  }
+  float& creep = input.settings.gravity.TotalDeflectionFactor;
+  if (member.IsCLT())
+    creep = 2;
+  else if (input.previousMaterial == MaterialType::CLT)
+    creep = IsCanada() || IsPemroseEdition() ? 1.0f : 1.5f;
+}
+
+}  // namespace
+
+const InputSubject ServiceInput{DescribeService, ApplyService, FollowService};

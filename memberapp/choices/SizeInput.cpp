@@ -1,0 +1,188 @@
+// The ranges of width and depth within which the design searches; closed on one size each, they give the section.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/FormTemplates.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/ProductChoice.h"
+
+namespace {
+
+enum SizeText : int {
+  NominalInches = 324,
+  DepthCaption = 519,
+  WidthCaption = 547,
+  PerPly = 1056,
+  PerMember = 1437,
+  Thickness = 1578,
+  Mass = 2976,
+  KilogramsPerMetre = 2981,
+  PoundsPerFoot = 2982,
+  Diameter = 7524,
+  TooFewLaminations = 27107,
+  BeyondTaperedDepths = 27108,
+  RangeReversed = 27110,
+  ListedOnly = 27111,
+  TooSmall = 27112
+};
+
+struct SizeBound {
+  int control;
+  SizeKind kind;
+  bool upper;
+};
+constexpr SizeBound Bounds[] = {{ProductForm::WidthFrom, SizeKind::Width, false},
+                                {ProductForm::WidthTo, SizeKind::Width, true},
+                                {ProductForm::DepthFrom, SizeKind::Depth, false},
+                                {ProductForm::DepthTo, SizeKind::Depth, true},
+                                {ProductForm::Spacing, SizeKind::Wall, false}};
+
+bool IsPanelStrip(const WMember& member) {
+  return member.IsCLT() && member.IsSlab();
+}
+bool HasChangingDepth(const WMember& member) {
+  return member.data.tapered || member.data.pitched;
+}
+
+bool CanBeTyped(const WMember& member, SizeKind kind) {
+  if (member.IsSteel()) return false;
+  if (kind == SizeKind::Width) return !HasMaterial(member, {MaterialType::CLT, MaterialType::IJoist});
+  return !IsPanelStrip(member) && (!HasMaterial(member, {MaterialType::IJoist}) || GetCustomer().sectionTextOption);
+}
+
+bool CanBeChosen(const WMember& member, const SizeBound& bound) {
+  if (bound.kind == SizeKind::Width) return !IsPanelStrip(member) && !(bound.upper && member.data.tapered);
+  return bound.kind == SizeKind::Wall || !HasOneOuterSize(member);
+}
+
+float GetBound(const WMember& member, const SizeBound& bound) {
+  const WMemberData::Range& range = GetSizeRange(member, bound.kind);
+  return bound.upper ? range.to : range.from;
+}
+
+// The sizes behind the lines. 0 leaves the bound open; a list that takes no typing also holds a size that is not
+// listed.
+std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
+  std::vector<float> sizes = ListOfferedSizes(member, bound.kind);
+  const float size = GetBound(member, bound);
+  const bool open = IsNearZero(size);
+  if (!open && !CanBeTyped(member, bound.kind) && FindSize(member, bound.kind, sizes, size) < 0) sizes.push_back(size);
+  if (open || sizes.size() != 1 || !member.GetGrade()) sizes.insert(sizes.begin(), 0);
+  return sizes;
+}
+
+FieldState ShowBound(const WMember& member, const SizeBound& bound) {
+  if (bound.kind == SizeKind::Width && IsPanelStrip(member)) {
+    FieldState strip = ShowLines(bound.control, {PositiveSize.Write(GetUnitWidth())}, 0).EnabledIf(false);
+    strip.editable = false;
+    return strip;
+  }
+  const std::vector<float> sizes = ListLines(member, bound);
+  const float size = GetBound(member, bound);
+  ChoiceList choices;
+  for (const float listed : sizes) choices.Add(FormatSize(member, bound.kind, listed));
+  choices.selected = FindSize(member, bound.kind, sizes, size);
+  if (const int twin = choices.selected + member.data.sectionOccurrence;
+      bound.kind == SizeKind::Depth && choices.selected >= 0 && twin > 0 && twin < std::ssize(sizes) &&
+      sizes[twin] == sizes[choices.selected])
+    choices.selected = twin;
+  FieldState field = ShowEditableChoices(bound.control, std::move(choices), FormatSize(member, bound.kind, size));
+  field.editable = CanBeTyped(member, bound.kind);
+  return std::move(field).EnabledIf(CanBeChosen(member, bound));
+}
+
+std::string GetCaption(const WMember& member, SizeKind kind) {
+  const bool width = kind == SizeKind::Width;
+  if (IsSteelBeam(member)) return LoadText(width ? DepthCaption : Mass);
+  if (member.IsSteel()) {
+    const bool round = member.GetGrade() && static_cast<SteelShape>(member.GetGrade()->gradeKind) == SteelShape::Round;
+    return LoadText(!width ? WidthCaption : round ? Diameter : DepthCaption);
+  }
+  if (width && IsPanelStrip(member) && IsPemroseEdition() && member.IsColumnLike()) return "Design Width";
+  if (!width && HasChangingDepth(member)) return "Left to right depth";
+  const std::string& caption = member.IsGlulamSlab() ? LoadText(width ? Thickness : WidthCaption)
+                                                     : LoadText(width ? WidthCaption : DepthCaption);
+  return CanBeTyped(member, kind) ? MarkTypable(caption) : caption;
+}
+
+std::string GetUnit(const WMember& member, SizeKind kind) {
+  if (kind == SizeKind::Depth && IsSteelBeam(member)) return LoadText(IsMetric() ? KilogramsPerMetre : PoundsPerFoot);
+  const CustomerOptions& customer = GetCustomer();
+  if (kind == SizeKind::Width && CanBeBuiltUp(member) && customer.sizeLimitOption)
+    return Format(LoadText(customer.sizeLimitOptionB ? PerMember : PerPly), PositiveSize.GetUnit());
+  const bool nominal = !IsPanelStrip(member) && IsNominalSize(member, kind, GetSizeRange(member, kind).from);
+  return nominal ? LoadText(NominalInches) : PositiveSize.GetUnit();
+}
+
+FieldStates DescribeSizes(const MemberInput& input) {
+  using namespace ProductForm;
+  const WMember& member = input.GetMember();
+  FieldStates fields{ShowControl(WidthRow).WithCaption(GetCaption(member, SizeKind::Width)),
+                     ShowText(WidthUnit, GetUnit(member, SizeKind::Width)),
+                     ShowControl(DepthRow).WithCaption(GetCaption(member, SizeKind::Depth)),
+                     ShowText(DepthUnit, GetUnit(member, SizeKind::Depth)),
+                     ShowControl(Footnote).ShownIf(!GetCustomer().sizeLimitOptionB)};
+  for (const SizeBound& bound : Bounds) {
+    if (bound.kind != SizeKind::Wall)
+      fields.push_back(ShowBound(member, bound));
+    else if (IsSteelColumn(member))
+      fields.push_back(ShowBound(member, bound).WithCaption(LoadText(Thickness)).WithUnit(GetUnit(member, bound.kind)));
+  }
+  return fields;
+}
+
+Refusal ReadTypedSize(const WMember& member, SizeKind kind, const std::string& text, float& size) {
+  if (!CanBeTyped(member, kind)) return LoadText(ListedOnly);
+  const ParsedNumber typed = ParseSize(member, kind, text);
+  const float largest = ToInternalLength(20, Imperial, Scale::Foot);
+  const bool open = typed.empty || (typed && typed.value == 0);
+  if (!open && (!typed || typed.value <= MinimumMemberWidth() || typed.value > largest))
+    return Format(LoadText(TooSmall), PositiveSize.Write(MinimumMemberWidth()) + " " + PositiveSize.GetUnit());
+  const std::vector<float> listed = ListOfferedSizes(member, kind);
+  if (member.data.tapered && !open && !listed.empty() &&
+      (typed.value < listed.front() - DefaultTolerance || typed.value > listed.back() + DefaultTolerance))
+    return LoadText(BeyondTaperedDepths);
+  const int found = FindSize(member, kind, listed, typed.value);
+  size = found < 0 ? typed.value : listed[found];
+  return {};
+}
+
+// The values of table 5A hold for four laminations or more.
+void CheckLaminationCount(MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!IsUSA() || !HasMaterial(member, {MaterialType::Glulam}) || !member.GetSpecies() || !member.data.customSize ||
+      member.GetMaterial()->glulamTable != GlulamTable::TableAOrC || IsNearZero(member.data.depth.from))
+    return;
+  constexpr int fewestLaminations = 4, southernPine = 1;
+  const float thickness = member.GetSpecies()->speciesGroup == southernPine ? 1.375f : 1.5f;
+  if (std::floor(member.data.depth.from / thickness + DefaultTolerance) < fewestLaminations)
+    input.Tell(Format(LoadText(TooFewLaminations), fewestLaminations * thickness));
+}
+
+Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  const SizeBound& bound = *std::ranges::find(Bounds, entry.control, &SizeBound::control);
+  const std::vector<float> lines = ListLines(member, bound);
+  float size = 0;
+  if (entry.index >= 0)
+    size = lines.at(entry.index);
+  else if (Refusal refusal = ReadTypedSize(member, bound.kind, entry.text, size))
+    return refusal;
+
+  const bool twoEnds = bound.kind == SizeKind::Depth && HasChangingDepth(member);
+  WMemberData::Range range = GetSizeRange(member, bound.kind);
+  if (bound.upper && !twoEnds && size > 0 && size < range.from - DefaultTolerance) return LoadText(RangeReversed);
+  if (!bound.upper) range.from = size;
+  if (bound.upper || !twoEnds) range.to = size;
+  if (twoEnds) input.selection.rightDepthIsNewer = bound.upper;
+  if (entry.control == ProductForm::DepthFrom)
+    member.data.sectionOccurrence =
+        static_cast<int>(std::count(lines.begin(), lines.begin() + std::max(entry.index, 0), size));
+  ChooseSizeRange(input, bound.kind, range);
+  CheckLaminationCount(input);
+  return {};
+}
+
+}  // namespace
+
+const InputSubject SizeInput{DescribeSizes, ApplySizes};

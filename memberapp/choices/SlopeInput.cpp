@@ -1,0 +1,85 @@
+// How a beam lies: its slope, and the angle by which it is turned about its own axis.
+#include "memberapp/choices/SlopeInput.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+constexpr int TooSteepText = 27103;
+constexpr float SteepestSlope = 80, PitchRun = 12;
+constexpr float SteepestPatternedSnow = 15;  // NBC 4.1.6.3: partial loading of roofs up to this slope
+
+bool ShowsPitch(const MemberInput& input) {
+  return input.application.preferences.Pitch;
+}
+
+bool HasAngleValues(const DBGrade& grade) {
+  return std::min({grade.Fby, grade.Fvy, grade.Fcpy, grade.E2}) > DefaultTolerance;
+}
+
+// Only materials with values about their weak axis.
+bool CanBeTurned(const WMember& member) {
+  using enum MaterialType;
+  if (HasMaterial(member, {IJoist, Steel, CLT}) || member.IsGlulamSlab()) return false;
+  if (!HasMaterial(member, {SCL})) return true;
+  if (IsUSA()) return GetCustomer().beamViewOptionC;
+  return GetCustomer().csaCheckOptionA && member.GetGrade() && HasAngleValues(*member.GetGrade());
+}
+
+FieldStates DescribeSlope(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const bool calledPitch = ShowsPitch(input) && !GetCustomer().inputViewOption;
+  return {ShowSlope(input, SpanForm::Slope, member.data.slopeAngle)
+              .WithCaption(calledPitch ? "Pitch" : "Slope")
+              .EnabledIf(!member.data.tapered && !member.data.pitched),
+          ShowQuantity(SpanForm::ObliqueAngle, {}, member.data.orientationAngle)
+              .WithCaption(GetCustomer().reportNoteOption ? "Axial rotation" : "Oblique angle")
+              .EnabledIf(CanBeTurned(member) || member.data.orientationAngle != 0)
+              .ShownIf(!IsInputEdition(InputEdition::Ostrevin))};
+}
+
+Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {
+  WMemberData& data = input.GetMember().data;
+  if (entry.control == SpanForm::Slope)
+    return ChangedUnless(TakeSlope(input, entry, data.slopeAngle), input, MemberChange::Slope);
+  if (Refusal refusal = TakeQuantity(entry, {}, data.orientationAngle)) return refusal;
+  data.orientationAngle = std::fabs(data.orientationAngle);
+  input.Changed(MemberChange::Supports);
+  return {};
+}
+
+void UpdateSnowPatterning(WMember& member) {
+  using enum Usage;
+  if (!IsCanada() || member.GetSpanCount() < 2 || !HasUsage(member, {RoofJoist, RoofPurlin, RoofPanel, RoofBeam}))
+    return;
+  const bool patterned = std::fabs(member.data.slopeAngle) <= SteepestPatternedSnow + DefaultTolerance;
+  for (WLoad* load : member.data.loads)
+    if (load->GetMemberLoadType() == WMemberLoadType::Snow) load->SetPatternFlag(patterned);
+}
+
+void FollowSlope(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (input.HasChanged(MemberChange::Grade) && !CanBeTurned(member)) member.data.orientationAngle = 0;
+  if (input.HasChanged(MemberChange::Slope) || input.HasChanged(MemberChange::Usage)) UpdateSnowPatterning(member);
+}
+
+}  // namespace
+
+FieldState ShowSlope(const MemberInput& input, int control, float degrees) {
+  if (!ShowsPitch(input)) return ShowQuantity(control, {}, degrees).WithUnit("deg.");
+  return ShowQuantity(control, {}, std::tan(DegreesToRadians(degrees)) * PitchRun).WithUnit("/12");
+}
+
+Refusal TakeSlope(const MemberInput& input, const FieldEntry& entry, float& degrees) {
+  float typed = 0;
+  if (Refusal refusal = TakeQuantity(entry, {}, typed)) return refusal;
+  const float angle = ShowsPitch(input) ? RadiansToDegrees(std::atan(typed / PitchRun)) : typed;
+  if (std::fabs(angle) > SteepestSlope + DefaultTolerance) return LoadText(TooSteepText);
+  degrees = angle;
+  return {};
+}
+
+const InputSubject SlopeInput{DescribeSlope, ApplySlope, FollowSlope};

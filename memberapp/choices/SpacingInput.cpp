@@ -1,0 +1,218 @@
+// The spacing of joists and studs, and whether members share their load with their neighbours.
+#include "memberapp/choices/SpacingInput.h"
+
+#include <cmath>
+
+#include "common/edition/Spacings.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+enum SpacingText : int {
+  SheathingAdjusted = 512,
+  NoConcentratedCheck = 577,
+  Repetitive = 1180,
+  NoLongerRepetitive = 1183,
+  LoadSharingCaption = 4029
+};
+constexpr int SharingLimit = 2, ConcentratedLoadLimit = 3;  // places in the table of spacings: 24 and 32 in
+
+int CompareSpacing(const WMember& member, int limit) {
+  const long spacing = std::lround(FromInternalLength(member.GetSpacing(), DisplayUnitSystem, 1));
+  return static_cast<int>(spacing) - GetSpacingTableEntry(limit, DisplayUnitSystem);
+}
+
+bool IsTruss(const WMember& member) {
+  using enum ProductCode;
+  return HasProduct(member, {PlatedTrussEndPosts, PinnedTruss, PlatedTruss, PinnedTapered, PinnedRidged});
+}
+
+bool IsBuiltUpLumber(const WMember& member) {
+  return CanBeBuiltUp(member) && HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR});
+}
+
+bool MaterialSharesLoad(const MemberInput& input) {
+  using enum MaterialType;
+  const WMember& member = input.GetMember();
+  if (GetCustomer().loadSharingOption) return IsTruss(member);
+  if (HasMaterial(member, {SCL})) {
+    if (GetCustomer().csaShearOption || (IsCanada() && IsInputEdition(InputEdition::Selvarn))) return false;
+    if (HasProduct(member, {ProductCode::LVL14})) return true;
+  }
+  if (member.IsCLT() && HasO86FireDesign(input.settings.gravity)) return false;
+  return !member.IsSlab() && !HasMaterial(member, {IJoist, Steel}) && !(IsUSA() && HasMaterial(member, {Glulam}));
+}
+
+bool HasThreePlies(const WMember& member) {
+  return member.data.plies[0] > 2;  // or any number
+}
+
+// A beam or column shares its load among its plies.
+bool CanShareLoad(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!MaterialSharesLoad(input) || HasUsage(member, {Usage::RoofPurlin, Usage::MultiMember})) return false;
+  if (IsUsedInFraming(member)) return CompareSpacing(member, SharingLimit) <= 0 || IsBuiltUpLumber(member);
+  if (!CanBeBuiltUp(member)) return IsUsedAsBeam(member);
+  return !HasMaterial(member, {MaterialType::Glulam}) && (!GetCustomer().xmlOptionA || HasThreePlies(member));
+}
+
+LoadSharing GetUsualLoadSharing(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (!CanShareLoad(input) || (IsCanada() && HasMaterial(member, {MaterialType::SCL}))) return LoadSharing::None;
+  if (HasMaterial(member, {MaterialType::IJoist}))
+    return GetCustomer().ijoistDefaultA || IsInputEdition(InputEdition::Ostrevin) ? LoadSharing::Case1
+                                                                                  : LoadSharing::None;
+  if (IsUsedInFraming(member)) return LoadSharing::Case2;
+  if (!CanBeBuiltUp(member) || (IsPemroseEdition() && IsUsedAsBeam(member))) return LoadSharing::None;
+  return IsUSA() ? LoadSharing::Case2 : LoadSharing::Case1;
+}
+
+void SetLoadSharing(WMember& member, LoadSharing sharing) {
+  if (member.data.loadSharing == LoadSharing::JoistHeader) return;
+  member.data.loadSharing = sharing;
+  member.iJoist.loadSharing = sharing != LoadSharing::None;
+}
+
+// A new beam or column has case 1, which counts only among plies.
+bool SharesLoad(const WMember& member) {
+  const LoadSharing sharing = member.data.loadSharing;
+  if (sharing == LoadSharing::Case1 && !IsUsedInFraming(member) && !CanBeBuiltUp(member) && IsUSA()) return false;
+  return sharing != LoadSharing::None && sharing != LoadSharing::JoistHeader;
+}
+
+// O86 6.4.4 has two cases, for lumber in framing and in columns.
+bool HasTwoCases(const WMember& member) {
+  return IsCanada() && !IsUsedAsBeam(member) && !HasMaterial(member, {MaterialType::IJoist}) &&
+         !HasProduct(member, {ProductCode::LVL14}) &&
+         !(member.IsJoist() && HasMaterial(member, {MaterialType::Glulam}));
+}
+
+// Of a sheathed wall's studs.
+bool AllowsWallFactor(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  return IsUSA() && member.IsWallStud() && input.settings.analysis.DesignCode != BuildingCode::UBC &&
+         member.GetSpacing() <= ToInternalLength(24.001f, Imperial, Scale::Inch);
+}
+
+QuantityField GetSpacingField() {
+  return {.kind = Quantity::ShortLength,
+          .style = {.fractions = FRACTION_FORMAT::Decimal},
+          .above = 0,
+          .atMost = ToInternalLength(100, Imperial, Scale::Foot)};
+}
+
+ChoiceList ListSpacings(const WMember& member) {
+  ChoiceList list;
+  if (member.IsJoist()) list = SpacingChoices(member.GetMaterialType(), member.data.usage == Usage::FloorJoist ? 1 : 0);
+  for (int i = 0; member.IsWallStud() && i <= SharingLimit; ++i)
+    list.Add(Format("%d", GetSpacingTableEntry(i, DisplayUnitSystem)));
+  list.selected = MakeEntry(ShowChoices(0, list), GetSpacingField().Write(member.GetSpacing())).index;
+  return list;
+}
+
+FieldState ShowSpacing(const WMember& member) {
+  const bool spaced = IsUsedInFraming(member);
+  const QuantityField field = GetSpacingField();
+  return ShowEditableChoices(ProductForm::Spacing, ListSpacings(member), spaced ? field.Write(member.GetSpacing()) : "")
+      .WithCaption(MarkTypable(member.IsColumnLike() ? "Stud spacing" : "Joist spacing"))
+      .WithUnit(field.GetUnit())
+      .EnabledIf(spaced)
+      .ShownIf(!IsInputEdition(InputEdition::Folvey) && !member.IsCLT());
+}
+
+FieldStates DescribeSpacing(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const bool asCheck = GetCustomer().xmlOptionA, shares = SharesLoad(member), enabled = CanShareLoad(input);
+  FieldState cases = HasTwoCases(member) ? ShowLines(ProductForm::LoadSharing, {"None", "Case 1", "Case 2"},
+                                                     shares ? static_cast<int>(member.data.loadSharing) : 0)
+                                         : ShowLines(ProductForm::LoadSharing, {"No", "Yes"}, shares);
+  if (IsUSA()) cases.caption = LoadText(Repetitive);
+  FieldStates fields{std::move(cases).EnabledIf(enabled).ShownIf(!asCheck),
+                     ShowCheck(ProductForm::Repetitive, shares)
+                         .WithCaption(LoadText(IsCanada() ? LoadSharingCaption : Repetitive))
+                         .EnabledIf(enabled)
+                         .ShownIf(asCheck)};
+  if (!IsSteelColumn(member)) fields.push_back(ShowSpacing(member));
+  if (member.IsColumnLike())
+    fields.push_back(ShowCheck(ColumnForm::SheathedWall, member.data.sheathedBothSides)
+                         .EnabledIf(AllowsWallFactor(input))
+                         .ShownIf(IsUSA()));
+  return fields;
+}
+
+// NBC table 9.23.15.5: thicker subfloors on joists at 600 mm.
+void AdjustSheathing(MemberInput& input) {
+  constexpr int thinnestAdjusted = 2, below600 = 3, from600 = 5;  // places in WSSheathing::Thicknesses
+  WMember& member = input.GetMember();
+  if (!IsCanada() || member.data.usage != Usage::FloorJoist || HasMaterial(member, {MaterialType::IJoist}) ||
+      !input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()))
+    return;
+  WSSheathing& sheathing = member.joist->sheathing;
+  const int thickness = CompareSpacing(member, SharingLimit) < 0 ? below600 : from600;
+  if (sheathing.thicknessIndex < thinnestAdjusted || sheathing.thicknessIndex == thickness) return;
+  sheathing.SetThicknessIndex(thickness);
+  input.Tell(LoadText(SheathingAdjusted));
+}
+
+Refusal ApplyJoistSpacing(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  float spacing = 0;
+  if (Refusal refusal = TakeQuantity(entry, GetSpacingField(), spacing)) return refusal;
+  const bool couldShare = CanShareLoad(input);
+  SetSpacingKeepingLoads(member, spacing);
+  AdjustSheathing(input);
+  if (CompareSpacing(member, ConcentratedLoadLimit) > 0 && input.settings.analysis.DesignForConcentratedLoad) {
+    RemoveConcentratedLoad(input);
+    input.Tell(LoadText(NoConcentratedCheck));
+  }
+  if (couldShare && !CanShareLoad(input) && SharesLoad(member)) input.Tell(LoadText(NoLongerRepetitive));
+  if (couldShare != CanShareLoad(input)) SetLoadSharing(member, GetUsualLoadSharing(input));
+  input.Changed(MemberChange::Spacing);
+  return {};
+}
+
+Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  switch (entry.control) {
+    case ProductForm::Spacing: return ApplyJoistSpacing(input, entry);
+    case ProductForm::Repetitive: SetLoadSharing(member, entry.checked ? LoadSharing::Case2 : LoadSharing::None); break;
+    case ProductForm::LoadSharing:
+      SetLoadSharing(member, IsUSA() && entry.index > 0 ? LoadSharing::Case2 : static_cast<LoadSharing>(entry.index));
+      break;
+    default: member.data.sheathedBothSides = entry.checked; break;
+  }
+  return {};
+}
+
+void FollowSpacing(MemberInput& input) {
+  WMember& member = input.GetMember();
+  const bool pliesDecide =
+      input.HasChanged(MemberChange::Plies) && !IsUsedInFraming(member) && GetCustomer().xmlOptionA;
+  if (input.HasChanged(MemberChange::Material) || pliesDecide) SetLoadSharing(member, GetUsualLoadSharing(input));
+  if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;
+}
+
+}  // namespace
+
+void SetSpacingKeepingLoads(WMember& member, float spacing) {
+  const WMember before(member);
+  member.SetSpacing(spacing);
+  const float growth = before.GetSpacing() > 0 ? spacing / before.GetSpacing() : 1;
+  for (WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive)
+      SetConcentratedLoad(member, *load, GetConcentratedLoad(before, *load));
+    else if (load->HasPointUdlMark() || (member.IsWallStud() && load->GetShapeCode() == WLoadShape::Axial))
+      load->SetMagnitudes(load->GetMagnitude(WLoadEnd::Start) * growth);
+  }
+}
+
+void RemoveConcentratedLoad(MemberInput& input) {
+  input.settings.analysis.DesignForConcentratedLoad = 0;
+  input.settings.analysis.HasConcentratedLoads = false;
+  WLoadArray& loads = input.GetMember().data.loads;
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (loads[i]->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) loads.DeleteAt(i);
+}
+
+const InputSubject SpacingInput{DescribeSpacing, ApplySpacing, FollowSpacing};

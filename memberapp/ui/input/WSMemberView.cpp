@@ -1,0 +1,108 @@
+#include "memberapp/ui/input/WSMemberView.h"
+
+#include "common/edition/FormTemplates.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/ui/Controls.h"
+
+namespace {
+
+enum StatusText : int { BeamPrompt = 266, ColumnPrompt = 267, SpanTablePrompt = 1481, WebHoleTablePrompt = 1508 };
+
+}  // namespace
+
+WSMemberView::WSMemberView(int form, int changeHint) : WLMemberInputView(form), changeHint_(changeHint) {
+  for (const int line : MemberForm::ProjectLines) On(line, Notify::FocusLost, &WSMemberView::OnProjectLine);
+}
+
+MemberInput WSMemberView::GetInput() {
+  WSMemberDoc& document = WSMemberDoc::Of(*this);
+  MemberInput input(document.GetContent(), WSApp::Get().GetSettings(), document.inputSelection);
+  input.defaults = &WSApp::Get().GetDefaultMembers();
+  input.isNewDocument = document.GetPathName().empty();
+  return input;
+}
+
+WSSettings WSMemberView::GetSettings() const {
+  return WSMemberDoc::Of(*this).GetSettings();
+}
+
+void WSMemberView::SetModified() {
+  WSMemberDoc::Of(*this).ContentChanged(this, changeHint_);
+}
+
+void WSMemberView::OnInitialUpdate() {
+  WSMemberDoc& document = WSMemberDoc::Of(*this);
+  if (!std::exchange(bound_, true)) BindSubjects(GetInputSubjects(document.GetMember()));
+  const bool untouched =
+      !document.IsModified() && document.GetPathName().empty() && document.GetMember().GetLength() <= 0;
+  if (untouched) Follow(MemberChange::Material);  // what the material of a new member implies
+  ShowMember();
+  if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });  // of a column its height
+}
+
+void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
+  if (!bound_) return;
+  switch (hint) {
+    case MemberHint::SettingsChanged: Follow(MemberChange::Settings); break;
+    case MemberHint::LoadsChanged: Follow(MemberChange::Loads); break;
+    case MemberHint::DetailsChanged: Follow(MemberChange::Supports); break;
+    case MemberHint::MemberReplaced:
+    case MemberHint::Transferred: WSMemberDoc::Of(*this).inputSelection = {}; break;
+    default: break;
+  }
+  ShowMember();
+}
+
+void WSMemberView::OnActivateView(bool activate, CView*, CView*) {
+  if (activate) WSApp::Get().GetMainFrame().SetMessageText(LoadText(GetStatusText()));
+}
+
+// All documents of a project share its description.
+void WSMemberView::OnProjectLine() {
+  WSApp& app = WSApp::Get();
+  const WLProjectSettings entered = WSMemberDoc::Of(*this).GetContent().settings.project;
+  app.GetSettings().project = entered;
+  if (!app.IsProjectOpen()) return;
+  app.GetProject().SetDescription(entered);
+  app.ApplyProjectDescription();
+}
+
+// --- beams ---
+
+WSBeamView::WSBeamView() : WSMemberView(BeamFormTemplateId(), MemberHint::MemberChanged) {
+  On(SpanForm::Length, Notify::Changed, &WSBeamView::OnSpanText);
+  On(SpanForm::Length, Notify::Return, [this] { Enter({.control = SpanForm::Add}); });
+  On(SpanForm::List, Notify::Clicked, &WSBeamView::OnSpanClicked);
+}
+
+// "Add" follows every key.
+void WSBeamView::OnSpanText() {
+  Enter({.control = SpanForm::Length, .text = GetDlgItemText(SpanForm::Length)});
+}
+
+// The arrow keys stay in the list.
+void WSBeamView::OnSpanClicked() {
+  auto& length = Control<CEdit>(SpanForm::Length);
+  length.SetFocus();
+  length.SetSel();
+}
+
+int WSBeamView::GetStatusText() {
+  const MemberInput input = GetInput();
+  return MakesSpanTable(input) ? SpanTablePrompt : MakesWebHoleTable(input) ? WebHoleTablePrompt : BeamPrompt;
+}
+
+// --- columns ---
+
+WSColumnView::WSColumnView() : WSMemberView(ColumnFormTemplateId(), MemberHint::Redraw) {}
+
+bool WSColumnView::HasTypedLength() const {
+  return !Trim(GetDlgItemText(ColumnForm::Height)).empty();
+}
+
+int WSColumnView::GetStatusText() {
+  return ColumnPrompt;
+}

@@ -1,0 +1,141 @@
+#include "tests/memberapp/choices/InputTest.h"
+
+namespace {
+
+class USCriteria : public InputTest {};
+class CanadianCriteria : public InputTest {
+ protected:
+  CanadianCriteria() : InputTest(REGION::Canada) {}
+};
+class USColumnCriteria : public InputTest {
+ protected:
+  USColumnCriteria() : InputTest(REGION::USA, DocumentKind::Column) {}
+};
+
+TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
+  Press(ServiceForm::FireRetardant);
+  Press(ServiceForm::Incising);
+  const struct {
+    int control;
+    const char* good;
+    Texts bad;
+  } cases[] = {{CriteriaForm::TopBracing, "48", {"", "none", "-5"}},
+               {CriteriaForm::LiveLimit, "480", {"", "0", "L/360"}},
+               {ServiceForm::FireRetardantFactor, "0.85", {"", "0.05", "1.2"}},
+               {ServiceForm::IncisingStrength, "0.10", {"", "0", "80"}}};
+  for (const auto& each : cases) {
+    Set(each.control, each.good);
+    for (const std::string& text : each.bad) EXPECT_NE(Refused(each.control, text), "") << each.control << ": " << text;
+    EXPECT_EQ(Text(each.control), each.good);
+  }
+  Press(ServiceForm::FireRetardant, false);
+  EXPECT_EQ(Data().fireRetardantFactor, 1);
+}
+
+// TQR 3.5.2; IBC table 1604.3, note d.
+TEST_F(USCriteria, WetWoodCreepsMore) {
+  float& creep = content_.settings.gravity.TotalDeflectionFactor;
+  Set(ServiceForm::Moisture, "Wet");
+  EXPECT_FALSE(Data().dryService[0]);
+  EXPECT_EQ(creep, 2);
+  Set(ProductForm::Material, "LVL generic");
+  EXPECT_TRUE(Data().dryService[0]);
+  EXPECT_EQ(creep, 1.5f);
+
+  content_.settings.analysis.IBCDeflection = true;
+  Set(ProductForm::Material, "Glulam");
+  Set(ServiceForm::Moisture, "Wet");
+  EXPECT_EQ(creep, 1);
+  Set(ServiceForm::Moisture, "Dry");
+  EXPECT_EQ(creep, 0.5f);
+}
+
+TEST_F(USCriteria, NotchesGoOnlyWhereTheyCanBeDesigned) {
+  AddSpans({"12", "12"});
+  Set(NotchForm::Kind, "Top");
+  Set(NotchForm::Depth, "1.5");
+  EXPECT_TRUE(Member().HasNotchAt(0) && !Member().HasNotchAt(1) && Member().HasNotchAt(2));
+  selection_.supports.set(1);
+  EXPECT_EQ(Text(NotchForm::Kind), "None");
+  EXPECT_NE(Refused(NotchForm::Kind, "Top"), "");
+  Set(NotchForm::Kind, "Bottom");
+  Set(NotchForm::Depth, "1");
+  selection_.supports.reset();
+  EXPECT_EQ(Text(NotchForm::Kind) + Text(NotchForm::Depth), "");
+  Set(ProductForm::Material, "Glulam");
+  EXPECT_EQ(Member().beam->notches.size(), 2u);
+}
+
+TEST_F(USCriteria, FireDesignThatNoLongerAppliesIsSaid) {
+  SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
+  Press(FireForm::Bottom);
+  Press(FireForm::Left);
+  EXPECT_EQ(Data().fireDesign.exposedSides, 2);
+  Set(ProductForm::PliesFrom, "2");
+  EXPECT_FALSE(Member().HasFireExposure());
+  EXPECT_EQ(notices_.size(), 1u);
+}
+
+TEST_F(USColumnCriteria, EndConditionsGiveTheRecommendedFactors) {
+  const WColumnData& column = *Member().column;
+  EXPECT_FALSE(Field(ColumnForm::FreeTop).enabled);
+  Press(ColumnForm::FixedBase);
+  EXPECT_EQ(column.widthLengthFactor, 0.8f);
+  Press(ColumnForm::FreeTop);
+  EXPECT_NE(Refused(ColumnForm::DepthKe, ""), "");
+  EXPECT_EQ(Text(ColumnForm::DepthKe), "2.10");
+  Press(ColumnForm::PinnedBase);
+  EXPECT_EQ(column.endConditions, EndConditions::Pinned);
+  EXPECT_EQ(column.depthLengthFactor, 1);
+}
+
+TEST_F(USColumnCriteria, AWallPanelBurnsFromOneSideAndAStudIsHeldByItsSheathing) {
+  Set(MemberForm::Type, "Wall Panel");
+  Press(FireForm::Top);
+  Press(FireForm::Bottom);
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{true, false, false, false}));
+
+  Set(MemberForm::Type, "Wall Stud");
+  EXPECT_EQ(Text(ColumnForm::WidthBracing) + ", " + Text(ColumnForm::DepthBracing), "Continuous, At ends");
+  Press(ColumnForm::SheathedWall);
+  Set(ProductForm::Spacing, "24.01");
+  EXPECT_FALSE(Data().sheathedBothSides);
+  Set(MemberForm::Type, "Column");
+  EXPECT_EQ(Text(ColumnForm::WidthBracing), "At ends");
+}
+
+TEST_F(CanadianCriteria, TheBuildingCodeBurnsThreeSidesOrFour) {
+  content_.settings.gravity.FireMethod = 0;
+  Set(ProductForm::Material, "Glulam");
+  Press(FireForm::Bottom);
+  EXPECT_EQ(Data().fireDesign.exposed, (std::array{true, false, true, true}));
+  Set(FireForm::Protection, Lines(FireForm::Protection).at(3));
+  EXPECT_EQ(Data().fireDesign.sideProtection[2], BoardProtection::TwoThick);
+  Press(FireForm::Bottom, false);
+  EXPECT_EQ(Data().fireDesign.exposedSides, 0);
+}
+
+TEST_F(CanadianCriteria, SnowIsPatternedOnRoofsUpTo15Degrees) {
+  application_.preferences.Pitch = false;
+  AddSpans({"3", "3"});
+  Set(MemberForm::Type, "Roof Joist");
+  const WLoad& snow = AddLoad(WMemberLoadType::Snow, WDistribution::Line, 1);
+  Set(SpanForm::Slope, "15");
+  EXPECT_TRUE(snow.GetPatternFlag());
+  Set(SpanForm::Slope, "16");
+  EXPECT_FALSE(snow.GetPatternFlag());
+}
+
+TEST_F(CanadianCriteria, JoistsAreRatedByTheirMembrane) {
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_FALSE(Field(FireForm::Bottom).shown || Field(FireForm::Duration).enabled);
+  Set(MembraneForm::Sheathing, "Plaster");
+  EXPECT_EQ(Lines(FireForm::Duration), (Texts{"45 min", "1 h", "1.5 h"}));
+  Set(MembraneForm::Lath, "Gypsum");
+  EXPECT_TRUE(Field(MembraneForm::WireMesh).enabled && !Field(MembraneForm::Plies).enabled);
+  Set(ProductForm::Material, "LVL generic");
+  EXPECT_EQ(Data().fireDesign.membrane, FireMembrane::None);
+  EXPECT_EQ(notices_.size(), 1u);
+}
+
+}  // namespace

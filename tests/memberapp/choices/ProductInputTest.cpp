@@ -1,0 +1,152 @@
+#include "member/texts/LoadValues.h"
+#include "memberapp/document/MemberServices.h"
+#include "tests/memberapp/choices/InputTest.h"
+
+namespace {
+
+using Range = WMemberData::Range;
+using namespace ProductForm;
+
+class USProduct : public InputTest {};
+class CanadianColumnProduct : public InputTest {
+ protected:
+  CanadianColumnProduct() : InputTest(REGION::Canada, DocumentKind::Column) {}
+};
+
+TEST_F(USProduct, ALowerBoundGivesASizeAndAnUpperOneARange) {
+  SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
+  EXPECT_EQ(Data().depth, (Range{9.25f, 9.25f}));
+  EXPECT_EQ(Text(DepthUnit), "in. nom.");
+  EXPECT_FALSE(Member().IsSectionUnknown());
+  Set(WidthTo, "4");
+  EXPECT_EQ(Data().width, (Range{1.5f, 3.5f}));
+  EXPECT_TRUE(Member().IsSectionUnknown() && !Member().GetSection());
+  EXPECT_NE(Refused(DepthTo, "8"), "");
+  Set(WidthTo, "2");
+  EXPECT_EQ(Member().GetDepthValue(), 9.25f);
+  Set(WidthFrom, "(unknown)");
+  EXPECT_EQ(Data().width, Range());
+}
+
+TEST_F(USProduct, TypedSizesAreKeptWhereTheMaterialIsCutToSize) {
+  SetProduct({"Glulam", "Western Species", "24F-1.8E", "5.3", "5"});
+  EXPECT_TRUE(Data().customSize);
+  EXPECT_EQ(Member().GetSection()->b, 5.3f);
+  ASSERT_EQ(notices_.size(), 1u);
+  EXPECT_NE(notices_[0].find("4 lamination widths (6.00\")"), std::string::npos);
+  for (const char* text : {"0.3", "wide", "-2"}) EXPECT_NE(Refused(WidthFrom, text), "") << text;
+  Set(Grade, "20F-1.5E");
+  EXPECT_EQ(Data().width.from, 5.3f);
+
+  Set(MemberForm::Type, "Floor Joist");
+  Set(Material, "I-joists PRI");
+  EXPECT_NE(Data().width.from, 5.3f);
+  EXPECT_EQ(Field(DepthFrom).editable, false);
+}
+
+TEST_F(USProduct, AnotherMaterialKeepsWhatItAlsoHas) {
+  SetProduct({"Lumber-soft", "D.Fir-L", "No.2", "2", "10"});
+  Set(Material, "Built-up");
+  EXPECT_EQ((Texts{Text(Species), Text(Grade), Text(WidthFrom), Text(DepthTo)}), (Texts{"D.Fir-L", "No.2", "2", "10"}));
+  EXPECT_EQ(Lines(PliesFrom), (Texts{"?", "1", "2", "3", "4", "5"}));
+  Set(Material, "Glulam");
+  EXPECT_EQ((Texts{Text(Species), Text(Grade), Text(WidthFrom), Text(DepthTo)}), Texts(4, "(unknown)"));
+  EXPECT_EQ(Data().builtUpFastener, BuiltUpFastener::NoPlies);
+}
+
+TEST_F(USProduct, GlulamIsListedByStressClassOrByCombination) {
+  SetProduct({"Glulam", "Western Species", "24F-1.8E"});
+  EXPECT_EQ(std::ranges::count(Lines(Grade), "24F-V4"), 0);
+  Press(Combination);
+  EXPECT_EQ(Field(Grade).caption, "Combination");
+  Set(Grade, "24F-V4");
+  EXPECT_EQ(std::ranges::count(Lines(Grade), "24F-1.8E"), 0);
+}
+
+TEST_F(USProduct, WhatIsNoLongerInstalledIsSaidAndKept) {
+  SetProduct({"Lumber-soft", "D.Fir-L"});
+  Member().SetGrade("No.7");
+  Set(CriteriaForm::LiveLimit, "480");
+  EXPECT_EQ(Text(Grade), "No.7 (not installed)");
+  Member().SetMaterial("Bamboo");
+  Set(CriteriaForm::LiveLimit, "360");
+  EXPECT_EQ(Text(Material), "Bamboo (not installed)");
+}
+
+TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
+  SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
+  Set(PliesFrom, "2");
+  EXPECT_FALSE(Field(Repetitive).enabled || *Field(Repetitive).checked);
+  Set(PliesFrom, "3");
+  EXPECT_EQ(Data().loadSharing, LoadSharing::Case2);
+  EXPECT_EQ(Data().plies, (std::array{3, 3}));
+  Data().connector = PlyConnector::CommonNails;
+  EXPECT_EQ(Refused(PliesTo, "4"),
+            "Nails are not permitted for 4-ply built-up members, please select a different connector type.");
+}
+
+TEST_F(USProduct, JoistsShareTheirLoadUpTo24InchesAndTheirLoadsFollowTheSpacing) {
+  AddSpans({"12"});
+  Set(MemberForm::Type, "Floor Joist");
+  content_.settings.analysis.DesignForConcentratedLoad = 1;
+  WLoad& concentrated = *AddVibrationPointLoad(content_);
+  WLoad& area = AddLoad(WMemberLoadType::Live, WDistribution::Area, 40 / 144.0f);
+  WLoad& wall = AddLoad(WMemberLoadType::Dead, WDistribution::Point, 160);
+  wall.SetPointUdlMark(true);
+  Set(Spacing, "24");
+  EXPECT_EQ(Data().loadSharing, LoadSharing::Case2);
+  EXPECT_EQ(area.GetTributaryWidth(), 24);
+  EXPECT_FLOAT_EQ(wall.GetMagnitude(WLoadEnd::Start), 240);
+  EXPECT_FLOAT_EQ(GetConcentratedLoad(Member(), concentrated).force, 2000);
+
+  Press(Repetitive, false);
+  Set(Spacing, "16");
+  EXPECT_EQ(Data().loadSharing, LoadSharing::None) << "the user's choice stays";
+  Press(Repetitive);
+  Set(Spacing, "48");
+  EXPECT_EQ(Data().loadSharing, LoadSharing::None);
+  EXPECT_EQ(notices_.size(), 2u);
+  EXPECT_FALSE(Member().HasConcentratedLiveLoad());
+  EXPECT_NE(Refused(Spacing, "0"), "");
+}
+
+TEST_F(USProduct, AnotherTypeTakesSpansSupportsAndLoadsAlong) {
+  AddSpans({"12", "4"});
+  Set(SpanForm::Cantilevers, "Right");
+  AddLoad(WMemberLoadType::Dead, WDistribution::Line, 5);
+  for (const char* type : {"Roof Joist", "Floor Panel", "Roof Beam"}) {
+    Set(MemberForm::Type, type);
+    EXPECT_EQ(Member().GetSpanLength(1), 48) << type;
+    EXPECT_EQ(Data().supportingMembers.size(), 2u);
+    ASSERT_EQ(Data().loads.GetSize(), 1);
+    EXPECT_EQ(Data().loads[0]->GetOwner(), &Member());
+    EXPECT_EQ(content_.settings.gravity.TotalDeflectionFactor, Member().IsCLT() ? 2 : 1.5f) << type;
+  }
+  EXPECT_EQ(Data().liveDeflectionLimit, 240);
+  EXPECT_EQ(Member().beam->topLateralSupport, LateralSupport::AtSupports);
+}
+
+TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
+  AddSpans({"20"});
+  Set(MemberForm::Type, "Floor Joist");
+  Data().tapered = true;
+  Set(DepthFrom, "9.5");
+  Set(TaperForm::Slope, "0.375\"");
+  EXPECT_EQ(Data().depth, (Range{9.5f, 17}));
+  Set(SpanForm::Length, "10");  // 3/4 in a foot is too steep
+  Press(SpanForm::Modify);
+  EXPECT_NEAR(Data().depth.to, 12, 0.001f);
+}
+
+TEST_F(CanadianColumnProduct, ASquareTubeHasOneSizeAndAWall) {
+  SetProduct({"Hollow steel", "350W", "Square", "50.8"});
+  EXPECT_EQ(Data().depth, Data().width);
+  EXPECT_FALSE(Field(DepthFrom).enabled);
+  EXPECT_TRUE(Member().IsSectionUnknown());
+  Set(Spacing, "4.8");
+  ASSERT_TRUE(Member().GetSection());
+  EXPECT_FLOAT_EQ(Member().GetSection()->A, 821);
+  EXPECT_FALSE(Member().IsSectionUnknown());
+}
+
+}  // namespace
