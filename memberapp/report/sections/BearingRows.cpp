@@ -261,9 +261,9 @@ class BearingTable {
     Add(solid, area + " min", &C::MinimumAreaFactor, CsvLabel::CBMinAt);
     Add(duration && !input_.IsPinnedTruss(), IsCanada() ? " KD" : " Cd", &C::DurationFactor, CsvLabel::KDAt);
     Add(Any(&C::IsUpliftHanger), IsCanada() ? " KD uplift" : " CD uplift", &C::UpliftDurationFactor);
-    Add(OnWood(), area + " support", &C::SupportAreaFactor, CsvLabel::CBSupportAt);
-    Add(OnWood(), GetStrengthLabel(), &C::SupportStrength, CsvLabel::SupportStrength);
-    Add(OnWood() && IsCanada(), " Kzcp sup", &C::SupportSizeFactor);
+    Add(Any(&C::BearsOnWood), area + " support", &C::SupportAreaFactor, CsvLabel::CBSupportAt);
+    Add(Any(&C::BearsOnWood), GetStrengthLabel(), &C::SupportStrength, CsvLabel::SupportStrength);
+    Add(Any(&C::BearsOnWood) && IsCanada(), " Kzcp sup", &C::SupportSizeFactor);
   }
 
   std::string GetStrengthLabel() const {
@@ -343,6 +343,9 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   const auto note = [&](bool due, int text) {
     if (due) out.AddParagraph(LoadText(text));
   };
+  for (const C& at : table.GetColumns())  // the page names them with the section
+    if (!input.IsGraphical() && !at.found.hanger.empty())
+      out.AddParagraph(Format("Hanger at support %d: %s, %s", at.index + 1, at.found.hanger, at.found.hangerNails));
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength())
     out.AddParagraph(GetMinimumBearingHeading(input));

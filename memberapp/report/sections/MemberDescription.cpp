@@ -7,6 +7,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/WebHoles.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/MemberTexts.h"
@@ -99,6 +100,18 @@ void PrintMaterial(const ReportInput& input, ReportSection& out) {
     out.Print(" @ %.*f [%s] spacing", IsMetric() ? 0 : 1, InReportUnit(ReportUnit::Size, input.member.GetSpacing()),
               GetUnitText(ReportUnit::Size));
   out.EndRow();
+}
+
+// The page has a schedule of them.
+void PrintOpenings(const ReportInput& input, ReportSection& out) {
+  if (input.IsGraphical() || !input.HasOpenings()) return;
+  for (const WLoad* load : GetWebHoles(input.member)) {
+    const DesignedHole hole = DescribeWebHole(*load);
+    const std::string size = hole.IsRound() ? "diameter " + FormatSizeText(hole.length)
+                                            : FormatSizeText(hole.length) + " x " + FormatSizeText(hole.height);
+    out.Print("       Opening:         %s, %s (%s), at %.2f %s;\n", load->GetName(), size, GetUnitText(ReportUnit::Size),
+              InReportUnit(ReportUnit::Length, load->GetStart()), GetUnitText(ReportUnit::Length));
+  }
 }
 
 void PrintWetService(const ReportInput& input, ReportSection& out) {
@@ -232,6 +245,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   if (member.column) PrintColumnType(input, out);
   PrintMaterial(input, out);
   if (!iJoist && member.HasNotches()) out.AddParagraph("       " + DescribeNotches(member).text);
+  PrintOpenings(input, out);
   PrintConditions(input, out);
   if (!iJoist && (input.IsCLTWallPanel() || (!member.IsCLT() && !member.IsSlab())))
     member.column ? PrintEffectiveLengths(input, out) : PrintLateralSupport(input, out);

@@ -115,6 +115,42 @@ TEST_F(CanadianReports, FloorOfCLT) {
   EXPECT_TRUE(Reads(Run(floor), {"Floor Panel\n", "Self-weight Dead Full Area 0.8", "1000x175"}));
 }
 
+// No steel beams are installed: one W310x39.
+void AddSteelBeams() {
+  SectionEntry section;
+  section.b = 165, section.d = 310, section.nominalB = 6.5f, section.nominalD = 12;
+  section.nominalMass = 39, section.nominalWeight = 26, section.weightPerLength = 0.38f;
+  section.S = 549e3f, section.I = 85.1e6f, section.EI = 200000 * section.I;
+  section.Mr = 189e6f, section.Vr = 368e3f, section.luMin = 2260;
+  std::vector<SpeciesEntry> species(1);
+  species[0].name = "350W";
+  GradeEntry& grade = species[0].grades.emplace_back();
+  grade.name = "W", grade.steelFy = 350, grade.E = 200000;
+  grade.widths->push_back({165, 6.5f, 310, 12, false, {section}});
+  auto steel = std::make_unique<MaterialEntry>();
+  steel->name = "Steel", steel->materialType = MaterialType::Steel, steel->databaseType = DatabaseType::Beam;
+  steel->species = std::make_shared<std::vector<SpeciesEntry>>(std::move(species));
+  GetMaterialData().Add(DatabaseType::Beam, std::move(steel));
+}
+
+TEST_F(CanadianReports, SteelBeam) {
+  AddSteelBeams();
+  WBeam beam;
+  ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W"));
+  beam.data.builtUpFastener = BuiltUpFastener::NoPlies;
+  beam.data.width = beam.data.depth = {};
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  Span(beam, {0, 6000}, 1);
+  StandOn(beam, SupportType::Column);
+  Line(beam, Dead, 5);
+  Line(beam, Live, 10);
+  EXPECT_TRUE(Reads(Run(beam), {"dxmass", "310x39 0.5", " 236\n"}));
+  ASSERT_TRUE(beam.SetWidth(310, SizeForm::SteelMetric) && beam.SetDepth(39, SizeForm::SteelMetric));
+  beam.data.width = {310, 310};
+  beam.data.depth = {39, 39};
+  EXPECT_TRUE(Reads(Run(beam), {"Capacity |\n Support |", " fc sup |", "310x39 @ 0.380 kN/m", "CSA S16-14"}));
+}
+
 TEST_F(CanadianReports, SteelColumn) {
   WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
   column.data.third = {6.4f, 6.4f};

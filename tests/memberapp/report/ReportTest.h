@@ -63,6 +63,7 @@ class ReportTest : public WholeMember {
     for (const char* fault : {"(?)", "nan", "-1111", "10000.0", "#0"})
       EXPECT_EQ((text + listing).find(std::string(" ") + fault), std::string::npos) << fault << " in\n"
                                                                                     << text << listing;
+    ExpectBearingRatiosToFollow(text);
     return text;
   }
 
@@ -71,6 +72,29 @@ class ReportTest : public WholeMember {
   std::string listing;
 
  private:
+  // The cells of the first row with this label behind `from`; none without it.
+  static std::vector<std::string> ReadRow(const std::string& text, const std::string& label, const std::string& from) {
+    const size_t start = text.find("\n" + Format("%-10s|", label), text.find(from));
+    std::vector<std::string> cells;
+    if (start == std::string::npos) return cells;
+    const std::string line = text.substr(start + 12, text.find('\n', start + 1) - start - 12);
+    for (size_t at = 0; at < line.size(); at += 9) cells.push_back(Trim(line.substr(at, 9)));
+    return cells;
+  }
+
+  // With a calculator: the printed reaction over the printed capacity is the printed ratio.
+  static void ExpectBearingRatiosToFollow(const std::string& text) {
+    const std::string head = "MAXIMUM REACTIONS", member = text.find("\n  Joist ") != std::string::npos ? "  Joist" : "  Beam";
+    std::vector<std::string> reactions = ReadRow(text, " Critical", head);
+    if (reactions.empty()) reactions = ReadRow(text, IsUSA() ? "   Total" : " Reaction", head);
+    const auto capacities = ReadRow(text, member, " Capacity |"), ratios = ReadRow(text, member, " Des ratio|");
+    for (size_t i = 0; i < ratios.size(); ++i) {
+      if (ratios[i].empty() || ratios[i] == "-") continue;
+      const std::string force = ratios[i].ends_with('^') ? ReadRow(text, " Pt. load", head).at(i) : reactions.at(i);
+      EXPECT_NEAR(std::stod(force) / std::stod(capacities.at(i)), std::stod(ratios[i]), 0.006) << text;
+    }
+  }
+
   void Keep(const std::string& text) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
     CreateFolders(BINARY_DIR "/reports");

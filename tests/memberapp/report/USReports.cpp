@@ -109,8 +109,26 @@ TEST_F(USReports, IJoistWithAHole) {
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72);
   EXPECT_TRUE(
-      Reads(Run(joist), {"@ 16.0 [in] spacing", "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
+      Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft;\n", "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
                          "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
+}
+
+TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
+  WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
+  joist.SetUsage(Usage::RoofJoist);
+  joist.SetSpacing(24);
+  Span(joist, {0, 144}, 1);
+  Area(joist, Dead, 10);
+  Area(joist, Snow, 30);
+  Area(joist, Wind, -25);
+  joist.data.slopeAngle = 18.435f;
+  EXPECT_TRUE(Reads(Run(joist), {"Pitch: 4/12;\n", " F'theta |", "SLOPED BEAMS"}));
+
+  joist.data.slopeAngle = 0;
+  joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+  joist.GetSupportAt(1)->SetSupportType(SupportType::Connection);
+  joist.GetSupportAt(1)->support.connection = {true, false, 600, 900, true};
+  EXPECT_TRUE(Reads(Run(joist), {"Uplift |", "Capacity |", "Support | - 900\n Uplift |", " CD uplift| 1.60 -\n", "Hanger at support 1: ", "When supported by a connection", "hanger resistances"}));
 }
 
 TEST_F(USReports, BuiltUpColumn) {
