@@ -194,16 +194,18 @@ void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {
                   notes.Get(PliesTopLoaded));
 }
 
-void AddHangerNotes(const WMember& member, NoteList& notes) {
-  bool hung = false, notched = false;
-  for (int i = 0; i <= member.GetSpanCount(); ++i) {
-    const WSupportingMember* at = member.GetSupportAt(i);
-    if (!at || at->support.type != SupportType::TableHanger) continue;
-    hung = true;
-    notched |= member.HasNotchAt(i);
+// The installed table holds no maker's products: its values must not pass for a maker's.
+void AddHangerNotes(const ReportInput& input, NoteList& notes) {
+  const std::vector<BearingResults::Support>& bearings = input.designData.bearing.supports;
+  bool generic = false, listed = false, notched = false;
+  for (int i = 0; i < std::ssize(bearings); ++i) {
+    if (bearings[i].hanger.empty()) continue;
+    (bearings[i].hanger.starts_with("Generic") ? generic : listed) = true;
+    notched |= input.member.HasNotchAt(i);
   }
-  notes.AddIf(hung, HangerResistances);
-  notes.AddIf(notched, NotchedHanger);
+  notes.AddIf(generic, GenericHangers);
+  notes.AddIf(listed, HangerResistances);
+  notes.AddIf(notched, listed ? NotchedHanger : NotchedGenericHanger);
 }
 
 void AddBeamNotes(const ReportInput& input, NoteList& notes) {
@@ -219,7 +221,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   AddSystemNotes(input, notes);
   if (IsCanada() && input.IsBeamUsage()) AddCanadianBeamNotes(input, notes);
   if (input.IsBeamUsage()) AddBuiltUpBeamNote(input, notes);
-  AddHangerNotes(member, notes);
+  AddHangerNotes(input, notes);
   AddEditionJoistNotes(input, notes);
   notes.AddIf(std::fabs(member.data.slopeAngle) > 0.001f, SlopedBearing);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);

@@ -109,8 +109,9 @@ void PrintOpenings(const ReportInput& input, ReportSection& out) {
     const DesignedHole hole = DescribeWebHole(*load);
     const std::string size = hole.IsRound() ? "diameter " + FormatSizeText(hole.length)
                                             : FormatSizeText(hole.length) + " x " + FormatSizeText(hole.height);
-    out.Print("       Opening:         %s, %s (%s), at %.2f %s;\n", load->GetName(), size, GetUnitText(ReportUnit::Size),
-              InReportUnit(ReportUnit::Length, load->GetStart()), GetUnitText(ReportUnit::Length));
+    out.Print("       Opening:         %s, %s (%s), at %.2f %s;\n", load->GetName(), size,
+              GetUnitText(ReportUnit::Size), InReportUnit(ReportUnit::Length, load->GetStart()),
+              GetUnitText(ReportUnit::Length));
   }
 }
 

@@ -108,9 +108,9 @@ TEST_F(USReports, IJoistWithAHole) {
   StandOn(joist, SupportType::Wall);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72);
-  EXPECT_TRUE(
-      Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft;\n", "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
-                         "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
+  EXPECT_TRUE(Reads(Run(joist), {"@ 16.0 [in] spacing\n Opening: Load3, diameter 6 (in), at 6.00 ft;\n",
+                                 "Live Full Area 40.00 (16.0\") psf\nSelf-weight", "Stiffener| No No\n",
+                                 "Cb support| 1.15 1.15\n Fcp sup | 625 625\n", "No stud", "APA Z725"}));
 }
 
 TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
@@ -128,7 +128,8 @@ TEST_F(USReports, SlopedJoistOnAHangerAndAConnection) {
   joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
   joist.GetSupportAt(1)->SetSupportType(SupportType::Connection);
   joist.GetSupportAt(1)->support.connection = {true, false, 600, 900, true};
-  EXPECT_TRUE(Reads(Run(joist), {"Uplift |", "Capacity |", "Support | - 900\n Uplift |", " CD uplift| 1.60 -\n", "Hanger at support 1: ", "When supported by a connection", "hanger resistances"}));
+  EXPECT_TRUE(Reads(Run(joist), {"Uplift |", "Capacity |", "Support | - 900\n Uplift |", " CD uplift| 1.60 -\n",
+                                 "Hanger at support 1: ", "When supported by a connection", "generic hangers"}));
 }
 
 TEST_F(USReports, BuiltUpColumn) {
