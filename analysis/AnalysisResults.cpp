@@ -5,12 +5,41 @@
 
 namespace {
 // Linear between the places of one span; of a place that stands twice the left value.
-double ValueAt(const std::vector<double>& places, const std::vector<double>& values, int first, int end, double x) {
-  const auto at = std::lower_bound(places.begin() + first, places.begin() + end, x - 1e-4);
-  const auto i = std::min<std::ptrdiff_t>(at - places.begin(), end - 1);
-  if (i == first || places[i] == places[i - 1] || places[i] <= x) return values[i];
-  const double part = (x - places[i - 1]) / (places[i] - places[i - 1]);
-  return values[i - 1] + part * (values[i] - values[i - 1]);
+class Interpolation {
+ public:
+  Interpolation() = default;
+  Interpolation(const std::vector<double>& places, int first, int end, double x) {
+    const auto at = std::lower_bound(places.begin() + first, places.begin() + end, x - 1e-4);
+    const auto i = before_ = after_ = std::min<std::ptrdiff_t>(at - places.begin(), end - 1);
+    if (i == first || places[i] == places[i - 1] || places[i] <= x) return;
+    before_ = i - 1;
+    part_ = (x - places[i - 1]) / (places[i] - places[i - 1]);
+  }
+  double Of(const std::vector<double>& values) const {
+    return values[before_] + part_ * (values[after_] - values[before_]);
+  }
+
+ private:
+  std::ptrdiff_t before_ = 0, after_ = 0;
+  double part_ = 0;
+};
+
+Interpolation Locate(const LoadArrangement& arrangement, LoadEffect effect, int span, double x) {
+  if (effect == LoadEffect::Axial || effect == LoadEffect::Reaction) return {};
+  const bool deflection = effect == LoadEffect::Deflection;
+  const std::vector<int>& first = deflection ? arrangement.firstPoint : arrangement.firstStation;
+  return {deflection ? arrangement.point : arrangement.station, first[span], first[span + 1], x};
+}
+
+double EffectOf(const LoadCase& loadCase, LoadEffect effect, int node, const Interpolation& at) {
+  switch (effect) {
+    case LoadEffect::Axial: return loadCase.axialForce;
+    case LoadEffect::Reaction: return loadCase.reaction[node];
+    case LoadEffect::Deflection: return at.Of(loadCase.deflection);
+    case LoadEffect::Shear: return at.Of(loadCase.shear);
+    case LoadEffect::Moment: return at.Of(loadCase.moment);
+  }
+  return 0;
 }
 }  // namespace
 
@@ -21,22 +50,11 @@ bool WAnalysis::Failed() const {
 LoadFactors WAnalysis::EffectsByLoadType(int entry, LoadEffect effect, int spanOrNode, float x, bool factored) const {
   const WAnalysisResults& result = results[entry];
   const LoadArrangement& arrangement = arrangements[result.arrangement];
+  const Interpolation at = Locate(arrangement, effect, spanOrNode, x);
   LoadFactors effects{};
   for (const LoadShare& share : result.shares) {
     const LoadCase& loadCase = arrangement.cases[share.loadCase];
-    double value = 0;
-    if (effect == LoadEffect::Axial) {
-      value = loadCase.axialForce;
-    } else if (effect == LoadEffect::Reaction) {
-      value = loadCase.reaction[spanOrNode];
-    } else if (effect == LoadEffect::Deflection) {
-      const std::vector<int>& first = arrangement.firstPoint;
-      value = ValueAt(arrangement.point, loadCase.deflection, first[spanOrNode], first[spanOrNode + 1], x);
-    } else {
-      const std::vector<int>& first = arrangement.firstStation;
-      const std::vector<double>& values = effect == LoadEffect::Shear ? loadCase.shear : loadCase.moment;
-      value = ValueAt(arrangement.station, values, first[spanOrNode], first[spanOrNode + 1], x);
-    }
+    const double value = EffectOf(loadCase, effect, spanOrNode, at);
     const size_t slot = static_cast<size_t>(loadCase.slot);
     const float factor = effect == LoadEffect::Deflection ? share.serviceFactor : share.factor;
     const float whole = (effect == LoadEffect::Deflection ? result.serviceFactors : result.factors)[slot];

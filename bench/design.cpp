@@ -100,7 +100,7 @@ int main() {
     Measure("one span", MakeBeam("LVL generic", 4), 20);
     for (const char* material : {"Lumber-soft", "Glulam"})
       for (int obstacle = 0; obstacle < std::ssize(ObstacleNames); ++obstacle)
-        Measure(ObstacleNames[obstacle], MakeContinuousBeam(material, static_cast<Obstacle>(obstacle)), 1);
+        Measure(ObstacleNames[obstacle], MakeContinuousBeam(material, static_cast<Obstacle>(obstacle)), 3);
     GetMaterialData().Clear();
   }
 }

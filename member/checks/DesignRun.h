@@ -214,6 +214,11 @@ struct DeflectionRule {
   bool limitsPermanent = false;  // Canada: permanent loads have a limit of their own
 };
 
+// A part of the bearing check; -1 stands for all. Under one entry it fails only where it would under all of them.
+struct BearingScope {
+  int support = -1, entry = -1;
+};
+
 class DesignRules {
  public:
   virtual ~DesignRules() = default;
@@ -236,8 +241,9 @@ class DesignRules {
   // Axial force alone and together with bending.
   virtual bool CheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span,
                              MemberDesignData& results) const = 0;
-  // All supports under all combinations; before the checks above, which read the bearing lengths.
-  virtual bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const = 0;
+  // Before the checks above, which read the bearing lengths.
+  virtual bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
+                            const BearingScope& scope) const = 0;
 };
 
 const DesignRules& TQRRules();

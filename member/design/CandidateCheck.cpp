@@ -65,7 +65,7 @@ CustomSizeClass ClassifySize(const Candidate& candidate) {
 class CandidateCheck {
  public:
   CandidateCheck(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results,
-                 WeakPlace* weakest)
+                 WeakPlaces* weakest)
       : weakest_(weakest),
         run_(run),
         rules_(rules),
@@ -74,7 +74,7 @@ class CandidateCheck {
         fire_(results.fire) {}
 
   bool Run() {
-    if (IsTooWeak()) return false;
+    if (run_.searching && weakest_ && weakest_->RuleOut(run_, rules_, candidate_)) return false;
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
     if (!run_.conceptMode && !RecordCheck(CheckBearing())) return false;
@@ -95,28 +95,6 @@ class CandidateCheck {
   }
 
  private:
-  // Most sections of a search fail in bending, which does not need what the checks before it find out.
-  bool IsTooWeak() {
-    if (!run_.searching || !run_.analysis->bendingLoadPresent || candidate_.Is(MaterialType::IJoist)) return false;
-    const int entries = run_.analysis->combinationCount, spans = static_cast<int>(run_.member.spans.size());
-    const auto fails = [&](int entry, int span) {
-      return !run_.Combination(entry).isFire && !rules_.CheckBending(run_, candidate_, entry, span, results_);
-    };
-    const WeakPlace first = weakest_ ? *weakest_ : WeakPlace();
-    if (first.entry > 0 && first.entry < entries && first.span < spans && fails(first.entry, first.span)) return true;
-    for (int entry = entries - 1; entry > 0; --entry) {
-      for (int span = 0; span < spans; ++span) {
-        if (!fails(entry, span)) continue;
-        if (weakest_) *weakest_ = {entry, span};
-        return true;
-      }
-    }
-    FasteningResults fastening = std::move(results_.fastening);
-    results_ = MemberDesignData();
-    results_.fastening = std::move(fastening);
-    return false;
-  }
-
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
 
   bool CheckVibration() {
@@ -133,9 +111,19 @@ class CandidateCheck {
   bool CheckBearing() {
     const bool ownBearing = candidate_.Is(MaterialType::IJoist);
     if (ownBearing) FindIJoistBearings(run_, candidate_, results_);
-    bool passed = rules_.CheckBearing(run_, candidate_, results_);
+    bool passed = rules_.CheckBearing(run_, candidate_, results_, {});
+    if (!passed && weakest_) RememberWeakBearings();
     if (ownBearing) passed = CheckIJoistBearings(run_, candidate_, results_) && passed;
     return SelectEndHangers(run_, candidate_, GetHangerCatalogue(), results_) && passed;
+  }
+
+  void RememberWeakBearings() {
+    for (int i = 0; i < std::ssize(results_.bearing.supports); ++i) {
+      const BearingResults::Support& at = results_.bearing.supports[i];
+      if (at.entry < 0 || run_.member.supports[i].bearing.givenLength <= 0) continue;
+      if (run_.Exceeds(at.ratio)) weakest_->Add({WeakPlace::Check::Bearing, at.entry, i});
+      if (at.wood && run_.Exceeds(at.supportRatio)) weakest_->Add({WeakPlace::Check::Bearing, at.wood->entry, i});
+    }
   }
 
   // False ends the run: the section is only searched.
@@ -188,19 +176,25 @@ class CandidateCheck {
     if (results.bendingLoadPresent) {
       const bool notchesBurn = run_.Combination(entry).isFire && run_.member.HasNotches();
       const DesignRun& strength = run_.Combination(entry).isFire ? run_ : StrengthRun();
-      if (!notchesBurn && !RecordCombination(entry, rules_.CheckShear(strength, candidate, entry, span, results)))
+      if (!notchesBurn && !RecordCombination({WeakPlace::Check::Shear, entry, span},
+                                             rules_.CheckShear(strength, candidate, entry, span, results)))
         return false;
-      if (!RecordCombination(entry, rules_.CheckBending(strength, candidate, entry, span, results))) return false;
-      if (!RecordCombination(entry, rules_.CheckDeflection(run_, candidate, entry, span, results))) return false;
+      if (!RecordCombination({WeakPlace::Check::Bending, entry, span},
+                             rules_.CheckBending(strength, candidate, entry, span, results)))
+        return false;
+      if (!RecordCombination({WeakPlace::Check::Deflection, entry, span},
+                             rules_.CheckDeflection(run_, candidate, entry, span, results)))
+        return false;
     }
     return !results.axialLoadPresent || RecordCheck(rules_.CheckCombined(run_, candidate, entry, span, results));
   }
-  bool RecordCombination(int entry, bool passed) {
-    if (!passed && run_.Combination(entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
+  bool RecordCombination(const WeakPlace& place, bool passed) {
+    if (!passed && weakest_) weakest_->Add(place);
+    if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
     return RecordCheck(passed);
   }
 
-  WeakPlace* const weakest_;
+  WeakPlaces* const weakest_;
   const DesignRun& run_;
   const DesignRules& rules_;
   const Candidate& candidate_;
@@ -231,6 +225,6 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
 }
 
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
-                       CandidateResults& results, WeakPlace* weakest) {
+                       CandidateResults& results, WeakPlaces* weakest) {
   return CandidateCheck(run, rules, candidate, results, weakest).Run();
 }

@@ -167,7 +167,7 @@ class Search {
     result_.closest = Record(run, *strongest_, candidate, std::move(results));
   }
 
-  WeakPlace weakest_;
+  WeakPlaces weakest_;
   const SearchTask& task_;
   const DesignRules& rules_ = CurrentRules();
   Listing listing_;

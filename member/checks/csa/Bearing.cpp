@@ -186,6 +186,7 @@ void CSAPrepareSupports(DesignRun& run) {
   PrepareSupportingWood(run, ComputeCSAFactors);
 }
 
-bool CSACheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  return CSABearing(run, candidate, results).Check();
+bool CSACheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
+                     const BearingScope& scope) {
+  return CSABearing(run, candidate, results).Check(scope);
 }

@@ -39,8 +39,9 @@ class CSA : public DesignRules {
                      MemberDesignData& results) const override {
     return CSACheckCombined(run, candidate, entry, span, results);
   }
-  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const override {
-    return CSACheckBearing(run, candidate, results);
+  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
+                    const BearingScope& scope) const override {
+    return CSACheckBearing(run, candidate, results, scope);
   }
 };
 

@@ -84,9 +84,11 @@ float BearingCheck::Force(int entry, int support) const {
   return onEnd_ ? -curves.axialForce.Total(candidate_.weight) : curves.reactions[support].Total(candidate_.weight);
 }
 
-bool BearingCheck::Check() {
+bool BearingCheck::Check(const BearingScope& scope) {
+  onlyEntry_ = scope.entry;
   bool passed = true;
   for (int i = 0; i < std::ssize(member_.supports); ++i) {
+    if (scope.support >= 0 && i != scope.support) continue;
     const bool borne = BearingOf(i).type != SupportType::Unset && (!onEnd_ || i == 0);
     if (!borne || CheckSupport(i)) continue;
     results_.passed = passed = false;
@@ -124,7 +126,10 @@ bool BearingCheck::CheckSupport(int i) {
     if (bearing.wood) support.Raise(force, SupportStrength(entry, i) * result.supportAreaFactor, entry);
   });
 
-  const auto isHelped = [&](float length) { return checksOwn_ && IsHelped(i, own.entry, length); };
+  // The combination that governs decides whether the wood beside helps: with one alone it is taken to.
+  const auto isHelped = [&](float length) {
+    return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
+  };
   const float needed = own.demand / width;
   const float ownLength = !checksOwn_        ? result.requiredLength
                           : isHelped(needed) ? ReducedBearingLength(needed)

@@ -8,7 +8,7 @@ class BearingCheck {
   BearingCheck(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
   virtual ~BearingCheck() = default;
 
-  bool Check();
+  bool Check(const BearingScope& scope);
 
  protected:
   // Per area under one combination: of the member, and of the wood that it bears on.
@@ -35,7 +35,8 @@ class BearingCheck {
   float Force(int entry, int support) const;  // uplift is negative
   template <class Visit>
   void ForEachForce(int support, bool fire, Visit&& visit) const {
-    for (int entry = 1; entry < std::ssize(run_.curves); ++entry)
+    const int end = onlyEntry_ < 0 ? static_cast<int>(run_.curves.size()) : onlyEntry_ + 1;
+    for (int entry = std::max(onlyEntry_, 1); entry < end; ++entry)
       if (run_.Combination(entry).isFire == fire) visit(entry, std::max(0.0f, Force(entry, support)));
   }
 
@@ -66,6 +67,8 @@ class BearingCheck {
   void SetGoverning(int support, const Side& side);
   void RecordWood(int support, const Side& side, BearingResults::Support& result) const;
   float LengthOnSupport(int support, float needed) const;
+
+  int onlyEntry_ = -1;
 };
 
 ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);

@@ -119,6 +119,7 @@ void TQRPrepareSupports(DesignRun& run) {
   });
 }
 
-bool TQRCheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  return TQRBearing(run, candidate, results).Check();
+bool TQRCheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
+                     const BearingScope& scope) {
+  return TQRBearing(run, candidate, results).Check(scope);
 }

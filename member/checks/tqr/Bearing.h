@@ -2,4 +2,5 @@
 #include "member/checks/tqr/AdjustedValues.h"
 
 void TQRPrepareSupports(DesignRun& run);
-bool TQRCheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
+bool TQRCheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
+                     const BearingScope& scope = {});

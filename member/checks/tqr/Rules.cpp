@@ -39,8 +39,9 @@ class TQR : public DesignRules {
     return TQRCheckCombined(run, candidate, entry, span, results);
   }
   void PrepareSupports(DesignRun& run) const override { TQRPrepareSupports(run); }
-  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) const override {
-    return TQRCheckBearing(run, candidate, results);
+  bool CheckBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results,
+                    const BearingScope& scope) const override {
+    return TQRCheckBearing(run, candidate, results, scope);
   }
 };
 

@@ -1,6 +1,7 @@
 // What a design keeps for its report, and what the search takes from its settings.
 #include "member/design/HangerChoices.h"
 #include "member/design/Reactions.h"
+#include "member/design/tables/TableProducts.h"
 #include "member/model/DesignCases.h"
 #include "member/model/FireApplicability.h"
 #include "tests/member/design/WholeMember.h"
@@ -94,6 +95,32 @@ TEST_F(KeptUS, GlulamIsSearchedInThePreferredLayup) {
   Design(beam);
   ASSERT_FALSE(beam.results.candidates.empty());
   for (const WProduct& found : beam.results.candidates) EXPECT_EQ(found.GetGrade()->GetLayup(), Layup::Combination);
+}
+
+// The search tries a section first where the last ones failed; a given section gets every check.
+TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
+  const std::function<void(WBeam&)> governing[] = {
+      [](WBeam&) {}, [](WBeam& beam) { beam.data.liveDeflectionLimit = 3000; },
+      [](WBeam& beam) { beam.GetSupportAt(1)->SetBearingLength(0.6f); },
+      [](WBeam& beam) { Load(beam, WMemberLoadType::Live, WDistribution::Point, 3000)->SetStart(16); }};
+  for (const auto& change : governing) {
+    WBeam beam = Lumber(1.5f, 9.25f, 96, 12);
+    Span(beam, {0, 96, 170}, 2);
+    beam.data.loads[0]->SetPatternFlag(true);
+    change(beam);
+    OpenSizes(beam);
+    float lightest = INFINITY;
+    ForEachChoice(beam, settings_, [&](const CatalogueChoice& choice) {
+      WMember given = MakeTrial(beam, choice);
+      given.data.spanType = beam.data.spanType;
+      if (choice.GetWeightPerLength() < lightest && (Design(given), given.results.passed))
+        lightest = choice.GetWeightPerLength();
+      return SearchStep::Next;
+    });
+    Design(beam);
+    ASSERT_FALSE(beam.results.candidates.empty());
+    EXPECT_FLOAT_EQ(FindLightestProduct(beam.results.candidates)->GetWeightPerLength(), lightest);
+  }
 }
 
 TEST_F(KeptUS, HangersFitTheStyleTheSlopeAndTheHeader) {

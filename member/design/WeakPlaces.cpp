@@ -1,0 +1,56 @@
+#include "member/design/WeakPlaces.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr size_t MostPlaces = 24;
+
+// Notches, reinforcement and hangers have a say in the strength that only the whole check finds out.
+bool HasPlainSection(const DesignRun& run, const Candidate& candidate) {
+  return !run.member.HasNotches() && !candidate.Is(MaterialType::IJoist);
+}
+bool HangsFromTable(const DesignRun& run, int support) {
+  return run.member.supports[support].bearing.type == SupportType::TableHanger;
+}
+
+// The critical sections lie beyond the bearings that this candidate needs. To find those costs more than the shear, so
+// the lengths of the run are tried first.
+bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
+  MemberDesignData results;
+  if (rules.CheckShear(run, candidate, place.entry, place.span, results)) return false;
+  if (run.conceptMode) return true;
+  if (HangsFromTable(run, place.span) || HangsFromTable(run, place.span + 1)) return false;
+  for (const int support : {place.span, place.span + 1})
+    if (!rules.CheckBearing(run, candidate, results, {.support = support})) return true;
+  return !rules.CheckShear(run, candidate, place.entry, place.span, results);
+}
+
+bool FailsAt(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
+  if (place.entry >= run.analysis->combinationCount || run.Combination(place.entry).isFire) return false;
+  if (place.check != WeakPlace::Check::Deflection && !HasPlainSection(run, candidate)) return false;
+  MemberDesignData results;
+  switch (place.check) {
+    case WeakPlace::Check::Bending: return !rules.CheckBending(run, candidate, place.entry, place.span, results);
+    case WeakPlace::Check::Shear: return FailsInShear(run, rules, candidate, place);
+    case WeakPlace::Check::Deflection: return !rules.CheckDeflection(run, candidate, place.entry, place.span, results);
+    case WeakPlace::Check::Bearing: return !rules.CheckBearing(run, candidate, results, {place.span, place.entry});
+  }
+  return false;
+}
+
+}  // namespace
+
+void WeakPlaces::Add(const WeakPlace& place) {
+  std::erase(places_, place);
+  places_.insert(places_.begin(), place);
+  if (places_.size() > MostPlaces) places_.pop_back();
+}
+
+bool WeakPlaces::RuleOut(const DesignRun& run, const DesignRules& rules, const Candidate& candidate) {
+  const auto failed =
+      std::ranges::find_if(places_, [&](const WeakPlace& at) { return FailsAt(run, rules, candidate, at); });
+  if (failed == places_.end()) return false;
+  std::rotate(places_.begin(), failed, failed + 1);
+  return true;
+}
