@@ -143,9 +143,7 @@ void AddCanadianJoistNotes(const ReportInput& input, NoteList& notes) {
 void AddSystemNotes(const ReportInput& input, NoteList& notes) {
   if (input.member.data.loadSharing == LoadSharing::None) return;
   if (input.material.multiPly) return notes.AddIf(input.Is(MaterialType::SCL), FieldAssembledPlies);
-  const ModificationFactors& factors = input.design.factors;
-  const float applied = IsUSA() ? factors.RepetitiveMemberFactor : factors.KH[ModificationFactors::BendingAndShear];
-  if (!input.IsBeamUsage() || applied <= 1) return;
+  if (!input.IsBeamUsage() || !HasSystemFactor(input)) return;
   const float spacing =
       IsUSA() ? ToInternalLength(24, Imperial, Scale::Inch) : ToInternalLength(610, Metric, Scale::Millimetre);
   const std::string apart = FormatSizeText(spacing, {.precision = 1, .label = true});

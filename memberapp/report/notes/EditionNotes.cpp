@@ -81,6 +81,11 @@ bool HasPemroseNotes(const ReportInput& input) {
   return HasProductLine(ProductLine::Pemrose) || IsPemroseLamMember(input.member);
 }
 
+bool HasSystemFactor(const ReportInput& input) {
+  const ModificationFactors& factors = input.design.factors;
+  return (IsUSA() ? factors.RepetitiveMemberFactor : factors.KH[ModificationFactors::BendingAndShear]) > 1;
+}
+
 int GetUSFireNote(const ReportInput& input) {
   const bool factored = input.gravity.IsLRFD();
   if (input.member.IsGlulamSlab() && IsPemroseLamMember(input.member)) return factored ? FireSlabLRFD : FireSlabASD;
@@ -97,7 +102,7 @@ void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(input.IsPinnedTruss(), OstrevinTruss);
     notes.Add(TopChordBraced);
     notes.Add(member.joist && member.joist->sheathing.compositeAction > 0 ? CompositeDeflection : BareDeflection);
-    notes.AddIf(member.data.loadSharing != LoadSharing::None, RepetitiveMoment);
+    notes.AddIf(HasSystemFactor(input), RepetitiveMoment);
     notes.AddIf(input.Is(ProductCode::TaperedIJoist), DeepEnds);
   }
   notes.Add(CantileverBracing);

@@ -26,4 +26,5 @@ void AddProductListings(const ReportInput& input, NoteList& notes);
 void AddFirmNotes(const ReportInput& input, NoteList& notes);
 void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes);
 
+bool HasSystemFactor(const ReportInput& input);  // the design applied one
 int GetUSFireNote(const ReportInput& input);

@@ -84,7 +84,7 @@ class ReportTest : public WholeMember {
 
   // With a calculator: the printed reaction over the printed capacity is the printed ratio.
   static void ExpectBearingRatiosToFollow(const std::string& text) {
-    const std::string head = "MAXIMUM REACTIONS",
+    const std::string head = "\n----------|",
                       member = text.find("\n  Joist ") != std::string::npos ? "  Joist" : "  Beam";
     std::vector<std::string> reactions = ReadRow(text, " Critical", head);
     if (reactions.empty()) reactions = ReadRow(text, IsUSA() ? "   Total" : " Reaction", head);

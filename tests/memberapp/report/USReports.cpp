@@ -1,3 +1,5 @@
+#include "common/edition/EditionTable.h"
+#include "common/edition/ProgramVersion.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
@@ -236,6 +238,21 @@ TEST_F(USReports, ARunWritesTheFilesAndTakesAwayThoseOfAnotherKind) {
   EXPECT_TRUE(RunMember(content, settings, {path, true}, log).filesWritten);
   EXPECT_TRUE(FileExists(WithExtension(path, ".qbd")) && FileExists(csv(ResultsCsv::DesignResults)));
   EXPECT_FALSE(FileExists(WithExtension(path, ".qbc")) || FileExists(csv(ResultsCsv::DesignCheck)));
+}
+
+TEST_F(USReports, FirmsHaveTheirTitleAndNotes) {
+  ReadProgramVersion(ProgramId::Membrix);
+  WBeam beam = MakeFloorBeam();
+  EXPECT_TRUE(Reads(Run(beam), {"F e n d r a l", "\nBeam 3 Membrix 12"}));
+  for (const auto& [edition, note] : {std::pair{2, "individual building component"},
+                                      {8, "not been reviewed by Ostrevin"},
+                                      {12, "Pemrose Structures"},
+                                      {14, "Zelterra is responsible"},
+                                      {15, "interior notches"}}) {
+    InitEdition(static_cast<OXRCustomer>(edition), REGION::USA);
+    WJoist joist = MakeIJoist();
+    EXPECT_TRUE(Reads(Run(joist), {"Fendral® Membrix for ", "DESIGN NOTES:", note})) << edition;
+  }
 }
 
 TEST_F(USReports, Tables) {
