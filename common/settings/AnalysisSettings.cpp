@@ -1,5 +1,6 @@
 #include "common/settings/AnalysisSettings.h"
 
+#include "common/edition/EditionRules.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/Units.h"
@@ -12,8 +13,7 @@ constexpr ProfileChoice selfWeights[] = {{"Automatic", 0}, {"Manual", 1}};
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
   const auto duration = [&](const char* name, int index) {
-    key({.section = section, .key = name, .oldSection = "Load Duration", .applies = IsUSA()},
-        self.DurationFactors[index]);
+    key(ProfileKey{section, name, "Load Duration"}.Within(0.1, 5).OnlyIf(IsUSA()), self.DurationFactors[index]);
   };
   duration("CD_Dead", 0);
   duration("CD_Live", 1);
@@ -22,22 +22,23 @@ void ProfileKeys(Self& self, Visit&& key) {
   duration("CD_RoofLive", 4);
   duration("CD_Impact", 8);
   key({.section = section, .key = "LRFDUSEPT5L", .applies = IsUSA()}, self.LRFDUsePt5Live);
-  key({section, "SelfWeight", "Definition"}, self.ManualSelfWeight, selfWeights, 0);
+  key({section, "SelfWeight", "Definition"}, self.ManualSelfWeight, selfWeights);
   key({section, "IBCDeflection"}, self.IBCDeflection);
-  key({section, "LineLoadsDesignSpanOnly"}, self.LineLoadsDesignSpanOnly);
+  key({section, "LineLoadsDesignSpanOnly"}, self.LineLoadsDesignSpanOnly, OneOrZero);
   key({section, "LiveLoadsAreConstruction"}, self.LiveLoadsAreConstruction);
   key({section, "RoofLiveLoadsAreConstruction"}, self.RoofLiveLoadsAreConstruction);
   key({section, "UseAutoEccentricity"}, self.UseAutoEccentricity);
   key({section, "TwoSpanAreaSupport"}, self.TwoSpanAreaSupport);
-  key({section, "TwoSpanAreaSupportRatio"}, self.TwoSpanAreaSupportRatio);
+  key(ProfileKey{section, "TwoSpanAreaSupportRatio"}.Within(0.01, 100), self.TwoSpanAreaSupportRatio);
   key({section, "ContinuousAreaLoad"}, self.ContinuousAreaLoad);
-  key({section, "ImportanceFactor"}, self.ImportanceFactor);
-  key({section, "PermanentLiveType"}, self.PermanentLiveType);
+  key(ProfileKey{section, "ImportanceFactor"}.Within(0, 4), self.ImportanceFactor);
+  key(ProfileKey{section, "PermanentLiveType"}.Within(0, 1), self.PermanentLiveType);
 }
 
 }  // namespace
 
 WAnalysisSettings::WAnalysisSettings() {
+  UseAutoEccentricity = LineLoadsDesignSpanOnly = IsPemroseEdition();
   if (IsCanada()) {
     LoadFactors = {1.25f, 1.5f};
     DurationFactors.fill(-1);
@@ -67,6 +68,7 @@ void WAnalysisSettings::Serialize(CArchive& archive) {
     LineLoadsDesignSpanOnly = true, IBCDeflection = false;
   if (IsUSA() && schema >= 2) archive& LRFDUsePt5Live;
   ApplyCanadianDurations();
+  if (archive.IsLoading()) ProfileKeys(*this, StoredSettingCheck());
 }
 
 void WAnalysisSettings::SaveToProfile(Profile& profile) const {

@@ -15,16 +15,16 @@ constexpr ProfileChoice formats[] = {{"Fraction", 1}, {"Decimal", 0}};
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
-  key({section, "Unit System", "Definition", "Units"}, self.UnitSystem, unitSystems, Metric);
-  key({section, "Length Units"}, self.LengthUnits, lengthUnits, Scale::Foot);
-  key({section, "Force Units", "Definition", "ForceUnits"}, self.ForceUnits, forceUnits, Scale::Kip);
-  key({section, "Section Format", "Definition", "MemberFormat"}, self.SectionFormat, formats, 0);
-  key({section, "Distance Format", "Definition", "Format"}, self.DistanceFormat, formats, 0);
+  key({section, "Unit System", "Definition", "Units"}, self.UnitSystem, unitSystems);
+  key({section, "Length Units"}, self.LengthUnits, lengthUnits);
+  key({section, "Force Units", "Definition", "ForceUnits"}, self.ForceUnits, forceUnits);
+  key({section, "Section Format", "Definition", "MemberFormat"}, self.SectionFormat, formats);
+  key({section, "Distance Format", "Definition", "Format"}, self.DistanceFormat, formats);
   key({"Preferences", "PrintToFit", "Defaults"}, self.PrintToFit);
-  key({section, "Printer Results Font", "Font", "ResultsPrint"}, self.FontSizes[0][0]);
-  key({section, "Screen Results Font", "Font", "ResultsScreen"}, self.FontSizes[0][1]);
-  key({section, "Printer Diagram Font", "Font", "DiagramPrint"}, self.FontSizes[1][0]);
-  key({section, "Screen Diagram Font", "Font", "DiagramScreen"}, self.FontSizes[1][1]);
+  key(ProfileKey{section, "Printer Results Font", "Font", "ResultsPrint"}.Within(4, 72), self.FontSizes[0][0]);
+  key(ProfileKey{section, "Screen Results Font", "Font", "ResultsScreen"}.Within(4, 72), self.FontSizes[0][1]);
+  key(ProfileKey{section, "Printer Diagram Font", "Font", "DiagramPrint"}.Within(4, 72), self.FontSizes[1][0]);
+  key(ProfileKey{section, "Screen Diagram Font", "Font", "DiagramScreen"}.Within(4, 72), self.FontSizes[1][1]);
   key({section, "Use Sixteenths"}, self.UseSixteenths);
   key({section, "Fractions", "Definition"}, self.Fractions);
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/UnitConversion.h"
@@ -14,6 +16,8 @@ constexpr const char* gravitySection = "Gravity Design";
 constexpr ProfileChoice spanTypes[] = {{"Design", 0}, {"Actual", 2}, {"Clear", 1}};
 constexpr ProfileChoice temperatures[] = {{"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}};
 constexpr ProfileChoice procedures[] = {{"ASD", 0}, {"LRFD", 1}};
+constexpr ProfileChoice occupancies[] = {{"Residential", 1}, {"Non-residential", 0}};
+constexpr ProfileChoice o86Years[] = {{"2009", 2009}, {"2014", 2014}, {"2019", 2019}, {"2024", 2024}};
 
 float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
@@ -30,57 +34,77 @@ bool OffersFire2024() {
   return IsCanada() && GetCustomer().o86FireOption;
 }
 
+// The key of the section of its own, which older profiles may have kept elsewhere.
+ProfileKey Key(const char* name, const char* oldSection = nullptr, int decimals = 2) {
+  return {.section = gravitySection, .key = name, .oldSection = oldSection, .decimals = decimals};
+}
+
+bool IsPavrel() {
+  return GetProgramId() == ProgramId::Pavrel;
+}
+
 template <class Self, class Visit>
-void ProfileKeys(Self& self, Visit&& key) {
-  const CustomerOptions& edition = GetCustomer();
-  const bool canada = IsCanada(), usa = IsUSA(), perKind = edition.gravitySettingsOptionA;
-  key({gravitySection, "FireRating", "Defaults"}, self.FireRating);
-  key({.section = gravitySection, .key = "FireRatingCheck", .oldSection = "Defaults", .applies = usa},
-      self.FireRatingCheck);
-  key({gravitySection, "BendRatio", "Startup"}, self.BendRatio);
-  key({gravitySection, "TotalDeflection", "Defaults"}, self.TotalDeflectionFactor);
-  key({gravitySection, "SpanType"}, self.SpanType, spanTypes, 0);
-  key({gravitySection, "UnknownBearingType"}, self.UnknownBearingType);
-  key({.section = gravitySection, .key = "TemperatureFactor", .oldSection = "Definition", .applies = usa},
-      self.TemperatureFactor, temperatures, 0);
-  key({.section = gravitySection, .key = "DesignProcedure", .applies = usa}, self.Procedure, procedures, 1);
-  key({gravitySection, "Max Fire Rating"}, self.MaxFireRating);
-  key({gravitySection, "Deflection Limit (California)"}, self.CaliforniaDeflectionLimit);
-  key({gravitySection, "California DSA Check"}, self.CaliforniaDsaCheck);
-  key({gravitySection, "Reroofing Allowance"}, self.ReroofingAllowance);
-  key({gravitySection, "Calculate KL", "Startup"}, self.CalculateKL);
-  key({gravitySection, "SCL Modulus True E", "Startup"}, self.SclModulusTrueE);
-  key({gravitySection, "BuiltupSinglePlyKL", "Startup"}, self.BuiltupSinglePlyKL);
-  key({gravitySection, "LuZeroMoment"}, self.LuZeroMoment);
-  key({.section = gravitySection,
-       .key = "IgnoreCantileverDeflection",
-       .oldSection = "Definition",
-       .applies = edition.cantileverOption != 0},
-      self.IgnoreCantileverDeflection);
-  key({.section = gravitySection, .key = "MinBearingLengthExterior", .decimals = 5}, self.MinBearingLengthExterior);
-  key({.section = gravitySection, .key = "MinBearingLengthInterior", .decimals = 5}, self.MinBearingLengthInterior);
-  key({gravitySection, "MinBearingLengthInDesignSpan"}, self.MinBearingLengthInDesignSpan);
-  key({.section = gravitySection, .key = "SlabVibration", .applies = canada && !perKind}, self.SlabVibration);
-  key({.section = gravitySection, .key = "SpanAdjustment", .applies = HasSpanAdjustment() && !edition.gravityDefaultA},
+void FireKeys(Self& self, Visit&& key) {
+  constexpr double longestMinutes = 600;
+  const bool hasMethods = IsPemroseEdition() ? IsCanada() : IsUSA() && !IsPavrel();
+  key(Key("Max Fire Rating").Within(0, longestMinutes), self.MaxFireRating);
+  key(Key("FireRating", "Defaults").Within(0, longestMinutes), self.FireRating);
+  key(Key("FireRatingCheck", "Defaults").OnlyIf(IsUSA()), self.FireRatingCheck);
+  key(Key("FireMethod").Within(0, 1).OnlyIf(hasMethods), self.FireMethod);
+  key(Key("UseO862024Fire").OnlyIf(OffersFire2024()), self.UseO862024Fire);
+}
+
+template <class Self, class Visit>
+void VibrationKeys(Self& self, Visit&& key) {
+  const bool perKind = GetCustomer().gravitySettingsOptionA;
+  key(Key("SlabVibration").OnlyIf(IsCanada() && !perKind), self.SlabVibration);
+  key(Key("SpanAdjustment").Within(-100, 100).OnlyIf(HasSpanAdjustment() && !GetCustomer().gravityDefaultA),
       self.SpanAdjustment);
-  key({.section = gravitySection, .key = "FireMethod", .applies = usa}, self.FireMethod);
-  key({.section = gravitySection, .key = "BeamVibration", .applies = perKind}, self.BeamVibration);
-  key({.section = gravitySection, .key = "IJoistVibration", .applies = perKind}, self.IJoistVibration);
-  key({.section = gravitySection, .key = "SolidMemberVibration", .applies = perKind}, self.SolidMemberVibration);
-  key({.section = gravitySection, .key = "SlabVibration", .applies = perKind}, self.SlabVibrationByKind);
-  key({.section = gravitySection, .key = "VibrationMethodSawnLumber", .applies = canada},
-      self.VibrationMethodSawnLumber);
-  key({.section = gravitySection, .key = "VibrationMethodIJoist", .applies = canada}, self.VibrationMethodIJoist);
-  key({.section = gravitySection, .key = "DefaultEccentricity", .decimals = 7}, self.DefaultEccentricity);
-  key({gravitySection, "UseBeamStringerGrade"}, self.UseBeamStringerGrade);
-  key({gravitySection, "GlulamCasebBeam"}, self.GlulamCasebBeam);
-  key({gravitySection, "GlulamCasebGreaterThana"}, self.GlulamCasebGreaterThana);
-  key({.section = gravitySection, .key = "O86Version", .applies = canada}, self.O86Version);
-  key({.section = gravitySection, .key = "NBCversion", .applies = canada}, self.NBCversion);
-  key({.section = gravitySection, .key = "UseO862024Fire", .applies = OffersFire2024()}, self.UseO862024Fire);
-  key({.section = gravitySection, .key = "ASCEEdition", .applies = usa}, self.ASCEEdition);
+  key(Key("BeamVibration").OnlyIf(perKind), self.BeamVibration);
+  key(Key("IJoistVibration").OnlyIf(perKind), self.IJoistVibration);
+  key(Key("SolidMemberVibration").OnlyIf(perKind), self.SolidMemberVibration);
+  key(Key("SlabVibration").OnlyIf(perKind), self.SlabVibrationByKind);
+  key(Key("VibrationMethodSawnLumber").Within(-1, 3).OnlyIf(IsCanada()), self.VibrationMethodSawnLumber);
+  key(Key("VibrationMethodIJoist").Within(-1, 3).OnlyIf(IsCanada()), self.VibrationMethodIJoist);
+}
+
+template <class Self, class Visit>
+void DeflectionKeys(Self& self, Visit&& key) {
+  key(Key("TotalDeflection", "Defaults").Within(0, 100), self.TotalDeflectionFactor);
+  key(Key("Deflection Limit (California)").Within(0, 1e5), self.CaliforniaDeflectionLimit);
+  key(Key("California DSA Check"), self.CaliforniaDsaCheck);
+  key(Key("Reroofing Allowance"), self.ReroofingAllowance);
+  key(Key("IgnoreCantileverDeflection", "Definition").OnlyIf(GetCustomer().cantileverOption),
+      self.IgnoreCantileverDeflection);
+  key(Key("SCL Modulus True E", "Startup"), self.SclModulusTrueE);
   key({"Preferences", "Separate Deflection", "Defaults"}, self.SeparateDeflection);
   key({"Preferences", "Dead Deflection", "Startup"}, self.DeadDeflection);
+}
+
+template <class Self, class Visit>
+void ProfileKeys(Self& self, Visit&& key) {
+  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(IsPemroseEdition()), self.ResidentialUse, occupancies);
+  key(Key("O86Version").OnlyIf(IsCanada()), self.O86Version, o86Years);
+  key(Key("NBCversion").Within(2005, 2025).OnlyIf(IsCanada()), self.NBCversion);
+  key(Key("ASCEEdition").Within(2005, 2022).OnlyIf(IsUSA()), self.ASCEEdition);
+  key(Key("DesignProcedure").OnlyIf(IsUSA()), self.Procedure, procedures);
+  key(Key("TemperatureFactor", "Definition").OnlyIf(IsUSA()), self.TemperatureFactor, temperatures);
+  key(Key("SpanType"), self.SpanType, spanTypes);
+  key(Key("BendRatio", "Startup").Within(0, 1), self.BendRatio);
+  key(Key("UnknownBearingType").Within(0, 3), self.UnknownBearingType);
+  key(Key("MinBearingLengthExterior", nullptr, 5).Within(0, 1e4), self.MinBearingLengthExterior);
+  key(Key("MinBearingLengthInterior", nullptr, 5).Within(0, 1e4), self.MinBearingLengthInterior);
+  key(Key("MinBearingLengthInDesignSpan"), self.MinBearingLengthInDesignSpan);
+  key(Key("Calculate KL", "Startup"), self.CalculateKL);
+  key(Key("BuiltupSinglePlyKL", "Startup").OnlyIf(!IsPavrel()), self.BuiltupSinglePlyKL);
+  key(Key("LuZeroMoment").OnlyIf(!IsPavrel()), self.LuZeroMoment);
+  key(Key("DefaultEccentricity", nullptr, 7).Within(0, 10), self.DefaultEccentricity);
+  key(Key("UseBeamStringerGrade"), self.UseBeamStringerGrade);
+  key(Key("GlulamCasebBeam"), self.GlulamCasebBeam);
+  key(Key("GlulamCasebGreaterThana"), self.GlulamCasebGreaterThana);
+  FireKeys(self, key);
+  VibrationKeys(self, key);
+  DeflectionKeys(self, key);
 }
 
 }  // namespace
@@ -88,6 +112,8 @@ void ProfileKeys(Self& self, Visit&& key) {
 WGravityDesignSettings::WGravityDesignSettings() {
   const CustomerOptions& edition = GetCustomer();
   const bool canada = IsCanada();
+  if (IsPemroseEdition()) TotalDeflectionFactor = 1, MinBearingLengthInDesignSpan = false;
+  FireRatingCheck = canada || !IsPavrel();
   IgnoreCantileverDeflection = edition.gravityValueA != 0;
   OmitSecondaryMoment = canada && edition.gravityCanadaOption;
   MinBearingLengthExterior = Inches(edition.gravityValueC);
@@ -118,7 +144,8 @@ bool WGravityDesignSettings::GetVibrationCheck(Usage usage, MaterialType type, P
   if (!GetCustomer().gravitySettingsOptionA) return SlabVibration;
   if (IsCanada() && usage == Usage::FloorJoist)
     return type == MaterialType::IJoist ? IJoistVibration : SolidMemberVibration;
-  if (usage == Usage::Beam && type == MaterialType::Glulam && product == ProductCode::PemroseGlulamWeakAxis)
+  if (usage == Usage::Beam && type == MaterialType::Glulam &&
+      (IsPemroseEdition() || product == ProductCode::PemroseGlulamWeakAxis))
     return BeamVibration;
   return type == MaterialType::CLT && SlabVibrationByKind;
 }
@@ -187,6 +214,8 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
     archive& UseO862024Fire;
   else
     UseO862024Fire = false;
+  // A document of the other country is told by this, and refused by whoever opens it.
+  if (archive.IsLoading() && (O86Version > 0) == canada) ProfileKeys(*this, StoredSettingCheck());
 }
 
 void WGravityDesignSettings::SaveToProfile(Profile& profile) const {

@@ -7,17 +7,15 @@
 namespace {
 
 constexpr const char *section = "Preferences", *startup = "Startup", *defaults = "Defaults", *design = "Gravity Design";
-constexpr int conceptMode = static_cast<int>(DocumentKind::Concept);
-constexpr ProfileChoice startModes[] = {{"CONCEPT", conceptMode},
+constexpr ProfileChoice startModes[] = {{"CONCEPT", static_cast<int>(DocumentKind::Concept)},
                                         {"BEAM", static_cast<int>(DocumentKind::Beam)},
                                         {"COLUMN", static_cast<int>(DocumentKind::Column)}};
 constexpr ProfileChoice saveModes[] = {{"Prompt", 0}, {"Always", 1}, {"Never", 2}};
-constexpr ProfileChoice offOn[] = {{"0", 0}, {"1", 1}};
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
-  key({startup, "Mode"}, self.StartMode, startModes, conceptMode);
-  key({section, "MuteVerimond", defaults}, self.MuteVersionCheck, offOn, 1);
+  key({startup, "Mode"}, self.StartMode, startModes);
+  key({section, "MuteVerimond", defaults}, self.MuteVersionCheck, OneOrZero);
   key({section, "StockLengthWarning", defaults}, self.StockLengthWarning);
   key({section, "AdditionalData", defaults}, self.AdditionalData);
   key({section, "BitmapBeam", startup}, self.BitmapBeam);
@@ -31,7 +29,7 @@ void ProfileKeys(Self& self, Visit&& key) {
   key({section, "DeleteSupports", startup}, self.DeleteSupports);
   key({section, "DoubleClick", startup}, self.DoubleClick);
   key({section, "MaterialsList", startup}, self.MaterialsList);
-  key({section, "SaveMode", startup}, self.SaveMode, saveModes, 0);
+  key({section, "SaveMode", startup}, self.SaveMode, saveModes);
   key({.section = section, .key = "Glulam Grade Type", .least = -1, .most = 2}, self.GlulamGradeType);
   key({section, "DetailedBearing"}, self.DetailedBearing);
   key({section, "UseModalLoadView"}, self.UseModalLoadView);

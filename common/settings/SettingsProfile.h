@@ -1,9 +1,10 @@
 #pragma once
-// Settings list their profile keys once; saving and loading follow the list:
+// Settings list their profile keys once; saving, loading and checking follow the list:
 //   template <class Self, class Visit> static void ProfileKeys(Self& self, Visit&& key) {
 //     key({"Gravity Design", "LuZeroMoment"}, self.LuZeroMoment);
+//     key(ProfileKey{"Gravity Design", "BendRatio"}.Within(0, 1), self.BendRatio);
 //   }
-#include <cstdlib>
+#include <optional>
 #include <span>
 #include <string>
 #include <type_traits>
@@ -17,31 +18,45 @@ struct ProfileKey {
   const char* oldSection = nullptr;  // where older profiles kept it
   const char* oldKey = nullptr;      // null: the same key
   int decimals = 2;
-  bool applies = true;              // to this region and edition
-  double least = -1e9, most = 1e9;  // a number outside counts as missing
+  bool applies = true;  // to this region and edition
+  double least = -1e9, most = 1e9;
+
+  ProfileKey Within(double from, double to) const {
+    ProfileKey limited = *this;
+    limited.least = from;
+    limited.most = to;
+    return limited;
+  }
+  ProfileKey OnlyIf(bool condition) const {
+    ProfileKey limited = *this;
+    limited.applies = condition;
+    return limited;
+  }
+  // A float may miss its bound by the last digit.
+  bool Admits(double number) const { return number >= least - 1e-6 && number <= most + 1e-6; }
 };
 
-// A value that the profile names by a text.
+// A value that the profile names by a text. Of several texts for one value the first is written.
 struct ProfileChoice {
   const char* text;
   int value;
 };
+using ProfileChoices = std::span<const ProfileChoice>;
+inline constexpr ProfileChoice YesOrNo[] = {{"Yes", 1}, {"No", 0}, {"1", 1}, {"0", 0}};
+inline constexpr ProfileChoice OneOrZero[] = {{"1", 1}, {"0", 0}, {"Yes", 1}, {"No", 0}};
 
 class ProfileWriter {
  public:
   explicit ProfileWriter(Profile& profile) : profile_(profile) {}
   template <class T>
   void operator()(const ProfileKey& key, const T& value) {
-    if (!key.applies) return;
     if constexpr (std::is_same_v<T, bool>)
-      profile_.Set(key.section, key.key, value ? "Yes" : "No");
-    else if constexpr (std::is_floating_point_v<T>)
-      profile_.Set(key.section, key.key, Format("%.*f", key.decimals, value));
-    else
-      profile_.SetInt(key.section, key.key, static_cast<int>(value));
+      (*this)(key, value, YesOrNo);
+    else if (key.applies)
+      profile_.Set(key.section, key.key, Format("%.*f", std::is_floating_point_v<T> ? key.decimals : 0, value));
   }
   template <class T>
-  void operator()(const ProfileKey& key, const T& value, std::span<const ProfileChoice> choices, int) {
+  void operator()(const ProfileKey& key, const T& value, ProfileChoices choices) {
     if (!key.applies) return;
     for (const ProfileChoice& choice : choices)
       if (choice.value == static_cast<int>(value)) return profile_.Set(key.section, key.key, choice.text);
@@ -51,37 +66,42 @@ class ProfileWriter {
   Profile& profile_;
 };
 
-// A missing key and an impossible number leave the value as it was.
+// A missing or empty key leaves the value as it was. So does one that the settings would refuse, and the user is told.
 class ProfileReader {
  public:
   explicit ProfileReader(const Profile& profile) : profile_(profile) {}
   template <class T>
-  void operator()(const ProfileKey& key, T& value) {
-    const auto text = Find(key);
-    if (!text) return;
-    double number = 0;
-    const bool isNumber = ParseNumber(*text, number);
+  void operator()(const ProfileKey& key, T& value) const {
     if constexpr (std::is_same_v<T, bool>)
-      value = isNumber ? number != 0 : *text == "Yes";
-    else if (isNumber && number >= key.least && number <= key.most)
-      value = static_cast<T>(number);
+      (*this)(key, value, YesOrNo);
+    else if (const std::optional<double> number = ReadNumber(key))
+      value = static_cast<T>(*number);
   }
-  // A text that names no choice stands for `other`.
   template <class T>
-  void operator()(const ProfileKey& key, T& value, std::span<const ProfileChoice> choices, int other) {
-    const auto text = Find(key);
-    if (!text) return;
-    value = static_cast<T>(other);
-    for (const ProfileChoice& choice : choices)
-      if (*text == choice.text) value = static_cast<T>(choice.value);
+  void operator()(const ProfileKey& key, T& value, ProfileChoices choices) const {
+    if (const std::optional<int> code = ReadChoice(key, choices)) value = static_cast<T>(*code);
   }
 
  private:
-  std::optional<std::string> Find(const ProfileKey& key) const {
-    if (!key.applies) return {};
-    if (auto text = profile_.Find(key.section, key.key)) return text;
-    if (!key.oldSection) return {};
-    return profile_.Find(key.oldSection, key.oldKey ? key.oldKey : key.key);
-  }
+  std::string Find(const ProfileKey& key) const;
+  std::optional<double> ReadNumber(const ProfileKey& key) const;
+  std::optional<int> ReadChoice(const ProfileKey& key, ProfileChoices choices) const;
+  void TellRefused(const ProfileKey& key, const std::string& text) const;
+
   const Profile& profile_;
+};
+
+// For settings that came from a document: throws an ArchiveError for a value that a profile could not hold.
+struct StoredSettingCheck {
+  template <class T>
+  void operator()(const ProfileKey& key, const T& value) const {
+    Require(key, key.Admits(static_cast<double>(value)));
+  }
+  template <class T>
+  void operator()(const ProfileKey& key, const T& value, ProfileChoices choices) const {
+    bool listed = false;
+    for (const ProfileChoice& choice : choices) listed = listed || choice.value == static_cast<int>(value);
+    Require(key, listed);
+  }
+  static void Require(const ProfileKey& key, bool possible);
 };

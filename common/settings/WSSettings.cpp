@@ -45,13 +45,10 @@ void WSSettings::Apply() const {
 }
 
 void WSSettings::LoadAllFromProfile(const Profile& profile) {
-  format.LoadFromProfile(profile);
-  const AppliedSettings units(*this);  // lengths stand in the profile in the units that it names
   ForEachPart(*this, [&](auto& part) { part.LoadFromProfile(profile); });
 }
 
 void WSSettings::SaveAllToProfile(Profile& profile) const {
-  const AppliedSettings units(*this);
   ForEachPart(*this, [&](const auto& part) { part.SaveToProfile(profile); });
 }
 

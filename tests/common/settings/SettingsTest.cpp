@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "common/settings/AnalysisSettings.h"
-#include "common/settings/FormatSettings.h"
-#include "common/settings/GravityDesignSettings.h"
+#include "common/settings/ViewOptions.h"
+#include "common/settings/WSSettings.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/Archive.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/Profile.h"
 
 namespace {
@@ -90,7 +90,6 @@ TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {
   profile.Set("Gravity Design", "MinBearingLengthExterior", "0.1");
   profile.Set("Gravity Design", "MinBearingLengthInterior", "30");
   profile.Set("Definition", "TemperatureFactor", "100F<T<=125F");
-  profile.Set("Gravity Design", "Reroofing Allowance", "yes");
   WGravityDesignSettings settings;
   settings.LoadFromProfile(profile);
   EXPECT_FALSE(settings.LuZeroMoment);
@@ -98,7 +97,68 @@ TEST(Settings, ProfileValuesOfOlderFormsAndOutsideTheLimits) {
   EXPECT_FLOAT_EQ(settings.MinBearingLengthExterior, 0.5f);
   EXPECT_FLOAT_EQ(settings.MinBearingLengthInterior, 12);
   EXPECT_EQ(settings.TemperatureFactor, 1);
-  EXPECT_FALSE(settings.ReroofingAllowance);
+}
+
+TEST(Settings, WordsOfTheProfileCountInAnyCaseAndImpossibleValuesAreToldAndLeftOut) {
+  RegionScope usa(REGION::USA);
+  ScriptedUser user;
+  Profile profile("/nowhere.ini");
+  profile.Set("Gravity Design", "FireRatingCheck", "yes");
+  profile.Set("Gravity Design", "DesignProcedure", "asd");
+  profile.Set("Startup", "Mode", "column");
+  profile.Set("Analysis", "CD_Live", "99");
+  profile.Set("Gravity Design", "BendRatio", "half");
+  profile.Set("Format", "Unit System", "SI");
+  WSSettings settings, expected;
+  settings.LoadAllFromProfile(profile);
+  expected.preferences.StartMode = DocumentKind::Column;
+  EXPECT_EQ(settings, expected);
+  ASSERT_EQ(user.asked.size(), 3u);
+  EXPECT_NE(user.asked.back().text.find("CD_Live=99"), std::string::npos);
+}
+
+TEST(Settings, ADocumentWithAnImpossibleDurationFactorIsRefused) {
+  RegionScope usa(REGION::USA);
+  WAnalysisSettings settings;
+  settings.DurationFactors[1] = 99;
+  EXPECT_THROW(ThroughArchive(settings), ArchiveError);
+}
+
+TEST_P(SettingsInRegion, AllSettingsComeBackFromTheProfileWithoutAComplaint) {
+  ScriptedUser user;
+  WSSettings settings, read;
+  settings.project.Lines[3] = "Job 17";
+  settings.notes.Notes[7] = {"Verify in field", true};
+  settings.preferences.SaveMode = SaveBeforeRun::Never;
+  settings.preferences.MuteVersionCheck = settings.preferences.SpanTableMode = true;
+  settings.defaults.DeflectionLimits[DeflectionLimitRow::Live][DeflectionLimitColumn::RoofPanel] = 300;
+  settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Beam] = 0.75f;
+  Profile profile("/nowhere.ini");
+  settings.SaveAllToProfile(profile);
+  read.LoadAllFromProfile(profile);
+  EXPECT_EQ(read, settings);
+  EXPECT_EQ(ThroughArchive(settings.GetSaved()), settings.GetSaved());
+
+  ConceptViewOptions view;
+  view.GroupName = true;
+  EXPECT_NEAR(ThroughProfile(view).WorkAreaX, IsCanada() ? 20000 : 720, 0.01);
+  EXPECT_TRUE(ThroughProfile(view).GroupName);
+  EXPECT_TRUE(user.asked.empty());
+}
+
+TEST(Settings, ADocumentBringsItsUnitsAndLeavesTheUsersFormats) {
+  RegionScope usa(REGION::USA);
+  WSSettings application;
+  WSSavedSettings document = application.GetSaved();
+  document.format.UnitSystem = Metric;
+  application.format.ForceUnits = Scale::Kip;
+  const WSSettings joined = SettingsFor(application, document);
+  EXPECT_EQ(joined.format.ForceUnits, Scale::Kip);
+  {
+    const AppliedSettings applied(joined);
+    EXPECT_TRUE(IsMetric());
+  }
+  EXPECT_FALSE(IsMetric());
 }
 
 TEST(Settings, CanadianDurationsAreFixed) {

@@ -1,0 +1,43 @@
+#include "common/settings/SettingsProfile.h"
+
+#include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int RefusedInProfileText = 19990, RefusedInDocumentText = 19991;
+
+}  // namespace
+
+std::string ProfileReader::Find(const ProfileKey& key) const {
+  if (!key.applies) return {};
+  std::optional<std::string> text = profile_.Find(key.section, key.key);
+  if (!text && key.oldSection) text = profile_.Find(key.oldSection, key.oldKey ? key.oldKey : key.key);
+  return Trim(text.value_or(""));
+}
+
+void ProfileReader::TellRefused(const ProfileKey& key, const std::string& text) const {
+  TellUser(Format(LoadText(RefusedInProfileText), key.key, text, profile_.GetPath()));
+}
+
+std::optional<double> ProfileReader::ReadNumber(const ProfileKey& key) const {
+  const std::string text = Find(key);
+  double number = 0;
+  if (ParseNumber(text, number) && key.Admits(number)) return number;
+  if (!text.empty()) TellRefused(key, text);
+  return std::nullopt;
+}
+
+std::optional<int> ProfileReader::ReadChoice(const ProfileKey& key, ProfileChoices choices) const {
+  const std::string text = Find(key);
+  for (const ProfileChoice& choice : choices)
+    if (EqualNoCase(text, choice.text)) return choice.value;
+  if (!text.empty()) TellRefused(key, text);
+  return std::nullopt;
+}
+
+void StoredSettingCheck::Require(const ProfileKey& key, bool possible) {
+  if (key.applies && !possible)
+    throw ArchiveError(ArchiveError::Cause::BadValue, Format(LoadText(RefusedInDocumentText), key.key));
+}

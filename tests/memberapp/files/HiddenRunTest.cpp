@@ -1,0 +1,109 @@
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include "memberapp/files/MemberFiles.h"
+#include "tests/memberapp/files/Requests.h"
+
+namespace {
+
+using HiddenRun = WindowlessMembrix;
+using HiddenRunIn = WindowlessCountry;
+INSTANTIATE_TEST_SUITE_P(Countries, HiddenRunIn, testing::Values(REGION::USA, REGION::Canada));
+
+constexpr const char* bendingKey = "Analysis/Design Ratio-Bending";
+
+// w = 80 + 200 + 9.35 plf on 12 ft: M = 5208 lb-ft, fb = 846.5 psi against Fb' = 900 x 1.1.
+// V = 1423 lb at d from the face of a 3.5 in bearing, fv = 54.2 psi against 180.
+// 5 w L^4 / 384 E I of the live load = 0.1404 in against 0.4 in.
+TEST_F(HiddenRun, TheExampleBeamHasTheRatiosOfTheHandCalculation) {
+  EXPECT_EQ(Hidden({"-X", SOURCE_DIR "/examples/membrix/beam-usa.xml", answer_}), ExitCode::Passes);
+  EXPECT_EQ(Told(), "");
+  EXPECT_EQ(Answered(answer_, bendingKey), std::vector{0.855});
+  EXPECT_EQ(Answered(answer_, "Analysis/Design Ratio-Shear"), std::vector{0.301});
+  EXPECT_EQ(Answered(answer_, "Analysis/Design Ratio-Deflection Live"), std::vector{0.351});
+  EXPECT_NEAR(Answered(answer_, "Downward Reaction-Support 1").at(0), 289.35 * (6 + 1.75 / 12), 3);
+  EXPECT_NE(printed_.find("D.Fir-L"), std::string::npos);
+  EXPECT_EQ(ReadTextFile(folder_ / "user/Fendral/OXR/USA/12/Untitled.qbc"), printed_);
+}
+
+TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
+  const std::string example = IsCanada() ? "beam-canada.xml" : "beam-usa.xml";
+  EXPECT_EQ(Hidden({"-d", SOURCE_DIR "/examples/membrix/" + example}), ExitCode::Passes);
+  EXPECT_EQ(Told(), "");
+
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam("", 900)), answer_}), ExitCode::Fails);
+  EXPECT_GT(Answered(answer_, bendingKey).at(0), 1);
+
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Depth From=", 90000)), answer_}), ExitCode::Fails);
+  EXPECT_FALSE(FileExists(answer_));
+
+  // The answer has no ratio that would tell of this.
+  const std::string narrow = XmlSupport("Type=Non-wood;Bearing Length=0.5;Bearing Width=0.5");
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(narrow + narrow)), answer_}), ExitCode::Fails);
+  EXPECT_LT(Answered(answer_, bendingKey).at(0), 1);
+
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), answer_}), ExitCode::NoResult);
+  EXPECT_FALSE(FileExists(answer_));
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "no folder/out.xml"}), ExitCode::NoResult);
+}
+
+TEST_F(HiddenRun, CommandLinesThatDesignNothing) {
+  XmlRequest interactive = FloorBeam();
+  interactive.command = "Mode=Interactive";
+  SaveTextFile(folder_ / "broken.xml", "<TransferData>");
+  const std::pair<std::vector<std::string>, std::optional<int>> cases[] = {
+      {{}, std::nullopt},
+      {{"Beam.qzb"}, std::nullopt},
+      {{"-r"}, std::nullopt},
+      {{"-x", Write(interactive), answer_}, std::nullopt},
+      {{"-d"}, ExitCode::WrongCommandLine},
+      {{"-xy", "in.xml"}, ExitCode::WrongCommandLine},
+      {{"-d", "a.qzb", "b.qzb"}, ExitCode::WrongCommandLine},
+      {{"-d", folder_ / "missing.qzb"}, ExitCode::NoResult},
+      {{"-d", folder_ / "plan.qza"}, ExitCode::NoResult},
+      {{"-x", folder_ / "broken.xml", answer_}, ExitCode::NoResult}};
+  for (const auto& [arguments, code] : cases) {
+    user_.asked.clear();
+    EXPECT_EQ(Hidden(arguments), code) << testing::PrintToString(arguments);
+    EXPECT_EQ(user_.asked.size(), code ? 1u : 0u) << Told();
+  }
+}
+
+TEST_F(HiddenRun, ADocumentIsDesignedBesideItsFileWhichStaysAsItIs) {
+  MemberContent content = Read(FloorBeam());
+  const std::string path = folder_ / "Deck.qzbu";
+  SaveMemberDocument(content, path);
+  const std::vector<uint8_t> saved = ReadFile(path);
+  EXPECT_EQ(Hidden({"-d", path}), ExitCode::Passes);
+  EXPECT_TRUE(FileExists(folder_ / "Deck.qbc"));
+  EXPECT_TRUE(ListFiles(folder_.path, "*.csv").empty());
+  EXPECT_EQ(Hidden({"-r", path}), ExitCode::Passes);
+  EXPECT_EQ(ListFiles(folder_.path, "Deck*Design Check.csv").size(), 1u);
+  EXPECT_EQ(ReadFile(path), saved);
+}
+
+TEST_P(HiddenRunIn, SixteenRunsAtOnceOnANewDataFolderEachGiveTheirOwnAnswer) {
+  constexpr int runs = 16;
+  const auto answerOf = [&](int run) { return folder_ / Format("out%d.xml", run); };
+  const auto liveLoadOf = [](int run) { return 50.0 + 10 * run; };
+  std::vector<pid_t> children;
+  fflush(stdout);
+  for (int run = 0; run < runs; ++run) {
+    const std::string request = Write(FloorBeam("", liveLoadOf(run)), Format("in%d.xml", run));
+    children.push_back(fork());
+    if (children.back() != 0) continue;
+    const std::optional<int> code = Hidden({"-x", request, answerOf(run)});
+    fputs(Told().c_str(), stderr);
+    _exit(Told().empty() ? code.value_or(-1) : -1);
+  }
+  const double stiffness = IsCanada() ? 1595415 : 1600000;  // psi
+  for (int run = 0; run < runs; ++run) {
+    int status = -1;
+    waitpid(children[run], &status, 0);
+    EXPECT_EQ(status, 0);
+    const double byHand = 0.351 * liveLoadOf(run) / 200 * 1600000 / stiffness;
+    EXPECT_NEAR(Answered(answerOf(run), "Analysis/Design Ratio-Deflection Live").at(0), byHand, 0.003);
+  }
+}
+
+}  // namespace

@@ -1,0 +1,182 @@
+#include <algorithm>
+
+#include "member/texts/LoadValues.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/document/StandardFloors.h"
+#include "memberapp/files/FileKinds.h"
+#include "memberapp/files/MemberFiles.h"
+#include "tests/memberapp/files/Requests.h"
+
+namespace {
+
+using Bytes = std::vector<uint8_t>;
+using MemberFiles = WindowlessMembrix;
+using MemberFilesIn = WindowlessCountry;
+INSTANTIATE_TEST_SUITE_P(Countries, MemberFilesIn, testing::Values(REGION::USA, REGION::Canada));
+
+Bytes Store(MemberContent& content) {
+  Bytes file;
+  CArchive archive(file);
+  content.Serialize(archive);
+  return file;
+}
+
+size_t FindText(const Bytes& file, std::string_view text) {
+  return std::ranges::search(file, text).begin() - file.begin();
+}
+
+// A file as an earlier version of the program framed it, from version 2 on; I-joists are of their form 4.
+Bytes AsVersion(MemberContent& content, uint8_t version) {
+  Bytes file = Store(content);
+  const auto erase = [&](size_t from, size_t count) { file.erase(file.begin() + from, file.begin() + from + count); };
+  constexpr size_t recordHead = 6;
+  const size_t guid = content.GetDocumentGuid().size() + 1, lastRecord = FindText(file, "WReinforcement") - recordHead;
+  const size_t lastRecordSize = recordHead + std::string_view("WReinforcement").size();
+  file[0] = version;
+  if (version < 5) erase(file.size() - guid, guid);
+  if (version < 4) erase(file.size() - 4, 4);
+  if (version < 6) erase(lastRecord + lastRecordSize, content.savedByVersion.size() + 1);
+  if (version < 7) erase(lastRecord, lastRecordSize);
+  return file;
+}
+
+TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
+  const XmlRequest stud{"Type=WallStud;Material=Lumber-soft;Height=9;Lateral Support Spacing In Width=Full",
+                        XmlLoad("Dead", "Axial", 900), "Column"};
+  const XmlRequest joist{
+      std::string("Type=Joist;Span Length=14;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI"),
+      XmlLoad("Live", "Full Uniform Area", 40)};
+  for (const XmlRequest& request : {FloorBeam(), stud, joist}) {
+    MemberContent content = Read(request);
+    content.settings.project.Lines[0] = "Job 17";
+    const DocumentKind kind = content.GetDocumentKind();
+    const std::string path = folder_ / "Member" + GetRegionalExtension(kind);
+    SaveMemberDocument(content, path);
+    const RunResults before = Design(content, {path});
+    ASSERT_TRUE(before.Passed()) << TakeLog();
+
+    const size_t floors = GetFloorAssemblies().size();
+    std::optional<OpenedMember> opened = OpenMemberDocument(path, kind, Workspace(), log_);
+    EXPECT_FALSE(opened->modified);
+    EXPECT_EQ(GetFloorAssemblies().size(), floors);
+    EXPECT_EQ(Store(opened->content), ReadFile(path));
+    const RunResults readBack = ReadRunResults(opened->content, Workspace().settings, {path});
+    EXPECT_EQ(readBack.texts, before.texts);
+    EXPECT_EQ(readBack.diagrams.has_value(), before.diagrams.has_value());
+    const RunResults after = Design(opened->content);
+    EXPECT_EQ(after.member->GetDesignResults(WDesignResults::Governing)->deflection.ratio,
+              before.member->GetDesignResults(WDesignResults::Governing)->deflection.ratio);
+  }
+  EXPECT_EQ(Told(), "");
+}
+
+TEST_F(MemberFiles, OldVersionsOpenAndAreNotRewritten) {
+  XmlRequest request{"Material=Lumber-soft;Height=9", XmlLoad("Wind", "Full Uniform Line", 60), "Column"};
+  MemberContent column = Read(request);
+  const std::string path = folder_ / "Old.qzc";
+  for (uint8_t version = 2; version <= 7; ++version) {
+    const Bytes file = AsVersion(column, version);
+    SaveFile(path, file);
+    const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Column, Workspace(), log_);
+    EXPECT_EQ(opened->modified, version < 5);
+    EXPECT_EQ(opened->content.GetDocumentGuid() == column.GetDocumentGuid(), version >= 5);
+    EXPECT_EQ(opened->content.savedByVersion == "Unknown (before 10.4)", version < 6);
+    EXPECT_FLOAT_EQ(opened->content.GetMember().GetLength(), 108);
+    EXPECT_EQ(ReadFile(path), file);
+  }
+}
+
+TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
+  XmlRequest request = FloorBeam();
+  request.loading = XmlLoad("Wind", "Full Uniform Line", 72);
+  MemberContent content = Read(request);
+  Bytes file = Store(content);
+  file[FindText(file, content.GetDocumentGuid()) - 5] = 1;  // the word before the identifier and its length
+  SaveFile(folder_ / "Old.qzb", file);
+  for (Answer answer : {Answer::Yes, Answer::No}) {
+    const ScriptedUser user{answer};
+    const auto opened = OpenMemberDocument(folder_ / "Old.qzb", DocumentKind::Beam, Workspace(), log_);
+    EXPECT_FLOAT_EQ(opened->content.GetMember().data.loads[0]->GetMagnitude(WLoadEnd::End),
+                    answer == Answer::Yes ? 10 : 6);
+  }
+}
+
+TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
+  MemberContent content = Read(FloorBeam());
+  const Bytes whole = Store(content);
+  const auto open = [&](const Bytes& file, const char* name = "Beam.qzb") {
+    SaveFile(folder_ / name, file);
+    return OpenMemberDocument(folder_ / name, DocumentKindFromExtension(name), Workspace(), log_);
+  };
+  for (size_t size = 0; size < whole.size(); size += 97)
+    EXPECT_THROW(open(Bytes(whole.begin(), whole.begin() + size)), SuiteError) << size;
+  EXPECT_THROW(open(whole, "Beam.qzc"), SuiteError);
+  EXPECT_THROW(open(whole, "Beam.qzbc"), SuiteError);
+  Bytes newer = whole;
+  newer[0] = 8;
+  EXPECT_THROW(open(newer), SuiteError);
+  EXPECT_THROW(SaveMemberDocument(content, folder_ / "Beam.qzc"), SuiteError);
+  EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(MemberFiles, AFileIsKnownByItsExtension) {
+  SaveTextFile(folder_ / "Plan.qzbu", "");
+  EXPECT_EQ(ClassifyFile(folder_ / "Plan.qbc").path, folder_ / "Plan.qzbu");
+  EXPECT_EQ(ClassifyFile(folder_ / "Plan.qcg").path, folder_ / "Plan.qzc");
+  EXPECT_EQ(ClassifyFile("Plan.qcg").output, ResultFile::DiagramData);
+  EXPECT_EQ(ClassifyFile("Job.qprju").type, FileClass::Project);
+  EXPECT_EQ(ClassifyFile("Job.qprjc").type, FileClass::Unknown);
+  EXPECT_EQ(ClassifyFile("IN.XML").type, FileClass::Transfer);
+  EXPECT_EQ(GetConvertedPath("DECK.QZ", DocumentKind::Column), "DECK.QZC");
+}
+
+TEST_F(MemberFiles, AFailedRunLeavesNoResultOfAnEarlierOne) {
+  MemberContent content = Read(FloorBeam());
+  const RunPlace place{folder_ / "Deck.qzb", true};
+  ASSERT_TRUE(Design(content, place).Passed());
+  ASSERT_FALSE(ListFiles(folder_.path, "Deck*").empty());
+  content.GetMember().ClearLoads();
+  const RunResults results = Design(content, place);
+  EXPECT_EQ(results.outcome, RunOutcome::Refused);
+  EXPECT_EQ(ListFiles(folder_.path, "Deck*"), std::vector<std::string>());
+  EXPECT_NE(TakeLog(), "");
+
+  content = Read(FloorBeam());
+  EXPECT_FALSE(Design(content, {folder_ / "no folder/Deck.qzb"}).filesWritten);
+  EXPECT_NE(TakeLog(), "");
+}
+
+TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
+  Workspace().defaultMembers.TakeDefaultLoads(Read(FloorBeam()).GetMember());
+  Workspace().SaveDefaultMembers();
+  workspace_.reset();
+  MemberContent beam = Workspace().MakeNewContent(DocumentKind::Beam);
+  CopyDefaultLoads(beam, Workspace().defaultMembers);
+  EXPECT_EQ(beam.GetMember().data.loads.GetSize(), 2);
+  EXPECT_TRUE(beam.GetMember().IsSectionUnknown());
+  EXPECT_TRUE(Workspace().MakeNewContent(DocumentKind::Column).GetMember().data.loads.IsEmpty());
+
+  SaveTextFile(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()), "damaged");
+  workspace_.reset();
+  EXPECT_TRUE(Workspace().MakeNewContent(DocumentKind::Beam).GetMember().data.loads.IsEmpty());
+}
+
+// 2000 lb on 2.5 ft x 2.5 ft, joists at 16 in: 2000 x 1.333 / 2.5 / 2.5 plf.
+TEST_F(MemberFiles, AJoistTakesItsShareOfTheConcentratedLoad) {
+  MemberContent content = Workspace().MakeNewContent(DocumentKind::Beam);
+  content.SelectMemberByUsage(Usage::FloorJoist);
+  EXPECT_EQ(AddVibrationPointLoad(content), nullptr);
+  content.settings.analysis.DesignForConcentratedLoad = 1;
+  EXPECT_NEAR(AddVibrationPointLoad(content)->GetMagnitude(WLoadEnd::Start) * 12, 426.7, 0.1);
+}
+
+TEST(StandardFloors, ALibraryGainsThemOnce) {
+  const RegionScope canada(REGION::Canada);
+  WFloorArray library;
+  EXPECT_TRUE(CompleteStandardFloors(library));
+  EXPECT_FALSE(CompleteStandardFloors(library));
+  EXPECT_EQ(library.size(), 1u + 82 * 4);
+  EXPECT_FLOAT_EQ(library.Find("A15 With ceiling")->subfloor.thickness, 0.875f * 25.4f);
+}
+
+}  // namespace

@@ -1,0 +1,209 @@
+#include "common/units/UnitConversion.h"
+#include "member/texts/LoadValues.h"
+#include "tests/memberapp/files/Requests.h"
+
+namespace {
+
+using Transfer = WindowlessMembrix;
+using TransferIn = WindowlessCountry;
+INSTANTIATE_TEST_SUITE_P(Countries, TransferIn, testing::Values(REGION::USA, REGION::Canada));
+
+XmlRequest WithLoading(const std::string& loading) {
+  XmlRequest request = FloorBeam();
+  request.loading = loading;
+  return request;
+}
+
+TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
+  const std::string steel = XmlSupport("Type=Non-wood");
+  const std::pair<XmlRequest, const char*> cases[] = {
+      {FloorBeam("Depth From=11,25"), "BeamView, \"Depth From\": \"11,25\" is not a number."},
+      {FloorBeam("Deflection Limit Live=nan"), "\"Deflection Limit Live\""},
+      {FloorBeam("Material=Balsa"), "\"Material\": \"Balsa\""},
+      {FloorBeam("Grade=No.9"), "\"Grade\": \"No.9\""},
+      {FloorBeam("Type=Girder"), "\"Type\""},
+      {FloorBeam("Service Condition=Damp"), "\"Service Condition\""},
+      {FloorBeam("Built-up Plies From=3"), "\"Built-up Plies From\""},
+      {FloorBeam("Span Length=-3"), "\"Span Length\""},
+      {FloorBeam("No of Spans=2"), "\"No of Spans\""},
+      {FloorBeam("Span Length=1;Span Length=2;Span Length=3;Span Length=4;Span Length=5;Span Length=6"), "6 spans"},
+      {FloorBeam("End Notches At=Bottom;Notches Depth=2"), "\"End Notches Ends\""},
+      {FloorBeam(steel + steel + steel), "\"Support\""},
+      {FloorBeam(steel + XmlSupport("Support Number=9")), "Support 2, \"Support Number\""},
+      {FloorBeam(steel + XmlSupport("Type=Beam;Material=Lumber-soft")), "Support 2, \"Species\""},
+      {FloorBeam(steel + XmlSupport("Bearing Length=long")), "Support 2, \"Bearing Length\""},
+      {WithLoading(XmlLoad("Crane", "Point", 1)), "could not be imported"},
+      {WithLoading(XmlLoad("Live", "Point", 1, "Start Location of Load=12.5")), "Load 1, \"Start Location of Load\""},
+      {WithLoading(XmlLoad("Live", "Point", 1)), "\"Start Location of Load\""},
+      {WithLoading(XmlLoad("Live", "Line", 1, "Start Location of Load=5;End Location of Load=4")), "\"End Location"},
+      {WithLoading(XmlLoad("Live", "Full Uniform Area", 40)), "\"Area Load Tributary Width\""},
+      {WithLoading(XmlLoad("Live", "Axial", 40)), "\"Distribution\""},
+      {WithLoading(XmlLoad("Live", "Line", 1, "Start Intensity of Load=heavy")), "\"heavy\" is not a number"},
+      {WithLoading("<Load>" + XmlFields("Type=Live") + "</Load>"), "\"Start Intensity of Load\""}};
+  for (const auto& [request, named] : cases) {
+    Read(request);
+    const std::string told = TakeLog();
+    EXPECT_NE(told.find(named), std::string::npos) << named << " in: " << told;
+  }
+}
+
+TEST_F(Transfer, NumbersAreInTheUnitsOfTheFileAndFieldsInAnyOrder) {
+  MemberContent content = Read(
+      {"joist spacing=400;Lateral Support Spacing Bottom=1270;Span Length=3;Span Length=1;Cantilevers=right;Pitch=6;"
+       "Species=D.Fir-L;Material=Lumber-soft;TYPE=roof joist;Fire Duration=0.75;Total Deflection Factor=2",
+       "<Load>" + XmlFields("Start Intensity of Load=2;Start Location of Load=2.54;Distribution=Point;Type=snow") +
+           "</Load>;Pattern Load Check=yes;Add Concentrated Live Load=TRUE;Moving Load Width=254",
+       "Beam", "METRIC"});
+  ASSERT_EQ(TakeLog(), "");
+  const WMember& joist = content.GetMember();
+  EXPECT_EQ(joist.data.usage, Usage::RoofJoist);
+  EXPECT_EQ(joist.data.liveDeflectionLimit, 240);
+  EXPECT_FLOAT_EQ(joist.GetSpacing(), 400 / 25.4f);
+  EXPECT_FLOAT_EQ(joist.beam->bottomLateralSupport, 50);
+  EXPECT_NEAR(joist.data.slopeAngle, 26.565, 0.001);
+  EXPECT_EQ(joist.data.supportingMembers.size(), 2u);
+  EXPECT_EQ(joist.data.fireDesign.requiredMinutes, 45);
+  EXPECT_EQ(content.settings.gravity.TotalDeflectionFactor, 2);
+  ASSERT_EQ(joist.data.loads.GetSize(), 2);
+  const WLoad& snow = *joist.data.loads[0];
+  EXPECT_NEAR(snow.GetMagnitude(WLoadEnd::Start), 449.6, 0.1);
+  EXPECT_FLOAT_EQ(snow.GetStart(), 100);
+  EXPECT_TRUE(snow.GetPatternFlag());
+  EXPECT_NEAR(GetConcentratedLoad(joist, *joist.data.loads[1]).force, 2000, 0.1);
+  EXPECT_FLOAT_EQ(GetConcentratedLoad(joist, *joist.data.loads[1]).width, 10);
+  EXPECT_FALSE(IsMetric());
+}
+
+// Imperial values, as a file of one unit system writes them.
+class InUnits {
+ public:
+  explicit InUnits(bool metric) : metric_(metric) {}
+  std::string Long(const char* key, double feet) const { return Format(";%s=%g;", key, feet * (metric_ ? 0.3048 : 1)); }
+  std::string Short(const char* key, double inches) const {
+    return Format(";%s=%g;", key, inches * (metric_ ? 25.4 : 1));
+  }
+  double Force(double pounds) const { return pounds * (metric_ ? 0.00444822 : 1); }
+  double Line(double plf) const { return Force(plf) / (metric_ ? 0.3048 : 1); }
+  double Area(double psf) const { return Line(psf) / (metric_ ? 0.3048 : 1); }
+  double Moment(double poundFeet) const { return Force(poundFeet) * (metric_ ? 0.3048 : 1); }
+
+ private:
+  bool metric_;
+};
+
+std::vector<XmlRequest> MakeMembers(bool metric) {
+  const InUnits in(metric);
+  const std::string fir = std::string("Species=D.Fir-L;Grade=") + (IsCanada() ? "No.1/No.2" : "No.2");
+  const std::string floor =
+      XmlLoad("Dead", "Full Uniform Area", in.Area(12.5)) + XmlLoad("Live", "Full Uniform Area", in.Area(40));
+  const std::string post = XmlSupport("Type=Column;Material=Lumber-soft;" + fir + in.Short("Bearing Length", 3.3));
+  const std::string axial = XmlLoad("Dead", "Axial", in.Force(900)) + XmlLoad("Snow", "Axial", in.Force(1300));
+  std::vector<XmlRequest> requests{
+      {"Material=Built-up;Built-up Plies From=3;Cantilevers=Right;Span Type=Clear span;Service Condition=Wet;Slope=10;"
+       "Treatment=Fire-Retardant;End Notches At=Bottom;End Notches Ends=Left;" +
+           fir + in.Short("Width From", 1.5) + in.Short("Depth From", 11.25) + in.Long("Span Length", 9.125) +
+           in.Long("Span Length", 3) + in.Short("Notches Depth", 1) + in.Short("Notch/Unsupported Length", 4) +
+           in.Short("Lateral Support Spacing Top", 48) + post + post,
+       XmlLoad("Dead", "Full Uniform Line", in.Line(61.7)) + "Pattern Load Check=TRUE" +
+           XmlLoad("Live", "Full Uniform Area", in.Area(40), in.Short("Area Load Tributary Width", 60)) +
+           XmlLoad("Snow", "Triangular", 0,
+                   Format("End Intensity of Load=%g", in.Line(90)) + in.Long("End Location of Load", 7)) +
+           XmlLoad("Live Storage", "Point", in.Force(333), in.Long("Start Location of Load", 4.333)) +
+           XmlLoad("Wind", "Moment", in.Moment(400), in.Long("Start Location of Load", 2))},
+      {"Type=Joist;Material=Lumber-soft;Species=D.Fir-L" + in.Long("Span Length", 11) + in.Short("Joist Spacing", 19.2),
+       floor + "Add Concentrated Live Load=TRUE;Moving Load Intensity=1500"},
+      {std::string("Type=Joist;Material=") + (IsCanada() ? "I-joist generic" : "I-joists PRI") +
+           in.Long("Span Length", 14) + in.Short("Joist Spacing", 16),
+       floor},
+      {"Type=Floor Panel;Material=CLT;Outer Layer Orientation=Parallel;Fire Exposed Sides=1;Fire Duration=1.5;"
+       "Fire Protection=15.9 mm gypsum board" +
+           in.Long("Span Length", 15),
+       floor},
+      {"Material=Built-up;Built-up Plies From=3;Connection=Bolted;End Condition Top=Free;End Condition Base=Fixed;" +
+           fir + in.Short("Width From", 1.5) + in.Short("Depth From", 7.25) + in.Long("Height", 7),
+       axial + XmlLoad("Wind", "Full Uniform Line", in.Line(20)) + in.Short("Eccentricity", 1.2), "Column"},
+      {"Type=WallStud;Material=Lumber-soft;Lateral Support Spacing In Width=Full;" + fir + in.Short("Width From", 1.5) +
+           in.Short("Depth From", 5.5) + in.Long("Height", 9) + in.Short("Stud Spacing", 16),
+       axial + XmlLoad("Wind", "Full Uniform Area", in.Area(20)), "Column"}};
+  if (IsCanada()) requests.push_back({"Material=Hollow steel" + in.Long("Height", 10), axial, "Column"});
+  for (XmlRequest& request : requests) request.units = metric ? "Metric" : "Imperial";
+  return requests;
+}
+
+void ExpectSameRatios(const RunResults& a, const RunResults& b) {
+  ASSERT_TRUE(a.HasResults() && b.HasResults());
+  const MemberDesignData &x = *a.member->GetDesignResults(WDesignResults::Governing),
+                         &y = *b.member->GetDesignResults(WDesignResults::Governing);
+  constexpr float close = 2e-4f;
+  EXPECT_EQ(a.Passed(), b.Passed());
+  EXPECT_EQ(a.member->results.candidates.size(), b.member->results.candidates.size());
+  EXPECT_NEAR(x.bending.sign[0].ratio, y.bending.sign[0].ratio, close);
+  EXPECT_NEAR(x.bending.sign[1].ratio, y.bending.sign[1].ratio, close);
+  EXPECT_NEAR(x.shear.ratio, y.shear.ratio, close);
+  EXPECT_NEAR(x.deflection.ratio, y.deflection.ratio, close);
+  EXPECT_NEAR(x.axial.ratio, y.axial.ratio, close);
+  EXPECT_NEAR(x.combined.ratio, y.combined.ratio, close);
+  ASSERT_EQ(x.bearing.supports.size(), y.bearing.supports.size());
+  for (size_t i = 0; i < x.bearing.supports.size(); ++i)
+    EXPECT_NEAR(x.bearing.supports[i].ratio, y.bearing.supports[i].ratio, close);
+}
+
+TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
+  const std::vector<XmlRequest> imperial = MakeMembers(false), metric = MakeMembers(true);
+  for (size_t i = 0; i < imperial.size(); ++i) {
+    std::vector<RunResults> bySystem;
+    for (const XmlRequest& asked : {imperial[i], metric[i]}) {
+      SCOPED_TRACE(asked.units + " " + asked.view);
+      TransferFile request(Write(asked)), blank;
+      MemberContent content = Read(request);
+      ASSERT_EQ(TakeLog(), "");
+      const RunResults& first = bySystem.emplace_back(Design(content));
+      ASSERT_TRUE(first.HasResults()) << TakeLog();
+      // The member alone must say all, without help from the request's own fields.
+      for (TransferFile* tree : {&request, &blank}) {
+        TakeLog();
+        tree->WriteTransferOutput(answer_, content, first);
+        MemberContent again = Read(TransferFile(answer_));
+        ASSERT_EQ(TakeLog(), "");
+        ExpectSameRatios(first, Design(again));
+        EXPECT_FALSE(Answered(answer_, "Depth").empty());
+      }
+      TakeLog();
+    }
+    if (bySystem[0].member->IsSlab()) continue;  // designed as a strip of another width
+    SCOPED_TRACE(imperial[i].view);
+    ExpectSameRatios(bySystem[0], bySystem[1]);
+  }
+}
+
+TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
+  TransferFile request(Write(FloorBeam("Width From=;Depth From=")));
+  MemberContent content = Read(request);
+  const RunResults results = Design(content);
+  request.WriteTransferOutput(answer_, content, results);
+  const std::vector<double> once = Answered(answer_, "Depth");
+  request.WriteTransferOutput(answer_, content, results);
+  EXPECT_EQ(Answered(answer_, "Depth"), once);
+
+  const auto widths = Answered(answer_, "Width"), depths = Answered(answer_, "Depth");
+  const auto reactions = Answered(answer_, "Downward Reaction-Support 0");
+  ASSERT_GT(widths.size(), 1u);
+  const double plfPerSquareInch = 9.35 / (3.5 * 11.25);
+  for (size_t i = 1; i < widths.size(); ++i)
+    EXPECT_NEAR(reactions[i] - reactions[0], (widths[i] * depths[i] - widths[0] * depths[0]) * plfPerSquareInch * 6,
+                1.1);
+}
+
+TEST_F(Transfer, TheSavedFileStaysInItsFolder) {
+  const std::pair<const char*, const char*> cases[] = {{"Save file=B1", "/jobs/B1.qzb"},
+                                                       {"Save file=../../etc/B1", "/jobs/_.._etc_B1.qzb"},
+                                                       {"Save file=..\\B1", "/jobs/_B1.qzb"},
+                                                       {"", "/jobs/Deck_1.qzb"}};
+  for (const auto& [field, path] : cases) {
+    XmlRequest request = FloorBeam();
+    request.command = std::string("Save folder=/jobs/;") + field;
+    EXPECT_EQ(TransferFile(Write(request)).GetSavePath("Deck/1"), path);
+  }
+}
+
+}  // namespace
