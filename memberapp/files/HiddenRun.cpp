@@ -41,14 +41,17 @@ Switch ReadSwitch(const std::string& argument) {
   throw SuiteError(Format(LoadText(DocumentText::NotABeamOrColumn), GetFileName(path)));
 }
 
+// Sections were tried and none passed, as against a member that could not be analysed.
+bool SearchedInVain(const RunResults& results) {
+  return results.outcome == RunOutcome::NoSection && (IsTable(results.kind) || results.member->results.closest);
+}
+
 int ReportOutcome(const RunResults& results) {
   std::fputs(results.GetText(results.GetMainReport()).c_str(), stdout);
-  const bool designed =
-      results.HasResults() || (results.outcome == RunOutcome::NoSection && results.kind != RunKind::Check);
-  if (!designed || !results.filesWritten) return ExitCode::NoResult;
-  if (results.Passed()) return ExitCode::Passes;
-  TellUser(LoadText(results.HasResults() ? DocumentText::SectionFails : DocumentText::NoSectionFound));
-  return ExitCode::Fails;
+  if (results.outcome == RunOutcome::NoSection) TellUser(LoadText(DocumentText::NoSectionFound));
+  if (results.HasResults() && !results.Passed()) TellUser(LoadText(DocumentText::SectionFails));
+  if (!results.filesWritten || !(results.HasResults() || SearchedInVain(results))) return ExitCode::NoResult;
+  return results.Passed() ? ExitCode::Passes : ExitCode::Fails;
 }
 
 class HiddenDesign {

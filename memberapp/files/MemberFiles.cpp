@@ -36,6 +36,7 @@ void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorAr
 // Files from before members had supports of their own describe one for all.
 void CompleteSupports(MemberContent& content) {
   WMember& member = content.GetMember();
+  if (member.IsColumnLike()) member.data.spanCount = 1;
   if (!member.data.supportingMembers.empty() || member.GetSpanCount() == 0) return;
   member.CreateSupportingMembers();
   if (content.transferSupportingMember.support.type == SupportType::Unset) return;

@@ -92,14 +92,16 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   constexpr const char* countKey = "Fire Exposed Sides";
   WFireDesign& fire = member.data.fireDesign;
   for (size_t side = 0; side < fire.exposed.size(); ++side) fields.Flag(sideKeys[side], fire.exposed[side]);
+  // Behind a membrane the sides say where the fire is; it is the assembly that is rated, not a charred section.
+  const bool assembly = member.AllowsMembraneProtection() && fire.membrane != FireMembrane::None;
+  const int implied = assembly ? 0 : static_cast<int>(std::ranges::count(fire.exposed, true));
   if (!fields.IsReading()) {
-    if (fields.Has(countKey)) fields.Integer(countKey, fire.exposedSides, AnyNumber);
+    if (fields.Has(countKey) || fire.exposedSides != implied) fields.Integer(countKey, fire.exposedSides, AnyNumber);
     return;
   }
-  const int marked = static_cast<int>(std::ranges::count(fire.exposed, true));
-  fire.exposedSides = marked;
+  fire.exposedSides = implied;
   if (!fields.Integer(countKey, fire.exposedSides, {0, 4})) return;
-  if (fire.exposedSides == 0) fire.exposedSides = marked;
+  if (fire.exposedSides == 0) fire.exposedSides = implied;
   member.UpdateFireSides();
   const bool sidesKnown = std::ranges::count(fire.exposed, true) == fire.exposedSides;
   if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0], TransferProblem::Missing);
@@ -157,10 +159,10 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
 void ExchangeFireDesign(TransferFields& fields, WMember& member) {
   constexpr float minutesPerHour = 60;
   WFireDesign& fire = member.data.fireDesign;
+  fields.Choice("Fire Membrane", fire.membrane, membraneWords);
   ExchangeExposedSides(fields, member);
   fields.Number("Fire Duration", fire.requiredMinutes, {0, 24}, minutesPerHour);
   ExchangeProtection(fields, fire);
-  fields.Choice("Fire Membrane", fire.membrane, membraneWords);
   fields.Integer("Fire Membrane Plies", fire.membranePlies, {0, 2});
   fields.Choice("Fire Insulation", fire.insulation, insulationWords);
   fields.Choice("Fire Lath", fire.lath, lathWords);

@@ -60,7 +60,7 @@ void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
   };
   inches("Simpson Hanger Width", hanger.supportingWidth);
   inches("Simpson Hanger Depth", hanger.supportingDepth);
-  fields.Choice("Simpson Hanger Style", hanger.search, hangerStyleWords);
+  fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords);
   fields.Text("Simpson Hanger Model", hanger.model);
   fields.Text("Simpson Hanger Fastener", hanger.fasteners);
   fields.Flag("Simpson Hanger Ledger", hanger.ledger);

@@ -176,7 +176,8 @@ void MoveFile(const std::string& from, const std::string& to) {
 
 void RemoveFile(const std::string& path) {
   const std::string found = FindPath(path);
-  if (!found.empty() && unlink(found.c_str()) != 0) Fail("Cannot remove", path);
+  // Another program may have been quicker.
+  if (!found.empty() && unlink(found.c_str()) != 0 && errno != ENOENT) Fail("Cannot remove", path);
 }
 
 bool IsReadOnly(const std::string& path) {

@@ -47,6 +47,25 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "no folder/out.xml"}), ExitCode::NoResult);
 }
 
+class CanadianHiddenRun : public WindowlessMembrix {
+ protected:
+  CanadianHiddenRun() : WindowlessMembrix(REGION::Canada) {}
+};
+
+// NBC appendix D: 40 min for a board of 15.9 mm and 20 min for the studs.
+TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
+  const auto wall = [&](double hours) {
+    return Write(
+        {Format("Type=WallStud;Material=Lumber-soft;Species=S-P-F;Grade=No.1/No.2;Width From=38;Depth From=140;"
+                "Height=2.7;Lateral Support Spacing In Width=Full;Fire Side B=TRUE;Fire Membrane=Gypsum;"
+                "Fire Membrane Plies=1;Fire Membrane Thickness=15.9;Fire NonLoad Bearing Wall=TRUE;Fire Duration=%g",
+                hours),
+         "", "Column", "Metric"});
+  };
+  EXPECT_EQ(Hidden({"-d", wall(1)}), ExitCode::Passes) << Told();
+  EXPECT_EQ(Hidden({"-d", wall(1.5)}), ExitCode::Fails) << Told();
+}
+
 TEST_F(HiddenRun, CommandLinesThatDesignNothing) {
   XmlRequest interactive = FloorBeam();
   interactive.command = "Mode=Interactive";
