@@ -50,6 +50,10 @@ class CWorksheet : public CObject {
   // Null outside the lists.
   CMember* GetMember(int index);
   const CMember* GetMember(int index) const;
+  template <class Kind>
+  const Kind* Get(int index) const {  // also null for a member of another kind
+    return dynamic_cast<const Kind*>(GetMember(index));
+  }
   CConnection* GetConnection(int index);
   const CConnection* GetConnection(int index) const;
 

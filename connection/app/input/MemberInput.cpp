@@ -48,6 +48,11 @@ MemberInput::Joined MemberInput::GetJoined(int index) const {
           member.material, *member.GetPointLoad(),         *worksheet.GetConnection(0)->GetItem(index)};
 }
 
+// A topology may have none; and a form that is closing may still ask after another topology was chosen.
+bool MemberInput::HasMember() const {
+  return design_.GetConnector() && design_.GetWorksheet().GetMember(selectedMember_);
+}
+
 void MemberInput::SetDefaults(const Joined& joined) {
   CMaterial& material = joined.material;
   const bool isNew = joined.member.caption.empty() && material.materialName.empty();
@@ -71,7 +76,7 @@ void MemberInput::SelectMember(int member) {
 }
 
 FieldStates MemberInput::Describe() const {
-  if (GetLayout().shapes.empty()) return {};
+  if (!HasMember()) return {};
   FieldStates fields{ShowText(Form::Name, GetSelected().member.caption)};
   for (const FieldStates& more :
        {DescribeMaterial(), DescribeSizes(), DescribePosition(), DescribeConditions(), DescribeLoads()})
@@ -80,6 +85,7 @@ FieldStates MemberInput::Describe() const {
 }
 
 Refusal MemberInput::Apply(const FieldEntry& entry) {
+  if (!HasMember()) return {};
   const Joined joined = GetSelected();
   if (entry.control == Form::Name) {
     if (Refusal refusal = TakeText(entry, joined.member.caption, LongestName)) return refusal;
@@ -142,7 +148,7 @@ std::optional<MissingInput> MemberInput::ValidateInput(int member) const {
 }
 
 int MemberInput::GetPrompt(int control) const {
-  if (GetLayout().shapes.empty()) return 0;
+  if (!HasMember()) return 0;
   const MemberLayout& layout = GetLayout();
   const bool steel = GetSelected().kind == JoinedKind::SteelSide;
   using namespace MemberInputPrompt;

@@ -48,6 +48,7 @@ class MemberInput {
     bool takesForce1 = false, takesForce2 = false;
     int label1 = 0, label2 = 0;  // texts
   };
+  bool HasMember() const;
   Joined GetJoined(int member) const;
   Joined GetSelected() const { return GetJoined(selectedMember_); }
   const MemberLayout& GetLayout() const { return design_.GetLayout(); }

@@ -7,7 +7,7 @@
 namespace {
 
 constexpr const char* Placement = "WindowPlacement";
-const CRect FirstPlace(40, 40, 1320, 900);  // room for the drawing beside the input
+const CRect FirstPlace(40, 40, 1360, 1040);  // room for the drawing beside the input
 
 }  // namespace
 

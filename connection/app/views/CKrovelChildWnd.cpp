@@ -53,8 +53,8 @@ CKrovelChildWnd::CKrovelChildWnd() {
       });
   AddViewCommand(BinderoCommand::Method, ViewNumber::Method, &Self::HasMethods);
   AddViewCommand(BinderoCommand::Details, ViewNumber::Materials, &Self::HasConnector);
-  AddViewCommand(BinderoCommand::Diagram, ViewNumber::Diagram, &Self::IsDesignReady);
-  AddViewCommand(BinderoCommand::Results, ViewNumber::Results, &Self::IsDesignReady);
+  AddViewCommand(BinderoCommand::Diagram, ViewNumber::Diagram, &Self::MayHaveDesign);
+  AddViewCommand(BinderoCommand::Results, ViewNumber::Results, &Self::MayHaveDesign);
   OnCommand(BinderoCommand::Accept, &Self::OnAccept, &Self::IsDesignReady);
   OnCommand(BinderoCommand::EditResults, &Self::OnEditResults, &Self::IsDesignReady);
   OnCommand(BinderoCommand::ExportDXF, &Self::OnExportDXF, &Self::CanExportDXF);
@@ -170,6 +170,12 @@ bool CKrovelChildWnd::HasConnector() const {
 
 bool CKrovelChildWnd::IsDesignReady() const {
   return GetDoc().GetDesign().IsDesigned();
+}
+
+// What is being typed may complete the input.
+bool CKrovelChildWnd::MayHaveDesign() const {
+  const auto* input = dynamic_cast<const CMaterialView*>(splitter_->GetView(0, 1));
+  return IsDesignReady() || (input && input->HasTypedEntry());
 }
 
 bool CKrovelChildWnd::CanExportDXF() const {

@@ -40,6 +40,7 @@ class CKrovelChildWnd : public CMDIChildWnd {
   bool HasMethods() const;
   bool HasConnector() const;
   bool IsDesignReady() const;
+  bool MayHaveDesign() const;
   bool CanExportDXF() const;
   void OnAccept();
   void OnExportDXF();

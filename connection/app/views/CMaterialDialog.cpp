@@ -64,6 +64,14 @@ void CMaterialDialog::ConvertUnits() {
   fields_.Show();
 }
 
+bool CMaterialDialog::HasTypedEntry() const {
+  const CWnd* control = GetFocus();
+  if (!control) return false;
+  const FieldStates fields = input_.Describe();
+  const FieldState* field = FindField(fields, control->GetDlgCtrlID());
+  return field && field->text && field->GetText() != control->GetWindowText();
+}
+
 void CMaterialDialog::PointToMissingInput() {
   const std::optional<MissingInput> missing = input_.FindMissingInput();
   if (!missing) return;

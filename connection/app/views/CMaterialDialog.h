@@ -16,6 +16,7 @@ class CMaterialDialog : public CDialog {
   void SelectMember(int member);
   void ConvertUnits();  // shows the input anew, after the units or the edition of O86 have changed
   void PointToMissingInput();
+  bool HasTypedEntry() const;  // a text that the user has not left yet
 
  protected:
   bool OnInitDialog() override;

@@ -159,6 +159,10 @@ void CMaterialView::OnUpdate(CView*, int hint, CObject*) {
   sketch_->Invalidate();
 }
 
+bool CMaterialView::HasTypedEntry() const {
+  return memberInputPanel_ && memberInputPanel_->HasTypedEntry();
+}
+
 void CMaterialView::OnInputChanged() {
   if (!CommitInput()) return;
   CKrovelDoc& document = CKrovelDoc::Of(*this);

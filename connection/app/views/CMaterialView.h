@@ -47,6 +47,7 @@ class CMaterialView : public CFormView {
   void OnUpdate(CView* sender, int hint, CObject* object) override;
   CMaterialDialog& GetPanel() const { return *memberInputPanel_; }
   ConnectionSketch& GetSketch() const { return *sketch_; }
+  bool HasTypedEntry() const;
 
  private:
   void OnInputChanged();

@@ -337,10 +337,10 @@ class ScrolledColumn : public QScrollArea {
 
 Placed FormBuilder::Area(const ResourceItem& item) {
   auto* area = new QWidget(parent_);
-  area->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 20)),
-                       LineUnit(parent_, item.NumberAfter("lines", 5)));
   Register<CWnd>(item, area);
   if (item.Has("scroll")) return {.widget = new ScrolledColumn(parent_, area), .tall = true, .block = true};
+  area->setMinimumSize(CharacterUnit(parent_, item.NumberAfter("width", 20)),
+                       LineUnit(parent_, item.NumberAfter("lines", 5)));
   if (!item.Has("fit")) return {.widget = area, .wide = true, .tall = true, .block = true};
   area->setSizePolicy(QSizePolicy::Minimum, QSizePolicy::Minimum);
   return {.widget = area, .block = true};

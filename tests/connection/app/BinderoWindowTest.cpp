@@ -97,6 +97,7 @@ TEST_F(Bindero, LeadsFromTheChoiceOfTheJointToDrawingReportPdfAndBack) {
   Look("empty");
   EnterGlulamHanger();
   Look("designed");
+  EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   EXPECT_TRUE(ReportHas("1077"));
   EXPECT_FALSE(Window().IsOffered(ID_FILE_PRINT));
 
@@ -135,6 +136,8 @@ TEST_F(Bindero, NeverShowsTheResultsOfAnEarlierInput) {
   EXPECT_FALSE(Doc().GetDesign().IsAdequate());
   Look("failed");
 
+  Panel().Type(Input::Force2, "0\t");
+  EXPECT_FALSE(Window().IsOffered(Command::Results));
   Panel().Type(Input::Force2, "2000");  // and not left
   Window().Choose(Command::Results).Settle();
   EXPECT_TRUE(ReportHas("2000"));
