@@ -1,7 +1,6 @@
 #include "connection/app/shell/BinderoMainFrame.h"
 
-#include "platform/core/Errors.h"
-#include "platform/core/Profile.h"
+#include "common/app/ui/WindowPlacement.h"
 #include "platform/ui/Document.h"
 
 namespace {
@@ -18,25 +17,11 @@ void BinderoMainFrame::UpdateFrameTitle() {
 }
 
 void BinderoMainFrame::OnCreate() {
-  const auto read = [this](const char* key) { return profile_.GetInt(Placement, key, -1); };
-  const CRect place(read("WinLeft"), read("WinTop"), read("WinRight"), read("WinBottom"));
-  SetNormalRect(place.top > 0 && !place.IsRectEmpty() ? place : FirstPlace);
+  SetNormalRect(ReadWindowPlacement(profile_, Placement).value_or(FirstPlace));
 }
 
 bool BinderoMainFrame::OnClose() {
   if (!CMDIFrameWnd::OnClose()) return false;
-  const CRect place = GetNormalRect();
-  const auto write = [this](const char* key, double value) {
-    profile_.SetInt(Placement, key, static_cast<int>(value));
-  };
-  write("WinTop", place.top);
-  write("WinLeft", place.left);
-  write("WinBottom", place.bottom);
-  write("WinRight", place.right);
-  try {
-    profile_.Save();
-  } catch (const SuiteError&) {
-    // Where the window stood is no reason to keep it open.
-  }
+  SaveWindowPlacement(profile_, Placement, GetNormalRect());
   return true;
 }

@@ -1,5 +1,6 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 
+#include "common/app/ui/WindowPlacement.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/ProgramVersion.h"
 #include "memberapp/ui/app/AppTexts.h"
@@ -78,29 +79,15 @@ std::string WSMainFrame::GetProgramTitle() const {
 
 void WSMainFrame::ShowAsLastTime() {
   const Profile& profile = WSApp::Get().GetProfile();
-  const auto read = [&](const char* key) { return profile.GetInt(Placement, key, -1); };
-  const CRect place(read("WinLeft"), read("WinTop"), read("WinRight"), read("WinBottom"));
-  const bool known = place.top >= 0 && place.Width() > 0 && place.Height() > 0;
-  SetNormalRect(known ? place : CRect(CPoint(40, 40), FirstSize));
-  if (read("WinMaximized") > 0) SetZoomed(true);
+  SetNormalRect(ReadWindowPlacement(profile, Placement).value_or(CRect(CPoint(40, 40), FirstSize)));
+  if (profile.GetInt(Placement, "WinMaximized") > 0) SetZoomed(true);
   ActivateFrame();
 }
 
 void WSMainFrame::SavePlacement() const {
   Profile& profile = WSApp::Get().GetProfile();
-  const auto write = [&](const char* key, double value) { profile.SetInt(Placement, key, static_cast<int>(value)); };
-  write("WinMaximized", IsZoomed());
-  if (const CRect place = GetNormalRect(); !IsZoomed()) {
-    write("WinTop", place.top);
-    write("WinLeft", place.left);
-    write("WinBottom", place.bottom);
-    write("WinRight", place.right);
-  }
-  try {
-    profile.Save();
-  } catch (const SuiteError&) {
-    // Where the window stood is no reason to keep it open.
-  }
+  profile.SetInt(Placement, "WinMaximized", IsZoomed());
+  SaveWindowPlacement(profile, Placement, IsZoomed() ? std::nullopt : std::optional(GetNormalRect()));
 }
 
 bool WSMainFrame::OnClose() {

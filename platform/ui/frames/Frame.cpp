@@ -388,7 +388,9 @@ void CFrameWnd::SetNormalRect(const CRect& area) {
   // The screen on which it stood may be gone, or smaller than it was.
   QRect place = QRectF(area.left, area.top, area.Width(), area.Height()).toRect();
   const QScreen* screen = QGuiApplication::screenAt(place.center());
-  const QRect room = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();
+  QRect room = (screen ? screen : QGuiApplication::primaryScreen())->availableGeometry();
+  if (const int titleBar = LineUnit(GetWidget(), 2); place.height() > room.height() - titleBar)
+    room.setTop(room.top() + titleBar);
   place.setSize(place.size().boundedTo(room.size()));
   place.moveLeft(std::clamp(place.left(), room.left(), room.right() + 1 - place.width()));
   place.moveTop(std::clamp(place.top(), room.top(), room.bottom() + 1 - place.height()));

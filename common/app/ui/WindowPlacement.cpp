@@ -1,0 +1,30 @@
+#include "common/app/ui/WindowPlacement.h"
+
+#include "platform/core/Errors.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+constexpr struct {
+  const char* key;
+  double CRect::*edge;
+} Edges[] = {
+    {"WinTop", &CRect::top}, {"WinLeft", &CRect::left}, {"WinBottom", &CRect::bottom}, {"WinRight", &CRect::right}};
+
+}  // namespace
+
+std::optional<CRect> ReadWindowPlacement(const Profile& profile, std::string_view section) {
+  CRect place;
+  for (const auto& [key, edge] : Edges) place.*edge = profile.GetInt(section, key, -1);
+  return place.top >= 0 && !place.IsRectEmpty() ? std::optional(place) : std::nullopt;
+}
+
+void SaveWindowPlacement(Profile& profile, std::string_view section, const std::optional<CRect>& place) {
+  if (place)
+    for (const auto& [key, edge] : Edges) profile.SetInt(section, key, static_cast<int>((*place).*edge));
+  try {
+    profile.Save();
+  } catch (const SuiteError&) {
+    // The window opens in its first place next time.
+  }
+}
