@@ -155,6 +155,9 @@ void CMDIFrameWnd::LeaveTabs() {
 void CMDIFrameWnd::MDICascade() {
   LeaveTabs();
   parts_->children->cascadeSubWindows();
+  // That leaves a window whose view asks for no room as small as a stamp.
+  for (QMdiSubWindow* window : parts_->children->subWindowList())
+    window->resize(parts_->children->viewport()->size() * 0.85);
 }
 
 void CMDIFrameWnd::MDITile(bool horizontally) {

@@ -1,6 +1,7 @@
 // Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
 #include <gtest/gtest.h>
 
+#include "common/edition/InstalledFiles.h"
 #include "common/units/RegionScope.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "connection/app/shell/CKrovelApp.h"
@@ -11,6 +12,7 @@
 #include "connection/app/views/ChoiceViews.h"
 #include "connection/app/views/ConnectionTree.h"
 #include "platform/core/File.h"
+#include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/platform/core/TestFolder.h"
 
@@ -223,19 +225,33 @@ TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {
 
 class BinderoInCanada : public Bindero {
  protected:
-  BinderoInCanada() : Bindero(REGION::Canada) {}
+  // Bolts stand in the catalogue: they take the same input as rivets, and show how a refusal reaches the user.
+  BinderoInCanada() : Bindero(REGION::Canada) {
+    const std::string installed = GetInstallationRoot(region_) + "/Bindero/", own = folder_ / "Canada/Bindero/";
+    CreateFolders(own);
+    for (const char* name : {"BMP", "JTV"}) std::filesystem::create_symlink(installed + name, JoinPath(own, name));
+    SaveTextFile(JoinPath(own, "bindero._db"),
+                 ReplaceAll(ReadTextFile(installed + "bindero._db"), ConnectorId::TimberRivets, ConnectorId::Bolts));
+    setenv("SUITE_INSTALLED", folder_.path.c_str(), 1);
+    Start();
+  }
+  ~BinderoInCanada() override { unsetenv("SUITE_INSTALLED"); }
 };
 
 TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   ClickPicture(0);
-  if (!Doc().GetDesign().GetConnector()) GTEST_SKIP() << "The module makes no timber rivets.";
   Panel().Choose(Input::Breadth, "38");
+  EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
   Look("canada");
   Window().InDialog([](Driver& dialog) { dialog.Click(UnitForm::ImperialUnits).Click(IDOK); }).Choose(Command::Units);
   EXPECT_EQ(Panel().Text(Input::Breadth), "2");
   Window().InDialog([](Driver& dialog) { dialog.Click(O86VersionForm::Edition2009).Click(IDOK); });
   Window().Choose(Command::DesignStandard);
   EXPECT_EQ(Panel().Text(Input::Fabrication), "Seasoned");
+
+  Panel().Choose(Input::Depth, "10").Choose(Input::Tabs, "Side");
+  Panel().Choose(Input::Breadth, "2").Choose(Input::Depth, "8").Type(Input::Force2, "500\n");
+  EXPECT_TRUE(Doc().GetDesign().GetMessage().detail.ends_with("Use timber rivets."));
   Start();
   EXPECT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2009);

@@ -294,7 +294,7 @@ TEST_F(MiniProgramTest, AFormLeavesTheRoomToTheDrawingAndMayOutliveItsFrame) {
     frame.SetNormalRect({0, 0, 900, 900});
     Driver(frame).Settle();
     EXPECT_NEAR(panes.GetView(0, 0)->GetClientRect().Height(), form, 2);
-    EXPECT_GT(drawing.GetClientRect().Height(), 500);
+    EXPECT_GT(drawing.GetClientRect().Height(), 450);  // the screen is 600 high, with the title bar
     panes.SetView(0, 0, std::make_unique<BeamWords>(), &beam);
   }
   Driver(GetMain()).Settle();  // the form goes only now
