@@ -168,6 +168,17 @@ TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
+// By hand: 4 bolts of 1077 lb at their full spacing, with a group action factor of 0.9926 (docs/methods.md).
+TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
+  DesignBolts();
+  Window().Choose(Command::Accept).Settle();
+  Panel().Click(Input::RunDesign);
+  for (int field = 0; field < 20 && !Main().GetMessageText().starts_with("Spacing within rows"); ++field)
+    Window().Press("Tab").Settle();
+  Window().TypeKeys("3").Press("Ctrl+R").Settle();
+  EXPECT_TRUE(ReportHas("Z' =  4277 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+}
+
 TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointAsksFirst) {
   DesignBolts();
   Window().Choose(Command::Method).Settle();
