@@ -55,5 +55,11 @@ void WLDefaultSettings::SaveToProfile(Profile& profile) const {
 
 void WLDefaultSettings::LoadFromProfile(const Profile& profile) {
   *this = WLDefaultSettings();
+  const DeflectionLimitTable supplied = DeflectionLimits;
   ProfileKeys(*this, false, ProfileReader(profile));
+  // The user has one limit for beams and solid floor joists, and one for columns and studs.
+  for (size_t row = 0; row < supplied.size(); ++row)
+    for (const auto& [own, follower] : {std::pair{Kind::Beam, Kind::FloorJoist}, {Kind::Column, Kind::WallStud}})
+      if (DeflectionLimits[row][own] != supplied[row][own])
+        DeflectionLimits[row][follower] = DeflectionLimits[row][own];
 }

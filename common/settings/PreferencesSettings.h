@@ -45,7 +45,8 @@ struct WPreferencesSettings : WSavedPreferencesSettings {
   int ReactionUDL = 0;  // reactions of joists per length
   bool DetailedBearing = true;
   bool UseModalLoadView = true;
-  bool MemberResults = true, DesignByMember = true;  // concept mode
+  bool MemberResults = true, DesignByMember = true;                 // concept mode
+  bool SpanTableWholeInch = true, WebHoleTableMaximumSpan = false;  // for the session: no file keeps them
   bool MuteVersionCheck = false;
   bool ResultPercentage = false;  // ratios in percent; WSSettings::Apply hands it to the edition
 

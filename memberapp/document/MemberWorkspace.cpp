@@ -70,7 +70,11 @@ MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app) {
   viewOptions.LoadFromProfile(profile);
   if (UsesFloorLibrary()) LoadFloorLibrary();
   defaultMembers.Load(WDefaultMembers::GetFilePath(app.GetUserDataFolder()));
-  defaultMembers.RefreshFromSettings(settings.gravity, ReadPercentLive(profile));
+  RefreshDefaultMembers();
+}
+
+void MemberWorkspace::RefreshDefaultMembers() {
+  defaultMembers.RefreshFromSettings(settings.gravity, ReadPercentLive(app_.GetProfile()));
 }
 
 void MemberWorkspace::LoadFloorLibrary() {

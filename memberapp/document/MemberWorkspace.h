@@ -29,7 +29,8 @@ class MemberWorkspace {
   // Stands for the path of a document that has none: "Untitled.qzb" in the data folder.
   std::string GetUntitledPath(DocumentKind kind) const;
 
-  void ResetSettings();  // to those that came with the program; the profile stays as it is
+  void RefreshDefaultMembers();  // after the settings have changed
+  void ResetSettings();          // to those that came with the program; the profile stays as it is
 
   // Each throws a SuiteError when its file cannot be written.
   void SaveSettings() const;

@@ -73,7 +73,8 @@ RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, 
     return !cancelled;
   };
   const DesignSettings design = GetDesignSettings(settings);
-  const WebHoleTableOptions holes{settings.preferences.RoundWebholeTable, settings.preferences.DuctWebholeTable};
+  const WebHoleTableOptions holes{settings.preferences.RoundWebholeTable, settings.preferences.DuctWebholeTable,
+                                  settings.preferences.WebHoleTableMaximumSpan};
   const bool made = kind == RunKind::SpanTable ? GenerateSpanTable(member, design, watch)
                                                : GenerateWebHoleTable(member, design, holes, watch);
   return cancelled ? RunOutcome::Cancelled : made ? RunOutcome::Done : RunOutcome::NoSection;

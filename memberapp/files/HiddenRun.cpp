@@ -127,6 +127,10 @@ std::optional<int> RunCommand(const MembrixCommandLine& command, const SuiteBuil
 
 }  // namespace
 
+bool IsDesignSwitch(const std::string& argument) {
+  return ReadSwitch(argument) != Switch::None;
+}
+
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments) {
   if (arguments.empty()) return MembrixCommandLine();
   const size_t count = arguments.size();
@@ -148,12 +152,12 @@ std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string
 
 std::optional<int> RunHidden(const std::vector<std::string>& arguments, const SuiteBuild& build) {
   const std::optional<MembrixCommandLine> command = ParseCommandLine(arguments);
-  if (!command) {
-    TellUser(LoadText(DocumentText::CommandLine), Severity::Error);
-    return ExitCode::WrongCommandLine;
-  }
-  if (command->mode == Switch::None) return std::nullopt;
+  if (command && command->mode == Switch::None) return std::nullopt;
   try {
+    if (!command) {
+      TellUser(LoadText(DocumentText::CommandLine), Severity::Error);
+      return ExitCode::WrongCommandLine;
+    }
     return RunCommand(*command, build);
   } catch (const SuiteError& error) {
     TellUser(error.what(), Severity::Error);

@@ -21,6 +21,7 @@ struct MembrixCommandLine {
   std::string file = {};
   std::string transferOutput = {};  // of -x
 };
+bool IsDesignSwitch(const std::string& argument);  // -d, -r or -x
 // The arguments behind the program's name; nothing when they are wrong.
 std::optional<MembrixCommandLine> ParseCommandLine(const std::vector<std::string>& arguments);
 

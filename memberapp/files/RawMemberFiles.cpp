@@ -19,3 +19,7 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file) {
 void ReadRawMemberFile(const std::string& path, std::span<const uint8_t>, MemberContent&, MErrorArray&) {
   throw SuiteError(Format(LoadText(DocumentText::OldFileNotRead), GetFileName(path)));
 }
+
+std::vector<DocumentKind> ListFirstVersionParts(const std::string& path) {
+  throw SuiteError(Format(LoadText(DocumentText::OldFileNotRead), GetFileName(path)));
+}

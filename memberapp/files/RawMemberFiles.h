@@ -3,11 +3,17 @@
 #include <cstdint>
 #include <span>
 #include <string>
+#include <vector>
+
+#include "common/documents/ResultFiles.h"
 
 class MErrorArray;
 class MemberContent;
 
 bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
+
+// Which of concept, beam and column a file of version 1.0 holds, in this order. Throws a SuiteError.
+std::vector<DocumentKind> ListFirstVersionParts(const std::string& path);
 
 // Fills a new content with the member of its kind and with the file's settings. Throws a SuiteError.
 void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, MemberContent& content,

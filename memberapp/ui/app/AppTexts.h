@@ -1,24 +1,25 @@
 #pragma once
 // Texts of the application and its documents, in resources/membrix/strings/application.txt.
+#include "memberapp/document/DocumentTexts.h"
 
 namespace AppText {
 enum : int {
-  NoDatabase = 38,
-  InvalidExtension = 49,
   CloseFile = 50,
   Settings = 58,
   ColumnSections = 71,
   BeamSections = 72,
   SuggestedProducts = 117,
   SaveBeforeClosing = 122,
-  NoSection = 170,
   SelectMode = 236,
-  WrongExtension = 276,
   SectionSelected = 316,
   CloseBeforeFirstVersion = 321,
+  ConvertToFiles = 330,
+  ConvertToOneFile = 331,
+  FirstVersionEmpty = 332,
   Save = 445,
   Print = 446,
   PrintPreview = 447,
+  OpeningsDeleted = 571,
   OutOfMemorySaved = 601,
   NotAllSaved = 602,
   SaveProjectAndFiles = 667,
@@ -36,13 +37,9 @@ enum : int {
   NoTabwright = 901,
   SaveDefaultsCanada = 907,
   RestoreCanada = 908,
-  Beam = 1020,
   OpenAsTextFile = 1192,
   RestoreUS = 1372,
   SaveDefaultsUS = 1373,
-  Column = 2400,
-  NoSectionsGenerated = 2950,
-  SelectSection = 2951,
   Telephone = 4178,
   Fax = 4179,
   ProfileReadOnly = 7114,
@@ -55,5 +52,6 @@ enum : int {
   MakingTable = 64201,
   FilesMissing = 64202,
   AboutPemrose = 64203,
+  ReplaceFile = 64207,
 };
 }

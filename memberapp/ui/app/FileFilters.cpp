@@ -35,10 +35,6 @@ FileChoice ChooseName(const char* files, std::string_view older, const char* old
 
 }  // namespace
 
-std::string GetRegionalExtension(DocumentKind kind) {
-  return Regional(GetResultExtension(kind, ResultFile::Document));
-}
-
 DocumentType DescribeDocumentType(DocumentKind kind) {
   const std::string name = NamesOf(kind).one, older(GetResultExtension(kind, ResultFile::Document));
   return {name, name + " Mode", Format("%s (*%s *%s)", name, Regional(older), older), {Regional(older), older}};
@@ -54,9 +50,4 @@ FileChoice ChooseProjectName(const std::string& path) {
 
 std::string GetProjectFilter() {
   return Format("Project (*%s *%s)", Regional(ProjectExtension), ProjectExtension);
-}
-
-bool IsProjectPath(const std::string& path) {
-  const std::string extension = ToLower(GetExtension(path));
-  return extension == ProjectExtension || extension == Regional(ProjectExtension);
 }

@@ -4,11 +4,9 @@
 #include "platform/ui/Document.h"
 #include "platform/ui/FileDialog.h"
 
-std::string GetRegionalExtension(DocumentKind kind);  // ".qzbu"
 DocumentType DescribeDocumentType(DocumentKind kind);
 
 // To save a document or a project that has this path, or only a title. A file of the older extension may keep it.
 FileChoice ChooseDocumentName(DocumentKind kind, const std::string& pathOrTitle);
 FileChoice ChooseProjectName(const std::string& path);
 std::string GetProjectFilter();  // to open one
-bool IsProjectPath(const std::string& path);

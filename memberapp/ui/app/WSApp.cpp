@@ -1,8 +1,11 @@
 #include "memberapp/ui/app/WSApp.h"
 
+#include <map>
+#include <new>
+
 #include "common/edition/EditionTable.h"
-#include "common/errors/MError.h"
-#include "memberapp/document/DefaultMembers.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/HiddenRun.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
@@ -23,6 +26,19 @@ template <class Document, class Frame>
 std::unique_ptr<CDocTemplate> MakeMemberTemplate(DocumentKind kind, int menu) {
   return std::make_unique<WSDocTemplate>(
       kind, menu, [] { return std::make_unique<Document>(); }, [] { return std::make_unique<Frame>(); });
+}
+
+// When memory runs out, a reserve is given back for saving the documents, once the failed command has been left.
+void WatchMemory() {
+  constexpr size_t ReserveBytes = 16 << 20;
+  static std::unique_ptr<char[]> reserve;
+  reserve = std::make_unique_for_overwrite<char[]>(ReserveBytes);
+  std::set_new_handler([] {
+    std::set_new_handler(nullptr);
+    reserve.reset();
+    WSApp::Get().GetMainFrame().Post([] { WSApp::Get().OnOutOfMemory(); });
+    throw std::bad_alloc();
+  });
 }
 
 }  // namespace
@@ -49,6 +65,13 @@ WSMainFrame& WSApp::GetMainFrame() const {
   return static_cast<WSMainFrame&>(*GetMainWnd());
 }
 
+WSSettings& WSApp::GetSettings() const {
+  return workspace_->settings;
+}
+WDefaultMembers& WSApp::GetDefaultMembers() const {
+  return workspace_->defaultMembers;
+}
+
 int WSApp::GetMainMenuId() const {
   return MembrixMenu::StartUp;
 }
@@ -57,33 +80,61 @@ bool WSApp::InitInstance() {
   if (!StartProgram(build_)) return false;
   CResources::Program().LoadFolder(FindResource("membrix"));
   SetHelpFolder(FindResource("membrix/help"));
-  settings_ = {};  // of the country and the edition, which are known only now
-  settings_.LoadAllFromProfile(GetProfile());
-  settings_.Apply();
-  if (!LoadMaterials()) return false;
-  currentKind_ = settings_.preferences.StartMode;
+  workspace_ = MemberWorkspace::Start(*this);
+  if (!workspace_) return false;
+  currentKind_ = GetSettings().preferences.StartMode;
   AddTemplates();
 
   SetMainFrame(std::make_unique<WSMainFrame>());
   GetMainFrame().LoadFrame(GetMainMenuId());
   GetMainFrame().ShowAsLastTime();
   const int office = GetCustomer().officeChoice;
-  if (!StartupDocuments(false)) return false;
+  WatchMemory();
+  if (!StartupDocuments(/*automated=*/GetArguments().size() > 1 && IsDesignSwitch(GetArguments()[0]))) return false;
   if (GetCustomer().officeChoice != office) TakeChosenOffice();
   return true;
 }
 
-bool WSApp::LoadMaterials() {
-  using enum DatabaseType;
-  constexpr DatabaseType lists[] = {Beam, Joist, Column, Wall, SillPlate, Slab, WallSlab};
-  GetMaterialData().Clear();
-  GetMaterialData().LoadDatabaseList(GetIniPath(DatabaseIni), lists);
-  defaultMembers_ = std::make_unique<WDefaultMembers>();
-  return true;
+int WSApp::ExitInstance() {
+  std::set_new_handler(nullptr);
+  if (workspace_) TellFailures([this] { workspace_->SaveFloorLibrary(); });
+  return 0;
 }
 
-int WSApp::ExitInstance() {
-  return 0;
+bool WSApp::IsKnownOption(const std::string& word) const {
+  return IsDesignSwitch(word);
+}
+
+std::string WSApp::GetUsage() const {
+  return "[FILE...]          open members, concepts or a project\n"
+         "-d FILE            design a beam or column file without a window, and print its report\n"
+         "-r FILE            the same, and write the CSV files\n"
+         "-x IN.xml OUT.xml  design the member of another program's request";
+}
+
+std::vector<std::string> WSApp::GetFilesToOpen() const {
+  const std::optional<MembrixCommandLine> command = ParseCommandLine(GetArguments());
+  if (command && command->mode == MembrixCommandLine::Switch::Transfer) return {command->file};
+  return OXRWinApp::GetFilesToOpen();
+}
+
+void WSApp::OnOutOfMemory() {
+  bool allSaved = true;
+  std::map<DocumentKind, int> counts;
+  for (WSDocument* document : GetDocuments()) {
+    const DocumentKind kind = document->GetDocumentKind();
+    const int number = ++counts[kind];
+    const std::string name = "outofmem" + (number > 1 ? std::to_string(number) : "");
+    try {
+      document->WriteTo(JoinPath(GetFolder(ProgramIni), name).append(GetResultExtension(kind, ResultFile::Document)));
+    } catch (const std::exception&) {
+      allSaved = false;
+    }
+  }
+  const std::string saved = LoadText(AppText::OutOfMemorySaved) + "\n" + GetFolder(ProgramIni);
+  TellUser(allSaved ? saved : LoadText(AppText::NotAllSaved), Severity::Error);
+  if (allSaved) CloseAllDocuments();  // else the user is asked for each
+  OnAppExit();
 }
 
 void WSApp::AddTemplates() {
@@ -96,9 +147,9 @@ void WSApp::AddTemplates() {
 // Reports carry the contacts of the office that the user chose in the welcome box.
 void WSApp::TakeChosenOffice() {
   const EditionOffice office = GetChosenOffice();
-  settings_.company.Address = LoadText(AppText::Telephone) + office.phone;
-  settings_.company.Phone = office.fax.empty() ? "" : LoadText(AppText::Fax) + office.fax;
-  settings_.company.Fax = office.email;
+  GetSettings().company.Address = LoadText(AppText::Telephone) + office.phone;
+  GetSettings().company.Phone = office.fax.empty() ? "" : LoadText(AppText::Fax) + office.fax;
+  GetSettings().company.Fax = office.email;
 }
 
 std::string WSApp::GetFileVersionText() const {

@@ -5,11 +5,13 @@
 #include "common/settings/WSSettings.h"
 #include "memberapp/files/ProjectFile.h"
 
+class MemberWorkspace;
 class WDefaultMembers;
 class WSDocTemplate;
 class WSDocument;
 class WSMainFrame;
 class WSMemberDoc;
+struct FileToOpen;
 struct SettingsDraft;
 
 // Membrix with its windows: start-up, the open documents, the project, and the settings of the profile.
@@ -20,7 +22,9 @@ class WSApp : public OXRWinApp {
   static WSApp& Get();
 
   WSMainFrame& GetMainFrame() const;
-  WDefaultMembers& GetDefaultMembers() { return *defaultMembers_; }
+  MemberWorkspace& GetWorkspace() const { return *workspace_; }
+  WDefaultMembers& GetDefaultMembers() const;
+  void OnOutOfMemory();  // saves what is open in the data folder, and ends the program
 
   // --- Documents (WSAppDocuments.cpp) ---
   WSDocTemplate* FindTemplate(DocumentKind kind) const;  // null for a kind that the edition lacks
@@ -28,7 +32,6 @@ class WSApp : public OXRWinApp {
   WSDocument* GetActiveDocument() const;
   WSMemberDoc* GetCurrentMemberDocument() const;  // the active one, where it is a beam or a column
   void SetCurrentKind(DocumentKind kind) { currentKind_ = kind; }
-  std::string GetUntitledPath(DocumentKind kind) const;
   WSDocument* NewDocumentOfKind(DocumentKind kind);
   // A document, a project, a file of results, of version 1.0, or of the XML exchange.
   CDocument* OpenDocumentFile(const std::string& path) override;
@@ -41,6 +44,7 @@ class WSApp : public OXRWinApp {
   ProjectFile& GetProject() { return project_; }
   bool IsProjectOpen() const override { return project_.IsOpen(); }
   void OpenProject(const std::string& path);
+  CDocument* OpenProjectMember(const std::string& path);  // nothing but a document
   // Closes the project and all documents, and asks whether to save them. False when they stay open.
   bool SaveProjectIfModified(bool askClose);
   bool SaveAllDocuments();
@@ -49,7 +53,7 @@ class WSApp : public OXRWinApp {
 
   // --- Settings (WSAppSettings.cpp) ---
   // Where a document has its own, these are the ones that a new document starts with.
-  WSSettings& GetSettings() { return settings_; }
+  WSSettings& GetSettings() const;
   WSSettings GetActiveSettings() const;                  // joined with the active document's
   void ApplyActiveSettings() const;                      // numbers are read and written in their units from now on
   void EditSettings(unsigned pages, int startPage = 0);  // bits of SettingsPage
@@ -59,12 +63,15 @@ class WSApp : public OXRWinApp {
   std::string GetIconPath() const override { return "membrix/icons/membrix.svg"; }
   const WGravityDesignSettings* GetDesignSettings() const override;
   std::string GetFileVersionText() const override;
-  int GetUpdateCheckSetting() const override { return settings_.preferences.MuteVersionCheck; }
+  int GetUpdateCheckSetting() const override { return GetSettings().preferences.MuteVersionCheck; }
   void SetUpdateCheckSetting(int setting) override;
 
  protected:
   bool InitInstance() override;
   int ExitInstance() override;
+  bool IsKnownOption(const std::string& word) const override;
+  std::string GetUsage() const override;
+  std::vector<std::string> GetFilesToOpen() const override;
   void RemoveFromProject(const std::string& path) override { project_.RemoveFile(path); }
 
  private:
@@ -72,13 +79,14 @@ class WSApp : public OXRWinApp {
   void AddProjectCommands();
   void AddSettingsCommands();
   void AddHelpCommands();
-  bool LoadMaterials();
   void AddTemplates();
   void TakeChosenOffice();
   void OnRunTabwright();
 
   std::vector<WSDocTemplate*> GetTemplates() const;
-  CDocument* OpenResultFile(const std::string& path);
+  CDocument* OpenClassifiedFile(const FileToOpen& file);
+  CDocument* OpenTransferFile(const std::string& path);
+  CDocument* ConvertFirstVersionFile(const std::string& path);
   bool AskToAddToProject(const std::vector<std::string>& paths);
 
   void OnNewProject();
@@ -94,11 +102,9 @@ class WSApp : public OXRWinApp {
   void TakeSettings(const WSSettings& settings, WSDocument* target);
   void OnSaveSettingsAsDefault();
   void OnRestoreSuppliedSettings();
-  void RefreshDefaultMembers();
 
   SuiteBuild build_;
-  WSSettings settings_;
   ProjectFile project_;
-  std::unique_ptr<WDefaultMembers> defaultMembers_;
+  std::unique_ptr<MemberWorkspace> workspace_;
   DocumentKind currentKind_ = DocumentKind::Beam;  // of the document last worked on, or of the preferences
 };

@@ -1,6 +1,8 @@
 // Beginning, opening and closing documents.
 #include <algorithm>
 
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/FileKinds.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/FileFilters.h"
 #include "memberapp/ui/app/MembrixCommands.h"
@@ -9,6 +11,7 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/app/WSNewTypeDlg.h"
+#include "platform/core/Errors.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -55,10 +58,6 @@ WSMemberDoc* WSApp::GetCurrentMemberDocument() const {
   return dynamic_cast<WSMemberDoc*>(GetActiveDocument());
 }
 
-std::string WSApp::GetUntitledPath(DocumentKind kind) const {
-  return JoinPath(GetFolder(ProgramIni), "Untitled" + std::string(GetResultExtension(kind, ResultFile::Document)));
-}
-
 // --- new ---
 
 WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
@@ -68,7 +67,7 @@ WSDocument* WSApp::NewDocumentOfKind(DocumentKind kind) {
 }
 
 void WSApp::OnFileNew() {
-  WSNewTypeDlg dialog(GetTemplates(), settings_.preferences.StartMode, GetMainWnd());
+  WSNewTypeDlg dialog(GetTemplates(), GetSettings().preferences.StartMode, GetMainWnd());
   if (dialog.DoModal() != IDOK) return;
   if (dialog.GetChosenKind() == DocumentKind::None)
     OnNewProject();
@@ -88,7 +87,7 @@ void WSApp::OnFileOpen() {
   choice.filters.insert(choice.filters.end(), {"MEMBRIX 1.0 (*.qz)", GetProjectFilter(), "All Files (*)"});
   std::vector<std::string> paths = ChooseFilesToOpen(choice, GetMainWnd());
   if (paths.empty()) return;
-  if (IsProjectPath(paths.front())) return OpenProject(paths.front());
+  if (ClassifyFile(paths.front()).type == FileClass::Project) return OpenProject(paths.front());
   if (DocumentKindFromExtension(paths.front()) == DocumentKind::Concept) paths.resize(1);
   if (!AskToAddToProject(paths)) return;
   for (auto path = paths.rbegin(); path != paths.rend(); ++path)  // the first ends in front
@@ -104,28 +103,26 @@ bool WSApp::AskToAddToProject(const std::vector<std::string>& paths) {
 }
 
 CDocument* WSApp::OpenDocumentFile(const std::string& path) {
-  if (IsProjectPath(path)) {
-    OpenProject(path);
-    return project_.GetPath() == path ? GetActiveDocument() : nullptr;
-  }
-  const DocumentKind kind = DocumentKindFromExtension(path);
-  if (!FindTemplate(kind)) {
-    TellUser(LoadText(AppText::InvalidExtension));
-    return nullptr;
-  }
-  if (ResultIndexFromExtension(path) != ResultFile::Document) return OpenResultFile(path);
-  if (kind == DocumentKind::Concept && !FindDocumentByPath(path) && !CloseDocumentsOfKind(kind)) return nullptr;
-  return CWinApp::OpenDocumentFile(path);
+  CDocument* opened = nullptr;
+  TellFailures([&] { opened = OpenClassifiedFile(ClassifyFile(path)); });
+  return opened;
 }
 
-// Opens the document that made it, and shows that result.
-CDocument* WSApp::OpenResultFile(const std::string& path) {
-  const DocumentKind kind = DocumentKindFromExtension(path);
-  const std::string regional = WithExtension(path, GetRegionalExtension(kind));
-  CDocument* opened = OpenDocumentFile(
-      FileExists(regional) ? regional : WithExtension(path, GetResultExtension(kind, ResultFile::Document)));
-  if (opened) static_cast<WSDocument*>(opened)->ShowResultFrame(ResultIndexFromExtension(path));
-  return opened;
+CDocument* WSApp::OpenClassifiedFile(const FileToOpen& file) {
+  if (file.type == FileClass::Transfer) return OpenTransferFile(file.path);
+  if (file.type == FileClass::FirstVersion) return ConvertFirstVersionFile(file.path);
+  if (file.type == FileClass::Project) {
+    OpenProject(file.path);
+    return project_.GetPath() == file.path ? GetActiveDocument() : nullptr;
+  }
+  if (!FindTemplate(file.kind)) throw SuiteError(LoadText(DocumentText::InvalidExtension));
+  auto* document = static_cast<WSDocument*>(FindDocumentByPath(file.path));
+  if (document)
+    document->ActivateInputFrame();
+  else if (file.kind != DocumentKind::Concept || CloseDocumentsOfKind(file.kind))
+    document = static_cast<WSDocument*>(FindTemplate(file.kind)->OpenDocumentFile(file.path));
+  if (document && file.output != ResultFile::Document) document->ShowResultFrame(file.output);
+  return document;
 }
 
 // --- close and save ---
@@ -145,4 +142,5 @@ bool WSApp::CloseDocumentsOfKind(DocumentKind kind) {
 
 void WSApp::OnDocumentSaved(const std::string& path) {
   if (IsProjectOpen()) project_.AddFile(path);
+  TellFailures([this] { workspace_->SaveFloorLibrary(); });
 }

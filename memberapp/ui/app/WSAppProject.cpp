@@ -76,7 +76,7 @@ void WSApp::OnNewProject() {
   if (join == Answer::Yes)
     AddOpenFilesToProject();
   else
-    NewDocumentOfKind(settings_.preferences.StartMode);
+    NewDocumentOfKind(GetSettings().preferences.StartMode);
   GetMainFrame().UpdateFrameTitle();
 }
 
@@ -107,11 +107,16 @@ void WSApp::OpenProjectFiles() {
   CDocument* first = nullptr;
   for (const std::string& file : std::vector(project_.GetFiles())) {
     if (std::ssize(CollectDocuments()) >= project_.GetMaxOpenFiles()) break;
-    if (ResultIndexFromExtension(file) != ResultFile::Document || !FileExists(file)) continue;
-    CDocument* opened = OpenDocumentFile(file);
+    CDocument* opened = FileExists(file) ? OpenProjectMember(file) : nullptr;
     if (!first) first = opened;
   }
   if (first) static_cast<WSDocument*>(first)->ActivateInputFrame();
+}
+
+CDocument* WSApp::OpenProjectMember(const std::string& path) {
+  if (ResultIndexFromExtension(path) == ResultFile::Document) return OpenDocumentFile(path);
+  TellUser(LoadText(DocumentText::InvalidExtension));
+  return nullptr;
 }
 
 bool WSApp::SaveAllDocuments() {

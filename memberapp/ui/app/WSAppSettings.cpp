@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
-#include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -58,7 +58,7 @@ void WSApp::AddSettingsCommands() {
 }
 
 WSSettings WSApp::GetActiveSettings() const {
-  return GetActiveDocument() ? GetActiveDocument()->GetSettings() : settings_;
+  return GetActiveDocument() ? GetActiveDocument()->GetSettings() : GetSettings();
 }
 
 void WSApp::ApplyActiveSettings() const {
@@ -66,15 +66,15 @@ void WSApp::ApplyActiveSettings() const {
 }
 
 const WGravityDesignSettings* WSApp::GetDesignSettings() const {
-  return GetActiveDocument() ? &GetActiveDocument()->GetDocumentSettings().gravity : &settings_.gravity;
+  return GetActiveDocument() ? &GetActiveDocument()->GetDocumentSettings().gravity : &GetSettings().gravity;
 }
 
 void WSApp::EditSettings(unsigned pages, int startPage) {
   WSDocument* const edited = GetActiveDocument();
-  if (edited) edited->CommitActivePane();
-  if (!GetCustomer().settingsOptionB) pages &= ~SettingsPage::Notes;
+  if (edited && !edited->CommitActivePane()) return;
   SettingsDraft first{.settings = GetActiveSettings(), .hasDocument = edited != nullptr};
   if (const WSMemberDoc* document = GetCurrentMemberDocument()) first.TakeFromMember(document->GetMember());
+  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept)) first.view = concept_->GetViewDraft();
   if (IsProjectOpen()) {
     first.settings.project = project_.GetDescription();
     first.maxOpenFiles = project_.GetMaxOpenFiles();
@@ -87,6 +87,8 @@ void WSApp::EditSettings(unsigned pages, int startPage) {
     project_.SetDescription(draft.settings.project);
     project_.SetMaxOpenFiles(draft.maxOpenFiles);
   }
+  for (WSDocument* concept_ : GetDocuments(DocumentKind::Concept))
+    if (draft.view) concept_->TakeViewDraft(*draft.view);
   // The project page may have closed the document, or brought another to the front.
   const std::vector<WSDocument*> open = GetDocuments();
   TakeSettings(draft.settings, std::find(open.begin(), open.end(), edited) == open.end() ? nullptr : edited);
@@ -95,11 +97,14 @@ void WSApp::EditSettings(unsigned pages, int startPage) {
 
 // For the session, and for one document. All others follow only in their units and in the project's description.
 void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
-  const WFormatSettings format = target ? target->GetSettings().format : settings_.format;
+  const WFormatSettings format = target ? target->GetSettings().format : GetSettings().format;
   const bool unitsChanged =
       format.UnitSystem != settings.format.UnitSystem || format.UseSixteenths != settings.format.UseSixteenths;
-  settings_ = SettingsFor(settings, settings_.GetSaved());
-  if (!target) currentKind_ = settings_.preferences.StartMode;
+  GetSettings() = SettingsFor(settings, GetSettings().GetSaved());
+  if (auto* document = dynamic_cast<WSMemberDoc*>(target))
+    if (std::exchange(document->GetMember().data.kbThreshold, settings.gravity.BendRatio) != settings.gravity.BendRatio)
+      document->SetModifiedFlag();
+  if (!target) currentKind_ = GetSettings().preferences.StartMode;
   for (WSDocument* document : GetDocuments()) {
     WSSavedSettings own = document == target ? settings.GetSaved() : document->GetDocumentSettings();
     if (unitsChanged) own.format = settings.format;
@@ -111,10 +116,14 @@ void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
 
 void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   if (draft.savedAsDefault == 0) return;
-  CopyPages(draft.savedAsDefault, draft.settings, settings_);
-  RefreshDefaultMembers();
+  CopyPages(draft.savedAsDefault, draft.settings, GetSettings());
+  workspace_->RefreshDefaultMembers();
   ApplyActiveSettings();
   UpdateProfile(GetProfile(), [&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
+  if (draft.savedAsDefault & SettingsPage::View) {
+    workspace_->viewOptions = draft.view->options;
+    workspace_->SaveViewOptions();
+  }
 }
 
 void WSApp::OnSaveSettingsAsDefault() {
@@ -122,11 +131,14 @@ void WSApp::OnSaveSettingsAsDefault() {
   if (FileExists(path) && IsReadOnly(path)) return TellUser(LoadText(AppText::ProfileReadOnly));
   if (!Confirm(IsCanada() ? AppText::SaveDefaultsCanada : AppText::SaveDefaultsUS)) return;
   if (GetActiveDocument()) GetActiveDocument()->CommitActivePane();
-  const WLProjectSettings project = settings_.project;
-  settings_ = GetActiveSettings();
-  settings_.project = project;
-  RefreshDefaultMembers();
-  UpdateProfile(GetProfile(), [this](WSSettings& stored) { stored = settings_; });
+  const WLProjectSettings project = GetSettings().project;
+  SettingsDraft active{.settings = GetActiveSettings()};
+  if (const WSMemberDoc* document = GetCurrentMemberDocument()) active.TakeFromMember(document->GetMember());
+  GetSettings() = active.settings;
+  GetSettings().project = project;
+  workspace_->RefreshDefaultMembers();
+  workspace_->SaveSettings();
+  workspace_->SaveViewOptions();
 }
 
 void WSApp::OnRestoreSuppliedSettings() {
@@ -141,11 +153,7 @@ void WSApp::OnRestoreSuppliedSettings() {
   }
 }
 
-void WSApp::RefreshDefaultMembers() {
-  defaultMembers_->RefreshFromSettings(settings_.gravity, 0);
-}
-
 void WSApp::SetUpdateCheckSetting(int setting) {
-  settings_.preferences.MuteVersionCheck = setting != 0;
+  GetSettings().preferences.MuteVersionCheck = setting != 0;
   UpdateProfile(GetProfile(), [&](WSSettings& stored) { stored.preferences.MuteVersionCheck = setting != 0; });
 }

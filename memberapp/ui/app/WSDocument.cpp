@@ -1,6 +1,6 @@
 #include "memberapp/ui/app/WSDocument.h"
 
-#include "memberapp/document/MemberContent.h"
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/FileFilters.h"
 #include "memberapp/ui/app/MembrixCommands.h"
@@ -33,7 +33,7 @@ WSSettings WSDocument::GetSettings() const {
 }
 
 std::string WSDocument::GetFileName() const {
-  return GetPathName().empty() ? WSApp::Get().GetUntitledPath(GetDocumentKind()) : GetPathName();
+  return GetPathName().empty() ? WSApp::Get().GetWorkspace().GetUntitledPath(GetDocumentKind()) : GetPathName();
 }
 
 void WSDocument::ActivateDocument() {
@@ -53,8 +53,7 @@ void WSDocument::TakeSettings(const WSSavedSettings& settings) {
 }
 
 bool WSDocument::CommitActivePane() {
-  CommitInput();
-  return true;
+  return CommitInput();
 }
 
 // --- frames ---
@@ -106,12 +105,11 @@ void WSDocument::NextMode() {
 // --- saving ---
 
 bool WSDocument::SaveModified() {
-  CommitActivePane();
-  return CDocument::SaveModified();
+  return CommitActivePane() && CDocument::SaveModified();
 }
 
 bool WSDocument::DoSave(const std::string& path, bool replace) {
-  CommitActivePane();
+  if (!CommitActivePane()) return false;
   std::string target = path;
   if (target.empty()) {
     FileChoice choice = ChooseDocumentName(GetDocumentKind(), GetPathName().empty() ? GetTitle() : GetPathName());
@@ -122,13 +120,6 @@ bool WSDocument::DoSave(const std::string& path, bool replace) {
 }
 
 bool WSDocument::OnSaveDocument(const std::string& path) {
-  const DocumentKind kind = GetDocumentKind();
-  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document) {
-    const std::string extensions =
-        Format("%s or %s", GetResultExtension(kind, ResultFile::Document).substr(1), GetRegionalExtension(kind));
-    TellUser(FormatNumbered(LoadText(AppText::WrongExtension), extensions));
-    return false;
-  }
   try {
     const CWaitCursor wait;
     WriteTo(path);

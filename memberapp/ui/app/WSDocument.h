@@ -1,5 +1,8 @@
 #pragma once
+#include <optional>
+
 #include "common/settings/WSSettings.h"
+#include "memberapp/ui/settings/ConceptViewDraft.h"
 #include "platform/ui/Document.h"
 #include "platform/ui/Geometry.h"
 
@@ -21,9 +24,12 @@ class WSDocument : public CDocument {
   virtual void ActivateDocument();
   // After the settings sheet, also where only the application's have changed. The base keeps them and tells the views.
   virtual void TakeSettings(const WSSavedSettings& settings);
+  // Of a concept: what the settings sheet's page "View" shows, and what it made of it. TakeSettings follows.
+  virtual std::optional<ConceptViewDraft> GetViewDraft() const { return {}; }
+  virtual void TakeViewDraft(const ConceptViewDraft&) {}
   virtual bool CommitActivePane();  // takes over what was typed; false while an entry is refused
   virtual void ShowResultFrame(ResultFile file) = 0;
-  // Writes the file and changes nothing else; throws a SuiteError.
+  // Writes the file and changes nothing else; throws a SuiteError, also for the extension of another kind.
   virtual void WriteTo(const std::string& path) = 0;
 
   WSTextFrame* FindResultFrame(ResultFile file) const;

@@ -2,14 +2,18 @@
 
 #include "common/documents/FrameTitles.h"
 #include "common/edition/CustomerOptions.h"
-#include "common/edition/EditionRules.h"
+#include "member/checks/ijoist/WebHoles.h"
+#include "member/model/EditionMembers.h"
 #include "memberapp/document/MemberServices.h"
+#include "memberapp/transfer/TransferFile.h"
+#include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberFrame.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -29,8 +33,7 @@ bool CanHaveWebHoles(const WMember& member) {
     case ProductCode::PlatedTruss:
     case ProductCode::PinnedTapered:
     case ProductCode::PinnedRidged: return true;
-    default:
-      return member.GetMaterialType() == MaterialType::IJoist || IsPemroseLamMaterial(member.GetMaterial(), true);
+    default: return member.GetMaterialType() == MaterialType::IJoist || UsesPemroseLamRules(member);
   }
 }
 
@@ -122,7 +125,7 @@ void WSMemberDoc::ActivateDocument() {
 }
 
 bool WSMemberDoc::CommitActivePane() {
-  WSDocument::CommitActivePane();
+  if (!WSDocument::CommitActivePane()) return false;
   const AppliedSettings applied(GetSettings());
   return !GetFrame() || GetFrame()->CommitInputPane();
 }
@@ -135,8 +138,8 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
   const bool stripChanged =
       settings.format.UnitSystem != content_.settings.format.UnitSystem && (member.IsSlab() || member.IsCLT());
   if (DiffersFromOwn(settings)) SetModifiedFlag();
-  if (settings.gravity.BendRatio != content_.settings.gravity.BendRatio)
-    member.data.kbThreshold = settings.gravity.BendRatio;
+  if (settings.gravity.TemperatureFactor != content_.settings.gravity.TemperatureFactor)
+    member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   ChangeSettings(content_, settings);
   if (joined.preferences.UseModalLoadView) GetFrame()->ReturnToInputView();
   WSDocument::TakeSettings(settings);
@@ -149,6 +152,13 @@ void WSMemberDoc::TakeSettings(const WSSavedSettings& settings) {
 WSBeamDoc::WSBeamDoc() : WSMemberDoc(DocumentKind::Beam) {
   AddInputCommands(MembrixCommand::ShowBeam, MembrixCommand::BeamDetails);
   AddLoadPageCommand(MembrixCommand::ShowWebHoles, LoadPage::WebHoles);
+}
+
+void WSBeamDoc::ActivateDocument() {
+  WSMemberDoc::ActivateDocument();
+  if (!GetCustomer().designDriverOptionE || !GetFrame() || RemoveInvalidWebHoles(GetMember()).empty()) return;
+  ContentChanged(nullptr, MemberHint::LoadsChanged);
+  GetFrame()->Post([] { TellUser(LoadText(AppText::OpeningsDeleted)); });
 }
 
 bool WSBeamDoc::CanShowLoadPage(LoadPage page) const {

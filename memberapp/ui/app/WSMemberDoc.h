@@ -7,6 +7,7 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/ui/app/WSDocument.h"
 
+class TransferFile;
 class WSMemberFrame;
 
 enum class LoadPage { Loads = 0, PointsOfInterest = 1, WebHoles = 2 };
@@ -30,6 +31,9 @@ class WSMemberDoc : public WSDocument {
   LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
   InputSelection inputSelection;            // the span and the supports that the form shows
   int GetTitleMember() const;               // for MakeFrameTitle
+
+  // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.
+  void LoadTransferFile(std::unique_ptr<TransferFile> request, std::string outputPath, MErrorArray& log);
 
   void OnRun();
   void RunQuietly();  // without the question to save, and without "Cannot find a section"
@@ -59,7 +63,6 @@ class WSMemberDoc : public WSDocument {
   virtual bool HasDetails() const { return true; }
 
  private:
-  bool CheckDatabase() const;
   bool SaveBeforeRunning();
   void Run(bool quiet);
   void ShowResults();
@@ -67,11 +70,14 @@ class WSMemberDoc : public WSDocument {
   void RefreshSectionsBar();
   void ToggleEnhancedCheck();
   void ShowRightCheckView();
-  RunPlace GetRunPlace(const std::string& path) const;
+  void WriteTransferOutput();
 
   MemberContent content_;
   RunResults results_;
   std::vector<WProduct> suggestions_;
+  std::unique_ptr<TransferFile> transfer_;
+  std::string transferOutputPath_;
+  bool transferAnswered_ = false;
   bool enhancedCheckOn_ = true;
   bool summaryInFrame_ = false;  // the frame of the design check holds the page, not the text
 };
@@ -79,6 +85,7 @@ class WSMemberDoc : public WSDocument {
 class WSBeamDoc : public WSMemberDoc {
  public:
   WSBeamDoc();
+  void ActivateDocument() override;  // and drops the web holes that no longer fit
 
  protected:
   bool CanShowLoadPage(LoadPage page) const override;

@@ -1,41 +1,50 @@
 // A beam or column document begins, is opened and is saved.
-#include "common/materials/WLMaterialData.h"
-#include "memberapp/document/DefaultMembers.h"
-#include "memberapp/ui/app/AppTexts.h"
+#include "common/errors/MError.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/MemberFiles.h"
+#include "memberapp/transfer/TransferFile.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
-#include "platform/core/Archive.h"
-#include "platform/core/File.h"
-#include "platform/core/StringTable.h"
-#include "platform/core/Text.h"
-
-bool WSMemberDoc::CheckDatabase() const {
-  const bool column = content_.IsColumnDocument();
-  if (!GetMaterialData().GetMaterialsInOrder(column ? DatabaseType::Column : DatabaseType::Beam).empty()) return true;
-  TellUser(Format(LoadText(AppText::NoDatabase), LoadText(column ? AppText::Column : AppText::Beam)), Severity::Error);
-  return false;
-}
 
 bool WSMemberDoc::OnNewDocument() {
-  if (!CheckDatabase()) return false;
-  WSApp& app = WSApp::Get();
-  const AppliedSettings applied(app.GetSettings());
-  content_ = MemberContent(GetDocumentKind(), app.GetSettings(), app.GetDefaultMembers());
+  if (!MemberWorkspace::CheckDatabase(GetDocumentKind())) return false;
+  content_ = WSApp::Get().GetWorkspace().MakeNewContent(GetDocumentKind());
   return true;
 }
 
 bool WSMemberDoc::OnOpenDocument(const std::string& path) {
-  if (!CheckDatabase()) return false;
-  const std::vector<uint8_t> bytes = ReadFile(path);
-  CArchive archive{std::span<const uint8_t>(bytes)};
-  content_.Serialize(archive);
-  results_ = ReadRunResults(content_, WSApp::Get().GetSettings(), GetRunPlace(path));
+  if (!MemberWorkspace::CheckDatabase(GetDocumentKind())) return false;
+  MErrorArray log;
+  const std::optional<OpenedMember> opened =
+      OpenMemberDocument(path, GetDocumentKind(), WSApp::Get().GetWorkspace(), log);
+  if (!opened) return false;
+  log.ShowAndEmpty();
+  content_ = opened->content;
+  results_ = ReadRunResults(content_, WSApp::Get().GetSettings(), {.documentPath = path});
+  SetModifiedFlag(opened->modified);
   return true;
 }
 
 void WSMemberDoc::WriteTo(const std::string& path) {
-  std::vector<uint8_t> bytes;
-  CArchive archive(bytes);
-  content_.Serialize(archive);
-  SaveFile(path, bytes);
+  SaveMemberDocument(content_, path);
+}
+
+void WSMemberDoc::LoadTransferFile(std::unique_ptr<TransferFile> request, std::string outputPath, MErrorArray& log) {
+  MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  content_ = request->ReadMember(workspace.settings, workspace.defaultMembers, log);
+  transfer_ = std::move(request);
+  transferOutputPath_ = std::move(outputPath);
+  SetModifiedFlag();
+}
+
+// The answer of an earlier Run must not pass for that of one without results.
+void WSMemberDoc::WriteTransferOutput() {
+  if (!transfer_ || transferOutputPath_.empty()) return;
+  TellFailures([this] {
+    if (results_.HasResults())
+      transfer_->WriteTransferOutput(transferOutputPath_, content_, results_);
+    else if (transferAnswered_)
+      RemoveFile(transferOutputPath_);
+    transferAnswered_ = results_.HasResults();
+  });
 }

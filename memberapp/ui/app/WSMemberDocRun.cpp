@@ -3,6 +3,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/MemberViews.h"
@@ -29,10 +30,6 @@ RunResults RunWithProgress(MemberContent& content, const RunPlace& place, MError
 
 }  // namespace
 
-RunPlace WSMemberDoc::GetRunPlace(const std::string& path) const {
-  return {.documentPath = path};
-}
-
 void WSMemberDoc::OnRun() {
   Run(false);
 }
@@ -52,12 +49,13 @@ bool WSMemberDoc::SaveBeforeRunning() {
 void WSMemberDoc::Run(bool quiet) {
   if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return;
   MErrorArray log;
-  results_ = RunWithProgress(content_, GetRunPlace(GetFileName()), log);
+  results_ = RunWithProgress(content_, {.documentPath = GetFileName()}, log);
+  WriteTransferOutput();
   KeepSuggestions();
   ShowResults();
   log.ShowAndEmpty();
   if (results_.outcome == RunOutcome::NoSection && !quiet)
-    TellUser(LoadText(AppText::NoSection), Severity::Information);
+    TellUser(LoadText(DocumentText::NoSectionFound), Severity::Information);
 }
 
 void WSMemberDoc::ShowResults() {
@@ -134,6 +132,8 @@ void WSMemberDoc::ChooseSuggestedSection(int index) {
     ReopenSection(GetMember());
   else
     TakeSuggestedSection(GetMember(), suggestions_[index]);
+  MatchTributaryWidthsAndTell(GetMember());
+  PlaceReinforcedOpening(GetMember(), WindowPlacement::Move);
   ContentChanged(nullptr, MemberHint::SectionChosen);
   GetFrame()->ReturnToInputView();
   if (index < 0) return ActivateInputFrame();

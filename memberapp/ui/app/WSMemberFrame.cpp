@@ -1,9 +1,12 @@
 #include "memberapp/ui/app/WSMemberFrame.h"
 
 #include "common/documents/FrameTitles.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "memberapp/document/MemberServices.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -78,6 +81,8 @@ void WSMemberFrame::ShowMember() {
 void WSMemberFrame::ShowLoadPage(LoadPage page) {
   ActivateFrame();
   if (!document_->CommitActivePane()) return;
+  if (!loadViewShown_ && !sideBySide_ && !PlaceReinforcedOpening(document_->GetMember(), WindowPlacement::Place))
+    return TellUser(LoadText(DocumentText::NoRoomForWindow));
   document_->loadViewPage = page;
   const bool modal = WSApp::Get().GetSettings().preferences.UseModalLoadView && !loadViewShown_;
   if (modal) {

@@ -20,7 +20,7 @@ void WSSectionsBar::FillSectionsList(const WSMemberDoc& document) {
   const std::vector<WProduct>& sections = document.GetSuggestedSections();
   auto& list = Control<CComboBox>(SectionsBarForm::List);
   list.ResetContent();
-  list.AddString(LoadText(sections.empty() ? AppText::NoSectionsGenerated : AppText::SelectSection));
+  list.AddString(LoadText(sections.empty() ? DocumentText::NoSections : DocumentText::SelectSection));
   list.EnableWindow(!sections.empty());
   int chosen = 0;
   for (const WProduct& section : sections) {

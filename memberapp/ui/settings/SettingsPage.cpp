@@ -1,10 +1,32 @@
 #include "memberapp/ui/settings/SettingsPage.h"
 
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
 
 void SettingsDraft::TakeFromMember(const WMember& member) {
   settings.gravity.BendRatio = member.data.kbThreshold;
+  settings.gravity.TemperatureFactor = static_cast<int>(member.data.temperature);
+  if (!member.IsColumnLike()) {
+    settings.gravity.SpanType = static_cast<int>(member.data.spanType);
+    settings.gravity.UnknownBearingType = static_cast<int>(member.data.unknownBearingRule);
+  }
   singlePlyWidthOnly = member.IsColumnLike() && member.data.builtUpFastener == BuiltUpFastener::NotConnected;
+}
+
+void SettingsDraft::FollowUnitSystem(UNIT_SYSTEM former) {
+  const UNIT_SYSTEM now = settings.format.UnitSystem;
+  if (!view || now == former) return;
+  const auto longUnit = [](UNIT_SYSTEM system) { return system == Metric ? Scale::Metre : Scale::Foot; };
+  const auto rounded = [&](float stored, float steps) {
+    return std::max(std::round(FromInternalLength(stored, now, longUnit(now)) * steps), 1.0f) / steps;
+  };
+  ConceptViewOptions& options = view->options;
+  for (float* area : {&options.WorkAreaX, &options.WorkAreaY})
+    *area = ToInternalLength(rounded(*area, 1), now, longUnit(now));
+  for (float* snap : {&options.SnapX, &options.SnapY})  // to centimetres or inches
+    *snap = rounded(ToInternalLength(*snap, former, longUnit(former)), now == Metric ? 100 : 12);
 }
 
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to) {
@@ -40,6 +62,10 @@ void WSSettingsPage::ShowDraft() {
   const AppliedSettings units(settings_);
   ShowRules();
   UpdateData(false);
+}
+
+void WSSettingsPage::ShowDlgItems(std::initializer_list<int> controls, bool show) {
+  for (const int control : controls) ShowDlgItem(control, show);
 }
 
 void WSSettingsPage::DoDataExchange(CDataExchange& exchange) {

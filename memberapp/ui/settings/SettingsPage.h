@@ -1,6 +1,11 @@
 #pragma once
 // What the pages of the settings sheet share: one copy of all settings, which counts only after OK.
+#include <algorithm>
+#include <optional>
+#include <vector>
+
 #include "common/settings/WSSettings.h"
+#include "memberapp/ui/settings/ConceptViewDraft.h"
 #include "platform/ui/PropertySheet.h"
 
 class WMember;
@@ -25,14 +30,17 @@ enum : int { SaveAsDefault = 1348, Reset = 1464 };
 
 struct SettingsDraft {
   WSSettings settings;
-  bool hasDocument = false;         // without one, what is not saved as default would be lost
-  bool singlePlyWidthOnly = false;  // the plies of the document's column do not act together
-  bool newProject = false;          // the project page asks for the file of one
+  bool hasDocument = false;                   // without one, what is not saved as default would be lost
+  bool singlePlyWidthOnly = false;            // the plies of the document's column do not act together
+  bool newProject = false;                    // the project page asks for the file of one
+  std::optional<ConceptViewDraft> view = {};  // while a concept is open
   std::string projectPath = {};
   int maxOpenFiles = 10;
   unsigned savedAsDefault = 0;  // bits of SettingsPage
 
+  // The settings that a member holds itself.
   void TakeFromMember(const WMember& member);
+  void FollowUnitSystem(UNIT_SYSTEM former);  // viewing area and snap become round numbers of the new one
 };
 
 // The values of the design settings that stand on the page of default values.
@@ -49,6 +57,17 @@ class WSSettingsPage : public CPropertyPage {
   // A change of this control is taken at once, `follow` draws what follows from it, and the page is shown anew.
   void OnChoice(int control, Notify what, std::function<void()> follow = {});
   void ShowDraft();
+  void ShowDlgItems(std::initializer_list<int> controls, bool show);
+
+  // The entries of a list, or the buttons of a group, stand for these values. Another value shows none, and stays.
+  template <class T>
+  static void ExchangeIndex(CDataExchange& exchange, int control, T& value, const std::vector<T>& values) {
+    ExchangePlace(exchange, &CDataExchange::Index, control, value, values);
+  }
+  template <class T>
+  static void ExchangeRadio(CDataExchange& exchange, int firstControl, T& value, const std::vector<T>& values) {
+    ExchangePlace(exchange, &CDataExchange::Radio, firstControl, value, values);
+  }
 
   void OnSetActive() override;
   void OnOK() override;
@@ -59,6 +78,14 @@ class WSSettingsPage : public CPropertyPage {
 
  private:
   void DoDataExchange(CDataExchange& exchange) final;
+  template <class T>
+  static void ExchangePlace(CDataExchange& exchange, void (CDataExchange::*how)(int, int&), int control, T& value,
+                            const std::vector<T>& values) {
+    const auto found = std::find(values.begin(), values.end(), value);
+    int place = found == values.end() ? -1 : static_cast<int>(found - values.begin());
+    (exchange.*how)(control, place);
+    if (exchange.saving && place >= 0) value = values.at(place);
+  }
 
   unsigned bit_;
   bool saveAsDefault_;

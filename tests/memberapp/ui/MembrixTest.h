@@ -15,6 +15,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
+#include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/platform/core/TestFolder.h"
 

@@ -1,0 +1,81 @@
+// Files that become documents under another name: requests of other programs, and files of version 1.0.
+#include <algorithm>
+
+#include "common/errors/MError.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/FileKinds.h"
+#include "memberapp/files/HiddenRun.h"
+#include "memberapp/files/RawMemberFiles.h"
+#include "memberapp/transfer/TransferFile.h"
+#include "memberapp/ui/app/AppTexts.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSDocTemplate.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+// Of the request that the command line names behind -x.
+std::string FindTransferOutput(const std::vector<std::string>& arguments, const std::string& request) {
+  const std::optional<MembrixCommandLine> command = ParseCommandLine(arguments);
+  const bool named = command && !command->transferOutput.empty() && AbsolutePath(command->file) == request;
+  return named ? AbsolutePath(command->transferOutput) : std::string();
+}
+
+bool ConfirmConversion(const std::string& name, const std::vector<DocumentKind>& parts) {
+  std::string newNames;
+  for (const DocumentKind kind : parts) newNames += (newNames.empty() ? "" : ", ") + GetConvertedPath(name, kind);
+  const int question = parts.size() == 1 ? AppText::ConvertToOneFile : AppText::ConvertToFiles;
+  return AskUser({Format(LoadText(question), name, newNames, name), Severity::Question, Buttons::OkCancel}) ==
+         Answer::Ok;
+}
+
+}  // namespace
+
+CDocument* WSApp::OpenTransferFile(const std::string& path) {
+  auto request = std::make_unique<TransferFile>(path);
+  const TransferFile& kept = *request;
+  const DocumentKind kind = request->GetCommand().kind;
+  MErrorArray log;
+  if (kind == DocumentKind::Concept) {
+    if (!FindTemplate(kind) || !CloseDocumentsOfKind(kind)) return nullptr;
+    WSDocument* document = FindTemplate(kind)->NewDocument([&](WSDocument& made) {
+      made.GetDocumentSettings() = request->ReadProjectSetup(GetSettings(), log);
+      return true;
+    });
+    log.ShowAndEmpty();
+    return document;
+  }
+  auto* document = static_cast<WSMemberDoc*>(FindTemplate(kind)->NewDocument([&](WSDocument& made) {
+    static_cast<WSMemberDoc&>(made).LoadTransferFile(std::move(request), FindTransferOutput(GetArguments(), path), log);
+    return true;
+  }));
+  log.ShowAndEmpty();
+  if (!document || kept.GetCommand().silent) return document;
+  const std::string target = AbsolutePath(kept.GetSavePath(document->GetMember().data.description));
+  const UserQuestion replace{Format(LoadText(AppText::ReplaceFile), target), Severity::Warning, Buttons::YesNo};
+  if (!FindDocumentByPath(target) && (!FileExists(target) || AskUser(replace) == Answer::Yes)) document->DoSave(target);
+  return document;
+}
+
+// It may hold a concept, a beam and a column: each becomes a document with a file of its own.
+CDocument* WSApp::ConvertFirstVersionFile(const std::string& path) {
+  std::vector<DocumentKind> parts = ListFirstVersionParts(path);
+  std::erase_if(parts, [this](DocumentKind kind) { return !FindTemplate(kind); });
+  if (parts.empty()) throw SuiteError(Format(LoadText(AppText::FirstVersionEmpty), GetFileName(path)));
+  if (!CloseDocumentsOfKind(DocumentKind::None)) throw SuiteError(LoadText(AppText::CloseBeforeFirstVersion));
+  if (!ConfirmConversion(GetFileName(path), parts)) return nullptr;
+  // The kind that the user works in comes last, and so stays in front.
+  std::stable_partition(parts.begin(), parts.end(), [this](DocumentKind kind) { return kind != currentKind_; });
+  CDocument* last = nullptr;
+  for (const DocumentKind kind : parts) {
+    const std::string converted = GetConvertedPath(path, kind);
+    CDocument* document = FindTemplate(kind)->NewDocument([&](WSDocument& made) {
+      made.SetTitle(GetFileName(converted));
+      return made.OnOpenDocument(path) && made.DoSave(FileExists(converted) ? "" : converted);
+    });
+    if (document) last = document;
+  }
+  return last;
+}

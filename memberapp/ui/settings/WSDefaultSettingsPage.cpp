@@ -1,0 +1,116 @@
+#include "memberapp/ui/settings/WSDefaultSettingsPage.h"
+
+#include <algorithm>
+
+#include "common/app/ui/CodesInForce.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/ui/BoundField.h"
+
+using namespace DefaultSettingsForm;
+namespace Kind = DeflectionLimitRow;
+namespace Use = DeflectionLimitColumn;
+
+namespace {
+
+struct LimitRow {
+  int use;
+  int label;
+  std::array<int, 4> edits;  // live, total, permanent, absolute
+};
+constexpr LimitRow LimitRows[] = {
+    {Use::Beam, 1506, {FloorBeamLive, 1515, 1526, 1525}}, {Use::FloorIJoist, 1507, {1511, 1516, 1528, 1529}},
+    {Use::Column, 1508, {1514, 1520, 1532, 1533}},        {Use::RoofJoist, 1509, {1513, 1518, 1530, 1531}},
+    {Use::FloorPanel, 1512, {1544, 1547, 1552, 1555}},    {Use::RoofPanel, 1519, {1545, 1548, 1553, 1556}},
+    {Use::WallPanel, 1521, {1549, 1561, 1554, 1562}},     {Use::RoofBeam, 1579, {1522, 1523, 1527, 1535}},
+    {Use::Cantilever, 1534, {1543, 1546, 1550, 1557}}};
+
+constexpr std::array<float, 3> PlasterCeilingLimits{360, 240, 360};  // IBC 1604.3
+
+const QuantityField Ratio{.atLeast = 0};
+const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
+
+bool IsRowOffered(int use) {
+  const CustomerOptions& edition = GetCustomer();
+  switch (use) {
+    case Use::Cantilever: return edition.defaultValuesFileVersion != 0;
+    case Use::RoofBeam: return edition.conceptGridOption;
+    case Use::FloorIJoist:
+    case Use::RoofJoist: return !IsEditionWithoutSteel();
+    case Use::FloorPanel:
+    case Use::RoofPanel:
+    case Use::WallPanel: return edition.conceptGridMode > 0;
+    default: return true;
+  }
+}
+
+bool IsOffered(const LimitRow& row, int kind) {
+  const bool canadianOnly = kind == Kind::Permanent || (kind == Kind::Absolute && row.use == Use::Cantilever);
+  return GetCustomer().settingsOptionA && IsRowOffered(row.use) && (IsCanada() || !canadianOnly);
+}
+
+}  // namespace
+
+WSDefaultSettingsPage::WSDefaultSettingsPage(SettingsDraft& draft)
+    : WSSettingsPage(Form, SettingsPage::Defaults, draft, /*savesAtFirst=*/true) {
+  OnChoice(WithCeiling, Notify::Clicked, [this] { TakeCeilingLimits(); });
+}
+
+void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
+  WGravityDesignSettings& gravity = settings_.gravity;
+  ExchangeLimits(exchange);
+  exchange.Check(WithCeiling, settings_.defaults.RoofBeamWithCeiling);
+  ExchangeQuantity(exchange, EndBearing, ShortLength, gravity.MinBearingLengthExterior);
+  ExchangeQuantity(exchange, InteriorBearing, ShortLength, gravity.MinBearingLengthInterior);
+  exchange.Check(BearingInDesignSpan, gravity.MinBearingLengthInDesignSpan);
+  const float shown = gravity.DefaultEccentricity * 100;
+  float percent = shown;
+  ExchangeQuantity(exchange, Eccentricity, {.atLeast = 0}, percent);
+  if (percent != shown) gravity.DefaultEccentricity = percent / 100;
+  ExchangeRadio(exchange, NonResidential, gravity.ResidentialUse, {false, true});
+}
+
+void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
+  DeflectionLimitTable& limits = settings_.defaults.DeflectionLimits;
+  for (const LimitRow& row : LimitRows) {
+    for (int kind = Kind::Live; kind <= Kind::Absolute; ++kind) {
+      if (!IsOffered(row, kind)) continue;
+      const float shown = std::max(limits[kind][row.use], 0.0f);  // below 0: none was ever set
+      float value = shown;
+      ExchangeQuantity(exchange, row.edits[kind], kind == Kind::Absolute ? ShortLength : Ratio, value);
+      if (value == shown) continue;
+      limits[kind][row.use] = value;
+      if (row.use == Use::Beam) limits[kind][Use::FloorJoist] = value;
+      if (row.use == Use::Column) limits[kind][Use::WallStud] = value;
+    }
+  }
+}
+
+void WSDefaultSettingsPage::TakeCeilingLimits() {
+  WLDefaultSettings& defaults = settings_.defaults;
+  for (const int kind : {Kind::Live, Kind::Total, Kind::Permanent}) {
+    if (kind == Kind::Permanent && IsUSA()) continue;
+    defaults.DeflectionLimits[kind][Use::RoofBeam] = defaults.RoofBeamWithCeiling
+                                                         ? PlasterCeilingLimits[kind]
+                                                         : WLDefaultSettings().DeflectionLimits[kind][Use::RoofBeam];
+  }
+}
+
+void WSDefaultSettingsPage::ShowRules() {
+  const CustomerOptions& edition = GetCustomer();
+  ShowDlgItem(Limits, edition.settingsOptionA);
+  for (const LimitRow& row : LimitRows) {
+    ShowDlgItem(row.label, IsRowOffered(row.use));
+    for (int kind = Kind::Live; kind <= Kind::Absolute; ++kind) ShowDlgItem(row.edits[kind], IsOffered(row, kind));
+  }
+  ShowDlgItem(PermanentHeading, IsCanada());
+  ShowDlgItem(LiveLoadNote, IsUSA());
+  ShowDlgItem(WithCeiling, IsRowOffered(Use::RoofBeam));
+  ShowDlgItem(BearingInDesignSpan, !edition.designOptionD);
+  ShowDlgItem(Materials, IsPemroseEdition());
+}
+
+void WSDefaultSettingsPage::Reset() {
+  CopyDefaultPageValues(WGravityDesignSettings(), settings_.gravity);
+  settings_.defaults = {};
+}

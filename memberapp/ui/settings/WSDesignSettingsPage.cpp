@@ -1,0 +1,187 @@
+#include "memberapp/ui/settings/WSDesignSettingsPage.h"
+
+#include <algorithm>
+#include <span>
+
+#include "common/app/ui/CodesInForce.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/text/CodeTexts.h"
+#include "common/ui/BoundField.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
+
+using namespace DesignSettingsForm;
+
+namespace {
+
+struct CanadianCode {
+  int o86, nbc;
+  bool fire2024;
+};
+// As GetCodeEditionNames lists them; the first is not in every edition.
+std::span<const CanadianCode> CanadianCodes() {
+  static constexpr CanadianCode codes[] = {{2019, 2020, true},  {2019, 2020, false}, {2019, 2015, false},
+                                           {2014, 2015, false}, {2014, 2010, false}, {2009, 2010, false}};
+  return std::span(codes).last(GetCodeEditionNames().size());
+}
+
+struct FireTime {
+  float minutes;
+  const char* text;
+};
+std::span<const FireTime> FireTimes() {
+  static constexpr FireTime times[] = {{45, "45 min"}, {60, "1 h"}, {90, "1.5 h"}, {120, "2 h"}};
+  return std::span(times).subspan(IsCanada() ? 0 : 1);
+}
+
+// Captions that name clauses: their texts for O86-09, O86-14 and O86-19.
+constexpr struct {
+  int control, of2009, of2014, of2019;
+} ClauseCaptions[] = {
+    {SawnStabilityTitle, 1407, 1408, 1714}, {AssumeKL, 1724, 1724, 1725},          {CalculateKL, 1409, 1410, 1410},
+    {SecondaryMoment, 1, 1411, 1715},       {KBTitle, 1412, 1413, 1716},           {GlulamShear, 1414, 1416, 1717},
+    {BuiltUpWidthTitle, 1417, 1418, 1718},  {BeamStringerGrades, 1419, 1420, 1719}};
+constexpr int CanadianStabilityText = 64210, CanadianVibrationText = 64211;
+
+namespace VibrationMethod {
+enum : int { None = -1, O86 = 0, Nbc = 1, Report = 3 };
+}
+
+}  // namespace
+
+WSDesignSettingsPage::WSDesignSettingsPage(SettingsDraft& draft)
+    : WSSettingsPage(Form, SettingsPage::Design, draft), gravity_(settings_.gravity) {
+  OnChoice(Code, Notify::Selected);
+  OnChoice(SmallGlulamBeams, Notify::Clicked, [this] { gravity_.GlulamCasebGreaterThana = gravity_.GlulamCasebBeam; });
+}
+
+bool WSDesignSettingsPage::OnInitDialog() {
+  for (const std::string& name : GetCodeEditionNames()) Control<CComboBox>(Code).AddString(name);
+  for (const FireTime& time : FireTimes()) Control<CComboBox>(FireDuration).AddString(time.text);
+  return WSSettingsPage::OnInitDialog();
+}
+
+void WSDesignSettingsPage::Exchange(CDataExchange& exchange) {
+  ExchangeCode(exchange);
+  exchange.Check(DeadDeflection, gravity_.DeadDeflection);
+  exchange.Check(SeparateDeflection, gravity_.SeparateDeflection);
+  exchange.Check(IgnoreCantilever, gravity_.IgnoreCantileverDeflection);
+  ExchangeFire(exchange);
+  ExchangeRadio(exchange, TrueE, gravity_.SclModulusTrueE, {true, false});
+  exchange.Check(ZeroMoment, gravity_.LuZeroMoment);
+  ExchangeRadio(exchange, FullWidth, gravity_.BuiltupSinglePlyKL, {false, true});
+  exchange.Check(PanelVibration, gravity_.SlabVibration);
+  exchange.Check(FloorPanelVibration, gravity_.SlabVibrationByKind);
+  exchange.Check(BeamVibration, gravity_.BeamVibration);
+  exchange.Check(IJoistVibration, gravity_.IJoistVibration);
+  exchange.Check(SolidJoistVibration, gravity_.SolidMemberVibration);
+  ExchangeQuantity(exchange, SpanAdjustment, {.above = -100, .atMost = 100}, gravity_.SpanAdjustment);
+  if (IsCanada()) ExchangeCanadianOptions(exchange);
+}
+
+// Years that the list lacks show no entry, and stay as they are until one is chosen.
+void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
+  if (IsUSA()) {
+    ExchangeIndex(exchange, Code, gravity_.ASCEEdition, {2022, 2016});
+    ExchangeIndex(exchange, Procedure, gravity_.Procedure, {DesignProcedure::ASD, DesignProcedure::LRFD});
+    return;
+  }
+  const std::span<const CanadianCode> codes = CanadianCodes();
+  int index = -1;
+  for (int row = 0; row < std::ssize(codes); ++row) {
+    const bool years = codes[row].o86 == gravity_.O86Version && codes[row].nbc == gravity_.NBCversion;
+    if (years && (index < 0 || codes[row].fire2024 == gravity_.UseO862024Fire)) index = row;
+  }
+  exchange.Index(Code, index);
+  if (!exchange.saving || index < 0) return;
+  gravity_.O86Version = codes[index].o86;
+  gravity_.NBCversion = codes[index].nbc;
+  if (GetCustomer().o86FireOption) gravity_.UseO862024Fire = codes[index].fire2024;
+}
+
+void WSDesignSettingsPage::ExchangeFire(CDataExchange& exchange) {
+  if (GetCustomer().designSettingsOptionA)
+    return ExchangeQuantity(exchange, TypedFireDuration, {.atLeast = 0, .atMost = gravity_.MaxFireRating},
+                            gravity_.FireRating);
+  std::vector<float> minutes;
+  for (const FireTime& time : FireTimes()) minutes.push_back(time.minutes);
+  ExchangeIndex(exchange, FireDuration, gravity_.FireRating, minutes);
+  if (IsCanada()) ExchangeRadio(exchange, FireByNbc, gravity_.FireMethod, {0, 1});
+}
+
+void WSDesignSettingsPage::ExchangeCanadianOptions(CDataExchange& exchange) {
+  ExchangeRadio(exchange, AssumeKL, gravity_.CalculateKL, {false, true});
+  ExchangeQuantity(exchange, KBThreshold, {.atLeast = 0, .atMost = 1}, gravity_.BendRatio);
+  bool secondaryMoment = !gravity_.OmitSecondaryMoment;
+  exchange.Check(SecondaryMoment, secondaryMoment);
+  gravity_.OmitSecondaryMoment = !secondaryMoment;
+  exchange.Check(BeamStringerGrades, gravity_.UseBeamStringerGrade);
+  exchange.Check(SmallGlulamBeams, gravity_.GlulamCasebBeam);
+  exchange.Check(OnlyIfBetter, gravity_.GlulamCasebGreaterThana);
+  ExchangeRadio<int>(exchange, SawnByO86, gravity_.VibrationMethodSawnLumber,
+                     {VibrationMethod::O86, VibrationMethod::Nbc});
+  ExchangeRadio<int>(exchange, IJoistByO86, gravity_.VibrationMethodIJoist,
+                     {VibrationMethod::O86, VibrationMethod::Report});
+}
+
+// What the chosen code or the member does not allow gives way. O86 has a vibration method of its own since 2019.
+void WSDesignSettingsPage::KeepToCode() {
+  gravity_.BuiltupSinglePlyKL |= draft_.singlePlyWidthOnly;
+  if (IsUSA()) return;
+  gravity_.GlulamCasebGreaterThana &= gravity_.GlulamCasebBeam;
+  if (!gravity_.IsCodeEditionAtLeast(2019)) {
+    gravity_.VibrationMethodSawnLumber = VibrationMethod::Nbc;
+    gravity_.VibrationMethodIJoist = GetCustomer().ijoistDesign ? VibrationMethod::Report : VibrationMethod::None;
+  } else if (gravity_.VibrationMethodIJoist != VibrationMethod::Report) {
+    gravity_.VibrationMethodIJoist = VibrationMethod::O86;
+  }
+}
+
+void WSDesignSettingsPage::ShowRules() {
+  KeepToCode();
+  ShowOffered();
+  if (IsCanada()) ShowClauses();
+  const bool since2019 = gravity_.IsCodeEditionAtLeast(2019);
+  for (const int control : {SawnByO86, IJoistByO86, SclByO86}) EnableDlgItem(control, since2019);
+  EnableDlgItem(IJoistByReport, since2019 || GetCustomer().ijoistDesign);
+  EnableDlgItem(FullWidth, !draft_.singlePlyWidthOnly);
+  EnableDlgItem(OnlyIfBetter, gravity_.GlulamCasebBeam);
+  EnableDlgItem(Fire, IsCanada() || !GetCustomer().noPrimaryDatabase);
+}
+
+void WSDesignSettingsPage::ShowOffered() {
+  const CustomerOptions& edition = GetCustomer();
+  const bool canada = IsCanada(), folvey = IsEditionWithoutSteel(), typedDuration = edition.designSettingsOptionA;
+  const bool byMemberType = edition.gravitySettingsOptionA, duration = !canada || edition.o86FireOption;
+  ShowDlgItems({Procedure, DeadDeflection}, !canada);
+  ShowDlgItem(IgnoreCantilever, edition.cantileverOption);
+  ShowDlgItem(FireDuration, duration && !typedDuration);
+  ShowDlgItem(TypedFireDuration, duration && typedDuration);
+  ShowDlgItem(FireMethods, canada && !IsPemroseEdition() && !typedDuration);
+  ShowDlgItem(CanadianOptions, canada);
+  ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !IsPemroseEdition());
+  ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && !folvey);
+  ShowDlgItem(SclDeflection, !folvey);
+  ShowDlgItem(Vibration, edition.conceptFloorOption);
+  ShowDlgItem(PanelVibration, canada && !byMemberType);
+  ShowDlgItem(FloorPanelVibration, byMemberType);
+  ShowDlgItem(BeamVibration, byMemberType && !IsPemroseEdition());
+  ShowDlgItems({IJoistVibration, SolidJoistVibration}, byMemberType && canada);
+  ShowDlgItem(SpanAdjustment, edition.conceptGridMode > 0 && edition.panelOption && !edition.gravityDefaultA);
+  if (canada) SetDlgItemText(Stability, LoadText(CanadianStabilityText));
+  if (canada || byMemberType) SetDlgItemText(Vibration, LoadText(CanadianVibrationText));
+}
+
+void WSDesignSettingsPage::ShowClauses() {
+  for (const auto& caption : ClauseCaptions)
+    SetDlgItemText(caption.control,
+                   LoadStringForCodeEdition(caption.of2009, caption.of2014, caption.of2019, gravity_.O86Version));
+}
+
+void WSDesignSettingsPage::Reset() {
+  WGravityDesignSettings original;
+  CopyDefaultPageValues(gravity_, original);
+  gravity_ = original;
+}

@@ -1,0 +1,48 @@
+#pragma once
+#include "memberapp/ui/settings/SettingsPage.h"
+
+class CDocument;
+
+namespace ProjectForm {
+enum : int {
+  Form = 4,
+  Help = 1438,
+  Line1 = 13322,
+  Line2 = 13326,
+  Line3 = 13329,
+  Line4 = 13330,
+  FileGroup = 6918,
+  Files = 6917,
+  Remove = 6919,
+  Open = 6920,
+  Close = 6921,
+  MaxOpenFiles = 6922,
+};
+}
+
+// "Project Description": four title lines of a document or of the project. For a new project it asks for the file; of
+// an open one it lists the files, and its buttons act at once.
+class WSProjectPage : public WSSettingsPage {
+ public:
+  explicit WSProjectPage(SettingsDraft& draft);
+
+ protected:
+  void Exchange(CDataExchange& exchange) override;
+  void ShowRules() override;
+  bool OnKillActive() override;
+
+ private:
+  struct Entry {
+    std::string path;     // empty: never saved
+    CDocument* document;  // null: not open
+  };
+
+  void FillList();
+  void EnableButtons();
+  std::vector<Entry> GetSelected() const;
+  void OnRemove();
+  void OnOpen();
+  void OnClose();
+
+  std::vector<Entry> entries_;
+};

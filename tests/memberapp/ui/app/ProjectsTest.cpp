@@ -1,0 +1,92 @@
+#include "memberapp/ui/settings/WSProjectPage.h"
+#include "platform/core/File.h"
+#include "platform/ui/Controls.h"
+#include "tests/memberapp/ui/MembrixTest.h"
+
+namespace {
+
+class Projects : public MembrixTest {
+ protected:
+  static Driver PageOf(Driver& sheet) { return sheet.In(static_cast<CPropertySheet&>(sheet.GetWindow()).GetPage(0)); }
+
+  // job/House.qprju with a beam and a column, all closed.
+  void MakeProject() {
+    CreateFolders(PathOf("job"));
+    NewLoaded().DoSave(PathOf("job/Lintel.qzbu"));
+    NewLoaded(DocumentKind::Column);
+    const ScriptedUser user{Answer::Yes, Answer::Yes};  // the open files join; all are saved
+    const ScriptedFiles files{"", PathOf("job/House.qprju"), PathOf("job/Post.qzcu")};
+    Window().InDialog([](Driver& sheet) {
+      PageOf(sheet).Type(ProjectForm::Line1, "Miller house");
+      sheet.Click(IDOK).Click(IDOK);  // the first time no file is chosen
+    });
+    Window().Choose(MembrixCommand::NewProject);
+    EXPECT_TRUE(app_->GetMainWnd()->GetWindowText().ends_with("Fendral Membrix USA 12.0 - House.qprju"));
+    Window().Choose(MembrixCommand::CloseProject);
+    EXPECT_TRUE(app_->CollectDocuments().empty());
+  }
+};
+
+TEST_F(Projects, AMovedProjectFindsItsFilesAndKeepsThoseThatAreLost) {
+  MakeProject();
+  EXPECT_EQ(ReadTextFile(PathOf("job/House.qprju")),
+            "VERSION:\n1\n0\nPROJECT DESCRIPTION:\nMiller house\n\n\n\nFILE DESCRIPTION:\n2\n" +
+                PathOf("job/Lintel.qzbu") + "\n" + PathOf("job/Post.qzcu") + "\nMAXIMUM DEFAULT OPEN FILES:\n10\n");
+  ASSERT_EQ(rename(PathOf("job").c_str(), PathOf("moved").c_str()), 0);
+  RemoveFile(PathOf("moved/Post.qzcu"));
+  Start({PathOf("moved/House.qprju")});
+  EXPECT_EQ(Doc().GetPathName(), PathOf("moved/Lintel.qzbu"));
+  EXPECT_EQ(Doc().GetContent().settings.project.Lines[0], "Miller house");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_NE(user_.asked[0].text.find("Post.qzcu"), std::string::npos);
+  EXPECT_EQ(app_->GetProject().GetFiles(), (std::vector{PathOf("moved/Lintel.qzbu"), PathOf("job/Post.qzcu")}));
+  EXPECT_TRUE(app_->GetProject().IsModified());
+}
+
+TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
+  MakeProject();
+  ProjectFile project = ProjectFile::Read(PathOf("job/House.qprju"));
+  project.SetMaxOpenFiles(1);
+  project.Write();
+  Start({PathOf("job/House.qprju")});
+  NewBeam();
+  Window().InDialog([&](Driver& sheet) {
+    Driver page = PageOf(sheet);
+    const auto rows = [&] {
+      std::string text;
+      const auto& list = page.GetWindow().Control<CListBox>(ProjectForm::Files);
+      for (int row = 0; row < list.GetCount(); ++row) text += list.GetText(row) + " ";
+      return text;
+    };
+    EXPECT_EQ(rows(), "Lintel.qzbu* Post.qzcu [Beam1] ");
+    sheet.Grab(BINARY_DIR "/settings project.png");
+    page.Select(ProjectForm::Files, 1);
+    EXPECT_FALSE(page.IsEnabled(ProjectForm::Close));
+    page.Click(ProjectForm::Open).Select(ProjectForm::Files, 2).Click(ProjectForm::Close);
+    page.Select(ProjectForm::Files, 0).Click(ProjectForm::Remove);
+    EXPECT_EQ(rows(), "Post.qzcu* ");
+    page.Type(ProjectForm::Line2, "Job 17");
+    sheet.Click(IDOK);
+  });
+  Window().Choose(MembrixCommand::CreateOrManageProject);
+  EXPECT_EQ(Doc().GetContent().settings.project.Lines[1], "Job 17");
+  Window().Choose(MembrixCommand::SaveProject);
+  EXPECT_EQ(ProjectFile::Read(PathOf("job/House.qprju")).GetFiles(), std::vector{PathOf("job/Post.qzcu")});
+}
+
+TEST_F(Projects, OnlyAWholeFileIsRead) {
+  const std::string head = "VERSION:\n1\n0\nPROJECT DESCRIPTION:\n\n\n\n\nFILE DESCRIPTION:\n",
+                    tail = "MAXIMUM DEFAULT OPEN FILES:\n";
+  const auto read = [&](const std::string& text) {
+    SaveTextFile(PathOf("Job.qprj"), text);
+    return ProjectFile::Read(PathOf("Job.qprj")).GetFiles();
+  };
+  EXPECT_EQ(read(head + "4\n/a.qza\n/b.qzb\n/b.qzb\n/c.qzau\n" + tail + "3\n"),
+            (std::vector<std::string>{"/c.qzau", "/b.qzb"}));
+  for (const std::string& text :
+       {"version:" + head.substr(8) + "0\n" + tail + "3\n", head + "2\n/b.qzb\n" + tail + "3\n",
+        head + "0\n" + tail + "0\n", head + "2000000000\n", std::string()})
+    EXPECT_THROW(read(text), FileError) << text;
+}
+
+}  // namespace

@@ -1,0 +1,157 @@
+#include "memberapp/ui/settings/TextPages.h"
+#include "memberapp/ui/settings/WSDefaultSettingsPage.h"
+#include "memberapp/ui/settings/WSDesignSettingsPage.h"
+#include "memberapp/ui/settings/WSFormatPage.h"
+#include "memberapp/ui/settings/WSOptionsPage.h"
+#include "memberapp/ui/settings/WSSettingsSheet.h"
+#include "memberapp/ui/settings/WSViewPage.h"
+#include "platform/core/File.h"
+#include "tests/memberapp/ui/MembrixTest.h"
+
+namespace {
+
+enum Page { Preferences, Design, Defaults, Formats, Company, Project, Notes, PageCount };
+
+Driver Turn(Driver& sheet, int page) {
+  auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+  sheet.Run([&] { pages.SetActivePage(page); });
+  return sheet.In(pages.GetPage(page));
+}
+
+class SettingsSheet : public MembrixCountryTest {
+ protected:
+  void Edit(const std::function<void(Driver& sheet)>& work, int button = IDOK) {
+    Window().InDialog([&](Driver& sheet) {
+      work(sheet);
+      sheet.Click(button);
+    });
+    Window().Choose(MembrixCommand::Settings);
+  }
+  static const char* OtherUnits() { return IsCanada() ? "Imperial (English)" : "Metric"; }
+  static const char* OtherCode() { return IsCanada() ? "CSA O86-14 / NBC 2010" : "IBC 2021 (TQR 2018, ASCE 7 2016)"; }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, SettingsSheet, BothCountries);
+
+TEST_P(SettingsSheet, LookingAtEveryPageChangesNothing) {
+  NewBeam();
+  const WSSettings before = Doc().GetSettings();
+  Edit([](Driver& sheet) {
+    for (int page = 0; page < PageCount; ++page) {
+      Turn(sheet, page);
+      sheet.Grab(Format(BINARY_DIR "/settings %s %d.png", IsCanada() ? "Canada" : "US", page));
+      EXPECT_EQ(sheet.FindClipped(), std::vector<std::string>()) << page;
+    }
+  });
+  EXPECT_TRUE(Doc().GetSettings() == before);
+  EXPECT_FALSE(Doc().IsModified());
+}
+
+TEST_P(SettingsSheet, CancelChangesNothing) {
+  NewBeam();
+  Doc().GetContent().settings.gravity.LuZeroMoment = true;
+  const WSSettings before = Doc().GetSettings();
+  const UNIT_SYSTEM units = DisplayUnitSystem;
+  const std::string profile = ReadTextFile(app_->GetProfile().GetPath());
+  Edit(
+      [](Driver& sheet) {
+        Turn(sheet, Design).Click(SettingsForm::Reset).Click(SettingsForm::SaveAsDefault);
+        Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits());
+        EXPECT_EQ(Turn(sheet, Defaults).GetWindow().GetDlgItem(DefaultSettingsForm::EndBearing)->GetUnit(),
+                  IsCanada() ? "in" : "mm");
+      },
+      IDCANCEL);
+  EXPECT_TRUE(Doc().GetSettings() == before);
+  EXPECT_EQ(DisplayUnitSystem, units);
+  EXPECT_EQ(ReadTextFile(app_->GetProfile().GetPath()), profile);
+}
+
+TEST_P(SettingsSheet, DesignSettingsGoToTheActiveDocumentAndUnitsToAll) {
+  WSMemberDoc& other = NewColumn();
+  const WSSettings before = other.GetSettings();
+  NewLoaded();
+  Edit([](Driver& sheet) {
+    Turn(sheet, Design).Choose(DesignSettingsForm::Code, OtherCode()).Click(DesignSettingsForm::ZeroMoment);
+    Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits());
+  });
+  Window().Choose(MembrixCommand::Run);
+  const WGravityDesignSettings& used = Doc().GetResults().settings.gravity;
+  EXPECT_EQ(IsCanada() ? used.O86Version : used.ASCEEdition, IsCanada() ? 2014 : 2016);
+  EXPECT_NE(used.LuZeroMoment, before.gravity.LuZeroMoment);
+  EXPECT_TRUE(other.GetSettings().gravity == before.gravity);
+  EXPECT_NE(other.GetSettings().format.UnitSystem, before.format.UnitSystem);
+  EXPECT_TRUE(other.IsModified());
+
+  // None of it was saved as default: a new document has its own units, for as long as it is in front.
+  EXPECT_TRUE(NewBeam().GetSettings().gravity == before.gravity);
+  EXPECT_EQ(DisplayUnitSystem, before.format.UnitSystem);
+  Window().Choose(MembrixCommand::ColumnMode);
+  EXPECT_NE(DisplayUnitSystem, before.format.UnitSystem);
+}
+
+TEST_P(SettingsSheet, WithoutADocumentTheValuesReachTheNextStart) {
+  Edit([](Driver& sheet) {
+    Driver preferences = Turn(sheet, Preferences);
+    EXPECT_TRUE(preferences.IsOn(SettingsForm::SaveAsDefault) && !preferences.IsEnabled(SettingsForm::SaveAsDefault));
+    preferences.Click(OptionsForm::StartColumn);
+    Turn(sheet, Design).Choose(DesignSettingsForm::FireDuration, "1.5 h");
+    Turn(sheet, Defaults)
+        .Type(DefaultSettingsForm::FloorBeamLive, "480")
+        .Type(DefaultSettingsForm::EndBearing, IsCanada() ? "50.8" : "2");
+    Turn(sheet, Company).Type(CompanyForm::Name, "Oak & Ash");
+    Turn(sheet, Notes).Click(NoteForm::FirstSwitch + 2).Type(NoteForm::FirstNote + 2, "Keep dry.");
+  });
+  Start();
+  const WSSettings settings = NewBeam().GetSettings();
+  EXPECT_EQ(settings.preferences.StartMode, DocumentKind::Column);
+  EXPECT_EQ(settings.gravity.FireRating, 90);
+  EXPECT_NEAR(settings.gravity.MinBearingLengthExterior, IsCanada() ? 50.8 : 2, 0.01);
+  EXPECT_EQ(Member().data.liveDeflectionLimit, 480);
+  EXPECT_EQ(settings.defaults.DeflectionLimits[DeflectionLimitRow::Live][DeflectionLimitColumn::FloorJoist], 480);
+  EXPECT_EQ(settings.company.Name, "Oak & Ash");
+  EXPECT_TRUE(settings.notes.Notes[2].active && settings.notes.Notes[2].text == "Keep dry.");
+
+  const ScriptedUser user{Answer::Ok, Answer::Ok};
+  Window().Choose(MembrixCommand::RestoreSuppliedSettings);
+  EXPECT_TRUE(Doc().GetSettings().gravity == WGravityDesignSettings());
+  Window().Choose(MembrixCommand::SaveSettingsAsDefault);
+  Start();
+  EXPECT_EQ(app_->GetSettings().gravity.FireRating, WGravityDesignSettings().FireRating);
+}
+
+TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {
+  if (IsUSA()) return;
+  using namespace DesignSettingsForm;
+  NewBeam();
+  Edit([&](Driver& sheet) {
+    Driver page = Turn(sheet, Design).Choose(Code, "CSA O86-09 / NBC 2010");
+    EXPECT_TRUE(page.IsOn(SawnByNbc) && !page.IsEnabled(SawnByO86));
+    EXPECT_EQ(page.Text(CalculateKL), "Calculate KL using O86 6.5.6.4");
+    page.Choose(Code, "CSA O86-19 / NBC 2015").Click(SawnByO86).Type(KBThreshold, "1.2");
+    sheet.Click(IDOK);
+    EXPECT_EQ(user_.asked.size(), 1u);
+    page.Type(KBThreshold, "0.3");
+  });
+  EXPECT_FLOAT_EQ(Member().data.kbThreshold, 0.3f);
+  EXPECT_EQ(Doc().GetSettings().gravity.NBCversion, 2015);
+  EXPECT_EQ(Doc().GetSettings().gravity.VibrationMethodSawnLumber, 0);
+}
+
+TEST_P(SettingsSheet, TheViewingAreaTakesTheProportionsOfItsWindow) {
+  WSSettingsSheet sheet(app_->GetMainWnd(), SettingsPage::View, 0,
+                        {.settings = app_->GetSettings(), .view = ConceptViewDraft{.options = {}, .proportion = 2}});
+  Window().InDialog([&](Driver& dialog) {
+    Driver page = Turn(dialog, 0).Type(ViewForm::AreaEastWest, "100").Type(ViewForm::AreaNorthSouth, "20");
+    page.Type(ViewForm::SnapEastWest, "0.5");
+    dialog.Click(IDOK);
+    EXPECT_EQ(user_.asked.at(0).text,
+              IsCanada() ? "Minimum snap increment is 2.5 cm." : "Minimum snap increment is 1 in.");
+    page.Type(ViewForm::SnapEastWest, "6");
+    dialog.Grab(BINARY_DIR "/settings view.png");
+    dialog.Click(IDOK);
+  });
+  Window().Run([&] { sheet.DoModal(); });
+  EXPECT_FLOAT_EQ(sheet.GetDraft().view->options.WorkAreaY, IsCanada() ? 50000 : 600);
+  EXPECT_FLOAT_EQ(sheet.GetDraft().view->options.SnapX, IsCanada() ? 0.06f : 0.5f);
+}
+
+}  // namespace
