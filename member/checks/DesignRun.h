@@ -1,6 +1,7 @@
 #pragma once
 // The design of one member: what the checks read, and the two standards behind one way of asking. A check is a function
 // of the run, the candidate, one combination and one span. It writes its own record of the results and nothing else.
+// Clauses are numbered as in TQR 2018, CSA O86-19 and S16.
 #include <array>
 #include <functional>
 #include <memory>

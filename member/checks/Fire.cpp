@@ -122,6 +122,7 @@ LoadRatio FindLoadRatio(const MemberDesignData& results, int entry) {
                                 : LoadRatio{bending, FireLoadKind::Bending};
 }
 
+// f of NBC D-2.11.2.
 float FireLoadFactor(float ratio, bool stockyColumn) {
   const float least = stockyColumn ? 0.9f : 0.7f;
   return ratio >= 0.5f ? least + 0.3f / ratio : least + 0.6f;
@@ -136,7 +137,7 @@ float EffectiveColumnLength(const DesignedMember& member) {
   return std::min(length(lateral.width, lateral.widthLengthFactor), length(lateral.depth, lateral.depthLengthFactor));
 }
 
-// Minutes of a solid member without protection.
+// Minutes of a solid member without protection. NBC D-2.11.2.
 float ResistanceOfSection(const DesignRun& run, float loadFactor, float b, float d) {
   const int sides = run.member.fire.exposedSides;
   const float k = (IsCanada() ? 0.1f : 2.54f) * loadFactor;

@@ -89,6 +89,17 @@ TEST_F(Member, CantileversAndFixedEndsFollowTheClosedFormulas) {
   }
 }
 
+TEST_F(Member, SupportMomentsNameTheirCombination) {
+  TestMember member({4000}, {Partial(10, 0, 4000)});
+  EXPECT_EQ(member.Analyze().CriticalSupportMomentCombination(0, MomentExtreme::LargestMagnitude), -1);
+  member.supports = {NodeSupportType::Fixed, NodeSupportType::Fixed};
+  const WAnalysis analysis = member.Analyze();
+  ExpectClose(analysis.ExtremeSupportMoment(0, MomentExtreme::Smallest), -10 * 4000 * 4000 / 12.0, "w L²/12");
+  EXPECT_EQ(analysis.ExtremeSupportMoment(0, MomentExtreme::Largest), 0);
+  EXPECT_EQ(analysis.CriticalSupportMomentCombination(1, MomentExtreme::Largest), DeadOnly);
+  EXPECT_FALSE(analysis.PointLoadsAtSupports());
+}
+
 TEST_F(Member, OverhangsBendTheirBackSpans) {
   // A back span with a loaded overhang at one or both ends: w a²/2 over the support.
   const double a = 1000, L = 4000, w = 10;

@@ -56,7 +56,7 @@ class CSABearing : public BearingCheck {
     return duration.factor;
   }
 
-  // The member on its support: at a slope the load presses at an angle to the grain.
+  // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7.
   float StrengthAt(float duration) const {
     const CSACase design(run_, candidate_, 0);
     const float factors = phi * duration * sizeFactor_;
@@ -101,7 +101,7 @@ class CSABearing : public BearingCheck {
     return hanger.capacity * std::min(duration, 1.0f);
   }
 
-  // The help of the wood beside a bearing is for places without high bending stress.
+  // The help of the wood beside a bearing is for places without high bending stress. O86 6.5.6.5.
   bool IsHelped(int support, int entry, float length) const override {
     if (entry < 0 || !BearingCheck::IsHelped(support, entry, length)) return false;
     return CSABendingRatioAtSupport(run_, candidate_, entry, support) <= member_.mostBendingAtBearing;
@@ -129,6 +129,7 @@ class CSABearing : public BearingCheck {
   }
 
   // Wood between two bearings: a member under a load that stands over its support, or the plate under a column.
+  // O86 6.5.6.3.
   float FurtherLength(int support, const Widths& widths) override {
     above_ = {};
     const DesignBearing& bearing = BearingOf(support);

@@ -12,7 +12,7 @@ struct CSAMomentResistance {
   bool TooSlender() const { return value == InvalidSlenderness; }
 };
 
-// `duration`: KD. `interval`: between points of zero moment.
+// `duration`: KD. `interval`: between points of zero moment. O86 6.5.3 and 7.5.6.5.
 CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool positiveMoment, float modulus,
                                     float unsupported, float interval);
 

@@ -33,6 +33,7 @@ float TensionSizeFactor(const CSACase& design) {
   return 1;
 }
 
+// Tr, O86 6.5.8 and 7.5.11.
 float ResistTension(const CSACase& design, float duration) {
   const DBGrade& grade = design.candidate.grade;
   const bool across =

@@ -18,7 +18,9 @@ struct CSACompression {
   const Direction& Decisive() const { return directions[governing]; }
 };
 
+// Pr, O86 6.5.5 and 7.5.8; panels 8.4.5.
 CSACompression CSAResistCompression(const CSACase& design, int span, float duration);
 
-// The load under which a column buckles in the plane in which it bends; infinite when it is held all along.
+// The load under which a column buckles in the plane in which it bends; infinite when it is held all along. PE of
+// O86 6.5.9.
 float CSAEulerLoad(const CSACase& design, int span);

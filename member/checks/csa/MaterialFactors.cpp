@@ -27,7 +27,7 @@ void SetTreatment(float strength, float modulus, int column, Factors& factors) {
   factors.KTModulus[column] = modulus;
 }
 
-// The treatment against fire weakens every product by the factor that its maker gives.
+// The treatment against fire weakens every product by the factor that its maker gives. O86 6.4.3.
 void SetFireRetardant(const ServiceConditions& service, Factors& factors) {
   if (service.treatment != Treatment::FireRetardant) return;
   const float factor = service.fireRetardantFactor < 0.001f ? 1 : service.fireRetardantFactor;
@@ -48,7 +48,7 @@ Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) 
           fastened && candidate.plies > 1};
 }
 
-// O86 6.4.3: bending and shear, compression, tension.
+// KH, O86 6.4.4: bending and shear, compression, tension.
 std::array<float, 3> LumberSystemFactors(LoadSharing sharing, const Sharing& how, bool machineGraded) {
   if (how.builtUp && !how.InSystem()) return {1.1f, 1, 1};
   if (!how.InSystem()) return {1, 1, 1};

@@ -114,7 +114,7 @@ float ShearCheck::Strength(const CSACase& design, const CSAShearSection& section
          design.ServiceFactor(Factors::Shear) * design.FireFactor();
 }
 
-// Vr of a member without notches.
+// Vr of a member without notches. O86 6.5.4.3, 7.5.7.3.
 float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& section) const {
   if (candidate_.Is(MaterialType::Steel) && service_.IsVertical())
     return SteelTube(candidate_).ResistShear(design.axis);
@@ -184,7 +184,7 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   return mayBeSimple && simple.ratio < total.ratio ? simple : total;
 }
 
-// Fr: a notch on the tension face splits the member at its corner.
+// Fr: a notch on the tension face splits the member at its corner. O86 6.5.4.4, 7.5.7.5.2.
 Verdict ShearCheck::CheckFracture(const CSAShearSection& section, float shearResistance) {
   const bool retardant = service_.treatment == Treatment::FireRetardant;
   ShearResults::NotchRule rule;
@@ -274,7 +274,7 @@ bool ShearCheck::Check() {
 struct Piece {
   float from = 0, to = 0, length = 0;
 
-  double FifthPowers() const {  // O86 7.5.7.5
+  double FifthPowers() const {  // O86 7.5.7.6
     const double a = std::fabs(from), b = std::fabs(from + to) / 2, c = std::fabs(to);
     return (std::pow(a, 5) + 4 * std::pow(b, 5) + std::pow(c, 5)) * length;
   }

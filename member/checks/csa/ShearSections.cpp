@@ -66,6 +66,7 @@ class SectionFinder {
     return section;
   }
 
+  // Loads within the depth from a support do not count where they press the member onto it, O86 6.5.4.2.
   bool CountsAllLoads(int support, bool freeEnd) const {
     const bool ownRule = candidate_.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
     return freeEnd || ownRule || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||

@@ -2,24 +2,25 @@
 // Size factors of CSA O86. Lengths in mm.
 #include "common/materials/MaterialRecords.h"
 
-// KZb and KZv of sawn lumber.
+// KZb and KZv of sawn lumber. O86 6.4.5.
 float CSALumberSizeFactor(float b, float d);
 // The same of glulam whose laminations stand on edge, 38 mm thick and of that depth.
 float CSALaminationSizeFactor(float depth);
-// KZb of structural composite lumber whose section the catalogue lacks.
+// KZb of structural composite lumber whose section the catalogue lacks. O86 15.3.
 float CSACompositeLumberSizeFactor(ProductCode product, float depth, float referenceDepth);
 
-// KZbg: the widest piece of the laminations, the depth, and the length between points of zero moment.
+// KZbg: the widest piece of the laminations, the depth, and the length between points of zero moment. O86 7.5.6.5.
 float CSAGlulamBendingFactor(float width, float depth, float length, int edition);
 
-// KZc. `dimension`: of the member in the direction in which it buckles.
+// KZc. `dimension`: of the member in the direction in which it buckles. O86 6.5.5.2.
 float CSALumberCompressionFactor(float dimension, float length);
+// KZcg, O86 7.5.8.
 float CSAGlulamCompressionFactor(float volume);  // m3
 
-// KZt of sawn lumber by its larger dimension.
+// KZt of sawn lumber by its larger dimension. O86 6.4.5.
 float CSALumberTensionFactor(float dimension);
 // Structural composite lumber by the length of the member.
 float CSACompositeLumberTensionFactor(ProductCode product, float length, const DBGrade& grade);
 
-// KZcp: a member that bears with its wide face.
+// KZcp: a member that bears with its wide face. O86 6.5.6.4.
 float CSABearingSizeFactor(float width, float depth);

@@ -7,16 +7,20 @@ class SteelTube {
  public:
   explicit SteelTube(const Candidate& candidate);
 
-  // 4: walls buckle before they yield, else 1.
+  // 4: walls buckle before they yield, else 1. S16 11.2.
   int AxialClass() const;
   int SectionClass(SectionAxis axis, float compression) const;  // in bending, 1 to 4
 
-  float SquashLoad() const;                          // factored, of the area that is effective
+  float SquashLoad() const;  // factored, of the area that is effective
+  // Cr, S16 13.3.
   float ResistCompression(float slenderness) const;  // KL/r
+  // Tr, S16 13.2.
   float ResistTension() const;
+  // Vr, S16 13.4.
   float ResistShear(SectionAxis axis) const;
+  // Mr, S16 13.5.
   float ResistMoment(SectionAxis axis) const;
-  // With lateral-torsional buckling between supports.
+  // With lateral-torsional buckling between supports, S16 13.6.
   float ResistMoment(SectionAxis axis, float compression, float unsupported) const;
 
   float RadiusOfGyration(SectionAxis axis) const { return axis == SectionAxis::Weak ? section_.ry : section_.rx; }

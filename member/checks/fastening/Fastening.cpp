@@ -88,6 +88,7 @@ class FasteningDesign {
     return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
   }
 
+  // TQR 11.3.3 and 11.3.4, O86 12.2.1.
   float GetServiceFactor() const {
     const ServiceConditions& service = run_.member.service;
     if (IsCanada()) {

@@ -132,7 +132,7 @@ class FloorModel {
   CompositeJoist joist_;
 };
 
-// The older method: from a table by subfloor, construction of the floor and spacing.
+// The older method: from a table by subfloor, construction of the floor and spacing. NBC A-9.23.4.2.
 float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   const WJoistData& floor = run.member.joist->floorData;
   constexpr float base[3][6][3] = {{{0.28f, 0.24f, 0.19f},

@@ -2,7 +2,7 @@
 // What the bearing checks of both standards share: short bearings, and the length that a support gets.
 #include "member/checks/DesignRun.h"
 
-// Cb / KB: the fibres beside a bearing shorter than 6 in or 150 mm help it.
+// Cb / KB: the fibres beside a bearing shorter than 6 in or 150 mm help it. TQR 3.10.4, O86 6.5.6.5.
 float BearingAreaFactor(float length);
 // The bearing length that carries as much as `needed` would without their help.
 float ReducedBearingLength(float needed);

@@ -12,5 +12,5 @@ ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
 // which it buckles, and the moment.
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results);
 
-// What the fasteners of a built-up column leave of the stiffness of one piece.
+// What the fasteners of a built-up column leave of the stiffness of one piece. Kf of TQR 15.3.2; O86 6.5.5.4.
 float GetBuiltUpColumnFactor(BuiltUpFastener fastener);

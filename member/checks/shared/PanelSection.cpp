@@ -64,6 +64,7 @@ void PanelSection::CutTo(float from, float to, float least) {
   while (!layers_.empty() && !carries(layers_.back())) layers_.pop_back();
 }
 
+// (EI)eff and Seff, O86 8.4.3.
 PanelSection::Bending PanelSection::ComputeBending(bool residual) const {
   Bending bending;
   float top = 0, sum = 0, moment = 0;
@@ -103,7 +104,7 @@ float PanelSection::ShearModulus(const PanelLayer& layer) const {
   return Modulus(layer) / 16 * (layer.alongSpan ? 1 : rollingShare_);
 }
 
-// Shear analogy. Outer layers of one direction act as one.
+// Shear analogy. Outer layers of one direction act as one. (GA)eff of O86 8.4.3.
 float PanelSection::ComputeShearStiffness() const {
   std::vector<PanelLayer> layers;
   std::ranges::copy_if(layers_, std::back_inserter(layers),

@@ -55,12 +55,14 @@ int CountLaminations(const Candidate& candidate, bool searchedSizes) {
   return static_cast<int>(candidate.section.d / thickness + 0.00001f);
 }
 
-// Against shear about the weak axis, where the laminations are made of pieces that are not glued edge to edge.
+// Against shear about the weak axis, where the laminations are made of pieces that are not glued edge to edge. TQR
+// tables 5A to 5D, notes.
 float NonEdgeBonded(GlulamTable table, int laminations) {
   if (table == GlulamTable::TableBOrD && laminations == 3) return 0.33f;
   return laminations == 5 || laminations == 7 || laminations == 9 ? 0.4f : 0.5f;
 }
 
+// TQR 5.3.
 void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                       bool searchedSizes, ModificationFactors& factors) {
   const GlulamTable table = candidate.material.glulamTable;
@@ -126,7 +128,7 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
     factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = 1.04f;
 }
 
-// Cr. I-joists have it in their own values.
+// Cr. I-joists have it in their own values. TQR 4.3.9, 8.3.7.
 float RepetitiveFactor(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run) {
   const bool isProduct = candidate.Is(MaterialType::IJoist) && GetCustomer().ijoistDesign;
   if (service.loadSharing == LoadSharing::None || candidate.Is(MaterialType::CLT)) return 1;
@@ -173,7 +175,7 @@ void SetSawnSizeFactors(const Candidate& candidate, bool searchedSizes, float th
   factors.SizeFactorFbWeak = TQRTimberSizeFactor(candidate.section.nominalB);
 }
 
-// CM. Southern Pine timbers are tabulated for wet service.
+// CM. Southern Pine timbers are tabulated for wet service. TQR 4.3.3.
 void SetLumberWetService(const Candidate& candidate, float thickness, ModificationFactors& factors) {
   if (thickness > 4 + Near) {
     if (IsSouthernPine(candidate.species)) return;

@@ -62,7 +62,7 @@ class TQRBearing : public BearingCheck {
  private:
   float DurationFactor(int entry, int) const override { return run_.Combination(entry).durationFactor; }
 
-  // The member on its support: at a slope the load presses at an angle to the grain.
+  // The member on its support: at a slope the load presses at an angle to the grain. TQR 3.10.2, 3.10.3.
   float OwnStrength(int entry, int) const override {
     const TQRCase design(run_, candidate_, entry);
     const float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *

@@ -14,7 +14,7 @@ struct TQRMomentResistance {
 };
 
 // `strength`: Fb with all factors but stability, volume and flat use. `unbraced`: between lateral supports;
-// `interval`: between points of zero moment.
+// `interval`: between points of zero moment. TQR 3.3.
 TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, float strength, float modulus,
                                        float unbraced, float interval, int span);
 

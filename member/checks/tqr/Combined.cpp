@@ -32,11 +32,12 @@ struct Compression {
   bool tooSlender = false, plyByPly = false;
 };
 
+// c, TQR 3.7.1.5.
 float StabilityConstant(const Candidate& candidate) {
   return candidate.IsLumber() ? 0.8f : 0.9f;
 }
 
-// Apparent stiffness of a panel in buckling, as a stress on its area.
+// Apparent stiffness of a panel in buckling, as a stress on its area. TQR 10.3.7.
 float PanelBucklingStress(const TQRCase& design, float length, float area) {
   const DBSection& section = design.candidate.section;
   const double shear = section.cltGA > 0 ? ShearInBuckling * section.EI / (section.cltGA * double(length) * length) : 0;
@@ -63,7 +64,7 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
   return direction;
 }
 
-// Built-up columns act as one piece as far as their fasteners hold, or else ply by ply.
+// Built-up columns act as one piece as far as their fasteners hold, or else ply by ply. TQR 3.7.1, 15.3.
 Compression ResistCompression(const TQRCase& design, int span, float area, float strength) {
   const DesignedMember& member = design.run.member;
   const DBSection& section = design.candidate.section;
@@ -163,6 +164,7 @@ struct CombinedCase {
   TQRMomentResistance resistance;
 };
 
+// TQR 3.9.2; with eccentric loads 15.4.
 CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
                              float buckling) {
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
@@ -216,6 +218,7 @@ struct Axial {
   bool IsCompression() const { return force < 0; }
 };
 
+// Compression, TQR 3.6.3 and 3.10.1; tension, 3.8.1.
 Axial CheckAxial(const TQRCase& design, int span) {
   const Candidate& candidate = design.candidate;
   const ModificationFactors& factors = candidate.factors;

@@ -1,5 +1,5 @@
 #pragma once
-// The factors that turn a tabulated design value into the adjusted one, by procedure.
+// The factors that turn a tabulated design value into the adjusted one, by procedure: TQR 2.3.5, 2.3.6 and 16.2.2.
 
 enum class TQRValue : int { Bending, Shear, CompressionParallel, CompressionPerp, Tension, Stability, PanelShear };
 

@@ -8,24 +8,25 @@ struct TQRSizeFactors {
   float Fb = 1, Ft = 1, Fc = 1;
 };
 
-// Visually graded dimension lumber, thickness up to 4 in.
+// Visually graded dimension lumber, thickness up to 4 in. TQR 4.3.6.1, table 4A.
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d);
 // Southern Pine: the tabulated values of narrow pieces over those of 12 in pieces, and what thick and wide pieces add.
+// TQR table 4B.
 TQRSizeFactors TQRSouthernPineWidthRatios(std::string_view species, std::string_view grade, float d);
 TQRSizeFactors TQRSouthernPineSizeFactors(TQRSizeFactors widthRatios, float b, float d);
-// Timbers of 5 in and more, by the depth in which they bend.
+// Timbers of 5 in and more, by the depth in which they bend. TQR 4.3.6.2.
 float TQRTimberSizeFactor(float depth);
 
 struct TQRWideFaceFactors {
   float Fb = 1, E = 1;
 };
-// Beams and stringers loaded on their wide face.
+// Beams and stringers loaded on their wide face. TQR table 4D.
 TQRWideFaceFactors TQRBeamsAndStringersOnWideFace(std::string_view grade);
 
 // They keep their full values on the wide face.
 bool IsRedwoodOrCypress(std::string_view species);
 
-// Cfu. Glulam: d is the dimension in the direction of bending. Lumber: b is the smaller dimension.
+// Cfu. Glulam: d is the dimension in the direction of bending. Lumber: b is the smaller dimension. TQR 5.3.7, 4.3.7.
 float TQRGlulamFlatUseFactor(float d);
 float TQRLumberFlatUseFactor(float b, float d);
 
@@ -33,7 +34,7 @@ float TQRLumberFlatUseFactor(float b, float d);
 float TQRWallStudRepetitiveFactor(float d);
 
 // Depth factor of structural composite lumber whose section the catalogue lacks. `exponent`: of a product without a
-// rule of its own.
+// rule of its own. TQR 8.3.6.
 float TQRCompositeLumberDepthFactor(ProductCode product, float depth, float referenceDepth, float exponent);
 // Length factor of its tension strength, feet. 1 for products without one.
 float TQRCompositeLumberLengthFactor(ProductCode product, float length, float referenceLength, float lengthExponent);

@@ -6,10 +6,10 @@ inline constexpr float MaxBendingSlenderness = 50;  // RB, TQR 3.3.3.7
 
 // Effective length of a beam of that depth between lateral supports, TQR table 3.3.3.
 float TQREffectiveBendingLength(float unsupported, float depth, bool cantilever);
-// RB. A breadth of 0 is infinitely slender.
+// RB. A breadth of 0 is infinitely slender. TQR 3.3.3.6.
 float TQRBendingSlendernessRatio(float effectiveLength, float depth, float breadth);
 
-// CL and CP are one formula: `ratio` is the buckling stress over the strength without buckling.
+// CL and CP are one formula: `ratio` is the buckling stress over the strength without buckling. TQR 3.3.3.8, 3.7.1.5.
 float TQRStabilityFactor(double ratio, double c);
 inline float TQRBeamStability(float FbE, float strength) {
   return TQRStabilityFactor(FbE / double(strength), 0.95);
@@ -20,9 +20,11 @@ float TQRMinimumModulus(float E, float coeffVarE, bool glulam);
 // To the 10 000 psi of the published tables.
 float TQRPublishedModulus(float Emin);
 
+// FbE, TQR 3.3.3.8.
 inline float TQRBeamBucklingStress(float Emin, float RB) {
   return 1.20f * Emin / (RB * RB);
 }
+// FcE, TQR 3.7.1.5.
 inline float TQRColumnBucklingStress(float Emin, float slenderness) {
   return 0.822f * Emin / (slenderness * slenderness);
 }

@@ -1,4 +1,5 @@
 // What a design keeps for its report, and what the search takes from its settings.
+#include "member/checks/floor/JoistVibration.h"
 #include "member/design/HangerChoices.h"
 #include "member/design/Reactions.h"
 #include "member/design/tables/TableProducts.h"
@@ -214,6 +215,8 @@ TEST_F(KeptCanada, AFloorKeepsItsVibrationCalculation) {
   EXPECT_TRUE(CSAJoistVibrationReportApplies(joist, settings_.gravity));
   Design(joist);
   EXPECT_NE(joist.results.vibrationCalculation.find("Subfloor - OSB"), std::string::npos);
+  const std::string header = WriteDetailedCalculationHeader("/jobs/floor.qb", 0, 2019);
+  EXPECT_TRUE(header.find("\nfloor.qb ") != std::string::npos && header.ends_with("CSA O86-19\n\n")) << header;
 }
 
 }  // namespace

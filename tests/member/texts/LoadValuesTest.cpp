@@ -1,3 +1,4 @@
+#include "common/units/QuantityText.h"
 #include "member/texts/LoadValues.h"
 #include "tests/member/Country.h"
 
@@ -28,6 +29,7 @@ TEST(LoadValues, ConcentratedLoadsComeBackAsTheyWereTyped) {
     EXPECT_FLOAT_EQ(load.GetMagnitude(WLoadEnd::Start), line);
     EXPECT_FLOAT_EQ(load.GetLocation(WLoadEnd::End), 30);
     EXPECT_FLOAT_EQ(GetConcentratedLoad(member, load).force, 2000);
+    EXPECT_EQ(FormatRepeatingLoad(load, member.data.usage, member.GetSpacing(), false).force, FormatForce(2000));
   }
 }
 

@@ -52,4 +52,21 @@ TEST(SpanTable, JoistsReachFurtherTheCloserTheyStand) {
   EXPECT_FLOAT_EQ(joist.GetSpacing(), 16);
 }
 
+// 300 plf across the joists, 2 ft from the end: 400 lb on each at 16 in, 300 lb at 12 in.
+TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
+  const Country us(REGION::USA);
+  const auto spanAt12 = [](float force, bool acrossJoists) {
+    WJoist joist = MakeJoist();
+    WLoad* wall = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    wall->SetMemberLoadType(WMemberLoadType::Dead);
+    wall->SetDistribution(WDistribution::Point);
+    wall->SetMagnitudes(force);
+    wall->SetStart(24);
+    wall->SetPointUdlMark(acrossJoists);
+    EXPECT_TRUE(GenerateSpanTable(joist, DesignSettings()));
+    return joist.results.candidates.at(0).designs[0].spanTable[0].spanLengths[0];
+  };
+  EXPECT_NEAR(spanAt12(400, true), spanAt12(300, false), 0.01f);
+}
+
 }  // namespace
