@@ -1,8 +1,8 @@
 // A beam searched through the whole sawn-lumber catalogue of a country within 10 ms. The time grows with the
 // candidates. Six spans under six patterned load types within 0.2 s, whichever check governs.
 #include <algorithm>
-#include <chrono>
 #include <cstdio>
+#include <ctime>
 
 #include "common/errors/MError.h"
 #include "common/units/RegionScope.h"
@@ -69,13 +69,12 @@ void Measure(const char* what, WBeam beam, int runs) {
   int candidates = 0;
   ForEachChoice(beam, settings, [&](const CatalogueChoice&) { return ++candidates, SearchStep::Next; });
 
-  using Clock = std::chrono::steady_clock;
   double best = 1e9;
   for (int run = 0; run < runs; ++run) {
     MErrorArray log;
-    const Clock::time_point start = Clock::now();
+    const std::clock_t start = std::clock();  // processor time: other work on the machine does not count
     DesignMember(beam, settings, log);
-    best = std::min(best, std::chrono::duration<double, std::milli>(Clock::now() - start).count());
+    best = std::min(best, 1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC);
   }
   const WProduct* found = FindLightestProduct(beam.results.candidates);
   double answers = 0;  // shows whether a faster search still lists the same

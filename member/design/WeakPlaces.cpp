@@ -6,10 +6,17 @@ namespace {
 
 constexpr size_t MostPlaces = 24;
 
-// Notches, reinforcement and hangers have a say in the strength that only the whole check finds out.
-bool HasPlainSection(const DesignRun& run, const Candidate& candidate) {
-  return !run.member.HasNotches() && !candidate.Is(MaterialType::IJoist);
+// How far notches reach only the whole check finds out: what fails with none beyond the reaction points fails anyway.
+bool FailsInBending(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                    const WeakPlace& place) {
+  MemberDesignData results;
+  if (run.member.HasNotches()) {
+    results.bearing.supports.resize(run.member.supports.size());
+    results.notch.supports.assign(run.member.supports.size(), {.extentLeft = 0, .extentRight = 0});
+  }
+  return !rules.CheckBending(run, candidate, place.entry, place.span, results);
 }
+
 bool HangsFromTable(const DesignRun& run, int support) {
   return run.member.supports[support].bearing.type == SupportType::TableHanger;
 }
@@ -28,11 +35,12 @@ bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidat
 
 bool FailsAt(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
   if (place.entry >= run.analysis->combinationCount || run.Combination(place.entry).isFire) return false;
-  if (place.check != WeakPlace::Check::Deflection && !HasPlainSection(run, candidate)) return false;
+  const bool mayBeReinforced = candidate.Is(MaterialType::IJoist);
+  if (mayBeReinforced && place.check != WeakPlace::Check::Deflection) return false;
   MemberDesignData results;
   switch (place.check) {
-    case WeakPlace::Check::Bending: return !rules.CheckBending(run, candidate, place.entry, place.span, results);
-    case WeakPlace::Check::Shear: return FailsInShear(run, rules, candidate, place);
+    case WeakPlace::Check::Bending: return FailsInBending(run, rules, candidate, place);
+    case WeakPlace::Check::Shear: return !run.member.HasNotches() && FailsInShear(run, rules, candidate, place);
     case WeakPlace::Check::Deflection: return !rules.CheckDeflection(run, candidate, place.entry, place.span, results);
     case WeakPlace::Check::Bearing: return !rules.CheckBearing(run, candidate, results, {place.span, place.entry});
   }

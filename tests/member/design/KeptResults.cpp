@@ -101,7 +101,8 @@ TEST_F(KeptUS, GlulamIsSearchedInThePreferredLayup) {
 // The search tries a section first where the last ones failed; a given section gets every check.
 TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
   const std::function<void(WBeam&)> governing[] = {
-      [](WBeam&) {}, [](WBeam& beam) { beam.data.liveDeflectionLimit = 3000; },
+      [](WBeam& beam) { beam.SetEndNotches(0.5f, 20, NotchedEnds::Both, NotchKind::Top); }, [](WBeam&) {},
+      [](WBeam& beam) { beam.data.liveDeflectionLimit = 3000; },
       [](WBeam& beam) { beam.GetSupportAt(1)->SetBearingLength(0.6f); },
       [](WBeam& beam) { Load(beam, WMemberLoadType::Live, WDistribution::Point, 3000)->SetStart(16); }};
   for (const auto& change : governing) {
