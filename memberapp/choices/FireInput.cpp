@@ -60,11 +60,19 @@ bool HasPanelJoint(const WMember& member) {
   return IsCanada() && IsPemroseEdition() && member.IsCLT() && member.IsSlab() && member.HasFireExposure();
 }
 
-std::vector<CodedText> ListProtections(const WMember& member) {
-  const BoardProtection chosen = GetCommonProtection(member.data.fireDesign);
+// A glulam panel that is rated by its size alone takes one thin board at most.
+bool OffersProtection(const MemberInput& input, BoardProtection kind) {
+  const WMember& member = input.GetMember();
+  if (member.IsGlulamSlab() && !IsFireDesignApplicable(member, input.settings.gravity))
+    return kind <= BoardProtection::OneThin;
+  return kind != BoardProtection::TwoThin || IsUSA();
+}
+
+std::vector<CodedText> ListProtections(const MemberInput& input) {
+  const BoardProtection chosen = GetCommonProtection(input.GetMember().data.fireDesign);
   std::vector<CodedText> lines;
   for (const auto& line : Protections)
-    if (line.kind != BoardProtection::TwoThin || IsUSA() || line.kind == chosen)
+    if (OffersProtection(input, line.kind) || line.kind == chosen)
       lines.push_back({static_cast<int>(line.kind), LoadText(IsMetric() ? line.metric : line.imperial)});
   return lines;
 }
@@ -118,7 +126,7 @@ FieldStates DescribeFireInput(const MemberInput& input) {
        ShowControl(FireForm::Sides).EnabledIf(enabled).ShownIf(bySides),
        ShowCodes(FireForm::Duration, ListDurations(member), static_cast<int>(fire.requiredMinutes))
            .EnabledIf(exposed || byMembrane),
-       ShowCodes(FireForm::Protection, ListProtections(member), static_cast<int>(GetCommonProtection(fire)))
+       ShowCodes(FireForm::Protection, ListProtections(input), static_cast<int>(GetCommonProtection(fire)))
            .EnabledIf(exposed)
            .ShownIf(bySides),
        ShowLines(FireForm::Separation, {"Protected or not required", "Unprotected half-lap joint"},
@@ -156,6 +164,8 @@ void LimitExposure(MemberInput& input) {
   WMember& member = input.GetMember();
   const WGravityDesignSettings& gravity = input.settings.gravity;
   if (!member.HasFireExposure() || !gravity.FireRatingCheck || IsUsedInFraming(member)) return;
+  for (BoardProtection& boards : member.data.fireDesign.sideProtection)
+    if (!OffersProtection(input, boards)) boards = BoardProtection::None;
   member.UpdateFireSides();
   SetExposedSides(member, CanExposeSides(input) ? LimitExposedFaces(member, gravity).exposed : std::array<bool, 4>{});
   if (!member.HasFireExposure()) input.Tell(LoadText(ExposureCleared));
@@ -169,7 +179,7 @@ Refusal ApplyFire(MemberInput& input, const FieldEntry& entry) {
       fire.requiredMinutes = static_cast<float>(ListDurations(member).at(entry.index).code);
       break;
     case FireForm::Protection:
-      SetProtection(fire, static_cast<BoardProtection>(ListProtections(member).at(entry.index).code));
+      SetProtection(fire, static_cast<BoardProtection>(ListProtections(input).at(entry.index).code));
       break;
     case FireForm::Separation: member.data.jointProtection = static_cast<PanelJoint>(entry.index); break;
     case FireForm::BearingExposed: fire.bearingExposedAtEnd = entry.checked; break;

@@ -27,6 +27,7 @@ const WMember* MemberInput::GetDefaultMember() const {
 
 void MemberInput::Changed(MemberChange change) {
   changes_.set(static_cast<size_t>(change));
+  if (change == MemberChange::NewMember) return Changed(MemberChange::Material);
   if (change < MemberChange::Size) Changed(static_cast<MemberChange>(static_cast<int>(change) + 1));
 }
 

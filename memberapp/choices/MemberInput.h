@@ -28,8 +28,9 @@ struct InputSelection {
   bool rightDepthIsNewer = false;       // tapered joists: the other end follows the slope
 };
 
-// Each of the first four brings the next with it.
+// Usage, Material and Grade each bring the next with them.
 enum class MemberChange {
+  NewMember,  // nothing was entered yet; brings Material
   Usage,
   Material,
   Grade,

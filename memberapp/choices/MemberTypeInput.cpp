@@ -98,6 +98,11 @@ void ResetLoadsOfNewDocument(MemberInput& input) {
   RemoveDefaultLoads(member);
 }
 
+void ApplyDefaultLoads(MemberInput& input) {
+  if (input.isNewDocument && input.defaults && input.GetMember().GetAllLoads().IsEmpty())
+    CopyDefaultLoads(*input.content, *input.defaults);
+}
+
 Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (ListMaterials(type.usage).empty()) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   MoveToMemberFor(*input.content, type.usage);
@@ -111,8 +116,7 @@ Refusal OnMemberType(MemberInput& input, const MemberType& type) {
   if (IsUsedInFraming(member) && !type.header)
     SetSpacingKeepingLoads(member,
                            SnapSpacing(GetDefaultSpacing(type.usage, member.GetMaterialType()), DisplayUnitSystem));
-  if (input.isNewDocument && input.defaults && member.GetAllLoads().IsEmpty())
-    CopyDefaultLoads(*input.content, *input.defaults);
+  ApplyDefaultLoads(input);
   input.Changed(MemberChange::Spacing);
   return {};
 }

@@ -136,7 +136,20 @@ bool HangsAsUnknownSCL(const WMember& member) {
          HasProduct(member, {ProductCode::None}) && std::ranges::any_of(member.data.supportingMembers, isHanger);
 }
 
+// Some firms start with a species and a grade of their own.
+void StartProduct(MemberInput& input) {
+  const auto listedAt = [&](int control, int place) {
+    const std::vector<std::string> names = ListNames(input, control).offered;
+    return place >= 0 && place < std::ssize(names) ? names[place] : "";
+  };
+  if (const std::string species = listedAt(ProductForm::Species, GetCustomer().inputLimitA); !species.empty())
+    ChooseSpecies(input, species);
+  if (const std::string grade = listedAt(ProductForm::Grade, GetCustomer().inputLimitB); !grade.empty())
+    ChooseGrade(input, grade);
+}
+
 void FollowProduct(MemberInput& input) {
+  if (input.HasChanged(MemberChange::NewMember)) StartProduct(input);
   // A search takes its grades from the list that the form shows.
   if (input.HasChanged(MemberChange::Grade) && HasLayups(input.GetMember()))
     input.settings.preferences.GlulamGradeType = static_cast<int>(GetLayup(input));

@@ -71,6 +71,12 @@ std::vector<float> ListLines(const WMember& member, const SizeBound& bound) {
   return sizes;
 }
 
+// Inches are written in fractions where the settings say so.
+std::string WriteSize(const WMember& member, SizeKind kind, float size) {
+  const bool inInches = !IsMetric() && size > 0 && !member.IsSteel() && !IsNominalSize(member, kind, size);
+  return inInches ? PositiveSize.Write(size) : FormatSize(member, kind, size);
+}
+
 FieldState ShowBound(const WMember& member, const SizeBound& bound) {
   if (bound.kind == SizeKind::Width && IsPanelStrip(member)) {
     FieldState strip = ShowLines(bound.control, {PositiveSize.Write(GetUnitWidth())}, 0).EnabledIf(false);
@@ -80,13 +86,13 @@ FieldState ShowBound(const WMember& member, const SizeBound& bound) {
   const std::vector<float> sizes = ListLines(member, bound);
   const float size = GetBound(member, bound);
   ChoiceList choices;
-  for (const float listed : sizes) choices.Add(FormatSize(member, bound.kind, listed));
+  for (const float listed : sizes) choices.Add(WriteSize(member, bound.kind, listed));
   choices.selected = FindSize(member, bound.kind, sizes, size);
   if (const int twin = choices.selected + member.data.sectionOccurrence;
       bound.kind == SizeKind::Depth && choices.selected >= 0 && twin > 0 && twin < std::ssize(sizes) &&
       sizes[twin] == sizes[choices.selected])
     choices.selected = twin;
-  FieldState field = ShowEditableChoices(bound.control, std::move(choices), FormatSize(member, bound.kind, size));
+  FieldState field = ShowEditableChoices(bound.control, std::move(choices), WriteSize(member, bound.kind, size));
   field.editable = CanBeTyped(member, bound.kind);
   return std::move(field).EnabledIf(CanBeChosen(member, bound));
 }

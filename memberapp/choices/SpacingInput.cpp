@@ -118,7 +118,7 @@ FieldState ShowSpacing(const WMember& member) {
       .WithCaption(MarkTypable(member.IsColumnLike() ? "Stud spacing" : "Joist spacing"))
       .WithUnit(field.GetUnit())
       .EnabledIf(spaced)
-      .ShownIf(!IsInputEdition(InputEdition::Folvey) && !member.IsCLT());
+      .ShownIf(!IsInputEdition(InputEdition::Folvey) && (spaced || !member.IsCLT()));
 }
 
 FieldStates DescribeSpacing(const MemberInput& input) {

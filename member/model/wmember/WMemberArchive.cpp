@@ -15,6 +15,7 @@
 namespace {
 
 constexpr int mostPlies = 99;
+constexpr float usualPermanentLimit = 360;  // O86 5.4.3
 // The form of the file has no field for it. In the spare word it does not disturb older programs.
 constexpr int bearingExposedBit = 1 << 30;
 constexpr int librarySchema = 2;  // what a library holds of a member
@@ -263,6 +264,10 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   if (schema < 3) archive& unused;
   if (schema == 2) archive& old.automatic;
   if (schema >= 4) archive& column.panelLength;
+  // The oldest documents hold the number of the chosen button of the base.
+  constexpr int pinnedButton = 8993, fixedButton = 8994;
+  if (const int code = static_cast<int>(column.endConditions); code == pinnedButton || code == fixedButton)
+    column.endConditions = static_cast<EndConditions>(code - pinnedButton);
   StoredValues::RequireAll(archive, "a column", column.endConditions, column.loadedFace, column.widthLateralSupport,
                            column.widthLengthFactor, column.depthLateralSupport, column.depthLengthFactor,
                            column.panelLength, old.value);
@@ -339,6 +344,7 @@ PerSupport WMember::SerializeData(CArchive& archive) {
   for (int plies : data.plies)
     StoredValues::Require(archive, "a member", plies == AnyPlies || (plies >= -1 && plies <= mostPlies));
   if (data.loadSharing == static_cast<LoadSharing>(-1)) data.loadSharing = LoadSharing::None;
+  if (IsCanada() && data.permanentDeflectionLimit == 0) data.permanentDeflectionLimit = usualPermanentLimit;
   const int schema = GetMemberSchema(archive);
   if (schema <= 14)
     std::ranges::replace(data.fireDesign.sideProtection, BoardProtection::TwoThin, BoardProtection::TwoThick);

@@ -38,7 +38,7 @@ void WSMemberView::OnInitialUpdate() {
   if (!std::exchange(bound_, true)) BindSubjects(GetInputSubjects(document.GetMember()));
   const bool untouched =
       !document.IsModified() && document.GetPathName().empty() && document.GetMember().GetLength() <= 0;
-  if (untouched) Follow(MemberChange::Material);  // what the material of a new member implies
+  if (untouched) Follow(MemberChange::NewMember);
   ShowMember();
   if (untouched) Post([this] { Control<CEdit>(SpanForm::Length).SetFocus(); });  // of a column its height
 }

@@ -1,5 +1,7 @@
 // The beam and column forms under the hands of a user.
+#include "common/edition/EditionTable.h"
 #include "memberapp/choices/InputRules.h"
+#include "platform/core/Archive.h"
 #include "platform/ui/Controls.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -21,6 +23,13 @@ class InputForm : public MembrixCountryTest {
     EXPECT_LE(tabs.bottom, window.bottom - (Member().beam ? 170 : 25)) << name;  // for picture and status bar
     const CPoint place = form.Control<CWnd>(ProductForm::DepthFrom).GetWindowRect().TopLeft();
     EXPECT_EQ(places_.try_emplace(Member().IsColumnLike(), place).first->second, place) << name;
+  }
+
+  std::vector<uint8_t> Stored() {
+    std::vector<uint8_t> bytes;
+    CArchive archive(bytes);
+    Doc().GetContent().Serialize(archive);
+    return bytes;
   }
 
   std::map<bool, CPoint> places_;
@@ -47,6 +56,71 @@ TEST_P(InputForm, OfEveryKindOfMemberFitsASmallScreen) {
   ExpectWhole("column");
   Input().Choose(MemberForm::Type, "Wall Stud");
   ExpectWhole("stud");
+}
+
+TEST_P(InputForm, AHeightThatIsBeingTypedCutsNoLoadAndIsWhatRunDesigns) {
+  NewLoaded(DocumentKind::Column);
+  WLoad& wind = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  wind.SetMemberLoadType(WMemberLoadType::Wind);
+  wind.SetDistribution(WDistribution::Point);
+  wind.SetMagnitudes(100);
+  const float place = ToInternalLength(8, Imperial, Scale::Foot);
+  wind.SetStart(place);
+  Input().Type(ColumnForm::Height, IsUSA() ? "10" : "03.048");
+  Window().Choose(MembrixCommand::Run);
+  ASSERT_TRUE(Doc().GetResults().member);
+  EXPECT_NEAR(Doc().GetResults().member->GetLength(), ToInternalLength(10, Imperial, Scale::Foot), 0.01f);
+  EXPECT_EQ(wind.GetStart(), place);
+}
+
+TEST_P(InputForm, ARefusedValueSaysWhyAndStopsTheRun) {
+  NewLoaded();
+  Input().Type(CriteriaForm::TopBracing, "");
+  Window().Choose(MembrixCommand::Run);
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(user_.asked[0].text, "Enter the spacing of the lateral supports, or choose \"At supports\" or \"Continuous\".");
+  EXPECT_EQ(Input().Text(CriteriaForm::TopBracing), "At supports");
+  EXPECT_EQ(Doc().GetResults().outcome, RunOutcome::NotRun);
+}
+
+TEST_P(InputForm, LookingChangesNothing) {
+  NewBeam();
+  Input().Type(SpanForm::Length, "3.3333\n4.0101\n").Choose(ProductForm::Species, "S-P-F").Type(ProductForm::WidthFrom, "41.37\t");
+  Doc().SetModifiedFlag(false);
+  const auto before = Stored();
+  Input().Select(SpanForm::List, 0).TypeKeys("7");
+  for (int field = 0; field < 30; ++field) Input().Press("Tab");
+  EXPECT_FALSE(Doc().IsModified());
+  for (const UNIT_SYSTEM system : {IsUSA() ? Metric : Imperial, IsUSA() ? Imperial : Metric}) {
+    WSSavedSettings settings = Doc().GetContent().settings;
+    settings.format.UnitSystem = system;
+    Window().Run([&] { Doc().TakeSettings(settings), app_->ApplyActiveSettings(); });
+    EXPECT_EQ(Doc().GetFrame()->GetInputPane().Control<CWnd>(SpanForm::Length).GetUnit(), system == Metric ? "m" : "ft");
+    Input().Click(ProductForm::WidthFrom).Press("Escape").Click(CriteriaForm::LiveLimit);
+  }
+  EXPECT_TRUE(Stored() == before);
+}
+
+TEST_P(InputForm, ABeamOfTwoSpansIsEnteredByKeysAlone) {
+  NewBeam();
+  Input().Settle().TypeKeys("4\n3\n").Press("Alt+N").Press("Down").Press("Down").Press("Alt+R").TypeKeys("G");
+  EXPECT_EQ(Member().GetSpanCount(), 2);
+  EXPECT_EQ(Member().GetCantilevers(), Cantilevers::Last);
+  EXPECT_EQ(Member().GetMaterialType(), MaterialType::Glulam);
+  EXPECT_TRUE(user_.asked.empty());
+}
+
+TEST_P(InputForm, OfEveryFirmHasTheControlsThatItsRulesName) {
+  using enum InputEdition;
+  for (const InputEdition edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
+    SCOPED_TRACE(static_cast<int>(edition));
+    InitEdition(static_cast<OXRCustomer>(edition), region_);
+    NewBeam();
+    Input().Type(SpanForm::Length, "4\n");
+    EXPECT_EQ(Input().FindClipped(), std::vector<std::string>());
+    NewColumn();
+    EXPECT_EQ(Input().FindClipped(), std::vector<std::string>());
+  }
 }
 
 }  // namespace

@@ -1,0 +1,46 @@
+// How long the beam form takes to answer an edit: from the key until the window is painted anew.
+#include <algorithm>
+#include <chrono>
+#include <cstdio>
+#include <cstdlib>
+
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/app/WSMemberFrame.h"
+#include "platform/ui/driver/Driver.h"
+
+namespace {
+
+// The arrow keys go through a list and back.
+void Measure(const char* what, Driver& form, int control, int lines) {
+  form.GetWindow().Control<CWnd>(control).SetFocus();
+  form.Settle();
+  std::vector<double> times;
+  for (int step = 0; step < 10 * lines; ++step) {
+    const auto start = std::chrono::steady_clock::now();
+    form.Press(step / lines % 2 ? "Up" : "Down");
+    times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
+  }
+  std::ranges::sort(times);
+  printf("%-12s median %5.1f ms, slowest %5.1f ms\n", what, times[times.size() / 2], times.back());
+}
+
+}  // namespace
+
+int main() {
+  setenv("QT_QPA_PLATFORM", "offscreen", 0);
+  WSApp app(SuiteBuild{REGION::USA});
+  app.startOptions.interactive = false;
+  if (!app.Start({})) return 1;
+  app.GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 768));
+  app.NewDocumentOfKind(DocumentKind::Beam);
+  Driver form(app.GetCurrentMemberDocument()->GetFrame()->GetInputPane());
+  form.Type(SpanForm::Length, "12\n10\n4\n");
+  Measure("type", form, MemberForm::Type, 5);
+  Measure("cantilevers", form, SpanForm::Cantilevers, 3);
+  form.Choose(ProductForm::Species, "D.Fir-L").Choose(ProductForm::Grade, "No.2");
+  Measure("depth", form, ProductForm::DepthFrom, 4);
+  Measure("material", form, ProductForm::Material, 5);
+}
