@@ -57,7 +57,12 @@ void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSMemberView::OnActivateView(bool activate, CView*, CView*) {
-  if (activate) WSApp::Get().GetMainFrame().SetMessageText(LoadText(GetStatusText()));
+  // After the main frame has said that it is ready.
+  if (activate) Post([this] { ShowPrompt(); });
+}
+
+void WSMemberView::ShowPrompt() {
+  if (IsActiveView()) WSApp::Get().GetMainFrame().SetMessageText(LoadText(GetStatusText()));
 }
 
 // All documents of a project share its description.

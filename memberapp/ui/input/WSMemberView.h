@@ -18,6 +18,7 @@ class WSMemberView : public WLMemberInputView, public MemberInputPane {
   virtual int GetStatusText() = 0;
 
  private:
+  void ShowPrompt();
   void OnProjectLine();
 
   const int changeHint_;

@@ -67,7 +67,11 @@ TEST_F(EnteredInUS, GirderInFire) {
   NewBeam();
   Input().Type(SpanForm::Length, "18\n").Choose(ProductForm::Material, "Glulam").Click(ProductForm::Combination);
   ChooseProduct({"Glulam", "Western Species", "24F-V4", "6-3/4", "13-1/2"});
-  Input().Choose(CriteriaForm::TopBracing, "Continuous").Click(FireForm::Left).Click(FireForm::Bottom).Click(FireForm::Right);
+  Input()
+      .Choose(CriteriaForm::TopBracing, "Continuous")
+      .Click(FireForm::Left)
+      .Click(FireForm::Bottom)
+      .Click(FireForm::Right);
   AddLoad(Dead, 150 / 12.0f);
   AddLoad(Live, 600 / 12.0f);
   EXPECT_NEAR(Run(WDesignResults::Fire).bending.sign[0].ratio, 0.7622f, Close);

@@ -51,6 +51,9 @@ TEST_P(InputForm, OfEveryKindOfMemberFitsASmallScreen) {
   ExpectWhole("i-joist");
   Input().Choose(MemberForm::Type, "Floor Panel");
   ExpectWhole("panel");
+  app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1920, 1010));
+  Look(Format("form-%s-large", IsUSA() ? "us" : "ca"));
+  app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 700));
   NewColumn();
   Input().Type(ColumnForm::Height, "3\n").Choose(ProductForm::Material, IsUSA() ? "Built-up" : "Hollow steel");
   ExpectWhole("column");
@@ -78,14 +81,18 @@ TEST_P(InputForm, ARefusedValueSaysWhyAndStopsTheRun) {
   Input().Type(CriteriaForm::TopBracing, "");
   Window().Choose(MembrixCommand::Run);
   ASSERT_EQ(user_.asked.size(), 1u);
-  EXPECT_EQ(user_.asked[0].text, "Enter the spacing of the lateral supports, or choose \"At supports\" or \"Continuous\".");
+  EXPECT_EQ(user_.asked[0].text,
+            "Enter the spacing of the lateral supports, or choose \"At supports\" or \"Continuous\".");
   EXPECT_EQ(Input().Text(CriteriaForm::TopBracing), "At supports");
   EXPECT_EQ(Doc().GetResults().outcome, RunOutcome::NotRun);
 }
 
 TEST_P(InputForm, LookingChangesNothing) {
   NewBeam();
-  Input().Type(SpanForm::Length, "3.3333\n4.0101\n").Choose(ProductForm::Species, "S-P-F").Type(ProductForm::WidthFrom, "41.37\t");
+  Input()
+      .Type(SpanForm::Length, "3.3333\n4.0101\n")
+      .Choose(ProductForm::Species, "S-P-F")
+      .Type(ProductForm::WidthFrom, "41.37\t");
   Doc().SetModifiedFlag(false);
   const auto before = Stored();
   Input().Select(SpanForm::List, 0).TypeKeys("7");
@@ -95,7 +102,8 @@ TEST_P(InputForm, LookingChangesNothing) {
     WSSavedSettings settings = Doc().GetContent().settings;
     settings.format.UnitSystem = system;
     Window().Run([&] { Doc().TakeSettings(settings), app_->ApplyActiveSettings(); });
-    EXPECT_EQ(Doc().GetFrame()->GetInputPane().Control<CWnd>(SpanForm::Length).GetUnit(), system == Metric ? "m" : "ft");
+    EXPECT_EQ(Doc().GetFrame()->GetInputPane().Control<CWnd>(SpanForm::Length).GetUnit(),
+              system == Metric ? "m" : "ft");
     Input().Click(ProductForm::WidthFrom).Press("Escape").Click(CriteriaForm::LiveLimit);
   }
   EXPECT_TRUE(Stored() == before);
