@@ -150,6 +150,7 @@ void CMDIFrameWnd::OnNewWindow() {
 void CMDIFrameWnd::LeaveTabs() {
   parts_->children->setViewMode(QMdiArea::SubWindowView);
   for (QMdiSubWindow* window : parts_->children->subWindowList()) window->showNormal();
+  UpdateFrameTitle();  // Qt has put back the one from before the tabs
 }
 
 void CMDIFrameWnd::MDICascade() {
