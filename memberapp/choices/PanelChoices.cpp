@@ -1,0 +1,54 @@
+#include "memberapp/choices/PanelChoices.h"
+
+#include <span>
+
+#include "common/units/QuantityText.h"
+#include "member/model/joist/PanelStiffness.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int CanadianTypes[] = {1731, 1732, 1733}, USTypes[] = {1765, 1766, 1767, 1768};  // numbers of their names
+enum PanelText : int { UnknownThickness = 4248, IJoistCutoff = 27200 };
+constexpr int MostPlies = 2;      // "5 or more", with which plywood is made in all its thicknesses
+constexpr int ThreeQuarters = 5;  // 18.5 mm, sold in the US as 3/4 in
+
+std::span<const int> GetTypeNames() {
+  return IsCanada() ? std::span<const int>(CanadianTypes) : USTypes;
+}
+
+std::string WriteThickness(int index) {
+  if (index < 0) return LoadText(UnknownThickness);
+  const NumberStyle inches{.length = Scale::Inch,
+                           .fractions = FRACTION_FORMAT::Fractions,
+                           .denominator = IsUSA() && index == ThreeQuarters ? 4 : 32};
+  const NumberStyle millimetres{.length = Scale::Millimetre, .precision = 1};
+  return FormatLength(WSSheathing::GetStandardThickness(index), IsMetric() ? millimetres : inches);
+}
+
+}  // namespace
+
+ChoiceList FillPanelTypeList(int selectedType, bool withCutoff) {
+  ChoiceList types;
+  for (const int name : GetTypeNames()) types.Add(LoadText(name));
+  if (withCutoff) types.Add(LoadText(IJoistCutoff));
+  if (selectedType >= 0 && selectedType < std::ssize(types.texts)) types.selected = selectedType;
+  return types;
+}
+
+std::vector<int> GetPanelThicknesses(int panelType, bool withUnknown) {
+  std::vector<int> indices;
+  if (panelType < 0 || panelType >= std::ssize(GetTypeNames())) return indices;
+  if (withUnknown) indices.push_back(-1);
+  for (int index = 0; index < std::ssize(WSSheathing::Thicknesses); ++index)
+    if (IsPanelMade({.kind = panelType, .thicknessIndex = index, .plies = MostPlies})) indices.push_back(index);
+  return indices;
+}
+
+ChoiceList FillPanelThicknessList(int panelType, int selectedIndex, bool withUnknown) {
+  ChoiceList list;
+  for (const int index : GetPanelThicknesses(panelType, withUnknown))
+    list.Add(WriteThickness(index), index == selectedIndex);
+  if (list.selected < 0 && !list.texts.empty()) list.selected = 0;
+  return list;
+}
