@@ -227,6 +227,8 @@ class DesignRules {
   // Once for a run: the factors of the wood that the member bears on.
   virtual void PrepareSupports(DesignRun& run) const = 0;
 
+  // For the report. `entry`: any combination that the candidate is checked under, so of a charred one a fire.
+  virtual ReferenceValues GetReferenceValues(const DesignRun& run, const Candidate& candidate, int entry) const = 0;
   // One combination and one span; each returns whether the candidate passes.
   virtual bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
                             MemberDesignData& results) const = 0;

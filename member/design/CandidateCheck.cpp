@@ -1,5 +1,7 @@
 #include "member/design/CandidateCheck.h"
 
+#include <utility>
+
 #include "common/edition/EditionRules.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/materials/DerivedValues.h"
@@ -167,6 +169,8 @@ class CandidateCheck {
     if (burns && (!charred_ || !results_.fire.passed)) return true;
     const Candidate& candidate = burns ? *charred_ : candidate_;
     MemberDesignData& results = burns ? *fire_ : results_;
+    if (!run_.searching && !std::exchange(described_[burns], true))
+      results.reference = rules_.GetReferenceValues(run_, candidate, entry);
     for (int span = 0; span < std::ssize(run_.member.spans); ++span)
       if (!CheckSpan(candidate, entry, span, results)) return false;
     return RecordCheck(CheckFireResistance(run_, candidate_, entry, results_));
@@ -202,6 +206,7 @@ class CandidateCheck {
   std::optional<DesignRun> reinforced_;  // with what the joist carries beside its reinforcement
   std::optional<MemberDesignData>& fire_;
   std::optional<Candidate> charred_;
+  std::array<bool, 2> described_{};  // the whole section, the charred one
   bool passed_ = true;
 };
 

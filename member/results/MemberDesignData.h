@@ -11,6 +11,7 @@
 
 #include "member/results/MemberCodes.h"
 #include "member/results/ModificationFactors.h"
+#include "member/results/ReferenceValues.h"
 #include "member/results/ResultCodes.h"
 
 inline constexpr float InvalidSlenderness = -1111.1f;  // a stability factor or resistance that cannot be computed
@@ -34,6 +35,7 @@ struct BendingResults {
     float moment = 0, selfWeightMoment = 0;  // the printed moment is the sum
     float resistance = 0, resistanceWeak = 0;
     float resistanceWithoutKD = 0;
+    float sectionModulus = 0, sectionModulusWeak = 0;  // US: net, where it governs
     float stabilityFactor = 1, stabilityFactorWeak = 1;
     float volumeFactor = 1, volumeFactorWeak = 1, durationFactor = 1, repetitiveFactor = 1;
     float unsupportedLength = 0, effectiveLength = 0, slendernessRatio = 0;
@@ -52,6 +54,7 @@ struct ShearResults {
   float resistance = 0, resistanceWeak = 0;                        // as forces
   float stress = 0, allowableStress = 0, allowableStressWeak = 0;  // US
   float durationFactor = 1, sizeFactor = 1, notchFactor = 1;
+  float sizeFactorWeak = 1, netSectionFactor = 1;  // Canada: KZv; what a notch leaves of Vr
   int entry = -1, span = -1, point = -1, support = -1;
   bool nearSupportLoads = false;              // US: loads within d of the support govern
   NotchedFace notchKind = NotchedFace::None;  // US
@@ -102,6 +105,9 @@ struct DeflectionResults {
   struct Value {
     float ratio = 0, value = 0;  // value: a length
     int entry = -1, span = -1;
+    float length = 0, allowed = 0;  // of that span; allowed 0: no limit
+    bool absolute = false;          // the limit was given as a length
+    float creep = 1;                // on permanent loads in the total
   };
   std::array<Value, DeflectionKindCount> worst;
   struct Group {
@@ -139,6 +145,7 @@ struct CombinedResults {
   int eulerEntry = -1;
   bool eulerMarginOk = true;
   std::vector<float> moments;  // largest of each entry
+  float moment = 0, eulerStress = 0;  // of `entry`. US: of side loads alone; FcE in the plane of bending
   float amplification = 1, amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
   float axialDuration = 1, bendingDuration = 1, sizeFactor = 1, stabilityFactor = 1, CL = 1, CV = 1, Cr = 1;
@@ -296,6 +303,7 @@ struct MemberDesignData {
   std::vector<float> durationFactors;  // KD / CD of each entry
   bool concentratedLivePassed = true;  // under the moving concentrated load; not part of the verdict
 
+  ReferenceValues reference;  // of a given section
   BendingResults bending;
   ShearResults shear;
   NotchResults notch;

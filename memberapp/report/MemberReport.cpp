@@ -3,6 +3,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/notes/DesignNotes.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadsSection.h"
@@ -44,6 +45,8 @@ void WriteDesignSection(const ReportInput& input, ReportSection& out) {
   if (!plies.empty()) out.Record(CsvLabel::Plies, {plies});
   out.EndRow();
   if (!input.SectionFails()) out.AddParagraph(LoadText(SectionPassesText));
+  PrintResultSummary(input, out);
+  PrintFailedCriteria(input, out);
   if (input.SectionFails()) out.Write("\n");
   out.AddRule('#', input.GetRuleWidth());
   out.AddRule('=', input.GetRuleWidth());
@@ -66,6 +69,7 @@ void WriteSectionVsCodeHeading(const ReportInput& input, ReportSection& out) {
 
 void WriteSectionVsCode(const ReportInput& input, ReportSection& out) {
   WriteSectionVsCodeHeading(input, out);
+  PrintCheckRows(input, out);
 }
 
 void WriteAdditionalData(const ReportInput& input, ReportSection& out) {

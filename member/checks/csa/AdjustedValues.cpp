@@ -26,6 +26,11 @@ std::optional<Candidate> MakeLumber(const DesignRun& run, const Candidate& given
   return lumber;
 }
 
+bool IsAcrossLayers(const CSACase& design) {
+  return design.candidate.Is(MaterialType::CLT) &&
+         design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
+}
+
 }  // namespace
 
 CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry)
@@ -76,6 +81,31 @@ float CSACase::ShearStrength() const {
 
 float CSACase::Modulus() const {
   return HasOwnWeakValues() ? candidate.grade.E2 : candidate.grade.E;
+}
+
+float CSACase::DeflectionModulus() const {
+  const DBGrade& grade = candidate.grade;
+  const bool trueModulus = candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE;
+  return trueModulus && grade.ETrue > 0 && grade.E > 0 ? Modulus() * grade.ETrue / grade.E : Modulus();
+}
+
+float CSACase::StabilityModulus() const {
+  const DBGrade& grade = candidate.grade;
+  const bool panel = candidate.Is(MaterialType::CLT), across = IsAcrossLayers(*this);
+  const float mean = across ? grade.ET : Modulus();
+  const float listed = across ? grade.E05T : HasOwnWeakValues() ? 0 : grade.E05;
+  const float part = candidate.IsLumber() ? 0.82f : 0.87f;
+  const bool useMean = IsFire() && (panel || run.gravity.FireMethod == 1);
+  return useMean ? mean : listed > 0.001f ? listed : part * mean;
+}
+
+float CSACase::CompressionStrength() const {
+  return IsAcrossLayers(*this) ? candidate.grade.Fc90 : candidate.grade.Fc;
+}
+
+float CSACase::TensionStrength() const {
+  const bool laminated = candidate.Is(MaterialType::Glulam) && !IsGlulamAsLumber();
+  return IsAcrossLayers(*this) ? candidate.grade.Ft90 : laminated ? candidate.grade.ftg : candidate.grade.Ft;
 }
 
 float CSACase::WideFaceFactor(bool ofModulus) const {

@@ -40,6 +40,10 @@ class CSACase {
   float BendingStrength(bool positiveMoment) const;
   float ShearStrength() const;
   float Modulus() const;
+  float DeflectionModulus() const;  // of SCL the true one, where the user chose so
+  float StabilityModulus() const;   // the fifth percentile. In a fire the mean counts, when the user chose so
+  float CompressionStrength() const;
+  float TensionStrength() const;
   // Of timbers on their wide face: the factor on strength, or on the modulus.
   float WideFaceFactor(bool ofModulus) const;
 };

@@ -35,12 +35,7 @@ float TensionSizeFactor(const CSACase& design) {
 
 // Tr, O86 6.5.8 and 7.5.11.
 float ResistTension(const CSACase& design, float duration) {
-  const DBGrade& grade = design.candidate.grade;
-  const bool across =
-      design.candidate.Is(MaterialType::CLT) && design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
-  const bool laminated = design.candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber();
-  const float ft = across ? grade.Ft90 : laminated ? grade.ftg : grade.Ft;
-  return design.ResistanceFactor(0.9f) * ft * duration * design.SystemFactor(Factors::Tension) *
+  return design.ResistanceFactor(0.9f) * design.TensionStrength() * duration * design.SystemFactor(Factors::Tension) *
          design.ServiceFactor(Factors::TensionParallel) * design.FireFactor() * TensionSizeFactor(design) *
          GetGrossArea(design.run.member.service, design.candidate);
 }
@@ -121,6 +116,7 @@ void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment&
   record.ratio = together.ratio;
   record.entry = design.entry;
   record.amplification = together.amplification;
+  record.moment = bending.moment;
   record.amplifiedMoment = bending.moment * together.amplification;
   record.momentResistance = together.momentResistance;
   record.axialForce = axial.force;

@@ -15,21 +15,8 @@ constexpr float phi = 0.8f;
 constexpr float LargestPanelSlenderness = 43;  // O86 8.4.5.3
 constexpr float Pi = 3.14159265f;
 
-bool IsAcrossLayers(const CSACase& design) {
-  return design.candidate.Is(MaterialType::CLT) &&
-         design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
-}
-
-// The fifth percentile with its factors. In a fire the mean counts, when the user chose so.
 float StabilityModulus(const CSACase& design) {
-  const DBGrade& grade = design.candidate.grade;
-  const bool panel = design.candidate.Is(MaterialType::CLT), across = IsAcrossLayers(design);
-  const float mean = across ? grade.ET : design.Modulus();
-  const float listed = across ? grade.E05T : design.HasOwnWeakValues() ? 0 : grade.E05;
-  const float part = design.candidate.IsLumber() ? 0.82f : 0.87f;
-  const bool useMean = design.IsFire() && (panel || design.run.gravity.FireMethod == 1);
-  const float modulus = useMean ? mean : listed > 0.001f ? listed : part * mean;
-  return modulus * design.ServiceFactor(Factors::Modulus);
+  return design.StabilityModulus() * design.ServiceFactor(Factors::Modulus);
 }
 
 class Buckling {
@@ -40,8 +27,7 @@ class Buckling {
         lengths_(GetColumnLengths(design.run.member, span)),
         area_(GetGrossArea(design.run.member.service, candidate_)),
         modulus_(StabilityModulus(design)) {
-    const float fc = IsAcrossLayers(design) ? candidate_.grade.Fc90 : candidate_.grade.Fc;
-    strength_ = fc * duration * design.SystemFactor(Factors::Compression) *
+    strength_ = design.CompressionStrength() * duration * design.SystemFactor(Factors::Compression) *
                 design.ServiceFactor(Factors::CompressionParallel) * design.FireFactor();
   }
 

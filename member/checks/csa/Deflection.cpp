@@ -13,11 +13,7 @@ float AboutOneAxis(const DesignRun& run, const Candidate& given, int entry, Sect
   if (candidate.Is(MaterialType::Steel) && axis == SectionAxis::Weak && candidate.section.I > 0)
     return candidate.section.EI * candidate.section.Iy / candidate.section.I;
   if (candidate.HasProductResistance()) return candidate.section.EI * factor;
-  float E = design.Modulus();
-  if (candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE && candidate.grade.ETrue > 0 &&
-      candidate.grade.E > 0)
-    E *= candidate.grade.ETrue / candidate.grade.E;
-  return E * factor *
+  return design.DeflectionModulus() * factor *
          (axis == SectionAxis::Strong ? candidate.section.I : GetWeakAxisInertia(run.member.service, candidate));
 }
 

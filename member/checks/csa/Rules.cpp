@@ -1,3 +1,5 @@
+#include "member/checks/shared/RecordReferenceValues.h"
+#include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/Bearing.h"
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/Combined.h"
@@ -14,6 +16,25 @@ class CSA : public DesignRules {
     return ComputeCSAFactors(run.member.service, candidate);
   }
   void PrepareSupports(DesignRun& run) const override { CSAPrepareSupports(run); }
+  ReferenceValues GetReferenceValues(const DesignRun& run, const Candidate& candidate, int entry) const override {
+    ReferenceValues values;
+    for (const SectionAxis axis : {SectionAxis::Strong, SectionAxis::Weak}) {
+      const CSACase design(run, candidate, entry, axis);
+      values.axes[axis == SectionAxis::Weak] = {.bending = {design.BendingStrength(true), design.BendingStrength(false)},
+                                                .shear = design.ShearStrength(),
+                                                .modulus = design.DeflectionModulus(),
+                                                .wideFaceFactor = design.WideFaceFactor(true),
+                                                .factors = design.candidate.factors,
+                                                .sizeColumn = design.sizeColumn,
+                                                .asLumber = design.IsGlulamAsLumber()};
+    }
+    const CSACase loaded(run, candidate, entry);
+    values.compression = loaded.CompressionStrength();
+    values.tension = loaded.TensionStrength();
+    values.stabilityModulus = loaded.StabilityModulus();
+    RecordSectionValues(run, candidate, values);
+    return values;
+  }
   bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
                     MemberDesignData& results) const override {
     return CSACheckBending(run, candidate, entry, span, results);

@@ -240,7 +240,10 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.resistanceWeak = verdict.resistanceWeak;
   shear.durationFactor = section.duration.factor;
   shear.sizeFactor = SizeFactor(design_);
+  shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
+  const float whole = Resistance(design_, section);
+  shear.netSectionFactor = whole > 0 ? verdict.resistance / whole : 1;
   shear.entry = design_.entry;
   shear.span = span_;
   shear.point = section.point;

@@ -125,6 +125,7 @@ class SteelColumnCheck {
     combined.ratio = ratio;
     combined.entry = entry_;
     combined.amplification = steel.U1[1];
+    combined.moment = moment_;
     combined.amplifiedMoment = moment_ * steel.U1[1];
     combined.momentResistance = LateralResistance();
     combined.axialForce = force_;

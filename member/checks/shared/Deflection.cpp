@@ -14,6 +14,7 @@ constexpr float ShortestWithShear = 96;  // in, of I-joists
 struct DeflectionRatios {
   std::array<float, DeflectionKindCount> ratio{};
   std::array<bool, DeflectionKindCount> absolute{};
+  std::array<float, DeflectionKindCount> allowed{};
   float Largest() const { return *std::max_element(ratio.begin(), ratio.end()); }
 };
 
@@ -21,10 +22,12 @@ DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflectio
                           const DeflectionLimits& limits, bool limitsPermanent) {
   DeflectionRatios ratios;
   const auto compare = [&](DeflectionKind kind, float value, float limit) {
+    ratios.allowed[kind] = limit;
     if (limit > 0) ratios.ratio[kind] = std::fabs(value) / limit;
     if (!limits.absolute || !(*limits.absolute > 0)) return;
     const float ratio = std::fabs(value) / *limits.absolute;
     ratios.absolute[kind] = ratio > ratios.ratio[kind];
+    if (ratios.absolute[kind]) ratios.allowed[kind] = *limits.absolute;
     ratios.ratio[kind] = std::max(ratios.ratio[kind], ratio);
   };
   compare(LiveDeflection, deflections.live, allowed.live);
@@ -36,6 +39,7 @@ DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflectio
 
 struct Place {
   int entry, span, point;
+  float length, creep;  // of the span, of the combination
 };
 
 void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios, bool limitsPermanent,
@@ -45,7 +49,7 @@ void RaiseKinds(const Place& at, const Deflections& deflections, const Deflectio
     DeflectionResults::Value& worst = kinds[kind];
     const bool shown = kind == PermanentDeflection && !limitsPermanent;  // without a limit
     const bool larger = shown ? std::fabs(values[kind]) > std::fabs(worst.value) : ratios.ratio[kind] > worst.ratio;
-    if (larger) worst = {ratios.ratio[kind], values[kind], at.entry, at.span};
+    if (larger) worst = {ratios.ratio[kind], values[kind], at.entry, at.span, at.length, ratios.allowed[kind], ratios.absolute[kind], at.creep};
   }
 }
 
@@ -139,7 +143,7 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
   for (int i = 0; i < std::ssize(points); ++i) {
     const Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
-    Record(run, {entry, span, i}, deflections, ratios, allowed, rule.limitsPermanent, deflection);
+    Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed, rule.limitsPermanent, deflection);
     results.Critical(entry).deflection.Raise(ratios.Largest(), span, i);
     if (!run.Exceeds(ratios.Largest())) continue;
     deflection.passed = passed = false;

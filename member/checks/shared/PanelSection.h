@@ -30,11 +30,10 @@ class PanelSection {
   float ShearStrength() const { return major_ ? grade_.Fs0 : grade_.Fs90; }
   float LayupFactor() const { return major_ ? 0.85f : 1; }  // on the bending strength
   float OuterThickness() const;                             // that does not count in shear across the outer layers
-
- private:
   float Modulus(const PanelLayer& layer) const { return layer.alongSpan == major_ ? grade_.E : grade_.ET; }
   float ShearModulus(const PanelLayer& layer) const;
 
+ private:
   const DBGrade& grade_;
   const bool major_;  // the outer layers run along the span
   const bool doubleOuter_;

@@ -27,6 +27,15 @@ float ServiceFactor(TQRValue value, const ModificationFactors& f) {
   return 1;
 }
 
+bool IsLaminated(const Candidate& candidate) {
+  return candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
+}
+
+// Bending across the smaller dimension of a ply.
+bool IsFlatwise(const Candidate& candidate, SectionAxis axis) {
+  return (axis == SectionAxis::Weak) != (candidate.PlyWidth() > candidate.section.d);
+}
+
 bool DependsOnDuration(TQRValue value) {
   return value != TQRValue::CompressionPerp && value != TQRValue::Stability;
 }
@@ -39,6 +48,35 @@ TQRCase::TQRCase(const DesignRun& run, const Candidate& candidate, int entry)
       combination(run.Combination(entry)),
       procedure(ProcedureOf(run, combination)),
       entry(entry) {}
+
+float TQRCase::BendingValue(SectionAxis axis, bool positiveMoment) const {
+  const DBGrade& grade = candidate.grade;
+  if (axis == SectionAxis::Weak && IsLaminated(candidate)) return grade.Fby;
+  return positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
+}
+
+float TQRCase::ShearValue(SectionAxis axis) const {
+  const DBGrade& grade = candidate.grade;
+  return axis == SectionAxis::Weak && IsLaminated(candidate) && grade.Fvy > 0 ? grade.Fvy : grade.Fv;
+}
+
+float TQRCase::Modulus(SectionAxis axis) const {
+  const DBGrade& grade = candidate.grade;
+  const bool ownWeakValue = axis == SectionAxis::Weak && IsLaminated(candidate) && grade.E2 > 0.001f;
+  const float E = ownWeakValue ? grade.E2 : TQRGlulamModulus(candidate);
+  const bool trueModulus = candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE;
+  return trueModulus && grade.ETrue > 0 && grade.E > 0 ? E * grade.ETrue / grade.E : E;
+}
+
+// Glulam is used flat where it bends parallel to the wide faces of its laminations.
+float TQRCase::FlatUseFactor(SectionAxis axis) const {
+  const bool flat = candidate.Is(MaterialType::Glulam) ? axis == SectionAxis::Weak : IsFlatwise(candidate, axis);
+  return flat ? candidate.factors.FlatUseFactor : 1;
+}
+
+float TQRCase::WideFaceFactor(SectionAxis axis) const {
+  return IsFlatwise(candidate, axis) ? candidate.factors.WideFaceFactorE : 1;
+}
 
 float TQRCase::Adjust(TQRValue value) const {
   const float duration = DependsOnDuration(value) ? combination.durationFactor : 1;

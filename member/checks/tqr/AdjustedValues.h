@@ -14,6 +14,14 @@ class TQRCase {
   const int entry;
 
   bool IsFire() const { return procedure == TQRProcedure::Fire; }
+  // Tabulated values about an axis. Bending: of the face in tension.
+  float BendingValue(SectionAxis axis, bool positiveMoment) const;
+  float ShearValue(SectionAxis axis) const;
+  float Modulus(SectionAxis axis) const;
+  // Cfu on bending and on the modulus; 1 on edge.
+  float FlatUseFactor(SectionAxis axis) const;
+  float WideFaceFactor(SectionAxis axis) const;
+
   // Duration, service conditions, treatment and procedure. Size, flat use and stability come on top.
   float Adjust(TQRValue value) const;
   // The same on a product's resistance. In a fire it is that of the residual section, with the fire factor in it.

@@ -56,12 +56,6 @@ float VolumeFactor(const TQRCase& design, float interval) {
                                                                    : GlulamVolumeRule::Standard);
 }
 
-// Bending across the smaller dimension of a ply. Glulam: parallel to the wide faces of the laminations.
-bool IsFlatUse(const Candidate& candidate, SectionAxis axis) {
-  const bool weak = axis == SectionAxis::Weak;
-  return candidate.Is(MaterialType::Glulam) ? weak : weak != (candidate.PlyWidth() > candidate.section.d);
-}
-
 // Two axes at once, TQR 3.9.2 without axial force.
 float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistance& strong,
                    const TQRMomentResistance& weak, float strongModulus, float weakModulus, bool braced, bool& valid) {
@@ -82,7 +76,7 @@ float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistanc
 struct PlaceResult {
   float ratio = 0;
   TQRMomentResistance strong, weak;
-  float unbraced = 0, weakModulus = 0;
+  float unbraced = 0, modulus = 0, weakModulus = 0;
   bool biaxialValid = true;
 };
 
@@ -102,6 +96,7 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
                        GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x));
 
   place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
+  place.modulus = modulus;
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
   if (place.strong.TooSlender()) {
     place.ratio = design.run.FailingRatio();
@@ -131,6 +126,8 @@ void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceR
   sign.selfWeightMoment = ownWeight;
   sign.resistance = place.strong.value;
   sign.resistanceWeak = place.weak.value;
+  sign.sectionModulus = place.modulus;
+  sign.sectionModulusWeak = place.weakModulus;
   sign.stabilityFactor = place.strong.CL;
   sign.stabilityFactorWeak = place.weak.CL;
   sign.volumeFactor = place.strong.CV;
@@ -162,16 +159,11 @@ void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceR
 float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveMoment) {
   const Candidate& candidate = design.candidate;
   const ModificationFactors& factors = candidate.factors;
-  const DBGrade& grade = candidate.grade;
-  float strength = positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
-  if (candidate.Is(MaterialType::Glulam)) {
-    strength = axis == SectionAxis::Weak ? grade.Fby * factors.SizeFactorFbWeak
-                                         : strength * factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
-  } else if (candidate.Is(MaterialType::SCL)) {  // their size factor competes with stability
-    if (axis == SectionAxis::Weak) strength = grade.Fby;
-  } else {
+  float strength = design.BendingValue(axis, positiveMoment);
+  if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong)
+    strength *= factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
+  else if (!candidate.Is(MaterialType::SCL))  // their size factor competes with stability
     strength *= axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb;
-  }
   return strength * design.RepetitiveFactor() * design.Adjust(TQRValue::Bending);
 }
 
@@ -198,8 +190,7 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   // Of SCL a factor above 1 acts together with stability, TQR 8.3.6.
   const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
   if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);
-  const float flatUse = IsFlatUse(candidate, axis) ? candidate.factors.FlatUseFactor : 1;
-  resistance.strength = strength * gain * modulus * flatUse;
+  resistance.strength = strength * gain * modulus * design.FlatUseFactor(axis);
   resistance.value = resistance.strength * std::min({1.0f, resistance.CL, resistance.CV});
   return resistance;
 }

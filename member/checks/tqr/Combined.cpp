@@ -39,10 +39,7 @@ float StabilityConstant(const Candidate& candidate) {
 
 // Apparent stiffness of a panel in buckling, as a stress on its area. TQR 10.3.7.
 float PanelBucklingStress(const TQRCase& design, float length, float area) {
-  const DBSection& section = design.candidate.section;
-  const double shear = section.cltGA > 0 ? ShearInBuckling * section.EI / (section.cltGA * double(length) * length) : 0;
-  const float minimum = TQRMinimumModulus(1, design.candidate.material.coeffVarE, false);  // as part of E
-  const double stiffness = section.EI / (1 + shear) * minimum * design.Adjust(TQRValue::Stability);
+  const double stiffness = TQRPanelMinimumStiffness(design.candidate, length) * design.Adjust(TQRValue::Stability);
   return static_cast<float>(Pi * Pi * stiffness / (double(length) * length * area));
 }
 
@@ -299,11 +296,20 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.bendingStrength = modulus > 0 ? resistance.value / modulus : 0;
   record.compressionStrength = axial.area > 0 ? axial.resistance / axial.area : 0;
   record.stress = axial.area > 0 ? std::fabs(axial.force) / axial.area : 0;
+  record.moment = combined.moment;
+  record.eulerStress = combined.buckling > 0 ? record.stress / combined.buckling : 0;
   record.eccentricMoment = eccentric;
   record.eccentricTerm = combined.eccentricTerm;
 }
 
 }  // namespace
+
+float TQRPanelMinimumStiffness(const Candidate& candidate, float length) {
+  const DBSection& section = candidate.section;
+  const double shear = section.cltGA > 0 ? ShearInBuckling * section.EI / (section.cltGA * double(length) * length) : 0;
+  const float minimum = TQRMinimumModulus(1, candidate.material.coeffVarE, false);  // as part of E
+  return static_cast<float>(section.EI / (1 + shear) * minimum);
+}
 
 float TQRInteraction::Ratio() const {
   if (!(buckling < 1 - 0.00001f)) return NoResistance;

@@ -10,3 +10,6 @@ struct TQRInteraction {
 };
 
 bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);
+
+// EIapp-min of a wall panel of that effective length, TQR 10.4.1.
+float TQRPanelMinimumStiffness(const Candidate& candidate, float length);

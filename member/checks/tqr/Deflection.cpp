@@ -7,14 +7,7 @@ namespace {
 
 float AboutOneAxis(const TQRCase& design, SectionAxis axis) {
   const Candidate& candidate = design.candidate;
-  const DBGrade& grade = candidate.grade;
-  const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
-  const bool ownWeakValue = axis == SectionAxis::Weak && laminated && grade.E2 > 0.001f;
-  float E = ownWeakValue ? grade.E2 : TQRGlulamModulus(candidate);
-  if (candidate.Is(MaterialType::SCL) && design.run.gravity.SclModulusTrueE && grade.ETrue > 0 && grade.E > 0)
-    E *= grade.ETrue / grade.E;
-  const bool flatwise = (axis == SectionAxis::Weak) != (candidate.PlyWidth() > candidate.section.d);
-  if (flatwise) E *= candidate.factors.WideFaceFactorE;
+  const float E = design.Modulus(axis) * design.WideFaceFactor(axis);
   if (axis == SectionAxis::Strong) return E * candidate.section.I;
   return E * GetWeakAxisInertia(design.run.member.service, candidate);
 }

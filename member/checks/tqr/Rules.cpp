@@ -1,4 +1,7 @@
 #include "member/checks/DesignRun.h"
+#include "member/checks/shared/Columns.h"
+#include "member/checks/shared/RecordReferenceValues.h"
+#include "member/checks/tqr/AdjustedValues.h"
 #include "member/checks/tqr/AdjustmentFactors.h"
 #include "member/checks/tqr/Bearing.h"
 #include "member/checks/tqr/Bending.h"
@@ -12,6 +15,24 @@ class TQR : public DesignRules {
  public:
   ModificationFactors ComputeFactors(const DesignRun& run, const Candidate& candidate) const override {
     return ComputeTQRAdjustmentFactors(run.member.service, candidate, run, false);
+  }
+  ReferenceValues GetReferenceValues(const DesignRun& run, const Candidate& candidate, int entry) const override {
+    const TQRCase design(run, candidate, entry);
+    ReferenceValues values;
+    for (const SectionAxis axis : {SectionAxis::Strong, SectionAxis::Weak})
+      values.axes[axis == SectionAxis::Weak] = {
+          .bending = {design.BendingValue(axis, true), design.BendingValue(axis, false)},
+          .shear = design.ShearValue(axis),
+          .modulus = design.Modulus(axis),
+          .flatUseFactor = design.FlatUseFactor(axis),
+          .wideFaceFactor = design.WideFaceFactor(axis),
+          .factors = candidate.factors};
+    values.compression = candidate.grade.Fc;
+    values.tension = candidate.grade.Ft;
+    if (const float length = GetColumnLengths(run.member, 0).depth; length > 0 && candidate.Is(MaterialType::CLT))
+      values.panel.minimumStiffness = TQRPanelMinimumStiffness(candidate, length);
+    RecordSectionValues(run, candidate, values);
+    return values;
   }
   bool CheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span,
                     MemberDesignData& results) const override {

@@ -108,12 +108,10 @@ Resistance ShearResistance(const TQRCase& design, float area) {
     const float adjustment = design.AdjustProduct(panel ? TQRValue::PanelShear : TQRValue::Shear);
     return {candidate.section.Vr * (noDuration && duration > 0 ? adjustment / duration : adjustment), 0, 0, 0};
   }
-  const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
   const float adjustment = design.Adjust(TQRValue::Shear) * factors.SectionShearFactor;
   Resistance resistance;
-  resistance.stress = candidate.grade.Fv * adjustment;
-  resistance.stressWeak =
-      (laminated && candidate.grade.Fvy > 0 ? candidate.grade.Fvy : candidate.grade.Fv) * adjustment;
+  resistance.stress = design.ShearValue(SectionAxis::Strong) * adjustment;
+  resistance.stressWeak = design.ShearValue(SectionAxis::Weak) * adjustment;
   if (candidate.Is(MaterialType::Glulam)) {
     resistance.stress *= factors.GlulamFactors[ModificationFactors::WaneFactor];
     resistance.stressWeak *= factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor];

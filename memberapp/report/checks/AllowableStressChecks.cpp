@@ -1,0 +1,195 @@
+// The strength rows of the check table under the TQR: stresses for wood, forces for products.
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "memberapp/report/checks/CheckTable.h"
+
+namespace {
+
+using enum CsvLabel;
+
+constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
+
+// An edition may report its products in forces.
+bool ShowsForces(const CheckedSection& checked) {
+  const int product = GetCustomer().reportKindB;
+  return checked.IsCheckedByForces() || product == 1 ||
+         (product > 1 && product == static_cast<int>(checked.input.material.productCode));
+}
+
+bool HasPanelSymbols(const CheckedSection& checked) {
+  return checked.input.Is(MaterialType::CLT) && !IsPemroseEdition();
+}
+
+// A turned member has a row for each axis; on its side the weak one alone.
+std::string LabelOfAxis(const CheckedSection& checked, std::string_view label, int axis) {
+  return Format("%-12s%s", axis == 0 || checked.IsOnItsSide() ? label : "", axis == 0 ? "x-x" : "y-y");
+}
+
+Comparison CompareShear(const CheckedSection& checked, int axis) {
+  const ShearResults& shear = checked.data.shear;
+  const bool byForce = ShowsForces(checked) || checked.input.GetCodeYear() >= 2024 ||
+                       checked.data.designProcedure != DesignProcedure::ASD;
+  const std::string mark = shear.nearSupportLoads && !checked.input.Is(MaterialType::IJoist) ? "*" : "";
+  Comparison row{" Shear",
+                 "V" + mark,
+                 HasPanelSymbols(checked) ? "Vs'" : "Vr",
+                 ReportUnit::Force,
+                 axis == 0 ? shear.force : shear.forceWeak,
+                 axis == 0 ? shear.resistance : shear.resistanceWeak,
+                 axis == 0 ? shear.ratio : shear.ratioWeak,
+                 checked.IsCheckedByForces() ? ShearXAnalysis : ShearAnalysis};
+  if (byForce) return row;
+  row.demandSymbol = "fv" + mark;
+  row.capacitySymbol = "Fv'";
+  row.unit = ReportUnit::Stress;
+  row.capacity = axis == 0 ? shear.allowableStress : shear.allowableStressWeak;
+  row.demand = axis == 0 ? shear.stress : shear.ratioWeak * row.capacity;
+  return row;
+}
+
+void PrintShear(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  table.out.RecordHeading(ShearDesignResults);
+  if (checked.HasInvalidNotch()) return table.AddWithoutCapacity(CompareShear(checked, 0));
+  if (!checked.IsBiaxial()) return table.Add(CompareShear(checked, 0));
+
+  for (int axis = checked.IsOnItsSide(); axis < 2; ++axis) {
+    Comparison row = CompareShear(checked, axis);
+    row.label = LabelOfAxis(checked, row.label, axis);
+    row.csv = axis == 0 ? ShearXAnalysis : ShearYAnalysis;
+    table.Add(row);
+  }
+  if (checked.IsOnItsSide()) return;
+  const bool byForce = CompareShear(checked, 0).unit == ReportUnit::Force;
+  const char* formula = checked.IsLumber() ? (byForce ? "(Vx + Vy) / Vr" : "(fvx + fvy) / Fv'")
+                                           : (byForce ? "Vx / Vrx + Vy / Vry" : "fvx / Fvx'  +  fvy / Fvy'");
+  table.AddInteraction("        Biaxial", formula, checked.data.shear.ratioCombined, BiaxialShear);
+}
+
+struct MomentRows {
+  const char* label;
+  CsvLabel single, strong, weak, both;
+};
+constexpr MomentRows MomentSigns[] = {
+    {" Bending(+)", PositiveBendingAnalysis, PositiveBendingXAnalysis, PositiveBendingYAnalysis, PositiveBendingBiaxial},
+    {" Bending(-)", NegativeBendingAnalysis, NegativeBendingXAnalysis, NegativeBendingYAnalysis, NegativeBiaxialBending}};
+
+Comparison CompareMoment(const CheckedSection& checked, int sign, int axis) {
+  const BendingResults::Sign& bending = checked.data.bending.sign[sign];
+  const float moment = checked.GetMoment(sign) * checked.GetShareOfAxis(axis);
+  const float resistance = axis == 0 ? bending.resistance : bending.resistanceWeak;
+  const char* label = MomentSigns[sign].label;
+  if (ShowsForces(checked))
+    return {label, "M", HasPanelSymbols(checked) ? "M'" : "Mr", ReportUnit::Moment, moment, resistance};
+  const float modulus = axis == 0 ? bending.sectionModulus : bending.sectionModulusWeak;
+  if (!(modulus > 0)) return {label, "M", "Mr", ReportUnit::Moment, moment, 0};
+  return {label, "fb", "Fb'", ReportUnit::Stress, moment / modulus, resistance / modulus};
+}
+
+void PrintBiaxialMoment(CheckTable& table, int sign) {
+  const CheckedSection& checked = table.checked;
+  const MomentRows& rows = MomentSigns[sign];
+  for (int axis = checked.IsOnItsSide(); axis < 2; ++axis) {
+    Comparison row = CompareMoment(checked, sign, axis);
+    row.label = LabelOfAxis(checked, row.label, axis);
+    row.csv = axis == 0 ? rows.strong : rows.weak;
+    table.Add(row);
+  }
+  const float ratio = checked.data.bending.sign[sign].ratio;
+  const DBSection& section = checked.input.section;
+  if (!checked.data.bending.biaxialValid)
+    table.AddFailure("        Biaxial", section.b > section.d ? "3.9-3: Failed, fby / FbEy >= 1.0" : "3.9-3: Failed, fbx / FbEx >= 1.0", rows.both, 1);
+  else if (!checked.IsOnItsSide())
+    table.AddInteraction("        Biaxial", "3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2)", ratio, rows.both);
+}
+
+void PrintMoment(CheckTable& table, int sign) {
+  const CheckedSection& checked = table.checked;
+  const MomentRows& rows = MomentSigns[sign];
+  const CsvLabel csv = checked.IsBiaxial() || checked.IsCheckedByForces() ? rows.strong : rows.single;
+  if (checked.IsTooSlenderToBend(sign))
+    return table.AddFailure(rows.label, "Failed due to invalid slenderness ratio (TQR 3.3.3.7)", csv,
+                            checked.IsBiaxial() ? 7 : 3);
+  if (checked.IsBiaxial()) return PrintBiaxialMoment(table, sign);
+  Comparison row = CompareMoment(checked, sign, 0);
+  row.ratio = checked.data.bending.sign[sign].ratio;
+  row.csv = csv;
+  table.Add(row);
+}
+
+const char* SlendernessClause(const CheckedSection& checked) {
+  if (!checked.IsTooSlenderColumn() && checked.data.combined.CL == InvalidSlenderness) return "3.3.3.7";
+  return checked.input.IsBuiltUp() ? "15.3.2.3" : "3.7.1.4";
+}
+
+void PrintCombined(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const CombinedResults& combined = checked.data.combined;
+  struct Equation {
+    const char *loads, *name;
+    CsvLabel csv;
+  };
+  const bool sideLoads = std::fabs(combined.moment) > NotChecked;
+  const CsvLabel eccentricCsv = sideLoads ? AxialEccentricAndSideLoadBending : AxialEccentricBending;
+  const Equation equation =
+      combined.axialForce > 0 ? Equation{"(tension + side load bending)", "Eq.3.9-1 or 3.9-2", AxialSideMoments}
+      : combined.ratioEccentric <= NotChecked
+          ? Equation{"(axial compression + side load bending)", "Eq.3.9-3", AxialSideMoments}
+      : checked.input.IsCLTWallPanel() ? Equation{"(axial + eccentric moment + side loads)", "Eq.C15.4-5", eccentricCsv}
+      : sideLoads                      ? Equation{"(axial + eccentric + side load bending)", "Eq.15.4-1", eccentricCsv}
+                                       : Equation{"(axial + eccentric moment)", "Eq.15.4-3", eccentricCsv};
+  if (checked.IsTooSlenderCombined())
+    table.AddFailure(" Combined", Format("%s = Failed (TQR %s)", equation.loads, SlendernessClause(checked)), equation.csv, 1);
+  else if (!combined.eulerMarginOk)
+    table.AddFailure(" Combined", Format("%s = Failed (1 - fc/FcE) <= 0", equation.name), equation.csv, 1);
+  else
+    table.AddInteraction(Format("%-16s%s", " Combined", equation.loads), equation.name, checked.GetCombinedRatio(),
+                         equation.csv);
+}
+
+void PrintAxialForce(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const AxialResults& axial = checked.data.axial;
+  const float area = checked.data.reference.area, stress = area > 0 ? std::fabs(axial.force) / area : 0;
+  const float allowed = area > 0 ? axial.resistance / area : 0;
+  table.out.RecordHeading(ColumnAxialDesignResults);
+  if (axial.force > 0)
+    return table.Add({" Axial", "ft", "Ft'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialTensionAnalysis});
+
+  if (checked.IsTooSlenderColumn())
+    table.AddFailure(" Axial", Format("Failed due to invalid slenderness ratio (TQR %s)", SlendernessClause(checked)),
+                     AxialCompressionAnalysis, 3);
+  else
+    table.Add({" Axial", "fc", "Fc'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialCompressionAnalysis});
+  table.Add({" Axial Bearing", "fc", "Fc*", ReportUnit::Stress, stress, axial.fcStar, axial.fcRatio,
+             AxialBearingAnalysis, true, axial.fcRatio > NeedsBearingPlate ? "*" : ""});
+}
+
+void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {
+  const bool fire = table.checked.fire;
+  if (fire && !table.checked.data.bearing.fireChecked) return;
+  const float ratio = fire ? base.fire.ratio : base.supportRatio;
+  const float force = fire ? base.fire.reaction : base.reaction, capacity = fire ? base.fire.capacity : base.supportCapacity;
+  const float area = fire ? base.fire.length * base.fire.width : base.area;
+  if (ShowsForces(table.checked) || !(area > 0))
+    table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, force, capacity, ratio});
+  else
+    table.Add({" Support Bearin", "fcp", "Fcp", ReportUnit::Stress, force / area, capacity / area, ratio});
+}
+
+}  // namespace
+
+void PrintAllowableStressChecks(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  if (checked.HasShear()) PrintShear(table);
+  if (checked.data.bendingLoadPresent) table.out.RecordHeading(BendingDesignResults);
+  for (const int sign : {0, 1})
+    if (checked.HasMoment(sign)) PrintMoment(table, sign);
+  if (checked.HasAxialForce()) PrintAxialForce(table);
+  if (const auto* base = checked.GetBaseBearing()) PrintSupportBearing(table, *base);
+  if (checked.HasCombined()) PrintCombined(table);
+  if (const auto& point = checked.data.pointLoad; point.exceeded && !checked.fire)
+    table.Add({" Max Point Load", "P", "Pr", ReportUnit::Force, point.largest, point.allowed});
+}

@@ -1,0 +1,19 @@
+#pragma once
+// What a report says about the checks of a given section, under either standard, in the order of the text file.
+#include <string>
+#include <vector>
+
+#include "memberapp/report/Report.h"
+
+// Warnings and notes below the verdict. Writes no row where there are none.
+void PrintResultSummary(const ReportInput& input, ReportSection& out);
+// "Bending due to slenderness ratio", "Shear (fire)" ...: empty exactly when the member passes.
+std::vector<std::string> GetFailedCriteria(const ReportInput& input);
+void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as one sentence
+// For the page of editions that show it: the longest span that vibration allows, and a warning beyond it.
+void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
+
+// The rows of analysis value against design value, those in a fire too, without the heading of the table. A row of
+// values has the cells of CheckColumn; any other has one.
+enum class CheckColumn { Criterion, AnalysisValue, DesignValue, Unit, Ratio };
+void PrintCheckRows(const ReportInput& input, ReportSection& out);

@@ -1,0 +1,57 @@
+#include "memberapp/report/checks/CheckedSection.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "common/units/Tolerances.h"
+
+float CheckedSection::GetMoment(int sign) const {
+  return std::fabs(data.bending.sign[sign].moment + data.bending.sign[sign].selfWeightMoment);
+}
+
+bool CheckedSection::IsTooSlenderToBend(int sign) const {
+  const BendingResults::Sign& bending = data.bending.sign[sign];
+  return bending.stabilityFactor == InvalidSlenderness || bending.stabilityFactorWeak == InvalidSlenderness;
+}
+
+bool CheckedSection::IsTooSlenderColumn() const {
+  return data.axial.stabilityFactor == InvalidSlenderness || data.axial.resistance == InvalidSlenderness;
+}
+
+bool CheckedSection::IsTooSlenderCombined() const {
+  return IsTooSlenderColumn() || data.combined.stabilityFactor == InvalidSlenderness ||
+         data.combined.CL == InvalidSlenderness;
+}
+
+bool CheckedSection::IsBiaxial() const {
+  return input.member.data.orientationAngle > 0.001f && !IsCheckedByForces();
+}
+
+bool CheckedSection::IsOnItsSide() const {
+  return IsBiaxial() && AreEqual(input.member.data.orientationAngle, 90.0f);
+}
+
+float CheckedSection::GetShareOfAxis(int axis) const {
+  const float angle = IsBiaxial() ? input.member.data.orientationAngle * std::numbers::pi_v<float> / 180 : 0;
+  return std::fabs(axis == 0 ? std::cos(angle) : std::sin(angle));
+}
+
+bool CheckedSection::SpansAcrossOuterLayers() const {
+  return input.Is(MaterialType::CLT) && input.member.data.outerLayerOrientation == PanelOrientation::AcrossSpan;
+}
+
+bool CheckedSection::HasFireRating() const {
+  return !fire && data.fire.resistance < UnlimitedFireMinutes;
+}
+
+const BearingResults::Support* CheckedSection::GetBaseBearing() const {
+  if (!input.IsUpright() || data.bearing.supports.empty()) return nullptr;
+  const BearingResults::Support& base = data.bearing.supports.front();
+  return base.wood && base.supportRatio > 0 ? &base : nullptr;
+}
+
+std::vector<CheckedSection> GetCheckedSections(const ReportInput& input) {
+  std::vector<CheckedSection> sections{{input, input.designData}};
+  if (input.fireDesignData) sections.push_back({input, *input.fireDesignData, true});
+  return sections;
+}

@@ -1,0 +1,107 @@
+// The criteria that a failing section violates.
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "member/model/EditionMembers.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckedSection.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int ViolatesText = 3006;
+
+class CriteriaList {
+ public:
+  explicit CriteriaList(const ReportInput& input) : sections_(GetCheckedSections(input)) {}
+
+  void Add(bool failed, std::string name) {
+    if (failed) names.push_back(std::move(name));
+  }
+
+  // A check that is made of the whole section and again in a fire.
+  using Test = bool (*)(const CheckedSection&);
+  void AddStrength(const char* name, Test fails, Test isTooSlender = nullptr) {
+    const auto failing = std::ranges::find_if(sections_, fails);
+    if (failing == sections_.end()) return;
+    const bool slender = isTooSlender && isTooSlender(*failing);
+    names.push_back(Format("%s%s%s", name, slender ? " due to slenderness ratio" : "", failing->fire ? " (fire)" : ""));
+  }
+
+  std::vector<std::string> names;
+
+ private:
+  const std::vector<CheckedSection> sections_;
+};
+
+const char* NameNotchFault(const NotchResults& notch) {
+  if (!notch.depthPassed) return "Invalid Notch Depth";
+  if (!notch.interiorPassed) return "Invalid Interior Notch";
+  if (!notch.lengthPassed) return "Invalid Notch Length";
+  return notch.interiorDepthPassed ? "Invalid Notch" : "Invalid Notch Depth";
+}
+
+const char* NameOpeningFault(const ReportInput& input) {
+  if (IsPemroseLamDryBeam(input.member)) return "Opening Shear";
+  return GetCustomer().reportOptionF ? "Web Opening Shear" : "Web hole Shear";
+}
+
+const char* NameFireFault(const ReportInput& input) {
+  return input.HasResidualFireSection() ? "Residual fire section" : "Fire";
+}
+
+// The last joined by "and"; only the first keeps its capitals.
+std::string JoinCriteria(const std::vector<std::string>& names) {
+  std::string sentence = names.front();
+  for (size_t i = 1; i < names.size(); ++i) sentence += (i + 1 < names.size() ? ", " : " and ") + ToLower(names[i]);
+  return sentence;
+}
+
+// One maker's reports show in another colour what a detail can mend.
+bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string>& names) {
+  const MemberDesignData& data = input.designData;
+  const bool panelVibrates = input.member.IsSlab() && !data.vibration.passed;
+  return IsPemroseEdition() && names.size() == 1 && (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
+}
+
+}  // namespace
+
+std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
+  if (!input.SectionFails()) return {};
+  const MemberDesignData& data = input.designData;
+  using Checked = const CheckedSection&;
+  CriteriaList list(input);
+  list.AddStrength(
+      "Bending", [](Checked c) { return !c.data.bending.passed; },
+      [](Checked c) { return c.IsTooSlenderToBend(0) || c.IsTooSlenderToBend(1); });
+  list.AddStrength("Shear", [](Checked c) { return !c.data.shear.passed && !c.HasInvalidNotch(); });
+  list.Add(!data.notch.accepted, NameNotchFault(data.notch));
+  list.Add(data.shear.windowRatio > 1, "Window Shear");
+  list.Add(!data.inPlane.passed, "In-plane Shear");
+  list.Add(!data.deflection.passed, "Deflection");
+  list.Add(!data.concentratedLivePassed, "concentrated live load");
+  list.AddStrength(
+      "Axial", [](Checked c) { return !c.data.axial.passed && c.data.axial.ratio > 1; },
+      [](Checked c) { return c.IsTooSlenderColumn(); });
+  list.AddStrength("Axial bearing", [](Checked c) { return !c.data.axial.passed && c.data.axial.fcRatio > 1; });
+  list.AddStrength(
+      "Axial+Bending", [](Checked c) { return !c.data.axial.passed && c.GetCombinedRatio() > 1; },
+      [](Checked c) { return c.IsTooSlenderCombined(); });
+  list.Add(!data.vibration.passed, "Vibration");
+  list.Add(!data.webHoles.shearPassed, NameOpeningFault(input));
+  list.Add(!data.bearing.passed, input.IsUpright() ? "Support Bearing" : "Bearing");
+  list.Add(!data.bearing.upliftPassed, "Uplift restraint");
+  list.Add(data.fastening.status != FasteningStatus::Good, "Built-up connection");
+  list.Add(!data.fire.passed, NameFireFault(input));
+  list.Add(data.pointLoad.exceeded, "Maximum point load");
+  list.Add(list.names.empty(), "Design could not be completed");
+  return std::move(list.names);
+}
+
+void PrintFailedCriteria(const ReportInput& input, ReportSection& out) {
+  const std::vector<std::string> names = GetFailedCriteria(input);
+  if (names.empty()) return;
+  out.AddParagraph(LoadText(ViolatesText) + "   " + JoinCriteria(names),
+                   IsMatterOfDetailing(input, names) ? ReportColour::Caution : ReportColour::Warning);
+}

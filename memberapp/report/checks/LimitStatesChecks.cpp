@@ -1,0 +1,236 @@
+// The strength rows of the check table under CSA O86 and S16: factored forces against factored resistances.
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/report/checks/CheckTable.h"
+#include "memberapp/report/checks/ColumnDirections.h"
+
+namespace {
+
+using enum CsvLabel;
+
+constexpr float Buckles = 0.99999f;  // Pf / Pe
+
+// From 2019 on the resistances of a panel say that it lies flat.
+std::string ResistanceSymbol(const CheckedSection& checked, const char* symbol) {
+  return Format(checked.IsPanel() && checked.data.codeEdition >= 2019 ? "%s,f" : "%s", symbol);
+}
+
+bool IsAtCompressionNotch(const ShearResults::Glulam& glulam) {
+  return glulam.clause == GlulamShearClause::LongCompressionNotch ||
+         glulam.clause == GlulamShearClause::ShortCompressionNotch;
+}
+
+const char* LabelOfShear(const CheckedSection& checked) {
+  const ShearResults::Glulam& glulam = checked.data.shear.glulam;
+  if (glulam.rule == GlulamShearRule::None) return " Shear";
+  if (glulam.clause == GlulamShearClause::LongCompressionNotch)
+    return checked.ByO86Edition(" Shear (b)", " Shear 7.5.7.3a", " Shear 7.5.7.4a");
+  if (glulam.clause == GlulamShearClause::ShortCompressionNotch)
+    return checked.ByO86Edition(" Shear (b)", " Shear 7.5.7.3b", " Shear 7.5.7.4b");
+  return checked.ByO86Edition(" Shear (b)", " Shear 7.5.7.2b", " Shear 7.5.7.3b");
+}
+
+// Glulam may pass by either of two rules: one that was passed over has no ratio.
+bool Decides(const ShearResults& shear, GlulamShearRule rule, const Comparison& row) {
+  if (shear.glulam.rule == GlulamShearRule::None || shear.glulam.rule == rule) return true;
+  return shear.glulam.rule == GlulamShearRule::Notch && row.GetRatio() <= shear.ratio;
+}
+
+void AddShearRow(CheckTable& table, const Comparison& row) {
+  table.checked.HasInvalidNotch() ? table.AddWithoutCapacity(row) : table.Add(row);
+}
+
+void PrintShearAtSection(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const ReportInput& input = checked.input;
+  const ShearResults& shear = checked.data.shear;
+  const bool atSupport = input.IsUpright() || (input.IsProductMaterial() && !input.Is(MaterialType::CLT));
+  const bool namesAxes = checked.IsBiaxial() && !input.member.IsGlulamSlab() && !checked.HasInvalidNotch();
+  const auto demand = [&](const char* axis) {
+    return Format("Vf%s%s", namesAxes ? axis : "", atSupport ? "" : namesAxes ? "@d" : " @d");
+  };
+  if (!checked.IsOnItsSide()) {
+    Comparison row{LabelOfShear(checked), demand("x"), ResistanceSymbol(checked, namesAxes ? "Vrx" : "Vr"),
+                   ReportUnit::Force,     shear.force, shear.resistance, {}, namesAxes ? ShearXAnalysis : VfShearAnalysis};
+    row.decides = Decides(shear, GlulamShearRule::Simplified, row);
+    const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
+    if (tooLarge && !IsAtCompressionNotch(shear.glulam))
+      table.out.Print("%-19sn/a  (volume > 2.0 m^3)\n", row.label);
+    else if (input.IsUpright() || !GetCustomer().shearOptionB)
+      AddShearRow(table, row);
+  }
+  if (!checked.IsBiaxial()) return;
+  const char* label = checked.IsOnItsSide() ? " Shear" : checked.data.reference.axes[1].asLumber ? "       7.5.3" : "";
+  AddShearRow(table, {label, demand("y"), namesAxes ? "Vry" : "Vr", ReportUnit::Force, shear.forceWeak,
+                      shear.resistanceWeak, shear.ratioWeak, ShearYAnalysis});
+}
+
+void PrintTotalLoad(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const ShearResults& shear = checked.data.shear;
+  Comparison row{checked.ByO86Edition(" Shear (a)", " Shear 7.5.7.2a", " Shear 7.5.7.3a"),
+                 checked.IsBiaxial() ? "Wfx" : "Wf",
+                 checked.ByO86Edition("Vr", "Wr", "Wr"),
+                 ReportUnit::Force,
+                 shear.glulam.totalLoad * checked.GetShareOfAxis(0),
+                 shear.glulam.totalLoadResistance,
+                 {},
+                 WfShearAnalysis};
+  row.decides = Decides(shear, GlulamShearRule::TotalLoad, row);
+  AddShearRow(table, row);
+}
+
+void PrintFractureAtNotch(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const ShearResults::NotchRule& notch = checked.data.shear.notchRule;
+  const char* label = checked.input.Is(MaterialType::Glulam)
+                          ? checked.ByO86Edition(" Shear", " Shear 7.5.7.4.2", " Shear 7.5.7.5.2")
+                          : checked.ByO86Edition(" Shear 5.5.5.3", " Shear 6.5.5.3", " Shear 6.5.4.4");
+  AddShearRow(table, {label, "Vf", "Fr", ReportUnit::Force, notch.force * checked.GetShareOfAxis(0), notch.resistance,
+                      {}, NotchShearAnalysis});
+}
+
+void PrintShear(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const ShearResults& shear = checked.data.shear;
+  table.out.RecordHeading(ShearDesignResults);
+  PrintShearAtSection(table);
+  if (checked.IsOnItsSide()) return;
+  if (shear.glulam.totalLoadResistance > 0) PrintTotalLoad(table);
+  if (shear.notchRule.ran) PrintFractureAtNotch(table);
+  if (shear.ratioCombined <= NotChecked || checked.HasInvalidNotch()) return;
+  const char* formula = shear.glulam.rule == GlulamShearRule::TotalLoad ? "Wfx/Wr  +  Vfy/Vry"
+                        : checked.IsLumber()                            ? "(Vfx + Vfy)/Vr"
+                                                                        : "Vfx/Vrx  +  Vfy/Vry";
+  table.AddInteraction(" Biaxial", formula, shear.ratioCombined, BiaxialShear);
+}
+
+void PrintMoment(CheckTable& table, int sign) {
+  const CheckedSection& checked = table.checked;
+  const BendingResults::Sign& bending = checked.data.bending.sign[sign];
+  const char* label = sign == 0 ? " Moment(+)" : " Moment(-)";
+  const CsvLabel csv = sign == 0 ? PositiveBendingXAnalysis : NegativeBendingXAnalysis;
+  const float moment = checked.GetMoment(sign);
+  if (checked.IsTooSlenderToBend(sign)) {
+    const char* clause = checked.ByO86Edition("6.5.6.4.3", "7.5.6.4.3", "7.5.6.4.3");
+    table.AddFailure(label, Format("Failed - invalid slenderness ratio (O86 %s)", clause), csv, checked.IsBiaxial() ? 7 : 3);
+  } else if (!checked.IsBiaxial() || checked.IsOnItsSide()) {
+    table.Add({label, "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, moment,
+               checked.IsOnItsSide() ? bending.resistanceWeak : bending.resistance, bending.ratio, csv});
+  } else {
+    table.Add({label, "Mfx", "Mrx", ReportUnit::Moment, moment * checked.GetShareOfAxis(0), bending.resistance, {}, csv});
+    table.Add({"", "Mfy", "Mry", ReportUnit::Moment, moment * checked.GetShareOfAxis(1), bending.resistanceWeak, {},
+               sign == 0 ? PositiveBendingYAnalysis : NegativeBendingYAnalysis});
+    table.AddInteraction("", "(Mf/Mr)x + (Mf/Mr)y", bending.ratio, sign == 0 ? PositiveBendingBiaxial : NegativeBiaxialBending);
+  }
+}
+
+void PrintTooSlender(CheckTable& table, const char* label, CsvLabel csv, int values) {
+  const CheckedSection& checked = table.checked;
+  const char* clauses = checked.IsSteelColumn()              ? "S16 10.4.2"
+                        : checked.input.Is(MaterialType::CLT) ? "O86 8.4.5.3"
+                        : checked.ByO86Edition("O86 5.5.6.2.2, 6.5.8.2", "O86 6.5.6.2.2, 7.5.8.2", "O86 6.5.5.2.2, 7.5.8.2");
+  table.AddFailure(label, Format("Invalid slenderness ratio (%s)", clauses), csv, values);
+}
+
+Comparison CompareAxial(const CheckedSection& checked, const char* label, float force, float resistance) {
+  const char letter = force > 0 ? 'T' : checked.IsSteelColumn() ? 'C' : 'P';
+  return {label, std::string{letter, 'f'}, std::string{letter, 'r'}, ReportUnit::Force, force, resistance};
+}
+
+void PrintAxialForce(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const AxialResults& axial = checked.data.axial;
+  table.out.RecordHeading(ColumnAxialDesignResults);
+  if (checked.IsTooSlenderColumn()) return PrintTooSlender(table, " Axial", PfAnalysis, 3);
+  const std::vector<ColumnDirection> directions = GetColumnDirections(checked);
+  if (directions.empty()) {
+    Comparison row = CompareAxial(checked, " Axial", axial.force, axial.resistance);
+    row.csv = PfAnalysis;
+    return table.Add(row);
+  }
+  for (const ColumnDirection& direction : directions) {
+    Comparison row = CompareAxial(checked, direction.checkLabel, axial.force, direction.results.resistance);
+    row.decides = direction.governs;
+    if (direction.governs) row.csv = PfAnalysis;
+    table.Add(row);
+  }
+}
+
+void PrintSteelInteraction(CheckTable& table) {
+  const CombinedResults& combined = table.checked.data.combined;
+  const auto add = [&](const char* clause, const char* formula, int index) {
+    table.AddInteraction(Format("%-36s%s", " Combined", clause), formula, combined.steel.ratios[index], AxialCompression);
+  };
+  if (combined.axialForce < 0) {
+    int index = 0;
+    for (const char* clause : {"13.8.3(a)", "13.8.3(b)", "13.8.3(c)"}) add(clause, "Cf/Cr  +  U1*Mf/Mr", index++);
+    return;
+  }
+  add("13.9.1", "Tf/Tr + Mf/Mr", 3);
+  const bool plastic = combined.steel.sectionClass <= 2;
+  const char *clause = plastic ? "13.9.2(a)" : "13.9.2(b)", *formula = plastic ? "Mf/Mr-(Tf*Z)/(Mr*A)" : "Mf/Mr-(Tf*S)/(Mr*A)";
+  if (combined.steel.ratios[4] > 0)
+    add(clause, formula, 4);
+  else
+    table.out.Print("%-36s%s%25s = < 0.0\n", " Combined", clause, formula);
+}
+
+// Both parts are shown again where they are not those of the rows above.
+void PrintPartsOfInteraction(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const CombinedResults& combined = checked.data.combined;
+  const BendingResults::Sign& bending = checked.data.bending.sign[combined.moment < 0];
+  if (combined.entry == bending.entry && combined.entry == checked.data.axial.entry &&
+      bending.durationFactor == checked.data.axial.durationFactor)
+    return;
+  table.Add({" Combined", "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, combined.moment,
+             combined.momentResistance, {}, AxialCombinedMomentAnalysis});
+  Comparison axial = CompareAxial(checked, " Combined", combined.axialForce, combined.axialResistance);
+  axial.csv = AxialCombinedCompressionAnalysis;
+  table.Add(axial);
+}
+
+void PrintCombined(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  const CombinedResults& combined = checked.data.combined;
+  if (checked.IsTooSlenderCombined()) return PrintTooSlender(table, " Combined", AxialCompression, 1);
+  if (checked.IsSteelColumn()) return PrintSteelInteraction(table);
+  PrintPartsOfInteraction(table);
+  const auto add = [&](std::string label, const char* formula) {
+    table.AddInteraction(std::move(label), formula, combined.ratio, AxialCompression);
+  };
+  if (combined.axialForce > 0)
+    add(" Combined", "Tf/Tr + Mf/Mr");
+  else if (combined.eulerRatio >= Buckles)
+    table.AddInteraction(" Combined", "Pf/Pe", combined.eulerRatio, AxialCompression);
+  else if (checked.input.Is(MaterialType::CLT))
+    add(" Combined       Mfp-Δ =" + FormatMomentToWidth(std::fabs(combined.amplifiedMoment), 7), "Pf/Pr + (Mfp-Δ/Mr)");
+  else if (checked.input.gravity.OmitSecondaryMoment)
+    add(" Combined", "(Pf/Pr)^2 + (Mf/Mr)");
+  else
+    add(" Combined", "(Pf/Pr)^2 + (Mf/Mr)*1/(1-Pf/Pe)");
+}
+
+// A plate under a column is pressed from both faces, which may govern.
+void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {
+  const BearingResults::Support::NearSupport& plate = base.nearSupport;
+  if (plate.ratio > base.supportRatio)
+    table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, plate.load, plate.resistance, plate.ratio, {}, true, "^"});
+  else
+    table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, base.reaction, base.supportCapacity, base.supportRatio});
+}
+
+}  // namespace
+
+void PrintLimitStatesChecks(CheckTable& table) {
+  const CheckedSection& checked = table.checked;
+  if (checked.HasShear()) PrintShear(table);
+  if (checked.data.bendingLoadPresent) table.out.RecordHeading(BendingDesignResults);
+  for (const int sign : {0, 1})
+    if (checked.HasMoment(sign)) PrintMoment(table, sign);
+  if (checked.HasAxialForce()) PrintAxialForce(table);
+  if (checked.HasCombined()) PrintCombined(table);
+  if (const auto* base = checked.GetBaseBearing(); base && !checked.fire) PrintSupportBearing(table, *base);
+}

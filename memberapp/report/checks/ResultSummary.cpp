@@ -1,0 +1,121 @@
+// What the designer must know about a section beside its checks.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckedSection.h"
+#include "memberapp/report/sections/FireAndFloor.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+namespace Warning {
+enum : int {
+  FivePlies = 184,
+  TwoPliesNeeded = 857,
+  NotchedInFire = 1735,
+  NoSteelResistance = 1746,
+  DeflectionLimit = 1762,
+  CustomSize = 2978,
+  StockLength = 3005,
+  DeepGlulam = 3061,
+  ShearInSpan = 4188,
+  LargeDeflection = 4272,
+  ManufacturedLength = 4948,
+  NotchStiffness = 7219,
+  NoComponentAdditiveMethod = 7522,
+  PointLoad = 64320,
+};
+constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
+}  // namespace Warning
+
+constexpr int EditionWithLengthLimit = 8;
+constexpr float DeepestGlulam = 12;  // d / b
+constexpr int LeastTotalLimit = 180, LeastPermanentLimit = 360;
+
+void WarnOfSizeClass(const CheckedSection& checked, ReportSection& out) {
+  struct Texts {
+    CustomSizeClass sizeClass;
+    int us, of2009, of2014, from2019;
+  };
+  constexpr Texts table[] = {{CustomSizeClass::TooWideForMachineGraded, 1261, 1249, 1455, 1684},
+                             {CustomSizeClass::TooSmallForTimber, 1260, 1255, 1457, 1685},
+                             {CustomSizeClass::TooLargeForLumber, 1254, 1253, 1456, 1686}};
+  for (const Texts& texts : table)
+    if (texts.sizeClass == checked.data.sizeClass)
+      out.AddParagraph(LoadText(IsUSA() ? texts.us : checked.ByO86Edition(texts.of2009, texts.of2014, texts.from2019)));
+}
+
+void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
+  const ReportInput& input = checked.input;
+  const MemberDesignData& data = checked.data;
+  const WMemberData& chosen = input.member.data;
+  if (IsCanada() && !(data.notch.interiorDepthPassed && data.notch.lengthPassed))
+    out.AddParagraph(LoadText(Warning::NotchStiffness));
+  if (data.bending.steelLengthBeyondTable) out.AddParagraph(LoadText(Warning::NoSteelResistance), ReportColour::Warning);
+  if (IsEditionDeepSCLSection(data.plies, input.section.nominalD, input.material.materialType))
+    out.AddParagraph(LoadText(Warning::TwoPliesNeeded));
+  if (data.plies > 4 && input.GetUsage() == Usage::Column && (IsCanada() || chosen.builtUpFastener == BuiltUpFastener::Nailed))
+    out.AddParagraph(LoadText(Warning::FivePlies));
+  if (!chosen.customSize && !input.section.custom) return;
+
+  if (GetCustomer().reportOptionK && !(input.Is(MaterialType::CLT) && input.IsBeamUsage()))
+    out.AddParagraph(LoadText(Warning::CustomSize));
+  WarnOfSizeClass(checked, out);
+  const float width = input.section.b * static_cast<float>(data.plies);
+  if (IsUSA() && input.Is(MaterialType::Glulam) && input.section.d > DeepestGlulam * width)
+    out.AddParagraph(LoadText(Warning::DeepGlulam));
+}
+
+void WarnOfFire(const ReportInput& input, ReportSection& out) {
+  if (IsCanada() && !input.IsComponentAdditiveUsable())
+    out.AddParagraph(LoadText(Warning::NoComponentAdditiveMethod) + GetFireSeparationNote(input));
+  if (input.fireDesignData && input.member.HasNotches()) out.AddParagraph(LoadText(Warning::NotchedInFire));
+}
+
+void WarnOfLength(const ReportInput& input, ReportSection& out) {
+  if (input.design.lengthWithinLimit || !input.settings.preferences.StockLengthWarning) return;
+  const float listed = input.section.stockLength;  // US: feet
+  const float length = IsCanada() ? listed : ToInternalLength(listed, Imperial, Scale::Foot);
+  const bool binding = static_cast<int>(GetCustomer().edition) == EditionWithLengthLimit;
+  out.AddParagraph(Format(LoadText(binding ? Warning::ManufacturedLength : Warning::StockLength),
+                          InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length)),
+                   binding ? ReportColour::Warning : ReportColour::Plain);
+}
+
+void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
+  const ReportInput& input = checked.input;
+  const auto& worst = checked.data.deflection.worst;
+  const float largest = std::max(std::fabs(worst[LiveDeflection].value), std::fabs(worst[TotalDeflection].value));
+  if (GetCustomer().reportOptionL && largest > ToInternalLength(1, Imperial, Scale::Inch))
+    out.AddParagraph(LoadText(Warning::LargeDeflection));
+  if (IsCanada() && input.gravity.OmitSecondaryMoment && checked.HasCombined())
+    out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
+  if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
+  if (checked.data.pointLoad.exceeded && !input.SectionFails())
+    out.AddParagraph(LoadText(Warning::PointLoad), ReportColour::Warning);
+}
+
+void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
+  const WMember& member = checked.input.member;
+  if (IsUSA() || (member.data.cambered && member.IsCamberAllowed(checked.input.gravity))) return;
+  const std::string& text = LoadText(Warning::DeflectionLimit);
+  if (member.data.totalDeflectionLimit < LeastTotalLimit)
+    out.AddParagraph(Format(text, "WARNING", "total", LeastTotalLimit, checked.ByO86Edition("4.4.2", "5.4.2", "5.4.2")));
+  if (member.data.permanentDeflectionLimit < LeastPermanentLimit)
+    out.AddParagraph(Format(text, "NOTE", "permanent", LeastPermanentLimit, checked.ByO86Edition("4.4.3", "5.4.3", "5.4.3")));
+}
+
+}  // namespace
+
+void PrintResultSummary(const ReportInput& input, ReportSection& out) {
+  const CheckedSection checked{input, input.designData};
+  WarnOfSection(checked, out);
+  WarnOfFire(input, out);
+  WarnOfLength(input, out);
+  WarnOfResults(checked, out);
+  WarnOfDeflectionLimits(checked, out);
+}

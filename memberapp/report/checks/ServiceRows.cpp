@@ -1,0 +1,162 @@
+// The rows of the check table on deflection and vibration.
+#include <cmath>
+#include <utility>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/model/DesignCases.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckTable.h"
+
+namespace {
+
+constexpr float Negligible = 0.001f;  // a stored length
+constexpr int LargestSpanRatio = 999;
+
+struct DeflectionRow {
+  DeflectionKind kind;
+  const char *name, *plainLabel;
+  CsvLabel interior, cantilever;
+};
+
+bool HasSeparateRows(const ReportInput& input) {
+  return input.gravity.SeparateDeflection && (input.member.HasStartCantilever() || input.member.HasEndCantilever());
+}
+
+bool IsCantileverWorst(const DeflectionResults& deflection) {
+  return deflection.cantilever.ratio > deflection.interior.ratio;
+}
+
+bool IsCambered(const ReportInput& input) {
+  return input.member.data.cambered && input.member.IsCamberAllowed(input.gravity);
+}
+
+std::vector<DeflectionRow> ChooseDeflectionRows(const ReportInput& input) {
+  using enum CsvLabel;
+  const DeflectionRow permanent{PermanentDeflection, IsCanada() ? "Perm" : "Dead",
+                                IsCanada() ? " Perm. Defl'n " : " Dead  Defl'n ", InteriorDeflectionDeadAnalysis,
+                                CantileverDeflectionDeadAnalysis};
+  const DeflectionRow live{LiveDeflection, "Live", " Live  Defl'n ", InteriorDeflectionLiveAnalysis,
+                           CantileverDeflectionLiveAnalysis};
+  const DeflectionRow total{TotalDeflection, "Total", " Total Defl'n ", InteriorDeflectionTotalAnalysis,
+                            CantileverDeflectionTotalAnalysis};
+  if (IsCambered(input)) return {live};
+  if (IsCanada() || input.gravity.DeadDeflection || GetCustomer().reportOptionB) return {permanent, live, total};
+  return {live, total};
+}
+
+std::string FormatDeflection(float length) {
+  return FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), 6, IsMetric() ? 1 : 2);
+}
+
+void PrintDeflectionRow(CheckTable& table, std::string label, const DeflectionResults::Value& found, CsvLabel csv) {
+  if (std::fabs(found.value) <= Negligible) {
+    table.Add(CheckRow{std::move(label), "negligible"});
+    table.out.Record(csv, {"negligible"});
+    return;
+  }
+  const float shown = GetCustomer().deflectionOptionA ? -found.value : found.value;  // downward is positive
+  const float spanRatio = std::fabs(found.length / found.value);
+  CheckRow row{std::move(label),
+               Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",
+                      static_cast<int>(std::min<float>(spanRatio, LargestSpanRatio)))};
+  if (!(found.allowed > 0)) {
+    table.Add(row);
+    table.out.Record(csv, {InReportUnit(ReportUnit::Size, shown)});
+    return;
+  }
+  row.design = FormatDeflection(found.allowed) +
+               (found.absolute ? " (absolute)" : Format(" =  L/%-3ld", std::lround(found.length / found.allowed)));
+  row.unit = GetUnitText(ReportUnit::Size);
+  row.ratio = table.RatioText(found.ratio);
+  table.Add(row);
+  table.out.Record(csv, {InReportUnit(ReportUnit::Size, shown), InReportUnit(ReportUnit::Size, found.allowed),
+                         CheckTable::RatioToRecord(found.ratio)});
+}
+
+void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
+  const ReportInput& input = table.checked.input;
+  const DeflectionResults& deflection = table.checked.data.deflection;
+  const DeflectionResults::Group& group = cantilever ? deflection.cantilever : deflection.interior;
+  if (group.entry < 0) return;  // left aside by the user, or the member has no such span
+  const char* heading = cantilever ? "Cantil." : "Interior";
+  for (const DeflectionRow& row : ChooseDeflectionRows(input)) {
+    const std::string label =
+        HasSeparateRows(input) ? Format(" %-8s%5s", std::exchange(heading, ""), row.name) : row.plainLabel;
+    PrintDeflectionRow(table, label, group.kind[row.kind], cantilever ? row.cantilever : row.interior);
+  }
+}
+
+// The limits of the vibration-controlled span that a floor is beyond.
+std::string DescribeFloorBeyondMethod(const ReportInput& input) {
+  const WMember& member = input.member;
+  const bool byTable = input.gravity.GetVibrationMethodForMaterial(input.material.materialType) != 0;
+  if (input.designData.vibration.lacksJoistValues) return "I-joists from an older database.";
+  if (byTable && member.GetSpanCount() > 1) return "multi-span members.";
+  if (input.designData.plies > (byTable ? 1 : 2)) return "multi-ply members.";
+  if (!byTable) return "sloped or rotated members.";
+  const bool thinSubfloor = member.joist->sheathing.thicknessIndex == 1;
+  if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
+    return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";
+  return Format("members with width greater than %s", IsMetric() ? "38 mm" : "1.5\"");
+}
+
+std::string FormatSpan(float length) {
+  return Format("%.3f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
+}
+
+}  // namespace
+
+void PrintDeflectionRows(CheckTable& table) {
+  const ReportInput& input = table.checked.input;
+  const DeflectionResults& deflection = table.checked.data.deflection;
+  table.out.RecordHeading(CsvLabel::DeflectionDesignResults);
+  if (deflection.entry < 0) {
+    table.AddFailure(" Deflection", "Failed - the section has no stiffness", CsvLabel::InteriorDeflectionLiveAnalysis, 3);
+    return;
+  }
+  if (HasSeparateRows(input)) {
+    table.out.Write("Deflection:\n");
+    PrintDeflectionGroup(table, false);
+    PrintDeflectionGroup(table, true);
+  } else {
+    PrintDeflectionGroup(table, IsCantileverWorst(deflection));
+  }
+  if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
+    PrintDeflectionRow(table, " Bare  Defl'n ", bare, CsvLabel::BareDeflectionAnalysis);
+  if (IsUSA() && input.settings.analysis.IBCDeflection)
+    table.out.Write("Immediate long-term deflection not included per IBC Table 1604.3 Note d.\n");
+}
+
+bool CantileverGovernsDeflection(const CheckedSection& checked) {
+  return checked.HasDeflection() && !HasSeparateRows(checked.input) && IsCantileverWorst(checked.data.deflection);
+}
+
+void PrintVibrationLines(CheckTable& table) {
+  const ReportInput& input = table.checked.input;
+  const VibrationResults& vibration = table.checked.data.vibration;
+  if (!(vibration.span > 0)) {
+    if (input.member.joist && CSAJoistVibrationReportApplies(input.member, input.gravity))
+      table.out.Print(" Vibration       design not available for %s\n", DescribeFloorBeyondMethod(input));
+    return;
+  }
+  Comparison row{" Vibration",   "Lmax",          "Lv",           ReportUnit::Length,
+                 vibration.span, vibration.limit, vibration.ratio, CsvLabel::VibrationLmax};
+  if (input.VibrationApplies()) {
+    row.demandSymbol = input.IsEditionIJoistMember() ? "Lspan" : "L";
+    row.capacitySymbol = input.IsEditionIJoistMember() ? "L" : "Lv";
+  }
+  const bool byClearSpan = GetCustomer().designDriverOptionF || input.Is(ProductCode::TessalineLVL);
+  if (byClearSpan) row.mark = "*";
+  table.Add(row);
+  if (byClearSpan) table.out.Write("* Clear Span \n");
+}
+
+void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out) {
+  const VibrationResults& vibration = input.designData.vibration;
+  if (!GetCustomer().designDriverOptionA || !(vibration.span > 0)) return;
+  out.AddParagraph("Maximum Vibration Length: " + FormatSpan(vibration.limit));
+  if (!vibration.passed)
+    out.AddParagraph(Format("#### WARNING: Longest span of %s exceeds maximum vibration length %s",
+                            FormatSpan(vibration.span), FormatSpan(vibration.limit)),
+                     ReportColour::Warning);
+}
