@@ -144,7 +144,7 @@ struct CombinedResults {
   float eulerRatio = 0;
   int eulerEntry = -1;
   bool eulerMarginOk = true;
-  std::vector<float> moments;  // largest of each entry
+  std::vector<float> moments;         // largest of each entry
   float moment = 0, eulerStress = 0;  // of `entry`. US: of side loads alone; FcE in the plane of bending
   float amplification = 1, amplifiedMoment = 0, momentResistance = 0;
   float axialForce = 0, axialResistance = 0;
@@ -196,6 +196,7 @@ struct BearingResults {
     bool squashBlocks = false;  // I-joists of some editions: they take nearSupport.load past the joist
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
+      float charDepth = 0;  // of an exposed side
     } fire;
   };
   std::vector<Support> supports;

@@ -74,6 +74,7 @@ void WriteSectionVsCode(const ReportInput& input, ReportSection& out) {
 
 void WriteAdditionalData(const ReportInput& input, ReportSection& out) {
   WriteTitle(input, out, "ADDITIONAL DATA");
+  PrintDesignCalculations(input, out);
   PrintFloorAssemblyNote(input, out);
 }
 
@@ -112,8 +113,8 @@ Report BuildMemberReport(const ReportInput& input) {
     for (ReportSection& section : report.sections) section.DropRecords();  // they belong to the design check
 
   if (input.kind == RunKind::Check)
-    report.Add(input,
-               {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, WriteAdditionalData, WriteDesignNotes});
+    report.Add(input, {WriteReactionsSection, WriteDesignSection, WriteSectionVsCode, PrintFactorsTables,
+                       WriteAdditionalData, WriteDesignNotes});
   else if (input.member.results.candidates.empty())
     report.Add(input, {WriteNoSection});
   else

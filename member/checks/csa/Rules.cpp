@@ -1,4 +1,3 @@
-#include "member/checks/shared/RecordReferenceValues.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/csa/Bearing.h"
 #include "member/checks/csa/Bending.h"
@@ -7,6 +6,7 @@
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Shear.h"
 #include "member/checks/csa/ShearSections.h"
+#include "member/checks/shared/RecordReferenceValues.h"
 
 namespace {
 
@@ -20,13 +20,14 @@ class CSA : public DesignRules {
     ReferenceValues values;
     for (const SectionAxis axis : {SectionAxis::Strong, SectionAxis::Weak}) {
       const CSACase design(run, candidate, entry, axis);
-      values.axes[axis == SectionAxis::Weak] = {.bending = {design.BendingStrength(true), design.BendingStrength(false)},
-                                                .shear = design.ShearStrength(),
-                                                .modulus = design.DeflectionModulus(),
-                                                .wideFaceFactor = design.WideFaceFactor(true),
-                                                .factors = design.candidate.factors,
-                                                .sizeColumn = design.sizeColumn,
-                                                .asLumber = design.IsGlulamAsLumber()};
+      values.axes[axis == SectionAxis::Weak] = {
+          .bending = {design.BendingStrength(true), design.BendingStrength(false)},
+          .shear = design.ShearStrength(),
+          .modulus = design.DeflectionModulus(),
+          .wideFaceFactor = design.WideFaceFactor(true),
+          .factors = design.candidate.factors,
+          .sizeColumn = design.sizeColumn,
+          .asLumber = design.IsGlulamAsLumber()};
     }
     const CSACase loaded(run, candidate, entry);
     values.compression = loaded.CompressionStrength();

@@ -109,6 +109,7 @@ class SteelColumnCheck {
     axial.force = force_;
     axial.resistance = resistance;
     axial.entry = entry_;
+    if (results_.combined.entry < 0) results_.combined.steel = Describe();
     axial.governing = force_ > 0                              ? AxialMode::Tension
                       : width_.resistance < depth_.resistance ? AxialMode::FullWidth
                                                               : AxialMode::Depth;

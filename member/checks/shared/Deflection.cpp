@@ -49,7 +49,9 @@ void RaiseKinds(const Place& at, const Deflections& deflections, const Deflectio
     DeflectionResults::Value& worst = kinds[kind];
     const bool shown = kind == PermanentDeflection && !limitsPermanent;  // without a limit
     const bool larger = shown ? std::fabs(values[kind]) > std::fabs(worst.value) : ratios.ratio[kind] > worst.ratio;
-    if (larger) worst = {ratios.ratio[kind], values[kind], at.entry, at.span, at.length, ratios.allowed[kind], ratios.absolute[kind], at.creep};
+    if (larger)
+      worst = {ratios.ratio[kind],   values[kind],          at.entry, at.span, at.length,
+               ratios.allowed[kind], ratios.absolute[kind], at.creep};
   }
 }
 
@@ -143,7 +145,8 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
   for (int i = 0; i < std::ssize(points); ++i) {
     const Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
-    Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed, rule.limitsPermanent, deflection);
+    Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed,
+           rule.limitsPermanent, deflection);
     results.Critical(entry).deflection.Raise(ratios.Largest(), span, i);
     if (!run.Exceeds(ratios.Largest())) continue;
     deflection.passed = passed = false;

@@ -28,7 +28,8 @@ void RecordSectionValues(const DesignRun& run, const Candidate& candidate, Refer
   values.area = GetGrossArea(service, candidate);
   values.compressionPerp = CompressionPerpValue(candidate, service.orientationAngle, true);
   const DBSection& section = candidate.section;
-  const float inertia[] = {section.I, candidate.Is(MaterialType::Steel) ? section.Iy : GetWeakAxisInertia(service, candidate)};
+  const float inertia[] = {section.I,
+                           candidate.Is(MaterialType::Steel) ? section.Iy : GetWeakAxisInertia(service, candidate)};
   for (const int i : {0, 1}) {
     ReferenceValues::Axis& axis = values.axes[i];
     axis.stiffness = axis.modulus * axis.wideFaceFactor * inertia[i];

@@ -47,6 +47,7 @@ class CharredBearing {
   float Length(float length) const { return std::max(0.0f, length - lengthLost_); }
   float Width(float width) const { return std::max(0.0f, width - widthLost_); }
   float LengthLost() const { return lengthLost_; }
+  float Depth() const { return DepthAfter(hours_); }
 
  private:
   static float DepthAfter(float hours) { return hours > 0 ? 1.5f * 1.5f * std::pow(hours, 0.813f) : 0; }
@@ -92,6 +93,7 @@ class TQRBearing : public BearingCheck {
     results_.fireChecked = true;
     result.fire.length = charred_->Length(result.length);
     result.fire.width = charred_->Width(widths.bearing);
+    result.fire.charDepth = charred_->Depth();
     result.fire.reaction = fire_.force;
     result.fire.capacity = fire_.strength * result.fire.length * result.fire.width;
     result.fire.ratio = Ratio(fire_.demand, result.fire.length * result.fire.width);

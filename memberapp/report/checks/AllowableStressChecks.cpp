@@ -72,9 +72,10 @@ struct MomentRows {
   const char* label;
   CsvLabel single, strong, weak, both;
 };
-constexpr MomentRows MomentSigns[] = {
-    {" Bending(+)", PositiveBendingAnalysis, PositiveBendingXAnalysis, PositiveBendingYAnalysis, PositiveBendingBiaxial},
-    {" Bending(-)", NegativeBendingAnalysis, NegativeBendingXAnalysis, NegativeBendingYAnalysis, NegativeBiaxialBending}};
+constexpr MomentRows MomentSigns[] = {{" Bending(+)", PositiveBendingAnalysis, PositiveBendingXAnalysis,
+                                       PositiveBendingYAnalysis, PositiveBendingBiaxial},
+                                      {" Bending(-)", NegativeBendingAnalysis, NegativeBendingXAnalysis,
+                                       NegativeBendingYAnalysis, NegativeBiaxialBending}};
 
 Comparison CompareMoment(const CheckedSection& checked, int sign, int axis) {
   const BendingResults::Sign& bending = checked.data.bending.sign[sign];
@@ -100,7 +101,9 @@ void PrintBiaxialMoment(CheckTable& table, int sign) {
   const float ratio = checked.data.bending.sign[sign].ratio;
   const DBSection& section = checked.input.section;
   if (!checked.data.bending.biaxialValid)
-    table.AddFailure("        Biaxial", section.b > section.d ? "3.9-3: Failed, fby / FbEy >= 1.0" : "3.9-3: Failed, fbx / FbEx >= 1.0", rows.both, 1);
+    table.AddFailure("        Biaxial",
+                     section.b > section.d ? "3.9-3: Failed, fby / FbEy >= 1.0" : "3.9-3: Failed, fbx / FbEx >= 1.0",
+                     rows.both, 1);
   else if (!checked.IsOnItsSide())
     table.AddInteraction("        Biaxial", "3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2)", ratio, rows.both);
 }
@@ -141,7 +144,8 @@ void PrintCombined(CheckTable& table) {
       : sideLoads                      ? Equation{"(axial + eccentric + side load bending)", "Eq.15.4-1", eccentricCsv}
                                        : Equation{"(axial + eccentric moment)", "Eq.15.4-3", eccentricCsv};
   if (checked.IsTooSlenderCombined())
-    table.AddFailure(" Combined", Format("%s = Failed (TQR %s)", equation.loads, SlendernessClause(checked)), equation.csv, 1);
+    table.AddFailure(" Combined", Format("%s = Failed (TQR %s)", equation.loads, SlendernessClause(checked)),
+                     equation.csv, 1);
   else if (!combined.eulerMarginOk)
     table.AddFailure(" Combined", Format("%s = Failed (1 - fc/FcE) <= 0", equation.name), equation.csv, 1);
   else
@@ -171,7 +175,8 @@ void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base)
   const bool fire = table.checked.fire;
   if (fire && !table.checked.data.bearing.fireChecked) return;
   const float ratio = fire ? base.fire.ratio : base.supportRatio;
-  const float force = fire ? base.fire.reaction : base.reaction, capacity = fire ? base.fire.capacity : base.supportCapacity;
+  const float force = fire ? base.fire.reaction : base.reaction,
+              capacity = fire ? base.fire.capacity : base.supportCapacity;
   const float area = fire ? base.fire.length * base.fire.width : base.area;
   if (ShowsForces(table.checked) || !(area > 0))
     table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, force, capacity, ratio});

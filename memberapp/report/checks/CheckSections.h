@@ -17,3 +17,8 @@ void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 // values has the cells of CheckColumn; any other has one.
 enum class CheckColumn { Criterion, AnalysisValue, DesignValue, Unit, Ratio };
 void PrintCheckRows(const ReportInput& input, ReportSection& out);
+
+// FACTORS, with their heading and notes. Steel has none.
+void PrintFactorsTables(const ReportInput& input, ReportSection& out);
+// CRITICAL LOAD COMBINATIONS and CALCULATIONS; on the page the factors stand before them.
+void PrintDesignCalculations(const ReportInput& input, ReportSection& out);

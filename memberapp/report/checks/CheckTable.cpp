@@ -101,7 +101,8 @@ void CheckTable::Add(const CheckRow& row) {
 }
 
 void CheckTable::Add(const Comparison& row) {
-  const std::string demand = FormatValue(row.unit, std::fabs(row.demand)), capacity = FormatValue(row.unit, row.capacity);
+  const std::string demand = FormatValue(row.unit, std::fabs(row.demand)),
+                    capacity = FormatValue(row.unit, row.capacity);
   Add(CheckRow{row.label, Equation(row.demandSymbol, demand), Equation(row.capacitySymbol, capacity),
                GetUnitText(row.unit), row.decides ? FormulaOf(row) : "",
                row.decides ? RatioText(row.GetRatio()) + row.mark : ""});
@@ -115,7 +116,8 @@ void CheckTable::AddWithoutCapacity(const Comparison& row) {
 }
 
 void CheckTable::AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv) {
-  const int room = CriterionAndAnalysisWidth + DesignWidth + UnitWidth + FormulaWidth - CountCharacters(label + formula + " = ");
+  const int room =
+      CriterionAndAnalysisWidth + DesignWidth + UnitWidth + FormulaWidth - CountCharacters(label + formula + " = ");
   out.Print("%s%*s%s = %s\n", label, std::max(room, 1), "", formula, RatioText(ratio));
   if (csv) out.Record(*csv, {RatioToRecord(ratio)});
 }

@@ -62,7 +62,8 @@ std::string JoinCriteria(const std::vector<std::string>& names) {
 bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string>& names) {
   const MemberDesignData& data = input.designData;
   const bool panelVibrates = input.member.IsSlab() && !data.vibration.passed;
-  return IsPemroseEdition() && names.size() == 1 && (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
+  return IsPemroseEdition() && names.size() == 1 &&
+         (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 
 }  // namespace

@@ -51,8 +51,14 @@ void PrintShearAtSection(CheckTable& table) {
     return Format("Vf%s%s", namesAxes ? axis : "", atSupport ? "" : namesAxes ? "@d" : " @d");
   };
   if (!checked.IsOnItsSide()) {
-    Comparison row{LabelOfShear(checked), demand("x"), ResistanceSymbol(checked, namesAxes ? "Vrx" : "Vr"),
-                   ReportUnit::Force,     shear.force, shear.resistance, {}, namesAxes ? ShearXAnalysis : VfShearAnalysis};
+    Comparison row{LabelOfShear(checked),
+                   demand("x"),
+                   ResistanceSymbol(checked, namesAxes ? "Vrx" : "Vr"),
+                   ReportUnit::Force,
+                   shear.force,
+                   shear.resistance,
+                   {},
+                   namesAxes ? ShearXAnalysis : VfShearAnalysis};
     row.decides = Decides(shear, GlulamShearRule::Simplified, row);
     const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
     if (tooLarge && !IsAtCompressionNotch(shear.glulam))
@@ -87,8 +93,14 @@ void PrintFractureAtNotch(CheckTable& table) {
   const char* label = checked.input.Is(MaterialType::Glulam)
                           ? checked.ByO86Edition(" Shear", " Shear 7.5.7.4.2", " Shear 7.5.7.5.2")
                           : checked.ByO86Edition(" Shear 5.5.5.3", " Shear 6.5.5.3", " Shear 6.5.4.4");
-  AddShearRow(table, {label, "Vf", "Fr", ReportUnit::Force, notch.force * checked.GetShareOfAxis(0), notch.resistance,
-                      {}, NotchShearAnalysis});
+  AddShearRow(table, {label,
+                      "Vf",
+                      "Fr",
+                      ReportUnit::Force,
+                      notch.force * checked.GetShareOfAxis(0),
+                      notch.resistance,
+                      {},
+                      NotchShearAnalysis});
 }
 
 void PrintShear(CheckTable& table) {
@@ -114,23 +126,34 @@ void PrintMoment(CheckTable& table, int sign) {
   const float moment = checked.GetMoment(sign);
   if (checked.IsTooSlenderToBend(sign)) {
     const char* clause = checked.ByO86Edition("6.5.6.4.3", "7.5.6.4.3", "7.5.6.4.3");
-    table.AddFailure(label, Format("Failed - invalid slenderness ratio (O86 %s)", clause), csv, checked.IsBiaxial() ? 7 : 3);
+    table.AddFailure(label, Format("Failed - invalid slenderness ratio (O86 %s)", clause), csv,
+                     checked.IsBiaxial() ? 7 : 3);
   } else if (!checked.IsBiaxial() || checked.IsOnItsSide()) {
     table.Add({label, "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, moment,
                checked.IsOnItsSide() ? bending.resistanceWeak : bending.resistance, bending.ratio, csv});
   } else {
-    table.Add({label, "Mfx", "Mrx", ReportUnit::Moment, moment * checked.GetShareOfAxis(0), bending.resistance, {}, csv});
-    table.Add({"", "Mfy", "Mry", ReportUnit::Moment, moment * checked.GetShareOfAxis(1), bending.resistanceWeak, {},
+    table.Add(
+        {label, "Mfx", "Mrx", ReportUnit::Moment, moment * checked.GetShareOfAxis(0), bending.resistance, {}, csv});
+    table.Add({"",
+               "Mfy",
+               "Mry",
+               ReportUnit::Moment,
+               moment * checked.GetShareOfAxis(1),
+               bending.resistanceWeak,
+               {},
                sign == 0 ? PositiveBendingYAnalysis : NegativeBendingYAnalysis});
-    table.AddInteraction("", "(Mf/Mr)x + (Mf/Mr)y", bending.ratio, sign == 0 ? PositiveBendingBiaxial : NegativeBiaxialBending);
+    table.AddInteraction("", "(Mf/Mr)x + (Mf/Mr)y", bending.ratio,
+                         sign == 0 ? PositiveBendingBiaxial : NegativeBiaxialBending);
   }
 }
 
 void PrintTooSlender(CheckTable& table, const char* label, CsvLabel csv, int values) {
   const CheckedSection& checked = table.checked;
-  const char* clauses = checked.IsSteelColumn()              ? "S16 10.4.2"
-                        : checked.input.Is(MaterialType::CLT) ? "O86 8.4.5.3"
-                        : checked.ByO86Edition("O86 5.5.6.2.2, 6.5.8.2", "O86 6.5.6.2.2, 7.5.8.2", "O86 6.5.5.2.2, 7.5.8.2");
+  const char* clauses =
+      checked.IsSteelColumn() ? "S16 10.4.2"
+      : checked.input.Is(MaterialType::CLT)
+          ? "O86 8.4.5.3"
+          : checked.ByO86Edition("O86 5.5.6.2.2, 6.5.8.2", "O86 6.5.6.2.2, 7.5.8.2", "O86 6.5.5.2.2, 7.5.8.2");
   table.AddFailure(label, Format("Invalid slenderness ratio (%s)", clauses), csv, values);
 }
 
@@ -161,7 +184,8 @@ void PrintAxialForce(CheckTable& table) {
 void PrintSteelInteraction(CheckTable& table) {
   const CombinedResults& combined = table.checked.data.combined;
   const auto add = [&](const char* clause, const char* formula, int index) {
-    table.AddInteraction(Format("%-36s%s", " Combined", clause), formula, combined.steel.ratios[index], AxialCompression);
+    table.AddInteraction(Format("%-36s%s", " Combined", clause), formula, combined.steel.ratios[index],
+                         AxialCompression);
   };
   if (combined.axialForce < 0) {
     int index = 0;
@@ -170,7 +194,8 @@ void PrintSteelInteraction(CheckTable& table) {
   }
   add("13.9.1", "Tf/Tr + Mf/Mr", 3);
   const bool plastic = combined.steel.sectionClass <= 2;
-  const char *clause = plastic ? "13.9.2(a)" : "13.9.2(b)", *formula = plastic ? "Mf/Mr-(Tf*Z)/(Mr*A)" : "Mf/Mr-(Tf*S)/(Mr*A)";
+  const char *clause = plastic ? "13.9.2(a)" : "13.9.2(b)",
+             *formula = plastic ? "Mf/Mr-(Tf*Z)/(Mr*A)" : "Mf/Mr-(Tf*S)/(Mr*A)";
   if (combined.steel.ratios[4] > 0)
     add(clause, formula, 4);
   else
@@ -185,8 +210,14 @@ void PrintPartsOfInteraction(CheckTable& table) {
   if (combined.entry == bending.entry && combined.entry == checked.data.axial.entry &&
       bending.durationFactor == checked.data.axial.durationFactor)
     return;
-  table.Add({" Combined", "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, combined.moment,
-             combined.momentResistance, {}, AxialCombinedMomentAnalysis});
+  table.Add({" Combined",
+             "Mf",
+             ResistanceSymbol(checked, "Mr"),
+             ReportUnit::Moment,
+             combined.moment,
+             combined.momentResistance,
+             {},
+             AxialCombinedMomentAnalysis});
   Comparison axial = CompareAxial(checked, " Combined", combined.axialForce, combined.axialResistance);
   axial.csv = AxialCombinedCompressionAnalysis;
   table.Add(axial);
@@ -217,9 +248,11 @@ void PrintCombined(CheckTable& table) {
 void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {
   const BearingResults::Support::NearSupport& plate = base.nearSupport;
   if (plate.ratio > base.supportRatio)
-    table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, plate.load, plate.resistance, plate.ratio, {}, true, "^"});
+    table.Add(
+        {" Support Bearin", "Qf", "Qr", ReportUnit::Force, plate.load, plate.resistance, plate.ratio, {}, true, "^"});
   else
-    table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, base.reaction, base.supportCapacity, base.supportRatio});
+    table.Add(
+        {" Support Bearin", "Qf", "Qr", ReportUnit::Force, base.reaction, base.supportCapacity, base.supportRatio});
 }
 
 }  // namespace

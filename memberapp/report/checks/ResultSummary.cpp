@@ -55,10 +55,12 @@ void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
   const WMemberData& chosen = input.member.data;
   if (IsCanada() && !(data.notch.interiorDepthPassed && data.notch.lengthPassed))
     out.AddParagraph(LoadText(Warning::NotchStiffness));
-  if (data.bending.steelLengthBeyondTable) out.AddParagraph(LoadText(Warning::NoSteelResistance), ReportColour::Warning);
+  if (data.bending.steelLengthBeyondTable)
+    out.AddParagraph(LoadText(Warning::NoSteelResistance), ReportColour::Warning);
   if (IsEditionDeepSCLSection(data.plies, input.section.nominalD, input.material.materialType))
     out.AddParagraph(LoadText(Warning::TwoPliesNeeded));
-  if (data.plies > 4 && input.GetUsage() == Usage::Column && (IsCanada() || chosen.builtUpFastener == BuiltUpFastener::Nailed))
+  if (data.plies > 4 && input.GetUsage() == Usage::Column &&
+      (IsCanada() || chosen.builtUpFastener == BuiltUpFastener::Nailed))
     out.AddParagraph(LoadText(Warning::FivePlies));
   if (!chosen.customSize && !input.section.custom) return;
 
@@ -104,9 +106,11 @@ void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
   if (IsUSA() || (member.data.cambered && member.IsCamberAllowed(checked.input.gravity))) return;
   const std::string& text = LoadText(Warning::DeflectionLimit);
   if (member.data.totalDeflectionLimit < LeastTotalLimit)
-    out.AddParagraph(Format(text, "WARNING", "total", LeastTotalLimit, checked.ByO86Edition("4.4.2", "5.4.2", "5.4.2")));
+    out.AddParagraph(
+        Format(text, "WARNING", "total", LeastTotalLimit, checked.ByO86Edition("4.4.2", "5.4.2", "5.4.2")));
   if (member.data.permanentDeflectionLimit < LeastPermanentLimit)
-    out.AddParagraph(Format(text, "NOTE", "permanent", LeastPermanentLimit, checked.ByO86Edition("4.4.3", "5.4.3", "5.4.3")));
+    out.AddParagraph(
+        Format(text, "NOTE", "permanent", LeastPermanentLimit, checked.ByO86Edition("4.4.3", "5.4.3", "5.4.3")));
 }
 
 }  // namespace

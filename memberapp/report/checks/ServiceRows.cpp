@@ -111,7 +111,8 @@ void PrintDeflectionRows(CheckTable& table) {
   const DeflectionResults& deflection = table.checked.data.deflection;
   table.out.RecordHeading(CsvLabel::DeflectionDesignResults);
   if (deflection.entry < 0) {
-    table.AddFailure(" Deflection", "Failed - the section has no stiffness", CsvLabel::InteriorDeflectionLiveAnalysis, 3);
+    table.AddFailure(" Deflection", "Failed - the section has no stiffness", CsvLabel::InteriorDeflectionLiveAnalysis,
+                     3);
     return;
   }
   if (HasSeparateRows(input)) {
@@ -139,8 +140,9 @@ void PrintVibrationLines(CheckTable& table) {
       table.out.Print(" Vibration       design not available for %s\n", DescribeFloorBeyondMethod(input));
     return;
   }
-  Comparison row{" Vibration",   "Lmax",          "Lv",           ReportUnit::Length,
-                 vibration.span, vibration.limit, vibration.ratio, CsvLabel::VibrationLmax};
+  Comparison row{
+      " Vibration",           "Lmax", "Lv", ReportUnit::Length, vibration.span, vibration.limit, vibration.ratio,
+      CsvLabel::VibrationLmax};
   if (input.VibrationApplies()) {
     row.demandSymbol = input.IsEditionIJoistMember() ? "Lspan" : "L";
     row.capacitySymbol = input.IsEditionIJoistMember() ? "L" : "Lv";

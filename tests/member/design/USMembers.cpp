@@ -258,8 +258,7 @@ TEST_F(USMembers, GirderInFire) {
   PerFoot(girder, Live, 600);
   girder.data.fireDesign.exposedSides = 3;
   girder.data.fireDesign.requiredMinutes = 60;
-  MErrorArray log;
-  ASSERT_EQ(DesignMember(girder, settings_, log), DesignOutcome::Designed);
+  ASSERT_NO_FATAL_FAILURE(Design(girder));
   const MemberDesignData* fire = girder.data.product.GetDesignResults(WDesignResults::Fire);
   ASSERT_TRUE(fire);
   EXPECT_NEAR(fire->fire.sectionModulus, 71.87f, 0.01f);

@@ -13,6 +13,10 @@ struct Ratios {
 };
 
 class WholeMember : public testing::Test {
+ public:
+  // Another test program may run the same members and look at each once it is designed.
+  static inline void (*inspect)(const WMember& member, const DesignSettings& settings) = nullptr;
+
  protected:
   WholeMember(REGION region, float bearingLength) : country_(region), bearingLength_(bearingLength) {}
 
@@ -49,10 +53,15 @@ class WholeMember : public testing::Test {
     Load(member, type, WDistribution::Point, force)->SetOrientation(WLoadOrientation::Axial);
   }
 
-  void Expect(WMember& member, const Ratios& byHand) {
+  void Design(WMember& member) {
     MErrorArray log;
     ASSERT_EQ(DesignMember(member, settings_, log), DesignOutcome::Designed);
     EXPECT_EQ(log.GetSize(), 0);
+    if (inspect) inspect(member, settings_);
+  }
+
+  void Expect(WMember& member, const Ratios& byHand) {
+    ASSERT_NO_FATAL_FAILURE(Design(member));
     const MemberDesignData& found = *member.data.product.GetDesignResults(WDesignResults::Governing);
     const auto expect = [](const char* check, float ratio, float expected) {
       EXPECT_NEAR(ratio, expected, 0.001f) << check;

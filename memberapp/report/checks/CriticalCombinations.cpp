@@ -1,0 +1,173 @@
+#include "memberapp/report/checks/CriticalCombinations.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/report/checks/FactorsTable.h"
+#include "memberapp/report/sections/LoadCombinationList.h"
+
+namespace {
+
+using enum CsvLabel;
+
+// What the standards call their checks.
+struct CombinationLabels {
+  struct Line {
+    const char* label;
+    CsvLabel csv;
+  };
+  Line shear, moment[2], combined;
+  CsvLabel deflection[DeflectionKindCount];
+};
+constexpr CombinationLabels USLabels{
+    {"Shear", ShearCombination},
+    {{"Bending(+)", PositiveBendingCombination}, {"Bending(-)", NegativeBendingCombination}},
+    {"Combined", CombinedAxialCombination},
+    {DeflectionLiveCombination, DeflectionTotalCombination}};
+constexpr CombinationLabels CanadianLabels{
+    {"Shear", CsaShearCombination},
+    {{"Moment(+)", CsaPositiveBendingCombination}, {"Moment(-)", CsaNegativeBendingCombination}},
+    {"Combined", CsaCombinedAxialAndBendingCombination},
+    {CsaDeflectionLiveCombination, CsaDeflectionTotalCombination, CsaDeflectionPermCombination,
+     CsaDeflectionExtraCombination}};
+
+class CombinationLines {
+ public:
+  CombinationLines(const CheckedSection& checked, ReportSection& out)
+      : checked_(checked),
+        input_(checked.input),
+        data_(checked.data),
+        labels_(IsCanada() ? CanadianLabels : USLabels),
+        out_(out) {}
+
+  void Print() {
+    if (checked_.HasShear()) PrintShear();
+    for (const int sign : {0, 1})
+      if (checked_.HasMoment(sign) && !checked_.IsTooSlenderToBend(sign))
+        PrintLine(labels_.moment[sign], data_.bending.sign[sign].entry);
+    if (checked_.HasDeflection()) PrintDeflections();
+    if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) PrintAxial();
+    if (checked_.fire) return;
+    if (const auto* base = checked_.GetBaseBearing()) WriteLine("Support", Describe(base->wood->entry));
+    if (input_.settings.preferences.DetailedBearing && !input_.IsUpright()) PrintSupports();
+    if (checked_.HasFireRating() && input_.NeedsFireCheck() && !input_.member.IsGlulamSlab()) PrintFireRating();
+  }
+
+ private:
+  // Lines that go on have no label.
+  void WriteLine(std::string_view label, std::string_view text) {
+    out_.Print(" %-10s%s %s\n", label, label.empty() ? " " : ":", text);
+  }
+
+  std::string NameOf(int entry) const {
+    const std::string& name = input_.GetCombinationName(entry);
+    return checked_.fire ? Trim(ReplaceAll(name, "(f)", "")) + "  (fire)" : name;
+  }
+  std::string Describe(int entry) const {
+    return Format("LC #%-2d = %s", input_.GetCombinationNumber(entry), NameOf(entry));
+  }
+
+  void PrintLine(const CombinationLabels::Line& line, int entry, std::optional<float> force = {}) {
+    WriteLine(line.label, Describe(entry));
+    if (force && IsUSA())
+      out_.Record(line.csv,
+                  {input_.GetCombinationNumber(entry), NameOf(entry), FormatForceToWidth(std::fabs(*force), 7)});
+    else
+      out_.Record(line.csv, {input_.GetCombinationNumber(entry), NameOf(entry)});
+  }
+
+  void PrintShear() {
+    if (IsUSA() && input_.member.HasNotches() && !checked_.IsCheckedByForces()) {
+      if (checked_.HasInvalidNotch())
+        WriteLine("Shear", "no results due to invalid notch size");
+      else if (data_.shear.notchFactor == 1)
+        WriteLine("Shear", "notched end did not control");
+    }
+    PrintLine(labels_.shear, data_.shear.entry, data_.shear.force);
+  }
+
+  void PrintDeflections() {
+    constexpr std::pair<DeflectionKind, const char*> kinds[] = {{PermanentDeflection, "permanent"},
+                                                                {LiveDeflection, "live"},
+                                                                {TotalDeflection, "total"},
+                                                                {BareJoistDeflection, "bare joist"}};
+    const char* label = "Deflection";
+    for (const auto& [kind, name] : kinds) {
+      const DeflectionResults::Value& worst = data_.deflection.worst[kind];
+      if (worst.ratio <= NotChecked || (IsUSA() && kind > TotalDeflection)) continue;
+      const int number = input_.GetCombinationNumber(worst.entry);
+      const std::string& combination = input_.GetServiceCombinationName(worst.entry);
+      WriteLine(std::exchange(label, ""), Format("LC #%-2d = %s  (%s)", number, combination, name));
+      out_.Record(labels_.deflection[kind], {number, combination});
+    }
+    if (IsUSA() && input_.gravity.CaliforniaDsaCheck)
+      out_.Write(" Long-term Deflection = 1.5(Dead Load Deflection + 0.33*Live Load Deflection).\n");
+  }
+
+  void PrintAxial() {
+    PrintLine({"Axial", AxialCombination}, data_.axial.entry, data_.axial.force);
+    if (checked_.HasCombined()) PrintLine(labels_.combined, data_.combined.entry);
+    if (IsUSA() && checked_.fire && data_.axial.force > 0) out_.Write(" Note: A_net = A_gross for tension members.\n");
+  }
+
+  void PrintSupports() {
+    const int first = input_.member.HasStartCantilever(), count = input_.member.GetSupportCount();
+    const auto print = [&](const char* label, auto entryAt) {
+      for (int i = 0; i < count && i + first < std::ssize(input_.analysis.supports); ++i)
+        if (const int entry = entryAt(i + first); entry >= 0)
+          WriteLine(std::exchange(label, ""),
+                    Format("Support %d – LC #%d = %s", i + 1, input_.GetCombinationNumber(entry), NameOf(entry)));
+    };
+    print("Bearing", [&](int node) {
+      const bool checked = node < std::ssize(data_.bearing.supports) && data_.bearing.supports[node].entry >= 0;
+      return checked ? data_.bearing.supports[node].entry : input_.analysis.supports[node].maximumEntry;
+    });
+    print("Uplift", [&](int node) {
+      const SupportReactions& support = input_.analysis.supports[node];
+      return support.uplift < -NotChecked ? support.upliftEntry : -1;
+    });
+  }
+
+  void PrintFireRating() {
+    const FireResults& fire = data_.fire;
+    WriteLine("Fire", Format("%s, %s ratio = %.3f, %s = %.3f", Describe(fire.entry),
+                             fire.governingKind == FireLoadKind::Axial ? "Axial" : "Moment", fire.loadRatio,
+                             IsCanada() ? "f" : "Z", fire.loadFactor));
+    out_.Record(FireLC, {input_.GetCombinationNumber(fire.entry), NameOf(fire.entry), fire.loadRatio, fire.loadFactor});
+  }
+
+  const CheckedSection& checked_;
+  const ReportInput& input_;
+  const MemberDesignData& data_;
+  const CombinationLabels& labels_;
+  ReportSection& out_;
+};
+
+void PrintSource(const ReportInput& input, ReportSection& out) {
+  if (IsUSA()) out.Write(" All LC's are listed in the Analysis output\n");
+  if (!GetCustomer().graphicalOptionW) return;
+  if (IsCanada()) {
+    out.Print(" Load combinations from NBC %d; code references and LC’s listed\n             in the Analysis report\n",
+              input.gravity.NBCversion);
+    return;
+  }
+  const bool cladding = input.settings.analysis.DesignCode == BuildingCode::ASCE &&
+                        std::ranges::any_of(input.member.data.loads, [](const WLoad* load) {
+                          return load->GetLoadType() == WLoadType::WindCladding;
+                        });
+  out.Print(" Load combinations: %s%s\n", GetLoadCombinationName(input), cladding ? " and 1604.3f" : "");
+}
+
+}  // namespace
+
+void PrintCriticalCombinations(const ReportInput& input, ReportSection& out) {
+  out.AddHeading("CRITICAL LOAD COMBINATIONS:", ReportFont::Body);
+  out.RecordHeading(AdditionalDataInformation);
+  for (const CheckedSection& checked : GetCheckedSections(input)) CombinationLines(checked, out).Print();
+  if (IsCanada())
+    for (const std::string& line : DescribeCustomDurations(input)) out.Print("%s\n", line);
+  PrintLoadLegend(input, out);
+  PrintSource(input, out);
+}

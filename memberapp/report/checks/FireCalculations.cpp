@@ -1,0 +1,127 @@
+// What a fire takes from the section, and the factors on what is left.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/shared/BearingCheck.h"
+#include "member/checks/tqr/DesignValues.h"
+#include "member/design/input/FireExposure.h"
+#include "memberapp/report/checks/Calculations.h"
+#include "memberapp/report/checks/StiffnessLines.h"
+
+namespace {
+
+constexpr const char* SideNames[] = {"bottom", "top", "right", "left"};  // in the order of FireSide
+constexpr const char* Indent = "       ";
+constexpr float MinutesInHour = 60;
+
+std::string DescribeDuration(float minutes) {
+  if (minutes < MinutesInHour - 0.001f) return Format("%.0f min", minutes);
+  return Format("%g h", std::round(minutes / MinutesInHour * 100) / 100);
+}
+
+// One value, or where the exposed sides differ that of each.
+template <class Describe>
+std::string DescribeSides(const FireExposure& exposure, const std::array<float, 4>& values, Describe describe) {
+  std::string first, list;
+  bool alike = true;
+  for (size_t side = 0; side < values.size(); ++side) {
+    if (!exposure.sides[side]) continue;
+    const std::string text = describe(values[side]);
+    if (list.empty()) first = text;
+    alike = alike && text == first;
+    list += Format("%s%s: %s", list.empty() ? "" : ", ", SideNames[side], text);
+  }
+  return alike ? first : list;
+}
+
+std::string DescribeCharRate(float rate) {  // Canada: mm/min, US: in/hr
+  const float perHour = InReportUnit(ReportUnit::Size, IsCanada() ? rate * MinutesInHour : rate);
+  if (!IsMetric()) return Format("%.2f in./hr", perHour);
+  return IsCanada() ? Format("%.2f mm/min", rate) : Format("%.2f mm/hr", perHour);
+}
+
+std::string DescribeSection(const ReportInput& input, float width, float depth) {
+  if (input.member.IsSlab()) return DescribeSize(input.member.IsGlulamSlab() ? width : depth);
+  return ReplaceAll(DescribeSize(width), " mm", "") + " x " + DescribeSize(depth);
+}
+
+// What the fire took from each exposed side of a bearing.
+float GetBearingCharDepth(const ReportInput& input) {
+  float depth = 0;
+  for (const BearingResults::Support& at : input.designData.bearing.supports)
+    depth = std::max(depth, at.fire.charDepth);
+  return depth;
+}
+
+void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
+  const ReportInput& input = burnt.input;
+  const FireResults& fire = burnt.data.fire;
+  const FireExposure exposure = DescribeFire(input.member, input.gravity);
+  out.Print(" Fire: Required duration = %s;", DescribeDuration(exposure.minutes));
+  if (std::ranges::max(exposure.protection) > 0)
+    out.Print(" Protection = %s;",
+              DescribeSides(exposure, exposure.protection, [](float minutes) { return Format("%.0f min", minutes); }));
+  if (IsCanada() || !GetCustomer().codeEditionYearChoice) {
+    out.Print(" Char rate = %s", DescribeSides(exposure, fire.charRates, DescribeCharRate));
+  } else {
+    out.Print(" Char depth = %s", DescribeSides(exposure, fire.charDepths, DescribeSize));
+    if (burnt.data.bearing.fireChecked) out.Print(", for bearing = %s", DescribeSize(GetBearingCharDepth(input)));
+  }
+
+  const std::string left = DescribeSection(input, fire.residualWidth, fire.residualDepth);
+  if (!burnt.IsPanel()) {
+    out.Print("\n%sResidual section = %s", Indent, left);
+  } else {
+    float thickness = fire.panelDepth;
+    for (const FireSide side : {FireSide::Bottom, FireSide::Top})
+      thickness -= fire.charDepths[static_cast<size_t>(side)] + fire.zeroStrengthDepths[static_cast<size_t>(side)];
+    out.Print("\n%sResidual section = %s; Effective section = %s", Indent, DescribeSize(std::max(thickness, 0.0f)),
+              left);
+  }
+  if (IsCanada()) out.Print("; Kfi = %.2f; Phi = 1.0", fire.strengthFactor);
+  out.EndRow();
+}
+
+void PrintAdjustmentFactors(const CheckedSection& burnt, ReportSection& out) {
+  const FireResults& fire = burnt.data.fire;
+  bool alongGrain = false, acrossGrain = burnt.data.bearing.fireChecked && burnt.data.bearing.ownChecked;
+  if (burnt.data.bearing.fireChecked)
+    for (const auto& at : burnt.input.member.data.supportingMembers)
+      if (at->IsDesignableSupport()) (BearsOnEndGrain(at->support.type) ? alongGrain : acrossGrain) = true;
+  const std::pair<const char*, float> factors[] = {
+      {"Fb", fire.factorFb},
+      {"Fv", fire.factorFv},
+      {"Ft", fire.factorFt},
+      {"Fc", alongGrain ? TQRFactorsOf(TQRValue::CompressionParallel).fire : fire.factorFc},
+      {"FbE", fire.factorFbE},
+      {"FcE", fire.factorFcE},
+      {"Fcp", acrossGrain ? TQRFactorsOf(TQRValue::CompressionPerp).fire : 0}};
+  std::string list;
+  int count = 0;
+  for (const auto& [symbol, factor] : factors)
+    if (factor > 0)
+      list += Format("%s%s x %.2f",
+                     count++ == 0 ? ""
+                     : count == 5 ? ",\n                           "
+                                  : ", ",
+                     symbol, factor);
+  if (count > 0) out.Print("%sAdjustment factor%s: %s\n", Indent, count > 1 ? "s" : "", list);
+}
+
+}  // namespace
+
+void PrintFireCalculations(const ReportInput& input, ReportSection& out) {
+  if (!input.fireDesignData) return;
+  const CheckedSection burnt{input, *input.fireDesignData, true};
+  const FireResults& fire = burnt.data.fire;
+  PrintCharring(burnt, out);
+  if (burnt.IsPanel() && fire.passed) {
+    out.Print(
+        "%s%s\n", Indent,
+        DescribePanelStiffness(burnt, fire.bendingStiffness, burnt.data.bendingLoadPresent ? fire.shearStiffness : 0));
+    if (IsCanada()) PrintPanelSectionModulus(burnt, out);
+  }
+  PrintAdjustmentFactors(burnt, out);
+}

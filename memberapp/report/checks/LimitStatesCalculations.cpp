@@ -1,0 +1,109 @@
+// The calculations of a report under CSA O86 and S16.
+#include "common/units/UnitConversion.h"
+#include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/checks/Calculations.h"
+#include "memberapp/report/checks/StiffnessLines.h"
+
+namespace {
+
+constexpr float PoundsPerFootInKilogramPerMetre = 0.67197f;
+
+void PrintSteelClasses(const CheckedSection& checked, ReportSection& out) {
+  const CombinedResults::Steel& steel = checked.data.combined.steel;
+  if (steel.axialClass == 0 && steel.sectionClass == 0) return;
+  out.Write(" Classification (S16 11.2): ");
+  if (checked.HasCompression()) out.Print("Axial Class %d ", steel.axialClass);
+  if (checked.data.bendingLoadPresent) out.Print("Flexural Class %d", steel.sectionClass);
+  out.EndRow();
+  if (!checked.HasCombined() || checked.data.combined.axialForce > 0) return;
+  out.Print(" Combined: Mf = %s; Cf = %s\n", DescribeMoment(checked.data.combined.moment),
+            DescribeForce(checked.data.combined.axialForce));
+  out.Write("\n S16 clause      U1     w1      Cr      Mr\n");
+  for (size_t i = 0; i < steel.U1.size(); ++i)
+    out.Print(" 13.8.3(%c)     %.3f   %.2f  %s %s\n", static_cast<char>('a' + i), steel.U1[i], steel.omega1[i],
+              FormatForceToWidth(steel.Cr[i], 7), FormatMomentToWidth(steel.Mr[i], 7));
+  out.Write("\n");
+}
+
+const char* NameSimplifiedClause(const CheckedSection& checked) {
+  switch (checked.data.shear.glulam.clause) {
+    case GlulamShearClause::LongCompressionNotch: return checked.ByO86Edition("", "7.5.7.3(a)", "7.5.7.4(a)");
+    case GlulamShearClause::ShortCompressionNotch: return checked.ByO86Edition("", "7.5.7.3(b)", "7.5.7.4(b)");
+    default: return checked.ByO86Edition("6.5.7.2.1 (b)", "7.5.7.2(b)", "7.5.7.3(b)");
+  }
+}
+
+void PrintGlulamShearClause(const CheckedSection& checked, ReportSection& out) {
+  const ShearResults::Glulam& glulam = checked.data.shear.glulam;
+  if (glulam.rule == GlulamShearRule::Simplified)
+    out.Print(" Shear Vr:  O86 %s used", NameSimplifiedClause(checked));
+  else if (glulam.rule == GlulamShearRule::TotalLoad)
+    out.Print(" Shear %s used;  Wf = sum of all loads",
+              checked.ByO86Edition("Vr:  O86 6.5.7.2.1 (a)", "Wr:  O86 7.5.7.2(a)", "Wr:  O86 7.5.7.3(a)"));
+  else
+    return;
+  if (glulam.viaNotchClause)
+    out.Print("\n            via %s, using %s", checked.ByO86Edition("", "7.5.7.4.1", "7.5.7.5.1"),
+              glulam.netArea ? "net area An" : "gross area Ag");
+  out.EndRow();
+}
+
+void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
+  const CombinedResults& combined = checked.data.combined;
+  if (!checked.HasCombined() || checked.IsTooSlenderCombined() || combined.axialForce > 0 || checked.IsSteelColumn())
+    return;
+  if (checked.input.gravity.OmitSecondaryMoment || !(combined.ratio < NoResistance)) return;
+  const char* indent = checked.fire ? "      " : "";
+  if (checked.input.Is(MaterialType::CLT))
+    out.Print("%s Mfp-Δ = Mf x  (1 / (1 - Pf / Pe,v)) = Mf x%5.2f\n", indent, combined.amplification);
+  else
+    out.Print("%s 1/(1-Pf/Pe) = %5.2f\n", indent, combined.amplification);
+  out.Record(CsvLabel::CombinedMomentModificationFactor, {combined.amplification});
+}
+
+void PrintVibration(const CheckedSection& checked, ReportSection& out) {
+  const VibrationResults& vibration = checked.data.vibration;
+  if (!(vibration.ktss > 0)) return;
+  const float metre = ToInternalLength(1, Metric, Scale::Metre);
+  const std::string mass = IsMetric() ? Format("%.2f kg/m", vibration.linearMass)
+                                      : Format("%.2f lb/ft", vibration.linearMass * PoundsPerFootInKilogramPerMetre);
+  out.Print(" Vibration: EIeff = %s; mL = %s; Ktss = %.3f\n", FormatStiffness(vibration.stiffness * metre * metre),
+            mass, vibration.ktss);
+}
+
+// Two on a line.
+void PrintNotches(const CheckedSection& checked, ReportSection& out) {
+  const std::vector<NotchResults::Support>& supports = checked.data.notch.supports;
+  if (checked.HasInvalidNotch()) return;
+  int count = 0;
+  for (int i = 0; i < std::ssize(supports); ++i) {
+    if (!checked.input.member.HasNotchAt(i)) continue;
+    const NotchResults::Support& notch = supports[i];
+    out.Print(" Notch %d: dn = %s", i + !checked.input.member.HasStartCantilever(), DescribeSize(notch.depth));
+    const float extent = notch.extentRight >= 0 ? notch.extentRight : notch.extentLeft;
+    if (extent >= 0) out.Print("  %s = %s", notch.onTensionFace ? "e" : "ec", DescribeSize(extent));
+    out.Write(++count % 2 ? " " : "\n");
+  }
+  out.EndRow();
+}
+
+}  // namespace
+
+void PrintLimitStatesDesignCalculations(const CheckedSection& checked, ReportSection& out) {
+  const std::vector<CheckedSection> sections = GetCheckedSections(checked.input);
+  if (checked.IsSteelColumn()) PrintSteelClasses(checked, out);
+  PrintGlulamShearClause(checked, out);
+  PrintPanelSectionModulus(checked, out);
+  PrintStiffnessLine(checked, out);
+  PrintDeflectionRules(checked, out);
+  PrintBearingAtAngle(checked, out);
+  for (const CheckedSection& each : sections) PrintAxialSlendernessLine(each, out);
+  PrintMomentMagnifier(checked, out);
+  if (const auto* base = checked.GetBaseBearing())
+    out.Print(" Bearing: Lb = %s, KB = %.2f\n", DescribeSize(base->length), base->supportAreaFactor);
+  PrintVibration(checked, out);
+  PrintFireCalculations(checked.input, out);
+  if (sections.back().fire) PrintMomentMagnifier(sections.back(), out);
+  for (const CheckedSection& each : sections) PrintLateralStabilityLines(each, out);
+  PrintNotches(checked, out);
+}

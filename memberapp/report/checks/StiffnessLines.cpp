@@ -1,0 +1,148 @@
+#include "memberapp/report/checks/StiffnessLines.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "member/checks/csa/Steel.h"
+#include "memberapp/report/CsvLabels.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum : int { ApparentModulusText = 1673, LiveBesideDeadText = 9540, LiveBesidePermanentText = 9546 };
+
+double InSizeUnit(double stored, int power) {
+  return stored * std::pow(InReportUnit(ReportUnit::Size, 1), power);
+}
+
+float InPoundsOrKilonewtons(float force) {
+  return FromInternalForce(force, DisplayUnitSystem, IsMetric() ? Scale::Kilonewton : Scale::Pound);
+}
+
+std::string FormatShearStiffness(float stiffness) {
+  const float shown = InPoundsOrKilonewtons(stiffness);
+  return IsMetric() ? Format("%.0f kN", shown) : Format("%.2fe06 lb", shown / 1e6);
+}
+
+std::string NameOfDirection(const CheckedSection& checked) {
+  const bool byAngle = IsUSA() || checked.data.codeEdition >= 2019, across = checked.SpansAcrossOuterLayers();
+  if (!byAngle) return across ? "x" : "y";
+  return Format("%s%s", IsCanada() ? "f," : "", across ? "90" : "0");
+}
+
+void PrintPanelStiffness(const CheckedSection& checked, ReportSection& out) {
+  const ReferenceValues& values = checked.data.reference;
+  const ReferenceValues::Axis& axis = values.axes[values.loadedAxis];
+  out.Print(" %s\n", DescribePanelStiffness(checked, axis.stiffness, checked.data.deflection.shearStiffness));
+  out.Record(CsvLabel::DeflectionEI, {InMillionsOfStiffness(axis.stiffness)});
+  if (!checked.input.IsGraphical()) return;
+  const auto modulus = [](float value) {
+    return Format("%.0f %s", InReportUnit(ReportUnit::Stress, value), IsMetric() ? "MPa" : "psi");
+  };
+  out.Print(" E = %s; G = %s; E⊥ = %s; G⊥ = %s\n", modulus(axis.modulus), modulus(values.panel.shearModulus),
+            modulus(values.panel.modulusAcross), modulus(values.panel.rollingShearModulus));
+}
+
+std::string DescribeSteelInertia(float stiffness) {
+  const double inertia = InSizeUnit(stiffness / SteelModulus, 4);
+  return IsMetric() ? Format(" I = %.2fe06 mm^4", inertia / 1e6) : Format(" I = %.2f in^4", inertia);
+}
+
+// Of the help that the floor could give, the percentage that is counted; empty for none.
+std::string GetCompositePercentage(const CheckedSection& checked) {
+  if (!checked.data.deflection.compositeGoverns) return "";
+  const float listed = GetCustomer().vibrationValueA;
+  return Format("%g", 100 * (listed < 0 ? checked.input.member.joist->sheathing.compositeAction : listed));
+}
+
+std::string DescribeBendingStiffness(const CheckedSection& checked, int axis) {
+  const ReportInput& input = checked.input;
+  const int plies = checked.data.plies;
+  const float stiffness = checked.data.reference.axes[axis].stiffness;
+  if (input.Is(MaterialType::Steel))
+    return DescribeSteelInertia(stiffness / static_cast<float>(plies)) + (plies > 1 ? "/ply" : "");
+  const bool perPly = plies > 1 && axis == 0;
+  const std::string value =
+      FormatStiffness(stiffness / static_cast<float>(perPly ? plies : 1)) + (perPly ? "/ply" : "");
+  const std::string percentage = GetCompositePercentage(checked);
+  if (!percentage.empty())
+    return Format(" EI%seff = %s (%s%% incl. comp. action)", axis == 0 ? "" : "y", value, percentage);
+  if (input.Is(MaterialType::IJoist)) return Format(" EIeff = %s (no comp. action)", value);
+  return Format(" EI%s = %s", axis == 0 ? "" : "y", value);
+}
+
+std::string DescribeShearDeflection(const CheckedSection& checked) {
+  const ReportInput& input = checked.input;
+  const std::string rigidity = "GA = " + FormatShearStiffness(checked.data.deflection.shearStiffness);
+  if (input.Is(MaterialType::SCL)) return input.gravity.SclModulusTrueE ? rigidity : LoadText(ApparentModulusText);
+  if (!input.Is(MaterialType::IJoist)) return "";
+  const float constant = FromInternalForce(input.section.K, DisplayUnitSystem, 1);
+  return Format("K = %.2fe06 %s%s  %s", constant, IsMetric() ? "N" : "lbs", checked.data.plies > 1 ? "/ply" : "",
+                rigidity);
+}
+
+}  // namespace
+
+float InMillionsOfStiffness(float stiffness) {
+  return static_cast<float>(InSizeUnit(InPoundsOrKilonewtons(stiffness), 2) / 1e6);
+}
+
+std::string FormatStiffness(float stiffness) {
+  return Format(IsMetric() ? "%.1fe06 kN-mm^2" : "%.2fe06 lb-in^2", InMillionsOfStiffness(stiffness));
+}
+
+std::string DescribePanelStiffness(const CheckedSection& checked, float bending, float shear) {
+  const std::string direction = NameOfDirection(checked);
+  const std::string text = Format("(EI)eff,%s = %s", direction, FormatStiffness(bending));
+  if (!(shear > 0)) return text;
+  const bool byAxes = IsCanada() && checked.data.codeEdition < 2019;
+  return Format("%s; (GA)eff,%s%s = %s", text, byAxes ? "z" : "", direction, FormatShearStiffness(shear));
+}
+
+void PrintPanelSectionModulus(const CheckedSection& checked, ReportSection& out) {
+  if (!checked.IsPanel() || IsPemroseEdition() || !checked.data.bendingLoadPresent) return;
+  const ReferenceValues& values = checked.data.reference;
+  const double modulus = InSizeUnit(values.panel.sectionModulus, 3);
+  out.Print(IsMetric() ? " Seff,%s = %.2fe06 mm^3" : " Seff,%s = %.2f in^3", NameOfDirection(checked),
+            IsMetric() ? modulus / 1e6 : modulus);
+  if (IsUSA())
+    out.Print("; (FbS)eff = %s %s", Trim(FormatMomentToWidth(values.momentResistance, 7)),
+              GetUnitText(ReportUnit::Moment));
+  out.EndRow();
+}
+
+void PrintStiffnessLine(const CheckedSection& checked, ReportSection& out) {
+  if (!checked.HasDeflection()) return;
+  if (checked.IsPanel()) return PrintPanelStiffness(checked, out);
+  const ReferenceValues& values = checked.data.reference;
+  std::string line;
+  for (const int axis : {0, 1})
+    if (checked.IsBiaxial() ? axis == 1 || !checked.IsOnItsSide() : axis == values.loadedAxis) {
+      line += DescribeBendingStiffness(checked, axis) + " ";
+      const int plies = axis == 0 ? checked.data.plies : 1;
+      out.Record(axis == 0 ? CsvLabel::DeflectionEI : CsvLabel::DeflectionEIy,
+                 {InMillionsOfStiffness(values.axes[axis].stiffness) / static_cast<float>(plies)});
+    }
+  const std::string shear = DescribeShearDeflection(checked);
+  const bool fits = std::ssize(line) + std::ssize(shear) < checked.input.GetRuleWidth();
+  out.Print("%s%s %s\n", line, fits ? "" : "\n", shear);
+}
+
+void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
+  if (!checked.HasDeflection()) return;
+  const ReportInput& input = checked.input;
+  out.Print(" %s\n", LoadText(input.member.HasSpecialCaseLoads() ? LiveBesidePermanentText : LiveBesideDeadText));
+  const DeflectionResults::Value& total = checked.data.deflection.worst[TotalDeflection];
+  if (total.entry < 0 || (IsCanada() && !input.Is(MaterialType::CLT))) return;
+  const long sustained = std::lround(input.member.data.creepShare);
+  if (IsUSA())
+    out.Print(" Total deflection = %1.2f permanent + \"live\"\n", total.creep);
+  else if (input.member.IsMaterialOptionOn(input.gravity))
+    out.Print(" Total deflection = %s x (long-term + %d%%L) + %d%%L + all other short- and standard-term\n",
+              FormatTrimmedFloat(total.creep, 2), sustained, 100 - sustained);
+  else
+    out.Print(" Total deflection = %1.2f long term + short- and standard-term\n", total.creep);
+  out.Record(CsvLabel::TotalDeflectionFactor, {total.creep});
+}
