@@ -1,0 +1,35 @@
+#pragma once
+// The beams and walls under a joist area, and the joists that lie on them.
+#include "memberapp/concept/ConceptPlan.h"
+
+enum class JoistAreaResult : int {
+  Supported = 0,
+  NoParallelSides = 1,
+  SupportsIntersect = 2,
+  NotSpanned = 3,
+  TooManyBeams = 4,
+  TooManyWalls = 5,
+  TooManySupports = 6,
+  PartialSupport = 7,
+  TooManySides = 8,
+  IntersectAndTooMany = 9,
+  BadCorners = 10,
+  Overlaps = 11,
+  SupportsNotInPlane = 12,
+  NoName = 13,
+};
+const std::string& DescribeJoistAreaResult(JoistAreaResult result, int cornerCount);
+
+// Fills the area's supports and support result. Where only one direction is supported, the joists take it.
+JoistAreaResult CheckJoistAreaSupports(const ConceptPlan& plan, JOISTAREA& area);
+bool IsJoistDirectionSupported(const ConceptPlan& plan, const JOISTAREA& area, int direction);
+// Those of its joist direction, in their order along the joists; none where that direction is not supported.
+std::vector<PlanItem> GetJoistAreaSupports(const ConceptPlan& plan, const JOISTAREA& area);
+
+// The corners with the elevations that the supports give them; without supports, with those of their gridpoints.
+std::vector<WPoint> GetJoistAreaCorners(const ConceptPlan& plan, const JOISTAREA& area);
+
+// The two outermost joists, each from one corner to another. Of a triangle the second is its apex twice.
+enum class JoistSide : int { First = 1, Second = 2 };
+std::array<int, 2> GetJoistSideCorners(const JOISTAREA& area, JoistSide side);
+JoistSide GetLongerJoistSide(const ConceptPlan& plan, const JOISTAREA& area);

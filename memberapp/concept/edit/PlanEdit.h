@@ -1,0 +1,14 @@
+#pragma once
+// The answer of an operation that changes the plan. A refused one has changed nothing.
+#include <string>
+
+#include "common/loads/LoadRecord.h"
+
+struct [[nodiscard]] PlanEdit {
+  int slot = NoSlot;    // of the record that was made or changed
+  std::string refusal;  // the whole message for the user; empty when it was done
+
+  static PlanEdit Done(int slot = NoSlot) { return {slot, {}}; }
+  static PlanEdit Refused(std::string reason) { return {NoSlot, std::move(reason)}; }
+  explicit operator bool() const { return refusal.empty(); }
+};
