@@ -1,5 +1,7 @@
 #include "common/edition/ProgramVersion.h"
 
+#include "common/edition/CustomerOptions.h"
+#include "common/units/Units.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
@@ -47,4 +49,14 @@ std::string GetProgramName(ProgramId program) {
     case ProgramId::Strutwell: break;
   }
   return {};
+}
+
+std::string GetEditionProductName() {
+  constexpr int CompanyOnlyEdition = 15;
+  const CustomerOptions& customer = GetCustomer();
+  const std::string& product = GetProgramVersion().productName;
+  if (customer.companyText.empty()) return product;
+  const bool alone = static_cast<int>(customer.edition) == CompanyOnlyEdition;
+  const std::string name = alone ? customer.companyText : customer.companyText + " " + product;
+  return !customer.pageHeaderOption ? name : name + (IsUSA() ? " – USA" : " – Canada");
 }

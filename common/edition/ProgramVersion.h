@@ -15,3 +15,5 @@ void SetVersionText(const std::string& text);        // an edition may have its 
 int GetMajorVersion(std::string* digits = nullptr);  // the leading digits; 0 without any
 
 std::string GetProgramName(ProgramId program);  // "Membrix"; empty for a program that is not built here
+// The product name behind the edition's company, and before the country where the edition prints that.
+std::string GetEditionProductName();

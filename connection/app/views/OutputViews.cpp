@@ -1,50 +1,17 @@
 #include "connection/app/views/OutputViews.h"
 
 #include <cmath>
-#include <ctime>
 
 #include "connection/app/views/BinderoColors.h"
 #include "connection/app/views/CKrovelChildWnd.h"
 #include "connection/app/views/CKrovelDoc.h"
-#include "platform/core/Folders.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
-namespace PageText {
-enum : int {
-  FileVersion = 50004,
-  MakerInEnglish = 50009,
-  MakerInFrench = 50010,
-  Product = 50015,
-  Slogan = 50016,
-  Page = 50024,
-  Months = 50025
-};
-}
-
-const CFont HeaderFont{.points = 8, .weight = 700};
-constexpr double TitleBoxLines = 3, HeaderLines = 6;  // of the header's font
-constexpr double TextMargin = 20;                     // pixels
-
-std::string WriteNow() {
-  const std::time_t now = std::time(nullptr);
-  const std::tm time = *std::localtime(&now);
-  return Format("%s %d, %d  %02d:%02d:%02d", Split(LoadText(PageText::Months), '\n').at(time.tm_mon), time.tm_mday,
-                1900 + time.tm_year, time.tm_hour, time.tm_min, time.tm_sec);
-}
-
-void DrawTitleBlock(CDC& dc, const CRect& box) {
-  const CSavedDC saved(dc);
-  const double middle = box.CenterPoint().x;
-  const CRect left(box.left, box.top, middle, box.bottom), right(middle, box.top, box.right, box.bottom);
-  dc.Rectangle(box);
-  if (IsUSA()) dc.SetFont({.points = 14, .weight = 700});
-  dc.DrawText(LoadText(IsUSA() ? PageText::Product : PageText::MakerInEnglish), left, DT_CENTER | DT_VCENTER);
-  if (IsUSA()) dc.SetFont({.points = 11, .weight = 700});
-  dc.DrawText(LoadText(IsUSA() ? PageText::Slogan : PageText::MakerInFrench), right, DT_CENTER | DT_VCENTER);
-}
+constexpr int FileVersionText = 50004;
+constexpr double TextMargin = 20;  // pixels
 
 }  // namespace
 
@@ -88,33 +55,9 @@ void CKrovelView::OnPrepareDC(CDC& dc, CPrintInfo*) {
   dc.SetMapMode(MapMode::Text);
 }
 
-double CKrovelView::GetPageHeaderHeight(CDC& dc) {
-  const CSavedDC saved(dc);
-  dc.SetFont(HeaderFont);
-  return HeaderLines * dc.GetTextMetrics().height;
-}
-
-void CKrovelView::DrawPageHeader(CDC& dc, CPrintInfo& info) const {
-  const CSavedDC saved(dc);
-  const double line = GetPageHeaderHeight(dc) / HeaderLines, box = TitleBoxLines * line;
-  dc.SetFont(HeaderFont);
-  dc.SetPen({.width = line / 16});
-  CRect page = info.drawRect;
-  page.DeflateRect(line / 8, line / 8);  // the outlines stay on the paper
-
-  CRect emblem(page.TopLeft(), CSize(box, box));
-  dc.Rectangle(emblem);
-  emblem.DeflateRect(line / 4, line / 4);
-  dc.DrawPicture(CPicture(FindResource("bindero/icons/bindero.svg")), emblem);
-  DrawTitleBlock(dc, {page.left + box + line, page.top, page.right, page.top + box});
-
-  const CRect below(page.left, page.top + box + line / 2, page.right, page.top + box + 2 * line);
-  const std::string version = LoadText(PageText::FileVersion) + " - " + GetDoc().GetAppearance().programTitle;
-  const double nameWidth = (below.Width() - dc.GetTextExtent(version).cx) / 2 - line;
-  dc.DrawText(GetDoc().GetTitle(), {below.TopLeft(), CSize(nameWidth, below.Height())}, DT_END_ELLIPSIS);
-  dc.DrawText(version, below, DT_CENTER);
-  dc.DrawText(info.currentPage == 1 ? WriteNow() : Format(LoadText(PageText::Page), info.currentPage), below, DT_RIGHT);
-  info.drawRect.top += HeaderLines * line;
+PageHeader CKrovelView::GetPageHeader() const {
+  return {.document = GetDoc().GetTitle(),
+          .versionLine = LoadText(FileVersionText) + " - " + GetDoc().GetAppearance().programTitle};
 }
 
 // --- the drawing ---
@@ -132,7 +75,7 @@ void CDesignView::OnDraw(CDC& dc) {
 }
 
 void CDesignView::OnPrint(CDC& dc, CPrintInfo& info) {
-  DrawPageHeader(dc, info);
+  PrintPageHeader(dc, info, GetPageHeader());
   DrawDesignedConnection(dc, GetDoc(), info.drawRect, true);
 }
 
@@ -179,13 +122,14 @@ void CResultsView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
     printFont_.points -= Step;
     dc.SetFont(printFont_);
   }
-  linesPerPage_ = std::max(1, static_cast<int>((page.cy - GetPageHeaderHeight(dc)) / dc.GetTextMetrics().height));
+  linesPerPage_ =
+      std::max(1, static_cast<int>((page.cy - GetPageHeaderHeight(dc, GetPageHeader())) / dc.GetTextMetrics().height));
   const int lines = static_cast<int>(GetDoc().GetDesign().GetResultLines().size());
   info.lastPage = std::max(1, (lines + linesPerPage_ - 1) / linesPerPage_);
 }
 
 void CResultsView::OnPrint(CDC& dc, CPrintInfo& info) {
-  DrawPageHeader(dc, info);
+  PrintPageHeader(dc, info, GetPageHeader());
   dc.SetFont(printFont_);
   DrawLines(dc, info.drawRect.TopLeft(), (info.currentPage - 1) * linesPerPage_, linesPerPage_);
 }

@@ -1,5 +1,6 @@
 #pragma once
 // The views of a finished design, on the screen and on paper: its drawing and its report.
+#include "common/ui/PageHeader.h"
 #include "platform/ui/View.h"
 
 class CKrovelDoc;
@@ -14,9 +15,7 @@ class CKrovelView : public CScrollView {
   CKrovelDoc& GetDoc() const;
   virtual void UpdateExtent() = 0;
   void OnPrepareDC(CDC& dc, CPrintInfo* info) override;  // pixels of the device, also on paper
-  // Takes its part of the page away from `info.drawRect`.
-  void DrawPageHeader(CDC& dc, CPrintInfo& info) const;
-  static double GetPageHeaderHeight(CDC& dc);
+  PageHeader GetPageHeader() const;
 };
 
 class CDesignView : public CKrovelView {

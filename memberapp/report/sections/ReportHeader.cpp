@@ -11,8 +11,6 @@
 
 namespace {
 
-constexpr int TitleOnlyEdition = 15;
-
 std::string GetProgramTitle() {
   if (IsStandardEdition()) return "F e n d r a l   M E M B R I X -  Software for Wood Design";
   return "Fendral® Membrix for " + GetEditionRow(GetCustomer().edition).displayName;
@@ -20,15 +18,8 @@ std::string GetProgramTitle() {
 
 std::string GetVersionLine() {
   const ProgramVersion& version = GetProgramVersion();
-  const CustomerOptions& customer = GetCustomer();
   if (version.productName.empty()) return "";
-  std::string text = version.productName;
-  if (!IsStandardEdition() && !customer.companyText.empty()) {
-    const bool alone = static_cast<int>(customer.edition) == TitleOnlyEdition;
-    text = alone ? customer.companyText : customer.companyText + " " + text;
-    if (customer.pageHeaderOption) text += IsUSA() ? " – USA" : " – Canada";
-  }
-  return text + " " + version.versionText;
+  return (IsStandardEdition() ? version.productName : GetEditionProductName()) + " " + version.versionText;
 }
 
 // `shift` moves it to the left.
