@@ -1,6 +1,5 @@
 // The calculations of a report under the TQR.
 #include <cmath>
-#include <utility>
 
 #include "common/edition/CustomerOptions.h"
 #include "memberapp/report/CsvLabels.h"
@@ -28,17 +27,6 @@ std::string FormatStressValue(float stress) {
 
 const char* StressUnit() {
   return IsMetric() ? "MPa" : "psi";
-}
-
-// The values stand on one line as long as it has room.
-void PrintValues(const ReportInput& input, const std::vector<std::string>& values, ReportSection& out) {
-  std::string line;
-  for (const std::string& value : values) {
-    if (!line.empty() && std::ssize(line + value) + 2 > input.GetRuleWidth())
-      out.Print("%s\n", std::exchange(line, ""));
-    line += (line.empty() ? " " : "; ") + value;
-  }
-  if (!line.empty()) out.Print("%s\n", line);
 }
 
 std::string DescribeSourceOfShear(const CheckedSection& checked) {
@@ -90,7 +78,7 @@ void PrintForces(const CheckedSection& checked, ReportSection& out) {
   }
   if (checked.IsPanel() && axial.eulerStress > 0)
     values.push_back("PcE = " + DescribeForce(axial.eulerStress * checked.data.reference.area));
-  PrintValues(input, values, out);
+  PrintValues(input, values, " ", out);
   if (builtUp) out.Record(CsvLabel::Kf, {axial.builtUpFactor});
 }
 

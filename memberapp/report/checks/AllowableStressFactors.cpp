@@ -92,10 +92,10 @@ class TQRFactorRows {
 
   void AddAll() {
     if (checked_.HasShear())
-      for (const int axis : GetAxes()) AddShear(axis);
+      for (const int axis : checked_.GetAxes()) AddShear(axis);
     for (const int sign : {0, 1})
       if (checked_.HasMoment(sign) && !checked_.IsTooSlenderToBend(sign))
-        for (const int axis : GetAxes()) AddBending(sign, axis);
+        for (const int axis : checked_.GetAxes()) AddBending(sign, axis);
     if (!checked_.fire && data_.bearing.ownChecked) AddBearing();
     if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) AddAxial();
     if (!checked_.fire) AddRowsOfWholeSection();
@@ -105,10 +105,6 @@ class TQRFactorRows {
 
  private:
   bool Is(MaterialType type) const { return input_.Is(type); }
-  std::vector<int> GetAxes() const {
-    if (!checked_.IsBiaxial()) return {values_.loadedAxis};
-    return checked_.IsOnItsSide() ? std::vector{1} : std::vector{0, 1};
-  }
   std::string Label(const std::string& symbol) const {
     return checked_.fire ? Format(" %-5s(f)", symbol) : " " + symbol;
   }
@@ -277,7 +273,7 @@ class TQRFactorRows {
     const BendingCase bending = GetCombinedBending();
     if (combined.entry == data_.bending.sign[bending.sign].entry) return;
     rows_.push_back(DescribeBending("", {}, bending));
-    rows_.back().label = checked_.fire ? " Fb'cmb(f)" : " Comb'd Fb";
+    rows_.back().label = checked_.fire ? " Fb'cmb(f)" : checked_.IsCheckedByForces() ? " Comb'd M" : " Comb'd Fb";
   }
 
   FactorRow DescribeModulus(const std::string& symbol, CsvLabel csv, std::string value, int entry) const {
@@ -325,7 +321,7 @@ class TQRFactorRows {
   void AddRowsOfWholeSection() {
     if (IsPemroseLamDryBeam(input_.member) && CountSpecialLoads(input_.member) > 0) AddRadialTension();
     if (checked_.HasDeflection())
-      for (const int axis : GetAxes()) AddStiffness(axis);
+      for (const int axis : checked_.GetAxes()) AddStiffness(axis);
     AddMinimumModuli();
     if (checked_.HasCompression())
       rows_.push_back(DescribeAxial("Fc*", CsvLabel::FcStar, false, data_.axial.entry, data_.axial.durationFactor));

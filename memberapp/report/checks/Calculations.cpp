@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/units/Tolerances.h"
 #include "member/checks/shared/Columns.h"
@@ -70,6 +71,17 @@ std::string NameGoverningDirection(const CheckedSection& checked) {
 }
 
 }  // namespace
+
+void PrintValues(const ReportInput& input, const std::vector<std::string>& values, std::string_view indent, ReportSection& out) {
+  if (values.empty()) return;
+  std::string line = " " + values.front();
+  for (size_t i = 1; i < values.size(); ++i) {
+    const bool fits = std::ssize(line) + std::ssize(values[i]) + 2 <= input.GetRuleWidth();
+    if (!fits) out.Print("%s\n", std::exchange(line, indent));
+    line += (fits ? "; " : "") + values[i];
+  }
+  out.Print("%s\n", line);
+}
 
 std::string DescribeForce(float force) {
   return Format("%s %s", Trim(FormatForceToWidth(std::fabs(force), 9)), GetUnitText(ReportUnit::Force));

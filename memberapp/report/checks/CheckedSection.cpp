@@ -31,6 +31,15 @@ bool CheckedSection::IsOnItsSide() const {
   return IsBiaxial() && AreEqual(input.member.data.orientationAngle, 90.0f);
 }
 
+std::vector<int> CheckedSection::GetAxes() const {
+  if (!IsBiaxial()) return {data.reference.loadedAxis};
+  return IsOnItsSide() ? std::vector{1} : std::vector{0, 1};
+}
+
+bool CheckedSection::IsCambered() const {
+  return input.member.data.cambered && input.member.IsCamberAllowed(input.gravity);
+}
+
 float CheckedSection::GetShareOfAxis(int axis) const {
   const float angle = IsBiaxial() ? input.member.data.orientationAngle * std::numbers::pi_v<float> / 180 : 0;
   return std::fabs(axis == 0 ? std::cos(angle) : std::sin(angle));

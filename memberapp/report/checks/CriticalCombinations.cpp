@@ -63,7 +63,7 @@ class CombinationLines {
 
   std::string NameOf(int entry) const {
     const std::string& name = input_.GetCombinationName(entry);
-    return checked_.fire ? Trim(ReplaceAll(name, "(f)", "")) + "  (fire)" : name;
+    return checked_.fire ? Trim(ReplaceAll(name, "(fire)", "")) + "  (fire)" : name;
   }
   std::string Describe(int entry) const {
     return Format("LC #%-2d = %s", input_.GetCombinationNumber(entry), NameOf(entry));

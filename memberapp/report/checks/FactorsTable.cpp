@@ -10,7 +10,7 @@
 namespace {
 
 constexpr int CustomDurationText = 2594;
-constexpr int ValueWidth = 7, CombinationWidth = 5;
+constexpr int ValueWidth = 6, CombinationWidth = 4, WidestResistance = 7;
 
 int WidthOf(const FactorColumn& column) {
   return 4 + column.decimals;
@@ -22,9 +22,8 @@ std::string FormatFactor(const ShownFactor& factor, int decimals) {
 
 void PrintHeading(const FactorsLayout& layout, ReportSection& out) {
   // The heading of the values reaches into the room that the first factor leaves.
-  const int room = layout.labelWidth + ValueWidth + 1 + WidthOf(layout.columns.front());
   std::string heading = "FACTORS: " + layout.valueHeading;
-  int end = room - WidthOf(layout.columns.front());
+  int end = layout.labelWidth + ValueWidth + 1;
   for (const FactorColumn& column : layout.columns) {
     end += WidthOf(column);
     const int length = static_cast<int>(CharacterCount(column.heading)), centred = length <= 2;
@@ -45,8 +44,7 @@ void RecordRow(const FactorsLayout& layout, const FactorRow& row, ReportSection&
 }
 
 void PrintRow(const FactorsLayout& layout, const FactorRow& row, ReportSection& out) {
-  const int labelWidth = std::max(static_cast<int>(row.label.size()), layout.labelWidth);
-  const int valueWidth = layout.labelWidth + ValueWidth - labelWidth;
+  const int labelWidth = static_cast<int>(row.label.size()) + 1, valueWidth = layout.labelWidth + ValueWidth - labelWidth;
   const bool spansFirst = row.value.ends_with("million");
   out.AddCell(row.label, -labelWidth);
   if (spansFirst)
@@ -69,8 +67,8 @@ std::string FormatReferenceStress(float stress, int moreDecimals) {
 
 std::string FormatReferenceResistance(ReportUnit unit, float resistance) {
   if (resistance < NotChecked) return "n/a";
-  return Trim(unit == ReportUnit::Force ? FormatForceToWidth(resistance, ValueWidth)
-                                        : FormatMomentToWidth(resistance, ValueWidth));
+  return Trim(unit == ReportUnit::Force ? FormatForceToWidth(resistance, WidestResistance)
+                                        : FormatMomentToWidth(resistance, WidestResistance));
 }
 
 std::string FormatReferenceModulus(float modulus, int decimalsOfMillions) {

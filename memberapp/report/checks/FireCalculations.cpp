@@ -59,25 +59,26 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
   const ReportInput& input = burnt.input;
   const FireResults& fire = burnt.data.fire;
   const FireExposure exposure = DescribeFire(input.member, input.gravity);
-  out.Print(" Fire: Required duration = %s;", DescribeDuration(exposure.minutes));
+  std::vector<std::string> values{"Fire: Required duration = " + DescribeDuration(exposure.minutes)};
+  const auto minutes = [](float value) { return Format("%.0f min", value); };
   if (std::ranges::max(exposure.protection) > 0)
-    out.Print(" Protection = %s;",
-              DescribeSides(exposure, exposure.protection, [](float minutes) { return Format("%.0f min", minutes); }));
+    values.push_back("Protection = " + DescribeSides(exposure, exposure.protection, minutes));
   if (IsCanada() || !GetCustomer().codeEditionYearChoice) {
-    out.Print(" Char rate = %s", DescribeSides(exposure, fire.charRates, DescribeCharRate));
+    values.push_back("Char rate = " + DescribeSides(exposure, fire.charRates, DescribeCharRate));
   } else {
-    out.Print(" Char depth = %s", DescribeSides(exposure, fire.charDepths, DescribeSize));
-    if (burnt.data.bearing.fireChecked) out.Print(", for bearing = %s", DescribeSize(GetBearingCharDepth(input)));
+    values.push_back("Char depth = " + DescribeSides(exposure, fire.charDepths, DescribeSize));
+    if (burnt.data.bearing.fireChecked) values.back() += ", for bearing = " + DescribeSize(GetBearingCharDepth(input));
   }
+  PrintValues(input, values, Indent, out);
 
   const std::string left = DescribeSection(input, fire.residualWidth, fire.residualDepth);
   if (!burnt.IsPanel()) {
-    out.Print("\n%sResidual section = %s", Indent, left);
+    out.Print("%sResidual section = %s", Indent, left);
   } else {
     float thickness = fire.panelDepth;
     for (const FireSide side : {FireSide::Bottom, FireSide::Top})
       thickness -= fire.charDepths[static_cast<size_t>(side)] + fire.zeroStrengthDepths[static_cast<size_t>(side)];
-    out.Print("\n%sResidual section = %s; Effective section = %s", Indent, DescribeSize(std::max(thickness, 0.0f)),
+    out.Print("%sResidual section = %s; Effective section = %s", Indent, DescribeSize(std::max(thickness, 0.0f)),
               left);
   }
   if (IsCanada()) out.Print("; Kfi = %.2f; Phi = 1.0", fire.strengthFactor);

@@ -54,16 +54,16 @@ class CSAFactorRows {
 
   void AddAll() {
     if (checked_.HasShear())
-      for (const int axis : GetAxes()) AddShear(axis);
+      for (const int axis : checked_.GetAxes()) AddShear(axis);
     if (data_.shear.notchRule.ran) AddFractureAtNotch();
     for (const int sign : {0, 1})
       if (checked_.HasMoment(sign) && !checked_.IsTooSlenderToBend(sign))
-        for (const int axis : GetAxes()) AddBending(sign, axis);
+        for (const int axis : checked_.GetAxes()) AddBending(sign, axis);
     if (!checked_.fire && data_.bearing.ownChecked) AddBearing();
     if (!checked_.fire && IsPemroseLamDryBeam(input_.member) && CountSpecialLoads(input_.member) > 0)
       AddTensionAcrossGrain();
     if (checked_.HasDeflection())
-      for (const int axis : GetAxes()) AddStiffness(axis);
+      for (const int axis : checked_.GetAxes()) AddStiffness(axis);
     if (checked_.HasCompression()) AddStabilityModulus();
     if (checked_.HasAxialForce() && !checked_.IsTooSlenderColumn()) AddAxial();
     if (checked_.HasCombined() && !checked_.IsTooSlenderCombined()) AddCombined();
@@ -73,10 +73,6 @@ class CSAFactorRows {
   }
 
  private:
-  std::vector<int> GetAxes() const {
-    if (!checked_.IsBiaxial()) return {values_.loadedAxis};
-    return checked_.IsOnItsSide() ? std::vector{1} : std::vector{0, 1};
-  }
   std::string Label(const std::string& symbol) const {
     return checked_.fire ? Format(" %-4s(fire)", symbol) : " " + symbol;
   }

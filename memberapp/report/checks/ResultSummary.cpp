@@ -103,7 +103,7 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
 
 void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
   const WMember& member = checked.input.member;
-  if (IsUSA() || (member.data.cambered && member.IsCamberAllowed(checked.input.gravity))) return;
+  if (IsUSA() || checked.IsCambered()) return;
   const std::string& text = LoadText(Warning::DeflectionLimit);
   if (member.data.totalDeflectionLimit < LeastTotalLimit)
     out.AddParagraph(

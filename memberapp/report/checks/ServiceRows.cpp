@@ -26,11 +26,7 @@ bool IsCantileverWorst(const DeflectionResults& deflection) {
   return deflection.cantilever.ratio > deflection.interior.ratio;
 }
 
-bool IsCambered(const ReportInput& input) {
-  return input.member.data.cambered && input.member.IsCamberAllowed(input.gravity);
-}
-
-std::vector<DeflectionRow> ChooseDeflectionRows(const ReportInput& input) {
+std::vector<DeflectionRow> ChooseDeflectionRows(const CheckedSection& checked) {
   using enum CsvLabel;
   const DeflectionRow permanent{PermanentDeflection, IsCanada() ? "Perm" : "Dead",
                                 IsCanada() ? " Perm. Defl'n " : " Dead  Defl'n ", InteriorDeflectionDeadAnalysis,
@@ -39,8 +35,8 @@ std::vector<DeflectionRow> ChooseDeflectionRows(const ReportInput& input) {
                            CantileverDeflectionLiveAnalysis};
   const DeflectionRow total{TotalDeflection, "Total", " Total Defl'n ", InteriorDeflectionTotalAnalysis,
                             CantileverDeflectionTotalAnalysis};
-  if (IsCambered(input)) return {live};
-  if (IsCanada() || input.gravity.DeadDeflection || GetCustomer().reportOptionB) return {permanent, live, total};
+  if (checked.IsCambered()) return {live};
+  if (IsCanada() || checked.input.gravity.DeadDeflection || GetCustomer().reportOptionB) return {permanent, live, total};
   return {live, total};
 }
 
@@ -79,7 +75,7 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   const DeflectionResults::Group& group = cantilever ? deflection.cantilever : deflection.interior;
   if (group.entry < 0) return;  // left aside by the user, or the member has no such span
   const char* heading = cantilever ? "Cantil." : "Interior";
-  for (const DeflectionRow& row : ChooseDeflectionRows(input)) {
+  for (const DeflectionRow& row : ChooseDeflectionRows(table.checked)) {
     const std::string label =
         HasSeparateRows(input) ? Format(" %-8s%5s", std::exchange(heading, ""), row.name) : row.plainLabel;
     PrintDeflectionRow(table, label, group.kind[row.kind], cantilever ? row.cantilever : row.interior);

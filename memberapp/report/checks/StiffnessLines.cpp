@@ -118,8 +118,7 @@ void PrintStiffnessLine(const CheckedSection& checked, ReportSection& out) {
   if (checked.IsPanel()) return PrintPanelStiffness(checked, out);
   const ReferenceValues& values = checked.data.reference;
   std::string line;
-  for (const int axis : {0, 1})
-    if (checked.IsBiaxial() ? axis == 1 || !checked.IsOnItsSide() : axis == values.loadedAxis) {
+  for (const int axis : checked.GetAxes()) {
       line += DescribeBendingStiffness(checked, axis) + " ";
       const int plies = axis == 0 ? checked.data.plies : 1;
       out.Record(axis == 0 ? CsvLabel::DeflectionEI : CsvLabel::DeflectionEIy,
@@ -140,7 +139,7 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   if (IsUSA())
     out.Print(" Total deflection = %1.2f permanent + \"live\"\n", total.creep);
   else if (input.member.IsMaterialOptionOn(input.gravity))
-    out.Print(" Total deflection = %s x (long-term + %d%%L) + %d%%L + all other short- and standard-term\n",
+    out.Print(" Total deflection = %s x (long-term + %d%%L) + %d%%L + all other\n                    short- and standard-term\n",
               FormatTrimmedFloat(total.creep, 2), sustained, 100 - sustained);
   else
     out.Print(" Total deflection = %1.2f long term + short- and standard-term\n", total.creep);

@@ -1,0 +1,118 @@
+// Rows, warnings and verdicts that the members calculated by hand do not show.
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/checks/CheckSections.h"
+#include "tests/memberapp/report/ReportTest.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+class CheckRows : public ReportTest {
+ protected:
+  using ReportTest::ReportTest;
+
+  template <class Member>
+  Member Loaded(Member member, float span, float dead, float live) {
+    Span(member, {0, span}, 1);
+    Line(member, Dead, dead);
+    Line(member, Live, live);
+    return member;
+  }
+  template <class Member>
+  Member Pressed(Member member, float height, float force) {
+    Span(member, {0, height}, 1);
+    Axial(member, Live, force);
+    return member;
+  }
+  std::string OnThePage(const WMember& member, SectionBuilder build) {
+    ReportSection section;
+    build(ReportInput(member, settings, RunKind::Check, ReportMedium::Page), section);
+    return RenderText(section);
+  }
+};
+
+class USCheckRows : public CheckRows {
+ protected:
+  USCheckRows() : CheckRows(REGION::USA) {}
+
+  WBeam MakeBracedBeam(float depth, float live = 200) {
+    WBeam beam = Loaded(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, depth), 144, 80, live);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    return beam;
+  }
+};
+
+class CanadianCheckRows : public CheckRows {
+ protected:
+  CanadianCheckRows() : CheckRows(REGION::Canada) {}
+};
+
+// M = 289.35 x 12² / 8 = 5208 lb-ft on S = 73.83; Fb' = 900 x 1.1
+TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
+  WBeam beam = MakeBracedBeam(11.25f);
+  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
+  EXPECT_TRUE(Reads(RenderCsv(report), {"847", "990"}));
+  WBeam smaller = MakeBracedBeam(7.25f);
+  EXPECT_TRUE(Reads(Run(smaller), {"design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
+}
+
+TEST_F(USCheckRows, ARatioJustAboveTheLimitDoesNotReadAsOne) {
+  WBeam beam = MakeBracedBeam(11.25f, 250);  // 339.35 plf: 992.8 psi
+  EXPECT_TRUE(Reads(Run(beam), {"design criteria: Bending\n", "fb/Fb' = 1.0029"}));
+}
+
+TEST_F(USCheckRows, OlderEditionsShowShearAsAStressAndThePageHasGreekHeadings) {
+  WBeam beam = MakeBracedBeam(11.25f);
+  settings.gravity.ASCEEdition = 2016;
+  EXPECT_TRUE(Reads(Run(beam), {"= 54 Fv' = 180 psi", "V max = 1736 lbs"}));
+  settings.gravity.Procedure = DesignProcedure::LRFD;
+  EXPECT_TRUE(Reads(Run(beam), {"Lambda", "Phi", "KF", "Fb'+ 900 0.80", "0.85 1.00 2.54"}));
+  EXPECT_TRUE(Reads(OnThePage(beam, PrintDesignCalculations), {"FACTORS:", "λ", "ϕ", "CRITICAL LOAD COMBINATIONS:"}));
+}
+
+TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {
+  WBeam beam = MakeBracedBeam(11.25f, 20);
+  beam.data.orientationAngle = 30;
+  EXPECT_TRUE(Reads(Run(beam), {"Shear x-x", "y-y", "Biaxial", "Bending(+) x-x fb = 277", "y-y fb = 514", "3.9-3", "Fvy'", "Fby'", "Ey'", "EIy ="}));
+}
+
+TEST_F(USCheckRows, ChecksWithoutAResultSayWhy) {
+  WColumn column = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f), 120, 500);
+  EXPECT_TRUE(Reads(Run(column), {"Axial due to slenderness ratio", "Failed due to invalid slenderness ratio (TQR 3.7.1.4)", "le/b = 80.0"}));
+  WBeam notched = MakeBracedBeam(11.25f);
+  notched.SetEndNotches(4, 3.5f, NotchedEnds::First, NotchKind::Bottom);
+  EXPECT_TRUE(Reads(Run(notched), {"Invalid Notch Depth", "Vr = N/A", "no results due to invalid notch size"}));
+  WBeam burnt = MakeBracedBeam(11.25f);
+  burnt.data.fireDesign.exposedSides = 3;
+  burnt.data.fireDesign.requiredMinutes = 90;
+  EXPECT_TRUE(Reads(Run(burnt), {"violates", "fire section", "Fire\n", "too little of it remains", "Required duration = 1.5 h"}));
+}
+
+TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
+  WColumn post = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, 21000);
+  StandOn(post, SupportType::SillPlate);
+  EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC", "Cb = 1.07"}));
+  WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
+  Line(hanger, Live, 100);
+  EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
+}
+
+TEST_F(CanadianCheckRows, ChecksWithoutAResultSayWhy) {
+  WColumn column = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 89), 3000, 2000);
+  EXPECT_TRUE(Reads(Run(column), {"Axial due to slenderness ratio", "Invalid slenderness ratio (O86 6.5.5.2.2, 7.5.8.2)"}));
+  WBeam notched = Loaded(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3600, 1, 3);
+  notched.SetEndNotches(100, 89, NotchedEnds::First, NotchKind::Bottom);
+  notched.data.totalDeflectionLimit = 179;
+  EXPECT_TRUE(Reads(Run(notched), {"greater than L / 180", "Invalid Notch Depth", "Vr = N/A"}));
+}
+
+TEST_F(CanadianCheckRows, ATurnedGirderAndAPostOnAPlate) {
+  WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 215, 456), 6000, 2, 3);
+  girder.data.orientationAngle = 20;
+  EXPECT_TRUE(Reads(Run(girder), {"Vfx", "Vfy", "Biaxial", "Mfx", "Mfy", "(Mf/Mr)x + (Mf/Mr)y", "Fvy", "Fby+", "Esy"}));
+  WColumn post = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89), 2400, 10000);
+  StandOn(post, SupportType::SillPlate);
+  EXPECT_TRUE(Reads(Run(post), {"Support Bearin Qf =", "Fcp sup", "KB ="}));
+}
+
+}  // namespace

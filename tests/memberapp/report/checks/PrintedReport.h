@@ -1,0 +1,55 @@
+#pragma once
+// A report as its reader has it: the numbers are taken from the text alone.
+#include <map>
+#include <optional>
+#include <string>
+#include <vector>
+
+// With half a unit of its last digit.
+struct PrintedNumber {
+  double value = 0, rounding = 0;
+  double Uncertainty() const { return value != 0 ? rounding / value : 0; }  // as a part of the value
+};
+
+struct PrintedCheck {
+  std::string line, label, capacitySymbol;
+  PrintedNumber demand, capacity;
+  std::optional<PrintedNumber> ratio;
+  bool fire = false;
+};
+
+struct PrintedFactors {
+  std::string line, symbol;
+  PrintedNumber reference;
+  std::map<std::string, PrintedNumber> factors;  // by heading
+  bool fire = false;
+};
+
+struct PrintedLoad {
+  char type = 'D';
+  enum Kind { Line, Point, Axial } kind = Line;
+  double magnitude = 0, location = 0;  // per foot or metre, or a force
+  bool patterned = false;
+  bool perLength = false;  // an axial load on a wall
+};
+
+struct PrintedCombination {
+  std::map<char, double> factors;  // by the letter of the load type
+  std::string pattern;             // a letter for each span; empty: all are loaded
+};
+
+class PrintedReport {
+ public:
+  explicit PrintedReport(std::string text);
+
+  const std::string text;
+  std::vector<PrintedCheck> checks;
+  std::vector<PrintedFactors> factors;
+  std::vector<PrintedLoad> loads;
+  std::vector<double> spans;
+
+  // The number that follows these words.
+  std::optional<PrintedNumber> After(const std::string& words) const;
+  const PrintedCheck* FindCheck(const std::string& label, bool fire = false) const;
+  PrintedCombination GetCombination(const std::string& check) const;
+};
