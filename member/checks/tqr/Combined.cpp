@@ -245,7 +245,8 @@ void Record(const TQRCase& design, const Axial& axial, MemberDesignData& results
     if (axial.IsCompression()) results.fire.factorFcE = TQRFactorsOf(TQRValue::Stability).fire;
   }
   AxialResults& record = results.axial;
-  if (axial.ratio <= record.ratio) return;
+  // Too slender, the column fails alike under every combination: the heaviest one stands for them.
+  if (std::pair(axial.ratio, std::fabs(axial.force)) <= std::pair(record.ratio, std::fabs(record.force))) return;
   const Compression& compression = axial.compression;
   record.ratio = axial.ratio;
   record.force = axial.force;

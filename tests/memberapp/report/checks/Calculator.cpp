@@ -102,7 +102,8 @@ class PrintedBeam {
  public:
   PrintedBeam(const PrintedReport& report, const WMember& member, const std::string& check)
       : report_(report), combination_(report.GetCombination(check)), cosine_(member.GetSlopeCosine()),
-        offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)) {
+        offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)), spacing_(member.GetSpacing() / (IsUSA() ? 12 : 1000)) {
+    if (report.spans.empty()) return;  // nothing bends it
     const double first = report.spans.front(), length = first + (report.spans.size() > 1 ? report.spans[1] : 0);
     for (int i = 0; i < Pieces; ++i) {
       const double x = (i + 0.5) * length / Pieces;
@@ -134,11 +135,9 @@ class PrintedBeam {
   double GetAxialForce() const {
     double force = 0;
     for (const PrintedLoad& load : report_.loads)
-      if (load.kind == PrintedLoad::Axial) force += Factored(load) * (load.perLength ? spacing : 1);
+      if (load.kind == PrintedLoad::Axial) force += Factored(load) * (load.perLength ? spacing_ : 1);
     return force;
   }
-
-  double spacing = 1;  // of studs
 
  private:
   static constexpr int Pieces = 200;
@@ -163,7 +162,7 @@ class PrintedBeam {
 
   const PrintedReport& report_;
   const PrintedCombination combination_;
-  const double cosine_, offset_;
+  const double cosine_, offset_, spacing_;
   std::vector<std::pair<double, double>> forces_;  // place and downward force
 };
 
@@ -176,9 +175,7 @@ void CheckForces(const PrintedReport& report, const WMember& member) {
     for (const std::string& label : {check, check + " d"})
       if (!printed && report.FindCheck(label)) printed = report.FindCheck(label)->demand;
     ASSERT_TRUE(printed) << check;
-    PrintedBeam beam(report, member, check);
-    beam.spacing = member.GetSpacing() / (IsUSA() ? 12 : 1000);
-    ExpectPrinted({calculate(beam), RoundedLoads}, *printed, check);
+    ExpectPrinted({calculate(PrintedBeam(report, member, check)), RoundedLoads}, *printed, check);
     ++compared;
   };
   const std::string moment = IsCanada() ? "Moment" : "Bending";

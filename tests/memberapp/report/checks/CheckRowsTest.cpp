@@ -78,10 +78,10 @@ TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {
 
 TEST_F(USCheckRows, ChecksWithoutAResultSayWhy) {
   WColumn column = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f), 120, 500);
-  EXPECT_TRUE(Reads(Run(column), {"Axial due to slenderness ratio", "Failed due to invalid slenderness ratio (TQR 3.7.1.4)", "le/b = 80.0"}));
+  EXPECT_TRUE(Reads(Run(column), {"Axial due to", "Failed due to invalid slenderness ratio (TQR 3.7.1.4)", "fc = 97", "le/b = 80.0"}));
   WBeam notched = MakeBracedBeam(11.25f);
   notched.SetEndNotches(4, 3.5f, NotchedEnds::First, NotchKind::Bottom);
-  EXPECT_TRUE(Reads(Run(notched), {"Invalid Notch Depth", "Vr = N/A", "no results due to invalid notch size"}));
+  EXPECT_TRUE(Reads(Run(notched), {"Invalid Notch Depth", "V = 1736 Vr = N/A", "no results due to invalid notch size"}));
   WBeam burnt = MakeBracedBeam(11.25f);
   burnt.data.fireDesign.exposedSides = 3;
   burnt.data.fireDesign.requiredMinutes = 90;
@@ -99,7 +99,7 @@ TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
 
 TEST_F(CanadianCheckRows, ChecksWithoutAResultSayWhy) {
   WColumn column = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 89), 3000, 2000);
-  EXPECT_TRUE(Reads(Run(column), {"Axial due to slenderness ratio", "Invalid slenderness ratio (O86 6.5.5.2.2, 7.5.8.2)"}));
+  EXPECT_TRUE(Reads(Run(column), {"Axial due to", "Invalid slenderness ratio (O86 6.5.5.2.2, 7.5.8.2)"}));
   WBeam notched = Loaded(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3600, 1, 3);
   notched.SetEndNotches(100, 89, NotchedEnds::First, NotchKind::Bottom);
   notched.data.totalDeflectionLimit = 179;
