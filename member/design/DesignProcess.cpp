@@ -226,7 +226,8 @@ void DesignProcess::HandBack(WMember& member) {
 
   product.designKey = current_->analysis.key = 0;
   product.designs = best ? best->designs : std::vector<WDesign>();
-  if (found_.given && !product.GetSection()) product.CopySelection(*best);  // the sizes asked for leave no other
+  // The sizes that were asked for leave no other section, and the report names the one that was checked.
+  if (found_.given && (customSize_ || !product.GetSection())) product.CopySelection(*best);
   product.analyses.clear();
   product.analyses.push_back(std::move(current_->analysis));
   if (best) KeepFindings(member, *product.designs.front().GetResults(WDesignResults::Governing));

@@ -226,7 +226,8 @@ void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
   results_.Critical(design_.entry).shear.Raise(ratio, span_, section.point);
   if (!(ratio <= largest_)) largest_ = ratio;
   const bool largerAtInvalidNotch = !results_.notch.accepted && section.shear * along_ > results_.shear.force;
-  if (largerAtInvalidNotch || !(ratio <= std::max(results_.shear.ratio, results_.shear.ratioCombined))) Record(section, verdict);
+  if (largerAtInvalidNotch || !(ratio <= std::max(results_.shear.ratio, results_.shear.ratioCombined)))
+    Record(section, verdict);
 }
 
 void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) {

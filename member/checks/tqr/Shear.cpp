@@ -270,7 +270,8 @@ bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, 
   if (!passed) results.shear.passed = false;
   results.Critical(entry).shear.Raise(ratios.Largest(), span, governing.point);
   const ShearResults& known = results.shear;
-  const bool largerAtInvalidNotch = !results.notch.accepted && governing.shear > std::hypot(known.force, known.forceWeak);
+  const bool largerAtInvalidNotch =
+      !results.notch.accepted && governing.shear > std::hypot(known.force, known.forceWeak);
   if (largerAtInvalidNotch || ratios.Largest() > std::max({known.ratio, known.ratioWeak, known.ratioCombined}))
     Record(design, span, governing, ratios, resistance, factor, area, results);
   return passed;

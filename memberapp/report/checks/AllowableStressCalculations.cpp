@@ -65,7 +65,8 @@ void PrintForces(const CheckedSection& checked, ReportSection& out) {
   if (std::string shear = checked.HasShear() ? DescribeShear(checked) : ""; !shear.empty())
     values.push_back(std::move(shear));
   for (const int sign : {0, 1})
-    if (checked.HasMoment(sign) && !checked.IsTooSlenderToBend(sign) && GetCustomer().reportOptionC && !checked.IsPanel())
+    if (checked.HasMoment(sign) && !checked.IsTooSlenderToBend(sign) && GetCustomer().reportOptionC &&
+        !checked.IsPanel())
       values.push_back(Format("M(%s) = %s", sign == 0 ? "+" : "-", DescribeMoment(checked.GetMoment(sign))));
   const bool builtUp = checked.HasCompression() && input.IsBuiltUp();
   if (checked.HasAxialForce())

@@ -72,7 +72,8 @@ std::string NameGoverningDirection(const CheckedSection& checked) {
 
 }  // namespace
 
-void PrintValues(const ReportInput& input, const std::vector<std::string>& values, std::string_view indent, ReportSection& out) {
+void PrintValues(const ReportInput& input, const std::vector<std::string>& values, std::string_view indent,
+                 ReportSection& out) {
   if (values.empty()) return;
   std::string line = " " + values.front();
   for (size_t i = 1; i < values.size(); ++i) {
@@ -114,7 +115,7 @@ void PrintAxialSlendernessLine(const CheckedSection& checked, ReportSection& out
   const auto ratio = [&](const char* symbol, const char* form, AxialMode mode) {
     return Format("%s%s = %.1f", symbol, form, checked.data.axial.direction[static_cast<size_t>(mode)].slenderness);
   };
-  if (checked.IsPanel()) return out.Print(" %s\n", ratio(depth, "", AxialMode::Depth));
+  if (checked.IsPanel()) return out.Print(" %s%s\n", ratio(depth, "", AxialMode::Depth), checked.fire ? " (fire)" : "");
 
   std::vector<std::string> parts;
   if (input.member.data.builtUpFastener != BuiltUpFastener::NotConnected || !input.IsBuiltUp())

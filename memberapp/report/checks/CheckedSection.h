@@ -29,7 +29,7 @@ struct CheckedSection {
   bool IsBiaxial() const;    // turned about its own axis; of products only the listed resistance counts
   bool IsOnItsSide() const;  // turned so far that only the weak axis works
   bool IsWeakAxisColumn() const { return data.reference.loadedAxis == 1; }
-  std::vector<int> GetAxes() const;  // about which it bends
+  std::vector<int> GetAxes() const;      // about which it bends
   float GetShareOfAxis(int axis) const;  // of the load on a turned member; axis 0 is the strong one
 
   bool IsCambered() const;  // only live deflection is limited

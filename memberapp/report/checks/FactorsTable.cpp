@@ -44,7 +44,8 @@ void RecordRow(const FactorsLayout& layout, const FactorRow& row, ReportSection&
 }
 
 void PrintRow(const FactorsLayout& layout, const FactorRow& row, ReportSection& out) {
-  const int labelWidth = static_cast<int>(row.label.size()) + 1, valueWidth = layout.labelWidth + ValueWidth - labelWidth;
+  const int labelWidth = static_cast<int>(row.label.size()) + 1,
+            valueWidth = layout.labelWidth + ValueWidth - labelWidth;
   const bool spansFirst = row.value.ends_with("million");
   out.AddCell(row.label, -labelWidth);
   if (spansFirst)

@@ -47,6 +47,15 @@ const char* NameOpeningFault(const ReportInput& input) {
   return GetCustomer().reportOptionF ? "Web Opening Shear" : "Web hole Shear";
 }
 
+std::string NameBearingFault(const ReportInput& input) {
+  bool cold = false, inFire = false;
+  for (const BearingResults::Support& at : input.designData.bearing.supports) {
+    cold = cold || std::max({at.ratio, at.supportRatio, at.nearSupport.ratio}) > 1;
+    inFire = inFire || at.fire.ratio > 1;
+  }
+  return Format("%s%s", input.IsUpright() ? "Support Bearing" : "Bearing", inFire && !cold ? " (fire)" : "");
+}
+
 const char* NameFireFault(const ReportInput& input) {
   return input.HasResidualFireSection() ? "Residual fire section" : "Fire";
 }
@@ -91,7 +100,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
       [](Checked c) { return c.IsTooSlenderCombined(); });
   list.Add(!data.vibration.passed, "Vibration");
   list.Add(!data.webHoles.shearPassed, NameOpeningFault(input));
-  list.Add(!data.bearing.passed, input.IsUpright() ? "Support Bearing" : "Bearing");
+  list.Add(!data.bearing.passed, NameBearingFault(input));
   list.Add(!data.bearing.upliftPassed, "Uplift restraint");
   list.Add(data.fastening.status != FasteningStatus::Good, "Built-up connection");
   list.Add(!data.fire.passed, NameFireFault(input));

@@ -78,8 +78,7 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
     float thickness = fire.panelDepth;
     for (const FireSide side : {FireSide::Bottom, FireSide::Top})
       thickness -= fire.charDepths[static_cast<size_t>(side)] + fire.zeroStrengthDepths[static_cast<size_t>(side)];
-    out.Print("%sResidual section = %s; Effective section = %s", Indent, DescribeSize(std::max(thickness, 0.0f)),
-              left);
+    out.Print("%sResidual section = %s; Effective section = %s", Indent, DescribeSize(std::max(thickness, 0.0f)), left);
   }
   if (IsCanada()) out.Print("; Kfi = %.2f; Phi = 1.0", fire.strengthFactor);
   out.EndRow();
@@ -122,7 +121,7 @@ void PrintFireCalculations(const ReportInput& input, ReportSection& out) {
     out.Print(
         "%s%s\n", Indent,
         DescribePanelStiffness(burnt, fire.bendingStiffness, burnt.data.bendingLoadPresent ? fire.shearStiffness : 0));
-    if (IsCanada()) PrintPanelSectionModulus(burnt, out);
+    PrintPanelSectionModulus(burnt, out);
   }
   PrintAdjustmentFactors(burnt, out);
 }

@@ -36,7 +36,8 @@ std::vector<DeflectionRow> ChooseDeflectionRows(const CheckedSection& checked) {
   const DeflectionRow total{TotalDeflection, "Total", " Total Defl'n ", InteriorDeflectionTotalAnalysis,
                             CantileverDeflectionTotalAnalysis};
   if (checked.IsCambered()) return {live};
-  if (IsCanada() || checked.input.gravity.DeadDeflection || GetCustomer().reportOptionB) return {permanent, live, total};
+  if (IsCanada() || checked.input.gravity.DeadDeflection || GetCustomer().reportOptionB)
+    return {permanent, live, total};
   return {live, total};
 }
 

@@ -105,9 +105,10 @@ void PrintPanelSectionModulus(const CheckedSection& checked, ReportSection& out)
   if (!checked.IsPanel() || IsPemroseEdition() || !checked.data.bendingLoadPresent) return;
   const ReferenceValues& values = checked.data.reference;
   const double modulus = InSizeUnit(values.panel.sectionModulus, 3);
+  if (checked.fire) out.Write("      ");
   out.Print(IsMetric() ? " Seff,%s = %.2fe06 mm^3" : " Seff,%s = %.2f in^3", NameOfDirection(checked),
             IsMetric() ? modulus / 1e6 : modulus);
-  if (IsUSA())
+  if (IsUSA() && !checked.fire)
     out.Print("; (FbS)eff = %s %s", Trim(FormatMomentToWidth(values.momentResistance, 7)),
               GetUnitText(ReportUnit::Moment));
   out.EndRow();
@@ -119,11 +120,11 @@ void PrintStiffnessLine(const CheckedSection& checked, ReportSection& out) {
   const ReferenceValues& values = checked.data.reference;
   std::string line;
   for (const int axis : checked.GetAxes()) {
-      line += DescribeBendingStiffness(checked, axis) + " ";
-      const int plies = axis == 0 ? checked.data.plies : 1;
-      out.Record(axis == 0 ? CsvLabel::DeflectionEI : CsvLabel::DeflectionEIy,
-                 {InMillionsOfStiffness(values.axes[axis].stiffness) / static_cast<float>(plies)});
-    }
+    line += DescribeBendingStiffness(checked, axis) + " ";
+    const int plies = axis == 0 ? checked.data.plies : 1;
+    out.Record(axis == 0 ? CsvLabel::DeflectionEI : CsvLabel::DeflectionEIy,
+               {InMillionsOfStiffness(values.axes[axis].stiffness) / static_cast<float>(plies)});
+  }
   const std::string shear = DescribeShearDeflection(checked);
   const bool fits = std::ssize(line) + std::ssize(shear) < checked.input.GetRuleWidth();
   out.Print("%s%s %s\n", line, fits ? "" : "\n", shear);
@@ -139,8 +140,10 @@ void PrintDeflectionRules(const CheckedSection& checked, ReportSection& out) {
   if (IsUSA())
     out.Print(" Total deflection = %1.2f permanent + \"live\"\n", total.creep);
   else if (input.member.IsMaterialOptionOn(input.gravity))
-    out.Print(" Total deflection = %s x (long-term + %d%%L) + %d%%L + all other\n                    short- and standard-term\n",
-              FormatTrimmedFloat(total.creep, 2), sustained, 100 - sustained);
+    out.Print(
+        " Total deflection = %s x (long-term + %d%%L) + %d%%L + all other\n                    short- and "
+        "standard-term\n",
+        FormatTrimmedFloat(total.creep, 2), sustained, 100 - sustained);
   else
     out.Print(" Total deflection = %1.2f long term + short- and standard-term\n", total.creep);
   out.Record(CsvLabel::TotalDeflectionFactor, {total.creep});

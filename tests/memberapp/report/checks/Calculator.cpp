@@ -15,19 +15,24 @@ namespace {
 struct Product {
   double value = 1, uncertainty = 0;
 
-  Product operator*(const PrintedNumber& number) const { return {value * number.value, uncertainty + (number.value == 1 ? 0 : number.Uncertainty())}; }
+  Product operator*(const PrintedNumber& number) const {
+    return {value * number.value, uncertainty + (number.value == 1 ? 0 : number.Uncertainty())};
+  }
   Product operator*(double exact) const { return {value * exact, uncertainty}; }
 };
 
 void ExpectPrinted(const Product& calculated, const PrintedNumber& printed, const std::string& where) {
-  EXPECT_NEAR(calculated.value, printed.value, printed.rounding + calculated.value * calculated.uncertainty + 1e-6) << where;
+  EXPECT_NEAR(calculated.value, printed.value, printed.rounding + calculated.value * calculated.uncertainty + 1e-6)
+      << where;
 }
 
 void CheckRatios(const PrintedReport& report) {
   ASSERT_FALSE(report.checks.empty());
   for (const PrintedCheck& check : report.checks)
     if (check.ratio)
-      ExpectPrinted({check.demand.value / check.capacity.value, check.demand.Uncertainty() + check.capacity.Uncertainty()}, *check.ratio, check.line);
+      ExpectPrinted(
+          {check.demand.value / check.capacity.value, check.demand.Uncertainty() + check.capacity.Uncertainty()},
+          *check.ratio, check.line);
 }
 
 // Of stability and volume the lesser counts, where a note says so. Cv belongs to the rule of the total load.
@@ -63,8 +68,9 @@ std::optional<Use> FindUseInUS(const PrintedReport& report, const PrintedFactors
     const auto notch = report.After("(TQR 3.4-3) = ");
     return Use{"Shear", (notch ? fire * *notch : fire) * (section.Area() * 2 / 3)};
   }
-  const std::map<std::string, std::string> checks = {{"Vs'", "Shear"},       {"Fb'+", "Bending(+)"}, {"M+'", "Bending(+)"},
-                                                     {"Fb'-", "Bending(-)"}, {"Fc'", "Axial"},       {"Fc*", "Axial Bearing"}};
+  const std::map<std::string, std::string> checks = {{"Vs'", "Shear"},      {"Fb'+", "Bending(+)"},
+                                                     {"M+'", "Bending(+)"}, {"Fb'-", "Bending(-)"},
+                                                     {"Fc'", "Axial"},      {"Fc*", "Axial Bearing"}};
   return checks.contains(row.symbol) ? std::optional(Use{checks.at(row.symbol), fire}) : std::nullopt;
 }
 
@@ -91,7 +97,8 @@ void CheckDesignValues(const PrintedReport& report, const Rectangle& section) {
     const PrintedCheck* check = report.FindCheck(use->check, row.fire);
     ASSERT_TRUE(check) << row.line;
     const Product strength = Multiply(report, row);
-    ExpectPrinted({strength.value * use->scale.value, strength.uncertainty + use->scale.uncertainty}, check->capacity, row.line);
+    ExpectPrinted({strength.value * use->scale.value, strength.uncertainty + use->scale.uncertainty}, check->capacity,
+                  row.line);
     ++compared;
   }
   EXPECT_GT(compared, 0);
@@ -101,8 +108,11 @@ void CheckDesignValues(const PrintedReport& report, const Rectangle& section) {
 class PrintedBeam {
  public:
   PrintedBeam(const PrintedReport& report, const WMember& member, const std::string& check)
-      : report_(report), combination_(report.GetCombination(check)), cosine_(member.GetSlopeCosine()),
-        offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)), spacing_(member.GetSpacing() / (IsUSA() ? 12 : 1000)) {
+      : report_(report),
+        combination_(report.GetCombination(check)),
+        cosine_(member.GetSlopeCosine()),
+        offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)),
+        spacing_(member.GetSpacing() / (IsUSA() ? 12 : 1000)) {
     if (report.spans.empty()) return;  // nothing bends it
     const double first = report.spans.front(), length = first + (report.spans.size() > 1 ? report.spans[1] : 0);
     for (int i = 0; i < Pieces; ++i) {
@@ -190,7 +200,8 @@ void CheckVerdict(const PrintedReport& report, const ReportInput& input) {
   EXPECT_EQ(report.text.find("PASSES") != std::string::npos, passed);
   EXPECT_EQ(report.text.find("violates") == std::string::npos, passed);
   EXPECT_EQ(GetFailedCriteria(input).empty(), passed);
-  EXPECT_EQ(std::ranges::all_of(report.checks, [](const PrintedCheck& check) { return !check.ratio || check.ratio->value <= 1; }), passed);
+  const auto isWithin = [](const PrintedCheck& check) { return !check.ratio || check.ratio->value <= 1; };
+  EXPECT_EQ(std::ranges::all_of(report.checks, isWithin) && input.designData.bearing.passed, passed);
 }
 
 void CheckWithCalculator(const WMember& member, const DesignSettings& design) {

@@ -50,10 +50,12 @@ class CanadianCheckRows : public CheckRows {
 // M = 289.35 x 12² / 8 = 5208 lb-ft on S = 73.83; Fb' = 900 x 1.1
 TEST_F(USCheckRows, ABeamPassesAndASmallerOneNamesWhatFails) {
   WBeam beam = MakeBracedBeam(11.25f);
-  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
+  EXPECT_TRUE(
+      Reads(Run(beam), {"PASSES", "fb = 847 Fb' = 990 psi fb/Fb' = 0.86", "Fb'+ 900 1.00", "M(+) = 5208 lbs-ft"}));
   EXPECT_TRUE(Reads(RenderCsv(report), {"847", "990"}));
   WBeam smaller = MakeBracedBeam(7.25f);
-  EXPECT_TRUE(Reads(Run(smaller), {"design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
+  EXPECT_TRUE(
+      Reads(Run(smaller), {"design criteria: Bending and deflection", "fb/Fb' = 1.72", "Total Defl'n", "1.44"}));
 }
 
 TEST_F(USCheckRows, ARatioJustAboveTheLimitDoesNotReadAsOne) {
@@ -73,25 +75,30 @@ TEST_F(USCheckRows, OlderEditionsShowShearAsAStressAndThePageHasGreekHeadings) {
 TEST_F(USCheckRows, ATurnedBeamHasRowsForBothAxes) {
   WBeam beam = MakeBracedBeam(11.25f, 20);
   beam.data.orientationAngle = 30;
-  EXPECT_TRUE(Reads(Run(beam), {"Shear x-x", "y-y", "Biaxial", "Bending(+) x-x fb = 277", "y-y fb = 514", "3.9-3", "Fvy'", "Fby'", "Ey'", "EIy ="}));
+  EXPECT_TRUE(Reads(Run(beam), {"Shear x-x", "y-y", "Biaxial", "Bending(+) x-x fb = 277", "y-y fb = 514", "3.9-3",
+                                "Fvy'", "Fby'", "Ey'", "EIy ="}));
 }
 
 TEST_F(USCheckRows, ChecksWithoutAResultSayWhy) {
   WColumn column = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.2", 1.5f, 3.5f), 120, 500);
-  EXPECT_TRUE(Reads(Run(column), {"Axial due to", "Failed due to invalid slenderness ratio (TQR 3.7.1.4)", "fc = 97", "le/b = 80.0"}));
+  EXPECT_TRUE(Reads(Run(column), {"Axial due to", "Failed due to invalid slenderness ratio (TQR 3.7.1.4)", "fc = 97",
+                                  "le/b = 80.0"}));
   WBeam notched = MakeBracedBeam(11.25f);
   notched.SetEndNotches(4, 3.5f, NotchedEnds::First, NotchKind::Bottom);
-  EXPECT_TRUE(Reads(Run(notched), {"Invalid Notch Depth", "V = 1736 Vr = N/A", "no results due to invalid notch size"}));
+  EXPECT_TRUE(
+      Reads(Run(notched), {"Invalid Notch Depth", "V = 1736 Vr = N/A", "no results due to invalid notch size"}));
   WBeam burnt = MakeBracedBeam(11.25f);
   burnt.data.fireDesign.exposedSides = 3;
   burnt.data.fireDesign.requiredMinutes = 90;
-  EXPECT_TRUE(Reads(Run(burnt), {"violates", "fire section", "Fire\n", "too little of it remains", "Required duration = 1.5 h"}));
+  EXPECT_TRUE(Reads(Run(burnt),
+                    {"violates", "fire section", "Fire\n", "too little of it remains", "Required duration = 1.5 h"}));
 }
 
 TEST_F(USCheckRows, AColumnOnAPlateAndOneInTension) {
   WColumn post = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, 21000);
   StandOn(post, SupportType::SillPlate);
-  EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC", "Cb = 1.07"}));
+  EXPECT_TRUE(Reads(Run(post), {"criteria: Support Bearing", "Support Bearin fcp = 696", "Fcp sup 625", "Support : LC",
+                                "Cb = 1.07"}));
   WColumn hanger = Pressed(Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f), 96, -9000);
   Line(hanger, Live, 100);
   EXPECT_TRUE(Reads(Run(hanger), {"Ft' = 825", "Eq.3.9-1 or 3.9-2", "Ft' 825", "Fb* 1200", "Fb** 1200"}));
@@ -113,6 +120,45 @@ TEST_F(CanadianCheckRows, ATurnedGirderAndAPostOnAPlate) {
   WColumn post = Pressed(Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89), 2400, 10000);
   StandOn(post, SupportType::SillPlate);
   EXPECT_TRUE(Reads(Run(post), {"Support Bearin Qf =", "Fcp sup", "KB ="}));
+}
+
+TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
+  WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 130, 456), 6000, 2, 4);
+  girder.SetEndNotches(76, 150, NotchedEnds::Both, NotchKind::Bottom);
+  EXPECT_TRUE(Reads(Run(girder),
+                    {"Shear 7.5.7.3b", "Shear 7.5.7.3a", "Shear 7.5.7.5.2", "Ff", "Notch 1: dn = 76 mm", "Notch 2"}));
+  girder.SetEndNotches(76, 150, NotchedEnds::Both, NotchKind::Top);
+  settings.gravity.O86Version = 2014;
+  EXPECT_TRUE(Reads(Run(girder), {"Shear 7.5.7.3b", "Shear 7.5.7.2a", "ec ="}));
+  settings.gravity.O86Version = 2009;
+  EXPECT_TRUE(Reads(Run(girder), {"Shear (b)", "Shear (a)", "O86 6.5.7.2.1"}));
+}
+
+TEST_F(CanadianCheckRows, ColumnsAndWallsInAFire) {
+  WColumn column = Pressed(Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 265, 304), 3600, 300000);
+  Line(column, Live, 3);
+  column.data.fireDesign.exposedSides = 4;
+  EXPECT_TRUE(
+      Reads(Run(column), {"Fire\n", "Axial d", "E (fire)", "Cmb Fc (f)", "Cmb Fb (f)", "Kfi = 1.35", "1/(1-Pf/Pe)"}));
+  settings.gravity.FireMethod = 0;
+  EXPECT_TRUE(Reads(Run(column), {"Req'd = 60.0", "Fire : LC", "ratio ="}));
+
+  WColumn wall;
+  wall.SetUsage(Usage::WallPanel);
+  ChoosePanel(wall, DatabaseType::WallSlab, 175);
+  wall = Pressed(wall, 3000, 200000);
+  Area(wall, Wind, 1);
+  wall.data.fireDesign.exposedSides = 1;
+  EXPECT_TRUE(Reads(Run(wall), {"Pf/Pr + (Mfp-Δ/Mr)", "Fire\n", "Krb,0", "Effective section"}));
+  EXPECT_TRUE(Reads(OnThePage(wall, PrintDesignCalculations), {"E⊥ =", "G⊥ ="}));
+}
+
+TEST_F(USCheckRows, SizesThatAreNotStockedAreWarnedOf) {
+  WBeam beam = Loaded(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 480, 5, 5);
+  EXPECT_TRUE(Reads(Run(beam), {"exceeds typical stock length of"}));
+  beam.data.width = {6.1f, 6.1f};
+  beam.data.depth = {11.3f, 11.3f};
+  EXPECT_TRUE(Reads(Run(beam), {"This is a custom size", "too thick for the lumber grade"}));
 }
 
 }  // namespace

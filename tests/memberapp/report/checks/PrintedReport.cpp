@@ -77,7 +77,8 @@ PrintedLoad ReadLoad(const std::string& line) {
   const std::string distribution = line.substr(30, 12);
   Words numbers = WordsOf(line.substr(line.find("Ecc.") == std::string::npos ? 42 : line.find(')') + 1));
   std::erase_if(numbers, [](const std::string& word) { return !IsNumber(word); });
-  PrintedLoad load{.type = line[15], .magnitude = std::stod(numbers.back()), .patterned = line.find(" Yes ") != std::string::npos};
+  PrintedLoad load{
+      .type = line[15], .magnitude = std::stod(numbers.back()), .patterned = line.find(" Yes ") != std::string::npos};
   if (distribution.starts_with("Axial")) load.kind = PrintedLoad::Axial;
   load.perLength = distribution.starts_with("Axial UDL");
   if (distribution.starts_with("Point")) load.kind = PrintedLoad::Point, load.location = std::stod(numbers.front());
@@ -116,7 +117,8 @@ std::optional<PrintedNumber> PrintedReport::After(const std::string& words) cons
 }
 
 const PrintedCheck* PrintedReport::FindCheck(const std::string& label, bool fire) const {
-  const auto found = std::ranges::find_if(checks, [&](const PrintedCheck& check) { return check.label == label && check.fire == fire; });
+  const auto found = std::ranges::find_if(
+      checks, [&](const PrintedCheck& check) { return check.label == label && check.fire == fire; });
   return found == checks.end() ? nullptr : &*found;
 }
 
