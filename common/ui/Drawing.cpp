@@ -5,6 +5,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "common/loads/LoadCodes.h"
 #include "platform/core/Text.h"
 
 Color GetItemColour(ItemColour colour, Shade shade) {
@@ -34,6 +35,22 @@ Color GetItemColour(ItemColour colour, Shade shade) {
                        : shade == Shade::Dark   ? row.dark
                                                 : row.normal;
   return shaded == same ? row.normal : shaded;
+}
+
+Color GetLoadTypeColour(WMemberLoadType type) {
+  switch (type) {
+    case WMemberLoadType::Dead: return GetItemColour(ItemColour::Red);
+    case WMemberLoadType::Live: return GetItemColour(ItemColour::Green);
+    case WMemberLoadType::Snow: return GetItemColour(ItemColour::Magenta);
+    case WMemberLoadType::Wind: return GetItemColour(ItemColour::Blue);
+    case WMemberLoadType::RoofLive: return GetItemColour(ItemColour::Olive, Shade::Dark);
+    case WMemberLoadType::Hydrostatic:
+    case WMemberLoadType::ConcentratedLive: return GetItemColour(ItemColour::Cyan);
+    case WMemberLoadType::Seismic: return GetItemColour(ItemColour::Magenta, Shade::Dark);
+    case WMemberLoadType::StorageLiveUS: return GetItemColour(ItemColour::Green, Shade::Bright);
+    case WMemberLoadType::Impact: return GetItemColour(ItemColour::Green, Shade::Dark);
+    default: return GetItemColour(ItemColour::Black);
+  }
 }
 
 void FillWithItemColour(CDC& dc, ItemColour colour, Shade shade) {
@@ -99,4 +116,29 @@ void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, 
   dc.SetFont(font);
   dc.SetTextAlign(AlignX::Left, AlignY::Top);
   dc.TextOut(at(along, middle + up * size.cy / 2), text);
+}
+
+void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::string_view text, double offset) {
+  if (first == second) return;
+  if (first.x > second.x || (first.x == second.x && first.y < second.y)) std::swap(first, second);
+  const double angle = std::atan2(second.y - first.y, second.x - first.x);
+  const CPoint middle = CRect(first, second - first).CenterPoint();
+  const CSize size = dc.GetTextExtent(text);
+  const double h = size.cy, side = offset > 0 ? 1 : -1, sense = direction < 0 ? -1 : 1;
+  const auto at = [&](double x, double y) { return RotatePoint({middle.x + x, middle.y + y}, angle, middle); };
+
+  // In heights of the text, from the middle of the arrow.
+  static const CSize arrow[] = {{-0.25, -0.75}, {0.25, -0.75}, {0.25, 0.25},  {0.5, 0.25},
+                                {0, 0.75},      {-0.5, 0.25},  {-0.25, 0.25}, {-0.25, -0.75}};
+  std::vector<CPoint> outline;
+  for (const CSize corner : arrow) outline.push_back(at(corner.cx * h, offset + (side + sense * corner.cy) * h));
+  dc.Polyline(outline);
+
+  const double up = dc.LPtoDP(CPoint(0, 1)).y > dc.LPtoDP(CPoint(0, 0)).y ? -1 : 1;
+  CFont font = dc.GetFont();
+  font.rotation = up * angle * 180 / std::numbers::pi;
+  const CSavedDC saved(dc);
+  dc.SetFont(font);
+  dc.SetTextAlign(AlignX::Left, AlignY::Top);
+  dc.TextOut(at(-size.cx / 2, offset + (2.5 * side + up / 2) * h), text);
 }

@@ -2,10 +2,13 @@
 // What the drawings of the suite share: its colours, points and dimension lines.
 #include "platform/ui/DC.h"
 
+enum class WMemberLoadType : int;
+
 enum class ItemColour { White, Black, Grey, Red, Orange, Yellow, Green, Blue, Magenta, Teal, Olive, Cyan };
 enum class Shade { Normal = 0, Light = 1, Bright = 2, Dark = 3 };
 // A shade that the colour has not is its normal one.
 Color GetItemColour(ItemColour colour, Shade shade = Shade::Normal);
+Color GetLoadTypeColour(WMemberLoadType type);
 
 void FillWithItemColour(CDC& dc, ItemColour colour, Shade shade = Shade::Normal);
 void DrawFilledCircle(CDC& dc, CPoint centre, double radius, ItemColour colour);
@@ -24,3 +27,5 @@ struct DimensionStyle {
 };
 // With the pen and the font of the context. Nothing when the points are one.
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style = {});
+// Beside the middle of the two points a block arrow square to their line, towards y for a positive direction, and a text.
+void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::string_view text, double offset);

@@ -1,0 +1,46 @@
+#pragma once
+// What all pictures of a member share: fills, symbols of supports, and how lengths are written.
+#include <string>
+
+#include "common/settings/WSSettings.h"
+#include "common/ui/Sketch.h"
+
+class WMember;
+
+namespace PictureColour {
+inline constexpr Color Black = 0, White = Rgb(255, 255, 255), Tan = Rgb(211, 166, 121), Grey = Rgb(160, 160, 160),
+                       LightGrey = Rgb(192, 192, 192), Guide = Rgb(90, 90, 90);
+}
+inline CBrush SolidBrush(Color colour) {
+  return {BrushStyle::Solid, colour};
+}
+
+// While it lives, numbers are written as pictures show them: in the units of the settings, a zero as a number.
+class PictureFormats {
+ public:
+  explicit PictureFormats(const WSSettings& settings);
+
+ private:
+  AppliedSettings applied_;
+};
+std::string FormatDistance(float length, bool label = true);  // along the member
+std::string FormatPictureSize(float length);                  // of a bearing, notch or opening, with its unit
+float InchesAsStored(double inches);
+
+double GetPicturePoints(const CDC& dc, const WSSettings& settings);
+bool IsPictureFilled(const Sketch& sketch, const WSSettings& settings);  // the preference for this device
+
+// White where the picture is not filled.
+enum class Grain { Level, Upright };
+CBrush MakeGrainBrush(const WMember& member, Grain grain, bool filled);
+CBrush MakeMemberFillBrush(bool filled);  // layers of a panel that are cut across the grain
+CBrush MakeWebBrush(bool filled);
+
+// Plies that lie side by side in a size that is given; 1 while they are open.
+int CountFixedPlies(const WMember& member);
+// The share of its length that a member is drawn deep, so that it neither vanishes nor fills the picture.
+double GetDrawnDepthShare(float depth, float length);
+
+// `away` is a unit vector from the member into the support.
+void DrawSupportSymbol(Sketch& sketch, CPoint apex, CSize away, double size, bool roller = false);
+void DrawFixedSupport(Sketch& sketch, CPoint face, CSize away, double width);

@@ -1,0 +1,248 @@
+// What lies between the flanges of a joist: a solid or an open web, openings, blocks and reinforcement.
+#include <cmath>
+#include <numbers>
+
+#include "common/edition/CustomerOptions.h"
+#include "member/model/EditionMembers.h"
+#include "memberapp/ui/diagrams/member/MemberElevation.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+using Bearing = MemberElevation::Bearing;
+
+CBrush Filling(const Sketch& sketch, const MemberElevation& e, Color colour) {
+  return SolidBrush(IsPictureFilled(sketch, e.settings) ? colour : PictureColour::White);
+}
+
+// --- open webs ---
+
+class OpenWeb {
+ public:
+  OpenWeb(Sketch& sketch, const MemberElevation& elevation)
+      : sketch_(sketch), e_(elevation), chord_(e_.GetDrawnFlange()), plated_(!e_.IsPinnedTruss()) {
+    start_ = BottomChordGap(e_.nodes.front());
+    end_ = e_.length - BottomChordGap(e_.nodes.back());
+    const double run = 2 * (plated_ ? 1 : 0.58) * (e_.DrawnDepthAt(e_.length / 2) - 2 * chord_) + 4 * chord_;
+    panels_ = run > 0 ? std::min(static_cast<int>(std::lround(e_.length * e_.scale / run)), 200) : 0;
+  }
+
+  void Draw() {
+    for (int i = 0; i < 2 * panels_; ++i) DrawDiagonal(i);
+    DrawChords();
+    if (e_.member.GetProductCode() == ProductCode::PlatedTrussEndPosts) DrawEndPosts();
+    for (int i = 0; plated_ && panels_ > 0 && i <= 2 * panels_; ++i) DrawPlate(i);
+  }
+
+ private:
+  float Along(double drawn) const { return static_cast<float>(drawn / e_.scale); }
+
+  // The joist hangs on its top chord: the bottom chord stops short of the support.
+  float BottomChordGap(const Bearing& end) const {
+    if (e_.member.IsFreeEnd(end.node) || !GetCustomer().graphicalOptionX) return 0;
+    return std::min(end.to - end.from + Along(7 * chord_), e_.length / 4);
+  }
+
+  // Even joints lie on the top chord, odd ones on the bottom chord.
+  float JointPlace(int joint) const {
+    const float inset = Along(2 * chord_);
+    const float x = std::lerp(inset, e_.length - inset, static_cast<float>(joint) / static_cast<float>(2 * panels_));
+    return joint % 2 ? std::clamp(x, start_, end_) : x;
+  }
+  CPoint Joint(int joint) const {
+    return joint % 2 ? e_.Bottom(JointPlace(joint), chord_) : e_.Top(JointPlace(joint), -chord_);
+  }
+
+  void DrawDiagonal(int joint) {
+    const CSize half(0.7 * chord_, 0);
+    const CPoint from = Joint(joint), to = Joint(joint + 1);
+    const CBrush brush = Filling(sketch_, e_, plated_ ? PictureColour::Tan : PictureColour::Grey);
+    sketch_.AddPolygon({from - half, from + half, to + half, to - half}, sketch_.Pen(), brush);
+    if (!plated_ || joint % 2 == 0) return;
+    const float x = JointPlace(joint), post = Along(chord_ / 2);
+    sketch_.AddPolygon(e_.Panel(x - post, x + post, chord_, chord_), sketch_.Pen(), brush);
+  }
+
+  void DrawChords() {
+    const CBrush wood = Filling(sketch_, e_, PictureColour::Tan);
+    std::vector<CPoint> top = e_.TopLine();
+    const std::vector<CPoint> under = e_.TopLine(-chord_);
+    top.insert(top.end(), under.rbegin(), under.rend());
+    sketch_.AddPolygon(top, sketch_.Pen(), wood);
+    sketch_.AddPolygon({e_.Bottom(start_), e_.Bottom(start_, chord_), e_.Bottom(end_, chord_), e_.Bottom(end_)},
+                       sketch_.Pen(), wood);
+  }
+
+  void DrawEndPosts() {
+    const float width = Along(2 * chord_);
+    for (const float from : {0.0f, e_.length - width})
+      sketch_.AddPolygon(e_.Panel(from, from + width, e_.DrawnDepthAt(from) - e_.GetEndPostHeight(), chord_),
+                         sketch_.Pen(), Filling(sketch_, e_, PictureColour::Tan));
+  }
+
+  void DrawPlate(int joint) {
+    const CPoint at = Joint(joint);
+    const bool atEnd = joint == 0 || joint == 2 * panels_;
+    const CSize half = CSize(1, e_.slope) * ((atEnd ? 1.8 : 2.8) * chord_);
+    const double inwards = joint % 2 ? chord_ : -chord_;
+    const CSize onChord(0, -0.8 * inwards), onWeb(0, 2 * inwards);
+    sketch_.AddPolygon({at - half + onChord, at + half + onChord, at + half + onWeb, at - half + onWeb}, sketch_.Pen(),
+                       Filling(sketch_, e_, PictureColour::Grey));
+  }
+
+  Sketch& sketch_;
+  const MemberElevation& e_;
+  const double chord_;
+  const bool plated_;
+  float start_ = 0, end_ = 0;  // of the bottom chord
+  int panels_ = 0;
+};
+
+// --- openings ---
+
+std::vector<CPoint> OutlineOf(const MemberElevation& e, const OpeningPlace& place, WDistribution shape) {
+  const auto at = [&](double x, double y) { return place.centre + CSize(x, y + x * e.slope); };
+  const auto [w, h] = place.half;
+  if (shape != WDistribution::RoundOpening && shape != WDistribution::OblongOpening)
+    return {at(-w, -h), at(-w, h), at(w, h), at(w, -h)};
+  const double radius = shape == WDistribution::RoundOpening ? w : std::min(w, h);
+  constexpr int steps = 40;
+  std::vector<CPoint> outline;
+  for (int i = 0; i < steps; ++i) {
+    const double angle = 2 * std::numbers::pi * (i + 0.5) / steps;
+    outline.push_back(at(std::copysign(w - radius, std::cos(angle)) + radius * std::cos(angle), h * std::sin(angle)));
+  }
+  return outline;
+}
+
+// They stand at the uprights: first at the inner ones, and first on the side towards midspan.
+void DrawStrongbacks(Sketch& sketch, const MemberElevation& e, float x, const std::array<float, 4>& places) {
+  const WFloor* floor = e.member.iJoist.GetFloor(e.member.HasOwnFloor());
+  if (!floor) return;
+  const std::array<int, 4> order = x >= e.length / 2 ? std::array{2, 0, 1, 3} : std::array{3, 1, 0, 2};
+  const double depth = InchesAsStored(floor->strapping.strongback2x6 ? 5.5 : 3.5) * e.depthScale;
+  const double flange = e.GetDrawnFlange();
+  for (size_t i = 0; i < places.size(); ++i) {
+    if (order[i] >= floor->strapping.strongbackRows) continue;
+    const CPoint top = e.Top(places[i], -flange);
+    const double other = top.x + (i < 2 ? 1 : -1) * InchesAsStored(1.5) * e.scale;
+    sketch.AddBox({top.x, top.y - depth, other, top.y}, sketch.Pen(), SolidBrush(PictureColour::White));
+    sketch.AddLine({top, {other, top.y - depth}}, sketch.Pen());
+    sketch.AddLine({{other, top.y}, {top.x, top.y - depth}}, sketch.Pen());
+  }
+}
+
+// A window over the whole web, between two pairs of uprights.
+void DrawReinforcedOpening(Sketch& sketch, const MemberElevation& e, const OpeningPlace& place) {
+  const double flange = e.GetDrawnFlange();
+  const float from = place.x - place.length / 2, to = place.x + place.length / 2, upright = e.flange;
+  const float inner = std::max(e.member.GetWidthValue() - 2 * upright, upright + InchesAsStored(1.5));
+  sketch.AddPolygon(e.Panel(from, to, flange, flange), sketch.Pen(), SolidBrush(PictureColour::White));
+  for (const float x : {from, from + inner, to - inner - upright, to - upright})
+    sketch.AddPolygon(e.Panel(x, x + upright, flange, flange), sketch.Pen(), Filling(sketch, e, PictureColour::Tan));
+  DrawStrongbacks(sketch, e, place.x, {from + upright, from + inner + upright, to - inner - upright, to - upright});
+  if (e.member.iJoist.reinforcedOpenings) {
+    const float half = InchesAsStored(48) / 2;
+    sketch.AddPolygon(e.Panel(std::max(place.x - half, 0.0f), std::min(place.x + half, e.length)), sketch.Pen(),
+                      {BrushStyle::DiagonalCross, PictureColour::Guide});
+  }
+  if (e.kind == PictureKind::Input)
+    sketch.AddDimension(e.Bottom(0), e.Bottom(place.x), {0, -1.4 * sketch.Line()}, FormatDistance(place.x));
+}
+
+// --- at the supports ---
+
+float BlockWidth(ReinforcementKind reinforcement) {
+  const bool wide = reinforcement == ReinforcementKind::PanelOneSide || reinforcement == ReinforcementKind::PanelTwoSides;
+  return InchesAsStored(wide ? 5.5 : 3.5);
+}
+
+// A block between the flanges; squash blocks reach over them, in Canada up into the subfloor.
+void DrawBearingBlock(Sketch& sketch, const MemberElevation& e, float middle, float width, bool squashBlocks) {
+  const float from = std::clamp(middle - width / 2, 0.0f, std::max(e.length - width, 0.0f));
+  const WFloor* floor = IsCanada() ? e.member.iJoist.GetFloor(e.member.HasOwnFloor()) : nullptr;
+  const double low = squashBlocks ? 0 : e.GetDrawnFlange();
+  const double belowTop = !squashBlocks ? low : floor ? -floor->subfloor.thickness * e.depthScale : 0;
+  sketch.AddPolygon(e.Panel(from, from + width, low, belowTop), sketch.Pen(), Filling(sketch, e, PictureColour::Tan));
+}
+
+void DrawBlocksUnderHeavyLoads(Sketch& sketch, const MemberElevation& e) {
+  const float heavy = ToInternalForce(1500, Imperial, Scale::Pound);
+  const float origin = e.member.HasOverallLength() ? 0 : e.member.GetStartExtension();
+  for (const WLoad* load : e.member.data.loads) {
+    if (load->GetShapeCode() != WLoadShape::Point || load->GetMagnitude(WLoadEnd::Start) < heavy) continue;
+    const float x = origin + load->GetStart();
+    if (std::ranges::none_of(e.GetSupports(), [&](const Bearing& at) { return at.from <= x && x <= at.to; }))
+      DrawBearingBlock(sketch, e, x, BlockWidth({}), false);
+  }
+}
+
+void DrawReinforcement(Sketch& sketch, const MemberElevation& e, const Bearing& at, const IJoistResults::Support& joist) {
+  const BrushStyle hatch = joist.reinforcement == ReinforcementKind::IJoist           ? BrushStyle::None
+                           : joist.reinforcement == ReinforcementKind::PanelOneSide   ? BrushStyle::RisingLines
+                           : joist.reinforcement == ReinforcementKind::PanelOneSide24 ? BrushStyle::FallingLines
+                                                                                      : BrushStyle::DiagonalCross;
+  sketch.AddPolygon(e.Panel(std::max(at.reaction - joist.reach[0], 0.0f), std::min(at.reaction + joist.reach[1], e.length)),
+                    sketch.Pen(), {hatch, PictureColour::Black});
+}
+
+}  // namespace
+
+void DrawJoistProfile(Sketch& sketch, const MemberElevation& e) {
+  if (e.HasOpenWeb()) return OpenWeb(sketch, e).Draw();
+  const ProductCode product = e.member.GetProductCode();
+  const bool strands = product == ProductCode::None || product == ProductCode::TaperedIJoist ||
+                       product == ProductCode::IJoist6 || product == ProductCode::IJoist7;
+  const double flange = e.GetDrawnFlange();
+  sketch.AddPolygon(e.Panel(0, e.length, flange, flange), sketch.Pen(),
+                    e.member.IsSteel() ? CBrush() : MakeWebBrush(strands && IsPictureFilled(sketch, e.settings)));
+}
+
+bool IsOpening(const WLoad& load) {
+  return load.GetMemberLoadType() >= WMemberLoadType::WebHole;
+}
+
+OpeningPlace PlaceOpening(const MemberElevation& e, const WLoad& opening) {
+  OpeningPlace place;
+  place.x = opening.GetStart() + (opening.HasInitialStart() ? e.member.GetStartExtension() : 0);
+  place.length = opening.GetMagnitude(WLoadEnd::Start);
+  const WDistribution shape = opening.GetDistribution();
+  const bool twoSizes = shape == WDistribution::RectangularOpening || shape == WDistribution::OblongOpening;
+  const float web = std::max(e.GetDepthAt(place.x) - 2 * e.flange, 0.0f), given = opening.GetMagnitude(WLoadEnd::End);
+  place.height = !twoSizes ? place.length : given > 0 ? given : web;
+  const bool ownHeight = IsPemroseLamDryBeam(e.member) && opening.GetCentreHeight() > 0;
+  place.centre = e.Bottom(place.x, ownHeight ? opening.GetCentreHeight() * e.depthScale : e.DrawnDepthAt(place.x) / 2);
+  place.half = {place.length * e.scale / 2, place.height * (e.depth > 0 ? e.depthScale : e.scale) / 2};
+  return place;
+}
+
+void DrawOpenings(Sketch& sketch, const MemberElevation& e) {
+  if (e.depth <= 0 || !GetCustomer().designDriverOptionE || !(e.IsIJoist() || UsesPemroseLamRules(e.member))) return;
+  for (const WLoad* load : e.member.data.loads) {
+    if (!IsOpening(*load)) continue;
+    const OpeningPlace place = PlaceOpening(e, *load);
+    if (load->GetMemberLoadType() == WMemberLoadType::ReinforcedOpening)
+      DrawReinforcedOpening(sketch, e, place);
+    else
+      sketch.AddPolygon(OutlineOf(e, place, load->GetDistribution()), sketch.Pen(), SolidBrush(PictureColour::White));
+  }
+}
+
+void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
+  if (!e.IsIJoist() || e.depth <= 0 || e.member.IsColumnLike()) return;
+  const MemberDesignData* design = e.member.GetDesignResults(WDesignResults::Governing);
+  const bool blocksOnWalls = GetCustomer().floorOptionA && !e.HasOpenWeb();
+  const bool summary = e.kind == PictureKind::Summary;
+  if (blocksOnWalls && e.kind != PictureKind::Loads) DrawBlocksUnderHeavyLoads(sketch, e);
+  for (const Bearing& at : e.GetSupports()) {
+    const bool designed = design && at.node < std::ssize(design->iJoist.supports) &&
+                          at.node < std::ssize(design->bearing.supports);
+    const IJoistResults::Support joist = designed ? design->iJoist.supports[at.node] : IJoistResults::Support();
+    const bool squashBlocks = designed && design->bearing.supports[at.node].squashBlocks;
+    const bool onWall = at.type == SupportType::Wall && e.kind != PictureKind::Loads && (designed || blocksOnWalls);
+    if (summary && GetCustomer().ijoistHardwareA && joist.reinforcement != ReinforcementKind::None)
+      DrawReinforcement(sketch, e, at, joist);
+    if (squashBlocks || onWall || (summary && at.type == SupportType::Beam && joist.webStiffeners))
+      DrawBearingBlock(sketch, e, at.Middle(), BlockWidth(joist.reinforcement), squashBlocks);
+  }
+}
