@@ -1,0 +1,47 @@
+#pragma once
+// The analysis diagrams of a designed member: bands above each other for a beam, strips side by side for a column.
+#include <array>
+#include <string>
+#include <vector>
+
+#include "common/ui/Sketch.h"
+
+class WMember;
+struct GoverningDiagrams;
+struct WSSettings;
+
+enum class DiagramKind { Reaction, Shear, Bending, Deflection, LoadEnvelope };
+enum class DeflectionCurve { Total, Live, Permanent };
+
+// Which diagrams are shown, and of what.
+class DiagramChoice {
+ public:
+  DeflectionCurve deflectionCurve = DeflectionCurve::Total;
+
+  int GetCombination() const { return combination_; }  // 0: the critical results of all
+  void SelectCombination(int combination);             // a single one brings its load envelope
+  bool IsOffered(DiagramKind kind) const { return kind != DiagramKind::LoadEnvelope || combination_ > 0; }
+  bool IsShown(DiagramKind kind) const { return IsOffered(kind) && shown_[static_cast<size_t>(kind)]; }
+  bool ShowsOnlyOne() const { return onlyOne_; }
+
+  void Toggle(DiagramKind kind);
+  void ShowAll() { shown_.fill(true); }
+  void ToggleOnlyOne();
+
+ private:
+  int combination_ = 0;
+  std::array<bool, 5> shown_{true, true, true, true, true};
+  bool onlyOne_ = false;
+};
+
+struct DiagramSource {
+  const WMember& member;
+  const WSSettings& settings;
+  const GoverningDiagrams& governing;
+  bool hasAnalysis = true;        // false: the diagrams were read from their file, and the member is the document's
+  bool deflectionValues = true;  // not of a member that was opened from a concept
+};
+
+// "Critical Results", then one for each combination.
+std::vector<std::string> ListLoadCombinations(const DiagramSource& source);
+Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& source, const DiagramChoice& choice);

@@ -1,0 +1,59 @@
+#pragma once
+// Loads across a member as pictures show them: one row for each type and direction, all rows to one scale.
+#include <span>
+
+#include "common/loads/WLoadArray.h"
+#include "memberapp/ui/diagrams/LoadsPicture.h"
+#include "memberapp/ui/diagrams/PositionScale.h"
+
+struct LoadRow {
+  WMemberLoadType type = WMemberLoadType::Dead;
+  bool negative = false;
+  struct Load {
+    WDistribution kind = WDistribution::Line;  // or Point or Moment
+    float start = 0, end = 0, atStart = 0, atEnd = 0;
+    bool selected = false;
+  };
+  std::vector<Load> loads;
+  float length = 0;   // of the member: a point load is drawn as if it were spread over it
+  float extreme = 0;  // largest intensity, without its sign
+
+  bool Has(WDistribution kind) const;
+};
+
+// Copies in which area loads are line loads, and loads of full length have that length.
+WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads);
+
+struct RowSorting {
+  float length = 0;
+  bool combine = false;             // loads of one type are added up
+  const WLoad* selected = nullptr;  // a copy for drawing, as the others
+};
+// In the order of the types; empty rows, axial loads and loads on the top of a panel are left out.
+std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types, const RowSorting& how);
+
+std::vector<LoadRow> SortIntoRows(const LoadsPicture& picture, const WLoadArray& loads, std::span<const WMemberLoadType> types);
+
+// The size of each row, and of the gap that follows it, so that all of them take at most `room`.
+class RowScale {
+ public:
+  RowScale(const Sketch& sketch, const std::vector<LoadRow>& rows, double room, bool upright);
+  RowScale(double line, double perIntensity) : line_(line), perIntensity_(perIntensity), upright_(false) {}
+  double Of(float intensity) const { return intensity * perIntensity_; }
+  double HeightOf(const LoadRow& row) const;
+  double PitchOf(const LoadRow& row) const;
+  double PitchOfAll(const std::vector<LoadRow>& rows, bool negative) const;
+
+ private:
+  double line_, perIntensity_ = 0;
+  bool upright_;
+};
+double CountLinesOfRows(const std::vector<LoadRow>& rows);  // that a beam's rows need at least
+
+// A row grows from its axis in the direction `across`. Its arrows point at the axis, unless they pull.
+void DrawLoadRow(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale, Color colour,
+                 bool pulls = false);
+// The intensities of its line loads, from the origin of the axis on.
+void DrawLevelScale(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale);
+void AddLoadPositions(PositionScale& positions, const LoadRow& row);
+Color GetCaptionColour(const Sketch& sketch, WMemberLoadType type);

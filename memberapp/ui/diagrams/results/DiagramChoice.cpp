@@ -1,0 +1,21 @@
+#include "memberapp/ui/diagrams/ResultDiagrams.h"
+
+void DiagramChoice::SelectCombination(int combination) {
+  combination_ = std::max(combination, 0);
+  if (combination_ > 0 && !onlyOne_) shown_[static_cast<size_t>(DiagramKind::LoadEnvelope)] = true;
+}
+
+void DiagramChoice::Toggle(DiagramKind kind) {
+  if (onlyOne_) shown_.fill(false);
+  bool& shown = shown_[static_cast<size_t>(kind)];
+  shown = !shown;
+}
+
+// The load envelope stays if it is shown, else the first of the others.
+void DiagramChoice::ToggleOnlyOne() {
+  onlyOne_ = !onlyOne_;
+  if (!onlyOne_) return ShowAll();
+  using enum DiagramKind;
+  for (const DiagramKind kind : {LoadEnvelope, Reaction, Shear, Bending, Deflection})
+    if (IsShown(kind)) return Toggle(kind);
+}

@@ -1,0 +1,257 @@
+// Gives each diagram its band or strip, and draws it there along the member.
+#include <cmath>
+
+#include "common/ui/Drawing.h"
+#include "common/units/QuantityText.h"
+#include "member/model/wmember/WMember.h"
+#include "memberapp/ui/diagrams/DiagramTexts.h"
+#include "memberapp/ui/diagrams/member/ColumnElevation.h"
+#include "memberapp/ui/diagrams/results/DiagramPlot.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Look = DiagramPlot::Curve::Look;
+
+constexpr DiagramKind PageOrder[] = {DiagramKind::LoadEnvelope, DiagramKind::Reaction, DiagramKind::Shear,
+                                     DiagramKind::Bending, DiagramKind::Deflection};
+constexpr double LegendScale = 0.9;
+// In lines of text.
+constexpr double LegendWidth = 15.5, LeastBand = 9.5, LeastStrip = 14, LeastArrow = 1.4, SupportSize = 0.55;
+
+// One diagram along its member. `low` and `high` are how far it may reach across, from the origin of the axis.
+class PlotPainter {
+ public:
+  PlotPainter(Sketch& sketch, const DiagramPlot& plot, const MemberDiagramData& data, const DiagramAxis& axis, double low, double high)
+      : sketch_(sketch), plot_(plot), data_(data), axis_(axis), line_(sketch.Line()), room_(std::max(high - low, 1.0)) {
+    float least = 0, most = 0;
+    const auto include = [&](float value) { least = std::min(least, value), most = std::max(most, value); };
+    for (const DiagramPlot::Curve& curve : plot.curves)
+      for (const CurvePoint& point : curve.points) include(point.value);
+    for (const DiagramPlot::Mark& reaction : plot.reactions) include(-reaction.at.value);
+    for (const LoadRow& row : plot.loads) include(row.negative ? -row.extreme : row.extreme);
+    // Arrows begin beyond the support, and the least of them has its length too.
+    const double reserve = plot.reactions.empty() ? 0 : LeastArrow * line_;
+    const double below = least < 0 ? reserve : 0, above = most > 0 ? reserve : 0;
+    const double reach = std::clamp(room_ - below - above, 0.0, (plot.reactions.empty() ? 16 : 4) * line_);
+    scale_ = most > least ? reach / (most - least) : 0;
+    axis_ = axis.Moved((low + high - above + below - (most + least) * scale_) / 2);
+  }
+
+  void Draw(PositionScale& positions) {
+    for (const DiagramPlot::Curve& curve : plot_.curves) Fill(curve);
+    for (const DiagramPlot::Curve& curve : plot_.curves) Stroke(curve);
+    DrawLoads(positions);
+    DrawMember(positions);
+    for (const DiagramPlot::Mark& reaction : plot_.reactions) DrawReaction(reaction);
+    for (const DiagramPlot::Mark& mark : plot_.marks) {
+      const CPoint at = axis_.At(mark.at.x, mark.at.value * scale_);
+      sketch_.AddDot(at, (mark.critical ? 0.22 : 0.14) * line_, mark.colour);
+      WriteOutside(at, mark.at.value < 0 ? -1 : 1, mark.text, mark.critical);
+      if (mark.withPosition) positions.Add(mark.at.x);
+    }
+    DrawAxialForces();
+  }
+
+ private:
+  std::vector<CPoint> Trace(const DiagramPlot::Curve& curve) const {
+    std::vector<CPoint> points;
+    const bool closed = curve.look != Look::Plain && !curve.points.empty();
+    if (closed) points.push_back(axis_.At(curve.points.front().x));
+    for (const CurvePoint& point : curve.points) points.push_back(axis_.At(point.x, point.value * scale_));
+    if (closed) points.push_back(axis_.At(curve.points.back().x));
+    return points;
+  }
+
+  void Fill(const DiagramPlot::Curve& curve) {
+    if (curve.look != Look::Filled) return;
+    sketch_.AddPolygon(Trace(curve), {PenStyle::None}, SolidBrush(BlendColours(curve.colour, PictureColour::White, 0.9)));
+  }
+
+  void Stroke(const DiagramPlot::Curve& curve) {
+    sketch_.AddLine(Trace(curve), curve.look == Look::Faint ? sketch_.Pen(BlendColours(curve.colour, PictureColour::White, 0.6))
+                                  : sketch_.Pen(curve.colour, 1.4, curve.look == Look::Dotted ? PenStyle::Dot : PenStyle::Solid));
+  }
+
+  void DrawMember(PositionScale& positions) {
+    sketch_.AddLine({axis_.At(0), axis_.At(data_.length)}, sketch_.Pen(PictureColour::Black, 2));
+    std::vector<float> nodes;
+    for (const MemberDiagramData::Reaction& at : data_.reactions) nodes.push_back(at.x * data_.length);
+    if (nodes.empty()) nodes = {0, data_.length};
+    const auto cantilevers = static_cast<Cantilevers>(data_.cantileverCode);
+    for (size_t i = 0; i < nodes.size(); ++i) {
+      positions.AddSupport(nodes[i]);
+      const bool free = (i == 0 && HasFirst(cantilevers)) || (i + 1 == nodes.size() && HasLast(cantilevers));
+      if (!free && !axis_.IsUpright()) DrawSupportSymbol(sketch_, axis_.At(nodes[i]), {0, -1}, SupportSize * line_);
+    }
+    const CPoint base = axis_.origin;
+    if (axis_.IsUpright())
+      DrawColumnEnds(sketch_, static_cast<EndConditions>(data_.endCondition), {base.x, base.y, base.x, axis_.At(data_.length).y});
+  }
+
+  void WriteOutside(CPoint point, double side, const std::string& text, bool bold) {
+    using enum LabelSide;
+    const CPoint at = point + axis_.across * (side * 0.2 * line_);
+    const LabelStyle style{.bold = bold};
+    if (axis_.IsUpright() && side > 0)
+      sketch_.PlaceLabel(at, text, {Left}, style);
+    else if (axis_.IsUpright())
+      sketch_.PlaceLabel(at, text, {Right}, style);
+    else if (side > 0)
+      sketch_.PlaceLabel(at, text, {Above}, style);
+    else
+      sketch_.PlaceLabel(at, text, {Below}, style);
+  }
+
+  // It pushes at the member from the side that is opposite to its sign.
+  void DrawReaction(const DiagramPlot::Mark& reaction) {
+    const double side = reaction.at.value > 0 ? -1 : 1, length = std::abs(reaction.at.value) * scale_;
+    const bool roller = axis_.IsUpright() && reaction.at.x > 0;
+    const double clear = side > 0 ? 0.1 * line_ : (roller ? 1.2 : SupportSize) * line_;
+    const CPoint tail = axis_.At(reaction.at.x, side * std::max(length + LeastArrow * line_, clear + 0.8 * line_));
+    sketch_.AddArrow(tail, axis_.At(reaction.at.x, side * clear), reaction.colour, 2);
+    if (reaction.critical && !axis_.IsUpright()) sketch_.AddDot(axis_.At(reaction.at.x), 0.2 * line_, GetItemColour(ItemColour::Red));
+    WriteOutside(tail, side, reaction.text, reaction.critical);
+  }
+
+  void DrawLoads(PositionScale& positions) {
+    const RowScale scale(sketch_.Line(), scale_);
+    const CSize toLevels = axis_.IsUpright() ? CSize(0, -1.2 * line_) : axis_.along * data_.length + CSize(0.8 * line_, 0);
+    for (const LoadRow& row : plot_.loads) {
+      const DiagramAxis side = row.negative ? axis_.Mirrored() : axis_;
+      DrawLevelScale(sketch_, {side.origin + toLevels, side.along, side.across}, row, scale);
+      DrawLoadRow(sketch_, side, row, scale, GetLoadTypeColour(row.type));
+      AddLoadPositions(positions, row);
+    }
+  }
+
+  void DrawAxialForces() {
+    const double longest = std::min(axis_.along.cy * data_.length / 3, 6 * line_);
+    const float largest = std::max(plot_.bearing, -plot_.uplift);
+    const auto lengthOf = [&](float force) { return CSize(0, std::max(longest * std::abs(force) / largest, LeastArrow * line_)); };
+    const CPoint right = axis_.origin + CSize(0.7 * line_, 0.7 * line_), left = right - CSize(1.4 * line_, 0);
+    if (plot_.bearing > 0) sketch_.AddArrow(right, right + lengthOf(plot_.bearing), GetItemColour(ItemColour::Magenta), 2);
+    if (plot_.uplift < 0) sketch_.AddArrow(left + lengthOf(plot_.uplift), left, GetItemColour(ItemColour::Red), 2);
+    if (plot_.axialLoad == 0) return;
+    const CPoint top = axis_.At(data_.length) + CSize(0, 0.2 * line_), far = top + CSize(0, 1.6 * line_);
+    sketch_.AddArrow(plot_.axialLoad > 0 ? far : top, plot_.axialLoad > 0 ? top : far, GetLoadTypeColour(WMemberLoadType::Dead), 2);
+    sketch_.PlaceLabel(far, FormatForce(plot_.axialLoad, {.label = true}), {LabelSide::Above});
+  }
+
+  Sketch& sketch_;
+  const DiagramPlot& plot_;
+  const MemberDiagramData& data_;
+  DiagramAxis axis_;
+  const double line_, room_;
+  double scale_ = 0;
+};
+
+// The heading and the lines below it, broken to a width.
+class Legend {
+ public:
+  Legend(const Sketch& sketch, const DiagramPlot& plot, double width, bool withNote) {
+    const double room = width - sketch.Line();
+    Add(sketch, plot.heading, room, {.bold = true});
+    for (const DiagramPlot::LegendLine& line : plot.legend) {
+      const LabelStyle style{.colour = line.colour, .font = FontKind::DiagramFixed, .scale = LegendScale};
+      const bool shorten = !line.shortText.empty() && sketch.Measure(line.text, style).cx > room;
+      Add(sketch, shorten ? line.shortText : line.text, room, style);
+    }
+    if (withNote) Add(sketch, plot.note, room, NoteStyle);
+  }
+
+  static constexpr LabelStyle NoteStyle{.colour = PictureColour::Guide, .scale = LegendScale, .italic = true};
+  double CountLines() const { return static_cast<double>(lines_.size()) + 0.6; }
+  void Draw(Sketch& sketch, const SketchBox& box) const {
+    CPoint at(box.left + 0.3 * sketch.Line(), box.top - 0.3 * sketch.Line());
+    for (const auto& [text, style] : lines_) {
+      sketch.PlaceLabel(at, text, {LabelSide::BelowRight}, style);
+      at.y -= sketch.Measure(text, style).cy + (style.bold ? 0.25 * sketch.Line() : 0);
+    }
+  }
+
+ private:
+  void Add(const Sketch& sketch, const std::string& text, double room, const LabelStyle& style) {
+    for (std::string& line : sketch.Wrap(text, room, style)) lines_.emplace_back(std::move(line), style);
+  }
+  std::vector<std::pair<std::string, LabelStyle>> lines_;
+};
+
+void DrawBand(Sketch& sketch, const SketchBox& band, const DiagramPlot& plot, const MemberDiagramData& data) {
+  const double line = sketch.Line(), left = band.left + (LegendWidth + 1.5) * line, right = band.right - 4 * line;
+  sketch.SetBounds(band);
+  Legend(sketch, plot, LegendWidth * line, false).Draw(sketch, band);
+  const std::vector<std::string> note = sketch.Wrap(plot.note, band.right - left - line, Legend::NoteStyle);
+  const double bottom = band.bottom + (double(note.size()) + 0.2) * line;
+  for (size_t i = 0; i < note.size(); ++i)
+    sketch.PlaceLabel({left, bottom - double(i) * line}, note[i], {LabelSide::BelowRight}, Legend::NoteStyle);
+  if (data.length <= 0 || right <= left) return;
+
+  const DiagramAxis axis{{left, bottom + 1.3 * line}, {(right - left) / data.length, 0}, {0, 1}};
+  PositionScale positions(axis);
+  PlotPainter(sketch, plot, data, axis, 1.7 * line, band.top - axis.origin.y - 1.5 * line).Draw(positions);
+  positions.Draw(sketch);
+}
+
+void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const DiagramPlot& plot, const MemberDiagramData& data) {
+  const double line = sketch.Line(), bottom = strip.bottom + 2.6 * line, top = strip.top - (legendLines + 3) * line;
+  sketch.SetBounds(strip);
+  Legend(sketch, plot, strip.Width(), true).Draw(sketch, strip);
+  if (data.length <= 0 || top <= bottom) return;
+
+  const DiagramAxis axis{{strip.right - 3.4 * line, bottom}, {0, (top - bottom) / data.length}, {-1, 0}};
+  PositionScale positions(axis);
+  PlotPainter(sketch, plot, data, axis, 2.9 * line, axis.origin.x - strip.left - 2.9 * line).Draw(positions);
+  positions.Draw(sketch);
+}
+
+std::string GetPageHeading(const DiagramSource& source) {
+  return LoadText(source.member.IsSectionUnknown()           ? DiagramText::UnknownSection
+                  : source.settings.analysis.ManualSelfWeight ? DiagramText::KnownSection
+                                                              : DiagramText::WithSelfWeight);
+}
+
+void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<DiagramPlot>& plots, const MemberDiagramData& data) {
+  const SketchBox page = sketch.GetPage();
+  const double top = page.top - 1.8 * sketch.Line(), height = top / double(plots.size());
+  sketch.PlaceLabel({page.Width() / 2, (page.top + top) / 2}, GetPageHeading(source), {LabelSide::Centre}, {.bold = true});
+  for (size_t i = 0; i < plots.size(); ++i) {
+    const SketchBox band{0, top - height * double(i + 1), page.right, top - height * double(i)};
+    sketch.AddLine({{band.left, band.top}, {band.right, band.top}}, sketch.Pen(PictureColour::LightGrey));
+    DrawBand(sketch, band, plots[i], data);
+  }
+}
+
+void DrawStrips(Sketch& sketch, const std::vector<DiagramPlot>& plots, const MemberDiagramData& data) {
+  const SketchBox page = sketch.GetPage();
+  const double width = page.Width() / double(plots.size());
+  double legendLines = 0;
+  for (const DiagramPlot& plot : plots) legendLines = std::max(legendLines, Legend(sketch, plot, width, true).CountLines());
+  for (size_t i = 0; i < plots.size(); ++i) {
+    const SketchBox strip{width * double(i), 0, width * double(i + 1), page.top};
+    if (i > 0) sketch.AddLine({{strip.left, 0}, {strip.left, page.top}}, sketch.Pen(PictureColour::LightGrey));
+    DrawStrip(sketch, strip, legendLines, plots[i], data);
+  }
+}
+
+}  // namespace
+
+Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& source, const DiagramChoice& choice) {
+  const PictureFormats formats(source.settings);
+  std::vector<DiagramPlot> plots;
+  for (const DiagramKind kind : PageOrder)
+    if (choice.IsShown(kind)) plots.push_back(DescribeDiagram(kind, source, choice));
+  const bool column = source.governing.isColumn;
+  const auto count = static_cast<double>(plots.size());
+  Sketch sketch(dc, area, GetPicturePoints(dc, source.settings),
+                column ? CSize(LeastStrip * count, 30) : CSize(3 * LegendWidth, 2 + LeastBand * count));
+  if (plots.empty()) return sketch;
+
+  const MemberDiagramData& data = GetShownCurves(source, choice.GetCombination());
+  if (column)
+    DrawStrips(sketch, plots, data);
+  else
+    DrawBands(sketch, source, plots, data);
+  if (sketch.IsPrinting()) sketch.AddBox(sketch.GetPage(), sketch.Pen(PictureColour::Guide));
+  return sketch;
+}

@@ -1,0 +1,398 @@
+#include "memberapp/ui/diagrams/results/DiagramPlot.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/ui/Drawing.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
+#include "member/model/wmember/WMember.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/ui/diagrams/DiagramTexts.h"
+#include "memberapp/ui/diagrams/PictureStyle.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Look = DiagramPlot::Curve::Look;
+
+const Color Red = GetItemColour(ItemColour::Red), Blue = GetItemColour(ItemColour::Blue),
+            Green = GetItemColour(ItemColour::Green), DarkGreen = GetItemColour(ItemColour::Green, Shade::Dark),
+            Magenta = GetItemColour(ItemColour::Magenta);
+constexpr Color Black = PictureColour::Black;
+constexpr float NoValue = 0.001f;
+
+enum Governed { OfShear, OfPositiveMoment, OfNegativeMoment, OfDeflection };
+
+const WAnalysis* AnalysisOf(const DiagramSource& source) {
+  return source.hasAnalysis ? source.member.GetCurrentAnalysis() : nullptr;
+}
+
+const MemberDiagramData* FindRecord(const DiagramSource& source, int combination) {
+  if (!AnalysisOf(source) || combination <= 0) return nullptr;
+  const std::vector<MemberDiagramData>& records = AnalysisOf(source)->diagramData;
+  const auto found = std::ranges::find(records, combination, &MemberDiagramData::comboNumber);
+  return found == records.end() ? nullptr : &*found;
+}
+
+// As the reports write them. What rounds to nothing has no sign.
+std::string Number(ReportUnit unit, float stored, TRUNCATION_STYLE zeros = TRUNCATION_STYLE::KeepZeros) {
+  const int decimals = unit == ReportUnit::Size ? (IsMetric() ? 1 : 2) : ShowsPounds() ? 0 : 2;
+  const double value = InReportUnit(unit, stored);
+  return Trim(FormatNumber(std::abs(value) < 0.5 * std::pow(10, -decimals) ? 0 : value, decimals, zeros));
+}
+
+std::string OnCurve(ReportUnit unit, float stored) {
+  return Number(unit, stored, TRUNCATION_STYLE::KeepOneDecimal);
+}
+
+// Numbers of one legend line up at their right.
+class NumberColumn {
+ public:
+  NumberColumn(ReportUnit unit, std::initializer_list<float> values) : unit_(unit) {
+    for (const float value : values) width_ = std::max(width_, Number(unit, value).size());
+  }
+  std::string operator()(float value) const { return Format("%*s", static_cast<int>(width_), Number(unit_, value)); }
+  bool Differ(float a, float b) const { return Number(unit_, a) != Number(unit_, b); }
+
+ private:
+  ReportUnit unit_;
+  size_t width_ = 0;
+};
+
+template <class Points>
+std::pair<float, float> RangeOf(const Points& points) {
+  std::pair<float, float> range{0, 0};
+  for (const auto& point : points) range = {std::min(range.first, point.value), std::max(range.second, point.value)};
+  return range;
+}
+
+// With a point wherever the curve crosses its axis.
+std::vector<CurvePoint> WithCrossings(const std::vector<CurvePoint>& curve) {
+  const auto [low, high] = RangeOf(curve);
+  const float nothing = 1e-5f * std::max(-low, high);
+  std::vector<CurvePoint> points;
+  for (CurvePoint point : curve) {
+    if (std::abs(point.value) <= nothing) point.value = 0;
+    if (!points.empty() && points.back().value * point.value < 0) {
+      const CurvePoint before = points.back();
+      points.push_back({std::lerp(before.x, point.x, before.value / (before.value - point.value)), 0});
+    }
+    points.push_back(point);
+  }
+  return points;
+}
+
+class PlotMaker {
+ public:
+  PlotMaker(const DiagramSource& source, const DiagramChoice& choice)
+      : source_(source), member_(source.member), governing_(source.governing), analysis_(AnalysisOf(source)),
+        data_(GetShownCurves(source, choice.GetCombination())), critical_(&data_ == &governing_.curves),
+        column_(governing_.isColumn), combination_(choice.GetCombination()), deflectionCurve_(choice.deflectionCurve) {}
+
+  DiagramPlot plot;
+
+  void Reactions() {
+    SetHeading(LoadText(DiagramText::Reaction), ReportUnit::Force);
+    const float largest = RangeOf(data_.reactions).second, smallest = RangeOf(data_.uplift).first;
+    AddReactionArrows(data_.reactions, largest, column_ ? Blue : DarkGreen);
+    AddReactionArrows(data_.uplift, smallest, column_ ? Green : Blue);
+    if (column_) return ColumnReactionLegend(largest, smallest);
+    const NumberColumn number(ReportUnit::Force, {largest, smallest});
+    AddLine(LoadText(DiagramText::Maximum));
+    AddLine(LoadText(DiagramText::Uplift) + number(smallest) + SuffixOfReaction(smallest), Blue);
+    AddLine(LoadText(DiagramText::Bearing) + number(largest) + SuffixOfReaction(largest), Green);
+  }
+
+  void Shear() {
+    SetHeading(LoadText(DiagramText::Shear), ReportUnit::Force);
+    if (data_.shear.empty()) return;
+    const bool byVolume = IsCanada() && member_.GetMaterialType() == MaterialType::Glulam;
+    const auto [low, high] = RangeOf(data_.shear);
+    const ShearPoint* governing = At(data_.shear, data_.criticalShear.index);
+    const float design = governing ? governing->design : 0;
+    const NumberColumn number(ReportUnit::Force, {low, high, design});
+    const bool reduced = !column_ && governing && number.Differ(std::abs(design), std::max(-low, high));
+    const bool ownCurve = !column_ && !member_.IsSteel() &&
+                          (reduced || !AreEqual(data_.shear.front().design, data_.shear.front().value));
+
+    plot.curves.push_back({CurveOf(data_.shear, &ShearPoint::value), Blue});
+    if (ownCurve) plot.curves.push_back({CurveOf(data_.shear, &ShearPoint::design), Green, Look::Dotted});
+    if (governing && !byVolume) Mark(governing->x, column_ ? governing->value : design, ReportUnit::Force, Red, true);
+    for (const auto isMarked : {&PlotMaker::IsPointOfInterest, &PlotMaker::IsSupport})
+      for (const ShearPoint& point : data_.shear) {
+        if (!(this->*isMarked)(point.x)) continue;
+        Mark(point.x, point.value, ReportUnit::Force, Blue);
+        if (ownCurve) Mark(point.x, point.design, ReportUnit::Force, Blue);
+      }
+
+    AddCombination(governing_.entries[OfShear], OfShear, Black);
+    const std::string plus = LoadText(IsCanada() ? DiagramText::PositiveFactoredShear : DiagramText::PositiveShear);
+    const std::string minus = LoadText(IsCanada() ? DiagramText::NegativeFactoredShear : DiagramText::NegativeShear);
+    AddLine(plus + LoadText(DiagramText::Max) + number(high), Blue);
+    AddLine(minus + LoadText(DiagramText::Max) + number(low), Blue);
+    if (byVolume) {
+      plot.note = LoadText(column_ ? DiagramText::ColumnShearByVolume : DiagramText::ShearByVolume);
+    } else if (reduced) {
+      AddLine(" " + plus.substr(1) + LoadText(DiagramText::DesignValue) + number(design), Green);
+      plot.note = LoadText(analysis_ && analysis_->greatestShearInSpan ? DiagramText::ShearInSpan : DiagramText::ReducedShear);
+    }
+  }
+
+  void Bending() {
+    SetHeading(LoadText(DiagramText::Bending), ReportUnit::Moment);
+    if (IsCanada() && !column_) AddLine(LoadText(DiagramText::FactoredLoads));
+    const float high = RangeOf(data_.momentPositive).second, low = RangeOf(data_.momentNegative).first;
+    const NumberColumn number(ReportUnit::Moment, {high, low});
+    for (const auto* moments : {&data_.momentPositive, &data_.momentNegative})
+      plot.curves.push_back({CurveOf(*moments, &CurvePoint::value), moments == &data_.momentPositive ? Blue : DarkGreen, Look::Faint});
+    Moments(OfPositiveMoment, high, number);
+    Moments(OfNegativeMoment, low, number);
+    for (const auto* moments : {&data_.momentPositive, &data_.momentNegative}) MarkMoments(WithCrossings(*moments));
+  }
+
+  void Deflection() {
+    using Point = MemberDiagramData::Deflection;
+    constexpr int prefixes[] = {DiagramText::TotalCurve, DiagramText::LiveCurve, DiagramText::PermanentCurve};
+    constexpr float Point::*values[] = {&Point::total, &Point::live, &Point::permanent};
+    const auto curve = static_cast<size_t>(deflectionCurve_);
+    SetHeading(LoadText(prefixes[curve]) + LoadText(DiagramText::Deflection), ReportUnit::Size);
+    if (data_.deflection.empty()) return;
+
+    // Camber takes up the dead load: only the live deflection is known.
+    const bool cambered = member_.data.cambered && member_.IsCamberAllowed(source_.settings.gravity);
+    if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
+      plot.curves.push_back({CurveOf(data_.deflection, values[curve]), Blue, Look::Plain});
+      MarkDeflections(plot.curves.back().points);
+    }
+
+    const int entry = !critical_    ? combination_
+                      : IsCanada() ? governing_.deflectionEntries[curve]
+                                    : governing_.entries[OfDeflection];
+    AddCombination(entry, OfDeflection, Black);
+    const float live = ShownDeflection(critical_ ? governing_.deflections[LiveDeflection] : LargestOf(&Point::live));
+    const float total = ShownDeflection(critical_ ? governing_.deflections[TotalDeflection] : LargestOf(&Point::total));
+    const float permanent = ShownDeflection(critical_ ? governing_.deflections[PermanentDeflection] : LargestOf(&Point::permanent));
+    const NumberColumn number(ReportUnit::Size, {live, total, permanent});
+    if (source_.deflectionValues) {
+      AddLine(LoadText(DiagramText::CriticalLive) + number(live));
+      AddLine(LoadText(DiagramText::CriticalTotal) + number(total));
+      if (IsCanada()) AddLine(LoadText(DiagramText::CriticalPermanent) + number(permanent));
+    }
+    if (IsUSA()) AddDeflectionRules(entry, cambered);
+  }
+
+  void LoadEnvelope() {
+    SetHeading(LoadText(DiagramText::LoadEnvelope), ReportUnit::LineLoad);
+    WLoadArray loads;
+    for (size_t span = 0; span < std::min(data_.memberLoads.size(), data_.reactions.size()); ++span)
+      for (const MemberLoad& part : data_.memberLoads[span]) {
+        WLoad load;
+        const WDistribution kind = DistributionOf(DistributionIndex(part.distribution));
+        if (part.distribution == LoadCode::Axial || kind == WDistribution::Moment) continue;
+        load.SetMemberLoadType(WMemberLoadType::Dead);
+        load.SetDistribution(kind == WDistribution::Area ? WDistribution::Line : kind);
+        load.SetMagnitudes(part.startMagnitude, kind == WDistribution::Point ? part.startMagnitude : part.endMagnitude);
+        load.SetStart(Place(data_.reactions[span].x) + part.start);
+        load.SetEnd(Place(data_.reactions[span].x) + part.end);
+        loads.AddCopy(load);
+      }
+    constexpr WMemberLoadType all[] = {WMemberLoadType::Dead};
+    plot.loads = SortIntoRows(loads, all, {.length = data_.length, .combine = true});
+    plot.axialLoad = data_.bearing + data_.upliftForce;
+  }
+
+ private:
+  template <class Point>
+  static const Point* At(const std::vector<Point>& points, int index) {
+    return index >= 0 && index < std::ssize(points) ? &points[index] : nullptr;
+  }
+  template <class Point>
+  std::vector<CurvePoint> CurveOf(const std::vector<Point>& points, float Point::*value) const {
+    std::vector<CurvePoint> curve;
+    for (const Point& point : points) curve.push_back({Place(point.x), point.*value});
+    return curve;
+  }
+
+  float Place(float share) const { return share * data_.length; }
+  static bool IsAt(float place, float other) { return std::abs(place - other) < ToInternalLength(1, Metric, Scale::Millimetre); }
+  bool IsPointOfInterest(float share) const {
+    return std::ranges::any_of(governing_.pointsOfInterest, [&](float place) { return IsAt(Place(share), place); });
+  }
+  bool IsSupport(float share) const {
+    return std::ranges::any_of(data_.reactions, [&](const auto& at) { return IsAt(Place(share), Place(at.x)); });
+  }
+
+  void SetHeading(const std::string& name, ReportUnit unit) { plot.heading = name + " [" + GetUnitText(unit) + "]"; }
+  void AddLine(std::string text, Color colour = Black) { plot.legend.push_back({std::move(text), colour}); }
+
+  // A point that has its mark keeps it.
+  void Mark(float share, float value, ReportUnit unit, Color colour, bool critical = false) {
+    const DiagramPlot::Mark mark{{Place(share), value}, OnCurve(unit, value), colour, critical};
+    const auto same = [&](const DiagramPlot::Mark& other) { return other.text == mark.text && IsAt(other.at.x, mark.at.x); };
+    if (std::ranges::none_of(plot.marks, same)) plot.marks.push_back(mark);
+  }
+
+  const WAnalysisResults* ResultsOf(int entry) const { return analysis_ ? At(analysis_->results, entry) : nullptr; }
+  int NumberOf(int entry) const { return ResultsOf(entry) ? ResultsOf(entry)->displayNumber : entry; }
+  std::string Suffix(int entry) const {
+    return critical_ && entry > 0 ? Format(" (%s%d)", LoadText(DiagramText::ShortCombination), NumberOf(entry)) : "";
+  }
+
+  void AddCombination(int entry, Governed what, Color colour) {
+    if (!critical_ || entry <= 0) return;
+    std::string caption = Format("%d", NumberOf(entry));
+    if (const WAnalysisResults* results = ResultsOf(entry))
+      caption += ": " + (what == OfDeflection && !results->serviceName.empty() ? results->serviceName : results->name);
+    const std::string brief = LoadText(DiagramText::ShortCombination) + caption;
+    plot.legend.push_back({column_ ? brief : LoadText(DiagramText::Combination) + caption, colour, brief});
+  }
+
+  // --- reactions ---
+
+  void AddReactionArrows(const std::vector<MemberDiagramData::Reaction>& reactions, float extreme, Color colour) {
+    for (const MemberDiagramData::Reaction& at : reactions)
+      if (std::abs(at.value) > NoValue)
+        plot.reactions.push_back({{Place(at.x), at.value}, Number(ReportUnit::Force, at.value), colour, AreEqual(at.value, extreme)});
+  }
+
+  // Of supports that carry alike, the last.
+  std::string SuffixOfReaction(float value) const {
+    int entry = -1;
+    for (size_t i = 0; analysis_ && std::abs(value) > NoValue && i < analysis_->supports.size(); ++i) {
+      const SupportReactions& at = analysis_->supports[i];
+      if (AreEqual(value > 0 ? at.maximum : at.uplift, value)) entry = value > 0 ? at.maximumEntry : at.upliftEntry;
+    }
+    return Suffix(entry);
+  }
+
+  std::string SuffixOfAxial(float MemberDiagramData::*force) const {
+    if (!analysis_ || analysis_->diagramData.empty()) return {};
+    const auto size = [&](const MemberDiagramData& record) { return std::abs(record.*force); };
+    return Suffix(std::ranges::max_element(analysis_->diagramData, {}, size)->comboNumber);
+  }
+
+  void ColumnReactionLegend(float largest, float smallest) {
+    plot.bearing = data_.bearing;
+    plot.uplift = data_.upliftForce;
+    const NumberColumn number(ReportUnit::Force, {largest, smallest, plot.bearing, plot.uplift});
+    const auto addSide = [&](int sign, const auto& reactions, float most, float opposite, Color colour) {
+      if (std::abs(most) <= NoValue) return;
+      AddLine(LoadText(sign) + LoadText(DiagramText::Max) + number(most) + SuffixOfReaction(most), colour);
+      const float least = std::ranges::min(reactions, {}, [](const auto& at) { return std::abs(at.value); }).value;
+      if (std::abs(least) > NoValue && std::abs(opposite) <= NoValue)
+        AddLine(LoadText(sign) + LoadText(DiagramText::Min) + number(least), colour);
+    };
+    addSide(DiagramText::PositiveReaction, data_.reactions, largest, smallest, Blue);
+    addSide(DiagramText::NegativeReaction, data_.uplift, smallest, largest, Green);
+    if (plot.bearing > NoValue)
+      AddLine(LoadText(DiagramText::Bearing) + number(plot.bearing) + SuffixOfAxial(&MemberDiagramData::bearing), Magenta);
+    if (plot.uplift < -NoValue)
+      AddLine(LoadText(DiagramText::Uplift) + number(plot.uplift) + SuffixOfAxial(&MemberDiagramData::upliftForce), Red);
+  }
+
+  // --- moments ---
+
+  // Each curve is that of the combination which governs its sign, and is stressed where it has that sign.
+  void Moments(Governed which, float extreme, const NumberColumn& number) {
+    if (std::abs(extreme) <= GetTolerance(Quantity::Moment, StoredUnitSystem)) return;
+    const bool positive = which == OfPositiveMoment;
+    const std::vector<CurvePoint>& moments = positive ? data_.momentPositive : data_.momentNegative;
+    std::vector<CurvePoint> own = WithCrossings(CurveOf(moments, &CurvePoint::value));
+    for (CurvePoint& point : own) point.value = positive ? std::max(point.value, 0.0f) : std::min(point.value, 0.0f);
+    plot.curves.push_back({std::move(own), positive ? Blue : DarkGreen});
+
+    const CurvePoint* design = At(moments, (positive ? data_.criticalMomentPositive : data_.criticalMomentNegative).index);
+    if (design) Mark(design->x, design->value, ReportUnit::Moment, Red, true);
+    constexpr int symbols[2][2] = {{DiagramText::NegativeMoment, DiagramText::NegativeFactoredMoment},
+                                   {DiagramText::PositiveMoment, DiagramText::PositiveFactoredMoment}};
+    const std::string symbol = LoadText(symbols[positive][IsCanada()]);
+    const Color colour = positive ? Blue : Green;
+    AddCombination(governing_.entries[which], which, positive ? Black : Green);
+    AddLine(symbol + LoadText(DiagramText::Max) + number(extreme), colour);
+    if (!design || !number.Differ(extreme, design->value)) return;
+    AddLine(symbol + LoadText(DiagramText::DesignValue) + number(design->value), colour);
+    if (IsCanada() && !column_ && member_.GetMaterialType() == MaterialType::Glulam)
+      plot.note = LoadText(DiagramText::ReducedMoment);
+  }
+
+  // Points of interest, and of contraflexure: not the ends of the member, nor where the moment stays zero.
+  void MarkMoments(const std::vector<CurvePoint>& points) {
+    for (const CurvePoint& point : points)
+      if (IsPointOfInterest(point.x)) Mark(point.x, point.value, ReportUnit::Moment, Blue);
+    for (size_t i = 1; !column_ && i + 1 < points.size(); ++i) {
+      const bool inside = !IsAt(Place(points[i].x), 0) && !IsAt(Place(points[i].x), data_.length);
+      if (inside && points[i].value == 0 && (points[i - 1].value != 0 || points[i + 1].value != 0))
+        Mark(points[i].x, 0, ReportUnit::Moment, Green);
+    }
+  }
+
+  // --- deflections ---
+
+  // Beams count downward as positive where the edition says so.
+  float ShownDeflection(float value) const {
+    return column_ ? std::abs(value) : GetCustomer().deflectionOptionA ? -value : value;
+  }
+
+  float LargestOf(float MemberDiagramData::Deflection::*value) const {
+    return std::ranges::max(data_.deflection, {}, [&](const auto& point) { return std::abs(point.*value); }).*value;
+  }
+
+  // The critical point, the ends, and every fifth of the 26 points of a span.
+  void MarkDeflections(const std::vector<CurvePoint>& points) {
+    const auto mark = [&](const CurvePoint& at, bool critical) {
+      const auto same = [&](const DiagramPlot::Mark& other) { return IsAt(other.at.x, at.x); };
+      if (IsNearZero(at.value) || std::ranges::any_of(plot.marks, same)) return;
+      plot.marks.push_back({at, source_.deflectionValues ? Number(ReportUnit::Size, ShownDeflection(at.value)) : "",
+                            critical ? Red : Blue, critical, critical});
+    };
+    if (const CurvePoint* critical = At(points, data_.criticalDeflection.index)) mark(*critical, true);
+    mark(points.back(), false);
+    mark(points.front(), false);
+    for (size_t i = 0; i < points.size(); ++i)
+      if (i % 26 % 5 == 2) mark(points[i], false);
+  }
+
+  void AddDeflectionRules(int entry, bool cambered) {
+    const WAnalysisResults* results = ResultsOf(entry);
+    if (!results) return;
+    AddLine(FormatNumbered(LoadText(DiagramText::TotalDeflectionRule), Format("%.2f", results->deadFactor)));
+    if (!column_ && !cambered && IsUSDryServiceCase(member_, source_.settings.analysis))
+      plot.note = LoadText(DiagramText::IbcDeflection);
+    if (!critical_ && data_.shortDescription != data_.description) AddLine(data_.shortDescription);
+  }
+
+  const DiagramSource& source_;
+  const WMember& member_;
+  const GoverningDiagrams& governing_;
+  const WAnalysis* analysis_;
+  const MemberDiagramData& data_;
+  const bool critical_, column_;
+  const int combination_;
+  const DeflectionCurve deflectionCurve_;
+};
+
+}  // namespace
+
+const MemberDiagramData& GetShownCurves(const DiagramSource& source, int combination) {
+  const MemberDiagramData* record = FindRecord(source, combination);
+  return record ? *record : source.governing.curves;
+}
+
+std::vector<std::string> ListLoadCombinations(const DiagramSource& source) {
+  std::vector<std::string> entries{LoadText(DiagramText::CriticalResults)};
+  for (int n = 1; AnalysisOf(source) && n < AnalysisOf(source)->combinationCount; ++n) {
+    const MemberDiagramData* record = FindRecord(source, n);
+    entries.push_back(!record ? "" : Format("%d: %s", n, record->listLabel.empty() ? record->description : record->listLabel));
+  }
+  return entries;
+}
+
+DiagramPlot DescribeDiagram(DiagramKind kind, const DiagramSource& source, const DiagramChoice& choice) {
+  constexpr void (PlotMaker::*makers[])() = {&PlotMaker::Reactions, &PlotMaker::Shear, &PlotMaker::Bending,
+                                             &PlotMaker::Deflection, &PlotMaker::LoadEnvelope};
+  PlotMaker maker(source, choice);
+  (maker.*makers[static_cast<size_t>(kind)])();
+  return std::move(maker.plot);
+}
