@@ -27,5 +27,6 @@ struct DimensionStyle {
 };
 // With the pen and the font of the context. Nothing when the points are one.
 void DrawDimension(CDC& dc, CPoint first, CPoint second, std::string_view text, const DimensionStyle& style = {});
-// Beside the middle of the two points a block arrow square to their line, towards y for a positive direction, and a text.
+// Beside the middle of the two points a block arrow square to their line, towards y for a positive direction, and a
+// text.
 void DrawArrowLabel(CDC& dc, float direction, CPoint first, CPoint second, std::string_view text, double offset);

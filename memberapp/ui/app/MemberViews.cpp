@@ -2,6 +2,7 @@
 
 #include "memberapp/ui/app/WSDocTemplate.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/diagrams/WSOutputDiagramView.h"
 #include "memberapp/ui/input/WSMemberView.h"
 #include "platform/ui/Frame.h"
 
@@ -32,13 +33,13 @@ ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
     case MemberViewRole::Loads:  //
       return {};
     case MemberViewRole::Picture:  //
-      return {};
+      return {Make<WSBeamInputDiagramView>, Make<WSColumnInputDiagramView>};
     case MemberViewRole::TextResult:  //
       return {};
     case MemberViewRole::Summary:  //
       return {};
     case MemberViewRole::Diagrams:  //
-      return {};
+      return {Make<WSOutputDiagramView>, Make<WSOutputDiagramView>};
   }
   return {};
 }
@@ -57,7 +58,7 @@ ByDocumentKind<void(WSMemberDoc&)> Dialogs(MemberDialogRole role) {
 }  // namespace
 
 std::unique_ptr<CDialogBar> MakeDiagramBar() {
-  return nullptr;
+  return std::make_unique<WSOutputDiagramBar>();
 }
 
 std::unique_ptr<CDocTemplate> MakeConceptTemplate() {

@@ -30,6 +30,8 @@ class WSMemberDoc : public WSDocument {
   WSMemberFrame* GetFrame() const;          // with input and picture
   LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
   InputSelection inputSelection;            // the span and the supports that the form shows
+  bool combineLoadsInDrawing = false;       // the picture adds up loads of one type
+  bool showsInPlaneLoads = false;           // of a wall panel, in place of the axial and transverse ones
   int GetTitleMember() const;               // for MakeFrameTitle
 
   // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.

@@ -19,8 +19,9 @@ Sketch LayOutColumnPicture(CDC& dc, const CRect& area, const WMember& member, co
 struct SummaryPicture {
   const WMember& member;
   const WSSettings& settings;
-  double points = 9;                         // of its texts
-  double leftMargin = -1, rightMargin = -1;  // beside the member, to line it up with a table; below 0 a tenth of the band
+  double points = 9;  // of its texts
+  double leftMargin = -1,
+         rightMargin = -1;  // beside the member, to line it up with a table; below 0 a tenth of the band
 };
 double GetSummaryPictureHeight(CDC& dc, double width, const SummaryPicture& picture);
 void DrawMemberPicture(CDC& dc, const CRect& area, const SummaryPicture& picture);

@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "common/settings/WSSettings.h"
 #include "common/ui/Sketch.h"
 
 class WMember;
 struct GoverningDiagrams;
-struct WSSettings;
 
 enum class DiagramKind { Reaction, Shear, Bending, Deflection, LoadEnvelope };
 enum class DeflectionCurve { Total, Live, Permanent };
@@ -36,9 +36,9 @@ class DiagramChoice {
 
 struct DiagramSource {
   const WMember& member;
-  const WSSettings& settings;
+  WSSettings settings;
   const GoverningDiagrams& governing;
-  bool hasAnalysis = true;        // false: the diagrams were read from their file, and the member is the document's
+  bool hasAnalysis = true;       // false: the diagrams were read from their file, and the member is the document's
   bool deflectionValues = true;  // not of a member that was opened from a concept
 };
 

@@ -33,8 +33,13 @@ Type ShownAs(Type type) {
 class BeamLoads {
  public:
   BeamLoads(Sketch& sketch, const LoadsPicture& picture, std::vector<LoadRow> rows)
-      : sketch_(sketch), picture_(picture), member_(picture.member), e_(member_, picture.settings, PictureKind::Loads),
-        rows_(std::move(rows)), line_(sketch.Line()), sloped_(!IsNearZero(member_.data.slopeAngle)),
+      : sketch_(sketch),
+        picture_(picture),
+        member_(picture.member),
+        e_(member_, picture.settings, PictureKind::Loads),
+        rows_(std::move(rows)),
+        line_(sketch.Line()),
+        sloped_(!IsNearZero(member_.data.slopeAngle)),
         loadOrigin_(member_.HasOverallLength() ? 0 : member_.GetStartExtension()) {}
 
   void Draw() {
@@ -44,10 +49,12 @@ class BeamLoads {
     for (const LoadRow& row : rows_) captions = std::max(captions, sketch_.Measure(Caption(row)).cx + 1.6 * line_);
     const double lowest = 2.2 * line_ + GetSupportHeight(sketch_);
     const double room = page.top - lowest - line_;
-    e_.Fit({captions, lowest, page.right - 4.6 * line_, lowest + (rows_.empty() ? room : 0.3 * room)}, DrawnSlopeDegrees);
+    e_.Fit({captions, lowest, page.right - 4.6 * line_, lowest + (rows_.empty() ? room : 0.3 * room)},
+           DrawnSlopeDegrees);
 
     const RowScale scale(sketch_, rows_, room - e_.GetHeight(), false);
-    const double spare = std::max(room - e_.GetHeight() - scale.PitchOfAll(rows_, false) - scale.PitchOfAll(rows_, true), 0.0);
+    const double spare =
+        std::max(room - e_.GetHeight() - scale.PitchOfAll(rows_, false) - scale.PitchOfAll(rows_, true), 0.0);
     const double raised = sketch_.IsPrinting() ? spare : spare / 2;
     e_.origin.y += raised + (sloped_ ? 0 : scale.PitchOfAll(rows_, true));
     const double floor = DrawElevation(sketch_, e_);
@@ -128,8 +135,9 @@ class BeamLoads {
       const OpeningPlace place = PlaceOpening(e_, *load);
       const std::string height = FormatPictureSize(place.height);
       const bool twoSizes = !AreEqual(place.length, place.height);
-      sketch_.PlaceLabel(e_.Top(place.x, 0.3 * line_), twoSizes ? FormatPictureSize(place.length) + " x " + height : height,
-                         {LabelSide::Above, LabelSide::AboveRight, LabelSide::AboveLeft}, {.bold = load == picture_.selected});
+      sketch_.PlaceLabel(
+          e_.Top(place.x, 0.3 * line_), twoSizes ? FormatPictureSize(place.length) + " x " + height : height,
+          {LabelSide::Above, LabelSide::AboveRight, LabelSide::AboveLeft}, {.bold = load == picture_.selected});
       positions.Add(place.x - origin);
     }
   }

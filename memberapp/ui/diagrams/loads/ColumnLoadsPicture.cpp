@@ -15,8 +15,9 @@ namespace {
 
 using Type = WMemberLoadType;
 
-constexpr Type RowOrder[] = {Type::Dead,        Type::Live,    Type::Snow,          Type::Wind,   Type::RoofLive,
-                             Type::Hydrostatic, Type::Seismic, Type::StorageLiveUS, Type::Impact, Type::ConcentratedLive};
+constexpr Type RowOrder[] = {
+    Type::Dead,        Type::Live,    Type::Snow,          Type::Wind,   Type::RoofLive,
+    Type::Hydrostatic, Type::Seismic, Type::StorageLiveUS, Type::Impact, Type::ConcentratedLive};
 // In lines of text.
 constexpr double TopLoadPitch = 1.9, SectionHeight = 5, PositionScaleWidth = 5;
 
@@ -39,8 +40,9 @@ std::vector<TopLoad> CollectTopLoads(const LoadsPicture& picture) {
     const bool inPlane = load->GetOrientation() == WLoadOrientation::InPlaneTop;
     const bool axial = load->GetShapeCode() == WLoadShape::Axial && !(picture.inPlane && IsWallPanel(picture.member));
     if (!inPlane && !axial) continue;
-    const TopLoad added{load->GetMemberLoadType(), inPlane, inPlane ? load->GetTotal() : load->GetMagnitude(WLoadEnd::Start),
-                        load->GetEccentricity(), load == picture.selected};
+    const TopLoad added{load->GetMemberLoadType(), inPlane,
+                        inPlane ? load->GetTotal() : load->GetMagnitude(WLoadEnd::Start), load->GetEccentricity(),
+                        load == picture.selected};
     const auto same = std::ranges::find_if(sums, [&](const TopLoad& sum) {
       return sum.type == added.type && sum.inPlane == inPlane &&
              (inPlane || ((sum.force < 0) == (added.force < 0) && AreEqual(sum.eccentricity, added.eccentricity)));
@@ -57,8 +59,12 @@ std::vector<TopLoad> CollectTopLoads(const LoadsPicture& picture) {
 class ColumnLoads {
  public:
   ColumnLoads(Sketch& sketch, const LoadsPicture& picture, std::vector<LoadRow> rows, std::vector<TopLoad> topLoads)
-      : sketch_(sketch), picture_(picture), member_(picture.member), rows_(std::move(rows)),
-        topLoads_(std::move(topLoads)), line_(sketch.Line()) {}
+      : sketch_(sketch),
+        picture_(picture),
+        member_(picture.member),
+        rows_(std::move(rows)),
+        topLoads_(std::move(topLoads)),
+        line_(sketch.Line()) {}
 
   void Draw() {
     const SketchBox page = sketch_.GetPage();
@@ -112,13 +118,14 @@ class ColumnLoads {
   std::string Describe(const TopLoad& load) const {
     const Usage usage = member_.data.usage;
     const float panel = member_.column->panelLength;
-    const std::string value =
-        load.inPlane ? FormatForcePerLength(panel > 0.001f ? load.force / panel : 0, {.label = true})
-        : usage == Usage::WallStud || usage == Usage::WallPanel
-            ? FormatSpreadForce(member_, load.force) + " " + GetForcePerLengthUnitLabel()
-            : FormatForce(load.force, {.label = true});
+    const std::string value = load.inPlane
+                                  ? FormatForcePerLength(panel > 0.001f ? load.force / panel : 0, {.label = true})
+                              : usage == Usage::WallStud || usage == Usage::WallPanel
+                                  ? FormatSpreadForce(member_, load.force) + " " + GetForcePerLengthUnitLabel()
+                                  : FormatForce(load.force, {.label = true});
     const bool eccentric = !load.inPlane && !IsNearZero(load.eccentricity);
-    return Trim(value) + " " + GetLoadTypeName(load.type) + (eccentric ? ", e = " + FormatPictureSize(load.eccentricity) : "");
+    return Trim(value) + " " + GetLoadTypeName(load.type) +
+           (eccentric ? ", e = " + FormatPictureSize(load.eccentricity) : "");
   }
 
   void DrawTopLoads() {
@@ -129,9 +136,10 @@ class ColumnLoads {
       const CSize half = (load.inPlane ? CSize(1.4, 0) : CSize(0, -0.8)) * (load.force < 0 ? -line_ : line_);
       sketch_.AddArrow(middle - half, middle + half, GetLoadTypeColour(load.type), Pixels(load.selected));
       const double reach = std::abs(half.cx) + 0.4 * line_;
-      sketch_.PlaceLabel(middle + CSize(roomAtLeft ? -reach : reach, 0), Describe(load),
-                         {roomAtLeft ? LabelSide::Left : LabelSide::Right},
-                         {.colour = GetCaptionColour(sketch_, load.type), .bold = load.selected && !sketch_.IsPrinting()});
+      sketch_.PlaceLabel(
+          middle + CSize(roomAtLeft ? -reach : reach, 0), Describe(load),
+          {roomAtLeft ? LabelSide::Left : LabelSide::Right},
+          {.colour = GetCaptionColour(sketch_, load.type), .bold = load.selected && !sketch_.IsPrinting()});
       y += TopLoadPitch * line_;
     }
   }
@@ -142,7 +150,8 @@ class ColumnLoads {
     for (const LoadRow& row : rows_) {
       DiagramAxis& axis = sides[row.negative];
       sketch_.PlaceLabel(axis.At(member_.GetLength(), scale.HeightOf(row) / 2) + CSize(0, 0.2 * line_),
-                         GetLoadTypeName(row.type), {LabelSide::Above, row.negative ? LabelSide::AboveRight : LabelSide::AboveLeft},
+                         GetLoadTypeName(row.type),
+                         {LabelSide::Above, row.negative ? LabelSide::AboveRight : LabelSide::AboveLeft},
                          {.colour = GetCaptionColour(sketch_, row.type)});
       DrawLevelScale(sketch_, {axis.origin + down, axis.along, axis.across}, row, scale);
       DrawLoadRow(sketch_, axis, row, scale, GetLoadTypeColour(row.type));
@@ -167,15 +176,18 @@ class ColumnLoads {
     const CSize half = (onWidth ? CSize(1.5, 1.1) : CSize(1.1, 1.5)) * line_;
     const CPoint centre(x_, 2.4 * line_);
     const double cut = SectionHeight * line_;
-    sketch_.AddLine({{x_ - 2 * half.cx, cut}, {x_ + 2 * half.cx, cut}}, sketch_.Pen(PictureColour::Guide, 1, PenStyle::Dash));
+    sketch_.AddLine({{x_ - 2 * half.cx, cut}, {x_ + 2 * half.cx, cut}},
+                    sketch_.Pen(PictureColour::Guide, 1, PenStyle::Dash));
     sketch_.AddBox({x_ - half.cx, centre.y - half.cy, x_ + half.cx, centre.y + half.cy}, sketch_.Pen(),
                    {BrushStyle::RisingLines, PictureColour::Grey});
 
     const Color colour = GetLoadTypeColour(load.GetMemberLoadType());
     const bool axial = load.GetShapeCode() == WLoadShape::Axial;
-    const float sense = axial ? load.GetEccentricity() : std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End));
+    const float sense =
+        axial ? load.GetEccentricity() : std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End));
     const CSize toLoad(sense < 0 ? half.cx : -half.cx, 0);
-    sketch_.PlaceLabel(centre - toLoad, onWidth != member_.IsSteel() ? "b" : "d", {sense < 0 ? LabelSide::Left : LabelSide::Right});
+    sketch_.PlaceLabel(centre - toLoad, onWidth != member_.IsSteel() ? "b" : "d",
+                       {sense < 0 ? LabelSide::Left : LabelSide::Right});
     if (!axial) return sketch_.AddArrow(centre + toLoad * 2.5, centre + toLoad, colour, 2);
 
     const CPoint point = centre - CSize(DrawnEccentricity(sense), 0);
@@ -184,7 +196,8 @@ class ColumnLoads {
     for (const CSize arm : {CSize(1.5 * radius, 0), CSize(0, 1.5 * radius)})
       sketch_.AddLine({point - arm, point + arm}, sketch_.Pen(colour));
     if (point != centre)
-      sketch_.PlaceLabel({x_, centre.y - half.cy}, "e = " + FormatPictureSize(sense), {LabelSide::Below, LabelSide::Right});
+      sketch_.PlaceLabel({x_, centre.y - half.cy}, "e = " + FormatPictureSize(sense),
+                         {LabelSide::Below, LabelSide::Right});
   }
 
   void DrawExposedSide() {
@@ -215,6 +228,7 @@ Sketch LayOutColumnLoads(CDC& dc, const CRect& area, const LoadsPicture& picture
   std::vector<TopLoad> topLoads = CollectTopLoads(picture);
   Sketch sketch(dc, area, GetPicturePoints(dc, picture.settings),
                 {std::max(22.0, 13 + 3.5 * double(rows.size())), 22 + TopLoadPitch * double(topLoads.size())});
-  if (member.column && member.GetLength() > 0) ColumnLoads(sketch, picture, std::move(rows), std::move(topLoads)).Draw();
+  if (member.column && member.GetLength() > 0)
+    ColumnLoads(sketch, picture, std::move(rows), std::move(topLoads)).Draw();
   return sketch;
 }

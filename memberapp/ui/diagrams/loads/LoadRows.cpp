@@ -19,7 +19,8 @@ constexpr double SelectedPixels = 3;
 bool IsSelected(const LoadRow& row, const LoadRow::Load& load, const RowSorting& how) {
   const WLoad* selected = how.selected;
   if (!selected || selected->GetMemberLoadType() != row.type || selected->GetDistribution() != load.kind ||
-      selected->GetOrientation() == WLoadOrientation::Axial || selected->GetOrientation() == WLoadOrientation::InPlaneTop)
+      selected->GetOrientation() == WLoadOrientation::Axial ||
+      selected->GetOrientation() == WLoadOrientation::InPlaneTop)
     return false;
   const float atStart = selected->GetMagnitude(WLoadEnd::Start), atEnd = selected->GetMagnitude(WLoadEnd::End);
   if ((std::min(atStart, atEnd) < 0) != row.negative) return false;
@@ -48,7 +49,8 @@ LoadRow MakeRow(const WLoadArray& loads, WMemberLoadType type, bool negative, co
 
 class RowPainter {
  public:
-  RowPainter(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale, Color colour, bool pulls)
+  RowPainter(Sketch& sketch, const DiagramAxis& axis, const LoadRow& row, const RowScale& scale, Color colour,
+             bool pulls)
       : sketch_(sketch), axis_(axis), row_(row), scale_(scale), colour_(colour), pulls_(pulls) {}
 
   void FillLineLoad(const LoadRow::Load& load) {
@@ -142,7 +144,8 @@ WLoadArray CopyLoadsForDrawing(const WMember& member, const WLoadArray& loads) {
   return copies;
 }
 
-std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types, const RowSorting& how) {
+std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types,
+                                  const RowSorting& how) {
   std::vector<LoadRow> rows;
   if (how.length <= 0) return rows;
   for (const WMemberLoadType type : types) {
@@ -160,7 +163,8 @@ std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemb
   return rows;
 }
 
-std::vector<LoadRow> SortIntoRows(const LoadsPicture& picture, const WLoadArray& loads, std::span<const WMemberLoadType> types) {
+std::vector<LoadRow> SortIntoRows(const LoadsPicture& picture, const WLoadArray& loads,
+                                  std::span<const WMemberLoadType> types) {
   if (picture.subject != LoadsPicture::Subject::Loads) return {};
   WLoadArray selected;
   if (picture.selected) selected.AddCopy(*picture.selected);
@@ -176,7 +180,8 @@ RowScale::RowScale(const Sketch& sketch, const std::vector<LoadRow>& rows, doubl
   if (largest <= 0) return;
   const auto fits = [&] { return PitchOfAll(rows, false) + PitchOfAll(rows, true) <= room; };
   double height = LargestRow * line_;
-  for (perIntensity_ = height / largest; !fits() && height > 0.3 * line_; perIntensity_ = height / largest) height *= 0.95;
+  for (perIntensity_ = height / largest; !fits() && height > 0.3 * line_; perIntensity_ = height / largest)
+    height *= 0.95;
   // Where even the least rows are too many, they become lower than a line of text.
   if (!fits()) line_ *= std::max(room, 1.0) / (PitchOfAll(rows, false) + PitchOfAll(rows, true));
 }

@@ -30,9 +30,11 @@ struct RowSorting {
   const WLoad* selected = nullptr;  // a copy for drawing, as the others
 };
 // In the order of the types; empty rows, axial loads and loads on the top of a panel are left out.
-std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types, const RowSorting& how);
+std::vector<LoadRow> SortIntoRows(const WLoadArray& loads, std::span<const WMemberLoadType> types,
+                                  const RowSorting& how);
 
-std::vector<LoadRow> SortIntoRows(const LoadsPicture& picture, const WLoadArray& loads, std::span<const WMemberLoadType> types);
+std::vector<LoadRow> SortIntoRows(const LoadsPicture& picture, const WLoadArray& loads,
+                                  std::span<const WMemberLoadType> types);
 
 // The size of each row, and of the gap that follows it, so that all of them take at most `room`.
 class RowScale {

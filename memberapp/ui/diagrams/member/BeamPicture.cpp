@@ -36,7 +36,8 @@ class DimensionRows {
       : sketch_(sketch), e_(elevation), bracing_(bracing) {}
 
   void DrawOverallLength(int row) {
-    Add(0, e_.length, row, e_.member.IsColumnLike() || e_.member.HasOverallLength() ? Text(e_.length, true) : Unknown());
+    Add(0, e_.length, row,
+        e_.member.IsColumnLike() || e_.member.HasOverallLength() ? Text(e_.length, true) : Unknown());
   }
 
   void DrawClearSpans(int row) {
@@ -122,7 +123,8 @@ std::vector<std::vector<std::string>> DescribeBearings(const MemberElevation& e)
       lines = {DescribeBearingLength(e, at), DescribeBearingWidth(e.member, e.member.GetSupportAt(at.node))};
       if (at.type == SupportType::Connection)
         lines.push_back(LoadText(PictureText::Connection));
-      else if (at.type != SupportType::OtherNonWood && at.type != SupportType::Unset && blocks.size() < descriptions.size())
+      else if (at.type != SupportType::OtherNonWood && at.type != SupportType::Unset &&
+               blocks.size() < descriptions.size())
         for (const std::string& part : Split(descriptions[blocks.size()], ',')) lines.push_back(Trim(part));
     }
     lines.push_back(DescribeNotch(e, at.node));
@@ -181,8 +183,10 @@ double GetSummarySlope(const Sketch& sketch) {
 void DrawColumnEndCaptions(Sketch& sketch, const MemberElevation& e) {
   const double middle = e.DrawnDepthAt(0) / 2, line = sketch.Line();
   const LabelStyle upright{.rotation = 90};
-  sketch.PlaceLabel(e.Bottom(0, middle) - CSize(1.7 * line, 0), LoadText(PictureText::Base), {LabelSide::Centre}, upright);
-  sketch.PlaceLabel(e.Bottom(e.length, middle) + CSize(1.3 * line, 0), LoadText(PictureText::Top), {LabelSide::Centre}, upright);
+  sketch.PlaceLabel(e.Bottom(0, middle) - CSize(1.7 * line, 0), LoadText(PictureText::Base), {LabelSide::Centre},
+                    upright);
+  sketch.PlaceLabel(e.Bottom(e.length, middle) + CSize(1.3 * line, 0), LoadText(PictureText::Top), {LabelSide::Centre},
+                    upright);
 }
 
 }  // namespace
@@ -202,7 +206,8 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
   const std::vector<PictureNote> notes = CollectNotes(e, title);
   size_t rows = 0;
   for (const auto& block : blocks) rows = std::max(rows, block.size());
-  const double below = GetSupportHeight(sketch) + (PositionRowHeight + double(rows) + 1.6 * double(notes.size()) + 0.6) * line;
+  const double below =
+      GetSupportHeight(sketch) + (PositionRowHeight + double(rows) + 1.6 * double(notes.size()) + 0.6) * line;
   box.bottom = below;
   e.Fit(box, SteepestDegrees);
   // In the middle of a window, at the head of a page.
@@ -217,7 +222,8 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
 
   double y = box.bottom + raised - GetSupportHeight(sketch) - 0.3 * line;
   DrawDesignPositions(sketch, e, y);
-  sketch.PlaceLabel({box.left - 0.8 * line, y}, LoadText(PictureText::Design), {LabelSide::Left}, {.colour = PictureColour::Guide});
+  sketch.PlaceLabel({box.left - 0.8 * line, y}, LoadText(PictureText::Design), {LabelSide::Left},
+                    {.colour = PictureColour::Guide});
   y -= (PositionRowHeight - 0.3) * line;
   const std::vector<Bearing> supports = e.GetSupports();
   for (size_t row = 0; row < rows; ++row, y -= line)
@@ -266,6 +272,6 @@ std::string GetReactionsHeading(const WMember& member, const WSSettings& setting
     return Format(LoadText(PictureText::Reactions), force);
   if (iJoist) return Format(LoadText(PictureText::JoistReactions), force, size);
   if (!settings.preferences.DetailedBearing) return Format(LoadText(PictureText::ReactionsAndBearing), force, size);
-  return Format(LoadText(IsCanada() ? PictureText::ReactionsAndResistances : PictureText::ReactionsAndCapacities), force,
-                force, size);
+  return Format(LoadText(IsCanada() ? PictureText::ReactionsAndResistances : PictureText::ReactionsAndCapacities),
+                force, force, size);
 }

@@ -26,7 +26,8 @@ class BracingPainter {
     if (floor.bracing.type != BracingType::None)
       for (const float x : GetRows(floor.bracing.rows, floor.bracing.doubleRow)) {
         DrawBlocking(x, floor.bracing.type);
-        if (floor.bracing.strapping && !strapped) AddStrip(x, InchesAsStored(3.5), Thickness(InchesAsStored(1.5)), false);
+        if (floor.bracing.strapping && !strapped)
+          AddStrip(x, InchesAsStored(3.5), Thickness(InchesAsStored(1.5)), false);
       }
     return subfloor + topping;
   }
@@ -61,7 +62,8 @@ class BracingPainter {
 
  private:
   double Thickness(float thickness) const {
-    return std::min(std::clamp(double{thickness} / e_.length, 0.005, 0.03) * e_.length * e_.scale, 0.5 * sketch_.Line());
+    return std::min(std::clamp(double{thickness} / e_.length, 0.005, 0.03) * e_.length * e_.scale,
+                    0.5 * sketch_.Line());
   }
 
   void AddTopBand(double low, double high, Color colour) {
@@ -141,7 +143,8 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
   BracingPainter painter(sketch, e);
   const MaterialType type = member.GetMaterialType();
   const WGravityDesignSettings& gravity = e.settings.gravity;
-  if (member.data.usage == Usage::FloorJoist && gravity.GetVibrationCheck(member.data.usage, type, member.GetProductCode())) {
+  if (member.data.usage == Usage::FloorJoist &&
+      gravity.GetVibrationCheck(member.data.usage, type, member.GetProductCode())) {
     const int method = gravity.GetVibrationMethodForMaterial(type);
     const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
     if (method == VibrationOfAssembly && GetCustomer().floorLibrary && UsesEditionIJoistData(type) && floor)

@@ -63,13 +63,18 @@ void DrawPanel(Sketch& sketch, const WMember& member, LoadedFace face, const Ske
 class FacePainter {
  public:
   FacePainter(Sketch& sketch, const WMember& member, LoadedFace face, const SketchBox& body)
-      : sketch_(sketch), member_(member), body_(body), line_(sketch.Line()),
-        first_(face == LoadedFace::Width), widthFace_(first_ != member.IsSteel()),
+      : sketch_(sketch),
+        member_(member),
+        body_(body),
+        line_(sketch.Line()),
+        first_(face == LoadedFace::Width),
+        widthFace_(first_ != member.IsSteel()),
         scale_(body.Height() / member.GetLength()),
         reach_(std::clamp(InchesAsStored(0.75) * scale_, 0.25 * line_, 0.6 * line_)) {}
 
   void Annotate() {
-    Write(body_.top + 2.1 * line_, LoadText(widthFace_ ? PictureText::WidthFace : PictureText::DepthFace), {.bold = true});
+    Write(body_.top + 2.1 * line_, LoadText(widthFace_ ? PictureText::WidthFace : PictureText::DepthFace),
+          {.bold = true});
     const float spacing = widthFace_ ? member_.column->depthLateralSupport : member_.column->widthLateralSupport;
     if (spacing < 0) {
       Write(body_.top + line_, LoadText(widthFace_ ? PictureText::LdNone : PictureText::LbNone));
@@ -99,7 +104,8 @@ class FacePainter {
     const double step = std::max(spacing * scale_, 0.3 * line_);
     const double half = std::min(InchesAsStored(3.5) * scale_, step / 2) / 2;
     for (double y = body_.bottom + step; y < body_.top - half; y += step) AddBraces(y - half, y + half);
-    const std::string text = LoadText(widthFace_ ? PictureText::LdSpacing : PictureText::LbSpacing) + FormatPictureSize(spacing);
+    const std::string text =
+        LoadText(widthFace_ ? PictureText::LdSpacing : PictureText::LbSpacing) + FormatPictureSize(spacing);
     const double from = body_.bottom + (2 * step < body_.Height() ? step : 0), x = body_.right + reach_;
     if (step < body_.Height()) sketch_.AddDimension({x, from}, {x, from + step}, {1.6 * line_, 0}, {});
     Write(body_.top + line_, text);

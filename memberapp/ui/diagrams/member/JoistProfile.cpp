@@ -3,9 +3,9 @@
 #include <numbers>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
-#include "common/units/UnitConversion.h"
 
 namespace {
 
@@ -153,7 +153,8 @@ void DrawReinforcedOpening(Sketch& sketch, const MemberElevation& e, const Openi
 // --- at the supports ---
 
 float BlockWidth(ReinforcementKind reinforcement) {
-  const bool wide = reinforcement == ReinforcementKind::PanelOneSide || reinforcement == ReinforcementKind::PanelTwoSides;
+  const bool wide =
+      reinforcement == ReinforcementKind::PanelOneSide || reinforcement == ReinforcementKind::PanelTwoSides;
   return InchesAsStored(wide ? 5.5 : 3.5);
 }
 
@@ -177,13 +178,15 @@ void DrawBlocksUnderHeavyLoads(Sketch& sketch, const MemberElevation& e) {
   }
 }
 
-void DrawReinforcement(Sketch& sketch, const MemberElevation& e, const Bearing& at, const IJoistResults::Support& joist) {
+void DrawReinforcement(Sketch& sketch, const MemberElevation& e, const Bearing& at,
+                       const IJoistResults::Support& joist) {
   const BrushStyle hatch = joist.reinforcement == ReinforcementKind::IJoist           ? BrushStyle::None
                            : joist.reinforcement == ReinforcementKind::PanelOneSide   ? BrushStyle::RisingLines
                            : joist.reinforcement == ReinforcementKind::PanelOneSide24 ? BrushStyle::FallingLines
                                                                                       : BrushStyle::DiagonalCross;
-  sketch.AddPolygon(e.Panel(std::max(at.reaction - joist.reach[0], 0.0f), std::min(at.reaction + joist.reach[1], e.length)),
-                    sketch.Pen(), {hatch, PictureColour::Black});
+  sketch.AddPolygon(
+      e.Panel(std::max(at.reaction - joist.reach[0], 0.0f), std::min(at.reaction + joist.reach[1], e.length)),
+      sketch.Pen(), {hatch, PictureColour::Black});
 }
 
 }  // namespace
@@ -235,8 +238,8 @@ void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
   const bool summary = e.kind == PictureKind::Summary;
   if (blocksOnWalls && e.kind != PictureKind::Loads) DrawBlocksUnderHeavyLoads(sketch, e);
   for (const Bearing& at : e.GetSupports()) {
-    const bool designed = design && at.node < std::ssize(design->iJoist.supports) &&
-                          at.node < std::ssize(design->bearing.supports);
+    const bool designed =
+        design && at.node < std::ssize(design->iJoist.supports) && at.node < std::ssize(design->bearing.supports);
     const IJoistResults::Support joist = designed ? design->iJoist.supports[at.node] : IJoistResults::Support();
     const bool squashBlocks = designed && design->bearing.supports[at.node].squashBlocks;
     const bool onWall = at.type == SupportType::Wall && e.kind != PictureKind::Loads && (designed || blocksOnWalls);

@@ -16,7 +16,8 @@ void AddLengthLine(Sketch& sketch, const MemberElevation& e, double height, cons
 void DrawLaminations(Sketch& sketch, const MemberElevation& e) {
   const float laminated = e.depth - e.widthPart;
   const int room = static_cast<int>(laminated * e.depthScale / (0.2 * sketch.Line()));
-  const int count = std::min({static_cast<int>(std::lround(laminated / InchesAsStored(LaminationInches))), MostLaminations, room});
+  const int count =
+      std::min({static_cast<int>(std::lround(laminated / InchesAsStored(LaminationInches))), MostLaminations, room});
   for (int i = 1; i < count; ++i) {
     const bool stressed = i == count - 1 && e.member.GetProductCode() == ProductCode::Line3;
     AddLengthLine(sketch, e, laminated * e.depthScale * i / count,
@@ -101,8 +102,9 @@ void DrawMemberBody(Sketch& sketch, const MemberElevation& e) {
   if (e.HasOpenWeb()) return DrawJoistProfile(sketch, e);
 
   const bool filled = IsPictureFilled(sketch, e.settings);
-  sketch.AddPolygon(e.Panel(0, e.length), {PenStyle::None},
-                    e.IsIJoist() && filled ? SolidBrush(PictureColour::Tan) : MakeGrainBrush(e.member, Grain::Level, filled));
+  sketch.AddPolygon(
+      e.Panel(0, e.length), {PenStyle::None},
+      e.IsIJoist() && filled ? SolidBrush(PictureColour::Tan) : MakeGrainBrush(e.member, Grain::Level, filled));
   DrawInnerLines(sketch, e, filled);
   if (e.flange > 0) DrawJoistProfile(sketch, e);
   sketch.AddPolygon(e.Panel(0, e.length), sketch.Pen());

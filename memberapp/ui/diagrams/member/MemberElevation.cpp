@@ -47,7 +47,8 @@ void MemberElevation::FindDepth() {
   float b = GivenSize(data.width), d = varies ? data.depth.from : GivenSize(data.depth);
   // The ranges of steel hold depths and masses.
   if (member.IsSteel()) d = std::exchange(b, 0.0f);
-  if (section && (kind == PictureKind::Summary || (member.IsSteel() && d > 0)) && !varies) b = section->b, d = section->d;
+  if (section && (kind == PictureKind::Summary || (member.IsSteel() && d > 0)) && !varies)
+    b = section->b, d = section->d;
   depth = member.IsGlulamSlab() ? b : d;
 
   const float width = b * static_cast<float>(CountFixedPlies(member));
@@ -63,9 +64,9 @@ void MemberElevation::FindDepth() {
 void MemberElevation::FindBearings() {
   const int last = member.GetSpanCount();
   const PerSupport bearing = member.GetBearingLengths(), reactions = member.ComputeDesignSupportLocations();
-  const float first = member.IsColumnLike()                       ? 0
+  const float first = member.IsColumnLike()                      ? 0
                       : member.data.spanType == SpanType::Design ? member.GetStartExtension()
-                                                                  : member.GetLeftOverhang();
+                                                                 : member.GetLeftOverhang();
   for (int i = 0; i <= last; ++i) {
     const float width = member.IsColumnLike() ? 0 : bearing[i];
     const float from = i == 0 ? 0 : i == last ? length - width : member.GetSupportDistanceFromStart(i) - width / 2;
@@ -136,7 +137,9 @@ double MemberElevation::GetHeight() const {
 
 double MemberElevation::GetDrawnFlange() const {
   if (flange <= 0) return 0;
-  const double least = member.GetProductCode() == ProductCode::PlatedTrussEndPosts ? 0 : member.IsSteel() ? 0.003 : 0.005;
+  const double least = member.GetProductCode() == ProductCode::PlatedTrussEndPosts ? 0
+                       : member.IsSteel()                                          ? 0.003
+                                                                                   : 0.005;
   const double share = UsesReducedScale(*this) ? ReducedFlangeShare : std::clamp(double{flange} / length, least, 0.1);
   return std::min(share * length * scale, std::min(DrawnDepthAt(0), DrawnDepthAt(length)) / 4);
 }
@@ -177,11 +180,11 @@ std::optional<MemberElevation::Cut> MemberElevation::GetCut(int node) const {
   const bool onTop = member.GetNotchAt(node)->kind == NotchKind::Top;
   // On a slope the seat begins at the lower face of the support.
   const bool seat = !onTop && !IsNearZero(member.data.slopeAngle);
-  const float from = node == 0                        ? 0
+  const float from = node == 0                       ? 0
                      : node == member.GetSpanCount() ? length - extent
-                     : !seat                          ? bearing.Middle() - extent / 2
-                     : member.data.slopeAngle > 0     ? bearing.from
-                                                      : bearing.to - extent;
+                     : !seat                         ? bearing.Middle() - extent / 2
+                     : member.data.slopeAngle > 0    ? bearing.from
+                                                     : bearing.to - extent;
   const double drawn = std::min(member.GetNotchDepthAt(node) * depthScale, DrawnDepthAt(from));
   return Cut{std::max(from, 0.0f), std::min(from + extent, length), drawn, onTop};
 }

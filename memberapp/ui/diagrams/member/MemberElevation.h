@@ -52,13 +52,13 @@ struct MemberElevation {
     bool onTop = false;
   };
   std::optional<Cut> GetCut(int node) const;
-  float GetNotchLength(int node) const;  // with the bearing, as its label gives it
+  float GetNotchLength(int node) const;          // with the bearing, as its label gives it
   CPoint GetSeat(const Bearing& bearing) const;  // the middle of the level face on which the member rests
 
   bool IsIJoist() const { return member.GetMaterialType() == MaterialType::IJoist; }
   bool HasOpenWeb() const;
   bool IsPinnedTruss() const;
-  bool HasBearingBlocks() const;  // supports are drawn to their bearing length, and not as symbols
+  bool HasBearingBlocks() const;    // supports are drawn to their bearing length, and not as symbols
   double GetEndPostHeight() const;  // open webs hang on their top chord: from the top down to the seat
 
  private:

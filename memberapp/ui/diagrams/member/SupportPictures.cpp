@@ -57,7 +57,8 @@ class SupportPainter {
   double DrawSillPlate() {
     const double height = 0.4 * full_, top = DrawLumber(seat_.y, height);
     const double ledge = std::clamp(InchesAsStored(1) * e_.scale, 0.15 * full_, full_);
-    sketch_.AddBox({left_ - ledge, top - height, right_ + ledge, top}, sketch_.Pen(), SolidBrush(PictureColour::LightGrey));
+    sketch_.AddBox({left_ - ledge, top - height, right_ + ledge, top}, sketch_.Pen(),
+                   SolidBrush(PictureColour::LightGrey));
     return top - height;
   }
 
@@ -75,7 +76,8 @@ class SupportPainter {
     };
     add(left_, right_, seat_.y);
     if (Outwards() == 0) return bottom;
-    const double strap = e_.HasOpenWeb() ? e_.GetEndPostHeight() : std::max(0.75 * e_.DrawnDepthAt(at_.Middle()), full_ / 2);
+    const double strap =
+        e_.HasOpenWeb() ? e_.GetEndPostHeight() : std::max(0.75 * e_.DrawnDepthAt(at_.Middle()), full_ / 2);
     const double end = Outwards() < 0 ? left_ : right_;
     add(end, end + Outwards() * sheet, seat_.y + strap);
     if (withSides) add(end, end - Outwards() * 0.75 * (right_ - left_), seat_.y + strap / 2);
@@ -101,7 +103,8 @@ class SupportPainter {
     if (Outwards() != 0 && toEnd < InchesAsStored(0.375)) {
       const double out = Outwards() * inch;
       sketch_.AddBox({row.x + 2 * out, row.y - 0.375 * inch, row.x - out, row.y + 0.375 * inch}, sketch_.Pen(), black);
-      sketch_.AddBox({row.x - out, row.y - 0.875 * inch, row.x - 1.75 * out, row.y + 0.875 * inch}, sketch_.Pen(), black);
+      sketch_.AddBox({row.x - out, row.y - 0.875 * inch, row.x - 1.75 * out, row.y + 0.875 * inch}, sketch_.Pen(),
+                     black);
     } else if (Outwards() != 0 && toEnd < InchesAsStored(2)) {
       sketch_.AddDot(row, 0.375 * inch, PictureColour::Black);
     } else {

@@ -22,7 +22,8 @@ constexpr double LegendWidth = 15.5, LeastBand = 9.5, LeastStrip = 14, LeastArro
 // One diagram along its member. `low` and `high` are how far it may reach across, from the origin of the axis.
 class PlotPainter {
  public:
-  PlotPainter(Sketch& sketch, const DiagramPlot& plot, const MemberDiagramData& data, const DiagramAxis& axis, double low, double high)
+  PlotPainter(Sketch& sketch, const DiagramPlot& plot, const MemberDiagramData& data, const DiagramAxis& axis,
+              double low, double high)
       : sketch_(sketch), plot_(plot), data_(data), axis_(axis), line_(sketch.Line()), room_(std::max(high - low, 1.0)) {
     float least = 0, most = 0;
     const auto include = [&](float value) { least = std::min(least, value), most = std::max(most, value); };
@@ -65,12 +66,15 @@ class PlotPainter {
 
   void Fill(const DiagramPlot::Curve& curve) {
     if (curve.look != Look::Filled) return;
-    sketch_.AddPolygon(Trace(curve), {PenStyle::None}, SolidBrush(BlendColours(curve.colour, PictureColour::White, 0.9)));
+    sketch_.AddPolygon(Trace(curve), {PenStyle::None},
+                       SolidBrush(BlendColours(curve.colour, PictureColour::White, 0.9)));
   }
 
   void Stroke(const DiagramPlot::Curve& curve) {
-    sketch_.AddLine(Trace(curve), curve.look == Look::Faint ? sketch_.Pen(BlendColours(curve.colour, PictureColour::White, 0.6))
-                                  : sketch_.Pen(curve.colour, 1.4, curve.look == Look::Dotted ? PenStyle::Dot : PenStyle::Solid));
+    sketch_.AddLine(Trace(curve),
+                    curve.look == Look::Faint
+                        ? sketch_.Pen(BlendColours(curve.colour, PictureColour::White, 0.6))
+                        : sketch_.Pen(curve.colour, 1.4, curve.look == Look::Dotted ? PenStyle::Dot : PenStyle::Solid));
   }
 
   void DrawMember(PositionScale& positions) {
@@ -86,7 +90,8 @@ class PlotPainter {
     }
     const CPoint base = axis_.origin;
     if (axis_.IsUpright())
-      DrawColumnEnds(sketch_, static_cast<EndConditions>(data_.endCondition), {base.x, base.y, base.x, axis_.At(data_.length).y});
+      DrawColumnEnds(sketch_, static_cast<EndConditions>(data_.endCondition),
+                     {base.x, base.y, base.x, axis_.At(data_.length).y});
   }
 
   void WriteOutside(CPoint point, double side, const std::string& text, bool bold) {
@@ -110,13 +115,15 @@ class PlotPainter {
     const double clear = side > 0 ? 0.1 * line_ : (roller ? 1.2 : SupportSize) * line_;
     const CPoint tail = axis_.At(reaction.at.x, side * std::max(length + LeastArrow * line_, clear + 0.8 * line_));
     sketch_.AddArrow(tail, axis_.At(reaction.at.x, side * clear), reaction.colour, 2);
-    if (reaction.critical && !axis_.IsUpright()) sketch_.AddDot(axis_.At(reaction.at.x), 0.2 * line_, GetItemColour(ItemColour::Red));
+    if (reaction.critical && !axis_.IsUpright())
+      sketch_.AddDot(axis_.At(reaction.at.x), 0.2 * line_, GetItemColour(ItemColour::Red));
     WriteOutside(tail, side, reaction.text, reaction.critical);
   }
 
   void DrawLoads(PositionScale& positions) {
     const RowScale scale(sketch_.Line(), scale_);
-    const CSize toLevels = axis_.IsUpright() ? CSize(0, -1.2 * line_) : axis_.along * data_.length + CSize(0.8 * line_, 0);
+    const CSize toLevels =
+        axis_.IsUpright() ? CSize(0, -1.2 * line_) : CSize(axis_.along.cx * data_.length + 0.8 * line_, 0);
     for (const LoadRow& row : plot_.loads) {
       const DiagramAxis side = row.negative ? axis_.Mirrored() : axis_;
       DrawLevelScale(sketch_, {side.origin + toLevels, side.along, side.across}, row, scale);
@@ -128,13 +135,17 @@ class PlotPainter {
   void DrawAxialForces() {
     const double longest = std::min(axis_.along.cy * data_.length / 3, 6 * line_);
     const float largest = std::max(plot_.bearing, -plot_.uplift);
-    const auto lengthOf = [&](float force) { return CSize(0, std::max(longest * std::abs(force) / largest, LeastArrow * line_)); };
+    const auto lengthOf = [&](float force) {
+      return CSize(0, std::max(longest * std::abs(force) / largest, LeastArrow * line_));
+    };
     const CPoint right = axis_.origin + CSize(0.7 * line_, 0.7 * line_), left = right - CSize(1.4 * line_, 0);
-    if (plot_.bearing > 0) sketch_.AddArrow(right, right + lengthOf(plot_.bearing), GetItemColour(ItemColour::Magenta), 2);
+    if (plot_.bearing > 0)
+      sketch_.AddArrow(right, right + lengthOf(plot_.bearing), GetItemColour(ItemColour::Magenta), 2);
     if (plot_.uplift < 0) sketch_.AddArrow(left + lengthOf(plot_.uplift), left, GetItemColour(ItemColour::Red), 2);
     if (plot_.axialLoad == 0) return;
     const CPoint top = axis_.At(data_.length) + CSize(0, 0.2 * line_), far = top + CSize(0, 1.6 * line_);
-    sketch_.AddArrow(plot_.axialLoad > 0 ? far : top, plot_.axialLoad > 0 ? top : far, GetLoadTypeColour(WMemberLoadType::Dead), 2);
+    sketch_.AddArrow(plot_.axialLoad > 0 ? far : top, plot_.axialLoad > 0 ? top : far,
+                     GetLoadTypeColour(WMemberLoadType::Dead), 2);
     sketch_.PlaceLabel(far, FormatForce(plot_.axialLoad, {.label = true}), {LabelSide::Above});
   }
 
@@ -193,7 +204,8 @@ void DrawBand(Sketch& sketch, const SketchBox& band, const DiagramPlot& plot, co
   positions.Draw(sketch);
 }
 
-void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const DiagramPlot& plot, const MemberDiagramData& data) {
+void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const DiagramPlot& plot,
+               const MemberDiagramData& data) {
   const double line = sketch.Line(), bottom = strip.bottom + 2.6 * line, top = strip.top - (legendLines + 3) * line;
   sketch.SetBounds(strip);
   Legend(sketch, plot, strip.Width(), true).Draw(sketch, strip);
@@ -206,15 +218,17 @@ void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const
 }
 
 std::string GetPageHeading(const DiagramSource& source) {
-  return LoadText(source.member.IsSectionUnknown()           ? DiagramText::UnknownSection
+  return LoadText(source.member.IsSectionUnknown()            ? DiagramText::UnknownSection
                   : source.settings.analysis.ManualSelfWeight ? DiagramText::KnownSection
                                                               : DiagramText::WithSelfWeight);
 }
 
-void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<DiagramPlot>& plots, const MemberDiagramData& data) {
+void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<DiagramPlot>& plots,
+               const MemberDiagramData& data) {
   const SketchBox page = sketch.GetPage();
   const double top = page.top - 1.8 * sketch.Line(), height = top / double(plots.size());
-  sketch.PlaceLabel({page.Width() / 2, (page.top + top) / 2}, GetPageHeading(source), {LabelSide::Centre}, {.bold = true});
+  sketch.PlaceLabel({page.Width() / 2, (page.top + top) / 2}, GetPageHeading(source), {LabelSide::Centre},
+                    {.bold = true});
   for (size_t i = 0; i < plots.size(); ++i) {
     const SketchBox band{0, top - height * double(i + 1), page.right, top - height * double(i)};
     sketch.AddLine({{band.left, band.top}, {band.right, band.top}}, sketch.Pen(PictureColour::LightGrey));
@@ -226,7 +240,8 @@ void DrawStrips(Sketch& sketch, const std::vector<DiagramPlot>& plots, const Mem
   const SketchBox page = sketch.GetPage();
   const double width = page.Width() / double(plots.size());
   double legendLines = 0;
-  for (const DiagramPlot& plot : plots) legendLines = std::max(legendLines, Legend(sketch, plot, width, true).CountLines());
+  for (const DiagramPlot& plot : plots)
+    legendLines = std::max(legendLines, Legend(sketch, plot, width, true).CountLines());
   for (size_t i = 0; i < plots.size(); ++i) {
     const SketchBox strip{width * double(i), 0, width * double(i + 1), page.top};
     if (i > 0) sketch.AddLine({{strip.left, 0}, {strip.left, page.top}}, sketch.Pen(PictureColour::LightGrey));

@@ -87,9 +87,15 @@ std::vector<CurvePoint> WithCrossings(const std::vector<CurvePoint>& curve) {
 class PlotMaker {
  public:
   PlotMaker(const DiagramSource& source, const DiagramChoice& choice)
-      : source_(source), member_(source.member), governing_(source.governing), analysis_(AnalysisOf(source)),
-        data_(GetShownCurves(source, choice.GetCombination())), critical_(&data_ == &governing_.curves),
-        column_(governing_.isColumn), combination_(choice.GetCombination()), deflectionCurve_(choice.deflectionCurve) {}
+      : source_(source),
+        member_(source.member),
+        governing_(source.governing),
+        analysis_(AnalysisOf(source)),
+        data_(GetShownCurves(source, choice.GetCombination())),
+        critical_(&data_ == &governing_.curves),
+        column_(governing_.isColumn),
+        combination_(choice.GetCombination()),
+        deflectionCurve_(choice.deflectionCurve) {}
 
   DiagramPlot plot;
 
@@ -114,8 +120,8 @@ class PlotMaker {
     const float design = governing ? governing->design : 0;
     const NumberColumn number(ReportUnit::Force, {low, high, design});
     const bool reduced = !column_ && governing && number.Differ(std::abs(design), std::max(-low, high));
-    const bool ownCurve = !column_ && !member_.IsSteel() &&
-                          (reduced || !AreEqual(data_.shear.front().design, data_.shear.front().value));
+    const bool ownCurve =
+        !column_ && !member_.IsSteel() && (reduced || !AreEqual(data_.shear.front().design, data_.shear.front().value));
 
     plot.curves.push_back({CurveOf(data_.shear, &ShearPoint::value), Blue});
     if (ownCurve) plot.curves.push_back({CurveOf(data_.shear, &ShearPoint::design), Green, Look::Dotted});
@@ -136,7 +142,8 @@ class PlotMaker {
       plot.note = LoadText(column_ ? DiagramText::ColumnShearByVolume : DiagramText::ShearByVolume);
     } else if (reduced) {
       AddLine(" " + plus.substr(1) + LoadText(DiagramText::DesignValue) + number(design), Green);
-      plot.note = LoadText(analysis_ && analysis_->greatestShearInSpan ? DiagramText::ShearInSpan : DiagramText::ReducedShear);
+      plot.note =
+          LoadText(analysis_ && analysis_->greatestShearInSpan ? DiagramText::ShearInSpan : DiagramText::ReducedShear);
     }
   }
 
@@ -146,7 +153,8 @@ class PlotMaker {
     const float high = RangeOf(data_.momentPositive).second, low = RangeOf(data_.momentNegative).first;
     const NumberColumn number(ReportUnit::Moment, {high, low});
     for (const auto* moments : {&data_.momentPositive, &data_.momentNegative})
-      plot.curves.push_back({CurveOf(*moments, &CurvePoint::value), moments == &data_.momentPositive ? Blue : DarkGreen, Look::Faint});
+      plot.curves.push_back(
+          {CurveOf(*moments, &CurvePoint::value), moments == &data_.momentPositive ? Blue : DarkGreen, Look::Faint});
     Moments(OfPositiveMoment, high, number);
     Moments(OfNegativeMoment, low, number);
     for (const auto* moments : {&data_.momentPositive, &data_.momentNegative}) MarkMoments(WithCrossings(*moments));
@@ -167,13 +175,14 @@ class PlotMaker {
       MarkDeflections(plot.curves.back().points);
     }
 
-    const int entry = !critical_    ? combination_
+    const int entry = !critical_   ? combination_
                       : IsCanada() ? governing_.deflectionEntries[curve]
-                                    : governing_.entries[OfDeflection];
+                                   : governing_.entries[OfDeflection];
     AddCombination(entry, OfDeflection, Black);
     const float live = ShownDeflection(critical_ ? governing_.deflections[LiveDeflection] : LargestOf(&Point::live));
     const float total = ShownDeflection(critical_ ? governing_.deflections[TotalDeflection] : LargestOf(&Point::total));
-    const float permanent = ShownDeflection(critical_ ? governing_.deflections[PermanentDeflection] : LargestOf(&Point::permanent));
+    const float permanent =
+        ShownDeflection(critical_ ? governing_.deflections[PermanentDeflection] : LargestOf(&Point::permanent));
     const NumberColumn number(ReportUnit::Size, {live, total, permanent});
     if (source_.deflectionValues) {
       AddLine(LoadText(DiagramText::CriticalLive) + number(live));
@@ -216,7 +225,9 @@ class PlotMaker {
   }
 
   float Place(float share) const { return share * data_.length; }
-  static bool IsAt(float place, float other) { return std::abs(place - other) < ToInternalLength(1, Metric, Scale::Millimetre); }
+  static bool IsAt(float place, float other) {
+    return std::abs(place - other) < ToInternalLength(1, Metric, Scale::Millimetre);
+  }
   bool IsPointOfInterest(float share) const {
     return std::ranges::any_of(governing_.pointsOfInterest, [&](float place) { return IsAt(Place(share), place); });
   }
@@ -230,7 +241,9 @@ class PlotMaker {
   // A point that has its mark keeps it.
   void Mark(float share, float value, ReportUnit unit, Color colour, bool critical = false) {
     const DiagramPlot::Mark mark{{Place(share), value}, OnCurve(unit, value), colour, critical};
-    const auto same = [&](const DiagramPlot::Mark& other) { return other.text == mark.text && IsAt(other.at.x, mark.at.x); };
+    const auto same = [&](const DiagramPlot::Mark& other) {
+      return other.text == mark.text && IsAt(other.at.x, mark.at.x);
+    };
     if (std::ranges::none_of(plot.marks, same)) plot.marks.push_back(mark);
   }
 
@@ -254,7 +267,8 @@ class PlotMaker {
   void AddReactionArrows(const std::vector<MemberDiagramData::Reaction>& reactions, float extreme, Color colour) {
     for (const MemberDiagramData::Reaction& at : reactions)
       if (std::abs(at.value) > NoValue)
-        plot.reactions.push_back({{Place(at.x), at.value}, Number(ReportUnit::Force, at.value), colour, AreEqual(at.value, extreme)});
+        plot.reactions.push_back(
+            {{Place(at.x), at.value}, Number(ReportUnit::Force, at.value), colour, AreEqual(at.value, extreme)});
   }
 
   // Of supports that carry alike, the last.
@@ -287,9 +301,11 @@ class PlotMaker {
     addSide(DiagramText::PositiveReaction, data_.reactions, largest, smallest, Blue);
     addSide(DiagramText::NegativeReaction, data_.uplift, smallest, largest, Green);
     if (plot.bearing > NoValue)
-      AddLine(LoadText(DiagramText::Bearing) + number(plot.bearing) + SuffixOfAxial(&MemberDiagramData::bearing), Magenta);
+      AddLine(LoadText(DiagramText::Bearing) + number(plot.bearing) + SuffixOfAxial(&MemberDiagramData::bearing),
+              Magenta);
     if (plot.uplift < -NoValue)
-      AddLine(LoadText(DiagramText::Uplift) + number(plot.uplift) + SuffixOfAxial(&MemberDiagramData::upliftForce), Red);
+      AddLine(LoadText(DiagramText::Uplift) + number(plot.uplift) + SuffixOfAxial(&MemberDiagramData::upliftForce),
+              Red);
   }
 
   // --- moments ---
@@ -303,7 +319,8 @@ class PlotMaker {
     for (CurvePoint& point : own) point.value = positive ? std::max(point.value, 0.0f) : std::min(point.value, 0.0f);
     plot.curves.push_back({std::move(own), positive ? Blue : DarkGreen});
 
-    const CurvePoint* design = At(moments, (positive ? data_.criticalMomentPositive : data_.criticalMomentNegative).index);
+    const CurvePoint* design =
+        At(moments, (positive ? data_.criticalMomentPositive : data_.criticalMomentNegative).index);
     if (design) Mark(design->x, design->value, ReportUnit::Moment, Red, true);
     constexpr int symbols[2][2] = {{DiagramText::NegativeMoment, DiagramText::NegativeFactoredMoment},
                                    {DiagramText::PositiveMoment, DiagramText::PositiveFactoredMoment}};
@@ -384,7 +401,8 @@ std::vector<std::string> ListLoadCombinations(const DiagramSource& source) {
   std::vector<std::string> entries{LoadText(DiagramText::CriticalResults)};
   for (int n = 1; AnalysisOf(source) && n < AnalysisOf(source)->combinationCount; ++n) {
     const MemberDiagramData* record = FindRecord(source, n);
-    entries.push_back(!record ? "" : Format("%d: %s", n, record->listLabel.empty() ? record->description : record->listLabel));
+    entries.push_back(
+        !record ? "" : Format("%d: %s", n, record->listLabel.empty() ? record->description : record->listLabel));
   }
   return entries;
 }

@@ -30,9 +30,9 @@ struct DiagramPlot {
   };
   std::vector<Mark> marks;
 
-  std::vector<Mark> reactions;       // arrows at the member
-  float bearing = 0, uplift = 0;     // arrows at the base of a column
-  std::vector<LoadRow> loads;        // the positive and the negative ones
+  std::vector<Mark> reactions;    // arrows at the member
+  float bearing = 0, uplift = 0;  // arrows at the base of a column
+  std::vector<LoadRow> loads;     // the positive and the negative ones
   float axialLoad = 0;
 };
 

@@ -1,0 +1,53 @@
+#pragma once
+// The analysis diagrams of the last Run of a beam or a column, and the bar above them.
+#include <optional>
+
+#include "memberapp/ui/diagrams/ResultDiagrams.h"
+#include "memberapp/ui/diagrams/WSPictureView.h"
+#include "platform/ui/Frame.h"
+
+namespace DiagramBarForm {
+enum : int { Form = 9063, View = 1049, PrintAll = 1050, Combinations = 1182, Deflections = 1443, ViewMenu = 213 };
+}
+namespace DiagramCommand {
+enum : int { Reaction = 32833, Shear, Bending, Deflection, LoadEnvelope, ShowAll, ShowOnlyOne = 32840 };
+}
+
+// A choice in one of its lists reaches the view as the command of that list's number.
+class WSOutputDiagramBar : public CDialogBar {
+ public:
+  WSOutputDiagramBar();
+  void FillLoadCombinations(const std::vector<std::string>& entries, int selection);  // beyond the list: the first
+  void FillDeflectionList(DeflectionCurve selection);
+  int GetLoadCombination();
+  DeflectionCurve GetDeflectionKind();
+
+ private:
+  void ShowPopupMenu();
+};
+
+class WSOutputDiagramView : public WSPictureView {
+ public:
+  WSOutputDiagramView();
+  Sketch LayOut(CDC& dc, const CRect& area) const override;
+  void OnInitialUpdate() override;
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+  void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
+
+ protected:
+  bool OnPreparePrinting(CPrintInfo& info) override;
+  void OnPrint(CDC& dc, CPrintInfo& info) override;
+
+ private:
+  WSOutputDiagramBar* GetBar() const;
+  std::optional<DiagramSource> GetSource() const;  // none without results
+  std::vector<std::string> ListCombinations() const;
+  Sketch LayOut(CDC& dc, const CRect& area, const DiagramChoice& choice) const;
+  void AddDiagramCommands();
+  void FillBar();
+  void OnBarChanged();
+  void OnPrintAllCombinations();
+
+  DiagramChoice choice_;
+  bool printsAll_ = false;  // one page for each entry of the list
+};

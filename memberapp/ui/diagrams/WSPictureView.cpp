@@ -1,0 +1,74 @@
+#include "memberapp/ui/diagrams/WSPictureView.h"
+
+#include "memberapp/document/SuggestedSections.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/diagrams/MemberPicture.h"
+
+WSMemberDoc& WSPictureView::GetMemberDocument() const {
+  return WSMemberDoc::Of(*this);
+}
+
+void WSPictureView::OnDraw(CDC& dc) {
+  const CRect area = GetClientRect();
+  dc.FillRect(area, Rgb(255, 255, 255));
+  LayOut(dc, area).Paint(dc);
+}
+
+CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const std::string&) const {
+  const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
+  return {corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner};
+}
+
+void WSPictureView::OnPrint(CDC& dc, CPrintInfo& info) {
+  LayOut(dc, BeginPage(dc, info)).Paint(dc);
+}
+
+void WSPictureView::OnContextMenu(CPoint screenPoint) {
+  GetMemberDocument().ShowContextMenu(screenPoint, false);
+}
+
+void WSInputDiagramView::OnUpdate(CView*, int hint, CObject*) {
+  const bool column = GetMemberDocument().GetContent().IsColumnDocument();
+  if (hint == MemberHint::LoadsChanged || hint == MemberHint::ShowLoads || hint == MemberHint::ShowOpenings)
+    showsLoads_ = true;
+  else if (hint == MemberHint::MemberChanged || (column && hint == MemberHint::Redraw))
+    showsLoads_ = false;
+  Invalidate();
+}
+
+LoadsPicture WSInputDiagramView::DescribeLoads(const WSSettings& settings) const {
+  const WSMemberDoc& document = GetMemberDocument();
+  using Subject = LoadsPicture::Subject;
+  const Subject subject = document.loadViewPage == LoadPage::Loads      ? Subject::Loads
+                          : document.loadViewPage == LoadPage::WebHoles ? Subject::Openings
+                                                                        : Subject::PointsOfInterest;
+  return {document.GetMember(),
+          settings,
+          subject,
+          document.combineLoadsInDrawing,
+          document.GetContent().GetSelectedLoad(),
+          document.showsInPlaneLoads};
+}
+
+std::string WSInputDiagramView::GetResultsCaption() const {
+  const WSMemberDoc& document = GetMemberDocument();
+  const RunResults& results = document.GetResults();
+  const WMember& member = document.GetMember();
+  if (!results.HasResults() || !results.member || member.IsSectionUnknown() ||
+      !results.member->data.product.IsSameSelection(member.data.product))
+    return {};
+  const AppliedSettings units(document.GetSettings());
+  return DescribeSuggestedSection(member, member.data.product);
+}
+
+Sketch WSBeamInputDiagramView::LayOut(CDC& dc, const CRect& area) const {
+  const WSSettings settings = GetMemberDocument().GetSettings();
+  if (ShowsLoads()) return LayOutBeamLoads(dc, area, DescribeLoads(settings));
+  return LayOutBeamPicture(dc, area, GetMemberDocument().GetMember(), settings, GetResultsCaption());
+}
+
+Sketch WSColumnInputDiagramView::LayOut(CDC& dc, const CRect& area) const {
+  const WSSettings settings = GetMemberDocument().GetSettings();
+  if (ShowsLoads()) return LayOutColumnLoads(dc, area, DescribeLoads(settings));
+  return LayOutColumnPicture(dc, area, GetMemberDocument().GetMember(), settings, GetResultsCaption());
+}

@@ -1,0 +1,46 @@
+#pragma once
+// The views that show the member of a document as it is entered, and the base of all views that show one sketch.
+#include "memberapp/ui/diagrams/LoadsPicture.h"
+#include "platform/ui/View.h"
+
+class WSMemberDoc;
+
+// Fills its window with the sketch, and prints it as one page.
+class WSPictureView : public CView {
+ public:
+  virtual Sketch LayOut(CDC& dc, const CRect& area) const = 0;
+
+ protected:
+  WSPictureView() { EnablePrinting(); }
+  WSMemberDoc& GetMemberDocument() const;
+  // Prints the page header and returns what it leaves of the page.
+  CRect BeginPage(CDC& dc, CPrintInfo& info, const std::string& caption = {}) const;
+
+  void OnDraw(CDC& dc) override;
+  void OnPrint(CDC& dc, CPrintInfo& info) override;
+  void OnContextMenu(CPoint screenPoint) override;
+};
+
+// The member while its form is shown, its loads while they are.
+class WSInputDiagramView : public WSPictureView {
+ public:
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+
+ protected:
+  bool ShowsLoads() const { return showsLoads_; }
+  LoadsPicture DescribeLoads(const WSSettings& settings) const;
+  std::string GetResultsCaption() const;  // the section that the last Run checked
+
+ private:
+  bool showsLoads_ = false;
+};
+
+class WSBeamInputDiagramView : public WSInputDiagramView {
+ public:
+  Sketch LayOut(CDC& dc, const CRect& area) const override;
+};
+
+class WSColumnInputDiagramView : public WSInputDiagramView {
+ public:
+  Sketch LayOut(CDC& dc, const CRect& area) const override;
+};

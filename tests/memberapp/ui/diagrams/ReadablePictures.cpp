@@ -1,0 +1,179 @@
+// Every picture of everyday and of awkward members: nothing is cut off and no label lies on another. Each is also left
+// in the folder "pictures" of the build, to be looked at.
+#include <filesystem>
+
+#include "memberapp/ui/diagrams/MemberPicture.h"
+#include "platform/ui/Print.h"
+#include "tests/memberapp/ui/diagrams/PicturesTest.h"
+
+namespace {
+
+class ReadablePictures : public PicturesTest {
+ protected:
+  static void ExpectReadable(const Drawing& drawing, CSize size, double dpi) {
+    CMeasureDC dc(size, dpi);
+    std::vector<std::pair<CRect, std::string>> labels;
+    for (const DrawnItem& item : drawing) {
+      for (const CPoint point : item.points)
+        ASSERT_TRUE(point.x >= -1 && point.x <= size.cx + 1 && point.y >= -1 && point.y <= size.cy + 1)
+            << Describe({item});
+      if (item.kind != DrawnItem::Kind::Text || item.font.rotation != 0) continue;
+      dc.SetFont(item.font);
+      CRect box(item.points.front(), dc.GetTextExtent(item.text)), shared;
+      box.DeflateRect(0.1, 0.1);
+      EXPECT_TRUE(box.right <= size.cx && box.bottom <= size.cy) << item.text;
+      for (const auto& [other, text] : labels)
+        EXPECT_FALSE(shared.IntersectRect(box, other)) << item.text << " on " << text;
+      labels.emplace_back(box, item.text);
+    }
+    EXPECT_GE(labels.size(), 2u);
+  }
+
+  std::string PictureFile(const std::string& name) const {
+    std::filesystem::create_directories(BINARY_DIR "/pictures");
+    return BINARY_DIR "/pictures/" + std::string(IsUSA() ? "us-" : "ca-") + name;
+  }
+
+  void Check(WSPictureView& view, const std::string& name) {
+    const std::pair<CSize, double> windows[] = {{{1200, 700}, 96}, {{420, 380}, 96}, {{2000, 1300}, 192}};
+    for (const auto& [size, dpi] : windows) {
+      SCOPED_TRACE(name + " at a width of " + std::to_string(size.cx));
+      ExpectReadable(Record(view, size, dpi), size, dpi);
+    }
+    for (const DrawnItem& item : Record(view, {0, 0}))
+      for (const CPoint point : item.points) ASSERT_TRUE(std::isfinite(point.x + point.y)) << name;
+    Driver(view).Settle().Grab(PictureFile(name + ".png"));
+  }
+
+  void CheckAll(const std::string& name) {
+    WSPictureView& diagrams = RunAndShowDiagrams();
+    Check(diagrams, name + "-3-diagrams");
+    const RunResults& results = Doc().GetResults();
+    Bar().Choose(DiagramBarForm::Combinations,
+                 ListLoadCombinations({*results.member, results.settings, *results.diagrams}).at(2));
+    Check(diagrams, name + "-4-combination");
+    EXPECT_TRUE(SaveViewAsPdf(diagrams, PictureFile(name + ".pdf")));
+
+    Doc().ActivateInputFrame();
+    Check(Picture(MemberHint::MemberChanged), name + "-1-member");
+    Doc().GetContent().SelectLoad(Member().data.loads[1]);
+    Check(Picture(MemberHint::LoadsChanged), name + "-2-loads");
+
+    CRecordingDC page;
+    const SummaryPicture summary{*results.member, results.settings};
+    const CSize band(700, GetSummaryPictureHeight(page, 700, summary));
+    DrawMemberPicture(page, {CPoint(), band}, summary);
+    SCOPED_TRACE("on the summary page");
+    ExpectReadable(page.items, band, 96);
+  }
+
+  WMember& Girder(std::vector<float> feet, Cantilevers cantilevers) {
+    return Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 6.75f, 21},
+                 {"Glulam", "D.Fir-L", "24f-EX", 215, 684}, std::move(feet), SupportType::Column, cantilevers);
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, ReadablePictures, BothCountries);
+
+TEST_P(ReadablePictures, FloorBeam) {
+  WMember& beam = Beam({12}, SupportType::Wall);
+  StandOn(*beam.GetSupportAt(1), SupportType::SillPlate);
+  beam.beam->topLateralSupport = Inches(16);
+  Uniform(Type::Dead, 80);
+  Uniform(Type::Live, 200);
+  Point(Type::Live, 600, 4);
+  Add(Type::PointOfInterest, WDistribution::PointOfInterest, 0, 9);
+  CheckAll("beam");
+  const std::string texts = TextsOf(Record(Picture(MemberHint::MemberChanged)));
+  for (const char* label : {"Full", "Clear", "Design", IsUSA() ? "Lb = 3-1/2\"" : "Lb = 89 mm"})
+    EXPECT_LABEL(texts, label);
+}
+
+TEST_P(ReadablePictures, SteepNotchedRafter) {
+  WMember& rafter =
+      Begin(Usage::RoofJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
+            {"Lumber-soft", "S-P-F", "No.1/No.2", 38, 235}, {2, 13}, SupportType::Wall, Cantilevers::First);
+  rafter.data.slopeAngle = IsUSA() ? 50 : 22;
+  rafter.beam->topLateralSupport = LateralSupport::Continuous;
+  rafter.beam->notches.push_back(
+      {.kind = NotchKind::Bottom, .length = IsUSA() ? 0 : Inches(3.5f), .depth = Inches(1.5f), .support = 1});
+  Uniform(Type::Dead, 20);
+  Uniform(Type::Snow, 50);
+  Uniform(Type::Wind, -30);
+  CheckAll("rafter");
+}
+
+TEST_P(ReadablePictures, ContinuousGirder) {
+  Girder({24, 50, 58}, Cantilevers::Last);
+  Uniform(Type::Dead, 400);
+  Uniform(Type::Live, 600);
+  Partial(Type::Snow, 30, 58, 0, 500);
+  Point(Type::Dead, 5000, 12);
+  Partial(Type::Wind, 0, 24, -250, -250);
+  Add(Type::Live, WDistribution::Moment, ToInternalMoment(9, Imperial, Scale::Kip, Scale::Foot), 37);
+  CheckAll("girder");
+}
+
+TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
+  Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+        {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {16}, SupportType::Hanger);
+  Uniform(Type::Dead, 20);
+  Uniform(Type::Live, 53);
+  Add(Type::WebHole, WDistribution::RoundOpening, Inches(5), 5);
+  Add(Type::DuctChase, WDistribution::RectangularOpening, Inches(12), 9).SetMagnitude(WLoadEnd::End, Inches(6));
+  CheckAll("ijoist");
+  Doc().loadViewPage = LoadPage::WebHoles;
+  Check(Picture(MemberHint::ShowOpenings), "ijoist-5-holes");
+}
+
+TEST_P(ReadablePictures, EccentricColumn) {
+  WMember& column = Begin(Usage::Column, {"Built-up", "S-P-F", "No.2", 1.5f, 5.5f, 3},
+                          {"Built-up", "S-P-F", "No.1/No.2", 38, 140, 3}, {10}, SupportType::SillPlate);
+  column.column->widthLateralSupport = Feet(3);
+  Axial(Type::Dead, 3000);
+  Axial(Type::Live, 4000).SetEccentricity(Inches(1.5f));
+  Uniform(Type::Wind, 40);
+  Point(Type::Seismic, -300, 6);
+  CheckAll("column");
+}
+
+TEST_P(ReadablePictures, WallStud) {
+  WMember& stud = Begin(Usage::WallStud, {"Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f},
+                        {"Lumber-soft", "S-P-F", "No.3/Stud", 38, 140}, {9}, SupportType::SillPlate);
+  stud.column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(Type::Dead, 600);
+  Uniform(Type::Wind, 30);
+  Axial(Type::Snow, 900);
+  CheckAll("stud");
+}
+
+TEST_P(ReadablePictures, SixSpansWithCantileversUnderThirtyLoads) {
+  Girder({3, 25, 27, 60, 90, 96}, Cantilevers::Both);
+  const Type types[] = {Type::Dead, Type::Live, Type::Snow};
+  for (int i = 0; i < 15; ++i) {
+    const auto at = static_cast<float>(6 * i);
+    Point(types[i % 3], 500 + 40 * at, at + 1);
+    Partial(types[i % 3], at, at + 11, 100 + at, 200);
+  }
+  CheckAll("six-spans");
+}
+
+TEST_P(ReadablePictures, VeryShortAndVeryLongMembers) {
+  for (const float feet : {1.0f, 150.0f}) {
+    Girder({feet}, Cantilevers::None);
+    Uniform(Type::Dead, 10);
+    Uniform(Type::Live, 10);
+    CheckAll(feet < 2 ? "short" : "long");
+  }
+}
+
+TEST_P(ReadablePictures, ANewDocumentShowsNothingAndAnOpenSectionALine) {
+  NewBeam();
+  EXPECT_TRUE(Record(Picture(MemberHint::MemberChanged)).empty());
+  NewLoaded();
+  Check(Picture(MemberHint::MemberChanged), "open-beam");
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::MemberChanged))), "unknown");
+  NewLoaded(DocumentKind::Column);
+  Check(Picture(MemberHint::Redraw), "open-column");
+}
+
+}  // namespace

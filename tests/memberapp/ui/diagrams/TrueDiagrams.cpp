@@ -1,0 +1,130 @@
+// What the diagrams say, against closed formulas; and their bar.
+#include "platform/ui/Print.h"
+#include "tests/memberapp/ui/diagrams/PicturesTest.h"
+
+namespace {
+
+class TrueDiagrams : public PicturesTest {
+ protected:
+  void View(const char* entry) { Bar().InMenu(entry).Click(DiagramBarForm::View); }
+  void ShowOnly(const char* diagram) { View("Show Only One Diagram"), View(diagram); }
+  static std::vector<CPoint> CurveOf(const Drawing& drawing, ItemColour colour) {
+    for (const DrawnItem& item : drawing)
+      if (item.kind == DrawnItem::Kind::Line && item.pen.color == GetItemColour(colour)) return item.points;
+    return {};
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, TrueDiagrams, BothCountries);
+
+// 12 ft under 100 + 200 plf: w = 300 plf; in Canada 1.25 x 100 + 1.5 x 200 = 425 plf = 6.202 kN/m on 3.658 m.
+TEST_P(TrueDiagrams, ASimpleBeamShowsTheValuesOfTheFormulas) {
+  Beam({12});
+  Doc().GetDocumentSettings().analysis.LineLoadsDesignSpanOnly = true;
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+  // wL/2, wL2/8, and 5wL4/384EI of the live load with E = 1.6e6 psi or 11000 MPa.
+  for (const char* label :
+       IsUSA() ? std::vector{"+V max:     1800", "-V max:    -1800", "+M max:    5400", "Critical Live:  0.14"}
+               : std::vector{"+Vf max:     11.34", "-Vf max:    -11.34", "+Mf max:    10.37", "Critical Live:  3.6"})
+    EXPECT_LABEL(texts, label);
+  const std::string moment = IsUSA() ? "5400" : "10.37";
+  EXPECT_LABEL(texts, moment);
+  EXPECT_EQ(texts.find("-M"), std::string::npos);
+}
+
+TEST_P(TrueDiagrams, TwoEqualSpansCrossZeroAtThreeQuarters) {
+  Beam({12, 24});
+  Uniform(Type::Dead, 200);
+  const WSPictureView& view = RunAndShowDiagrams();
+  ShowOnly("Bending");
+  const Drawing drawing = Record(view);
+  const std::vector<CPoint> sagging = CurveOf(drawing, ItemColour::Blue);
+  ASSERT_FALSE(sagging.empty());
+  const CPoint start = sagging.front(), end = sagging.back();
+  EXPECT_LT(std::ranges::min(sagging, {}, &CPoint::y).y, start.y - 50);  // positive moments stand above the member
+  std::vector<double> zeros;
+  for (const DrawnItem& dot : drawing)
+    if (dot.kind == DrawnItem::Kind::Ellipse && dot.brush.color == GetItemColour(ItemColour::Green))
+      zeros.push_back(((dot.points[0].x + dot.points[1].x) / 2 - start.x) / (end.x - start.x));
+  ASSERT_EQ(zeros.size(), 2u);
+  EXPECT_NEAR(zeros[0], 0.375, 0.001);
+  EXPECT_NEAR(zeros[1], 0.625, 0.001);
+}
+
+TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
+  WMember& beam = Beam({12});
+  Point(Type::Dead, 1200, 3 + beam.GetLeftOverhang() / Feet(1));
+  const WSPictureView& view = RunAndShowDiagrams();
+  ShowOnly("Shear");
+  const std::vector<CPoint> shear = CurveOf(Record(view), ItemColour::Blue);
+  ASSERT_FALSE(shear.empty());
+  const CPoint start = shear.front(), end = shear.back();
+  const auto jump =
+      std::ranges::adjacent_find(shear, [&](CPoint a, CPoint b) { return a.y < start.y && b.y > start.y; });
+  ASSERT_NE(jump, shear.end());
+  EXPECT_DOUBLE_EQ(jump[0].x, jump[1].x);
+  EXPECT_NEAR((jump->x - start.x) / (end.x - start.x),
+              (Member().data.loads[0]->GetLocation(WLoadEnd::Start)) / Feet(12), 0.001);
+  EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.15);
+}
+
+TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
+  Beam({12});
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  const WSPictureView& view = RunAndShowDiagrams();
+  const auto shows = [&](const char* heading) { return TextsOf(Record(view)).find(heading) != std::string::npos; };
+  EXPECT_EQ(Bar().Text(DiagramBarForm::Combinations), "Critical Results");
+  EXPECT_FALSE(shows("LOAD ENVELOPE") || ActiveView().QueryCommand(DiagramCommand::LoadEnvelope).enabled);
+
+  const RunResults& results = Doc().GetResults();
+  Bar().Choose(DiagramBarForm::Combinations,
+               ListLoadCombinations({*results.member, results.settings, *results.diagrams}).at(1));
+  EXPECT_TRUE(shows("LOAD ENVELOPE"));
+  EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "+M max:    1800" : "+Mf max:    3.42");  // D, and 1.4D
+  Bar().Choose(DiagramBarForm::Deflections, "Live");
+  EXPECT_TRUE(shows("LIVE DEFLECTION"));
+
+  View("Show Only One Diagram");
+  EXPECT_TRUE(shows("LOAD ENVELOPE") && !shows("SHEAR"));
+  View("Shear");
+  View("Shear");
+  EXPECT_TRUE(shows("SHEAR") && !shows("LOAD ENVELOPE"));
+  View("Show Only One Diagram");
+  EXPECT_TRUE(shows("REACTION") && shows("BENDING"));
+}
+
+TEST_P(TrueDiagrams, TwoDocumentsKeepTheirOwn) {
+  Beam({12});
+  Uniform(Type::Dead, 100);
+  const WSPictureView& first = RunAndShowDiagrams();
+  const Drawing before = Record(first);
+  Beam({8, 16});
+  Uniform(Type::Dead, 300);
+  EXPECT_NE(Record(RunAndShowDiagrams()), before);
+  EXPECT_EQ(Record(first), before);
+}
+
+TEST_P(TrueDiagrams, LoadRowsShareOneScaleAndUpliftStandsBelow) {
+  Beam({12});
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  Uniform(Type::Wind, -100);
+  const Drawing drawing = Record(Picture(MemberHint::LoadsChanged));
+  const auto row = [&](Type type) {
+    const auto found = std::ranges::find_if(drawing, [&](const DrawnItem& item) {
+      return item.kind == DrawnItem::Kind::Polygon && item.pen.color == GetLoadTypeColour(type);
+    });
+    return found == drawing.end() ? std::vector<CPoint>(2) : found->points;
+  };
+  const auto dead = row(Type::Dead), live = row(Type::Live), wind = row(Type::Wind);
+  const double height = dead[0].y - dead[1].y;
+  EXPECT_GT(height, 10);
+  EXPECT_NEAR(live[0].y - live[1].y, 2 * height, 0.01);
+  EXPECT_NEAR(wind[1].y - wind[0].y, height, 0.01);
+  EXPECT_LT(live[0].y, dead[1].y);
+  EXPECT_GT(wind[0].y, dead[0].y);
+}
+
+}  // namespace
