@@ -178,6 +178,7 @@ bool Sketch::PlaceLabel(CPoint anchor, const std::string& text, std::initializer
     };
     if (!MoveIntoBounds(outline) || std::ranges::any_of(taken_, collides)) continue;
     taken_.push_back(outline);
+    if (style.backed) AddPolygon({outline.begin(), outline.end()}, {PenStyle::None}, {BrushStyle::Solid});
     labels_.push_back({.kind = DrawnItem::Kind::Text,
                        .points = {outline[0] + CSize(std::cos(angle), std::sin(angle)) * clearance},
                        .text = text,

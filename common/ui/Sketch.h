@@ -21,6 +21,7 @@ struct LabelStyle {
   FontKind font = FontKind::Diagram;
   double scale = 1;
   bool bold = false, italic = false;
+  bool backed = false;  // on white, which hides the shapes that were added before
   double rotation = 0;  // degrees to the left, about the anchor
 };
 

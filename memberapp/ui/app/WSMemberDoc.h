@@ -3,14 +3,13 @@
 #include <vector>
 
 #include "memberapp/choices/MemberInput.h"
+#include "memberapp/choices/loads/LoadSelection.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/document/Run.h"
 #include "memberapp/ui/app/WSDocument.h"
 
 class TransferFile;
 class WSMemberFrame;
-
-enum class LoadPage { Loads = 0, PointsOfInterest = 1, WebHoles = 2 };
 
 // A beam or column document: its content, which forms change, and the results of the last Run, which result views show.
 // The hints for UpdateAllViews are those of MemberHint.
@@ -29,9 +28,8 @@ class WSMemberDoc : public WSDocument {
 
   WSMemberFrame* GetFrame() const;          // with input and picture
   LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
+  LoadSelection loadSelection;              // its rows, and how the loads are drawn
   InputSelection inputSelection;            // the span and the supports that the form shows
-  bool combineLoadsInDrawing = false;       // the picture adds up loads of one type
-  bool showsInPlaneLoads = false;           // of a wall panel, in place of the axial and transverse ones
   int GetTitleMember() const;               // for MakeFrameTitle
 
   // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.

@@ -1,8 +1,11 @@
 #include "memberapp/ui/diagrams/WSPictureView.h"
 
-#include "memberapp/document/SuggestedSections.h"
+#include "common/ui/PageHeader.h"
+#include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
+#include "memberapp/ui/diagrams/PictureStyle.h"
+#include "platform/core/Text.h"
 
 WSMemberDoc& WSPictureView::GetMemberDocument() const {
   return WSMemberDoc::Of(*this);
@@ -14,7 +17,15 @@ void WSPictureView::OnDraw(CDC& dc) {
   LayOut(dc, area).Paint(dc);
 }
 
-CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const std::string&) const {
+CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const std::string& caption) const {
+  const WSMemberDoc& document = GetMemberDocument();
+  const WSSettings settings = document.GetSettings();
+  PageHeader header{.document = document.GetPathName().empty() ? document.GetTitle() : document.GetPathName(),
+                    .company = settings.company.Name,
+                    .project = settings.project.Lines.front(),
+                    .caption = caption};
+  if (!settings.company.Logo.empty()) header.logo = CPicture(settings.company.Logo);
+  PrintPageHeader(dc, info, header);
   const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
   return {corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner};
 }
@@ -45,20 +56,25 @@ LoadsPicture WSInputDiagramView::DescribeLoads(const WSSettings& settings) const
   return {document.GetMember(),
           settings,
           subject,
-          document.combineLoadsInDrawing,
+          document.loadSelection.combineInDrawing,
           document.GetContent().GetSelectedLoad(),
-          document.showsInPlaneLoads};
+          document.loadSelection.showsInPlane};
 }
 
 std::string WSInputDiagramView::GetResultsCaption() const {
   const WSMemberDoc& document = GetMemberDocument();
   const RunResults& results = document.GetResults();
   const WMember& member = document.GetMember();
-  if (!results.HasResults() || !results.member || member.IsSectionUnknown() ||
+  if (!results.HasResults() || !results.member || member.IsSectionUnknown() || !member.GetSection() ||
       !results.member->data.product.IsSameSelection(member.data.product))
     return {};
   const AppliedSettings units(document.GetSettings());
-  return DescribeSuggestedSection(member, member.data.product);
+  const WProduct& product = member.data.product;
+  const std::string size =
+      FormatSectionSize(member.GetSection(), member.GetMaterialType(), member.IsSteel() && member.IsColumnLike());
+  const std::string plies = CountFixedPlies(member) > 1 ? Format(", %d-ply", CountFixedPlies(member)) : "";
+  return Format("%s, %s, %s,%s%s", product.GetMaterialName(), product.GetSpeciesName(), product.GetGradeName(), size,
+                plies);
 }
 
 Sketch WSBeamInputDiagramView::LayOut(CDC& dc, const CRect& area) const {

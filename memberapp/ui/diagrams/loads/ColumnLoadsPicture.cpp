@@ -71,7 +71,7 @@ class ColumnLoads {
     const bool titled = IsWallPanel(member_) && picture_.subject == LoadsPicture::Subject::Loads;
     const bool withSection = picture_.selected && picture_.subject == LoadsPicture::Subject::Loads;
     body_.bottom = (3 + (withSection ? SectionHeight : 0)) * line_;
-    body_.top = page.top - (2 + (titled ? 1.5 : 0) + TopLoadPitch * double(topLoads_.size())) * line_;
+    body_.top = page.top - (2.2 + (titled ? 1.5 : 0) + TopLoadPitch * double(topLoads_.size())) * line_;
     body_.top = std::max(body_.top, body_.bottom + line_);
 
     const double free = page.Width() - (PositionScaleWidth + 1.5) * line_;
@@ -129,7 +129,7 @@ class ColumnLoads {
   }
 
   void DrawTopLoads() {
-    double y = body_.top + 1.4 * line_;
+    double y = body_.top + 1.6 * line_;
     const bool roomAtLeft = x_ > sketch_.GetPage().Width() / 2;
     for (const TopLoad& load : topLoads_) {
       const CPoint middle(x_ - (load.inPlane ? 0 : DrawnEccentricity(load.eccentricity)), y + 0.8 * line_);
@@ -149,7 +149,7 @@ class ColumnLoads {
     const CSize down(0, -1.3 * line_);
     for (const LoadRow& row : rows_) {
       DiagramAxis& axis = sides[row.negative];
-      sketch_.PlaceLabel(axis.At(member_.GetLength(), scale.HeightOf(row) / 2) + CSize(0, 0.2 * line_),
+      sketch_.PlaceLabel(axis.At(member_.GetLength(), scale.HeightOf(row) / 2) + CSize(0, 0.5 * line_),
                          GetLoadTypeName(row.type),
                          {LabelSide::Above, row.negative ? LabelSide::AboveRight : LabelSide::AboveLeft},
                          {.colour = GetCaptionColour(sketch_, row.type)});
@@ -174,7 +174,7 @@ class ColumnLoads {
   void DrawSection(const WLoad& load) {
     const bool onWidth = member_.GetLoadedFace() == LoadedFace::Width;
     const CSize half = (onWidth ? CSize(1.5, 1.1) : CSize(1.1, 1.5)) * line_;
-    const CPoint centre(x_, 2.4 * line_);
+    const CPoint centre(x_, 2.9 * line_);
     const double cut = SectionHeight * line_;
     sketch_.AddLine({{x_ - 2 * half.cx, cut}, {x_ + 2 * half.cx, cut}},
                     sketch_.Pen(PictureColour::Guide, 1, PenStyle::Dash));

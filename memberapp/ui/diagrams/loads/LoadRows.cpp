@@ -13,7 +13,7 @@
 namespace {
 
 // In lines of text.
-constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, PointLabelGap = 1.3, ArrowSpacing = 3;
+constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, PointLabelGap = 1.5, ArrowSpacing = 3;
 constexpr double SelectedPixels = 3;
 
 bool IsSelected(const LoadRow& row, const LoadRow::Load& load, const RowSorting& how) {
@@ -69,15 +69,20 @@ class RowPainter {
   }
 
   void DrawPointLoad(const LoadRow::Load& load) {
-    const double height = std::max(Height(load.atStart / row_.length), LeastRow * sketch_.Line());
+    double height = std::max(Height(load.atStart / row_.length), LeastRow * sketch_.Line());
+    // It stands out of the line loads around it.
+    for (const LoadRow::Load& other : row_.loads)
+      if (other.kind == WDistribution::Line && other.start <= load.start && load.start <= other.end)
+        height = std::max(height, std::max(Height(other.atStart), Height(other.atEnd)) + 0.3 * sketch_.Line());
     AddArrow(load.start, height, std::max(Pixels(load), 2.0));
     const CPoint tail = axis_.At(load.start, height);
     const std::string text = FormatForce(load.atStart, {.label = true});
+    const CSize clear(0, 0.3 * sketch_.Line());
     using enum LabelSide;
     if (axis_.IsUpright() && axis_.across.cx < 0)
-      sketch_.PlaceLabel(tail, text, {AboveRight, BelowRight, Left});
+      sketch_.PlaceLabel(tail + clear, text, {AboveRight}, {.backed = true});
     else if (axis_.IsUpright())
-      sketch_.PlaceLabel(tail, text, {AboveLeft, BelowLeft, Right});
+      sketch_.PlaceLabel(tail + clear, text, {AboveLeft}, {.backed = true});
     else if (axis_.across.cy > 0)
       sketch_.PlaceLabel(tail, text, {Above, AboveRight, AboveLeft});
     else
@@ -99,8 +104,9 @@ class RowPainter {
     sketch_.AddLine(std::move(arc), sketch_.Pen(colour_, std::max(Pixels(load), 2.0)));
     sketch_.AddDot(centre, 0.1 * sketch_.Line(), colour_);
     const std::string text = FormatMoment(load.atStart, {.label = true});
-    if (axis_.IsUpright() || !sketch_.PlaceLabel(centre + CSize(radius, 0), text, {LabelSide::Right}))
-      sketch_.PlaceLabel(centre + CSize(0, radius), text, {LabelSide::Above});
+    if (axis_.IsUpright() ||
+        !sketch_.PlaceLabel(centre + CSize(1.2 * radius, 0), text, {LabelSide::Right}, {.backed = true}))
+      sketch_.PlaceLabel(centre + CSize(0, 1.2 * radius), text, {LabelSide::Above}, {.backed = true});
   }
 
  private:

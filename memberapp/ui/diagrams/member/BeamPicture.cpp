@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/MemberTexts.h"
@@ -17,7 +18,7 @@ namespace {
 using Bearing = MemberElevation::Bearing;
 
 // In lines of text.
-constexpr double DimensionPitch = 1.5, BracingRoom = 1, PositionRowHeight = 1.7;
+constexpr double DimensionPitch = 1.5, BracingRoom = 1, PositionRowHeight = 1.7, NotePitch = 1.8;
 constexpr double SteepestDegrees = 35;
 
 bool HasLevelDimensions(const MemberElevation& e) {
@@ -202,12 +203,19 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
   const SketchBox page = sketch.GetPage();
   SketchBox box{5.5 * line, 0, page.right - 4 * line, page.top - GetDimensionRoom(sketch, member, 2)};
   e.Fit(box, SteepestDegrees);
+  // In a low window a sloped member is drawn shorter, so that more of its slope remains.
+  const double wanted = std::tan(DegreesToRadians(std::min<float>(std::abs(member.data.slopeAngle), SteepestDegrees)));
+  if (wanted * box.Width() > box.Height() / 2 && box.Width() > 50 * line) {
+    const double inset = 0.2 * box.Width();
+    box.left += inset, box.right -= inset;
+    e.Fit(box, SteepestDegrees);
+  }
   const auto blocks = WrapBearings(sketch, e);
   const std::vector<PictureNote> notes = CollectNotes(e, title);
   size_t rows = 0;
   for (const auto& block : blocks) rows = std::max(rows, block.size());
   const double below =
-      GetSupportHeight(sketch) + (PositionRowHeight + double(rows) + 1.6 * double(notes.size()) + 0.6) * line;
+      GetSupportHeight(sketch) + (PositionRowHeight + double(rows) + NotePitch * double(notes.size()) + 0.6) * line;
   box.bottom = below;
   e.Fit(box, SteepestDegrees);
   // In the middle of a window, at the head of a page.
@@ -231,7 +239,7 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
       if (row < blocks[i].size())
         sketch.PlaceLabel({e.Bottom(supports[i].reaction).x, y}, blocks[i][row], {LabelSide::Below});
   for (const PictureNote& note : notes) {
-    y -= 1.6 * line;
+    y -= NotePitch * line;
     sketch.PlaceLabel({(box.left + box.right) / 2, y}, note.text, {LabelSide::Above}, note.style);
   }
   return sketch;

@@ -21,9 +21,10 @@ class BracingPainter {
     AddTopBand(0, subfloor, PictureColour::White);
     if (topping > 0) AddTopBand(subfloor, subfloor + topping, PictureColour::LightGrey);
     const WStrapping& straps = floor.strapping;
-    const bool strapped = straps.spacing > 0 && straps.width > 0 && straps.depth > 0;
+    // What stiffens a floor against vibration is entered in Canada alone.
+    const bool strapped = IsCanada() && straps.present && straps.spacing > 0 && straps.width > 0 && straps.depth > 0;
     if (strapped) DrawStrapping(straps);
-    if (floor.bracing.type != BracingType::None)
+    if (IsCanada() && floor.bracing.type != BracingType::None)
       for (const float x : GetRows(floor.bracing.rows, floor.bracing.doubleRow)) {
         DrawBlocking(x, floor.bracing.type);
         if (floor.bracing.strapping && !strapped)
@@ -143,17 +144,18 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
   BracingPainter painter(sketch, e);
   const MaterialType type = member.GetMaterialType();
   const WGravityDesignSettings& gravity = e.settings.gravity;
+  double floorHeight = 0;
   if (member.data.usage == Usage::FloorJoist &&
       gravity.GetVibrationCheck(member.data.usage, type, member.GetProductCode())) {
     const int method = gravity.GetVibrationMethodForMaterial(type);
     const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
     if (method == VibrationOfAssembly && GetCustomer().floorLibrary && UsesEditionIJoistData(type) && floor)
-      return painter.DrawFloorAssembly(*floor);
+      floorHeight = painter.DrawFloorAssembly(*floor);
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }
   if (e.kind == PictureKind::Loads || member.IsSlab() || member.IsCLT() ||
       static_cast<int>(GetCustomer().edition) == EditionWithoutEdgeBracing)
-    return 0;
+    return floorHeight;
   painter.DrawEdgeBracing(false);
-  return painter.DrawEdgeBracing(true);
+  return floorHeight > 0 ? floorHeight : painter.DrawEdgeBracing(true);
 }

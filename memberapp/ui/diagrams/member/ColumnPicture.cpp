@@ -73,7 +73,7 @@ class FacePainter {
         reach_(std::clamp(InchesAsStored(0.75) * scale_, 0.25 * line_, 0.6 * line_)) {}
 
   void Annotate() {
-    Write(body_.top + 2.1 * line_, LoadText(widthFace_ ? PictureText::WidthFace : PictureText::DepthFace),
+    Write(body_.top + 3.3 * line_, LoadText(widthFace_ ? PictureText::WidthFace : PictureText::DepthFace),
           {.bold = true});
     const float spacing = widthFace_ ? member_.column->depthLateralSupport : member_.column->widthLateralSupport;
     if (spacing < 0) {
@@ -107,7 +107,8 @@ class FacePainter {
     const std::string text =
         LoadText(widthFace_ ? PictureText::LdSpacing : PictureText::LbSpacing) + FormatPictureSize(spacing);
     const double from = body_.bottom + (2 * step < body_.Height() ? step : 0), x = body_.right + reach_;
-    if (step < body_.Height()) sketch_.AddDimension({x, from}, {x, from + step}, {1.6 * line_, 0}, {});
+    if (step < body_.Height())
+      sketch_.AddDimension({x, from}, {x, from + step}, {1.2 * line_, 0}, FormatPictureSize(spacing));
     Write(body_.top + line_, text);
   }
 
@@ -174,7 +175,7 @@ Sketch LayOutColumnPicture(CDC& dc, const CRect& area, const WMember& member, co
     sketch.PlaceLabel({middle, top}, text, {LabelSide::Below}, {.scale = 1.25});
     top -= 1.5 * line;
   }
-  top -= 3.6 * line;
+  top -= 4.7 * line;
   const std::vector<std::string> base = DescribeBase(sketch, member);
   const double bottom = (2.2 + double(base.size())) * line;
   for (size_t i = 0; i < base.size(); ++i)
@@ -190,7 +191,7 @@ Sketch LayOutColumnPicture(CDC& dc, const CRect& area, const WMember& member, co
     if (!member.IsGlulamSlab()) FacePainter(sketch, member, face, body).Annotate();
   }
   if (!member.IsGlulamSlab())
-    sketch.PlaceLabel({middle - apart - 2 * line, top + line}, LoadText(PictureText::LateralSupports),
-                      {LabelSide::AboveLeft}, {.colour = PictureColour::Guide});
+    sketch.PlaceLabel({middle + 1.5 * line, top + 2.1 * line}, LoadText(PictureText::LateralSupports),
+                      {LabelSide::Above}, {.colour = PictureColour::Guide});
   return sketch;
 }

@@ -45,12 +45,7 @@ class PlotPainter {
     DrawLoads(positions);
     DrawMember(positions);
     for (const DiagramPlot::Mark& reaction : plot_.reactions) DrawReaction(reaction);
-    for (const DiagramPlot::Mark& mark : plot_.marks) {
-      const CPoint at = axis_.At(mark.at.x, mark.at.value * scale_);
-      sketch_.AddDot(at, (mark.critical ? 0.22 : 0.14) * line_, mark.colour);
-      WriteOutside(at, mark.at.value < 0 ? -1 : 1, mark.text, mark.critical);
-      if (mark.withPosition) positions.Add(mark.at.x);
-    }
+    for (const DiagramPlot::Mark& mark : plot_.marks) DrawMark(mark, positions);
     DrawAxialForces();
   }
 
@@ -94,18 +89,28 @@ class PlotPainter {
                      {base.x, base.y, base.x, axis_.At(data_.length).y});
   }
 
-  void WriteOutside(CPoint point, double side, const std::string& text, bool bold) {
+  bool WriteOutside(CPoint point, double side, const std::string& text, bool bold) {
     using enum LabelSide;
-    const CPoint at = point + axis_.across * (side * 0.2 * line_);
-    const LabelStyle style{.bold = bold};
-    if (axis_.IsUpright() && side > 0)
-      sketch_.PlaceLabel(at, text, {Left}, style);
-    else if (axis_.IsUpright())
-      sketch_.PlaceLabel(at, text, {Right}, style);
-    else if (side > 0)
-      sketch_.PlaceLabel(at, text, {Above}, style);
-    else
-      sketch_.PlaceLabel(at, text, {Below}, style);
+    const LabelSide outside = axis_.IsUpright() ? (side > 0 ? Left : Right) : side > 0 ? Above : Below;
+    return sketch_.PlaceLabel(point + axis_.across * (side * 0.2 * line_), text, {outside}, {.bold = bold});
+  }
+
+  // Between the curve and the member, towards the span. Where that is too narrow only the critical value is written.
+  bool WriteInside(CPoint point, const DiagramPlot::Mark& mark) {
+    if (std::abs(mark.at.value) * scale_ < 1.4 * line_ && !mark.critical) return false;
+    const bool positive = mark.at.value > 0;
+    const CSize inwards = CSize(1, -1) * ((positive ? 0.2 : -0.2) * line_);
+    return sketch_.PlaceLabel(point + inwards, mark.text, {positive ? LabelSide::BelowRight : LabelSide::AboveLeft},
+                              {.colour = GetItemColour(ItemColour::Green), .bold = mark.critical});
+  }
+
+  void DrawMark(const DiagramPlot::Mark& mark, PositionScale& positions) {
+    const CPoint at = axis_.At(mark.at.x, mark.at.value * scale_);
+    const bool written =
+        mark.inner ? WriteInside(at, mark) : WriteOutside(at, mark.at.value < 0 ? -1 : 1, mark.text, mark.critical);
+    if (written || mark.withPosition || mark.text.empty())
+      sketch_.AddDot(at, (mark.critical ? 0.22 : 0.14) * line_, mark.colour);
+    if (mark.withPosition) positions.Add(mark.at.x);
   }
 
   // It pushes at the member from the side that is opposite to its sign.

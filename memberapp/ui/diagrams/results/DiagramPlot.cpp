@@ -125,12 +125,13 @@ class PlotMaker {
 
     plot.curves.push_back({CurveOf(data_.shear, &ShearPoint::value), Blue});
     if (ownCurve) plot.curves.push_back({CurveOf(data_.shear, &ShearPoint::design), Green, Look::Dotted});
-    if (governing && !byVolume) Mark(governing->x, column_ ? governing->value : design, ReportUnit::Force, Red, true);
+    if (governing && !byVolume) MarkDesignShear(*governing, Red, true);
     for (const auto isMarked : {&PlotMaker::IsPointOfInterest, &PlotMaker::IsSupport})
       for (const ShearPoint& point : data_.shear) {
-        if (!(this->*isMarked)(point.x)) continue;
+        if (!(this->*isMarked)(point.x) || (std::abs(point.value) <= 1e-4f * (high - low) && IsSupport(point.x)))
+          continue;
         Mark(point.x, point.value, ReportUnit::Force, Blue);
-        if (ownCurve) Mark(point.x, point.design, ReportUnit::Force, Blue);
+        if (ownCurve) MarkDesignShear(point, Blue, false);
       }
 
     AddCombination(governing_.entries[OfShear], OfShear, Black);
@@ -171,18 +172,21 @@ class PlotMaker {
     // Camber takes up the dead load: only the live deflection is known.
     const bool cambered = member_.data.cambered && member_.IsCamberAllowed(source_.settings.gravity);
     if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
-      plot.curves.push_back({CurveOf(data_.deflection, values[curve]), Blue, Look::Plain});
-      MarkDeflections(plot.curves.back().points);
+      std::vector<CurvePoint> points = CurveOf(data_.deflection, values[curve]);
+      MarkDeflections(points);
+      if (!HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) points.insert(points.begin(), CurvePoint());
+      plot.curves.push_back({std::move(points), Blue, Look::Plain});
     }
 
     const int entry = !critical_   ? combination_
                       : IsCanada() ? governing_.deflectionEntries[curve]
                                    : governing_.entries[OfDeflection];
     AddCombination(entry, OfDeflection, Black);
-    const float live = ShownDeflection(critical_ ? governing_.deflections[LiveDeflection] : LargestOf(&Point::live));
-    const float total = ShownDeflection(critical_ ? governing_.deflections[TotalDeflection] : LargestOf(&Point::total));
+    const float live = ShownDeflection(critical_ ? governing_.deflections[LiveDeflection] : CriticalOf(&Point::live));
+    const float total =
+        ShownDeflection(critical_ ? governing_.deflections[TotalDeflection] : CriticalOf(&Point::total));
     const float permanent =
-        ShownDeflection(critical_ ? governing_.deflections[PermanentDeflection] : LargestOf(&Point::permanent));
+        ShownDeflection(critical_ ? governing_.deflections[PermanentDeflection] : CriticalOf(&Point::permanent));
     const NumberColumn number(ReportUnit::Size, {live, total, permanent});
     if (source_.deflectionValues) {
       AddLine(LoadText(DiagramText::CriticalLive) + number(live));
@@ -245,6 +249,12 @@ class PlotMaker {
       return other.text == mark.text && IsAt(other.at.x, mark.at.x);
     };
     if (std::ranges::none_of(plot.marks, same)) plot.marks.push_back(mark);
+  }
+
+  void MarkDesignShear(const ShearPoint& point, Color colour, bool critical) {
+    const size_t before = plot.marks.size();
+    Mark(point.x, column_ ? point.value : point.design, ReportUnit::Force, colour, critical);
+    if (plot.marks.size() > before) plot.marks.back().inner = !column_ && !AreEqual(point.design, point.value);
   }
 
   const WAnalysisResults* ResultsOf(int entry) const { return analysis_ ? At(analysis_->results, entry) : nullptr; }
@@ -352,7 +362,9 @@ class PlotMaker {
     return column_ ? std::abs(value) : GetCustomer().deflectionOptionA ? -value : value;
   }
 
-  float LargestOf(float MemberDiagramData::Deflection::*value) const {
+  // Of one combination: where it is nearest to its limit.
+  float CriticalOf(float MemberDiagramData::Deflection::*value) const {
+    if (const auto* critical = At(data_.deflection, data_.criticalDeflection.index)) return critical->*value;
     return std::ranges::max(data_.deflection, {}, [&](const auto& point) { return std::abs(point.*value); }).*value;
   }
 
@@ -366,7 +378,7 @@ class PlotMaker {
     };
     if (const CurvePoint* critical = At(points, data_.criticalDeflection.index)) mark(*critical, true);
     mark(points.back(), false);
-    mark(points.front(), false);
+    if (HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) mark(points.front(), false);
     for (size_t i = 0; i < points.size(); ++i)
       if (i % 26 % 5 == 2) mark(points[i], false);
   }
@@ -374,7 +386,8 @@ class PlotMaker {
   void AddDeflectionRules(int entry, bool cambered) {
     const WAnalysisResults* results = ResultsOf(entry);
     if (!results) return;
-    AddLine(FormatNumbered(LoadText(DiagramText::TotalDeflectionRule), Format("%.2f", results->deadFactor)));
+    const float creep = results->flags.IsShortTerm() ? 1 : source_.settings.gravity.TotalDeflectionFactor;
+    AddLine(FormatNumbered(LoadText(DiagramText::TotalDeflectionRule), Format("%.2f", creep)));
     if (!column_ && !cambered && IsUSDryServiceCase(member_, source_.settings.analysis))
       plot.note = LoadText(DiagramText::IbcDeflection);
     if (!critical_ && data_.shortDescription != data_.description) AddLine(data_.shortDescription);

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "memberapp/ui/diagrams/MemberPicture.h"
+#include "memberapp/ui/diagrams/PictureStyle.h"
 #include "platform/ui/Print.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
@@ -56,6 +57,7 @@ class ReadablePictures : public PicturesTest {
 
     Doc().ActivateInputFrame();
     Check(Picture(MemberHint::MemberChanged), name + "-1-member");
+    EXPECT_TRUE(SaveViewAsPdf(Picture(MemberHint::MemberChanged), PictureFile(name + "-member.pdf")));
     Doc().GetContent().SelectLoad(Member().data.loads[1]);
     Check(Picture(MemberHint::LoadsChanged), name + "-2-loads");
 
@@ -119,7 +121,7 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   Uniform(Type::Dead, 20);
   Uniform(Type::Live, 53);
   Add(Type::WebHole, WDistribution::RoundOpening, Inches(5), 5);
-  Add(Type::DuctChase, WDistribution::RectangularOpening, Inches(12), 9).SetMagnitude(WLoadEnd::End, Inches(6));
+  Add(Type::WebHole, WDistribution::RectangularOpening, Inches(12), 9).SetMagnitude(WLoadEnd::End, Inches(6));
   CheckAll("ijoist");
   Doc().loadViewPage = LoadPage::WebHoles;
   Check(Picture(MemberHint::ShowOpenings), "ijoist-5-holes");
@@ -164,6 +166,48 @@ TEST_P(ReadablePictures, VeryShortAndVeryLongMembers) {
     Uniform(Type::Live, 10);
     CheckAll(feet < 2 ? "short" : "long");
   }
+}
+
+TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
+  WMember& joist = Begin(Usage::RoofJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+                         {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {20});
+  ProductCode& product = const_cast<MaterialEntry*>(joist.GetMaterial())->productCode;
+  joist.data.taperSlope = 0.03f;
+  joist.data.ridgeLocation = Feet(8);
+  joist.data.ridgeDepth = Inches(22);
+  using enum ProductCode;
+  const std::pair<ProductCode, SupportType> cases[] = {
+      {PlatedTrussEndPosts, SupportType::Beam},  {TaperedIJoist, SupportType::TableHanger},
+      {PlatedTruss, SupportType::Wall},          {PinnedTapered, SupportType::Column},
+      {PinnedRidged, SupportType::OtherNonWood}, {None, SupportType::Connection}};
+  for (const auto& [code, support] : cases) {
+    product = code;
+    joist.data.tapered = code == TaperedIJoist || code == PinnedTapered;
+    joist.data.pitched = code == PinnedRidged;
+    for (const auto& at : joist.data.supportingMembers) StandOn(*at, support);
+    if (code == None) {
+      joist.SetEndNotches(Inches(2.5f), Inches(2.5f), NotchedEnds::Both, NotchKind::Bottom);
+      Add(Type::ReinforcedOpening, WDistribution::RectangularOpening, Inches(30), 8).SetMagnitude(WLoadEnd::End, 0);
+    }
+    Check(Picture(MemberHint::MemberChanged), "product-" + std::to_string(static_cast<int>(code)));
+  }
+}
+
+TEST_P(ReadablePictures, APanelShowsItsLayers) {
+  WMember& panel = Beam({14}, SupportType::Wall);
+  panel.SetUsage(Usage::FloorPanel);
+  panel.data.databaseType = DatabaseType::Slab;
+  ASSERT_TRUE(panel.SetMaterial("CLT") && panel.SetSpecies("S-P-F") && panel.SetGrade("E1"));
+  const WidthEntry& strip = panel.GetGrade()->GetWidths().front();
+  const float depth = strip.sections.at(1).d;
+  ASSERT_TRUE(panel.SetWidth(strip.actual, SizeForm::Actual) && panel.SetDepth(depth, SizeForm::Actual));
+  panel.data.depth = {depth, depth};
+  panel.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+  WSPictureView& view = Picture(MemberHint::MemberChanged);
+  Check(view, "product-panel");
+  const auto crossLayer = [](const DrawnItem& item) { return item.brush == MakeMemberFillBrush(true); };
+  EXPECT_EQ(std::ranges::count_if(Record(view), crossLayer),
+            panel.GetSection()->cltLayers - panel.CountLongitudinalLayers());
 }
 
 TEST_P(ReadablePictures, ANewDocumentShowsNothingAndAnOpenSectionALine) {

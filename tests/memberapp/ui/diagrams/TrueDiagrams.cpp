@@ -31,6 +31,7 @@ TEST_P(TrueDiagrams, ASimpleBeamShowsTheValuesOfTheFormulas) {
   const std::string moment = IsUSA() ? "5400" : "10.37";
   EXPECT_LABEL(texts, moment);
   EXPECT_EQ(texts.find("-M"), std::string::npos);
+  EXPECT_EQ(texts.find("Total = 1.50 x Permanent") != std::string::npos, IsUSA());
 }
 
 TEST_P(TrueDiagrams, TwoEqualSpansCrossZeroAtThreeQuarters) {
@@ -64,9 +65,8 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
       std::ranges::adjacent_find(shear, [&](CPoint a, CPoint b) { return a.y < start.y && b.y > start.y; });
   ASSERT_NE(jump, shear.end());
   EXPECT_DOUBLE_EQ(jump[0].x, jump[1].x);
-  EXPECT_NEAR((jump->x - start.x) / (end.x - start.x),
-              (Member().data.loads[0]->GetLocation(WLoadEnd::Start)) / Feet(12), 0.001);
-  EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.15);
+  EXPECT_NEAR((jump->x - start.x) / (end.x - start.x), 0.25, 0.001);
+  EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.01);
 }
 
 TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
@@ -104,6 +104,19 @@ TEST_P(TrueDiagrams, TwoDocumentsKeepTheirOwn) {
   Uniform(Type::Dead, 300);
   EXPECT_NE(Record(RunAndShowDiagrams()), before);
   EXPECT_EQ(Record(first), before);
+}
+
+TEST_P(TrueDiagrams, DiagramsReadFromTheirFileNeedNoAnalysis) {
+  Beam({12});
+  Uniform(Type::Dead, 100);
+  RunAndShowDiagrams();
+  const RunResults& results = Doc().GetResults();
+  const GoverningDiagrams read = ReadDiagrams(StoreDiagrams(*results.diagrams), false);
+  const DiagramSource source{Member(), results.settings, read, false};
+  EXPECT_EQ(ListLoadCombinations(source), std::vector<std::string>{"Critical Results"});
+  CRecordingDC dc;
+  LayOutResultDiagrams(dc, {0, 0, 800, 600}, source, {}).Paint(dc);
+  EXPECT_LABEL(TextsOf(dc.items), IsUSA() ? "+M max:    1800" : "+Mf max:    3.42");
 }
 
 TEST_P(TrueDiagrams, LoadRowsShareOneScaleAndUpliftStandsBelow) {
