@@ -1,6 +1,7 @@
 // Loads and openings follow the member's length, spacing and size.
 #include "member/checks/ijoist/WebHoles.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
 
 namespace {
@@ -23,11 +24,12 @@ void FitLoadsToMember(MemberInput& input) {
     for (const bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
   if (input.HasChanged(MemberChange::Spacing)) MatchTributaryWidthsAndTell(member);
   if (member.IsColumnLike()) {
+    if (size) LimitLoadedFace(member);
     if (size || input.HasChanged(MemberChange::Plies) || input.HasChanged(MemberChange::Settings))
       member.UpdateColumnLoads(false, input.settings.gravity);
-  } else if (spans || size) {
-    PlaceReinforcedOpening(member, WindowPlacement::Place);
-    CheckWebOpenings(input);
+  } else {
+    if (spans || size) PlaceReinforcedOpening(member, WindowPlacement::Place);
+    if (spans || size || input.HasChanged(MemberChange::Loads)) CheckWebOpenings(input);
   }
 }
 

@@ -50,9 +50,11 @@ bool LoadMaterials(const std::string& iniPath) {
 }
 
 // The sustained share of the live load, in percent.
+const ProfileKey PercentLive{.section = "Gravity Design", .key = "PercentLive", .least = 0, .most = 100};
+
 float ReadPercentLive(const Profile& profile) {
   float share = 0;
-  ProfileReader{profile}({.section = "Gravity Design", .key = "PercentLive", .least = 0, .most = 100}, share);
+  ProfileReader{profile}(PercentLive, share);
   return share;
 }
 
@@ -108,6 +110,26 @@ void MemberWorkspace::ResetSettings() {
 
 void MemberWorkspace::SaveSettings() const {
   settings.SaveAllToProfile(app_.GetProfile());
+  app_.GetProfile().Save();
+}
+
+void UpdateProfile(Profile& profile, const std::function<void(WSSettings&)>& change) {
+  WSSettings stored;
+  stored.LoadAllFromProfile(profile);
+  change(stored);
+  stored.SaveAllToProfile(profile);
+  profile.Save();
+}
+
+void MemberWorkspace::SaveAsDefault(const std::function<void(WSSettings&)>& change) {
+  change(settings);
+  RefreshDefaultMembers();
+  UpdateProfile(app_.GetProfile(), change);
+}
+
+void MemberWorkspace::SavePercentLive(float share) {
+  app_.GetProfile().Set(PercentLive.section, PercentLive.key, Format("%.2f", share));
+  RefreshDefaultMembers();
   app_.GetProfile().Save();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 // What Membrix holds for all its documents, with windows or without: the settings of the profile, the default members
 // and the floor library. Starting it loads the materials catalogue.
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
@@ -12,6 +13,9 @@
 #include "memberapp/document/MemberContent.h"
 
 class OXRApp;
+
+// Changes some of what the profile holds, and leaves the rest as it is there.
+void UpdateProfile(Profile& profile, const std::function<void(WSSettings&)>& change);
 
 class MemberWorkspace {
  public:
@@ -34,6 +38,8 @@ class MemberWorkspace {
 
   // Each throws a SuiteError when its file cannot be written.
   void SaveSettings() const;
+  void SaveAsDefault(const std::function<void(WSSettings&)>& change);  // of new documents, also after a restart
+  void SavePercentLive(float share);  // of the live load that is sustained
   void SaveViewOptions() const;
   void SaveDefaultMembers() const;
   void SaveFloorLibrary() const;  // nothing where none was loaded

@@ -4,6 +4,8 @@
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/diagrams/WSOutputDiagramView.h"
 #include "memberapp/ui/input/WSMemberView.h"
+#include "memberapp/ui/loads/WSBeamDetailsDlg.h"
+#include "memberapp/ui/loads/WSLoadView.h"
 #include "platform/ui/Frame.h"
 
 namespace {
@@ -31,7 +33,7 @@ ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
     case MemberViewRole::Input:  //
       return {Make<WSBeamView>, Make<WSColumnView>};
     case MemberViewRole::Loads:  //
-      return {};
+      return {Make<WSBeamLoadView>, Make<WSColumnLoadView>};
     case MemberViewRole::Picture:  //
       return {Make<WSBeamInputDiagramView>, Make<WSColumnInputDiagramView>};
     case MemberViewRole::TextResult:  //
@@ -48,9 +50,9 @@ ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
 ByDocumentKind<void(WSMemberDoc&)> Dialogs(MemberDialogRole role) {
   switch (role) {
     case MemberDialogRole::Loads:  //
-      return {};
+      return {RunModal<WSLoadViewModal>, RunModal<WSLoadViewModal>};
     case MemberDialogRole::Details:  //
-      return {};
+      return {RunModal<WSBeamDetailsDlg>, RunModal<WSColumnDetailsDlg>};
   }
   return {};
 }

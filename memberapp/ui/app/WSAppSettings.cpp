@@ -33,15 +33,6 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
-// Changes some of what the profile holds, and leaves the rest as it is there.
-void UpdateProfile(Profile& profile, const std::function<void(WSSettings&)>& change) {
-  WSSettings stored;
-  stored.LoadAllFromProfile(profile);
-  change(stored);
-  stored.SaveAllToProfile(profile);
-  profile.Save();
-}
-
 bool Confirm(int text) {
   return AskUser({LoadText(text), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
 }

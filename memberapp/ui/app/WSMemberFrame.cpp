@@ -84,11 +84,11 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   if (!loadViewShown_ && !sideBySide_ && !PlaceReinforcedOpening(document_->GetMember(), WindowPlacement::Place))
     return TellUser(LoadText(DocumentText::NoRoomForWindow));
   document_->loadViewPage = page;
-  const bool modal = WSApp::Get().GetSettings().preferences.UseModalLoadView && !loadViewShown_;
-  if (modal) {
+  const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog can turn it off
+  if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads
     RunMemberDialog(MemberDialogRole::Loads, *document_);
-    return document_->UpdateAllViews(nullptr, sideBySide_ ? MemberHint::Redraw : MemberHint::MemberChanged);
+    if (asDialog) return document_->UpdateAllViews(nullptr, sideBySide_ ? MemberHint::Redraw : MemberHint::MemberChanged);
   }
   SwitchInputPane(true);
   UpdateFrameTitle();

@@ -1,0 +1,50 @@
+// Fire resistance by the number of exposed sides. Which sides they are is chosen in the member's form.
+#include <algorithm>
+
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/choices/loads/MemberDetails.h"
+
+namespace {
+
+using namespace DetailsForm;
+
+QuantityField GetRatingField(const MemberInput& input) {
+  return {.style = {.precision = 1}, .above = 0, .atMost = input.settings.gravity.MaxFireRating};
+}
+
+// With the member's own number where it is none of the usual ones.
+std::vector<CodedText> ListSideCounts(const WMember& member) {
+  std::vector<int> counts = member.IsSlab() ? std::vector{0, 1} : std::vector{0, 3, 4};
+  if (IsPemroseLamMember(member) && !member.IsSlab()) counts = {0, 1, 2, 3, 4};
+  const int own = member.data.fireDesign.exposedSides;
+  if (std::ranges::count(counts, own) == 0) counts.insert(std::ranges::upper_bound(counts, own), own);
+  std::vector<CodedText> lines;
+  for (const int count : counts) lines.push_back({count, std::to_string(count)});
+  return lines;
+}
+
+FieldStates DescribeFireDetails(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const WFireDesign& fire = member.data.fireDesign;
+  const bool applies = FindField(FireInput.describe(input), FireForm::Sides)->IsOffered();
+  const bool rated = applies && member.HasFireExposure();
+  return {ShowCodes(ExposedSides, ListSideCounts(member), fire.exposedSides).EnabledIf(applies),
+          ShowText(DetailsForm::FireRating, rated ? GetRatingField(input).Write(fire.requiredMinutes) : "").EnabledIf(rated),
+          ShowText(Note, LoadText(LoadInputText::NoFireDesign)).ShownIf(!applies)};
+}
+
+Refusal ApplyFireDetails(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  WFireDesign& fire = member.data.fireDesign;
+  if (entry.control == DetailsForm::FireRating) return TakeQuantity(entry, GetRatingField(input), fire.requiredMinutes);
+  fire.exposedSides = ListSideCounts(member).at(entry.index).code;
+  if (fire.exposedSides == 2) fire.exposed = {false, false, true, true};  // right and left
+  member.UpdateFireSides();
+  if (fire.requiredMinutes <= 0) fire.requiredMinutes = input.settings.gravity.FireRating;
+  return {};
+}
+
+}  // namespace
+
+const InputSubject FireDetails{DescribeFireDetails, ApplyFireDetails, [](MemberInput&) {}};

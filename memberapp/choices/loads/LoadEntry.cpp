@@ -1,0 +1,313 @@
+#include "memberapp/choices/loads/LoadEntry.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "member/checks/ijoist/WebHoles.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/choices/InputRules.h"
+
+namespace {
+
+using namespace EntryField;
+using Shape = WLoadShape;
+using Type = WMemberLoadType;
+using Field = EntryLayout::Field;
+
+QuantityField Of(Quantity kind) {
+  return {.kind = kind, .style = {.truncation = TRUNCATION_STYLE::RemoveZeros}};
+}
+// Its caption is its unit.
+Field InUnits(Quantity kind) {
+  return {Of(kind), Of(kind).GetUnit()};
+}
+std::string WithUnit(const std::string& caption, Quantity kind) {
+  return caption + " (" + Of(kind).GetUnit() + ")";
+}
+
+bool IsWall(const WMember& member) {
+  return HasUsage(member, {Usage::WallStud, Usage::WallPanel});
+}
+// Joists, studs and panels carry the strip that is theirs.
+bool HasOwnWidth(const WMember& member) {
+  return HasUsage(member, {Usage::Column, Usage::Beam, Usage::RoofBeam, Usage::RoofPurlin, Usage::MultiMember}) ||
+         member.data.loadSharing == LoadSharing::JoistHeader;
+}
+bool IsSpread(const WMember& member, const LoadEntry& entry) {
+  return entry.shape == Shape::Axial ? IsWall(member) : entry.pointAsLine && CanEnterPointLoadAsUdl(member, entry.shape);
+}
+bool IsArea(Shape shape) {
+  return shape == Shape::FullArea || shape == Shape::PartialArea;
+}
+bool IsFull(Shape shape) {
+  return shape == Shape::FullLine || shape == Shape::FullArea;
+}
+bool HasTwoSizes(Shape shape) {
+  return shape == Shape::RectangularOpening || shape == Shape::OblongOpening;
+}
+
+WDistribution GetDistributionOf(Shape shape) {
+  switch (shape) {
+    case Shape::FullArea:
+    case Shape::PartialArea: return WDistribution::Area;
+    case Shape::Point:
+    case Shape::Axial: return WDistribution::Point;
+    case Shape::Moment: return WDistribution::Moment;
+    case Shape::PointOfInterest: return WDistribution::PointOfInterest;
+    case Shape::RoundOpening: return WDistribution::RoundOpening;
+    case Shape::SquareOpening: return WDistribution::SquareOpening;
+    case Shape::RectangularOpening: return WDistribution::RectangularOpening;
+    case Shape::OblongOpening: return WDistribution::OblongOpening;
+    default: return WDistribution::Line;
+  }
+}
+
+// --- captions and units ---
+
+Field DescribeWidth(const WMember& member, const LoadEntry& entry) {
+  const Quantity kind = UsesFeetForWidth(member) ? Quantity::Length : Quantity::ShortLength;
+  Field width{Of(kind), WithUnit("Width", kind)};
+  const bool typed = IsArea(entry.shape) && (HasOwnWidth(member) || IsInPlaneOrientation(entry.orientation));
+  if (!typed) width.fixedText = width.quantity->Write(GetSpreadWidth(member));
+  return width;
+}
+
+std::string DescribeOrigin(const WMember& member, const LoadEntry& entry) {
+  if (member.IsColumnLike()) return "Location from bottom";
+  const bool opening = IsOpeningType(entry.type);
+  const bool joist = opening ? !IsPemroseLamDryBeam(member) : member.IsJoist();
+  if (entry.fromMemberEnd || member.data.spanType == SpanType::Full) return joist ? "From joist end" : "From beam end";
+  if (member.data.spanType == SpanType::Clear)
+    return opening ? "From inside edge of support" : "Location from edge of left support";
+  return opening ? "From support point" : "Location from left bearing point";
+}
+
+void LayOutValues(const WMember& member, const LoadEntry& entry, EntryLayout& layout) {
+  Field &first = layout.fields[FirstValue], &second = layout.fields[SecondValue];
+  const QuantityField line = Of(Quantity::LineLoad);
+  const bool varies = entry.shape == Shape::Triangular || entry.shape == Shape::Trapezoidal;
+  layout.valueHeader = varies ? WithUnit("Magnitude", Quantity::LineLoad) : "Magnitude";
+  switch (entry.shape) {
+    case Shape::FullArea:
+    case Shape::PartialArea: first = InUnits(Quantity::AreaLoad); break;
+    case Shape::Triangular: first = {line, "max."}; break;
+    case Shape::Trapezoidal: first = {line, "Start"}, second = {line, "End"}; break;
+    case Shape::Point:
+    case Shape::Axial: first = InUnits(IsSpread(member, entry) ? Quantity::LineLoad : Quantity::Force); break;
+    case Shape::Moment: first = InUnits(Quantity::Moment); break;
+    case Shape::PointOfInterest: layout.valueHeader.clear(); break;
+    default: first = InUnits(Quantity::LineLoad); break;
+  }
+  if (IsArea(entry.shape) || IsSpread(member, entry)) second = DescribeWidth(member, entry);
+}
+
+void LayOutLocations(const WMember& member, const LoadEntry& entry, EntryLayout& layout) {
+  Field &first = layout.fields[FirstLocation], &second = layout.fields[SecondLocation];
+  const QuantityField length = Of(Quantity::Length);
+  if (IsFull(entry.shape)) return;
+  layout.locationHeader = DescribeOrigin(member, entry);
+  switch (entry.shape) {
+    case Shape::Axial:
+      layout.locationHeader = "Eccentricity";
+      first = InUnits(Quantity::ShortLength);
+      if (entry.autoEccentricity) first.fixedText = "Auto";
+      return;
+    case Shape::Point:
+    case Shape::Moment:
+    case Shape::PointOfInterest: first = InUnits(Quantity::Length); return;
+    case Shape::Triangular: first = {length, "zero at"}, second = {length, "max. at"}; break;
+    default: first = {length, "Start"}, second = {length, "End"}; break;
+  }
+  layout.locationHeader = WithUnit(layout.locationHeader, Quantity::Length);
+}
+
+EntryLayout LayOutConcentrated() {
+  const Field everywhere{.fixedText = "Increments"};
+  const Field patch{Of(Quantity::ShortLength), WithUnit("Width", Quantity::ShortLength)};
+  return {"Magnitude", "", {InUnits(Quantity::Force), patch, everywhere, everywhere}};
+}
+
+// Duct chases are as high as the web allows; a reinforced opening comes from the factory.
+std::optional<float> GetFixedSize(const WMember& member, Type type, size_t field) {
+  const SectionEntry* section = member.GetSection();
+  if (!section) return {};
+  if (type == Type::DuctChase && field == SecondValue) {
+    WLoad chase;
+    chase.SetMemberLoadType(type);
+    SetDuctChaseHeight(chase, *section);
+    return chase.GetMagnitude(WLoadEnd::End);
+  }
+  if (type != Type::ReinforcedOpening || !member.GetGrade()) return {};
+  return field == FirstValue ? member.GetGrade()->windowLength : section->d - 2 * section->flangeThickness;
+}
+
+EntryLayout LayOutOpening(const WMember& member, const LoadEntry& entry) {
+  const QuantityField size = Of(Quantity::ShortLength);
+  EntryLayout layout{WithUnit("Size", Quantity::ShortLength), "Center location", {}};
+  auto& fields = layout.fields;
+  fields[FirstValue] = {size, entry.shape == Shape::RoundOpening ? "Diameter" : "Width (b)"};
+  if (HasTwoSizes(entry.shape))
+    fields[SecondValue] = {size, entry.shape == Shape::OblongOpening ? "Depth (d)" : "Height"};
+  for (const size_t field : {FirstValue, SecondValue})
+    if (const auto fixed = GetFixedSize(member, entry.type, field)) fields[field].fixedText = size.Write(*fixed);
+  fields[FirstLocation] = {Of(Quantity::Length), WithUnit(DescribeOrigin(member, entry), Quantity::Length)};
+  if (IsMetric()) fields[FirstLocation].quantity->style.precision = 3;
+  if (IsPemroseLamDryBeam(member))
+    fields[SecondLocation] = {size, WithUnit("From bottom of beam", Quantity::ShortLength)};
+  return layout;
+}
+
+// --- locations ---
+
+// A load that was typed before the bearing lengths were known keeps its distance from the first support. Once they
+// are, it is shown from the member's end, like a new one. Openings are always shown as they were typed.
+std::pair<float, float> GetShownRange(const WMember& member, const WLoad& load) {
+  const bool fromEnd = member.HasOverallLength() && !IsWebHole(load);
+  const bool placedByDesign = fromEnd && member.GetDesignBearingLengths();
+  if (!load.HasInitialStart() || member.data.spanType == SpanType::Full || placedByDesign)
+    return {load.GetStart(), load.GetEnd()};
+  const float shift = fromEnd ? member.GetStartExtension() : 0;
+  const bool acrossPanel = load.GetOrientation() == WLoadOrientation::InPlaneTop;
+  const float length = acrossPanel ? member.column->panelLength : member.GetLoadLength();
+  return {std::min(load.GetInitialStart() + shift, length), std::min(load.GetInitialEnd() + shift, length)};
+}
+
+void SetRange(const LoadEntry& entry, float start, float end, WLoad& load) {
+  load.SetStart(start);
+  load.SetEnd(end);
+  load.SetLocations(start, end);
+  load.SetInitialStart(entry.fromMemberEnd ? -1 : start);
+  load.SetInitialEnd(entry.fromMemberEnd ? -1 : end);
+}
+
+void WriteLocations(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load) {
+  const float from = numbers[FirstLocation], to = numbers[SecondLocation];
+  switch (entry.shape) {
+    case Shape::FullLine:
+    case Shape::FullArea:
+    case Shape::Axial: return SetRange(entry, 0, GetLocationBound(member, entry), load);
+    case Shape::PartialLine:
+    case Shape::PartialArea:
+    case Shape::Triangular:
+    case Shape::Trapezoidal: return SetRange(entry, std::min(from, to), std::max(from, to), load);
+    default: return SetRange(entry, from, from, load);
+  }
+}
+
+void WriteMagnitudes(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load) {
+  const float first = numbers[FirstValue], second = numbers[SecondValue];
+  if (entry.shape == Shape::Triangular) {
+    const bool rises = numbers[SecondLocation] > numbers[FirstLocation];
+    load.SetMagnitudes(rises ? 0 : first, rises ? first : 0);
+  } else if (entry.shape == Shape::Trapezoidal || HasTwoSizes(entry.shape)) {
+    load.SetMagnitudes(first, second);
+  } else if (entry.shape == Shape::PointOfInterest) {
+    load.SetMagnitudes(Of(Quantity::Force).Read("1").value);
+  } else {
+    load.SetMagnitudes(IsSpread(member, entry) ? first * GetSpreadWidth(member) : first);
+  }
+}
+
+float GetTributaryWidth(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers) {
+  if (IsArea(entry.shape) && DescribeWidth(member, entry).IsTyped()) return numbers[SecondValue];
+  return IsArea(entry.shape) || IsSpread(member, entry) || member.IsSlab() ? GetSpreadWidth(member) : 0;
+}
+
+}  // namespace
+
+EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry) {
+  if (entry.concentrated) return LayOutConcentrated();
+  if (IsOpeningType(entry.type)) return LayOutOpening(member, entry);
+  EntryLayout layout;
+  LayOutValues(member, entry, layout);
+  LayOutLocations(member, entry, layout);
+  return layout;
+}
+
+EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load) {
+  if (load.GetMemberLoadType() == Type::ConcentratedLive) {
+    const ConcentratedLoad patch = GetConcentratedLoad(member, load);
+    return {patch.force, patch.width};
+  }
+  const auto [start, end] = GetShownRange(member, load);
+  const float first = load.GetMagnitude(WLoadEnd::Start), last = load.GetMagnitude(WLoadEnd::End);
+  const Shape shape = load.GetShapeCode();
+  if (IsWebHole(load)) return {first, last, start, load.GetCentreHeight()};
+  if (shape == Shape::Trapezoidal) return {first, last, start, end};
+  if (shape == Shape::Triangular)
+    return std::fabs(first) < std::fabs(last) ? EntryNumbers{last, 0, start, end} : EntryNumbers{first, 0, end, start};
+  const bool spread = shape == Shape::Axial ? IsWall(member) : IsEditionLamJoistOnSupport(member, load);
+  const float value = spread && GetSpreadWidth(member) > 0 ? first / GetSpreadWidth(member) : first;
+  return {value, load.GetTributaryWidth(), shape == Shape::Axial ? load.GetEccentricity() : start, end};
+}
+
+LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
+  LoadEntry entry;
+  entry.concentrated = load.GetMemberLoadType() == Type::ConcentratedLive;
+  entry.type = !entry.concentrated ? load.GetMemberLoadType() : load.GetLiveStorageFlag() ? GetStorageType() : Type::Live;
+  entry.shape = load.GetShapeCode();
+  entry.orientation = load.GetOrientation();
+  entry.pattern = load.GetPatternFlag() && !entry.concentrated && CanBePatterned(entry.type);
+  entry.exterior = load.GetExteriorSurface();
+  entry.pointAsLine = IsEditionLamJoistOnSupport(member, load);
+  entry.autoEccentricity = load.HasAutoEccentricity();
+  entry.fromMemberEnd = IsWebHole(load) ? !load.HasInitialStart() : member.HasOverallLength();
+  const EntryLayout layout = LayOutEntry(member, entry);
+  const EntryNumbers numbers = GetEntryNumbers(member, load);
+  for (size_t i = 0; i < Count; ++i)
+    if (layout.fields[i].IsTyped()) entry.texts[i] = layout.fields[i].quantity->Write(numbers[i]);
+  return entry;
+}
+
+void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load) {
+  const bool mayBeExterior = entry.type == Type::Live || entry.type == Type::StorageLiveCanada;
+  load.SetExteriorSurface(IsCanada() && mayBeExterior && entry.exterior);
+  if (entry.concentrated) {
+    load.SetLiveStorageFlag(entry.type != Type::Live);
+    return SetConcentratedLoad(member, load, {numbers[FirstValue], numbers[SecondValue]});
+  }
+  const bool axial = entry.shape == Shape::Axial;
+  load.SetMemberLoadType(entry.type);
+  load.SetDistribution(GetDistributionOf(entry.shape));
+  load.SetOrientation(entry.orientation);
+  load.SetFullLength(IsFull(entry.shape));
+  load.SetPointUdlMark(!axial && IsSpread(member, entry));
+  load.SetPatternFlag(entry.pattern && CanBePatterned(entry.type) && !member.IsColumnLike());
+  load.SetTributaryWidth(GetTributaryWidth(member, entry, numbers));
+  load.SetAutoEccentricity(axial && entry.autoEccentricity);
+  load.SetEccentricity(axial ? numbers[FirstLocation] : 0);
+  WriteMagnitudes(member, entry, numbers, load);
+  WriteLocations(member, entry, numbers, load);
+  if (!IsOpeningType(entry.type)) return;
+  if (IsPemroseLamDryBeam(member)) load.SetCentreHeight(numbers[SecondLocation]);
+  for (const size_t field : {FirstValue, SecondValue})
+    if (const auto fixed = GetFixedSize(member, entry.type, field))
+      load.SetMagnitude(field == FirstValue ? WLoadEnd::Start : WLoadEnd::End, *fixed);
+}
+
+float GetLocationBound(const WMember& member, const LoadEntry& entry) {
+  return entry.orientation == WLoadOrientation::InPlaneTop ? member.column->panelLength : member.GetLoadLength();
+}
+
+bool UsesFeetForWidth(const WMember& member) {
+  return HasOwnWidth(member) || member.IsSlab();
+}
+
+bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape) {
+  return shape == Shape::Point && GetCustomer().lamJoistSupportOption &&
+         HasUsage(member, {Usage::FloorJoist, Usage::RoofJoist, Usage::FloorPanel, Usage::RoofPanel});
+}
+
+bool CanBePatterned(WMemberLoadType type) {
+  return type == Type::Live || type == Type::Snow || type == Type::RoofLive || type == GetStorageType();
+}
+
+bool DefaultPatternForType(const WMember& member, WMemberLoadType type) {
+  constexpr float steep = 15;  // degrees; NBC 4.1.6.3 asks for partial snow loading up to here
+  const bool roof = HasUsage(member, {Usage::RoofJoist, Usage::RoofPurlin, Usage::RoofPanel, Usage::RoofBeam});
+  return CanBePatterned(type) && !(type == Type::Snow && IsCanada() && roof && member.data.slopeAngle > steep);
+}
+
+WMemberLoadType GetStorageType() {
+  return IsCanada() ? Type::StorageLiveCanada : Type::StorageLiveUS;
+}

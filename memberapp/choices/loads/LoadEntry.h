@@ -1,0 +1,63 @@
+#pragma once
+// One load, point of interest or opening as the user types it, and its way into and out of a WLoad.
+#include <array>
+#include <optional>
+#include <string>
+
+#include "common/loads/LoadCodes.h"
+#include "common/units/QuantityField.h"
+
+class WLoad;
+class WMember;
+
+// The four numbers of an entry. What each means depends on the shape: see LayOutEntry.
+namespace EntryField {
+enum : size_t { FirstValue, SecondValue, FirstLocation, SecondLocation, Count };
+}
+using EntryNumbers = std::array<float, EntryField::Count>;  // stored units
+
+struct LoadEntry {
+  std::string name;  // empty: a new load gets the next free one, a modified one keeps its own
+  WMemberLoadType type = WMemberLoadType::Dead;
+  WLoadShape shape = WLoadShape::FullLine;
+  WLoadOrientation orientation = WLoadOrientation::Transverse;
+  std::array<std::string, EntryField::Count> texts;
+  bool concentrated = false;  // the moving live load; `type` is then live or live storage
+  bool pattern = false, exterior = false;
+  bool pointAsLine = false;       // a point load on each joist, typed as the line load across all of them
+  bool autoEccentricity = false;  // of an axial load
+  bool fromMemberEnd = false;     // locations; else from where the spans are measured
+
+  bool operator==(const LoadEntry&) const = default;
+};
+
+struct EntryLayout {
+  struct Field {
+    std::optional<QuantityField> quantity = {};  // none: the shape has no such number
+    std::string caption = {};
+    std::optional<std::string> fixedText = {};  // shown and not typed
+    bool IsTyped() const { return quantity && !fixedText; }
+  };
+  std::string valueHeader, locationHeader;
+  std::array<Field, EntryField::Count> fields;
+};
+EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry);
+
+EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
+LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name
+// All but the name. The numbers have been checked.
+void WriteEntryIntoLoad(const WMember& member, const LoadEntry& entry, const EntryNumbers& numbers, WLoad& load);
+
+float GetLocationBound(const WMember& member, const LoadEntry& entry);
+bool UsesFeetForWidth(const WMember& member);  // tributary widths, else inches or millimetres
+bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape);
+bool CanBePatterned(WMemberLoadType type);
+bool DefaultPatternForType(const WMember& member, WMemberLoadType type);
+WMemberLoadType GetStorageType();  // of the country
+
+inline bool IsOpeningType(WMemberLoadType type) {
+  return type >= WMemberLoadType::WebHole;
+}
+inline bool IsInPlaneOrientation(WLoadOrientation orientation) {
+  return orientation == WLoadOrientation::InPlaneEnd || orientation == WLoadOrientation::InPlaneTop;
+}

@@ -1,0 +1,90 @@
+#pragma once
+// The load input of a beam or column without its window: the entry row, the list, and the options for all loads.
+// One surface serves three lists, which LoadPage chooses. A row finds its load by its place.
+//
+//   LoadInput input(MemberInput(...), page, selection, draft);
+//   OpenLoadPage(input);
+//   EnterLoadField(input, {.control = LoadForm::FirstValue, .text = "80"});
+//   EnterLoadField(input, {.control = LoadForm::Add});
+#include "memberapp/choices/MemberInput.h"
+#include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/choices/loads/LoadEntry.h"
+#include "memberapp/choices/loads/LoadSelection.h"
+
+struct WGravityDesignSettings;
+
+// What lives as long as the load input is open.
+struct LoadDraft {
+  LoadEntry entry;
+  LoadEntry taken;  // the entry as it was last shown from a load, added or modified
+  // Both belong to the loads; these count while there is none to carry them.
+  bool autoEccentricity = true, claddingWind = false;
+
+  bool IsUntaken() const;  // a value was typed that no load has
+};
+
+struct LoadInput : MemberInput {
+  LoadInput(const MemberInput& member, LoadPage page, LoadSelection& loads, LoadDraft& draft)
+      : MemberInput(member), page(page), loads(loads), draft(draft) {}
+
+  const LoadPage page;
+  LoadSelection& loads;
+  LoadDraft& draft;
+  bool modified = false;  // what the document stores was changed
+};
+
+struct LoadSubject {
+  FieldStates (*describe)(const LoadInput&);
+  Refusal (*apply)(LoadInput&, const FieldEntry&);  // a refusal leaves the member as it was
+};
+extern const LoadSubject LoadEntryRow, LoadList, LoadOptions, CodeLoadOptions, ColumnLoadOptions;
+std::span<const LoadSubject* const> GetLoadSubjects();
+
+FieldStates DescribeLoadFields(const LoadInput& input);
+Refusal EnterLoadField(LoadInput& input, const FieldEntry& entry);
+
+// Takes away what this member cannot have, and shows the page's remembered row.
+void OpenLoadPage(LoadInput& input);
+
+// --- The entry row (LoadEntryRow.cpp) ---
+void ShowLoadInEntry(LoadInput& input, const WLoad* load);  // none: an empty entry
+std::string GetShapeName(const WMember& member, WLoadShape shape);
+std::string GetOpeningName(const WMember& member, WMemberLoadType type);
+bool HasFaceLocations(const WMember& member);  // loads may hang on the front or the back
+bool HasInPlaneLoads(const WMember& member);
+bool IsIndustrialSpecies(const WMember& member);
+
+// --- Checks of the entry (LoadValidation.cpp) ---
+// Reads the entry's numbers. A refusal names the control at fault in `nextControl`. May ask the user.
+Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& numbers);
+inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondValue, LoadForm::FirstLocation,
+                                        LoadForm::SecondLocation};  // by EntryField
+
+// --- The list (LoadList.cpp) ---
+inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
+std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
+std::vector<std::string> GetLoadColumns(const LoadInput& input);
+void SyncSelection(LoadInput& input);                        // the remembered row, or the first
+void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // one of the page, or none
+void DeleteLoad(LoadInput& input, const WLoad& load);
+// Named and added, unchecked; null where no name is left, which `refusal` tells.
+WLoad* AppendLoad(LoadInput& input, const LoadEntry& entry, const EntryNumbers& numbers, Refusal& refusal);
+void LoadsChanged(LoadInput& input);
+
+// --- A row of equal point loads or points of interest (RepeatingLoads.cpp) ---
+struct RepeatingLoads {
+  float magnitude = 0, start = 0, end = 0, spacing = 0;
+};
+Refusal AddRepeatingLoads(LoadInput& input, const RepeatingLoads& row);  // all or none, of the entry's type
+
+// --- Options (LoadOptions.cpp, CodeLoadOptions.cpp, ColumnLoadOptions.cpp) ---
+bool UsesCladdingWind(const LoadInput& input);
+bool HasAutoEccentricity(const LoadInput& input);
+void SetConcentratedLiveLoad(LoadInput& input, bool on);
+void SyncConcentratedLiveLoad(LoadInput& input);
+bool LimitLoadedFace(WMember& member);  // to the one that the material allows; true when it changed
+float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
+void ResetOriginalOptions(LoadInput& input);
+// The options of the load input, from a document to the defaults of new ones, or to a concept.
+void CopyDefaultLoadOptions(const WSSavedSettings& from, WSSettings& to);
+void CopyLoadOptionsToConcept(const WSSavedSettings& from, WSSavedSettings& to);

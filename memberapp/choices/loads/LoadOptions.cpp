@@ -1,0 +1,145 @@
+// The options for all loads of a member that both countries have: self-weight, and how loads reach a beam.
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/document/MemberContent.h"
+#include "memberapp/document/MemberServices.h"
+
+namespace {
+
+const QuantityField Ratio{.style = {.precision = 1}, .atLeast = 0.01f, .atMost = 100};
+const QuantityField Percent{.style = {.precision = 1}, .above = 0};
+
+bool OffersConcentratedLoad(const WMember& member) {
+  const CustomerOptions& customer = GetCustomer();
+  return customer.loadViewOption && (HasUsage(member, {Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel}) ||
+                                     (IsCanada() && member.data.usage == Usage::RoofJoist) ||
+                                     (customer.designOptionA && IsUsedAsBeam(member)));
+}
+
+FieldStates DescribeContinuousJoists(const WMember& member) {
+  using namespace LoadOptionForm;
+  const WMemberData& data = member.data;
+  const bool offered = member.IsBeamWithGlobalOption(), on = offered && data.continuousSupport;
+  const bool twoSpans = data.spanCase == ContinuousSpanCase::TwoSpans;
+  return {ShowCheck(ContinuousJoists, on).EnabledIf(offered),
+          ShowCheck(TwoSpans, twoSpans).EnabledIf(on),
+          ShowCheck(OtherSpans, !twoSpans).EnabledIf(on),
+          ShowText(SpanRatio, on && twoSpans ? Ratio.Write(data.spanRatio) : "").EnabledIf(on && twoSpans),
+          ShowText(AreaPercent, on ? Percent.Write(100 * data.areaLoadFraction) : "").EnabledIf(on && !twoSpans)};
+}
+
+FieldStates DescribeOptions(const LoadInput& input) {
+  using namespace LoadOptionForm;
+  const WMember& member = input.GetMember();
+  const WAnalysisSettings& analysis = input.settings.analysis;
+  FieldStates fields{ShowControl(Panel).ShownIf(input.page == LoadPage::Loads),
+                     ShowCheck(AutomaticSelfWeight, !analysis.ManualSelfWeight),
+                     ShowCheck(ManualSelfWeight, analysis.ManualSelfWeight)};
+  if (member.IsColumnLike()) return fields;
+  fields.push_back(ShowCheck(DesignSpanOnly, analysis.LineLoadsDesignSpanOnly));
+  fields.push_back(ShowCheck(Concentrated, member.HasConcentratedLiveLoad())
+                       .EnabledIf(OffersConcentratedLoad(member))
+                       .ShownIf(GetCustomer().loadViewOption));
+  std::ranges::move(DescribeContinuousJoists(member), std::back_inserter(fields));
+  return fields;
+}
+
+// The settings keep the choice for the next member of the document, and for "Save as default options".
+Refusal ApplyContinuousJoists(LoadInput& input, const FieldEntry& entry) {
+  using namespace LoadOptionForm;
+  WMemberData& data = input.GetMember().data;
+  float percent = 0;
+  switch (entry.control) {
+    case ContinuousJoists: data.continuousSupport = entry.checked; break;
+    case TwoSpans: data.spanCase = ContinuousSpanCase::TwoSpans; break;
+    case OtherSpans: data.spanCase = ContinuousSpanCase::Other; break;
+    case SpanRatio:
+      if (Refusal refusal = TakeQuantity(entry, Ratio, data.spanRatio)) return refusal;
+      break;
+    default:
+      if (Refusal refusal = TakeQuantity(entry, Percent, percent)) return refusal;
+      data.areaLoadFraction = percent / 100;
+  }
+  if (data.spanCase == ContinuousSpanCase::TwoSpans) data.UpdateContinuousReactionFactor();
+  input.settings.analysis.ContinuousAreaLoad = data.continuousSupport;
+  input.settings.analysis.TwoSpanAreaSupportRatio = data.spanRatio;
+  return {};
+}
+
+Refusal ApplyOption(LoadInput& input, const FieldEntry& entry) {
+  using namespace LoadOptionForm;
+  WAnalysisSettings& analysis = input.settings.analysis;
+  switch (entry.control) {
+    case AutomaticSelfWeight:
+    case ManualSelfWeight: analysis.ManualSelfWeight = entry.control == ManualSelfWeight; break;
+    case DesignSpanOnly: analysis.LineLoadsDesignSpanOnly = entry.checked; break;
+    case Concentrated:
+      SetConcentratedLiveLoad(input, entry.checked);
+      SyncSelection(input);
+      LoadsChanged(input);
+      break;
+    default:
+      if (Refusal refusal = ApplyContinuousJoists(input, entry)) return refusal;
+  }
+  input.modified = true;
+  return {};
+}
+
+// The concentrated load belongs to a member, and the building code is chosen among the settings.
+WAnalysisSettings WithLoadOptions(const WAnalysisSettings& own, WAnalysisSettings options) {
+  options.DesignForConcentratedLoad = own.DesignForConcentratedLoad;
+  options.HasConcentratedLoads = own.HasConcentratedLoads;
+  options.DesignCode = own.DesignCode;
+  return options;
+}
+
+}  // namespace
+
+const LoadSubject LoadOptions{DescribeOptions, ApplyOption};
+
+void SetConcentratedLiveLoad(LoadInput& input, bool on) {
+  WMember& member = input.GetMember();
+  input.settings.analysis.DesignForConcentratedLoad = on;
+  input.settings.analysis.HasConcentratedLoads = on;
+  if (on && !member.HasConcentratedLiveLoad()) SelectLoadInDocument(input, AddVibrationPointLoad(*input.content));
+  if (on || !member.HasConcentratedLiveLoad()) return;
+  const WLoad* selected = input.content->GetSelectedLoad();
+  for (const WLoad* load : ListLoads(member, LoadPage::Loads))
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) DeleteLoad(input, *load);
+  if (selected && selected == input.content->GetSelectedLoad()) SelectLoadInDocument(input, selected);
+}
+
+void SyncConcentratedLiveLoad(LoadInput& input) {
+  const WMember& member = input.GetMember();
+  const bool inForce = OffersConcentratedLoad(member) && input.settings.analysis.DesignForConcentratedLoad;
+  if (!inForce || !member.HasConcentratedLiveLoad()) SetConcentratedLiveLoad(input, false);
+}
+
+void ResetOriginalOptions(LoadInput& input) {
+  WMember& member = input.GetMember();
+  WMemberData& data = member.data;
+  WAnalysisSettings& analysis = input.settings.analysis;
+  analysis = WithLoadOptions(analysis, {});
+  input.settings.gravity.TotalDeflectionFactor = GetUsualCreepFactor(member, analysis.IBCDeflection);
+  const SetRevert kept(data.unknownBearingRule, data.unknownBearingRule);
+  CopyGravitySettingsToMember(*input.content);
+  data.spanCase = ContinuousSpanCase::TwoSpans;
+  data.creepShare = 0;
+  input.modified = true;
+}
+
+void CopyDefaultLoadOptions(const WSSavedSettings& from, WSSettings& to) {
+  to.analysis = WithLoadOptions(to.analysis, from.analysis);
+  to.gravity.TotalDeflectionFactor = from.gravity.TotalDeflectionFactor;
+}
+
+void CopyLoadOptionsToConcept(const WSSavedSettings& from, WSSavedSettings& to) {
+  to.analysis.ManualSelfWeight = from.analysis.ManualSelfWeight;
+  to.gravity.TotalDeflectionFactor = from.gravity.TotalDeflectionFactor;
+  if (IsCanada()) return;
+  to.analysis.DurationFactors = from.analysis.DurationFactors;
+  to.analysis.DesignCode = from.analysis.DesignCode;
+  to.analysis.LRFDUsePt5Live = from.analysis.LRFDUsePt5Live;
+  to.analysis.IBCDeflection = from.analysis.IBCDeflection;
+  to.gravity.TemperatureFactor = from.gravity.TemperatureFactor;
+}

@@ -1,0 +1,141 @@
+// What is asked of the entry row before it becomes a load.
+#include <algorithm>
+
+#include "member/checks/ijoist/WebHoles.h"
+#include "member/texts/LoadValues.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/LoadInput.h"
+#include "platform/core/AskUser.h"
+
+namespace {
+
+using namespace EntryField;
+using Shape = WLoadShape;
+
+constexpr float LocationSlack = 0.1f;  // stored units
+
+class EntryCheck {
+ public:
+  EntryCheck(LoadInput& input, const WLoad* modified, EntryNumbers& numbers)
+      : input_(input),
+        member_(input.GetMember()),
+        entry_(input.draft.entry),
+        layout_(LayOutEntry(member_, entry_)),
+        modified_(modified),
+        numbers_(numbers) {}
+
+  Refusal Run() {
+    for (const auto step : {&EntryCheck::Read, &EntryCheck::CheckValues, &EntryCheck::CheckLocations,
+                            &EntryCheck::CheckPointOfInterest, &EntryCheck::CheckOpening, &EntryCheck::LimitRoofLive})
+      if (Refusal refusal = (this->*step)()) return refusal;
+    return {};
+  }
+
+ private:
+  bool IsTyped(size_t field) const { return layout_.fields[field].IsTyped(); }
+
+  Refusal Refuse(size_t field, std::string message) {
+    input_.nextControl = EntryControls[field];
+    return message;
+  }
+  Refusal Invalid(size_t field, const std::string& reason) {
+    const int frame = IsOpeningType(entry_.type) ? LoadInputText::InvalidHole : LoadInputText::InvalidLoad;
+    return Refuse(field, Format(LoadText(frame), reason));
+  }
+  Refusal Invalid(size_t field, int reason) { return Invalid(field, LoadText(reason)); }
+
+  // An empty field is 0.
+  Refusal Read() {
+    numbers_ = {};
+    for (size_t field = 0; field < Count; ++field) {
+      if (!IsTyped(field) || entry_.texts[field].empty()) continue;
+      QuantityField quantity = *layout_.fields[field].quantity;
+      quantity.name = "this field";
+      const ParsedNumber typed = quantity.Read(entry_.texts[field]);
+      if (!typed) return Invalid(field, typed.reason);
+      numbers_[field] = typed.value;
+    }
+    return {};
+  }
+
+  // In the units typed, as stored loads per area are small numbers.
+  bool IsNothing(size_t field) const {
+    return IsNearZero(numbers_[field] / layout_.fields[field].quantity->Read("1").value);
+  }
+
+  Refusal CheckValues() {
+    if (IsOpeningType(entry_.type)) {
+      for (const size_t field : {FirstValue, SecondValue})
+        if (IsTyped(field) && numbers_[field] < DefaultTolerance) return Invalid(field, LoadInputText::DimensionTooSmall);
+      return {};
+    }
+    if (entry_.shape == Shape::Trapezoidal) {
+      const bool none = IsNothing(FirstValue) && IsNothing(SecondValue);
+      const bool changesSign = numbers_[FirstValue] * numbers_[SecondValue] < 0;
+      return none || changesSign ? Invalid(SecondValue, LoadInputText::MagnitudeInvalid) : Refusal();
+    }
+    if (IsTyped(FirstValue) && IsNothing(FirstValue)) return Invalid(FirstValue, LoadInputText::MagnitudeTooSmall);
+    if (!layout_.fields[SecondValue].quantity) return {};
+    const float width = IsTyped(SecondValue) ? numbers_[SecondValue] : GetSpreadWidth(member_);
+    return width < DefaultTolerance ? Invalid(SecondValue, LoadInputText::WidthTooSmall) : Refusal();
+  }
+
+  Refusal CheckLocations() {
+    if (!IsTyped(FirstLocation) || entry_.shape == Shape::Axial || IsOpeningType(entry_.type)) return {};
+    const float bound = GetLocationBound(member_, entry_);
+    for (const size_t field : {FirstLocation, SecondLocation}) {
+      float& place = numbers_[field];
+      if (place < -LocationSlack || place > bound + LocationSlack) return Invalid(field, LoadInputText::LocationInvalid);
+      place = std::clamp(place, 0.0f, bound);
+    }
+    const float from = numbers_[FirstLocation], to = numbers_[SecondLocation];
+    const bool isRange = !AreEqual(from, to) && (from < to || entry_.shape == Shape::Triangular);
+    return IsTyped(SecondLocation) && !isRange ? Invalid(FirstLocation, LoadInputText::LocationInvalid) : Refusal();
+  }
+
+  Refusal CheckPointOfInterest() {
+    if (entry_.shape != Shape::PointOfInterest) return {};
+    for (const WLoad* other : ListLoads(member_, LoadPage::PointsOfInterest))
+      if (other != modified_ && AreEqual(GetEntryNumbers(member_, *other)[FirstLocation], numbers_[FirstLocation]))
+        return Refuse(FirstLocation, LoadText(LoadInputText::PointExists));
+    return {};
+  }
+
+  // The rules for openings measure from the reaction points, so the opening is tried in a copy of the member.
+  Refusal CheckOpening() {
+    if (!IsOpeningType(entry_.type)) return {};
+    const std::unique_ptr<WMember> trial = member_.Clone();
+    WLoad* opening = modified_ ? trial->data.loads[member_.data.loads.IndexOf(modified_)]
+                               : trial->AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+    WriteEntryIntoLoad(*trial, entry_, numbers_, *opening);
+    trial->PlaceLoadsForAnalysis();
+    const int broken = CheckWebHole(*trial, *opening);
+    return broken ? Refuse(FirstLocation, GetWebHoleMessage(broken)) : Refusal();
+  }
+
+  // IBC 1602.1
+  Refusal LimitRoofLive() {
+    const bool area = entry_.shape == Shape::FullArea || entry_.shape == Shape::PartialArea;
+    if (!IsUSA() || entry_.type != WMemberLoadType::RoofLive || !area) return {};
+    const float limit = ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot);
+    if (numbers_[FirstValue] <= limit + 0.001f) return {};
+    if (AskUser({LoadText(LoadInputText::RoofLiveLimit), Severity::Warning, Buttons::OkCancel}) != Answer::Ok)
+      return Refuse(FirstValue, "");
+    numbers_[FirstValue] = limit;
+    entry_.texts[FirstValue] = layout_.fields[FirstValue].quantity->Write(limit);
+    return {};
+  }
+
+  LoadInput& input_;
+  const WMember& member_;
+  LoadEntry& entry_;
+  const EntryLayout layout_;
+  const WLoad* modified_;
+  EntryNumbers& numbers_;
+};
+
+}  // namespace
+
+Refusal ValidateEntry(LoadInput& input, const WLoad* modified, EntryNumbers& numbers) {
+  return EntryCheck(input, modified, numbers).Run();
+}

@@ -1,0 +1,9 @@
+#pragma once
+// The two layouts of a member's details dialog, without its window: the floor around it, or its fire resistance.
+#include "memberapp/choices/MemberInput.h"
+
+// `follow` brings values that the lists do not offer to their first entry; the dialog begins with it.
+extern const InputSubject FloorDetails, FireDetails;
+
+bool HasFloorDetails(const WMember& member);  // else those for fire
+int GetFloorDetailsTitle(const MemberInput& input);  // number of the text

@@ -1,0 +1,38 @@
+#pragma once
+// The details of a member: the floor around it, or its fire resistance. It edits a copy until OK.
+#include <memory>
+
+#include "common/settings/WSSettings.h"
+#include "common/ui/BoundField.h"
+#include "memberapp/choices/MemberInput.h"
+#include "platform/ui/Dialog.h"
+
+class WSMemberDoc;
+
+class WSBeamDetailsDlg : public CDialog {
+ public:
+  explicit WSBeamDetailsDlg(WSMemberDoc& document);
+  // A joist that stands for a design group of a concept. After IDOK the caller takes the floor from it, and marks its
+  // document, whose settings these are.
+  WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings);
+  ~WSBeamDetailsDlg() override;
+
+ protected:
+  bool OnInitDialog() override;
+  void OnOK() override;
+
+ private:
+  MemberInput GetInput();
+  void OnSaveAsDefaults();
+
+  WSMemberDoc* document_ = nullptr;
+  WMember& member_;
+  WSSavedSettings& settings_;
+  const InputSubject& subject_;
+  std::unique_ptr<WMember> edited_;
+  WSSavedSettings editedSettings_;
+  InputSelection selection_;
+  BoundFields fields_{*this};
+};
+
+using WSColumnDetailsDlg = WSBeamDetailsDlg;  // the member chooses the layout

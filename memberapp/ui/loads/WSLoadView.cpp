@@ -1,0 +1,261 @@
+#include "memberapp/ui/loads/WSLoadView.h"
+
+#include <algorithm>
+
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/app/WSMemberFrame.h"
+#include "memberapp/ui/loads/WSRepeatingLoadsDlg.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
+
+namespace {
+
+struct LoadForms {
+  int beam, column, beamDialog, columnDialog;
+};
+LoadForms GetForms() {
+  return IsCanada() ? LoadForms{105, 1423, 9073, 9076} : LoadForms{9068, 104, 9074, 9075};
+}
+
+bool Confirm(std::string question) {
+  return AskUser({std::move(question), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+}
+
+WSDocument* FindConcept() {
+  const std::vector<WSDocument*> concepts = WSApp::Get().GetDocuments(DocumentKind::Concept);
+  return concepts.empty() ? nullptr : concepts.front();
+}
+
+}  // namespace
+
+template <class Host>
+WSLoadViewCommon<Host>::WSLoadViewCommon(int form) : Host(form) {
+  for (const LoadSubject* subject : GetLoadSubjects())
+    fields_.Add({.describe = [this, subject] { return subject->describe(GetInput()); },
+                 .apply = [this, subject](const FieldEntry& entry) { return Apply(*subject, entry); }});
+  fields_.Add({.describe = [] {
+    return FieldStates{ShowControl(LoadOptionForm::ApplyToConcept).EnabledIf(FindConcept() != nullptr)};
+  }});
+  for (const int button : {LoadForm::Add, LoadForm::Modify, LoadForm::Delete, LoadForm::DeleteAll})
+    this->On(button, Notify::Clicked, [this, button] { Press(button); });
+  this->On(LoadForm::Repeat, Notify::Clicked, &WSLoadViewCommon::OnRepeatingPointLoad);
+  this->On(LoadOptionForm::SaveLoads, Notify::Clicked, &WSLoadViewCommon::OnSaveDefaultLoads);
+  this->On(LoadOptionForm::SaveOptions, Notify::Clicked, &WSLoadViewCommon::OnSaveDefaultOptions);
+  this->On(LoadOptionForm::ResetOptions, Notify::Clicked, &WSLoadViewCommon::OnResetOriginalOptions);
+  this->On(LoadOptionForm::ApplyToConcept, Notify::Clicked, &WSLoadViewCommon::OnApplyToConcept);
+}
+
+template <class Host>
+LoadInput WSLoadViewCommon<Host>::GetInput() {
+  WSMemberDoc& document = GetMemberDoc();
+  MemberInput member(document.GetContent(), WSApp::Get().GetSettings(), document.inputSelection);
+  member.defaults = &WSApp::Get().GetDefaultMembers();
+  return {member, document.loadViewPage, document.loadSelection, draft_};
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::FillControls() {
+  const AppliedSettings applied(GetMemberDoc().GetSettings());
+  LoadInput input = GetInput();
+  OpenLoadPage(input);
+  Show();
+  Conclude(input);
+  const int first = input.page == LoadPage::PointsOfInterest ? LoadForm::FirstLocation : LoadForm::Name;
+  this->Post([this, first] { GoTo(first); });
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::Refresh() {
+  const AppliedSettings applied(GetMemberDoc().GetSettings());
+  LoadInput input = GetInput();
+  SyncSelection(input);
+  Show();
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::Show() {
+  if (std::vector<std::string> titles = GetLoadColumns(GetInput()); titles != columns_) {
+    std::vector<ListColumn> columns;
+    for (const std::string& title : titles) columns.push_back({title});
+    this->template Control<CListCtrl>(LoadForm::List).SetColumns(columns);
+    columns_ = std::move(titles);
+  }
+  fields_.Show();
+}
+
+template <class Host>
+Refusal WSLoadViewCommon<Host>::Apply(const LoadSubject& subject, const FieldEntry& entry) {
+  LoadInput input = GetInput();
+  const Refusal refusal = subject.apply(input, entry);
+  nextControl_ = input.nextControl;
+  if (!refusal && &subject != &LoadEntryRow) Conclude(input);
+  return refusal;
+}
+
+// The picture follows the selection too.
+template <class Host>
+void WSLoadViewCommon<Host>::Conclude(const LoadInput& input) {
+  if (input.modified)
+    GetMemberDoc().ContentChanged(GetSender(), MemberHint::LoadsChanged);
+  else
+    GetMemberDoc().UpdateAllViews(GetSender(), MemberHint::Redraw);
+  if (!input.notices.empty()) Show();
+  for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::Press(int button) {
+  if (!fields_.Commit() || !this->template Control<CWnd>(button).IsWindowEnabled()) return;
+  fields_.Enter({.control = button});
+  GoTo(nextControl_);
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::GoTo(int control) {
+  if (auto* edit = this->template GetDlgItem<CEdit>(control)) {
+    edit->SetFocus();
+    edit->SetSel();
+  }
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::OnEnterKey() {
+  const CWnd* focus = this->GetFocus();
+  if (focus && std::ranges::count(EntryRow, focus->GetDlgCtrlID()) > 0)
+    Press(draft_.entry.concentrated ? LoadForm::Modify : LoadForm::Add);
+}
+
+// A design must not go without a load that the user sees in the form.
+template <class Host>
+bool WSLoadViewCommon<Host>::CommitAll() {
+  if (!fields_.Commit()) return false;
+  if (!draft_.IsUntaken()) return true;
+  if (!Confirm(LoadText(LoadInputText::EntryNotTaken))) return false;
+  Refresh();
+  return true;
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::OnRepeatingPointLoad() {
+  if (!fields_.Commit()) return;
+  LoadInput input = GetInput();
+  if (WSRepeatingLoadsDlg(input, this).DoModal() != IDOK) return;
+  Show();
+  Conclude(input);
+}
+
+// --- defaults ---
+
+template <class Host>
+void WSLoadViewCommon<Host>::OnSaveDefaultLoads() {
+  if (!CommitAll()) return;
+  WSApp::Get().GetDefaultMembers().TakeDefaultLoads(GetMemberDoc().GetMember());
+  WSApp::Get().GetWorkspace().SaveDefaultMembers();
+}
+
+template <class Host>
+bool WSLoadViewCommon<Host>::ConfirmOptions(int question) {
+  const char* own = GetMemberDoc().GetMember().IsColumnLike() ? "-   Load face\n" : "-   Load Entry group\n";
+  return fields_.Commit() && Confirm(Format(LoadText(question), own, IsUSA() ? "-   .42W for C&C loads\n" : ""));
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::OnSaveDefaultOptions() {
+  if (!ConfirmOptions(LoadInputText::SaveOptions)) return;
+  const MemberContent& content = GetMemberDoc().GetContent();
+  const WMember& member = content.GetMember();
+  MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  if (member.IsMaterialOptionOn(content.settings.gravity)) workspace.SavePercentLive(member.data.creepShare);
+  workspace.SaveAsDefault([&](WSSettings& defaults) { CopyDefaultLoadOptions(content.settings, defaults); });
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::OnResetOriginalOptions() {
+  if (!ConfirmOptions(LoadInputText::ResetOptions)) return;
+  LoadInput input = GetInput();
+  ResetOriginalOptions(input);
+  Show();
+  Conclude(input);
+}
+
+template <class Host>
+void WSLoadViewCommon<Host>::OnApplyToConcept() {
+  WSDocument* target = FindConcept();
+  const int question = IsUSA() ? LoadInputText::ApplyToConceptUS : LoadInputText::ApplyToConceptCanada;
+  if (!target || !fields_.Commit() || !Confirm(LoadText(question))) return;
+  WSSavedSettings settings = target->GetDocumentSettings();
+  CopyLoadOptionsToConcept(GetMemberDoc().GetContent().settings, settings);
+  target->TakeSettings(settings);
+}
+
+template class WSLoadViewCommon<CFormView>;
+template class WSLoadViewCommon<CDialog>;
+
+// --- docked ---
+
+WSBeamLoadView::WSBeamLoadView() : WSBeamLoadView(GetForms().beam) {}
+
+WSBeamLoadView::WSBeamLoadView(int form) : WSLoadViewCommon(form) {
+  for (const int control : EntryRow) On(control, Notify::Return, [this] { OnEnterKey(); });
+}
+
+WSColumnLoadView::WSColumnLoadView() : WSBeamLoadView(GetForms().column) {}
+
+WSMemberDoc& WSBeamLoadView::GetMemberDoc() {
+  return WSMemberDoc::Of(*this);
+}
+
+void WSBeamLoadView::OnInitialUpdate() {
+  page_ = GetMemberDoc().loadViewPage;
+  FillControls();
+}
+
+void WSBeamLoadView::OnUpdate(CView*, int hint, CObject*) {
+  if (!page_) return;
+  if (page_ != GetMemberDoc().loadViewPage) return OnInitialUpdate();
+  if (hint == MemberHint::SettingsChanged) {
+    WSMemberDoc& document = GetMemberDoc();
+    if (document.GetMember().IsColumnLike())
+      document.GetMember().UpdateColumnLoads(false, document.GetContent().settings.gravity);
+  }
+  if (hint != MemberHint::Redraw) Refresh();
+}
+
+void WSBeamLoadView::OnActivateView(bool activate, CView*, CView*) {
+  if (!activate || !page_) return;
+  WSApp::Get().GetMainFrame().SetMessageText(LoadText(LoadInputText::Prompt));
+  Control<CWnd>(LoadOptionForm::ApplyToConcept).EnableWindow(FindConcept() != nullptr);
+}
+
+// --- as a dialog ---
+
+WSLoadViewModal::WSLoadViewModal(WSMemberDoc& document)
+    : WSLoadViewCommon(document.GetMember().IsColumnLike() ? GetForms().columnDialog : GetForms().beamDialog),
+      document_(document) {
+  On(LoadForm::Dock, Notify::Clicked, &WSLoadViewModal::OnDock);
+}
+
+bool WSLoadViewModal::OnInitDialog() {
+  if (const LoadPage page = document_.loadViewPage; page != LoadPage::Loads)
+    SetWindowText(LoadText(page == LoadPage::WebHoles ? LoadInputText::OpeningsTitle : LoadInputText::PointsTitle));
+  WSApp::Get().GetMainFrame().SetMessageText(LoadText(LoadInputText::Prompt));
+  FillControls();
+  return false;
+}
+
+// Enter presses "Exit" from anywhere; only on the button itself does it mean that.
+void WSLoadViewModal::OnOK() {
+  if (const CWnd* focus = GetFocus(); focus && focus->GetDlgCtrlID() != IDOK) return OnEnterKey();
+  if (CommitAll()) EndDialog(IDOK);
+}
+
+void WSLoadViewModal::OnDock() {
+  if (!CommitAll()) return;
+  WSApp::Get().GetSettings().preferences.UseModalLoadView = false;
+  EndDialog(IDCANCEL);
+}

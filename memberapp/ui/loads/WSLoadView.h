@@ -1,0 +1,83 @@
+#pragma once
+// The load input of beam and column documents in its two hosts: docked in the member's frame, or as a dialog.
+// What it offers and refuses is decided in memberapp/choices/loads.
+#include "common/ui/BoundField.h"
+#include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/ui/app/MemberViews.h"
+#include "platform/ui/Dialog.h"
+#include "platform/ui/View.h"
+
+template <class Host>
+class WSLoadViewCommon : public Host {
+ protected:
+  explicit WSLoadViewCommon(int form);
+  virtual WSMemberDoc& GetMemberDoc() = 0;
+  virtual CView* GetSender() { return nullptr; }  // the view that needs no hint
+
+  void FillControls();  // when it opens, and for another page
+  void Refresh();       // after a change that was made elsewhere
+  bool CommitAll();     // false while something is refused, or the user wants to add the entry first
+  void OnEnterKey();    // adds the entry where the focus is in its row
+
+  static constexpr int EntryRow[] = {LoadForm::Name,          LoadForm::Type,           LoadForm::Distribution,
+                                     LoadForm::FirstValue,    LoadForm::SecondValue,    LoadForm::FirstLocation,
+                                     LoadForm::SecondLocation, LoadForm::Pattern};
+
+ private:
+  LoadInput GetInput();
+  void Show();
+  Refusal Apply(const LoadSubject& subject, const FieldEntry& entry);
+  void Conclude(const LoadInput& input);
+  void Press(int button);
+  void GoTo(int control);
+
+  void OnRepeatingPointLoad();
+  void OnSaveDefaultLoads();
+  void OnSaveDefaultOptions();
+  void OnResetOriginalOptions();
+  void OnApplyToConcept();
+  bool ConfirmOptions(int question);
+
+  BoundFields fields_{*this};
+  LoadDraft draft_;
+  std::vector<std::string> columns_;
+  int nextControl_ = 0;
+};
+
+class WSBeamLoadView : public WSLoadViewCommon<CFormView>, public MemberInputPane {
+ public:
+  WSBeamLoadView();
+  void OnInitialUpdate() override;
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+  void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
+  bool CommitEntries() override { return CommitAll(); }
+
+ protected:
+  explicit WSBeamLoadView(int form);
+  WSMemberDoc& GetMemberDoc() override;
+  CView* GetSender() override { return this; }
+
+ private:
+  std::optional<LoadPage> page_;  // that is shown
+};
+
+class WSColumnLoadView : public WSBeamLoadView {
+ public:
+  WSColumnLoadView();
+};
+
+// For beams and columns.
+class WSLoadViewModal : public WSLoadViewCommon<CDialog> {
+ public:
+  explicit WSLoadViewModal(WSMemberDoc& document);
+
+ protected:
+  WSMemberDoc& GetMemberDoc() override { return document_; }
+  bool OnInitDialog() override;
+  void OnOK() override;
+
+ private:
+  void OnDock();
+
+  WSMemberDoc& document_;
+};

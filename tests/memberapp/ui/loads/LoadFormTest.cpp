@@ -1,0 +1,151 @@
+// The load input and its dialogs, by keys and clicks.
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/document/DefaultMembers.h"
+#include "platform/core/Text.h"
+#include "platform/ui/Dialog.h"
+#include "tests/memberapp/ui/MembrixTest.h"
+
+namespace {
+
+class LoadFormTest : public MembrixCountryTest {
+ protected:
+  LoadFormTest() { Prepare(); }
+
+  void Prepare() {
+    app_->GetSettings().preferences.UseModalLoadView = false;
+    app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 730));
+  }
+
+  void NewTwoSpans(const std::string& type = {}) {
+    NewBeam();
+    if (!type.empty()) Input().Choose(MemberForm::Type, type);
+    Input().Type(SpanForm::Length, IsUSA() ? "12\n12\n" : "4\n4\n");
+  }
+  void NewPost() {
+    NewColumn();
+    Input().Type(ColumnForm::Height, IsUSA() ? "10\n" : "3\n");
+  }
+  WLoadArray& Loads() { return Member().data.loads; }
+  std::string Named(const std::string& picture) const { return picture + (IsUSA() ? "-us" : "-canada"); }
+  void LookAt(Driver window, const std::string& picture) {
+    window.Settle().Grab(BINARY_DIR "/" + Named(picture) + ".png");
+    EXPECT_EQ(window.FindClipped(), std::vector<std::string>()) << picture;
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LoadFormTest, BothCountries);
+
+// Two equal spans L: the middle support takes 1.25 w L of a uniform load, and 11/16 of a force at midspan.
+TEST_P(LoadFormTest, ATwoSpanFloorBeamWithThreeLoadsIsEnteredAndRunByKeyboardAlone) {
+  NewBeam();
+  Window().Settle().TypeKeys(IsUSA() ? "12\n12\n" : "4\n4\n").Press("Ctrl+L").Settle();
+  Window().TypeKeys(IsUSA() ? "Floor\t\t\t100\n" : "Floor\t\t\t1.5\n");
+  Window().TypeKeys(IsUSA() ? "People\tL\t\t200\n" : "People\tL\t\t3\n");
+  Window().TypeKeys("Post\tS\t").Press("End").Press("Up").TypeKeys(IsUSA() ? "\t1600\t6\n" : "\t8\t2\n");
+  ASSERT_EQ(Loads().GetSize(), 3);
+  EXPECT_TRUE(Loads()[1]->GetPatternFlag());
+  EXPECT_EQ(Loads()[2]->GetName(), "Post");
+  EXPECT_EQ(Loads()[2]->GetMemberLoadType(), WMemberLoadType::Snow);
+  EXPECT_FLOAT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 1600 : 8000);
+  EXPECT_FLOAT_EQ(Loads()[2]->GetStart(), IsUSA() ? 72 : 2000);
+  LookAt(Window(), "loads-beam");
+
+  Window().Press("Ctrl+R").Settle();
+  EXPECT_TRUE(Member().results.passed);
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+}
+
+TEST_P(LoadFormTest, EveryPageFitsASmallScreen) {
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  for (const char* shape : {"Partial Area", "Triangular Line", "Applied Moment", "Trapezoidal Line"})
+    EXPECT_EQ(Input().Choose(LoadForm::Distribution, shape).Settle().FindClipped(), std::vector<std::string>());
+  Input().Type(LoadForm::FirstValue, "1\t2\t1\t3\n").Click(LoadOptionForm::ContinuousJoists);
+  LookAt(Window(), "loads-entry");
+  if (IsUSA()) Input().Click(LoadOptionForm::CreepFactor), LookAt(Window(), "loads-duration");
+  Window().Choose(MembrixCommand::ShowPointsOfInterest).Settle().TypeKeys("2\n3\n");
+  EXPECT_EQ(Loads().GetSize(), 3);
+  LookAt(Window(), "loads-points");
+  NewPost();
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Type(LoadForm::FirstValue, "20\n");
+  LookAt(Window(), "loads-column");
+}
+
+TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Choose(LoadForm::Distribution, "Point Load").Type(LoadForm::FirstLocation, "99\t").Type(LoadForm::FirstValue, "5\n");
+  EXPECT_EQ(user_.asked.at(0).text, "Invalid load: location invalid");
+  Window().TypeKeys("2\n");
+  ASSERT_EQ(Loads().GetSize(), 1);
+
+  Input().Type(LoadForm::FirstValue, "7");
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_EQ(user_.asked.size(), 2u);
+  EXPECT_EQ(Member().GetCurrentDesign(), nullptr);
+  Input().Click(LoadForm::Modify);
+  EXPECT_FLOAT_EQ(Loads()[0]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 7 : 7000);
+}
+
+TEST_P(LoadFormTest, LookingChangesNothingAndOptionsAreFoundAgain) {
+  NewLoaded();
+  Doc().SetModifiedFlag(false);
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Choose(LoadForm::Type, "Snow").Select(LoadForm::List, 0).Click(LoadForm::CombineInDrawing);
+  Input().Choose(LoadForm::Type, "Dead");
+  Window().Choose(MembrixCommand::ShowPointsOfInterest).Choose(MembrixCommand::ShowBeam).Choose(MembrixCommand::ShowLoads);
+  EXPECT_FALSE(Doc().IsModified());
+
+  ScriptedUser agrees{Answer::Ok, Answer::Ok};
+  Input().Click(LoadOptionForm::ManualSelfWeight);
+  EXPECT_TRUE(Doc().IsModified());
+  Input().Click(LoadOptionForm::SaveOptions).Click(LoadOptionForm::SaveLoads).Click(LoadOptionForm::ResetOptions);
+  EXPECT_TRUE(Input().IsOn(LoadOptionForm::AutomaticSelfWeight));
+  Start();
+  Prepare();
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  EXPECT_TRUE(Input().IsOn(LoadOptionForm::ManualSelfWeight));
+  EXPECT_EQ(Loads().GetSize(), 1);
+}
+
+TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
+  app_->GetSettings().preferences.UseModalLoadView = true;
+  NewPost();
+  Window().InDialog([&](Driver& dialog) { LookAt(dialog, "loads-column-dialog"), dialog.Click(IDOK); });
+  Window().Choose(MembrixCommand::ShowLoads);
+  NewTwoSpans();
+  Window().InDialog([&](Driver& dialog) {
+    dialog.Type(LoadForm::FirstValue, "2\n");
+    dialog.InDialog([&](Driver& row) {
+      row.Type(RepeatForm::Magnitude, "1\t0\t4\t2");
+      LookAt(row, "loads-repeating");
+      row.Click(IDOK);
+    });
+    LookAt(dialog.Click(LoadForm::Repeat), "loads-dialog");
+    dialog.Click(LoadForm::Dock);
+  });
+  Window().Choose(MembrixCommand::ShowLoads);
+  EXPECT_EQ(Loads().GetSize(), 4);
+  EXPECT_TRUE(Doc().GetFrame()->IsLoadViewShown());
+}
+
+TEST_P(LoadFormTest, DetailsReachTheMemberByOKAlone) {
+  NewTwoSpans("Floor joist");
+  for (const int button : {IDCANCEL, IDOK}) {
+    Window().InDialog([&](Driver& dialog) {
+      dialog.Choose(DetailsForm::Connection, "Nailed or screwed").Choose(DetailsForm::Connection, "Nailed/screwed and glued");
+      dialog.Type(DetailsForm::CompositeAction, "0.3");
+      LookAt(dialog, "details-floor");
+      dialog.Click(button);
+    });
+    Window().Choose(MembrixCommand::BeamDetails);
+    EXPECT_EQ(Member().joist->sheathing.compositeAction == 0.3f, button == IDOK);
+  }
+  NewPost();
+  Window().InDialog([&](Driver& dialog) { LookAt(dialog, "details-column"), dialog.Click(IDOK); });
+  Window().Choose(MembrixCommand::ColumnDetails);
+}
+
+}  // namespace
