@@ -13,6 +13,10 @@ std::string NameField(const std::string& reason, const CWnd& control) {
   return ReplaceAll(reason, FieldNameMark, caption.empty() ? "This field" : "\"" + caption + "\"");
 }
 
+bool TakesText(const CWnd& control) {
+  return dynamic_cast<const CEdit*>(&control) || dynamic_cast<const CComboBox*>(&control);
+}
+
 void ShowInCombo(CComboBox& combo, const FieldState& field, const FieldState& before) {
   if (field.editable) combo.SetEditable(*field.editable);
   if (field.choices && (!before.choices || before.choices->texts != field.choices->texts))
@@ -58,9 +62,16 @@ void BoundFields::ShowField(size_t subject, const FieldState& field) {
   CWnd& control = form_.Control<CWnd>(field.control);
   const auto [place, isNew] = bound_.try_emplace(field.control);
   if (isNew) Listen(control);
-  const FieldState before = std::exchange(place->second, {subject, field, {}}).shown;
-  ShowValue(control, field, before);
-  place->second.text = control.GetWindowText();
+  Bound& bound = place->second;
+  const FieldState before = std::exchange(bound.shown, field);
+  bound.subject = subject;
+  // A quick typist is in the next control before the last one is entered.
+  const bool typedAhead = entered_ && entered_ != field.control && field == before && TakesText(control) &&
+                          control.GetWindowText() != bound.text;
+  if (!typedAhead) {
+    ShowValue(control, field, before);
+    bound.text = control.GetWindowText();
+  }
   if (field.caption && field.caption != before.caption) control.SetCaption(*field.caption);
   if (field.unit && field.unit != before.unit) control.SetUnit(*field.unit);
   if (isNew || field.enabled != before.enabled) control.EnableWindow(field.enabled);
@@ -97,8 +108,7 @@ bool BoundFields::Commit() {
 
 bool BoundFields::EnterTyped(int control) {
   const FieldState& shown = bound_.at(control).shown;
-  const bool takesText = form_.GetDlgItem<CEdit>(control) || form_.GetDlgItem<CComboBox>(control);
-  if (!takesText || !shown.IsOffered() || (!shown.text && !shown.choices)) return true;
+  if (!TakesText(form_.Control<CWnd>(control)) || !shown.IsOffered() || (!shown.text && !shown.choices)) return true;
   const std::string typed = form_.GetDlgItemText(control);
   return typed == bound_.at(control).text || Enter(MakeEntry(shown, typed));
 }
@@ -107,6 +117,7 @@ bool BoundFields::Enter(const FieldEntry& entry) {
   const BoundField& subject = subjects_[bound_.at(entry.control).subject];
   if (busy_ || !subject.apply) return true;
   SetRevert entering(busy_, true);
+  SetRevert which(entered_, entry.control);
   if (const Refusal refusal = subject.apply(entry)) {
     Refuse(entry.control, *refusal);
     return false;

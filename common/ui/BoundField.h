@@ -55,6 +55,7 @@ class BoundFields {
   std::vector<BoundField> subjects_;
   std::map<int, Bound> bound_;
   bool busy_ = false;
+  int entered_ = 0;  // the control whose entry is being taken
 };
 
 // A quantity in a dialog's DoDataExchange, with the unit behind its control. A text that is as it was shown leaves the

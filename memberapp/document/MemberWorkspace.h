@@ -39,7 +39,7 @@ class MemberWorkspace {
   // Each throws a SuiteError when its file cannot be written.
   void SaveSettings() const;
   void SaveAsDefault(const std::function<void(WSSettings&)>& change);  // of new documents, also after a restart
-  void SavePercentLive(float share);  // of the live load that is sustained
+  void SavePercentLive(float share);                                   // of the live load that is sustained
   void SaveViewOptions() const;
   void SaveDefaultMembers() const;
   void SaveFloorLibrary() const;  // nothing where none was loaded

@@ -27,12 +27,13 @@ FieldStates DescribeUS(const LoadInput& input) {
   const WAnalysisSettings& analysis = input.settings.analysis;
   const bool lrfd = input.settings.gravity.IsLRFD(), notes = HasDeflectionNotes(analysis);
   const bool disregarded = notes && analysis.IBCDeflection;
-  FieldStates fields{ShowCheck(LiveIsConstruction, data.liveLoadsAreConstruction),
-                     ShowCheck(RoofLiveIsConstruction, data.roofLiveLoadsAreConstruction),
-                     ShowCheck(HalfLive, analysis.LRFDUsePt5Live).EnabledIf(lrfd),
-                     ShowQuantity(CreepFactor, UpTo100, input.settings.gravity.TotalDeflectionFactor).EnabledIf(!disregarded),
-                     ShowCheck(DisregardImmediate, disregarded).EnabledIf(notes),
-                     ShowCheck(CladdingWind, UsesCladdingWind(input)).EnabledIf(notes)};
+  FieldStates fields{
+      ShowCheck(LiveIsConstruction, data.liveLoadsAreConstruction),
+      ShowCheck(RoofLiveIsConstruction, data.roofLiveLoadsAreConstruction),
+      ShowCheck(HalfLive, analysis.LRFDUsePt5Live).EnabledIf(lrfd),
+      ShowQuantity(CreepFactor, UpTo100, input.settings.gravity.TotalDeflectionFactor).EnabledIf(!disregarded),
+      ShowCheck(DisregardImmediate, disregarded).EnabledIf(notes),
+      ShowCheck(CladdingWind, UsesCladdingWind(input)).EnabledIf(notes)};
   int control = FirstDuration;
   for (const Type type : DurationTypes)
     fields.push_back(ShowQuantity(control++, DurationFactor, analysis.DurationFactors[static_cast<int>(type)])
@@ -47,10 +48,10 @@ FieldState DescribeImportance(const LoadInput& input) {
   ChoiceList categories;
   for (size_t i = 0; i < std::size(names); ++i) {
     const auto category = static_cast<ImportanceCategory>(i);
-    const std::string factors = type > Type::SoilDead
-                                    ? ""
-                                    : Format(" (ULS = %s, SLS = %s)", UpTo100.Write(GetStrengthImportance(category, type)),
-                                             UpTo100.Write(GetServiceImportance(category, type)));
+    const std::string factors =
+        type > Type::SoilDead ? ""
+                              : Format(" (ULS = %s, SLS = %s)", UpTo100.Write(GetStrengthImportance(category, type)),
+                                       UpTo100.Write(GetServiceImportance(category, type)));
     categories.Add(names[i] + factors, category == input.GetMember().data.importanceCategory);
   }
   const bool concerned = (type >= Type::Live && type <= Type::StorageLiveCanada) || type == Type::Seismic;
@@ -62,8 +63,10 @@ FieldStates DescribeCanada(const LoadInput& input) {
   const WGravityDesignSettings& gravity = input.settings.gravity;
   const bool stored = member.HasLoadOfType(Type::StorageLiveCanada) || member.HasReplacingConcentratedLiveLoad() ||
                       input.draft.entry.type == Type::StorageLiveCanada;
-  const bool creeps = member.IsCLT() && HasUsage(member, {Usage::FloorPanel, Usage::RoofPanel}) && HasO86FireDesign(gravity);
-  const char* storage = gravity.NBCversion == 2010 ? "Storage, equipment (1.5, 1.0)" : "Storage, equipment (1.5, 1.0 or 1.5)";
+  const bool creeps =
+      member.IsCLT() && HasUsage(member, {Usage::FloorPanel, Usage::RoofPanel}) && HasO86FireDesign(gravity);
+  const char* storage =
+      gravity.NBCversion == 2010 ? "Storage, equipment (1.5, 1.0)" : "Storage, equipment (1.5, 1.0 or 1.5)";
   return {DescribeImportance(input),
           ShowLines(LiveStorage, {storage, "Liquids in tanks (1.25, 0.5 or 1.0)"},
                     static_cast<int>(member.data.liveStorageKind))

@@ -72,7 +72,8 @@ bool HasAutoEccentricity(const LoadInput& input) {
   const WMember& member = input.GetMember();
   if (!member.UsesAutoEccentricity(input.settings.gravity)) return false;
   const auto isAxial = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Axial; };
-  return std::ranges::any_of(member.data.loads, isAxial) ? member.HasAutoEccentricityLoad() : input.draft.autoEccentricity;
+  return std::ranges::any_of(member.data.loads, isAxial) ? member.HasAutoEccentricityLoad()
+                                                         : input.draft.autoEccentricity;
 }
 
 bool LimitLoadedFace(WMember& member) {

@@ -30,7 +30,8 @@ FieldStates DescribeFireDetails(const MemberInput& input) {
   const bool applies = FindField(FireInput.describe(input), FireForm::Sides)->IsOffered();
   const bool rated = applies && member.HasFireExposure();
   return {ShowCodes(ExposedSides, ListSideCounts(member), fire.exposedSides).EnabledIf(applies),
-          ShowText(DetailsForm::FireRating, rated ? GetRatingField(input).Write(fire.requiredMinutes) : "").EnabledIf(rated),
+          ShowText(DetailsForm::FireRating, rated ? GetRatingField(input).Write(fire.requiredMinutes) : "")
+              .EnabledIf(rated),
           ShowText(Note, LoadText(LoadInputText::NoFireDesign)).ShownIf(!applies)};
 }
 

@@ -47,13 +47,15 @@ std::vector<std::string> ListMaterials() {
 }
 
 Lines ListThicknesses(int material) {
-  constexpr const char* inches[] = {"15/32", "1/2", "19/32", "5/8", "23/32", "23/32", "13/16", "7/8", "7/8", "1", "1-1/8", "1-1/4"};
+  constexpr const char* inches[] = {"15/32", "1/2", "19/32", "5/8", "23/32", "23/32",
+                                    "13/16", "7/8", "7/8",   "1",   "1-1/8", "1-1/4"};
   constexpr int threeQuarters = 5;
   Lines lines;
   for (int i = 0; i < std::ssize(WSSheathing::Thicknesses); ++i) {
     if (!IsPanelMade({.kind = material, .thicknessIndex = i, .plies = 2})) continue;
-    lines.push_back({i, IsMetric() ? Format("%.1f", WSSheathing::Thicknesses[i])
-                                   : IsUSA() && i == threeQuarters ? "3/4" : inches[i]});
+    lines.push_back({i, IsMetric()                      ? Format("%.1f", WSSheathing::Thicknesses[i])
+                        : IsUSA() && i == threeQuarters ? "3/4"
+                                                        : inches[i]});
   }
   return lines;
 }
@@ -83,14 +85,15 @@ Lines ListPlies(const WSSheathing& subfloor) {
 
 Lines ListBracings() {
   using enum FloorConstruction;
-  constexpr std::pair<FloorConstruction, const char*> kinds[] = {{NoVibrationDesign, "None (no design)"},
-                                                                 {Strapping, "Strapping"},
-                                                                 {Bridging, "Bridging"},
-                                                                 {StrappingAndBridging, "Strapping & bridging"},
-                                                                 {GypsumBoard, "Gypsum wall board"},
-                                                                 {FurredCeiling, "Ceiling w/furring"},
-                                                                 {BridgingAndFurredCeiling, "Ceiling w/furring & bridging"},
-                                                                 {ConcreteTopping, "Concrete topping"}};
+  constexpr std::pair<FloorConstruction, const char*> kinds[] = {
+      {NoVibrationDesign, "None (no design)"},
+      {Strapping, "Strapping"},
+      {Bridging, "Bridging"},
+      {StrappingAndBridging, "Strapping & bridging"},
+      {GypsumBoard, "Gypsum wall board"},
+      {FurredCeiling, "Ceiling w/furring"},
+      {BridgingAndFurredCeiling, "Ceiling w/furring & bridging"},
+      {ConcreteTopping, "Concrete topping"}};
   Lines lines;
   for (const auto& [kind, name] : kinds) lines.push_back({static_cast<int>(kind), name});
   return lines;
@@ -105,14 +108,15 @@ std::string GetThicknessUnit() {
 FieldStates DescribeSubfloor(const WJoistData& floor, const FloorLayout& layout) {
   const WSSheathing& subfloor = floor.sheathing;
   const bool library = GetCustomer().floorLibrary;
-  return {ShowLines(Material, ListMaterials(), subfloor.kind).ShownIf(library),
-          ShowCodes(Thickness, ListSubfloorThicknesses(subfloor, layout), subfloor.thicknessIndex)
-              .WithUnit(layout.classic ? "" : GetThicknessUnit()),
-          ShowCodes(Plies, ListPlies(subfloor), subfloor.plies).EnabledIf(IsPlywood(subfloor)).ShownIf(IsUSA()),
-          ShowCheck(Structural1, subfloor.structural1).ShownIf(IsUSA()),
-          ShowLines(Connection, {"Nailed or screwed", "Nailed/screwed and glued"}, static_cast<int>(subfloor.attachment)),
-          ShowQuantity(CompositeAction, Share, subfloor.compositeAction).ShownIf(library),
-          ShowCodes(Bracing, ListBracings(), static_cast<int>(floor.floorConstruction)).ShownIf(layout.classic)};
+  return {
+      ShowLines(Material, ListMaterials(), subfloor.kind).ShownIf(library),
+      ShowCodes(Thickness, ListSubfloorThicknesses(subfloor, layout), subfloor.thicknessIndex)
+          .WithUnit(layout.classic ? "" : GetThicknessUnit()),
+      ShowCodes(Plies, ListPlies(subfloor), subfloor.plies).EnabledIf(IsPlywood(subfloor)).ShownIf(IsUSA()),
+      ShowCheck(Structural1, subfloor.structural1).ShownIf(IsUSA()),
+      ShowLines(Connection, {"Nailed or screwed", "Nailed/screwed and glued"}, static_cast<int>(subfloor.attachment)),
+      ShowQuantity(CompositeAction, Share, subfloor.compositeAction).ShownIf(library),
+      ShowCodes(Bracing, ListBracings(), static_cast<int>(floor.floorConstruction)).ShownIf(layout.classic)};
 }
 
 FieldStates DescribeVibration(const WJoistData& floor, const FloorLayout& layout) {
@@ -150,14 +154,13 @@ FieldStates DescribeFloor(const MemberInput& input) {
       if (field.text) field.text = "";
     }
   const bool increases = IsCanada() && !layout.classic;
-  fields.insert(
-      fields.end(),
-      {ShowText(Note, LoadText(LoadInputText::OnlyForJoists)).ShownIf(!member.joist),
-       ShowControl(IncreaseGroup).ShownIf(increases),
-       ShowCheck(NonStructural, member.data.vibrationIncrease).EnabledIf(layout.panel).ShownIf(increases),
-       ShowQuantity(SpanAdjustment, Adjustment, input.settings.gravity.SpanAdjustment)
-           .EnabledIf(layout.panel && !GetCustomer().gravityDefaultA)
-           .ShownIf(increases)});
+  fields.insert(fields.end(),
+                {ShowText(Note, LoadText(LoadInputText::OnlyForJoists)).ShownIf(!member.joist),
+                 ShowControl(IncreaseGroup).ShownIf(increases),
+                 ShowCheck(NonStructural, member.data.vibrationIncrease).EnabledIf(layout.panel).ShownIf(increases),
+                 ShowQuantity(SpanAdjustment, Adjustment, input.settings.gravity.SpanAdjustment)
+                     .EnabledIf(layout.panel && !GetCustomer().gravityDefaultA)
+                     .ShownIf(increases)});
   return fields;
 }
 

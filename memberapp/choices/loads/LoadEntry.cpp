@@ -34,7 +34,8 @@ bool HasOwnWidth(const WMember& member) {
          member.data.loadSharing == LoadSharing::JoistHeader;
 }
 bool IsSpread(const WMember& member, const LoadEntry& entry) {
-  return entry.shape == Shape::Axial ? IsWall(member) : entry.pointAsLine && CanEnterPointLoadAsUdl(member, entry.shape);
+  return entry.shape == Shape::Axial ? IsWall(member)
+                                     : entry.pointAsLine && CanEnterPointLoadAsUdl(member, entry.shape);
 }
 bool IsArea(Shape shape) {
   return shape == Shape::FullArea || shape == Shape::PartialArea;
@@ -244,7 +245,9 @@ EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load) {
 LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load) {
   LoadEntry entry;
   entry.concentrated = load.GetMemberLoadType() == Type::ConcentratedLive;
-  entry.type = !entry.concentrated ? load.GetMemberLoadType() : load.GetLiveStorageFlag() ? GetStorageType() : Type::Live;
+  entry.type = !entry.concentrated         ? load.GetMemberLoadType()
+               : load.GetLiveStorageFlag() ? GetStorageType()
+                                           : Type::Live;
   entry.shape = load.GetShapeCode();
   entry.orientation = load.GetOrientation();
   entry.pattern = load.GetPatternFlag() && !entry.concentrated && CanBePatterned(entry.type);

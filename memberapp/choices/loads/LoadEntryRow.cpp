@@ -34,7 +34,8 @@ std::vector<Type> ListTypes(const LoadInput& input) {
   if (IsInPlaneOrientation(entry.orientation))
     return IsCanada() ? std::vector{Wind, Seismic, Hydrostatic} : std::vector{Wind, Seismic};
   if (IsUSA()) return {Dead, Live, Snow, Wind, RoofLive, Impact, Seismic, StorageLiveUS};
-  if (input.GetMember().IsColumnLike()) return {Dead, Live, Snow, Wind, StorageLiveCanada, Hydrostatic, Seismic, SoilDead};
+  if (input.GetMember().IsColumnLike())
+    return {Dead, Live, Snow, Wind, StorageLiveCanada, Hydrostatic, Seismic, SoilDead};
   return {Dead, Live, Snow, Wind, StorageLiveCanada, Seismic, SoilDead};
 }
 
@@ -63,7 +64,8 @@ FieldState DescribeType(const LoadInput& input) {
   for (const Type type : ListTypes(input))
     types.Add(IsOpeningType(type) ? GetOpeningName(input.GetMember(), type) : GetLoadTypeName(type),
               type == input.draft.entry.type);
-  const bool shown = input.page == LoadPage::Loads || (input.page == LoadPage::WebHoles && GetCustomer().loadInputOptionB);
+  const bool shown =
+      input.page == LoadPage::Loads || (input.page == LoadPage::WebHoles && GetCustomer().loadInputOptionB);
   return ShowChoices(LoadForm::Type, types).ShownIf(shown);
 }
 
@@ -102,7 +104,8 @@ FieldStates DescribeEntryRow(const LoadInput& input) {
   const bool loads = input.page == LoadPage::Loads, onBeam = loads && !member.IsColumnLike();
   const bool spans = onBeam && member.GetSpanCount() > 1;
   const bool live = entry.type == WMemberLoadType::Live || entry.type == WMemberLoadType::StorageLiveCanada;
-  const bool hangs = entry.shape != Shape::FullArea && entry.shape != Shape::PartialArea && entry.shape != Shape::Moment;
+  const bool hangs =
+      entry.shape != Shape::FullArea && entry.shape != Shape::PartialArea && entry.shape != Shape::Moment;
   const int face = static_cast<int>(std::ranges::find(Faces, entry.orientation) - Faces);
   const FieldState type = DescribeType(input), shape = DescribeShape(input);
   FieldStates fields{

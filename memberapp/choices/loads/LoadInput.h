@@ -64,7 +64,7 @@ inline constexpr int EntryControls[] = {LoadForm::FirstValue, LoadForm::SecondVa
 inline constexpr int MostLoads = 500, MostLoadsOnSpan = 100;
 std::vector<WLoad*> ListLoads(const WMember& member, LoadPage page);
 std::vector<std::string> GetLoadColumns(const LoadInput& input);
-void SyncSelection(LoadInput& input);                        // the remembered row, or the first
+void SyncSelection(LoadInput& input);                            // the remembered row, or the first
 void SelectLoadInDocument(LoadInput& input, const WLoad* load);  // one of the page, or none
 void DeleteLoad(LoadInput& input, const WLoad& load);
 // Named and added, unchecked; null where no name is left, which `refusal` tells.

@@ -11,9 +11,9 @@ const QuantityField Percent{.style = {.precision = 1}, .above = 0};
 
 bool OffersConcentratedLoad(const WMember& member) {
   const CustomerOptions& customer = GetCustomer();
-  return customer.loadViewOption && (HasUsage(member, {Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel}) ||
-                                     (IsCanada() && member.data.usage == Usage::RoofJoist) ||
-                                     (customer.designOptionA && IsUsedAsBeam(member)));
+  return customer.loadViewOption &&
+         (HasUsage(member, {Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel}) ||
+          (IsCanada() && member.data.usage == Usage::RoofJoist) || (customer.designOptionA && IsUsedAsBeam(member)));
 }
 
 FieldStates DescribeContinuousJoists(const WMember& member) {
@@ -21,8 +21,7 @@ FieldStates DescribeContinuousJoists(const WMember& member) {
   const WMemberData& data = member.data;
   const bool offered = member.IsBeamWithGlobalOption(), on = offered && data.continuousSupport;
   const bool twoSpans = data.spanCase == ContinuousSpanCase::TwoSpans;
-  return {ShowCheck(ContinuousJoists, on).EnabledIf(offered),
-          ShowCheck(TwoSpans, twoSpans).EnabledIf(on),
+  return {ShowCheck(ContinuousJoists, on).EnabledIf(offered), ShowCheck(TwoSpans, twoSpans).EnabledIf(on),
           ShowCheck(OtherSpans, !twoSpans).EnabledIf(on),
           ShowText(SpanRatio, on && twoSpans ? Ratio.Write(data.spanRatio) : "").EnabledIf(on && twoSpans),
           ShowText(AreaPercent, on ? Percent.Write(100 * data.areaLoadFraction) : "").EnabledIf(on && !twoSpans)};

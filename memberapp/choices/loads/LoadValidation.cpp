@@ -66,7 +66,8 @@ class EntryCheck {
   Refusal CheckValues() {
     if (IsOpeningType(entry_.type)) {
       for (const size_t field : {FirstValue, SecondValue})
-        if (IsTyped(field) && numbers_[field] < DefaultTolerance) return Invalid(field, LoadInputText::DimensionTooSmall);
+        if (IsTyped(field) && numbers_[field] < DefaultTolerance)
+          return Invalid(field, LoadInputText::DimensionTooSmall);
       return {};
     }
     if (entry_.shape == Shape::Trapezoidal) {
@@ -85,7 +86,8 @@ class EntryCheck {
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
-      if (place < -LocationSlack || place > bound + LocationSlack) return Invalid(field, LoadInputText::LocationInvalid);
+      if (place < -LocationSlack || place > bound + LocationSlack)
+        return Invalid(field, LoadInputText::LocationInvalid);
       place = std::clamp(place, 0.0f, bound);
     }
     const float from = numbers_[FirstLocation], to = numbers_[SecondLocation];

@@ -5,5 +5,5 @@
 // `follow` brings values that the lists do not offer to their first entry; the dialog begins with it.
 extern const InputSubject FloorDetails, FireDetails;
 
-bool HasFloorDetails(const WMember& member);  // else those for fire
+bool HasFloorDetails(const WMember& member);         // else those for fire
 int GetFloorDetailsTitle(const MemberInput& input);  // number of the text

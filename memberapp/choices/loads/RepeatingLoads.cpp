@@ -31,7 +31,8 @@ Refusal CheckRoom(const LoadInput& input, const std::vector<float>& places, floa
   const WMember& member = input.GetMember();
   if (member.data.loads.GetSize() + std::ssize(places) > MostLoads) return LoadText(LoadInputText::TooManyLoads);
   for (int span = 0; input.page == LoadPage::Loads && span < member.GetSpanCount(); ++span) {
-    const float from = member.GetSupportLocation(span) - tolerance, to = member.GetSupportLocation(span + 1) + tolerance;
+    const float from = member.GetSupportLocation(span) - tolerance,
+                to = member.GetSupportLocation(span + 1) + tolerance;
     const auto added = std::ranges::count_if(places, [&](float place) { return place >= from && place <= to; });
     if (CountLoadsOnSpan(member, span) + added > MostLoadsOnSpan)
       return Format(LoadText(LoadInputText::MostLoadsOnSpan), MostLoadsOnSpan);

@@ -88,7 +88,8 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads
     RunMemberDialog(MemberDialogRole::Loads, *document_);
-    if (asDialog) return document_->UpdateAllViews(nullptr, sideBySide_ ? MemberHint::Redraw : MemberHint::MemberChanged);
+    if (asDialog)
+      return document_->UpdateAllViews(nullptr, sideBySide_ ? MemberHint::Redraw : MemberHint::MemberChanged);
   }
   SwitchInputPane(true);
   UpdateFrameTitle();

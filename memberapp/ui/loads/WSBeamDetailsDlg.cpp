@@ -33,12 +33,13 @@ WSBeamDetailsDlg::WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings)
       editedSettings_(settings) {
   On(DetailsForm::SaveOptions, Notify::Clicked, &WSBeamDetailsDlg::OnSaveAsDefaults);
   fields_.Add({.describe = [this] { return subject_.describe(GetInput()); },
-               .apply = [this](const FieldEntry& entry) {
-                 MemberInput input = GetInput();
-                 const Refusal refusal = subject_.apply(input, entry);
-                 subject_.follow(input);
-                 return refusal;
-               }});
+               .apply =
+                   [this](const FieldEntry& entry) {
+                     MemberInput input = GetInput();
+                     const Refusal refusal = subject_.apply(input, entry);
+                     subject_.follow(input);
+                     return refusal;
+                   }});
 }
 
 WSBeamDetailsDlg::~WSBeamDetailsDlg() = default;

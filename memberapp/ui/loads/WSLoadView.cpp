@@ -63,6 +63,7 @@ void WSLoadViewCommon<Host>::FillControls() {
   const AppliedSettings applied(GetMemberDoc().GetSettings());
   LoadInput input = GetInput();
   OpenLoadPage(input);
+  WSApp::Get().GetMainFrame().SetMessageText(LoadText(LoadInputText::Prompt));
   Show();
   Conclude(input);
   const int first = input.page == LoadPage::PointsOfInterest ? LoadForm::FirstLocation : LoadForm::Name;
@@ -243,7 +244,6 @@ WSLoadViewModal::WSLoadViewModal(WSMemberDoc& document)
 bool WSLoadViewModal::OnInitDialog() {
   if (const LoadPage page = document_.loadViewPage; page != LoadPage::Loads)
     SetWindowText(LoadText(page == LoadPage::WebHoles ? LoadInputText::OpeningsTitle : LoadInputText::PointsTitle));
-  WSApp::Get().GetMainFrame().SetMessageText(LoadText(LoadInputText::Prompt));
   FillControls();
   return false;
 }
@@ -252,6 +252,11 @@ bool WSLoadViewModal::OnInitDialog() {
 void WSLoadViewModal::OnOK() {
   if (const CWnd* focus = GetFocus(); focus && focus->GetDlgCtrlID() != IDOK) return OnEnterKey();
   if (CommitAll()) EndDialog(IDOK);
+}
+
+// Every entry has reached the member already: there is nothing to undo.
+void WSLoadViewModal::OnCancel() {
+  if (CommitAll()) EndDialog(IDCANCEL);
 }
 
 void WSLoadViewModal::OnDock() {

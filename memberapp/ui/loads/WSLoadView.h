@@ -19,8 +19,8 @@ class WSLoadViewCommon : public Host {
   bool CommitAll();     // false while something is refused, or the user wants to add the entry first
   void OnEnterKey();    // adds the entry where the focus is in its row
 
-  static constexpr int EntryRow[] = {LoadForm::Name,          LoadForm::Type,           LoadForm::Distribution,
-                                     LoadForm::FirstValue,    LoadForm::SecondValue,    LoadForm::FirstLocation,
+  static constexpr int EntryRow[] = {LoadForm::Name,           LoadForm::Type,        LoadForm::Distribution,
+                                     LoadForm::FirstValue,     LoadForm::SecondValue, LoadForm::FirstLocation,
                                      LoadForm::SecondLocation, LoadForm::Pattern};
 
  private:
@@ -75,6 +75,7 @@ class WSLoadViewModal : public WSLoadViewCommon<CDialog> {
   WSMemberDoc& GetMemberDoc() override { return document_; }
   bool OnInitDialog() override;
   void OnOK() override;
+  void OnCancel() override;
 
  private:
   void OnDock();

@@ -35,24 +35,31 @@ class LoadFormTest : public MembrixCountryTest {
 };
 INSTANTIATE_TEST_SUITE_P(Countries, LoadFormTest, BothCountries);
 
-// Two equal spans L: the middle support takes 1.25 w L of a uniform load, and 11/16 of a force at midspan.
 TEST_P(LoadFormTest, ATwoSpanFloorBeamWithThreeLoadsIsEnteredAndRunByKeyboardAlone) {
-  NewBeam();
-  Window().Settle().TypeKeys(IsUSA() ? "12\n12\n" : "4\n4\n").Press("Ctrl+L").Settle();
-  Window().TypeKeys(IsUSA() ? "Floor\t\t\t100\n" : "Floor\t\t\t1.5\n");
-  Window().TypeKeys(IsUSA() ? "People\tL\t\t200\n" : "People\tL\t\t3\n");
-  Window().TypeKeys("Post\tS\t").Press("End").Press("Up").TypeKeys(IsUSA() ? "\t1600\t6\n" : "\t8\t2\n");
-  ASSERT_EQ(Loads().GetSize(), 3);
-  EXPECT_TRUE(Loads()[1]->GetPatternFlag());
-  EXPECT_EQ(Loads()[2]->GetName(), "Post");
-  EXPECT_EQ(Loads()[2]->GetMemberLoadType(), WMemberLoadType::Snow);
-  EXPECT_FLOAT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 1600 : 8000);
-  EXPECT_FLOAT_EQ(Loads()[2]->GetStart(), IsUSA() ? 72 : 2000);
-  LookAt(Window(), "loads-beam");
+  const auto typeLoads = [](Driver& keys) {
+    keys.Settle().TypeKeys(IsUSA() ? "Floor\t\t\t100\n" : "Floor\t\t\t1.5\n");
+    keys.TypeKeys(IsUSA() ? "People\tL\t\t200\n" : "People\tL\t\t3\n");
+    keys.TypeKeys("Post\t").Press("Down").TypeKeys("\t").Press("End").Press("Up");
+    keys.TypeKeys(IsUSA() ? "\t1600\t6\n" : "\t8\t2\n");
+  };
+  for (const bool asDialog : {true, false}) {
+    app_->GetSettings().preferences.UseModalLoadView = asDialog;
+    NewBeam();
+    Driver keys = Window();
+    if (asDialog) keys.InDialog([&](Driver& dialog) { typeLoads(dialog), dialog.Press("Escape"); });
+    keys.Settle().TypeKeys(IsUSA() ? "12\n12\n" : "4\n4\n").Press("Ctrl+L");
+    if (!asDialog) typeLoads(keys), LookAt(keys, "loads-beam");
+    ASSERT_EQ(Loads().GetSize(), 3);
+    EXPECT_TRUE(Loads()[1]->GetPatternFlag());
+    EXPECT_EQ(Loads()[2]->GetName(), "Post");
+    EXPECT_EQ(Loads()[2]->GetMemberLoadType(), WMemberLoadType::Snow);
+    EXPECT_FLOAT_EQ(Loads()[2]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 1600 : 8000);
+    EXPECT_FLOAT_EQ(Loads()[2]->GetStart(), IsUSA() ? 72 : 2000);
 
-  Window().Press("Ctrl+R").Settle();
-  EXPECT_TRUE(Member().results.passed);
-  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+    keys.Press("Ctrl+R").Settle();
+    EXPECT_TRUE(Member().results.passed);
+    EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  }
 }
 
 TEST_P(LoadFormTest, EveryPageFitsASmallScreen) {
@@ -75,7 +82,10 @@ TEST_P(LoadFormTest, EveryPageFitsASmallScreen) {
 TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
   NewTwoSpans();
   Window().Choose(MembrixCommand::ShowLoads);
-  Input().Choose(LoadForm::Distribution, "Point Load").Type(LoadForm::FirstLocation, "99\t").Type(LoadForm::FirstValue, "5\n");
+  Input()
+      .Choose(LoadForm::Distribution, "Point Load")
+      .Type(LoadForm::FirstLocation, "99\t")
+      .Type(LoadForm::FirstValue, "5\n");
   EXPECT_EQ(user_.asked.at(0).text, "Invalid load: location invalid");
   Window().TypeKeys("2\n");
   ASSERT_EQ(Loads().GetSize(), 1);
@@ -94,7 +104,10 @@ TEST_P(LoadFormTest, LookingChangesNothingAndOptionsAreFoundAgain) {
   Window().Choose(MembrixCommand::ShowLoads);
   Input().Choose(LoadForm::Type, "Snow").Select(LoadForm::List, 0).Click(LoadForm::CombineInDrawing);
   Input().Choose(LoadForm::Type, "Dead");
-  Window().Choose(MembrixCommand::ShowPointsOfInterest).Choose(MembrixCommand::ShowBeam).Choose(MembrixCommand::ShowLoads);
+  Window()
+      .Choose(MembrixCommand::ShowPointsOfInterest)
+      .Choose(MembrixCommand::ShowBeam)
+      .Choose(MembrixCommand::ShowLoads);
   EXPECT_FALSE(Doc().IsModified());
 
   ScriptedUser agrees{Answer::Ok, Answer::Ok};
@@ -132,10 +145,11 @@ TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
 }
 
 TEST_P(LoadFormTest, DetailsReachTheMemberByOKAlone) {
-  NewTwoSpans("Floor joist");
+  NewTwoSpans("Floor Joist");
   for (const int button : {IDCANCEL, IDOK}) {
     Window().InDialog([&](Driver& dialog) {
-      dialog.Choose(DetailsForm::Connection, "Nailed or screwed").Choose(DetailsForm::Connection, "Nailed/screwed and glued");
+      dialog.Choose(DetailsForm::Connection, "Nailed or screwed")
+          .Choose(DetailsForm::Connection, "Nailed/screwed and glued");
       dialog.Type(DetailsForm::CompositeAction, "0.3");
       LookAt(dialog, "details-floor");
       dialog.Click(button);

@@ -1,0 +1,324 @@
+// The load input and the member's details, without a window.
+#include <set>
+
+#include "memberapp/choices/loads/LoadInput.h"
+#include "memberapp/choices/loads/MemberDetails.h"
+#include "platform/core/Archive.h"
+#include "platform/core/AskUser.h"
+#include "tests/memberapp/choices/InputTest.h"
+
+namespace {
+
+using Bytes = std::vector<uint8_t>;
+constexpr WLoadEnd Start = WLoadEnd::Start, End = WLoadEnd::End;
+
+Bytes Store(MemberContent& content) {
+  Bytes bytes;
+  CArchive archive(bytes);
+  content.Serialize(archive);
+  return bytes;
+}
+
+class LoadInputTest : public InputTest {
+ protected:
+  using InputTest::InputTest;
+
+  LoadInput Loads() { return {Input(), page_, loads_, draft_}; }
+  void Open(LoadPage page = LoadPage::Loads) {
+    page_ = page;
+    LoadInput input = Loads();
+    OpenLoadPage(input);
+  }
+  FieldState LoadField(int control) { return *FindField(DescribeLoadFields(Loads()), control); }
+  Texts Rows() { return LoadField(LoadForm::List).choices->texts; }
+  WLoad& Last() { return *Data().loads[Data().loads.GetSize() - 1]; }
+
+  std::string Do(const FieldEntry& entry) {
+    EXPECT_TRUE(LoadField(entry.control).IsOffered()) << entry.control;
+    LoadInput input = Loads();
+    return EnterLoadField(input, entry).value_or("");
+  }
+  std::string Put(int control, const std::string& text) { return Do(MakeEntry(LoadField(control), text)); }
+  // The numbers go into the fields that the distribution enables. Returns the refusal.
+  std::string Add(const std::string& type, const std::string& shape, const Texts& numbers, int button = LoadForm::Add) {
+    if (!type.empty()) Put(LoadForm::Type, type);
+    if (!shape.empty()) Put(LoadForm::Distribution, shape);
+    auto number = numbers.begin();
+    for (const int control : EntryControls)
+      if (LoadField(control).IsOffered()) Put(control, number == numbers.end() ? "" : *number++);
+    return Do({.control = button});
+  }
+
+  LoadPage page_ = LoadPage::Loads;
+  LoadSelection loads_;
+  LoadDraft draft_;
+};
+
+class BeamLoads : public LoadInputTest {
+ protected:
+  BeamLoads() { AddSpans({"10", "10"}), Open(); }
+};
+
+TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
+  const struct {
+    const char* shape;
+    Texts typed;
+    float first, last, start, end;  // lb, in
+    const char* row;
+  } cases[] = {{"Full Uniform Line", {"120"}, 10, 10, 0, 240, "120 plf\t\t\t"},
+               {"Partial Line", {"120", "2", "8"}, 10, 10, 24, 96, "120 plf\t\t2"},
+               {"Full Uniform Area", {"144", "3"}, 1, 1, 0, 240, "144 psf\t3"},
+               {"Partial Area", {"72", "3", "1", "2"}, 0.5, 0.5, 12, 24, "72 psf\t3"},
+               {"Triangular Line", {"240", "2", "8"}, 0, 20, 24, 96, "240 plf\t\t2"},
+               {"Triangular Line", {"240", "10", "5"}, 20, 0, 60, 120, "240 plf\t\t10"},
+               {"Trapezoidal Line", {"120", "240", "2", "8"}, 10, 20, 24, 96, "120 plf\t240 plf\t2"},
+               {"Point Load", {"-500", "20"}, -500, -500, 240, 240, "-500 lbs\t\t20"},
+               {"Applied Moment", {"100", "4"}, 1200, 1200, 48, 48, "100 lb"}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.shape);
+    ASSERT_EQ(Add("Live", each.shape, each.typed), "");
+    EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), each.first);
+    EXPECT_FLOAT_EQ(Last().GetMagnitude(End), each.last);
+    EXPECT_FLOAT_EQ(Last().GetStart(), each.start);
+    EXPECT_FLOAT_EQ(Last().GetEnd(), each.end);
+    EXPECT_TRUE(Last().GetPatternFlag());  // whatever the distribution
+    EXPECT_NE(Rows().back().find(std::string("\tLive\t") + each.shape + "\t" + each.row), std::string::npos)
+        << Rows().back();
+    const WLoad added = Last();
+    Open();
+    EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+    EXPECT_TRUE(Last() == added);
+  }
+}
+
+TEST_F(BeamLoads, ARefusedEntrySaysWhyAndChangesNothing) {
+  const std::tuple<const char*, Texts, const char*> cases[] = {
+      {"Full Uniform Line", {"0"}, "magnitude too small"},
+      {"Full Uniform Line", {"1O0"}, "takes a number"},
+      {"Full Uniform Area", {"40", "0"}, "tributary width too small"},
+      {"Partial Line", {"40", "10", "5"}, "location invalid"},
+      {"Triangular Line", {"40", "5", "5"}, "location invalid"},
+      {"Trapezoidal Line", {"100", "-50", "1", "2"}, "magnitude invalid"},
+      {"Point Load", {"100", "20.1"}, "location invalid"},
+      {"Applied Moment", {"100", "-1"}, "location invalid"}};
+  const Bytes before = Store(content_);
+  for (const auto& [shape, typed, reason] : cases) {
+    const std::string refusal = Add("Dead", shape, typed);
+    EXPECT_TRUE(refusal.starts_with("Invalid load: ") && refusal.find(reason) != refusal.npos) << refusal;
+  }
+  EXPECT_TRUE(Store(content_) == before);
+}
+
+TEST_F(BeamLoads, TwinsAreToldApartByTheirPlace) {
+  for (const char* magnitude : {"12", "24", "36"}) Add("Dead", "", {magnitude}), Last().SetName("Twin");
+  Do({.control = LoadForm::List, .index = 1});
+  EXPECT_EQ(Add("", "", {"60"}, LoadForm::Modify), "");
+  Do({.control = LoadForm::List, .index = 2});
+  Do({.control = LoadForm::Delete});
+  ASSERT_EQ(Data().loads.GetSize(), 2);
+  EXPECT_EQ(Data().loads[0]->GetMagnitude(Start), 1);
+  EXPECT_EQ(Data().loads[1]->GetMagnitude(Start), 5);
+  EXPECT_EQ(LoadField(LoadForm::List).choices->selected, 1);
+  Put(LoadForm::Name, "Twin");
+  EXPECT_EQ(Do({.control = LoadForm::Add}), "Load  name not unique");
+}
+
+TEST_F(BeamLoads, RoofLiveLoadIsLimitedTo20PsfOrNotAdded) {
+  ScriptedUser user{Answer::Cancel, Answer::Ok};
+  Add("Roof live", "Full Uniform Area", {"25", "2"});
+  EXPECT_TRUE(Data().loads.IsEmpty());
+  Do({.control = LoadForm::Add});
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 20.0f / 144);
+  EXPECT_EQ(LoadField(LoadForm::FirstValue).text, "20");
+}
+
+TEST_F(BeamLoads, RowsAreAddedWholeOrNotAtAll) {
+  LoadInput input = Loads();
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 24, 108, 36}), Refusal());
+  EXPECT_EQ(Data().loads.GetSize(), 3);
+  EXPECT_EQ(Last().GetStart(), 96);
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 97, 1}),
+            "Unable to add load.  The maximum number of loads per span is 100.");
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 240, 0.25f}), "Too many loads");
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 240, 0}), "Invalid load: spacing invalid");
+  EXPECT_EQ(AddRepeatingLoads(input, {1500, 0, 96, 1}), Refusal());
+  EXPECT_NE(Add("Dead", "Point Load", {"1", "15"}), "");
+  EXPECT_EQ(Data().loads.GetSize(), 100);
+}
+
+TEST_F(BeamLoads, PointsOfInterestHaveAListOfTheirOwn) {
+  Add("Dead", "", {"10"});
+  Open(LoadPage::PointsOfInterest);
+  EXPECT_EQ(Add("", "", {"3"}), "");
+  EXPECT_EQ(Add("", "", {"3"}), "This Point of Interest already exists.");
+  Put(LoadForm::Name, "Splice");
+  EXPECT_EQ(Do({.control = LoadForm::Modify}), "");
+  EXPECT_TRUE(Rows().at(0).starts_with("Splice\tPt of Interest\t3"));
+  Do({.control = LoadForm::DeleteAll});
+  EXPECT_EQ(Data().loads.GetSize(), 1);
+}
+
+TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
+  Set(MemberForm::Type, "Floor Joist");
+  Member().SetSpacing(16);
+  Open();
+  Add("Live", "", {"40"});
+  EXPECT_EQ(Last().GetTributaryWidth(), 16);
+  Add("Dead", "Point Load", {"400", "5"});
+  Do({.control = LoadForm::PointAsLine, .checked = true});
+  EXPECT_EQ(LoadField(LoadForm::FirstValue).text, "300");
+  Do({.control = LoadForm::Modify});
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 400);
+
+  Do({.control = LoadOptionForm::Concentrated, .checked = true});
+  EXPECT_EQ(LoadField(LoadForm::FirstValue).text, "2000");
+  EXPECT_EQ(Add("Live storage", "", {"1000", "0"}, LoadForm::Modify), "Invalid load: tributary width too small");
+  EXPECT_EQ(Add("Live storage", "", {"1000", "10"}, LoadForm::Modify), "");
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 100);
+  EXPECT_TRUE(Member().HasReplacingConcentratedLiveLoad());
+  Do({.control = LoadOptionForm::Concentrated, .checked = false});
+  EXPECT_EQ(Data().loads.GetSize(), 2);
+}
+
+TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
+  Set(MemberForm::Type, "Floor Joist");
+  const Texts materials = Lines(ProductForm::Material);
+  for (size_t i = 0; i < materials.size() && Member().GetMaterialType() != MaterialType::IJoist; ++i)
+    Set(ProductForm::Material, materials[i]);
+  for (const int control : {ProductForm::Species, ProductForm::Grade, ProductForm::WidthFrom, ProductForm::DepthFrom})
+    if (Field(control).IsOffered()) Set(control, Lines(control).back());
+  Open(LoadPage::WebHoles);
+  EXPECT_EQ(Add("", "Rectangular", {"4", "0", "5"}), "Invalid web hole: dimension too small");
+  EXPECT_NE(Add("", "Round", {"40", "5"}), "");
+  EXPECT_NE(Add("", "Round", {"4", "10"}), "");  // over the support
+  ASSERT_EQ(Add("", "Round", {"4", "5"}), "");
+  EXPECT_NE(Add("", "Round", {"4", "5.1"}), "");
+  EXPECT_EQ(Add("", "Round", {"4", "5.1"}, LoadForm::Modify), "");
+  EXPECT_EQ(Last().GetName(), "Web hole1");
+}
+
+class CanadianColumnLoads : public LoadInputTest {
+ protected:
+  CanadianColumnLoads() : LoadInputTest(REGION::Canada, DocumentKind::Column) { Set(ColumnForm::Height, "3"), Open(); }
+};
+
+TEST_F(CanadianColumnLoads, EccentricityIsAutomaticOrTyped) {
+  Add("Snow", "Axial", {"20"});
+  EXPECT_TRUE(Last().HasAutoEccentricity());
+  EXPECT_EQ(Rows().at(0), "Load1\tSnow\tAxial\t20 kN\t\tAuto\t\tExt");
+  EXPECT_EQ(LoadField(LoadOptionForm::Importance).choices->texts.at(2), "High (ULS = 1.15, SLS = 0.9)");
+  Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
+  Add("", "", {"20", "25"}, LoadForm::Modify);
+  EXPECT_EQ(Last().GetEccentricity(), 25);
+  EXPECT_FALSE(Last().HasAutoEccentricity());
+  Add("Hydrostatic", "Full Uniform Line", {"2"});
+  EXPECT_EQ(Last().GetOrientation(), WLoadOrientation::Transverse);
+}
+
+TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
+  Set(MemberForm::Type, Lines(MemberForm::Type).at(1));
+  Member().SetSpacing(400);
+  Open();
+  EXPECT_EQ(Add("Dead", "Axial UDL", {"10"}), "");
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(Start), 4000);
+  Do({.control = LoadOptionForm::DepthFace, .checked = true});
+  EXPECT_FALSE(Last().HasAutoEccentricity());
+  EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());
+}
+
+// --- every control of every type of member: set, save, open, find again ---
+
+class EveryLoadControl : public LoadInputTest, public testing::WithParamInterface<std::tuple<REGION, DocumentKind>> {
+ protected:
+  using Describe = std::function<FieldStates()>;
+  using Apply = std::function<Refusal(const FieldEntry&)>;
+
+  EveryLoadControl() : LoadInputTest(std::get<0>(GetParam()), std::get<1>(GetParam())) {
+    if (Member().beam)
+      AddSpans({"6", "5"});
+    else
+      Set(ColumnForm::Height, "4");
+  }
+
+  static std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
+    using namespace LoadOptionForm;
+    const bool radio =
+        std::set<int>{AutomaticSelfWeight, ManualSelfWeight, TwoSpans, OtherSpans, WidthFace, DepthFace}.contains(
+            field.control);
+    if (!field.IsOffered() || (radio && *field.checked)) return {};
+    if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
+    if (field.choices && field.choices->texts.size() > 1)
+      return MakeEntry(field, field.choices->texts[(field.choices->selected + 1) % field.choices->texts.size()]);
+    const bool isEdit = field.text && !field.text->empty() && std::isdigit(field.text->front());
+    return isEdit ? std::optional(MakeEntry(field, field.text == "0.7" ? "0.8" : "0.7")) : std::nullopt;
+  }
+
+  // Twice, for those that another has enabled.
+  void TryControls(const Describe& describe, const Apply& apply) {
+    for (size_t i = 0, count = describe().size(); i < 2 * count; ++i) {
+      const std::optional<FieldEntry> entry = MakeOtherEntry(describe()[i % count]);
+      if (!entry) continue;
+      SCOPED_TRACE(Format("%s, control %d", Text(MemberForm::Type), entry->control));
+      const Bytes before = Store(content_);
+      ASSERT_EQ(apply(*entry), Refusal());
+      const Bytes after = Store(content_);
+      EXPECT_TRUE(after != before) << "it changes nothing";
+      const FieldStates shown = describe();
+      content_ = MemberContent(content_.GetDocumentKind());
+      CArchive archive{std::span<const uint8_t>(after)};
+      content_.Serialize(archive);
+      Open();
+      for (const FieldState& found : describe())
+        EXPECT_TRUE(found == *FindField(shown, found.control)) << found.control << " now shows " << found.GetText();
+    }
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, EveryLoadControl,
+                         testing::Combine(testing::Values(REGION::USA, REGION::Canada),
+                                          testing::Values(DocumentKind::Beam, DocumentKind::Column)));
+
+TEST_P(EveryLoadControl, ChangesEveryTypeOfMemberAndIsFoundAgain) {
+  for (const std::string& type : Lines(MemberForm::Type)) {
+    Set(MemberForm::Type, type);
+    Member().ClearLoads();
+    Open();
+    ASSERT_EQ(Add("Live storage", "", {"2"}), "");
+    for (const LoadSubject* subject : {&LoadOptions, &CodeLoadOptions, &ColumnLoadOptions})
+      TryControls([&] { return subject->describe(Loads()); },
+                  [&](const FieldEntry& entry) {
+                    LoadInput input = Loads();
+                    const Refusal refusal = subject->apply(input, entry);
+                    EXPECT_TRUE(input.modified);
+                    return refusal;
+                  });
+
+    const InputSubject& details = HasFloorDetails(Member()) ? FloorDetails : FireDetails;
+    MemberInput input = Input();
+    details.follow(input);
+    TryControls([&] { return details.describe(input); },
+                [&](const FieldEntry& entry) {
+                  const Refusal refusal = details.apply(input, entry);
+                  details.follow(input);
+                  return refusal;
+                });
+  }
+}
+
+TEST_F(BeamLoads, SubfloorsOfferThePanelsThatAreMade) {
+  Set(MemberForm::Type, "Floor Joist");
+  MemberInput input = Input();
+  const auto offered = [&](int material, int thickness, int control) {
+    Member().joist->sheathing.kind = material;
+    Member().joist->sheathing.SetThicknessIndex(thickness);
+    FloorDetails.follow(input);
+    return FindField(FloorDetails.describe(input), control)->choices->texts;
+  };
+  EXPECT_EQ(offered(0, 0, DetailsForm::Thickness), (Texts{"15/32", "1/2", "19/32", "5/8", "23/32", "3/4", "7/8"}));
+  EXPECT_EQ(offered(1, 0, DetailsForm::Thickness), (Texts{"19/32", "5/8", "23/32", "3/4", "7/8", "1", "1-1/8"}));
+  EXPECT_EQ(offered(2, 0, DetailsForm::Thickness), (Texts{"15/32", "19/32", "23/32", "7/8"}));
+  EXPECT_EQ(offered(3, 0, DetailsForm::Thickness), (Texts{"19/32", "23/32", "7/8", "1-1/8"}));
+  EXPECT_EQ(offered(0, 8, DetailsForm::Plies), (Texts{"4", "5 or more"}));
+  EXPECT_EQ(offered(1, 8, DetailsForm::Plies), Texts{"5 or more"});
+}
+
+}  // namespace
