@@ -78,6 +78,16 @@ void WSLoadViewCommon<Host>::Refresh() {
   Show();
 }
 
+// The member's form, which would do it, is not open.
+template <class Host>
+void WSLoadViewCommon<Host>::FollowSettings() {
+  const AppliedSettings applied(GetMemberDoc().GetSettings());
+  LoadInput input = GetInput();
+  input.Changed(MemberChange::Settings);
+  FollowChanges(input);
+  for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
+}
+
 template <class Host>
 void WSLoadViewCommon<Host>::Show() {
   if (std::vector<std::string> titles = GetLoadColumns(GetInput()); titles != columns_) {
@@ -219,11 +229,7 @@ void WSBeamLoadView::OnInitialUpdate() {
 void WSBeamLoadView::OnUpdate(CView*, int hint, CObject*) {
   if (!page_) return;
   if (page_ != GetMemberDoc().loadViewPage) return OnInitialUpdate();
-  if (hint == MemberHint::SettingsChanged) {
-    WSMemberDoc& document = GetMemberDoc();
-    if (document.GetMember().IsColumnLike())
-      document.GetMember().UpdateColumnLoads(false, document.GetContent().settings.gravity);
-  }
+  if (hint == MemberHint::SettingsChanged) FollowSettings();
   if (hint != MemberHint::Redraw) Refresh();
 }
 

@@ -16,8 +16,9 @@ class WSLoadViewCommon : public Host {
 
   void FillControls();  // when it opens, and for another page
   void Refresh();       // after a change that was made elsewhere
-  bool CommitAll();     // false while something is refused, or the user wants to add the entry first
-  void OnEnterKey();    // adds the entry where the focus is in its row
+  void FollowSettings();
+  bool CommitAll();   // false while something is refused, or the user wants to add the entry first
+  void OnEnterKey();  // adds the entry where the focus is in its row
 
   static constexpr int EntryRow[] = {LoadForm::Name,           LoadForm::Type,        LoadForm::Distribution,
                                      LoadForm::FirstValue,     LoadForm::SecondValue, LoadForm::FirstLocation,

@@ -111,7 +111,7 @@ TEST_P(InputForm, LookingChangesNothing) {
 
 TEST_P(InputForm, ABeamOfTwoSpansIsEnteredByKeysAlone) {
   NewBeam();
-  Input().Settle().TypeKeys("4\n3\n").Press("Alt+N").Press("Down").Press("Down").Press("Alt+R").TypeKeys("G");
+  Input().Settle().TypeKeys("4\n3\n").Press("Alt+N").Press("Down").Press("Down").TypeKeys("\t\tG");
   EXPECT_EQ(Member().GetSpanCount(), 2);
   EXPECT_EQ(Member().GetCantilevers(), Cantilevers::Last);
   EXPECT_EQ(Member().GetMaterialType(), MaterialType::Glulam);
