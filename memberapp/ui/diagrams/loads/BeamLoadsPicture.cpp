@@ -47,7 +47,8 @@ class BeamLoads {
     const SketchBox page = sketch_.GetPage();
     double captions = 3 * line_;
     for (const LoadRow& row : rows_) captions = std::max(captions, sketch_.Measure(Caption(row)).cx + 1.6 * line_);
-    const double lowest = 2.2 * line_ + GetSupportHeight(sketch_);
+    const bool rowsBelow = !sloped_ && std::ranges::any_of(rows_, &LoadRow::negative);
+    const double lowest = (rowsBelow ? 3 : 2.2) * line_ + GetSupportHeight(sketch_);
     const double room = page.top - lowest - line_;
     e_.Fit({captions, lowest, page.right - 4.6 * line_, lowest + (rows_.empty() ? room : 0.3 * room)},
            DrawnSlopeDegrees);
@@ -65,7 +66,7 @@ class BeamLoads {
     AddSupports(positions, origin);
     DrawRows(scale, floor, positions);
     if (picture_.subject == LoadsPicture::Subject::PointsOfInterest) DrawPointsOfInterest(positions);
-    if (picture_.subject == LoadsPicture::Subject::Openings) DrawOpeningSizes(positions, origin);
+    if (picture_.subject == LoadsPicture::Subject::Openings) DrawOpeningSizes(positions, origin, floor);
     positions.Draw(sketch_);
     if (std::ranges::any_of(rows_, [](const LoadRow& row) { return row.Has(WDistribution::Line); }))
       sketch_.PlaceLabel({LevelScaleX(), scaleHeight + 0.3 * line_}, GetIntensityUnit(), {LabelSide::AboveRight},
@@ -129,14 +130,14 @@ class BeamLoads {
     }
   }
 
-  void DrawOpeningSizes(PositionScale& positions, float origin) {
+  void DrawOpeningSizes(PositionScale& positions, float origin, double floor) {
     for (const WLoad* load : member_.data.loads) {
       if (!IsOpening(*load)) continue;
       const OpeningPlace place = PlaceOpening(e_, *load);
       const std::string height = FormatPictureSize(place.height);
       const bool twoSizes = !AreEqual(place.length, place.height);
       sketch_.PlaceLabel(
-          e_.Top(place.x, 0.3 * line_), twoSizes ? FormatPictureSize(place.length) + " x " + height : height,
+          e_.Top(place.x, floor + 0.3 * line_), twoSizes ? FormatPictureSize(place.length) + " x " + height : height,
           {LabelSide::Above, LabelSide::AboveRight, LabelSide::AboveLeft}, {.bold = load == picture_.selected});
       positions.Add(place.x - origin);
     }

@@ -17,7 +17,7 @@ constexpr DiagramKind PageOrder[] = {DiagramKind::LoadEnvelope, DiagramKind::Rea
                                      DiagramKind::Bending, DiagramKind::Deflection};
 constexpr double LegendScale = 0.9;
 // In lines of text.
-constexpr double LegendWidth = 15.5, LeastBand = 9.5, LeastStrip = 14, LeastArrow = 1.4, SupportSize = 0.55;
+constexpr double LegendWidth = 15.5, LeastBand = 9.5, LeastStrip = 15, LeastArrow = 1.4, SupportSize = 0.55;
 
 // One diagram along its member. `low` and `high` are how far it may reach across, from the origin of the axis.
 class PlotPainter {
@@ -89,15 +89,31 @@ class PlotPainter {
                      {base.x, base.y, base.x, axis_.At(data_.length).y});
   }
 
-  bool WriteOutside(CPoint point, double side, const std::string& text, bool bold) {
+  // 1 where a curve rises steeply through the point, -1 where it falls; 0 at its peaks, jumps and ends.
+  int GetTrend(CurvePoint at) const {
+    constexpr double steep = 0.12;
+    for (const DiagramPlot::Curve& curve : plot_.curves)
+      for (size_t i = 1; i + 1 < curve.points.size(); ++i) {
+        const CurvePoint before = curve.points[i - 1], after = curve.points[i + 1];
+        if (curve.points[i].x != at.x || curve.points[i].value != at.value) continue;
+        if (before.x == at.x || after.x == at.x || (at.value - before.value) * (after.value - at.value) <= 0) return 0;
+        const double rise = (after.value - before.value) * scale_, run = (after.x - before.x) * axis_.along.cx;
+        return std::abs(rise) < steep * run ? 0 : rise > 0 ? 1 : -1;
+      }
+    return 0;
+  }
+
+  bool WriteOutside(CPoint point, double side, const std::string& text, bool bold, int trend = 0) {
     using enum LabelSide;
-    const LabelSide outside = axis_.IsUpright() ? (side > 0 ? Left : Right) : side > 0 ? Above : Below;
+    constexpr LabelSide ofBeam[2][3] = {{BelowLeft, Below, BelowRight}, {AboveRight, Above, AboveLeft}};
+    const LabelSide outside = axis_.IsUpright() ? (side > 0 ? Left : Right) : ofBeam[side > 0][trend + 1];
     return sketch_.PlaceLabel(point + axis_.across * (side * 0.2 * line_), text, {outside}, {.bold = bold});
   }
 
   // Between the curve and the member, towards the span. Where that is too narrow only the critical value is written.
   bool WriteInside(CPoint point, const DiagramPlot::Mark& mark) {
-    if (std::abs(mark.at.value) * scale_ < 1.4 * line_ && !mark.critical) return false;
+    const double span = axis_.along.cx * data_.length / std::max(double(data_.reactions.size()) - 1, 1.0);
+    if (!mark.critical && (std::abs(mark.at.value) * scale_ < 1.6 * line_ || span < 20 * line_)) return false;
     const bool positive = mark.at.value > 0;
     const CSize inwards = CSize(1, -1) * ((positive ? 0.2 : -0.2) * line_);
     return sketch_.PlaceLabel(point + inwards, mark.text, {positive ? LabelSide::BelowRight : LabelSide::AboveLeft},
@@ -107,7 +123,8 @@ class PlotPainter {
   void DrawMark(const DiagramPlot::Mark& mark, PositionScale& positions) {
     const CPoint at = axis_.At(mark.at.x, mark.at.value * scale_);
     const bool written =
-        mark.inner ? WriteInside(at, mark) : WriteOutside(at, mark.at.value < 0 ? -1 : 1, mark.text, mark.critical);
+        mark.inner ? WriteInside(at, mark)
+                   : WriteOutside(at, mark.at.value < 0 ? -1 : 1, mark.text, mark.critical, GetTrend(mark.at));
     if (written || mark.withPosition || mark.text.empty())
       sketch_.AddDot(at, (mark.critical ? 0.22 : 0.14) * line_, mark.colour);
     if (mark.withPosition) positions.Add(mark.at.x);
@@ -216,7 +233,7 @@ void DrawStrip(Sketch& sketch, const SketchBox& strip, double legendLines, const
   Legend(sketch, plot, strip.Width(), true).Draw(sketch, strip);
   if (data.length <= 0 || top <= bottom) return;
 
-  const DiagramAxis axis{{strip.right - 3.4 * line, bottom}, {0, (top - bottom) / data.length}, {-1, 0}};
+  const DiagramAxis axis{{strip.right - 4.3 * line, bottom}, {0, (top - bottom) / data.length}, {-1, 0}};
   PositionScale positions(axis);
   PlotPainter(sketch, plot, data, axis, 2.9 * line, axis.origin.x - strip.left - 2.9 * line).Draw(positions);
   positions.Draw(sketch);
@@ -241,15 +258,23 @@ void DrawBands(Sketch& sketch, const DiagramSource& source, const std::vector<Di
   }
 }
 
-void DrawStrips(Sketch& sketch, const std::vector<DiagramPlot>& plots, const MemberDiagramData& data) {
+// On an upright page they stand in two rows.
+size_t CountStripsAcross(const CRect& area, size_t plots) {
+  return plots > 3 && std::abs(area.Height()) > std::abs(area.Width()) ? (plots + 1) / 2 : plots;
+}
+
+void DrawStrips(Sketch& sketch, const std::vector<DiagramPlot>& plots, size_t across, const MemberDiagramData& data) {
   const SketchBox page = sketch.GetPage();
-  const double width = page.Width() / double(plots.size());
+  const double width = page.Width() / double(across), height = page.Height() / (across < plots.size() ? 2 : 1);
+  if (across < plots.size()) sketch.AddLine({{0, height}, {page.right, height}}, sketch.Pen(PictureColour::LightGrey));
   double legendLines = 0;
   for (const DiagramPlot& plot : plots)
     legendLines = std::max(legendLines, Legend(sketch, plot, width, true).CountLines());
   for (size_t i = 0; i < plots.size(); ++i) {
-    const SketchBox strip{width * double(i), 0, width * double(i + 1), page.top};
-    if (i > 0) sketch.AddLine({{strip.left, 0}, {strip.left, page.top}}, sketch.Pen(PictureColour::LightGrey));
+    const double left = width * double(i % across), top = i < across ? page.top : height;
+    const SketchBox strip{left, top - height, left + width, top};
+    if ((i + 1) % across)
+      sketch.AddLine({{strip.right, strip.bottom}, {strip.right, strip.top}}, sketch.Pen(PictureColour::LightGrey));
     DrawStrip(sketch, strip, legendLines, plots[i], data);
   }
 }
@@ -263,13 +288,15 @@ Sketch LayOutResultDiagrams(CDC& dc, const CRect& area, const DiagramSource& sou
     if (choice.IsShown(kind)) plots.push_back(DescribeDiagram(kind, source, choice));
   const bool column = source.governing.isColumn;
   const auto count = static_cast<double>(plots.size());
+  const size_t across = CountStripsAcross(area, plots.size());
   Sketch sketch(dc, area, GetPicturePoints(dc, source.settings),
-                column ? CSize(LeastStrip * count, 30) : CSize(3 * LegendWidth, 2 + LeastBand * count));
+                column ? CSize(LeastStrip * double(across), across < plots.size() ? 50 : 30)
+                       : CSize(3.7 * LegendWidth, 2 + LeastBand * count));
   if (plots.empty()) return sketch;
 
   const MemberDiagramData& data = GetShownCurves(source, choice.GetCombination());
   if (column)
-    DrawStrips(sketch, plots, data);
+    DrawStrips(sketch, plots, across, data);
   else
     DrawBands(sketch, source, plots, data);
   if (sketch.IsPrinting()) sketch.AddBox(sketch.GetPage(), sketch.Pen(PictureColour::Guide));

@@ -169,18 +169,21 @@ class PlotMaker {
     SetHeading(LoadText(prefixes[curve]) + LoadText(DiagramText::Deflection), ReportUnit::Size);
     if (data_.deflection.empty()) return;
 
+    // In Canada each curve has a governing combination of its own, which only the analysis can show.
+    const MemberDiagramData* own =
+        critical_ && IsCanada() ? FindRecord(source_, governing_.deflectionEntries[curve]) : nullptr;
+    const MemberDiagramData& shown = own ? *own : data_;
+    const int entry = !critical_ ? combination_ : own ? own->comboNumber : governing_.entries[OfDeflection];
+
     // Camber takes up the dead load: only the live deflection is known.
     const bool cambered = member_.data.cambered && member_.IsCamberAllowed(source_.settings.gravity);
     if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
-      std::vector<CurvePoint> points = CurveOf(data_.deflection, values[curve]);
-      MarkDeflections(points);
+      std::vector<CurvePoint> points = CurveOf(shown.deflection, values[curve]);
+      MarkDeflections(points, shown.criticalDeflection.index);
       if (!HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) points.insert(points.begin(), CurvePoint());
       plot.curves.push_back({std::move(points), Blue, Look::Plain});
     }
 
-    const int entry = !critical_   ? combination_
-                      : IsCanada() ? governing_.deflectionEntries[curve]
-                                   : governing_.entries[OfDeflection];
     AddCombination(entry, OfDeflection, Black);
     const float live = ShownDeflection(critical_ ? governing_.deflections[LiveDeflection] : CriticalOf(&Point::live));
     const float total =
@@ -369,14 +372,15 @@ class PlotMaker {
   }
 
   // The critical point, the ends, and every fifth of the 26 points of a span.
-  void MarkDeflections(const std::vector<CurvePoint>& points) {
+  void MarkDeflections(const std::vector<CurvePoint>& points, int criticalPoint) {
+    if (points.empty()) return;
     const auto mark = [&](const CurvePoint& at, bool critical) {
       const auto same = [&](const DiagramPlot::Mark& other) { return IsAt(other.at.x, at.x); };
       if (IsNearZero(at.value) || std::ranges::any_of(plot.marks, same)) return;
       plot.marks.push_back({at, source_.deflectionValues ? Number(ReportUnit::Size, ShownDeflection(at.value)) : "",
                             critical ? Red : Blue, critical, critical});
     };
-    if (const CurvePoint* critical = At(points, data_.criticalDeflection.index)) mark(*critical, true);
+    if (const CurvePoint* critical = At(points, criticalPoint)) mark(*critical, true);
     mark(points.back(), false);
     if (HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) mark(points.front(), false);
     for (size_t i = 0; i < points.size(); ++i)

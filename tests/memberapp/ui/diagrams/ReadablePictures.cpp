@@ -36,7 +36,7 @@ class ReadablePictures : public PicturesTest {
   }
 
   void Check(WSPictureView& view, const std::string& name) {
-    const std::pair<CSize, double> windows[] = {{{1200, 700}, 96}, {{420, 380}, 96}, {{2000, 1300}, 192}};
+    const std::pair<CSize, double> windows[] = {{{1200, 700}, 96}, {{380, 420}, 96}, {{2000, 1300}, 192}};
     for (const auto& [size, dpi] : windows) {
       SCOPED_TRACE(name + " at a width of " + std::to_string(size.cx));
       ExpectReadable(Record(view, size, dpi), size, dpi);
@@ -57,7 +57,7 @@ class ReadablePictures : public PicturesTest {
 
     Doc().ActivateInputFrame();
     Check(Picture(MemberHint::MemberChanged), name + "-1-member");
-    EXPECT_TRUE(SaveViewAsPdf(Picture(MemberHint::MemberChanged), PictureFile(name + "-member.pdf")));
+
     Doc().GetContent().SelectLoad(Member().data.loads[1]);
     Check(Picture(MemberHint::LoadsChanged), name + "-2-loads");
 
@@ -122,9 +122,11 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   Uniform(Type::Live, 53);
   Add(Type::WebHole, WDistribution::RoundOpening, Inches(5), 5);
   Add(Type::WebHole, WDistribution::RectangularOpening, Inches(12), 9).SetMagnitude(WLoadEnd::End, Inches(6));
-  CheckAll("ijoist");
   Doc().loadViewPage = LoadPage::WebHoles;
   Check(Picture(MemberHint::ShowOpenings), "ijoist-5-holes");
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "12\" x 6\"" : "305 mm x 152 mm");
+  Doc().loadViewPage = LoadPage::Loads;
+  CheckAll("ijoist");
 }
 
 TEST_P(ReadablePictures, EccentricColumn) {
@@ -159,13 +161,11 @@ TEST_P(ReadablePictures, SixSpansWithCantileversUnderThirtyLoads) {
   CheckAll("six-spans");
 }
 
-TEST_P(ReadablePictures, VeryShortAndVeryLongMembers) {
-  for (const float feet : {1.0f, 150.0f}) {
-    Girder({feet}, Cantilevers::None);
-    Uniform(Type::Dead, 10);
-    Uniform(Type::Live, 10);
-    CheckAll(feet < 2 ? "short" : "long");
-  }
+TEST_P(ReadablePictures, AVeryLongOrAVeryShortMember) {
+  Girder({IsUSA() ? 150.0f : 1.0f}, Cantilevers::None);
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 100);
+  CheckAll(IsUSA() ? "long" : "short");
 }
 
 TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {

@@ -69,6 +69,19 @@ TEST_P(TrueDiagrams, ShearJumpsAtAPointLoad) {
   EXPECT_NEAR((start.y - jump[0].y) / (jump[1].y - start.y), 3, 0.01);
 }
 
+// In Canada the permanent deflection governs here, under another combination than the total one.
+TEST_P(TrueDiagrams, TheTotalDeflectionCurveReachesTheCriticalTotal) {
+  Beam({16});
+  Uniform(Type::Dead, 200);
+  Uniform(Type::Live, 60);
+  const WSPictureView& view = RunAndShowDiagrams();
+  const std::string texts = TextsOf(Record(view)), caption = "Critical Total: ";
+  const size_t found = texts.find(caption);
+  ASSERT_NE(found, std::string::npos);
+  const size_t from = texts.find_first_not_of(' ', found + caption.size());
+  EXPECT_LABEL(texts, texts.substr(from, texts.find('\n', from) - from));
+}
+
 TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
   Beam({12});
   Uniform(Type::Dead, 100);
