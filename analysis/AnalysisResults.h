@@ -106,7 +106,7 @@ struct WAnalysisResults {
   std::vector<SpanResults> spans;
   std::vector<float> zeroMoments;  // positions along the member
   float axialForce = 0;            // tension is positive
-  float eccentricity = 0, fireEccentricity = 0;
+  float eccentricity = 0;
   struct Support {
     float reaction = 0, uplift = 0;                 // one of them is 0; uplift is negative
     std::array<float, LoadTypeCount> pointLoads{};  // standing on the support, contained in the reaction

@@ -127,6 +127,7 @@ CaseLoads LoadSorter::KeyOf(const LOAD& load) const {
   CaseLoads key(model_.SpanCount());
   key.moving = load.loadType == LoadCode::ConcentratedLive;
   key.loadType = static_cast<int>(LoadTypeIndex(load.loadType));
+  key.besideMoving = load.loadType == LoadCode::OldLive;
   key.exterior = IsExterior(input_, load);
   return key;
 }
@@ -386,7 +387,7 @@ Arrangement LoadSorter::Finish() {
 
 bool CaseLoads::SameKey(const CaseLoads& other) const {
   return loadType == other.loadType && selfWeight == other.selfWeight && moving == other.moving &&
-         exterior == other.exterior && spans == other.spans;
+         besideMoving == other.besideMoving && exterior == other.exterior && spans == other.spans;
 }
 
 Arrangement ArrangeLoads(const AnalysisInput& input, const MemberModel& model, std::optional<float> movedBy) {

@@ -12,6 +12,7 @@ struct CaseLoads {
   explicit CaseLoads(size_t spanCount) : system(spanCount) {}
   int loadType = 0;  // WMemberLoadType, 0 to 8
   bool selfWeight = false, moving = false, exterior = false;
+  bool besideMoving = false;  // a live load that the moving one does not replace
   unsigned spans = AllSpans;  // acts when one of these spans carries patterned loads
   LoadSystem system;
 

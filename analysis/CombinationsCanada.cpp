@@ -143,6 +143,7 @@ class Generator {
   void SetStorage(const Row& row, Factors& factors) const;
   float Importance(WMemberLoadType type) const { return GetStrengthImportance(input_.importance, type); }
   float Duration(const FLAGS& flags) const;
+  Combination MakeRow(int number, Pass pass) const;
   void AddRows(Pass pass);
   void SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
                 const std::string& separator) const;
@@ -150,6 +151,8 @@ class Generator {
   void AddLivePatterns(Pass pass);
   void AddSnowPatterns(Pass pass);
   void AddPatterns(Factors factors, WMemberLoadType leading, Pass pass);
+  void AddPatternsWithCompanions(Pass pass);
+  void AddFamily(const Combination& family);
 
   const AnalysisInput& input_;
   const LoadsPresent& loads_;
@@ -322,35 +325,37 @@ void Generator::Finish(Combination& combination, const Factors& factors) const {
   }
 }
 
-void Generator::AddRows(Pass pass) {
-  for (int number = 1; number < static_cast<int>(std::size(Rows)); ++number) {
-    if (!Applies(number, pass)) continue;
-    const Row& row = Rows[number];
-    const Factors factors = RowFactors(number, pass);
-    Combination& combination = result_.emplace_back();
-    combination.flags.deadPass09 = pass == Pass::ReducedDead;
-    combination.flags.isFire = IsFire(row);
+Combination Generator::MakeRow(int number, Pass pass) const {
+  const Row& row = Rows[number];
+  const Factors factors = RowFactors(number, pass);
+  Combination combination;
+  combination.flags.deadPass09 = pass == Pass::ReducedDead;
+  combination.flags.isFire = IsFire(row);
 
-    std::optional<WMemberLoadType> leading;
-    switch (row.leading) {
-      case Leading::Live: leading = Live, combination.principalLoad = PrincipalLoad::Live; break;
-      case Leading::Snow: leading = Snow, combination.principalLoad = PrincipalLoad::Snow; break;
-      case Leading::Wind: leading = Wind, combination.principalLoad = PrincipalLoad::Wind; break;
-      case Leading::Quake: leading = Quake, combination.principalLoad = PrincipalLoad::Earthquake; break;
-      default: break;
-    }
-    const auto terms = std::count_if(factors.strength.begin(), factors.strength.end(), [](float f) { return f != 0; });
-    const char* separator = " + ";
-    if (terms > 5 || (terms == 5 && IsFire(row)))
-      separator = "+";
-    else if (terms == 5 && !IsColumnLike(input_.usage))
-      separator = " +";
-    SetNames(combination, factors, leading, separator);
-    Finish(combination, factors);
+  std::optional<WMemberLoadType> leading;
+  switch (row.leading) {
+    case Leading::Live: leading = Live, combination.principalLoad = PrincipalLoad::Live; break;
+    case Leading::Snow: leading = Snow, combination.principalLoad = PrincipalLoad::Snow; break;
+    case Leading::Wind: leading = Wind, combination.principalLoad = PrincipalLoad::Wind; break;
+    case Leading::Quake: leading = Quake, combination.principalLoad = PrincipalLoad::Earthquake; break;
+    default: break;
   }
+  const auto terms = std::count_if(factors.strength.begin(), factors.strength.end(), [](float f) { return f != 0; });
+  const char* separator = " + ";
+  if (terms > 5 || (terms == 5 && IsFire(row)))
+    separator = "+";
+  else if (terms == 5 && !IsColumnLike(input_.usage))
+    separator = " +";
+  SetNames(combination, factors, leading, separator);
+  Finish(combination, factors);
+  return combination;
 }
 
-// Every choice of spans but none and all of them.
+void Generator::AddRows(Pass pass) {
+  for (int number = 1; number < std::ssize(Rows); ++number)
+    if (Applies(number, pass)) result_.push_back(MakeRow(number, pass));
+}
+
 void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass) {
   const bool snow = leading == Snow;
   factors.Set(Dead, pass == Pass::Full ? 1.25f : pass == Pass::ReducedDead ? 0.9f : 1, 1);
@@ -364,11 +369,18 @@ void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass)
   family.flags.snowHalfPattern = snow;
   SetNames(family, factors, leading, " + ");
   Finish(family, factors);
+  AddFamily(family);
+}
+
+// Every choice of spans but none and all of them.
+void Generator::AddFamily(const Combination& family) {
+  const bool snow = family.flags.snowHalfPattern;
+  const char letter = !snow ? 'L' : family.flags.livePatterned ? 'X' : 'S';
   const int spans = loads_.spanCount;
   for (unsigned mask = 1; mask + 1 < 1u << spans; ++mask) {
     Combination& combination = result_.emplace_back(family);
     combination.pattern = mask;
-    combination.patternText = FormatPattern(snow ? 'S' : 'L', spans, mask, snow);
+    combination.patternText = FormatPattern(letter, spans, mask, snow);
     combination.loadTypes += " (" + combination.patternText + ")";
     const std::string pattern = InParentheses(combination.patternText);
     for (std::string* name : {&combination.name, &combination.serviceName, &combination.nameWithoutImportance,
@@ -398,6 +410,19 @@ void Generator::AddSnowPatterns(Pass pass) {
   AddPatterns(factors, Snow, pass);
 }
 
+// Where live load and snow act together, the one that accompanies stays on a patterned member too.
+void Generator::AddPatternsWithCompanions(Pass pass) {
+  for (int number = 1; number < std::ssize(Rows); ++number) {
+    const unsigned acting = Rows[number].loads;
+    if ((acting & S) == 0 || (acting & (L | Ls)) == 0 || (acting & (W | E)) != 0 || !Applies(number, pass)) continue;
+    Combination family = MakeRow(number, pass);
+    family.flags.livePatterned =
+        ((acting & L) != 0 && loads_.IsPatterned(Live)) || ((acting & Ls) != 0 && loads_.IsPatterned(Storage));
+    family.flags.snowHalfPattern = loads_.IsPatterned(Snow);
+    if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family);
+  }
+}
+
 std::vector<Combination> Generator::Standing() {
   Combination& weight = result_.emplace_back();
   weight.isSelfWeight = true;
@@ -413,6 +438,8 @@ std::vector<Combination> Generator::Standing() {
     if (loads_.Has(Dead)) (this->*family)(Pass::ReducedDead);
     if (input_.options.fireCombinations) (this->*family)(Pass::Fire);
   }
+  AddPatternsWithCompanions(Pass::Full);
+  if (loads_.Has(Dead)) AddPatternsWithCompanions(Pass::ReducedDead);
   return std::move(result_);
 }
 

@@ -24,10 +24,10 @@ struct Row {
   float companion;  // ASD: on all loads but the dead one; 0: LRFD only
 };
 
-constexpr int FirstFireRow = 37, FirstStrengthRow = 41;
+constexpr int FirstFireRow = 37, FirstStrengthRow = 41, FirstRoofFireRow = 48;
 constexpr int WindUpliftRow = 24, QuakeUpliftRow = 32;
 constexpr int ImpactRoofRow = 4, ImpactSnowRow = 8;
-constexpr int PatternedRows[] = {2, 19, 15, 7, 42, 3, 41, 38, 39, 40};
+constexpr int PatternedRows[] = {2, 19, 15, 7, 42, 3, 41, 38, 39, 40, 48, 49};
 
 constexpr Row Rows[] = {
     {2, L | Ls, Leading::Live, 0.8f, 1.2f, 1.6f, 0, 0, 0, 0, 0, 1},
@@ -64,6 +64,8 @@ constexpr Row Rows[] = {
     {38, L | Ls, Leading::Live, 1, 1, 1, 0, 0, 0, 0, 0, 1},
     {39, S, Leading::Roof, 1, 1, 0, 0, 1, 1, 0, 0, 1},
     {40, L | S | Ls, Leading::Roof, 1, 1, 1, 0, 1, 1, 0, 0, 0.75f},
+    {48, Lr, Leading::Roof, 1, 1, 0, 1, 0, 0, 0, 0, 1},
+    {49, L | Lr | Ls, Leading::Roof, 1, 1, 1, 1, 0, 0, 0, 0, 0.75f},
     // LRFD only
     {41, L | Lr | Ls, Leading::Roof, 0.8f, 1.2f, 1, 1.6f, 0, 0, 0, 0, 0},
     {42, L | S | Ls, Leading::Roof, 0.8f, 1.2f, 1, 0, 1.6f, 1, 0, 0, 0},
@@ -140,7 +142,8 @@ class Generator {
   Combination AllLoads() const;
 
  private:
-  static bool IsFire(const Row& row) { return row.number >= FirstFireRow && row.number < FirstStrengthRow; }
+  static bool IsStrengthOnly(const Row& row) { return row.number >= FirstStrengthRow && row.number < FirstRoofFireRow; }
+  static bool IsFire(const Row& row) { return row.number >= FirstFireRow && !IsStrengthOnly(row); }
   static bool IsUplift(const Row& row) { return row.number == WindUpliftRow || row.number == QuakeUpliftRow; }
   bool IsStrength(const Row& row) const { return lrfd_ && !IsFire(row); }
   bool Applies(const Row& row, unsigned present) const;
@@ -171,8 +174,8 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   const auto lacks = [&](unsigned loads) { return (row.loads & loads & ~present) != 0; };
   if (IsFire(row)) {
     if (!input_.options.fireCombinations) return false;
-    if (!loads_.Has(WMemberLoadType::Dead) && (row.loads & (L | S)) == 0) return false;
-  } else if (lrfd_ ? row.leading == Leading::NotUsed : row.number >= FirstStrengthRow) {
+    if (!loads_.Has(WMemberLoadType::Dead) && (row.loads & (L | Lr | S)) == 0) return false;
+  } else if (lrfd_ ? row.leading == Leading::NotUsed : IsStrengthOnly(row)) {
     return false;
   }
   if (lacks(W | I | E)) return false;
@@ -250,7 +253,7 @@ FLAGS Generator::Flags(const Row& row, unsigned acting) const {
   flags.factor06W = flags.hasW && code_ == BuildingCode::ASCE;
   flags.factor07W = flags.hasW && input_.componentsAndCladding;
   flags.isFire = IsFire(row);
-  flags.noDeflectionUs = row.number >= FirstStrengthRow;
+  flags.noDeflectionUs = IsStrengthOnly(row);
   return flags;
 }
 
@@ -351,7 +354,7 @@ Combination Generator::Make(const Row& row, unsigned acting, std::span<const uns
   Combination combination;
   combination.flags = Flags(row, acting);
   combination.serviceFactors = AllowableFactors(row, acting, true);
-  combination.noDeflection = row.number >= FirstStrengthRow;
+  combination.noDeflection = IsStrengthOnly(row);
   const bool moving = combination.flags.isConcPosition, storage = input_.settings.concentratedLiveStorage;
 
   Text name = AllowableText(row, acting, false, order), service = AllowableText(row, acting, true, order);

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <cstdio>
 #include <map>
+#include <numbers>
 
 #include "common/base/CsvTable.h"
 #include "common/materials/DatabaseList.h"
@@ -100,6 +101,51 @@ constexpr std::pair<DatabaseType, const char*> extensions[] = {
     {DatabaseType::Wall, ".oxw"}, {DatabaseType::Strapping, ".oxj"}, {DatabaseType::SillPlate, ".oxj"},
     {DatabaseType::Slab, ".oxs"}, {DatabaseType::WallSlab, ".oxs"}};
 
+// A wide-flange beam by CSA S16, under a uniform moment; N, mm.
+class WideFlange {
+ public:
+  WideFlange(const CsvTable::Row& row, double Fy) : row_(row), Fy_(Fy) {}
+
+  void SetResistances(DBSection& section) const {
+    constexpr double step = 500, fine = 10;
+    section.Vr = static_cast<float>(ResistShear());
+    section.Mr = static_cast<float>(phi * SectionMoment());
+    double length = step;
+    while (ResistMoment(length + fine) >= phi * SectionMoment()) length += fine;
+    section.luMin = static_cast<float>(length);
+    for (size_t i = 0; i < section.mrAtLu.size(); ++i)
+      section.mrAtLu[i] = static_cast<float>(ResistMoment(step * static_cast<double>(i + 1)));
+  }
+
+ private:
+  static constexpr double phi = 0.9, E = 200000, G = 77000;
+
+  // S16 13.5: plastic up to class 2, elastic in class 3; thinner flanges buckle at a lower stress.
+  double SectionMoment() const {
+    const double flange = row_.GetNumber("b mm") / 2 / row_.GetNumber("flangeThickness mm");
+    if (flange <= 170 / std::sqrt(Fy_)) return row_.GetNumber("Zx mm3") * Fy_;
+    return row_.GetNumber("Sx mm3") * std::min(Fy_, std::pow(200 / flange, 2));
+  }
+
+  // S16 13.6
+  double ResistMoment(double unsupported) const {
+    const double Iy = row_.GetNumber("Iy mm4"), k = std::numbers::pi / unsupported, M = SectionMoment();
+    const double Mu =
+        k * std::sqrt(E * Iy * G * row_.GetNumber("J mm4") + k * k * E * E * Iy * row_.GetNumber("Cw mm6"));
+    return phi * (Mu <= 0.67 * M ? Mu : std::min(M, 1.15 * M * (1 - 0.28 * M / Mu)));
+  }
+
+  // S16 13.4.1.1, without stiffeners.
+  double ResistShear() const {
+    const double d = row_.GetNumber("depth mm"), w = row_.GetNumber("web mm");
+    const double web = (d - 2 * row_.GetNumber("flangeThickness mm")) / w;
+    return phi * d * w * std::min({0.66 * Fy_, 670 * std::sqrt(Fy_) / web, 961200 / (web * web)});
+  }
+
+  const CsvTable::Row& row_;
+  const double Fy_;
+};
+
 class DatabaseMaker {
  public:
   DatabaseMaker(std::string tables, std::string target) : tables_(std::move(tables)), target_(std::move(target)) {}
@@ -182,7 +228,8 @@ class DatabaseMaker {
       for (DBSection& section : grade.sections) {
         section.stockLength = static_cast<float>(row.GetNumber("stock length ft") * (IsCanada() ? 304.8 : 1));
         if (material.materialType == MaterialType::CLT) ComputePanelStiffness(section, grade.records.front());
-        if (material.materialType == MaterialType::Steel) ComputeSteelMoments(section, grade.records.front().steelFy);
+        if (material.materialType == MaterialType::Steel && type == DatabaseType::Column)
+          ComputeSteelMoments(section, grade.records.front().steelFy);
       }
     });
     return database;
@@ -236,6 +283,7 @@ class DatabaseMaker {
       if (!species.empty() && species != grade.Get("species")) continue;
       DBSection section;
       FillRecord(section, row, table, SectionFields());
+      if (!row.Get("Cw mm6").empty()) WideFlange(row, grade.GetNumber("steelFy")).SetResistances(section);
       for (const float depth : ParseDepths(row, section.d)) {
         section.d = depth;
         sections.push_back(WithDerivedSizes(section));

@@ -53,8 +53,6 @@ const Province* FindProvinceAt(int province) {
 int ColumnOf(SiteValue value, int codeEditionYear) {
   constexpr int wind = 2, of2010 = 3, of2015 = 7;
   switch (value) {
-    case SiteValue::SnowLoad: return 0;
-    case SiteValue::RainLoad: return 1;
     case SiteValue::WindPressure: return wind;
     case SiteValue::Sa02:
     case SiteValue::Sa05:
@@ -99,6 +97,7 @@ LocationIndex FindLocation(std::string_view name) {
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear) {
   const Province* province = FindProvinceAt(index.province);
   if (!province || index.location < 0 || index.location >= std::ssize(province->values)) return {};
+  if (value == SiteValue::SameEverywhere) return 0.5f;
   return province->values[static_cast<size_t>(index.location)][static_cast<size_t>(ColumnOf(value, codeEditionYear))];
 }
 

@@ -22,8 +22,7 @@ enum class SiteValue : int {
   Sa100 = 6,
   PGA = 7,
   PGV = 8,
-  SnowLoad = 10,
-  RainLoad = 11
+  SameEverywhere = 9  // 0.5
 };
 
 const std::vector<std::string>& GetProvinceNames();

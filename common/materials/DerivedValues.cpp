@@ -33,7 +33,7 @@ void ComputeSolidSection(DBSection& s, const DBGrade* grade, MaterialType type) 
   if (!grade) return;
   const float phi = IsCanada() ? 0.9f : 1, sizeFactor = IsCanada() ? s.CFbCanada : s.CFb;
   s.Mr = phi * grade->Fb * (2 * s.I / s.d) * sizeFactor;
-  s.Vr = phi * grade->Fv * sizeFactor * s.b * s.d * 2 / 3;
+  s.Vr = phi * grade->Fv * (IsCanada() ? s.CFbCanada : s.CFv) * s.b * s.d * 2 / 3;
   if (IsCanada() || type == MaterialType::SCL) s.EI = s.I * grade->E;
 }
 

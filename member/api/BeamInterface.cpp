@@ -32,6 +32,11 @@ auto Try(Beam* beam, Action&& action) -> decltype(action(*beam)) {
 constexpr WMemberLoadType listedLoads[] = {WMemberLoadType::Dead, WMemberLoadType::Live, WMemberLoadType::Snow,
                                            WMemberLoadType::Wind};
 
+WMemberLoadType LoadTypeOf(int number) {
+  const bool known = number >= 0 && number <= static_cast<int>(WMemberLoadType::RoofLive);
+  return known ? static_cast<WMemberLoadType>(number) : WMemberLoadType::Dead;
+}
+
 const std::vector<std::string>& GetLines(const BeamInterface& beam, bool table) {
   const WMemberResults& results = beam.beam.GetMember().results;
   return table ? results.tableLines : results.summaryLines;
@@ -89,6 +94,34 @@ void SetBeamInterfaceDepth(BeamInterface* beam, float depth) {
   Try(beam, [&](BeamInterface& at) { at.beam.SetDepth(depth); });
 }
 
+void SetBeamInterfaceFireDuration(BeamInterface* beam, float minutes) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetFireDuration(minutes); });
+}
+
+void SetBeamInterfaceFireProtection(BeamInterface* beam, float boardThickness) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetFireProtection(boardThickness); });
+}
+
+void SetBeamInterfacePanelOrientation(BeamInterface* beam, int outerLayersAcross) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetPanelOrientation(outerLayersAcross != 0); });
+}
+
+void SetBeamInterfacePanelVibrationIncrease(BeamInterface* beam, int increase) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetPanelVibrationIncrease(increase != 0); });
+}
+
+void SetBeamInterfaceLiveDeflectionLimit(BeamInterface* beam, float limit) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetLiveDeflectionLimit(limit); });
+}
+
+void SetBeamInterfaceTotalDeflectionLimit(BeamInterface* beam, float limit) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetTotalDeflectionLimit(limit); });
+}
+
+void SetBeamInterfaceTotalDeflectionFactor(BeamInterface* beam, float factor) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetTotalDeflectionFactor(factor); });
+}
+
 void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]) {
   Try(beam, [&](BeamInterface& at) {
     for (int i = 0; i < 4; ++i) at.beam.SetAreaLoad(loads[2 * i], loads[2 * i + 1], listedLoads[i]);
@@ -105,6 +138,14 @@ void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tribut
 void SetBeamInterfaceLineLoad(BeamInterface* beam, float magnitude, const char* loadType) {
   Try(beam, [&](BeamInterface& at) { at.beam.SetLineLoad(magnitude, ReadLoadType(Text(loadType))); });
 }
+void SetBeamInterfaceAreaLoadOfType(BeamInterface* beam, float magnitude, float tributaryWidth, int loadType) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetAreaLoad(magnitude, tributaryWidth, LoadTypeOf(loadType)); });
+}
+
+void SetBeamInterfaceLineLoadOfType(BeamInterface* beam, float magnitude, int loadType) {
+  Try(beam, [&](BeamInterface& at) { at.beam.SetLineLoad(magnitude, LoadTypeOf(loadType)); });
+}
+
 void ClearBeamInterfaceLoads(BeamInterface* beam) {
   Try(beam, [](BeamInterface& at) { at.beam.ClearLoads(); });
 }
@@ -114,6 +155,10 @@ int DesignBeamInterface(BeamInterface* beam) {
     at.log.RemoveAll();
     return static_cast<int>(at.beam.Design(at.log));
   });
+}
+
+int HasBeamInterfacePassed(const BeamInterface* beam) {
+  return Try(beam, [](const BeamInterface& at) { return static_cast<int>(at.beam.GetMember().results.passed); });
 }
 
 int GetBeamInterfaceLineCount(const BeamInterface* beam, int table) {

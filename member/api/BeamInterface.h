@@ -20,15 +20,26 @@ void SetUpBeamInterface(BeamInterface* beam, const char* units, const char* kind
 void SetBeamInterfaceSupports(BeamInterface* beam, float totalLength, int count, const float* positions);
 void SetBeamInterfaceWidth(BeamInterface* beam, float width);
 void SetBeamInterfaceDepth(BeamInterface* beam, float depth);
+void SetBeamInterfaceFireDuration(BeamInterface* beam, float minutes);
+void SetBeamInterfaceFireProtection(BeamInterface* beam, float boardThickness);
+void SetBeamInterfacePanelOrientation(BeamInterface* beam, int outerLayersAcross);
+void SetBeamInterfacePanelVibrationIncrease(BeamInterface* beam, int increase);
+void SetBeamInterfaceLiveDeflectionLimit(BeamInterface* beam, float limit);
+void SetBeamInterfaceTotalDeflectionLimit(BeamInterface* beam, float limit);
+void SetBeamInterfaceTotalDeflectionFactor(BeamInterface* beam, float factor);
 
 // Dead, live, snow and wind: magnitude and tributary width, or magnitude and position, in turn.
 void SetBeamInterfaceAreaLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfacePointLoads(BeamInterface* beam, const float loads[8]);
 void SetBeamInterfaceAreaLoad(BeamInterface* beam, float magnitude, float tributaryWidth, const char* loadType);
 void SetBeamInterfaceLineLoad(BeamInterface* beam, float magnitude, const char* loadType);
+// 0 dead, 1 live, 2 snow, 3 wind, 4 roof live; as with keywords, any other is dead load.
+void SetBeamInterfaceAreaLoadOfType(BeamInterface* beam, float magnitude, float tributaryWidth, int loadType);
+void SetBeamInterfaceLineLoadOfType(BeamInterface* beam, float magnitude, int loadType);
 void ClearBeamInterfaceLoads(BeamInterface* beam);
 
-int DesignBeamInterface(BeamInterface* beam);  // 1: a section was found
+int DesignBeamInterface(BeamInterface* beam);           // 1: a section was found, or the given one was checked
+int HasBeamInterfacePassed(const BeamInterface* beam);  // 1: that section passes
 // One line for each candidate; with `table` as columns below their headings.
 int GetBeamInterfaceLineCount(const BeamInterface* beam, int table);
 const char* GetBeamInterfaceLine(const BeamInterface* beam, int index, int table);  // valid until the next design

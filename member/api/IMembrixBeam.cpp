@@ -118,7 +118,8 @@ void IMembrixBeam::SetUp(const BeamDescription& description) {
   SetWetService(description.wetService);
   SetTreated(description.treated);
   settings.gravity.CalculateKL = !description.laterallySupported;
-  if (description.laterallySupported) member_->beam->topLateralSupport = LateralSupport::Continuous;
+  member_->beam->topLateralSupport =
+      description.laterallySupported ? LateralSupport::Continuous : LateralSupport::AtSupports;
   SetFireDuration(description.fireMinutes);
   SetFireProtection(description.fireBoardThickness);
 
@@ -144,16 +145,22 @@ float IMembrixBeam::ShortLength(float value) const {
 }
 
 void IMembrixBeam::SetWidth(float width) {
+  const GradeEntry* grade = member_->GetGrade();
   if (IsNearZero(width))
     member_->ClearWidth();
+  else if (TakesNominalSizes() && grade && grade->FindWidth(width))
+    member_->SetWidth(width, SizeForm::Nominal);
   else
     member_->SetWidth(ShortLength(width), SizeForm::Actual);
   member_->data.width = {member_->GetWidthValue(), member_->GetWidthValue()};
 }
 
 void IMembrixBeam::SetDepth(float depth) {
+  const WidthEntry* width = member_->GetWidthRecord();
   if (IsNearZero(depth))
     member_->ClearSection();
+  else if (TakesNominalSizes() && width && width->FindSectionByNominalDepth(depth))
+    member_->SetDepth(depth, SizeForm::Nominal);
   else
     member_->SetDepth(ShortLength(depth), SizeForm::Actual);
   member_->data.depth = {member_->GetDepthValue(), member_->GetDepthValue()};
@@ -219,6 +226,8 @@ WLoad* IMembrixBeam::FindOrAddLoad(WMemberLoadType type, WDistribution distribut
   load->SetDistribution(distribution);
   load->SetExteriorSurface(IsCanada() && RowOf(kind_).isRoof &&
                            (type == WMemberLoadType::Live || type == WMemberLoadType::StorageLiveCanada));
+  load->SetPatternFlag(type == WMemberLoadType::Live || type == WMemberLoadType::Snow ||
+                       type == WMemberLoadType::RoofLive);
   load->SetFullLength(distribution != WDistribution::Point);
   load->SetEnd(member_->GetLength());
   const UNITS force = units_ == Metric ? Scale::Kilonewton : Scale::Pound;
@@ -248,6 +257,7 @@ void IMembrixBeam::SetPointLoad(float magnitude, float position, WMemberLoadType
 }
 
 bool IMembrixBeam::PrepareDesign() {
+  member_->results.passed = false;
   member_->results.summaryLines.clear();
   member_->results.tableLines.clear();
   member_->SetDefaultDeflectionLimits();
@@ -262,13 +272,28 @@ bool IMembrixBeam::PrepareDesign() {
   return spans > 0;
 }
 
+// Each area load of a joist keeps its own tributary width; the widest tells how far apart the joists are.
+void IMembrixBeam::PrepareLoads() {
+  std::vector<std::pair<WLoad*, float>> widths;
+  float spacing = 0;
+  for (WLoad* load : member_->data.loads) {
+    if (!member_->IsJoist() || load->GetDistribution() != WDistribution::Area) continue;
+    widths.emplace_back(load, load->GetTributaryWidth());
+    spacing = std::max(spacing, load->GetTributaryWidth());
+  }
+  if (spacing > 0) member_->SetSpacing(spacing);
+  member_->PrepareLoads();
+  for (const auto& [load, width] : widths)
+    if (width > 0) load->SetTributaryWidth(width);
+}
+
 bool IMembrixBeam::Design(MErrorArray& log) {
   if (!PrepareDesign()) return false;
   const SetRevert<UNIT_SYSTEM> display(DisplayUnitSystem, units_);
   const SetRevert<NumberFormats> formats(Formats, Formats);
   SetUnitFormats(false);
   Formats.FractionFormat = FRACTION_FORMAT::Decimal;
-  member_->PrepareLoads();
+  PrepareLoads();
   const bool found = DesignMember(*member_, settings, log) == DesignOutcome::Designed;
   member_->UpdateRatioSummary();
   BuildProductSummaries(*member_);

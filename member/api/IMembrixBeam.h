@@ -17,7 +17,7 @@ struct BeamDescription {
   // (both also as "SLAB"). Another text keeps the kind that there was.
   std::string kind = "FLOOR BEAM";
   std::string material, species, grade;
-  float width = 0, depth = 0;      // of one ply, inches or mm; 0: searched
+  float width = 0, depth = 0;      // of one ply, as in SetWidth
   float span = 0, cantilever = 0;  // feet or metres
   bool wetService = false, treated = false;
   bool laterallySupported = false;                // along its top, by what lies on it; else at its supports alone
@@ -41,7 +41,8 @@ class IMembrixBeam {
   void SetMaterial(const std::string& name) { member_->SetMaterial(name); }
   void SetSpecies(const std::string& name) { member_->SetSpecies(name); }
   void SetGrade(const std::string& name) { member_->SetGrade(name); }
-  void SetWidth(float width);  // inches or mm, 0: searched
+  // Inches or mm, 0: searched. Inches that name a listed size are nominal: 2 x 10 is 1.5 x 9.25.
+  void SetWidth(float width);
   void SetDepth(float depth);
   void SetPlies(int plies) { member_->data.plies = {plies, plies}; }
   // Feet or metres. The support positions are measured from the start of the member; where the first is not at its
@@ -61,6 +62,7 @@ class IMembrixBeam {
 
   // A member has one load of each type and distribution: a second one replaces it, 0 removes it. psf, lb/ft, lb or
   // kN/m2, kN/m, kN. Tributary widths of beams are feet or metres, of joists inches or mm, of panels stored lengths.
+  // Over several spans live loads and snow are patterned.
   void SetAreaLoad(float magnitude, float tributaryWidth, WMemberLoadType type);
   void SetLineLoad(float magnitude, WMemberLoadType type);
   void SetPointLoad(float magnitude, float position, WMemberLoadType type);
@@ -85,6 +87,8 @@ class IMembrixBeam {
 
  private:
   bool IsPanel() const { return kind_ == BeamKind::FloorPanel || kind_ == BeamKind::RoofPanel; }
+  bool TakesNominalSizes() const { return units_ == Imperial && !IsPanel(); }
+  void PrepareLoads();
   float LongLength(float value) const;   // from feet or metres
   float ShortLength(float value) const;  // from inches or mm
   void SetSpans(const PerSupport& locations, int spans, Cantilevers cantilevers);

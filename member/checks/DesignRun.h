@@ -30,10 +30,13 @@ struct Candidate {
   DBGrade grade;      // E is the one that holds for this size
   DBSection section;  // built up: b, S, I, Mr, Vr and EI are those of all plies, the nominal sizes those of one
   ModificationFactors factors;
-  float weight = 0;            // own weight per length, 0 when it is left out
-  bool ofTimberGrade = false;  // the grade is listed for thick sections
-  float compositeGain = 1;     // of the floor sheathing in the stiffness of a joist
+  float weight = 0;                          // own weight per length, 0 when it is left out
+  bool ofTimberGrade = false;                // the grade is listed for thick sections
+  float compositeGain = 1;                   // of the floor sheathing in the stiffness of a joist
+  std::shared_ptr<const Candidate> unburnt;  // of what a fire has left
 
+  // Size and volume factors belong to this one: the flaws of a large piece stay in what is left of it.
+  const Candidate& AsBuilt() const { return unburnt ? *unburnt : *this; }
   float PlyWidth() const { return section.b / static_cast<float>(plies); }
   // Glulam, sawn and machine-graded lumber and SCL are designed by stresses; the others by resistances of the product.
   bool HasProductResistance() const {
@@ -107,6 +110,8 @@ struct DesignBearing {
   // member.
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};  // with its own factors, see DesignRules::PrepareSupports
+  bool sameWoodAsMember = false;    // the plate under a stud
+  bool atEndOfSupport = false;      // or where that is highly stressed: no wood beside the bearing helps it
   struct Hanger {
     float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none
     bool dependsOnDuration = true;
@@ -161,6 +166,7 @@ struct FireExposure {
   std::array<bool, 4> sides{};
   std::array<float, 4> protection{};                         // minutes that a membrane adds
   bool bearingAtEndsExposed = false;                         // fire reaches the bearing from the end of the member too
+  bool ratesPlies = false;                                   // a built-up section counts as one piece
   std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
 
   bool IsExposed(FireSide side) const { return sides[static_cast<size_t>(side)]; }
@@ -174,6 +180,7 @@ struct DesignedMember {
   std::vector<DesignSpan> spans;
   std::vector<DesignSupport> supports;         // one more than spans
   std::shared_ptr<const DesignedJoist> joist;  // of joists: floor, sheathing, web stiffeners
+  bool hasOpenings = false;
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;

@@ -198,6 +198,7 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   const bool standingLaminations = candidate.Is(MaterialType::Glulam) && run.member.service.IsPanel();
   const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
   Candidate charred = candidate;
+  charred.unburnt = std::make_shared<const Candidate>(candidate);
   if (isPanel)
     CharPanel(run, lost, charred, fire);
   else

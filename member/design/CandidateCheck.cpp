@@ -31,13 +31,26 @@ namespace {
 constexpr int UnratedText = 7259;
 
 // US southern pine: small sections have a modulus of their own.
-float ModulusOf(const GradeEntry& grade, const Candidate& candidate) {
+float ModulusOf(const Candidate& candidate) {
+  const DBGrade& grade = candidate.grade;
   constexpr int southernPine = 1;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
   const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) && candidate.species.speciesGroup == southernPine &&
                      candidate.section.d <= limit && candidate.PlyWidth() <= limit &&
                      grade.ESmallSection > DefaultTolerance;
   return small ? grade.ESmallSection : grade.E;
+}
+
+// The grade whose values hold for the size. Without a No.3 in the catalogue a wide stud has no strength.
+DBGrade GradeOfSize(const CatalogueChoice& choice) {
+  DBGrade grade = *choice.grade;
+  const DBSection& section = *choice.section;
+  const bool typedLumber = IsUSA() && section.custom && choice.material->materialType == MaterialType::Sawn;
+  if (!typedLumber || !IsTooWideForStudGrade(grade.name, std::max(section.nominalB, section.nominalD))) return grade;
+  for (const GradeEntry& other : choice.species->grades)
+    if (IsNo3Grade(other.name)) return other;
+  grade.Fb = grade.Ft = grade.Fc = 0;
+  return grade;
 }
 
 float OwnWeight(const DesignRun& run, const Candidate& candidate) {
@@ -80,6 +93,24 @@ class CandidateCheck {
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
     if (!run_.conceptMode && !RecordCheck(CheckBearing())) return false;
+    const std::optional<DesignRun> seated = run_.conceptMode ? std::nullopt : DeepenSlopedSeats(run_, results_);
+    if (!seated) return CheckSection();
+    return CandidateCheck(*seated, *this).CheckSection();
+  }
+
+ private:
+  // Goes on with another member.
+  CandidateCheck(const DesignRun& run, const CandidateCheck& begun)
+      : weakest_(begun.weakest_),
+        run_(run),
+        rules_(begun.rules_),
+        candidate_(begun.candidate_),
+        results_(begun.results_),
+        fire_(begun.fire_),
+        passed_(begun.passed_) {}
+
+  // All that follows the bearings.
+  bool CheckSection() {
     if (auto curves = GetCurvesOfReinforcedJoist(run_, candidate_, results_)) {
       reinforced_ = run_;
       reinforced_->curves = std::move(*curves);
@@ -96,7 +127,6 @@ class CandidateCheck {
     return RecordCheck(CheckVibration()) && RecordCheck(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
 
- private:
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
 
   bool CheckVibration() {
@@ -152,7 +182,7 @@ class CandidateCheck {
   bool PrepareCharredSection() {
     const FireMethod method = run_.member.fire.method;
     if (method == FireMethod::None) return true;
-    const bool opensJoints = candidate_.plies > 1 && method != FireMethod::Assembly;  // between the plies
+    const bool opensJoints = candidate_.plies > 1 && !run_.member.fire.ratesPlies;  // between the plies
     if (method == FireMethod::Unrated || opensJoints) {
       results_.fire.passed = false;
       if (!run_.searching) results_.AddMessage(ErrorCode::Unspecified, LoadText(UnratedText));
@@ -217,10 +247,10 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.plies = choice.plies;
   candidate.material = *choice.material;
   candidate.species = *choice.species;
-  candidate.grade = *choice.grade;
+  candidate.grade = GradeOfSize(choice);
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.ofTimberGrade = HasLargeSections(*choice.grade);
-  candidate.grade.E = ModulusOf(*choice.grade, candidate);
+  candidate.grade.E = ModulusOf(candidate);
   SetPanelValues(run.member.service, candidate);
   if (candidate.Is(MaterialType::CLT) && run.member.service.IsPanel()) candidate.section.b = StripWidth();
   candidate.weight = OwnWeight(run, candidate);

@@ -15,6 +15,7 @@
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
 #include "member/design/input/Preconditions.h"
+#include "member/model/Membrane.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -25,6 +26,16 @@ constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
 
 void WarnOldIJoistMaterial(MErrorArray& log) {
   log.LogErrorText(ErrorCode::Unspecified, LoadText(OldIJoistText));
+}
+
+// The membrane that reaches the rating takes the place of the choices that were open.
+void KeepMembrane(WMember& member, const DBSection& section) {
+  Framing framing = DescribeFraming(member);
+  framing.width = section.b;
+  framing.depth = section.d;
+  WFireDesign& design = member.data.fireDesign;
+  design = SelectMembrane(framing, design).membrane;
+  design.limitStatus = CheckLimits(framing, design);
 }
 
 // Where supports and loads stand in an analysis.
@@ -204,11 +215,11 @@ void DesignProcess::Finish(const WProduct& best, WMemberResults& results) {
 // What the results of the section leave with the member beside the design itself.
 void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   const WAnalysis& analysis = member.data.product.analyses.front();
-  if (found_.given)
-    for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
+  for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
   StoreHoleResults(member, results, analysis);
+  if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;
   member.results.fireRatingLowered =
       settings_.conceptMode && customSize_ && results.fire.resistance < member.data.fireDesign.requiredMinutes;

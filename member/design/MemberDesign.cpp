@@ -14,6 +14,7 @@ void ForgetDesign(WMember& member) {
   member.results.diagrams.reset();
   member.results.vibrationCalculation.clear();
   member.results.analysisSelfWeight = 0;
+  member.data.fireDesign.limitStatus = FramingLimit::None;
   member.results.passed = member.results.fireRatingLowered = false;
 }
 

@@ -160,8 +160,10 @@ FramedAssembly GetFramedAssembly(const WMember& member) {
 Framing DescribeFraming(const WMember& member) {
   const auto inMillimetres = [](float length) { return FromInternalLength(length, Metric, Scale::Millimetre); };
   const WFireDesign& design = member.data.fireDesign;
+  const bool loaded = !design.nonLoadBearingWall && (design.loadBearingWall || !member.data.loads.IsEmpty());
+  const bool underAxialLoad = std::ranges::count(member.GetLoadTypesPresent(true), true) > 0;
   return {GetFramedAssembly(member), inMillimetres(member.GetPlyWidth()), inMillimetres(member.GetDepthValue()),
-          inMillimetres(member.GetSpacing()), design.loadBearingWall && !design.nonLoadBearingWall};
+          inMillimetres(member.GetSpacing()), loaded || underAxialLoad};
 }
 
 FramingLimit CheckLimits(const Framing& framing, const WFireDesign& membrane) {

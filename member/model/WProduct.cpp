@@ -23,6 +23,16 @@ bool IsSteel(SizeForm form) {
   return form == SizeForm::SteelMetric || form == SizeForm::SteelImperial;
 }
 
+bool IsSteelBeam(const MaterialEntry* material) {
+  return material && material->materialType == MaterialType::Steel && material->databaseType != DatabaseType::Column;
+}
+
+bool HoldsFileName(const CArchive& archive) {
+  if (archive.IsStoring()) return true;
+  if (!archive.context.libraryForm) return archive.GetSchema(WProduct::Class()) >= 2;
+  return archive.context.libraryVersion > (IsCanada() ? 1002 : 1001);
+}
+
 bool SameSection(const SectionEntry* a, const SectionEntry* b) {
   return a == b || (a && b && static_cast<const DBSection&>(*a) == static_cast<const DBSection&>(*b));
 }
@@ -45,6 +55,9 @@ IProduct::IProduct(const MaterialEntry* material, const SpeciesEntry* species, c
   if (grade) gradeName_ = grade->name;
   if (width) width_ = width->nominal;
   if (section) depth_ = section->nominalD, thickness_ = section->nominalT;
+  if (!IsSteelBeam(material)) return;
+  if (width) width_ = width->groupNominalD;
+  if (section) depth_ = section->nominalWeight;
 }
 
 const GradeEntry* IProduct::GetGrade() const {
@@ -104,8 +117,7 @@ void IProduct::ResolveSizes() {
   const auto customWidth = customWidth_;
   const auto customSection = customSection_;
   const float depth = depth_;
-  const bool steelBeam =
-      material_ && material_->materialType == MaterialType::Steel && material_->databaseType != DatabaseType::Column;
+  const bool steelBeam = IsSteelBeam(material_);
   customWidth_.reset();
   customSection_.reset();
   widthRecord_ = nullptr;
@@ -263,7 +275,7 @@ void WProduct::Serialize(CArchive& archive) {
     materialFile_.clear();
     ClearRecords();
   }
-  if (archive.IsStoring() || archive.GetSchema(Class()) >= 2) archive& materialFile_;
+  if (HoldsFileName(archive)) archive& materialFile_;
 }
 
 const WProduct* FindLightestProduct(const std::vector<WProduct>& products) {

@@ -65,7 +65,7 @@ struct DesignGroupRecord {
     ReinforcementKind reinforcement = ReinforcementKind::None;
     float subfloorThickness = 0;
     PanelAttachment subfloorFastening = PanelAttachment::Nailed;
-    float exteriorBearing = 0, interiorBearing = 0;  // 0 unknown
+    float exteriorBearing = 0, interiorBearing = 0;  // mm in both countries; 0 unknown
     int place = -1;                                  // in the document's list of I-joists
     WebStiffeners webStiffeners = WebStiffeners::Unknown;
   };

@@ -118,8 +118,8 @@ void SetJoist(WMember& member, const DesignGroupRecord& group) {
     product.loadSharing = !product.header && group.loadSharing != LoadSharing::None;
     product.webStiffeners = group.iJoist->webStiffeners;
     product.reinforcement.kind = group.iJoist->reinforcement;
-    product.bearingLengths[0] = group.iJoist->exteriorBearing;
-    product.bearingLengths[1] = group.iJoist->interiorBearing;
+    product.bearingLengths[0] = ToInternalLength(group.iJoist->exteriorBearing, Metric, Scale::Millimetre);
+    product.bearingLengths[1] = ToInternalLength(group.iJoist->interiorBearing, Metric, Scale::Millimetre);
     if (member.HasOwnFloor()) {
       product.ownFloor.subfloor.thickness = group.iJoist->subfloorThickness;
       product.ownFloor.subfloor.fastening = group.iJoist->subfloorFastening;
@@ -165,6 +165,8 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
       SetFromSupportEntry(*at, member, *below);
     else if (member.IsColumnLike())
       at->SetBearingLength(BearingLength::SupportWidth);
+    else if (const float length = member.iJoist.bearingLengths[!member.IsEndSupport(i)]; group.iJoist && length > 0)
+      at->SetBearingLength(length);
     if (group.iJoist) at->support.webStiffeners = group.iJoist->webStiffeners;
   }
 }
@@ -215,6 +217,12 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
   if (member.IsColumnLike()) member.SetAxialLoadEccentricity(record.eccentricity);
   if (member.IsColumnLike() && !options.keepsEccentricity) member.SetAxialLoadAutoFlags(false, gravity);
   SetSupports(member, group, findSupport);
+}
+
+void SetFromProjectRecord(WMember& member, const ProjectConditions& project) {
+  member.data.temperature = project.temperature;
+  member.data.importanceCategory = project.importance;
+  member.data.liveStorageKind = project.liveStorage;
 }
 
 void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, const SupportingRecord& below) {

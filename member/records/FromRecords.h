@@ -32,4 +32,12 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
                    const WGravityDesignSettings& gravity, const FindSupportRecord& findSupport,
                    std::optional<std::span<const LOAD>> loads, MErrorArray& log, const RecordOptions& options = {});
 
+// What holds for all members of a building.
+struct ProjectConditions {
+  ServiceTemperature temperature = ServiceTemperature::UpTo100F;
+  ImportanceCategory importance = ImportanceCategory::Normal;
+  SustainedLiveSource liveStorage = SustainedLiveSource::StorageAndEquipment;
+};
+void SetFromProjectRecord(WMember& member, const ProjectConditions& project);
+
 void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, const SupportingRecord& below);

@@ -74,10 +74,8 @@ void SetLoadSharing(WMember& member, LoadSharing sharing) {
   member.iJoist.loadSharing = sharing != LoadSharing::None;
 }
 
-// A new beam or column has case 1, which counts only among plies.
 bool SharesLoad(const WMember& member) {
   const LoadSharing sharing = member.data.loadSharing;
-  if (sharing == LoadSharing::Case1 && !IsUsedInFraming(member) && !CanBeBuiltUp(member) && IsUSA()) return false;
   return sharing != LoadSharing::None && sharing != LoadSharing::JoistHeader;
 }
 

@@ -43,7 +43,7 @@ CSACase::CSACase(const DesignRun& run, const Candidate& given, int entry, Sectio
       combination(run.Combination(entry)),
       entry(entry),
       axis(axis),
-      sizeColumn(lumber_ ? 0 : CSASizeColumn(run.member.service, given)) {}
+      sizeColumn(lumber_ ? 0 : CSASizeColumn(run.member.service, given.AsBuilt())) {}
 
 float CSACase::SystemFactor(ModificationFactors::SystemFactorKind kind) const {
   return IsFire() ? 1 : candidate.factors.KH[kind];
@@ -109,8 +109,8 @@ float CSACase::TensionStrength() const {
 }
 
 float CSACase::WideFaceFactor(bool ofModulus) const {
-  const DBSection& section = candidate.section;
-  const bool onWideFace = (axis == SectionAxis::Weak) != (candidate.PlyWidth() > section.d);
+  const DBSection& section = candidate.AsBuilt().section;
+  const bool onWideFace = (axis == SectionAxis::Weak) != (candidate.AsBuilt().PlyWidth() > section.d);
   if (!candidate.Is(MaterialType::Sawn) || !onWideFace) return 1;
   return HasLargeSizeClass(section.b, section.d, candidate.plies, true)
              ? GetGradeNameFactor(candidate.grade.name, ofModulus)

@@ -69,11 +69,12 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
 }
 
 float BendingSizeFactor(const CSACase& design) {
-  const Candidate& candidate = design.candidate;
+  const Candidate& candidate = design.candidate.AsBuilt();
   const DBSection& section = candidate.section;
   if (candidate.material.productCode == ProductCode::TessalineLVL) return 1;
   switch (candidate.material.materialType) {
-    case MaterialType::Sawn: return CSALumberSizeFactor(candidate.PlyWidth(), section.d);
+    case MaterialType::Sawn:
+      return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(candidate.PlyWidth(), section.d);
     case MaterialType::Glulam:
       if (design.IsGlulamAsLumber())
         return CSALaminationSizeFactor(GetLaminationWidth(design.run.member.service, candidate));
@@ -228,7 +229,7 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
   resistance.value = whole * resistance.KZb * resistance.KL;
   if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5
     resistance.KZbg = CSAGlulamBendingFactor(GetLaminationWidth(design.run.member.service, candidate),
-                                             candidate.section.d, interval, design.run.gravity.O86Version);
+                                             candidate.AsBuilt().section.d, interval, design.run.gravity.O86Version);
     resistance.value = std::min(resistance.value, whole * resistance.KZbg);
   }
   return resistance;

@@ -25,8 +25,8 @@ struct Axial {
 };
 
 float TensionSizeFactor(const CSACase& design) {
-  const Candidate& candidate = design.candidate;
-  if (candidate.Is(MaterialType::Sawn))
+  const Candidate& candidate = design.candidate.AsBuilt();
+  if (candidate.Is(MaterialType::Sawn) && !IsLightFraming(candidate.grade.name))
     return CSALumberTensionFactor(std::max(candidate.PlyWidth(), candidate.section.d));
   if (candidate.Is(MaterialType::SCL))
     return CSACompositeLumberTensionFactor(candidate.material.productCode, design.run.member.Length(), candidate.grade);

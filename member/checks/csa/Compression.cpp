@@ -32,34 +32,40 @@ class Buckling {
   }
 
   CSACompression::Direction AcrossDepth() const {
-    const DBSection& section = candidate_.section;
-    if (!candidate_.Is(MaterialType::CLT)) return Towards(lengths_.depth, section.d);
-    return Towards(lengths_.depth, area_ > 0 ? std::sqrt(12 * section.I / area_) : 0);
+    return Towards(lengths_.depth, DepthOf(candidate_), DepthOf(candidate_.AsBuilt()));
   }
   // `plies`: that buckle together.
   CSACompression::Direction AcrossWidth(int plies) const {
-    return Towards(lengths_.width, candidate_.PlyWidth() * static_cast<float>(plies));
+    const float count = static_cast<float>(plies);
+    return Towards(lengths_.width, candidate_.PlyWidth() * count, candidate_.AsBuilt().PlyWidth() * count);
   }
 
  private:
+  // Of a panel: that of the solid section with its radius of gyration.
+  float DepthOf(const Candidate& candidate) const {
+    if (!candidate.Is(MaterialType::CLT)) return candidate.section.d;
+    const float area = GetGrossArea(design_.run.member.service, candidate);
+    return area > 0 ? std::sqrt(12 * candidate.section.I / area) : 0;
+  }
+
   float SizeFactor(float dimension, float length) const {
+    const DBSection& built = candidate_.AsBuilt().section;
     const float whole = design_.run.member.Length();
     switch (candidate_.material.materialType) {
       case MaterialType::SCL: return 1;
-      case MaterialType::Glulam:
-        return CSAGlulamCompressionFactor(candidate_.section.b * candidate_.section.d * whole * 1e-9f);
+      case MaterialType::Glulam: return CSAGlulamCompressionFactor(built.b * built.d * whole * 1e-9f);
       case MaterialType::CLT: return CSALumberCompressionFactor(dimension, whole);
       default:
         return CSALumberCompressionFactor(dimension, design_.run.gravity.IsCodeEditionAtLeast(2019) ? whole : length);
     }
   }
 
-  CSACompression::Direction Towards(float length, float dimension) const {
+  CSACompression::Direction Towards(float length, float dimension, float asBuilt) const {
     CSACompression::Direction direction;
     direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;
     const float limit = candidate_.Is(MaterialType::CLT) ? LargestPanelSlenderness : CSAMaxColumnSlenderness;
     direction.tooSlender = !(direction.slenderness <= limit);
-    direction.KZc = SizeFactor(dimension, length);
+    direction.KZc = SizeFactor(asBuilt, length);
     if (direction.tooSlender) {
       direction.KC = direction.resistance = InvalidSlenderness;
       return direction;

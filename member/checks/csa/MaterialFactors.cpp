@@ -38,22 +38,23 @@ struct Sharing {
   bool repeated;  // joists and studs
   bool wide;      // too far apart
   bool builtUp;
-  // Every new beam and column has load-sharing case 1 set: a single one is no system for all that.
+  bool onePiece;  // of a material that is never built up
+
   bool InSystem() const { return repeated && !wide; }
+  bool IsSingleBeamOrColumn() const { return !repeated && onePiece; }
 };
 
 Sharing SharingOf(const ServiceConditions& service, const Candidate& candidate) {
   const bool fastened = service.fastener != BuiltUpFastener::NoPlies;
   return {service.IsJoist() || service.usage == Usage::WallStud, service.spacing > MaxSharingSpacing,
-          fastened && candidate.plies > 1};
+          fastened && candidate.plies > 1, !fastened};
 }
 
 // KH, O86 6.4.4: bending and shear, compression, tension.
 std::array<float, 3> LumberSystemFactors(LoadSharing sharing, const Sharing& how, bool machineGraded) {
   if (how.builtUp && !how.InSystem()) return {1.1f, 1, 1};
-  if (!how.InSystem()) return {1, 1, 1};
-  if (sharing == LoadSharing::Case1) return {1.1f, 1.1f, 1.1f};
-  if (sharing == LoadSharing::Case2) return {machineGraded ? 1.2f : 1.4f, 1.1f, 1.1f};
+  if (sharing == LoadSharing::Case1 && (how.InSystem() || how.IsSingleBeamOrColumn())) return {1.1f, 1.1f, 1.1f};
+  if (sharing == LoadSharing::Case2 && how.InSystem()) return {machineGraded ? 1.2f : 1.4f, 1.1f, 1.1f};
   return {1, 1, 1};
 }
 
@@ -103,7 +104,7 @@ ModificationFactors ComputeCSAFactors(const ServiceConditions& service, const Ca
       if (IsGlulamAsLumber(service, candidate)) {
         SetLumberFactors(service, candidate, how, factors);
       } else {
-        if (service.loadSharing != LoadSharing::None && how.InSystem()) factors.KH = {1.1f, 1.1f, 1};
+        if (service.loadSharing != LoadSharing::None && !(how.repeated && how.wide)) factors.KH = {1.1f, 1.1f, 1};
         if (!service.dryService) SetService(WetGlulam, 1, factors);
       }
       SetFireRetardant(service, factors);

@@ -31,9 +31,9 @@ float ShortNotchReach(float depth, float notch, int edition) {
 }
 
 float SizeFactor(const CSACase& design) {
-  const Candidate& candidate = design.candidate;
+  const Candidate& candidate = design.candidate.AsBuilt();
   const float width = candidate.PlyWidth(), depth = candidate.section.d;
-  if (candidate.IsLumber()) return CSALumberSizeFactor(width, depth);
+  if (candidate.IsLumber()) return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(width, depth);
   if (design.IsGlulamAsLumber())
     return CSALaminationSizeFactor(GetLaminationWidth(design.run.member.service, candidate));
   const bool thin = candidate.Is(MaterialType::Glulam) && std::min(width, depth) <= ThinLamination;
@@ -130,7 +130,8 @@ Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
 }
 
 float ShearCheck::Volume() const {  // m3, of one ply
-  return candidate_.PlyWidth() * candidate_.section.d * run_.member.Length() * 1e-9f;
+  const Candidate& built = candidate_.AsBuilt();
+  return built.PlyWidth() * built.section.d * run_.member.Length() * 1e-9f;
 }
 
 // Wr, O86 7.5.7: for beams of any size, against all the load that they carry.

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/core/Text.h"
+
 namespace {
 
 constexpr float Inch = 25.4f, Foot = 304.8f;
@@ -31,6 +33,10 @@ float Power(float base, float exponent) {
 }
 
 }  // namespace
+
+bool IsLightFraming(std::string_view grade) {
+  return StartsWithNoCase(grade, "Const") || StartsWithNoCase(grade, "Stand");
+}
 
 float CSALumberSizeFactor(float b, float d) {
   const float small = std::min(b, d), large = std::max(b, d);

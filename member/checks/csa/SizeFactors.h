@@ -2,6 +2,8 @@
 // Size factors of CSA O86. Lengths in mm.
 #include "common/materials/MaterialRecords.h"
 
+// Construction and Standard: their strengths are those of 38 x 89 and take no size factor but KZc. O86 6.4.5.2.
+bool IsLightFraming(std::string_view grade);
 // KZb and KZv of sawn lumber. O86 6.4.5.
 float CSALumberSizeFactor(float b, float d);
 // The same of glulam whose laminations stand on edge, 38 mm thick and of that depth.

@@ -159,9 +159,9 @@ class FasteningDesign {
   }
 
   void FindTransfers() {
-    SetTransfer(results_.base, GetSideLoadTransfer(member_, run_, candidate_.plies));
+    SetTransfer(results_.base, GetSideLoadTransfer(member_, run_, candidate_));
     for (const SideLoadWindow& window : BuildSideLoadWindows(member_, candidate_.section.d)) {
-      const SideTransfer transfer = GetSideLoadTransfer(member_, run_, candidate_.plies, &window);
+      const SideTransfer transfer = GetSideLoadTransfer(member_, run_, candidate_, &window);
       if (transfer.entry < 0) continue;
       auto& region = results_.regions.emplace_back();
       region.centre = window.GetCentre();
@@ -241,14 +241,15 @@ class FasteningDesign {
 std::string DescribeFasteningStatus(FasteningStatus status) {
   switch (status) {
     case FasteningStatus::Good: return "";
-    case FasteningStatus::FourPlies: return "Nails cannot join four plies. Choose screws or bolts.";
-    case FasteningStatus::NoNailLongEnough: return "No nail of this type is long enough for the plies.";
-    case FasteningStatus::NailTooShort: return "The chosen nails are too short for the plies.";
-    case FasteningStatus::NoScrewLongEnough: return "No screw of this type is long enough for the plies.";
-    case FasteningStatus::ScrewTooShort: return "The chosen screws are too short for the plies.";
-    case FasteningStatus::TooShallow: return "The member is not deep enough for two rows of connectors.";
-    case FasteningStatus::RowsWeaken: return "The bolts take more than a sixth of the member's depth.";
-    case FasteningStatus::TooWeak: return "The connectors cannot pass the side loads to the other plies.";
+    case FasteningStatus::FourPlies: return "Nails cannot be used for 4-ply beams.";
+    case FasteningStatus::NoNailLongEnough: return "No nail long enough to penetrate the member.";
+    case FasteningStatus::NailTooShort: return "Selected nail is too short to penetrate the member.";
+    case FasteningStatus::NoScrewLongEnough: return "No screw long enough to penetrate the member.";
+    case FasteningStatus::ScrewTooShort: return "Selected screw is too short to penetrate the member.";
+    case FasteningStatus::TooShallow: return "Beam is too narrow to fit at least two rows of connectors.";
+    case FasteningStatus::RowsWeaken: return "Total depth removed for bolt holes is limited to 1/6 beam depth.";
+    case FasteningStatus::TooWeak:
+      return "Maximum number of selected fasteners does not resist applied load in at least one region of the beam.";
   }
   return "";
 }

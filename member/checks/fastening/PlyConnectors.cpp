@@ -123,6 +123,13 @@ ChoiceList ConnectorSizeChoices(PlyConnector connector, int selected) {
   return choices;
 }
 
+std::string GetBoltSizeText(int size) {
+  constexpr std::array<const char*, 7> imperial{"1/4\"", "3/8\"", "1/2\"", "5/8\"", "3/4\"", "7/8\"", "1\""};
+  constexpr std::array<const char*, 7> metric{"6.35 mm",  "9.525 mm",  "12.7 mm", "15.875 mm",
+                                              "19.05 mm", "22.225 mm", "25.4 mm"};
+  return size >= 0 && size < std::ssize(metric) ? (IsMetric() ? metric : imperial)[size] : "";
+}
+
 float GetRequiredNailLength(float plyThickness, float diameter) {
   return std::max({5 * diameter, Inches(2.49999f), 1.5f * plyThickness});
 }

@@ -5,6 +5,7 @@
 #include <set>
 
 #include "common/loads/LoadCodes.h"
+#include "member/checks/csa/LoadDuration.h"
 
 namespace {
 
@@ -48,8 +49,9 @@ class CombinationLoads {
     FaceLoad onFace{spanStart + load.start, spanStart + load.end, load.startMagnitude, load.endMagnitude};
     if (IsPoint(load)) {
       if (!window_ || onFace.start < window_->start || onFace.start > window_->end) return;
-      const float spread = load.startMagnitude / window_->GetWidth();
-      onFace = {window_->start, window_->end, spread, spread};
+      const float from = std::max(window_->start, onFace.start - window_->reach);
+      const float to = std::min(window_->end, onFace.start + window_->reach);
+      onFace = {from, to, load.startMagnitude / (to - from), load.startMagnitude / (to - from)};
     } else if (window_) {
       if (onFace.end < window_->start || onFace.start > window_->end) return;
       onFace = {std::max(onFace.start, window_->start), std::min(onFace.end, window_->end),
@@ -64,6 +66,19 @@ class CombinationLoads {
   std::vector<FaceLoad> front_, back_;
   std::set<float> places_;
 };
+
+// Canada: KD of the span that holds the place, at its end with the larger shear; lasting loads lower it.
+float DurationAt(const DesignRun& run, const Candidate& candidate, int entry, float place) {
+  const float ofCombination = run.Combination(entry).durationFactor;
+  if (!IsCanada()) return ofCombination > 0 ? ofCombination : 1;
+  int span = 0;
+  while (span + 1 < std::ssize(run.member.spans) && place > run.member.spans[span + 1].start) ++span;
+  const std::vector<WeightedPoint>& shears = run.curves[entry].spans[span].shears;
+  const WeightedPoint& end =
+      std::fabs(shears.front().loads) >= std::fabs(shears.back().loads) ? shears.front() : shears.back();
+  const float ownWeight = end.ownWeight * candidate.weight / run.curves[entry].deadFactor;
+  return CSALoadDuration(run, candidate, entry, LoadEffect::Shear, span, end.x, ownWeight).factor;
+}
 
 }  // namespace
 
@@ -81,7 +96,7 @@ std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float de
     if (load->GetShapeCode() == WLoadShape::Point) places.push_back(load->GetLocation(WLoadEnd::Start));
   std::ranges::sort(places);
   for (float place : places) {
-    const SideLoadWindow window{std::max(0.0f, place - depth), std::min(length, place + depth)};
+    const SideLoadWindow window{std::max(0.0f, place - depth), std::min(length, place + depth), depth};
     if (window.end <= window.start) continue;
     if (!windows.empty() && window.start <= windows.back().end)
       windows.back().end = std::max(windows.back().end, window.end);
@@ -91,17 +106,18 @@ std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float de
   return windows;
 }
 
-SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, int plies, const SideLoadWindow* window) {
+SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, const Candidate& candidate,
+                                 const SideLoadWindow* window) {
   SideTransfer governing;
   float largest = 0;
   for (int entry = 1; entry < std::ssize(run.analysis->results); ++entry) {
     const WAnalysisResults& combination = run.Combination(entry);
     if (combination.isFire || combination.isMovingLoadPosition) continue;
     const CombinationLoads loads(member, run, combination, window);
-    const float duration = combination.durationFactor > 0 ? combination.durationFactor : 1;
     for (float place : loads.GetPlaces()) {
       const float front = loads.At(place, MemberFace::Front), back = loads.At(place, MemberFace::Back);
-      const float transfer = GetTransferredShare(plies, front, back);
+      const float transfer = GetTransferredShare(candidate.plies, front, back);
+      const float duration = DurationAt(run, candidate, entry, place);
       if (transfer / duration <= largest) continue;
       largest = transfer / duration;
       governing = {transfer, entry, duration,

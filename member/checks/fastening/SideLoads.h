@@ -16,14 +16,15 @@ struct SideTransfer {
 // A stretch around one or more point loads, from the member's first support.
 struct SideLoadWindow {
   float start = 0, end = 0;
+  float reach = 0;  // of one load, to either side
   float GetCentre() const { return (start + end) / 2; }
   float GetWidth() const { return end - start; }
 };
 // As far as the member is deep on either side of each load.
 std::vector<SideLoadWindow> BuildSideLoadWindows(const WMember& member, float depth);
 
-// Of loads per length along the whole member, or with the point loads of a window, which spread over it.
-SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, int plies,
+// Of loads per length along the whole member, or with the point loads of a window, each spread over its reach.
+SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, const Candidate& candidate,
                                  const SideLoadWindow* window = nullptr);
 
 // The larger share of the loads on both faces that has to leave the ply on which it acts.

@@ -10,13 +10,21 @@
 namespace {
 
 constexpr float Gravity = 9.80665f;
-constexpr float OverSeveralSpans = 1.2f;  // what is no structure calms the floor
 
 bool HasLimit(const DesignRun& run, const Candidate& candidate) {
   const DBMaterial& material = candidate.material;
   return material.materialType == MaterialType::CLT && run.member.service.usage == Usage::FloorPanel &&
          GetCustomer().panelOption &&
          run.gravity.GetVibrationCheck(run.member.service.usage, material.materialType, material.productCode);
+}
+
+// Metres. Over several spans with non-structural elements 20 % more, up to 8 m. O86 A.8.5.3.
+float AllowedSpan(const DesignRun& run, float byFormula) {
+  constexpr float overSeveralSpans = 1.2f, longestIncreased = 8;
+  const float adjusted = byFormula * (1 + run.gravity.SpanAdjustment / 100);
+  const auto spans = std::ranges::count(run.member.spans, false, &DesignSpan::IsCantilever);
+  const bool increased = run.member.vibrationIncrease && spans > 1 && adjusted < longestIncreased;
+  return increased ? std::min(overSeveralSpans * byFormula, longestIncreased) : adjusted;
 }
 
 }  // namespace
@@ -35,11 +43,9 @@ bool CheckPanelVibration(const DesignRun& run, const Candidate& candidate, Membe
   VibrationResults& vibration = results.vibration;
   vibration.linearMass = weight * section.d * newton / (metre * metre) / Gravity;
   vibration.stiffness = section.EI * newton * metre / section.b;
-  const bool calmed = run.member.vibrationIncrease && run.member.spans.size() > 1;
-  const float increase = calmed ? OverSeveralSpans : 1 + run.gravity.SpanAdjustment / 100;
-  vibration.limit = ToInternalLength(GetPanelVibrationSpan(vibration.stiffness, vibration.linearMass) * increase,
-                                     Metric, Scale::Metre);
-  for (const DesignSpan& span : run.member.spans) vibration.span = std::max(vibration.span, span.length);
+  const float span = AllowedSpan(run, GetPanelVibrationSpan(vibration.stiffness, vibration.linearMass));
+  vibration.limit = ToInternalLength(span, Metric, Scale::Metre);
+  for (const DesignSpan& each : run.member.spans) vibration.span = std::max(vibration.span, each.length);
   vibration.ratio = vibration.limit > 0 ? vibration.span / vibration.limit : NoResistance;
   return vibration.passed = vibration.ratio <= 1;
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/connections/DowelDesign.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -23,9 +24,18 @@ float PanelBending() {
 float PanelShear() {
   return IsCanada() ? 0.95f * 2.39f : 120;
 }
-float NailResistance(float diameter) {
-  const float usual = IsCanada() ? 3.33f : 0.131f, ratio = std::min(1.0f, diameter / usual);
-  return (IsCanada() ? 462.0f : 66.0f) * ratio * ratio;
+// Of a 2-1/2 in nail through the panel into a flange, both taken as the lightest wood that panels are made of.
+float NailResistance(float diameter, float panelThickness) {
+  constexpr float gravity = 0.42f;
+  const float penetration = Inches(2.5f) - panelThickness;
+  if (IsCanada()) return 0.8f * CSAUnitLateralYield(MakeNail(diameter, panelThickness, penetration, gravity, gravity));
+  TQRDowel nail;
+  nail.diameter = diameter;
+  nail.bendingYield = GetNailBendingYield(diameter);
+  nail.mainStrength = nail.sideStrength = DowelBearingStrength(gravity, diameter, GrainAngle::Perpendicular);
+  nail.sideBearing = panelThickness;
+  nail.mainBearing = penetration;
+  return YieldLimitValue(nail);
 }
 
 bool HasTwoSides(ReinforcementKind kind) {
@@ -140,7 +150,7 @@ ReinforcementShear GetReinforcementShear(const Candidate& candidate, const WRein
   const float shear = PanelShear() * thickness * d * 2 / 3;
   const float bending = cantilever > 0 ? PanelBending() * thickness * d * d / 6 / cantilever : shear;
   const float gaps = reinforcement.nailSpacing > 0 ? std::ceil(reach / reinforcement.nailSpacing - 0.5f) : 0;
-  const float nails = std::max(4.0f, 2 * (gaps + 1)) * NailResistance(reinforcement.nailDiameter) * 2 / 3;
+  const float nails = std::max(4.0f, 2 * (gaps + 1)) * NailResistance(reinforcement.nailDiameter, thickness) * 2 / 3;
   const float least = std::min({shear, bending, nails});
   return {least * (HasTwoSides(piece.kind) ? 2 : 1), least == shear     ? ReinforcementMode::ShearStrength
                                                      : least == bending ? ReinforcementMode::BendingShear

@@ -96,9 +96,10 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
 }
 
 bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  if (!run.member.joist || run.member.joist->holes.empty()) return true;
-  if (!candidate.Is(MaterialType::IJoist)) {
-    results.AddMessage(3, "Openings are designed in I-joists only: those of this member are left out.");
+  constexpr int leftOutText = 7263;
+  if (!run.member.hasOpenings && (!run.member.joist || run.member.joist->holes.empty())) return true;
+  if (!run.member.joist || !candidate.Is(MaterialType::IJoist)) {
+    results.AddMessage(3, LoadText(leftOutText));
     return true;
   }
   results.webHoles.holes.clear();

@@ -45,6 +45,9 @@ BearingCheck::BearingCheck(const DesignRun& run, const Candidate& candidate, Mem
       angle_(90 - std::fabs(member_.slopeAngle)) {
   results_.supports.resize(member_.supports.size());
   results_.ownChecked = checksOwn_;
+  if (member_.supports.empty() || !BearingOf(0).sameWoodAsMember || candidate.HasProductResistance()) return;
+  plate_ = member_.supports[0].bearing;
+  plate_->wood = candidate;
 }
 
 void BearingCheck::Side::Raise(float newForce, float newStrength, int newEntry) {
@@ -64,7 +67,7 @@ bool BearingCheck::IsHelped(int support, int, float length) const {
 // Along the grain of the wood under the member the bearing is as long as the member is wide.
 float BearingCheck::SupportAreaFactor(int support, float width) const {
   const DesignBearing& bearing = BearingOf(support);
-  if (bearing.hanger || BearsOnEndGrain(bearing.type)) return 1;
+  if (bearing.atEndOfSupport || BearsOnEndGrain(bearing.type)) return 1;
   if (candidate_.IsPinnedTruss()) return 1.07f;
   return BearingAreaFactor(onEnd_ ? candidate_.section.d : width);
 }

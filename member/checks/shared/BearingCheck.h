@@ -31,7 +31,9 @@ class BearingCheck {
   virtual float FurtherLength(int support, const Widths& widths);
   virtual bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result);
 
-  const DesignBearing& BearingOf(int support) const { return member_.supports[support].bearing; }
+  const DesignBearing& BearingOf(int support) const {
+    return support == 0 && plate_ ? *plate_ : member_.supports[support].bearing;
+  }
   float Force(int entry, int support) const;  // uplift is negative
   template <class Visit>
   void ForEachForce(int support, bool fire, Visit&& visit) const {
@@ -69,6 +71,7 @@ class BearingCheck {
   float LengthOnSupport(int support, float needed) const;
 
   int onlyEntry_ = -1;
+  std::optional<DesignBearing> plate_;  // under a stud, of the candidate's wood
 };
 
 ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);

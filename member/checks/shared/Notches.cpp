@@ -5,6 +5,7 @@
 
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/WNotch.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -246,6 +247,21 @@ float GetNotchDepthAt(const DesignRun& run, const MemberDesignData& results, int
     depth = std::max(depth, at.notch.depth * left);
   }
   return depth;
+}
+
+std::optional<DesignRun> DeepenSlopedSeats(const DesignRun& run, MemberDesignData& results) {
+  constexpr int deepenedText = 7262;
+  std::optional<DesignRun> seated;
+  for (size_t i = 0; IsCanada() && i < results.bearing.supports.size(); ++i) {
+    const DesignSupport& at = run.member.supports[i];
+    WNotch seat{.kind = at.notch.face, .length = at.notch.length, .depth = at.notch.depth};
+    if (at.HasNotch()) seat.ExtendToBearing(results.bearing.supports[i].requiredLength, run.member.slopeAngle);
+    if (seat.depth <= at.notch.depth) continue;
+    if (!seated) seated = run;
+    seated->member.supports[i].notch = {seat.kind, seat.depth, seat.length, false, true};
+    results.AddMessage(NotchDepth, Format(LoadText(deepenedText), static_cast<int>(i) + 1, seat.length, seat.depth));
+  }
+  return seated;
 }
 
 bool CheckNotchesAndTaperCuts(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {

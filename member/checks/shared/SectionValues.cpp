@@ -17,6 +17,10 @@ float GetGrossArea(const ServiceConditions& service, const Candidate& candidate)
   return candidate.section.b * DepthOfStrip(service, candidate);
 }
 
+bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate) {
+  return candidate.Is(MaterialType::CLT) && service.outerLayers == PanelOrientation::AcrossSpan;
+}
+
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth) {
   const DBSection& section = candidate.section;
@@ -33,6 +37,6 @@ float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& cand
 float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate) {
   constexpr float notGiven = 1.00001f;
   const float given = service.laminationWidth > notGiven ? service.laminationWidth : candidate.section.laminationWidth;
-  const float width = candidate.PlyWidth();
+  const float width = candidate.AsBuilt().PlyWidth();
   return given > notGiven ? std::min(given, width) : width;
 }

@@ -9,11 +9,13 @@ float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate)
 // Cross-laminated: of the layers along the member, as the preparation of the candidate left it.
 float GetGrossArea(const ServiceConditions& service, const Candidate& candidate);
 
+// A cross-laminated panel whose outer layers run across the member: its inner ones, of lesser wood, carry axial forces.
+bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate);
 // Against bending about an axis; a notch takes its depth off.
 float GetSectionModulus(const ServiceConditions& service, const Candidate& candidate, SectionAxis axis,
                         float notchDepth = 0);
 // Of the bare section.
 float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& candidate);
 
-// Glulam: the widest piece of a lamination.
+// Glulam: the widest piece of a lamination, as it was built.
 float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate);

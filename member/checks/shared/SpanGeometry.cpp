@@ -55,6 +55,7 @@ float GetUnbracedLength(const DesignRun& run, int entry, int span, float x, bool
   const LateralSupports& lateral = run.member.lateral;
   const ServiceConditions& service = run.member.service;
   float spacing = positiveMoment ? lateral.top : lateral.bottom;
+  if (spacing > 0) spacing /= run.member.slopeCosine;  // it is entered in plan
   if (service.IsVertical()) spacing = service.bendsAboutWeakAxis ? lateral.depth : lateral.width;
   return LengthBetweenSupports(run, entry, span, x, spacing);
 }

@@ -47,6 +47,23 @@ const DBSection* FindListedSection(const GradeEntry* grade, float depth) {
   return last;
 }
 
+// Southern Pine is tabulated by width: a typed size takes the values of the next listed width. TQR table 4B.
+TQRSizeFactors FindWidthRatios(const GradeEntry* grade, float nominalWidth) {
+  const DBSection* next = nullptr;
+  if (grade == nullptr) return {};
+  for (const WidthEntry& width : grade->GetWidths())
+    for (const SectionEntry& section : width.sections)
+      if (section.nominalD >= nominalWidth - Near && (!next || section.nominalD < next->nominalD)) next = &section;
+  return next ? TQRSizeFactors{next->CFb, next->CFt, next->CFc} : TQRSizeFactors{};
+}
+
+// The tables go by nominal sizes; a typed one that is no dressed size stands for itself.
+std::pair<float, float> NominalSizes(const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  if (!section.custom || !candidate.IsLumber()) return {section.nominalB, section.nominalD};
+  return {TQRNominalSize(section.nominalB), TQRNominalSize(section.nominalD)};
+}
+
 int CountLaminations(const Candidate& candidate, bool searchedSizes) {
   constexpr float standard[] = {1.5f, 1.375f, 1.5f};  // by species group
   const float listed = candidate.section.laminationThickness;
@@ -134,9 +151,7 @@ float RepetitiveFactor(const ServiceConditions& service, const Candidate& candid
   if (service.loadSharing == LoadSharing::None || candidate.Is(MaterialType::CLT)) return 1;
   if (isProduct && !service.IsJoist()) return 1;
   if (service.IsBeam() || service.usage == Usage::Column) {
-    // Case 1 is what every new beam has; a single one shares its load only where the user says so.
-    const bool chosen = service.loadSharing != LoadSharing::Case1 && service.fastener == BuiltUpFastener::NoPlies;
-    return candidate.plies > 2 || chosen ? 1.15f : 1;
+    return candidate.plies > 2 || service.fastener == BuiltUpFastener::NoPlies ? 1.15f : 1;
   }
   if (!service.IsJoist() && service.usage != Usage::WallStud) return 1;
   if (service.spacing > MaxSharingSpacing || run.gravity.CaliforniaDsaCheck) return 1;
@@ -156,12 +171,14 @@ void SetRepetitiveFactors(const ServiceConditions& service, const Candidate& can
   }
 }
 
-void SetSawnSizeFactors(const Candidate& candidate, bool searchedSizes, float thickness, float width,
+void SetSawnSizeFactors(const Candidate& candidate, const DesignRun& run, bool searchedSizes,
                         ModificationFactors& factors) {
+  const auto [b, d] = NominalSizes(candidate);
+  const float thickness = std::min(b, d), width = std::max(b, d);
   if (thickness <= 4 + Near) {
     TQRSizeFactors size{factors.SizeFactorFb, factors.SizeFactorFt, factors.SizeFactorFc};
     if (IsSouthernPine(candidate.species)) {
-      if (searchedSizes) size = TQRSouthernPineWidthRatios(candidate.species.name, candidate.grade.name, width);
+      if (searchedSizes) size = FindWidthRatios(FindCatalogueGrade(run.catalogue, candidate), width);
       size = TQRSouthernPineSizeFactors(size, thickness, width);
     } else if (searchedSizes) {
       size = TQRDimensionLumberSizeFactors(candidate.grade.name, thickness, width);
@@ -171,8 +188,8 @@ void SetSawnSizeFactors(const Candidate& candidate, bool searchedSizes, float th
     factors.SizeFactorFc = size.Fc;
     return;
   }
-  factors.SizeFactorFb = TQRTimberSizeFactor(candidate.section.nominalD);
-  factors.SizeFactorFbWeak = TQRTimberSizeFactor(candidate.section.nominalB);
+  factors.SizeFactorFb = TQRTimberSizeFactor(d);
+  factors.SizeFactorFbWeak = TQRTimberSizeFactor(b);
 }
 
 // CM. Southern Pine timbers are tabulated for wet service. TQR 4.3.3.
@@ -194,7 +211,7 @@ void SetLumberWetService(const Candidate& candidate, float thickness, Modificati
 
 void SetLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
                       bool searchedSizes, ModificationFactors& factors) {
-  const float b = candidate.section.nominalB, d = candidate.section.nominalD;
+  const auto [b, d] = NominalSizes(candidate);
   const auto [thickness, width] = std::minmax(b, d);
   SetRepetitiveFactors(service, candidate, run, b, d, factors);
   if (candidate.IsLumber() && service.incised) {
@@ -204,7 +221,7 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
   if ((service.bendsAboutWeakAxis && b <= d) || service.IsTurned())
     factors.FlatUseFactor = TQRLumberFlatUseFactor(thickness, width);
   if (candidate.Is(MaterialType::Sawn)) {
-    SetSawnSizeFactors(candidate, searchedSizes, thickness, width, factors);
+    SetSawnSizeFactors(candidate, run, searchedSizes, factors);
     const bool onWideFace = service.IsTurned() || (b > d) != service.bendsAboutWeakAxis;
     const bool isBeamOrStringer = thickness > 4 + Near && width - thickness > 2 + Near;
     if (onWideFace && isBeamOrStringer && !IsSouthernPine(candidate.species) &&

@@ -47,7 +47,7 @@ bool IsTooSlender(const TQRCase& design, const TQRMomentResistance& resistance) 
 }
 
 float VolumeFactor(const TQRCase& design, float interval) {
-  const Candidate& candidate = design.candidate;
+  const Candidate& candidate = design.candidate.AsBuilt();
   const float piece = std::min(GetLaminationWidth(design.run.member.service, candidate), WidestLamination);
   const bool depthOnly = candidate.grade.name == "13F-1.7E" && piece >= 1.49999f;
   return TQRGlulamVolumeFactor(interval, candidate.section.d, piece,

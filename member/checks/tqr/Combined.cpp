@@ -133,7 +133,7 @@ float EccentricMomentAt(float moment, float part, EndConditions ends) {
 float EccentricMoment(const TQRCase& design, const FireResults& fire) {
   const WAnalysisResults& combination = design.combination;
   if (design.IsFire() && design.candidate.Is(MaterialType::CLT)) {  // the charred panel shifts under its load
-    const float arm = fire.panelDepth / 2 + combination.fireEccentricity - fire.centroidOffset;
+    const float arm = fire.panelDepth / 2 + combination.eccentricity - fire.centroidOffset;
     return -combination.axialForce * arm;
   }
   return -combination.axialForce * combination.eccentricity;
@@ -223,12 +223,15 @@ Axial CheckAxial(const TQRCase& design, int span) {
   axial.force = design.run.curves[design.entry].axialForce.Total(candidate.weight);
   axial.area = GetGrossArea(design.run.member.service, candidate);
   if (std::fabs(axial.force) < Nothing) return axial;
+  const DBGrade& grade = candidate.grade;
+  const bool across = StandsOnCrossLayers(design.run.member.service, candidate);
   if (axial.IsCompression()) {
-    axial.strength = candidate.grade.Fc * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    axial.strength =
+        (across ? grade.Fc90 : grade.Fc) * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     axial.compression = ResistCompression(design, span, axial.area, axial.strength);
     axial.resistance = axial.strength * axial.compression.CP * axial.area;
   } else {
-    axial.strength = candidate.grade.Ft * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
+    axial.strength = (across ? grade.Ft90 : grade.Ft) * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
     if (candidate.Is(MaterialType::SCL)) axial.strength *= std::min(1.0f, factors.SizeFactorFb);
     axial.resistance = axial.strength * axial.area;
   }

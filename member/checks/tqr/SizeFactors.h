@@ -8,11 +8,16 @@ struct TQRSizeFactors {
   float Fb = 1, Ft = 1, Fc = 1;
 };
 
+// Of a dressed size; any other stands for itself.
+float TQRNominalSize(float size);
+
+// Studs of 8 in and wider take the values and the size factors of No.3. TQR table 4A.
+bool IsTooWideForStudGrade(std::string_view grade, float d);
+bool IsNo3Grade(std::string_view grade);
+
 // Visually graded dimension lumber, thickness up to 4 in. TQR 4.3.6.1, table 4A.
 TQRSizeFactors TQRDimensionLumberSizeFactors(std::string_view grade, float b, float d);
-// Southern Pine: the tabulated values of narrow pieces over those of 12 in pieces, and what thick and wide pieces add.
-// TQR table 4B.
-TQRSizeFactors TQRSouthernPineWidthRatios(std::string_view species, std::string_view grade, float d);
+// Southern Pine: what thick and wide pieces add to the ratios of their width's values to the grade's. TQR table 4B.
 TQRSizeFactors TQRSouthernPineSizeFactors(TQRSizeFactors widthRatios, float b, float d);
 // Timbers of 5 in and more, by the depth in which they bend. TQR 4.3.6.2.
 float TQRTimberSizeFactor(float depth);

@@ -47,6 +47,8 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
   if (fire.method == FireMethod::None || fire.method == FireMethod::Unrated) return fire;
   const WFireDesign& entered = member.data.fireDesign;
   fire.minutes = entered.requiredMinutes;
+  // Whoever gives the section answers for joints that stay closed; a search offers no such section.
+  fire.ratesPlies = fire.method == FireMethod::Assembly || (IsUSA() && !member.IsSectionUnknown());
   if (fire.method == FireMethod::Assembly) {
     fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
       framing.width = section.b;

@@ -85,6 +85,8 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.minimumLength = member.GetMinimumBearingLength(support, settings.gravity);
   bearing.width = std::max(at->support.bearingWidth, 0.0f);
   bearing.wood = DescribeSupportingWood(*at);
+  bearing.sameWoodAsMember = at->support.sameAsWallStud && member.IsWallStud() && bearing.type == SupportType::Wall;
+  bearing.atEndOfSupport = at->support.bearingAtEnd != 0;
   bearing.pointLoadLength = at->support.pointLoadBearingLength;
   bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);
   const SupportPlace place = member.IsEndSupport(support) ? SupportPlace::Exterior : SupportPlace::Interior;
@@ -160,6 +162,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   }
   designed.service.length = designed.Length();
   designed.joist = DescribeJoist(member);
+  designed.hasOpenings = std::ranges::any_of(member.data.loads, [](const WLoad* load) { return IsWebHole(*load); });
   designed.inPlaneForces = DescribeInPlaneForces(member);
   return designed;
 }

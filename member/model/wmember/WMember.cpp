@@ -138,7 +138,6 @@ WBeam::WBeam(MemberKind kind) : WMember(kind) {
   data.databaseType = DatabaseType::Beam;
   SetUsage(Usage::Beam);
   data.plies = {1, 1};
-  data.loadSharing = LoadSharing::Case1;
   if (kind == MemberKind::Beam) SetDefaultMaterial(DatabaseType::Beam);
 }
 
@@ -168,7 +167,6 @@ WColumn::WColumn(MemberKind kind) : WMember(kind) {
   data.databaseType = DatabaseType::Column;
   SetUsage(Usage::Column);
   data.liveDeflectionLimit = data.totalDeflectionLimit = 180;
-  data.loadSharing = LoadSharing::Case1;
   data.spanCount = 1;
   data.builtUpFastener = BuiltUpFastener::Nailed;
   if (kind == MemberKind::Column) SetDefaultMaterial(DatabaseType::Column);

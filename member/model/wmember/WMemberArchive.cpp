@@ -1,5 +1,6 @@
 // The stored form of members. Only what the user chose is stored.
 #include <algorithm>
+#include <cmath>
 #include <type_traits>
 
 #include "common/edition/Program.h"
@@ -160,6 +161,26 @@ constexpr const char* missingGrade =
     "A previously saved grade is no longer available in the material database %s for the species %s. Use Fendral "
     "Tabwright to activate this grade, %s.";
 
+// The product holds nominal sizes alone. The wall of a hollow section and a typed size stand in the member's ranges.
+void ResolveGivenSizes(WMember& member) {
+  const WMemberData& data = member.data;
+  const auto isSize = [](const WMemberData::Range& range) { return range.to > 0 && AreEqual(range.from, range.to); };
+  if (data.sectionOccurrence > 0 && member.GetSection() && !member.IsSteel())
+    member.SetDepth(data.product.GetDepth(), SizeForm::Nominal);
+  if (!isSize(data.width) || !isSize(data.depth) || member.IsSlab()) return;
+  if (member.IsSteel()) {
+    if (member.IsColumnLike() && isSize(data.third))
+      member.data.product.SetSectionBySize(data.third.to, data.depth.to, false);
+    return;
+  }
+  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  if (std::fabs(member.GetWidthValue() - data.width.to) < tolerance &&
+      std::fabs(member.GetDepthValue() - data.depth.to) < tolerance)
+    return;
+  member.SetWidth(data.width.to, SizeForm::Actual);
+  member.SetDepth(data.depth.to, SizeForm::Actual);
+}
+
 // Finds the records for the names and sizes that were read. What the catalogue lacks keeps its name, so that storing
 // the document again does not lose it.
 void ResolveProduct(const CArchive& archive, WMember& member) {
@@ -176,6 +197,7 @@ void ResolveProduct(const CArchive& archive, WMember& member) {
   if (!member.GetGrade()) return;
   if (!member.GetWidthRecord() && member.data.customSize) member.SetWidth(read.GetWidth(), SizeForm::Nominal);
   if (!member.GetSection() && member.data.customSize) member.SetDepth(read.GetDepth(), SizeForm::Nominal);
+  if (read.GetWidth() > 0 && read.GetDepth() > 0) ResolveGivenSizes(member);
 }
 
 // A support whose species or grade is gone takes the first one that there is.

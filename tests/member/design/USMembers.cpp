@@ -248,8 +248,8 @@ TEST_F(USMembers, CrossLaminatedFloor) {
 }
 
 // 6 3/4 x 13 1/2 under a floor, 18 ft, an hour of fire on three sides leaves 3.15 x 11.7: S = 71.87, A = 36.86
-//   w = 12.5 + 50 + 1.748 = 64.25: M = 64.25 x 216² / 8 = 374 700; M' = 2.85 x 2400 x 71.87 = 491 600
-//   V = 64.25 (108 - 11.7 - 1.75) = 6075; V' = 2.75 x 265 x 36.86 / 1.5 = 17 907
+//   w = 12.5 + 50 + 1.748 = 64.25: M = 64.25 x 216² / 8 = 374 700; CV as built 0.9764; M' = 2.85 x 2400 x 0.9764
+//   x 71.87 = 480 000 V = 64.25 (108 - 11.7 - 1.75) = 6075; V' = 2.75 x 265 x 36.86 / 1.5 = 17 907
 TEST_F(USMembers, GirderInFire) {
   WBeam girder = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f);
   Span(girder, {0, 216}, 1);
@@ -262,7 +262,7 @@ TEST_F(USMembers, GirderInFire) {
   const MemberDesignData* fire = girder.data.product.GetDesignResults(WDesignResults::Fire);
   ASSERT_TRUE(fire);
   EXPECT_NEAR(fire->fire.sectionModulus, 71.87f, 0.01f);
-  EXPECT_NEAR(fire->bending.sign[0].ratio, 0.7622f, 0.001f);
+  EXPECT_NEAR(fire->bending.sign[0].ratio, 0.7806f, 0.001f);
   EXPECT_NEAR(fire->shear.ratio, 0.3393f, 0.001f);
 }
 

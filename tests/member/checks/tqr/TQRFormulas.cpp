@@ -92,23 +92,7 @@ TEST(TQRSizeFactors, DimensionLumber) {
   }
 }
 
-// Each grade takes its own ratios: those of a stronger grade would give it too much.
-TEST(TQRSizeFactors, SouthernPine) {
-  struct Case {
-    const char *species, *grade;
-    float d, Fb;
-  };
-  for (const Case& c : {
-           Case{"Southern Pine", "No.1 Non-Dense", 4, 1.44444f},
-           Case{"Southern Pine", "No. 1", 6, 1.35f},
-           Case{"Southern Pine", "No.1 Dense", 6, 1.36364f},
-           Case{"Southern Pine", "No.2", 8, 1.23333f},
-           Case{"Southern Pine", "Dense Select Structural", 10, 1.08333f},
-           Case{"Southern Pine", "SS", 12, 1},
-           Case{"Mixed Southern Pine", "Stud", 12, 1.4359f},
-           Case{"Southern Pine", "Construction", 4, 1},
-       })
-    EXPECT_EQ(TQRSouthernPineWidthRatios(c.species, c.grade, c.d).Fb, c.Fb) << c.grade << " " << c.d;
+TEST(TQRSizeFactors, ThickAndWideSouthernPine) {
   EXPECT_NEAR(TQRSouthernPineSizeFactors({}, 4, 10).Fb, 1.1f, 1e-6);
   EXPECT_EQ(TQRSouthernPineSizeFactors({1.2f, 1.2f, 1.2f}, 2, 14).Fc, 0.9f);
 }
