@@ -7,6 +7,7 @@
 #include "member/checks/ijoist/ListedResistance.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/model/wmember/WMember.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 

@@ -12,6 +12,7 @@
 #include "member/model/wmember/MemberFields.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 

@@ -54,6 +54,7 @@ TEST_F(CanadianMembers, FloorBeam) {
 //   bearing: 11 742 + 8.5 x 44.5 = 12 120; 0.8 x 5.3 x 76 x 89 = 28 679
 TEST_F(CanadianMembers, Header) {
   WBeam header = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 235, 2);
+  header.data.loadSharing = LoadSharing::Case1;
   Span(header, {0, 1800}, 1);
   header.beam->topLateralSupport = LateralSupport::Continuous;
   Line(header, Dead, 2);
@@ -122,14 +123,14 @@ TEST_F(CanadianMembers, GlulamGirder) {
 
   // An hour of fire on three sides takes 42 + 7 each: 77 x 635 are left, S = 5.175e6, under D + L = 14.631
   //   M = 148.1e6; Fb = 30.6 x 1.35 x 1.15 = 47.5, CB = 15.71, CK = 16.17, KL = 0.7029; Mr = 47.5 x 0.7029 S = 172.8e6
-  //   the whole load: 131 682 of 0.48 x 2 x 1.35 x 1.15 x 48 895 x 3.565 x 0.4401^-0.18 = 301 162
+  //   the whole load: 131 682 of 0.48 x 2 x 1.35 x 1.15 x 48 895 x 3.565 x 1.0773^-0.18 = 256 340
   girder.data.fireDesign.exposedSides = 3;
   MErrorArray log;
   ASSERT_EQ(DesignMember(girder, settings_, log), DesignOutcome::Designed);
   const MemberDesignData* burnt = girder.data.product.GetDesignResults(WDesignResults::Fire);
   ASSERT_NE(burnt, nullptr);
   EXPECT_NEAR(burnt->bending.sign[0].ratio, 0.8574f, 0.001f);
-  EXPECT_NEAR(burnt->shear.ratio, 0.4372f, 0.001f);
+  EXPECT_NEAR(burnt->shear.ratio, 0.5137f, 0.001f);
 }
 
 // 89 x 235, 3 m and 1.2 m beyond; the live load may be on either: S = 819 171, I = 96.25e6, g = 0.110,

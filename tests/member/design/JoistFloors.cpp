@@ -173,7 +173,7 @@ TEST(JoistFloors, ReinforcedCantilever) {
 TEST(JoistFloors, CanadianIJoists) {
   const Country canada(REGION::Canada);
   GetFloorAssemblies().assign(1, WFloor());
-  GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
+  GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 15.875f, PanelAttachment::NailedAndGlued};
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
   floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
   floor.AddRoundHole(1200, 100);

@@ -160,6 +160,7 @@ TEST_F(USMembers, JoistOfTwoSpans) {
 //   bearing: 30.260 x 72 + 29.167 x 1.75 = 2230; 565 x 4.5 x 3.5 = 8899
 TEST_F(USMembers, BuiltUpBeam) {
   WBeam beam = Make<WBeam>("Built-up", "Southern Pine", "No.2", 1.5f, 11.25f, 3);
+  beam.data.loadSharing = LoadSharing::Case1;
   Span(beam, {0, 144}, 1);
   beam.beam->topLateralSupport = LateralSupport::Continuous;
   PerFoot(beam, Dead, 90);

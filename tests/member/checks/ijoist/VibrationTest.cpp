@@ -45,8 +45,10 @@ class IJoistVibration : public testing::Test {
   MemberDesignData results_;
 };
 
-// Joists of this class are listed with 18'-4", 17'-3" and 16'-7" on such floors.
+// Joists of this class are listed with 18'-4", 17'-3" and 16'-7" under 5/8 in of OSB.
 TEST_F(IJoistVibration, SpansAsListed) {
+  floor_.subfloor.thickness = 15.875f;
+  UseFloor();
   const struct { float spacing, span; } listed[] = {{12, 18 * 12 + 4}, {16, 17 * 12 + 3}, {19.2f, 16 * 12 + 7}};
   for (const auto& each : listed) {
     run_.member.service.spacing = Inches(each.spacing);

@@ -100,6 +100,11 @@ TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor], c.nonEdgeBonded) << c.depth;
     EXPECT_EQ(factors.GlulamFactors[ModificationFactors::DeepBendingFactor], c.deep) << c.depth;
   }
+  service_.wane = Wane::BothSides;
+  for (const auto& [kind, factor] : {std::pair{1, 1.0f}, {3, 0.67f}}) {
+    glulam.grade.gradeKind = kind;
+    EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::WaneFactor], factor);
+  }
 }
 
 TEST_F(TQRAdjustmentFactors, CompositeLumberByLength) {

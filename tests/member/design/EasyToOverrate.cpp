@@ -1,0 +1,365 @@
+// Members whose strength a plausible shortcut overrates, each beside the value of the standard.
+#include "member/api/IMembrixBeam.h"
+#include "member/checks/tqr/AdjustmentFactors.h"
+#include "member/model/Membrane.h"
+#include "member/model/WMemberArray.h"
+#include "platform/core/Archive.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+class Overrated : public WholeMember {
+ protected:
+  using WholeMember::WholeMember;
+
+  MemberDesignData Design(WMember& member, int key = WDesignResults::Governing) {
+    log_.RemoveAll();
+    EXPECT_EQ(DesignMember(member, settings_, log_), DesignOutcome::Designed);
+    const MemberDesignData* results = member.GetDesignResults(key);
+    EXPECT_TRUE(results);
+    return results ? *results : MemberDesignData();
+  }
+  MemberDesignData Burn(WMember& member, int sides, float minutes) {
+    member.data.fireDesign.exposedSides = sides;
+    member.data.fireDesign.requiredMinutes = minutes;
+    return Design(member, WDesignResults::Fire);
+  }
+  WBeam BracedBeam(WBeam beam, float span) {
+    Span(beam, {0, span}, 1);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    return beam;
+  }
+  static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
+    return Load(member, type, WDistribution::Line, magnitude);
+  }
+  static std::unique_ptr<WMember> StoreAndRead(const WMember& member) {
+    WMemberArray stored, read;
+    stored.Add(member.Clone());
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    SerializeMembers(out, stored);
+    CArchive in(std::as_const(bytes));
+    SerializeMembers(in, read);
+    return read[0]->Clone();
+  }
+  bool Logged(const char* words) const {
+    for (int i = 0; i < log_.GetSize(); ++i)
+      if (log_[i]->GetErrorText().find(words) != std::string::npos) return true;
+    return false;
+  }
+
+  MErrorArray log_;
+};
+
+struct OverratedInTheUS : Overrated {
+  OverratedInTheUS() : Overrated(REGION::USA, 3.5f) {}
+
+  WColumn PanelWall(PanelOrientation outerLayers) {
+    WColumn wall;
+    wall.data.databaseType = DatabaseType::WallSlab;
+    wall.SetUsage(Usage::WallPanel);
+    wall.data.product.ResetMaterial();
+    wall.SetDefaultMaterial(DatabaseType::WallSlab);
+    wall.SetDepth(6.89f, SizeForm::Actual);
+    wall.data.depth = {6.89f, 6.89f};
+    wall.data.builtUpFastener = BuiltUpFastener::NoPlies;
+    wall.data.outerLayerOrientation = outerLayers;
+    Span(wall, {0, 120}, 1);
+    Axial(wall, Dead, 8000);
+    return wall;
+  }
+};
+struct OverratedInCanada : Overrated {
+  OverratedInCanada() : Overrated(REGION::Canada, 89) {}
+};
+
+// (21/40 x 12/36 x 5.125/8.75)^0.1
+TEST_F(OverratedInTheUS, AFireLeavesTheVolumeFactorAsBuilt) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 36), 480);
+  Line(girder, Dead, 20);
+  EXPECT_NEAR(Burn(girder, 3, 120).bending.sign[0].volumeFactor, 0.796f, 0.001f);
+}
+
+// 131 x 288 are left: Mr = 15.8 x 1.5 x 1.15 x 1.811e6 x KZb 1.0. KZcg = 0.68 (0.315 x 0.38 x 4)^-0.13
+TEST_F(OverratedInCanada, AFireLeavesTheSizeFactorsAsBuilt) {
+  WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 241, 343), 5000);
+  Line(beam, Dead, 5);
+  const MemberDesignData burnt = Burn(beam, 3, 60);
+  EXPECT_NEAR(burnt.bending.sign[0].resistance, 49.4e6, 0.1e6);
+  EXPECT_FLOAT_EQ(burnt.shear.sizeFactor, 1);
+
+  WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 315, 380);
+  Span(column, {0, 4000}, 1);
+  Axial(column, Dead, 300000);
+  EXPECT_NEAR(Burn(column, 4, 60).axial.sizeFactor, 0.7483f, 0.001f);
+}
+
+// 300 plf over 20 ft; with 200 plf of floor 100 + 0.75 x 400
+TEST_F(OverratedInTheUS, RoofLiveLoadActsInAFire) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
+  Line(girder, Dead, 100 / 12.0f);
+  Line(girder, RoofLive, 200 / 12.0f);
+  EXPECT_NEAR(Burn(girder, 3, 60).bending.sign[0].moment, 180000, 100);
+  Line(girder, Live, 200 / 12.0f);
+  EXPECT_NEAR(Burn(girder, 3, 60).bending.sign[0].moment, 240000, 100);
+}
+
+// Two spans of 4 m: 1.25 + 1.5 x 3 + 2 = 7.75 on one, 3.25 on the other; over the support 11.0e6, R = 12 750
+TEST_F(OverratedInCanada, PatternsKeepTheCompanionLoad) {
+  WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 191, 292);
+  Span(beam, {0, 4000, 8000}, 2);
+  Line(beam, Dead, 1);
+  Line(beam, Live, 3)->SetPatternFlag(true);
+  Line(beam, Snow, 2);
+  settings_.gravity.NBCversion = 2020;
+  EXPECT_NEAR(Design(beam).bending.sign[0].moment, 12750.0 * 12750 / (2 * 7.75), 0.02e6);
+}
+
+// Mr = 0.9 x 15.3 x 50 166
+TEST_F(OverratedInCanada, LightFramingTakesNoSizeFactor) {
+  WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "Construction", 38, 89), 1500);
+  Line(beam, Live, 1);
+  const MemberDesignData results = Design(beam);
+  EXPECT_NEAR(results.bending.sign[0].resistance, 0.691e6, 0.001e6);
+  EXPECT_FLOAT_EQ(results.shear.sizeFactor, 1);
+  WColumn hanger = Make<WColumn>("Lumber-soft", "S-P-F", "Standard", 38, 89);
+  Span(hanger, {0, 1500}, 1);
+  Axial(hanger, Live, -3000);
+  EXPECT_NEAR(Design(hanger).axial.resistance, 0.9 * 3.5 * 38 * 89, 1);
+}
+
+TEST_F(OverratedInTheUS, ATypedSizeHasTheFactorsOfTheListedOne) {
+  DesignRun run;
+  run.catalogue = &GetMaterialData();
+  const auto factorsOf = [&](Candidate candidate, const DBSection& section) {
+    candidate.section = section;
+    const ServiceConditions service{.orientationAngle = 90, .customSize = section.custom, .dryService = false};
+    const ModificationFactors f = ComputeTQRAdjustmentFactors(service, candidate, run);
+    return std::array{f.SizeFactorFb, f.SizeFactorFbWeak, f.SizeFactorFt, f.SizeFactorFc, f.FlatUseFactor, f.WetServiceFb};
+  };
+  int compared = 0;
+  for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Column))
+    for (const SpeciesEntry& species : material->GetSpecies())
+      for (const GradeEntry& grade : species.grades) {
+        Candidate candidate;
+ candidate.material = *material;
+ candidate.species = species;
+ candidate.grade = grade;
+        if (!candidate.IsLumber()) continue;
+        for (const WidthEntry& width : grade.GetWidths())
+          for (const SectionEntry& section : width.sections) {
+            ASSERT_EQ(factorsOf(candidate, SectionEntry::Custom(section.b, section.d, false)), factorsOf(candidate, section))
+                << species.name << ' ' << grade.name << ' ' << section.b << " x " << section.d;
+            ++compared;
+          }
+      }
+  EXPECT_GT(compared, 1000);
+}
+
+TEST_F(OverratedInTheUS, AWideStudIsNo3) {
+  const auto resistance = [&](const char* grade) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", grade, 1.5f, 7.25f), 96);
+    Line(beam, Live, 3);
+    return Design(beam).bending.sign[0].resistance;
+  };
+  EXPECT_NEAR(resistance("Stud"), 525 * 1.2 * 13.14, 2);
+  EXPECT_FLOAT_EQ(resistance("Stud"), resistance("No.3"));
+}
+
+TEST_F(OverratedInCanada, ALongerVibrationSpanNeedsTwoSpansAndEndsAt8m) {
+  const auto limit = [&](float depth, float length, const std::vector<float>& supports) {
+    IMembrixBeam floor;
+    floor.SetUp({.kind = "FLOOR PANEL", .material = "CLT", .species = "S-P-F", .grade = "E1", .depth = depth, .vibrationIncrease = true});
+    floor.SetSupports(length, supports);
+    floor.SetAreaLoad(1.9f, 1000, Live);
+    EXPECT_TRUE(floor.Design(log_));
+    return floor.GetMember().GetDesignResults(WDesignResults::Governing)->vibration.limit;
+  };
+  const float single = limit(175, 5, {0, 5});
+  EXPECT_FLOAT_EQ(limit(175, 10, {0, 5, 10}), 1.2f * single);
+  EXPECT_FLOAT_EQ(limit(175, 6, {0, 5}), single) << "a cantilever";
+  EXPECT_GT(1.2f * limit(315, 5, {0, 5}), 8000);
+  EXPECT_FLOAT_EQ(limit(315, 10, {0, 5, 10}), 8000);
+}
+
+// 4.94e6 lb
+TEST_F(OverratedInCanada, TheShearConstantOfIJoistsIsInNewtons) {
+  EXPECT_NEAR(Make<WJoist>("I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f).GetSection()->K, 21.97f, 0.01f);
+}
+
+// The steel handbook, kN.m by unbraced length.
+TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
+  struct Case {
+    float depth, mass, unbraced, Mr;
+  };
+  for (const Case& c : {Case{610, 82, 4500, 364}, {610, 82, 12000, 83.4f}, {360, 147, 7000, 773}, {360, 147, 16000, 467}}) {
+    WBeam beam;
+    ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
+    beam.SetWidth(c.depth, SizeForm::SteelMetric);
+    beam.SetDepth(c.mass, SizeForm::SteelMetric);
+    beam.data.width = {c.depth, c.depth};
+    beam.data.depth = {c.mass, c.mass};
+    Span(beam, {0, c.unbraced}, 1);
+    Line(beam, Live, 1);
+    EXPECT_NEAR(Design(beam).bending.sign[0].resistance / 1e6, c.Mr, 0.005 * c.Mr);
+    EXPECT_EQ(StoreAndRead(beam)->GetSection(), beam.GetSection());
+  }
+}
+
+TEST_F(OverratedInTheUS, AWallOnItsCrossLayersHasTheirStrength) {
+  WColumn along = PanelWall(PanelOrientation::AlongSpan), across = PanelWall(PanelOrientation::AcrossSpan);
+  EXPECT_FLOAT_EQ(Design(along).axial.fcStar, 0.9f * 1800);
+  EXPECT_FLOAT_EQ(Design(across).axial.fcStar, 0.9f * 650);
+}
+
+TEST_F(OverratedInTheUS, ABurningWallKeepsTheEccentricityOfItsLoad) {
+  WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+  const float centred = Burn(wall, 1, 60).combined.eccentricMoment;
+  wall.SetAxialLoadEccentricity(2);
+  EXPECT_NEAR(Burn(wall, 1, 60).combined.eccentricMoment - centred, 8000 * 2, 1);
+}
+
+// 425 psi x 1.5 x 5.5 = 3506 lb, and 1.25 times as much where the plate goes on to both sides
+TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
+  WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
+  Span(stud, {0, 96}, 1);
+  stud.column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(stud, Live, 8000);
+  WSupportingMember& plate = *stud.GetSupportAt(0);
+  plate.SetSupportType(SupportType::Wall);
+  plate.support.sameAsWallStud = true;
+  const float helped = Design(stud).bearing.supports[0].supportCapacity;
+  EXPECT_FALSE(stud.results.passed);
+  plate.support.bearingAtEnd = 1;
+  EXPECT_NEAR(Design(stud).bearing.supports[0].supportCapacity, 3506, 1);
+  EXPECT_GT(helped, 3507);
+}
+
+TEST_F(OverratedInTheUS, BracesOnASlopeAreFurtherApartThanInPlan) {
+  WBeam rafter = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+  rafter.data.slopeAngle = 45;
+  Span(rafter, {0, 192}, 1);
+  rafter.beam->topLateralSupport = 96;
+  Line(rafter, Live, 5);
+  EXPECT_NEAR(Design(rafter).bending.sign[0].unsupportedLength, 135.8f, 0.1f);
+}
+
+TEST_F(OverratedInTheUS, AnOpeningThatIsLeftOutIsToldOf) {
+  WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f), 144);
+  Line(beam, Live, 5);
+  WLoad* hole = Load(beam, WebHole, WDistribution::RoundOpening, 8);
+  hole->SetStart(68);
+  hole->SetEnd(76);
+  Design(beam);
+  EXPECT_TRUE(Logged("Openings"));
+  beam.data.depth = {};
+  Design(beam);
+  EXPECT_TRUE(Logged("Openings")) << "in a search";
+}
+
+TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsRatedInAFire) {
+  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 5), 120);
+  Line(beam, Live, 20);
+  EXPECT_NEAR(Burn(beam, 3, 60).fire.residualWidth, 7.5f - 3.6f, 0.01f);
+  EXPECT_TRUE(beam.results.passed);
+  beam.data.depth = {};
+  EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::NoSection);
+}
+
+// 1000 lb over twice the depth, half of it into the other ply
+TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
+  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2), 144);
+  beam.data.connector = PlyConnector::CommonNails;
+  for (const auto& [force, place] : {std::pair{1000.0f, 50.0f}, {1.0f, 72.0f}}) {
+    WLoad* load = Load(beam, Live, WDistribution::Point, force);
+    load->SetStart(place);
+    load->SetOrientation(WLoadOrientation::Front);
+  }
+  EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
+}
+
+// KD = 1 - 0.5 log(3 / 1)
+TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
+  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 286, 2), 3000);
+  settings_.analysis.ManualSelfWeight = true;
+  beam.data.connector = PlyConnector::CommonNails;
+  Line(beam, Dead, 3)->SetOrientation(WLoadOrientation::Front);
+  Line(beam, Live, 1)->SetOrientation(WLoadOrientation::Front);
+  EXPECT_NEAR(Design(beam).fastening.base.durationFactor, 0.7614f, 0.001f);
+}
+
+TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
+  WBeam rafter = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 286);
+  rafter.data.slopeAngle = 30;
+  rafter = BracedBeam(rafter, 3000);
+  rafter.SetEndNotches(10, 10, NotchedEnds::Both, NotchKind::Bottom);
+  Line(rafter, Live, 5);
+  const MemberDesignData results = Design(rafter);
+  const float bearing = results.bearing.supports[0].requiredLength;
+  EXPECT_GT(bearing, 40);
+  EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
+  EXPECT_TRUE(Logged("as it has to be cut"));
+}
+
+// Studs 20 min; two thin boards 50 on a wall that bears, 80 on another. One thick board 40.
+TEST_F(OverratedInCanada, AMembraneIsRatedAndNamedForTheLoadedWall) {
+  WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 140);
+  Span(stud, {0, 2400}, 1);
+  stud.column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(stud, Live, 5000);
+  WFireDesign& fire = stud.data.fireDesign;
+  fire.membrane = FireMembrane::GypsumBoard;
+  fire.requiredMinutes = 60;
+  EXPECT_FLOAT_EQ(Design(stud).fire.resistance, 60);
+  EXPECT_EQ(fire.membraneThickness, MembraneThickness::ThickBoard);
+  fire.membraneThickness = MembraneThickness::ThinBoard;
+  fire.membranePlies = 2;
+  EXPECT_FLOAT_EQ(Design(stud).fire.resistance, 70);
+  stud.SetSpacing(800);
+  Design(stud);
+  EXPECT_EQ(fire.limitStatus, FramingLimit::StudSpacing);
+  EXPECT_FALSE(stud.results.passed);
+}
+
+TEST_F(OverratedInTheUS, KeywordJoistsHaveNominalSizesSpacingsPatternsAndBraces) {
+  const auto design = [&](float spacing, float cantilever, bool braced) {
+    IMembrixBeam joist;
+    joist.SetUp({"IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 2, 10, 12, cantilever, false, false, braced});
+    joist.settings.analysis.ManualSelfWeight = true;
+    joist.SetAreaLoad(60, spacing, Live);
+    EXPECT_TRUE(joist.Design(log_));
+    return joist.GetMember().GetDesignResults(WDesignResults::Governing)->bending.sign[0];
+  };
+  EXPECT_NEAR(design(12, 0, true).resistance, 900 * 1.1 * 1.15 * 21.39, 5);
+  EXPECT_NEAR(design(24, 0, true).moment, 10 * 144 * 144 / 8, 30);
+  EXPECT_NEAR(design(32, 0, true).resistance, 900 * 1.1 * 21.39, 5) << "too far apart to share their load";
+  EXPECT_NEAR(design(24, 4, true).moment, 10 * 144 * 144 / 8, 30) << "with nothing on the cantilever";
+  EXPECT_LT(design(12, 0, false).stabilityFactor, 0.6f);
+}
+
+TEST_F(OverratedInTheUS, ATypedSizeComesBackFromItsFile) {
+  for (const auto& [b, d] : {std::pair{4.0f, 12.0f}, {3.5f, 8.5f}, {3.5f, 11.25f}}) {
+    const auto read = StoreAndRead(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", b, d));
+    EXPECT_FLOAT_EQ(read->GetWidthValue(), b);
+    EXPECT_FLOAT_EQ(read->GetDepthValue(), d);
+  }
+}
+
+TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
+  WColumn column;
+  column.SetMaterial("Hollow steel");
+  column.SetSpecies("350W");
+  for (const GradeEntry& grade : column.GetSpecies()->grades)
+    for (const WidthEntry& width : grade.GetWidths())
+      for (const SectionEntry& section : width.sections) {
+        column.data.product.CopySelection({column.GetMaterial(), column.GetSpecies(), &grade, &width, &section, 1});
+        column.data.width = {section.b, section.b};
+        column.data.depth = {section.d, section.d};
+        column.data.third = {section.listedT, section.listedT};
+        ASSERT_EQ(StoreAndRead(column)->GetSection(), &section) << section.b << ' ' << section.d << ' ' << section.listedT;
+      }
+}
+
+}  // namespace

@@ -1,0 +1,248 @@
+// Goes through the list of what a member stores: each input changes the design of some member, or is listed here with the
+// reason why it does not. A field that is added to the list fails this test until it has its line.
+#include <set>
+#include <utility>
+
+#include "member/model/wmember/MemberFields.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+using Names = std::initializer_list<const char*>;
+
+constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
+// The forms turn them into other inputs: the choices offered, the lamination width, the fraction of the area load, the
+// section among those of one depth.
+constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall", "HasLaminationWidth", "SpanCase", "SpanRatio", "SectionOccurrence"};
+// The design finds them out for itself.
+constexpr Names Derived = {"CustomSize", "SelfWeightDensity", "FramingSpacing", "GypsumLathAt300", "SavedThickness", "LoadBearingWall"};
+constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level", "BearingLevel"};
+// Such members are refused, see "Tapered" and "Pitched"; the separation that a panel gives is not rated.
+constexpr Names NotDesigned = {"TaperSlope", "StartTaper", "EndTaper", "SecondSlope", "RidgeDepth", "RidgeLocation", "JointProtection"};
+constexpr Names OnlyKept = {"AuxiliaryCode", "KeyCode", "Option1", "Option6", "Option7", "Option15", "RealValue9", "RealValue10",
+                            "RealValue11", "RealValue12", "SecondDryService", "VibrationDesign", "SpareWord", "OldByte", "OldHanger", "Reserved"};
+// No installed grade may contain it: see the tests of the adjustment factors.
+constexpr Names OfOtherMaterials = {"Wane"};
+// Records of their own, with their own tests.
+constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
+
+enum class Subject { Beam, Glulam, Plies, Panel, Stud, Column, Floor };
+
+struct Setting {
+  const char* field;
+  float value;
+};
+
+struct Input {
+  Subject subject;
+  Setting change;
+  std::vector<Setting> given{};  // without which it has no say
+};
+
+using enum Subject;
+
+const std::vector<Input> USInputs = {
+    {Beam, {"Usage", 3}, {{"LoadSharing", 2}, {"BuiltUpFastener", 0}}},
+    {Beam, {"SpanCount", 1}},
+    {Beam, {"SlopeAngle", 20}},
+    {Beam, {"OrientationAngle", 20}},
+    {Beam, {"WidthFrom", 0}},
+    {Beam, {"WidthTo", 0}},
+    {Beam, {"DepthFrom", 0}},
+    {Beam, {"DepthTo", 0}},
+    {Beam, {"DryService", 0}},
+    {Beam, {"Temperature", 2}},
+    {Beam, {"Incised", 1}},
+    {Beam, {"IncisingFactorMOE", 0.9f}, {{"Incised", 1}}},
+    {Beam, {"IncisingFactorStrength", 0.9f}, {{"Incised", 1}}},
+    {Beam, {"LoadSharing", 1}},
+    {Beam, {"FireRetardantFactor", 0.9f}},
+    {Glulam, {"UseFireRetardantFactor", 1}},
+    {Beam, {"LiveDeflectionLimit", 960}},
+    {Beam, {"TotalDeflectionLimit", 960}},
+    {Beam, {"UseAbsoluteLimit", 1}, {{"AbsoluteDeflectionLimit", 0.1f}}},
+    {Beam, {"AbsoluteDeflectionLimit", 0.1f}, {{"UseAbsoluteLimit", 1}}},
+    {Beam, {"LiveLoadsAreConstruction", 1}},
+    {Beam, {"RoofLiveLoadsAreConstruction", 0}, {{"RoofLiveLoadsAreConstruction", 1}}},
+    {Beam, {"ContinuousSupport", 1}, {{"ContinuousSupport", 0}, {"AreaLoadFraction", 1.25f}}},
+    {Beam, {"AreaLoadFraction", 1.1f}, {{"ContinuousSupport", 1}}},
+    {Beam, {"Tapered", 1}},
+    {Beam, {"Pitched", 1}},
+    {Beam, {"UnknownBearingRule", 1}, {{"UnknownBearingRule", 0}}},
+    {Beam, {"BearingIncrement", 2}, {{"UnknownBearingRule", 1}}},
+    {Beam, {"SpanType", 1}},
+    {Glulam, {"NonEdgeBonded", 0}, {{"OrientationAngle", 90}}},
+    {Glulam, {"LaminationWidth", 4}},
+    {Glulam, {"UseMemberWidth", 1}, {{"LaminationWidth", 4}}},
+    {Glulam, {"ExposedSides", 3}},
+    {Glulam, {"RequiredMinutes", 30}, {{"ExposedSides", 3}}},
+    {Glulam, {"SideProtection", 1}, {{"ExposedSides", 3}}},
+    {Glulam, {"ExposedSide", 0}, {{"ExposedSides", 2}}},
+    {Plies, {"PliesFrom", 2}},
+    {Plies, {"PliesTo", 4}},
+    {Plies, {"BuiltUpFastener", -1}},
+    {Plies, {"Connector", 7}},
+    {Plies, {"ConnectorSize", 6}, {{"Connector", 7}}},
+    {Plies, {"StaggeredRows", 1}, {{"Connector", 3}}},
+    {Stud, {"SheathedBothSides", 1}},
+    {Panel, {"OuterLayerOrientation", 1}},
+    {Panel, {"VibrationIncrease", 1}},
+};
+
+const std::vector<Setting> Boards = {{"Membrane", 1}, {"MembranePlies", 1}, {"MembraneThickness", 0}};
+const std::vector<Setting> Plaster = {{"Membrane", 2}, {"Lath", 1}, {"PlasterFinish", 2}, {"MembraneThickness", 2}};
+
+const std::vector<Input> CanadianInputs = {
+    {Beam, {"Treatment", 1}},
+    {Beam, {"PermanentDeflectionLimit", 3600}},
+    {Beam, {"ImportanceAndStorage", 2}},
+    {Beam, {"KbThreshold", 5}, {{"KbThreshold", 0}}},
+    {Beam, {"Cambered", 1}},
+    {Panel, {"CreepShare", 50}},
+    {Column, {"ThirdFrom", 0}},
+    {Column, {"ThirdTo", 0}},
+    {Stud, {"Membrane", 1}},
+    {Stud, {"MembranePlies", 2}, Boards},
+    {Stud, {"MembraneThickness", 1}, Boards},
+    {Stud, {"Insulation", 4}, Boards},
+    {Stud, {"ChannelSpacing", 1}, Boards},
+    {Stud, {"NonLoadBearingWall", 1}, {{"Membrane", 1}, {"MembranePlies", 2}, {"MembraneThickness", 0}}},
+    {Floor, {"ConcreteTopping", 1}, Boards},
+    {Floor, {"Lath", 2}, Plaster},
+    {Floor, {"PlasterFinish", 4}, Plaster},
+    {Floor, {"WireMesh", 1}, Plaster},
+    {Floor, {"MetalLathStrips", 1}, Plaster},
+};
+
+void Set(WMemberData& data, const Setting& setting) {
+  bool done = false;  // of the fields that stand once for each side, the first
+  VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
+    using Value = std::remove_reference_t<T>;
+    if (name != setting.field || std::exchange(done, true)) return;
+    if constexpr (std::is_same_v<Value, ArchiveStep>)
+      data.importanceCategory = static_cast<ImportanceCategory>(setting.value);
+    else if constexpr (std::is_enum_v<Value>)
+      field = static_cast<Value>(static_cast<int>(setting.value));
+    else if constexpr (std::is_arithmetic_v<Value>)
+      field = static_cast<Value>(setting.value);
+  });
+}
+
+void AddFigures(const MemberDesignData& r, std::vector<float>& figures) {
+  figures.insert(figures.end(), {r.bending.sign[0].ratio, r.bending.sign[1].ratio, r.shear.ratio, r.shear.ratioWeak,
+                                 r.axial.ratio, r.fire.resistance, r.vibration.ratio, r.fastening.base.resistance, r.fastening.base.spacing});
+  for (const DeflectionResults::Value& deflection : r.deflection.worst) figures.push_back(deflection.ratio);
+  for (const BearingResults::Support& bearing : r.bearing.supports) figures.push_back(bearing.length);
+}
+
+class EveryInput : public WholeMember {
+ protected:
+  explicit EveryInput(REGION region) : WholeMember(region, BearingLength::Unknown) {
+    settings_.gravity.O86Version = 2024;
+    settings_.gravity.NBCversion = 2020;
+  }
+
+  void ExpectEachToCount(const std::vector<Input>& inputs) {
+    for (const Input& input : inputs) {
+      WMember member = MakeMember(input.subject);
+      for (const Setting& setting : input.given) Set(member.data, setting);
+      const std::vector<float> before = Design(member);
+      EXPECT_GT(before.size(), 2u) << input.change.field << " starts from a member without a design";
+      Set(member.data, input.change);
+      EXPECT_NE(Design(member), before) << input.change.field;
+    }
+  }
+
+ private:
+  static float Inches(float value) { return IsCanada() ? 25.4f * value : value; }
+  static float PerFoot(float pounds) { return pounds * (IsCanada() ? 0.0146f : 1 / 12.0f); }
+
+  template <class Member>
+  static WMember Lumber(const char* material, float b, float d, int plies = 1) {
+    return Make<Member>(material, "D.Fir-L", IsCanada() ? "No.1/No.2" : "No.2", Inches(b), Inches(d), plies);
+  }
+
+  static WMember First(WMember member, DatabaseType list, Usage usage) {
+    member.data.databaseType = list;
+    member.SetUsage(usage);
+    member.data.product.ResetMaterial();
+    member.SetDefaultMaterial(list);
+    member.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+    return member;
+  }
+
+  static WMember MakeSection(Subject subject) {
+    switch (subject) {
+      case Beam: return Lumber<WBeam>("Lumber-soft", 3.5f, 11.25f);
+      case Glulam: return Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 8.75f, 24);
+      case Plies: return Lumber<WBeam>("Built-up", 1.5f, 11.25f, 3);
+      case Panel: return First(WBeam(), DatabaseType::Slab, Usage::FloorPanel);
+      case Stud: return Lumber<WWallStud>("Lumber-soft", 1.5f, 5.5f);
+      case Floor: return Lumber<WJoist>("Lumber-soft", 1.5f, 9.25f);
+      case Column: break;
+    }
+    WMember tube = Make<WColumn>("Hollow steel", "350W", "Square", 101.6f, 101.6f);
+    tube.data.product.SetSectionBySize(6.4f, 101.6f, false);
+    tube.data.third = {6.4f, 6.4f};
+    return tube;
+  }
+
+  WMember MakeMember(Subject subject) {
+    WMember member = MakeSection(subject);
+    if (member.IsColumnLike()) {
+      Span(member, {0, Inches(96)}, 1);
+      member.column->widthLateralSupport = LateralSupport::Continuous;
+      Load(member, Wind, WDistribution::Line, PerFoot(30));
+      return member;
+    }
+    member.beam->topLateralSupport = member.beam->bottomLateralSupport = LateralSupport::Continuous;
+    member.data.fireDesign.exposed = {true, subject == Glulam, false, false};
+    const float span = Inches(subject == Glulam ? 360 : 120);
+    Span(member, {0, span, 2 * span}, 2);
+    Load(member, Dead, WDistribution::Line, PerFoot(100));
+    Load(member, Live, WDistribution::Line, PerFoot(200))->SetOrientation(WLoadOrientation::Front);
+    Load(member, IsCanada() ? Snow : subject == Glulam ? Impact : RoofLive, WDistribution::Line, PerFoot(400));
+    WLoad* area = Load(member, Dead, WDistribution::Area, PerFoot(10) / Inches(12));
+    area->SetFullLength(true);
+    area->SetTributaryWidth(Inches(12));
+    return member;
+  }
+
+  std::vector<float> Design(WMember member) const {
+    MErrorArray log;
+    std::vector<float> figures{static_cast<float>(DesignMember(member, settings_, log)), static_cast<float>(member.results.designMode)};
+    for (const int key : {WDesignResults::Governing, WDesignResults::Fire})
+      if (const MemberDesignData* results = member.GetDesignResults(key)) AddFigures(*results, figures);
+    return figures;
+  }
+};
+
+struct EveryUSInput : EveryInput {
+  EveryUSInput() : EveryInput(REGION::USA) {}
+};
+struct EveryCanadianInput : EveryInput {
+  EveryCanadianInput() : EveryInput(REGION::Canada) {}
+};
+
+TEST_F(EveryUSInput, ChangesADesign) {
+  ExpectEachToCount(USInputs);
+}
+
+TEST_F(EveryCanadianInput, ChangesADesign) {
+  ExpectEachToCount(CanadianInputs);
+}
+
+TEST_F(EveryUSInput, HasItsLine) {
+  std::set<std::string> stored, listed;
+  const WMemberData data;
+  VisitMemberFields(data, [&](const char* name, const auto&, FieldInfo = {}) { stored.insert(name); });
+  for (const Names names : {OnlyPrinted, ReadByForms, Derived, OfBuildings, NotDesigned, OnlyKept, OfOtherMaterials, Records})
+    listed.insert(names.begin(), names.end());
+  for (const auto* inputs : {&USInputs, &CanadianInputs})
+    for (const Input& input : *inputs) listed.insert(input.change.field);
+  for (const std::string& name : stored) EXPECT_TRUE(listed.erase(name)) << name << " has no line";
+  EXPECT_EQ(listed, std::set<std::string>()) << "are no fields";
+}
+
+}  // namespace
