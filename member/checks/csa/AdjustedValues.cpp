@@ -4,6 +4,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/materials/WLMaterialData.h"
 #include "member/checks/csa/MaterialFactors.h"
+#include "member/checks/shared/SectionValues.h"
 
 const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::string& species) {
   const auto* materials = catalogue ? catalogue->GetMaterials(DatabaseType::Column) : nullptr;
@@ -27,8 +28,7 @@ std::optional<Candidate> MakeLumber(const DesignRun& run, const Candidate& given
 }
 
 bool IsAcrossLayers(const CSACase& design) {
-  return design.candidate.Is(MaterialType::CLT) &&
-         design.run.member.service.outerLayers == PanelOrientation::AcrossSpan;
+  return StandsOnCrossLayers(design.run.member.service, design.candidate);
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/Text.h"
+#include "member/checks/shared/SectionValues.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ bool IsLaminated(const Candidate& candidate) {
 
 // Bending across the smaller dimension of a ply.
 bool IsFlatwise(const Candidate& candidate, SectionAxis axis) {
-  return (axis == SectionAxis::Weak) != (candidate.PlyWidth() > candidate.section.d);
+  return (axis == SectionAxis::Weak) != (candidate.AsBuilt().PlyWidth() > candidate.AsBuilt().section.d);
 }
 
 bool DependsOnDuration(TQRValue value) {
@@ -58,6 +59,14 @@ float TQRCase::BendingValue(SectionAxis axis, bool positiveMoment) const {
 float TQRCase::ShearValue(SectionAxis axis) const {
   const DBGrade& grade = candidate.grade;
   return axis == SectionAxis::Weak && IsLaminated(candidate) && grade.Fvy > 0 ? grade.Fvy : grade.Fv;
+}
+
+float TQRCase::CompressionValue() const {
+  return StandsOnCrossLayers(run.member.service, candidate) ? candidate.grade.Fc90 : candidate.grade.Fc;
+}
+
+float TQRCase::TensionValue() const {
+  return StandsOnCrossLayers(run.member.service, candidate) ? candidate.grade.Ft90 : candidate.grade.Ft;
 }
 
 float TQRCase::Modulus(SectionAxis axis) const {

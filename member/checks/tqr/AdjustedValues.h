@@ -17,6 +17,8 @@ class TQRCase {
   // Tabulated values about an axis. Bending: of the face in tension.
   float BendingValue(SectionAxis axis, bool positiveMoment) const;
   float ShearValue(SectionAxis axis) const;
+  float CompressionValue() const;
+  float TensionValue() const;
   float Modulus(SectionAxis axis) const;
   // Cfu on bending and on the modulus; 1 on edge.
   float FlatUseFactor(SectionAxis axis) const;

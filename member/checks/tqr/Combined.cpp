@@ -223,15 +223,13 @@ Axial CheckAxial(const TQRCase& design, int span) {
   axial.force = design.run.curves[design.entry].axialForce.Total(candidate.weight);
   axial.area = GetGrossArea(design.run.member.service, candidate);
   if (std::fabs(axial.force) < Nothing) return axial;
-  const DBGrade& grade = candidate.grade;
-  const bool across = StandsOnCrossLayers(design.run.member.service, candidate);
   if (axial.IsCompression()) {
     axial.strength =
-        (across ? grade.Fc90 : grade.Fc) * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+        design.CompressionValue() * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     axial.compression = ResistCompression(design, span, axial.area, axial.strength);
     axial.resistance = axial.strength * axial.compression.CP * axial.area;
   } else {
-    axial.strength = (across ? grade.Ft90 : grade.Ft) * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
+    axial.strength = design.TensionValue() * factors.SizeFactorFt * design.Adjust(TQRValue::Tension);
     if (candidate.Is(MaterialType::SCL)) axial.strength *= std::min(1.0f, factors.SizeFactorFb);
     axial.resistance = axial.strength * axial.area;
   }

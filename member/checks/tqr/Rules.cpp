@@ -27,8 +27,8 @@ class TQR : public DesignRules {
           .flatUseFactor = design.FlatUseFactor(axis),
           .wideFaceFactor = design.WideFaceFactor(axis),
           .factors = candidate.factors};
-    values.compression = candidate.grade.Fc;
-    values.tension = candidate.grade.Ft;
+    values.compression = design.CompressionValue();
+    values.tension = design.TensionValue();
     if (const float length = GetColumnLengths(run.member, 0).depth; length > 0 && candidate.Is(MaterialType::CLT))
       values.panel.minimumStiffness = TQRPanelMinimumStiffness(candidate, length);
     RecordSectionValues(run, candidate, values);
