@@ -77,6 +77,17 @@ void Record(const CSACase& design, const Axial& axial, AxialResults& record) {
   }
 }
 
+// The load stays over the middle of the wall as it was built, while the fire moves the centroid away from it.
+void AddShiftOfCentroid(const CSACase& design, float force, const FireResults& fire, CSAGoverningMoment& bending) {
+  const float moment = std::fabs(force * (fire.panelDepth / 2 - fire.centroidOffset));
+  if (bending.ratio <= Nothing) {
+    bending.duration = {design.combination.durationFactor};
+    bending.resistance = CSAResistMoment(design, bending.duration.factor, true, design.candidate.section.S, 0, 0);
+  }
+  bending.moment += std::copysign(moment, bending.moment);
+  bending.ratio = bending.resistance.value > 0 ? std::fabs(bending.moment) / bending.resistance.value : NoResistance;
+}
+
 struct Interaction {
   float ratio = 0, euler = 0;  // euler: the axial force as part of the load under which the member buckles
   float amplification = 1, momentResistance = 0;
@@ -154,7 +165,8 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   bool passed = !run.Exceeds(axial.ratio);
   if (axial.compression.tooSlender) AddMessage(run, MessageOf(candidate), results);
 
-  const CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
+  CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
+  if (design.IsFire() && candidate.Is(MaterialType::CLT)) AddShiftOfCentroid(design, force, results.fire, bending);
   if (bending.ratio > Nothing && (passed || !run.searching)) {
     LoadDuration shortest = axial.duration;
     shortest.factor = std::max(shortest.factor, bending.duration.factor);

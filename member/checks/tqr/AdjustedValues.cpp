@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/Text.h"
-#include "member/checks/shared/SectionValues.h"
 
 namespace {
 

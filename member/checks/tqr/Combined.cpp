@@ -224,8 +224,7 @@ Axial CheckAxial(const TQRCase& design, int span) {
   axial.area = GetGrossArea(design.run.member.service, candidate);
   if (std::fabs(axial.force) < Nothing) return axial;
   if (axial.IsCompression()) {
-    axial.strength =
-        design.CompressionValue() * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
+    axial.strength = design.CompressionValue() * factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
     axial.compression = ResistCompression(design, span, axial.area, axial.strength);
     axial.resistance = axial.strength * axial.compression.CP * axial.area;
   } else {

@@ -6,13 +6,13 @@
 #include "common/edition/Program.h"
 #include "common/errors/MError.h"
 #include "common/settings/GravityDesignSettings.h"
+#include "common/units/UnitConversion.h"
 #include "member/model/MissingMaterial.h"
 #include "member/model/StoredValues.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/MemberFields.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
-#include "common/units/UnitConversion.h"
 
 namespace {
 

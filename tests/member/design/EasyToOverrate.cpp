@@ -31,6 +31,21 @@ class Overrated : public WholeMember {
     beam.beam->topLateralSupport = LateralSupport::Continuous;
     return beam;
   }
+  WColumn PanelWall(PanelOrientation outerLayers) {
+    const float depth = IsCanada() ? 175 : 6.89f;
+    WColumn wall;
+    wall.data.databaseType = DatabaseType::WallSlab;
+    wall.SetUsage(Usage::WallPanel);
+    wall.data.product.ResetMaterial();
+    wall.SetDefaultMaterial(DatabaseType::WallSlab);
+    wall.SetDepth(depth, SizeForm::Actual);
+    wall.data.depth = {depth, depth};
+    wall.data.builtUpFastener = BuiltUpFastener::NoPlies;
+    wall.data.outerLayerOrientation = outerLayers;
+    Span(wall, {0, IsCanada() ? 3000.0f : 120}, 1);
+    Axial(wall, Dead, 8000);
+    return wall;
+  }
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
@@ -55,21 +70,6 @@ class Overrated : public WholeMember {
 
 struct OverratedInTheUS : Overrated {
   OverratedInTheUS() : Overrated(REGION::USA, 3.5f) {}
-
-  WColumn PanelWall(PanelOrientation outerLayers) {
-    WColumn wall;
-    wall.data.databaseType = DatabaseType::WallSlab;
-    wall.SetUsage(Usage::WallPanel);
-    wall.data.product.ResetMaterial();
-    wall.SetDefaultMaterial(DatabaseType::WallSlab);
-    wall.SetDepth(6.89f, SizeForm::Actual);
-    wall.data.depth = {6.89f, 6.89f};
-    wall.data.builtUpFastener = BuiltUpFastener::NoPlies;
-    wall.data.outerLayerOrientation = outerLayers;
-    Span(wall, {0, 120}, 1);
-    Axial(wall, Dead, 8000);
-    return wall;
-  }
 };
 struct OverratedInCanada : Overrated {
   OverratedInCanada() : Overrated(REGION::Canada, 89) {}
@@ -137,20 +137,22 @@ TEST_F(OverratedInTheUS, ATypedSizeHasTheFactorsOfTheListedOne) {
     candidate.section = section;
     const ServiceConditions service{.orientationAngle = 90, .customSize = section.custom, .dryService = false};
     const ModificationFactors f = ComputeTQRAdjustmentFactors(service, candidate, run);
-    return std::array{f.SizeFactorFb, f.SizeFactorFbWeak, f.SizeFactorFt, f.SizeFactorFc, f.FlatUseFactor, f.WetServiceFb};
+    return std::array{f.SizeFactorFb, f.SizeFactorFbWeak, f.SizeFactorFt,
+                      f.SizeFactorFc, f.FlatUseFactor,    f.WetServiceFb};
   };
   int compared = 0;
   for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Column))
     for (const SpeciesEntry& species : material->GetSpecies())
       for (const GradeEntry& grade : species.grades) {
         Candidate candidate;
- candidate.material = *material;
- candidate.species = species;
- candidate.grade = grade;
+        candidate.material = *material;
+        candidate.species = species;
+        candidate.grade = grade;
         if (!candidate.IsLumber()) continue;
         for (const WidthEntry& width : grade.GetWidths())
           for (const SectionEntry& section : width.sections) {
-            ASSERT_EQ(factorsOf(candidate, SectionEntry::Custom(section.b, section.d, false)), factorsOf(candidate, section))
+            ASSERT_EQ(factorsOf(candidate, SectionEntry::Custom(section.b, section.d, false)),
+                      factorsOf(candidate, section))
                 << species.name << ' ' << grade.name << ' ' << section.b << " x " << section.d;
             ++compared;
           }
@@ -171,7 +173,12 @@ TEST_F(OverratedInTheUS, AWideStudIsNo3) {
 TEST_F(OverratedInCanada, ALongerVibrationSpanNeedsTwoSpansAndEndsAt8m) {
   const auto limit = [&](float depth, float length, const std::vector<float>& supports) {
     IMembrixBeam floor;
-    floor.SetUp({.kind = "FLOOR PANEL", .material = "CLT", .species = "S-P-F", .grade = "E1", .depth = depth, .vibrationIncrease = true});
+    floor.SetUp({.kind = "FLOOR PANEL",
+                 .material = "CLT",
+                 .species = "S-P-F",
+                 .grade = "E1",
+                 .depth = depth,
+                 .vibrationIncrease = true});
     floor.SetSupports(length, supports);
     floor.SetAreaLoad(1.9f, 1000, Live);
     EXPECT_TRUE(floor.Design(log_));
@@ -194,7 +201,8 @@ TEST_F(OverratedInCanada, SteelBeamsAgreeWithTheHandbook) {
   struct Case {
     float depth, mass, unbraced, Mr;
   };
-  for (const Case& c : {Case{610, 82, 4500, 364}, {610, 82, 12000, 83.4f}, {360, 147, 7000, 773}, {360, 147, 16000, 467}}) {
+  for (const Case& c :
+       {Case{610, 82, 4500, 364}, {610, 82, 12000, 83.4f}, {360, 147, 7000, 773}, {360, 147, 16000, 467}}) {
     WBeam beam;
     ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
     beam.SetWidth(c.depth, SizeForm::SteelMetric);
@@ -219,6 +227,15 @@ TEST_F(OverratedInTheUS, ABurningWallKeepsTheEccentricityOfItsLoad) {
   const float centred = Burn(wall, 1, 60).combined.eccentricMoment;
   wall.SetAxialLoadEccentricity(2);
   EXPECT_NEAR(Burn(wall, 1, 60).combined.eccentricMoment - centred, 8000 * 2, 1);
+}
+
+// An hour leaves three layers of the five: their centroid lies 35 mm from the middle.
+TEST_F(OverratedInCanada, ABurningWallBendsUnderACentredLoad) {
+  WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+  settings_.analysis.ManualSelfWeight = true;
+  const MemberDesignData burnt = Burn(wall, 1, 60);
+  EXPECT_NEAR(std::fabs(burnt.combined.moment), 8000 * 35, 100);
+  EXPECT_GT(burnt.combined.ratio, burnt.axial.ratio);
 }
 
 // 425 psi x 1.5 x 5.5 = 3506 lb, and 1.25 times as much where the plate goes on to both sides
@@ -326,7 +343,8 @@ TEST_F(OverratedInCanada, AMembraneIsRatedAndNamedForTheLoadedWall) {
 TEST_F(OverratedInTheUS, KeywordJoistsHaveNominalSizesSpacingsPatternsAndBraces) {
   const auto design = [&](float spacing, float cantilever, bool braced) {
     IMembrixBeam joist;
-    joist.SetUp({"IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 2, 10, 12, cantilever, false, false, braced});
+    joist.SetUp(
+        {"IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 2, 10, 12, cantilever, false, false, braced});
     joist.settings.analysis.ManualSelfWeight = true;
     joist.SetAreaLoad(60, spacing, Live);
     EXPECT_TRUE(joist.Design(log_));
@@ -358,7 +376,8 @@ TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
         column.data.width = {section.b, section.b};
         column.data.depth = {section.d, section.d};
         column.data.third = {section.listedT, section.listedT};
-        ASSERT_EQ(StoreAndRead(column)->GetSection(), &section) << section.b << ' ' << section.d << ' ' << section.listedT;
+        ASSERT_EQ(StoreAndRead(column)->GetSection(), &section)
+            << section.b << ' ' << section.d << ' ' << section.listedT;
       }
 }
 

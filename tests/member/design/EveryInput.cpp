@@ -1,5 +1,5 @@
-// Goes through the list of what a member stores: each input changes the design of some member, or is listed here with the
-// reason why it does not. A field that is added to the list fails this test until it has its line.
+// Goes through the list of what a member stores: each input changes the design of some member, or is listed here with
+// the reason why it does not. A field that is added to the list fails this test until it has its line.
 #include <set>
 #include <utility>
 
@@ -14,14 +14,19 @@ using Names = std::initializer_list<const char*>;
 constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
 // The forms turn them into other inputs: the choices offered, the lamination width, the fraction of the area load, the
 // section among those of one depth.
-constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall", "HasLaminationWidth", "SpanCase", "SpanRatio", "SectionOccurrence"};
+constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall", "HasLaminationWidth",
+                               "SpanCase",     "SpanRatio",    "SectionOccurrence"};
 // The design finds them out for itself.
-constexpr Names Derived = {"CustomSize", "SelfWeightDensity", "FramingSpacing", "GypsumLathAt300", "SavedThickness", "LoadBearingWall"};
+constexpr Names Derived = {"CustomSize",      "SelfWeightDensity", "FramingSpacing",
+                           "GypsumLathAt300", "SavedThickness",    "LoadBearingWall"};
 constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level", "BearingLevel"};
 // Such members are refused, see "Tapered" and "Pitched"; the separation that a panel gives is not rated.
-constexpr Names NotDesigned = {"TaperSlope", "StartTaper", "EndTaper", "SecondSlope", "RidgeDepth", "RidgeLocation", "JointProtection"};
-constexpr Names OnlyKept = {"AuxiliaryCode", "KeyCode", "Option1", "Option6", "Option7", "Option15", "RealValue9", "RealValue10",
-                            "RealValue11", "RealValue12", "SecondDryService", "VibrationDesign", "SpareWord", "OldByte", "OldHanger", "Reserved"};
+constexpr Names NotDesigned = {"TaperSlope", "StartTaper",    "EndTaper",       "SecondSlope",
+                               "RidgeDepth", "RidgeLocation", "JointProtection"};
+constexpr Names OnlyKept = {"AuxiliaryCode", "KeyCode",     "Option1",          "Option6",
+                            "Option7",       "Option15",    "RealValue9",       "RealValue10",
+                            "RealValue11",   "RealValue12", "SecondDryService", "VibrationDesign",
+                            "SpareWord",     "OldByte",     "OldHanger",        "Reserved"};
 // No installed grade may contain it: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
 // Records of their own, with their own tests.
@@ -130,8 +135,9 @@ void Set(WMemberData& data, const Setting& setting) {
 }
 
 void AddFigures(const MemberDesignData& r, std::vector<float>& figures) {
-  figures.insert(figures.end(), {r.bending.sign[0].ratio, r.bending.sign[1].ratio, r.shear.ratio, r.shear.ratioWeak,
-                                 r.axial.ratio, r.fire.resistance, r.vibration.ratio, r.fastening.base.resistance, r.fastening.base.spacing});
+  figures.insert(figures.end(),
+                 {r.bending.sign[0].ratio, r.bending.sign[1].ratio, r.shear.ratio, r.shear.ratioWeak, r.axial.ratio,
+                  r.fire.resistance, r.vibration.ratio, r.fastening.base.resistance, r.fastening.base.spacing});
   for (const DeflectionResults::Value& deflection : r.deflection.worst) figures.push_back(deflection.ratio);
   for (const BearingResults::Support& bearing : r.bearing.supports) figures.push_back(bearing.length);
 }
@@ -211,7 +217,8 @@ class EveryInput : public WholeMember {
 
   std::vector<float> Design(WMember member) const {
     MErrorArray log;
-    std::vector<float> figures{static_cast<float>(DesignMember(member, settings_, log)), static_cast<float>(member.results.designMode)};
+    std::vector<float> figures{static_cast<float>(DesignMember(member, settings_, log)),
+                               static_cast<float>(member.results.designMode)};
     for (const int key : {WDesignResults::Governing, WDesignResults::Fire})
       if (const MemberDesignData* results = member.GetDesignResults(key)) AddFigures(*results, figures);
     return figures;
@@ -237,7 +244,8 @@ TEST_F(EveryUSInput, HasItsLine) {
   std::set<std::string> stored, listed;
   const WMemberData data;
   VisitMemberFields(data, [&](const char* name, const auto&, FieldInfo = {}) { stored.insert(name); });
-  for (const Names names : {OnlyPrinted, ReadByForms, Derived, OfBuildings, NotDesigned, OnlyKept, OfOtherMaterials, Records})
+  for (const Names names :
+       {OnlyPrinted, ReadByForms, Derived, OfBuildings, NotDesigned, OnlyKept, OfOtherMaterials, Records})
     listed.insert(names.begin(), names.end());
   for (const auto* inputs : {&USInputs, &CanadianInputs})
     for (const Input& input : *inputs) listed.insert(input.change.field);

@@ -174,6 +174,7 @@ TEST(JoistFloors, CanadianIJoists) {
   const Country canada(REGION::Canada);
   GetFloorAssemblies().assign(1, WFloor());
   GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 15.875f, PanelAttachment::NailedAndGlued};
+  GetFloorAssemblies()[0].bracing.type = BracingType::None;
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
   floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
   floor.AddRoundHole(1200, 100);
@@ -184,7 +185,7 @@ TEST(JoistFloors, CanadianIJoists) {
   EXPECT_NEAR(found.bearing.supports[0].ratio, 3667 / (4.448222f * (1800 + 330 * 44.45f / 57.15f)), 0.002f);
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
   EXPECT_NEAR(found.webHoles.holes[0].ratio, 1.441f * (2500 - 1155.5f) / (9475 * (1 - 100 / 301.6f)), 0.002f);
-  EXPECT_NEAR(found.vibration.limit, 5320, 60);  // 17'-5" at 400 mm
+  EXPECT_NEAR(found.vibration.limit, 5258, 60);  // listed with 17'-3"
   EXPECT_TRUE(found.vibration.passed);
 }
 

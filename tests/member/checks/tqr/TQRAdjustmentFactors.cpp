@@ -103,7 +103,8 @@ TEST_F(TQRAdjustmentFactors, GlulamCombinations) {
   service_.wane = Wane::BothSides;
   for (const auto& [kind, factor] : {std::pair{1, 1.0f}, {3, 0.67f}}) {
     glulam.grade.gradeKind = kind;
-    EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::WaneFactor], factor);
+    EXPECT_EQ(ComputeTQRAdjustmentFactors(service_, glulam, run_).GlulamFactors[ModificationFactors::WaneFactor],
+              factor);
   }
 }
 
