@@ -125,6 +125,7 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   Doc().loadViewPage = LoadPage::WebHoles;
   Check(Picture(MemberHint::ShowOpenings), "ijoist-5-holes");
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "12\" x 6\"" : "305 mm x 152 mm");
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "5'" : "1.524");
   Doc().loadViewPage = LoadPage::Loads;
   CheckAll("ijoist");
 }
@@ -208,6 +209,24 @@ TEST_P(ReadablePictures, APanelShowsItsLayers) {
   const auto crossLayer = [](const DrawnItem& item) { return item.brush == MakeMemberFillBrush(true); };
   EXPECT_EQ(std::ranges::count_if(Record(view), crossLayer),
             panel.GetSection()->cltLayers - panel.CountLongitudinalLayers());
+}
+
+TEST_P(ReadablePictures, AWallPanelShowsItsInPlaneLoadsApart) {
+  WMember& panel = NewLoaded(DocumentKind::Column).GetMember();
+  panel.SetUsage(Usage::WallPanel);
+  panel.data.databaseType = DatabaseType::WallSlab;
+  ASSERT_TRUE(panel.SetMaterial("CLT") && panel.SetSpecies("S-P-F") && panel.SetGrade("E1"));
+  const WidthEntry& strip = panel.GetGrade()->GetWidths().front();
+  const float depth = strip.sections.at(1).d;
+  ASSERT_TRUE(panel.SetWidth(strip.actual, SizeForm::Actual) && panel.SetDepth(depth, SizeForm::Actual));
+  panel.data.depth = {depth, depth};
+  Check(Picture(MemberHint::Redraw), "wall-panel-1");
+  Check(Picture(MemberHint::LoadsChanged), "wall-panel-2");
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::LoadsChanged))), "Axial and Transverse Loads");
+  Doc().loadSelection.showsInPlane = true;
+  const std::string texts = TextsOf(Record(Picture(MemberHint::LoadsChanged)));
+  EXPECT_LABEL(texts, "In-Plane Loads");
+  EXPECT_EQ(texts.find("Dead"), std::string::npos);
 }
 
 TEST_P(ReadablePictures, ANewDocumentShowsNothingAndAnOpenSectionALine) {
