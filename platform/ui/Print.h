@@ -24,3 +24,6 @@ bool SaveViewAsPdf(CView& view, const std::string& path);
 // Paper, margins and direction, for all jobs of the program.
 void ChoosePageSetup();
 void SetPageLandscape(bool landscape);
+enum class PaperSize { Letter, A4 };
+void SetPaperSize(PaperSize size);
+CSize GetPrintableSize(double dpi);  // inside the margins, to count pages before a job begins

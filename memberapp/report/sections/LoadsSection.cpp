@@ -28,13 +28,13 @@ enum : int {
   AsceImportanceText = 1558,
 };
 
-constexpr int NameWidth = 14, LocationWidth = 15, MagnitudeWidth = 6;
+constexpr int NameWidth = 14, NameWidthOnPage = 26, LocationWidth = 15, MagnitudeWidth = 6;
 
 // Default names differ in their number at the end.
-std::string ShortenName(const std::string& name, int row) {
+std::string ShortenName(const std::string& name, int row, size_t width) {
   const size_t length = CharacterCount(name), kept = row < 10 ? 1 : 2;
-  if (length <= NameWidth) return name;
-  return LeftCharacters(name, NameWidth - kept) + name.substr(LeftCharacters(name, length - kept).size());
+  if (length <= width) return name;
+  return LeftCharacters(name, width - kept) + name.substr(LeftCharacters(name, length - kept).size());
 }
 
 class LoadRow {
@@ -52,7 +52,7 @@ class LoadRow {
       out.AddCell(text, width);
       out.RecordItem(label, row + 1, text);
     };
-    out.AddCell(ShortenName(load_.GetName(), row), -NameWidth - 1);
+    out.AddCell(ShortenName(load_.GetName(), row, input_.IsGraphical() ? NameWidthOnPage : NameWidth), -NameWidth - 1);
     out.RecordHeading(Format("%s %d", GetCsvLabel(CsvLabel::Load), row + 1));
     const int typeWidth = input_.IsGraphical() && input_.IsUpright() ? 12 : 14;
     cell(CsvLabel::Type, LeftCharacters(GetType(), typeWidth), -typeWidth - 1);

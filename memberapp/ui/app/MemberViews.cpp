@@ -6,6 +6,7 @@
 #include "memberapp/ui/input/WSMemberView.h"
 #include "memberapp/ui/loads/WSBeamDetailsDlg.h"
 #include "memberapp/ui/loads/WSLoadView.h"
+#include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/ui/Frame.h"
 
 namespace {
@@ -37,9 +38,9 @@ ByDocumentKind<std::unique_ptr<CView>()> Views(MemberViewRole role) {
     case MemberViewRole::Picture:  //
       return {Make<WSBeamInputDiagramView>, Make<WSColumnInputDiagramView>};
     case MemberViewRole::TextResult:  //
-      return {};
+      return {Make<WSResultsView>, Make<WSResultsView>};
     case MemberViewRole::Summary:  //
-      return {};
+      return {Make<WSGraphicalResultsView>, Make<WSGraphicalResultsView>};
     case MemberViewRole::Diagrams:  //
       return {Make<WSOutputDiagramView>, Make<WSOutputDiagramView>};
   }

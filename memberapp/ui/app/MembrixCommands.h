@@ -38,6 +38,7 @@ enum : int {
   NextMode = 17,
   Run = 32796,
   DataBar = 32807,
+  SaveAsPdf = 32850,
 
   // Of beam and column documents
   ShowBeam = 32785,

@@ -29,6 +29,9 @@ class WSDocument : public CDocument {
   virtual void TakeViewDraft(const ConceptViewDraft&) {}
   virtual bool CommitActivePane();  // takes over what was typed; false while an entry is refused
   virtual void ShowResultFrame(ResultFile file) = 0;
+  // For WSResultsView. Empty: there is no such result, or it is not on the disk.
+  virtual std::string GetResultText(ResultFile file) const = 0;
+  virtual std::string GetResultPath(ResultFile file) const = 0;
   // Writes the file and changes nothing else; throws a SuiteError, also for the extension of another kind.
   virtual void WriteTo(const std::string& path) = 0;
 

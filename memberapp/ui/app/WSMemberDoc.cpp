@@ -13,6 +13,7 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberFrame.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
+#include "memberapp/ui/app/WSTextFrame.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -45,7 +46,11 @@ WSMemberDoc::WSMemberDoc(DocumentKind kind) : content_(kind) {
   for (const auto& result : ResultCommands)
     OnCommand(
         result.command, [this, result] { ShowResultFrame(result.file); },
-        [this, result](CCmdUI& ui) { ui.Enable(results_.IsAvailable(result.file)); });
+        [this, result](CCmdUI& ui) {
+ ui.Enable(results_.IsAvailable(result.file));
+ const WSTextFrame* frame = FindResultFrame(result.file);
+ ui.SetRadio(frame && frame == WSApp::Get().GetMainFrame().MDIGetActive());
+ });
   OnCommand(
       MembrixCommand::EnhancedDesignCheck, [this] { ToggleEnhancedCheck(); },
       [this](CCmdUI& ui) {

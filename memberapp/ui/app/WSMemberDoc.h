@@ -50,6 +50,8 @@ class WSMemberDoc : public WSDocument {
   void TakeSettings(const WSSavedSettings& settings) override;
   bool CommitActivePane() override;
   void ShowResultFrame(ResultFile file) override;
+  std::string GetResultText(ResultFile file) const override { return results_.GetText(file); }
+  std::string GetResultPath(ResultFile file) const override { return results_.GetPath(file); }
   void WriteTo(const std::string& path) override;
   void SetModifiedFlag(bool modified = true) override;
   bool OnNewDocument() override;

@@ -4,6 +4,10 @@
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "platform/core/Path.h"
+#include "platform/ui/FileDialog.h"
+#include "platform/ui/View.h"
 
 namespace {
 
@@ -20,6 +24,19 @@ int TitleViewOf(ResultFile file, DocumentKind kind) {
 }
 
 }  // namespace
+
+WSTextFrame::WSTextFrame(ResultFile file) : file_(file) {
+  OnCommand(MembrixCommand::SaveAsPdf, [this] { OnSaveAsPdf(); });
+}
+
+void WSTextFrame::OnSaveAsPdf() {
+  CView& view = *GetActiveView();
+  const CDocument& document = *view.GetDocument();
+  FileChoice choice{.folder = GetFolder(document.GetPathName()),
+                    .name = GetFileTitle(document.GetTitle()) + ".pdf",
+                    .filters = {"PDF files (*.pdf)"}};
+  if (const std::string path = ChooseFileToSave(choice, this); !path.empty()) SaveViewAsPdf(view, path);
+}
 
 WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,
                                         std::function<std::unique_ptr<CView>()> makeView,

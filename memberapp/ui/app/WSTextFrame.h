@@ -16,7 +16,7 @@ class WSTextFrame : public CMDIChildWnd {
   static WSTextFrame& LoadTextFrame(WSDocument& document, ResultFile file,
                                     std::function<std::unique_ptr<CView>()> makeView,
                                     std::unique_ptr<CDialogBar> bar = nullptr);
-  explicit WSTextFrame(ResultFile file) : file_(file) {}
+  explicit WSTextFrame(ResultFile file);
 
   ResultFile GetResultFile() const { return file_; }
   CDialogBar* GetBar() const { return bar_; }  // above the diagrams
@@ -25,6 +25,8 @@ class WSTextFrame : public CMDIChildWnd {
   std::string GetContentTitle(const CDocument& document) const override;
 
  private:
+  void OnSaveAsPdf();
+
   ResultFile file_;
   CDialogBar* bar_ = nullptr;
 };

@@ -179,3 +179,12 @@ void ChoosePageSetup() {
 void SetPageLandscape(bool landscape) {
   Layout().setOrientation(landscape ? QPageLayout::Landscape : QPageLayout::Portrait);
 }
+
+void SetPaperSize(PaperSize size) {
+  Layout().setPageSize(QPageSize(size == PaperSize::Letter ? QPageSize::Letter : QPageSize::A4));
+}
+
+CSize GetPrintableSize(double dpi) {
+  const QRectF inches = Layout().paintRect(QPageLayout::Inch);
+  return {inches.width() * dpi, inches.height() * dpi};
+}

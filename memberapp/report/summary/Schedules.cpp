@@ -1,0 +1,221 @@
+// The tables below the criteria of the summary: openings in the web, and the fasteners between plies.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
+#include "common/units/Tolerances.h"
+#include "member/checks/fastening/PlyConnectors.h"
+#include "member/checks/ijoist/WebHoles.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/summary/SummaryPanels.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+using Align = SummaryTable::Align;
+
+const char* GetDurationSymbol() {
+  return IsCanada() ? "KD" : "CD";
+}
+std::string Decimal(ReportUnit unit, float value, int decimals) {
+  return Format("%.*f", decimals, InReportUnit(unit, value));
+}
+std::string WithUnit(const char* heading, ReportUnit unit) {
+  return Format("%s(%s)", heading, GetUnitText(unit));
+}
+
+// --- openings ---
+
+const char* GetShapeName(WDistribution shape) {
+  switch (shape) {
+    case WDistribution::RoundOpening: return "Round";
+    case WDistribution::SquareOpening: return "Square";
+    case WDistribution::OblongOpening: return "Oblong";
+    default: return "Rect.";
+  }
+}
+
+std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
+  if (hole.IsRound() || hole.shape == WDistribution::SquareOpening)
+    return Decimal(ReportUnit::Size, hole.length, IsMetric() ? 1 : 2);
+  const auto side = [](float size) {
+    return Decimal(ReportUnit::Size, size, IsMetric() ? 0 : InReportUnit(ReportUnit::Size, size) > 9.999f ? 1 : 2);
+  };
+  return side(heightFirst ? hole.height : hole.length) + " x " + side(heightFirst ? hole.length : hole.height);
+}
+
+float GetHoleDurationFactor(const ReportInput& input, const DesignedHole& hole, int entry) {
+  const MemberDesignData& data = input.designData;
+  size_t span = 0;
+  while (int(span) + 1 < input.member.GetSpanCount() && hole.x > input.member.GetSupportLocation(int(span) + 1, false, true))
+    ++span;
+  if (const auto kept = data.kdFactors.find(entry); kept != data.kdFactors.end() && span < kept->second.rows.size())
+    if (const float factor = kept->second.rows[span][KdFactors::Shear].factor; factor > 0) return factor;
+  return entry >= 0 && entry < std::ssize(data.durationFactors) ? data.durationFactors[entry] : 1;
+}
+
+// Editions that speak of openings have the demand before the resistance.
+std::vector<SummaryTable::Column> GetHoleColumns(bool openings) {
+  using enum ReportUnit;
+  if (openings)
+    return {{"ID"},
+            {"Opening\nConfiguration", Align::Left},
+            {WithUnit("Opening\nDimensions ", Size)},
+            {WithUnit("Location\n", Length)},
+            {WithUnit("Anal.\nVf ", Force)},
+            {WithUnit("Allow.\nVr ", Force)},
+            {"Anal/\nAllow"},
+            {"Load\nComb.", Align::Left},
+            {GetDurationSymbol()}};
+  return {{""},
+          {"Shape", Align::Left},
+          {WithUnit("Size ", Size)},
+          {WithUnit("Center\nLoc ", Length)},
+          {WithUnit("Cap'ty\nVr ", Force)},
+          {WithUnit("Shear\nVf ", Force)},
+          {"Anal/\nDes'n"},
+          {"Load\nComb.", Align::Left},
+          {GetDurationSymbol()}};
+}
+
+// --- fasteners ---
+
+using Region = FasteningResults::Region;
+
+int CountFasteners(const Region& pattern, float length, bool staggered) {
+  if (!(pattern.spacing > 0) || length <= DefaultTolerance) return 0;
+  return (staggered ? 2 * pattern.rows - 1 : pattern.rows) * static_cast<int>(std::ceil(length / pattern.spacing - 0.0001f));
+}
+
+float GetStart(const Region& region) {
+  return std::max(region.centre - region.width / 2, 0.0f);
+}
+float GetEnd(const Region& region, float length) {
+  return std::min(region.centre + region.width / 2, length);
+}
+
+bool IsScrew(PlyConnector kind) {
+  return kind >= PlyConnector::ScrewA && kind <= PlyConnector::ScrewC;
+}
+
+std::string DescribeFastener(const FasteningResults& fastening) {
+  const PlyConnector kind = fastening.kind;
+  const float size = kind == PlyConnector::Bolts ? fastening.diameter : fastening.length;
+  const char* maker = kind == PlyConnector::ScrewB ? "Mitek" : kind == PlyConnector::ScrewC ? "FastenMaster" : "";
+  return JoinTexts({size > 0 ? Trim(FormatSizeText(size, {.label = true})) : "", maker, GetConnectorTypeName(kind),
+                    IsScrew(kind) ? "screws" : ""},
+                   " ");
+}
+
+SummaryTable MakeFastenerTable(const ReportInput& input) {
+  using enum ReportUnit;
+  const FasteningResults& fastening = input.designData.fastening;
+  const bool bolts = fastening.kind == PlyConnector::Bolts;
+  SummaryTable table{{{WithUnit("From\n", Length)},
+                      {WithUnit("To\n", Length)},
+                      {"Rows"},
+                      {WithUnit("Spacing\n", Size)},
+                      {WithUnit("Shr.Force\n", LineLoad)},
+                      {WithUnit("Res.\n", LineLoad)},
+                      {"LC#"},
+                      {GetDurationSymbol()},
+                      {"Side", Align::Left},
+                      {Format("Total\n%s", bolts ? "Bolts" : IsScrew(fastening.kind) ? "Screws" : "Nails")}}};
+  const auto place = [](float x) { return Decimal(Length, x, IsMetric() ? 2 : 3); };
+  const auto add = [&](std::string from, std::string to, const Region& region, int total) {
+    const char* side = region.side == MemberFace::Front ? "Front" : region.side == MemberFace::Back ? "Back" : "Top";
+    table.rows.push_back({{std::move(from), std::move(to), Format("%d", region.rows), Decimal(Size, region.spacing, 2),
+                           Decimal(LineLoad, region.transfer, 1), Decimal(LineLoad, region.resistance, 1),
+                           region.entry > 0 ? Format("#%d", input.GetCombinationNumber(region.entry)) : "-",
+                           Format("%.2f", region.durationFactor), side, Format("%d", total)}});
+  };
+  const float length = input.member.GetTotalLength();
+  const bool whole = fastening.regions.empty(), staggered = input.member.data.staggeredRows && !bolts;
+  add(whole ? place(0) : "All except", whole ? place(length) : "below", fastening.base,
+      CountBaseFasteners(fastening, length, staggered));
+  for (const Region& region : fastening.regions)
+    add(place(GetStart(region)), place(GetEnd(region, length)), region, CountFasteners(region, region.width, staggered));
+  return table;
+}
+
+void WriteFastenerNotes(const ReportInput& input, SummaryPanel& panel) {
+  const FasteningResults& fastening = input.designData.fastening;
+  const int plies = input.designData.plies;
+  const auto size = [](float length, int metricDecimals, int inchDecimals) {
+    return Decimal(ReportUnit::Size, length, IsMetric() ? metricDecimals : inchDecimals) + " " + GetUnitText(ReportUnit::Size);
+  };
+  if (fastening.kind != PlyConnector::Bolts) {
+    if (input.member.data.staggeredRows)
+      panel.AddText(Format(LoadText(SummaryText::StaggeredFasteners), IsMetric() ? "meter" : "foot"));
+    panel.AddText(Format("%s diameter = %s%s", IsScrew(fastening.kind) ? "Screw" : "Nail", size(fastening.diameter, 2, 3),
+                         IsMetric() ? " length = " + size(fastening.length, 2, 2) : ""));
+  }
+  panel.AddText(Format(LoadText(SummaryText::EdgeDistances),
+                       size(fastening.equalEdges ? fastening.edgeBottom : fastening.edgeTop, 0, 2),
+                       size(fastening.edgeBottom, 0, 2), size(fastening.base.rowSpacing, 0, 2)));
+  panel.AddText(Format(LoadText(SummaryText::TransferredForce), plies - 1, plies));
+  const int driven = fastening.fromOneSide ? SummaryText::DrivenFromOneSide : SummaryText::DrivenFromBothSides;
+  panel.AddText(LoadText(SummaryText::LoadedSide) + " " + (plies > 2 ? LoadText(driven) : ""));
+  panel.AddText(LoadText(SummaryText::SeeAnalysis));
+}
+
+}  // namespace
+
+void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
+  if (!input.HasOpenings()) return;
+  const bool openings = GetCustomer().reportOptionF;
+  const std::vector<HoleResult>& results = input.designData.webHoles.holes;
+  const std::vector<const WLoad*> loads = GetWebHoles(input.member);
+  std::vector<size_t> order;
+  for (size_t i = 0; i < std::min(loads.size(), results.size()); ++i)
+    if (loads[i]->GetMemberLoadType() != WMemberLoadType::ReinforcedOpening) order.push_back(i);
+  if (order.empty()) return;
+  std::ranges::stable_sort(order, {}, [&](size_t i) { return loads[i]->GetStart(); });
+
+  SummaryTable table{GetHoleColumns(openings)};
+  bool anySmall = false;
+  for (const size_t i : order) {
+    const DesignedHole hole = DescribeWebHole(*loads[i]);
+    const HoleResult& found = results[i];
+    anySmall |= IsSmallHole(hole);
+    const auto force = [](float value) { return Trim(FormatForceToWidth(value, 8)); };
+    table.rows.push_back(
+        {{Format("%d", table.rows.size() + 1), GetShapeName(hole.shape), FormatHoleSize(hole, openings),
+          Decimal(ReportUnit::Length, loads[i]->GetStart(), 2), force(openings ? found.shear : found.resistance),
+          force(openings ? found.resistance : found.shear), FormatRatio(found.ratio),
+          Format("#%d", input.GetCombinationNumber(found.entry)), Format("%.2f", GetHoleDurationFactor(input, hole, found.entry))}});
+  }
+  panel.AddHeading(openings ? "Web Openings:" : "Web Holes:");
+  panel.blocks.emplace_back(std::move(table));
+  if (!IsStandardEdition()) return;
+  panel.AddText(LoadText(SummaryText::HoleFactor) + " " +
+                (anySmall ? Format(LoadText(SummaryText::SmallHoles), IsMetric() ? "39mm" : "1.5\"") : ""));
+}
+
+int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered) {
+  std::vector<Region> regions = fastening.regions;
+  std::ranges::stable_sort(regions, {}, GetStart);
+  int total = 0;
+  float from = 0;
+  for (const Region& region : regions) {
+    total += CountFasteners(fastening.base, GetStart(region) - from, staggered);
+    from = std::max(from, GetEnd(region, length) + region.spacing);
+  }
+  return total + CountFasteners(fastening.base, length - from, staggered);
+}
+
+void WriteBuiltUpFasteners(const ReportInput& input, SummaryPanel& panel) {
+  const FasteningResults& fastening = input.designData.fastening;
+  if (fastening.kind == PlyConnector::None || !GetCustomer().designCheckOptionA) return;
+  panel.AddHeading("Built-up Beam Analysis:");
+  panel.AddText(DescribeFastener(fastening));
+  if (fastening.base.rows > 0) {
+    panel.blocks.emplace_back(MakeFastenerTable(input));
+    WriteFastenerNotes(input, panel);
+  }
+  if (fastening.status != FasteningStatus::Good || fastening.protruding)
+    panel.AddText("WARNING - " + LoadText(SummaryText::FirstFasteningWarning + static_cast<int>(fastening.status)),
+                  {ReportFont::Caption, ReportColour::Warning});
+}

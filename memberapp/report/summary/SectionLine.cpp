@@ -1,0 +1,235 @@
+// The line of the summary that names the section: material, species, grade, size and plies, as each edition words it.
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
+#include "common/text/TextTools.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/report/summary/SummaryPanels.h"
+
+namespace {
+
+float Inches(float inches) {
+  return ToInternalLength(inches, Imperial, Scale::Inch);
+}
+float Millimetres(float millimetres) {
+  return ToInternalLength(millimetres, Metric, Scale::Millimetre);
+}
+bool IsAbout(float length, float other) {
+  return std::fabs(length - other) <= Millimetres(1);
+}
+std::string Size(float length, bool label) {
+  return Trim(FormatSizeText(length, {.truncation = TRUNCATION_STYLE::RemoveZeros, .label = label}));
+}
+// Each has its inch mark; "mm" stands once.
+std::string BreadthByDepth(float b, float d) {
+  return Size(b, !IsMetric()) + "x" + Size(d, true);
+}
+bool IsNotApplicable(const std::string& name) {
+  return EqualNoCase(name, "N/A");
+}
+bool IsHeader(const ReportInput& input) {
+  return GetCustomer().floorVibrationOptionA && input.member.iJoist.header;
+}
+
+class SectionLine {
+ public:
+  explicit SectionLine(const ReportInput& input)
+      : input_(input), member_(input.member), section_(input.section), product_(member_.data.product) {}
+
+  std::string Describe() const {
+    return JoinTexts({GetTitle(), input_.IsEditionIJoistMember() ? DescribeIJoist() : DescribeOther()}, " ");
+  }
+
+ private:
+  std::string GetTitle() const {
+    if (!customer_.graphicalOptionK) return "";
+    const Usage usage = input_.GetUsage();
+    const std::string title = IsHeader(input_)             ? "HEADER"
+                              : usage == Usage::Column     ? "COLUMN"
+                              : usage == Usage::WallStud   ? "WALL"
+                              : input_.IsBeamUsage()       ? "BEAM"
+                              : usage == Usage::FloorJoist ? "FLOOR JOIST"
+                              : usage == Usage::RoofJoist  ? "ROOF JOIST"
+                                                           : "";
+    return JoinTexts({title, input_.IsEditionIJoistMember() ? "" : "SECTION"}, " ") + ":";
+  }
+
+  std::string Listed(const std::vector<std::string>& fields) const {
+    return JoinTexts(fields, customer_.graphicalOptionD ? " " : ", ");
+  }
+
+  std::string Capitalized(const std::string& name) const {
+    return input_.Is(ProductCode::PernholmSCL) ? CapitalizeWords(name, 4) : name;
+  }
+
+  std::string GetMaterial() const {
+    if (!customer_.graphicalOptionR && !(customer_.graphicalOptionO && input_.Is(MaterialType::SCL))) return "";
+    if (input_.Is(ProductCode::TessalineLVL)) return input_.IsBuiltUp() ? "Tessaline® LVL Built-Up" : "Tessaline® LVL";
+    const std::string name = product_.GetMaterialName();
+    return name == "Pemrose Decking" && IsLamSlab() ? "Pemrose Lam Decking" : Capitalized(name);
+  }
+
+  std::string GetGrade() const { return IsNotApplicable(product_.GetGradeName()) ? "" : product_.GetGradeName(); }
+  bool IsLamSlab() const { return member_.IsGlulamSlab() && IsPemroseLamMember(member_); }
+
+  std::string GetPlies() const {
+    const int plies = input_.designData.plies;
+    const bool singleJoist = plies == 1 && input_.IsEditionIJoistMember() && !member_.iJoist.header;
+    if (!input_.HasBuiltUpFastener() || plies < 1 || singleJoist) return "";
+    if (customer_.graphicalOptionD && (plies == 2 || plies == 3)) return plies == 2 ? "Double" : "Triple";
+    return Format("%d-ply", plies);
+  }
+
+  // --- I-joists ---
+
+  std::string DescribeIJoist() const {
+    const std::string species = product_.GetSpeciesName(), grade = GetGrade(), depth = GetJoistDepth();
+    if (customer_.graphicalOptionD) {
+      const char* shape = member_.data.tapered ? "Tapered" : member_.data.pitched ? "Pitched" : "";
+      const bool graded = !grade.empty() && !customer_.graphicalOptionO;
+      return Listed({GetPlies(), depth, shape, GetMaterial(), species, graded ? "(" + grade + ")" : ""});
+    }
+    if (IsPemroseEdition())
+      return JoinTexts(
+          {GetMaterial(), depth, species, grade.empty() ? "" : GetFlange(), GetPlies(), DescribeSpacing(input_)}, " ");
+    if (grade.empty()) return Listed({species, depth, GetFlange(), GetPlies()});
+    if (IsStandardEdition()) return Listed({GetMaterial(), species, grade, depth, GetFlange(), GetPlies()});
+    if (customer_.graphicalOptionO) return Listed({GetMaterial(), depth + " " + GetJoistName(), GetFlange(), GetPlies()});
+    return Listed({GetMaterial(), grade, depth, species, GetFlange(), GetPlies()});
+  }
+
+  std::string GetJoistDepth() const {
+    const WMemberData& data = member_.data;
+    if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !IsPemroseEdition() && !IsStandardEdition())
+      return Size(section_.d, true) + " Depth (d)";
+    if (!data.tapered && !data.pitched) return Size(section_.d, true);
+    return JoinTexts(
+        {Size(data.depth.from, true), data.pitched ? Size(data.ridgeDepth, true) : "", Size(data.depth.to, true)}, " - ");
+  }
+
+  std::string GetJoistName() const {
+    return Format("%s%.0f%s MorvikJoist", product_.GetSpeciesName() == "With Morvik Window" ? "A3" : "B3",
+                  std::ceil(section_.d / Inches(1) - 0.001f), product_.GetGradeName() == "MSR" ? "M" : "E");
+  }
+
+  // Firms name flanges of lumber by their nominal inches.
+  float NameFlangeSize(float size) const {
+    constexpr struct {
+      float actual, nominal;
+    } lumber[] = {{38.1f, 50.8f}, {63.5f, 76.2f}, {88.9f, 101.6f}};
+    if (IsStandardEdition() || input_.Is(ProductCode::IJoist7) || IsMetric()) return size;
+    for (const auto& each : lumber)
+      if (IsAbout(size, Millimetres(each.actual))) return Millimetres(each.nominal);
+    return size;
+  }
+
+  std::string GetFlange() const {
+    if (!(section_.flangeThickness > 0)) return "";
+    const auto [thin, wide] = std::minmax(section_.flangeThickness, section_.b);
+    return BreadthByDepth(NameFlangeSize(thin), NameFlangeSize(wide)) + " flange";
+  }
+
+  // --- all other materials ---
+
+  std::string DescribeOther() const {
+    const bool unnamedSpecies = input_.Is(MaterialType::SCL) && IsNotApplicable(product_.GetSpeciesName());
+    const bool withMaterial = !customer_.graphicalOptionD && (!unnamedSpecies || input_.Is(ProductCode::SCL18));
+    const std::string material = withMaterial ? GetMaterial() : "";
+    const std::string grade = member_.IsCLT() ? DescribeLayup() : GetGrade();
+    const std::string name = HasOwnName() ? JoinTexts({material, GetPanelTitle()}, " ")
+                                          : Listed({material, unnamedSpecies ? "" : Capitalized(product_.GetSpeciesName())});
+    return JoinTexts({Listed({name, grade, FormatSize(), GetPlies()}), FormatBuiltUpSize()}, " ");
+  }
+
+  // Products that go without a species.
+  bool HasOwnName() const {
+    return member_.IsCLT() || IsPemroseLamMember(member_) || input_.Is(ProductCode::TessalineLVL) ||
+           (IsPemroseEdition() && input_.Is(ProductCode::LVL14));
+  }
+
+  std::string GetPanelTitle() const {
+    if (!member_.IsCLT() && !IsLamSlab()) return "";
+    const Usage usage = input_.GetUsage();
+    const char* title = usage == Usage::RoofPanel    ? "Roof Panel"
+                        : usage == Usage::FloorPanel ? "Floor Panel"
+                        : usage == Usage::WallPanel  ? "Wall Panel"
+                                                     : "Beam";
+    return JoinTexts({member_.IsCLT() && IsPemroseEdition() ? product_.GetSpeciesName() : "", title}, " ");
+  }
+
+  // Among the panels of one thickness that have the same layers, from 1.
+  int GetLayupVersion() const {
+    const WidthEntry* width = member_.GetWidthRecord();
+    int version = 1;
+    for (int before = 0; width && before < member_.data.sectionOccurrence; ++before)
+      if (const SectionEntry* other = width->FindSectionByDepth(section_.d, Millimetres(0.5f), before))
+        version += other->cltLayers == section_.cltLayers && other->cltDoubleOuter == section_.cltDoubleOuter;
+    return version;
+  }
+
+  std::string DescribeLayup() const {
+    const std::string grade = product_.GetGradeName(), layup = grade.substr(0, grade.find(','));
+    const float thickness = (member_.IsSlab() ? section_.d : section_.b) / Millimetres(1);
+    const std::string designation = Format("%s %.0f-%d", layup, thickness, section_.cltLayers);
+    if (IsPemroseEdition()) return designation + Trim(grade.substr(std::min(layup.size() + 1, grade.size())));
+    if (input_.Is(ProductCode::CLT28)) {
+      const int version = GetLayupVersion();
+      return designation + (section_.cltDoubleOuter ? "ss-TL" : "s-TL") + (version > 1 ? Format("-v%d", version) : "");
+    }
+    return Format("%s, %s, %d layers%s", product_.GetSpeciesName(), layup, section_.cltLayers,
+                  input_.Is(ProductCode::CLT29) && section_.cltDoubleOuter ? " XL" : "");
+  }
+
+  // The section is as large as it is called.
+  bool HasWholeSizes() const {
+    return IsAbout(section_.b, Inches(section_.nominalB)) && IsAbout(section_.d, Inches(section_.nominalD));
+  }
+  bool IsNamedByNominalSize() const {
+    return !IsMetric() && !member_.IsSlab() && !member_.data.customSize && !HasWholeSizes() && section_.nominalB > 0;
+  }
+
+  std::string FormatSize() const {
+    if (member_.IsSteel() || IsNamedByNominalSize()) return Trim(FormatSectionSize(input_, &section_));
+    if (member_.IsSlab()) return Format("%s (%s width)", Size(section_.d, true), Size(GetUnitWidth(), true));
+    const auto isWholeInches = [](float size) { return IsAbout(size, Inches(std::round(size / Inches(1)))); };
+    const bool readsAsNominal =
+        member_.data.customSize && !IsMetric() && isWholeInches(section_.b) && isWholeInches(section_.d);
+    return BreadthByDepth(section_.b, section_.d) + (readsAsNominal ? " actual" : "");
+  }
+
+  std::string FormatBuiltUpSize() const {
+    if (member_.IsSteel() || input_.Is(MaterialType::IJoist) || (!input_.IsBuiltUp() && !IsNamedByNominalSize()))
+      return "";
+    const int plies = input_.IsBuiltUp() ? input_.designData.plies : 1;
+    return "(" + BreadthByDepth(section_.b * static_cast<float>(plies), section_.d) + ")";
+  }
+
+  const ReportInput& input_;
+  const WMember& member_;
+  const DBSection& section_;
+  const WProduct& product_;
+  const CustomerOptions& customer_ = GetCustomer();
+};
+
+}  // namespace
+
+std::string DescribeSectionLine(const ReportInput& input) {
+  return SectionLine(input).Describe();
+}
+
+std::string DescribeSpacing(const ReportInput& input) {
+  const Usage usage = input.GetUsage();
+  if ((!input.IsJoistUsage() && usage != Usage::WallStud) || IsHeader(input)) return "";
+  const std::string spacing = Size(input.member.GetSpacing(), true);
+  if (IsPemroseEdition() && input.IsEditionIJoistMember()) return Format("@ %s o.c.", spacing);
+  const char* start = usage == Usage::FloorJoist  ? "Floor joist spaced"
+                      : usage == Usage::RoofJoist ? "Roof joist spaced"
+                                                  : "Spaced";
+  return Format("%s at %s %s", start, spacing, GetCustomer().graphicalOptionV ? "o/c" : "c/c");
+}

@@ -1,0 +1,268 @@
+// The panel of the summary that describes the section, how it is used and held, and that it passes.
+#include <algorithm>
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "member/texts/MemberTexts.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/FireAndFloor.h"
+#include "memberapp/report/sections/MemberDescription.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/report/summary/SummaryPanels.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+std::string FormatDistance(float length) {
+  return Trim(FormatLength(length, {.truncation = TRUNCATION_STYLE::RemoveZeros, .label = true}));
+}
+std::string FormatSize(float length) {
+  return Trim(FormatSizeText(length, {.label = true}));
+}
+
+// Of the piece from which the member is cut: on a slope its ends are plumb.
+float GetCutLength(const ReportInput& input) {
+  const float slope = input.IsUpright() || input.HasOpenWeb() ? 0 : input.member.data.slopeAngle;
+  return GetSlopedLength(input.member) + std::fabs(std::tan(DegreesToRadians(slope)) * input.section.d);
+}
+
+std::string DescribeClearSpans(const WMember& member) {
+  if (!member.HasClearSpans()) return "unknown";
+  std::vector<std::string> spans;
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    if (member.GetClearSpan(span) > 0) spans.push_back(FormatDistance(member.GetClearSpan(span)));
+  if (member.data.slopeAngle < 0) std::ranges::reverse(spans);
+  return JoinTexts(spans, ", ");
+}
+
+std::string DescribeLengths(const ReportInput& input) {
+  const std::string total = "Total length: " + FormatDistance(GetCutLength(input));
+  if (input.IsUpright()) return total;
+  return Format("%s; Clear span%s: %s", total, input.member.data.slopeAngle != 0 ? "(horz)" : "",
+                DescribeClearSpans(input.member));
+}
+
+std::string DescribeVolume(const ReportInput& input) {
+  if (input.Is(MaterialType::IJoist) || input.Is(MaterialType::Steel)) return "";
+  const auto length = [](float stored) { return InReportUnit(ReportUnit::Length, stored); };
+  const bool perWidth = input.member.IsSlab();
+  const float volume = (perWidth ? 1 : length(input.section.b)) * length(input.section.d) *
+                       length(GetCutLength(input)) * static_cast<float>(input.designData.plies);
+  return Format("Volume = %.*f %s%s", IsMetric() ? 3 : 1, volume, IsMetric() ? "m^3" : "cu.ft.",
+                !perWidth ? "" : IsMetric() ? " / m" : " / ft.");
+}
+
+std::string DescribeSlope(const ReportInput& input) {
+  const float angle = input.member.data.slopeAngle;
+  if (angle == 0 || input.IsUpright()) return "";
+  if (!input.settings.preferences.Pitch) return Format("Slope: %3.1f deg", angle);
+  return Format("Pitch: %s/12", Trim(FormatNumber(12 * std::tan(DegreesToRadians(angle)), 3, TRUNCATION_STYLE::RemoveZeros)));
+}
+
+std::string DescribeDetails(const ReportInput& input) {
+  const WMemberData& data = input.member.data;
+  const CustomSizeClass sizeClass = input.designData.sizeClass;
+  const bool joist = input.IsEditionIJoistMember();
+  const bool sharing = GetCustomer().graphicalOptionO && (joist || input.Is(MaterialType::SCL)) &&
+                       (data.loadSharing == LoadSharing::Case1 || data.loadSharing == LoadSharing::Case2);
+  const char* axis = data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
+  return JoinTexts({joist && IsPemroseEdition() ? "" : DescribeSpacing(input), DescribeLengths(input),
+                    DescribeVolume(input), DescribeSlope(input), Trim(DescribeLaminations(input)),
+                    sizeClass == CustomSizeClass::BeamsAndStringers ? "Beam or stringer" : "",
+                    sizeClass == CustomSizeClass::PostsAndTimbers ? "Post or timber" : "",
+                    sharing ? "Load sharing: Yes" : "", input.member.IsCLT() ? Format("Panel orientation: %s", axis) : ""},
+                   "; ");
+}
+
+std::string DescribeReinforcedOpening(const ReportInput& input) {
+  if (!GetCustomer().ijoistDesignOptionA || !input.IsEditionIJoistMember()) return "";
+  const WMember& member = input.member;
+  const WLoadArray windows = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
+  if (windows.IsEmpty()) return "";
+  std::string text = Format(LoadText(SummaryText::ReinforcedOpening), FormatDistance(windows[0]->GetStart()));
+  if (member.iJoist.reinforcedOpenings) text += "; " + LoadText(SummaryText::OpeningPlywood);
+  if (const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor()); floor && floor->strapping.strongbackRows > 0)
+    text += " " + Format(LoadText(SummaryText::Strongbacks), floor->strapping.strongbackRows,
+                         floor->strapping.strongback2x6 ? 6 : 4);
+  return text;
+}
+
+void WritePins(const ReportInput& input, SummaryPanel& panel) {
+  const WMember& member = input.member;
+  const auto pin = [&](int support, int text) {
+    const WSupportingMember* at = member.GetSupportAt(support);
+    return at ? Format(LoadText(text), FormatSize(std::max(at->support.pinToEndDistance, 0.0f))) : "";
+  };
+  panel.AddCentred(JoinTexts({pin(0, SummaryText::LeftPin), pin(member.GetSpanCount(), SummaryText::RightPin)}, "; "));
+  const bool heavy = member.data.product.GetSpeciesName().starts_with("OV-L6");
+  panel.AddCentred(LoadText(heavy ? SummaryText::LongClips : SummaryText::ShortClips));
+}
+
+// Those of a table are named as the design chose them.
+std::string DescribeHangers(const ReportInput& input) {
+  std::vector<std::string> hangers;
+  int number = 0;
+  for (const BearingResults::Support& at : input.designData.bearing.supports)
+    if (++number; !at.hanger.empty())
+      hangers.push_back(Format("Hanger at support %d: %s, %s", number, at.hanger, at.hangerNails));
+  return JoinTexts(hangers, "; ");
+}
+
+std::string WithoutLastSemicolon(const std::string& text) {
+  return text.substr(0, text.find_last_not_of("; \n") + 1);
+}
+
+// --- reinforcement of I-joists ---
+
+struct ReinforcedSupport {
+  int index;
+  const IJoistResults::Support& found;
+
+  int GetSides() const {
+    const ReinforcementKind kind = found.reinforcement;
+    return kind == ReinforcementKind::PanelTwoSides || kind == ReinforcementKind::PanelTwoSides24 ? 2 : 1;
+  }
+  bool IsJoist() const { return found.reinforcement == ReinforcementKind::IJoist; }
+  float GetLength() const { return found.reach[0] + found.reach[1]; }
+};
+
+class ReinforcementText {
+ public:
+  explicit ReinforcementText(const ReportInput& input) : input_(input), member_(input.member) {
+    int index = 0;
+    for (const IJoistResults::Support& at : input.designData.iJoist.supports) {
+      if (at.reinforcement != ReinforcementKind::None) supports_.push_back({index, at});
+      ++index;
+    }
+  }
+
+  // By the edition's rule set.
+  std::string Describe() const {
+    if (supports_.empty()) return "";
+    switch (GetCustomer().ijoistHardwareSet) {
+      case 0:
+      case 2: return LoadText(IsUSA() ? SummaryText::RatedSheathing : SummaryText::CanadianPlywood) + " " + DescribePlaces();
+      case 1: return DescribeEach(&ReinforcementText::DescribeByEnd, " ") + " " + LoadText(SummaryText::SeeNailing);
+      case 3: return DescribeEach(&ReinforcementText::DescribePlaced, ", ");
+      case 4: return DescribeEach(&ReinforcementText::DescribePlywood, ", ");
+      case 5: return DescribeEach(&ReinforcementText::DescribeSheet, ", ");
+      default: return DescribeNailed();
+    }
+  }
+
+ private:
+  bool IsAtLeftCantilever(const ReinforcedSupport& at) const { return at.index == 1 && member_.HasStartCantilever(); }
+  bool IsAtCantilever(const ReinforcedSupport& at) const {
+    return IsAtLeftCantilever(at) || (at.index == member_.GetSpanCount() - 1 && member_.HasEndCantilever());
+  }
+
+  std::string DescribeEach(std::string (ReinforcementText::*describe)(const ReinforcedSupport&) const,
+                           std::string_view separator) const {
+    std::vector<std::string> texts;
+    for (const ReinforcedSupport& at : supports_) texts.push_back((this->*describe)(at));
+    return JoinTexts(texts, separator);
+  }
+
+  std::string DescribePlaces() const {
+    bool interior = false, cantilever = false, end = false;
+    for (const ReinforcedSupport& at : supports_)
+      (member_.IsEndSupport(at.index) ? end : IsAtCantilever(at) ? cantilever : interior) = true;
+    const auto text = [](bool due, int number) { return due ? LoadText(number) : ""; };
+    return JoinTexts({JoinTexts({text(interior, SummaryText::BesideSupport), text(cantilever, SummaryText::AtCantilever)},
+                                " or "),
+                      text(end, SummaryText::AtEndBearing)},
+                     " and ");
+  }
+
+  std::string DescribeByEnd(const ReinforcedSupport& at) const {
+    const std::string end = supports_.size() < 2 ? "" : IsAtLeftCantilever(at) ? "Left: " : "Right: ";
+    switch (at.found.reinforcement) {
+      case ReinforcementKind::PanelTwoSides: return end + LoadText(SummaryText::TwoSidesRated);
+      case ReinforcementKind::PanelOneSide24: return end + LoadText(SummaryText::OneSideFloorPanel);
+      case ReinforcementKind::PanelTwoSides24: return end + LoadText(SummaryText::TwoSidesFloorPanel);
+      case ReinforcementKind::IJoist: break;
+      default: return end + LoadText(SummaryText::OneSideRated);
+    }
+    const std::string grade = member_.data.product.GetGradeName();
+    const bool heavy = grade.size() == 3 && (grade[2] == 'H' || grade[2] == 'U');
+    return end + Format(LoadText(SummaryText::SeriesJoist), grade, heavy ? 72 : 60);
+  }
+
+  std::string DescribePlaced(const ReinforcedSupport& at) const {
+    const std::string length = FormatSize(at.GetLength());
+    const std::string start = FormatSize(std::max(member_.GetSupportLocation(at.index) - at.found.reach[0], 0.0f));
+    if (at.IsJoist()) return Format(LoadText(SummaryText::PlacedJoist), member_.data.product.GetSpeciesName(), length, start);
+    return Format(LoadText(IsUSA() ? SummaryText::PlacedPanelUS : SummaryText::PlacedPanelCanada), at.GetSides(),
+                  IsUSA() ? "23/32\"" : "3/4\"", length, start);
+  }
+
+  std::string DescribeSheet(const ReinforcedSupport& at) const {
+    if (at.IsJoist()) return DescribePlaced(at);
+    const int text = at.GetSides() == 2 ? (IsUSA() ? SummaryText::BothSidesOSB : SummaryText::BothSidesPlywood)
+                                        : (IsUSA() ? SummaryText::OneSideOSB : SummaryText::OneSidePlywood);
+    return Format(LoadText(text), FormatSize(input_.section.d));
+  }
+
+  std::string FormatThickness(const ReinforcedSupport& at) const {
+    const int index = at.found.panelThickness >= 0 ? at.found.panelThickness : GetEntered().panel.thicknessIndex;
+    return Trim(FormatSizeText(WSSheathing::GetStandardThickness(index), {.precision = IsMetric() ? 1 : 3, .denominator = 32, .label = true}));
+  }
+
+  std::string DescribePlywood(const ReinforcedSupport& at) const {
+    return Format(LoadText(SummaryText::SidesOfPlywood), at.GetSides(), FormatThickness(at)) + " " + DescribePlaces();
+  }
+
+  std::string DescribePiece(const ReinforcedSupport& at) const {
+    constexpr int FirstOSBKind = 2;
+    const std::string piece = at.IsJoist() ? "I-joist cutoff"
+                                           : Format("%s %s %s", at.GetSides() == 2 ? "2-sides" : "1-side", FormatThickness(at),
+                                                    GetEntered().panel.kind >= FirstOSBKind ? "OSB" : "plywood");
+    return Format("%s cantilever reinforcement, %s long", piece, FormatSize(at.GetLength()));
+  }
+  std::string DescribePieceAtEnd(const ReinforcedSupport& at) const {
+    return DescribePiece(at) + (IsAtLeftCantilever(at) ? " at left end" : " at right end");
+  }
+
+  std::string DescribeNailed() const {
+    const bool alike = supports_.size() == 2 && DescribePiece(supports_[0]) == DescribePiece(supports_[1]);
+    const NumberStyle fine{.precision = IsMetric() ? 2 : 3, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1, .label = true};
+    return Format("%s, %s diameter nails at %s",
+                  alike ? DescribePiece(supports_[0]) + " at both ends" : DescribeEach(&ReinforcementText::DescribePieceAtEnd, ", "),
+                  Trim(FormatSizeText(GetEntered().nailDiameter, fine)), FormatSize(GetEntered().nailSpacing));
+  }
+
+  const WReinforcement& GetEntered() const { return member_.iJoist.reinforcement; }
+
+  const ReportInput& input_;
+  const WMember& member_;
+  std::vector<ReinforcedSupport> supports_;
+};
+
+}  // namespace
+
+std::string DescribeReinforcement(const ReportInput& input) {
+  return ReinforcementText(input).Describe();
+}
+
+void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel) {
+  const WMember& member = input.member;
+  panel.AddCentred(member.data.description, {ReportFont::Heading});
+  panel.AddCentred(DescribeSectionLine(input), {ReportFont::MediumBold});
+  panel.AddCentred(DescribeReinforcedOpening(input));
+  if (member.IsCLT() && input.section.cltDoubleOuter) panel.AddCentred("Double parallel outermost layers");
+  panel.AddCentred(WithoutLastSemicolon(DescribeSupports(member, false).text));
+  panel.AddCentred(DescribeHangers(input));
+  panel.AddCentred(DescribeDetails(input));
+  panel.AddCentred(DescribeReinforcement(input));
+  panel.AddCentred(
+      WithoutLastSemicolon(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input)));
+  ReportSection conditions;
+  PrintDesignData(input, conditions);
+  PrintFireExposure(input, conditions);
+  for (const ReportRow& row : conditions.rows) panel.AddCentred(WithoutLastSemicolon(row.GetText()));
+  if (input.IsPinnedTruss()) WritePins(input, panel);
+  if (!input.SectionFails()) panel.AddCentred(LoadText(SummaryText::SectionPasses), {ReportFont::Caption});
+}

@@ -1,0 +1,69 @@
+#pragma once
+// The writers of the summary's panels that have files of their own, and the texts of all.
+#include "memberapp/report/summary/SummarySheet.h"
+
+void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel);
+void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel);
+void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel);
+void WriteBuiltUpFasteners(const ReportInput& input, SummaryPanel& panel);
+
+// "BEAM SECTION: Lumber-soft, D.Fir-L, No.2, 4x12 (3-1/2"x11-1/4")"
+std::string DescribeSectionLine(const ReportInput& input);
+std::string DescribeSpacing(const ReportInput& input);        // empty where members stand alone
+std::string DescribeReinforcement(const ReportInput& input);  // of an I-joist; empty without
+
+// Of the pattern along the whole length, where no region around a side load takes its place.
+struct FasteningResults;
+int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered);
+
+std::string JoinTexts(const std::vector<std::string>& texts, std::string_view separator);  // but the empty ones
+
+namespace SummaryText {
+enum : int {
+  SheetTitle = 4143,
+  SectionPasses = 2979,
+  SectionFails = 2992,
+  BearingPlate = 3038,
+  NearLoads2024 = 6060,
+  NearLoads2018 = 7137,
+  DeckingWidth = 3146,
+  HoleFactor = 4411,
+  SmallHoles = 4412,
+  ReinforcedOpening = 846,
+  OpeningPlywood = 847,
+  Strongbacks = 851,
+  LeftPin = 4660,
+  RightPin = 4661,
+  ShortClips = 4662,
+  LongClips = 4663,
+
+  RatedSheathing = 4132,
+  CanadianPlywood = 4133,
+  BesideSupport = 4134,
+  AtCantilever = 4136,
+  OneSideRated = 4137,
+  TwoSidesRated = 4138,
+  SeriesJoist = 4139,
+  SeeNailing = 4142,
+  OneSideFloorPanel = 4153,
+  TwoSidesFloorPanel = 4154,
+  AtEndBearing = 4157,
+  PlacedPanelUS = 4158,
+  PlacedPanelCanada = 4159,
+  PlacedJoist = 4160,
+  SidesOfPlywood = 4161,
+  OneSideOSB = 636,
+  OneSidePlywood = 637,
+  BothSidesOSB = 638,
+  BothSidesPlywood = 639,
+
+  StaggeredFasteners = 64420,
+  EdgeDistances,
+  TransferredForce,
+  LoadedSide,
+  DrivenFromOneSide,
+  DrivenFromBothSides,
+  SeeAnalysis,
+  FirstFasteningWarning = 64430,  // by FasteningStatus
+};
+}

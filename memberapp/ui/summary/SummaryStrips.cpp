@@ -1,0 +1,82 @@
+#include "memberapp/ui/summary/SummaryStrips.h"
+
+#include <algorithm>
+
+namespace {
+
+// Of the strips from `first` on, until one that `ends` them.
+template <class Test>
+double MeasureRun(const std::vector<SummaryStrip>& strips, size_t first, Test ends) {
+  double height = strips[first].height;
+  for (size_t i = first + 1; i < strips.size() && !ends(i); ++i) height += strips[i].height;
+  return height;
+}
+
+size_t CountFittingBytes(const CDC& dc, const std::string& word, double width) {
+  size_t characters = 1;
+  while (characters < CharacterCount(word) && dc.GetTextExtent(LeftCharacters(word, characters + 1)).cx <= width)
+    ++characters;
+  return LeftCharacters(word, characters).size();
+}
+
+}  // namespace
+
+CFont GetSummaryFont(ReportFont kind, double points) {
+  switch (kind) {
+    case ReportFont::Heading: return {.points = points + 2, .weight = 700};
+    case ReportFont::MediumBold: return {.points = points + 1, .weight = 700};
+    case ReportFont::Caption: return {.points = points, .weight = 700};
+    case ReportFont::Table: return {.face = "Courier New", .points = points};
+    case ReportFont::Body: break;
+  }
+  return {.points = points};
+}
+
+std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width) {
+  std::vector<std::string> lines;
+  const double blank = dc.GetTextExtent(" ").cx;
+  double used = 0;
+  for (std::string word : Split(ReplaceAll(text, "\n", " "), ' ')) {
+    if (word.empty()) continue;
+    double wide = dc.GetTextExtent(word).cx;
+    if (!lines.empty() && used + blank + wide <= width) {
+      lines.back() += " " + word;
+      used += blank + wide;
+      continue;
+    }
+    for (; wide > width && CharacterCount(word) > 1; wide = dc.GetTextExtent(word).cx) {
+      lines.push_back(word.substr(0, CountFittingBytes(dc, word, width)));
+      word.erase(0, lines.back().size());
+    }
+    lines.push_back(std::move(word));
+    used = wide;
+  }
+  return lines;
+}
+
+std::vector<SummaryPage> CutIntoPages(const std::vector<SummaryStrip>& strips, double firstHeight, double laterHeight) {
+  constexpr double LargestGap = 0.4;  // of a page, that a whole panel is worth
+  std::vector<SummaryPage> pages(1);
+  double room = firstHeight;
+  for (size_t i = 0; i < strips.size(); ++i) {
+    const SummaryStrip& strip = strips[i];
+    const bool held = i > 0 && strips[i - 1].keptWithNext;
+    double needed = held ? 0 : MeasureRun(strips, i, [&](size_t next) { return !strips[next - 1].keptWithNext; });
+    if (strip.opensPanel && !held && room < LargestGap * laterHeight) {
+      const double panel = MeasureRun(
+          strips, i, [&](size_t next) { return strips[next].opensPanel && !strips[next - 1].keptWithNext; });
+      if (panel <= laterHeight) needed = panel;
+    }
+    if (std::max(needed, strip.height) > room && !pages.back().empty()) {
+      pages.emplace_back();
+      room = laterHeight;
+      if (strip.tableHeading >= 0) {
+        pages.back().push_back(strip.tableHeading);
+        room -= strips[strip.tableHeading].height;
+      }
+    }
+    pages.back().push_back(static_cast<int>(i));
+    room -= strip.height;
+  }
+  return pages;
+}

@@ -1,0 +1,48 @@
+#pragma once
+// The laid-out summary is a stack of strips, each a line of text, a row of a table or a picture; pages are cut between
+// them. Units are pixels of 1/96 inch, y downwards from the strip's own top.
+#include <string>
+#include <vector>
+
+#include "memberapp/report/Report.h"
+#include "platform/ui/DC.h"
+
+namespace SheetColour {
+inline constexpr Color Frame = Rgb(60, 70, 82), Rule = Rgb(170, 178, 188), Shade = Rgb(234, 239, 245),
+                       Heading = Rgb(35, 71, 110), Warning = Rgb(190, 0, 0), Caution = Rgb(170, 95, 0);
+}
+
+struct SummaryStrip {
+  struct Text {
+    CPoint corner;
+    std::string text;
+    CFont font;
+    Color colour = 0;
+  };
+  struct Line {
+    CPoint from, to;
+    Color colour = SheetColour::Rule;
+  };
+  struct Logo {
+    CPicture picture;
+    CRect area;
+  };
+  double height = 0;
+  std::vector<Text> texts = {};
+  std::vector<Line> lines = {};
+  std::vector<Logo> logos = {};
+  CRect shade = {};
+  CRect memberPicture = {};  // empty: none
+
+  bool opensPanel = false;
+  bool keptWithNext = false;  // a heading
+  int tableHeading = -1;      // the strip that is repeated above this one at the head of a page
+};
+
+CFont GetSummaryFont(ReportFont kind, double points);
+// Lines no wider than `width` in the context's font; a word that is wider than that is broken.
+std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width);
+
+// The strips of each page. A panel that a page can hold stays whole; others are cut, below the heading of their table.
+using SummaryPage = std::vector<int>;
+std::vector<SummaryPage> CutIntoPages(const std::vector<SummaryStrip>& strips, double firstHeight, double laterHeight);

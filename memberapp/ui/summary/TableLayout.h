@@ -1,0 +1,36 @@
+#pragma once
+// A ruled table of the summary as strips: as wide as the page, in a font that lets all of it fit.
+#include "memberapp/report/summary/SummarySheet.h"
+#include "memberapp/ui/summary/SummaryStrips.h"
+
+class TableLayout {
+ public:
+  TableLayout(CDC& dc, const SummaryTable& table, double left, double right, double points);
+
+  void AddStrips(std::vector<SummaryStrip>& strips) const;
+  // Of a table with places: where the member's picture begins and ends above it.
+  double GetMemberStart() const;
+  double GetMemberEnd() const;
+
+ private:
+  struct Column {
+    double textWidth = 0;  // of its longest cell
+    double width = 0;      // that it needs
+    double left = 0, right = 0;
+  };
+  double Measure(double points);  // returns the width that the table needs
+  void SpreadColumns();
+  void PlaceUnderSupports();
+  SummaryStrip LayOutHeading() const;
+  SummaryStrip LayOutRow(const SummaryTable::Row& row) const;
+  void RuleColumns(SummaryStrip& strip, size_t cells) const;
+  double GetTextLeft(size_t column) const;
+  double WidthOf(const std::string& text) const { return character_ * static_cast<double>(CharacterCount(text)); }
+
+  CDC& dc_;
+  const SummaryTable& table_;
+  const double left_, right_;
+  std::vector<Column> columns_;
+  CFont cellFont_, headingFont_;
+  double character_ = 0, line_ = 0;
+};

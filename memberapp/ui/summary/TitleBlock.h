@@ -1,0 +1,23 @@
+#pragma once
+// The head of the summary: logos, company and project.
+#include <ctime>
+
+#include "common/settings/CompanySettings.h"
+#include "common/settings/ProjectSettings.h"
+#include "memberapp/ui/summary/SummaryStrips.h"
+
+struct TitleBlock {
+  WLCompanySettings company;
+  WLProjectSettings project;
+  std::string documentName;
+  std::time_t time = 0;
+  CPicture programLogo = {}, companyLogo = {};
+};
+
+// Any picture file, read where it lies; nothing is copied, so nothing is ever deleted. Empty where it cannot be read.
+CPicture LoadLogo(const WLCompanySettings& company);
+CPicture LoadProgramLogo();  // of the edition, else the standard one
+
+// Company and project stand beside the logos where the edition says so, else in a panel of their own.
+SummaryStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);
+SummaryStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points);

@@ -1,0 +1,211 @@
+#include "memberapp/ui/summary/WSGraphicalResults.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/ui/diagrams/MemberPicture.h"
+#include "memberapp/ui/summary/TableLayout.h"
+
+namespace {
+
+double GetPanelMargin(double points) {
+  return 0.8 * points;
+}
+
+Color ColourOf(const ReportStyle& style) {
+  if (style.colour == ReportColour::Warning) return SheetColour::Warning;
+  if (style.colour == ReportColour::Caution) return SheetColour::Caution;
+  return style.font == ReportFont::Heading ? SheetColour::Heading : 0;
+}
+
+// "12." of a numbered note; else empty.
+std::string GetNoteNumber(const std::string& text) {
+  const size_t digits = text.find_first_not_of("0123456789");
+  return digits > 0 && digits <= 2 && text.compare(digits, 2, ". ") == 0 ? text.substr(0, digits + 1) : "";
+}
+
+std::string WithoutLastBlanks(const std::string& text) {
+  return text.substr(0, text.find_last_not_of(' ') + 1);
+}
+
+const SummaryTable* FindSupportTable(const SummarySheet& sheet) {
+  for (const SummaryPanel& panel : sheet)
+    for (const auto& block : panel.blocks)
+      if (const auto* table = std::get_if<SummaryTable>(&block); table && !table->places.empty()) return table;
+  return nullptr;
+}
+
+}  // namespace
+
+// Adds the strips of one panel.
+class WSGraphicalResults::PanelLayout {
+ public:
+  PanelLayout(WSGraphicalResults& page, CDC& dc, const SummaryPanel& panel)
+      : page_(page), dc_(dc), panel_(panel), strips_(page.strips_), points_(page.points_) {}
+
+  void AddStrips() {
+    if (panel_.kind == SummaryPanelKind::TitleBlock)
+      return AddWhole(LayOutTitleBlock(dc_, page_.title_, page_.width_, points_));
+    if (panel_.kind == SummaryPanelKind::CompanyAndProject)
+      return AddWhole(LayOutCompanyAndProject(dc_, page_.title_, 0, page_.width_, points_));
+    if (Continues())
+      strips_.back().keptWithNext = true;
+    else
+      strips_.push_back({.height = GetPanelMargin(points_) / 2, .opensPanel = true, .keptWithNext = true});
+    FitListingFont();
+    for (const auto& block : panel_.blocks) std::visit([this](const auto& each) { Add(each); }, block);
+    strips_.back().height += GetPanelMargin(points_) / 2;
+  }
+
+ private:
+  // Reactions stand right below their picture, and a failure below its section.
+  bool Continues() const {
+    const bool belowPicture = !strips_.back().memberPicture.IsRectEmpty();
+    return (panel_.kind == SummaryPanelKind::Reactions && belowPicture) || panel_.kind == SummaryPanelKind::ResultNotes;
+  }
+
+  void AddWhole(SummaryStrip strip) {
+    strip.opensPanel = true;
+    strips_.push_back(std::move(strip));
+  }
+
+  static bool IsListing(const ReportRow& row) {
+    return row.kind == ReportRow::Kind::Cells && (row.cells.empty() || row.cells[0].style.font == ReportFont::Table);
+  }
+
+  // Lines in columns cannot be wrapped: their font shrinks until the longest fits.
+  void FitListingFont() {
+    size_t longest = 1;
+    for (const auto& block : panel_.blocks)
+      if (const auto* row = std::get_if<ReportRow>(&block); row && IsListing(*row))
+        longest = std::max(longest, CharacterCount(WithoutLastBlanks(row->GetText())));
+    listingFont_ = GetSummaryFont(ReportFont::Table, points_);
+    dc_.SetFont(listingFont_);
+    listingFont_.points *= std::min(1.0, (right_ - left_) / (dc_.GetTextExtent("0").cx * static_cast<double>(longest)));
+  }
+
+  void Add(const SummaryTable& table) { TableLayout(dc_, table, left_, right_, points_).AddStrips(strips_); }
+
+  void Add(const ReportRow& row) {
+    if (row.kind == ReportRow::Kind::Picture) return AddMemberPicture();
+    if (row.kind == ReportRow::Kind::Rule) return AddRule();
+    if (IsListing(row)) return AddListingLine(WithoutLastBlanks(row.GetText()));
+    ReportStyle style = row.cells[0].style;
+    const bool subheading = row.kind == ReportRow::Kind::Cells;
+    if (subheading && style.font == ReportFont::Body) style.font = ReportFont::Caption;
+    AddParagraph(Trim(row.GetText()), style, row.centred);
+    if (subheading) strips_.back().keptWithNext = true;
+  }
+
+  void AddRule() {
+    const double height = 0.4 * points_;
+    strips_.push_back({.height = height, .lines = {{{left_, height / 2}, {right_, height / 2}}}});
+  }
+
+  void AddListingLine(const std::string& text) {
+    dc_.SetFont(listingFont_);
+    const double height = dc_.GetTextMetrics().height;
+    if (text.empty())
+      strips_.push_back({.height = height / 3});
+    else
+      strips_.push_back({.height = height, .texts = {{{left_, 0}, text, listingFont_}}});
+  }
+
+  void AddParagraph(const std::string& text, const ReportStyle& style, bool centred) {
+    const CFont font = GetSummaryFont(style.font, points_);
+    dc_.SetFont(font);
+    const double height = 1.05 * dc_.GetTextMetrics().height;
+    const std::string number = panel_.kind == SummaryPanelKind::DesignNotes ? GetNoteNumber(text) : "";
+    const double left = left_ + (number.empty() ? 0 : dc_.GetTextExtent("00. ").cx);
+    const size_t first = strips_.size();
+    for (const std::string& line : WrapWords(dc_, text.substr(number.size()), right_ - left)) {
+      const double x = centred ? (left + right_ - dc_.GetTextExtent(line).cx) / 2 : left;
+      strips_.push_back({.height = height, .texts = {{{x, 0}, line, font, ColourOf(style)}}});
+    }
+    if (strips_.size() == first) return;
+    if (auto& texts = strips_[first].texts; !number.empty())
+      texts.insert(texts.begin(), {{left - dc_.GetTextExtent(number + " ").cx, 0}, number, font});
+    if (style.font != ReportFont::Heading) return;
+    strips_.back().height += 0.15 * height;
+    strips_.back().keptWithNext = true;
+  }
+
+  void AddMemberPicture() {
+    const std::string heading = GetCustomer().graphicalOptionM ? GetReactionsHeading(*page_.member_, page_.settings_) : "";
+    AddParagraph(heading, {ReportFont::Heading}, false);
+    const double height = GetSummaryPictureHeight(
+        dc_, page_.width_, {*page_.member_, page_.settings_, points_, page_.memberStart_, page_.memberEndMargin_});
+    strips_.push_back({.height = height, .memberPicture = {0, 0, page_.width_, height}});
+  }
+
+  WSGraphicalResults& page_;
+  CDC& dc_;
+  const SummaryPanel& panel_;
+  std::vector<SummaryStrip>& strips_;
+  const double points_;
+  const double left_ = GetPanelMargin(points_), right_ = page_.width_ - left_;
+  CFont listingFont_;
+};
+
+WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings, TitleBlock title)
+    : member_(std::move(member)),
+      settings_(settings),
+      title_(std::move(title)),
+      sheet_(BuildSummarySheet(ReportInput(*member_, settings_, RunKind::Check, ReportMedium::Page))) {}
+
+void WSGraphicalResults::LayOut(CDC& dc, double width, double points) {
+  const CSavedDC saved(dc);
+  width_ = width;
+  points_ = points;
+  strips_.clear();
+  if (const SummaryTable* reactions = FindSupportTable(sheet_)) {
+    const TableLayout table(dc, *reactions, GetPanelMargin(points), width - GetPanelMargin(points), points);
+    memberStart_ = table.GetMemberStart();
+    memberEndMargin_ = width - table.GetMemberEnd();
+  }
+  for (const SummaryPanel& panel : sheet_) PanelLayout(*this, dc, panel).AddStrips();
+}
+
+CSize WSGraphicalResults::GetSize() const {
+  CSize size(width_, 0);
+  for (const SummaryStrip& strip : strips_) size.cy += strip.height;
+  return size;
+}
+
+void WSGraphicalResults::DrawStrip(CDC& dc, CPoint corner, const SummaryStrip& strip) const {
+  const auto point = [&](CPoint own) { return CPoint(corner.x + own.x, corner.y + own.y); };
+  const auto area = [&](const CRect& own) { return CRect(point(own.TopLeft()), own.Size()); };
+  if (!strip.shade.IsRectEmpty()) dc.FillRect(area(strip.shade), SheetColour::Shade);
+  for (const SummaryStrip::Line& line : strip.lines) {
+    dc.SetPen({.width = dc.IsPrinting() ? 0.6 : 0, .color = line.colour});
+    dc.Polyline({point(line.from), point(line.to)});
+  }
+  for (const SummaryStrip::Text& text : strip.texts) {
+    dc.SetFont(text.font);
+    dc.SetTextColor(text.colour);
+    dc.TextOut(point(text.corner), text.text);
+  }
+  for (const SummaryStrip::Logo& logo : strip.logos) dc.DrawPicture(logo.picture, area(logo.area));
+  if (!strip.memberPicture.IsRectEmpty())
+    DrawMemberPicture(dc, area(strip.memberPicture), {*member_, settings_, points_, memberStart_, memberEndMargin_});
+}
+
+void WSGraphicalResults::DrawPage(CDC& dc, CPoint corner, const SummaryPage& page) const {
+  const CSavedDC saved(dc);
+  const CRect visible = dc.GetClipBox();
+  const CPen frame{.width = dc.IsPrinting() ? 0.9 : 0, .color = SheetColour::Frame};
+  const double spare = GetPanelMargin(points_);
+  double y = corner.y;
+  for (const int index : page) {
+    const SummaryStrip& strip = strips_[index];
+    if (index == page.front() && !strip.opensPanel) y += spare / 2;
+    if (dc.IsPrinting() || (y <= visible.bottom + spare && y + strip.height >= visible.top - spare))
+      DrawStrip(dc, {corner.x, y}, strip);
+    dc.SetPen(frame);
+    if (strip.opensPanel) dc.Polyline({{corner.x, y}, {corner.x + width_, y}});
+    y += strip.height;
+  }
+  dc.SetBrush({});
+  dc.Rectangle({corner.x, corner.y, corner.x + width_, y});
+}

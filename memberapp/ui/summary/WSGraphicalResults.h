@@ -1,0 +1,36 @@
+#pragma once
+// The design summary of a checked member, laid out for a width and a font size and then painted, on the screen or page
+// by page. The context has units of 1/96 inch with y downwards. Painting only reads.
+#include <memory>
+
+#include "common/settings/WSSettings.h"
+#include "memberapp/report/summary/SummarySheet.h"
+#include "memberapp/ui/summary/TitleBlock.h"
+
+class WMember;
+
+class WSGraphicalResults {
+ public:
+  // `settings`: those with which the member was designed.
+  WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings, TitleBlock title);
+
+  void LayOut(CDC& dc, double width, double points);
+  CSize GetSize() const;
+  const std::vector<SummaryStrip>& GetStrips() const { return strips_; }
+
+  // These strips in their frame, from the corner on.
+  void DrawPage(CDC& dc, CPoint corner, const SummaryPage& page) const;
+
+ private:
+  class PanelLayout;
+  void DrawStrip(CDC& dc, CPoint corner, const SummaryStrip& strip) const;
+
+  std::shared_ptr<const WMember> member_;
+  WSSettings settings_;
+  TitleBlock title_;
+  SummarySheet sheet_;
+
+  double width_ = 0, points_ = 0;
+  double memberStart_ = -1, memberEndMargin_ = -1;  // in its picture, above the reactions
+  std::vector<SummaryStrip> strips_;
+};

@@ -1,0 +1,69 @@
+#include <numeric>
+
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/summary/WSResultsView.h"
+#include "platform/core/File.h"
+
+namespace {
+
+constexpr double ScreenWidthPerPoint = 78;  // pixels
+constexpr double PaperMargin = 24, DeskMargin = 14;
+constexpr double FrameInset = 1;  // the frame's line stays on the paper
+constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
+
+}  // namespace
+
+// The numbers are those of the Run; what names and arranges them follows the settings as they are now.
+std::optional<WSGraphicalResults> WSGraphicalResultsView::MakeSummary() const {
+  const WSMemberDoc& document = WSMemberDoc::Of(*this);
+  if (!document.IsEnhancedCheckAvailable()) return {};
+  const WSSettings now = document.GetSettings();
+  WSSettings settings = document.GetResults().settings;
+  settings.notes = now.notes;
+  settings.preferences.AdditionalData = now.preferences.AdditionalData;
+  settings.preferences.BitmapBeam = now.preferences.BitmapBeam;
+  settings.preferences.BitmapBeamPrint = now.preferences.BitmapBeamPrint;
+  const std::time_t saved = document.GetPathName().empty() ? 0 : GetFileTime(document.GetPathName());
+  return WSGraphicalResults(document.GetResults().member, settings,
+                            {now.company, now.project, document.GetTitle(), saved ? saved : std::time(nullptr),
+                             LoadProgramLogo(), LoadLogo(now.company)});
+}
+
+void WSGraphicalResultsView::UpdateScrollSizes() {
+  onScreen_ = MakeSummary();
+  if (!onScreen_) return SetScrollSizes(MapMode::Text, {});
+  CMeasureDC dc;
+  const double points = GetPoints(WFormatSettings::Screen), margins = 2 * (PaperMargin + DeskMargin);
+  onScreen_->LayOut(dc, ScreenWidthPerPoint * points, points);
+  SetScrollSizes(MapMode::Text, {onScreen_->GetSize().cx + margins, onScreen_->GetSize().cy + margins});
+}
+
+// A sheet of paper in the middle of the window.
+void WSGraphicalResultsView::OnDraw(CDC& dc) {
+  dc.FillRect(dc.GetClipBox(), Desk);
+  if (!onScreen_) return;
+  const CSize size = onScreen_->GetSize();
+  const CPoint corner(static_cast<int>((dc.GetDeviceSize().cx - size.cx) / 2), DeskMargin + PaperMargin);
+  CRect paper(corner, size);
+  paper.DeflateRect(-PaperMargin, -PaperMargin);
+  dc.FillRect(paper, White);
+  SummaryPage all(onScreen_->GetStrips().size());
+  std::iota(all.begin(), all.end(), 0);
+  onScreen_->DrawPage(dc, corner, all);
+}
+
+// The first page has the title block in place of the page header.
+WSResultsView::Pages WSGraphicalResultsView::LayOutPages(CDC& dc, const Paper& paper, double points) {
+  onPaper_ = MakeSummary();
+  if (!onPaper_) return {};
+  onPaper_->LayOut(dc, paper.width - 2 * FrameInset, points);
+  const double height = paper.height - 2 * FrameInset;
+  pages_ = CutIntoPages(onPaper_->GetStrips(), height, height - paper.header - points);
+  return {static_cast<int>(pages_.size())};
+}
+
+void WSGraphicalResultsView::OnPrint(CDC& dc, CPrintInfo& info) {
+  if (!onPaper_) return;
+  if (info.currentPage > 1) PrintPageHeader(dc, info, GetPageHeader());
+  onPaper_->DrawPage(dc, {FrameInset, dc.DPtoLP(info.drawRect.TopLeft()).y + FrameInset}, pages_.at(info.currentPage - 1));
+}
