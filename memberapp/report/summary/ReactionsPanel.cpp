@@ -21,7 +21,8 @@ struct NamedLoadType {
 };
 
 std::vector<NamedLoadType> ListLoadTypes(const WMember& member) {
-  std::vector<NamedLoadType> types{{Type::Dead, "Dead"}, {Type::Live, "Live"}, {Type::Snow, "Snow"}, {Type::Wind, "Wind"}};
+  std::vector<NamedLoadType> types{
+      {Type::Dead, "Dead"}, {Type::Live, "Live"}, {Type::Snow, "Snow"}, {Type::Wind, "Wind"}};
   const bool liquids = member.data.liveStorageKind != SustainedLiveSource::StorageAndEquipment;
   if (IsUSA())
     types.insert(types.end(), {{Type::RoofLive, "Roof Live"},
@@ -93,7 +94,8 @@ class ReactionColumns {
   }
 
   void AddForces(const char* label, const ForceAt& forceAt) {
-    if (Acts(forceAt)) AddRow(Format("  %s", label), [&](int i) { return BearingRow::Cell{FormatForceCell(forceAt(i))}; });
+    if (Acts(forceAt))
+      AddRow(Format("  %s", label), [&](int i) { return BearingRow::Cell{FormatForceCell(forceAt(i))}; });
   }
 
   // The title only where rows follow it.
@@ -140,7 +142,8 @@ class ReactionColumns {
   float GetShareOfLargest(int support, Type type) const {
     const SupportReactions& at = reactions_[support];
     if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;  // it counts as live load
-    const LoadFactors shares = input_.analysis.EffectsByLoadType(at.maximumEntry, LoadEffect::Reaction, support, 0, true);
+    const LoadFactors shares =
+        input_.analysis.EffectsByLoadType(at.maximumEntry, LoadEffect::Reaction, support, 0, true);
     return shares[static_cast<size_t>(SlotOfType(static_cast<int>(type)))] + (type == Type::Dead ? at.selfWeight : 0);
   }
 
@@ -195,7 +198,8 @@ std::string GetHeading(const ReportInput& input) {
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);
   if (input.IsUpright() || GetBearingRows(input).empty()) return Format("Reactions (%s):", force);
-  if (!input.settings.preferences.DetailedBearing) return Format("Reactions (%s) and Bearing Lengths (%s):", force, size);
+  if (!input.settings.preferences.DetailedBearing)
+    return Format("Reactions (%s) and Bearing Lengths (%s):", force, size);
   return Format("Reactions (%s), Bearing %s (%s) and Bearing Lengths (%s):", force,
                 IsCanada() ? "Resistances" : "Capacities", force, size);
 }

@@ -49,7 +49,8 @@ std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
 float GetHoleDurationFactor(const ReportInput& input, const DesignedHole& hole, int entry) {
   const MemberDesignData& data = input.designData;
   size_t span = 0;
-  while (int(span) + 1 < input.member.GetSpanCount() && hole.x > input.member.GetSupportLocation(int(span) + 1, false, true))
+  while (int(span) + 1 < input.member.GetSpanCount() &&
+         hole.x > input.member.GetSupportLocation(int(span) + 1, false, true))
     ++span;
   if (const auto kept = data.kdFactors.find(entry); kept != data.kdFactors.end() && span < kept->second.rows.size())
     if (const float factor = kept->second.rows[span][KdFactors::Shear].factor; factor > 0) return factor;
@@ -82,22 +83,19 @@ std::vector<SummaryTable::Column> GetHoleColumns(bool openings) {
 
 // --- fasteners ---
 
-using Region = FasteningResults::Region;
+using FastenerRegion = FasteningResults::Region;
 
-int CountFasteners(const Region& pattern, float length, bool staggered) {
+int CountFasteners(const FastenerRegion& pattern, float length, bool staggered) {
   if (!(pattern.spacing > 0) || length <= DefaultTolerance) return 0;
-  return (staggered ? 2 * pattern.rows - 1 : pattern.rows) * static_cast<int>(std::ceil(length / pattern.spacing - 0.0001f));
+  return (staggered ? 2 * pattern.rows - 1 : pattern.rows) *
+         static_cast<int>(std::ceil(length / pattern.spacing - 0.0001f));
 }
 
-float GetStart(const Region& region) {
+float GetStart(const FastenerRegion& region) {
   return std::max(region.centre - region.width / 2, 0.0f);
 }
-float GetEnd(const Region& region, float length) {
+float GetEnd(const FastenerRegion& region, float length) {
   return std::min(region.centre + region.width / 2, length);
-}
-
-bool IsScrew(PlyConnector kind) {
-  return kind >= PlyConnector::ScrewA && kind <= PlyConnector::ScrewC;
 }
 
 std::string DescribeFastener(const FasteningResults& fastening) {
@@ -122,9 +120,11 @@ SummaryTable MakeFastenerTable(const ReportInput& input) {
                       {"LC#"},
                       {GetDurationSymbol()},
                       {"Side", Align::Left},
-                      {Format("Total\n%s", bolts ? "Bolts" : IsScrew(fastening.kind) ? "Screws" : "Nails")}}};
+                      {Format("Total\n%s", bolts                     ? "Bolts"
+                                           : IsScrew(fastening.kind) ? "Screws"
+                                                                     : "Nails")}}};
   const auto place = [](float x) { return Decimal(Length, x, IsMetric() ? 2 : 3); };
-  const auto add = [&](std::string from, std::string to, const Region& region, int total) {
+  const auto add = [&](std::string from, std::string to, const FastenerRegion& region, int total) {
     const char* side = region.side == MemberFace::Front ? "Front" : region.side == MemberFace::Back ? "Back" : "Top";
     table.rows.push_back({{std::move(from), std::move(to), Format("%d", region.rows), Decimal(Size, region.spacing, 2),
                            Decimal(LineLoad, region.transfer, 1), Decimal(LineLoad, region.resistance, 1),
@@ -135,8 +135,9 @@ SummaryTable MakeFastenerTable(const ReportInput& input) {
   const bool whole = fastening.regions.empty(), staggered = input.member.data.staggeredRows && !bolts;
   add(whole ? place(0) : "All except", whole ? place(length) : "below", fastening.base,
       CountBaseFasteners(fastening, length, staggered));
-  for (const Region& region : fastening.regions)
-    add(place(GetStart(region)), place(GetEnd(region, length)), region, CountFasteners(region, region.width, staggered));
+  for (const FastenerRegion& region : fastening.regions)
+    add(place(GetStart(region)), place(GetEnd(region, length)), region,
+        CountFasteners(region, region.width, staggered));
   return table;
 }
 
@@ -144,12 +145,14 @@ void WriteFastenerNotes(const ReportInput& input, SummaryPanel& panel) {
   const FasteningResults& fastening = input.designData.fastening;
   const int plies = input.designData.plies;
   const auto size = [](float length, int metricDecimals, int inchDecimals) {
-    return Decimal(ReportUnit::Size, length, IsMetric() ? metricDecimals : inchDecimals) + " " + GetUnitText(ReportUnit::Size);
+    return Decimal(ReportUnit::Size, length, IsMetric() ? metricDecimals : inchDecimals) + " " +
+           GetUnitText(ReportUnit::Size);
   };
   if (fastening.kind != PlyConnector::Bolts) {
     if (input.member.data.staggeredRows)
       panel.AddText(Format(LoadText(SummaryText::StaggeredFasteners), IsMetric() ? "meter" : "foot"));
-    panel.AddText(Format("%s diameter = %s%s", IsScrew(fastening.kind) ? "Screw" : "Nail", size(fastening.diameter, 2, 3),
+    panel.AddText(Format("%s diameter = %s%s", IsScrew(fastening.kind) ? "Screw" : "Nail",
+                         size(fastening.diameter, 2, 3),
                          IsMetric() ? " length = " + size(fastening.length, 2, 2) : ""));
   }
   panel.AddText(Format(LoadText(SummaryText::EdgeDistances),
@@ -185,7 +188,8 @@ void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
         {{Format("%d", table.rows.size() + 1), GetShapeName(hole.shape), FormatHoleSize(hole, openings),
           Decimal(ReportUnit::Length, loads[i]->GetStart(), 2), force(openings ? found.shear : found.resistance),
           force(openings ? found.resistance : found.shear), FormatRatio(found.ratio),
-          Format("#%d", input.GetCombinationNumber(found.entry)), Format("%.2f", GetHoleDurationFactor(input, hole, found.entry))}});
+          Format("#%d", input.GetCombinationNumber(found.entry)),
+          Format("%.2f", GetHoleDurationFactor(input, hole, found.entry))}});
   }
   panel.AddHeading(openings ? "Web Openings:" : "Web Holes:");
   panel.blocks.emplace_back(std::move(table));
@@ -195,11 +199,11 @@ void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
 }
 
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered) {
-  std::vector<Region> regions = fastening.regions;
+  std::vector<FastenerRegion> regions = fastening.regions;
   std::ranges::stable_sort(regions, {}, GetStart);
   int total = 0;
   float from = 0;
-  for (const Region& region : regions) {
+  for (const FastenerRegion& region : regions) {
     total += CountFasteners(fastening.base, GetStart(region) - from, staggered);
     from = std::max(from, GetEnd(region, length) + region.spacing);
   }

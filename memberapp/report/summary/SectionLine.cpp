@@ -100,7 +100,8 @@ class SectionLine {
           {GetMaterial(), depth, species, grade.empty() ? "" : GetFlange(), GetPlies(), DescribeSpacing(input_)}, " ");
     if (grade.empty()) return Listed({species, depth, GetFlange(), GetPlies()});
     if (IsStandardEdition()) return Listed({GetMaterial(), species, grade, depth, GetFlange(), GetPlies()});
-    if (customer_.graphicalOptionO) return Listed({GetMaterial(), depth + " " + GetJoistName(), GetFlange(), GetPlies()});
+    if (customer_.graphicalOptionO)
+      return Listed({GetMaterial(), depth + " " + GetJoistName(), GetFlange(), GetPlies()});
     return Listed({GetMaterial(), grade, depth, species, GetFlange(), GetPlies()});
   }
 
@@ -110,7 +111,8 @@ class SectionLine {
       return Size(section_.d, true) + " Depth (d)";
     if (!data.tapered && !data.pitched) return Size(section_.d, true);
     return JoinTexts(
-        {Size(data.depth.from, true), data.pitched ? Size(data.ridgeDepth, true) : "", Size(data.depth.to, true)}, " - ");
+        {Size(data.depth.from, true), data.pitched ? Size(data.ridgeDepth, true) : "", Size(data.depth.to, true)},
+        " - ");
   }
 
   std::string GetJoistName() const {
@@ -120,9 +122,7 @@ class SectionLine {
 
   // Firms name flanges of lumber by their nominal inches.
   float NameFlangeSize(float size) const {
-    constexpr struct {
-      float actual, nominal;
-    } lumber[] = {{38.1f, 50.8f}, {63.5f, 76.2f}, {88.9f, 101.6f}};
+    constexpr struct { float actual, nominal; } lumber[] = {{38.1f, 50.8f}, {63.5f, 76.2f}, {88.9f, 101.6f}};
     if (IsStandardEdition() || input_.Is(ProductCode::IJoist7) || IsMetric()) return size;
     for (const auto& each : lumber)
       if (IsAbout(size, Millimetres(each.actual))) return Millimetres(each.nominal);
@@ -142,8 +142,9 @@ class SectionLine {
     const bool withMaterial = !customer_.graphicalOptionD && (!unnamedSpecies || input_.Is(ProductCode::SCL18));
     const std::string material = withMaterial ? GetMaterial() : "";
     const std::string grade = member_.IsCLT() ? DescribeLayup() : GetGrade();
-    const std::string name = HasOwnName() ? JoinTexts({material, GetPanelTitle()}, " ")
-                                          : Listed({material, unnamedSpecies ? "" : Capitalized(product_.GetSpeciesName())});
+    const std::string name = HasOwnName()
+                                 ? JoinTexts({material, GetPanelTitle()}, " ")
+                                 : Listed({material, unnamedSpecies ? "" : Capitalized(product_.GetSpeciesName())});
     return JoinTexts({Listed({name, grade, FormatSize(), GetPlies()}), FormatBuiltUpSize()}, " ");
   }
 

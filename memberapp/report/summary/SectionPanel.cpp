@@ -52,14 +52,17 @@ std::string DescribeVolume(const ReportInput& input) {
   const float volume = (perWidth ? 1 : length(input.section.b)) * length(input.section.d) *
                        length(GetCutLength(input)) * static_cast<float>(input.designData.plies);
   return Format("Volume = %.*f %s%s", IsMetric() ? 3 : 1, volume, IsMetric() ? "m^3" : "cu.ft.",
-                !perWidth ? "" : IsMetric() ? " / m" : " / ft.");
+                !perWidth    ? ""
+                : IsMetric() ? " / m"
+                             : " / ft.");
 }
 
 std::string DescribeSlope(const ReportInput& input) {
   const float angle = input.member.data.slopeAngle;
   if (angle == 0 || input.IsUpright()) return "";
   if (!input.settings.preferences.Pitch) return Format("Slope: %3.1f deg", angle);
-  return Format("Pitch: %s/12", Trim(FormatNumber(12 * std::tan(DegreesToRadians(angle)), 3, TRUNCATION_STYLE::RemoveZeros)));
+  return Format("Pitch: %s/12",
+                Trim(FormatNumber(12 * std::tan(DegreesToRadians(angle)), 3, TRUNCATION_STYLE::RemoveZeros)));
 }
 
 std::string DescribeDetails(const ReportInput& input) {
@@ -68,13 +71,15 @@ std::string DescribeDetails(const ReportInput& input) {
   const bool joist = input.IsEditionIJoistMember();
   const bool sharing = GetCustomer().graphicalOptionO && (joist || input.Is(MaterialType::SCL)) &&
                        (data.loadSharing == LoadSharing::Case1 || data.loadSharing == LoadSharing::Case2);
-  const char* axis = data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
-  return JoinTexts({joist && IsPemroseEdition() ? "" : DescribeSpacing(input), DescribeLengths(input),
-                    DescribeVolume(input), DescribeSlope(input), Trim(DescribeLaminations(input)),
-                    sizeClass == CustomSizeClass::BeamsAndStringers ? "Beam or stringer" : "",
-                    sizeClass == CustomSizeClass::PostsAndTimbers ? "Post or timber" : "",
-                    sharing ? "Load sharing: Yes" : "", input.member.IsCLT() ? Format("Panel orientation: %s", axis) : ""},
-                   "; ");
+  const char* axis =
+      data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
+  return JoinTexts(
+      {joist && IsPemroseEdition() ? "" : DescribeSpacing(input), DescribeLengths(input), DescribeVolume(input),
+       DescribeSlope(input), Trim(DescribeLaminations(input)),
+       sizeClass == CustomSizeClass::BeamsAndStringers ? "Beam or stringer" : "",
+       sizeClass == CustomSizeClass::PostsAndTimbers ? "Post or timber" : "", sharing ? "Load sharing: Yes" : "",
+       input.member.IsCLT() ? Format("Panel orientation: %s", axis) : ""},
+      "; ");
 }
 
 std::string DescribeReinforcedOpening(const ReportInput& input) {
@@ -144,7 +149,8 @@ class ReinforcementText {
     if (supports_.empty()) return "";
     switch (GetCustomer().ijoistHardwareSet) {
       case 0:
-      case 2: return LoadText(IsUSA() ? SummaryText::RatedSheathing : SummaryText::CanadianPlywood) + " " + DescribePlaces();
+      case 2:
+        return LoadText(IsUSA() ? SummaryText::RatedSheathing : SummaryText::CanadianPlywood) + " " + DescribePlaces();
       case 1: return DescribeEach(&ReinforcementText::DescribeByEnd, " ") + " " + LoadText(SummaryText::SeeNailing);
       case 3: return DescribeEach(&ReinforcementText::DescribePlaced, ", ");
       case 4: return DescribeEach(&ReinforcementText::DescribePlywood, ", ");
@@ -171,10 +177,10 @@ class ReinforcementText {
     for (const ReinforcedSupport& at : supports_)
       (member_.IsEndSupport(at.index) ? end : IsAtCantilever(at) ? cantilever : interior) = true;
     const auto text = [](bool due, int number) { return due ? LoadText(number) : ""; };
-    return JoinTexts({JoinTexts({text(interior, SummaryText::BesideSupport), text(cantilever, SummaryText::AtCantilever)},
-                                " or "),
-                      text(end, SummaryText::AtEndBearing)},
-                     " and ");
+    return JoinTexts(
+        {JoinTexts({text(interior, SummaryText::BesideSupport), text(cantilever, SummaryText::AtCantilever)}, " or "),
+         text(end, SummaryText::AtEndBearing)},
+        " and ");
   }
 
   std::string DescribeByEnd(const ReinforcedSupport& at) const {
@@ -194,7 +200,8 @@ class ReinforcementText {
   std::string DescribePlaced(const ReinforcedSupport& at) const {
     const std::string length = FormatSize(at.GetLength());
     const std::string start = FormatSize(std::max(member_.GetSupportLocation(at.index) - at.found.reach[0], 0.0f));
-    if (at.IsJoist()) return Format(LoadText(SummaryText::PlacedJoist), member_.data.product.GetSpeciesName(), length, start);
+    if (at.IsJoist())
+      return Format(LoadText(SummaryText::PlacedJoist), member_.data.product.GetSpeciesName(), length, start);
     return Format(LoadText(IsUSA() ? SummaryText::PlacedPanelUS : SummaryText::PlacedPanelCanada), at.GetSides(),
                   IsUSA() ? "23/32\"" : "3/4\"", length, start);
   }
@@ -208,7 +215,8 @@ class ReinforcementText {
 
   std::string FormatThickness(const ReinforcedSupport& at) const {
     const int index = at.found.panelThickness >= 0 ? at.found.panelThickness : GetEntered().panel.thicknessIndex;
-    return Trim(FormatSizeText(WSSheathing::GetStandardThickness(index), {.precision = IsMetric() ? 1 : 3, .denominator = 32, .label = true}));
+    return Trim(FormatSizeText(WSSheathing::GetStandardThickness(index),
+                               {.precision = IsMetric() ? 1 : 3, .denominator = 32, .label = true}));
   }
 
   std::string DescribePlywood(const ReinforcedSupport& at) const {
@@ -217,9 +225,10 @@ class ReinforcementText {
 
   std::string DescribePiece(const ReinforcedSupport& at) const {
     constexpr int FirstOSBKind = 2;
-    const std::string piece = at.IsJoist() ? "I-joist cutoff"
-                                           : Format("%s %s %s", at.GetSides() == 2 ? "2-sides" : "1-side", FormatThickness(at),
-                                                    GetEntered().panel.kind >= FirstOSBKind ? "OSB" : "plywood");
+    const std::string piece = at.IsJoist()
+                                  ? "I-joist cutoff"
+                                  : Format("%s %s %s", at.GetSides() == 2 ? "2-sides" : "1-side", FormatThickness(at),
+                                           GetEntered().panel.kind >= FirstOSBKind ? "OSB" : "plywood");
     return Format("%s cantilever reinforcement, %s long", piece, FormatSize(at.GetLength()));
   }
   std::string DescribePieceAtEnd(const ReinforcedSupport& at) const {
@@ -228,9 +237,11 @@ class ReinforcementText {
 
   std::string DescribeNailed() const {
     const bool alike = supports_.size() == 2 && DescribePiece(supports_[0]) == DescribePiece(supports_[1]);
-    const NumberStyle fine{.precision = IsMetric() ? 2 : 3, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1, .label = true};
+    const NumberStyle fine{
+        .precision = IsMetric() ? 2 : 3, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1, .label = true};
     return Format("%s, %s diameter nails at %s",
-                  alike ? DescribePiece(supports_[0]) + " at both ends" : DescribeEach(&ReinforcementText::DescribePieceAtEnd, ", "),
+                  alike ? DescribePiece(supports_[0]) + " at both ends"
+                        : DescribeEach(&ReinforcementText::DescribePieceAtEnd, ", "),
                   Trim(FormatSizeText(GetEntered().nailDiameter, fine)), FormatSize(GetEntered().nailSpacing));
   }
 

@@ -130,9 +130,9 @@ SummaryTable MakeCriteriaTable(const ReportInput& input) {
   for (const ReportRow& row : checks.rows) {
     const auto cell = [&](CheckColumn column) { return row.cells[static_cast<size_t>(column)].text; };
     if (row.cells.size() == table.columns.size())
-      table.rows.push_back({{cell(CheckColumn::Criterion), cell(CheckColumn::AnalysisValue),
-                             cell(CheckColumn::DesignValue), Trim(cell(CheckColumn::Unit)),
-                             AlignRatio(Trim(cell(CheckColumn::Ratio)))}});
+      table.rows.push_back(
+          {{cell(CheckColumn::Criterion), cell(CheckColumn::AnalysisValue), cell(CheckColumn::DesignValue),
+            Trim(cell(CheckColumn::Unit)), AlignRatio(Trim(cell(CheckColumn::Ratio)))}});
     else if (const std::string text = row.GetText(); !Trim(text).empty())
       table.rows.push_back({{text}, !text.starts_with(' ')});
   }

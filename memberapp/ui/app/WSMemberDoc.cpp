@@ -47,10 +47,10 @@ WSMemberDoc::WSMemberDoc(DocumentKind kind) : content_(kind) {
     OnCommand(
         result.command, [this, result] { ShowResultFrame(result.file); },
         [this, result](CCmdUI& ui) {
- ui.Enable(results_.IsAvailable(result.file));
- const WSTextFrame* frame = FindResultFrame(result.file);
- ui.SetRadio(frame && frame == WSApp::Get().GetMainFrame().MDIGetActive());
- });
+          ui.Enable(results_.IsAvailable(result.file));
+          const WSTextFrame* frame = FindResultFrame(result.file);
+          ui.SetRadio(frame && frame == WSApp::Get().GetMainFrame().MDIGetActive());
+        });
   OnCommand(
       MembrixCommand::EnhancedDesignCheck, [this] { ToggleEnhancedCheck(); },
       [this](CCmdUI& ui) {

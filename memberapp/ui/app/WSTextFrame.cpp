@@ -1,10 +1,10 @@
 #include "memberapp/ui/app/WSTextFrame.h"
 
 #include "common/documents/FrameTitles.h"
+#include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
-#include "memberapp/ui/app/MembrixCommands.h"
 #include "platform/core/Path.h"
 #include "platform/ui/FileDialog.h"
 #include "platform/ui/View.h"

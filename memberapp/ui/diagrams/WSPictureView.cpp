@@ -1,7 +1,7 @@
 #include "memberapp/ui/diagrams/WSPictureView.h"
 
-#include "common/ui/PageHeader.h"
 #include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
 #include "memberapp/ui/diagrams/PictureStyle.h"
@@ -18,13 +18,8 @@ void WSPictureView::OnDraw(CDC& dc) {
 }
 
 CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const std::string& caption) const {
-  const WSMemberDoc& document = GetMemberDocument();
-  const WSSettings settings = document.GetSettings();
-  PageHeader header{.document = document.GetPathName().empty() ? document.GetTitle() : document.GetPathName(),
-                    .company = settings.company.Name,
-                    .project = settings.project.Lines.front(),
-                    .caption = caption};
-  if (!settings.company.Logo.empty()) header.logo = CPicture(settings.company.Logo);
+  PageHeader header = MakePageHeader(GetMemberDocument());
+  header.caption = caption;
   PrintPageHeader(dc, info, header);
   const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
   return {corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner};

@@ -63,8 +63,8 @@ std::vector<SummaryPage> CutIntoPages(const std::vector<SummaryStrip>& strips, d
     const bool held = i > 0 && strips[i - 1].keptWithNext;
     double needed = held ? 0 : MeasureRun(strips, i, [&](size_t next) { return !strips[next - 1].keptWithNext; });
     if (strip.opensPanel && !held && room < LargestGap * laterHeight) {
-      const double panel = MeasureRun(
-          strips, i, [&](size_t next) { return strips[next].opensPanel && !strips[next - 1].keptWithNext; });
+      const double panel =
+          MeasureRun(strips, i, [&](size_t next) { return strips[next].opensPanel && !strips[next - 1].keptWithNext; });
       if (panel <= laterHeight) needed = panel;
     }
     if (std::max(needed, strip.height) > room && !pages.back().empty()) {

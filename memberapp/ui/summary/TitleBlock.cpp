@@ -37,8 +37,10 @@ double WriteTextBlock(CDC& dc, SummaryStrip& strip, const char* caption, const s
   const double line = dc.GetTextMetrics().height, margin = line / 2;
   double y = margin;
   if (GetCustomer().graphicalOptionL)
-    strip.texts.push_back({{left + margin, std::exchange(y, y + line)}, caption,
-                           GetSummaryFont(ReportFont::Caption, points), SheetColour::Heading});
+    strip.texts.push_back({{left + margin, std::exchange(y, y + line)},
+                           caption,
+                           GetSummaryFont(ReportFont::Caption, points),
+                           SheetColour::Heading});
   for (const std::string& text : lines)
     for (const std::string& part : WrapWords(dc, text, right - left - 1.5 * margin))
       strip.texts.push_back({{left + margin, std::exchange(y, y + line)}, part, body});
@@ -47,12 +49,10 @@ double WriteTextBlock(CDC& dc, SummaryStrip& strip, const char* caption, const s
 
 }  // namespace
 
-CPicture LoadLogo(const WLCompanySettings& company) {
-  return company.Logo.empty() || !GetCustomer().settingsOptionB ? CPicture() : CPicture(company.Logo);
-}
-
 CPicture LoadProgramLogo() {
-  const auto find = [](const std::string& file) { return FindResource("membrix/pictures/" + WithExtension(file, ".svg")); };
+  const auto find = [](const std::string& file) {
+    return FindResource("membrix/pictures/" + WithExtension(file, ".svg"));
+  };
   const std::string own = find(GetLogoFiles().front());
   return CPicture(own.empty() ? find("logo") : own);
 }
@@ -63,10 +63,12 @@ SummaryStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double le
   project.push_back(block.documentName);
   const double middle = (left + right) / 2;
   SummaryStrip strip;
-  const double companyHeight = WriteTextBlock(
-      dc, strip, "COMPANY", {company.Name, company.Address, company.Phone, company.Fax, FormatPageDate(block.time, false)},
-      left, middle, points);
-  strip.height = std::max({companyHeight, WriteTextBlock(dc, strip, "PROJECT", project, middle, right, points), LogoHeight});
+  const double companyHeight =
+      WriteTextBlock(dc, strip, "COMPANY",
+                     {company.Name, company.Address, company.Phone, company.Fax, FormatPageDate(block.time, false)},
+                     left, middle, points);
+  strip.height =
+      std::max({companyHeight, WriteTextBlock(dc, strip, "PROJECT", project, middle, right, points), LogoHeight});
   strip.lines.push_back({{middle, 0}, {middle, strip.height}, SheetColour::Frame});
   return strip;
 }

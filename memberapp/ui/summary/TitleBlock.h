@@ -14,8 +14,6 @@ struct TitleBlock {
   CPicture programLogo = {}, companyLogo = {};
 };
 
-// Any picture file, read where it lies; nothing is copied, so nothing is ever deleted. Empty where it cannot be read.
-CPicture LoadLogo(const WLCompanySettings& company);
 CPicture LoadProgramLogo();  // of the edition, else the standard one
 
 // Company and project stand beside the logos where the edition says so, else in a panel of their own.

@@ -132,7 +132,8 @@ class WSGraphicalResults::PanelLayout {
   }
 
   void AddMemberPicture() {
-    const std::string heading = GetCustomer().graphicalOptionM ? GetReactionsHeading(*page_.member_, page_.settings_) : "";
+    const std::string heading =
+        GetCustomer().graphicalOptionM ? GetReactionsHeading(*page_.member_, page_.settings_) : "";
     AddParagraph(heading, {ReportFont::Heading}, false);
     const double height = GetSummaryPictureHeight(
         dc_, page_.width_, {*page_.member_, page_.settings_, points_, page_.memberStart_, page_.memberEndMargin_});
@@ -148,7 +149,8 @@ class WSGraphicalResults::PanelLayout {
   CFont listingFont_;
 };
 
-WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings, TitleBlock title)
+WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings,
+                                       TitleBlock title)
     : member_(std::move(member)),
       settings_(settings),
       title_(std::move(title)),

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/File.h"
@@ -65,5 +66,6 @@ WSResultsView::Pages WSGraphicalResultsView::LayOutPages(CDC& dc, const Paper& p
 void WSGraphicalResultsView::OnPrint(CDC& dc, CPrintInfo& info) {
   if (!onPaper_) return;
   if (info.currentPage > 1) PrintPageHeader(dc, info, GetPageHeader());
-  onPaper_->DrawPage(dc, {FrameInset, dc.DPtoLP(info.drawRect.TopLeft()).y + FrameInset}, pages_.at(info.currentPage - 1));
+  onPaper_->DrawPage(dc, {FrameInset, dc.DPtoLP(info.drawRect.TopLeft()).y + FrameInset},
+                     pages_.at(info.currentPage - 1));
 }

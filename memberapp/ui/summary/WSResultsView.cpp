@@ -4,6 +4,7 @@
 
 #include "common/ui/DiagramFonts.h"
 #include "memberapp/document/MemberContent.h"
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSDocument.h"
@@ -15,7 +16,7 @@
 
 namespace {
 
-enum : int { SmallestFontText = 20, LineTooWideText = 56 };
+enum : int { SmallestFontText = 20, LineTooWideText = 56, LogoUnreadableText = 1243 };
 
 constexpr double TextMargin = 20;  // pixels
 constexpr double SmallestPoints = 4, PointStep = 0.5;
@@ -37,18 +38,6 @@ void OpenInTextEditor(const std::string& path) {
 }
 
 }  // namespace
-
-PageHeader MakePageHeader(const WSDocument& document, ResultFile file) {
-  constexpr double LargestPoints = 9;
-  const WSSettings settings = document.GetSettings();
-  const double points = settings.format.GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
-  return {.document = document.GetTitle(),
-          .time = GetTimeOfResults(document.GetPathName().empty() ? "" : document.GetResultPath(file)),
-          .points = std::min(points, LargestPoints),
-          .company = settings.company.Name,
-          .project = settings.project.Lines[0],
-          .logo = LoadLogo(settings.company)};
-}
 
 WSResultsView::WSResultsView() {
   EnablePrinting();
@@ -86,7 +75,9 @@ void WSResultsView::OnActivateView(bool activate, CView*, CView*) {
   const DocumentKind kind = GetDoc().GetDocumentKind();
   for (const auto& row : StatusTexts)
     if (row.file == GetResultFile())
-      ShowStatusMessage(kind == DocumentKind::Concept ? row.ofConcept : kind == DocumentKind::Beam ? row.ofBeam : row.ofColumn);
+      ShowStatusMessage(kind == DocumentKind::Concept ? row.ofConcept
+                        : kind == DocumentKind::Beam  ? row.ofBeam
+                                                      : row.ofColumn);
 }
 
 void WSResultsView::UpdateScrollSizes() {
@@ -152,17 +143,22 @@ WSResultsView::Pages WSResultsView::LayOutPages(CDC& dc, const Paper& paper, dou
 WSResultsView::Pages WSResultsView::FitToPaper(CDC& dc) {
   const CSavedDC saved(dc);
   const double scale = LayoutDpi / dc.GetDpi();
-  const Paper paper{scale * dc.GetDeviceSize().cx, scale * dc.GetDeviceSize().cy, scale * GetPageHeaderHeight(dc, header_)};
+  const Paper paper{scale * dc.GetDeviceSize().cx, scale * dc.GetDeviceSize().cy,
+                    scale * GetPageHeaderHeight(dc, header_)};
   CPrintInfo page;
   OnPrepareDC(dc, &page);
   const double wanted = GetPoints(WFormatSettings::Printer);
-  for (double points = wanted; GetDoc().GetSettings().format.PrintToFit && points >= SmallestPoints; points -= PointStep)
+  for (double points = wanted; GetDoc().GetSettings().format.PrintToFit && points >= SmallestPoints;
+       points -= PointStep)
     if (const Pages pages = LayOutPages(dc, paper, points); pages.count == 1) return pages;
   return LayOutPages(dc, paper, wanted);
 }
 
 bool WSResultsView::OnPreparePrinting(CPrintInfo& info) {
-  header_ = MakePageHeader(GetDoc(), GetResultFile());
+  const WSDocument& document = GetDoc();
+  header_ = MakePageHeader(document);
+  if (!document.GetPathName().empty()) header_.time = GetTimeOfResults(document.GetResultPath(GetResultFile()));
+  if (!document.GetSettings().company.Logo.empty() && header_.logo.IsEmpty()) TellUser(LoadText(LogoUnreadableText));
   CMeasureDC paper(GetPrintableSize(LayoutDpi), LayoutDpi);
   const Pages pages = FitToPaper(paper);
   info.lastPage = pages.count;

@@ -10,10 +10,6 @@
 
 class WSDocument;
 
-// With the document's title, company, project and logo, and the time of these results: for OnPreparePrinting, as the
-// user is told of a result file that is gone.
-PageHeader MakePageHeader(const WSDocument& document, ResultFile file);
-
 // Shows the text that WSDocument::GetResultText gives for the result of its WSTextFrame.
 class WSResultsView : public CScrollView {
  public:

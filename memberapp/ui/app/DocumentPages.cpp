@@ -1,0 +1,21 @@
+#include "memberapp/ui/app/DocumentPages.h"
+
+#include <algorithm>
+
+#include "common/edition/CustomerOptions.h"
+#include "memberapp/ui/app/WSDocument.h"
+
+PageHeader MakePageHeader(const WSDocument& document) {
+  constexpr double LargestPoints = 9;
+  const WSSettings settings = document.GetSettings();
+  const double points = settings.format.GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
+  return {.document = document.GetTitle(),
+          .points = std::min(points, LargestPoints),
+          .company = settings.company.Name,
+          .project = settings.project.Lines.front(),
+          .logo = LoadLogo(settings.company)};
+}
+
+CPicture LoadLogo(const WLCompanySettings& company) {
+  return company.Logo.empty() || !GetCustomer().settingsOptionB ? CPicture() : CPicture(company.Logo);
+}

@@ -1,0 +1,233 @@
+// The pages are read back from their PDF files, which stay in the folder "pages" of the build to be looked at.
+#include <cstdio>
+
+#include "memberapp/ui/summary/WSResultsView.h"
+#include "platform/core/File.h"
+#include "platform/core/Folders.h"
+#include "tests/memberapp/ui/diagrams/PicturesTest.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+std::string Squeezed(const std::string& text) {
+  std::string words;
+  for (const char c : text)
+    if (const bool blank = c == ' ' || c == '\n'; !blank || !words.ends_with(' ')) words += blank ? ' ' : c;
+  return words;
+}
+
+int Count(const std::string& text, const std::string& part) {
+  int count = 0;
+  for (size_t at = text.find(part); at != std::string::npos; at = text.find(part, at + 1)) ++count;
+  return count;
+}
+
+testing::AssertionResult Reads(const std::string& text, std::initializer_list<std::string> parts) {
+  size_t from = 0;
+  for (const std::string& part : parts)
+    if (from = text.find(part, from); from == std::string::npos)
+      return testing::AssertionFailure() << "no \"" << part << "\" at its place in\n" << text;
+  return testing::AssertionSuccess();
+}
+
+class Summary : public PicturesTest {
+ protected:
+  Summary() {
+    SetPaperSize(IsUSA() ? PaperSize::Letter : PaperSize::A4);
+    Settings().company = {"Müller & Sons Engineering", "12 Mill Road, Halden", "555-0100", "", ""};
+  }
+  WSSettings& Settings() { return app_->GetSettings(); }
+
+  void Run() {
+    Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
+    Doc().GetDocumentSettings().project.Lines = {"Lakeside House", "Lot 7, second floor"};
+    Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); }).Choose(MembrixCommand::Run);
+  }
+
+  // The words of the active view's pages; a form feed ends each.
+  std::string Print(const std::string& name) {
+    CreateFolders(BINARY_DIR "/pages");
+    const std::string path = Format("%s/pages/%s-%s.pdf", BINARY_DIR, name, IsUSA() ? "us" : "ca");
+    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
+    std::string text;
+    FILE* reader = popen(Format("pdftotext -layout '%s' -", path).c_str(), "r");
+    for (int c; (c = fgetc(reader)) != EOF;) text += static_cast<char>(c);
+    EXPECT_EQ(pclose(reader), 0);
+    for (const char* fault : {"(?)", " nan", "-1111", "#0"}) EXPECT_EQ(Count(text, fault), 0) << text;
+    return Squeezed(text);
+  }
+
+  std::string RunAndPrint(const std::string& name) {
+    Run();
+    ExpectAllInsideTheFrame();
+    const std::string text = Print(name);
+    EXPECT_EQ(Count(text, "This section PASSES"), Doc().GetResults().Passed());
+    EXPECT_EQ(Count(text, "This section FAILS"), !Doc().GetResults().Passed());
+    return text;
+  }
+
+  void ExpectAllInsideTheFrame() {
+    constexpr double Width = 700;
+    WSGraphicalResults page(Doc().GetResults().member, Doc().GetResults().settings, {});
+    CMeasureDC dc;
+    page.LayOut(dc, Width, 12);
+    for (const SummaryStrip& strip : page.GetStrips())
+      for (const SummaryStrip::Text& text : strip.texts) {
+        dc.SetFont(text.font);
+        EXPECT_TRUE(text.corner.x >= 0 && text.corner.x + dc.GetTextExtent(text.text).cx <= Width) << text.text;
+      }
+  }
+
+  void Area(Type type, float psf) {
+    WLoad& load = Add(type, WDistribution::Area, Plf(psf) / Feet(1));
+    load.SetFullLength(true);
+    load.SetTributaryWidth(Member().GetSpacing());
+  }
+
+  void FloorBeam() {
+    Beam({12}, SupportType::SillPlate).data.description = "B1 over the garage";
+    Uniform(Dead, 60);
+    Uniform(Live, 200);
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, Summary, BothCountries);
+
+TEST_P(Summary, FloorBeam) {
+  FloorBeam();
+  Member().data.description = "B1, 100 %s of it";
+  const std::string text = RunAndPrint("beam");
+  Look(IsUSA() ? "pages/screen-us" : "pages/screen-ca");
+  EXPECT_TRUE(Reads(text, {"COMPANY", "Müller & Sons", "Design Check Calculation Sheet", "Loads:", "Self-weight",
+                           "Unfactored:", "Bearing:", "B1, 100 %s of it", "BEAM SECTION: Lumber-soft, D.Fir-L,",
+                           "PASSES", "Additional Data:", "Design Notes:"}));
+  // 200 plf over 12 ft and two half bearings; 3.5 x 11.25 in x 12.29 ft.
+  EXPECT_TRUE(IsUSA()
+                  ? Reads(text, {"Live 1229 1229", "4x12 (3-1/2\"x11-1/4\")", "Volume = 3.4 cu.ft.", "using TQR 2024:"})
+                  : Reads(text, {"Live 5.47 5.47", "89x286 mm", "Volume = 0.095 m^3", "using CSA O86-"}));
+
+  Settings().format.PrintToFit = true;
+  EXPECT_EQ(Count(Print("beam-fitted"), "\f"), 1);
+  EXPECT_TRUE(user_.asked.empty());
+}
+
+TEST_P(Summary, SlopedAndNotchedRafter) {
+  WMember& rafter = Begin(Usage::RoofJoist, {"Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f},
+                          {"Lumber-soft", "S-P-F", "No.1/No.2", 38, 235}, {11}, SupportType::Wall);
+  rafter.data.slopeAngle = 26.565f;
+  rafter.SetEndNotches(Inches(1.5f), Inches(3.5f), NotchedEnds::First, NotchKind::Bottom);
+  rafter.beam->topLateralSupport = LateralSupport::Continuous;
+  Area(Dead, 12);
+  Area(Snow, 30);
+  Area(Wind, -30);
+  EXPECT_TRUE(Reads(RunAndPrint("rafter"), {"Uplift", "Roof joist spaced at", "Clear span(horz):", "Notches:"}));
+}
+
+TEST_P(Summary, ContinuousGirder) {
+  WMember& girder =
+      Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 8.75f, 21}, {"Glulam", "D.Fir-L", "24f-EX", 215, 684},
+            {20, 44, 47, 65, 70}, SupportType::Column, Cantilevers::Last);
+  for (const auto& support : girder.data.supportingMembers) support->SetBearingLength(Inches(9));
+  girder.beam->topLateralSupport = Feet(4);
+  Uniform(Dead, 300);
+  Uniform(Live, 500);
+  girder.data.loads[1]->SetPatternFlag(true);
+  Partial(Snow, 5, 15, 0, 300);
+  Point(Dead, 2500, 10).SetName("Post below the ridge");
+  girder.data.fireDesign.exposedSides = 3;
+  girder.data.fireDesign.exposed = {true, false, true, true};
+  girder.data.fireDesign.requiredMinutes = 60;
+  EXPECT_TRUE(
+      Reads(RunAndPrint("girder"), {"Post below the ridge Dead Point", "Exposed to fire", "Criterion", "Fire"}));
+}
+
+TEST_P(Summary, IJoistWithHolesAndHangers) {
+  WMember& joist = Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+                         {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {15}, SupportType::TableHanger);
+  joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
+  Area(Dead, 12);
+  Area(Live, 40);
+  Add(WebHole, WDistribution::SquareOpening, Inches(4), 9);
+  Add(WebHole, WDistribution::RoundOpening, Inches(6), 6);
+  EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at support 1:", "Web Holes:",
+                                            IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
+}
+
+TEST_P(Summary, EccentricColumn) {
+  Begin(Usage::Column, {"Built-up", "S-P-F", "No.2", 1.5f, 5.5f, 3}, {"Built-up", "S-P-F", "No.1/No.2", 38, 140, 3},
+        {10});
+  Axial(Dead, 2000);
+  Axial(Snow, 3000).SetEccentricity(Inches(1));
+  EXPECT_TRUE(Reads(RunAndPrint("column"), {"Ecc.", "Axial:", IsUSA() ? "Snow 3000" : "Snow 13.34",
+                                            IsUSA() ? "3-ply (4-1/2\"x5-1/2\")" : "3-ply (114x140 mm)"}));
+}
+
+TEST_P(Summary, WallStud) {
+  Begin(Usage::WallStud, {"Lumber-soft", "S-P-F", "Stud", 1.5f, 5.5f}, {"Lumber-soft", "S-P-F", "No.3/Stud", 38, 140},
+        {9}, SupportType::SillPlate)
+      .column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(Dead, 400);
+  Axial(Live, 800);
+  Area(Wind, 22);
+  EXPECT_TRUE(Reads(RunAndPrint("stud"), {"Lateral:", "Wind", "Axial:", "L->R", "WALL SECTION:", "Spaced at"}));
+}
+
+TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
+  WMember& beam = Begin(Usage::Beam, {"Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 3},
+                        {"Built-up", "S-P-F", "No.1/No.2", 38, 286, 3}, {12});
+  beam.data.connector = PlyConnector::CommonNails;
+  Uniform(Live, 200);
+  beam.data.loads[0]->SetOrientation(WLoadOrientation::Front);
+  Point(Dead, 900, 4).SetOrientation(WLoadOrientation::Front);
+  EXPECT_TRUE(
+      Reads(RunAndPrint("plies"), {"Type/Side", "Built-up Beam Analysis:", "All except below", "Force = 2/3 x"}));
+}
+
+// More loads than a page holds; the beam fails under them.
+TEST_P(Summary, EveryRowIsPrintedOnceOnEitherPaper) {
+  constexpr int Loads = 90;
+  Beam({12});
+  for (int i = 1; i <= Loads; ++i) Point(Dead, 100, 0.125f * float(i)).SetName(Format("P%d.", i));
+  Settings().company.Logo = FindResource("membrix/icons/beam.svg");
+  Run();
+  for (const PaperSize paper : {PaperSize::Letter, PaperSize::A4}) {
+    SetPaperSize(paper);
+    const std::string text = Print("long");
+    for (int i = 1; i <= Loads; ++i) EXPECT_EQ(Count(text, Format(" P%d. Dead", i)), 1) << i;
+    EXPECT_TRUE(Reads(text, {"Distribution", "\f", "Page 2", "Müller", "Lakeside House", "Distribution", "FAILS",
+                             "Bending", "Design Notes:"}));
+    EXPECT_EQ(Count(text, "PASSES"), 0);
+  }
+}
+
+TEST_P(Summary, TheTextOfAReportIsShownAndPrintedBelowThePageHeader) {
+  FloorBeam();
+  Run();
+  Window().Choose(MembrixCommand::EnhancedDesignCheck);
+  EXPECT_FALSE(dynamic_cast<WSGraphicalResultsView*>(&ActiveView()));
+  EXPECT_TRUE(Window().IsOffered(MembrixCommand::OpenAsTextFile) && Window().IsOffered(MembrixCommand::SaveAsPdf));
+  Look(IsUSA() ? "pages/text-us" : "pages/text-ca");
+  const std::string text = Print("text");
+  EXPECT_TRUE(Reads(text, {IsUSA() ? "SOFTWARE FOR WOOD DESIGN" : "Conseil", "Fendral Membrix 12.0", "DESIGN CHECK",
+                           "\f", "Page 2", "DESIGN NOTES"}));
+  const std::vector<std::string> lines = Split(Doc().GetResults().GetText(ResultFile::CheckReport), '\n');
+  EXPECT_EQ(Count(text, Trim(Squeezed(lines[0]))), 0);
+  for (size_t i = 2; i < lines.size(); ++i) EXPECT_TRUE(Reads(text, {Trim(Squeezed(lines[i]))}));
+
+  Settings().company.Logo = PathOf("gone.png");
+  Window().Choose(MembrixCommand::Analysis);
+  EXPECT_TRUE(Reads(Print("analysis"), {"ANALYSIS RESULTS"}));
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("The image file for your company logo"));
+}
+
+TEST_P(Summary, ThePageShowsTheLastRunUntilTheNext) {
+  FloorBeam();
+  Run();
+  Uniform(Snow, 900);
+  Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::LoadsChanged); });
+  EXPECT_EQ(Count(Print("before"), "Load3"), 0);
+  EXPECT_TRUE(Reads(RunAndPrint("failing"), {"Load3 Snow", "FAILS"}));
+}
+
+}  // namespace
