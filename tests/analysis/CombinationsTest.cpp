@@ -374,6 +374,15 @@ TEST_F(Canada, EffectsOfLoadTypesAddUp) {
               analysis.EffectsByLoadType(2, LoadEffect::Reaction, 0, 0, true)[live], 0.1);
 }
 
+TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
+  TestMember member({120}, {Uniform(1, L), Uniform(2, LoadCode::OldLive), Partial(10, 0, 30, LoadCode::ConcentratedLive)});
+  member.settings.designForConcentratedLoad = true;
+  const WAnalysis analysis = member.Analyze();
+  const auto total = [](const WAnalysisResults& at) { return at.supports[0].reaction + at.supports[1].reaction; };
+  EXPECT_NEAR(total(analysis.results[2]), 120 + 240, 0.01);
+  EXPECT_NEAR(total(analysis.results.back()), 300 + 240, 0.01);
+}
+
 TEST_F(US, MovingLiveLoadStandsEverywhere) {
   // 2000 lb over 30 in on 10 ft: nine places, 11.25 in apart.
   TestMember member({120}, {Uniform(1), Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});

@@ -61,6 +61,8 @@ TEST(InstalledMaterials, HoldThePublishedValuesOfCanada) {
                            {Column, {"Built-up", "D.Fir-L", "No.1/No.2"}, &DBGrade::Fc, 14},
                            {Beam, {"Timber-soft", "D.Fir-L", "SS", 6, 12}, &DBGrade::Fb, 19.5f},
                            {Beam, {"Timber-soft", "D.Fir-L", "SS", 6, 6}, &DBGrade::Fb, 18.3f},
+{Beam, {"Timber-soft", "Hem-Fir", "No.1", 6, 12}, &DBGrade::Fb, 11.7f},
+{Slab, {"CLT", "S-P-F", "V2"}, &DBGrade::Fcp, 5.3f},
                            {Beam, {"Glulam", "D.Fir-L", "24f-E"}, &DBGrade::FbComp, 23},
                            {Column, {"Glulam", "Spruce-Pine", "12c-E"}, &DBGrade::ftg, 12.7f},
                            {Joist, {"MSR", "S-P-F", "2100Fb-1.8E"}, &DBGrade::Fb, 30.4f},

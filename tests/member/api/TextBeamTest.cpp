@@ -196,6 +196,11 @@ TEST(TextBeam, ServesPlainFunctions) {
   GetBeamInterfaceReactions(beam, reactions);
   EXPECT_NEAR(reactions[9 + 1], 40 * 16 / 12.0f * 12 / 2, 15) << "live load on the second support";
   EXPECT_EQ(GetBeamInterfaceBearingLengths(beam, lengths), 2);
+  EXPECT_EQ(HasBeamInterfacePassed(beam), 1);
+  SetBeamInterfaceDepth(beam, 10);
+  SetBeamInterfaceLineLoadOfType(beam, 100, 1);
+  EXPECT_EQ(DesignBeamInterface(beam), 1);
+  EXPECT_EQ(HasBeamInterfacePassed(beam), 0);
   DestroyBeamInterface(beam);
   EXPECT_EQ(DesignBeamInterface(nullptr), 0);
 }

@@ -65,6 +65,21 @@ TEST(FromRecords, TakeSpansCriteriaAndSupports) {
   EXPECT_EQ(log.GetSize(), 1);
 }
 
+TEST(FromRecords, IJoistsTakeTheBearingLengthsOfTheirGroup) {
+  const Country us(REGION::USA);
+  BEAM record;
+  record.spanCount = 2;
+  record.locations = {0, 120, 240};
+  DesignGroupRecord group = Group(Usage::FloorJoist);
+  group.iJoist.emplace();
+  group.iJoist->exteriorBearing = 44.45f;
+  MErrorArray log;
+  WJoist joist;
+  SetFromRecord(joist, record, group, {}, nullptr, std::nullopt, log);
+  EXPECT_FLOAT_EQ(joist.GetSupportAt(2)->support.bearingLength, 1.75f);
+  EXPECT_EQ(joist.GetSupportAt(1)->support.bearingLength, BearingLength::Unknown);
+}
+
 TEST(FromRecords, StudsStandOnPlatesOfTheirOwnWidth) {
   const Country us(REGION::USA);
   BEAM record;
