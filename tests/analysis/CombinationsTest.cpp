@@ -375,7 +375,8 @@ TEST_F(Canada, EffectsOfLoadTypesAddUp) {
 }
 
 TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
-  TestMember member({120}, {Uniform(1, L), Uniform(2, LoadCode::OldLive), Partial(10, 0, 30, LoadCode::ConcentratedLive)});
+  TestMember member({120},
+                    {Uniform(1, L), Uniform(2, LoadCode::OldLive), Partial(10, 0, 30, LoadCode::ConcentratedLive)});
   member.settings.designForConcentratedLoad = true;
   const WAnalysis analysis = member.Analyze();
   const auto total = [](const WAnalysisResults& at) { return at.supports[0].reaction + at.supports[1].reaction; };

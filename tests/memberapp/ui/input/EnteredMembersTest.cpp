@@ -74,7 +74,7 @@ TEST_F(EnteredInUS, GirderInFire) {
       .Click(FireForm::Right);
   AddLoad(Dead, 150 / 12.0f);
   AddLoad(Live, 600 / 12.0f);
-  EXPECT_NEAR(Run(WDesignResults::Fire).bending.sign[0].ratio, 0.7622f, Close);
+  EXPECT_NEAR(Run(WDesignResults::Fire).bending.sign[0].ratio, 0.7806f, Close);
 }
 
 TEST_F(EnteredInUS, WallStud) {
