@@ -1,10 +1,12 @@
-// How long the beam form takes to answer an edit: from the key until the window is painted anew.
+// How long the beam form and the load input take to answer an edit: from the key until the window is painted anew.
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
 #include <cstdlib>
 
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -43,4 +45,12 @@ int main() {
   form.Choose(ProductForm::Species, "D.Fir-L").Choose(ProductForm::Grade, "No.2");
   Measure("depth", form, ProductForm::DepthFrom, 4);
   Measure("material", form, ProductForm::Material, 5);
+
+  app.GetSettings().preferences.UseModalLoadView = false;
+  form.Choose(MembrixCommand::ShowLoads);
+  Driver loads(app.GetCurrentMemberDocument()->GetFrame()->GetInputPane());
+  loads.Choose(LoadForm::Distribution, "Point Load").Type(LoadForm::FirstValue, "500\t");
+  for (int foot = 1; foot <= 20; ++foot) loads.Type(LoadForm::FirstLocation, std::to_string(foot) + "\n");
+  Measure("load type", loads, LoadForm::Type, 5);
+  Measure("20 loads", loads.Select(LoadForm::List, 0), LoadForm::List, 5);
 }

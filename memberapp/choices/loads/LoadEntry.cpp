@@ -19,7 +19,7 @@ QuantityField Of(Quantity kind) {
 }
 // Its caption is its unit.
 Field InUnits(Quantity kind) {
-  return {Of(kind), Of(kind).GetUnit()};
+  return {Of(kind), GetEntryUnit(Of(kind))};
 }
 std::string WithUnit(const std::string& caption, Quantity kind) {
   return caption + " (" + Of(kind).GetUnit() + ")";
@@ -223,6 +223,10 @@ EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry) {
   LayOutValues(member, entry, layout);
   LayOutLocations(member, entry, layout);
   return layout;
+}
+
+std::string GetEntryUnit(const QuantityField& quantity) {
+  return ReplaceAll(Trim(quantity.GetUnit()), "^2", "²");
 }
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load) {

@@ -42,6 +42,7 @@ struct EntryLayout {
   std::array<Field, EntryField::Count> fields;
 };
 EntryLayout LayOutEntry(const WMember& member, const LoadEntry& entry);
+std::string GetEntryUnit(const QuantityField& quantity);  // "kN/m²"
 
 EntryNumbers GetEntryNumbers(const WMember& member, const WLoad& load);
 LoadEntry MakeLoadEntry(const WMember& member, const WLoad& load);  // without the name

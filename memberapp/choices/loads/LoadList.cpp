@@ -65,7 +65,7 @@ std::string WriteNumber(const LoadRow& row) {
   const std::string text = field.fixedText.value_or(row.entry.texts[Index]);
   const bool isBareNumber = !text.empty() && std::isdigit(static_cast<unsigned char>(text.back())) &&
                             text.find_first_of("'\"") == std::string::npos;
-  return isBareNumber ? text + " " + Trim(field.quantity->GetUnit()) : text;
+  return isBareNumber ? text + " " + GetEntryUnit(*field.quantity) : text;
 }
 
 std::string WritePattern(const LoadRow& row) {

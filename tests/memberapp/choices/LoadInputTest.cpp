@@ -57,6 +57,15 @@ class LoadInputTest : public InputTest {
 class BeamLoads : public LoadInputTest {
  protected:
   BeamLoads() { AddSpans({"10", "10"}), Open(); }
+
+  void ChooseIJoist() {
+    Set(MemberForm::Type, "Floor Joist");
+    const Texts materials = Lines(ProductForm::Material);
+    for (size_t i = 0; i < materials.size() && Member().GetMaterialType() != MaterialType::IJoist; ++i)
+      Set(ProductForm::Material, materials[i]);
+    for (const int control : {ProductForm::Species, ProductForm::Grade, ProductForm::WidthFrom, ProductForm::DepthFrom})
+      if (Field(control).IsOffered()) Set(control, Lines(control).back());
+  }
 };
 
 TEST_F(BeamLoads, EveryDistributionIsStoredAndShownAgainAsItWasTyped) {
@@ -181,12 +190,7 @@ TEST_F(BeamLoads, JoistsCarryTheirSpacingAndTheConcentratedLoad) {
 }
 
 TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
-  Set(MemberForm::Type, "Floor Joist");
-  const Texts materials = Lines(ProductForm::Material);
-  for (size_t i = 0; i < materials.size() && Member().GetMaterialType() != MaterialType::IJoist; ++i)
-    Set(ProductForm::Material, materials[i]);
-  for (const int control : {ProductForm::Species, ProductForm::Grade, ProductForm::WidthFrom, ProductForm::DepthFrom})
-    if (Field(control).IsOffered()) Set(control, Lines(control).back());
+  ChooseIJoist();
   Open(LoadPage::WebHoles);
   EXPECT_EQ(Add("", "Rectangular", {"4", "0", "5"}), "Invalid web hole: dimension too small");
   EXPECT_NE(Add("", "Round", {"40", "5"}), "");
@@ -195,6 +199,20 @@ TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
   EXPECT_NE(Add("", "Round", {"4", "5.1"}), "");
   EXPECT_EQ(Add("", "Round", {"4", "5.1"}, LoadForm::Modify), "");
   EXPECT_EQ(Last().GetName(), "Web hole1");
+}
+
+TEST_F(BeamLoads, ADuctChaseIsAsHighAsTheWeb) {
+  const SetRevert kinds(GetCustomer().loadInputOptionB, 1), chases(GetCustomer().loadInputOptionC, 1);
+  ChooseIJoist();
+  Open(LoadPage::WebHoles);
+  Put(LoadForm::Type, "Duct Chase");
+  EXPECT_FALSE(LoadField(LoadForm::SecondValue).IsOffered());
+  LoadInput input = Loads();
+  Refusal refusal;  // unchecked: the standard edition's rules allow none
+  ASSERT_TRUE(AppendLoad(input, draft_.entry, {8, 0, 60}, refusal));
+  EXPECT_EQ(Last().GetShapeCode(), WLoadShape::RectangularOpening);
+  const SectionEntry& section = *Member().GetSection();
+  EXPECT_FLOAT_EQ(Last().GetMagnitude(End), section.d - 2 * section.flangeThickness - 0.25f);
 }
 
 class CanadianColumnLoads : public LoadInputTest {
@@ -224,6 +242,22 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
   Do({.control = LoadOptionForm::DepthFace, .checked = true});
   EXPECT_FALSE(Last().HasAutoEccentricity());
   EXPECT_TRUE(LoadField(LoadForm::FirstLocation).IsOffered());
+}
+
+TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
+  const SetRevert inPlane(GetCustomer().loadInputOptionA, 1);
+  Set(MemberForm::Type, "Wall Panel");
+  SetProduct({"CLT"});
+  Member().column->panelLength = 5000;
+  Open();
+  Put(LoadForm::Orientation, "In-plane top");
+  EXPECT_EQ(LoadField(LoadForm::Type).choices->texts, (Texts{"Wind", "Earthquake", "Hydrostatic"}));
+  ASSERT_EQ(Add("Wind", "Point Load", {"10", "4.5"}), "");  // beyond the height
+  EXPECT_EQ(Data().inPlaneLoads.GetSize(), 1);
+  Put(LoadForm::Orientation, "Transverse");
+  EXPECT_EQ(Add("", "", {"10", "2"}, LoadForm::Modify), "");
+  EXPECT_EQ(Data().inPlaneLoads.GetSize(), 0);
+  EXPECT_EQ(Data().loads.GetSize(), 1);
 }
 
 // --- every control of every type of member: set, save, open, find again ---

@@ -1,8 +1,10 @@
 // The load input and its dialogs, by keys and clicks.
-#include "memberapp/choices/InputControls.h"
+#include "common/edition/EditionTable.h"
+#include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "platform/core/Text.h"
+#include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -79,6 +81,43 @@ TEST_P(LoadFormTest, EveryPageFitsASmallScreen) {
   LookAt(Window(), "loads-column");
 }
 
+TEST_P(LoadFormTest, JoistsAndPanelsShowWhatOnlyTheyHave) {
+  NewTwoSpans("Floor Joist");
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Type(LoadForm::FirstValue, "2\n").Click(LoadOptionForm::Concentrated);
+  LookAt(Window(), "loads-joist");
+
+  Window().Choose(MembrixCommand::ShowBeam);
+  auto& materials = Input().GetWindow().Control<CComboBox>(ProductForm::Material);
+  for (int i = 0; i < materials.GetCount() && Member().GetMaterialType() != MaterialType::IJoist; ++i)
+    Input().Choose(ProductForm::Material, materials.GetLBText(i));
+  for (const int control : {ProductForm::Species, ProductForm::Grade, ProductForm::WidthFrom, ProductForm::DepthFrom})
+    if (Input().IsEnabled(control)) Input().GetWindow().Control<CWnd>(control).SetFocus(), Input().Press("Down");
+  Window().Choose(MembrixCommand::ShowWebHoles);
+  Input().Type(LoadForm::FirstValue, IsUSA() ? "4\t6\n" : "100\t2\n");
+  EXPECT_TRUE(Member().HasLoadOfType(WMemberLoadType::WebHole));
+  LookAt(Window(), "loads-holes");
+
+  NewTwoSpans("Floor Panel");
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Type(LoadForm::FirstValue, "2\n").Type(LoadOptionForm::CreepFactor, "2.5\n");
+  EXPECT_EQ(Loads().GetSize(), 1);  // Enter in an option adds nothing
+  EXPECT_EQ(Doc().GetDocumentSettings().gravity.TotalDeflectionFactor, 2.5f);
+  LookAt(Window(), "loads-panel");
+}
+
+TEST_P(LoadFormTest, OfEveryFirmHasTheControlsThatItsRulesName) {
+  using enum InputEdition;
+  for (const InputEdition edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
+    SCOPED_TRACE(static_cast<int>(edition));
+    InitEdition(static_cast<OXRCustomer>(edition), region_);
+    NewLoaded();
+    Window().InDialog([](Driver& dialog) { dialog.Click(IDOK); }).Choose(MembrixCommand::BeamDetails);
+    Window().Choose(MembrixCommand::ShowLoads);
+    EXPECT_EQ(Input().FindClipped(), std::vector<std::string>());
+  }
+}
+
 TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
   NewTwoSpans();
   Window().Choose(MembrixCommand::ShowLoads);
@@ -96,6 +135,24 @@ TEST_P(LoadFormTest, ARefusalLeadsToItsFieldAndAnUntakenEntryStopsARun) {
   EXPECT_EQ(Member().GetCurrentDesign(), nullptr);
   Input().Click(LoadForm::Modify);
   EXPECT_FLOAT_EQ(Loads()[0]->GetMagnitude(WLoadEnd::Start), IsUSA() ? 7 : 7000);
+}
+
+// A design finds the bearing lengths, and locations are shown from the member's end from then on.
+TEST_P(LoadFormTest, ALoadStaysInItsPlaceWhenItIsModifiedAfterARun) {
+  for (const SpanType spans : {SpanType::Design, SpanType::Clear, SpanType::Full}) {
+    SCOPED_TRACE(static_cast<int>(spans));
+    NewTwoSpans();
+    Member().data.spanType = spans;
+    Window().Choose(MembrixCommand::ShowLoads);
+    Input().Choose(LoadForm::Distribution, "Point Load").Type(LoadForm::FirstValue, IsUSA() ? "900\t3\n" : "4\t1\n");
+    Window().Choose(MembrixCommand::Run);
+    const float designedAt = Loads()[0]->GetLocation(WLoadEnd::Start);
+    Window().Choose(MembrixCommand::ShowLoads);
+    Input().Click(LoadForm::Modify);
+    Window().Choose(MembrixCommand::Run);
+    EXPECT_TRUE(Member().results.passed);
+    EXPECT_NEAR(Loads()[0]->GetLocation(WLoadEnd::Start), designedAt, IsUSA() ? 0.07 : 2);
+  }
 }
 
 TEST_P(LoadFormTest, LookingChangesNothingAndOptionsAreFoundAgain) {
