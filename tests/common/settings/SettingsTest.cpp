@@ -133,6 +133,7 @@ TEST_P(SettingsInRegion, AllSettingsComeBackFromTheProfileWithoutAComplaint) {
   settings.preferences.MuteVersionCheck = settings.preferences.SpanTableMode = true;
   settings.defaults.DeflectionLimits[DeflectionLimitRow::Live][DeflectionLimitColumn::RoofPanel] = 300;
   settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Beam] = 0.75f;
+  settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::FloorJoist] = 0.75f;
   Profile profile("/nowhere.ini");
   settings.SaveAllToProfile(profile);
   read.LoadAllFromProfile(profile);
