@@ -25,11 +25,7 @@ const std::string& GetTitle(bool lagScrew) {
 
 void IBoltPlate::SetLayout(const DowelLayout& fasteners) {
   layout = fasteners;
-  const float upright = GetEdgeDistance(PlateEdge::Bottom) + GetEdgeDistance(PlateEdge::Top);
-  const float level = GetEdgeDistance(PlateEdge::Inner) + GetEdgeDistance(PlateEdge::Outer);
-  const bool isFace = role == PlateRole::Face;
-  SetSize(layout.GetRowLength() + (isFace ? upright : level), layout.GetRowSpread() + (isFace ? level : upright),
-          layout.thickness);
+  SetSizeAround(layout.GetRowLength(), layout.GetRowSpread(), layout.thickness);
 }
 
 float IBoltPlate::GetMaxWasherSize() const {

@@ -15,15 +15,6 @@ DowelTask IBoltSeismic::GetTask() const {
           .firstSize = joint.settings.sideBoltSize};
 }
 
-// Of the purlin's depth that a plate may cover: the usual share, then one sixth after the other.
-std::vector<float> IBoltSeismic::GetHeightShares() const {
-  constexpr int Parts = 6;
-  std::vector<float> shares{joint.settings.heightFactor};
-  for (int part = 1; part < Parts; ++part)
-    if (const float share = static_cast<float>(part) / Parts; share > shares.front()) shares.push_back(share);
-  return shares;
-}
-
 IBoltPar IBoltSeismic::MakeGroup(const IBoltDetails& details, float heightShare) const {
   const float depth = joint.purlin.depth;
   return {GetTask(),
@@ -35,7 +26,7 @@ IBoltPar IBoltSeismic::MakeGroup(const IBoltDetails& details, float heightShare)
 }
 
 std::unique_ptr<IBolt> IBoltSeismic::MakeGroup(const IBoltDetails& details) const {
-  return std::make_unique<IBoltPar>(MakeGroup(details, GetHeightShares().back()));
+  return std::make_unique<IBoltPar>(MakeGroup(details, joint.GetSidePlateHeightShares().back()));
 }
 
 Refusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
@@ -46,7 +37,7 @@ Refusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
 
 // Smaller bolts than usual are tried only on the highest plate.
 Refusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
-  const std::vector<float> shares = GetHeightShares();
+  const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;
   for (size_t i = 0; i < shares.size() && !selection.adequate; ++i)
     selection = MakeGroup(details, shares[i]).SelectFasteners(ToLayout(details), i + 1 == shares.size());

@@ -19,7 +19,6 @@ class IBoltSeismic : public DowelMethod {
   std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const override;
 
  private:
-  std::vector<float> GetHeightShares() const;
   IBoltPar MakeGroup(const IBoltDetails& details, float heightShare) const;
   Refusal DesignSidePlates(const IBoltDetails& details);
   Refusal LayOutWithoutLoad(const IBoltDetails& details);

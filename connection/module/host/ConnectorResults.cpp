@@ -12,6 +12,7 @@ enum : int {
   AdditionalData = 38,
   Banner = 81,
   EachFacePlate = 84,
+  EachSidePlate = 102,
   FacePlates = 129,
   SidePlates = 130,
   SuggestedDesign = 344,
@@ -54,9 +55,11 @@ std::string IConnector::WriteResults(JointReportOptions options) const {
 void IConnector::WriteFasteners(JointReport& report) const {
   report.NewLine();
   report.Line(3, ResultsText::Fasteners);
+  face_->WriteStandards(report);
   report.Line(6, ResultsText::EachFacePlate);
   hanger_->face.WriteReport(report);
-  report.Line(6, ResultsText::SidePlates);
+  // Bolts go through both.
+  report.Line(6, kind.fastener == FastenerKind::Rivet ? ResultsText::EachSidePlate : ResultsText::SidePlates);
   hanger_->side.WriteReport(report);
 }
 

@@ -5,6 +5,8 @@
 #include "common/connections/IjtvObj.h"
 #include "connection/module/dowels/IBoltBtBSloped.h"
 #include "connection/module/dowels/IBoltSeismic.h"
+#include "connection/module/rivets/IRivetBtBSloped.h"
+#include "connection/module/rivets/IRivetSeismic.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -14,6 +16,12 @@ constexpr FormatSection DowelSections[] = {
     {JointQuantity::Diameter, FormatUse::Report, "BoltDiameterTextOutput"},
     {JointQuantity::Diameter, FormatUse::Drawing, "BoltDiameterDiagramOutput"},
     {JointQuantity::FastenerLength, FormatUse::Report, "BoltLengthOutput"},
+};
+constexpr FormatSection RivetSections[] = {
+    {JointQuantity::Spacing, FormatUse::Input, "RivetSpacingInput"},
+    {JointQuantity::FastenerLength, FormatUse::Input, "RivetLengthInput"},
+    {JointQuantity::FastenerLength, FormatUse::Report, "RivetLengthTextOutput"},
+    {JointQuantity::FastenerLength, FormatUse::Drawing, "RivetLengthDiagramOutput"},
 };
 
 template <class Method>
@@ -55,9 +63,9 @@ const ConnectorKind Kinds[] = {
      .reportTitle = 333,
      .canadaOnly = true,
      .designsToCSA = true,
-     .formatSections = {},
-     .makeFaceGroup = nullptr,
-     .makeSideGroup = nullptr},
+     .formatSections = RivetSections,
+     .makeFaceGroup = Make<IRivetBtBSloped>,
+     .makeSideGroup = Make<IRivetSeismic>},
     {.fastener = FastenerKind::ShearPlate,
      .interfaceId = ConnectorId::ShearPlates,
      .picture = "ShearPlates.svg",

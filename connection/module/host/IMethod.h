@@ -71,6 +71,8 @@ class IMethod {
   virtual Refusal SelectFasteners(const DesignPass& pass) = 0;
   virtual IPlate& GetPlate() = 0;
 
+  // At the head of "Fasteners": what holds for those of all plates. Asked of the face plates.
+  virtual void WriteStandards(JointReport&) const {}
   // Under "Design Results": loads and resistances of the wood and the fasteners.
   virtual void WriteResistance(JointReport& report, int indent) const = 0;
   // Between the banners, when the selection is not adequate: the capacity warning.

@@ -34,6 +34,13 @@ void IPlate::SetSize(float newLength, float newWidth, float newThickness) {
   thickness = newThickness;
 }
 
+void IPlate::SetSizeAround(float rowLength, float rowSpread, float newThickness) {
+  const float upright = GetEdgeDistance(PlateEdge::Bottom) + GetEdgeDistance(PlateEdge::Top);
+  const float level = GetEdgeDistance(PlateEdge::Inner) + GetEdgeDistance(PlateEdge::Outer);
+  const bool isFace = role == PlateRole::Face;
+  SetSize(rowLength + (isFace ? upright : level), rowSpread + (isFace ? level : upright), newThickness);
+}
+
 void IPlate::Grow(PlateEdge edge, float distance) {
   SetEdgeDistance(edge, GetEdgeDistance(edge) + distance);
   const bool upright = edge == PlateEdge::Top || edge == PlateEdge::Bottom;

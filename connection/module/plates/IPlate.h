@@ -46,6 +46,7 @@ class IPlate {
   PlateRole role;
   float length = 0, width = 0, thickness = 0;
   PlateSteel steel{};
+  bool isGalvanized = false;
   PlateForces forces;
   float weldLength = 0, weldSize = 0;  // between face plate and side plate
   float tensionResistance = 0, shearResistance = 0;
@@ -79,6 +80,8 @@ class IPlate {
   virtual void WriteReport(JointReport&) const {}  // under "Fasteners:", at indent 9: sizes, counts, steel checks
 
  protected:
+  // From the size of the group of fasteners and the four edge distances.
+  void SetSizeAround(float rowLength, float rowSpread, float newThickness);
   // Rows run along the length. The first fastener stands at the Inner and Bottom edge distances.
   std::vector<PlatePoint> PlaceRows(int rows, int perRow, float rowSpacing, float spacingInRow) const;
 

@@ -12,6 +12,7 @@ enum : int {
   PlatesMetric = 29,
   Totals = 79,
   SidePlate = 128,
+  Galvanized = 221,
   FacePlate = 315,
   PlatesImperial = 328,
   SteelChecks = 485,
@@ -105,6 +106,7 @@ void Hanger::ReportPlates(JointReport& report) const {
   total = total.In(report.settings.formats.units);
   report.Line(6, HangerText::Totals, total.area, total.weight);
   WritePlateSteel(report, 6, face.steel);
+  if (face.isGalvanized || side.isGalvanized) report.Line(9, HangerText::Galvanized);
 }
 
 void Hanger::ReportSteelChecks(JointReport& report) const {

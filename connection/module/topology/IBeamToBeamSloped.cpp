@@ -171,6 +171,14 @@ PlateForces IBeamToBeamSloped::GetPlateForces(PlateRole role) const {
   return {pullout, gravity, 0, purlin.parallelDuration};
 }
 
+std::vector<float> IBeamToBeamSloped::GetSidePlateHeightShares() const {
+  constexpr int Sixths = 6;
+  std::vector<float> shares{settings.heightFactor};
+  for (int sixth = 1; sixth < Sixths; ++sixth)
+    if (const float share = static_cast<float>(sixth) / Sixths; share > shares.front()) shares.push_back(share);
+  return shares;
+}
+
 bool IBeamToBeamSloped::FitsMinimumLength(float plateWidth) const {
   const float fall = plateWidth * tangent;
   const float below = std::max(purlin.breadth * tangent + fall, depthBelowPurlin);

@@ -30,6 +30,8 @@ class IBeamToBeamSloped {
   float GetLoadAngle() const;  // of the gravity load to the girder's grain, radians
   float GetVerticalDepth() const { return girder.depth / cosine; }
   PlateForces GetPlateForces(PlateRole role) const;
+  // Of the purlin's depth that a side plate may cover: the usual share, then one sixth after the other.
+  std::vector<float> GetSidePlateHeightShares() const;
 
   // Is there room for the shortest weld beside a face plate of this width?
   bool FitsMinimumLength(float plateWidth) const;

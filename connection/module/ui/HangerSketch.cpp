@@ -10,6 +10,7 @@ namespace {
 
 namespace SketchText {
 enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates, Bolts, LagScrews, Rivets, ShearPlates };
+constexpr int EachSidePlate = 1620;
 }
 
 using Outline = std::vector<CPoint>;
@@ -61,12 +62,20 @@ std::vector<float> FindLines(const FastenerLayout& layout, float PlatePoint::*co
   return lines;
 }
 
-void AddHeadFromAbove(SketchView& view, const FastenerLayout& layout, CPoint centre) {
+// Rivets are flat, and are driven with their long side along the grain.
+Outline RivetHead(const FastenerLayout& layout, CPoint centre, double grainAngle) {
+  const double cosine = std::cos(grainAngle), sine = std::sin(grainAngle);
+  Outline head = Box(-layout.headSize / 2, -layout.diameter / 2, layout.headSize / 2, layout.diameter / 2);
+  for (CPoint& p : head) p = centre + CSize(p.x * cosine - p.y * sine, p.x * sine + p.y * cosine);
+  return head;
+}
+
+void AddHeadFromAbove(SketchView& view, const FastenerLayout& layout, CPoint centre, double grainAngle = 0) {
   constexpr int RoundCorners = 32;
   if (layout.shearPlateDiameter > 0)
     view.shapes.push_back({SketchInk::Hidden, RegularPolygon(centre, layout.shearPlateDiameter / 2, RoundCorners)});
   if (layout.shape == FastenerShape::Rivet)
-    view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.diameter / 2, RoundCorners / 4)});
+    view.shapes.push_back({SketchInk::Fastener, RivetHead(layout, centre, grainAngle)});
   else
     view.shapes.push_back({SketchInk::Fastener, RegularPolygon(centre, layout.headSize / std::numbers::sqrt3, 6)});
 }
@@ -160,8 +169,9 @@ class HangerSketcher {
     view.shapes.push_back({SketchInk::Purlin, purlin});
     AddHangerFromSide(view);
     view.bands = {DimensionSideLengths(), DimensionSideHeights(end), DimensionSeat()};
+    const bool goThrough = sideFasteners_.shape == FastenerShape::Bolt;
     view.caption = {DescribeView(SketchText::AlongGirder, joint_.girder),
-                    DescribePlate(SketchText::SidePlates, side_, sideFasteners_)};
+                    DescribePlate(goThrough ? SketchText::SidePlates : SketchText::EachSidePlate, side_, sideFasteners_)};
     return view;
   }
 
@@ -270,7 +280,7 @@ class HangerSketcher {
       const double inner = FaceInnerEdge(direction);
       view.shapes.push_back({SketchInk::Steel, Box(inner, faceBottom_, inner + direction * face_.width, faceTop_)});
       for (const PlatePoint& centre : faceFasteners_.centres)
-        AddHeadFromAbove(view, faceFasteners_, {inner + direction * centre.x, faceBottom_ + centre.y});
+        AddHeadFromAbove(view, faceFasteners_, {inner + direction * centre.x, faceBottom_ + centre.y}, joint_.slope);
       view.shapes.push_back({SketchInk::Steel, Box(inner, 0, inner - direction * side_.thickness, side_.width)});
     }
     const double grip = FaceInnerEdge(1) - FaceInnerEdge(-1);

@@ -1,7 +1,6 @@
 // Bindero by keys and clicks. With BINDERO_PICTURES set to a folder, the screens and pages are kept there.
 #include <gtest/gtest.h>
 
-#include "common/edition/InstalledFiles.h"
 #include "common/units/RegionScope.h"
 #include "connection/app/input/MemberInputTexts.h"
 #include "connection/app/shell/CKrovelApp.h"
@@ -236,18 +235,56 @@ TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {
 
 class BinderoInCanada : public Bindero {
  protected:
-  // Bolts stand in the catalogue: they take the same input as rivets, and show how a refusal reaches the user.
-  BinderoInCanada() : Bindero(REGION::Canada) {
-    const std::string installed = GetInstallationRoot(region_) + "/Bindero/", own = folder_ / "Canada/Bindero/";
-    CreateFolders(own);
-    for (const char* name : {"BMP", "JTV"}) std::filesystem::create_symlink(installed + name, JoinPath(own, name));
-    SaveTextFile(JoinPath(own, "bindero._db"),
-                 ReplaceAll(ReadTextFile(installed + "bindero._db"), ConnectorId::TimberRivets, ConnectorId::Bolts));
-    setenv("SUITE_INSTALLED", folder_.path.c_str(), 1);
-    Start();
+  BinderoInCanada() : Bindero(REGION::Canada) {}
+
+  // Goes by Tab from Run Design to the box of the details whose hint begins so.
+  void TabToDetail(const std::string& hint) {
+    Panel().Click(Input::RunDesign);
+    for (int field = 0; field < 20 && !Main().GetMessageText().starts_with(hint); ++field) Window().Press("Tab").Settle();
+    ASSERT_TRUE(Main().GetMessageText().starts_with(hint));
   }
-  ~BinderoInCanada() override { unsetenv("SUITE_INSTALLED"); }
 };
+
+TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
+  ClickPicture(0);
+  ASSERT_EQ(Doc().GetDesign().GetConnectorName(), "Timber Rivets");
+  Panel().Choose(Input::Material, "Glulam").Choose(Input::Species, "D.Fir-L").Choose(Input::Grade, "24f-E");
+  Panel().Choose(Input::Breadth, "130").Choose(Input::Depth, "608").Choose(Input::Tabs, "Side");
+  Panel().Choose(Input::Material, "Glulam").Choose(Input::Species, "D.Fir-L").Choose(Input::Grade, "24f-E");
+  Panel().Type(Input::Breadth, "80\t").Type(Input::Depth, "304\t").Type(Input::Force1, "8\t").Type(Input::Force2, "30\n");
+  Look("rivets-designed");
+  ASSERT_TRUE(Doc().GetDesign().IsAdequate()) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+  EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
+  EXPECT_TRUE(ReportHas("Design Results using CSA O86-19"));
+
+  // The joint that is checked by hand in docs/methods.md.
+  const auto type = [&](const char* hint, const char* keys) {
+    TabToDetail(hint);
+    Window().TypeKeys(keys).Press("Tab").Settle();
+  };
+  type("Select or enter number of rows", "4");
+  type("Select or enter number of rivets per row", "6");
+  type("Select the component of horizontal", "25");
+  type("Select the component of vertical", "25");
+  type("Select thickness", "6.35");
+  type("Unloaded (free) edge distance", "100");
+  Window().Press("Ctrl+R").Settle();
+  EXPECT_TRUE(ReportHas("Nr =  42.4")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+  Look("rivets-results");
+  SaveAs(Command::SaveAsPdf, KeptPath("rivets-results.pdf"));
+  Window().Press("Ctrl+I").Settle();
+  Look("rivets-diagram");
+  SaveAs(Command::SaveAsPdf, KeptPath("rivets-diagram.pdf"));
+
+  Window().Choose(Command::Accept).Settle();
+  Look("rivets-accepted");
+  const std::vector<std::string> report = Doc().GetDesign().GetResultLines();
+  SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
+  Start({folder_ / "Hanger.con"});
+  EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
+  EXPECT_TRUE(ReportHas("Nr =  42.4"));
+  EXPECT_FALSE(Doc().IsModified());
+}
 
 TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
   ClickPicture(0);
@@ -262,7 +299,7 @@ TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {
 
   Panel().Choose(Input::Depth, "10").Choose(Input::Tabs, "Side");
   Panel().Choose(Input::Breadth, "2").Choose(Input::Depth, "8").Type(Input::Force2, "500\n");
-  EXPECT_TRUE(Doc().GetDesign().GetMessage().detail.ends_with("Use timber rivets."));
+  EXPECT_TRUE(Doc().GetDesign().GetMessage().detail.starts_with("Rivets not available"));
   Start();
   EXPECT_EQ(DisplayUnitSystem, Imperial);
   EXPECT_EQ(Doc().GetDesign().GetSettings().o86Edition, 2009);

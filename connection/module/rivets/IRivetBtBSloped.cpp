@@ -1,0 +1,76 @@
+#include "connection/module/rivets/IRivetBtBSloped.h"
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/IRivetSkewed.h"
+#include "connection/module/rivets/RivetTables.h"
+#include "connection/module/rivets/RivetTexts.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+namespace {
+
+// Can rivets carry a load in this member?
+Refusal CheckMember(const RivetTask& task) {
+  constexpr float ThinnestTimber = 64, ThinnestPlate = 3, SizeStep = 0.1f;
+  const IMember& member = task.member;
+  const auto refuse = [](int text) { return Refuse(Headline::InvalidMethod, text); };
+  if (member.isBuiltUp) return refuse(RivetText::BuiltUp);
+  if (member.materialType == MaterialType::SCL) return refuse(RivetText::NotForSCL);
+  // 2-1/2 in is sold as 64 mm.
+  if (!member.IsGlulam() && std::round(member.breadth + 0.01f) < ThinnestTimber) return refuse(RivetText::TimberTooThin);
+  if (GetPenetration(RivetLengths[0], ThinnestPlate) > task.GetMaxPenetration() + SizeStep)
+    return refuse(RivetText::MemberTooThin);
+  if (GetMaterialFactorH(member) == 0)
+    return Refuse(Headline::InvalidMethod, RivetText::NoFactorH, member.name, member.speciesName, member.materialName);
+  return {};
+}
+
+}  // namespace
+
+RivetTask IRivetBtBSloped::GetTask() const {
+  return {.settings = joint.settings,
+          .member = joint.girder,
+          .parallelLoad = joint.GetGravityLoad() * joint.sine,
+          .perpendicularLoad = joint.GetGravityLoad() * joint.cosine,
+          .withdrawalLoad = joint.GetPulloutLoad(),
+          .plates = IBeamToBeamSloped::FacePlateCount,
+          .platedSides = IBeamToBeamSloped::PlatedSides,
+          .preferredLength = ReadPreferredLength("FacePlate", RivetLengths[1])};
+}
+
+std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {
+  return std::make_unique<IRivetSkewed>(GetTask(), joint);
+}
+
+Refusal IRivetBtBSloped::CheckConnection() const {
+  if (Refusal refusal = CheckMember(GetTask())) return refusal;
+  if (joint.HasPullout()) {
+    if (Refusal refusal = CheckMember({.settings = joint.settings, .member = joint.purlin, .platedSides = 2}))
+      return refusal;
+    if (joint.girder.IsWetService() || joint.purlin.IsWetService())
+      return Refuse(Headline::InvalidMethod, RivetText::WetPullout);
+  }
+  return IRivetSkewed(GetTask(), joint).CheckWeldRoom();
+}
+
+Refusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
+  IRivetDetails details = details_;
+  // When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
+  const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
+  if (secondPass && details.edgeEndDistance == 0)
+    details.edgeEndDistance = GetMinEdgeDistance(details.perRow, details.spacingPar);
+  const IRivetSkewed group(GetTask(), joint, pass.lengthLimit);
+  if (group.CheckDetails({})) return Refuse(Headline::InvalidMethod, RivetText::GirderTooShallow);
+  if (Refusal refusal = Adopt(group.SelectFasteners(details), {.edgeDistance = true})) return refusal;
+
+  const IRivetDetails& layout = selection_.layout;
+  const IRivetSkewed::PlatePlace place = group.LayOutFacePlate(layout);
+  plate_.SetEdgeDistance(PlateEdge::Inner, RivetWeldMargin);
+  plate_.SetEdgeDistance(PlateEdge::Outer, RivetSteelMargin);
+  plate_.SetEdgeDistance(PlateEdge::Top, RivetSteelMargin);
+  plate_.SetEdgeDistance(PlateEdge::Bottom, place.bottomMargin);
+  plate_.SetLayout(
+      {layout.rowsPerPlate, layout.perRow, group.GetRowPitch(layout), group.GetInRowPitch(layout), layout.rivetLength},
+      layout.plateThickness);
+  outcome.plateOffset = place.plateOffset;
+  return {};
+}

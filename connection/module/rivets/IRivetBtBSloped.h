@@ -1,0 +1,15 @@
+#pragma once
+// The face plates of the hanger, riveted to the sloped girder.
+#include "connection/module/rivets/RivetMethod.h"
+
+class IRivetBtBSloped : public RivetMethod {
+ public:
+  explicit IRivetBtBSloped(const IBeamToBeamSloped& joint) : RivetMethod(joint, PlateRole::Face) {}
+
+  Refusal CheckConnection() const override;  // of girder and purlin
+  Refusal SelectFasteners(const DesignPass& pass) override;
+  std::unique_ptr<IRivet> MakeGroup() const override;
+
+ protected:
+  RivetTask GetTask() const override;
+};

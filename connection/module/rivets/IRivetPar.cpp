@@ -1,0 +1,54 @@
+#include "connection/module/rivets/IRivetPar.h"
+
+#include <algorithm>
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/RivetTables.h"
+#include "connection/module/rivets/RivetTexts.h"
+
+int IRivetPar::GetMaxRows() const {
+  return MostParRows;
+}
+
+int IRivetPar::GetMaxRivetsPerRow() const {
+  return MostParPerRow;
+}
+
+RivetDistanceRange IRivetPar::GetEdgeEndRange(const IRivetDetails& layout) const {
+  const IRivetDetails least = WithLeastPattern(layout);
+  return {GetMinEndDistance(IsNil(task.parallelLoad) ? 0 : least.rowsPerPlate),
+          room_.plateLength - GetRowSpan(least.perRow, least.spacingPerp) - RivetSteelMargin};
+}
+
+int IRivetPar::FindObstacle(const IRivetDetails& layout) const {
+  const RivetDistanceRange range = GetEdgeEndRange(layout);
+  const IRivetDetails least = WithLeastPattern(layout);
+  const float a = layout.edgeEndDistance;
+  if (range.least > range.most + tolerance) return RivetText::RowDoesNotFitPlate;
+  if (a > range.most + tolerance) return RivetText::EndTooLarge;
+  if (a > 0 && a < range.least - tolerance) return RivetText::EndTooSmall;
+  if (!IsSpanAllowed(task.member, least.rowsPerPlate, least.spacingPar)) return RivetText::GreenSpan;
+  if (GetRowSpan(least.rowsPerPlate, least.spacingPar) > room_.rowSpan + tolerance) return RivetText::RowsDoNotFit;
+  return 0;
+}
+
+Refusal IRivetPar::CheckPattern(const IRivetDetails& details) const {
+  const int obstacle = FindObstacle(details);
+  return obstacle != 0 ? Refuse(Headline::InvalidDetails, obstacle) : Refusal();
+}
+
+Refusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
+  if (Refusal refusal = IRivet::CheckDetails(details)) return refusal;
+  return CheckPattern(details);
+}
+
+IRivet::SearchOrder IRivetPar::GetSearchOrder() const {
+  return {{}, {SpacingsPerp(), PerRow(), SpacingsPar(), Rows()}};
+}
+
+std::vector<float> IRivetPar::GetEdgeEndChoices(const IRivetDetails& layout) const {
+  const RivetDistanceRange range = GetEdgeEndRange(layout);
+  std::vector<float> choices{range.least};
+  while (choices.back() + DistanceStep <= range.most) choices.push_back(choices.back() + DistanceStep);
+  return choices;
+}

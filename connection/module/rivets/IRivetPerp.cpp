@@ -1,0 +1,85 @@
+#include "connection/module/rivets/IRivetPerp.h"
+
+#include <algorithm>
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/host/ModuleSettings.h"
+#include "connection/module/rivets/RivetTables.h"
+#include "connection/module/rivets/RivetTexts.h"
+
+int IRivetPerp::GetMaxRows() const {
+  return MostPerpRows;
+}
+
+int IRivetPerp::GetMaxRivetsPerRow() const {
+  return MostPerpPerRow;
+}
+
+bool IRivetPerp::AreSpacingsAllowed(float Sp, float Sq) const {
+  return Sp != 15 || Sq != 50;
+}
+
+float IRivetPerp::GetRequiredDepth() const {
+  return task.perpendicularLoad / GetMemberShearAtConnectionCSA(task.member, 1);
+}
+
+float IRivetPerp::GetRoomForEdge(const IRivetDetails& layout) const {
+  return task.member.depth - RivetLoadedEdgeDistance - GetRowSpan(layout.perRow, layout.spacingPar);
+}
+
+float IRivetPerp::GetMaxEdgeDistance(const IRivetDetails& layout) const {
+  const float room = GetRoomForEdge(layout), forShear = task.member.depth - GetRequiredDepth();
+  if (forShear < RivetEdgeDistance - tolerance) return room;  // no place would do
+  return std::min(room, std::max(forShear, GetMinEdgeDistance(layout.perRow, layout.spacingPar)));
+}
+
+float IRivetPerp::GetEffectiveDepth(const IRivetDetails& layout) const {
+  return task.member.depth - layout.edgeEndDistance;
+}
+
+RivetDistanceRange IRivetPerp::GetEdgeEndRange(const IRivetDetails& layout) const {
+  const IRivetDetails least = WithLeastPattern(layout);
+  return {GetMinEdgeDistance(least.perRow, least.spacingPar), std::min(GetMaxEdgeDistance(least), GetRoomForEdge(least))};
+}
+
+int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
+  const IRivetDetails least = WithLeastPattern(layout);
+  const float nearest = GetMinEdgeDistance(least.perRow, least.spacingPar), room = GetRoomForEdge(least);
+  const float Ep = layout.edgeEndDistance;
+  if (nearest > room + tolerance) return RivetText::RowDoesNotFitMember;
+  if (Ep > room + tolerance) return RivetText::EdgeTooLarge;
+  if (Ep > 0 && Ep < nearest - tolerance) return RivetText::EdgeTooSmall;
+  if (!IsSpanAllowed(task.member, GetCountAcrossGrain(least), least.spacingPar)) return RivetText::GreenSpan;
+  return 0;
+}
+
+Refusal IRivetPerp::CheckDetails(const IRivetDetails& details) const {
+  if (Refusal refusal = IRivet::CheckDetails(details)) return refusal;
+  if (!AreSpacingsAllowed(details.spacingPar, details.spacingPerp))
+    return Refuse(Headline::InvalidDetails, RivetText::SpacingPair);
+  const int obstacle = FindObstacle(details);
+  return obstacle != 0 ? Refuse(Headline::InvalidDetails, obstacle) : Refusal();
+}
+
+IRivet::SearchOrder IRivetPerp::GetSearchOrder() const {
+  return {{SpacingsPerp(), Rows()}, {SpacingsPar(), PerRow()}};
+}
+
+std::vector<float> IRivetPerp::GetEdgeEndChoices(const IRivetDetails& layout) const {
+  const float least = GetMinEdgeDistance(layout.perRow, layout.spacingPar);
+  const float most = GetMaxEdgeDistance(WithLeastPattern(layout));
+  if (most < least - tolerance) return {};
+  std::vector<float> choices;
+  for (float distance = most; distance > least; distance -= DistanceStep) choices.push_back(distance);
+  choices.push_back(least);
+  return choices;
+}
+
+std::optional<RivetShearCheck> IRivetPerp::CheckMemberShear(const IRivetDetails& layout) const {
+  const float depth = GetEffectiveDepth(layout), Vr = GetMemberShearAtConnectionCSA(task.member, depth);
+  return RivetShearCheck{.effectiveDepth = depth,
+                         .requiredDepth = GetRequiredDepth(),
+                         .resistance = Vr,
+                         .passes = Vr >= task.perpendicularLoad - task.settings.GetTolerance(JointQuantity::Force),
+                         .reachable = GetRequiredDepth() <= task.member.depth - RivetEdgeDistance + tolerance};
+}

@@ -1,0 +1,33 @@
+#include "connection/module/rivets/IRivetPlate.h"
+
+#include "connection/module/host/JointReport.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/RivetTexts.h"
+
+void IRivetPlate::SetLayout(const RivetPattern& pattern, float plateThickness) {
+  pattern_ = pattern;
+  SetSizeAround(GetRowSpan(pattern.perRow, pattern.spacingInRow), GetRowSpan(pattern.rows, pattern.rowSpacing),
+                plateThickness);
+}
+
+FastenerLayout IRivetPlate::GetFastenerLayout() const {
+  return {.shape = FastenerShape::Rivet,
+          .centres = PlaceRows(pattern_.rows, pattern_.perRow, pattern_.rowSpacing, pattern_.spacingInRow),
+          .diameter = 3.2f,
+          .headSize = 10,
+          .length = pattern_.rivetLength};
+}
+
+// The rows of a side plate follow the grain; those of a face plate are skewed to it.
+void IRivetPlate::WriteReport(JointReport& report) const {
+  constexpr int Indent = 9;
+  const bool skewed = role == PlateRole::Face;
+  report.Line(Indent, RivetText::Pattern, report.Length(pattern_.rivetLength, JointQuantity::FastenerLength),
+              pattern_.rows, pattern_.perRow);
+  if (pattern_.perRow > 1)
+    report.Line(Indent, skewed ? RivetText::SpacingInRow : RivetText::SpacingAlongGrain,
+                report.Length(pattern_.spacingInRow, JointQuantity::Spacing));
+  if (pattern_.rows > 1)
+    report.Line(Indent, skewed ? RivetText::RowSpacing : RivetText::SpacingAcrossGrain,
+                report.Length(pattern_.rowSpacing, JointQuantity::Spacing));
+}

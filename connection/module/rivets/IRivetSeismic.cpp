@@ -1,0 +1,77 @@
+#include "connection/module/rivets/IRivetSeismic.h"
+
+#include <algorithm>
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/RivetTables.h"
+#include "connection/module/rivets/RivetTexts.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+RivetTask IRivetSeismic::GetTask() const {
+  return {.settings = joint.settings,
+          .member = joint.purlin,
+          .parallelLoad = joint.GetPulloutLoad(),
+          .plates = IBeamToBeamSloped::SidePlateCount,
+          .platedSides = 2,
+          .preferredLength = ReadPreferredLength("SidePlate", RivetLengths[0])};
+}
+
+// By default at least what two rivets in a row need.
+float IRivetSeismic::GetMaxPlateLength() const {
+  if (details_.maxPlateLength > 0) return details_.maxPlateLength;
+  return std::max(joint.purlin.depth, GetMinEndDistance(2) + PerpSpacings[0] + RivetSteelMargin +
+                                          2 * joint.settings.GetTolerance(JointQuantity::Spacing));
+}
+
+IRivetPar IRivetSeismic::MakeGroup(float heightShare) const {
+  const float depth = joint.purlin.depth;
+  return {GetTask(),
+          {.plateLength = GetMaxPlateLength(),
+           .rowSpan = std::min(heightShare * depth - RivetSteelMargin, depth - RivetEdgeDistance) - RivetEdgeDistance}};
+}
+
+std::unique_ptr<IRivet> IRivetSeismic::MakeGroup() const {
+  return std::make_unique<IRivetPar>(MakeGroup(1));
+}
+
+Refusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
+  IRivetDetails details = details_;
+  details.plateThickness = pass.facePlate->thickness;
+  if (Refusal refusal = Adopt(joint.HasPullout() ? DesignSidePlate(details) : CheckSidePlate(details),
+                              {.direction = LoadDirection::Parallel, .endDistance = true}))
+    return refusal;
+  SizePlate(selection_.layout);
+  return {};
+}
+
+RivetSelection IRivetSeismic::DesignSidePlate(const IRivetDetails& details) const {
+  RivetSelection selection;
+  for (const float share : joint.GetSidePlateHeightShares()) {
+    selection = MakeGroup(share).SelectFasteners(details);
+    if (selection.adequate) break;
+  }
+  return selection;
+}
+
+// The rivets only keep the purlin in its seat: four of the shortest, unless the user asks for others.
+RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
+  const IRivetPar group = MakeGroup(1);
+  if (details.rivetLength == 0) details.rivetLength = RivetLengths[0];
+  if (details.rivetLength > std::max(RivetLengths[0], group.task.GetMaxPenetration()))
+    return {Refuse(Headline::InvalidDetails, RivetText::RivetTooLong)};
+  if (Refusal refusal = group.CheckPattern(details)) return {refusal};
+  if (details.edgeEndDistance == 0) details.edgeEndDistance = group.GetEdgeEndRange(details).least;
+  return {.layout = IRivet::WithLeastPattern(details), .adequate = true};
+}
+
+// The plate stands on the seat and begins at the purlin's end. Loaded rows keep to its middle where they can.
+void IRivetSeismic::SizePlate(const IRivetDetails& layout) {
+  const float spare = joint.settings.heightFactor * joint.purlin.depth - GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
+  const float bottom = std::max(RivetEdgeDistance, joint.HasPullout() ? spare / 2 : 0);
+  plate_.SetEdgeDistance(PlateEdge::Bottom, bottom);
+  plate_.SetEdgeDistance(PlateEdge::Top, std::max(RivetSteelMargin, spare - bottom));
+  plate_.SetEdgeDistance(PlateEdge::Inner, layout.edgeEndDistance);
+  plate_.SetEdgeDistance(PlateEdge::Outer, RivetSteelMargin);
+  plate_.SetLayout({layout.rowsPerPlate, layout.perRow, layout.spacingPar, layout.spacingPerp, layout.rivetLength},
+                   layout.plateThickness);
+}

@@ -1,0 +1,96 @@
+#include "connection/module/rivets/IRivetSkewed.h"
+
+#include <algorithm>
+
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/RivetTables.h"
+#include "connection/module/rivets/RivetTexts.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+bool IRivetSkewed::IsSteepSlope() const {
+  return joint_.sine > joint_.cosine + ModuleTolerance;
+}
+
+float IRivetSkewed::ToLoadSpacing(float spacing) const {
+  return spacing / (IsSteepSlope() ? joint_.sine : joint_.cosine);
+}
+
+float IRivetSkewed::GetRowPitch(const IRivetDetails& layout) const {
+  return ToLoadSpacing(IsSteepSlope() ? layout.spacingPar : layout.spacingPerp);
+}
+
+float IRivetSkewed::GetInRowPitch(const IRivetDetails& layout) const {
+  return ToLoadSpacing(IsSteepSlope() ? layout.spacingPerp : layout.spacingPar);
+}
+
+int IRivetSkewed::GetCountAcrossGrain(const IRivetDetails& layout) const {
+  return IsSteepSlope() ? layout.rowsPerPlate : layout.perRow;
+}
+
+float IRivetSkewed::GetRowLength(const IRivetDetails& layout) const {
+  return GetRowSpan(layout.perRow, GetInRowPitch(layout));
+}
+
+float IRivetSkewed::GetPlateWidth(const IRivetDetails& layout) const {
+  return RivetWeldMargin + GetRowSpan(layout.rowsPerPlate, GetRowPitch(layout)) + RivetSteelMargin;
+}
+
+float IRivetSkewed::GetInnerRowDistance(const IRivetDetails& layout) const {
+  const float thickness = layout.plateThickness > 0 ? layout.plateThickness : UsualThickness;
+  return task.settings.plateClearance / 2 + thickness + RivetWeldMargin;
+}
+
+float IRivetSkewed::GetOuterRowDistance(const IRivetDetails& layout) const {
+  return GetInnerRowDistance(layout) + GetRowSpan(layout.rowsPerPlate, GetRowPitch(layout));
+}
+
+Refusal IRivetSkewed::CheckWeldRoom() const {
+  if (joint_.FitsMinimumLength(GetPlateWidth(WithLeastPattern({})))) return {};
+  return Refuse(Headline::InvalidMethod, RivetText::TooShortForRivets);
+}
+
+IRivet::SearchOrder IRivetSkewed::GetSearchOrder() const {
+  if (!IsSteepSlope()) return IRivetPerp::GetSearchOrder();
+  return {{SpacingsPar(), Rows()}, {SpacingsPerp(), PerRow()}};
+}
+
+// At which the plates end at the length limit.
+float IRivetSkewed::GetEdgeAtLengthLimit(const IRivetDetails& layout) const {
+  return joint_.girder.depth - (GetRowLength(layout) + RivetSteelMargin + lengthLimit_) * joint_.cosine -
+         GetOuterRowDistance(layout) * joint_.sine;
+}
+
+// The lowest outer rivet of the uphill plate is nearest to the loaded edge.
+float IRivetSkewed::GetRoomForEdge(const IRivetDetails& layout) const {
+  const float room = joint_.girder.depth - RivetLoadedEdgeDistance - GetRowLength(layout) * joint_.cosine -
+                     (2 * GetOuterRowDistance(layout) + joint_.purlin.breadth) * joint_.sine;
+  return lengthLimit_ > 0 ? std::min(room, GetEdgeAtLengthLimit(layout)) : room;
+}
+
+// The limit for shear is an estimate; the layout that is found has its own check.
+float IRivetSkewed::GetMaxEdgeDistance(const IRivetDetails& layout) const {
+  const float depth = joint_.girder.depth;
+  const float reach =
+      joint_.purlin.breadth / 2 + GetInnerRowDistance(layout) + GetRowSpan(layout.rowsPerPlate, GetInRowPitch(layout));
+  const float least = GetMinEdgeDistance(layout.perRow, IsSteepSlope() ? layout.spacingPerp : layout.spacingPar);
+  const float forShear = std::max(depth - reach * joint_.tangent - GetRequiredDepth(), least);
+  const float inGirder = depth - GetRowLength(layout) * joint_.cosine - 2 * GetOuterRowDistance(layout) * joint_.sine;
+  return std::min({forShear, GetEdgeAtLengthLimit(layout), inGirder});
+}
+
+// At the middle of the purlin.
+float IRivetSkewed::GetEffectiveDepth(const IRivetDetails& layout) const {
+  return joint_.girder.depth - layout.edgeEndDistance -
+         (GetOuterRowDistance(layout) + joint_.purlin.breadth / 2) * joint_.sine;
+}
+
+// Below their rivets the plates reach down to the purlin's bottom, as far as the uphill one stays on the girder.
+// Heights count from the girder's lower edge at the purlin's downhill face.
+IRivetSkewed::PlatePlace IRivetSkewed::LayOutFacePlate(const IRivetDetails& layout) const {
+  const float outerRow = GetOuterRowDistance(layout);
+  const float lowestRivet =
+      (joint_.girder.depth - layout.edgeEndDistance) / joint_.cosine - outerRow * joint_.tangent - GetRowLength(layout);
+  const float uphillCorner = (joint_.purlin.breadth + outerRow + RivetSteelMargin) * joint_.tangent;
+  const float bottom = std::min(lowestRivet - RivetSteelMargin, std::max(joint_.depthBelowPurlin, uphillCorner));
+  return {lowestRivet - bottom, bottom - joint_.depthBelowPurlin};
+}

@@ -1,0 +1,9 @@
+#pragma once
+// The details panel of a group of timber rivets.
+#include <memory>
+
+#include "connection/module/details/DetailsChoices.h"
+
+class RivetMethod;
+
+std::unique_ptr<DetailsChoices> MakeRivetChoices(RivetMethod& rivets);

@@ -1,0 +1,33 @@
+#pragma once
+// What the riveted plates of a hanger share: from the user's details through the search to the report.
+#include "connection/module/host/IMethod.h"
+#include "connection/module/rivets/IRivet.h"
+#include "connection/module/rivets/IRivetPlate.h"
+
+class RivetMethod : public IMethod {
+ public:
+  RivetMethod(const IBeamToBeamSloped& joint, PlateRole role) : IMethod(joint, role), plate_(role) {}
+
+  IRivetDetails& GetDetails() override { return details_; }
+  void TransferResultsToDetails() override;
+  std::unique_ptr<DetailsChoices> MakeChoices() override;
+  IRivetPlate& GetPlate() override { return plate_; }
+  const RivetSelection& GetSelection() const { return selection_; }  // of the last design
+
+  virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // with all the room that the joint has
+  virtual float GetMaxPlateLength() const { return 0; }   // the user's or the default; face plates have none
+
+  void WriteStandards(JointReport& report) const override;
+  void WriteResistance(JointReport& report, int indent) const override;
+  void WriteFailure(JointReport& report) const override;
+
+ protected:
+  virtual RivetTask GetTask() const = 0;
+  float ReadPreferredLength(const char* section, float missing) const;  // from the profile
+  // Takes the outcome of a search over; its refusal with the plates' name, when it has one.
+  Refusal Adopt(RivetSelection selection, const DetailsNeeds& needs);
+
+  IRivetDetails details_;
+  IRivetPlate plate_;
+  RivetSelection selection_;
+};

@@ -1,0 +1,175 @@
+#include "connection/module/rivets/RivetResistance.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "common/connections/CMaterial.h"
+#include "connection/module/host/ModuleNumbers.h"
+#include "connection/module/rivets/RivetTables.h"
+
+namespace {
+
+constexpr float Phi = 0.6f;
+constexpr float NewtonsPerKilonewton = 1000;
+constexpr float FarFromEnd = 10000;
+
+bool IsFabricatedGreen(const IMember& member) {
+  return member.serviceCode == ServiceCode::CanadaWetFabrication || member.serviceCode == ServiceCode::CanadaWetBoth;
+}
+
+// One plate's rivets in the symbols of the standard. Its functions give kN for that plate, without factors.
+struct RivetGroup {
+  RivetGroup(const RivetTask& task, const IRivetDetails& layout, int mostRows, int mostPerRow)
+      : member(task.member),
+        nR(std::min(layout.rowsPerPlate, mostRows)),
+        nC(std::min(layout.perRow, mostPerRow)),
+        Sp(layout.spacingPar),
+        Sq(layout.spacingPerp),
+        p(GetPenetration(layout.rivetLength, layout.plateThickness)),
+        c(member.breadth * (task.platedSides == 1 ? 2 : 1)) {}
+
+  const IMember& member;
+  const int nR, nC;
+  const float Sp, Sq;
+  const double p;  // penetration
+  const double c;  // the thickness of a member with plates on both faces that is stressed alike
+
+  double ComputeRivetCapacity(double coefficient) const { return coefficient * std::pow(p, 0.32) * nR * nC; }
+  double GetPenetrationTerm() const { return 5.4 * p + 90.5; }
+
+  double GetTensionPenetrationFactor() const {
+    const double thin = std::max(0.0, 3 - c / (2 * p));
+    return 2 * (1 + 0.155 * thin * thin) * GetPenetrationTerm() / p;
+  }
+
+  // A.10.7.2.3.1(a).
+  double ComputeTensionCapacity() const {
+    return 1.41 * member.GetTensileStrength() * GetRowSpan(nR, Sp) /
+           (GetParGroupFactor(nR, nC, WoodFailure::Tension) * GetParSpacingFactor(Sp, Sq, nR, WoodFailure::Tension) *
+            GetTensionPenetrationFactor());
+  }
+
+  // A.10.7.2.3.1(b).
+  double ComputeShearCapacity(double a) const {
+    const double along = GetRowSpan(nC, Sq), across = GetRowSpan(nR, Sp);
+    double volume = p * along / 1300 * (500 * std::exp(-0.52 * (Sp - 12.5)) + 1);
+    if (a > 0 && a < FarFromEnd) {
+      const double alpha = 43.9 * std::pow(along, -0.4) * std::pow(across, -0.2);
+      const double D = 5e-17 * p * along * along * along * std::pow(across, 4.5) * std::exp((50 - a) / 100);
+      const double G = (3 * alpha - 1) / 2 + (1 - alpha) * p / 50, K = 1 - std::exp(1.9 - 0.95 * c / p);
+      volume += D * std::pow(G * K, 5);
+    }
+    return 1.48 * (4.35 * std::pow(volume, -0.2) + 0.15) * member.GetShearStrength() * p * (along + 50) /
+           (GetParGroupFactor(nR, nC, WoodFailure::Shear) * GetParSpacingFactor(Sp, Sq, nR, WoodFailure::Shear) *
+            GetPenetrationTerm());
+  }
+
+  // Across the grain, 10.7.2.5.
+  double ComputeWoodCapacity(double edgeDistance) const {
+    const double rowLength = GetRowSpan(nC, Sp), x = edgeDistance / rowLength;
+    const double edgeFactor = std::pow(x, -0.2) / InterpolateEdgeRatio(x);
+    return 0.033785 * member.GetPerpStrength() * std::pow(GetRowSpan(nR, Sq) * p, 0.8) * edgeFactor /
+           (GetPerpGroupFactor(nR, nC) * GetPerpSpacingFactor(Sp, Sq, nR) * std::pow(rowLength, 0.2));
+  }
+};
+
+float GetConditionFactors(const IMember& member) {
+  return GetServiceFactor(member) * member.GetTreatmentFactor();
+}
+
+float GetLoadRatio(float load, float resistance) {
+  return resistance > 0 ? load / resistance : std::numeric_limits<float>::infinity();
+}
+
+}  // namespace
+
+float RivetTask::GetLoad() const {
+  return std::sqrt(parallelLoad * parallelLoad + perpendicularLoad * perpendicularLoad);
+}
+
+float RivetTask::GetLoadAngle() const {
+  return std::atan2(perpendicularLoad, parallelLoad);
+}
+
+float GetServiceFactor(const IMember& member) {
+  return member.IsWetService() ? 0.8f : IsFabricatedGreen(member) ? 0.9f : 1;
+}
+
+float GetWithdrawalServiceFactor(const IMember& member) {
+  return member.IsWetService() ? 0 : IsFabricatedGreen(member) ? 0.6f : 1;
+}
+
+float GetMaterialFactorH(const IMember& member) {
+  constexpr struct {
+    int speciesGroup;
+    float glulam, sawn;
+  } ByGroup[] = {{0, 1, 0.5f}, {1, 0, 0.45f}, {2, 0.8f, 0.4f}, {3, 0, 0.35f}, {6, 0.8f, 0.4f}};
+  for (const auto& row : ByGroup)
+    if (row.speciesGroup == member.speciesGroup) return member.IsGlulam() ? row.glulam : row.sawn;
+  return 0;
+}
+
+// 1/8 in counts as 3.2 mm.
+float GetPlateThicknessFactorJY(float thickness) {
+  return thickness < 3.1f ? 0 : thickness < 4.7f ? 0.8f : thickness < 6.3f ? 0.9f : 1;
+}
+
+bool IsSpanAllowed(const IMember& member, int count, float spacing) {
+  return !IsFabricatedGreen(member) || GetRowSpan(count, spacing) <= 200;
+}
+
+ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout, float endDistance) {
+  const RivetGroup group(task, layout, MostParRows, MostParPerRow);
+  const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
+  const float Pt = task.plates * group.ComputeTensionCapacity();
+  const float Pv = task.plates * group.ComputeShearCapacity(endDistance);
+  const float Py = task.plates * group.ComputeRivetCapacity(1.09) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
+  return {Pt, Pv, Py, Phi * std::min(Py, std::min(Pt, Pv) * KD * K) * GetMaterialFactorH(task.member)};
+}
+
+PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout) {
+  const RivetGroup group(task, layout, MostPerpRows, MostPerpPerRow);
+  const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
+  const float Qw = task.plates * group.ComputeWoodCapacity(layout.edgeEndDistance) * KD * K;
+  const float Qy = task.plates * group.ComputeRivetCapacity(0.62) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
+  return {Qw, Qy, Phi * std::min(Qw, Qy) * GetMaterialFactorH(task.member)};
+}
+
+float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout) {
+  const IMember& member = task.member;
+  const float yw = member.IsGlulam() ? 13 : 7;  // N/mm
+  const int rivets = layout.rowsPerPlate * layout.perRow * (task.plates / task.platedSides);
+  return Phi * yw * GetWithdrawalServiceFactor(member) * member.GetTreatmentFactor() *
+         GetPenetration(layout.rivetLength, layout.plateThickness) * rivets / NewtonsPerKilonewton;
+}
+
+RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout) {
+  RivetResistance resistance;
+  const bool across = !IsNil(task.perpendicularLoad), along = !across || !IsNil(task.parallelLoad);
+  if (along) resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : layout.edgeEndDistance);
+  if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout);
+  const float P = along ? resistance.parallel->Pr : 0, Q = across ? resistance.perpendicular->Qr : 0;
+  if (!along || !across) {
+    resistance.lateral = along ? P : Q;
+  } else if (P > 0 && Q > 0) {
+    const float sine = task.perpendicularLoad / task.GetLoad();
+    resistance.lateral = P * Q / std::lerp(Q, P, sine * sine);
+  }
+  if (task.withdrawalLoad > 0) resistance.withdrawal = ComputeWithdrawalResistance(task, layout);
+  return resistance;
+}
+
+float RivetResistance::GetRatio(const RivetTask& task) const {
+  return std::max(GetLoadRatio(task.GetLoad(), lateral), withdrawal ? GetLoadRatio(task.withdrawalLoad, *withdrawal) : 0);
+}
+
+float GetShearServiceFactor(const IMember& member) {
+  if (!member.IsWetService()) return 1;
+  return member.IsGlulam() ? 0.87f : std::min(member.breadth, member.depth) <= 89.5f ? 0.96f : 1;
+}
+
+float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth) {
+  const float Fv = member.Fv * GetLoadDurationFactorByCode(member.duration) * GetShearServiceFactor(member) *
+                   member.GetTreatmentFactor();
+  return 0.9f * Fv * 2 / 3 * member.breadth * effectiveDepth * member.shearMultiplier / NewtonsPerKilonewton;
+}

@@ -1,0 +1,58 @@
+#pragma once
+// What a group of timber rivets and the wood around it carry, CSA O86-09 10.7.2 and 10.7.3. mm, MPa, kN.
+#include <optional>
+
+#include "connection/module/details/FastenerDetails.h"
+#include "connection/module/host/IMember.h"
+
+// A member with riveted plates, and the loads on all of them together.
+struct RivetTask {
+  const ModuleSettings& settings;
+  const IMember& member;
+  float parallelLoad = 0, perpendicularLoad = 0, withdrawalLoad = 0;
+  int plates = 2;
+  int platedSides = 1;         // faces of the member
+  float preferredLength = 65;  // of the rivets; the search begins with it
+
+  float GetLoad() const;       // lateral
+  float GetLoadAngle() const;  // to the grain, radians
+  float GetMaxPenetration() const { return member.breadth * (platedSides == 2 ? 0.5f : 0.7f); }
+};
+
+inline float GetPenetration(float rivetLength, float plateThickness) {
+  return rivetLength - (plateThickness + 3.2f);
+}
+
+// Each is 0 where rivets may not be used.
+float GetServiceFactor(const IMember& member);            // KSF
+float GetWithdrawalServiceFactor(const IMember& member);  // KSF
+float GetMaterialFactorH(const IMember& member);
+float GetPlateThicknessFactorJY(float thickness);
+// Wood that is riveted green shrinks: a group may then span no more than 200 mm across the grain.
+bool IsSpanAllowed(const IMember& member, int count, float spacing);
+
+// Of all plates. Pt and Pv are without KD, KSF and KT; the others have them.
+struct ParallelRivetResistance {
+  float Pt, Pv, Py, Pr;
+};
+struct PerpendicularRivetResistance {
+  float Qw, Qy, Qr;
+};
+ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout, float endDistance);
+PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout);
+float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout);
+
+// For the loads that the task has.
+struct RivetResistance {
+  std::optional<ParallelRivetResistance> parallel;
+  std::optional<PerpendicularRivetResistance> perpendicular;
+  float lateral = 0;  // Pr, Qr, or Nr of both by Hankinson's formula
+  std::optional<float> withdrawal;
+
+  float GetRatio(const RivetTask& task) const;  // the greatest of load to resistance
+};
+RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout);
+
+// The member's shear over the depth between its loaded edge and the farthest rivet, 10.2.1.4.
+float GetShearServiceFactor(const IMember& member);  // KSv
+float GetMemberShearAtConnectionCSA(const IMember& member, float effectiveDepth);

@@ -1,0 +1,226 @@
+// The riveted hanger: hand calculations, refusals and the panel's choices.
+#include "RivetJoints.h"
+#include "connection/module/details/DetailsEditor.h"
+#include "connection/module/rivets/IRivetPerp.h"
+#include "connection/module/rivets/RivetTables.h"
+
+namespace {
+
+using Rivets = RivetTest;
+
+IRivetDetails FourRowsOfSix(float distance) {
+  IRivetDetails details;
+  details.rowsPerPlate = 4, details.perRow = 6, details.rivetLength = 65;
+  details.spacingPar = details.spacingPerp = 25;
+  details.plateThickness = 6.35f, details.edgeEndDistance = distance;
+  return details;
+}
+
+PurlinJob MakeGlulamJob() {
+  PurlinJob job;
+  PurlinJob::Choose(job.Girder(), "CA glulam.oxb", "D.Fir-L", "24f-E", 130 / Inch, 608 / Inch);
+  PurlinJob::Choose(job.Purlin(), "CA glulam.oxb", "D.Fir-L", "24f-E", 80 / Inch, 304 / Inch);
+  job.Load().force2 = 30;
+  job.Load().duration1 = job.Load().duration2 = ConnectionDuration::Standard;
+  return job;
+}
+
+TEST_F(Rivets, TablesAreReadBetweenAndBeyondTheirEntries) {
+  EXPECT_NEAR(GetPerpGroupFactor(3, 5), (0.22 + 0.5 + 0.17 + 0.39) / 4, 1e-9);
+  EXPECT_EQ(GetPerpGroupFactor(12, 25), 0.25);
+  EXPECT_EQ(GetPerpGroupFactor(2, 1), 0.29);
+  EXPECT_NEAR(GetPerpSpacingFactor(15, 40, 3), 1.685, 1e-9);
+  EXPECT_EQ(GetPerpSpacingFactor(40, 50, 10), 0.92);
+  EXPECT_EQ(GetPerpSpacingFactor(20, 25, 4), 0);
+  EXPECT_NEAR(GetParGroupFactor(3, 5, WoodFailure::Tension), 0.62, 1e-9);
+  EXPECT_EQ(GetParGroupFactor(16, 26, WoodFailure::Tension), 0.53);
+  EXPECT_NEAR(GetParSpacingFactor(15, 25, 3, WoodFailure::Tension), 1.085, 1e-9);
+  EXPECT_EQ(GetParSpacingFactor(25, 40, 21, WoodFailure::Shear), 0.35);
+  for (const auto& [x, y] : {std::pair(0.05, 0.275), {0.15, 0.354}, {2.2, 0.985}, {3, 1}})
+    EXPECT_NEAR(InterpolateEdgeRatio(x), y, 1e-9);
+  for (const auto& [rows, a] : {std::pair(0, 50), {1, 75}, {8, 75}, {9, 100}, {16, 175}, {17, 200}, {20, 200}})
+    EXPECT_EQ(GetMinEndDistance(rows), a) << rows;
+  EXPECT_FLOAT_EQ(GetMinEdgeDistance(20, 40), 76);
+}
+
+// The steps stand in docs/methods.md.
+TEST_F(Rivets, TheHandCheckedJointCarries42Kilonewtons) {
+  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  auto& face = static_cast<RivetMethod&>(connector.GetFaceGroup());
+  face.GetDetails() = FourRowsOfSix(100);
+  ASSERT_FALSE(connector.Design(MakeGlulamJob()));
+  const RivetSelection& selection = face.GetSelection();
+  EXPECT_NEAR(selection.resistance.parallel->Py, 189.1, 0.1);
+  EXPECT_NEAR(selection.resistance.perpendicular->Qy, 107.6, 0.1);
+  EXPECT_NEAR(selection.resistance.perpendicular->Qw, 58.4, 0.1);
+  EXPECT_NEAR(selection.resistance.lateral, 42.4, 0.05);
+  EXPECT_NEAR(selection.shear->effectiveDepth, 608 - 100 - (40 + 1.5 + 6.35 + 25 + 86.6) / 2, 0.1);
+  EXPECT_NEAR(selection.shear->resistance, 0.9 * 2 * 2 / 3 * 130 * 428.3 / 1000, 0.1);
+  EXPECT_TRUE(connector.IsSelectionAdequate() && connector.IsDesignAdequate() && face.outcome.checkOnly);
+  const std::string report = connector.WriteResults({.additionalData = true, .steelDesign = true});
+  for (const char* line : {"65 mm rivets: 4 rows of 6 rivets", "Nf =  30.00 kN at 60.0 degrees", "Ep =    100 mm",
+                           "Each Side Plate:\n         40 mm rivets: 2 rows of 2", "Suggested Design Only"})
+    EXPECT_TRUE(Holds(report, line));
+}
+
+// One plate, p = 55.45, c = 260, a = 75: Pt = 1.41 x 20.4 x 75 / (0.71 x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
+TEST_F(Rivets, AGroupAtAnEndFailsInShearAlongTheGrain) {
+  const RivetedHanger hanger;
+  IMember member = CanadianGlulam(260, 608);
+  const RivetTask task{.settings = hanger.GetJoint().settings, .member = member, .plates = 1, .platedSides = 2};
+  const ParallelRivetResistance dry = ComputeParallelResistance(task, FourRowsOfSix(75), 75);
+  EXPECT_NEAR(dry.Pt, 148.9, 0.1);
+  EXPECT_NEAR(dry.Py, 94.6, 0.1);
+  EXPECT_NEAR(dry.Pv, 134.8, 0.1);
+
+  // The duration bears on the wood alone: 0.6 x 134.8 x 0.65 x KSF 0.8 x KT 0.9 x H 0.45.
+  member.materialType = MaterialType::Sawn, member.speciesGroup = 1, member.treatmentFactor = 0.9f;
+  member.serviceCode = ServiceCode::CanadaWetService, member.duration = ConnectionDuration::LongTerm;
+  EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 17.03, 0.02);
+  member.duration = ConnectionDuration::ShortTerm;
+  EXPECT_NEAR(ComputeParallelResistance(task, FourRowsOfSix(75), 75).Pr, 0.6 * 94.56 * 0.8 * 0.9 * 0.45, 0.02);
+}
+
+TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
+  const RivetedHanger hanger;
+  IMember member = CanadianGlulam(140, 292);
+  member.materialType = MaterialType::Sawn, member.serviceCode = ServiceCode::CanadaWetFabrication;
+  IRivetDetails layout = FourRowsOfSix(100);
+  layout.perRow = 5, layout.plateThickness = 11.8f;  // 50 mm in the wood
+  EXPECT_NEAR(ComputeWithdrawalResistance({hanger.GetJoint().settings, member}, layout),
+              7 * 0.6 * 50 * 20 * 0.6 / 1000 * 2, 1e-4);
+}
+
+// Every layout in its order, against the search, which leaves most of them out.
+TEST_F(Rivets, OnALevelBeamTheSearchFindsTheFirstLayoutThatHolds) {
+  const RivetedHanger hanger;
+  const IMember beam = CanadianGlulam(130, 456);
+  for (const float load : {4.0f, 15.0f, 30.0f, 55.0f}) {
+    const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = load});
+    IRivetDetails given;
+    given.plateThickness = 5, given.rivetLength = 65;
+    const auto findFirst = [&](IRivetDetails trial) {
+      for (const float Sq : PerpSpacings)
+        for (int rows = 2; rows <= 10; ++rows)
+          for (float e = group.GetEdgeEndRange(given).most; e > 15; e -= 10)
+            for (const float Sp : ParSpacings)
+              for (int n = 2; n <= 20; ++n) {
+                trial.spacingPerp = Sq, trial.rowsPerPlate = rows, trial.edgeEndDistance = std::max(e, 25.0f);
+                trial.spacingPar = Sp, trial.perRow = n;
+                if (!group.CheckDetails(trial) && ComputeRivetResistance(group.task, trial).lateral >= load) return trial;
+              }
+      return IRivetDetails();
+    };
+    const RivetSelection found = group.SelectFasteners(given);
+    EXPECT_TRUE(found.adequate) << load;
+    EXPECT_EQ(found.layout.GetValues(), findFirst(given).GetValues()) << load;
+  }
+}
+
+TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
+  using Joint = IBeamToBeamSloped;
+  const std::pair<void (*)(Joint&), const char*> cases[] = {
+      {[](Joint& j) { j.girder.isBuiltUp = true; }, "built-up"},
+      {[](Joint& j) { j.purlin.materialType = MaterialType::SCL; }, "SCL"},
+      {[](Joint& j) { j.girder.materialType = MaterialType::Sawn, j.girder.breadth = 63; }, "at least 64 mm"},
+      {[](Joint& j) { j.purlin.materialType = MaterialType::Sawn, j.purlin.breadth = 38; }, "at least 64 mm"},
+      {[](Joint& j) { j.girder.breadth = 48; }, "not thick enough"},
+      {[](Joint& j) { j.girder.breadth = 49; }, "no refusal"},
+      {[](Joint& j) { j.purlin.breadth = 64; }, "not thick enough"},
+      {[](Joint& j) { j.girder.speciesGroup = 1; }, "no material factor H"},
+      {[](Joint& j) { j.girder.serviceCode = ServiceCode::CanadaWetService; }, "wet service"},
+      {[](Joint& j) { j.girder.depth = 190, j.Place(70, 0); }, "long enough connection"},
+      {[](Joint& j) { j.girder.depth = 140, j.Place(30, 0); }, "Not even four rivets"}};
+  for (const auto& [change, words] : cases) {
+    RivetedHanger hanger(10, 2);
+    change(hanger.GetJoint());
+    EXPECT_TRUE(Holds(hanger.CheckAndDesign(), words));
+  }
+}
+
+TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
+  using Details = IRivetDetails;
+  const std::pair<void (*)(Details& face, Details& side), const char*> cases[] = {
+      {[](Details& face, Details&) { face.plateThickness = 3; }, "Face Plates: Plate thickness is less than 3.2"},
+      {[](Details& face, Details&) { face.spacingPar = 15, face.spacingPerp = 50; }, "not allowed with spacing"},
+      {[](Details& face, Details&) { face.rowsPerPlate = 1; }, "2 to 10 rows of 2 to 20"},
+      {[](Details& face, Details&) { face.rivetLength = 50; }, "listed lengths"},
+      {[](Details& face, Details&) { face.edgeEndDistance = 20; }, "Ep is less"},
+      {[](Details& face, Details&) { face.edgeEndDistance = 500; }, "Ep  too large"},
+      {[](Details& face, Details&) { face.perRow = 20, face.spacingPar = 40; }, "will not fit in the member width"},
+      {[](Details& face, Details&) { face.perRow = 9, face.spacingPar = 25; }, "no refusal"},
+      {[](Details& face, Details&) { face.perRow = 10, face.spacingPar = 25; }, "exceeds 200mm"},
+      {[](Details&, Details& side) { side.rivetLength = 65; }, "Side Plates: Specified rivet length exceeds"},
+      {[](Details&, Details& side) { side.rowsPerPlate = 9, side.edgeEndDistance = 75; }, "a is less"},
+      {[](Details&, Details& side) { side.edgeEndDistance = 280; }, "a is too large"},
+      {[](Details&, Details& side) { side.perRow = 10; }, "specified plate length"},
+      {[](Details&, Details& side) { side.rowsPerPlate = 8, side.spacingPar = 40; }, "will not fit in member width"}};
+  for (const auto& [change, words] : cases) {
+    RivetedHanger hanger(10, 2);
+    hanger.GetJoint().girder.serviceCode = ServiceCode::CanadaWetFabrication;
+    change(hanger.Face().GetDetails(), hanger.Side().GetDetails());
+    EXPECT_TRUE(Holds(hanger.CheckAndDesign(), words));
+  }
+}
+
+TEST_F(Rivets, EachWeakPartFailsTheJoint) {
+  RivetedHanger hanger(40);
+  hanger.Face().GetDetails() = FourRowsOfSix(100);
+  const auto expectFailure = [&](const char* words) {
+    ASSERT_FALSE(hanger.CheckAndDesign());
+    EXPECT_FALSE(hanger.IsSelectionAdequate());
+    EXPECT_TRUE(Holds(hanger.Report(), words));
+  };
+  hanger.Load(43);
+  expectFailure("Face Plates: Connection capacity exceeded");
+  hanger.Load(10, 21);  // Prw = 0.6 x 13 x 55.45 x 48
+  expectFailure("Prw =  20.76 kN  Ratio: 1.01");
+  hanger.Load(40);
+  hanger.GetJoint().girder.Fv = 1;  // de = 34641 / (0.6 x 130)
+  expectFailure("Require de =     444 mm");
+  hanger.GetJoint().girder.Fv = 0.5f;
+  expectFailure("Largest possible de");
+  hanger.GetJoint().girder.Fv = 2;
+  hanger.Load(10, 20);
+  hanger.Side().GetDetails().rowsPerPlate = hanger.Side().GetDetails().perRow = 2;
+  expectFailure("Side Plates: Strongest possible connection failed");
+}
+
+TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
+  RivetedHanger hanger;
+  hanger.GetJoint().girder.serviceCode = ServiceCode::CanadaWetBoth;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  EXPECT_TRUE(Holds(hanger.Report(), "Hot-dip galvanized"));
+  EXPECT_TRUE(Holds(hanger.Report(), "1.00   0.80   1.00   0.80   1.00   0.87"));
+}
+
+TEST_F(Rivets, ThePanelOffersWhatGoesTogether) {
+  IConnector connector(GetConnectorKind(FastenerKind::Rivet));
+  DetailsEditor editor(connector);
+  const auto offered = [&](PlateRole role, DetailsField field) {
+    std::string texts;
+    for (const DetailsLine& line : editor.Describe(role))
+      for (size_t i = 1; line.field == field && i < line.choices.size(); ++i) texts += line.choices[i].text + " ";
+    return texts;
+  };
+  EXPECT_EQ(offered(PlateRole::Face, DetailsField::EdgeDistance), "");
+  ASSERT_FALSE(connector.CheckInput(MakeGlulamJob()));
+  EXPECT_EQ(offered(PlateRole::Face, DetailsField::Rows), "2 4 6 8 10 ");
+  EXPECT_EQ(offered(PlateRole::Side, DetailsField::EdgeDistance), "50 267 ");
+  for (const PlateRole role : {PlateRole::Face, PlateRole::Side}) editor.Choose(role, DetailsField::SpacingPerp, 4);
+  EXPECT_EQ(offered(PlateRole::Face, DetailsField::SpacingPar), "25 32 40 ");
+  EXPECT_EQ(offered(PlateRole::Side, DetailsField::SpacingPar), "15 25 32 40 ");
+
+  const auto& details = static_cast<IRivetDetails&>(connector.GetFaceGroup().GetDetails());
+  editor.Type(PlateRole::Face, DetailsField::EdgeDistance, "300");
+  editor.Type(PlateRole::Face, DetailsField::PerRow, "1");
+  EXPECT_EQ(details.edgeEndDistance, 300);
+  editor.Type(PlateRole::Face, DetailsField::PerRow, "15");
+  EXPECT_EQ(details.edgeEndDistance, 0);
+  editor.Type(PlateRole::Face, DetailsField::Rows, "12");
+  editor.FitToJoint();
+  EXPECT_EQ(details.rowsPerPlate, 0);
+  EXPECT_EQ(details.perRow, 15);
+}
+
+}  // namespace
