@@ -269,7 +269,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   type("Select thickness", "6.35");
   type("Unloaded (free) edge distance", "100");
   Window().Press("Ctrl+R").Settle();
-  EXPECT_TRUE(ReportHas("Nr =  42.4")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+  EXPECT_TRUE(ReportHas("Nr =  42.36 kN")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
   Look("rivets-results");
   SaveAs(Command::SaveAsPdf, KeptPath("rivets-results.pdf"));
   Window().Press("Ctrl+I").Settle();
@@ -282,7 +282,7 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
   Start({folder_ / "Hanger.con"});
   EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
-  EXPECT_TRUE(ReportHas("Nr =  42.4"));
+  EXPECT_TRUE(ReportHas("Nr =  42.36 kN"));
   EXPECT_FALSE(Doc().IsModified());
 }
 

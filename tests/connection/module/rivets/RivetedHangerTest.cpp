@@ -130,7 +130,7 @@ TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
       {[](Joint& j) { j.girder.speciesGroup = 1; }, "no material factor H"},
       {[](Joint& j) { j.girder.serviceCode = ServiceCode::CanadaWetService; }, "wet service"},
       {[](Joint& j) { j.girder.depth = 190, j.Place(70, 0); }, "long enough connection"},
-      {[](Joint& j) { j.girder.depth = 140, j.Place(30, 0); }, "Not even four rivets"}};
+      {[](Joint& j) { j.girder.depth = 89, j.Place(5, 0); }, "Not even four rivets"}};
   for (const auto& [change, words] : cases) {
     RivetedHanger hanger(10, 2);
     change(hanger.GetJoint());
