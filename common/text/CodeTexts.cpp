@@ -41,6 +41,11 @@ bool IsClauseCharacter(char c) {
 std::string RenumberClauses(std::string_view text, int year) {
   std::string result;
   while (!text.empty()) {
+    if (text.starts_with("A.")) {  // the annex is numbered as the clauses that it explains
+      result += "A.";
+      text.remove_prefix(2);
+      continue;
+    }
     const size_t end = std::find_if_not(text.begin(), text.end(), IsClauseCharacter) - text.begin();
     const size_t length = end == 0 ? 1 : std::max<size_t>(text.substr(0, end).find_last_not_of('.') + 1, 1);
     std::string clause(text.substr(0, length));

@@ -114,7 +114,9 @@ SearchOutcome<IRivetDetails> IRivet::Search(const IRivetDetails& details) const 
   auto [outer, inner] = GetSearchOrder();
   outer.insert(outer.begin(), {EachOf<IRivetDetails, float>(&IRivetDetails::plateThickness, GetThicknesses(details)),
                                RivetLengthsFor(details)});
-  const auto getRatio = [&](const IRivetDetails& layout) { return ComputeRivetResistance(task, layout).GetRatio(task); };
+  const auto getRatio = [&](const IRivetDetails& layout) {
+    return ComputeRivetResistance(task, layout).GetRatio(task);
+  };
 
   std::vector<float> distances;
   std::vector<Level> atBestDistance = inner;

@@ -16,8 +16,8 @@ struct RivetShearCheck {
 };
 
 struct RivetSelection {
-  Refusal refusal = {};        // nothing else is set then
-  IRivetDetails layout = {};   // the first that carries the loads, else the strongest
+  Refusal refusal = {};       // nothing else is set then
+  IRivetDetails layout = {};  // the first that carries the loads, else the strongest
   RivetResistance resistance = {};
   std::optional<RivetShearCheck> shear = {};
   bool adequate = false;
@@ -58,7 +58,7 @@ class IRivet {
 
   static constexpr float DistanceStep = 10;
   static constexpr float UsualThickness = 6;  // of a plate that is not chosen yet
-  const float tolerance;  // on distances
+  const float tolerance;                      // on distances
 
  private:
   Level Counts(int IDetails::*field, int most) const;

@@ -16,7 +16,8 @@ Refusal CheckMember(const RivetTask& task) {
   if (member.isBuiltUp) return refuse(RivetText::BuiltUp);
   if (member.materialType == MaterialType::SCL) return refuse(RivetText::NotForSCL);
   // 2-1/2 in is sold as 64 mm.
-  if (!member.IsGlulam() && std::round(member.breadth + 0.01f) < ThinnestTimber) return refuse(RivetText::TimberTooThin);
+  if (!member.IsGlulam() && std::round(member.breadth + 0.01f) < ThinnestTimber)
+    return refuse(RivetText::TimberTooThin);
   if (GetPenetration(RivetLengths[0], ThinnestPlate) > task.GetMaxPenetration() + SizeStep)
     return refuse(RivetText::MemberTooThin);
   if (GetMaterialFactorH(member) == 0)

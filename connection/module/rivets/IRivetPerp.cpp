@@ -39,7 +39,8 @@ float IRivetPerp::GetEffectiveDepth(const IRivetDetails& layout) const {
 
 RivetDistanceRange IRivetPerp::GetEdgeEndRange(const IRivetDetails& layout) const {
   const IRivetDetails least = WithLeastPattern(layout);
-  return {GetMinEdgeDistance(least.perRow, least.spacingPar), std::min(GetMaxEdgeDistance(least), GetRoomForEdge(least))};
+  return {GetMinEdgeDistance(least.perRow, least.spacingPar),
+          std::min(GetMaxEdgeDistance(least), GetRoomForEdge(least))};
 }
 
 int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {

@@ -66,7 +66,8 @@ RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
 
 // The plate stands on the seat and begins at the purlin's end. Loaded rows keep to its middle where they can.
 void IRivetSeismic::SizePlate(const IRivetDetails& layout) {
-  const float spare = joint.settings.heightFactor * joint.purlin.depth - GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
+  const float spare =
+      joint.settings.heightFactor * joint.purlin.depth - GetRowSpan(layout.rowsPerPlate, layout.spacingPar);
   const float bottom = std::max(RivetEdgeDistance, joint.HasPullout() ? spare / 2 : 0);
   plate_.SetEdgeDistance(PlateEdge::Bottom, bottom);
   plate_.SetEdgeDistance(PlateEdge::Top, std::max(RivetSteelMargin, spare - bottom));

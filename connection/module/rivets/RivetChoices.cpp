@@ -47,14 +47,14 @@ class RivetChoices : public DetailsChoices {
                            group->GetMaxRivetsPerRow()),
         DescribeTabulated(DetailsField::SpacingPerp, PanelText::SpacingAlongGrain, hints.spacingPerp,
                           details_.spacingPerp, alongGrain, JointQuantity::Spacing),
-        DescribeTabulated(DetailsField::SpacingPar, PanelText::SpacingAcrossGrain, hints.spacingPar, details_.spacingPar,
-                          acrossGrain, JointQuantity::Spacing),
+        DescribeTabulated(DetailsField::SpacingPar, PanelText::SpacingAcrossGrain, hints.spacingPar,
+                          details_.spacingPar, acrossGrain, JointQuantity::Spacing),
         DescribeThickness(),
         DescribeGrade()};
     if (rivets_.IsSeismic())
-      lines.push_back(DescribeLengths(DetailsField::MaxPlateLength, PanelText::MaxPlateLength, PanelText::PlateLengthHint,
-                                      HasJoint() ? rivets_.GetMaxPlateLength() : details_.maxPlateLength, {},
-                                      JointQuantity::PlateSize));
+      lines.push_back(DescribeLengths(
+          DetailsField::MaxPlateLength, PanelText::MaxPlateLength, PanelText::PlateLengthHint,
+          HasJoint() ? rivets_.GetMaxPlateLength() : details_.maxPlateLength, {}, JointQuantity::PlateSize));
     lines.push_back(DescribeLengths(DetailsField::EdgeDistance, PanelText::EdgeEndDistance, hints.distance,
                                     details_.edgeEndDistance, ListDistances(), JointQuantity::PlateSize));
     return lines;
@@ -118,7 +118,8 @@ class RivetChoices : public DetailsChoices {
   void UpdateEdgeDistance() {
     const std::vector<float> ends = ListDistances();
     float& distance = details_.edgeEndDistance;
-    if (ends.empty() || distance < ends.front() - GetTolerance() || distance > ends.back() + GetTolerance()) distance = 0;
+    if (ends.empty() || distance < ends.front() - GetTolerance() || distance > ends.back() + GetTolerance())
+      distance = 0;
   }
 
   RivetMethod& rivets_;

@@ -39,7 +39,8 @@ void WriteResultant(JointReport& report, int indent, const RivetTask& task, floa
   report.Line(indent, RivetText::Resultant);
   report.Line(indent + Step, CodeTexts::AngledLoad, report.Force(task.GetLoad()),
               task.GetLoadAngle() * 180 / std::numbers::pi);
-  report.Line(indent + Step, RivetText::SkewResistance, report.Force(Nr), task.GetLoad() / Nr, report.Clause("10.7.2.6"));
+  report.Line(indent + Step, RivetText::SkewResistance, report.Force(Nr), task.GetLoad() / Nr,
+              report.Clause("10.7.2.6"));
 }
 
 void WriteWithdrawal(JointReport& report, int indent, float load, float Prw) {

@@ -118,12 +118,14 @@ bool IsSpanAllowed(const IMember& member, int count, float spacing) {
   return !IsFabricatedGreen(member) || GetRowSpan(count, spacing) <= 200;
 }
 
-ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout, float endDistance) {
+ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout,
+                                                  float endDistance) {
   const RivetGroup group(task, layout, MostParRows, MostParPerRow);
   const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
   const float Pt = task.plates * group.ComputeTensionCapacity();
   const float Pv = task.plates * group.ComputeShearCapacity(endDistance);
-  const float Py = task.plates * group.ComputeRivetCapacity(1.09) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
+  const float Py =
+      task.plates * group.ComputeRivetCapacity(1.09) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
   return {Pt, Pv, Py, Phi * std::min(Py, std::min(Pt, Pv) * KD * K) * GetMaterialFactorH(task.member)};
 }
 
@@ -131,7 +133,8 @@ PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& tas
   const RivetGroup group(task, layout, MostPerpRows, MostPerpPerRow);
   const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
   const float Qw = task.plates * group.ComputeWoodCapacity(layout.edgeEndDistance) * KD * K;
-  const float Qy = task.plates * group.ComputeRivetCapacity(0.62) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
+  const float Qy =
+      task.plates * group.ComputeRivetCapacity(0.62) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
   return {Qw, Qy, Phi * std::min(Qw, Qy) * GetMaterialFactorH(task.member)};
 }
 
@@ -146,7 +149,8 @@ float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& la
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout) {
   RivetResistance resistance;
   const bool across = !IsNil(task.perpendicularLoad), along = !across || !IsNil(task.parallelLoad);
-  if (along) resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : layout.edgeEndDistance);
+  if (along)
+    resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : layout.edgeEndDistance);
   if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout);
   const float P = along ? resistance.parallel->Pr : 0, Q = across ? resistance.perpendicular->Qr : 0;
   if (!along || !across) {
@@ -160,7 +164,8 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
 }
 
 float RivetResistance::GetRatio(const RivetTask& task) const {
-  return std::max(GetLoadRatio(task.GetLoad(), lateral), withdrawal ? GetLoadRatio(task.withdrawalLoad, *withdrawal) : 0);
+  return std::max(GetLoadRatio(task.GetLoad(), lateral),
+                  withdrawal ? GetLoadRatio(task.withdrawalLoad, *withdrawal) : 0);
 }
 
 float GetShearServiceFactor(const IMember& member) {

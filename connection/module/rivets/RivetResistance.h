@@ -38,7 +38,8 @@ struct ParallelRivetResistance {
 struct PerpendicularRivetResistance {
   float Qw, Qy, Qr;
 };
-ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout, float endDistance);
+ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const IRivetDetails& layout,
+                                                  float endDistance);
 PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& task, const IRivetDetails& layout);
 float ComputeWithdrawalResistance(const RivetTask& task, const IRivetDetails& layout);
 

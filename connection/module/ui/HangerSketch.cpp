@@ -11,7 +11,7 @@ namespace {
 namespace SketchText {
 enum : int { AlongPurlin = 1130, AlongGirder, FacePlates, SidePlates, Bolts, LagScrews, Rivets, ShearPlates };
 constexpr int EachSidePlate = 1620;
-}
+}  // namespace SketchText
 
 using Outline = std::vector<CPoint>;
 constexpr double Pi = std::numbers::pi;
@@ -170,8 +170,9 @@ class HangerSketcher {
     AddHangerFromSide(view);
     view.bands = {DimensionSideLengths(), DimensionSideHeights(end), DimensionSeat()};
     const bool goThrough = sideFasteners_.shape == FastenerShape::Bolt;
-    view.caption = {DescribeView(SketchText::AlongGirder, joint_.girder),
-                    DescribePlate(goThrough ? SketchText::SidePlates : SketchText::EachSidePlate, side_, sideFasteners_)};
+    view.caption = {
+        DescribeView(SketchText::AlongGirder, joint_.girder),
+        DescribePlate(goThrough ? SketchText::SidePlates : SketchText::EachSidePlate, side_, sideFasteners_)};
     return view;
   }
 

@@ -240,7 +240,8 @@ class BinderoInCanada : public Bindero {
   // Goes by Tab from Run Design to the box of the details whose hint begins so.
   void TabToDetail(const std::string& hint) {
     Panel().Click(Input::RunDesign);
-    for (int field = 0; field < 20 && !Main().GetMessageText().starts_with(hint); ++field) Window().Press("Tab").Settle();
+    for (int field = 0; field < 20 && !Main().GetMessageText().starts_with(hint); ++field)
+      Window().Press("Tab").Settle();
     ASSERT_TRUE(Main().GetMessageText().starts_with(hint));
   }
 };
@@ -251,11 +252,15 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   Panel().Choose(Input::Material, "Glulam").Choose(Input::Species, "D.Fir-L").Choose(Input::Grade, "24f-E");
   Panel().Choose(Input::Breadth, "130").Choose(Input::Depth, "608").Choose(Input::Tabs, "Side");
   Panel().Choose(Input::Material, "Glulam").Choose(Input::Species, "D.Fir-L").Choose(Input::Grade, "24f-E");
-  Panel().Type(Input::Breadth, "80\t").Type(Input::Depth, "304\t").Type(Input::Force1, "8\t").Type(Input::Force2, "30\n");
+  Panel()
+      .Type(Input::Breadth, "80\t")
+      .Type(Input::Depth, "304\t")
+      .Type(Input::Force1, "8\t")
+      .Type(Input::Force2, "30\n");
   Look("rivets-designed");
   ASSERT_TRUE(Doc().GetDesign().IsAdequate()) << ReadTextFile(Doc().GetDesign().GetResultsPath());
   EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
-  EXPECT_TRUE(ReportHas("Design Results using CSA O86-19"));
+  EXPECT_TRUE(ReportHas("Design Results using CSA O86-19") && ReportHas("(A.12.7.3.3.1(a))"));
 
   // The joint that is checked by hand in docs/methods.md.
   const auto type = [&](const char* hint, const char* keys) {

@@ -107,7 +107,8 @@ TEST_F(Rivets, OnALevelBeamTheSearchFindsTheFirstLayoutThatHolds) {
               for (int n = 2; n <= 20; ++n) {
                 trial.spacingPerp = Sq, trial.rowsPerPlate = rows, trial.edgeEndDistance = std::max(e, 25.0f);
                 trial.spacingPar = Sp, trial.perRow = n;
-                if (!group.CheckDetails(trial) && ComputeRivetResistance(group.task, trial).lateral >= load) return trial;
+                if (!group.CheckDetails(trial) && ComputeRivetResistance(group.task, trial).lateral >= load)
+                  return trial;
               }
       return IRivetDetails();
     };
@@ -140,7 +141,7 @@ TEST_F(Rivets, JointsThatTakeNoRivetsSayWhy) {
 
 TEST_F(Rivets, DetailsThatCannotBeBuiltSayWhyAndWhere) {
   using Details = IRivetDetails;
-  const std::pair<void (*)(Details& face, Details& side), const char*> cases[] = {
+  const std::pair<void (*)(Details & face, Details & side), const char*> cases[] = {
       {[](Details& face, Details&) { face.plateThickness = 3; }, "Face Plates: Plate thickness is less than 3.2"},
       {[](Details& face, Details&) { face.spacingPar = 15, face.spacingPerp = 50; }, "not allowed with spacing"},
       {[](Details& face, Details&) { face.rowsPerPlate = 1; }, "2 to 10 rows of 2 to 20"},
