@@ -13,6 +13,8 @@ namespace {
 
 constexpr float ThickestSearched = Inch / 4;  // JY is 1 from here on
 constexpr float ThickestPlate = 32;
+constexpr float Unresisted = std::numeric_limits<float>::infinity();  // as a ratio
+constexpr float Rounding = 1.001f;
 
 bool IsUnknownOrOneOf(float value, std::span<const float> values) {
   return value == 0 || std::ranges::count(values, value) != 0;
@@ -108,50 +110,66 @@ std::vector<float> IRivet::GetDistances(const IRivetDetails& layout) const {
   return layout.edgeEndDistance > 0 ? std::vector{layout.edgeEndDistance} : GetEdgeEndChoices(layout);
 }
 
+// The last of the distances at which the layout fits; 0 when there is none.
+float IRivet::FindStrongestDistance(const IRivetDetails& layout, const std::vector<float>& distances) const {
+  const RivetDistanceRange range = GetFittingDistances(layout);
+  const auto found = std::find_if(distances.rbegin(), distances.rend(), [&](float distance) {
+    return distance >= range.least - tolerance && distance <= range.most + tolerance;
+  });
+  return found == distances.rend() ? 0 : *found;
+}
+
+// Of the layouts that complete the outer choices: the least ratio, or 1 where that is less. Those that reach it at
+// their strongest distance are listed. What cannot reach `toBeat` is left out.
+float IRivet::RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
+                          std::vector<IRivetDetails>& strongest) const {
+  const std::vector<float> distances = GetDistances(chosen);
+  const float leastRivets = task.GetLoad() / GetStrengthOfOneRivet(task, chosen);
+  float best = Unresisted;
+  const auto rate = [&](IRivetDetails layout) {
+    if (leastRivets > std::min(best, toBeat) * Rounding * layout.rowsPerPlate * layout.perRow) return Unresisted;
+    layout.edgeEndDistance = FindStrongestDistance(layout, distances);
+    if (layout.edgeEndDistance == 0) return Unresisted;
+    const float ratio = std::max(GetRatio(layout), 1.0f);
+    if (ratio < best) strongest.clear();
+    if (ratio <= best) strongest.push_back(layout);
+    best = std::min(best, ratio);
+    return Unresisted;  // so that all are seen
+  };
+  SearchOutcome<IRivetDetails> none;
+  SearchLayouts(inner, chosen, rate, none);
+  return best;
+}
+
 // There are up to two million layouts. Since a layout is strongest at the last distance at which it fits, the outer
-// choices are judged by that distance alone, and all distances are walked only for the one that wins.
-SearchOutcome<IRivetDetails> IRivet::Search(const IRivetDetails& details) const {
+// choices are judged by that distance alone, and all distances are walked only for the layouts that win.
+std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const {
   auto [outer, inner] = GetSearchOrder();
   outer.insert(outer.begin(), {EachOf<IRivetDetails, float>(&IRivetDetails::plateThickness, GetThicknesses(details)),
                                RivetLengthsFor(details)});
-  const auto getRatio = [&](const IRivetDetails& layout) {
-    return ComputeRivetResistance(task, layout).GetRatio(task);
-  };
+  SearchOutcome<IRivetDetails> winner;
+  std::vector<IRivetDetails> strongest;
+  const auto rate = [&](const IRivetDetails& chosen) { return RateChoices(chosen, inner, winner.ratio, strongest); };
+  SearchLayouts(outer, details, rate, winner);
+  if (!winner.layout) return {};
+  if (!winner.IsAdequate()) rate(*winner.layout);
 
-  std::vector<float> distances;
-  std::vector<Level> atBestDistance = inner;
-  atBestDistance.push_back([&](IRivetDetails& trial, int index) {
-    for (auto distance = distances.rbegin(); index == 0 && distance != distances.rend(); ++distance) {
-      trial.edgeEndDistance = *distance;
-      if (Fits(trial)) return SearchStep::Try;
+  for (const float distance : GetDistances(*winner.layout))
+    for (IRivetDetails layout : strongest) {
+      layout.edgeEndDistance = distance;
+      if (Fits(layout) && GetRatio(layout) <= winner.ratio) return layout;
     }
-    return SearchStep::End;
-  });
-  SearchOutcome<IRivetDetails> winner, outcome;
-  const auto getBestRatio = [&](const IRivetDetails& chosen) {
-    distances = GetDistances(chosen);
-    SearchOutcome<IRivetDetails> best;
-    SearchLayouts(atBestDistance, chosen, getRatio, best);
-    outcome.anythingTried |= best.anythingTried;
-    return best.ratio;
-  };
-  SearchLayouts(outer, details, getBestRatio, winner);
-  if (!winner.layout) return outcome;
-
-  inner.insert(inner.begin(), EachOf(&IRivetDetails::edgeEndDistance, GetDistances(*winner.layout)));
-  SearchLayouts(inner, *winner.layout, getRatio, outcome);
-  return outcome;
+  return {};
 }
 
 RivetSelection IRivet::SelectFasteners(const IRivetDetails& details) const {
   if (Refusal refusal = CheckDetails(details)) return {refusal};
-  const SearchOutcome<IRivetDetails> outcome = Search(details);
-  if (!outcome.layout && outcome.anythingTried) return {Refuse(Headline::InternalError, RivetText::NothingResists)};
-  if (!outcome.layout)
-    return {Refuse(Headline::InvalidGeometry, RivetText::NoRoom, ModuleText(RivetText::SelectionNotValid))};
-  const std::optional<RivetShearCheck> shear = CheckMemberShear(*outcome.layout);
-  return {.layout = *outcome.layout,
-          .resistance = ComputeRivetResistance(task, *outcome.layout),
+  if (GetMaterialFactorH(task.member) == 0) return {Refuse(Headline::InternalError, RivetText::NothingResists)};
+  const std::optional<IRivetDetails> layout = Search(details);
+  if (!layout) return {Refuse(Headline::InvalidGeometry, RivetText::NoRoom, ModuleText(RivetText::SelectionNotValid))};
+  const std::optional<RivetShearCheck> shear = CheckMemberShear(*layout);
+  return {.layout = *layout,
+          .resistance = ComputeRivetResistance(task, *layout),
           .shear = shear,
-          .adequate = outcome.IsAdequate() && (!shear || shear->passes)};
+          .adequate = GetRatio(*layout) <= 1 && (!shear || shear->passes)};
 }

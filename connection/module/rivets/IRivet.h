@@ -48,6 +48,7 @@ class IRivet {
   virtual SearchOrder GetSearchOrder() const = 0;
   // In the order of the search. A later one never makes a layout weaker.
   virtual std::vector<float> GetEdgeEndChoices(const IRivetDetails& layout) const = 0;
+  virtual RivetDistanceRange GetFittingDistances(const IRivetDetails& layout) const { return GetEdgeEndRange(layout); }
   virtual bool Fits(const IRivetDetails& layout) const = 0;
   virtual std::optional<RivetShearCheck> CheckMemberShear(const IRivetDetails&) const { return {}; }
 
@@ -67,5 +68,9 @@ class IRivet {
   Level RivetLengthsFor(const IRivetDetails& details) const;
   std::vector<float> GetDistances(const IRivetDetails& layout) const;
   bool IsTabulated(const IRivetDetails& details) const;
-  SearchOutcome<IRivetDetails> Search(const IRivetDetails& details) const;
+  float GetRatio(const IRivetDetails& layout) const { return ComputeRivetResistance(task, layout).GetRatio(task); }
+  float FindStrongestDistance(const IRivetDetails& layout, const std::vector<float>& distances) const;
+  float RateChoices(const IRivetDetails& chosen, const std::vector<Level>& inner, float toBeat,
+                    std::vector<IRivetDetails>& strongest) const;
+  std::optional<IRivetDetails> Search(const IRivetDetails& details) const;
 };

@@ -43,9 +43,13 @@ RivetDistanceRange IRivetPerp::GetEdgeEndRange(const IRivetDetails& layout) cons
           std::min(GetMaxEdgeDistance(least), GetRoomForEdge(least))};
 }
 
+RivetDistanceRange IRivetPerp::GetFittingDistances(const IRivetDetails& layout) const {
+  return {GetMinEdgeDistance(layout.perRow, layout.spacingPar), GetRoomForEdge(layout)};
+}
+
 int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
   const IRivetDetails least = WithLeastPattern(layout);
-  const float nearest = GetMinEdgeDistance(least.perRow, least.spacingPar), room = GetRoomForEdge(least);
+  const auto [nearest, room] = GetFittingDistances(least);
   const float Ep = layout.edgeEndDistance;
   if (nearest > room + tolerance) return RivetText::RowDoesNotFitMember;
   if (Ep > room + tolerance) return RivetText::EdgeTooLarge;

@@ -15,6 +15,7 @@ class IRivetPerp : public IRivet {
  protected:
   SearchOrder GetSearchOrder() const override;
   std::vector<float> GetEdgeEndChoices(const IRivetDetails& layout) const override;
+  RivetDistanceRange GetFittingDistances(const IRivetDetails& layout) const override;
   bool Fits(const IRivetDetails& layout) const override { return FindObstacle(layout) == 0; }
   std::optional<RivetShearCheck> CheckMemberShear(const IRivetDetails& layout) const override;
 

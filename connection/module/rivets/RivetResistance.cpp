@@ -10,6 +10,7 @@
 namespace {
 
 constexpr float Phi = 0.6f;
+constexpr float AlongGrain = 1.09f, AcrossGrain = 0.62f;  // kN for a rivet, on the penetration to the power of 0.32
 constexpr float NewtonsPerKilonewton = 1000;
 constexpr float FarFromEnd = 10000;
 
@@ -77,6 +78,11 @@ float GetConditionFactors(const IMember& member) {
   return GetServiceFactor(member) * member.GetTreatmentFactor();
 }
 
+float CombineByHankinson(const RivetTask& task, float P, float Q) {
+  const float sine = task.perpendicularLoad / task.GetLoad();
+  return P > 0 && Q > 0 ? P * Q / (P * sine * sine + Q * (1 - sine * sine)) : 0;
+}
+
 float GetLoadRatio(float load, float resistance) {
   return resistance > 0 ? load / resistance : std::numeric_limits<float>::infinity();
 }
@@ -125,7 +131,7 @@ ParallelRivetResistance ComputeParallelResistance(const RivetTask& task, const I
   const float Pt = task.plates * group.ComputeTensionCapacity();
   const float Pv = task.plates * group.ComputeShearCapacity(endDistance);
   const float Py =
-      task.plates * group.ComputeRivetCapacity(1.09) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
+      task.plates * group.ComputeRivetCapacity(AlongGrain) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
   return {Pt, Pv, Py, Phi * std::min(Py, std::min(Pt, Pv) * KD * K) * GetMaterialFactorH(task.member)};
 }
 
@@ -134,7 +140,7 @@ PerpendicularRivetResistance ComputePerpendicularResistance(const RivetTask& tas
   const float K = GetConditionFactors(task.member), KD = GetLoadDurationFactorByCode(task.member.duration);
   const float Qw = task.plates * group.ComputeWoodCapacity(layout.edgeEndDistance) * KD * K;
   const float Qy =
-      task.plates * group.ComputeRivetCapacity(0.62) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
+      task.plates * group.ComputeRivetCapacity(AcrossGrain) * GetPlateThicknessFactorJY(layout.plateThickness) * K;
   return {Qw, Qy, Phi * std::min(Qw, Qy) * GetMaterialFactorH(task.member)};
 }
 
@@ -153,14 +159,16 @@ RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetail
     resistance.parallel = ComputeParallelResistance(task, layout, across ? FarFromEnd : layout.edgeEndDistance);
   if (across) resistance.perpendicular = ComputePerpendicularResistance(task, layout);
   const float P = along ? resistance.parallel->Pr : 0, Q = across ? resistance.perpendicular->Qr : 0;
-  if (!along || !across) {
-    resistance.lateral = along ? P : Q;
-  } else if (P > 0 && Q > 0) {
-    const float sine = task.perpendicularLoad / task.GetLoad();
-    resistance.lateral = P * Q / std::lerp(Q, P, sine * sine);
-  }
+  resistance.lateral = !across ? P : !along ? Q : CombineByHankinson(task, P, Q);
   if (task.withdrawalLoad > 0) resistance.withdrawal = ComputeWithdrawalResistance(task, layout);
   return resistance;
+}
+
+float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout) {
+  return Phi * task.plates * CombineByHankinson(task, AlongGrain, AcrossGrain) *
+         std::pow(GetPenetration(layout.rivetLength, layout.plateThickness), 0.32f) *
+         GetPlateThicknessFactorJY(layout.plateThickness) * GetConditionFactors(task.member) *
+         GetMaterialFactorH(task.member);
 }
 
 float RivetResistance::GetRatio(const RivetTask& task) const {

@@ -53,6 +53,8 @@ struct RivetResistance {
   float GetRatio(const RivetTask& task) const;  // the greatest of load to resistance
 };
 RivetResistance ComputeRivetResistance(const RivetTask& task, const IRivetDetails& layout);
+// What one rivet in each plate adds to `lateral` where the wood does not fail first. Needs length and thickness only.
+float GetStrengthOfOneRivet(const RivetTask& task, const IRivetDetails& layout);
 
 // The member's shear over the depth between its loaded edge and the farthest rivet, 10.2.1.4.
 float GetShearServiceFactor(const IMember& member);  // KSv

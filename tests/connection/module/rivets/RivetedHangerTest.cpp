@@ -61,6 +61,8 @@ TEST_F(Rivets, TheHandCheckedJointCarries42Kilonewtons) {
   for (const char* line : {"65 mm rivets: 4 rows of 6 rivets", "Nf =  30.00 kN at 60.0 degrees", "Ep =    100 mm",
                            "Each Side Plate:\n         40 mm rivets: 2 rows of 2", "Suggested Design Only"})
     EXPECT_TRUE(Holds(report, line));
+  connector.SetUnits(Imperial);
+  EXPECT_TRUE(Holds(connector.WriteResults({}), "2-9/16\" rivets: 4 rows"));
 }
 
 // One plate, p = 55.45, c = 260, a = 75: Pt = 1.41 x 20.4 x 75 / (0.71 x 1.36 x 15.0), Py = 1.09 x 24 x p^0.32.
@@ -91,30 +93,35 @@ TEST_F(Rivets, GreenSawnTimberHoldsLessInWithdrawal) {
               7 * 0.6 * 50 * 20 * 0.6 / 1000 * 2, 1e-4);
 }
 
-// Every layout in its order, against the search, which leaves most of them out.
-TEST_F(Rivets, OnALevelBeamTheSearchFindsTheFirstLayoutThatHolds) {
+// Every layout in its order: the first that carries the load, else the first of the strongest.
+IRivetDetails TryEveryLayout(const IRivetPerp& group, const IRivetDetails& given) {
+  IRivetDetails trial = given, strongest;
+  float most = 0;
+  for (const float Sq : PerpSpacings)
+    for (int rows = 2; rows <= 10; ++rows)
+      for (float e = group.GetEdgeEndRange(given).most; e > 15; e -= 10)
+        for (const float Sp : ParSpacings)
+          for (int n = 2; n <= 20; ++n) {
+            trial.spacingPerp = Sq, trial.rowsPerPlate = rows, trial.edgeEndDistance = std::max(e, 25.0f);
+            trial.spacingPar = Sp, trial.perRow = n;
+            if (group.CheckDetails(trial)) break;
+            const float Qr = ComputeRivetResistance(group.task, trial).lateral;
+            if (Qr >= group.task.GetLoad()) return trial;
+            if (Qr > most) most = Qr, strongest = trial;
+          }
+  return strongest;
+}
+
+TEST_F(Rivets, TheSearchLeavesOutNoLayoutThatMatters) {
   const RivetedHanger hanger;
   const IMember beam = CanadianGlulam(130, 456);
-  for (const float load : {4.0f, 15.0f, 30.0f, 55.0f}) {
+  IRivetDetails given;
+  given.plateThickness = 5, given.rivetLength = 65;
+  for (const float load : {4.0f, 15.0f, 30.0f, 55.0f, 2000.0f}) {
     const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = load});
-    IRivetDetails given;
-    given.plateThickness = 5, given.rivetLength = 65;
-    const auto findFirst = [&](IRivetDetails trial) {
-      for (const float Sq : PerpSpacings)
-        for (int rows = 2; rows <= 10; ++rows)
-          for (float e = group.GetEdgeEndRange(given).most; e > 15; e -= 10)
-            for (const float Sp : ParSpacings)
-              for (int n = 2; n <= 20; ++n) {
-                trial.spacingPerp = Sq, trial.rowsPerPlate = rows, trial.edgeEndDistance = std::max(e, 25.0f);
-                trial.spacingPar = Sp, trial.perRow = n;
-                if (!group.CheckDetails(trial) && ComputeRivetResistance(group.task, trial).lateral >= load)
-                  return trial;
-              }
-      return IRivetDetails();
-    };
     const RivetSelection found = group.SelectFasteners(given);
-    EXPECT_TRUE(found.adequate) << load;
-    EXPECT_EQ(found.layout.GetValues(), findFirst(given).GetValues()) << load;
+    EXPECT_EQ(found.adequate, load < 100) << load;
+    EXPECT_EQ(found.layout.GetValues(), TryEveryLayout(group, given).GetValues()) << load;
   }
 }
 
