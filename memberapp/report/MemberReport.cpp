@@ -11,6 +11,7 @@
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/report/tables/ProductTables.h"
 #include "memberapp/report/tables/SuggestedSections.h"
 #include "platform/core/StringTable.h"
@@ -43,6 +44,7 @@ void WriteDesignSection(const ReportInput& input, ReportSection& out) {
               GetUnitText(ReportUnit::LineLoad));
   out.Record(CsvLabel::Material, {product.GetMaterialName(), product.GetSpeciesName(), product.GetGradeName(), size});
   if (!plies.empty()) out.Record(CsvLabel::Plies, {plies});
+  RecordSectionDetails(input, out);
   out.EndRow();
   if (!input.SectionFails()) out.AddParagraph(LoadText(SectionPassesText));
   PrintResultSummary(input, out);

@@ -14,7 +14,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as o
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
 // The rows of analysis value against design value, those in a fire too, without the heading of the table. A row of
-// values has the cells of CheckColumn; any other has one.
+// values has the cells of CheckColumn; that of an interaction has its label and its formula; any other has one.
 enum class CheckColumn { Criterion, AnalysisValue, DesignValue, Unit, Ratio };
 void PrintCheckRows(const ReportInput& input, ReportSection& out);
 

@@ -118,7 +118,8 @@ void CheckTable::AddWithoutCapacity(const Comparison& row) {
 void CheckTable::AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv) {
   const int room =
       CriterionAndAnalysisWidth + DesignWidth + UnitWidth + FormulaWidth - CountCharacters(label + formula + " = ");
-  out.Print("%s%*s%s = %s\n", label, std::max(room, 1), "", formula, RatioText(ratio));
+  out.AddCell(label, 0);
+  out.Print("%*s%s = %s\n", std::max(room, 1), "", formula, RatioText(ratio));
   if (csv) out.Record(*csv, {RatioToRecord(ratio)});
 }
 

@@ -109,7 +109,8 @@ std::string DescribeFastener(const FasteningResults& fastening) {
 
 SummaryTable MakeFastenerTable(const ReportInput& input) {
   using enum ReportUnit;
-  const FasteningResults& fastening = input.designData.fastening;
+  FasteningResults fastening = input.designData.fastening;
+  for (FastenerRegion& region : fastening.regions) region.centre += input.member.GetLeftOverhang();  // from the end, as loads are
   const bool bolts = fastening.kind == PlyConnector::Bolts;
   SummaryTable table{{{WithUnit("From\n", Length)},
                       {WithUnit("To\n", Length)},
@@ -131,7 +132,7 @@ SummaryTable MakeFastenerTable(const ReportInput& input) {
                            region.entry > 0 ? Format("#%d", input.GetCombinationNumber(region.entry)) : "-",
                            Format("%.2f", region.durationFactor), side, Format("%d", total)}});
   };
-  const float length = input.member.GetTotalLength();
+  const float length = input.member.GetOverallLength();
   const bool whole = fastening.regions.empty(), staggered = input.member.data.staggeredRows && !bolts;
   add(whole ? place(0) : "All except", whole ? place(length) : "below", fastening.base,
       CountBaseFasteners(fastening, length, staggered));

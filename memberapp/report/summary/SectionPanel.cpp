@@ -1,11 +1,13 @@
 // The panel of the summary that describes the section, how it is used and held, and that it passes.
 #include <algorithm>
 #include <cmath>
+#include <map>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
 #include "member/texts/MemberTexts.h"
+#include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/FireAndFloor.h"
@@ -108,12 +110,20 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
 
 // Those of a table are named as the design chose them.
 std::string DescribeHangers(const ReportInput& input) {
-  std::vector<std::string> hangers;
+  std::map<std::string, std::vector<std::string>> supportsByHanger;
   int number = 0;
   for (const BearingResults::Support& at : input.designData.bearing.supports)
-    if (++number; !at.hanger.empty())
-      hangers.push_back(Format("Hanger at support %d: %s, %s", number, at.hanger, at.hangerNails));
-  return JoinTexts(hangers, "; ");
+    if (++number; !at.hanger.empty()) supportsByHanger[at.hanger + ", " + at.hangerNails].push_back(std::to_string(number));
+  std::vector<std::string> texts;
+  for (const auto& [hanger, supports] : supportsByHanger)
+    texts.push_back(Format("Hanger at support%s %s: %s", supports.size() > 1 ? "s" : "", JoinTexts(supports, ", "), hanger));
+  return JoinTexts(texts, "; ");
+}
+
+std::string DescribeFloor(const ReportInput& input) {
+  const std::string floor = Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
+  const std::string first = LeftCharacters(floor, 1);
+  return ToUpper(first) + floor.substr(first.size());
 }
 
 std::string WithoutLastSemicolon(const std::string& text) {
@@ -258,6 +268,12 @@ std::string DescribeReinforcement(const ReportInput& input) {
   return ReinforcementText(input).Describe();
 }
 
+void RecordSectionDetails(const ReportInput& input, ReportSection& out) {
+  if (const std::string spacing = DescribeSpacing(input); !spacing.empty()) out.Record(CsvLabel::JoistSpacing, {spacing});
+  out.Record(CsvLabel::ActualLength, {FormatDistance(GetCutLength(input))});
+  if (const std::string slope = DescribeSlope(input); !slope.empty()) out.Record(CsvLabel::Pitch, {slope});
+}
+
 void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel) {
   const WMember& member = input.member;
   panel.AddCentred(member.data.description, {ReportFont::Heading});
@@ -268,8 +284,7 @@ void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel) {
   panel.AddCentred(DescribeHangers(input));
   panel.AddCentred(DescribeDetails(input));
   panel.AddCentred(DescribeReinforcement(input));
-  panel.AddCentred(
-      WithoutLastSemicolon(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input)));
+  panel.AddCentred(WithoutLastSemicolon(DescribeFloor(input)));
   ReportSection conditions;
   PrintDesignData(input, conditions);
   PrintFireExposure(input, conditions);

@@ -11,6 +11,8 @@ void WriteBuiltUpFasteners(const ReportInput& input, SummaryPanel& panel);
 std::string DescribeSectionLine(const ReportInput& input);
 std::string DescribeSpacing(const ReportInput& input);        // empty where members stand alone
 std::string DescribeReinforcement(const ReportInput& input);  // of an I-joist; empty without
+// What the page says of spacing, length and slope, for the CSV file of the design check.
+void RecordSectionDetails(const ReportInput& input, ReportSection& out);
 
 // Of the pattern along the whole length, where no region around a side load takes its place.
 struct FasteningResults;

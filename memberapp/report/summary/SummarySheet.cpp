@@ -51,7 +51,7 @@ SummaryTable MakeLoadTable(const ReportInput& input) {
   column(GetCustomer().graphicalOptionI ? "Name" : "Load", 15);
   column(input.designData.fastening.kind == PlyConnector::None ? "Type" : "Type/Side", input.IsUpright() ? 13 : 15);
   column("Distribution", 12);
-  if (!input.IsUpright()) column("Pat-\ntern", 5);
+  if (!input.IsUpright()) column("Pattern", 5);
   column(Format("Location [%s]\nStart       End", GetUnitText(ReportUnit::Length)), 15, Align::Right);
   column("Magnitude\nStart       End", 15, Align::Right);
   column("Unit", 9);
@@ -119,7 +119,27 @@ std::string AlignRatio(const std::string& text) {
   return text.ends_with('*') || text.ends_with('^') ? text : text + " ";
 }
 
-SummaryTable MakeCriteriaTable(const ReportInput& input) {
+// The title of a group, or a criterion with words or a formula in place of its values.
+SummaryTable::Row MakeRemarkRow(const ReportRow& row) {
+  const std::string& text = row.cells.front().text;
+  if (row.cells.size() == 1 && !text.starts_with(' ')) return {.cells = {text}, .opensGroup = true};
+  const size_t gap = std::min(text.find("  "), text.size());
+  const std::string label = text.substr(0, gap), remark = Trim(text.substr(gap));
+  if (row.cells.size() == 1) return {{label, remark}};
+  return {{label, AlignRatio(JoinTexts({remark, Trim(row.cells.back().text)}, "  "))}, true};
+}
+
+SummaryTable::Row MakeCriterionRow(const ReportRow& row) {
+  const auto cell = [&](CheckColumn column) { return row.cells[static_cast<size_t>(column)].text; };
+  if (row.cells.size() <= static_cast<size_t>(CheckColumn::Ratio)) return MakeRemarkRow(row);
+  std::string label = cell(CheckColumn::Criterion);
+  if (label.ends_with("Bearin")) label += 'g';  // cut to the column of the text file
+  return {{label, cell(CheckColumn::AnalysisValue), cell(CheckColumn::DesignValue), Trim(cell(CheckColumn::Unit)),
+           AlignRatio(Trim(cell(CheckColumn::Ratio)))}};
+}
+
+// A rule ends the table; what follows it are notes.
+void WriteCriteriaTable(const ReportInput& input, SummaryPanel& panel) {
   SummaryTable table{{{"Criterion", Align::Left},
                       {"Analysis Value"},
                       {"Design Value"},
@@ -127,16 +147,12 @@ SummaryTable MakeCriteriaTable(const ReportInput& input) {
                       {GetCustomer().strictRatioLimit ? "Analysis/Design (%)" : "Analysis/Design"}}};
   ReportSection checks;
   PrintCheckRows(input, checks);
-  for (const ReportRow& row : checks.rows) {
-    const auto cell = [&](CheckColumn column) { return row.cells[static_cast<size_t>(column)].text; };
-    if (row.cells.size() == table.columns.size())
-      table.rows.push_back(
-          {{cell(CheckColumn::Criterion), cell(CheckColumn::AnalysisValue), cell(CheckColumn::DesignValue),
-            Trim(cell(CheckColumn::Unit)), AlignRatio(Trim(cell(CheckColumn::Ratio)))}});
-    else if (const std::string text = row.GetText(); !Trim(text).empty())
-      table.rows.push_back({{text}, !text.starts_with(' ')});
-  }
-  return table;
+  const auto rule = std::ranges::find(checks.rows, ReportRow::Kind::Rule, &ReportRow::kind);
+  for (auto row = checks.rows.begin(); row != rule; ++row)
+    if (!Trim(row->GetText()).empty()) table.rows.push_back(MakeCriterionRow(*row));
+  panel.blocks.emplace_back(std::move(table));
+  for (auto row = rule; row != checks.rows.end(); ++row)
+    if (row->kind != ReportRow::Kind::Rule) panel.AddText(row->GetText());
 }
 
 void WriteCriteriaNotes(const ReportInput& input, SummaryPanel& panel) {
@@ -150,7 +166,7 @@ void WriteCriteriaNotes(const ReportInput& input, SummaryPanel& panel) {
 
 void WriteCriteria(const ReportInput& input, SummaryPanel& panel) {
   panel.AddHeading(Format("%s %s", GetCriteriaTitle(input), DescribeStandard(input)));
-  panel.blocks.emplace_back(MakeCriteriaTable(input));
+  WriteCriteriaTable(input, panel);
   WriteCriteriaNotes(input, panel);
   WriteWebOpenings(input, panel);
   WriteBuiltUpFasteners(input, panel);
@@ -247,4 +263,9 @@ SummarySheet BuildSummarySheet(const ReportInput& input) {
     if (!write || !panel.blocks.empty()) sheet.push_back(std::move(panel));
   }
   return sheet;
+}
+
+std::string DescribeVerdict(const ReportInput& input) {
+  if (!input.SectionFails()) return Trim(LoadText(SummaryText::SectionPasses));
+  return LoadText(SummaryText::SectionFails) + ": " + JoinTexts(GetFailedCriteria(input), ", ");
 }

@@ -14,6 +14,7 @@ struct SummaryTable {
   };
   struct Row {
     std::vector<std::string> cells;  // the last of too few runs on across the other columns
+    bool endsAtRight = false;  // that last one, like the cells of the last column
     bool opensGroup = false;         // below a rule, and in bold
   };
   std::vector<Column> columns;
@@ -49,3 +50,4 @@ struct SummaryPanel {
 // In the edition's order; panels without content are left out. The input is a check, for the page.
 using SummarySheet = std::vector<SummaryPanel>;
 SummarySheet BuildSummarySheet(const ReportInput& input);
+std::string DescribeVerdict(const ReportInput& input);  // with the criteria that fail

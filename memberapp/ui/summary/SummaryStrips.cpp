@@ -26,7 +26,8 @@ CFont GetSummaryFont(ReportFont kind, double points) {
     case ReportFont::Heading: return {.points = points + 2, .weight = 700};
     case ReportFont::MediumBold: return {.points = points + 1, .weight = 700};
     case ReportFont::Caption: return {.points = points, .weight = 700};
-    case ReportFont::Table: return {.face = "Courier New", .points = points};
+    case ReportFont::Table:  // its letters are wider than those of the others
+ return {.face = "Courier New", .points = 0.88 * points};
     case ReportFont::Body: break;
   }
   return {.points = points};
@@ -50,6 +51,17 @@ std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, doubl
     }
     lines.push_back(std::move(word));
     used = wide;
+  }
+  return lines;
+}
+
+std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width) {
+  std::vector<std::string> lines;
+  for (const std::string& phrase : Split(ReplaceAll(text, "; ", ";\t"), '\t')) {
+    if (!lines.empty() && dc.GetTextExtent(lines.back() + " " + Trim(phrase)).cx <= width)
+      lines.back() += " " + Trim(ReplaceAll(phrase, "\n", " "));
+    else
+      for (std::string& line : WrapWords(dc, phrase, width)) lines.push_back(std::move(line));
   }
   return lines;
 }

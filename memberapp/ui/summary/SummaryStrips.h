@@ -42,6 +42,7 @@ struct SummaryStrip {
 CFont GetSummaryFont(ReportFont kind, double points);
 // Lines no wider than `width` in the context's font; a word that is wider than that is broken.
 std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width);
+std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width);  // behind semicolons first
 
 // The strips of each page. A panel that a page can hold stays whole; others are cut, below the heading of their table.
 using SummaryPage = std::vector<int>;

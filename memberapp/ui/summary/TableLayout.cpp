@@ -7,7 +7,7 @@ namespace {
 constexpr double Padding = 0.6;         // characters on each side of a cell
 constexpr double SupportColumn = 9;     // characters
 constexpr double RowSpacing = 1.08;     // lines
-constexpr double HeadingPoints = 0.92;  // of those of the cells
+constexpr double HeadingPoints = 0.85;  // of those of the page
 
 }  // namespace
 
@@ -25,7 +25,7 @@ double TableLayout::Measure(double points) {
   line_ = RowSpacing * dc_.GetTextMetrics().height;
   columns_.assign(table_.columns.size(), {});
   for (const SummaryTable::Row& row : table_.rows)
-    for (size_t i = 0; i < row.cells.size() && row.cells.size() == columns_.size(); ++i)
+    for (size_t i = 0; i < row.cells.size() - (row.cells.size() < columns_.size()); ++i)
       columns_[i].textWidth = std::max(columns_[i].textWidth, WidthOf(row.cells[i]));
 
   dc_.SetFont(headingFont_);
@@ -131,7 +131,9 @@ SummaryStrip TableLayout::LayOutRow(const SummaryTable::Row& row) const {
     const std::string& text = row.cells[i];
     if (Trim(text).empty()) continue;
     const bool atRight = whole && table_.columns[i].align == SummaryTable::Align::Right;
-    const double runOn = (i > 0 ? columns_[i - 1].right : left_) + Padding * character_;
+    const double flushRight = GetTextLeft(columns_.size() - 1) + columns_.back().textWidth - WidthOf(text);
+    const double flushLeft = (i > 0 ? columns_[i - 1].right : left_) + Padding * character_;
+    const double runOn = row.endsAtRight && i > 0 ? std::max(flushLeft, flushRight) : flushLeft;
     const double x = !whole ? runOn : GetTextLeft(i) + (atRight ? columns_[i].textWidth - WidthOf(text) : 0);
     strip.texts.push_back({{x, strip.height - 0.94 * line_}, text, font});
   }

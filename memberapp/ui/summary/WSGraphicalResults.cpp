@@ -94,6 +94,7 @@ class WSGraphicalResults::PanelLayout {
     ReportStyle style = row.cells[0].style;
     const bool subheading = row.kind == ReportRow::Kind::Cells;
     if (subheading && style.font == ReportFont::Body) style.font = ReportFont::Caption;
+    if (subheading) strips_.back().height += 0.3 * points_;
     AddParagraph(Trim(row.GetText()), style, row.centred);
     if (subheading) strips_.back().keptWithNext = true;
   }
@@ -116,10 +117,12 @@ class WSGraphicalResults::PanelLayout {
     const CFont font = GetSummaryFont(style.font, points_);
     dc_.SetFont(font);
     const double height = 1.05 * dc_.GetTextMetrics().height;
-    const std::string number = panel_.kind == SummaryPanelKind::DesignNotes ? GetNoteNumber(text) : "";
-    const double left = left_ + (number.empty() ? 0 : dc_.GetTextExtent("00. ").cx);
+    const bool note = panel_.kind == SummaryPanelKind::DesignNotes && style.font == ReportFont::Body;
+    const std::string number = note ? GetNoteNumber(text) : "";
+    const double left = left_ + (note ? dc_.GetTextExtent("00. ").cx : 0);
+    if (style.font == ReportFont::Heading && !strips_.back().keptWithNext) strips_.back().height += 0.3 * height;
     const size_t first = strips_.size();
-    for (const std::string& line : WrapWords(dc_, text.substr(number.size()), right_ - left)) {
+    for (const std::string& line : (centred ? WrapPhrases : WrapWords)(dc_, text.substr(number.size()), right_ - left)) {
       const double x = centred ? (left + right_ - dc_.GetTextExtent(line).cx) / 2 : left;
       strips_.push_back({.height = height, .texts = {{{x, 0}, line, font, ColourOf(style)}}});
     }
@@ -151,10 +154,15 @@ class WSGraphicalResults::PanelLayout {
 
 WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings,
                                        TitleBlock title)
-    : member_(std::move(member)),
-      settings_(settings),
-      title_(std::move(title)),
-      sheet_(BuildSummarySheet(ReportInput(*member_, settings_, RunKind::Check, ReportMedium::Page))) {}
+    : member_(std::move(member)), settings_(settings), title_(std::move(title)) {
+  const ReportInput input(*member_, settings_, RunKind::Check, ReportMedium::Page);
+  sheet_ = BuildSummarySheet(input);
+  verdict_ = DescribeVerdict(input);
+}
+
+bool WSGraphicalResults::Passes() const {
+  return member_->results.passed;
+}
 
 void WSGraphicalResults::LayOut(CDC& dc, double width, double points) {
   const CSavedDC saved(dc);

@@ -16,6 +16,8 @@ class WSGraphicalResults {
 
   void LayOut(CDC& dc, double width, double points);
   CSize GetSize() const;
+  bool Passes() const;
+  const std::string& GetVerdict() const { return verdict_; }  // in one line
   const std::vector<SummaryStrip>& GetStrips() const { return strips_; }
 
   // These strips in their frame, from the corner on.
@@ -29,6 +31,7 @@ class WSGraphicalResults {
   WSSettings settings_;
   TitleBlock title_;
   SummarySheet sheet_;
+  std::string verdict_;
 
   double width_ = 0, points_ = 0;
   double memberStart_ = -1, memberEndMargin_ = -1;  // in its picture, above the reactions

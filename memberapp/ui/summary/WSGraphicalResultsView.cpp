@@ -8,9 +8,19 @@
 namespace {
 
 constexpr double ScreenWidthPerPoint = 78;  // pixels
-constexpr double PaperMargin = 24, DeskMargin = 14;
+constexpr double PaperMargin = 24, DeskMargin = 14, VerdictHeight = 30;
 constexpr double FrameInset = 1;  // the frame's line stays on the paper
 constexpr Color Desk = Rgb(213, 218, 224), White = Rgb(255, 255, 255);
+
+// On the page it stands far below what a window shows at first.
+void DrawVerdict(CDC& dc, const WSGraphicalResults& summary, CRect band) {
+  const CSavedDC saved(dc);
+  dc.FillRect(band, summary.Passes() ? Rgb(38, 120, 72) : SheetColour::Warning);
+  dc.SetFont({.points = 10, .weight = 700});
+  dc.SetTextColor(White);
+  band.DeflateRect(PaperMargin, 0);
+  dc.DrawText(summary.GetVerdict(), band, DT_VCENTER | DT_END_ELLIPSIS);
+}
 
 }  // namespace
 
@@ -36,7 +46,7 @@ void WSGraphicalResultsView::UpdateScrollSizes() {
   CMeasureDC dc;
   const double points = GetPoints(WFormatSettings::Screen), margins = 2 * (PaperMargin + DeskMargin);
   onScreen_->LayOut(dc, ScreenWidthPerPoint * points, points);
-  SetScrollSizes(MapMode::Text, {onScreen_->GetSize().cx + margins, onScreen_->GetSize().cy + margins});
+  SetScrollSizes(MapMode::Text, {onScreen_->GetSize().cx + margins, onScreen_->GetSize().cy + margins + VerdictHeight});
 }
 
 // A sheet of paper in the middle of the window.
@@ -44,10 +54,11 @@ void WSGraphicalResultsView::OnDraw(CDC& dc) {
   dc.FillRect(dc.GetClipBox(), Desk);
   if (!onScreen_) return;
   const CSize size = onScreen_->GetSize();
-  const CPoint corner(static_cast<int>((dc.GetDeviceSize().cx - size.cx) / 2), DeskMargin + PaperMargin);
+  const CPoint corner(static_cast<int>((dc.GetDeviceSize().cx - size.cx) / 2), DeskMargin + VerdictHeight + PaperMargin);
   CRect paper(corner, size);
   paper.DeflateRect(-PaperMargin, -PaperMargin);
   dc.FillRect(paper, White);
+  DrawVerdict(dc, *onScreen_, {paper.left, paper.top - VerdictHeight, paper.right, paper.top});
   SummaryPage all(onScreen_->GetStrips().size());
   std::iota(all.begin(), all.end(), 0);
   onScreen_->DrawPage(dc, corner, all);

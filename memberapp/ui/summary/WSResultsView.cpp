@@ -71,7 +71,12 @@ void WSResultsView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSResultsView::OnActivateView(bool activate, CView*, CView*) {
-  if (!activate) return;
+  // After the main frame has said that it is ready.
+  if (activate) Post([this] { ShowPrompt(); });
+}
+
+void WSResultsView::ShowPrompt() const {
+  if (WSApp::Get().GetMainFrame().MDIGetActive() != GetParentFrame()) return;
   const DocumentKind kind = GetDoc().GetDocumentKind();
   for (const auto& row : StatusTexts)
     if (row.file == GetResultFile())

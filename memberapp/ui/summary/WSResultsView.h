@@ -43,6 +43,7 @@ class WSResultsView : public CScrollView {
   void OnContextMenu(CPoint screenPoint) override;
   bool OnKeyDown(const KeyPress& press) override;
   void OnOpenAsTextFile();
+  void ShowPrompt() const;
   Pages FitToPaper(CDC& dc);
   void DrawLines(CDC& dc, CPoint corner, int first, int count) const;
   int CountTitleLines() const;

@@ -1,6 +1,8 @@
 // The pages are read back from their PDF files, which stay in the folder "pages" of the build to be looked at.
 #include <cstdio>
 
+#include "common/base/SetRevert.h"
+#include "common/edition/CustomerOptions.h"
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
@@ -54,7 +56,7 @@ class Summary : public PicturesTest {
     FILE* reader = popen(Format("pdftotext -layout '%s' -", path).c_str(), "r");
     for (int c; (c = fgetc(reader)) != EOF;) text += static_cast<char>(c);
     EXPECT_EQ(pclose(reader), 0);
-    for (const char* fault : {"(?)", " nan", "-1111", "#0"}) EXPECT_EQ(Count(text, fault), 0) << text;
+    for (const char* fault : {"(?)", "Bearin ", " nan", "-1111", "#0"}) EXPECT_EQ(Count(text, fault), 0) << text;
     return Squeezed(text);
   }
 
@@ -106,6 +108,10 @@ TEST_P(Summary, FloorBeam) {
                   ? Reads(text, {"Live 1229 1229", "4x12 (3-1/2\"x11-1/4\")", "Volume = 3.4 cu.ft.", "using TQR 2024:"})
                   : Reads(text, {"Live 5.47 5.47", "89x286 mm", "Volume = 0.095 m^3", "using CSA O86-"}));
 
+  EXPECT_TRUE(Reads(text, {"Analysis/Design", "\f", "Page 2"}));  // the first page has verdict and ratios
+  EXPECT_EQ(Count(text, "===="), 0);
+  EXPECT_TRUE(app_->GetMainFrame().GetMessageText().starts_with("View or print detailed design results"));
+
   Settings().format.PrintToFit = true;
   EXPECT_EQ(Count(Print("beam-fitted"), "\f"), 1);
   EXPECT_TRUE(user_.asked.empty());
@@ -149,7 +155,7 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
   Area(Live, 40);
   Add(WebHole, WDistribution::SquareOpening, Inches(4), 9);
   Add(WebHole, WDistribution::RoundOpening, Inches(6), 6);
-  EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at support 1:", "Web Holes:",
+  EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at supports 1, 2:", "Web Holes:",
                                             IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
 }
 
@@ -181,6 +187,45 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
   Point(Dead, 900, 4).SetOrientation(WLoadOrientation::Front);
   EXPECT_TRUE(
       Reads(RunAndPrint("plies"), {"Type/Side", "Built-up Beam Analysis:", "All except below", "Force = 2/3 x"}));
+}
+
+TEST_P(Summary, AReinforcedCantileverIsDescribed) {
+  WMember& joist = Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+                         {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {12, 13.5f}, SupportType::Wall, Cantilevers::Last);
+  joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
+  joist.iJoist.reinforcement.TakeKind(ReinforcementKind::PanelTwoSides);
+  Area(Live, 40);
+  Point(Dead, 600, 13.5f);
+  EXPECT_TRUE(Reads(RunAndPrint("cantilever"), {"2-sides", "cantilever reinforcement,", "long at right end", "nails at"}));
+}
+
+TEST_P(Summary, APanelIsNamedByItsLayers) {
+  WMember& floor = Beam({16});
+  floor.SetUsage(Usage::FloorPanel);
+  floor.data.databaseType = DatabaseType::Slab;
+  ASSERT_TRUE(floor.SetMaterial("CLT") && floor.SetSpecies("S-P-F") && floor.SetGrade("E1"));
+  const float width = floor.GetGrade()->GetWidths().front().actual;
+  ASSERT_TRUE(floor.SetWidth(width, SizeForm::Actual) && floor.SetDepth(Inches(6.89f), SizeForm::Actual));
+  floor.data.width = {width, width};
+  floor.data.depth = {floor.GetDepthValue(), floor.GetDepthValue()};
+  floor.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+  Area(Live, 40);
+  EXPECT_TRUE(Reads(RunAndPrint("panel"), {"CLT Floor Panel, S-P-F, E1, 5 layers,", IsUSA() ? "9.4 cu.ft. / ft." : "0.869 m^3 / m",
+                                           "Longitudinal axis"}));
+}
+
+// Whatever the order of an edition's panels, a failure is told.
+TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
+  FloorBeam();
+  Uniform(Snow, 900);
+  Run();
+  for (const int twoColumns : {0, 1}) {
+    const SetRevert header(GetCustomer().graphicalOptionL, twoColumns);
+    const SetRevert compact(GetCustomer().graphicalOptionM, 0), byType(GetCustomer().graphicalOptionT, 1);
+    const std::string text = Print("other-order");
+    EXPECT_TRUE(Reads(text, {"BEAM SECTION", "FAILS", "Loads:", "Reactions:", "Factored:", IsUSA() ? "Combined" : "Snow"}));
+    EXPECT_TRUE(twoColumns ? Reads(text, {"COMPANY", "BEAM SECTION"}) : Reads(text, {"Design Notes", "555-0100"}));
+  }
 }
 
 // More loads than a page holds; the beam fails under them.
@@ -219,6 +264,22 @@ TEST_P(Summary, TheTextOfAReportIsShownAndPrintedBelowThePageHeader) {
   EXPECT_TRUE(Reads(Print("analysis"), {"ANALYSIS RESULTS"}));
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_TRUE(user_.asked[0].text.starts_with("The image file for your company logo"));
+}
+
+TEST_P(Summary, ThePageScrollsByKeysAndHasAPreview) {
+  FloorBeam();
+  Run();
+  auto& view = dynamic_cast<WSResultsView&>(ActiveView());
+  Window().Press("PgDown");
+  EXPECT_GT(view.GetScrollPosition().y, 300);
+  Window().Press("PgUp").Press("PgUp");
+  EXPECT_EQ(view.GetScrollPosition().y, 0);
+  Window()
+      .InDialog([](Driver& preview) {
+        preview.Settle().Grab(BINARY_DIR "/preview.png");
+        preview.Press("Escape");
+      })
+      .Choose(ID_FILE_PRINT_PREVIEW);
 }
 
 TEST_P(Summary, ThePageShowsTheLastRunUntilTheNext) {
