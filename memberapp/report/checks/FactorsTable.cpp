@@ -54,7 +54,7 @@ void PrintRow(const FactorsLayout& layout, const FactorRow& row, ReportSection& 
     out.AddCell(row.value + " ", valueWidth + 1);
   for (size_t i = spansFirst; i < layout.columns.size(); ++i)
     out.AddCell(FormatFactor(row.*layout.columns[i].factor, layout.columns[i].decimals), WidthOf(layout.columns[i]));
-  out.AddCell(row.combination.empty() ? "-" : row.combination, CombinationWidth);
+  out.AddCell(row.combination.empty() ? "-" : " " + row.combination, CombinationWidth);
   out.EndRow();
   if (row.csv) RecordRow(layout, row, out);
 }

@@ -110,7 +110,8 @@ std::string DescribeFastener(const FasteningResults& fastening) {
 SummaryTable MakeFastenerTable(const ReportInput& input) {
   using enum ReportUnit;
   FasteningResults fastening = input.designData.fastening;
-  for (FastenerRegion& region : fastening.regions) region.centre += input.member.GetLeftOverhang();  // from the end, as loads are
+  for (FastenerRegion& region : fastening.regions)
+    region.centre += input.member.GetLeftOverhang();  // from the end, as loads are
   const bool bolts = fastening.kind == PlyConnector::Bolts;
   SummaryTable table{{{WithUnit("From\n", Length)},
                       {WithUnit("To\n", Length)},

@@ -113,15 +113,21 @@ std::string DescribeHangers(const ReportInput& input) {
   std::map<std::string, std::vector<std::string>> supportsByHanger;
   int number = 0;
   for (const BearingResults::Support& at : input.designData.bearing.supports)
-    if (++number; !at.hanger.empty()) supportsByHanger[at.hanger + ", " + at.hangerNails].push_back(std::to_string(number));
+    if (++number; !at.hanger.empty())
+      supportsByHanger[at.hanger + ", " + at.hangerNails].push_back(std::to_string(number));
   std::vector<std::string> texts;
   for (const auto& [hanger, supports] : supportsByHanger)
-    texts.push_back(Format("Hanger at support%s %s: %s", supports.size() > 1 ? "s" : "", JoinTexts(supports, ", "), hanger));
+    texts.push_back(
+        Format("Hanger at support%s %s: %s", supports.size() > 1 ? "s" : "", JoinTexts(supports, ", "), hanger));
   return JoinTexts(texts, "; ");
 }
 
 std::string DescribeFloor(const ReportInput& input) {
-  const std::string floor = Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
+  const int deck = input.member.iJoist.sheathingChoice;
+  if (GetCustomer().graphicalOptionD && input.IsEditionIJoistMember() && deck != 0 && !input.UsesIJoistVibrationCheck())
+    return deck == 1 ? "5/8” Glued/Nailed Deck" : "3/4” Glued/Nailed Deck";
+  const std::string floor =
+      Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
   const std::string first = LeftCharacters(floor, 1);
   return ToUpper(first) + floor.substr(first.size());
 }
@@ -269,7 +275,8 @@ std::string DescribeReinforcement(const ReportInput& input) {
 }
 
 void RecordSectionDetails(const ReportInput& input, ReportSection& out) {
-  if (const std::string spacing = DescribeSpacing(input); !spacing.empty()) out.Record(CsvLabel::JoistSpacing, {spacing});
+  if (const std::string spacing = DescribeSpacing(input); !spacing.empty())
+    out.Record(CsvLabel::JoistSpacing, {spacing});
   out.Record(CsvLabel::ActualLength, {FormatDistance(GetCutLength(input))});
   if (const std::string slope = DescribeSlope(input); !slope.empty()) out.Record(CsvLabel::Pitch, {slope});
 }

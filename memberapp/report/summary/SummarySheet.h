@@ -14,7 +14,7 @@ struct SummaryTable {
   };
   struct Row {
     std::vector<std::string> cells;  // the last of too few runs on across the other columns
-    bool endsAtRight = false;  // that last one, like the cells of the last column
+    bool endsAtRight = false;        // that last one, like the cells of the last column
     bool opensGroup = false;         // below a rule, and in bold
   };
   std::vector<Column> columns;

@@ -104,7 +104,11 @@ void WSOutputDiagramView::OnUpdate(CView*, int hint, CObject*) {
 }
 
 void WSOutputDiagramView::OnActivateView(bool activate, CView*, CView*) {
-  if (activate) WSApp::Get().GetMainFrame().SetMessageText(LoadText(DiagramText::Status));
+  if (!activate) return;
+  Post([this] {  // after the main frame has said that it is ready
+    WSMainFrame& main = WSApp::Get().GetMainFrame();
+    if (main.MDIGetActive() == GetParentFrame()) main.SetMessageText(LoadText(DiagramText::Status));
+  });
 }
 
 void WSOutputDiagramView::FillBar() {

@@ -27,7 +27,7 @@ CFont GetSummaryFont(ReportFont kind, double points) {
     case ReportFont::MediumBold: return {.points = points + 1, .weight = 700};
     case ReportFont::Caption: return {.points = points, .weight = 700};
     case ReportFont::Table:  // its letters are wider than those of the others
- return {.face = "Courier New", .points = 0.88 * points};
+      return {.face = "Courier New", .points = 0.9 * points};
     case ReportFont::Body: break;
   }
   return {.points = points};

@@ -6,7 +6,7 @@ namespace {
 
 constexpr double Padding = 0.6;         // characters on each side of a cell
 constexpr double SupportColumn = 9;     // characters
-constexpr double RowSpacing = 1.08;     // lines
+constexpr double RowSpacing = 1.05;     // lines
 constexpr double HeadingPoints = 0.85;  // of those of the page
 
 }  // namespace

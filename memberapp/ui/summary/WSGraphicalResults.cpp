@@ -122,7 +122,8 @@ class WSGraphicalResults::PanelLayout {
     const double left = left_ + (note ? dc_.GetTextExtent("00. ").cx : 0);
     if (style.font == ReportFont::Heading && !strips_.back().keptWithNext) strips_.back().height += 0.3 * height;
     const size_t first = strips_.size();
-    for (const std::string& line : (centred ? WrapPhrases : WrapWords)(dc_, text.substr(number.size()), right_ - left)) {
+    for (const std::string& line :
+         (centred ? WrapPhrases : WrapWords)(dc_, text.substr(number.size()), right_ - left)) {
       const double x = centred ? (left + right_ - dc_.GetTextExtent(line).cx) / 2 : left;
       strips_.push_back({.height = height, .texts = {{{x, 0}, line, font, ColourOf(style)}}});
     }

@@ -54,7 +54,8 @@ void WSGraphicalResultsView::OnDraw(CDC& dc) {
   dc.FillRect(dc.GetClipBox(), Desk);
   if (!onScreen_) return;
   const CSize size = onScreen_->GetSize();
-  const CPoint corner(static_cast<int>((dc.GetDeviceSize().cx - size.cx) / 2), DeskMargin + VerdictHeight + PaperMargin);
+  const CPoint corner(static_cast<int>((dc.GetDeviceSize().cx - size.cx) / 2),
+                      DeskMargin + VerdictHeight + PaperMargin);
   CRect paper(corner, size);
   paper.DeflateRect(-PaperMargin, -PaperMargin);
   dc.FillRect(paper, White);

@@ -191,12 +191,14 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
 
 TEST_P(Summary, AReinforcedCantileverIsDescribed) {
   WMember& joist = Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
-                         {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {12, 13.5f}, SupportType::Wall, Cantilevers::Last);
+                         {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {12, 13.5f}, SupportType::Wall,
+                         Cantilevers::Last);
   joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
   joist.iJoist.reinforcement.TakeKind(ReinforcementKind::PanelTwoSides);
   Area(Live, 40);
   Point(Dead, 600, 13.5f);
-  EXPECT_TRUE(Reads(RunAndPrint("cantilever"), {"2-sides", "cantilever reinforcement,", "long at right end", "nails at"}));
+  EXPECT_TRUE(
+      Reads(RunAndPrint("cantilever"), {"2-sides", "cantilever reinforcement,", "long at right end", "nails at"}));
 }
 
 TEST_P(Summary, APanelIsNamedByItsLayers) {
@@ -210,8 +212,8 @@ TEST_P(Summary, APanelIsNamedByItsLayers) {
   floor.data.depth = {floor.GetDepthValue(), floor.GetDepthValue()};
   floor.data.outerLayerOrientation = PanelOrientation::AlongSpan;
   Area(Live, 40);
-  EXPECT_TRUE(Reads(RunAndPrint("panel"), {"CLT Floor Panel, S-P-F, E1, 5 layers,", IsUSA() ? "9.4 cu.ft. / ft." : "0.869 m^3 / m",
-                                           "Longitudinal axis"}));
+  EXPECT_TRUE(Reads(RunAndPrint("panel"), {"CLT Floor Panel, S-P-F, E1, 5 layers,",
+                                           IsUSA() ? "9.4 cu.ft. / ft." : "0.869 m^3 / m", "Longitudinal axis"}));
 }
 
 // Whatever the order of an edition's panels, a failure is told.
@@ -223,7 +225,8 @@ TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
     const SetRevert header(GetCustomer().graphicalOptionL, twoColumns);
     const SetRevert compact(GetCustomer().graphicalOptionM, 0), byType(GetCustomer().graphicalOptionT, 1);
     const std::string text = Print("other-order");
-    EXPECT_TRUE(Reads(text, {"BEAM SECTION", "FAILS", "Loads:", "Reactions:", "Factored:", IsUSA() ? "Combined" : "Snow"}));
+    EXPECT_TRUE(
+        Reads(text, {"BEAM SECTION", "FAILS", "Loads:", "Reactions:", "Factored:", IsUSA() ? "Combined" : "Snow"}));
     EXPECT_TRUE(twoColumns ? Reads(text, {"COMPANY", "BEAM SECTION"}) : Reads(text, {"Design Notes", "555-0100"}));
   }
 }
