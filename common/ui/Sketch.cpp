@@ -179,11 +179,12 @@ bool Sketch::PlaceLabel(CPoint anchor, const std::string& text, std::initializer
     if (!MoveIntoBounds(outline) || std::ranges::any_of(taken_, collides)) continue;
     taken_.push_back(outline);
     if (style.backed) AddPolygon({outline.begin(), outline.end()}, {PenStyle::None}, {BrushStyle::Solid});
-    labels_.push_back({.kind = DrawnItem::Kind::Text,
-                       .points = {outline[0] + CSize(std::cos(angle), std::sin(angle)) * clearance},
-                       .text = text,
-                       .font = FontOf(style),
-                       .textColor = style.colour});
+    DrawnItem& label = labels_.emplace_back();
+    label.kind = DrawnItem::Kind::Text;
+    label.points = {outline[0] + CSize(std::cos(angle), std::sin(angle)) * clearance};
+    label.text = text;
+    label.font = FontOf(style);
+    label.textColor = style.colour;
     return true;
   }
   return false;
