@@ -2,11 +2,11 @@
 // What carries what in a plan. Found from the geometry alone, so neither zoom nor the order of entry counts.
 #include <optional>
 
-#include "memberapp/concept/ConceptPlan.h"
+#include "memberapp/concept/PlanIndex.h"
 
 // Brings the records up to date: the supports of beams and joist areas, the heights of columns and walls. The editing
 // operations do it themselves; call it after changing a design group (its load-transfer number).
-void UpdatePlanSupports(ConceptPlan& plan);
+void UpdatePlanSupports(ConceptPlan& plan, int fromLevel = 0);
 
 // The first member or load that is not properly supported.
 struct PlanFault {
@@ -22,9 +22,12 @@ struct SupportedBeam {
   BEAM beam;
   std::string refusal;
 };
-SupportedBeam FindBeamSupports(const ConceptPlan& plan, const BEAM& beam, int ownSlot);
+SupportedBeam FindBeamSupports(const PlanIndex& index, const BEAM& beam, int ownSlot);
 // The column or beam under one of its points; nothing under a free end.
-std::optional<PlanItem> FindBeamSupport(const ConceptPlan& plan, int beam, int point);
+std::optional<PlanItem> FindBeamSupport(const PlanIndex& index, int beam, int point);
+
+// Whether a beam or wall of the level, other than `own`, lies in that line.
+bool OverlapsMember(const PlanIndex& index, const PlanSegment& segment, int level, PlanItem own);
 
 struct VerticalSupport {
   std::optional<PlanItem> carrier;      // on a level below; nothing: it stands on the ground
@@ -32,4 +35,4 @@ struct VerticalSupport {
   int carryingEdge = 0;                 // of a joist area
   float startHeight = 0, endHeight = 0;
 };
-VerticalSupport FindVerticalSupport(const ConceptPlan& plan, const BEAM& columnOrWall);
+VerticalSupport FindVerticalSupport(const PlanIndex& index, const BEAM& columnOrWall);

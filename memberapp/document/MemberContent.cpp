@@ -10,14 +10,6 @@
 
 namespace {
 
-// A random one, RFC 4122.
-std::string MakeDocumentGuid() {
-  std::random_device random;
-  const auto word = [&] { return random() & 0xFFFFu; };
-  return Format("%04x%04x-%04x-%04x-%04x-%04x%04x%04x", word(), word(), word(), (word() & 0x0FFFu) | 0x4000u,
-                (word() & 0x3FFFu) | 0x8000u, word(), word(), word());
-}
-
 void SelectFirstGrade(WSupportingMember& support) {
   support.SetSupportType(SupportType::Beam);
   support.SetDefaultMaterial(support.data.databaseType);
@@ -25,6 +17,14 @@ void SelectFirstGrade(WSupportingMember& support) {
 }
 
 }  // namespace
+
+// A random one, RFC 4122.
+std::string MakeDocumentGuid() {
+  std::random_device random;
+  const auto word = [&] { return random() & 0xFFFFu; };
+  return Format("%04x%04x-%04x-%04x-%04x-%04x%04x%04x", word(), word(), word(), (word() & 0x0FFFu) | 0x4000u,
+                (word() & 0x3FFFu) | 0x8000u, word(), word(), word());
+}
 
 MemberContent::MemberContent(DocumentKind kind, const WSSettings& application)
     : MemberContent(kind, application, WDefaultMembers()) {}

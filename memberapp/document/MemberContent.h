@@ -28,6 +28,8 @@ enum : int {
 };
 }
 
+std::string MakeDocumentGuid();
+
 class MemberContent {
  public:
   // A new document of kind Beam or Column: nothing but the material is chosen, and a beam has no span.

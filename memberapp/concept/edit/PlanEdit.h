@@ -3,6 +3,8 @@
 #include <string>
 
 #include "common/loads/LoadRecord.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 struct [[nodiscard]] PlanEdit {
   int slot = NoSlot;    // of the record that was made or changed
@@ -10,5 +12,9 @@ struct [[nodiscard]] PlanEdit {
 
   static PlanEdit Done(int slot = NoSlot) { return {slot, {}}; }
   static PlanEdit Refused(std::string reason) { return {NoSlot, std::move(reason)}; }
+  template <class... A>
+  static PlanEdit Refused(int text, const A&... arguments) {
+    return Refused(Format(LoadText(text), arguments...));
+  }
   explicit operator bool() const { return refusal.empty(); }
 };

@@ -1,0 +1,175 @@
+#include "memberapp/concept/edit/Gridlines.h"
+
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/PlanSupports.h"
+
+namespace {
+
+constexpr int MostGridlines = 260, Letters = 26, MostRaisedPoints = 100;
+
+bool IsLetter(char c) {
+  return (c >= 'A' && c <= 'Z') || (c >= 'a' && c <= 'z');
+}
+bool IsDigit(char c) {
+  return c >= '0' && c <= '9';
+}
+
+int FindGridline(const ConceptPlan& plan, GridAxis axis, int number) {
+  return plan.gridlines.Find([&](const GRIDLINE& line) { return line.axis == axis && line.number == number; });
+}
+
+template <class Test>
+std::string_view TakeWhile(std::string_view& text, Test test) {
+  const std::string_view taken(text.begin(), std::ranges::find_if_not(text, test));
+  text.remove_prefix(taken.size());
+  return taken;
+}
+
+bool HaveOverlap(const ConceptPlan& plan, int slot, float leastDistance) {
+  const GRIDLINE& moved = plan.gridlines[slot];
+  return plan.gridlines.Find([&](const GRIDLINE& other) {
+    return &other != &moved && other.axis == moved.axis &&
+           std::fabs(other.position - moved.position) < std::max(leastDistance * 0.999f, GetPlanResolution());
+  }) != NoSlot;
+}
+
+// A plan that was unsound already may be mended step by step.
+PlanEdit TakeIfSound(ConceptPlan& plan, ConceptPlan changed, int pattern) {
+  UpdatePlanSupports(changed);
+  if (const auto fault = ValidateConceptPlan(changed); fault && !ValidateConceptPlan(plan))
+    return PlanEdit::Refused(fault->Describe(changed, pattern));
+  plan = std::move(changed);
+  return PlanEdit::Done();
+}
+
+}  // namespace
+
+std::string GetGridlineName(const GRIDLINE& line) {
+  if (line.axis == GridAxis::EastWest) return std::to_string(line.number);
+  std::string name;
+  for (int rest = line.number; rest > 0; rest = (rest - 1) / Letters)
+    name.insert(0, 1, static_cast<char>('A' + (rest - 1) % Letters));
+  return name;
+}
+
+std::string GetGridpointName(const ConceptPlan& plan, GRIDPOINT point) {
+  return GetGridlineName(plan.gridlines[point.northSouth]) + "." + GetGridlineName(plan.gridlines[point.eastWest]);
+}
+
+std::optional<int> ParseGridlineName(std::string_view name, GridAxis axis) {
+  const bool lettered = axis == GridAxis::NorthSouth;
+  int number = 0;
+  for (char c : Trim(name)) {
+    if (!(lettered ? IsLetter(c) : IsDigit(c))) return std::nullopt;
+    number = lettered ? number * Letters + (c >= 'a' ? c - 'a' : c - 'A') + 1 : number * 10 + (c - '0');
+    if (number > MostGridlines) return std::nullopt;
+  }
+  return number > 0 ? std::optional(number) : std::nullopt;
+}
+
+int NextFreeGridlineNumber(const ConceptPlan& plan, GridAxis axis) {
+  for (int number = 1; number <= MostGridlines; ++number)
+    if (FindGridline(plan, axis, number) == NoSlot) return number;
+  return NoSlot;
+}
+
+int FindGridlineByName(const ConceptPlan& plan, std::string_view name, GridAxis axis) {
+  const auto number = ParseGridlineName(name, axis);
+  return number ? FindGridline(plan, axis, *number) : NoSlot;
+}
+
+int FindGridlineNear(const ConceptPlan& plan, GridAxis axis, float position, float within) {
+  const auto distance = [&](const GRIDLINE& line) { return std::fabs(line.position - position); };
+  const std::vector<int> near =
+      plan.gridlines.Slots([&](const GRIDLINE& line) { return line.axis == axis && distance(line) < within; });
+  return near.empty() ? NoSlot : std::ranges::min(near, {}, [&](int slot) { return distance(plan.gridlines[slot]); });
+}
+
+std::optional<std::vector<GRIDPOINT>> ParseGridpointList(const ConceptPlan& plan, std::string_view text, int minimum,
+                                                         int maximum) {
+  const auto skip = [&](std::string_view characters) {
+    return TakeWhile(text, [&](char c) { return characters.find(c) != std::string_view::npos; });
+  };
+  std::vector<GRIDPOINT> points;
+  for (skip(" \t"); !text.empty() && std::ssize(points) < maximum; skip(" \t")) {
+    if (!points.empty() && skip("_,").empty() && std::ssize(points) < minimum) return std::nullopt;
+    skip(" \t");
+    GRIDPOINT point{FindGridlineByName(plan, TakeWhile(text, IsLetter), GridAxis::NorthSouth)};
+    if (skip(". \t").empty()) return std::nullopt;
+    point.eastWest = FindGridlineByName(plan, TakeWhile(text, IsDigit), GridAxis::EastWest);
+    if (point.northSouth == NoSlot || point.eastWest == NoSlot || std::ranges::count(points, point))
+      return std::nullopt;
+    points.push_back(point);
+  }
+  return std::ssize(points) >= minimum ? std::optional(points) : std::nullopt;
+}
+
+PlanEdit AddGridline(ConceptPlan& plan, GridAxis axis, float position, float leastDistance) {
+  if (FindGridlineNear(plan, axis, position, std::max(leastDistance, GetPlanResolution())) != NoSlot)
+    return PlanEdit::Refused(ConceptText::GridlineTooNear);
+  const int number = NextFreeGridlineNumber(plan, axis);
+  if (number == NoSlot) return PlanEdit::Refused(ConceptText::NoName, LoadText(ConceptText::Grid));
+  const int slot = plan.gridlines.Add({number, position, axis});
+  if (plan.beams.GetCount() > 1) UpdatePlanSupports(plan);  // skew beams may cross at one of the new gridpoints
+  return PlanEdit::Done(slot);
+}
+
+PlanEdit RenameGridline(ConceptPlan& plan, int slot, std::string_view name) {
+  GRIDLINE& line = plan.gridlines[slot];
+  const auto number = ParseGridlineName(name, line.axis);
+  if (!number) return PlanEdit::Refused(ConceptText::ValidGridlineNames);
+  if (*number != line.number && FindGridline(plan, line.axis, *number) != NoSlot)
+    return PlanEdit::Refused(ConceptText::NameNotUnique, LoadText(ConceptText::Grid));
+  line.number = *number;
+  return PlanEdit::Done(slot);
+}
+
+PlanEdit MoveGridlines(ConceptPlan& plan, const std::map<int, float>& positions, std::array<float, 2> leastDistance) {
+  ConceptPlan moved = plan;
+  for (const auto& [slot, position] : positions) moved.gridlines[slot].position = position;
+  if (std::ssize(positions) < plan.gridlines.GetCount()) {
+    for (const auto& [slot, position] : positions) {
+      if (position < -GetPlanResolution()) return PlanEdit::Refused(ConceptText::GridlineBelowZero);
+      if (positions.size() > 1 && IsGridlineInUse(plan, slot))
+        return PlanEdit::Refused(ConceptText::SeveralGridlinesInUse);
+      if (HaveOverlap(moved, slot, leastDistance[static_cast<size_t>(plan.gridlines[slot].axis)]))
+        return PlanEdit::Refused(ConceptText::GridlinesOverlap);
+    }
+  }
+  return TakeIfSound(plan, std::move(moved), ConceptText::GridlineMoveInvalid);
+}
+
+bool IsGridlineInUse(const ConceptPlan& plan, int line) {
+  using enum PlanItemKind;
+  for (PlanItemKind kind : {Column, Wall, Beam, JoistArea, Load})
+    for (int slot : plan.GetSlots(kind))
+      for (GRIDPOINT point : plan.GetPoints({kind, slot}))
+        if (point.northSouth == line || point.eastWest == line) return true;
+  return false;
+}
+
+PlanEdit DeleteGridline(ConceptPlan& plan, int slot) {
+  if (IsGridlineInUse(plan, slot))
+    return PlanEdit::Refused(ConceptText::GridlineInUse, GetGridlineName(plan.gridlines[slot]));
+  plan.gridlines.Remove(slot);
+  const auto isOnLine = [&](const GRIDPOINTELEV& one) {
+    return one.point.northSouth == slot || one.point.eastWest == slot;
+  };
+  for (int raised : plan.elevations.Slots(isOnLine)) plan.elevations.Remove(raised);
+  return PlanEdit::Done();
+}
+
+// Never refused for what it does to members: a slope is made point by point.
+PlanEdit SetGridpointElevation(ConceptPlan& plan, GRIDPOINT point, int level, float elevation) {
+  if (!(elevation >= GetPlanResolution())) return PlanEdit::Refused(ConceptText::InvalidElevation);
+  float offset = elevation - plan.levels.at(level);
+  if (std::fabs(offset) < GetPlanResolution() / 2) offset = 0;
+  int slot = plan.elevations.Find([&](const GRIDPOINTELEV& one) { return one.point == point; });
+  if (slot == NoSlot && offset != 0 && plan.elevations.GetCount() >= MostRaisedPoints)
+    return PlanEdit::Refused(ConceptText::TooManyElevations, MostRaisedPoints);
+  if (slot == NoSlot) slot = plan.elevations.Add({point});
+  plan.elevations[slot].offsets[level] = offset;
+  if (plan.elevations[slot].offsets == GRIDPOINTELEV().offsets) plan.elevations.Remove(slot);
+  UpdatePlanSupports(plan, level);
+  return PlanEdit::Done();
+}

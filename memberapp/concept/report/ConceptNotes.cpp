@@ -1,0 +1,131 @@
+// The design notes at the end of the results by group.
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "member/records/FromRecords.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/report/notes/NoteList.h"
+
+namespace {
+
+using namespace DesignNote;
+
+struct UsedGroup {
+  const DesignGroupRecord& record;
+  MaterialType type;
+  float slenderness;  // depth over the width of all plies; 0 without a section
+
+  bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
+  bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
+  bool IsWall() const { return GetPlanItemKind(record.kind) == PlanItemKind::Wall; }
+  bool IsLumberJoist() const { return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist); }
+  bool IsBuiltUpLumberBeam() const { return IsBeam() && IsLumber() && record.builtUp; }
+  bool IsBuiltUpColumn() const { return record.kind == Usage::Column && record.builtUp; }
+  bool IsGlulam() const { return type == MaterialType::Glulam; }
+  bool IsIJoist() const { return type == MaterialType::IJoist; }
+  bool IsSCL() const { return type == MaterialType::SCL; }
+  bool IsBuiltUpSCL() const { return IsSCL() && record.builtUp; }
+};
+
+class NotesWriter {
+ public:
+  NotesWriter(const BuildingDesign& design, ReportSection& out)
+      : gravity_(design.settings.gravity), notes_(gravity_.O86Version, out) {
+    for (int slot : design.plan.groups.Slots()) {
+      const DesignGroupRecord& group = design.plan.groups[slot];
+      const MaterialEntry* material =
+          GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
+      if (!material || !group.designed || GetGroupMembers(design.plan, slot).empty()) continue;
+      const auto& found = design.GetOutcome(slot).section;
+      const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
+      groups_.push_back({group, material->materialType, found ? found->GetSection()->d / width : 0});
+    }
+  }
+
+  void Write() {
+    notes_.Add(HasTrussLine() ? VerifyLimits : VerifyDefaultLimits);
+    notes_.Add(ConceptText::SeveralLevelsNote);
+    notes_.AddIf(IsCanada(), ConceptText::ExteriorRoofLoads);
+    notes_.Add(ConceptText::BearingNote);
+    notes_.AddIf(Has(&UsedGroup::IsGlulam) && (IsUSA() || !IsMetric()), GlulamActualSize);
+    IsUSA() ? WriteUS() : WriteCanadian();
+  }
+
+ private:
+  bool Has(bool (UsedGroup::*test)() const) const { return std::ranges::any_of(groups_, test); }
+
+  void WriteBuiltUpBeams(int text) {
+    if (Has(&UsedGroup::IsBuiltUpLumberBeam)) notes_.AddText(notes_.Get(text) + notes_.Get(PliesTopLoaded));
+  }
+
+  void WriteSCL(int text) {
+    notes_.AddIf(Has(&UsedGroup::IsSCL), text);
+    notes_.AddIf(Has(&UsedGroup::IsBuiltUpSCL), SCLBuiltUp);
+    notes_.AddIf(Has(&UsedGroup::IsSCL), ConceptText::SCLShearDeflection);
+  }
+
+  void WriteUS() {
+    notes_.AddIf(Has(&UsedGroup::IsGlulam), GlulamLateralSupport);
+    notes_.AddIf(Has(&UsedGroup::IsLumberJoist) || Has(&UsedGroup::IsBeam), LumberLateralSupport);
+    WriteBuiltUpBeams(PliesJoined);
+    WriteSCL(ConceptText::SCLPreliminary);
+    notes_.AddIf(Has(&UsedGroup::IsIJoist), GetCustomer().noteStringId);
+    notes_.AddIf(Has(&UsedGroup::IsBuiltUpColumn), BuiltUpColumnUS);
+  }
+
+  void WriteCanadian() {
+    notes_.AddIf(Has(&UsedGroup::IsWall), WallSystemFactor);
+    if (Has(&UsedGroup::IsLumberJoist)) WriteCanadianJoists();
+    notes_.AddIf(Has(&UsedGroup::IsIJoist), GetCustomer().noteStringId);
+    if (Has(&UsedGroup::IsBuiltUpColumn)) WriteCanadianColumns();
+    if (Has(&UsedGroup::IsBeam)) WriteCanadianBeams();
+  }
+
+  void WriteCanadianJoists() {
+    notes_.Add(ConceptText::JoistSystemFactor);
+    if (gravity_.CalculateKL) return notes_.Add(KLCalculated);
+    notes_.AddText(notes_.Get(JoistBracing) + notes_.Get(JoistBracingAB));
+    for (const UsedGroup& group : groups_)
+      if (group.IsLumberJoist() && group.slenderness > 6.5f)
+        notes_.AddText(Format("Joist group %s %s", group.record.name,
+                              notes_.Get(group.slenderness > 7.5f ? JoistTensionEdge : JoistBridging)));
+  }
+
+  void WriteCanadianColumns() {
+    const auto uses = [&](BuiltUpFastener fastener) {
+      return std::ranges::any_of(groups_, [&](const UsedGroup& group) {
+        return group.IsBuiltUpColumn() && group.record.builtUpFastener == fastener;
+      });
+    };
+    notes_.Add(BuiltUpColumnCanada);
+    notes_.Continue(FastenerDistances);
+    if (uses(BuiltUpFastener::Nailed)) notes_.Continue(NailSpacing, NailPenetration, NailRows);
+    if (uses(BuiltUpFastener::Bolted)) notes_.Continue(BoltDiameter, BoltSpacing, BoltRows);
+    if (uses(BuiltUpFastener::SplitRing)) notes_.Continue(SplitRingSize, SplitRingSpacing);
+  }
+
+  void WriteCanadianBeams() {
+    notes_.Add(BeamRestraint);
+    notes_.AddIf(gravity_.CalculateKL, KLCalculated);
+    for (const UsedGroup& group : groups_)
+      if (!gravity_.CalculateKL && group.IsBeam() && group.IsLumber() && group.slenderness > 4)
+        notes_.AddText(Format("Beam group %s %s", group.record.name,
+                              notes_.Get(group.slenderness > 5 ? CompressionEdgeFastened : PurlinsAndTieRods)));
+    WriteSCL(SCLAssumptions);
+    WriteBuiltUpBeams(gravity_.BuiltupSinglePlyKL ? PliesContinuous : PliesJoined);
+  }
+
+  const WGravityDesignSettings& gravity_;
+  NoteList notes_;
+  std::vector<UsedGroup> groups_;
+};
+
+}  // namespace
+
+void PrintConceptDesignNotes(const BuildingDesign& design, ReportSection& out) {
+  out.AddRule('=', ConceptReportWidth);
+  out.Write(LoadText(ConceptText::DesignNotes));
+  out.AddRule('=', ConceptReportWidth);
+  NotesWriter(design, out).Write();
+}

@@ -1,0 +1,211 @@
+#include "memberapp/concept/report/ConceptReports.h"
+
+#include "common/loads/LoadTexts.h"
+#include "member/records/DesignGroupValues.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/report/ReportRenderers.h"
+#include "memberapp/report/ReportText.h"
+#include "memberapp/report/sections/ReportHeader.h"
+
+namespace {
+
+using namespace ConceptText;
+
+constexpr Usage sectionOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::Beam,     Usage::RoofBeam, Usage::FloorPanel,
+                                  Usage::RoofPanel, Usage::Column,     Usage::WallStud, Usage::WallPanel};
+constexpr Usage criticalOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel, Usage::Beam,
+                                   Usage::RoofBeam,  Usage::Column,     Usage::WallStud,   Usage::WallPanel};
+constexpr Usage fireOrder[] = {Usage::Beam, Usage::RoofBeam, Usage::Column};
+
+// Those that have members.
+std::vector<int> ListGroups(const ConceptPlan& plan, std::span<const Usage> kinds) {
+  std::vector<int> groups;
+  for (Usage kind : kinds)
+    for (int slot : plan.groups.Slots([&](const DesignGroupRecord& group) { return group.kind == kind; }))
+      if (!GetGroupMembers(plan, slot).empty()) groups.push_back(slot);
+  return groups;
+}
+
+void WriteTitle(const BuildingDesign& design, const std::string& documentPath, int indent, int title,
+                ReportSection& out) {
+  WriteListingHeader(design.settings, documentPath, out);
+  out.Print("%*s%s%s\n", indent, "", LoadText(title), GetDesignCodeName(design.settings.gravity));
+}
+
+void WriteLevelHeading(const ConceptPlan& plan, int level, int heading, ReportSection& out) {
+  out.Print(LoadText(heading), level + 1, LoadText(level == plan.GetLevelCount() - 1 ? Roof : Floor));
+}
+
+// True where the group's shape rules a design out.
+bool PrintObstacle(const DesignGroupRecord& group, ReportSection& out) {
+  if (!group.designed || IsReported(group)) return false;
+  out.Print(LoadText(group.planar ? PanelsOnSlope : GroupNotPlanar), group.name);
+  return true;
+}
+
+std::string GetSpacingText(const DesignGroupRecord& group) {
+  if (group.kind != Usage::WallStud && group.kind != Usage::FloorJoist && group.kind != Usage::RoofJoist) return "";
+  const float spacing = InReportUnit(ReportUnit::Size, group.spacing);
+  return IsMetric() ? Format(" @%-3.0f", spacing) : Format(" @%4.1f", spacing);
+}
+
+struct Marks {
+  bool stockLength = false, vibration = false;
+};
+
+void PrintGroupDesignLine(const BuildingDesign& design, int slot, const GroupOutcome& outcome, Marks& marks,
+                          ReportSection& out) {
+  const DesignGroupRecord& group = design.plan.groups[slot];
+  if (!group.designed) return out.Print("  %-31.31s %s\n", group.name, LoadText(NotDesigned));
+  if (PrintObstacle(group, out)) return;
+  const bool tooLong = !outcome.withinStockLength && design.settings.preferences.StockLengthWarning;
+  const bool lively = IsCanada() && !outcome.withinVibrationLength;
+  marks = {marks.stockLength || tooLong, marks.vibration || lively};
+  const auto [species, grade] = GetGroupWood(group);
+  out.Print("%s%s%-15.15s %-15.15s %-13.13s", tooLong ? "*" : " ", lively ? "#" : " ", group.name, group.materialName,
+            species);
+  out.Print(CharacterCount(species) < 13 ? "%-12.12s" : " %-11.11s", grade);
+  if (!outcome.section) return out.Print("%s\n", LoadText(NoSection));
+  out.Print("%16s%s\n", GetSectionText(*outcome.section, group.kind) + GetSpacingText(group),
+            outcome.passed ? "" : LoadText(GivenSectionFails));
+}
+
+void PrintLostLoads(const BuildingDesign& design, int level, ReportSection& out) {
+  bool headed = false;
+  for (const LoadWithoutReceiver& load : design.path.lostLoads) {
+    if (load.level != level) continue;
+    if (!std::exchange(headed, true)) out.Write(LoadText(LostLoadsHeading));
+    out.Print("  %-15.15s %-22.22s%s %s\n", load.name, GetLoadTypeName(load.type), FormatForceToWidth(load.force, 9),
+              GetUnitText(ReportUnit::Force));
+  }
+}
+
+void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
+  Marks marks;
+  const std::vector<int> groups = ListGroups(design.plan, sectionOrder);
+  for (int level = design.plan.GetLevelCount() - 1; level >= 0; --level) {
+    WriteLevelHeading(design.plan, level, LevelSections, out);
+    out.AddRule('=', ConceptReportWidth);
+    for (int group : groups)
+      if (const auto found = design.outcomes[level].find(group); found != design.outcomes[level].end())
+        PrintGroupDesignLine(design, group, found->second, marks, out);
+    PrintLostLoads(design, level, out);
+    out.AddRule('=', ConceptReportWidth);
+  }
+  if (marks.stockLength) out.Print("%s\n", LoadText(BeyondStockLength));
+  if (marks.vibration) out.Print("%s\n", LoadText(BeyondVibrationLength));
+  out.Write("\n");
+}
+
+void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
+  out.Write(LoadText(CriticalHeading) + LoadText(CriticalColumns));
+  out.AddRule('=', ConceptReportWidth);
+  for (int slot : ListGroups(design.plan, criticalOrder)) {
+    const DesignGroupRecord& group = design.plan.groups[slot];
+    const GroupOutcome& outcome = design.GetOutcome(slot);
+    if (PrintObstacle(group, out) || (group.designed && !outcome.section && !outcome.failed)) continue;
+    out.Print("  %-15.15s ", group.name);
+    if (!group.designed)
+      out.Print(LoadText(CriticalNotDesigned), group.name);
+    else if (outcome.failed)
+      out.Write(LoadText(NoCriticalSection));
+    else
+      out.Print("%-15.15s %-20.20s %s  ", outcome.criticalMember,
+                GetCriterionText(outcome.governing.criterion) + (outcome.governing.inFire ? "(f)" : ""),
+                FormatRatio(outcome.governing.ratio, 7));
+    out.Write("\n");
+  }
+  out.Write("\n");
+}
+
+std::string DescribeFireResistance(const DesignGroupRecord& group, const GroupOutcome& outcome) {
+  if (!CanHaveFireDesign(group)) return LoadText(NoFireRatingOfPlies);
+  if (group.fireExposure == 0 || outcome.fireResistance >= UnlimitedFireMinutes) return LoadText(NoFireRating);
+  if (outcome.fireResistance <= NotChecked)
+    return Trim(LoadText(group.kind == Usage::Column ? FireAxialFailure : FireBendingFailure));
+  return Format("%-15.15s %4d%12.1f%11.1f%11.2f", outcome.criticalFireMember, group.fireExposure, group.fireDuration,
+                outcome.fireResistance, group.fireDuration / outcome.fireResistance);
+}
+
+void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out) {
+  out.Write(LoadText(FireHeading) + LoadText(FireColumns1) + LoadText(FireColumns2));
+  out.AddRule('=', ConceptReportWidth);
+  for (int slot : ListGroups(design.plan, fireOrder))
+    if (const GroupOutcome& outcome = design.GetOutcome(slot); outcome.section)
+      out.Print("  %-15.15s %s\n", design.plan.groups[slot].name, DescribeFireResistance(design.plan.groups[slot], outcome));
+  out.Write("\n");
+}
+
+std::string MakeMemberLine(const BuildingDesign& design, const DesignedMember& member) {
+  const auto& [task, sized] = member;
+  const DesignGroupRecord& group = design.plan.groups[task.record.group];
+  const std::string result = sized->section ? sized->ratios : LoadText(NoSection);
+  if (design.ListsGroupSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
+  if (!sized->section) return Format("%-7.7s %-12.12s %s", task.record.name, group.name, result);
+  const float length = task.record.locations[task.record.spanCount] / std::cos(task.record.slopeAngle / RadiansToDegrees(1));
+  const std::string size = Format("%sx%.2f%s", GetSectionText(*sized->section, group.kind),
+                                  InReportUnit(ReportUnit::Length, length), IsMetric() ? "m" : "'");
+  return Format("%-7.7s %-12.12s %-18s%s", task.record.name, group.name, size, result);
+}
+
+auto GetDemand(const DesignedMember& member) {
+  const SizedMember& sized = *member.sized;
+  return std::tuple(!sized.passed, sized.section ? sized.section->GetWeightPerLength() : 0, sized.governing.ratio);
+}
+
+// Of the joists within an area only one that needs more than both outer ones. True when there is such a line.
+bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& out) {
+  bool hasInnerJoist = false;
+  for (auto first = design.members.begin(); first != design.members.end();) {
+    const PlanItem item = first->task.item;
+    const std::span tasks(first, std::find_if(first, design.members.end(), [&](auto& one) { return one.task.item != item; }));
+    first += std::ssize(tasks);
+    const BEAM& record = tasks.front().task.record;
+    if (record.level != level || !IsReported(design.plan.groups[record.group])) continue;
+    const DesignedMember* governing = &*std::ranges::max_element(
+        tasks, {}, [](const DesignedMember& one) { return std::pair(GetDemand(one), one.task.side.has_value()); });
+    std::string last;
+    for (const DesignedMember& member : tasks) {
+      if (!member.task.side && &member != governing) continue;
+      hasInnerJoist |= !member.task.side && item.kind == PlanItemKind::JoistArea;
+      const std::string line = Trim(MakeMemberLine(design, member));
+      if (std::exchange(last, line) != line) out.Print("%s\n", line);
+    }
+  }
+  return hasInnerJoist;
+}
+
+}  // namespace
+
+std::string WriteResultsByGroup(const BuildingDesign& design, const std::string& documentPath) {
+  constexpr int enduranceMethod = 1;
+  ReportSection out;
+  WriteTitle(design, documentPath, 20, GroupTitle, out);
+  PrintSuggestedSections(design, out);
+  PrintCriticalMembers(design, out);
+  const WGravityDesignSettings& gravity = design.settings.gravity;
+  if (IsUSA() && gravity.FireRatingCheck && gravity.FireMethod == enduranceMethod) PrintFireResistanceValues(design, out);
+  PrintConceptDesignNotes(design, out);
+  return RenderText(out);
+}
+
+std::string WriteResultsByMember(const BuildingDesign& design, const std::string& documentPath) {
+  const bool byGroup = design.ListsGroupSections();
+  ReportSection out;
+  WriteTitle(design, documentPath, 15, byGroup ? ByGroupTitle : IndividualTitle, out);
+  bool hasInnerJoist = false;
+  for (int level = design.plan.GetLevelCount() - 1; level >= 0; --level) {
+    WriteLevelHeading(design.plan, level, LevelMembers, out);
+    out.Write(LoadText(byGroup ? ByGroupColumns : IndividualColumns));
+    out.AddRule('=', ConceptReportWidth + !byGroup);
+    hasInnerJoist |= PrintMemberLines(design, level, out);
+    out.AddRule('=', ConceptReportWidth);
+  }
+  out.Write(LoadText(DesignNotes));
+  int number = 0;
+  for (int note : {ByGroupNote, RatiosNote, UnloadedNote, AreaTwiceNote, InnerJoistsNote, DetailsNote})
+    if ((note != ByGroupNote || byGroup) && (note != InnerJoistsNote || hasInnerJoist))
+      out.Print("%2d. %s", ++number, LoadText(note));
+  return RenderText(out);
+}

@@ -1,0 +1,22 @@
+#pragma once
+// The three texts of a concept's run: results by group, results by member, and the list of materials.
+#include "memberapp/concept/run/BuildingDesign.h"
+#include "memberapp/report/Report.h"
+
+inline constexpr int ConceptReportWidth = 83;
+
+// Whether the designs of its members count.
+inline bool IsReported(const DesignGroupRecord& group) {
+  return group.designed && group.planar && !group.onSlope;
+}
+
+std::string WriteResultsByGroup(const BuildingDesign& design, const std::string& documentPath);
+std::string WriteResultsByMember(const BuildingDesign& design, const std::string& documentPath);
+std::string WriteConceptMaterials(const BuildingDesign& design, const std::string& documentPath);
+
+void PrintConceptDesignNotes(const BuildingDesign& design, ReportSection& out);
+
+struct GroupWood {
+  std::string species, grade;
+};
+GroupWood GetGroupWood(const DesignGroupRecord& group);

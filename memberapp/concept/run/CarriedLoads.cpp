@@ -1,0 +1,190 @@
+#include "memberapp/concept/run/CarriedLoads.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "common/units/Units.h"
+#include "memberapp/concept/PlanGeometry.h"
+
+namespace {
+
+constexpr double Nothing = 1e-6;  // force or force per length, in either system
+
+bool AreAlike(double a, double b) {
+  return std::fabs(a - b) <= 1e-5 * std::max(std::fabs(a), std::fabs(b));
+}
+
+struct PointForce {
+  size_t type;
+  double at, force;
+};
+
+// Between supports an influence line is a cubic, so three Gauss points stand for a linear load without error.
+std::vector<PointForce> Concentrate(const CarriedLoads& loads, std::span<const float> supports) {
+  constexpr double offset = 0.3872983346207417;
+  constexpr std::pair<double, double> gauss[] = {{0.5 - offset, 5.0 / 18}, {0.5, 8.0 / 18}, {0.5 + offset, 5.0 / 18}};
+  std::vector<PointForce> forces;
+  for (const CarriedLoad& load : loads) {
+    const auto type = static_cast<size_t>(load.type);
+    if (load.concentrated) forces.push_back({type, load.start, load.first});
+    for (double from = load.start; !load.concentrated && from < load.end;) {
+      const auto next = std::ranges::upper_bound(supports, from);
+      const double to = next == supports.end() ? load.end : std::min<double>(*next, load.end);
+      for (const auto& [share, weight] : gauss) {
+        const double at = std::lerp(from, to, share);
+        forces.push_back({type, at, load.GetIntensityAt(at) * weight * (to - from)});
+      }
+      from = to;
+    }
+  }
+  return forces;
+}
+
+struct Equation {
+  std::vector<double> factors;
+  ForcesByType sums{};
+};
+
+// Gauss-Jordan: afterwards equation i holds unknown i.
+void Solve(std::vector<Equation>& equations) {
+  for (size_t i = 0; i < equations.size(); ++i) {
+    std::swap(equations[i], *std::ranges::max_element(std::span(equations).subspan(i), {}, [&](const Equation& one) {
+                return std::fabs(one.factors[i]);
+              }));
+    const Equation pivot = equations[i];
+    for (size_t row = 0; row < equations.size(); ++row) {
+      const double share = (equations[row].factors[i] - (row == i)) / pivot.factors[i];
+      for (size_t k = 0; k < pivot.factors.size(); ++k) equations[row].factors[k] -= share * pivot.factors[k];
+      for (size_t k = 0; k < pivot.sums.size(); ++k) equations[row].sums[k] -= share * pivot.sums[k];
+    }
+  }
+}
+
+LOAD MakeLoad(const CarriedLoad& carried, int distribution) {
+  LOAD load;
+  load.name = carried.name;
+  load.loadType = GetLoadTypeStringId(carried.type);
+  load.distribution = distribution;
+  load.start = static_cast<float>(carried.start);
+  load.end = static_cast<float>(carried.end);
+  load.startMagnitude = static_cast<float>(carried.first);
+  load.endMagnitude = static_cast<float>(carried.last);
+  return load;
+}
+
+void AddLineLoad(std::vector<LOAD>& records, CarriedLoad load, double length) {
+  if (AreAlike(load.first, load.last)) {
+    load.last = load.first;
+    const bool whole = load.start < GetPlanResolution() && load.end > length - GetPlanResolution();
+    records.push_back(MakeLoad(load, whole ? LoadCode::FullLine : LoadCode::PartialLine));
+  } else if (std::min(load.first, load.last) < -Nothing && std::max(load.first, load.last) > Nothing) {
+    const double zero = std::lerp(load.start, load.end, load.first / (load.first - load.last));
+    for (const auto& [end, intensity] : {std::pair(load.start, load.first), {load.end, load.last}})
+      records.push_back(MakeLoad(CarriedLoad::Line(load.name, load.type, zero, end, 0, intensity), LoadCode::Triangle));
+  } else {
+    records.push_back(MakeLoad(load, LoadCode::Trapezoid));
+  }
+}
+
+}  // namespace
+
+CarriedLoad CarriedLoad::Force(std::string name, WMemberLoadType type, double at, double force) {
+  return {std::move(name), type, true, at, at, force, force};
+}
+
+CarriedLoad CarriedLoad::Line(std::string name, WMemberLoadType type, double from, double to, double atFrom,
+                              double atTo) {
+  if (from > to) return {std::move(name), type, false, to, from, atTo, atFrom};
+  return {std::move(name), type, false, from, to, atFrom, atTo};
+}
+
+void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load) {
+  if (std::fabs(load.first) < Nothing && std::fabs(load.last) < Nothing) return;
+  if (load.concentrated) return loads.push_back(std::move(load));
+  if (load.end <= load.start) return;
+  const double gap = GetPlanResolution() / 100;
+  for (CarriedLoad& known : loads) {
+    if (known.concentrated || known.type != load.type || known.name != load.name) continue;
+    if (!AreAlike(known.first, known.last) || !AreAlike(load.first, known.first) || !AreAlike(load.last, known.first))
+      continue;
+    if (std::fabs(known.end - load.start) > gap && std::fabs(load.end - known.start) > gap) continue;
+    known.start = std::min(known.start, load.start);
+    known.end = std::max(known.end, load.end);
+    return;
+  }
+  loads.push_back(std::move(load));
+}
+
+bool IsProjectedLoadType(WMemberLoadType type) {
+  return type != WMemberLoadType::Dead && type != WMemberLoadType::Seismic &&
+         !(type == WMemberLoadType::SoilDead && IsCanada());
+}
+
+ForcesByType SumForces(const CarriedLoads& loads) {
+  ForcesByType sums{};
+  for (const CarriedLoad& load : loads) sums.at(static_cast<size_t>(load.type)) += load.GetForce();
+  return sums;
+}
+
+ForcesByType FindPeakIntensities(const CarriedLoads& loads) {
+  const double step = GetPlanResolution();  // beside an end: loads that only meet there do not add up
+  ForcesByType peaks{};
+  for (const CarriedLoad& bounding : loads) {
+    for (double place : {bounding.start - step, bounding.start + step, bounding.end - step, bounding.end + step}) {
+      double sum = 0;
+      for (const CarriedLoad& load : loads)
+        if (load.type == bounding.type && load.start < place && place < load.end) sum += load.GetIntensityAt(place);
+      double& peak = peaks.at(static_cast<size_t>(bounding.type));
+      if (std::fabs(sum) > std::fabs(peak)) peak = sum;
+    }
+  }
+  return peaks;
+}
+
+// Unknown are the reactions, and deflection and rotation at the start (Macaulay). Known: no deflection at any support,
+// and the balance of forces and of moments.
+std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads) {
+  const size_t count = supports.size();
+  const auto scaled = [&](double place) { return (place - supports.front()) / (supports.back() - supports.front()); };
+  const auto effect = [&](size_t equation, double place) {
+    if (equation >= count) return equation == count ? 1 : scaled(place);
+    const double arm = std::max(scaled(supports[equation]) - scaled(place), 0.0);
+    return arm * arm * arm;
+  };
+  const std::vector<PointForce> forces = Concentrate(loads, supports);
+  std::vector<Equation> equations(count + 2);
+  for (size_t i = 0; i < equations.size(); ++i) {
+    for (float support : supports) equations[i].factors.push_back(effect(i, support));
+    equations[i].factors.push_back(i < count ? 1 : 0);
+    equations[i].factors.push_back(i < count ? scaled(supports[i]) : 0);
+    for (const PointForce& one : forces) equations[i].sums.at(one.type) += one.force * effect(i, one.at);
+  }
+  Solve(equations);
+  std::vector<ForcesByType> reactions;
+  for (size_t i = 0; i < count; ++i) reactions.push_back(equations[i].sums);
+  return reactions;
+}
+
+std::vector<LOAD> MakeBendingLoads(const CarriedLoads& loads, const BEAM& member) {
+  const double length = member.locations[member.spanCount];
+  const double cosine = std::cos(member.slopeAngle * std::numbers::pi / 180);
+  std::vector<LOAD> records;
+  for (CarriedLoad load : loads) {
+    load.start = std::clamp(load.start, 0.0, length);
+    load.end = std::clamp(load.end, 0.0, length);
+    if (load.concentrated) {
+      records.push_back(MakeLoad(load, LoadCode::Point));
+    } else if (load.end - load.start >= GetPlanResolution()) {
+      if (!IsProjectedLoadType(load.type)) load.first *= cosine, load.last *= cosine;
+      AddLineLoad(records, load, length);
+    }
+  }
+  return records;
+}
+
+LOAD MakeAxialLoad(const std::string& name, WMemberLoadType type, double force, const BEAM& member) {
+  LOAD load = MakeLoad(CarriedLoad::Force(name, type, 0, force), LoadCode::Axial);
+  load.end = member.locations[1];
+  return load;
+}

@@ -1,0 +1,39 @@
+#pragma once
+// Loads on their way down: vertical and unfactored, at places and per length measured in plan.
+#include <span>
+#include <vector>
+
+#include "analysis/AnalysisRecords.h"
+
+struct CarriedLoad {
+  std::string name;  // of the load, or of the member that handed it down
+  WMemberLoadType type = WMemberLoadType::Dead;
+  bool concentrated = false;  // then a force, `first`, at `start`
+  double start = 0, end = 0;
+  double first = 0, last = 0;
+
+  static CarriedLoad Force(std::string name, WMemberLoadType type, double at, double force);
+  // From one place to another, in either order.
+  static CarriedLoad Line(std::string name, WMemberLoadType type, double from, double to, double atFrom, double atTo);
+
+  double GetForce() const { return concentrated ? first : (first + last) / 2 * (end - start); }
+  double GetIntensityAt(double place) const { return first + (last - first) * (place - start) / (end - start); }
+};
+using CarriedLoads = std::vector<CarriedLoad>;
+
+// A load of nothing is left out; one that goes on where an equal one ends lengthens that.
+void AddCarriedLoad(CarriedLoads& loads, CarriedLoad load);
+
+// Live, snow and wind loads count by what the plan shows; the others by the sloped length or surface.
+bool IsProjectedLoadType(WMemberLoadType type);
+
+using ForcesByType = std::array<double, 9>;  // by WMemberLoadType, from Dead to Impact
+ForcesByType SumForces(const CarriedLoads& loads);
+// The intensity that is furthest from 0.
+ForcesByType FindPeakIntensities(const CarriedLoads& loads);
+// Of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the loads.
+std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
+
+// As the analysis of the member takes them.
+std::vector<LOAD> MakeBendingLoads(const CarriedLoads& loads, const BEAM& member);
+LOAD MakeAxialLoad(const std::string& name, WMemberLoadType type, double force, const BEAM& member);

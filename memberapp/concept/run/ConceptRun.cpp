@@ -1,0 +1,192 @@
+#include "memberapp/concept/run/ConceptRun.h"
+
+#include <set>
+
+#include "common/errors/MError.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/PlanSupports.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/concept/run/BuildingDesign.h"
+#include "memberapp/concept/run/JoistStrips.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+
+namespace {
+
+constexpr ResultFile reports[] = {ResultFile::DesignReport, ResultFile::CheckReport, ResultFile::Listing};
+
+void Log(MErrorArray& log, const std::string& text) {
+  log.LogErrorText(ErrorCode::Unspecified, text);
+}
+
+void LogNames(MErrorArray& log, int pattern, const std::set<std::string>& names) {
+  constexpr int mostNames = 20;
+  std::string list;
+  for (int count = 0; const std::string& name : names)
+    if (++count <= mostNames + 1) list += (count > 1 ? ", " : "") + (count > mostNames ? "..." : name);
+  if (!names.empty()) Log(log, Format(LoadText(pattern), list));
+}
+
+void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
+  std::set<std::string> bent, lost, failing;
+  for (int slot : design.bentAreas)
+    if (const JOISTAREA& area = design.plan.joistAreas[slot]; design.plan.groups[area.group].designed)
+      bent.insert(area.name);
+  for (const LoadWithoutReceiver& load : design.path.lostLoads) lost.insert(load.name);
+  for (const auto& [task, sized] : design.members)
+    if (const DesignGroupRecord& group = design.plan.groups[task.record.group];
+        IsReported(group) && !(sized->passed && design.GetOutcome(task.record.group).passed))
+      failing.insert(group.name);
+  LogNames(log, ConceptText::AreasNotPlanar, bent);
+  LogNames(log, ConceptText::GroupsFail, failing);
+  LogNames(log, ConceptText::LostLoadsWarning, lost);
+}
+
+void KeepResults(const BuildingDesign& design, ConceptResults& results) {
+  results.baseReactions = design.path.baseReactions;
+  results.lostLoads = design.path.lostLoads;
+  for (const auto& [task, sized] : design.members) {
+    const DesignGroupRecord& group = design.plan.groups[task.record.group];
+    if (IsReported(group))
+      results.members.push_back({task.item, task.side, sized->section ? GetSectionText(*sized->section, group.kind) : "",
+                                 sized->governing, sized->passed});
+  }
+}
+
+std::string GetReportPath(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
+                          ResultFile file) {
+  return ResultFileName(DocumentKind::Concept, file, documentPath,
+                        {application.preferences.SaveFilesInProjectFolder, content.guid});
+}
+
+// An old report must not pass for a new one that was not made or could not be written.
+void ReplaceReports(const ConceptContent& content, const WSSettings& application, const std::string& documentPath,
+                    ConceptResults& results, MErrorArray& log) {
+  if (documentPath.empty()) return;
+  for (ResultFile file : reports) {
+    const std::string path = GetReportPath(content, application, documentPath, file);
+    try {
+      RemoveFile(path);
+      if (!results.IsAvailable(file)) continue;
+      SaveTextFile(path, results.GetText(file));
+      results.paths[static_cast<size_t>(file)] = path;
+    } catch (const FileError&) {
+      Log(log, Format(LoadText(ConceptText::CannotOpenFile), path));
+    }
+  }
+}
+
+bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
+  const std::string obstacle = FindRunObstacle(content);
+  if (!obstacle.empty()) Log(log, obstacle);
+  return obstacle.empty();
+}
+
+void PatternLoads(WMember& member) {
+  if (!member.beam || member.GetSpanCount() < 2) return;
+  for (WLoad* load : member.data.loads) {
+    const WMemberLoadType type = load->GetMemberLoadType();
+    load->SetPatternFlag(type == WMemberLoadType::Live || type == WMemberLoadType::Snow ||
+                         type == WMemberLoadType::RoofLive);
+  }
+}
+
+}  // namespace
+
+bool CanRunConcept(const ConceptContent& content) {
+  const ConceptPlan& plan = content.plan;
+  return (!plan.beams.IsEmpty() || !plan.joistAreas.IsEmpty() || !plan.GetSlots(PlanItemKind::Wall).empty()) &&
+         (!plan.loads.IsEmpty() || !content.settings.analysis.ManualSelfWeight);
+}
+
+std::string FindRunObstacle(const ConceptContent& content) {
+  ConceptPlan plan = content.plan;
+  UpdatePlanSupports(plan);
+  if (const auto fault = ValidateConceptPlan(plan)) return fault->Describe(plan, ConceptText::NotSupported);
+  if (std::string missing = CheckGroupMaterials(plan); !missing.empty()) return missing;
+  for (int slot : plan.groups.Slots()) {
+    const DesignGroupRecord& group = plan.groups[slot];
+    const PlanItemKind kind = GetPlanItemKind(group.kind);
+    if ((kind == PlanItemKind::Wall || kind == PlanItemKind::JoistArea) && GetCarriedWidth(group) < GetPlanResolution())
+      return Format(LoadText(ConceptText::NoSpacing), group.name);
+  }
+  const PlanIndex index(plan);
+  for (int slot : plan.GetSlots(PlanItemKind::Wall))
+    if (const auto obstruction = FindVerticalSupport(index, plan.verticals[slot]).obstruction)
+      return Format(LoadText(ConceptText::RunObstructed), plan.GetName(*obstruction), plan.verticals[slot].name);
+  return {};
+}
+
+ConceptResults RunConcept(ConceptContent& content, const WSSettings& application, const std::string& documentPath,
+                          MErrorArray& log, const ConceptProgress& progress) {
+  const WSSettings settings = SettingsFor(application, content.settings);
+  const AppliedSettings units(settings);
+  ConceptResults results;
+  results.outcome = RunOutcome::Refused;
+  if (!IsFreeToRun(content, log)) return results;
+
+  BuildingDesign design(content.plan, settings, log, progress);
+  if (!design.SizeGroups(ConceptText::SizingGroups) || !design.Tell(ConceptText::WritingResults)) {
+    Log(log, LoadText(ConceptText::DesignIncomplete));
+    results.outcome = RunOutcome::Cancelled;
+    return results;
+  }
+  results.outcome = RunOutcome::Done;
+  design.StoreOutcomes(content.plan);
+  const auto text = [&](ResultFile file) -> std::string& { return results.texts[static_cast<size_t>(file)]; };
+  bool complete = !design.ListsGroupSections() || design.CheckMembers(ConceptText::CheckingMembers);
+  text(ResultFile::DesignReport) = WriteResultsByGroup(design, documentPath);
+  if (complete && settings.preferences.MemberResults)
+    text(ResultFile::CheckReport) = WriteResultsByMember(design, documentPath);
+  if (settings.preferences.MaterialsList && (complete = complete && design.Tell(ConceptText::CreatingMaterialsList)))
+    text(ResultFile::Listing) = WriteConceptMaterials(design, documentPath);
+  if (!complete) Log(log, LoadText(ConceptText::DesignIncomplete));
+  KeepResults(design, results);
+  LogWarnings(design, log);
+  ReplaceReports(content, application, documentPath, results, log);
+  return results;
+}
+
+ConceptResults ReadConceptResults(const ConceptContent& content, const WSSettings& application,
+                                  const std::string& documentPath) {
+  ConceptResults results;
+  for (ResultFile file : reports) {
+    const std::string path = GetReportPath(content, application, documentPath, file);
+    if (path.empty() || !FileExists(path)) continue;
+    try {
+      results.texts[static_cast<size_t>(file)] = ReadTextFile(path);
+      results.paths[static_cast<size_t>(file)] = path;
+    } catch (const FileError&) {
+      // As good as none: the next run writes it anew.
+    }
+  }
+  return results;
+}
+
+int CountSpans(const ConceptPlan& plan, PlanItem member, JoistSide side) {
+  if (member.kind != PlanItemKind::JoistArea) return member.kind == PlanItemKind::Beam ? plan.beams[member.slot].spanCount : 1;
+  const JoistField field = GetJoistField(plan, plan.joistAreas[member.slot]);
+  const auto joists = field.supports.empty() ? std::vector<LoadedJoist>() : JoistStrips(field, 1, {}, {}).GetJoists();
+  return joists.empty() ? 1 : (side == JoistSide::First ? joists.front() : joists.back()).record.spanCount;
+}
+
+std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,
+                                            PlanItem member, const TakeOverOptions& options, MErrorArray& log,
+                                            const ConceptProgress& progress) {
+  const WSSettings settings = SettingsFor(application, content.settings);
+  const AppliedSettings units(settings);
+  if (!IsFreeToRun(content, log)) return std::nullopt;
+  MErrorArray aboutOthers;
+  BuildingDesign design(content.plan, settings, aboutOthers, progress);
+  const int stage = ConceptText::TransferringLoads;
+  const bool byGroup = design.ListsGroupSections();
+  if (!(byGroup ? design.SizeGroups(stage) && design.CheckMembers(stage, member) : design.SizeGroups(stage, member)) ||
+      design.reached.empty())
+    return std::nullopt;
+  const auto onSide = std::ranges::find(design.reached, options.side, &MemberTask::side);
+  MemberContent taken = design.MakeContent(onSide == design.reached.end() ? design.reached.front() : *onSide, byGroup);
+  if (options.patternLoads) PatternLoads(taken.GetMember());
+  return taken;
+}

@@ -1,0 +1,39 @@
+#pragma once
+// One section for all members of a design group: the lightest, of those that their searches met, with which every one
+// of them passes.
+#include "memberapp/concept/run/MemberDesigner.h"
+
+// A group as it stands after the levels that have been walked.
+struct GroupOutcome {
+  std::optional<WProduct> section;
+  bool failed = false;  // it has loaded members, and no section serves them all
+  bool passed = true;   // false also where the section is given and fails
+  int sectionPosition = -1;
+  float weight = 0;
+  std::string criticalMember;
+  GoverningCheck governing;
+  std::string criticalFireMember;
+  float fireResistance = UnlimitedFireMinutes;
+  bool withinStockLength = true, withinVibrationLength = true;
+};
+
+class GroupSizing {
+ public:
+  explicit GroupSizing(MemberDesigner& designer) : designer_(designer) {}
+
+  void Add(const MemberTask& task);
+  // For all that were added. `goOn` is asked between the checks; nothing when it says no.
+  std::optional<GroupOutcome> Choose(const std::function<bool()>& goOn);
+
+ private:
+  struct Member {
+    MemberTask task;
+    const SizedMember* alone;  // with the section that it needs for itself
+  };
+  std::vector<const IProduct*> ListSections() const;
+  const SizedMember& Check(const Member& member, const IProduct& section);
+  GroupOutcome Describe(const IProduct& section);
+
+  MemberDesigner& designer_;
+  std::vector<Member> members_;
+};

@@ -1,0 +1,159 @@
+#include "memberapp/concept/run/JoistStrips.h"
+
+namespace {
+
+PlanSegment GetLoadedPart(const WallLoad& standing) {
+  const auto at = [&](double place) {
+    return Interpolate(standing.wall.from, standing.wall.to, place / PlanAxis(standing.wall).length);
+  };
+  return {at(standing.load.start), at(standing.load.end)};
+}
+
+double GetMiddle(const PlanRange& range) {
+  return (range.start + range.end) / 2;
+}
+
+}  // namespace
+
+std::span<const float> LoadedJoist::GetSupports() const {
+  return {&record.locations[SupportPointIndex(record, 1)], &record.locations[SupportPointIndex(record, 1, true)] + 1};
+}
+
+float LoadedJoist::GetShortestSpan() const {
+  const auto supports = GetSupports();
+  float shortest = supports.back() - supports.front();
+  for (size_t i = 1; i < supports.size(); ++i) shortest = std::min(shortest, supports[i] - supports[i - 1]);
+  return shortest;
+}
+
+JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLoad> surfaces,
+                         std::vector<WallLoad> walls)
+    : field_(std::move(field)),
+      axis_(field_.first),
+      planSpacing_(spacing * field_.GetCrossSlopeCosine()),
+      surfaces_(std::move(surfaces)),
+      walls_(std::move(walls)) {
+  std::vector<double> cuts;
+  for (const SurfaceLoad& load : surfaces_)
+    for (const WPoint& corner : load.outline) cuts.push_back(GetShare(corner));
+  for (const WallLoad& load : walls_)
+    cuts.insert(cuts.end(), {GetShare(GetLoadedPart(load).from), GetShare(GetLoadedPart(load).to)});
+  std::ranges::sort(cuts);
+  const double narrowest = GetPlanResolution() / field_.GetPlanWidth();
+  double start = 0;
+  for (double cut : cuts)
+    if (cut - start > narrowest && 1 - cut > narrowest) strips_.push_back({std::exchange(start, cut), cut});
+  strips_.push_back({start, 1});
+}
+
+double JoistStrips::GetShare(const WPoint& point) const {
+  return axis_.Across(point) / axis_.Across(field_.last.from);
+}
+
+// With the loads that lie in the strip, also where the joist is its edge.
+LoadedJoist JoistStrips::MakeJoist(double share, const PlanRange& strip) const {
+  std::vector<double> nodes;
+  for (const JoistSupport& support : field_.supports)
+    nodes.push_back(axis_.Along(Interpolate(support.bearing.from, support.bearing.to, share)));
+  const PlanSegment line = field_.GetJoist(share);
+  const double start = axis_.Along(line.from), end = axis_.Along(line.to);
+  LoadedJoist joist{share, {}, {}};
+  const auto hasRoom = [&] { return nodes.size() < joist.record.locations.size(); };
+  const bool freeStart = nodes.front() - start >= GetPlanResolution() && hasRoom();
+  if (freeStart) nodes.insert(nodes.begin(), start);
+  const bool freeEnd = end - nodes.back() >= GetPlanResolution() && hasRoom();
+  if (freeEnd) nodes.push_back(end);
+
+  joist.record.spanCount = static_cast<int>(nodes.size()) - 1;
+  joist.record.cantilevers = static_cast<Cantilevers>(freeStart + 2 * freeEnd);
+  for (size_t i = 0; i < nodes.size(); ++i) joist.record.locations[i] = static_cast<float>(nodes[i] - nodes.front());
+  joist.record.slopeAngle = RadiansToDegrees(static_cast<float>(std::acos(GetSlopeCosine(line))));
+  for (const SurfaceLoad& load : surfaces_) AddSurfaceLoad(joist, load, GetMiddle(strip), nodes.front());
+  for (const WallLoad& load : walls_) AddWallLoad(joist, load, GetMiddle(strip), nodes.front());
+  // Wind presses square to the roof, and the analysis turns all loads of a member or none.
+  if (std::ranges::count(joist.loads, WMemberLoadType::Wind, &CarriedLoad::type) == 0)
+    joist.record.orientationAngle = RadiansToDegrees(static_cast<float>(std::acos(field_.GetCrossSlopeCosine())));
+  return joist;
+}
+
+void JoistStrips::AddSurfaceLoad(LoadedJoist& joist, const SurfaceLoad& load, double middle, double origin) const {
+  std::vector<double> places;
+  for (size_t i = 0; i < load.outline.size(); ++i) {
+    const auto [from, to] = GetEdge(load.outline, i);
+    const double first = GetShare(from), second = GetShare(to);
+    if ((first < middle) == (second < middle)) continue;
+    places.push_back(std::lerp(axis_.Along(from), axis_.Along(to), (joist.share - first) / (second - first)) - origin);
+  }
+  if (places.empty()) return;
+  double intensity = load.pressure * planSpacing_;
+  if (!IsProjectedLoadType(load.type))
+    intensity /= field_.GetCrossSlopeCosine() * GetSlopeCosine(field_.GetJoist(joist.share));
+  const auto [start, end] = std::ranges::minmax(places);
+  AddCarriedLoad(joist.loads, CarriedLoad::Line(load.name, load.type, start, end, intensity, intensity));
+}
+
+void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, double middle, double origin) const {
+  const PlanSegment part = GetLoadedPart(standing);
+  const double first = GetShare(part.from), second = GetShare(part.to);
+  if ((first < middle) == (second < middle)) return;
+  const CarriedLoad& load = standing.load;
+  const double along = (joist.share - first) / (second - first);
+  const double wallPerJoist = planSpacing_ * (load.end - load.start) / (std::fabs(second - first) * field_.GetPlanWidth());
+  const double place = std::lerp(axis_.Along(part.from), axis_.Along(part.to), along) - origin;
+  AddCarriedLoad(joist.loads, CarriedLoad::Force(load.name, load.type, place,
+                                                 std::lerp(load.first, load.last, along) * wallPerJoist));
+}
+
+std::vector<LoadedJoist> JoistStrips::GetJoists() const {
+  std::vector<LoadedJoist> joists;
+  for (const PlanRange& strip : strips_) {
+    for (double share : {strip.start, strip.end}) {
+      LoadedJoist joist = MakeJoist(share, strip);
+      if (joist.GetShortestSpan() < GetPlanTolerance()) joist = MakeJoist(GetMiddle(strip), strip);
+      if (joist.GetShortestSpan() >= GetPlanTolerance()) joists.push_back(std::move(joist));
+    }
+  }
+  return joists;
+}
+
+// Where supports meet there is no joist: the reactions of that edge follow from two joists within the strip.
+std::array<std::vector<ForcesByType>, 2> JoistStrips::GetEdgeReactions(const PlanRange& strip, double weight) const {
+  std::array joists{MakeJoist(strip.start, strip), MakeJoist(strip.end, strip)};
+  const std::array edges{strip.start, strip.end};
+  std::array<std::vector<ForcesByType>, 2> found;
+  for (size_t i = 0; i < 2; ++i) {
+    if (joists[i].GetShortestSpan() < GetPlanResolution())
+      joists[i] = MakeJoist(std::lerp(edges[i], edges[1 - i], 1.0 / 3), strip);
+    LoadedJoist& joist = joists[i];
+    const double own = weight / GetSlopeCosine(field_.GetJoist(joist.share));
+    joist.loads.push_back(
+        CarriedLoad::Line("", WMemberLoadType::Dead, 0, joist.record.locations[joist.record.spanCount], own, own));
+    found[i] = SolveReactions(joist.GetSupports(), joist.loads);
+  }
+  auto atEdges = found;
+  for (size_t i = 0; i < 2; ++i) {
+    const double beyond = (edges[i] - joists[0].share) / (joists[1].share - joists[0].share);
+    for (size_t support = 0; support < field_.supports.size(); ++support)
+      for (size_t type = 0; type < ForcesByType().size(); ++type)
+        atEdges[i][support][type] = std::lerp(found[0][support][type], found[1][support][type], beyond);
+  }
+  return atEdges;
+}
+
+std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, double weight) const {
+  std::vector<CarriedLoads> loads(field_.supports.size());
+  for (const PlanRange& strip : strips_) {
+    const auto [atStart, atEnd] = GetEdgeReactions(strip, weight);
+    for (size_t i = 0; i < loads.size(); ++i) {
+      const auto& [member, bearing] = field_.supports[i];
+      const PlanAxis along(member.segment);
+      const double from = along.Along(bearing.from), to = along.Along(bearing.to);
+      const double joistsPerLength = field_.GetPlanWidth() / planSpacing_ / std::fabs(to - from);
+      for (size_t type = 0; type < atStart[i].size(); ++type)
+        AddCarriedLoad(loads[i], CarriedLoad::Line(name, static_cast<WMemberLoadType>(type),
+                                                   std::lerp(from, to, strip.start), std::lerp(from, to, strip.end),
+                                                   atStart[i][type] * joistsPerLength, atEnd[i][type] * joistsPerLength));
+    }
+  }
+  return loads;
+}

@@ -1,0 +1,288 @@
+#include "memberapp/concept/run/LoadPath.h"
+
+#include "memberapp/concept/PlanSupports.h"
+#include "memberapp/concept/run/JoistStrips.h"
+
+namespace {
+
+using enum PlanItemKind;
+
+template <class Use>
+void ForEachType(const ForcesByType& forces, Use use) {
+  constexpr double nothing = 1e-6;
+  for (size_t type = 0; type < forces.size(); ++type)
+    if (std::fabs(forces[type]) > nothing) use(static_cast<WMemberLoadType>(type), forces[type]);
+}
+
+LoadsByType ToFloats(const ForcesByType& forces) {
+  LoadsByType floats;
+  std::ranges::transform(forces, floats.begin(), [](double force) { return static_cast<float>(force); });
+  return floats;
+}
+
+CarriedLoad OwnWeight(const std::string& name, double length, double atStart, double atEnd) {
+  return CarriedLoad::Line(name, WMemberLoadType::Dead, 0, length, atStart, atEnd);
+}
+
+class Walk {
+ public:
+  Walk(const ConceptPlan& plan, const SizeMembers& size) : plan_(plan), index_(plan), size_(size) {}
+
+  LoadPath Run() {
+    for (level_ = plan_.GetLevelCount() - 1; level_ >= 0; --level_) {
+      PlacePlanLoads();
+      for (PlanItemKind kind : {JoistArea, Beam, Column, Wall})
+        for (const auto& [group, members] : GetGroups(kind))
+          if (!Carry(group, members)) return {};
+    }
+    path_.complete = true;
+    return std::move(path_);
+  }
+
+ private:
+  using Members = std::vector<const PlacedMember*>;
+
+  std::vector<std::pair<int, Members>> GetGroups(PlanItemKind kind) const {
+    std::vector<std::pair<int, Members>> groups;
+    for (const PlacedMember& member : index_.Get(kind, level_)) {
+      const int group = plan_.GetGroup(member.item);
+      const auto known = std::ranges::find(groups, group, &std::pair<int, Members>::first);
+      (known == groups.end() ? groups.emplace_back(group, Members()) : *known).second.push_back(&member);
+    }
+    return groups;
+  }
+
+  // Members of one group never rest on one another.
+  bool Carry(int group, const Members& members) {
+    std::vector<MemberTask> tasks;
+    for (const PlacedMember* member : members) {
+      switch (member->item.kind) {
+        case JoistArea: AddJoistTasks(member->item, tasks); break;
+        case Beam: tasks.push_back(MakeBeamTask(member->item)); break;
+        default: tasks.push_back(MakeVerticalTask(member->item));
+      }
+    }
+    const std::optional<float> weight = size_(group, tasks);
+    if (!weight) return false;
+    for (const PlacedMember* member : members) {
+      switch (member->item.kind) {
+        case JoistArea: HandDownFromJoists(member->item, *weight); break;
+        case Beam: HandDownFromBeam(*member, *weight); break;
+        case Column: HandDownFromColumn(*member, *weight); break;
+        default: HandDownFromWall(*member, *weight);
+      }
+    }
+    return true;
+  }
+
+  // --- The loads of the plan ---
+
+  void PlacePlanLoads() {
+    std::vector<int> slots = plan_.GetSlots(Load, level_);
+    std::ranges::stable_sort(slots, {}, [&](int slot) {
+      const LOAD& load = plan_.loads[slot];
+      const WPoint first = plan_.GetGridPoint(load.points[0]);
+      return std::tuple(load.loadType, load.startMagnitude, first.x, first.y);
+    });
+    for (int slot : slots) {
+      const LOAD& load = plan_.loads[slot];
+      const PlanPolygon points = plan_.GetGridPoints(plan_.GetPoints({Load, slot}));
+      const double rest = points.size() == 1   ? PlacePointLoad(load, points[0])
+                          : points.size() == 2 ? PlaceLineLoad(load, {points[0], points[1]})
+                                               : PlaceAreaLoad(load, points);
+      if (rest > 0) Lose(load.name, LoadTypeIndex(load.loadType), rest * load.startMagnitude);
+    }
+  }
+
+  // Each of these answers how much of the point, length or area no member takes.
+  double PlacePointLoad(const LOAD& load, const WPoint& point) {
+    const PlacedMember* receiver = nullptr;
+    for (const PlacedMember& beam : index_.GetBeams(level_))
+      if (IsOnSegment(point, beam.segment)) receiver = &beam;  // the last carries the others
+    if (const PlacedMember* column = index_.FindAt(Column, level_, point)) receiver = column;
+    if (receiver) HandForce(receiver->item, load.name, LoadTypeIndex(load.loadType), point, load.startMagnitude);
+    return receiver ? 0 : 1;
+  }
+
+  double PlaceLineLoad(const LOAD& load, const PlanSegment& line) {
+    const WMemberLoadType type = LoadTypeIndex(load.loadType);
+    double rest = PlanAxis(line).length;
+    for (PlanItemKind kind : {Beam, Wall}) {
+      for (const PlacedMember& member : index_.Get(kind, level_)) {
+        const auto part = FindOverlap(member.segment, line);
+        if (!part) continue;
+        const double intensity =
+            load.startMagnitude / (kind == Wall || IsProjectedLoadType(type) ? 1 : GetSlopeCosine(member.segment));
+        AddCarriedLoad(carried_[member.item],
+                       CarriedLoad::Line(load.name, type, part->start, part->end, intensity, intensity));
+        rest -= part->GetLength();
+      }
+    }
+    return rest > GetPlanTolerance() ? rest : 0;
+  }
+
+  double PlaceAreaLoad(const LOAD& load, const PlanPolygon& outline) {
+    constexpr double rounding = 1e-4;
+    const double whole = GetPlanArea(outline);
+    double rest = whole;
+    for (const PlacedMember& area : index_.Get(JoistArea, level_)) {
+      const PlanPolygon corners = plan_.GetGridPoints(plan_.GetPoints(area.item));
+      if (!ConvexPolygonsOverlap(outline, corners)) continue;
+      PlanPolygon part = ClipPolygon(corners, outline);
+      rest -= GetPlanArea(part);
+      surfaces_[area.item].push_back({load.name, LoadTypeIndex(load.loadType), load.startMagnitude, std::move(part)});
+    }
+    return rest > rounding * whole ? rest : 0;
+  }
+
+  void Lose(const std::string& name, WMemberLoadType type, double force) {
+    if (force != 0) path_.lostLoads.push_back({name, level_, type, static_cast<float>(force)});
+  }
+
+  // --- What each member is designed for ---
+
+  MemberTask::Support DescribeSupport(PlanItem support, const WPoint& place) const {
+    const auto points = plan_.GetPoints(support);
+    const auto isHere = [&](GRIDPOINT end) { return PlanDistance(plan_.GetGridPoint(end), place) < GetPlanTolerance(); };
+    return {plan_.GetGroup(support), points.size() > 1 && (isHere(points.front()) || isHere(points.back()))};
+  }
+
+  void AddJoistTasks(PlanItem item, std::vector<MemberTask>& tasks) {
+    const JOISTAREA& area = plan_.joistAreas[item.slot];
+    const JoistStrips& strips = strips_
+                                    .try_emplace(item, GetJoistField(index_, area),
+                                                 GetCarriedWidth(plan_.groups[area.group]), surfaces_[item], walls_[item])
+                                    .first->second;
+    for (const LoadedJoist& joist : strips.GetJoists()) {
+      MemberTask& task = tasks.emplace_back(MemberTask{item, {}, joist.record, MakeBendingLoads(joist.loads, joist.record)});
+      if (joist.share == 0 || joist.share == 1) task.side = joist.share == 0 ? JoistSide::First : JoistSide::Second;
+      task.record.name = area.name;
+      task.record.level = area.level;
+      task.record.group = area.group;
+      int point = SupportPointIndex(joist.record, 1);
+      for (const JoistSupport& support : strips.GetField().supports)
+        task.supports[point++] = {plan_.GetGroup(support.member.item)};
+    }
+  }
+
+  MemberTask MakeBeamTask(PlanItem item) {
+    BEAM beam = plan_.beams[item.slot];
+    beam.slopeAngle = std::fabs(beam.slopeAngle);
+    MemberTask task{item, {}, beam, MakeBendingLoads(carried_[item], beam)};
+    for (int point = 0; point <= beam.spanCount; ++point)
+      if (const auto support = FindBeamSupport(index_, item.slot, point))
+        task.supports[point] = DescribeSupport(*support, plan_.GetGridPoint(beam.points[point]));
+    return task;
+  }
+
+  // All studs of a wall are made for the place where it is loaded most.
+  MemberTask MakeVerticalTask(PlanItem item) {
+    const BEAM& vertical = plan_.verticals[item.slot];
+    MemberTask task{item, {}, vertical, {}};
+    if (item.kind == Column) {
+      for (const CarriedLoad& load : carried_[item])
+        task.loads.push_back(MakeAxialLoad(load.name, load.type, load.first, vertical));
+    } else {
+      ForEachType(FindPeakIntensities(carried_[item]), [&](WMemberLoadType type, double peak) {
+        task.loads.push_back(MakeAxialLoad("", type, peak * GetCarriedWidth(plan_.groups[vertical.group]), vertical));
+      });
+    }
+    const auto carrier = carriers_[item] = FindVerticalSupport(index_, vertical).carrier;
+    task.onGround = !carrier;
+    if (carrier && item.kind == Column)
+      task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(vertical.points[0]));
+    return task;
+  }
+
+  // --- What each member hands on ---
+
+  void HandForce(PlanItem receiver, const std::string& name, WMemberLoadType type, const WPoint& point, double force) {
+    const double place = receiver.kind == Beam ? PlanAxis(plan_.GetSegment(receiver)).Along(point) : 0;
+    AddCarriedLoad(carried_[receiver], CarriedLoad::Force(name, type, place, force));
+  }
+
+  void HandDownFromJoists(PlanItem item, double weight) {
+    const JoistStrips& strips = strips_.at(item);
+    const std::vector<CarriedLoads> loads = strips.GetSupportLoads(plan_.GetName(item), weight);
+    for (size_t i = 0; i < loads.size(); ++i)
+      for (const CarriedLoad& load : loads[i]) AddCarriedLoad(carried_[strips.GetField().supports[i].member.item], load);
+  }
+
+  void HandDownFromBeam(const PlacedMember& member, double weight) {
+    const BEAM& beam = plan_.beams[member.item.slot];
+    CarriedLoads& loads = carried_[member.item];
+    const double own = weight / GetSlopeCosine(member.segment);
+    loads.push_back(OwnWeight(beam.name, beam.locations[beam.spanCount], own, own));
+    int point = SupportPointIndex(beam, 1);
+    const std::span supports(&beam.locations[point], &beam.locations[SupportPointIndex(beam, 1, true)] + 1);
+    for (const ForcesByType& reactions : SolveReactions(supports, loads)) {
+      const auto support = FindBeamSupport(index_, member.item.slot, point);
+      const WPoint place = plan_.GetGridPoint(beam.points[point++]);
+      ForEachType(reactions, [&](WMemberLoadType type, double force) {
+        support ? HandForce(*support, beam.name, type, place, force) : Lose(beam.name, type, force);
+      });
+    }
+  }
+
+  void HandDownFromColumn(const PlacedMember& member, double weight) {
+    const BEAM& column = plan_.verticals[member.item.slot];
+    ForcesByType forces = SumForces(carried_[member.item]);
+    forces[static_cast<size_t>(WMemberLoadType::Dead)] += weight * column.locations[1];
+    const auto carrier = carriers_.at(member.item);
+    if (!carrier) {
+      path_.baseReactions[member.item.slot] = {ToFloats(forces), ToFloats(forces)};
+      return;
+    }
+    ForEachType(forces, [&](WMemberLoadType type, double force) {
+      HandForce(*carrier, column.name, type, member.segment.from, force);
+    });
+  }
+
+  // Studs spread nothing: each load leaves the wall where it came in.
+  void HandDownFromWall(const PlacedMember& member, double weight) {
+    const BEAM& wall = plan_.verticals[member.item.slot];
+    const double length = PlanAxis(member.segment).length, perArea = weight / GetCarriedWidth(plan_.groups[wall.group]);
+    CarriedLoads& loads = carried_[member.item];
+    AddCarriedLoad(loads, OwnWeight(wall.name, length, perArea * wall.startHeight, perArea * wall.endHeight));
+    const auto carrier = carriers_.at(member.item);
+    if (!carrier) {
+      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)), ToFloats(FindPeakIntensities(loads))};
+      return;
+    }
+    for (CarriedLoad load : loads) {
+      load.name = wall.name;
+      if (carrier->kind == JoistArea) {
+        walls_[*carrier].push_back({load, member.segment});
+        continue;
+      }
+      const PlanAxis below(plan_.GetSegment(*carrier));
+      const auto place = [&](double along) {
+        return std::lerp(below.Along(member.segment.from), below.Along(member.segment.to), along / length);
+      };
+      AddCarriedLoad(carried_[*carrier],
+                     CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end), load.first, load.last));
+    }
+  }
+
+  const ConceptPlan& plan_;
+  const PlanIndex index_;
+  const SizeMembers& size_;
+  int level_ = 0;
+  LoadPath path_;
+  std::map<PlanItem, CarriedLoads> carried_;               // by beams, columns and walls
+  std::map<PlanItem, std::optional<PlanItem>> carriers_;   // of columns and walls
+  std::map<PlanItem, std::vector<SurfaceLoad>> surfaces_;  // of joist areas, as the next two
+  std::map<PlanItem, std::vector<WallLoad>> walls_;
+  std::map<PlanItem, JoistStrips> strips_;
+};
+
+}  // namespace
+
+LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size) {
+  return Walk(plan, size).Run();
+}
+
+float GetCarriedWidth(const DesignGroupRecord& group) {
+  const bool panel = group.kind == Usage::FloorPanel || group.kind == Usage::RoofPanel || group.kind == Usage::WallPanel;
+  return panel ? GetUnitWidth() : group.spacing;
+}

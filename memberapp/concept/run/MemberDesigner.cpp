@@ -1,0 +1,124 @@
+#include "memberapp/concept/run/MemberDesigner.h"
+
+#include "common/errors/MError.h"
+#include "member/design/MemberDesign.h"
+#include "member/records/FromRecords.h"
+#include "memberapp/document/SuggestedSections.h"
+#include "memberapp/report/sections/SectionSizeText.h"
+
+namespace {
+
+template <class... Values>
+void Append(std::string& key, const Values&... values) {
+  (key.append(reinterpret_cast<const char*>(&values), sizeof values), ...);
+}
+
+bool IsUpright(Usage usage) {
+  return GetPlanItemKind(usage) == PlanItemKind::Column || GetPlanItemKind(usage) == PlanItemKind::Wall;
+}
+
+SizedMember Summarise(const WMember& member) {
+  SizedMember sized;
+  sized.weight = member.results.analysisSelfWeight;
+  if (const WAnalysis* analysis = member.GetCurrentAnalysis()) sized.baseReaction = analysis->axial.maximum;
+  const WProduct* best = member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;
+  const MemberDesignData* design = best ? best->GetDesignResults(WDesignResults::Governing) : nullptr;
+  if (!design || !best->GetSection()) return sized;
+
+  const float requiredMinutes = member.data.fireDesign.requiredMinutes;
+  sized.section.emplace(static_cast<const IProduct&>(*best));
+  sized.sectionPosition = member.data.customSize || best->HasCustomSection() ? -1 : design->sectionPosition;
+  sized.passed = member.results.passed;
+  sized.governing = FindGoverningCheck(*best, requiredMinutes);
+  sized.fireResistance = design->fire.resistance;
+  sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
+  sized.withinVibrationLength = design->vibration.ratio <= 1;
+  constexpr size_t nameColumns = 30;
+  sized.ratios = MakeListingLine({}, *best, requiredMinutes).substr(nameColumns);
+  sized.passing.assign(member.results.candidates.begin(), member.results.candidates.end());
+  return sized;
+}
+
+}  // namespace
+
+MemberDesigner::MemberDesigner(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log)
+    : plan_(plan),
+      settings_(settings),
+      log_(log),
+      beams_(DocumentKind::Beam, settings),
+      columns_(DocumentKind::Column, settings) {}
+
+const WMember& MemberDesigner::GetNewMember(Usage usage) const {
+  const MemberContent& content = IsUpright(usage) ? columns_ : beams_;
+  const bool repetitive = usage == Usage::WallStud || usage == Usage::FloorJoist || usage == Usage::RoofJoist;
+  return repetitive ? content.GetRepetitiveMember() : content.GetSingleMember();
+}
+
+// Canada: live loads on a roof do not act together with snow.
+bool MemberDesigner::IsExposed(const MemberTask& task) const {
+  return IsCanada() && (task.record.level == plan_.GetLevelCount() - 1 ||
+                        plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
+}
+
+void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
+  const DesignGroupRecord& group = plan_.groups[task.record.group];
+  std::vector<LOAD> loads = task.loads;
+  for (LOAD& load : loads) {
+    load.exterior = IsExposed(task) && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
+    load.tributaryWidth = GetCarriedWidth(group);
+  }
+  const auto findSupport = [&](int point) -> std::optional<SupportingRecord> {
+    const MemberTask::Support& support = task.supports.at(point);
+    if (support.group == NoSlot) return std::nullopt;
+    return SupportingRecord{&plan_.groups[support.group], support.atItsEnd};
+  };
+  member.data.spanType = SpanType::Design;
+  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
+  if (given) TakeSuggestedSection(member, WProduct(*given));
+  member.PrepareLoads();
+}
+
+std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* given) const {
+  const BEAM& record = task.record;
+  std::string key;
+  Append(key, record.group, record.spanCount, record.cantilevers, record.locations, record.slopeAngle,
+         record.orientationAngle, record.eccentricity, record.endConditions, record.loadedFace, IsExposed(task));
+  for (const MemberTask::Support& support : task.supports) Append(key, support.group, support.atItsEnd);
+  Append(key, given ? given->GetSection() : nullptr, given ? given->plies : 0);
+  for (const LOAD& load : task.loads)
+    Append(key, load.distribution, load.loadType, load.start, load.end, load.startMagnitude, load.endMagnitude);
+  return key;
+}
+
+const SizedMember& MemberDesigner::Design(const MemberTask& task, const IProduct* given) {
+  std::string key = MakeKey(task, given);
+  if (const auto known = known_.find(key); known != known_.end()) return known->second;
+  const DesignGroupRecord& group = plan_.groups[task.record.group];
+  const std::unique_ptr<WMember> member = GetNewMember(group.kind).Clone();
+  SetMember(*member, task, given);
+  const DesignSettings settings{settings_.gravity, settings_.analysis, true, group.glulamCombination};
+  MErrorArray findings;
+  const DesignOutcome outcome = (group.designed ? DesignMember : AnalyzeMemberOnly)(*member, settings, findings);
+  // What a section that was only tried has to say is of no interest; why a member cannot be designed is.
+  if (!given && (outcome == DesignOutcome::Refused || !member->results.designMode))
+    for (const MError* finding : findings) log_.AddErrorOnce(std::make_unique<MError>(*finding));
+  SizedMember sized = Summarise(*member);
+  if (settings_.analysis.ManualSelfWeight) sized.weight = 0;
+  return known_.emplace(std::move(key), std::move(sized)).first->second;
+}
+
+MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given) const {
+  const DesignGroupRecord& group = plan_.groups[task.record.group];
+  MemberContent content(IsUpright(group.kind) ? DocumentKind::Column : DocumentKind::Beam, settings_);
+  content.SelectMemberByUsage(group.kind);
+  content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
+  content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
+  SetMember(content.GetMember(), task, given);
+  content.SelectLoad(content.GetMember().GetAllLoads()[0]);
+  return content;
+}
+
+std::string GetSectionText(const IProduct& section, Usage usage) {
+  return (section.plies > 1 ? Format("%d-", section.plies) : "") +
+         Trim(FormatSectionSize(section.GetSection(), section.GetMaterial()->materialType, IsUpright(usage)));
+}
