@@ -50,7 +50,7 @@ inline PlanSegment GetEdge(const PlanPolygon& polygon, size_t edge) {
 double GetPlanArea(const PlanPolygon& polygon);
 PlanPolygon ClipPolygon(PlanPolygon polygon, const PlanPolygon& window);
 bool ConvexPolygonsOverlap(const PlanPolygon& a, const PlanPolygon& b);
-bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);  // its edges count
+bool IsInsideConvexPolygon(const WPoint& point, const PlanPolygon& polygon);         // its edges count
 bool SegmentCrossesPolygon(const PlanSegment& segment, const PlanPolygon& polygon);  // its inside, not along an edge
 double DistanceToLine(const WPoint& point, const PlanSegment& line);                 // in space
 double DistanceToPlane(const WPoint& point, const PlanSegment& line, const WPoint& third);

@@ -164,7 +164,8 @@ std::optional<std::string> FindFault(const PlanIndex& index, PlanItem item) {
     }
     case PlanItemKind::Load: {
       LOAD load = plan.loads[item.slot];
-      return unless(load.pointCount < 3 || CheckPolygonCorners(plan, std::span(load.points).first(load.pointCount)), "");
+      return unless(load.pointCount < 3 || CheckPolygonCorners(plan, std::span(load.points).first(load.pointCount)),
+                    "");
     }
     case PlanItemKind::Wall:
       if (PlanAxis(plan.GetSegment(item)).length <= GetPlanTolerance()) return LoadText(ConceptText::NoLength);
@@ -218,7 +219,8 @@ SupportedBeam FindBeamSupports(const PlanIndex& index, const BEAM& beam, int own
     if (i > 0 && built.locations[i] - built.locations[i - 1] < GetPlanResolution())
       return {beam, LoadText(ConceptText::TooManySupports)};
   }
-  built.slopeAngle = RadiansToDegrees(std::atan2(slope.to.z - slope.from.z, static_cast<float>(PlanAxis(slope).length)));
+  built.slopeAngle =
+      RadiansToDegrees(std::atan2(slope.to.z - slope.from.z, static_cast<float>(PlanAxis(slope).length)));
   return {built, {}};
 }
 

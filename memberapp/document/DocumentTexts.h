@@ -29,7 +29,6 @@ enum : int {
   SectionFails = 7906,
   CommandLine = 7907,
   NotABeamOrColumn = 7908,
-  OldFileNotRead = 7909,
   OtherCountry = 7910,
 };
 }

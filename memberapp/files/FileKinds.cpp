@@ -1,7 +1,10 @@
 #include "memberapp/files/FileKinds.h"
 
 #include "common/units/Units.h"
+#include "memberapp/document/DocumentTexts.h"
+#include "platform/core/Errors.h"
 #include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -41,4 +44,12 @@ std::string GetConvertedPath(const std::string& path, DocumentKind kind) {
   if (DocumentKindFromExtension(path) != DocumentKind::FirstVersion) return path;
   const std::string letter(GetResultExtension(kind, ResultFile::Document).substr(3));
   return path + (path.back() == 'Z' ? ToUpper(letter) : letter);
+}
+
+void RequireDocumentExtension(const std::string& path, DocumentKind kind) {
+  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document) {
+    const std::string plain(GetResultExtension(kind, ResultFile::Document).substr(1));
+    throw SuiteError(
+        FormatNumbered(LoadText(DocumentText::WrongExtension), plain + " or " + GetRegionalExtension(kind)));
+  }
 }

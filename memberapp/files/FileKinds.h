@@ -24,3 +24,5 @@ FileToOpen ClassifyFile(const std::string& path);
 std::string GetRegionalExtension(DocumentKind kind);
 // What a first-version file becomes: "Deck.qz" "Deck.qzb". Any other path stays.
 std::string GetConvertedPath(const std::string& path, DocumentKind kind);
+// Throws a SuiteError where a document of that kind may not be saved under the name.
+void RequireDocumentExtension(const std::string& path, DocumentKind kind);

@@ -123,11 +123,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
 
 void SaveMemberDocument(MemberContent& content, const std::string& path) {
   const DocumentKind kind = content.GetDocumentKind();
-  if (DocumentKindFromExtension(path) != kind || ResultIndexFromExtension(path) != ResultFile::Document) {
-    const std::string plain(GetResultExtension(kind, ResultFile::Document).substr(1));
-    throw SuiteError(
-        FormatNumbered(LoadText(DocumentText::WrongExtension), plain + " or " + GetRegionalExtension(kind)));
-  }
+  RequireDocumentExtension(path, kind);
   std::vector<uint8_t> file;
   CArchive archive(file);
   content.Serialize(archive);

@@ -2,12 +2,94 @@
 
 #include <algorithm>
 
-#include "common/documents/ResultFiles.h"
-#include "memberapp/document/DocumentTexts.h"
-#include "platform/core/Errors.h"
-#include "platform/core/Path.h"
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
+#include "common/errors/MError.h"
+#include "member/model/joist/FloorLibrary.h"
+#include "member/records/FromRecords.h"
+#include "member/records/PackedRecords.h"
+#include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/document/MemberServices.h"
+#include "memberapp/files/MemberDataFile.h"
+#include "platform/core/Archive.h"
+#include "platform/core/File.h"
 #include "platform/core/StringTable.h"
-#include "platform/core/Text.h"
+
+namespace {
+
+StoredRecord GetMemberList(DocumentKind kind) {
+  return kind == DocumentKind::Column ? StoredRecord::Vertical : StoredRecord::Beam;
+}
+
+// The number of points means nothing outside a plan, but for the mark of a point load that was entered as a uniform
+// one.
+std::vector<LOAD> ReadLoads(const MemberDataFile& data) {
+  constexpr size_t pointCountPlace = 62;
+  constexpr int enteredAsUniform = 99;
+  std::vector<LOAD> loads;
+  for (auto [slot, bytes] : data[StoredRecord::Load]) {
+    if (GetWord(bytes, pointCountPlace) != enteredAsUniform) SetWord(bytes, pointCountPlace, 0);
+    LOAD& load = loads.emplace_back(UnpackLoad(bytes));
+    load.onLevel = {};
+    if (LoadTypeIndex(load.loadType) == WMemberLoadType::None ||
+        DistributionIndex(load.distribution) == WLoadShape::None)
+      throw ArchiveError(ArchiveError::Cause::BadValue, "a load is of an unknown kind");
+  }
+  return loads;
+}
+
+void ReadMember(const MemberDataFile& data, MemberContent& content, MErrorArray& log) {
+  const auto& members = data[GetMemberList(content.GetDocumentKind())];
+  if (members.empty()) throw ArchiveError(ArchiveError::Cause::BadValue, "there is no member");
+  const RecordBytes& bytes = members.begin()->second;
+  constexpr size_t groupPlace = 18;
+  const auto found = data[StoredRecord::Group].find(GetWord(bytes, groupPlace));
+  if (found == data[StoredRecord::Group].end())
+    throw ArchiveError(ArchiveError::Cause::BadValue, "there are no criteria");
+  const DesignGroupRecord group = data.ReadGroup(found->second, content.settings.gravity);
+  const bool upright = group.kind == Usage::Column || group.kind == Usage::WallStud || group.kind == Usage::WallPanel;
+  if (upright != content.IsColumnDocument() || MapUsageToDatabaseType(group.kind) == DatabaseType::None)
+    throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of another kind");
+
+  BEAM record = UnpackMember(bytes, group.kind == Usage::WallStud);
+  if (upright) record.spanCount = 1, record.cantilevers = Cantilevers::None;
+  if (!std::ranges::is_sorted(std::span(record.locations).first(record.spanCount + 1)))
+    throw ArchiveError(ArchiveError::Cause::BadValue, "the supports are out of order");
+  content.SelectMemberByUsage(group.kind);
+  WMember& member = content.GetMember();
+  CopyGravitySettingsToMember(content);
+  member.data.spanType = SpanType::Design;
+  SetFromRecord(member, record, group, content.settings.gravity, {}, ReadLoads(data), log);
+  content.settings.analysis.HasConcentratedLoads = member.HasConcentratedLiveLoad();
+  content.settings.analysis.DesignForConcentratedLoad = member.HasConcentratedLiveLoad();
+}
+
+void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
+  const bool needed = member.data.usage != Usage::Beam;
+  try {
+    WFloor floor;
+    floor.Serialize(archive);
+    if (needed)
+      member.iJoist.floorName = AddFloorAssembly(GetFloorAssemblies(), floor, !IsStandardEdition(), false).name;
+  } catch (const ArchiveError&) {
+    if (needed) log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::FloorUnreadable));
+  }
+}
+
+// What the editions of some firms put behind the records of a beam.
+void ReadBeamSections(const MemberDataFile& data, MemberContent& content, MErrorArray& log) {
+  constexpr int editionWithoutSupport = 10;
+  const CustomerOptions& edition = GetCustomer();
+  CArchive archive(data.sections);
+  if (data.form.version > 30 && edition.supportingMemberInFiles && !IsStandardEdition() &&
+      static_cast<int>(edition.edition) != editionWithoutSupport) {
+    content.transferSupportingMember.Serialize(archive);
+    content.GetMember().data.supportingMembers.clear();  // each becomes a copy of that one
+  }
+  if (data.form.version > 27 && edition.floorAssemblyInFiles) ReadFloor(archive, content.GetMember(), log);
+}
+
+}  // namespace
 
 bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file) {
   constexpr std::string_view signature = "OXR";
@@ -15,11 +97,28 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file) {
          (file.size() >= signature.size() && std::ranges::equal(signature, file.first(signature.size())));
 }
 
-// The records are those of a concept plan, whose reader belongs here.
-void ReadRawMemberFile(const std::string& path, std::span<const uint8_t>, MemberContent&, MErrorArray&) {
-  throw SuiteError(Format(LoadText(DocumentText::OldFileNotRead), GetFileName(path)));
+void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, MemberContent& content,
+                       MErrorArray& log) {
+  const MemberDataFile data = MemberDataFile::Read(path, file, content.GetDocumentKind());
+  data.ApplyMemberFileSettings(content.settings);
+  try {
+    ReadMember(data, content, log);
+    if (!content.IsColumnDocument() && !data.form.firstVersion) ReadBeamSections(data, content, log);
+  } catch (const ArchiveError&) {
+    RefuseDamagedFile(path);
+  }
+  content.loadedFromFile = content.windConversionPending = true;
+  if (content.IsColumnDocument() && data.lostEccentricities)
+    log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::EccentricitiesDiscarded));
 }
 
 std::vector<DocumentKind> ListFirstVersionParts(const std::string& path) {
-  throw SuiteError(Format(LoadText(DocumentText::OldFileNotRead), GetFileName(path)));
+  const std::vector<uint8_t> file = ReadFile(path);
+  std::vector<DocumentKind> parts;
+  for (DocumentKind kind : {DocumentKind::Concept, DocumentKind::Beam, DocumentKind::Column})
+    if (!MemberDataFile::Read(path, file,
+                              kind)[kind == DocumentKind::Concept ? StoredRecord::Gridline : GetMemberList(kind)]
+             .empty())
+      parts.push_back(kind);
+  return parts;
 }

@@ -28,10 +28,7 @@ void WriteTitle(const ReportInput& input, ReportSection& out, std::string_view t
 void WriteResultsHeading(const ReportInput& input, ReportSection& out) {
   WriteListingHeader(input, out, {.wide = input.IsCLTWallPanel()});
   out.Print("%22s%s", "", input.IsDesignMode() ? "DESIGN RESULTS  -  " : "  DESIGN CHECK  -  ");
-  if (IsCanada())
-    out.Print("CSA-O86-%02d\n", input.GetO86Year() % 100);
-  else
-    out.Print("TQR %d\n", GetCustomer().codeEditionYearChoice ? input.GetCodeYear() : 2015);
+  out.Print("%s\n", GetDesignCodeName(input.gravity));
 }
 
 void WriteDesignSection(const ReportInput& input, ReportSection& out) {

@@ -56,6 +56,10 @@ ReportInput::ReportInput(const WMember& designed, const WSSettings& settings, Ru
       applied_(settings) {}
 
 int ReportInput::GetCodeYear() const {
+  return GetTQRYear(gravity);
+}
+
+int GetTQRYear(const WGravityDesignSettings& gravity) {
   return gravity.ASCEEdition >= 2022 ? 2024 : 2018;
 }
 

@@ -10,6 +10,8 @@
 
 enum class FireMethod;
 
+int GetTQRYear(const WGravityDesignSettings& gravity);
+
 // While it lives, numbers are written in the units and formats of its settings: build the reports and let it go. It
 // refers to the member and the settings, and is handed on as a constant.
 struct ReportInput {

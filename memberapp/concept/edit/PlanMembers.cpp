@@ -55,7 +55,9 @@ PlanEdit AddLoad(ConceptPlan& plan, PlanLoadValue value, std::span<const GRIDPOI
   load.name = MakePlanItemName(plan, PlanItemKind::Load);
   if (load.name.empty()) return PlanEdit::Refused(ConceptText::NoName, GetKindText(PlanItemKind::Load));
   load.pointCount = static_cast<int>(points.size());
-  load.distribution = points.size() == 1 ? LoadCode::Point : points.size() == 2 ? LoadCode::FullLine : LoadCode::FullArea;
+  load.distribution = points.size() == 1   ? LoadCode::Point
+                      : points.size() == 2 ? LoadCode::FullLine
+                                           : LoadCode::FullArea;
   std::ranges::copy(points, load.points.begin());
   load.onLevel.at(level) = true;
   const int slot = plan.loads.Add(std::move(load));

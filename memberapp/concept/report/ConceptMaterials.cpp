@@ -44,7 +44,8 @@ MaterialsListMember ComputeFramingQuantities(const PlanIndex& index, PlanItem it
   switch (item.kind) {
     case PlanItemKind::JoistArea: return MeasureJoists(index, plan.joistAreas[item.slot]);
     case PlanItemKind::Wall: return MeasureWall(plan, plan.verticals[item.slot]);
-    case PlanItemKind::Beam: return {plan.GetName(item), Distance(plan.GetSegment(item).from, plan.GetSegment(item).to)};
+    case PlanItemKind::Beam:
+      return {plan.GetName(item), Distance(plan.GetSegment(item).from, plan.GetSegment(item).to)};
     default: return {plan.GetName(item), plan.verticals[item.slot].locations[1]};
   }
 }
@@ -68,7 +69,8 @@ MaterialsListGroup DescribeGroup(const BuildingDesign& design, const PlanIndex& 
     group.d = outcome.section->GetSection()->d;
     group.plies = std::max(outcome.section->plies, 1);
   }
-  for (PlanItem member : GetGroupMembers(design.plan, slot)) group.members.push_back(ComputeFramingQuantities(index, member));
+  for (PlanItem member : GetGroupMembers(design.plan, slot))
+    group.members.push_back(ComputeFramingQuantities(index, member));
   return group;
 }
 

@@ -1,10 +1,10 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
-#include "common/edition/EditionRules.h"
 #include "member/records/FromRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
+#include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/notes/NoteList.h"
 
 namespace {
@@ -19,7 +19,9 @@ struct UsedGroup {
   bool IsLumber() const { return type == MaterialType::Sawn || type == MaterialType::MSR; }
   bool IsBeam() const { return GetPlanItemKind(record.kind) == PlanItemKind::Beam; }
   bool IsWall() const { return GetPlanItemKind(record.kind) == PlanItemKind::Wall; }
-  bool IsLumberJoist() const { return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist); }
+  bool IsLumberJoist() const {
+    return IsLumber() && (record.kind == Usage::FloorJoist || record.kind == Usage::RoofJoist);
+  }
   bool IsBuiltUpLumberBeam() const { return IsBeam() && IsLumber() && record.builtUp; }
   bool IsBuiltUpColumn() const { return record.kind == Usage::Column && record.builtUp; }
   bool IsGlulam() const { return type == MaterialType::Glulam; }

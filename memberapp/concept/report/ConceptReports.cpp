@@ -12,10 +12,12 @@ namespace {
 
 using namespace ConceptText;
 
-constexpr Usage sectionOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::Beam,     Usage::RoofBeam, Usage::FloorPanel,
-                                  Usage::RoofPanel, Usage::Column,     Usage::WallStud, Usage::WallPanel};
-constexpr Usage criticalOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel, Usage::Beam,
-                                   Usage::RoofBeam,  Usage::Column,     Usage::WallStud,   Usage::WallPanel};
+constexpr Usage sectionOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::Beam,
+                                  Usage::RoofBeam,  Usage::FloorPanel, Usage::RoofPanel,
+                                  Usage::Column,    Usage::WallStud,   Usage::WallPanel};
+constexpr Usage criticalOrder[] = {Usage::RoofJoist, Usage::FloorJoist, Usage::FloorPanel,
+                                   Usage::RoofPanel, Usage::Beam,       Usage::RoofBeam,
+                                   Usage::Column,    Usage::WallStud,   Usage::WallPanel};
 constexpr Usage fireOrder[] = {Usage::Beam, Usage::RoofBeam, Usage::Column};
 
 // Those that have members.
@@ -133,7 +135,8 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.AddRule('=', ConceptReportWidth);
   for (int slot : ListGroups(design.plan, fireOrder))
     if (const GroupOutcome& outcome = design.GetOutcome(slot); outcome.section)
-      out.Print("  %-15.15s %s\n", design.plan.groups[slot].name, DescribeFireResistance(design.plan.groups[slot], outcome));
+      out.Print("  %-15.15s %s\n", design.plan.groups[slot].name,
+                DescribeFireResistance(design.plan.groups[slot], outcome));
   out.Write("\n");
 }
 
@@ -143,7 +146,8 @@ std::string MakeMemberLine(const BuildingDesign& design, const DesignedMember& m
   const std::string result = sized->section ? sized->ratios : LoadText(NoSection);
   if (design.ListsGroupSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
   if (!sized->section) return Format("%-7.7s %-12.12s %s", task.record.name, group.name, result);
-  const float length = task.record.locations[task.record.spanCount] / std::cos(task.record.slopeAngle / RadiansToDegrees(1));
+  const float length =
+      task.record.locations[task.record.spanCount] / std::cos(task.record.slopeAngle / RadiansToDegrees(1));
   const std::string size = Format("%sx%.2f%s", GetSectionText(*sized->section, group.kind),
                                   InReportUnit(ReportUnit::Length, length), IsMetric() ? "m" : "'");
   return Format("%-7.7s %-12.12s %-18s%s", task.record.name, group.name, size, result);
@@ -159,7 +163,8 @@ bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& ou
   bool hasInnerJoist = false;
   for (auto first = design.members.begin(); first != design.members.end();) {
     const PlanItem item = first->task.item;
-    const std::span tasks(first, std::find_if(first, design.members.end(), [&](auto& one) { return one.task.item != item; }));
+    const std::span tasks(first,
+                          std::find_if(first, design.members.end(), [&](auto& one) { return one.task.item != item; }));
     first += std::ssize(tasks);
     const BEAM& record = tasks.front().task.record;
     if (record.level != level || !IsReported(design.plan.groups[record.group])) continue;
@@ -185,7 +190,8 @@ std::string WriteResultsByGroup(const BuildingDesign& design, const std::string&
   PrintSuggestedSections(design, out);
   PrintCriticalMembers(design, out);
   const WGravityDesignSettings& gravity = design.settings.gravity;
-  if (IsUSA() && gravity.FireRatingCheck && gravity.FireMethod == enduranceMethod) PrintFireResistanceValues(design, out);
+  if (IsUSA() && gravity.FireRatingCheck && gravity.FireMethod == enduranceMethod)
+    PrintFireResistanceValues(design, out);
   PrintConceptDesignNotes(design, out);
   return RenderText(out);
 }

@@ -6,7 +6,11 @@
 
 BuildingDesign::BuildingDesign(const ConceptPlan& source, const WSSettings& settings, MErrorArray& log,
                                const ConceptProgress& progress)
-    : plan(source), settings(settings), outcomes(source.levels.size()), progress_(progress), designer_(plan, settings, log) {
+    : plan(source),
+      settings(settings),
+      outcomes(source.levels.size()),
+      progress_(progress),
+      designer_(plan, settings, log) {
   UpdatePlanSupports(plan);
   ResetGroups();
   total_ = plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount();
@@ -51,7 +55,8 @@ bool BuildingDesign::Walk(int stageText, std::optional<PlanItem> until, const Si
     std::ranges::copy_if(tasks, back_inserter(reached), [&](const MemberTask& task) { return task.item == until; });
     if (!reached.empty()) return std::nullopt;
     std::vector<MemberTask> loaded = tasks;
-    if (settings.analysis.ManualSelfWeight) std::erase_if(loaded, [](const MemberTask& task) { return task.loads.empty(); });
+    if (settings.analysis.ManualSelfWeight)
+      std::erase_if(loaded, [](const MemberTask& task) { return task.loads.empty(); });
     return size(group, loaded);
   });
   if (!walked.complete) return !reached.empty();
@@ -77,7 +82,8 @@ void BuildingDesign::AddFactoredReactions(const std::vector<MemberTask>& tasks, 
   for (const MemberTask& task : tasks) {
     if (!task.onGround) continue;
     const float width = task.item.kind == PlanItemKind::Wall ? GetCarriedWidth(plan.groups[task.record.group]) : 1;
-    factored_[task.item.slot] = designer_.Design(task, outcome.section ? &*outcome.section : nullptr).baseReaction / width;
+    factored_[task.item.slot] =
+        designer_.Design(task, outcome.section ? &*outcome.section : nullptr).baseReaction / width;
   }
 }
 

@@ -10,7 +10,8 @@ struct DesignedMember {
 class BuildingDesign {
  public:
   // The settings are those of the document, and applied.
-  BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log, const ConceptProgress& progress);
+  BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
+                 const ConceptProgress& progress);
 
   // Each is false when it was cancelled. `until`: the walk ends with that member's group, and the answer is true.
   bool SizeGroups(int stageText, std::optional<PlanItem> until = {});

@@ -49,9 +49,8 @@ struct Equation {
 // Gauss-Jordan: afterwards equation i holds unknown i.
 void Solve(std::vector<Equation>& equations) {
   for (size_t i = 0; i < equations.size(); ++i) {
-    std::swap(equations[i], *std::ranges::max_element(std::span(equations).subspan(i), {}, [&](const Equation& one) {
-                return std::fabs(one.factors[i]);
-              }));
+    std::swap(equations[i], *std::ranges::max_element(std::span(equations).subspan(i), {},
+                                                      [&](const Equation& one) { return std::fabs(one.factors[i]); }));
     const Equation pivot = equations[i];
     for (size_t row = 0; row < equations.size(); ++row) {
       const double share = (equations[row].factors[i] - (row == i)) / pivot.factors[i];

@@ -50,8 +50,9 @@ void KeepResults(const BuildingDesign& design, ConceptResults& results) {
   for (const auto& [task, sized] : design.members) {
     const DesignGroupRecord& group = design.plan.groups[task.record.group];
     if (IsReported(group))
-      results.members.push_back({task.item, task.side, sized->section ? GetSectionText(*sized->section, group.kind) : "",
-                                 sized->governing, sized->passed});
+      results.members.push_back({task.item, task.side,
+                                 sized->section ? GetSectionText(*sized->section, group.kind) : "", sized->governing,
+                                 sized->passed});
   }
 }
 
@@ -166,7 +167,8 @@ ConceptResults ReadConceptResults(const ConceptContent& content, const WSSetting
 }
 
 int CountSpans(const ConceptPlan& plan, PlanItem member, JoistSide side) {
-  if (member.kind != PlanItemKind::JoistArea) return member.kind == PlanItemKind::Beam ? plan.beams[member.slot].spanCount : 1;
+  if (member.kind != PlanItemKind::JoistArea)
+    return member.kind == PlanItemKind::Beam ? plan.beams[member.slot].spanCount : 1;
   const JoistField field = GetJoistField(plan, plan.joistAreas[member.slot]);
   const auto joists = field.supports.empty() ? std::vector<LoadedJoist>() : JoistStrips(field, 1, {}, {}).GetJoists();
   return joists.empty() ? 1 : (side == JoistSide::First ? joists.front() : joists.back()).record.spanCount;

@@ -1,5 +1,7 @@
 #include "memberapp/concept/run/JoistStrips.h"
 
+#include <utility>
+
 namespace {
 
 PlanSegment GetLoadedPart(const WallLoad& standing) {
@@ -98,7 +100,8 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
   if ((first < middle) == (second < middle)) return;
   const CarriedLoad& load = standing.load;
   const double along = (joist.share - first) / (second - first);
-  const double wallPerJoist = planSpacing_ * (load.end - load.start) / (std::fabs(second - first) * field_.GetPlanWidth());
+  const double wallPerJoist =
+      planSpacing_ * (load.end - load.start) / (std::fabs(second - first) * field_.GetPlanWidth());
   const double place = std::lerp(axis_.Along(part.from), axis_.Along(part.to), along) - origin;
   AddCarriedLoad(joist.loads, CarriedLoad::Force(load.name, load.type, place,
                                                  std::lerp(load.first, load.last, along) * wallPerJoist));
@@ -150,9 +153,10 @@ std::vector<CarriedLoads> JoistStrips::GetSupportLoads(const std::string& name, 
       const double from = along.Along(bearing.from), to = along.Along(bearing.to);
       const double joistsPerLength = field_.GetPlanWidth() / planSpacing_ / std::fabs(to - from);
       for (size_t type = 0; type < atStart[i].size(); ++type)
-        AddCarriedLoad(loads[i], CarriedLoad::Line(name, static_cast<WMemberLoadType>(type),
-                                                   std::lerp(from, to, strip.start), std::lerp(from, to, strip.end),
-                                                   atStart[i][type] * joistsPerLength, atEnd[i][type] * joistsPerLength));
+        AddCarriedLoad(loads[i],
+                       CarriedLoad::Line(name, static_cast<WMemberLoadType>(type), std::lerp(from, to, strip.start),
+                                         std::lerp(from, to, strip.end), atStart[i][type] * joistsPerLength,
+                                         atEnd[i][type] * joistsPerLength));
     }
   }
   return loads;

@@ -143,18 +143,22 @@ class Walk {
 
   MemberTask::Support DescribeSupport(PlanItem support, const WPoint& place) const {
     const auto points = plan_.GetPoints(support);
-    const auto isHere = [&](GRIDPOINT end) { return PlanDistance(plan_.GetGridPoint(end), place) < GetPlanTolerance(); };
+    const auto isHere = [&](GRIDPOINT end) {
+      return PlanDistance(plan_.GetGridPoint(end), place) < GetPlanTolerance();
+    };
     return {plan_.GetGroup(support), points.size() > 1 && (isHere(points.front()) || isHere(points.back()))};
   }
 
   void AddJoistTasks(PlanItem item, std::vector<MemberTask>& tasks) {
     const JOISTAREA& area = plan_.joistAreas[item.slot];
-    const JoistStrips& strips = strips_
-                                    .try_emplace(item, GetJoistField(index_, area),
-                                                 GetCarriedWidth(plan_.groups[area.group]), surfaces_[item], walls_[item])
-                                    .first->second;
+    const JoistStrips& strips =
+        strips_
+            .try_emplace(item, GetJoistField(index_, area), GetCarriedWidth(plan_.groups[area.group]), surfaces_[item],
+                         walls_[item])
+            .first->second;
     for (const LoadedJoist& joist : strips.GetJoists()) {
-      MemberTask& task = tasks.emplace_back(MemberTask{item, {}, joist.record, MakeBendingLoads(joist.loads, joist.record)});
+      MemberTask& task =
+          tasks.emplace_back(MemberTask{item, {}, joist.record, MakeBendingLoads(joist.loads, joist.record)});
       if (joist.share == 0 || joist.share == 1) task.side = joist.share == 0 ? JoistSide::First : JoistSide::Second;
       task.record.name = area.name;
       task.record.level = area.level;
@@ -205,7 +209,8 @@ class Walk {
     const JoistStrips& strips = strips_.at(item);
     const std::vector<CarriedLoads> loads = strips.GetSupportLoads(plan_.GetName(item), weight);
     for (size_t i = 0; i < loads.size(); ++i)
-      for (const CarriedLoad& load : loads[i]) AddCarriedLoad(carried_[strips.GetField().supports[i].member.item], load);
+      for (const CarriedLoad& load : loads[i])
+        AddCarriedLoad(carried_[strips.GetField().supports[i].member.item], load);
   }
 
   void HandDownFromBeam(const PlacedMember& member, double weight) {
@@ -259,8 +264,8 @@ class Walk {
       const auto place = [&](double along) {
         return std::lerp(below.Along(member.segment.from), below.Along(member.segment.to), along / length);
       };
-      AddCarriedLoad(carried_[*carrier],
-                     CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end), load.first, load.last));
+      AddCarriedLoad(carried_[*carrier], CarriedLoad::Line(wall.name, load.type, place(load.start), place(load.end),
+                                                           load.first, load.last));
     }
   }
 
@@ -283,6 +288,7 @@ LoadPath HandLoadsDown(const ConceptPlan& plan, const SizeMembers& size) {
 }
 
 float GetCarriedWidth(const DesignGroupRecord& group) {
-  const bool panel = group.kind == Usage::FloorPanel || group.kind == Usage::RoofPanel || group.kind == Usage::WallPanel;
+  const bool panel =
+      group.kind == Usage::FloorPanel || group.kind == Usage::RoofPanel || group.kind == Usage::WallPanel;
   return panel ? GetUnitWidth() : group.spacing;
 }

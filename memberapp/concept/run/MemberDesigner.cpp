@@ -21,7 +21,8 @@ SizedMember Summarise(const WMember& member) {
   SizedMember sized;
   sized.weight = member.results.analysisSelfWeight;
   if (const WAnalysis* analysis = member.GetCurrentAnalysis()) sized.baseReaction = analysis->axial.maximum;
-  const WProduct* best = member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;
+  const WProduct* best =
+      member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;
   const MemberDesignData* design = best ? best->GetDesignResults(WDesignResults::Governing) : nullptr;
   if (!design || !best->GetSection()) return sized;
 
@@ -56,15 +57,16 @@ const WMember& MemberDesigner::GetNewMember(Usage usage) const {
 
 // Canada: live loads on a roof do not act together with snow.
 bool MemberDesigner::IsExposed(const MemberTask& task) const {
-  return IsCanada() && (task.record.level == plan_.GetLevelCount() - 1 ||
-                        plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
+  return IsCanada() &&
+         (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
 }
 
 void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   std::vector<LOAD> loads = task.loads;
   for (LOAD& load : loads) {
-    load.exterior = IsExposed(task) && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
+    load.exterior =
+        IsExposed(task) && (load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage);
     load.tributaryWidth = GetCarriedWidth(group);
   }
   const auto findSupport = [&](int point) -> std::optional<SupportingRecord> {

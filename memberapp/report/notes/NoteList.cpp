@@ -16,6 +16,5 @@ const std::string& NoteList::Load(int text) const {
 }
 
 const std::string& NoteList::Load(DesignNote::ByEdition texts) const {
-  const int year = input_.GetO86Year();
-  return Load(year >= 2019 ? texts.of2019 : year >= 2014 ? texts.of2014 : texts.of2009);
+  return Load(o86Year_ >= 2019 ? texts.of2019 : o86Year_ >= 2014 ? texts.of2014 : texts.of2009);
 }

@@ -5,7 +5,8 @@
 
 class NoteList {
  public:
-  NoteList(const ReportInput& input, ReportSection& out) : input_(input), out_(out) {}
+  NoteList(const ReportInput& input, ReportSection& out) : NoteList(input.GetO86Year(), out) {}
+  NoteList(int o86Year, ReportSection& out) : o86Year_(o86Year), out_(out) {}
 
   // `text`: a number of the string table, or one for each edition. A text that the table lacks takes no number.
   template <class Text, class... A>
@@ -31,7 +32,7 @@ class NoteList {
   const std::string& Load(int text) const;
   const std::string& Load(DesignNote::ByEdition texts) const;
 
-  const ReportInput& input_;
+  const int o86Year_;
   ReportSection& out_;
   int count_ = 0;
 };

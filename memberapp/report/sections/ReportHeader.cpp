@@ -39,14 +39,24 @@ void WriteCompanyAndProject(const WSSettings& settings, ReportSection& out) {
 
 }  // namespace
 
+std::string GetDesignCodeName(const WGravityDesignSettings& gravity) {
+  if (IsCanada()) return Format("CSA-O86-%02d", gravity.O86Version % 100);
+  return Format("TQR %d", GetCustomer().codeEditionYearChoice ? GetTQRYear(gravity) : 2015);
+}
+
 void WriteListingHeader(const ReportInput& input, ReportSection& out, const ListingHeaderForm& form) {
+  WriteListingHeader(input.settings, input.documentPath, out, form);
+}
+
+void WriteListingHeader(const WSSettings& settings, const std::string& documentPath, ReportSection& out,
+                        const ListingHeaderForm& form) {
   const int width = form.wide ? 90 : 83;
   out.Print("%s\n", Centred(GetProgramTitle(), width - 1));
-  out.Print("%-25.25s%-41s%*s\n", GetFileTitle(input.documentPath), Centred(GetVersionLine(), 41, form.wide ? 0 : 4),
+  out.Print("%-25.25s%-41s%*s\n", GetFileTitle(documentPath), Centred(GetVersionLine(), 41, form.wide ? 0 : 4),
             width - 66, FormatDateStamp());
   if (form.companyAndProject) {
     out.AddRule('_', width);
-    WriteCompanyAndProject(input.settings, out);
+    WriteCompanyAndProject(settings, out);
   }
   out.AddRule('_', width);
 }

@@ -2,11 +2,18 @@
 // The head of every report and listing, and that of the tables with a column for each support.
 #include "memberapp/report/Report.h"
 
+struct WGravityDesignSettings;
+struct WSSettings;
+
+std::string GetDesignCodeName(const WGravityDesignSettings& gravity);  // "TQR 2018", "CSA-O86-19"
+
 struct ListingHeaderForm {
   bool wide = false;
   bool companyAndProject = true;
 };
 void WriteListingHeader(const ReportInput& input, ReportSection& out, const ListingHeaderForm& form = {});
+void WriteListingHeader(const WSSettings& settings, const std::string& documentPath, ReportSection& out,
+                        const ListingHeaderForm& form = {});
 
 // The spans between the reaction points, and a mark under each support. Values end two characters behind their mark.
 inline constexpr int SupportLabelWidth = 10, SupportValueWidth = 7, SupportColumnWidth = 9;
