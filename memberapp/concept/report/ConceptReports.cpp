@@ -140,7 +140,7 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.Write("\n");
 }
 
-std::string MakeMemberLine(const BuildingDesign& design, const DesignedMember& member) {
+std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member) {
   const auto& [task, sized] = member;
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
   const std::string result = sized->section ? sized->ratios : LoadText(NoSection);
@@ -153,7 +153,7 @@ std::string MakeMemberLine(const BuildingDesign& design, const DesignedMember& m
   return Format("%-7.7s %-12.12s %-18s%s", task.record.name, group.name, size, result);
 }
 
-auto GetDemand(const DesignedMember& member) {
+auto GetDemand(const SizedTask& member) {
   const SizedMember& sized = *member.sized;
   return std::tuple(!sized.passed, sized.section ? sized.section->GetWeightPerLength() : 0, sized.governing.ratio);
 }
@@ -168,10 +168,10 @@ bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& ou
     first += std::ssize(tasks);
     const BEAM& record = tasks.front().task.record;
     if (record.level != level || !IsReported(design.plan.groups[record.group])) continue;
-    const DesignedMember* governing = &*std::ranges::max_element(
-        tasks, {}, [](const DesignedMember& one) { return std::pair(GetDemand(one), one.task.side.has_value()); });
+    const SizedTask* governing = &*std::ranges::max_element(
+        tasks, {}, [](const SizedTask& one) { return std::pair(GetDemand(one), one.task.side.has_value()); });
     std::string last;
-    for (const DesignedMember& member : tasks) {
+    for (const SizedTask& member : tasks) {
       if (!member.task.side && &member != governing) continue;
       hasInnerJoist |= !member.task.side && item.kind == PlanItemKind::JoistArea;
       const std::string line = Trim(MakeMemberLine(design, member));

@@ -2,7 +2,7 @@
 // The two walks through a building: the first sizes its groups, the second checks each member with its group's section.
 #include "memberapp/concept/run/GroupSizing.h"
 
-struct DesignedMember {
+struct SizedTask {
   MemberTask task;
   const SizedMember* sized;
 };
@@ -27,7 +27,7 @@ class BuildingDesign {
   const WSSettings& settings;
   std::vector<std::map<int, GroupOutcome>> outcomes;  // by level, of the groups that have members there
   std::vector<int> bentAreas;                         // joist areas that lie in no plane
-  std::vector<DesignedMember> members;                // of the last complete walk, as the next; from the top down
+  std::vector<SizedTask> members;                     // of the last complete walk, as the next; from the top down
   LoadPath path;
   std::vector<MemberTask> reached;  // the tasks of the member at which a walk was to end
 
@@ -43,6 +43,6 @@ class BuildingDesign {
   MemberDesigner designer_;
   int stage_ = 0, done_ = 0, total_ = 0;
   PlanItem current_;
-  std::vector<DesignedMember> walked_;
+  std::vector<SizedTask> walked_;
   std::map<int, float> factored_;  // base reactions of the walk
 };
