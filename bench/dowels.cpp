@@ -31,6 +31,7 @@ IMember Glulam(float breadth, float depth) {
   member.Ft = 7.58f;
   member.E = 12400;
   member.G = 0.5f;
+  member.speciesGroup = 1;
   return member;
 }
 
@@ -56,7 +57,8 @@ int main() {
   const RegionScope region(REGION::USA);
   StoredUnitSystem = Metric;
   StoredForceFactor = 1000;
-  std::printf("%-32s %9s %11s\n", "ms", "bolts", "lag screws");
+  std::printf("%-32s %9s %11s %13s\n", "ms", "bolts", "lag screws", "shear plates");
   for (const Case& c : Cases)
-    std::printf("%-32s %9.3f %11.3f\n", c.name, Measure(FastenerKind::Bolt, c), Measure(FastenerKind::LagScrew, c));
+    std::printf("%-32s %9.3f %11.3f %13.3f\n", c.name, Measure(FastenerKind::Bolt, c),
+                Measure(FastenerKind::LagScrew, c), Measure(FastenerKind::ShearPlate, c));
 }

@@ -27,9 +27,9 @@ void DowelMethod::TransferResultsToDetails() {
   details.endDistanceSteps = layout.endSteps;
 }
 
-Refusal DowelMethod::RefuseDetails() const {
+Refusal RefuseDetailsOf(PlateRole role) {
   return Refuse(Headline::InvalidGeometry, DowelText::DetailsDoNotFit, ModuleText(DowelText::SelectionNotValid),
-                ModuleText(IsSeismic() ? DowelText::SidePlates : DowelText::FacePlates));
+                ModuleText(role == PlateRole::Side ? DowelText::SidePlates : DowelText::FacePlates));
 }
 
 Refusal DowelMethod::Adopt(DowelSelection selection, const DetailsNeeds& needs) {

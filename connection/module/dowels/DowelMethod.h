@@ -4,6 +4,8 @@
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/host/IDowel.h"
 
+Refusal RefuseDetailsOf(PlateRole role);  // they do not fit the member
+
 class DowelMethod : public IDowel {
  public:
   DowelMethod(const IBeamToBeamSloped& joint, PlateRole role) : IDowel(joint, role), plate_(role) {}
@@ -35,7 +37,7 @@ class DowelMethod : public IDowel {
   static DowelLayout ToLayout(const IBoltDetails& details);
   // Takes the outcome of a search over; its refusal, when it has one.
   Refusal Adopt(DowelSelection selection, const DetailsNeeds& needs);
-  Refusal RefuseDetails() const;
+  Refusal RefuseDetails() const { return RefuseDetailsOf(role); }
 
   IBoltPlate plate_;
   DowelSelection selection_;

@@ -24,6 +24,12 @@ DowelLayout WithoutIdleSpacings(DowelLayout layout) {
 
 }  // namespace
 
+MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase) {
+  return {effectiveDepth, GetRequiredEffectiveDepth(member, load), depthCase,
+          GetMemberShearAtConnectionUS(member, effectiveDepth),
+          GetMemberShearAtConnectionUS(member, effectiveDepth, true)};
+}
+
 float GetCombinedLoad(const DowelTask& task) {
   return std::hypot(task.load, task.withdrawalLoad);
 }
@@ -218,8 +224,7 @@ float IBolt::GetRequiredDepth() const {
 }
 
 MemberShearCheck IBolt::MakeShearCheck(float effectiveDepth, DepthCase depthCase) const {
-  return {effectiveDepth, GetRequiredDepth(), depthCase, GetMemberShearAtConnectionUS(task.member, effectiveDepth),
-          GetMemberShearAtConnectionUS(task.member, effectiveDepth, true)};
+  return CheckShearAtConnection(task.member, task.GetPerpendicularLoad(), effectiveDepth, depthCase);
 }
 
 DowelSelection IBolt::SelectFasteners(const DowelLayout& given, bool smallerSizesToo) const {

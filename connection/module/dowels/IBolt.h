@@ -25,6 +25,8 @@ struct MemberShearCheck {
   bool Passes() const { return effectiveDepth >= requiredDepth * (1 - ModuleTolerance); }
 };
 
+MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase);
+
 struct DowelSelection {
   Refusal refusal;  // then there is none
   DowelLayout layout;

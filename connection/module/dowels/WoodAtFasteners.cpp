@@ -13,15 +13,6 @@ float GetServiceFactors(const IMember& member, MemberProperty property) {
          member.GetTemperatureFactor(property) * member.GetTreatmentFactor();
 }
 
-float GetAdjustedTension(const IMember& member) {
-  return member.Ft * member.sizeFactor * GetServiceFactors(member, MemberProperty::Tension);
-}
-
-float GetAdjustedShear(const IMember& member) {
-  return member.Fv * (member.IsGlulam() ? 0.8f : 1) * member.shearMultiplier * member.GetShearReductionFactor() *
-         GetServiceFactors(member, MemberProperty::Shear);
-}
-
 // Of the wood that fails: both members where it is the outer pair of three.
 float GetThickness(const DowelTask& task) {
   return task.member.breadth * (task.form.threeMember && task.form.centrePlate ? 2 : 1);
@@ -34,6 +25,15 @@ float GetRowTearOut(const DowelTask& task, const DowelLayout& layout) {
 }
 
 }  // namespace
+
+float GetAdjustedTension(const IMember& member) {
+  return member.Ft * member.sizeFactor * GetServiceFactors(member, MemberProperty::Tension);
+}
+
+float GetAdjustedShear(const IMember& member) {
+  return member.Fv * (member.IsGlulam() ? 0.8f : 1) * member.shearMultiplier * member.GetShearReductionFactor() *
+         GetServiceFactors(member, MemberProperty::Shear);
+}
 
 float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout) {
   const float depth = task.member.depth;

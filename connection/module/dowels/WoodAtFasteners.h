@@ -2,6 +2,9 @@
 // The member around a group of fasteners: net section and tear-out (TQR appendix E), shear (3.4.3.3). mm, MPa, kN.
 #include "connection/module/dowels/DowelTask.h"
 
+float GetAdjustedTension(const IMember& member);  // F't
+float GetAdjustedShear(const IMember& member);    // F'v at a connection
+
 // 0 where the holes take more of the section than the settings allow.
 float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout);
 float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout);

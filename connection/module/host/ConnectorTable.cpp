@@ -7,6 +7,7 @@
 #include "connection/module/dowels/IBoltSeismic.h"
 #include "connection/module/rivets/IRivetBtBSloped.h"
 #include "connection/module/rivets/IRivetSeismic.h"
+#include "connection/module/shearplates/IShearPlateBtBSloped.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -22,6 +23,12 @@ constexpr FormatSection RivetSections[] = {
     {JointQuantity::FastenerLength, FormatUse::Input, "RivetLengthInput"},
     {JointQuantity::FastenerLength, FormatUse::Report, "RivetLengthTextOutput"},
     {JointQuantity::FastenerLength, FormatUse::Drawing, "RivetLengthDiagramOutput"},
+};
+constexpr FormatSection ShearPlateSections[] = {
+    {JointQuantity::Spacing, FormatUse::Input, "BoltSpacingInput"},
+    {JointQuantity::Diameter, FormatUse::Report, "ShearPlateTextOutput"},
+    {JointQuantity::Diameter, FormatUse::Drawing, "ShearPlateDiagramOutput"},
+    {JointQuantity::FastenerLength, FormatUse::Report, "BoltLengthOutput"},
 };
 
 template <class Method>
@@ -75,9 +82,9 @@ const ConnectorKind Kinds[] = {
      .reportTitle = 334,
      .canadaOnly = false,
      .designsToCSA = false,
-     .formatSections = {},
-     .makeFaceGroup = nullptr,
-     .makeSideGroup = nullptr},
+     .formatSections = ShearPlateSections,
+     .makeFaceGroup = Make<IShearPlateBtBSloped>,
+     .makeSideGroup = Make<IBoltSeismic>},
 };
 
 }  // namespace
@@ -88,8 +95,7 @@ std::span<const ConnectorKind> GetConnectorKinds() {
 
 const ConnectorKind* FindConnectorKind(std::string_view interfaceId) {
   for (const ConnectorKind& kind : Kinds)
-    if (EqualNoCase(kind.interfaceId, interfaceId) && kind.makeFaceGroup && (IsCanada() || !kind.canadaOnly))
-      return &kind;
+    if (EqualNoCase(kind.interfaceId, interfaceId) && (IsCanada() || !kind.canadaOnly)) return &kind;
   return nullptr;
 }
 

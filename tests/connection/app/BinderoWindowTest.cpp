@@ -62,6 +62,13 @@ class Bindero : public testing::Test {
     ASSERT_TRUE(Doc().GetDesign().IsAdequate());
     user_.asked.clear();
   }
+  // Goes by Tab from Run Design to the box of the details whose hint begins so.
+  void TabToDetail(const std::string& hint) {
+    Panel().Click(Input::RunDesign);
+    for (int field = 0; field < 20 && !Main().GetMessageText().starts_with(hint); ++field)
+      Window().Press("Tab").Settle();
+    ASSERT_TRUE(Main().GetMessageText().starts_with(hint));
+  }
   bool ReportHas(const std::string& text) {
     return std::ranges::any_of(Doc().GetDesign().GetResultLines(),
                                [&](const auto& line) { return line.find(text) != line.npos; });
@@ -171,11 +178,47 @@ TEST_F(Bindero, DetailsFixedByHandReachTheResultsAndCountAsUnsaved) {
 TEST_F(Bindero, ChecksTheSpacingThatTheUserGives) {
   DesignBolts();
   Window().Choose(Command::Accept).Settle();
-  Panel().Click(Input::RunDesign);
-  for (int field = 0; field < 20 && !Main().GetMessageText().starts_with("Spacing within rows"); ++field)
-    Window().Press("Tab").Settle();
+  TabToDetail("Spacing within rows");
   Window().TypeKeys("3").Press("Ctrl+R").Settle();
   EXPECT_TRUE(ReportHas("Z' =  4277 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+}
+
+// Both joints are checked by hand in docs/methods.md.
+TEST_F(Bindero, ShearPlatesLeadToDrawingReportPdfAndBack) {
+  ClickPicture(0);
+  ClickPicture(2);
+  ASSERT_EQ(Doc().GetDesign().GetConnectorName(), "Shear Plates");
+  EnterGlulamHanger();
+  Look("shear-plates-designed");
+  EXPECT_TRUE(Doc().GetDesign().IsAdequate() && user_.asked.empty());
+  EXPECT_TRUE(ReportHas("N' =  4025 lbs"));
+
+  Panel().Type(Input::Force1, "1500\t").Type(Input::Force2, "9000\n");
+  const auto press = [&](const char* hint, int timesDown) {
+    TabToDetail(hint);
+    for (int i = 0; i < timesDown; ++i) Window().Press("Down").Settle();
+  };
+  press("Select combination of shear plate", 2);
+  press("Select number of rows", 1);
+  press("Select total number", 2);
+  TabToDetail("Spacing within rows");
+  Window().TypeKeys("5.5").Press("Ctrl+R").Settle();
+  EXPECT_TRUE(ReportHas("N' = 11370 lbs")) << ReadTextFile(Doc().GetDesign().GetResultsPath());
+  Look("shear-plates-results");
+  SaveAs(Command::SaveAsPdf, KeptPath("shear-plates-results.pdf"));
+  Window().Press("Ctrl+I").Settle();
+  Look("shear-plates-diagram");
+  SaveAs(Command::SaveAsPdf, KeptPath("shear-plates-diagram.pdf"));
+
+  Window().Choose(Command::Accept).Settle();
+  Look("shear-plates-accepted");
+  EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
+  const std::vector<std::string> report = Doc().GetDesign().GetResultLines();
+  SaveAs(ID_FILE_SAVE, folder_ / "Hanger.con");
+  Start({folder_ / "Hanger.con"});
+  EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
+  EXPECT_TRUE(ReportHas("N' = 11370 lbs"));
+  EXPECT_FALSE(Doc().IsModified());
 }
 
 TEST_F(Bindero, OtherFastenersKeepTheMembersAndAnotherJointAsksFirst) {
@@ -236,14 +279,6 @@ TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {
 class BinderoInCanada : public Bindero {
  protected:
   BinderoInCanada() : Bindero(REGION::Canada) {}
-
-  // Goes by Tab from Run Design to the box of the details whose hint begins so.
-  void TabToDetail(const std::string& hint) {
-    Panel().Click(Input::RunDesign);
-    for (int field = 0; field < 20 && !Main().GetMessageText().starts_with(hint); ++field)
-      Window().Press("Tab").Settle();
-    ASSERT_TRUE(Main().GetMessageText().starts_with(hint));
-  }
 };
 
 TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {

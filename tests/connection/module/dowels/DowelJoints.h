@@ -27,6 +27,7 @@ inline IMember GlulamMember(float breadth, float depth) {
   member.Ft = PsiToMegapascals(1100);
   member.E = PsiToMegapascals(1.8e6f);
   member.G = 0.5f;
+  member.speciesGroup = 1;
   return member;
 }
 

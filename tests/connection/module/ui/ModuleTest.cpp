@@ -97,7 +97,7 @@ TEST_F(Module, ADesignWritesItsFileAndARefusalItsReason) {
 }
 
 TEST_F(Module, TheDrawingStaysInItsAreaAndShowsTheReportsSizes) {
-  for (const char* id : {ConnectorId::Bolts, ConnectorId::LagScrews})
+  for (const char* id : {ConnectorId::Bolts, ConnectorId::LagScrews, ConnectorId::ShearPlates})
     for (const float slope : {3, 30, 65})
       for (const UNIT_SYSTEM units : {Imperial, Metric}) {
         const Counted<IjtvObj> connector = Make(id);
@@ -148,6 +148,7 @@ TEST_F(Module, DrawingAndPanelShowWhole) {
   } joints[] = {{"bolts", ConnectorId::Bolts, 30, 0, 3000, 0},
                 {"heavy", ConnectorId::Bolts, 12, 3, 9000, 5000},
                 {"screws", ConnectorId::LagScrews, 20, -2, 4000, 1500},
+                {"shear-plates", ConnectorId::ShearPlates, 10, 6, 13500, 4000},
                 {"steep", ConnectorId::Bolts, 65, 6, 4000, 1000}};
   for (const auto& joint : joints) {
     const Counted<IjtvObj> connector = Make(joint.id);

@@ -1,0 +1,90 @@
+#include "connection/module/shearplates/IShearPlateBtBSloped.h"
+
+#include "connection/module/dowels/DowelReport.h"
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/dowels/IBoltSeismic.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/shearplates/IShearPlateSkewed.h"
+#include "connection/module/shearplates/ShearPlateChoices.h"
+#include "connection/module/shearplates/ShearPlateReport.h"
+#include "connection/module/shearplates/ShearPlateTexts.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+ShearPlateLayout IShearPlateBtBSloped::GetGivenLayout() const {
+  return {.size = details_.plateSize,
+          .total = details_.perRow,
+          .rows = details_.rowsPerPlate,
+          .rowSpacing = details_.spacingPerp,
+          .spacing = details_.spacingPar,
+          .edgeDistance = details_.edgeDistance,
+          .thickness = details_.plateThickness,
+          .staggered = details_.stagger != 0};
+}
+
+void IShearPlateBtBSloped::TransferResultsToDetails() {
+  const ShearPlateLayout& layout = selection_.layout;
+  details_.plateSize = layout.size;
+  details_.perRow = layout.total;
+  details_.rowsPerPlate = layout.rows;
+  details_.spacingPerp = layout.rowSpacing;
+  details_.spacingPar = layout.spacing;
+  details_.edgeDistance = layout.edgeDistance;
+}
+
+std::unique_ptr<DetailsChoices> IShearPlateBtBSloped::MakeChoices() {
+  return MakeShearPlateChoices(*this);
+}
+
+// The bolts of the side plates must have room with or without a pull-out load.
+Refusal IShearPlateBtBSloped::CheckConnection() const {
+  if (Refusal refusal = IShearPlateSkewed(joint).CheckConnection()) return refusal;
+  return joint.HasPullout() ? Refusal() : IBoltSeismic(joint).CheckConnection();
+}
+
+// A spacing that the given counts do not use is not missed.
+bool IShearPlateBtBSloped::AreDetailsComplete() const {
+  IShearPlateDetails details = details_;
+  const float least = GetShearPlateMinSpacing(GetShearPlateSize(details.plateSize));
+  if (details.perRow == details.rowsPerPlate) details.spacingPar = least;
+  return details.IsComplete({.direction = LoadDirection::Parallel, .edgeDistance = true});  // rows along the load
+}
+
+Refusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
+  const IShearPlateSkewed group(joint, pass.lengthLimit > 0);
+  ShearPlateSelection selection = group.SelectFasteners(GetGivenLayout());
+  if (selection.refusal)
+    return selection.refusal->headline == Headline::InvalidGeometry ? RefuseDetailsOf(role) : selection.refusal;
+  selection_ = std::move(selection);
+
+  const FacePlatePlace place = group.PlaceFacePlate(selection_.layout);
+  plate_.LayOut(selection_.layout, place.bottomDistance);
+  plate_.gripLength = joint.girder.breadth + IBeamToBeamSloped::PlatedSides * plate_.thickness;
+  const ShearPlateResistance& resistance = selection_.resistance;
+  outcome = {.selectionAdequate = selection_.adequate,
+             .checkOnly = AreDetailsComplete(),
+             .plateOffset = place.plateOffset,
+             .factors = {.duration = resistance.CD,
+                         .service = resistance.CM,
+                         .treatment = resistance.Cft,
+                         .temperature = resistance.Ct,
+                         .group = resistance.Cg,
+                         .geometry = resistance.Cdelta,
+                         .sidePlate = resistance.Cst,
+                         .shear = joint.girder.GetShearReductionFactor()}};
+  return {};
+}
+
+void IShearPlateBtBSloped::WriteStandards(JointReport& report) const {
+  constexpr int Indent = 6;
+  report.Line(Indent, ShearPlateText::Standard);
+  report.Line(Indent, report.IsMetric() ? DowelText::BoltSteelMetric : DowelText::BoltSteelImperial);
+}
+
+void IShearPlateBtBSloped::WriteResistance(JointReport& report, int indent) const {
+  WriteShearPlateResults(report, indent, IShearPlateSkewed(joint).task, selection_);
+}
+
+void IShearPlateBtBSloped::WriteFailure(JointReport& report) const {
+  IMethod::WriteFailure(report);
+  WriteDepthWarning(report, GetPlateName(), *selection_.shear);
+}

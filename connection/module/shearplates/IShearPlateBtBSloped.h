@@ -1,0 +1,33 @@
+#pragma once
+// The face plates of the hanger, fastened to the sloped girder with shear plates: from the user's details to the
+// report.
+#include "connection/module/details/FastenerDetails.h"
+#include "connection/module/host/IMethod.h"
+#include "connection/module/shearplates/IShearPlate.h"
+#include "connection/module/shearplates/IShearPlatePlate.h"
+
+class IShearPlateBtBSloped : public IMethod {
+ public:
+  explicit IShearPlateBtBSloped(const IBeamToBeamSloped& joint) : IMethod(joint, PlateRole::Face) {}
+
+  IShearPlateDetails& GetDetails() override { return details_; }
+  ShearPlateLayout GetGivenLayout() const;
+  void TransferResultsToDetails() override;
+  std::unique_ptr<DetailsChoices> MakeChoices() override;
+
+  Refusal CheckConnection() const override;
+  Refusal SelectFasteners(const DesignPass& pass) override;
+  const ShearPlateSelection& GetSelection() const { return selection_; }  // of the last design
+  IShearPlatePlate& GetPlate() override { return plate_; }
+
+  void WriteStandards(JointReport& report) const override;
+  void WriteResistance(JointReport& report, int indent) const override;
+  void WriteFailure(JointReport& report) const override;
+
+ private:
+  bool AreDetailsComplete() const;
+
+  IShearPlateDetails details_;
+  ShearPlateSelection selection_;
+  IShearPlatePlate plate_;
+};

@@ -1,0 +1,25 @@
+#pragma once
+// Shear plates loaded parallel to the grain, in rows along it that are centred on the member.
+#include "connection/module/shearplates/IShearPlate.h"
+
+class IShearPlatePar : public IShearPlate {
+ public:
+  struct Use {
+    bool endInTension = false;  // the load pulls the shear plates towards the member's end
+    bool isSidePlate = false;   // kept short: more rows before longer ones
+  };
+  IShearPlatePar(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
+      : IShearPlate(task), room_(room), use_(use) {}
+
+  Refusal CheckConnection() const override { return CheckMember(room_.loadedOffset + room_.unloadedOffset); }
+
+ protected:
+  bool HasRoom(const ShearPlateLayout& layout) const override;
+  std::vector<Level> GetSearchOrder() const override;
+  bool TriesMostRowsFirst() const override { return use_.isSidePlate; }
+  ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const override;
+
+ private:
+  ShearPlateRoom room_;
+  Use use_;
+};

@@ -1,0 +1,32 @@
+#pragma once
+// Shear plates loaded perpendicular to the grain, in rows across it.
+#include "connection/module/shearplates/IShearPlate.h"
+
+class IShearPlatePerp : public IShearPlate {
+ public:
+  struct Use {
+    bool bothEdgesLoaded = false;  // then the group is centred
+    float minLoadedEdge = 0;       // that the other members ask for, where there is room
+  };
+  IShearPlatePerp(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
+      : IShearPlate(task), room_(room), use_(use) {}
+
+  Refusal CheckConnection() const override { return CheckMember(room_.loadedOffset + room_.unloadedOffset); }
+
+ protected:
+  bool HasRoom(const ShearPlateLayout& layout) const override;
+  std::vector<Level> GetSearchOrder() const override;
+  ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const override;
+  std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout& layout) const override;
+
+ private:
+  Span GetReach(const ShearPlateSize& size) const;  // where a centre may lie, from the loaded edge
+  float GetMaxRowSpread(const ShearPlateSize& size) const;
+  float GetLengthForRows(const ShearPlateLayout& layout) const;
+  DepthCase ClassifyEffectiveDepth() const;
+  Span GetSpacingsToTry(const ShearPlateLayout& layout) const;
+  float PlaceGroup(const ShearPlateLayout& layout) const;
+
+  ShearPlateRoom room_;
+  Use use_;
+};

@@ -1,0 +1,168 @@
+#include "connection/module/shearplates/IShearPlateSkewed.h"
+
+#include <algorithm>
+
+#include "common/connections/DowelDesign.h"
+#include "connection/module/shearplates/ShearPlateTexts.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
+
+namespace {
+
+constexpr float WidestGroup = 10000;  // mm; a girder that is nearly level sets no limit
+
+}  // namespace
+
+// The metal limits the average shear plate, in the direction of the load.
+ShearPlateResistance IShearPlateCombined::ComputeResistance(const ShearPlateLayout& layout) const {
+  const ShearPlateSize& size = layout.GetSize();
+  ShearPlateResistance r =
+      GetFactors(layout, std::min(GetEdgeFactor(layout, layout.edgeDistance, WoodEdge::Loaded),
+                                  GetEdgeFactor(layout, GetUnloadedEdgeDistance(layout), WoodEdge::Unloaded)));
+  const RowFactors Cg = GetGroupActionFactors(layout, GetGroupWidth(layout));
+  r.Cg = Cg.full;
+  r.Cst = GetShearPlateSpeciesFactor(size, task.member);
+  const float units =
+      static_cast<float>(task.groups) * SumOverRows(layout, Cg.full, Cg.shortRow) * r.GetFactorProduct();
+  const ShearPlateValues unit = LookupShearPlateValue(size, task.member, task.faces);
+  r.parallel = units * unit.P * r.Cst;
+  r.perpendicular = units * unit.Q;
+  if (r.perpendicular <= 0) return r;
+  const float wood = HankinsonStrength(r.parallel, r.perpendicular, task.angle);
+  const float metal = static_cast<float>(task.groups * layout.total) * GetSteelLimit(size);
+  r.metalGoverns = metal < wood;
+  r.capacity = std::min(wood, metal);
+  return r;
+}
+
+IShearPlateSkewed::IShearPlateSkewed(const IBeamToBeamSloped& joint, bool abovePurlinBottom)
+    : IShearPlateCombined({.settings = joint.settings,
+                           .member = joint.girder,
+                           .load = joint.GetGravityLoad(),
+                           .angle = joint.GetLoadAngle(),
+                           .groups = IBeamToBeamSloped::FacePlateCount}),
+      joint_(joint),
+      abovePurlinBottom_(abovePurlinBottom) {}
+
+Refusal IShearPlateSkewed::CheckConnection() const {
+  if (Refusal refusal = IShearPlate::CheckConnection()) return refusal;
+  const ShearPlateLayout one = WithLeastValues({});
+  if (!HasRoom(one)) return Refuse(Headline::InvalidMethod, ShearPlateText::NoRoomForOne);
+  if (!joint_.FitsMinimumLength(one.GetPlateWidth())) return Refuse(Headline::InvalidMethod, ShearPlateText::TooShort);
+  return {};
+}
+
+// So that the corner of the steel plate stays on the girder too.
+float IShearPlateSkewed::GetLeastToEitherEdge(const ShearPlateSize& size) const {
+  return std::max(GetShearPlateMinEdgeDistance(size), GetShearPlateEdgeDistance(size) * (joint_.cosine + joint_.sine));
+}
+
+// Level, from the purlin's centre line.
+float IShearPlateSkewed::GetOuterRowOffset(const ShearPlateLayout& layout) const {
+  return (joint_.purlin.breadth + task.settings.plateClearance) / 2 + layout.thickness +
+         GetShearPlateEdgeDistance(layout.GetSize()) + layout.GetRowSpread();
+}
+
+// Of both face plates together, between the outermost centres.
+float IShearPlateSkewed::GetGroupDepth(const ShearPlateLayout& layout) const {
+  return 2 * GetOuterRowOffset(layout) * joint_.sine + layout.GetRowLength() * joint_.cosine;
+}
+
+float IShearPlateSkewed::GetUnloadedEdgeDistance(const ShearPlateLayout& layout) const {
+  return joint_.girder.depth - layout.edgeDistance - GetGroupDepth(layout);
+}
+
+// That of a plate which ends flush with the purlin, at its least distance below the lowest shear plate.
+float IShearPlateSkewed::GetEdgeDistanceAtPurlinBottom(const ShearPlateLayout& layout) const {
+  return (joint_.depthBelowPurlin + GetShearPlateEdgeDistance(layout.GetSize())) * joint_.cosine -
+         (joint_.purlin.breadth / 2 + GetOuterRowOffset(layout)) * joint_.sine;
+}
+
+float IShearPlateSkewed::GetMinEdgeDistance(const ShearPlateLayout& layout) const {
+  const float least = GetLeastToEitherEdge(layout.GetSize());
+  return abovePurlinBottom_ ? std::max(least, GetEdgeDistanceAtPurlinBottom(layout)) : least;
+}
+
+float IShearPlateSkewed::GetMaxEdgeDistance(const ShearPlateLayout& layout) const {
+  return joint_.girder.depth - GetGroupDepth(layout) - GetLeastToEitherEdge(layout.GetSize());
+}
+
+float IShearPlateSkewed::GetSpareDepth(const ShearPlateLayout& layout) const {
+  return GetMaxEdgeDistance(layout) - std::max(layout.edgeDistance, GetMinEdgeDistance(layout));
+}
+
+float IShearPlateSkewed::GetMaxRowSpacing(const ShearPlateLayout& layout) const {
+  const float spread = layout.GetRowSpread() + GetSpareDepth(layout) / (2 * joint_.sine);
+  return std::min(spread, WidestGroup) / static_cast<float>(layout.rows - 1);
+}
+
+float IShearPlateSkewed::GetMaxSpacingInRow(const ShearPlateLayout& layout) const {
+  return layout.spacing + GetSpareDepth(layout) / joint_.cosine / static_cast<float>(layout.GetPerRow() - 1);
+}
+
+// The effective depth ends at the rim that a top shear plate would have on the purlin's centre line, and gains half the
+// rise of the rows.
+float IShearPlateSkewed::GetDepthBeyondEdgeDistance(const ShearPlateLayout& layout) const {
+  return layout.GetRowLength() * joint_.cosine + (GetOuterRowOffset(layout) + layout.GetRowSpread() / 2) * joint_.sine +
+         layout.GetSize().diameter / 2;
+}
+
+// A row that begins at a given edge distance is spread until it reaches the required depth, as far as there is room.
+IShearPlate::Span IShearPlateSkewed::GetSpacingsToTry(ShearPlateLayout layout) const {
+  float least = layout.spacing = GetShearPlateMinSpacing(layout.GetSize());
+  if (layout.edgeDistance != 0 && layout.GetPerRow() > 1) {
+    const float lacking = GetRequiredDepth() - layout.edgeDistance - GetDepthBeyondEdgeDistance(layout);
+    const float gained = std::max(0.0f, std::min(lacking, GetSpareDepth(layout)));
+    least += gained / joint_.cosine / static_cast<float>(layout.GetPerRow() - 1);
+  }
+  return {least, std::max(least, GetOptimalSpacingInRow(layout.GetSize()))};
+}
+
+// As low as the full design value, the girder's shear and the purlin's bottom allow.
+float IShearPlateSkewed::PlaceGroup(const ShearPlateLayout& layout) const {
+  const float wanted =
+      std::max({GetShearPlateFullEdgeDistance(layout.GetSize(), WoodEdge::Loaded),
+                GetRequiredDepth() - GetDepthBeyondEdgeDistance(layout), GetEdgeDistanceAtPurlinBottom(layout)});
+  return std::max(GetMinEdgeDistance(layout), std::min(wanted, GetMaxEdgeDistance(layout)));
+}
+
+std::vector<IShearPlate::Level> IShearPlateSkewed::GetSearchOrder() const {
+  const Level rowSpacings = [this](ShearPlateLayout& trial, int index) {
+    return StepRowSpacing(trial, index,
+                          {GetShearPlateMinSpacing(trial.GetSize()), GetOptimalRowSpacing(trial.GetSize())});
+  };
+  const Level spacings = [this](ShearPlateLayout& trial, int index) {
+    return StepSpacingInRow(trial, index, GetSpacingsToTry(trial));
+  };
+  const Level edgeDistance = [this](ShearPlateLayout& trial, int index) {
+    if (index > 0) return SearchStep::End;
+    if (trial.edgeDistance == 0) trial.edgeDistance = PlaceGroup(trial);
+    return trial.edgeDistance >= GetMinEdgeDistance(trial) - tolerance ? SearchStep::Try : SearchStep::End;
+  };
+  return {rowSpacings, spacings, edgeDistance};
+}
+
+DepthCase IShearPlateSkewed::ClassifyLoadCase() const {
+  const auto depthsOf = [&](int size) {
+    const ShearPlateLayout one = WithLeastValues({.size = size});
+    const float beyond = GetDepthBeyondEdgeDistance(one);
+    return Span{GetLeastToEitherEdge(one.GetSize()) + beyond, GetMaxEdgeDistance(one) + beyond};
+  };
+  const Span small = depthsOf(SmallShearPlate);
+  const float required = GetRequiredDepth();
+  if (required <= small.least + tolerance) return DepthCase::AnyPlace;
+  if (required <= depthsOf(LargestShearPlate).most) return DepthCase::AnySize;
+  return required <= small.most + tolerance ? DepthCase::SmallSizesOnly : DepthCase::Unreachable;
+}
+
+std::optional<MemberShearCheck> IShearPlateSkewed::CheckMemberShear(const ShearPlateLayout& layout) const {
+  return MakeShearCheck(layout.edgeDistance + GetDepthBeyondEdgeDistance(layout), ClassifyLoadCase());
+}
+
+// Heights count from the purlin's bottom.
+FacePlatePlace IShearPlateSkewed::PlaceFacePlate(const ShearPlateLayout& layout) const {
+  const float steel = GetShearPlateEdgeDistance(layout.GetSize());
+  const float highestBottom = (layout.edgeDistance - GetEdgeDistanceAtPurlinBottom(layout)) / joint_.cosine;
+  const float uphillCorner = joint_.purlin.breadth / 2 + GetOuterRowOffset(layout) + steel;
+  const float bottom = std::min(highestBottom, std::max(0.0f, uphillCorner * joint_.tangent - joint_.depthBelowPurlin));
+  return {steel + highestBottom - bottom, bottom};
+}

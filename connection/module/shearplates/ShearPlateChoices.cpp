@@ -1,0 +1,141 @@
+#include "connection/module/shearplates/ShearPlateChoices.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "connection/module/shearplates/IShearPlateBtBSloped.h"
+#include "connection/module/shearplates/IShearPlateSkewed.h"
+#include "connection/module/shearplates/ShearPlateTexts.h"
+
+namespace {
+
+struct LengthRange {
+  float least = 0, optimal = 0, most = 0;
+};
+
+class ShearPlateChoices : public DetailsChoices {
+ public:
+  explicit ShearPlateChoices(IShearPlateBtBSloped& method)
+      : DetailsChoices(method), method_(method), details_(method.GetDetails()) {}
+
+  std::vector<DetailsLine> Describe() const override {
+    using namespace ShearPlateText;
+    std::vector<DetailsLine> lines{DescribeSize(),
+                                   DescribeCounts(DetailsField::Rows, RowsCaption, RowsHint, details_.rowsPerPlate,
+                                                  ListFitting(&ShearPlateLayout::rows, IShearPlate::MostRows)),
+                                   DescribeCounts(DetailsField::PerRow, TotalCaption, TotalHint, details_.perRow,
+                                                  ListFitting(&ShearPlateLayout::total, IShearPlate::MostTotal))};
+    const auto addLength = [&](DetailsField field, int caption, int hint, float length, bool isUsed) {
+      const std::vector<float> lengths = isUsed && HasJoint() ? ListLengths(GetRange(field)) : std::vector<float>();
+      lines.push_back(DescribeLengths(field, caption, hint, length, lengths, JointQuantity::Spacing));
+      lines.back().enabled = isUsed;
+    };
+    addLength(DetailsField::SpacingPerp, RowSpacingCaption, RowSpacingHint, details_.spacingPerp, UsesRowSpacing());
+    addLength(DetailsField::SpacingPar, SpacingInRowCaption, SpacingInRowHint, details_.spacingPar, UsesSpacingInRow());
+    lines.push_back(DescribeThickness());
+    lines.push_back(DescribeGrade());
+    addLength(DetailsField::EdgeDistance, EdgeDistanceCaption, EdgeDistanceHint, details_.edgeDistance, true);
+    return lines;
+  }
+
+  void Set(DetailsField field, float value, bool typed) override {
+    const auto setLength = [&](float& length) {
+      if (value == 0 || !IsTooSmall(field, value)) length = value;
+    };
+    switch (field) {
+      case DetailsField::Size: details_.plateSize = static_cast<int>(value); break;
+      case DetailsField::Rows: details_.rowsPerPlate = static_cast<int>(value); break;
+      case DetailsField::PerRow: details_.perRow = static_cast<int>(value); break;
+      case DetailsField::SpacingPerp: setLength(details_.spacingPerp); break;
+      case DetailsField::SpacingPar: setLength(details_.spacingPar); break;
+      case DetailsField::EdgeDistance: setLength(details_.edgeDistance); break;
+      case DetailsField::Thickness: details_.plateThickness = value; break;
+      case DetailsField::Grade: details_.steelGrade = value; break;
+      default: break;
+    }
+    if (!typed) FitToJoint();
+  }
+
+  // The user loses one value where that suffices, and a length before a count or the size.
+  void FitToJoint() override {
+    if (details_.plateSize > LargestShearPlate) details_.plateSize = 0;
+    if (!UsesRowSpacing() || IsTooSmall(DetailsField::SpacingPerp, details_.spacingPerp)) details_.spacingPerp = 0;
+    if (!UsesSpacingInRow() || IsTooSmall(DetailsField::SpacingPar, details_.spacingPar)) details_.spacingPar = 0;
+    if (IsTooSmall(DetailsField::EdgeDistance, details_.edgeDistance)) details_.edgeDistance = 0;
+    if (Fits()) return;
+
+    float* const lengths[] = {&details_.edgeDistance, &details_.spacingPar, &details_.spacingPerp};
+    for (float* length : lengths) {
+      const float given = std::exchange(*length, 0);
+      if (Fits()) return;
+      *length = given;
+    }
+    for (float* length : lengths) *length = 0;
+    for (int* number : {&details_.perRow, &details_.rowsPerPlate, &details_.plateSize})
+      if (!Fits()) *number = 0;
+  }
+
+  bool OwnsPlateSteel() const override { return true; }
+
+ private:
+  IShearPlateSkewed MakeGroup() const { return IShearPlateSkewed(method_.joint); }
+  bool Fits() const { return MakeGroup().FitsInAnyRows(method_.GetGivenLayout()); }
+  bool UsesRowSpacing() const { return details_.rowsPerPlate != 1 && details_.perRow != 1; }
+  bool UsesSpacingInRow() const { return details_.perRow == 0 || details_.perRow > std::max(details_.rowsPerPlate, 1); }
+
+  // From 1 on, those that fit beside the other values.
+  std::vector<int> ListFitting(int ShearPlateLayout::*field, int most) const {
+    std::vector<int> fitting;
+    if (!HasJoint()) return fitting;
+    const IShearPlateSkewed group = MakeGroup();
+    ShearPlateLayout layout = method_.GetGivenLayout();
+    for (layout.*field = 1; layout.*field <= most; ++(layout.*field))
+      if (group.FitsInAnyRows(layout)) fitting.push_back(layout.*field);
+    return fitting;
+  }
+
+  DetailsLine DescribeSize() const {
+    std::vector<DetailsChoice> choices;
+    for (const int size : ListFitting(&ShearPlateLayout::size, LargestShearPlate))
+      choices.push_back({GetShearPlateSize(size).name, static_cast<float>(size)});
+    DetailsLine line =
+        DescribeNamed(DetailsField::Size, ShearPlateText::SizeCaption, ShearPlateText::SizeHint, 0, std::move(choices));
+    if (details_.plateSize != 0) line.shown = GetShearPlateSize(details_.plateSize).name;
+    return line;
+  }
+
+  // Counts that are unknown stand for the fewest that use the length.
+  LengthRange GetRange(DetailsField field) const {
+    const IShearPlateSkewed group = MakeGroup();
+    ShearPlateLayout layout = method_.GetGivenLayout();
+    const int perRow = std::max(layout.GetPerRow(), field == DetailsField::SpacingPar ? 2 : 1);
+    layout.rows = std::max(layout.rows, field == DetailsField::SpacingPerp ? 2 : 1);
+    layout.total = layout.rows * perRow;
+    layout = group.WithLeastValues(layout);
+    const ShearPlateSize& size = layout.GetSize();
+    if (field == DetailsField::SpacingPerp)
+      return {GetShearPlateMinSpacing(size), group.GetOptimalRowSpacing(size), group.GetMaxRowSpacing(layout)};
+    if (field == DetailsField::SpacingPar)
+      return {GetShearPlateMinSpacing(size), group.GetOptimalSpacingInRow(size), group.GetMaxSpacingInRow(layout)};
+    return {group.GetMinEdgeDistance(layout), GetShearPlateFullEdgeDistance(size, WoodEdge::Loaded),
+            group.GetMaxEdgeDistance(layout)};
+  }
+
+  float GetTolerance() const { return method_.GetSettings().GetTolerance(JointQuantity::Spacing); }
+  bool IsTooSmall(DetailsField field, float length) const { return length < GetRange(field).least - GetTolerance(); }
+
+  std::vector<float> ListLengths(const LengthRange& range) const {
+    if (range.least > range.most + GetTolerance()) return {};
+    if (details_.plateSize != 0 && range.optimal < range.most) return {range.least, range.optimal, range.most};
+    return {range.least, std::max(range.least, range.most)};
+  }
+
+  IShearPlateBtBSloped& method_;
+  IShearPlateDetails& details_;
+};
+
+}  // namespace
+
+std::unique_ptr<DetailsChoices> MakeShearPlateChoices(IShearPlateBtBSloped& method) {
+  return std::make_unique<ShearPlateChoices>(method);
+}

@@ -1,0 +1,54 @@
+#include "connection/module/shearplates/ShearPlateReport.h"
+
+#include "connection/module/dowels/DowelReport.h"
+#include "connection/module/dowels/DowelTexts.h"
+#include "connection/module/host/JointReport.h"
+#include "connection/module/shearplates/ShearPlateTexts.h"
+
+namespace {
+
+constexpr int Step = 3;
+
+void WriteCapacity(JointReport& report, int indent, auto text, float load, std::optional<float> capacity) {
+  if (capacity > 0) report.Line(indent, text, report.Force(*capacity), load / *capacity);
+}
+
+void WriteParallel(JointReport& report, int indent, float load, const ShearPlateResistance& resistance) {
+  report.Line(indent, CodeTexts::ParallelLoad, report.Force(load));
+  WriteCapacity(report, indent, CodeTexts::ParallelCapacity, load, resistance.parallel);
+  WriteCapacity(report, indent, DowelText::NetTension, load, resistance.netTension);
+  WriteCapacity(report, indent, DowelText::RowTearOut, load, resistance.rowTearOut);
+  WriteCapacity(report, indent, DowelText::GroupTearOut, load, resistance.groupTearOut);
+}
+
+void WritePerpendicular(JointReport& report, int indent, float load, const ShearPlateSelection& selection) {
+  report.Line(indent, CodeTexts::PerpendicularLoad, report.Force(load));
+  WriteCapacity(report, indent, CodeTexts::PerpendicularCapacity, load, selection.resistance.perpendicular);
+  WriteEffectiveShear(report, indent, *selection.shear);
+  report.Line(indent, CodeTexts::LoadedEdgeDistance,
+              report.Length(selection.layout.edgeDistance, JointQuantity::Spacing));
+}
+
+}  // namespace
+
+void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTask& task,
+                            const ShearPlateSelection& selection) {
+  const ShearPlateResistance& resistance = selection.resistance;
+  if (!selection.shear) {
+    WriteParallel(report, indent, task.load, resistance);
+  } else if (resistance.parallel == 0) {
+    WritePerpendicular(report, indent, task.load, selection);
+  } else {
+    report.Line(indent, DowelText::ParallelToGrain);
+    WriteParallel(report, indent + Step, task.GetParallelLoad(), resistance);
+    report.Line(indent, DowelText::PerpendicularToGrain);
+    WritePerpendicular(report, indent + Step, task.GetPerpendicularLoad(), selection);
+    report.Line(indent, DowelText::Resultant);
+    indent += Step;
+    report.Line(indent, CodeTexts::AngledLoad, report.Force(task.load), task.angle / RightAngle * 90);
+    WriteCapacity(report, indent, ShearPlateText::ResultantCapacity, task.load, resistance.capacity);
+  }
+  // Without this line the capacity would not follow from the figures above it.
+  if (resistance.metalGoverns)
+    report.Line(indent, ShearPlateText::MetalGoverns, report.Force(GetSteelLimit(selection.layout.GetSize())));
+}

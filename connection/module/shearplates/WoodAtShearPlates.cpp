@@ -1,0 +1,68 @@
+#include "connection/module/shearplates/WoodAtShearPlates.h"
+
+#include <algorithm>
+#include <numbers>
+
+#include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
+
+namespace {
+
+constexpr float NewtonsPerKilonewton = 1000;
+
+float GetNetArea(const ShearPlateTask& task, const ShearPlateSize& size, int count) {
+  const IMember& member = task.member;
+  const float lost = static_cast<float>(task.faces) * size.grooveArea + member.breadth * size.boltHole;
+  return member.breadth * member.depth - static_cast<float>(count) * lost;
+}
+
+float GetCircleArea(float diameter) {
+  return std::numbers::pi_v<float> * diameter * diameter / 4;
+}
+
+// What one shear plate adds to the plane under a strip that tears out: half its circle, less its rim and the bolt hole.
+float GetAreaUnderShearPlate(const ShearPlateSize& size) {
+  const float rim = GetCircleArea(size.diameter) - GetCircleArea(size.diameter - 2 * size.thickness);
+  return GetCircleArea(size.diameter) / 2 - rim - GetCircleArea(GetHoleDiameter(size.boltDiameter));
+}
+
+float GetCriticalSpacing(const ShearPlateLayout& layout, int inRow) {
+  return inRow > 1 ? std::min(layout.endDistance, layout.spacing) : layout.endDistance;
+}
+
+float GetShearPlateRowShearOut(const IMember& member, const ShearPlateLayout& layout, int inRow) {
+  const ShearPlateSize& size = layout.GetSize();
+  const float area =
+      (2 * size.depth + size.diameter) * GetCriticalSpacing(layout, inRow) + GetAreaUnderShearPlate(size);
+  return static_cast<float>(inRow) * GetAdjustedShear(member) * area / NewtonsPerKilonewton;
+}
+
+}  // namespace
+
+bool IsNetSectionAdequate(const ShearPlateTask& task, const ShearPlateSize& size, int count) {
+  const float share = GetNetArea(task, size, count) / (task.member.breadth * task.member.depth);
+  return share >= 1 - task.settings.materialRemoved - ModuleTolerance;
+}
+
+float GetShearPlateNetTension(const ShearPlateTask& task, const ShearPlateLayout& layout) {
+  if (!IsNetSectionAdequate(task, layout.GetSize(), layout.rows)) return 0;
+  return GetAdjustedTension(task.member) * GetNetArea(task, layout.GetSize(), layout.rows) / NewtonsPerKilonewton;
+}
+
+float GetShearPlateRowsShearOut(const ShearPlateTask& task, const ShearPlateLayout& layout) {
+  float sum = 0;
+  for (int row = 0; row < layout.rows; ++row)
+    sum += GetShearPlateRowShearOut(task.member, layout,
+                                    layout.IsShortRow(row) ? layout.GetShortRowCount() : layout.GetPerRow());
+  return sum;
+}
+
+float GetShearPlateGroupShearOut(const ShearPlateTask& task, const ShearPlateLayout& layout) {
+  const ShearPlateSize& size = layout.GetSize();
+  const float length = static_cast<float>(layout.GetPerRow()) * GetCriticalSpacing(layout, layout.GetPerRow());
+  const float tensionArea = size.depth * GetRowSpan(layout.rows, layout.rowSpacing - size.diameter);
+  const float shearArea = (2 * size.depth + layout.GetRowSpread() + size.diameter) * length +
+                          static_cast<float>(layout.total) * GetAreaUnderShearPlate(size);
+  return 2 * (GetAdjustedTension(task.member) * tensionArea + GetAdjustedShear(task.member) / 2 * shearArea) /
+         NewtonsPerKilonewton;
+}

@@ -1,0 +1,90 @@
+// The rules of shear plates, and groups that are loaded along or across the grain of a plain member.
+#include "connection/module/host/JointReport.h"
+#include "connection/module/shearplates/IShearPlatePar.h"
+#include "connection/module/shearplates/IShearPlatePerp.h"
+#include "connection/module/shearplates/ShearPlateReport.h"
+#include "tests/connection/module/dowels/DowelJoints.h"
+
+namespace {
+
+struct PlainShearPlates : DowelTest {
+  std::string Report(const IShearPlate& group, const ShearPlateSelection& selection) const {
+    JointReport report(settings);
+    WriteShearPlateResults(report, 0, group.task, selection);
+    return report.GetText();
+  }
+  const ModuleSettings settings = ReadModuleSettings("");
+  const IMember member = GlulamMember(5.125f, 12);
+  const ShearPlateRoom room{.length = 30 * Inch, .endToPlateEnd = 30 * Inch};
+};
+
+TEST_F(PlainShearPlates, ValuesGoByTheThicknessThatIsReached) {
+  const struct {
+    int size, faces;
+    float thickness, P, Q;
+  } cases[] = {{1, 1, 1.5f, 2670, 1860}, {1, 2, 1.75f, 2080, 1450}, {1, 2, 2, 2730, 1910}, {2, 1, 1.4f, 0, 0},
+               {2, 1, 1.6f, 3750, 2620}, {3, 2, 1.5f, 0, 0},        {3, 2, 9, 4320, 3000}};
+  for (const auto& c : cases) {
+    const ShearPlateValues values =
+        LookupShearPlateValue(GetShearPlateSize(c.size), GlulamMember(c.thickness, 12), c.faces);
+    EXPECT_NEAR(Lb(values.P), c.P, 0.1f) << c.thickness;
+    EXPECT_NEAR(Lb(values.Q), c.Q, 0.1f) << c.thickness;
+  }
+  const FullShearPlateSpacings between = GetShearPlateFullSpacings(GetShearPlateSize(2), RightAngle / 4);
+  EXPECT_NEAR(between.along / Inch, 7.5f, 0.001f);
+  EXPECT_NEAR(between.across / Inch, 5.375f, 0.001f);
+}
+
+TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
+  EXPECT_FALSE((ShearPlateLayout{.total = 4, .rows = 3}.IsArrangementAllowed()));
+  EXPECT_TRUE((ShearPlateLayout{.total = 6, .rows = 4, .staggered = true}.IsArrangementAllowed()));
+  for (int n = 0; n < 2 * 30 * 15; ++n) {
+    const ShearPlateLayout layout{.total = n % 30 + 1, .rows = n / 30 % 15 + 1, .staggered = n >= 30 * 15};
+    if (!layout.IsArrangementAllowed()) continue;
+    int sum = 0;
+    for (int row = 0; row < layout.rows; ++row)
+      sum += layout.IsShortRow(row) ? layout.GetShortRowCount() : layout.GetPerRow();
+    EXPECT_EQ(sum, layout.total) << n;
+  }
+}
+
+// 4000 lb need two, at 0.78 of their value (Cg 0.963): the end distance gives 0.81 at its fourth step of eight, and the
+// spacing 0.8 at its third of five, 5.45 in. Net area 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
+TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
+  const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(4000)};
+  const IShearPlatePar group(task, room, {.endInTension = true});
+  const ShearPlateSelection found = group.SelectFasteners({});
+  ASSERT_TRUE(found.adequate);
+  EXPECT_EQ(found.layout.total, 2);
+  EXPECT_NEAR(found.layout.endDistance / Inch, 4.125f, 0.001f);
+  EXPECT_NEAR(found.layout.spacing / Inch, 5.45f, 0.001f);
+  EXPECT_NEAR(Lb(*found.resistance.netTension), 1100 * 56.52f, 10);
+  // 2 x 152.6 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
+  EXPECT_NEAR(Lb(*found.resistance.rowTearOut), 4624, 3);
+  EXPECT_TRUE(Says(Report(group, found), "Row tear out"));
+  EXPECT_FALSE(Says(Report(group, found), "Group tear out"));
+
+  const ShearPlateSelection side = IShearPlatePar(task, room, {true, true}).SelectFasteners({});
+  EXPECT_EQ(side.layout.rows, 2);
+  EXPECT_TRUE(side.adequate && side.resistance.groupTearOut > task.load);
+}
+
+// 3500 lb need de = 3500 / (2/3 x 152.6 x 5.125) = 6.71 in, and two shear plates at their full spacing.
+TEST_F(PlainShearPlates, AcrossTheGrainTheGroupMovesToTheRequiredDepth) {
+  const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(3500), .angle = RightAngle};
+  const IShearPlatePerp group(task, room, {});
+  const ShearPlateSelection found = group.SelectFasteners({});
+  ASSERT_TRUE(found.adequate);
+  EXPECT_NEAR(found.layout.spacing / Inch, 4.25f, 0.001f);
+  EXPECT_NEAR(found.layout.edgeDistance / Inch, 2.75f, 0.001f);
+  EXPECT_NEAR(Lb(found.resistance.capacity), 2 * 1860 * found.resistance.Cg, 0.1f);
+  EXPECT_TRUE(Says(Report(group, found), "Loaded edge distance"));
+
+  const ShearPlateSelection level = group.SelectFasteners({.rows = 2});
+  EXPECT_TRUE(level.adequate);
+  EXPECT_NEAR(level.shear->effectiveDepth / Inch, 6.71f, 0.01f);
+  const ShearPlateSelection centred = IShearPlatePerp(task, room, {.bothEdgesLoaded = true}).SelectFasteners({});
+  EXPECT_NEAR(centred.layout.edgeDistance / Inch, (12 - 4.25f) / 2, 0.001f);
+}
+
+}  // namespace

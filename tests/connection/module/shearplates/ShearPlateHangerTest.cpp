@@ -1,0 +1,237 @@
+// The hanger with shear plates: hand calculations, refusals, its details, and joints made by chance.
+#include <algorithm>
+
+#include "connection/module/details/DetailsEditor.h"
+#include "connection/module/shearplates/IShearPlateBtBSloped.h"
+#include "platform/core/Text.h"
+#include "tests/connection/module/PurlinJob.h"
+#include "tests/connection/module/dowels/GeneratedJoints.h"
+
+namespace {
+
+IShearPlateBtBSloped& FaceOf(const IConnector& connector) {
+  return static_cast<IShearPlateBtBSloped&>(connector.GetFaceGroup());
+}
+
+struct ShearPlateHanger : DowelTest {
+  float Capacity() {
+    EXPECT_FALSE(hanger.Design());
+    return Lb(selection.resistance.capacity);
+  }
+  void Give(int size, int total, int rows, float rowSpacing, float spacing) {
+    details.plateSize = size, details.perRow = total, details.rowsPerPlate = rows;
+    details.spacingPerp = rowSpacing * Inch, details.spacingPar = spacing * Inch;
+  }
+  TestHanger hanger{FastenerKind::ShearPlate};
+  IBeamToBeamSloped& joint = hanger.GetJoint();
+  IShearPlateDetails& details = FaceOf(hanger).GetDetails();
+  const ShearPlateSelection& selection = FaceOf(hanger).GetSelection();
+};
+
+// N = 2670 x 1860 / (2670 x 0.75 + 1860 x 0.25) = 2012.6 lb. Flush with the purlin, 15.713 in above the girder's edge:
+// Eq = 17.213 cos 30 - 4.9375 sin 30 = 12.44 in; de = Eq + 3.375 sin 30 + 1.309 = 15.43 in.
+TEST_F(ShearPlateHanger, OneSmallPlateInEachFacePlateCarries4025Pounds) {
+  EXPECT_NEAR(Capacity(), 4025.3f, 0.1f);
+  EXPECT_TRUE(hanger.IsSelectionAdequate() && hanger.IsDesignAdequate());
+  EXPECT_NEAR(selection.layout.edgeDistance / Inch, 12.44f, 0.01f);
+  EXPECT_NEAR(selection.shear->effectiveDepth / Inch, 15.43f, 0.01f);
+  EXPECT_NEAR(hanger.GetHanger()->plateOffset, 0, 0.01f);
+  for (const char* line : {"2-5/8\" Shear Plates with 3/4\" bolts.", "= 2 shear plates in total", "P' =  5340 lbs",
+                           "Q' =  3720 lbs", "N' =  4025 lbs  Ratio: 0.75", "Round Washers", "Shear per bolt"})
+    EXPECT_TRUE(Says(hanger.Report(), line));
+  EXPECT_FALSE(Says(hanger.Report(), "Arranged") || Says(hanger.Report(), "metal"));
+  hanger.SetUnits(Metric);
+  EXPECT_TRUE(Says(hanger.Report(), "2-5/8\" Shear plates (66.5 mm) with 3/4\" bolts (19.05 mm.)"));
+}
+
+TEST_F(ShearPlateHanger, ServiceConditionsCountAndTheMetalLimitsShortLoads) {
+  Give(1, 1, 1, 0, 0);
+  for (const auto& [code, CM] : {std::pair(102, 0.7f), {104, 0.8f}, {105, 0.7f}, {100, 1}}) {
+    joint.girder.serviceCode = code;
+    EXPECT_NEAR(Capacity(), 4025.3f * CM, 0.1f) << code;
+  }
+  joint.SetLoads(Kn(3000), ConnectionDuration::TenMinutes, 0, ConnectionDuration::TenMinutes);
+  EXPECT_NEAR(Capacity(), 5800, 0.1f);
+  EXPECT_TRUE(Says(hanger.Report(), "metal governs: 2900 lbs"));
+  joint.girder.temperatureClass = 2;
+  joint.girder.treatmentFactor = 0.9f;
+  EXPECT_NEAR(Capacity(), 4025.3f * 1.6f * 0.7f * 0.9f, 0.1f);
+}
+
+// The steps stand in docs/methods.md.
+TEST_F(ShearPlateHanger, TwoLargePlatesInARowLoseBySpacingAndGroupAction) {
+  Give(2, 2, 1, 0, 5.5f);
+  EXPECT_NEAR(Capacity(), 11370, 1);
+  EXPECT_NEAR(selection.resistance.Cdelta, 0.860f, 0.001f);
+  EXPECT_NEAR(selection.resistance.Cg, 0.9865f, 0.0002f);
+  EXPECT_TRUE(Says(hanger.Report(), "4\" Shear Plates with 3/4\" bolts."));
+}
+
+// At 5 degrees one shear plate in each face plate spans 6.75 sin 5 = 0.588 in of the girder's depth.
+TEST_F(ShearPlateHanger, BothEdgesReduceTheValue) {
+  joint.Place(5, 0);
+  Give(1, 1, 1, 0, 0);
+  for (const auto& [edge, factor] : {std::pair(2.125f, 0.915f), {10, 1}, {24 - 0.588f - 1.65f, 0.952f}}) {
+    details.edgeDistance = edge * Inch;
+    Capacity();
+    EXPECT_NEAR(selection.resistance.Cdelta, factor, 0.001f) << edge;
+  }
+}
+
+TEST_F(ShearPlateHanger, AShortRowIsDrawnAndCountedShort) {
+  Give(1, 3, 2, 5, 5);
+  const float capacity = Capacity();
+  EXPECT_NEAR(capacity, 4025.3f * (2 * selection.resistance.Cg + 1), 1);
+  EXPECT_EQ(hanger.GetHanger()->face.GetFastenerLayout().centres.size(), 3u);
+  details.stagger = 1;
+  Capacity();
+  const std::vector<PlatePoint> centres = hanger.GetHanger()->face.GetFastenerLayout().centres;
+  EXPECT_FLOAT_EQ(centres.at(2).y, (centres[0].y + centres[1].y) / 2);
+}
+
+TEST_F(ShearPlateHanger, WhatFailsSaysWhy) {
+  Give(1, 1, 1, 0, 0);
+  details.plateThickness = Inch / 4;
+  details.edgeDistance = 2.75f * Inch;  // de = 5.75 in, Vr = 2998 lb
+  hanger.Load(4000);
+  EXPECT_GT(Capacity(), 4000);
+  EXPECT_FALSE(hanger.IsSelectionAdequate());
+  EXPECT_TRUE(Says(hanger.Report(), "Effective depth de does not provide"));
+  EXPECT_TRUE(Says(hanger.Report(), "Design Check Only"));
+
+  details.edgeDistance = 22 * Inch;
+  EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit"));
+  details = {};
+  hanger.Load(90000);
+  Capacity();
+  EXPECT_TRUE(Says(hanger.Report(), "Strongest possible connection failed"));
+  EXPECT_TRUE(Says(hanger.Report(), "Largest possible de"));
+}
+
+TEST_F(ShearPlateHanger, MembersThatCannotTakeThemAreRefused) {
+  const auto refusal = [&](float breadth, float depth, float offset = 0) {
+    joint.girder = GlulamMember(breadth, depth);
+    joint.Place(30, offset * Inch);
+    return FaceOf(hanger).CheckConnection();
+  };
+  EXPECT_TRUE(Says(refusal(1.4f, 24), "too thin"));
+  EXPECT_TRUE(Says(refusal(3, 2.9f), "too narrow"));
+  EXPECT_TRUE(Says(refusal(3, 7.25f), "even one 2-5/8\""));
+  EXPECT_TRUE(Says(refusal(3, 24, 23), "long enough connection"));
+  joint.settings.materialRemoved = 0.1f;
+  EXPECT_TRUE(Says(refusal(1.5f, 11.25f), "removal of more than 25% of"));
+  EXPECT_FALSE(refusal(1.5f, 24));
+  joint.girder.isBuiltUp = true;
+  EXPECT_TRUE(Says(FaceOf(hanger).CheckConnection(), "built-up"));
+
+  const RegionScope canada(REGION::Canada);
+  IConnector canadian(GetConnectorKind(FastenerKind::ShearPlate));
+  EXPECT_TRUE(Says(canadian.Design(PurlinJob()), "Use timber rivets."));
+}
+
+struct ShearPlatePanel : USJointTest {
+  ShearPlatePanel() { EXPECT_FALSE(connector.CheckInput(job)); }
+  DetailsLine Line(DetailsField field) const {
+    const std::vector<DetailsLine> lines = editor.Describe(PlateRole::Face);
+    return *std::ranges::find(lines, field, &DetailsLine::field);
+  }
+  std::string Offered(DetailsField field) const {
+    std::string texts;
+    for (const DetailsChoice& choice : Line(field).choices)
+      if (choice.value != 0) texts += (texts.empty() ? "" : " ") + choice.text;
+    return texts;
+  }
+  void Choose(DetailsField field, const std::string& text) {
+    const std::vector<DetailsChoice> choices = Line(field).choices;
+    editor.Choose(PlateRole::Face, field, std::ranges::find(choices, text, &DetailsChoice::text) - choices.begin());
+    EXPECT_EQ(Line(field).shown, text);
+  }
+  IConnector connector{GetConnectorKind(FastenerKind::ShearPlate)};
+  DetailsEditor editor{connector};
+};
+
+// Three rows of small plates span 10.375 in of the 19.9 in between the least edge distances: 11.0 in upright are left.
+TEST_F(ShearPlatePanel, OffersWhatFitsAndForgetsWhatNoLongerDoes) {
+  using enum DetailsField;
+  Choose(Size, "2-5/8\"");
+  Choose(Rows, "3");
+  EXPECT_EQ(Offered(PerRow), "3 5 6 7 8 9 10 11 12");
+  Choose(PerRow, "6");
+  editor.FitToJoint();
+  EXPECT_EQ(Line(PerRow).shown, "6");
+  EXPECT_EQ(Offered(Rows), "1 2 3");
+  EXPECT_EQ(Offered(SpacingPar), "3-1/2 4-1/32 11");
+
+  editor.Type(PlateRole::Face, SpacingPar, "1");  // less than the least
+  EXPECT_EQ(Line(SpacingPar).shown, "(unknown)");
+  editor.Type(PlateRole::Face, SpacingPar, "4");
+  editor.Type(PlateRole::Face, EdgeDistance, "20");
+  editor.FitToJoint();
+  EXPECT_EQ(Line(EdgeDistance).shown, "(unknown)");
+  EXPECT_EQ(Line(SpacingPar).shown, "4");
+
+  Choose(PerRow, "3");
+  EXPECT_FALSE(Line(SpacingPar).enabled);
+  job.Girder().depth = 12 * Inch;
+  ASSERT_FALSE(connector.CheckInput(job));
+  editor.FitToJoint();
+  EXPECT_EQ(Line(Rows).shown, "(unknown)");
+  EXPECT_EQ(Line(Size).shown, "2-5/8\"");
+}
+
+struct GeneratedShearPlates : GeneratedJoints {
+  FastenerKind GetFastener(int) const override { return FastenerKind::ShearPlate; }
+};
+
+TEST_F(GeneratedShearPlates, EachKeepsItsDistancesAndIsDrawnAsReported) {
+  ForEachDesign([](TestHanger& connector) {
+    const Hanger& hanger = *connector.GetHanger();
+    const FastenerLayout fasteners = hanger.face.GetFastenerLayout();
+    const bool large = fasteners.shearPlateDiameter > 3 * Inch;
+    const float edge = (large ? 2.5f : 1.5f) * Inch;
+    ExpectFacePlatesOnGirder(hanger, edge, edge);
+    for (const PlatePoint& p : fasteners.centres) {
+      EXPECT_GT(std::min({p.x, p.y, hanger.face.width - p.x, hanger.face.length - p.y}),
+                fasteners.shearPlateDiameter / 2);
+      for (const PlatePoint& q : fasteners.centres)
+        ASSERT_TRUE(&p == &q || std::hypot(p.x - q.x, p.y - q.y) > (large ? 5 : 3.5f) * Inch - 0.01f);
+    }
+    const std::string report = connector.Report();
+    EXPECT_TRUE(Says(report, Format("= %d shear plates in total", 2 * fasteners.centres.size())));
+    EXPECT_FALSE(Says(report, "nan") || Says(report, "inf"));
+  });
+}
+
+TEST_F(GeneratedShearPlates, NeitherDisplayUnitsNorAcceptingTheDetailsChangeADesign) {
+  ForEachDesign([](TestHanger& hanger) {
+    const std::string found = hanger.Report();
+    hanger.SetUnits(Metric);
+    ASSERT_FALSE(hanger.Design());
+    hanger.SetUnits(Imperial);
+    EXPECT_EQ(hanger.Report(), found);
+    if (!hanger.IsSelectionAdequate() || !hanger.IsDesignAdequate()) return;
+    hanger.TransferResultsToDetails();
+    FaceOf(hanger).MakeChoices()->FitToJoint();
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_TRUE(FaceOf(hanger).outcome.checkOnly);
+    EXPECT_EQ(hanger.Report(), found);
+  });
+}
+
+// Plates that may reach below the purlin have more room, and can need fewer.
+TEST_F(GeneratedShearPlates, MoreLoadNeverNeedsFewerOfOneSize) {
+  ForEachDesign([](TestHanger& hanger) {
+    IShearPlateBtBSloped& face = FaceOf(hanger);
+    face.GetDetails().plateSize = face.GetSelection().layout.size;
+    const float gravity = Lb(hanger.GetJoint().GetGravityLoad());
+    int before = 0;
+    for (float share = 0.3f; share < 1.5f; share += 0.2f) {
+      hanger.Load(share * gravity);
+      if (face.SelectFasteners({}) || !face.outcome.selectionAdequate) break;
+      EXPECT_GE(face.GetSelection().layout.total, before) << share;
+      before = face.GetSelection().layout.total;
+    }
+  });
+}
+
+}  // namespace
