@@ -13,6 +13,10 @@ FieldState FieldState::ShownIf(bool condition) && {
   shown = shown && condition;
   return std::move(*this);
 }
+FieldState FieldState::MixedIf(bool condition) && {
+  mixed = condition;
+  return std::move(*this);
+}
 FieldState FieldState::WithCaption(std::string label) && {
   caption = std::move(label);
   return std::move(*this);
@@ -47,6 +51,11 @@ FieldState ShowQuantity(int control, const QuantityField& field, float value) {
   FieldState state = ShowText(control, field.Write(value));
   if (field.kind) state.unit = field.GetUnit();
   return state;
+}
+FieldStates HideControls(std::initializer_list<int> controls) {
+  FieldStates fields;
+  for (const int control : controls) fields.push_back(ShowControl(control).ShownIf(false));
+  return fields;
 }
 
 const FieldState* FindField(const FieldStates& fields, int control) {

@@ -21,12 +21,14 @@ struct FieldState {
   std::optional<std::string> caption = {};  // the label before a control; the own text of a button, a box or a group
   std::optional<std::string> unit = {};
   std::optional<bool> editable = {};  // whether a combo box takes typed text
+  bool mixed = false;  // a check box that stands for several values, which differ
   bool enabled = true;
   bool shown = true;
 
   //   ShowQuantity(SpanForm::Length, SpanLength, span.length).EnabledIf(canChange)
   FieldState EnabledIf(bool condition) &&;
   FieldState ShownIf(bool condition) &&;
+  FieldState MixedIf(bool condition) &&;
   FieldState WithCaption(std::string label) &&;
   FieldState WithUnit(std::string label) &&;
 
@@ -42,6 +44,7 @@ FieldState ShowCheck(int control, bool checked);
 FieldState ShowChoices(int control, ChoiceList choices);
 FieldState ShowEditableChoices(int control, ChoiceList choices, std::string text);  // the text where none is chosen
 FieldState ShowQuantity(int control, const QuantityField& field, float value);      // text and unit
+FieldStates HideControls(std::initializer_list<int> controls);
 
 const FieldState* FindField(const FieldStates& fields, int control);  // null when it is not among them
 

@@ -8,6 +8,8 @@
 
 namespace {
 
+constexpr int MixedCheck = 2;
+
 std::string NameField(const std::string& reason, const CWnd& control) {
   const std::string caption = control.GetCaption();
   return ReplaceAll(reason, FieldNameMark, caption.empty() ? "This field" : "\"" + caption + "\"");
@@ -43,7 +45,7 @@ void ShowValue(CWnd& control, const FieldState& field, const FieldState& before)
   } else if (auto* list = dynamic_cast<CListCtrl*>(&control); list && field.choices) {
     ShowInList(*list, *field.choices, before);
   } else if (auto* button = dynamic_cast<CButton*>(&control); button && field.checked) {
-    button->SetCheck(*field.checked);
+    button->SetCheck(field.mixed ? MixedCheck : *field.checked);
   } else if (field.text) {
     control.SetWindowText(*field.text);
   }
@@ -94,7 +96,7 @@ void BoundFields::Listen(CWnd& control) {
     });
   if (auto* button = dynamic_cast<CButton*>(&control); button && !form_.Handles(id, Notify::Clicked))
     form_.Listen(id, Notify::Clicked, [this, id, button] {
-      const bool checked = button->GetCheck() == 1;
+      const bool checked = button->GetCheck() != 0;  // a click never asks for the mixed state
       if (bound_.at(id).shown.checked != checked) Enter({.control = id, .checked = checked});
     });
 }

@@ -6,10 +6,10 @@ std::span<const InputSubject> GetInputSubjects(const WMember& member) {
   static const InputSubject beam[] = {
       MemberTypeInput, SpanSelectionInput,  SpanInput,    SlopeInput, ProductInput, SizeInput,
       PliesInput,      TaperInput,          SpacingInput, PanelInput, GlulamInput,  DeflectionInput,
-      ServiceInput,    LateralSupportInput, NotchInput,   FireInput,  LoadFitting,  MembraneInput};
+      ServiceInput,    LateralSupportInput, BuiltUpInput, SupportSelectionInput, SupportInput, SupportBracingInput, HangerInput, BearingInput, ConnectionInput, NotchInput, FloorInput, EditionFloorInput, ReinforcementInput,   FireInput,  LoadFitting,  MembraneInput};
   static const InputSubject column[] = {MemberTypeInput, ColumnInput, ProductInput, SizeInput,       PliesInput,
                                         SpacingInput,    PanelInput,  GlulamInput,  DeflectionInput, ServiceInput,
-                                        FireInput,       LoadFitting, MembraneInput};
+                                        SupportInput, BearingInput, FireInput,       LoadFitting, MembraneInput};
   if (member.IsColumnLike()) return column;
   return beam;
 }

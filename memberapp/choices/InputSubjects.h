@@ -17,7 +17,17 @@ extern const InputSubject GlulamInput;
 extern const InputSubject DeflectionInput;
 extern const InputSubject LateralSupportInput;
 extern const InputSubject ServiceInput;
+extern const InputSubject BuiltUpInput;
+extern const InputSubject SupportSelectionInput;  // supports/SelectedSupports.cpp
+extern const InputSubject SupportInput;
+extern const InputSubject SupportBracingInput;
+extern const InputSubject HangerInput;
+extern const InputSubject BearingInput;
+extern const InputSubject ConnectionInput;
 extern const InputSubject NotchInput;
+extern const InputSubject FloorInput;
+extern const InputSubject EditionFloorInput;  // floors/EditionFloors.cpp
+extern const InputSubject ReinforcementInput;
 extern const InputSubject FireInput;
 extern const InputSubject MembraneInput;
 extern const InputSubject LoadFitting;  // has no controls

@@ -1,6 +1,8 @@
 // The notches at the chosen supports. A field is empty where they differ.
 #include <algorithm>
+#include <cmath>
 
+#include "common/units/Numerics.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 
@@ -81,8 +83,9 @@ FieldStates DescribeNotches(const MemberInput& input) {
           .WithCaption(IsUSA() ? "Unsupported length e (comp)" : "Notch length")
           .EnabledIf(!IsCanada() || asBearing == 0)
           .ShownIf(shown),
-      ShowCheck(NotchForm::Tapered, top > 0 && tapered == top).EnabledIf(top > 0).ShownIf(IsUSA() && shown),
+      ShowCheck(NotchForm::Tapered, top > 0 && tapered == top).MixedIf(tapered > 0 && tapered < top).EnabledIf(top > 0).ShownIf(IsUSA() && shown),
       ShowCheck(NotchForm::LengthIsBearing, bottom > 0 && asBearing == bottom)
+.MixedIf(asBearing > 0 && asBearing < bottom)
           .EnabledIf(bottom > 0 && !GetCustomer().beamViewOptionF)
           .ShownIf(IsCanada() && shown)};
 }
@@ -107,6 +110,77 @@ Refusal OnNotchPosition(MemberInput& input, NotchKind kind) {
   return {};
 }
 
+// --- On a slope the seat of a notch is level: its length and its depth are the sides of a triangle ---
+
+float GetRise(const WMember& member) {
+  return std::tan(DegreesToRadians(std::fabs(member.data.slopeAngle)));
+}
+
+// 0 while it is unknown.
+float GetBearingUnder(const WMember& member, const WNotch& notch) {
+  const WSupportingMember* at = member.GetSupportAt(notch.support);
+  return at ? std::max(at->support.bearingLength, 0.0f) : 0;
+}
+
+float GetBearingOrLeast(const MemberInput& input, const WNotch& notch) {
+  const float given = GetBearingUnder(input.GetMember(), notch);
+  return given > 0 ? given : input.GetMember().GetMinimumBearingLength(notch.support, input.settings.gravity);
+}
+
+// The US measures the length from the face of the support.
+float GetUnmeasuredSeat(const MemberInput& input, const WNotch& notch) {
+  return IsUSA() ? GetBearingOrLeast(input, notch) : 0;
+}
+
+void DeepenToSeat(const MemberInput& input, WNotch& notch) {
+  const float seat = notch.lengthIsBearing ? GetBearingOrLeast(input, notch) : notch.length + GetUnmeasuredSeat(input, notch);
+  notch.depth = std::max(notch.depth, GetRise(input.GetMember()) * seat);
+}
+
+void LimitNotchDepth(const WMember& member, WNotch& notch) {
+  if (member.GetSection()) notch.depth = std::min(notch.depth, member.GetDepthValue() / member.GetSlopeCosine());
+}
+
+// The seat ends where the member has risen by `depth`.
+void LimitNotchLength(const MemberInput& input, WNotch& notch, float depth) {
+  const float rise = GetRise(input.GetMember());
+  if (IsNearZero(rise) || IsNearZero(depth) || notch.lengthIsBearing) return;
+  notch.length = std::clamp(depth / rise - GetUnmeasuredSeat(input, notch), 0.0f, notch.length);
+}
+
+// Canada measures it from the end of the member: it is no shorter than the bearing.
+void ExtendToBearing(const WMember& member, WNotch& notch) {
+  if (IsCanada()) notch.ExtendToBearing(GetBearingUnder(member, notch), member.data.slopeAngle);
+}
+
+void OnNotchDepth(const MemberInput& input, WNotch& notch, float depth) {
+  const WMember& member = input.GetMember();
+  notch.depth = depth;
+  // Without a length it would not count as cut.
+  if (IsCanada() && notch.kind == NotchKind::Bottom && IsNearZero(notch.length)) notch.lengthIsBearing = true;
+  if (notch.lengthIsBearing) DeepenToSeat(input, notch);
+  LimitNotchDepth(member, notch);
+  ExtendToBearing(member, notch);
+  LimitNotchLength(input, notch, notch.depth);
+}
+
+void OnNotchLength(const MemberInput& input, WNotch& notch, float length) {
+  const WMember& member = input.GetMember();
+  notch.length = length;
+  DeepenToSeat(input, notch);
+  LimitNotchDepth(member, notch);
+  ExtendToBearing(member, notch);
+  LimitNotchLength(input, notch, member.GetDepthValue());
+}
+
+void OnLengthIsBearing(const MemberInput& input, WNotch& notch, bool follows) {
+  if (notch.kind != NotchKind::Bottom) return;
+  notch.lengthIsBearing = follows;
+  notch.length = GetBearingUnder(input.GetMember(), notch);
+  DeepenToSeat(input, notch);
+  LimitNotchDepth(input.GetMember(), notch);
+}
+
 Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
   if (entry.control == NotchForm::Kind) return OnNotchPosition(input, static_cast<NotchKind>(entry.index));
   float size = 0;
@@ -114,10 +188,10 @@ Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
     if (Refusal refusal = TakeQuantity(entry, NotchSize, size)) return refusal;
   for (WNotch* notch : GetNotches(input)) {
     switch (entry.control) {
-      case NotchForm::Depth: notch->depth = size; break;
-      case NotchForm::Length: notch->length = size; break;
+      case NotchForm::Depth: OnNotchDepth(input, *notch, size); break;
+      case NotchForm::Length: OnNotchLength(input, *notch, size); break;
       case NotchForm::Tapered: notch->tapered = entry.checked && notch->kind == NotchKind::Top; break;
-      default: notch->lengthIsBearing = entry.checked && notch->kind == NotchKind::Bottom; break;
+      default: OnLengthIsBearing(input, *notch, entry.checked); break;
     }
   }
   return {};
@@ -129,9 +203,14 @@ void FollowNotches(MemberInput& input) {
     std::erase_if(member.beam->notches, [&](const WNotch& notch) {
       return !member.IsConnection(notch.support) && !TakesNotch(member, notch.support, notch.kind);
     });
-  for (WNotch& notch : member.beam->notches)
-    if (const WSupportingMember* at = member.GetSupportAt(notch.support); at && notch.lengthIsBearing)
-      notch.length = std::max(at->support.bearingLength, 0.0f);
+  for (WNotch& notch : member.beam->notches) {
+    if (member.IsConnection(notch.support)) continue;
+    if (input.HasChanged(MemberChange::Supports)) {
+      ExtendToBearing(member, notch);
+      LimitNotchLength(input, notch, member.GetDepthValue());
+    }
+    if (notch.lengthIsBearing) notch.length = GetBearingUnder(member, notch);
+  }
 }
 
 }  // namespace

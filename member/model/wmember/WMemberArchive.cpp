@@ -203,10 +203,10 @@ void ResolveProduct(const CArchive& archive, WMember& member) {
 
 // A support whose species or grade is gone takes the first one that there is.
 void ResolveSupport(const CArchive& archive, WSupportingMember& support) {
-  if (!support.IsDesignableSupport()) return;
+  if (!support.IsDesignableSupport() && support.support.type != SupportType::TableHanger) return;
   ResolveProduct(archive, support);
   const MaterialEntry* material = support.GetMaterial();
-  if (!material || support.data.product.GetSpeciesName().empty()) return;
+  if (!material || support.data.product.GetSpeciesName().empty() || support.support.sameAsWallStud) return;
   if (!support.GetSpecies() && !material->GetSpecies().empty()) support.SetSpecies(material->GetSpecies().front().name);
   const SpeciesEntry* species = support.GetSpecies();
   if (species && !support.GetGrade() && !species->grades.empty()) support.SetGrade(species->grades.front().name);

@@ -14,6 +14,8 @@
 #include "memberapp/ui/app/WSMemberFrame.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
 #include "memberapp/ui/app/WSTextFrame.h"
+#include "common/edition/EditionRules.h"
+#include "memberapp/ui/input/floors/JoistCommands.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -70,7 +72,9 @@ void WSMemberDoc::AddInputCommands(int showMember, int details) {
   OnCommand(
       details,
       [this] {
-        if (CommitActivePane()) RunMemberDialog(MemberDialogRole::Details, *this);
+        if (!CommitActivePane()) return;
+        if (UsesEditionIJoistData(GetMember().GetMaterialType())) return EditIJoistDetails(*this);
+        RunMemberDialog(MemberDialogRole::Details, *this);
       },
       [this](CCmdUI& ui) { ui.Enable(HasDetails() && HasMemberDialog(MemberDialogRole::Details, GetDocumentKind())); });
 }

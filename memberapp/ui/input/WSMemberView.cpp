@@ -5,6 +5,8 @@
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/ui/input/floors/JoistCommands.h"
 #include "platform/ui/Controls.h"
 
 namespace {
@@ -81,6 +83,11 @@ WSBeamView::WSBeamView() : WSMemberView(BeamFormTemplateId(), MemberHint::Member
   On(SpanForm::Length, Notify::Changed, &WSBeamView::OnSpanText);
   On(SpanForm::Length, Notify::Return, [this] { Enter({.control = SpanForm::Add}); });
   On(SpanForm::List, Notify::Clicked, &WSBeamView::OnSpanClicked);
+  for (const auto& [button, edit] : {std::pair<int, void (*)(WSMemberDoc&)>{FloorPageForm::Details, EditFloorDetails},
+                                     {ReinforcementPageForm::Edit, EditReinforcement}})
+    On(button, Notify::Clicked, [this, open = edit] {
+      if (CommitFields()) open(WSMemberDoc::Of(*this));
+    });
 }
 
 // "Add" follows every key.

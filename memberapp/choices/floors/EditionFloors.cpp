@@ -1,0 +1,209 @@
+// The floor inputs of the firms' editions: predefined floors by number, sheathing, composite action.
+#include "memberapp/choices/floors/EditionFloors.h"
+
+#include <algorithm>
+
+#include "common/edition/FormTemplates.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/PanelChoices.h"
+#include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/choices/floors/FloorRules.h"
+#include "memberapp/document/MemberServices.h"
+
+namespace {
+
+using namespace FloorPageForm;
+using Names = std::vector<std::string>;
+
+enum BeamForm : int { StandardCanadian = 914, CanadianEdition = 923, USEdition = 925, StandardUS = 928 };
+enum FloorText : int { NoSuchFloor = 27215 };
+enum CompositeSheathing : int { NoSheathing = 0, Sheathing19 = 1, Sheathing23 = 2 };  // 32nds of an inch
+constexpr int MultipleSpans = 1;                                                      // WFloor::spanCode
+const Names Undersides{"Bare", "With ceiling", "With blocking", "With blocking/ceiling"};
+
+// --- predefined floors ---
+
+Names ListNumbers(const WMember& member) {
+  const int spanCode = member.GetSpanCount() > 1 ? MultipleSpans : 0;
+  Names numbers;
+  for (const WFloor& floor : GetFloorAssemblies())
+    if (floor.standard && floor.spanCode == spanCode && floor.GetNameTail() == Undersides.front())
+      numbers.push_back(floor.GetNameHead());
+  return numbers;
+}
+
+Names ListCustomFloors() {
+  Names names;
+  for (const WFloor& floor : GetFloorAssemblies())
+    if (!floor.standard) names.push_back(floor.name);
+  return names;
+}
+
+int Find(const Names& names, const std::string& name) {
+  const auto found = std::ranges::find(names, name);
+  return found == names.end() ? -1 : static_cast<int>(found - names.begin());
+}
+
+// The same floor over the other number of spans: A1 and A2, A3 and A4 are pairs.
+std::string GetPartnerNumber(const std::string& number) {
+  const size_t digits = number.find_first_of("0123456789");
+  const int row = digits == std::string::npos ? 0 : std::atoi(number.c_str() + digits);
+  return row > 0 ? Format("%s%d", number.substr(0, digits), row % 2 ? row + 1 : row - 1) : "";
+}
+
+// The tables of the building code know two subfloors: 15.5 and 18.5 mm.
+int GetTabulatedThickness(const WSubfloor& subfloor) {
+  constexpr int thinnest = 2, thin = 3, thick = 5;  // places in WSSheathing::Thicknesses
+  const float millimetres = FromInternalLength(subfloor.thickness, Metric, Scale::Millimetre);
+  for (const int index : GetPanelThicknesses(static_cast<int>(subfloor.kind)))
+    if (WSSheathing::Thicknesses[index] >= millimetres - 1.1f) return index < thinnest ? -1 : index <= thin ? thin : thick;
+  return -1;
+}
+
+void ApplyFloorToJoist(const WFloor& floor, WJoistData& joist) {
+  using enum FloorConstruction;
+  joist.sheathing.kind = static_cast<int>(floor.subfloor.kind);
+  joist.sheathing.SetThicknessIndex(GetTabulatedThickness(floor.subfloor));
+  joist.sheathing.attachment = floor.subfloor.fastening;
+  joist.floorTopping = FloorTopping::None;
+  joist.gypsumCeiling = floor.ceiling.thickness > 0.001f;
+  joist.lateralBracing = floor.bracing.type != BracingType::None && floor.bracing.rows > 0;
+  joist.multiSpanFixity = floor.spanCode == MultipleSpans;
+  joist.floorConstruction = joist.lateralBracing ? (joist.gypsumCeiling ? BridgingAndFurredCeiling : StrappingAndBridging)
+                                                 : (joist.gypsumCeiling ? FurredCeiling : NoVibrationDesign);
+}
+
+// Returns what the user is told about a load that was replaced.
+std::string SetDefaultAreaLoad(WMember& member, WMemberLoadType type, float intensity) {
+  const bool live = type == WMemberLoadType::Live;
+  std::string replaced;
+  bool found = false;
+  for (WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() != type || load->GetDistribution() != WDistribution::Area || !load->IsFullLength())
+      continue;
+    found = true;
+    if (AreEqual(load->GetMagnitude(WLoadEnd::Start), intensity)) continue;
+    load->SetMagnitudes(intensity);
+    replaced += Format("\n%s area load has been replaced by a %.0f psf load", live ? "Live" : "Dead",
+                       FromInternalAreaLoad(intensity, Imperial, Scale::Pound, Scale::Foot));
+  }
+  if (found) return replaced;
+  WLoad& load = *member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load.SetName(live ? "Default live load" : "Default dead load");
+  load.SetMemberLoadType(type);
+  load.SetDistribution(WDistribution::Area);
+  load.SetFullLength(true);
+  load.SetMagnitudes(intensity);
+  load.SetDefaultMark(true);
+  return "";
+}
+
+// A predefined floor brings its limit and, unless the user has entered some, its loads.
+Refusal OnFloorNumber(MemberInput& input, const std::string& number, const std::string& underside) {
+  WMember& member = input.GetMember();
+  const WFloor* floor = GetFloorAssemblies().Find(number + " " + underside);
+  if (!floor) return LoadText(NoSuchFloor);
+  member.iJoist.floorName = floor->name;
+  ApplyFloorToJoist(*floor, *member.joist);
+  member.data.liveDeflectionLimit = floor->deflectionLimit;
+  if (!std::ranges::all_of(member.data.loads, &WLoad::HasDefaultMark)) return {};
+  const std::string live = SetDefaultAreaLoad(member, WMemberLoadType::Live, floor->liveLoad);
+  const std::string replaced = live + SetDefaultAreaLoad(member, WMemberLoadType::Dead, floor->deadLoad);
+  MatchTributaryWidths(member);
+  member.PrepareLoads({.markedOnly = true});
+  if (!replaced.empty()) input.Tell(Trim(replaced));
+  return {};
+}
+
+FieldStates DescribeNumberedFloors(const WMember& member) {
+  if (!ListsFloorsByNumber(member)) return HideControls({Custom, Predefined, Number, Underside, CustomFloor});
+  const WFloor* floor = member.iJoist.GetFloor(false);
+  const bool predefined = floor && floor->standard;
+  const Names numbers = ListNumbers(member), custom = ListCustomFloors();
+  return {ShowCheck(Custom, floor && !predefined).EnabledIf(!custom.empty()),
+          ShowCheck(Predefined, predefined).EnabledIf(!numbers.empty()),
+          ShowLines(Number, numbers, predefined ? Find(numbers, floor->GetNameHead()) : -1).ShownIf(predefined),
+          ShowLines(CustomFloor, custom, Find(custom, member.iJoist.floorName)).ShownIf(!predefined),
+          ShowLines(Underside, Undersides, predefined ? Find(Undersides, floor->GetNameTail()) : -1).EnabledIf(predefined)};
+}
+
+// --- sheathing ---
+
+bool AsksForSheathing(const WMember& member) {
+  return IsUSEditionForm() && UsesEditionIJoistData(member.GetMaterialType());
+}
+
+bool AsksForCompositeAction(const WMember& member) {
+  return IsUSA() && IsInputEdition(InputEdition::Ostrevin) && !HasUsage(member, {Usage::RoofJoist, Usage::Beam}) &&
+         !HasProduct(member, {ProductCode::PlatedTrussEndPosts, ProductCode::PlatedTruss});
+}
+
+FieldStates DescribeEditionFloors(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const WIJoist& joist = member.iJoist;
+  const bool sheathing = AsksForSheathing(member), composite = AsksForCompositeAction(member);
+  FieldState thickness = ShowSubfloorThickness(SheathingThickness, joist.ownFloor.subfloor).ShownIf(sheathing);
+  if (GetCustomer().inputViewValueA) thickness.choices = ChoiceList();
+  if (GetCustomer().sheathingOption) thickness.editable = false;
+
+  FieldStates fields = DescribeNumberedFloors(member);
+  fields.insert(fields.end(), {ShowControl(SheathingGroup).ShownIf(sheathing), thickness,
+                               ShowFastening(SheathingFastening, joist.ownFloor.subfloor.fastening).ShownIf(sheathing),
+                               ShowCheck(Composite19, joist.sheathingChoice == Sheathing19).ShownIf(composite),
+                               ShowCheck(Composite23, joist.sheathingChoice == Sheathing23).ShownIf(composite)});
+  return fields;
+}
+
+Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  WIJoist& joist = member.iJoist;
+  switch (entry.control) {
+    case Predefined: return OnFloorNumber(input, ListNumbers(member).front(), Undersides.front());
+    case Number: return OnFloorNumber(input, entry.text, joist.GetFloor(false)->GetNameTail());
+    case Underside: return OnFloorNumber(input, joist.GetFloor(false)->GetNameHead(), entry.text);
+    case Custom: joist.floorName = ListCustomFloors().front(); break;
+    case CustomFloor: joist.floorName = entry.text; break;
+    case SheathingThickness: return TakeSubfloorThickness(entry, joist.ownFloor.subfloor);
+    case SheathingFastening: joist.ownFloor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
+    default: joist.sheathingChoice = !entry.checked ? NoSheathing : entry.control == Composite19 ? Sheathing19 : Sheathing23;
+  }
+  return {};
+}
+
+// A floor for simple spans gives way to its partner for multiple ones, and back.
+void FollowEditionFloors(MemberInput& input) {
+  WMember& member = input.GetMember();
+  if (input.HasChanged(MemberChange::Usage)) member.iJoist.sheathingChoice = NoSheathing;
+  const WFloor* floor = ListsFloorsByNumber(member) ? member.iJoist.GetFloor(false) : nullptr;
+  if (!floor || !floor->standard) return;
+  const Names numbers = ListNumbers(member);
+  if (numbers.empty() || Find(numbers, floor->GetNameHead()) >= 0) return;
+  if (OnFloorNumber(input, GetPartnerNumber(floor->GetNameHead()), floor->GetNameTail()))
+    OnFloorNumber(input, numbers.front(), Undersides.front());
+}
+
+bool IsEditionFloorJoist(const WMember& member) {
+  return IsCanadianEditionForm() && member.joist && member.data.usage == Usage::FloorJoist &&
+         member.data.loadSharing != LoadSharing::JoistHeader && GetCustomer().ijoistDesign;
+}
+
+}  // namespace
+
+bool HasEditionFloorInputs() {
+  return BeamFormTemplateId() != StandardCanadian && BeamFormTemplateId() != StandardUS;
+}
+bool IsCanadianEditionForm() {
+  return BeamFormTemplateId() == CanadianEdition;
+}
+bool IsUSEditionForm() {
+  return BeamFormTemplateId() == USEdition;
+}
+
+bool SwitchesVibrationDesign(const WMember& member) {
+  return IsEditionFloorJoist(member) && GetCustomer().beamViewOptionE;
+}
+bool ListsFloorsByNumber(const WMember& member) {
+  return IsEditionFloorJoist(member) && !GetCustomer().beamViewOptionE;
+}
+
+const InputSubject EditionFloorInput{DescribeEditionFloors, ApplyEditionFloors, FollowEditionFloors};

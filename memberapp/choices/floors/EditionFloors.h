@@ -1,0 +1,12 @@
+#pragma once
+// Which floor inputs the forms of the firms' editions have.
+
+class WMember;
+
+bool HasEditionFloorInputs();  // any form but the two standard ones
+bool IsCanadianEditionForm();
+bool IsUSEditionForm();
+
+// The Canadian form has either a switch for the check with all floors by name, or the firm's floors by number.
+bool SwitchesVibrationDesign(const WMember& member);
+bool ListsFloorsByNumber(const WMember& member);

@@ -1,0 +1,43 @@
+#pragma once
+// What the floor dialog edits until OK: a copy of the library of floor assemblies or, for a joist that has its own
+// floor, of that one.
+#include <functional>
+#include <map>
+
+#include "memberapp/choices/floors/FloorRules.h"
+
+class FloorDraft {
+ public:
+  FloorDraft(const WFloorArray& library, const WIJoist& joist, const IJoistOwner& owner);
+
+  std::function<bool(const std::string& name)> isInUse;  // by others than the joist; such a floor is not deleted
+
+  FieldStates Describe() const;
+  Refusal Apply(const FieldEntry& entry);
+  // Before OK; may ask the user. An empty refusal: he has said no.
+  Refusal CheckFloorNames() const;
+
+  const WFloor& GetCurrentFloor() const { return floors_[current_].floor; }
+  // The default for new files stands first.
+  WFloorArray GetLibrary() const;
+  std::map<std::string, std::string> GetNewNames() const;  // by the old ones
+
+ private:
+  struct DraftFloor {
+    WFloor floor;
+    std::string oldName = {};  // empty: added here
+  };
+
+  FieldStates DescribeLibrary() const;
+  bool Has(bool predefined) const;
+  const DraftFloor* Find(const std::string& name) const;
+  void ShowKind(bool predefined);
+  Refusal OnFloorName(const FieldEntry& entry);
+  void OnAddFloor();
+  Refusal OnDeleteFloor();
+
+  IJoistOwner owner_;
+  std::vector<DraftFloor> floors_;
+  size_t current_ = 0, default_ = 0;
+  bool addAsCopy_ = false;
+};

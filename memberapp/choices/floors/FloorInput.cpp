@@ -1,0 +1,97 @@
+// The floor or roof of which a joist is a part, and the button that leads to its details.
+#include "member/texts/MemberTexts.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/PanelChoices.h"
+#include "memberapp/choices/floors/EditionFloors.h"
+#include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/choices/floors/FloorRules.h"
+
+namespace {
+
+enum FloorText : int {
+  EditionCaption = 868,
+  SheathingDetails = 1779,
+  SubfloorDetails = 1780,
+  DetailedAssembly = 1781,
+  FloorAssembly = 1782,
+  NoFloor = 27210,
+  NoSheathing = 27211,
+  PanelFloor = 27212,
+  Composite = 27213,
+  NoComposite = 27214
+};
+
+bool ChecksPanelVibration(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  return IsCanada() && member.data.usage == Usage::FloorPanel &&
+         input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode());
+}
+
+std::string DescribeSheathing(const WMember& member) {
+  const WSSheathing& sheathing = member.joist->sheathing;
+  const std::vector<int> made = GetPanelThicknesses(sheathing.kind);
+  if (std::ranges::count(made, sheathing.thicknessIndex) == 0) return LoadText(NoSheathing);
+  const ChoiceList thicknesses = FillPanelThicknessList(sheathing.kind, sheathing.thicknessIndex);
+  return Format("%s %s %s, %s.\n", thicknesses.texts[thicknesses.selected], PositiveSize.GetUnit(),
+                FillPanelTypeList(sheathing.kind).texts[sheathing.kind],
+                sheathing.attachment == PanelAttachment::NailedAndGlued ? "nailed and glued" : "nailed") +
+         (sheathing.compositeAction > 0 ? Format(LoadText(Composite), sheathing.compositeAction) : LoadText(NoComposite));
+}
+
+std::string Summarize(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (const WFloor* floor = member.iJoist.GetFloor(false); floor && UsesLibraryFloor(member, input.settings.gravity))
+    return Trim(floor->Describe(member.GetDepthValue(), false));
+  if (member.joist && IsUsedInFraming(member)) return DescribeSheathing(member);
+  return LoadText(ChecksPanelVibration(input) ? PanelFloor : NoFloor);
+}
+
+FieldState UpdateDetailsButton(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const bool floor = member.data.usage == Usage::FloorJoist, roof = member.data.usage == Usage::RoofJoist;
+  const int caption = roof                                               ? SheathingDetails
+                      : IsPemroseEdition()                               ? DetailedAssembly
+                      : UsesLibraryFloor(member, input.settings.gravity) ? FloorAssembly
+                                                                         : SubfloorDetails;
+  const bool switchedOff = SwitchesVibrationDesign(member) && !member.data.vibrationDesign;
+  const bool shown = GetCustomer().floorLibrary ? !IsCanadianEditionForm() || floor || member.data.usage == Usage::FloorPanel
+                                                : IsCanada();
+  return ShowControl(FloorPageForm::Details)
+      .WithCaption(LoadText(caption))
+      .EnabledIf((floor || roof || ChecksPanelVibration(input)) && !switchedOff)
+      .ShownIf(shown && !IsInputEdition(InputEdition::Folvey));
+}
+
+FieldStates DescribeFloor(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const bool switched = SwitchesVibrationDesign(member);
+  const bool byName = switched || (UsesLibraryFloor(member, input.settings.gravity) && !ListsFloorsByNumber(member));
+  const bool roof = HasUsage(member, {Usage::RoofJoist, Usage::RoofPanel, Usage::RoofBeam, Usage::RoofPurlin});
+  return {ShowControl(FloorPageForm::Group)
+              .WithCaption(IsCanadianEditionForm() ? LoadText(EditionCaption) : roof ? "Roof sheathing" : "Floor"),
+          ShowCheck(FloorPageForm::VibrationDesign, member.data.vibrationDesign).ShownIf(switched),
+          ShowFloorNames(FloorPageForm::FloorType, member.iJoist.floorName)
+              .EnabledIf(!switched || member.data.vibrationDesign)
+              .ShownIf(byName),
+          ShowText(FloorPageForm::Summary, Summarize(input)), UpdateDetailsButton(input)};
+}
+
+Refusal ApplyFloor(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  if (entry.control == FloorPageForm::FloorType) member.iJoist.floorName = entry.text;
+  if (entry.control == FloorPageForm::VibrationDesign) member.data.vibrationDesign = entry.checked;
+  return {};
+}
+
+// The first floor of the library is the one with which joists begin.
+void FollowFloor(MemberInput& input) {
+  const WFloorArray& library = GetFloorAssemblies();
+  std::string& name = input.GetMember().iJoist.floorName;
+  const bool isNew = input.HasChanged(MemberChange::NewMember);
+  if (!library.empty() && (isNew || (input.HasChanged(MemberChange::Material) && !library.Find(name))))
+    name = library.front().name;
+}
+
+}  // namespace
+
+const InputSubject FloorInput{DescribeFloor, ApplyFloor, FollowFloor};

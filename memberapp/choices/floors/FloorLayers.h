@@ -1,0 +1,7 @@
+#pragma once
+// The layers of one floor assembly, as the floor dialog shows and takes them.
+#include "memberapp/choices/floors/FloorRules.h"
+
+// Of a joist that has its own floor, only the sheathing and the strongbacks count.
+FieldStates DescribeFloorLayers(const WFloor& floor, const IJoistOwner& joist);
+Refusal ApplyFloorLayers(WFloor& floor, const IJoistOwner& joist, const FieldEntry& entry);

@@ -1,0 +1,141 @@
+#include "memberapp/choices/floors/IJoistDetails.h"
+
+#include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/choices/supports/SelectedSupports.h"
+#include "memberapp/choices/supports/SupportBracingInput.h"
+
+namespace {
+
+enum IJoistText : int {
+  BelowMinimum = 507,
+  CompositeAction = 1777,
+  VibrationAndCompositeAction = 1778,
+  SheathingDetails = 1779,
+  FloorDetails = 1783,
+  StandardFloor = 1784,
+  SubfloorFastening = 4047,
+  EditSubfloor = 4048,
+  Unknown = 11003
+};
+enum BearingPlace : int { AtEnds = 0, Inside = 1 };  // of WIJoist::bearingLengths
+
+BearingPlace GetPlace(int control) {
+  return control == IJoistForm::InteriorBearing ? Inside : AtEnds;
+}
+
+// The least and the greatest length for which the product is listed.
+std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingPlace place) {
+  if (owner.grade) return {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
+  const CustomerOptions& customer = GetCustomer();
+  const auto stored = [](float length) { return ToInternalLength(length, Metric, Scale::Millimetre); };
+  if (place == AtEnds) return {stored(customer.floorValueC), stored(customer.floorValueD)};
+  return {stored(customer.floorValueA), stored(customer.floorValueB)};
+}
+
+// 0 for unknown, then by half inches.
+std::vector<float> FillBearingList(const IJoistOwner& owner, BearingPlace place) {
+  const auto [least, greatest] = GetBearingRange(owner, place);
+  const float step = ToInternalLength(0.5f, Imperial, Scale::Inch);
+  std::vector<float> lengths{0};
+  if (least <= 0) return lengths;
+  for (float length = least; length < greatest - step / 10; length += step) lengths.push_back(length);
+  lengths.push_back(std::max(least, greatest));
+  return lengths;
+}
+
+FieldState ShowBearing(int control, const WIJoist& joist, const IJoistOwner& owner) {
+  const float entered = joist.bearingLengths[GetPlace(control)];
+  ChoiceList list;
+  for (const float length : FillBearingList(owner, GetPlace(control)))
+    list.Add(length > 0 ? PositiveSize.Write(length) : LoadText(Unknown), AreEqual(length, entered));
+  return ShowEditableChoices(control, std::move(list), PositiveSize.Write(entered));
+}
+
+Refusal TakeBearing(const FieldEntry& entry, WIJoist& joist, const IJoistOwner& owner) {
+  const BearingPlace place = GetPlace(entry.control);
+  float length = entry.index >= 0 ? FillBearingList(owner, place).at(entry.index) : 0;
+  if (entry.index < 0) {
+    if (Refusal refusal = TakeQuantity(entry, PositiveSize, length)) return refusal;
+    if (length < GetBearingRange(owner, place).first - ToInternalLength(1, Metric, Scale::Millimetre))
+      return LoadText(BelowMinimum);
+  }
+  joist.bearingLengths[place] = length;
+  return {};
+}
+
+FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly) {
+  using namespace IJoistForm;
+  const CustomerOptions& customer = GetCustomer();
+  const bool shown = !(customer.floorVibrationOptionA && joist.header);
+  FieldState group = ShowControl(FloorGroup).ShownIf(shown), button = ShowControl(EditFloor).ShownIf(shown);
+  FieldState floors = ShowFloorNames(FloorType, joist.floorName).ShownIf(shown && !owner.HasOwnFloor());
+  if (customer.edition == OXRCustomer::Standard) {
+    group.caption = LoadText(IsCanada() ? VibrationAndCompositeAction : CompositeAction);
+    button.caption = LoadText(owner.isDesignGroup && owner.usage == Usage::FloorJoist ? FloorDetails : SheathingDetails);
+    floors.caption = LoadText(StandardFloor);
+    floors.enabled = byAssembly;
+  } else if (owner.HasOwnFloor()) {
+    group.caption = "Sheathing";
+    button.caption = LoadText(IsUSA() && !customer.vibrationOptionH && !customer.subfloorOption ? SubfloorFastening : EditSubfloor);
+  }
+  return {group, floors, button};
+}
+
+std::vector<const WSupportingMember*> GetSupports(const WMember& member, std::optional<BearingPlace> place) {
+  std::vector<const WSupportingMember*> supports;
+  for (int node = 0; node <= member.GetSpanCount(); ++node)
+    if (member.GetSupportAt(node) && !member.IsConnection(node) && (!place || member.IsEndSupport(node) == (place == AtEnds)))
+      supports.push_back(member.GetSupportAt(node));
+  return supports;
+}
+
+}  // namespace
+
+FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly) {
+  using namespace IJoistForm;
+  const CustomerOptions& customer = GetCustomer();
+  FieldStates fields{
+      ShowControl(BearingGroup).WithCaption(IsMetric() ? "Bearing Length Lb (mm)" : "Bearing Length Lb (inches)"),
+      ShowBearing(InteriorBearing, joist, owner),
+      ShowBearing(ExteriorBearing, joist, owner),
+      ShowLines(IJoistForm::WebStiffeners, ListWebStiffenerWords(), static_cast<int>(joist.webStiffeners)),
+      ShowLines(Reinforcement, {"None", "Unknown Ply", "One Side", "Two Side"}, static_cast<int>(joist.reinforcement.kind))
+          .ShownIf(customer.beamViewOptionG && !customer.ijoistHardwareK),
+      ShowCheck(Header, joist.header).EnabledIf(false).ShownIf(customer.floorVibrationOptionA)};
+  for (FieldState& field : DescribeFloorChoice(joist, owner, byAssembly)) fields.push_back(std::move(field));
+  return fields;
+}
+
+Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& entry) {
+  switch (entry.control) {
+    case IJoistForm::WebStiffeners: joist.webStiffeners = static_cast<WebStiffeners>(entry.index); break;
+    case IJoistForm::Reinforcement: joist.reinforcement.kind = static_cast<ReinforcementKind>(entry.index); break;
+    case IJoistForm::FloorType: joist.floorName = entry.text; break;
+    default: return TakeBearing(entry, joist, owner);
+  }
+  return {};
+}
+
+WIJoist GetIJoistWithSupports(const WMember& member) {
+  WIJoist joist = member.iJoist;
+  for (const BearingPlace place : {AtEnds, Inside})
+    if (const SelectedSupports supports(GetSupports(member, place)); !supports.empty())
+      joist.bearingLengths[place] = std::max(0.0f, supports.GetCommon(&WSupportingMemberData::bearingLength).value_or(0));
+  if (const SelectedSupports supports(GetSupports(member, {})); !supports.empty())
+    joist.webStiffeners = supports.GetCommon(&WSupportingMemberData::webStiffeners).value_or(WebStiffeners::Unknown);
+  return joist;
+}
+
+void SetIJoistWithSupports(WMember& member, const WIJoist& edited) {
+  const WIJoist before = GetIJoistWithSupports(member);
+  member.iJoist = edited;
+  for (int node = 0; node <= member.GetSpanCount(); ++node) {
+    WSupportingMember* at = member.GetSupportAt(node);
+    if (!at || member.IsConnection(node)) continue;
+    if (edited.webStiffeners != before.webStiffeners) at->support.webStiffeners = edited.webStiffeners;
+    const BearingPlace place = member.IsEndSupport(node) ? AtEnds : Inside;
+    const float length = edited.bearingLengths[place];
+    if (!AreEqual(length, before.bearingLengths[place]) && at->support.type != SupportType::TableHanger)
+      at->SetBearingLength(length > 0 ? length : BearingLength::Unknown);
+  }
+}

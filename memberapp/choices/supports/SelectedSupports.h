@@ -1,0 +1,43 @@
+#pragma once
+// The supports that "Applies to" picks. A control shows the value that they share, and writes into all of them.
+#include <algorithm>
+
+#include "member/model/WSupportingMember.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/supports/SupportControls.h"
+
+// Ascending. A column has the one at its base.
+std::vector<int> GetSelectedNodes(const MemberInput& input);
+std::vector<WSupportingMember*> SelectSupports(MemberInput& input);
+
+class SelectedSupports : public std::vector<const WSupportingMember*> {
+ public:
+  explicit SelectedSupports(const MemberInput& input);
+  explicit SelectedSupports(std::vector<const WSupportingMember*> supports) : vector(std::move(supports)) {}
+
+  // Nothing where they differ, or none is selected.
+  template <class Get>
+  auto GetCommon(Get get) const -> std::optional<std::decay_t<decltype(get(*front()))>> {
+    const auto isAsFirst = [&](const WSupportingMember* at) { return get(*at) == get(*front()); };
+    if (empty() || !std::ranges::all_of(*this, isAsFirst)) return {};
+    return get(*front());
+  }
+  template <class Value>
+  std::optional<Value> GetCommon(Value WSupportingMemberData::*field) const {
+    return GetCommon([&](const WSupportingMember& at) { return at.support.*field; });
+  }
+
+  bool AreAll(SupportType type) const { return GetCommon(&WSupportingMemberData::type) == type; }
+  bool IsAny(SupportType type) const {
+    return std::ranges::any_of(*this, [&](const WSupportingMember* at) { return at->support.type == type; });
+  }
+  // Neither ticked nor clear where they differ.
+  template <class Get>
+  FieldState ShowCommonCheck(int control, Get get) const {
+    const std::optional<bool> common = GetCommon(get);
+    return ShowCheck(control, common.value_or(false)).MixedIf(!empty() && !common).EnabledIf(!empty());
+  }
+};
+
+// A list in which the line of that text is chosen.
+FieldState ShowNames(int control, std::vector<std::string> names, const std::optional<std::string>& chosen);

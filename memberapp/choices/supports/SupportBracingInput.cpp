@@ -1,0 +1,157 @@
+// How a beam is held at its supports: against rotation, by web stiffeners, and by the pin of a trussed joist.
+#include "memberapp/choices/supports/SupportBracingInput.h"
+
+#include "memberapp/choices/supports/SelectedSupports.h"
+
+namespace {
+
+enum BracingText : int { Unknown = 675, None = 676, Present = 677, No = 685, Yes = 686, PinOutOfRange = 1264 };
+constexpr int NoSupportClass = -1;
+
+bool IsPinnedTruss(const WMember& member) {
+  using enum ProductCode;
+  return HasProduct(member, {PinnedTruss, PinnedTapered, PinnedRidged});
+}
+bool HasOpenWeb(const WMember& member) {
+  return IsPinnedTruss(member) || HasProduct(member, {ProductCode::PlatedTrussEndPosts, ProductCode::PlatedTruss});
+}
+
+// --- lateral support ---
+
+// O86-19 6.5.3.2, 7.5.6.3: a section this stocky needs none.
+bool IsTooStockyToBuckle(const MemberInput& input) {
+  using enum MaterialType;
+  const WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
+  if (!IsCanada() || !gravity.IsCodeEditionAtLeast(2019) || !member.GetSection()) return false;
+  const int plies = member.data.plies[0] == AnyPlies || gravity.BuiltupSinglePlyKL ? 1 : member.data.plies[0];
+  return HasMaterial(member, {Sawn, MSR, Glulam, SCL}) &&
+         member.GetDepthValue() <= 2.50001f * member.GetWidthValue() * static_cast<float>(plies);
+}
+
+// Two supports at least must keep the member from rolling over.
+bool MustBrace(const WMember& member, int node) {
+  return member.IsEndSupport(node) || member.GetSupportCount() <= 2;
+}
+
+FieldState DescribeLaterallySupported(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const bool shown = !HasTrussForm() && !member.IsSlab() && !HasMaterial(member, {MaterialType::IJoist});
+  const bool free = std::ranges::any_of(GetSelectedNodes(input), [&](int node) { return !MustBrace(member, node); });
+  return SelectedSupports(input)
+      .ShowCommonCheck(SupportForm::LaterallySupported, &WSupportingMemberData::laterallySupported)
+      .EnabledIf(free)
+      .ShownIf(shown && !IsTooStockyToBuckle(input));
+}
+
+// --- web stiffeners ---
+
+// The maker lists the section with stiffeners only.
+bool NeedsWebStiffeners(const WMember& member) {
+  return UsesEditionIJoistData(member.GetMaterialType()) && member.GetSection() && member.GetSection()->stiffenersPresent;
+}
+
+FieldState DescribeWebStiffeners(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  const SelectedSupports selected(input);
+  const std::optional<WebStiffeners> common = selected.GetCommon(&WSupportingMemberData::webStiffeners);
+  const bool shown = HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) &&
+                     !IsInputEdition(InputEdition::Ulvenar) && !IsInputEdition(InputEdition::Folvey);
+  return ShowLines(SupportForm::WebStiffeners, ListWebStiffenerWords(), common ? static_cast<int>(*common) : -1)
+      .EnabledIf(!selected.empty() && !NeedsWebStiffeners(member))
+      .ShownIf(shown);
+}
+
+std::optional<WebStiffeners> GetForcedStiffeners(const MemberInput& input) {
+  const WMember& member = input.GetMember();
+  if (HasOpenWeb(member)) return WebStiffeners::None;
+  if (NeedsWebStiffeners(member)) return WebStiffeners::Present;
+  if (input.HasChanged(MemberChange::Material) && !HasMaterial(member, {MaterialType::IJoist}))
+    return WebStiffeners::Unknown;
+  return {};
+}
+
+// --- pins ---
+
+bool HasPins(const WMember& member) {
+  return IsInputEdition(InputEdition::Ostrevin) && IsPinnedTruss(member);
+}
+
+// Inches, ascending; the first and the last bound what may be typed.
+std::vector<float> ListPinDistances(const WMember& member) {
+  if (!HasPins(member) || !member.GetGrade()) return {};
+  if (AreEqual(member.GetGrade()->pinDistance[0], 2.5f)) return {2.5f, 2.75f, 3, 3.25f, 3.5f, 10};
+  return {3.5f, 3.75f, 4, 4.25f, 4.5f, 4.75f, 5, 10};
+}
+
+bool IsWithin(const std::vector<float>& distances, float distance) {
+  return distance >= distances.front() - DefaultTolerance && distance <= distances.back() + DefaultTolerance;
+}
+
+FieldState DescribePinToEnd(const MemberInput& input) {
+  const SelectedSupports selected(input);
+  const float common = selected.GetCommon(&WSupportingMemberData::pinToEndDistance).value_or(0);
+  ChoiceList list;
+  for (const float distance : ListPinDistances(input.GetMember()))
+    list.Add(PositiveSize.Write(distance), AreEqual(distance, common));
+  return ShowEditableChoices(SupportForm::PinToEnd, list, common > 0 ? PositiveSize.Write(common) : "")
+      .WithUnit(PositiveSize.GetUnit())
+      .EnabledIf(!selected.empty() && !list.texts.empty())
+      .ShownIf(HasPins(input.GetMember()));
+}
+
+void RefreshPinToEndDistance(const WMember& member, WSupportingMemberData& support) {
+  const std::vector<float> distances = ListPinDistances(member);
+  if (distances.empty()) return;
+  const auto& listed = member.GetGrade()->pinDistance;
+  if (support.supportClass >= 0 && support.supportClass < std::ssize(listed))
+    support.pinToEndDistance = listed[support.supportClass];
+  support.supportClass = NoSupportClass;
+  if (!IsWithin(distances, support.pinToEndDistance)) support.pinToEndDistance = distances.front();
+}
+
+// --- the subject ---
+
+FieldStates DescribeBracing(const MemberInput& input) {
+  return {DescribeLaterallySupported(input), DescribeWebStiffeners(input), DescribePinToEnd(input)};
+}
+
+Refusal ApplyBracing(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  float distance = 0;
+  if (entry.control == SupportForm::PinToEnd) {
+    if (Refusal refusal = TakeQuantity(entry, PositiveSize, distance)) return refusal;
+    if (!IsWithin(ListPinDistances(member), distance)) return LoadText(PinOutOfRange);
+  }
+  for (const int node : GetSelectedNodes(input)) {
+    WSupportingMemberData& support = member.GetSupportAt(node)->support;
+    switch (entry.control) {
+      case SupportForm::PinToEnd: support.pinToEndDistance = distance; break;
+      case SupportForm::WebStiffeners: support.webStiffeners = static_cast<WebStiffeners>(entry.index); break;
+      default: support.laterallySupported = entry.checked || MustBrace(member, node); break;
+    }
+  }
+  input.Changed(MemberChange::Supports);
+  return {};
+}
+
+void FollowBracing(MemberInput& input) {
+  WMember& member = input.GetMember();
+  const std::optional<WebStiffeners> stiffeners = GetForcedStiffeners(input);
+  for (int node = 0; node <= member.GetSpanCount(); ++node) {
+    WSupportingMember* at = member.GetSupportAt(node);
+    if (!at) continue;
+    if (MustBrace(member, node)) at->support.laterallySupported = true;
+    if (stiffeners) at->support.webStiffeners = *stiffeners;
+    RefreshPinToEndDistance(member, at->support);
+  }
+}
+
+}  // namespace
+
+std::vector<std::string> ListWebStiffenerWords() {
+  const bool yesNo = GetCustomer().ijoistOptionQ;
+  return {LoadText(Unknown), LoadText(yesNo ? No : None), LoadText(yesNo ? Yes : Present)};
+}
+
+const InputSubject SupportBracingInput{DescribeBracing, ApplyBracing, FollowBracing};

@@ -1,0 +1,83 @@
+#pragma once
+// The dialogs of floors and I-joists. They edit a copy until OK, and know no document: a beam's form and the design
+// groups of a concept open them alike.
+#include "common/ui/BoundField.h"
+#include "memberapp/choices/floors/FloorDraft.h"
+#include "platform/ui/Dialog.h"
+
+// A dialog whose controls are one subject.
+class WSFieldDialog : public CDialog {
+ protected:
+  WSFieldDialog(int form, CWnd* parent);
+  virtual FieldStates Describe() const = 0;
+  virtual Refusal Apply(const FieldEntry& entry) = 0;
+  virtual bool Accept() = 0;  // at OK; false keeps the dialog open
+
+  void ShowFields() { fields_.Show(); }
+  bool CommitFields() { return fields_.Commit(); }
+  bool OnInitDialog() override;
+  void OnOK() override;
+
+ private:
+  BoundFields fields_{*this};
+};
+
+// The program's library of floor assemblies, or the joist's own sheathing. OK saves the library, brings the open
+// documents in line with it (FloorUser.h), and gives the joist the floor that is shown.
+class WSFloorDlg : public WSFieldDialog {
+ public:
+  WSFloorDlg(WIJoist& joist, const IJoistOwner& owner, CWnd* parent);
+  // After OK.
+  bool HaveFloorsChanged() const { return floorsChanged_; }
+  const WFloor& GetCurrentFloor() const { return draft_.GetCurrentFloor(); }
+
+ private:
+  FieldStates Describe() const override { return draft_.Describe(); }
+  Refusal Apply(const FieldEntry& entry) override { return draft_.Apply(entry); }
+  bool Accept() override;
+  bool OnInitDialog() override;
+
+  WIJoist& joist_;
+  const IJoistOwner owner_;
+  FloorDraft draft_;
+  bool floorsChanged_ = false;
+};
+
+class WSIJoistDlg : public WSFieldDialog {
+ public:
+  WSIJoistDlg(WIJoist& joist, const IJoistOwner& owner, const WGravityDesignSettings& settings, CWnd* parent);
+
+  // What the button opens where the design reads no floor assembly: the details of the member or of the group.
+  std::function<void()> editMemberDetails;
+  bool HasChanged() const { return changed_; }
+  // Of the floor with which the floor dialog was last closed: the member takes it too.
+  std::optional<float> GetCompositeAction() const { return compositeAction_; }
+
+ private:
+  FieldStates Describe() const override;
+  Refusal Apply(const FieldEntry& entry) override;
+  bool Accept() override;
+  void OnEditFloorTypes();
+
+  WIJoist& source_;
+  WIJoist working_;
+  const IJoistOwner owner_;
+  const bool byAssembly_;
+  bool changed_ = false;
+  std::optional<float> compositeAction_;
+};
+
+class WReinforcementDlg : public WSFieldDialog {
+ public:
+  WReinforcementDlg(WReinforcement& reinforcement, CWnd* parent);
+  bool HasChanged() const { return changed_; }
+
+ private:
+  FieldStates Describe() const override;
+  Refusal Apply(const FieldEntry& entry) override;
+  bool Accept() override;
+
+  WReinforcement& source_;
+  WReinforcement working_;
+  bool changed_ = false;
+};

@@ -1,0 +1,50 @@
+#include "memberapp/ui/input/floors/FloorUser.h"
+
+#include <algorithm>
+
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "platform/core/AskUser.h"
+
+namespace {
+
+bool NamesItsFloor(const WMember& member) {
+  return member.GetMaterialType() == MaterialType::IJoist && member.joist && !member.HasOwnFloor();
+}
+
+// A file holds a copy of its floor: it is out of date when that has changed.
+void FollowLibrary(WSMemberDoc& document, const WFloorArray& before, const std::map<std::string, std::string>& newNames,
+                   const std::string& substitute) {
+  std::string& name = document.GetMember().iJoist.floorName;
+  const WFloor* old = before.Find(name);
+  if (newNames.contains(name)) name = newNames.at(name);
+  if (!GetFloorAssemblies().Find(name)) name = substitute;
+  const bool changed = !old || !old->IsEqual(*GetFloorAssemblies().Find(name));
+  if (changed && NamesItsFloor(document.GetMember()))
+    document.ContentChanged(nullptr, MemberHint::MemberChanged);
+  else
+    document.UpdateAllViews(nullptr, MemberHint::MemberChanged);
+}
+
+}  // namespace
+
+bool IsFloorInUse(const std::string& name) {
+  const WSApp& app = WSApp::Get();
+  return std::ranges::any_of(app.GetDocuments(), [&](WSDocument* document) {
+    if (const auto* user = dynamic_cast<FloorUser*>(document)) return user->UsesFloor(name);
+    const auto* beam = dynamic_cast<WSMemberDoc*>(document);
+    return beam && beam != app.GetCurrentMemberDocument() && NamesItsFloor(beam->GetMember()) &&
+           beam->GetMember().iJoist.floorName == name;
+  });
+}
+
+void ReplaceFloorLibrary(WFloorArray library, const std::map<std::string, std::string>& newNames,
+                         const std::string& substitute) {
+  const WFloorArray before = std::exchange(GetFloorAssemblies(), std::move(library));
+  for (WSDocument* document : WSApp::Get().GetDocuments()) {
+    if (auto* user = dynamic_cast<FloorUser*>(document)) user->FollowFloors(newNames);
+    if (auto* beam = dynamic_cast<WSBeamDoc*>(document)) FollowLibrary(*beam, before, newNames, substitute);
+  }
+  TellFailures([] { WSApp::Get().GetWorkspace().SaveFloorLibrary(); });
+}

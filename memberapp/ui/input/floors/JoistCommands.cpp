@@ -1,0 +1,56 @@
+#include "memberapp/ui/input/floors/JoistCommands.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
+#include "memberapp/choices/floors/IJoistDetails.h"
+#include "memberapp/ui/app/MemberViews.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/input/floors/FloorDialogs.h"
+
+namespace {
+
+CWnd* GetParent() {
+  return &WSApp::Get().GetMainFrame();
+}
+
+// True when that is a change.
+bool SetCompositeAction(WMember& member, float factor) {
+  return member.joist && !AreEqual(std::exchange(member.joist->sheathing.compositeAction, factor), factor);
+}
+
+void EditFloorAssembly(WSMemberDoc& document) {
+  WMember& member = document.GetMember();
+  const std::string before = member.iJoist.floorName;
+  WSFloorDlg dialog(member.iJoist, IJoistOwner::Of(member), GetParent());
+  if (dialog.DoModal() != IDOK) return;
+  if (SetCompositeAction(member, dialog.GetCurrentFloor().factor) || member.iJoist.floorName != before)
+    document.ContentChanged(nullptr, MemberHint::DetailsChanged);
+}
+
+}  // namespace
+
+void EditFloorDetails(WSMemberDoc& document) {
+  const WMember& member = document.GetMember();
+  if (UsesLibraryFloor(member, document.GetContent().settings.gravity)) return EditFloorAssembly(document);
+  if (!GetCustomer().floorLibrary && UsesEditionIJoistData(member.GetMaterialType())) return EditIJoistDetails(document);
+  RunMemberDialog(MemberDialogRole::Details, document);
+}
+
+void EditIJoistDetails(WSMemberDoc& document) {
+  WMember& member = document.GetMember();
+  WIJoist joist = GetIJoistWithSupports(member);
+  WSIJoistDlg dialog(joist, IJoistOwner::Of(member), document.GetContent().settings.gravity, GetParent());
+  dialog.editMemberDetails = [&] { RunMemberDialog(MemberDialogRole::Details, document); };
+  if (dialog.DoModal() != IDOK) return;
+  const bool otherAction = dialog.GetCompositeAction() && SetCompositeAction(member, *dialog.GetCompositeAction());
+  if (!dialog.HasChanged() && !otherAction) return;
+  SetIJoistWithSupports(member, joist);
+  document.ContentChanged(nullptr, MemberHint::DetailsChanged);
+}
+
+void EditReinforcement(WSMemberDoc& document) {
+  WReinforcementDlg dialog(document.GetMember().iJoist.reinforcement, GetParent());
+  if (dialog.DoModal() == IDOK && dialog.HasChanged()) document.ContentChanged(nullptr, MemberHint::DetailsChanged);
+}
