@@ -203,7 +203,7 @@ bool SwitchesVibrationDesign(const WMember& member) {
   return IsEditionFloorJoist(member) && GetCustomer().beamViewOptionE;
 }
 bool ListsFloorsByNumber(const WMember& member) {
-  return IsEditionFloorJoist(member) && !GetCustomer().beamViewOptionE;
+  return IsEditionFloorJoist(member) && (IsPemroseEdition() || !GetCustomer().beamViewOptionE);
 }
 
 const InputSubject EditionFloorInput{DescribeEditionFloors, ApplyEditionFloors, FollowEditionFloors};

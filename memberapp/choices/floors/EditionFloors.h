@@ -7,6 +7,6 @@ bool HasEditionFloorInputs();  // any form but the two standard ones
 bool IsCanadianEditionForm();
 bool IsUSEditionForm();
 
-// The Canadian form has either a switch for the check with all floors by name, or the firm's floors by number.
+// The Canadian form may have a switch for the check, and lists the floors by name or the firm's by number.
 bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);

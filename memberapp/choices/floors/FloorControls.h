@@ -10,7 +10,7 @@ enum : int {
   FloorType = 1183,
   // The firms' editions
   VibrationDesign = 1375,
-  Custom = 1496,
+  Custom = 27215,
   Predefined = 1497,
   Number = 1185,
   Underside = 1184,

@@ -65,7 +65,7 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
 FieldStates DescribeFloor(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool switched = SwitchesVibrationDesign(member);
-  const bool byName = switched || (UsesLibraryFloor(member, input.settings.gravity) && !ListsFloorsByNumber(member));
+  const bool byName = (switched || UsesLibraryFloor(member, input.settings.gravity)) && !ListsFloorsByNumber(member);
   const bool roof = HasUsage(member, {Usage::RoofJoist, Usage::RoofPanel, Usage::RoofBeam, Usage::RoofPurlin});
   return {ShowControl(FloorPageForm::Group)
               .WithCaption(IsCanadianEditionForm() ? LoadText(EditionCaption) : roof ? "Roof sheathing" : "Floor"),
@@ -88,6 +88,7 @@ void FollowFloor(MemberInput& input) {
   const WFloorArray& library = GetFloorAssemblies();
   std::string& name = input.GetMember().iJoist.floorName;
   const bool isNew = input.HasChanged(MemberChange::NewMember);
+  if (isNew && GetCustomer().beamViewOptionE) input.GetMember().data.vibrationDesign = true;
   if (!library.empty() && (isNew || (input.HasChanged(MemberChange::Material) && !library.Find(name))))
     name = library.front().name;
 }

@@ -1,0 +1,161 @@
+// Supports, bearing, notches on a slope, hangers and the connectors of plies.
+#include "memberapp/choices/supports/SupportControls.h"
+#include "tests/memberapp/choices/InputTest.h"
+
+namespace {
+
+using namespace SupportForm;
+
+class Supports : public InputTest {
+ protected:
+  using InputTest::InputTest;
+  WSupportingMemberData& At(int node) { return Member().GetSupportAt(node)->support; }
+};
+class CanadianSupports : public Supports {
+ protected:
+  CanadianSupports() : Supports(REGION::Canada) {}
+};
+class ColumnSupports : public Supports {
+ protected:
+  ColumnSupports() : Supports(REGION::USA, DocumentKind::Column) {}
+};
+
+TEST_F(Supports, ArePickedByPlaceAndShowWhatTheyShare) {
+  AddSpans({"2", "10", "12"});
+  Set(SpanForm::Cantilevers, Lines(SpanForm::Cantilevers)[1]);
+  EXPECT_EQ(Lines(AppliesTo), (Texts{"All supports", "Interior supports", "End supports", "Support at 2'",
+                                     "Support at 12'", "Right end"}));
+  Set(AppliesTo, "Right end");
+  EXPECT_EQ(Text(NotchAppliesTo), "Right end");  // though "End supports" picks the same
+  Set(Type, "Column");
+  Set(BearingForm::Length, "5.5");
+  EXPECT_EQ(At(3).type, SupportType::Column);
+  EXPECT_EQ(At(2).type, SupportType::Beam);
+  EXPECT_EQ(At(2).bearingLength, BearingLength::Unknown);
+  EXPECT_FALSE(Field(AtSupportEnd).enabled);
+  EXPECT_FALSE(Field(BearingForm::Exact).enabled);
+
+  Set(AppliesTo, "All supports");
+  EXPECT_EQ(Text(Type), "");
+  EXPECT_EQ(Text(BearingForm::Length), "");
+  EXPECT_TRUE(Field(LaterallySupported).mixed);
+  Press(LaterallySupported);
+  Press(LaterallySupported, false);
+  EXPECT_FALSE(At(2).laterallySupported);
+  EXPECT_TRUE(At(3).laterallySupported);
+
+  Set(MemberForm::Type, "Floor Joist");
+  EXPECT_EQ(At(3).type, SupportType::OtherNonWood);
+}
+
+TEST_F(Supports, AShortBearingIsRaisedToTheMinimumOfEachSupport) {
+  content_.settings.gravity.MinBearingLengthExterior = 1.5f;
+  content_.settings.gravity.MinBearingLengthInterior = 3;
+  AddSpans({"10", "10"});
+  Set(BearingForm::Length, "2");
+  EXPECT_EQ(notices_.size(), 1u);
+  EXPECT_EQ(At(0).bearingLength, 2);
+  EXPECT_EQ(At(1).bearingLength, 3);
+  for (const char* text : {"0", "wide", "500"}) EXPECT_NE(Refused(BearingForm::Length, text), "") << text;
+  EXPECT_EQ(At(0).bearingLength, 2);
+}
+
+TEST_F(Supports, AHangerBringsItsSeatAndIsGivenUpWhenItNoLongerFits) {
+  AddSpans({"10"});
+  Set(MemberForm::Type, "Floor Joist");
+  SetProduct({"Lumber-soft", "S-P-F", "No.2", "2", "10"});
+  Set(Type, "Simpson Hanger");
+  Set(Material, "Built-up");
+  Set(HangerForm::HeaderSize, "2- 1.5 x 11.25");
+  ASSERT_GT(Lines(HangerForm::Model).size(), 1u);
+  Set(HangerForm::Model, Lines(HangerForm::Model).back());
+  EXPECT_GT(At(1).bearingLength, 1);
+  EXPECT_EQ(At(1).hanger.headerPlies, 2);
+  EXPECT_NE(Text(HangerForm::Fastener), "");
+  EXPECT_NE(Text(HangerForm::Resistance), "Resistance:");
+
+  Set(ProductForm::WidthFrom, "4");
+  EXPECT_EQ(Text(HangerForm::Model), "(unknown)");
+  EXPECT_EQ(At(1).bearingLength, BearingLength::Unknown);
+
+  content_.settings.gravity.Procedure = DesignProcedure::LRFD;
+  MemberInput input = Input();
+  input.Changed(MemberChange::Settings);
+  FollowChanges(input);
+  EXPECT_EQ(Text(Type), "Hanger");
+  EXPECT_EQ(input.notices.size(), 1u);
+}
+
+TEST_F(Supports, AConnectionShowsWhatItHoldsAndIsNotWipedBySelectingIt) {
+  AddSpans({"10"});
+  EXPECT_EQ(std::ranges::count(Lines(Type), "Connection"), 0);
+  Member().GetSupportAt(0)->SetSupportType(SupportType::Connection);
+  Set(AppliesTo, "Left end");
+  Press(ConnectionForm::Unfactored);
+  Set(ConnectionForm::Capacity, "1200");
+  Set(ConnectionForm::FromBottom, "2");
+  Set(BearingForm::Length, "0");
+  Set(AppliesTo, "Right end");
+  EXPECT_FALSE(Field(ConnectionForm::Group).shown);
+  Set(AppliesTo, "Left end");
+  EXPECT_EQ(Text(ConnectionForm::Capacity), "1200");
+  EXPECT_TRUE(At(0).connection.design && !At(0).connection.includesDuration);
+  EXPECT_EQ(Member().GetNotchDepthAt(0), 2);
+  Set(Type, "Wall");
+  EXPECT_FALSE(Member().HasNotches());
+}
+
+TEST_F(Supports, PliesAreJoinedByWhatSuitsThem) {
+  AddSpans({"10"});
+  SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
+  Set(ProductForm::PliesFrom, "4");
+  EXPECT_NE(Refused(BuiltUpForm::Connector, "Common nails"), "");
+  Set(BuiltUpForm::Connector, "Bolts");
+  Set(BuiltUpForm::Size, Lines(BuiltUpForm::Size)[2]);
+  EXPECT_EQ(Data().connectorSize, 2);
+  Set(ProductForm::PliesFrom, "?");
+  EXPECT_EQ(Data().connector, PlyConnector::None);
+}
+
+TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {
+  AddSpans({"4"});
+  Member().data.slopeAngle = 30;
+  Set(BearingForm::Length, "100");
+  Set(NotchForm::Kind, "Bottom");
+  Set(NotchForm::Depth, "20");
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 57.7, 0.05);  // 100 tan 30
+  EXPECT_EQ(Member().GetNotchLengthAt(0), 100);
+
+  Member().data.slopeAngle = 45;
+  Member().SetDefaultMaterial(DatabaseType::Beam);
+  Member().SetDepth(240, SizeForm::Actual);
+  Press(NotchForm::LengthIsBearing, false);
+  Set(NotchForm::Length, "300");
+  EXPECT_NEAR(Member().GetNotchDepthAt(0), 300, 0.05);
+  EXPECT_NEAR(Member().GetNotchLengthAt(0), Member().GetDepthValue(), 0.05);
+}
+
+TEST_F(CanadianSupports, LengthsAreRoundedInInchesWhateverTheDisplay) {
+  AddSpans({"4"});
+  Press(BearingForm::Rounded);
+  Set(BearingForm::Increment, "1/4\"");
+  EXPECT_FLOAT_EQ(Data().bearingIncrement, 6.35f);
+  EXPECT_EQ(Text(BearingForm::Increment), "1/4\"");
+}
+
+TEST_F(ColumnSupports, AStudStandsOnAPlateOfItsOwnWood) {
+  Set(ColumnForm::Height, "8");
+  EXPECT_EQ(Text(Type), "Non-wood");
+  Set(MemberForm::Type, "Wall Stud");
+  EXPECT_EQ(Text(Type), "Bottom plate");
+  EXPECT_EQ(Text(Species), "Same as wall stud");
+  Set(ProductForm::Species, "Hem-Fir");
+  EXPECT_EQ(Text(Species), "Hem-Fir");
+  EXPECT_FALSE(Field(Species).enabled);
+  Press(SameAsStud, false);
+  EXPECT_TRUE(Member().GetSupportAt(0)->GetGrade());
+  Set(Species, "S-P-F");
+  EXPECT_EQ(Member().GetSpecies()->name, "Hem-Fir");
+}
+
+}  // namespace

@@ -1,0 +1,162 @@
+// The pages for supports and floors, and the dialogs of floors and I-joists, under the hands of a user.
+#include "common/edition/EditionTable.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/choices/supports/SupportControls.h"
+#include "memberapp/document/StandardFloors.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Dialog.h"
+#include "tests/memberapp/ui/MembrixTest.h"
+
+namespace {
+
+class JoistDialogs : public MembrixCountryTest {
+ protected:
+  void NewIJoist() {
+    NewBeam();
+    Input()
+        .Type(SpanForm::Length, IsUSA() ? "14\n1.5\n" : "4\n0.45\n")
+        .Choose(MemberForm::Type, "Floor Joist")
+        .Choose(ProductForm::Material, IsUSA() ? "I-joists PRI" : "I-joist generic");
+    for (const int control : {ProductForm::Species, ProductForm::Grade}) ChooseLine(control, -1);
+    ChooseLine(SpanForm::Cantilevers, 2);
+    Doc().SetModifiedFlag(false);
+  }
+  // -1: the last.
+  void ChooseLine(int control, int line) {
+    auto& list = Doc().GetFrame()->GetInputPane().Control<CComboBox>(control);
+    if (Input().IsEnabled(control)) Input().Choose(control, list.GetLBText(line < 0 ? list.GetCount() - 1 : line));
+  }
+  void LookAt(Driver& dialog, const std::string& name) {
+    dialog.Settle().Grab(Format("%s/%s-%s.png", BINARY_DIR, name, IsUSA() ? "us" : "ca"));
+    EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
+  }
+  void LookAtForm(const std::string& name) {
+    Look(name + (IsUSA() ? "-us" : "-ca"));
+    EXPECT_EQ(Input().FindClipped(), std::vector<std::string>()) << name;
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, JoistDialogs, BothCountries);
+
+class FloorLibraryDialog : public JoistDialogs {
+ protected:
+  void EditFloors(const std::function<void(Driver&)>& work) { Input().InDialog(work).Click(FloorPageForm::Details); }
+};
+INSTANTIATE_TEST_SUITE_P(Canada, FloorLibraryDialog, testing::Values(REGION::Canada));
+
+TEST_P(JoistDialogs, HangersAndConnectionsFitThePage) {
+  app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 700));
+  NewIJoist();
+  for (const int control : {ProductForm::WidthFrom, ProductForm::DepthFrom}) ChooseLine(control, -1);
+  Input().Choose(SupportForm::Type, "Simpson Hanger");
+  ChooseLine(HangerForm::HeaderSize, -1);
+  ChooseLine(HangerForm::Model, -1);
+  LookAtForm("supports-hanger");
+  for (const auto& support : Member().data.supportingMembers) support->SetSupportType(SupportType::Connection);
+  Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberChanged); });
+  LookAtForm("supports-connection");
+}
+
+TEST_P(JoistDialogs, ACutoffLiesOnOneSideAndReachesFourFeetBack) {
+  using namespace ReinforcementForm;
+  NewIJoist();
+  Input().InDialog([](Driver& dialog) { dialog.Click(IDOK); }).Click(ReinforcementPageForm::Edit);
+  Input()
+      .InDialog([](Driver& dialog) { dialog.Choose(Sides, "One side").Click(IDCANCEL); })
+      .Click(ReinforcementPageForm::Edit);
+  EXPECT_FALSE(Doc().IsModified());
+  Input()
+      .InDialog([&](Driver& dialog) {
+        dialog.Choose(Sides, "Both sides").Choose(Thickness, IsUSA() ? "3/4" : "18.5");
+        LookAt(dialog, "reinforcement");
+        dialog.Choose(Material, "I-joist cutoff");
+        EXPECT_EQ(dialog.Text(Sides), "One side");
+        EXPECT_FALSE(dialog.IsEnabled(Thickness));
+        dialog.Click(IDOK);
+      })
+      .Click(ReinforcementPageForm::Edit);
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(Member().iJoist.reinforcement.kind, ReinforcementKind::IJoist);
+  EXPECT_FLOAT_EQ(Member().iJoist.reinforcement.backSpanLength, ToInternalLength(4, Imperial, Scale::Foot));
+  EXPECT_TRUE(Doc().IsModified());
+}
+
+TEST_P(JoistDialogs, TheDetailsOfAnIJoistReachItsSupports) {
+  using namespace IJoistForm;
+  NewIJoist();
+  Window().InDialog([](Driver& dialog) { dialog.Click(IDOK); }).Choose(MembrixCommand::BeamDetails);
+  EXPECT_FALSE(Doc().IsModified());
+  Window()
+      .InDialog([&](Driver& dialog) {
+        dialog.Type(ExteriorBearing, "0.5\t").Settle();
+        EXPECT_TRUE(Member().GetGrade());
+        EXPECT_EQ(dialog.Text(ExteriorBearing), "(unknown)");
+        dialog.Type(ExteriorBearing, IsUSA() ? "3\t" : "76.2\t").Choose(IJoistForm::WebStiffeners, "Present");
+        LookAt(dialog, "i-joist");
+        dialog.Click(IDOK);
+      })
+      .Choose(MembrixCommand::BeamDetails);
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_FLOAT_EQ(Member().GetSupportAt(0)->support.bearingLength, ToInternalLength(3, Imperial, Scale::Inch));
+  EXPECT_EQ(Member().GetSupportAt(1)->support.bearingLength, BearingLength::Unknown);
+  EXPECT_EQ(Input().Text(SupportForm::WebStiffeners), "Present");
+  EXPECT_TRUE(Doc().IsModified());
+}
+
+TEST_P(FloorLibraryDialog, KeepsANewFloorAsTheDefaultAfterARestartAndNothingAfterCancel) {
+  using namespace FloorForm;
+  NewIJoist();
+  EditFloors([](Driver& dialog) { dialog.Click(Add).Click(Add).Click(IDCANCEL); });
+  EXPECT_EQ(GetFloorAssemblies().size(), 1u);
+  EditFloors([&](Driver& dialog) {
+    dialog.Click(Add).Choose(SubfloorMaterial, "OSB").Choose(SubfloorThickness, "22").Click(BracingDoubled);
+    dialog.Choose(BracingRows, "2").Click(HasTopping).Choose(ToppingStrength, "30").Click(HasStrapping);
+    dialog.Choose(CeilingThickness, "15.875").Click(SaveAsDefault);
+    LookAt(dialog, "floor");
+    dialog.Click(IDOK);
+  });
+  EXPECT_EQ(Input().Text(FloorPageForm::FloorType), "Floor 1");
+  EXPECT_TRUE(Doc().IsModified());
+  LookAtForm("floor-page");
+
+  Start();
+  NewIJoist();
+  const WFloor& floor = *Member().iJoist.GetFloor(false);
+  EXPECT_EQ(floor.name, "Floor 1");
+  EXPECT_EQ(floor.subfloor, (WSubfloor{SubfloorKind::OSB, 22}));
+  EXPECT_EQ(floor.bracing, (WBracing{.rows = 2}));
+  EXPECT_EQ(floor.topping.strength, 30);
+  EXPECT_FLOAT_EQ(floor.ceiling.thickness, 15.875f);
+}
+
+TEST_P(FloorLibraryDialog, RenamesAFloorInEveryOpenDocumentAndDeletesNoneThatIsUsed) {
+  using namespace FloorForm;
+  NewIJoist();
+  const WMember& other = Member();
+  NewIJoist();
+  ScriptedUser user{Answer::Ok, Answer::Ok, Answer::Ok};
+  EditFloors([](Driver& dialog) {
+    dialog.Click(Add).Choose(Name, "default floor").Click(Delete).Type(Name, "Floor 1\t");
+    dialog.Choose(Name, "default floor").Type(Name, "Hall\t").Click(IDOK);
+  });
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_EQ(user.asked[0].text, "Cannot delete floor default floor because it is currently in use by an I-Joist. ");
+  EXPECT_EQ(other.iJoist.floorName, "Hall");
+  EXPECT_EQ(Member().iJoist.floorName, "Hall");
+}
+
+TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSpans) {
+  InitEdition(static_cast<OXRCustomer>(InputEdition::Pemrose), region_);
+  CompleteStandardFloors(GetFloorAssemblies());
+  NewBeam();
+  Input().Type(SpanForm::Length, "4\n").Choose(MemberForm::Type, "Floor Joist").Click(FloorPageForm::Predefined);
+  Input().Choose(FloorPageForm::Number, "A3").Choose(FloorPageForm::Underside, "With blocking/ceiling");
+  EXPECT_EQ(Member().joist->floorConstruction, FloorConstruction::BridgingAndFurredCeiling);
+  EXPECT_EQ(Member().data.liveDeflectionLimit, 480);
+  EXPECT_EQ(Member().data.loads.GetSize(), 2);
+  LookAtForm("floor-page-edition");
+  Input().Type(SpanForm::Length, "4\n");
+  EXPECT_EQ(Member().iJoist.floorName, "A4 With blocking/ceiling");
+}
+
+}  // namespace
