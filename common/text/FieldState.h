@@ -21,7 +21,7 @@ struct FieldState {
   std::optional<std::string> caption = {};  // the label before a control; the own text of a button, a box or a group
   std::optional<std::string> unit = {};
   std::optional<bool> editable = {};  // whether a combo box takes typed text
-  bool mixed = false;  // a check box that stands for several values, which differ
+  bool mixed = false;                 // a check box that stands for several values, which differ
   bool enabled = true;
   bool shown = true;
 

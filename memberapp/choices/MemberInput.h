@@ -25,7 +25,7 @@ struct InputSelection {
   int span = -1;                        // none: the last
   std::optional<std::string> spanText;  // typed, and not added yet
   std::bitset<MaxSupports> supports;    // by node; none: all
-  int supportsLine = 0;  // of "Applies to", where several lines pick these
+  int supportsLine = 0;                 // of "Applies to", where several lines pick these
   bool rightDepthIsNewer = false;       // tapered joists: the other end follows the slope
 };
 

@@ -83,9 +83,12 @@ FieldStates DescribeNotches(const MemberInput& input) {
           .WithCaption(IsUSA() ? "Unsupported length e (comp)" : "Notch length")
           .EnabledIf(!IsCanada() || asBearing == 0)
           .ShownIf(shown),
-      ShowCheck(NotchForm::Tapered, top > 0 && tapered == top).MixedIf(tapered > 0 && tapered < top).EnabledIf(top > 0).ShownIf(IsUSA() && shown),
+      ShowCheck(NotchForm::Tapered, top > 0 && tapered == top)
+          .MixedIf(tapered > 0 && tapered < top)
+          .EnabledIf(top > 0)
+          .ShownIf(IsUSA() && shown),
       ShowCheck(NotchForm::LengthIsBearing, bottom > 0 && asBearing == bottom)
-.MixedIf(asBearing > 0 && asBearing < bottom)
+          .MixedIf(asBearing > 0 && asBearing < bottom)
           .EnabledIf(bottom > 0 && !GetCustomer().beamViewOptionF)
           .ShownIf(IsCanada() && shown)};
 }
@@ -133,7 +136,8 @@ float GetUnmeasuredSeat(const MemberInput& input, const WNotch& notch) {
 }
 
 void DeepenToSeat(const MemberInput& input, WNotch& notch) {
-  const float seat = notch.lengthIsBearing ? GetBearingOrLeast(input, notch) : notch.length + GetUnmeasuredSeat(input, notch);
+  const float seat =
+      notch.lengthIsBearing ? GetBearingOrLeast(input, notch) : notch.length + GetUnmeasuredSeat(input, notch);
   notch.depth = std::max(notch.depth, GetRise(input.GetMember()) * seat);
 }
 

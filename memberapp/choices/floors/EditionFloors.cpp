@@ -56,7 +56,8 @@ int GetTabulatedThickness(const WSubfloor& subfloor) {
   constexpr int thinnest = 2, thin = 3, thick = 5;  // places in WSSheathing::Thicknesses
   const float millimetres = FromInternalLength(subfloor.thickness, Metric, Scale::Millimetre);
   for (const int index : GetPanelThicknesses(static_cast<int>(subfloor.kind)))
-    if (WSSheathing::Thicknesses[index] >= millimetres - 1.1f) return index < thinnest ? -1 : index <= thin ? thin : thick;
+    if (WSSheathing::Thicknesses[index] >= millimetres - 1.1f)
+      return index < thinnest ? -1 : index <= thin ? thin : thick;
   return -1;
 }
 
@@ -69,8 +70,9 @@ void ApplyFloorToJoist(const WFloor& floor, WJoistData& joist) {
   joist.gypsumCeiling = floor.ceiling.thickness > 0.001f;
   joist.lateralBracing = floor.bracing.type != BracingType::None && floor.bracing.rows > 0;
   joist.multiSpanFixity = floor.spanCode == MultipleSpans;
-  joist.floorConstruction = joist.lateralBracing ? (joist.gypsumCeiling ? BridgingAndFurredCeiling : StrappingAndBridging)
-                                                 : (joist.gypsumCeiling ? FurredCeiling : NoVibrationDesign);
+  joist.floorConstruction = joist.lateralBracing
+                                ? (joist.gypsumCeiling ? BridgingAndFurredCeiling : StrappingAndBridging)
+                                : (joist.gypsumCeiling ? FurredCeiling : NoVibrationDesign);
 }
 
 // Returns what the user is told about a load that was replaced.
@@ -120,11 +122,12 @@ FieldStates DescribeNumberedFloors(const WMember& member) {
   const WFloor* floor = member.iJoist.GetFloor(false);
   const bool predefined = floor && floor->standard;
   const Names numbers = ListNumbers(member), custom = ListCustomFloors();
-  return {ShowCheck(Custom, floor && !predefined).EnabledIf(!custom.empty()),
-          ShowCheck(Predefined, predefined).EnabledIf(!numbers.empty()),
-          ShowLines(Number, numbers, predefined ? Find(numbers, floor->GetNameHead()) : -1).ShownIf(predefined),
-          ShowLines(CustomFloor, custom, Find(custom, member.iJoist.floorName)).ShownIf(!predefined),
-          ShowLines(Underside, Undersides, predefined ? Find(Undersides, floor->GetNameTail()) : -1).EnabledIf(predefined)};
+  return {
+      ShowCheck(Custom, floor && !predefined).EnabledIf(!custom.empty()),
+      ShowCheck(Predefined, predefined).EnabledIf(!numbers.empty()),
+      ShowLines(Number, numbers, predefined ? Find(numbers, floor->GetNameHead()) : -1).ShownIf(predefined),
+      ShowLines(CustomFloor, custom, Find(custom, member.iJoist.floorName)).ShownIf(!predefined),
+      ShowLines(Underside, Undersides, predefined ? Find(Undersides, floor->GetNameTail()) : -1).EnabledIf(predefined)};
 }
 
 // --- sheathing ---
@@ -165,7 +168,8 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
     case CustomFloor: joist.floorName = entry.text; break;
     case SheathingThickness: return TakeSubfloorThickness(entry, joist.ownFloor.subfloor);
     case SheathingFastening: joist.ownFloor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
-    default: joist.sheathingChoice = !entry.checked ? NoSheathing : entry.control == Composite19 ? Sheathing19 : Sheathing23;
+    default:
+      joist.sheathingChoice = !entry.checked ? NoSheathing : entry.control == Composite19 ? Sheathing19 : Sheathing23;
   }
   return {};
 }

@@ -94,7 +94,8 @@ Refusal FloorDraft::Apply(const FieldEntry& entry) {
 }
 
 void FloorDraft::ShowKind(bool predefined) {
-  const auto first = std::ranges::find_if(floors_, [&](const DraftFloor& each) { return each.floor.standard == predefined; });
+  const auto first =
+      std::ranges::find_if(floors_, [&](const DraftFloor& each) { return each.floor.standard == predefined; });
   if (first != floors_.end()) current_ = first - floors_.begin();
 }
 

@@ -35,12 +35,14 @@ std::string DescribeSheathing(const WMember& member) {
   return Format("%s %s %s, %s.\n", thicknesses.texts[thicknesses.selected], PositiveSize.GetUnit(),
                 FillPanelTypeList(sheathing.kind).texts[sheathing.kind],
                 sheathing.attachment == PanelAttachment::NailedAndGlued ? "nailed and glued" : "nailed") +
-         (sheathing.compositeAction > 0 ? Format(LoadText(Composite), sheathing.compositeAction) : LoadText(NoComposite));
+         (sheathing.compositeAction > 0 ? Format(LoadText(Composite), sheathing.compositeAction)
+                                        : LoadText(NoComposite));
 }
 
 std::string Summarize(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  if (const WFloor* floor = member.iJoist.GetFloor(false); floor && UsesLibraryFloor(member, input.settings.gravity))
+  if (const WFloor* floor = member.iJoist.GetFloor(false);
+      floor && (UsesLibraryFloor(member, input.settings.gravity) || ListsFloorsByNumber(member)))
     return Trim(floor->Describe(member.GetDepthValue(), false));
   if (member.joist && IsUsedInFraming(member)) return DescribeSheathing(member);
   return LoadText(ChecksPanelVibration(input) ? PanelFloor : NoFloor);
@@ -54,8 +56,9 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
                       : UsesLibraryFloor(member, input.settings.gravity) ? FloorAssembly
                                                                          : SubfloorDetails;
   const bool switchedOff = SwitchesVibrationDesign(member) && !member.data.vibrationDesign;
-  const bool shown = GetCustomer().floorLibrary ? !IsCanadianEditionForm() || floor || member.data.usage == Usage::FloorPanel
-                                                : IsCanada();
+  const bool shown = GetCustomer().floorLibrary
+                         ? !IsCanadianEditionForm() || floor || member.data.usage == Usage::FloorPanel
+                         : IsCanada();
   return ShowControl(FloorPageForm::Details)
       .WithCaption(LoadText(caption))
       .EnabledIf((floor || roof || ChecksPanelVibration(input)) && !switchedOff)
@@ -68,7 +71,9 @@ FieldStates DescribeFloor(const MemberInput& input) {
   const bool byName = (switched || UsesLibraryFloor(member, input.settings.gravity)) && !ListsFloorsByNumber(member);
   const bool roof = HasUsage(member, {Usage::RoofJoist, Usage::RoofPanel, Usage::RoofBeam, Usage::RoofPurlin});
   return {ShowControl(FloorPageForm::Group)
-              .WithCaption(IsCanadianEditionForm() ? LoadText(EditionCaption) : roof ? "Roof sheathing" : "Floor"),
+              .WithCaption(IsCanadianEditionForm() ? LoadText(EditionCaption)
+                           : roof                  ? "Roof sheathing"
+                                                   : "Floor"),
           ShowCheck(FloorPageForm::VibrationDesign, member.data.vibrationDesign).ShownIf(switched),
           ShowFloorNames(FloorPageForm::FloorType, member.iJoist.floorName)
               .EnabledIf(!switched || member.data.vibrationDesign)

@@ -27,7 +27,9 @@ QuantityField GetLayerField(float thickest) {
 
 // One firm tells only OSB from plywood.
 std::vector<CodedText> ListSubfloorKinds(const IJoistOwner& joist) {
-  const auto line = [](SubfloorKind kind, std::string text) { return CodedText{static_cast<int>(kind), std::move(text)}; };
+  const auto line = [](SubfloorKind kind, std::string text) {
+    return CodedText{static_cast<int>(kind), std::move(text)};
+  };
   if (joist.HasOwnFloor() && GetCustomer().vibrationOptionG)
     return {line(SubfloorKind::OSB, LoadText(OSB)), line(SubfloorKind::CSPlywood, LoadText(Plywood))};
   return {line(SubfloorKind::CSPlywood, "CS Plywood"), line(SubfloorKind::DFPlywood, "DF Plywood"),
@@ -59,7 +61,9 @@ FieldStates DescribeCeiling(const WCeiling& ceiling, bool open) {
   for (const float inches : CeilingInches)
     boards.Add(inches == 0 ? LoadText(None) : field.Write(Inches(inches)), AreEqual(Inches(inches), board));
   return {ShowControl(FloorForm::CeilingGroup).EnabledIf(open),
-          ShowEditableChoices(FloorForm::CeilingThickness, boards, field.Write(board)).WithUnit(field.GetUnit()).EnabledIf(open),
+          ShowEditableChoices(FloorForm::CeilingThickness, boards, field.Write(board))
+              .WithUnit(field.GetUnit())
+              .EnabledIf(open),
           // Two thin boards could not be told from one.
           ShowCheck(FloorForm::TwoPlyCeiling, ceiling.GetPlyCount() == 2)
               .EnabledIf(open && WCeiling{2 * board}.GetPlyCount() == 2)
@@ -97,7 +101,8 @@ Names FillStrongbackSizes(float joistDepth) {
 FieldStates DescribeStrongbacks(const WStrapping& strapping, const IJoistOwner& joist) {
   using namespace FloorForm;
   const Names sizes = FillStrongbackSizes(joist.depth);
-  const bool shown = GetCustomer().ijoistOptionE, fit = !sizes.empty() && (!joist.grade || joist.grade->uprightWidth > 0);
+  const bool shown = GetCustomer().ijoistOptionE,
+             fit = !sizes.empty() && (!joist.grade || joist.grade->uprightWidth > 0);
   return {ShowControl(StrongbackGroup).EnabledIf(fit).ShownIf(shown),
           ShowLines(StrongbackRows, {"0", "1", "2", "3", "4"}, strapping.strongbackRows).EnabledIf(fit).ShownIf(shown),
           ShowLines(StrongbackSize, sizes, strapping.strongback2x6)
@@ -139,7 +144,9 @@ FieldStates DescribeStrapping(const WStrapping& strapping, bool open) {
   const bool exists = open && strapping.present;
   const IProduct strap = exists ? strapping.GetProduct() : IProduct();
   ChoiceList widths, depths;
-  const auto write = [](float actual, float nominal) { return IsMetric() ? Format("%.0f", actual) : Format("%g", nominal); };
+  const auto write = [](float actual, float nominal) {
+    return IsMetric() ? Format("%.0f", actual) : Format("%g", nominal);
+  };
   if (strap.GetGrade())
     for (const WidthEntry& width : strap.GetGrade()->GetWidths())
       widths.Add(write(width.actual, width.nominal), AreEqual(width.nominal, strapping.width));
@@ -169,10 +176,9 @@ void OnChangeStrappingWidth(WStrapping& strapping, int line) {
 FieldStates DescribeFloorLayers(const WFloor& floor, const IJoistOwner& joist) {
   const bool whole = !joist.HasOwnFloor(), open = whole && !floor.standard;
   FieldStates fields;
-  for (const FieldStates& layer :
-       {DescribeSubfloor(floor, joist), DescribeCeiling(floor.ceiling, open), DescribeBracing(floor.bracing, open),
-        DescribeStrongbacks(floor.strapping, joist), DescribeTopping(floor.topping, whole),
-        DescribeStrapping(floor.strapping, whole)})
+  for (const FieldStates& layer : {DescribeSubfloor(floor, joist), DescribeCeiling(floor.ceiling, open),
+                                   DescribeBracing(floor.bracing, open), DescribeStrongbacks(floor.strapping, joist),
+                                   DescribeTopping(floor.topping, whole), DescribeStrapping(floor.strapping, whole)})
     fields.insert(fields.end(), layer.begin(), layer.end());
   return fields;
 }
@@ -182,7 +188,9 @@ Refusal ApplyFloorLayers(WFloor& floor, const IJoistOwner& joist, const FieldEnt
   WBracing& bracing = floor.bracing;
   WStrapping& strapping = floor.strapping;
   switch (entry.control) {
-    case SubfloorMaterial: floor.subfloor.kind = static_cast<SubfloorKind>(ListSubfloorKinds(joist).at(entry.index).code); break;
+    case SubfloorMaterial:
+      floor.subfloor.kind = static_cast<SubfloorKind>(ListSubfloorKinds(joist).at(entry.index).code);
+      break;
     case SubfloorThickness: return TakeSubfloorThickness(entry, floor.subfloor);
     case SubfloorFastening: floor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
     case CompositeAction: return TakeQuantity(entry, CompositeActionField, floor.factor);
@@ -205,7 +213,9 @@ Refusal ApplyFloorLayers(WFloor& floor, const IJoistOwner& joist, const FieldEnt
       if (IsNearZero(strapping.spacing)) strapping.spacing = Inches(48);
       break;
     case StrappingWidth: OnChangeStrappingWidth(strapping, entry.index); break;
-    case StrappingDepth: strapping.depth = strapping.GetProduct().GetWidthRecord()->sections.at(entry.index).nominalD; break;
+    case StrappingDepth:
+      strapping.depth = strapping.GetProduct().GetWidthRecord()->sections.at(entry.index).nominalD;
+      break;
     case StrappingSpacing: return TakeQuantity(entry, GetStrapSpacingField(), strapping.spacing);
     default: break;
   }

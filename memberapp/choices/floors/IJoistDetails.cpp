@@ -25,7 +25,8 @@ BearingPlace GetPlace(int control) {
 
 // The least and the greatest length for which the product is listed.
 std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingPlace place) {
-  if (owner.grade) return {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
+  if (owner.grade)
+    return {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
   const CustomerOptions& customer = GetCustomer();
   const auto stored = [](float length) { return ToInternalLength(length, Metric, Scale::Millimetre); };
   if (place == AtEnds) return {stored(customer.floorValueC), stored(customer.floorValueD)};
@@ -71,12 +72,14 @@ FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, 
   FieldState floors = ShowFloorNames(FloorType, joist.floorName).ShownIf(shown && !owner.HasOwnFloor());
   if (customer.edition == OXRCustomer::Standard) {
     group.caption = LoadText(IsCanada() ? VibrationAndCompositeAction : CompositeAction);
-    button.caption = LoadText(owner.isDesignGroup && owner.usage == Usage::FloorJoist ? FloorDetails : SheathingDetails);
+    button.caption =
+        LoadText(owner.isDesignGroup && owner.usage == Usage::FloorJoist ? FloorDetails : SheathingDetails);
     floors.caption = LoadText(StandardFloor);
     floors.enabled = byAssembly;
   } else if (owner.HasOwnFloor()) {
     group.caption = "Sheathing";
-    button.caption = LoadText(IsUSA() && !customer.vibrationOptionH && !customer.subfloorOption ? SubfloorFastening : EditSubfloor);
+    button.caption =
+        LoadText(IsUSA() && !customer.vibrationOptionH && !customer.subfloorOption ? SubfloorFastening : EditSubfloor);
   }
   return {group, floors, button};
 }
@@ -84,7 +87,8 @@ FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, 
 std::vector<const WSupportingMember*> GetSupports(const WMember& member, std::optional<BearingPlace> place) {
   std::vector<const WSupportingMember*> supports;
   for (int node = 0; node <= member.GetSpanCount(); ++node)
-    if (member.GetSupportAt(node) && !member.IsConnection(node) && (!place || member.IsEndSupport(node) == (place == AtEnds)))
+    if (member.GetSupportAt(node) && !member.IsConnection(node) &&
+        (!place || member.IsEndSupport(node) == (place == AtEnds)))
       supports.push_back(member.GetSupportAt(node));
   return supports;
 }
@@ -99,7 +103,8 @@ FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool 
       ShowBearing(InteriorBearing, joist, owner),
       ShowBearing(ExteriorBearing, joist, owner),
       ShowLines(IJoistForm::WebStiffeners, ListWebStiffenerWords(), static_cast<int>(joist.webStiffeners)),
-      ShowLines(Reinforcement, {"None", "Unknown Ply", "One Side", "Two Side"}, static_cast<int>(joist.reinforcement.kind))
+      ShowLines(Reinforcement, {"None", "Unknown Ply", "One Side", "Two Side"},
+                static_cast<int>(joist.reinforcement.kind))
           .ShownIf(customer.beamViewOptionG && !customer.ijoistHardwareK),
       ShowCheck(Header, joist.header).EnabledIf(false).ShownIf(customer.floorVibrationOptionA)};
   for (FieldState& field : DescribeFloorChoice(joist, owner, byAssembly)) fields.push_back(std::move(field));
@@ -120,7 +125,8 @@ WIJoist GetIJoistWithSupports(const WMember& member) {
   WIJoist joist = member.iJoist;
   for (const BearingPlace place : {AtEnds, Inside})
     if (const SelectedSupports supports(GetSupports(member, place)); !supports.empty())
-      joist.bearingLengths[place] = std::max(0.0f, supports.GetCommon(&WSupportingMemberData::bearingLength).value_or(0));
+      joist.bearingLengths[place] =
+          std::max(0.0f, supports.GetCommon(&WSupportingMemberData::bearingLength).value_or(0));
   if (const SelectedSupports supports(GetSupports(member, {})); !supports.empty())
     joist.webStiffeners = supports.GetCommon(&WSupportingMemberData::webStiffeners).value_or(WebStiffeners::Unknown);
   return joist;

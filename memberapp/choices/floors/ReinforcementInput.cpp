@@ -73,7 +73,8 @@ void ChangeMaterial(WReinforcement& reinforcement, int line) {
 bool HasReinforceableCantilever(const WMember& member) {
   const auto fits = [&](int span) {
     const float length = member.GetSpanLength(span);
-    return member.GetSpanKind(span) != SpanKind::Ordinary && length >= Inches(5) - 0.001f && length < Inches(24) - 0.001f;
+    return member.GetSpanKind(span) != SpanKind::Ordinary && length >= Inches(5) - 0.001f &&
+           length < Inches(24) - 0.001f;
   };
   return member.GetSpanCount() > 1 && (fits(0) || fits(member.GetSpanCount() - 1));
 }
@@ -92,8 +93,13 @@ std::string Summarize(const WReinforcement& reinforcement) {
 // The firms' forms have one list for material and sides.
 std::vector<CodedText> FillReinforcementList() {
   const int style = GetCustomer().ijoistHardwareKind;
-  std::vector<std::string> texts{"None",           "Unknown Ply",           "One Side Panel 24/48", "Two Side Panel 24/48",
-                                 "One Side Panel 24 oc", "Two Sides Panel 24 oc", "I-Joist"};
+  std::vector<std::string> texts{"None",
+                                 "Unknown Ply",
+                                 "One Side Panel 24/48",
+                                 "Two Side Panel 24/48",
+                                 "One Side Panel 24 oc",
+                                 "Two Sides Panel 24 oc",
+                                 "I-Joist"};
   if (style == 3 || style == 5) texts = {"None", "Unknown sides", "One-Side plywood", "Two-Sides plywood"};
   if (style == -1) texts = {"None", "Unknown Ply", "One Side", "Two Side"};
   std::vector<CodedText> lines;
@@ -117,7 +123,8 @@ FieldStates DescribePage(const MemberInput& input) {
   return {ShowControl(Group).ShownIf(standard || listed),
           ShowText(Summary, offered ? Summarize(reinforcement) : LoadText(NotReinforceable)).ShownIf(standard),
           ShowControl(Edit).EnabledIf(offered).ShownIf(standard),
-          ShowCodes(ReinforcementPageForm::Kind, FillReinforcementList(), static_cast<int>(reinforcement.kind)).ShownIf(listed),
+          ShowCodes(ReinforcementPageForm::Kind, FillReinforcementList(), static_cast<int>(reinforcement.kind))
+              .ShownIf(listed),
           ShowCodes(Thickness, EditionThicknesses, reinforcement.panel.thicknessIndex)
               .ShownIf(listed && GetCustomer().ijoistHardwareK)};
 }

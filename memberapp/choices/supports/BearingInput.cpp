@@ -109,9 +109,12 @@ FieldState ShowBearing(const MemberInput& input, int control) {
   const SelectedSupports selected(input);
   const std::optional<float> common = selected.GetCommon(GetBearingValue(control));
   ChoiceList list;
-  for (const BearingLine& line : ListLines(input, control)) list.Add(line.text, common && AreEqual(line.value, *common));
+  for (const BearingLine& line : ListLines(input, control))
+    list.Add(line.text, common && AreEqual(line.value, *common));
   const std::string text = common && list.selected < 0 ? WriteUnlisted(control, *selected.back()) : "";
-  return ShowEditableChoices(control, std::move(list), text).WithUnit(PositiveSize.GetUnit()).EnabledIf(!selected.empty());
+  return ShowEditableChoices(control, std::move(list), text)
+      .WithUnit(PositiveSize.GetUnit())
+      .EnabledIf(!selected.empty());
 }
 
 // A wall panel that bears along all its length has no plate between two bearings.
@@ -158,8 +161,9 @@ FieldStates DescribeRule(const MemberInput& input) {
   const std::string increment = WriteIncrement(data.bearingIncrement);
   ChoiceList increments;
   for (const char* text : {"1/16\"", "1/8\"", "1/4\"", "1/2\"", "1\""}) increments.Add(text, text == increment);
-  FieldStates fields{ShowControl(BearingForm::RuleGroup).EnabledIf(unknown).ShownIf(shown),
-                     ShowEditableChoices(BearingForm::Increment, increments, increment).EnabledIf(unknown && rounds).ShownIf(shown)};
+  FieldStates fields{
+      ShowControl(BearingForm::RuleGroup).EnabledIf(unknown).ShownIf(shown),
+      ShowEditableChoices(BearingForm::Increment, increments, increment).EnabledIf(unknown && rounds).ShownIf(shown)};
   for (const auto& [button, rule] : RuleButtons)
     fields.push_back(ShowCheck(button, data.unknownBearingRule == rule).EnabledIf(unknown).ShownIf(shown));
   return fields;
@@ -182,7 +186,9 @@ FieldStates DescribeBearing(const MemberInput& input) {
                          .WithCaption(MarkTypable("Bearing width"))
                          .EnabledIf(!hung && !connected && !member.IsSlab()),
                      ShowBearing(input, PointLoadLength).EnabledIf(!connected).ShownIf(pointLoads && !allConnected),
-                     ShowBearing(input, PointLoadWidth).EnabledIf(!connected && !member.IsSlab()).ShownIf(pointLoads && !allConnected)};
+                     ShowBearing(input, PointLoadWidth)
+                         .EnabledIf(!connected && !member.IsSlab())
+                         .ShownIf(pointLoads && !allConnected)};
   for (FieldState& field : DescribeRule(input)) fields.push_back(std::move(field));
   return fields;
 }
@@ -222,10 +228,11 @@ Refusal ApplyBearingValue(MemberInput& input, const FieldEntry& entry) {
   float value = 0;
   if (entry.index >= 0)
     value = ListLines(input, entry.control).at(entry.index).value;
-  else if (Refusal refusal =
-               TakeQuantity(entry, takesZero ? QuantityField{.kind = Quantity::ShortLength, .atLeast = 0} : PositiveSize, value))
+  else if (Refusal refusal = TakeQuantity(
+               entry, takesZero ? QuantityField{.kind = Quantity::ShortLength, .atLeast = 0} : PositiveSize, value))
     return refusal;
-  if (isLength && value >= input.GetMember().GetMaxSpanLength() && input.GetMember().beam) return LoadText(LongerThanSpans);
+  if (isLength && value >= input.GetMember().GetMaxSpanLength() && input.GetMember().beam)
+    return LoadText(LongerThanSpans);
 
   if (isLength)
     ApplyBearingLength(input, value);

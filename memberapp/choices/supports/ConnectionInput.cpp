@@ -32,12 +32,13 @@ FieldState ShowDistance(const MemberInput& input, int control) {
 FieldStates DescribeConnections(const MemberInput& input) {
   const SelectedSupports selected(input);
   if (!selected.AreAll(SupportType::Connection))
-    return HideControls({Group, DistanceGroup, FromBottom, FromTop, Factored, Unfactored, NotDesignedChoice, HasSteel, Capacity,
-                         SteelCapacity, NotDesigned, ShortTerm, StandardTerm, LongTerm});
+    return HideControls({Group, DistanceGroup, FromBottom, FromTop, Factored, Unfactored, NotDesignedChoice, HasSteel,
+                         Capacity, SteelCapacity, NotDesigned, ShortTerm, StandardTerm, LongTerm});
   const auto common = [&](auto field) {
     return selected.GetCommon([&](const WSupportingMember& at) { return at.support.connection.*field; });
   };
-  const std::optional<bool> design = common(&WConnectionCapacity::design), steel = common(&WConnectionCapacity::hasSteel);
+  const std::optional<bool> design = common(&WConnectionCapacity::design),
+                            steel = common(&WConnectionCapacity::hasSteel);
   const bool designed = design == true;
   const bool factored = designed && common(&WConnectionCapacity::includesDuration) == true;
   const bool unfactored = designed && common(&WConnectionCapacity::includesDuration) == false;
@@ -45,7 +46,8 @@ FieldStates DescribeConnections(const MemberInput& input) {
     const std::optional<float> capacity = common(GetCapacity(control));
     return ShowText(control, capacity ? Force.Write(*capacity) : "").EnabledIf(designed);
   };
-  return {ShowControl(Group).WithCaption(Format("%s capacity (%s)", IsCanada() ? "Factored" : "Connection", Force.GetUnit())),
+  return {ShowControl(Group).WithCaption(
+              Format("%s capacity (%s)", IsCanada() ? "Factored" : "Connection", Force.GetUnit())),
           ShowControl(DistanceGroup),
           ShowDistance(input, FromBottom),
           ShowDistance(input, FromTop),
@@ -73,7 +75,8 @@ void SetDistance(WMember& member, int node, int control, float distance) {
 Refusal ApplyConnections(MemberInput& input, const FieldEntry& entry) {
   const int control = entry.control;
   const bool isDistance = control == FromBottom || control == FromTop;
-  const bool isCapacity = control == Capacity || control == SteelCapacity || (control >= ShortTerm && control <= LongTerm);
+  const bool isCapacity =
+      control == Capacity || control == SteelCapacity || (control >= ShortTerm && control <= LongTerm);
   float value = 0;
   if (isDistance || isCapacity)
     if (Refusal refusal = TakeQuantity(entry, isDistance ? Distance : Force, value)) return refusal;

@@ -83,18 +83,20 @@ FieldStates DescribeModel(const MemberInput& input, const SelectedSupports& sele
   if (model == "") model = LoadText(Unknown);
   if (hanger) model = hanger->GetName();
   const QuantityField force{.kind = Quantity::Force, .style = {.label = true}};
-  return {ShowNames(Model, models, model).EnabledIf(models.size() > 1),
-          ShowNames(Fastener, fasteners.texts, nails).WithCaption(fasteners.caption).EnabledIf(fasteners.texts.size() > 1),
-          ShowText(Resistance, hanger ? "Resistance: " + force.Write(hanger->download) : "Resistance:"),
-          ShowText(CostIndex, hanger ? Format("Cost index: %2.0f", hanger->costIndex) : "Cost index:"),
-          ShowText(Nails, hanger ? hanger->DescribeNails() : ExplainOpenModel(input.GetMember(), hangers))};
+  return {
+      ShowNames(Model, models, model).EnabledIf(models.size() > 1),
+      ShowNames(Fastener, fasteners.texts, nails).WithCaption(fasteners.caption).EnabledIf(fasteners.texts.size() > 1),
+      ShowText(Resistance, hanger ? "Resistance: " + force.Write(hanger->download) : "Resistance:"),
+      ShowText(CostIndex, hanger ? Format("Cost index: %2.0f", hanger->costIndex) : "Cost index:"),
+      ShowText(Nails, hanger ? hanger->DescribeNails() : ExplainOpenModel(input.GetMember(), hangers))};
 }
 
 FieldStates DescribeHangers(const MemberInput& input) {
   using namespace HangerForm;
   const SelectedSupports selected(input);
   if (!selected.AreAll(SupportType::TableHanger))
-    return HideControls({Group, HangerForm::HeaderSize, Ledger, Nailer, Style, Model, Fastener, Resistance, CostIndex, Nails});
+    return HideControls(
+        {Group, HangerForm::HeaderSize, Ledger, Nailer, Style, Model, Fastener, Resistance, CostIndex, Nails});
   FieldStates fields = DescribeHeader(selected);
   for (FieldState& field : DescribeModel(input, selected)) fields.push_back(std::move(field));
   fields.push_back(ShowControl(Group));

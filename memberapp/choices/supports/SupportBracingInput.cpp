@@ -48,7 +48,8 @@ FieldState DescribeLaterallySupported(const MemberInput& input) {
 
 // The maker lists the section with stiffeners only.
 bool NeedsWebStiffeners(const WMember& member) {
-  return UsesEditionIJoistData(member.GetMaterialType()) && member.GetSection() && member.GetSection()->stiffenersPresent;
+  return UsesEditionIJoistData(member.GetMaterialType()) && member.GetSection() &&
+         member.GetSection()->stiffenersPresent;
 }
 
 FieldState DescribeWebStiffeners(const MemberInput& input) {

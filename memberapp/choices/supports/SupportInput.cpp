@@ -47,7 +47,8 @@ std::vector<TypeLine> ListTypesOfUsage(const MemberInput& input) {
     case Usage::Column: return {{OtherNonWood, LoadText(NonWoodName)}, sill, {Beam, LoadText(BeamName)}};
     case Usage::WallStud: return {{OtherNonWood, LoadText(NoneName)}, {Wall, LoadText(BottomPlateName)}};
     case Usage::WallPanel:
-      return {{OtherNonWood, LoadText(NoneName)}, sill, {FloorPanel, "Floor panel", GetCustomer().conceptFloorOption != 0}};
+      return {
+          {OtherNonWood, LoadText(NoneName)}, sill, {FloorPanel, "Floor panel", GetCustomer().conceptFloorOption != 0}};
     default:
       return {{Hanger, LoadText(HangerName)},
               {OtherNonWood, LoadText(OtherNonWoodName)},
@@ -82,7 +83,8 @@ void SetBaseBearing(const WMember& column, WSupportingMember& base) {
   const bool onSill = base.support.type == SupportType::SillPlate;
   if (column.data.usage == Usage::Column)
     base.support.pointLoadBearingLength = onSill ? BearingLength::PointContinuous : BearingLength::PointSame;
-  if (column.IsSlab() && onSill) base.SetBearingLength(BearingLength::SupportWidth);
+  if ((column.IsSlab() && onSill) || base.support.bearingLength == BearingLength::Unknown)
+    base.SetBearingLength(BearingLength::SupportWidth);
 }
 
 void ChangeSupportType(MemberInput& input, int node, SupportType type) {
@@ -144,20 +146,21 @@ FieldStates DescribeSupportTypes(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const SelectedSupports selected(input);
   const SupportType type = selected.GetCommon(&WSupportingMemberData::type).value_or(SupportType::Unset);
-  const bool fixed = HasProduct(member, {ProductCode::PlatedTruss}) && !selected.empty() && type != SupportType::Unset &&
-                     !IsMadeOfProduct(*selected.back());
+  const bool fixed = HasProduct(member, {ProductCode::PlatedTruss}) && !selected.empty() &&
+                     type != SupportType::Unset && !IsMadeOfProduct(*selected.back());
   const bool hasEnd = std::ranges::any_of(selected, [](const WSupportingMember* at) { return HasEndToBearOn(*at); });
 
   FieldStates fields = DescribeProduct(selected);
-  fields.insert(fields.begin(),
-                ShowCodes(Type, FillSupportTypeList(input), static_cast<int>(type)).EnabledIf(!selected.empty() && !fixed));
+  fields.insert(
+      fields.begin(),
+      ShowCodes(Type, FillSupportTypeList(input), static_cast<int>(type)).EnabledIf(!selected.empty() && !fixed));
   fields.push_back(
       selected.ShowCommonCheck(AtSupportEnd, [](const WSupportingMember& at) { return at.support.bearingAtEnd != 0; })
           .WithCaption(IsCanada() ? "Bearing where support ends or is highly stressed" : "Bearing at support end")
           .EnabledIf(hasEnd));
   if (member.IsColumnLike())
-    fields.push_back(selected.ShowCommonCheck(SameAsStud, &WSupportingMemberData::sameAsWallStud)
-                         .EnabledIf(CanBeSameAsStud(input)));
+    fields.push_back(
+        selected.ShowCommonCheck(SameAsStud, &WSupportingMemberData::sameAsWallStud).EnabledIf(CanBeSameAsStud(input)));
   return fields;
 }
 
@@ -207,9 +210,8 @@ void StartBase(MemberInput& input) {
 
 void FollowBase(MemberInput& input) {
   WMember& member = input.GetMember();
-  const bool lacksOne = !member.GetSupportAt(0) &&
-                        (input.HasChanged(MemberChange::NewMember) || input.HasChanged(MemberChange::Spans));
-  if (lacksOne || input.HasChanged(MemberChange::Usage)) StartBase(input);
+  const bool lacksOne = !member.GetSupportAt(0) && input.HasChanged(MemberChange::Spans);
+  if (lacksOne || input.HasChanged(MemberChange::NewMember) || input.HasChanged(MemberChange::Usage)) StartBase(input);
   WSupportingMember* base = member.GetSupportAt(0);
   if (!base || !base->support.sameAsWallStud) return;
   base->data.product.ResetMaterial();

@@ -2,6 +2,7 @@
 
 #include "common/documents/FrameTitles.h"
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/document/MemberServices.h"
@@ -14,7 +15,6 @@
 #include "memberapp/ui/app/WSMemberFrame.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
 #include "memberapp/ui/app/WSTextFrame.h"
-#include "common/edition/EditionRules.h"
 #include "memberapp/ui/input/floors/JoistCommands.h"
 #include "platform/core/StringTable.h"
 

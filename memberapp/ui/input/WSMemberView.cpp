@@ -2,10 +2,10 @@
 
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
-#include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/ui/input/floors/JoistCommands.h"
 #include "platform/ui/Controls.h"
 

@@ -2,7 +2,10 @@
 #include <QLineEdit>
 #include <QPlainTextEdit>
 #include <QTimer>
+#include <algorithm>
 #include <deque>
+#include <utility>
+#include <vector>
 
 #include "platform/ui/Frame.h"
 #include "platform/ui/qt/Events.h"
@@ -15,10 +18,12 @@ struct FocusMove {
   Notify what;
 };
 std::deque<FocusMove> focusMoves;
-struct {
+struct FocusedControl {
   CWnd* form = nullptr;
   int control = 0;
-} focused;
+};
+FocusedControl focused;
+std::vector<FocusedControl> underDialogs;  // where the user worked when each open dialog came
 bool refused = false;
 
 // Commands go to the view in which the user works.
@@ -36,7 +41,14 @@ void FocusMoved(QWidget*, QWidget* to) {
   // Another program, a message box or a dialog of ours comes and goes: the form still works on the same control.
   if (!to) return;
   if (to->window()->windowType() == Qt::Popup) return;  // the open list of a combo box belongs to it
-  if (focused.form && IsInModalDialog(to) && to->window() != focused.form->GetWidget()->window()) return;
+  const auto isInSameWindow = [&](const FocusedControl& at) { return at.form->GetWidget()->window() == to->window(); };
+  if (const auto back = std::ranges::find_if(underDialogs, isInSameWindow); back != underDialogs.end()) {
+    focused = *back;
+    underDialogs.erase(back, underDialogs.end());
+  } else if (focused.form && IsInModalDialog(to) && !isInSameWindow(focused)) {
+    if (!WindowOf(to->window())) return;  // a message box has no form
+    underDialogs.push_back(std::exchange(focused, {}));
+  }
   ActivateViewAround(to);
   CWnd* control = nullptr;
   for (QWidget* widget = to; widget && !control; widget = widget->isWindow() ? nullptr : widget->parentWidget())
@@ -99,6 +111,7 @@ void RefuseInput() {
 }
 
 void FocusWatch::Forget(const CWnd& window) {
+  std::erase_if(underDialogs, [&](const FocusedControl& at) { return at.form == &window; });
   std::erase_if(focusMoves, [&](const FocusMove& move) { return move.form == &window; });
   if (focused.form == &window) focused = {};
 }

@@ -74,7 +74,7 @@ TEST_F(Supports, AHangerBringsItsSeatAndIsGivenUpWhenItNoLongerFits) {
   EXPECT_NE(Text(HangerForm::Fastener), "");
   EXPECT_NE(Text(HangerForm::Resistance), "Resistance:");
 
-  Set(ProductForm::WidthFrom, "4");
+  Set(ProductForm::DepthFrom, "4");
   EXPECT_EQ(Text(HangerForm::Model), "(unknown)");
   EXPECT_EQ(At(1).bearingLength, BearingLength::Unknown);
 

@@ -10,7 +10,8 @@
 #include "platform/core/AskUser.h"
 
 WSFieldDialog::WSFieldDialog(int form, CWnd* parent) : CDialog(form, parent) {
-  fields_.Add({.describe = [this] { return Describe(); }, .apply = [this](const FieldEntry& entry) { return Apply(entry); }});
+  fields_.Add(
+      {.describe = [this] { return Describe(); }, .apply = [this](const FieldEntry& entry) { return Apply(entry); }});
 }
 
 bool WSFieldDialog::OnInitDialog() {

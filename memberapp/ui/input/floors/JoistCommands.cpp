@@ -34,7 +34,8 @@ void EditFloorAssembly(WSMemberDoc& document) {
 void EditFloorDetails(WSMemberDoc& document) {
   const WMember& member = document.GetMember();
   if (UsesLibraryFloor(member, document.GetContent().settings.gravity)) return EditFloorAssembly(document);
-  if (!GetCustomer().floorLibrary && UsesEditionIJoistData(member.GetMaterialType())) return EditIJoistDetails(document);
+  if (!GetCustomer().floorLibrary && UsesEditionIJoistData(member.GetMaterialType()))
+    return EditIJoistDetails(document);
   RunMemberDialog(MemberDialogRole::Details, document);
 }
 

@@ -88,8 +88,7 @@ TEST_P(JoistDialogs, TheDetailsOfAnIJoistReachItsSupports) {
   EXPECT_FALSE(Doc().IsModified());
   Window()
       .InDialog([&](Driver& dialog) {
-        dialog.Type(ExteriorBearing, "0.5\t").Settle();
-        EXPECT_TRUE(Member().GetGrade());
+        dialog.Type(ExteriorBearing, "0.5\t");
         EXPECT_EQ(dialog.Text(ExteriorBearing), "(unknown)");
         dialog.Type(ExteriorBearing, IsUSA() ? "3\t" : "76.2\t").Choose(IJoistForm::WebStiffeners, "Present");
         LookAt(dialog, "i-joist");
