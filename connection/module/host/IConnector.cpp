@@ -8,7 +8,7 @@
 namespace {
 
 namespace ConnectorText {
-enum : int { PlateTooThin = 516, NotToCSA = 1001, PlateTooThick = 1002 };
+enum : int { PlateTooThin = 516, TooThinForShearPlates = 556, NotToCSA = 1001, PlateTooThick = 1002 };
 }
 
 constexpr float ThickestPlate = 4 * Inch;
@@ -56,7 +56,7 @@ Refusal IConnector::CheckPlateThickness() const {
     return Refuse(Headline::InvalidDetails, text, settings.formats.Length(limit, JointQuantity::PlateThickness));
   };
   if (!IsNil(thickness) && thickness < settings.minPlateThickness - margin)
-    return refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
+    return kind.fastener == FastenerKind::ShearPlate ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates) : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
   if (thickness > ThickestPlate) return refuse(ConnectorText::PlateTooThick, ThickestPlate);
   return {};
 }

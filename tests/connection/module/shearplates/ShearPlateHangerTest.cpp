@@ -101,6 +101,8 @@ TEST_F(ShearPlateHanger, WhatFailsSaysWhy) {
 
   details.edgeDistance = 22 * Inch;
   EXPECT_TRUE(Says(hanger.Design(), "face plates do not fit"));
+  details.plateThickness = Inch / 8;
+  EXPECT_TRUE(Says(hanger.Design(), "less than the minimum allowable plate thickness"));
   details = {};
   hanger.Load(90000);
   Capacity();
