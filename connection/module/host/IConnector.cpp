@@ -56,7 +56,9 @@ Refusal IConnector::CheckPlateThickness() const {
     return Refuse(Headline::InvalidDetails, text, settings.formats.Length(limit, JointQuantity::PlateThickness));
   };
   if (!IsNil(thickness) && thickness < settings.minPlateThickness - margin)
-    return kind.fastener == FastenerKind::ShearPlate ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates) : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
+    return kind.fastener == FastenerKind::ShearPlate
+               ? Refuse(Headline::InvalidMethod, ConnectorText::TooThinForShearPlates)
+               : refuse(ConnectorText::PlateTooThin, settings.minPlateThickness);
   if (thickness > ThickestPlate) return refuse(ConnectorText::PlateTooThick, ThickestPlate);
   return {};
 }
