@@ -61,8 +61,11 @@ void DowelMethod::WriteFailure(JointReport& report) const {
     WriteNetTensionWarning(report, GetPlateName(), GetTask().load, *netTension);
 }
 
+// A row that stands at an angle to the grain holds the wood against shrinking as several rows do.
 void DowelMethod::WriteWarnings(JointReport& report) const {
-  ReportRowSpread(report, GetMainMember(), role, selection_.layout.GetRowSpread());
+  const float angle = GetTask().angle, spread = selection_.layout.GetRowSpread();
+  const float acrossGrain = selection_.layout.GetRowLength() * std::sin(angle) + spread * std::cos(angle);
+  ReportRowSpread(report, GetMainMember(), role, std::max(spread, acrossGrain));
 }
 
 float DowelMethod::GetMinRowSpacing(float diameter) const {

@@ -29,7 +29,8 @@ struct DowelJointForm {
   const IMember* woodSideMember = nullptr;
   float concreteEmbedment = 0;  // above 0: the wood is bolted to concrete
   bool threeMember = false;
-  bool centrePlate = false;  // of three members, the wood is the outer pair
+  bool centrePlate = false;           // of three members, the wood is the outer pair
+  bool holesAcrossThickness = false;  // the bolts go through the member's depth
 
   bool checksBothMembers = false;  // the rest counts only with this
   bool twoLoadedEnds = false;      // a splice

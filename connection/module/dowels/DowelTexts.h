@@ -7,6 +7,7 @@ enum : int {
   NoGroupFactor = 131,
   NothingResists = 157,
   TooNarrow = 196,
+  DetailsTakeTooMuch = 500,
   TooShortForBolts = 532,
   BoltTakesTooMuch = 537,
   TooNarrowForScrews = 684,

@@ -40,12 +40,6 @@ float GetCombinedLoadAngle(const DowelTask& task) {
 
 IBolt::IBolt(const DowelTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::Spacing)) {}
 
-Refusal IBolt::CheckConnection() const {
-  if (task.isLagScrew && !AnyLagScrewFits(task.settings, task.member.breadth))
-    return Refuse(Headline::InvalidMethod, DowelText::NoScrewLengthFits);
-  return {};
-}
-
 Refusal IBolt::CheckNetSection(float memberDepth, int text) const {
   if (GetMaxHolesInSection(task, GetSmallestDiameter(), memberDepth) > 0) return {};
   return Refuse(Headline::InvalidMethod, text);
@@ -125,17 +119,6 @@ IBolt::Level IBolt::Spacings(int steps) const {
       trial.spacing = std::lerp(GetMinSpacingInRowTQR(trial.diameter), GetFullSpacingInRow(trial.diameter),
                                 static_cast<float>(index) / static_cast<float>(steps));
     return Fits(trial) ? SearchStep::Try : SearchStep::End;
-  };
-}
-
-IBolt::Level IBolt::ScrewLengths() const {
-  return [this](DowelLayout& trial, int index) {
-    const bool isGiven = trial.screwLength != 0;
-    if (index >= (isGiven ? 1 : std::ssize(LagScrewLengths))) return SearchStep::End;
-    if (isGiven && !FindStockSize(LagScrewLengths, trial.screwLength)) return SearchStep::End;
-    if (!isGiven) trial.screwLength = LagScrewLengths[index].size;
-    if (IsLagScrewThrough(trial, task.member.breadth)) return SearchStep::End;
-    return IsLagPenetrationTooShort(trial) ? SearchStep::Skip : SearchStep::Try;
   };
 }
 

@@ -48,10 +48,12 @@ class IBolt {
   const DowelTask task;
 
   // Can the place take this kind of fastener at all?
-  virtual Refusal CheckConnection() const;
+  virtual Refusal CheckConnection() const = 0;
   // What the seed leaves at 0 is chosen. `smallerSizesToo`: after those from the first size up.
   virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
 
+  // Length that a row may have beside the other values of a complete layout; negative when the rows have no room.
+  virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
   // In all of these a value of 0 stands for the least.
   bool Fits(const DowelLayout& layout) const;
   int GetMaxRows(DowelLayout layout) const;
@@ -62,8 +64,6 @@ class IBolt {
  protected:
   using Level = SearchLevel<DowelLayout>;
 
-  // Length that a row may have beside the other values of a complete layout; negative when the rows have no room.
-  virtual float GetAvailableInRowLength(const DowelLayout& layout) const = 0;
   virtual float GetGroupLength(const DowelLayout& layout) const = 0;  // the plate's width across the rows
   // The levels inside those of plate thickness and diameter.
   virtual std::vector<Level> GetSearchOrder() const = 0;
@@ -74,7 +74,6 @@ class IBolt {
   Level Rows() const;
   Level PerRow() const;
   Level Spacings(int steps) const;  // from the least to the full spacing in a row
-  Level ScrewLengths() const;
   // To save time: where the strongest choice of the inner levels carries less than half the load, it alone is tried.
   bool IsHopeless(const DowelLayout& strongest) const;
   Level FullRowsWhereHopeless() const;  // of the longest screws

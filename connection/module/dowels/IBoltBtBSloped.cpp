@@ -55,6 +55,10 @@ DowelTask ILagScrewBtBSloped::GetTask() const {
   return task;
 }
 
+std::unique_ptr<IBolt> ILagScrewBtBSloped::MakeGroup(const IBoltDetails&) const {
+  return std::make_unique<ILagScrewSkewed>(GetTask(), joint);
+}
+
 // Smaller screws are tried only when the plate may have all the girder's depth.
 DowelSelection ILagScrewBtBSloped::Search(const DesignPass& pass) const {
   DowelLayout seed = ToLayout(screwDetails_);

@@ -29,6 +29,7 @@ class ILagScrewBtBSloped : public IBoltBtBSloped {
  protected:
   const IBoltDetails& GetUserDetails() const override { return screwDetails_; }
   DowelTask GetTask() const override;
+  std::unique_ptr<IBolt> MakeGroup(const IBoltDetails& details) const override;
   DowelSelection Search(const DesignPass& pass) const override;
 
  private:

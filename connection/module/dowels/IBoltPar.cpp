@@ -59,7 +59,6 @@ bool IBoltPar::HasRoomForOne(float D) const {
 }
 
 Refusal IBoltPar::CheckConnection() const {
-  if (Refusal refusal = IBolt::CheckConnection()) return refusal;
   const float D = GetSmallestDiameter();
   const float end = std::max(GetPlateEndDistance(D), GetMinimumEndDistance(task, D) - room.endOffset);
   const float needed = end + GetSteelMinimumEdgeDistance(D) - tolerance;
@@ -113,6 +112,14 @@ void IBoltPar::ComputeMemberResistance(const DowelLayout& layout, DowelResistanc
   if (!task.endInTension) return;
   resistance.netTension = GetNetSectionTension(task, layout);
   if (layout.rows > 1) resistance.groupTearOut = GetGroupTearOut(task, layout);
+}
+
+DowelSelection ILagScrewPar::SelectFasteners(const DowelLayout& seed, bool smallerSizesToo) const {
+  DowelSelection selection = IBoltPar::SelectFasteners(seed, smallerSizesToo);
+  const int mostRows = GetMaxHolesInSection(task, std::max(seed.diameter, GetSmallestDiameter()), task.member.depth);
+  if (selection.refusal && task.endInTension && seed.rows > mostRows)
+    selection.refusal = Refuse(Headline::FailedDesign, DowelText::DetailsTakeTooMuch);
+  return selection;
 }
 
 float ILagScrewPar::GetAvailableInRowLength(const DowelLayout& layout) const {

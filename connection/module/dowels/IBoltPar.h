@@ -1,6 +1,6 @@
 #pragma once
 // Bolts and lag screws loaded parallel to the grain, in rows along it, near the end of a member.
-#include "connection/module/dowels/IBolt.h"
+#include "connection/module/dowels/ILagScrew.h"
 
 struct ParallelRoom {
   float length = 0;                       // of the longest plate
@@ -17,6 +17,7 @@ class IBoltPar : public IBolt {
   const ParallelRoom room;
 
   Refusal CheckConnection() const override;
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
   // From the first fastener of a row to the plate's end on the side of the member's end.
   float GetPlateEndDistance(float D) const;
   float GetAvailableEndDistance(const DowelLayout& layout) const;
@@ -25,7 +26,6 @@ class IBoltPar : public IBolt {
   int GetEndDistanceStepMax() const { return 2 * GetEndDistanceStepMin(); }
 
  protected:
-  float GetAvailableInRowLength(const DowelLayout& layout) const override;
   float GetGroupLength(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
@@ -37,15 +37,17 @@ class IBoltPar : public IBolt {
   bool HasRoomForOne(float D) const;
 };
 
-class ILagScrewPar : public IBoltPar {
+class ILagScrewPar : public ILagScrew<IBoltPar> {
  public:
   // A side plate takes its fasteners as bolts do: more rows before longer ones, at the least distances that suffice.
   // Any other plate has the full spacing and end distance, as far as they fit.
   ILagScrewPar(const DowelTask& task, const ParallelRoom& room, bool isSidePlate = false)
-      : IBoltPar(task, room), isSidePlate_(isSidePlate) {}
+      : ILagScrew(task, room), isSidePlate_(isSidePlate) {}
+
+  DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const override;
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
 
  protected:
-  float GetAvailableInRowLength(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
 
  private:

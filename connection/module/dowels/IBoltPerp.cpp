@@ -34,7 +34,6 @@ float IBoltPerp::GetGroupLength(const DowelLayout& layout) const {
 }
 
 Refusal IBoltPerp::CheckConnection() const {
-  if (Refusal refusal = IBolt::CheckConnection()) return refusal;
   const float D = GetSmallestDiameter();
   if (GetLoadedEdgeDistance(D) + GetUnloadedEdgeDistance(D) - tolerance > room.width)
     return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooNarrowForScrews : DowelText::TooNarrow);

@@ -1,6 +1,6 @@
 #pragma once
 // Bolts and lag screws loaded perpendicular to the grain, in rows across it.
-#include "connection/module/dowels/IBolt.h"
+#include "connection/module/dowels/ILagScrew.h"
 
 struct PerpendicularRoom {
   float length = 0;                            // along the grain, of the widest plate
@@ -16,9 +16,9 @@ class IBoltPerp : public IBolt {
   const PerpendicularRoom room;
 
   Refusal CheckConnection() const override;
+  float GetAvailableInRowLength(const DowelLayout& layout) const override;
 
  protected:
-  float GetAvailableInRowLength(const DowelLayout& layout) const override;
   float GetGroupLength(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
@@ -32,9 +32,9 @@ class IBoltPerp : public IBolt {
   float GetSpacingInRow(const DowelLayout& layout, DepthCase depthCase) const;
 };
 
-class ILagScrewPerp : public IBoltPerp {
+class ILagScrewPerp : public ILagScrew<IBoltPerp> {
  public:
-  using IBoltPerp::IBoltPerp;
+  ILagScrewPerp(const DowelTask& task, const PerpendicularRoom& room) : ILagScrew(task, room) {}
 
  protected:
   std::vector<Level> GetSearchOrder() const override;

@@ -6,15 +6,20 @@
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/topology/IBeamToBeamSloped.h"
 
+IBoltSkewed::IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit)
+    : IBoltCombined(task, {.length = 2 * joint.girder.depth, .width = joint.girder.depth},
+                    {.length = 2 * joint.girder.depth, .width = joint.girder.depth, .loadedOffset = lengthLimit}),
+      joint_(joint),
+      lengthLimit_(lengthLimit) {}
+
 float IBoltSkewed::GetGroupLength(const DowelLayout& layout) const {
   return GetSteelEdgeDistance(layout.diameter) + layout.GetRowSpread() + GetSteelMinimumEdgeDistance(layout.diameter);
 }
 
 Refusal IBoltSkewed::CheckConnection() const {
-  if (!joint_.FitsMinimumLength(GetGroupLength({.diameter = GetSmallestDiameter()})))
-    return Refuse(Headline::InvalidMethod,
-                  task.isLagScrew ? DowelText::TooShortForScrews : DowelText::TooShortForBolts);
-  return IBolt::CheckConnection();
+  if (!task.IsBothDirections()) return IBoltCombined::CheckConnection();
+  if (joint_.FitsMinimumLength(GetGroupLength({.diameter = GetSmallestDiameter()}))) return {};
+  return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooShortForScrews : DowelText::TooShortForBolts);
 }
 
 IBoltSkewed::DepthRange IBoltSkewed::GetDepthRange(const DowelLayout& layout) const {
@@ -35,7 +40,7 @@ float IBoltSkewed::GetDepthAtHeight(const DowelLayout& layout, float plateBottom
   return height * joint_.cosine - joint_.purlin.breadth / 2 * joint_.sine;
 }
 
-float IBoltSkewed::GetAvailableInRowLength(const DowelLayout& layout) const {
+float IBoltSkewed::GetAvailableLengthAtAngle(const DowelLayout& layout) const {
   const DepthRange range = GetDepthRange(layout);
   const float lowest = lengthLimit_ > 0 ? std::max(range.lowest, GetDepthAtHeight(layout, lengthLimit_)) : range.lowest;
   return layout.GetRowLength() + (range.highest - lowest) / joint_.cosine;
@@ -90,6 +95,12 @@ std::vector<IBolt::Level> IBoltSkewed::GetSearchOrder() const {
 
 std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout& layout) const {
   return MakeShearCheck(GetEffectiveDepth(layout), ClassifyLoadCase());
+}
+
+// The slope is the first reason to be named.
+Refusal ILagScrewSkewed::CheckConnection() const {
+  if (Refusal refusal = IBoltSkewed::CheckConnection()) return refusal;
+  return CheckLagScrewLengths(task);
 }
 
 std::vector<IBolt::Level> ILagScrewSkewed::GetSearchOrder() const {

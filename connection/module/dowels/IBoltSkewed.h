@@ -3,7 +3,7 @@
 //
 // Depths are measured square to the grain from the girder's lower, loaded edge. The uphill plate's lowest outer
 // fastener is the nearest to that edge, the downhill plate's highest outer fastener the nearest to the upper edge.
-#include "connection/module/dowels/IBolt.h"
+#include "connection/module/dowels/IBoltCombined.h"
 
 class IBeamToBeamSloped;
 
@@ -12,11 +12,10 @@ struct FacePlatePlace {
   float plateOffset = 0;     // of that end above the purlin's bottom
 };
 
-class IBoltSkewed : public IBolt {
+class IBoltSkewed : public IBoltCombined {
  public:
   // `lengthLimit` above 0: no plate comes lower than this above the girder's edge at the purlin's downhill face.
-  IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0)
-      : IBolt(task), joint_(joint), lengthLimit_(lengthLimit) {}
+  IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
   Refusal CheckConnection() const override;
   // The plate ends flush with the purlin where the fasteners and the girder's edge allow it.
@@ -26,7 +25,7 @@ class IBoltSkewed : public IBolt {
  protected:
   static constexpr int SpacingSteps = 4;
 
-  float GetAvailableInRowLength(const DowelLayout& layout) const override;
+  float GetAvailableLengthAtAngle(const DowelLayout& layout) const override;
   std::vector<Level> GetSearchOrder() const override;
   int GetStartSizeIndex() const override;
   std::optional<MemberShearCheck> CheckMemberShear(const DowelLayout& layout) const override;
@@ -47,9 +46,10 @@ class IBoltSkewed : public IBolt {
 };
 
 // Unlike bolts, screws that are too weak give no design to look at.
-class ILagScrewSkewed : public IBoltSkewed {
+class ILagScrewSkewed : public ILagScrew<IBoltSkewed> {
  public:
-  using IBoltSkewed::IBoltSkewed;
+  using ILagScrew::ILagScrew;
+  Refusal CheckConnection() const override;
   DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const override;
 
  protected:

@@ -4,6 +4,7 @@
 
 #include "common/units/UnitConversion.h"
 #include "connection/module/dowels/DowelDistances.h"
+#include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/plates/PlateSteel.h"
 
 namespace {
@@ -64,6 +65,22 @@ bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness) {
   return std::ranges::any_of(GetPlateThicknesses(settings), [&](float thickness) {
     return !GetFittingLagLengths(LagScrewDiameters[0].size, thickness, memberThickness).empty();
   });
+}
+
+Refusal CheckLagScrewLengths(const DowelTask& task) {
+  if (AnyLagScrewFits(task.settings, task.member.breadth)) return {};
+  return Refuse(Headline::InvalidMethod, DowelText::NoScrewLengthFits);
+}
+
+SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness) {
+  return [memberThickness](DowelLayout& trial, int index) {
+    const bool isGiven = trial.screwLength != 0;
+    if (index >= (isGiven ? 1 : std::ssize(LagScrewLengths))) return SearchStep::End;
+    if (isGiven && !FindStockSize(LagScrewLengths, trial.screwLength)) return SearchStep::End;
+    if (!isGiven) trial.screwLength = LagScrewLengths[index].size;
+    if (IsLagScrewThrough(trial, memberThickness)) return SearchStep::End;
+    return IsLagPenetrationTooShort(trial) ? SearchStep::Skip : SearchStep::Try;
+  };
 }
 
 float GetLagBendingYield(float D) {

@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "connection/module/dowels/DowelTask.h"
+#include "connection/module/dowels/LayoutSearch.h"
 
 // Over which it bears: half the tip counts, and from ten diameters on all of it.
 float GetLagPenetration(const DowelLayout& screw);
@@ -16,6 +17,8 @@ inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
 std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
 float GetLongestLagLength(DowelLayout screw, float memberThickness);  // that does not come through; else 0
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
+Refusal CheckLagScrewLengths(const DowelTask& task);
+SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);  // shortest first; a given length alone
 
 float GetLagBendingYield(float D);  // Fyb, psi
 

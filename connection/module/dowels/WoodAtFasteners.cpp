@@ -36,10 +36,11 @@ float GetAdjustedShear(const IMember& member) {
 }
 
 float GetNetSectionTension(const DowelTask& task, const DowelLayout& layout) {
-  const float depth = task.member.depth;
-  if (layout.rows > GetMaxHolesInSection(task, layout.diameter, depth)) return 0;
-  const float netDepth = depth - static_cast<float>(layout.rows) * GetHoleDiameter(layout.diameter);
-  return GetAdjustedTension(task.member) * std::max(0.0f, netDepth) * GetThickness(task) / NewtonsPerKilonewton;
+  const IMember& wood = task.member;
+  const float pierced = task.form.holesAcrossThickness && !task.isLagScrew ? wood.breadth : wood.depth;
+  if (layout.rows > GetMaxHolesInSection(task, layout.diameter, pierced)) return 0;
+  const float netShare = 1 - static_cast<float>(layout.rows) * GetHoleDiameter(layout.diameter) / pierced;
+  return GetAdjustedTension(wood) * std::max(0.0f, netShare) * wood.depth * GetThickness(task) / NewtonsPerKilonewton;
 }
 
 float GetTotalRowTearOut(const DowelTask& task, const DowelLayout& layout) {

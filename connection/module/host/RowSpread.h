@@ -5,5 +5,5 @@
 class JointReport;
 struct IMember;
 
-// `spread`: across the grain, between the outermost rows. For a group that is loaded parallel to the grain.
+// `spread`: across the grain, between the outermost fasteners of one plate.
 void ReportRowSpread(JointReport& report, const IMember& member, PlateRole role, float spread);

@@ -92,6 +92,19 @@ TEST_F(GeneratedHangers, DisplayUnitsChangeNoResult) {
   });
 }
 
+// So the least number that suffices never falls as the load grows, whatever is left open.
+TEST_F(GeneratedHangers, WhatCarriesALoadCarriesEverySmallerOne) {
+  ForEachDesign([](TestHanger& hanger) {
+    if (!hanger.IsSelectionAdequate()) return;
+    hanger.TransferResultsToDetails();
+    const float gravity = Lb(hanger.GetJoint().GetGravityLoad()), pullout = Lb(hanger.GetJoint().GetPulloutLoad());
+    for (const auto& [down, out] : {std::pair{0.9f, 1.0f}, {0.1f, 1.0f}, {1.0f, 0.5f}, {0.5f, 0.5f}}) {
+      hanger.Load(down * gravity, out * pullout);
+      EXPECT_TRUE(!hanger.Design() && hanger.IsSelectionAdequate()) << down << ' ' << out;
+    }
+  });
+}
+
 // With rows and spacing open it can: the search fills a row at close spacing before it widens the spacing or adds a
 // row.
 TEST_F(GeneratedHangers, MoreLoadNeverNeedsFewerFastenersOfOneSizeAndSpacing) {

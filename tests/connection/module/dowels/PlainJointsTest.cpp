@@ -6,6 +6,7 @@
 #include "connection/module/dowels/IBoltPar.h"
 #include "connection/module/dowels/IBoltPerp.h"
 #include "connection/module/dowels/LagScrew.h"
+#include "connection/module/dowels/WoodAtFasteners.h"
 
 namespace {
 
@@ -50,6 +51,20 @@ TEST_F(PlainJoint, YieldLimitsAreThoseOfThePublishedTables) {
       EXPECT_NEAR(Lb(ComputeYieldLimit(task, {.diameter = c.diameter * Inch, .thickness = Inch / 4}).Z), published, 6);
     }
   }
+}
+
+// A 1/4 in plate between two 1.5 in members, 1/2 in bolt: Im = 0.5 x 0.25 x 87000 / 4, Is = 2 x 0.5 x 1.5 x 5600 / 4.
+TEST_F(PlainJoint, BothMembersBesideACentrePlateCarry) {
+  wood.breadth = 1.5f * Inch;
+  DowelTask task = Along(1);
+  task.shearPlanes = 2;
+  task.form = {.threeMember = true, .centrePlate = true, .checksBothMembers = true};
+  const DowelLayout bolt{.diameter = Inch / 2, .rows = 1, .perRow = 1, .thickness = Inch / 4};
+  EXPECT_NEAR(Lb(ComputeYieldLimit(task, bolt).modes[0]), 2718.75, 0.1);
+  EXPECT_NEAR(Lb(ComputeYieldLimit(task, bolt).modes[1]), 2100, 0.1);
+  EXPECT_NEAR(Lb(GetNetSectionTension(task, bolt)), 2 * 1100 * 1.5 * (12 - 0.5625), 2);
+  task.form = {.holesAcrossThickness = true};
+  EXPECT_NEAR(Lb(GetNetSectionTension(task, bolt)), 1100 * 12 * (1.5 - 0.5625), 2);
 }
 
 // Table 11.3.6A: D 1 in, s 4 in, E 1.4e6, As 5 and Am 10 square inches.
@@ -149,6 +164,9 @@ TEST_F(PlainJoint, MembersThatTakeNoFastenerAreRefused) {
   EXPECT_TRUE(Says(ILagScrewPerp(Across(1, true), {.length = 500, .width = 30}).CheckConnection(), "not wide enough"));
   settings.materialRemoved = 0.02f;
   EXPECT_TRUE(Says(IBoltPerp(Across(1), tab).CheckConnection(), "more than 25% of the member"));
+  settings.materialRemoved = 0.25f;
+  EXPECT_TRUE(Says(ILagScrewPar(Along(1), strap).SelectFasteners({.diameter = Inch, .rows = 3}).refusal,
+                   "Details selected require removal of more than 25% of material"));
 }
 
 }  // namespace

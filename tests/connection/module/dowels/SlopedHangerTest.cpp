@@ -168,6 +168,83 @@ TEST_F(SlopedHanger, LagScrewsCarryTheWholeGravityLoadTogetherWithWithdrawal) {
   EXPECT_TRUE(Says(hanger.Design(), "combined lateral and withdrawal load"));
 }
 
+// The next two were calculated apart from the program: the yield modes from the general dowel equations (a quadratic
+// in the dowel's load), Cg from the fasteners as a chain of springs. Snow and a pull-out from wind, wet, 3/8 in plates.
+struct WetHanger : TestHanger {
+  explicit WetHanger(FastenerKind fastener) : TestHanger(fastener) {
+    IBeamToBeamSloped& joint = GetJoint();
+    joint.girder = GlulamMember(6.75f, 30);
+    joint.purlin = GlulamMember(5.125f, 15);
+    joint.girder.serviceCode = joint.purlin.serviceCode = ServiceCode::USWetService;
+    joint.Place(20, 0);
+    joint.SetLoads(Kn(6000), ConnectionDuration::TwoMonths, Kn(4000), ConnectionDuration::TenMinutes);
+  }
+  void FixTwoRows(DowelMethod& group, float diameter, int perRow, float spacing, float rowSpacing) {
+    Fix(group.GetDetails(), diameter, 2, perRow, spacing);
+    group.GetDetails().spacingPerp = rowSpacing * Inch;
+    group.GetDetails().plateThickness = Inch * 3 / 8;
+  }
+};
+
+void ExpectModes(const DowelResistance& resistance, const std::array<float, 6>& pounds) {
+  for (size_t mode = 0; mode < pounds.size(); ++mode) EXPECT_NEAR(Lb(resistance.yield.modes[mode]), pounds[mode], 0.2);
+}
+
+// Face: 12 x 1420.7 x 1.15 x 0.7 x 0.9915 x 3 / 3.5. Side: 4 x 2776.4 x 1.6 x 0.7 x 0.9997 x 6 / 7.
+TEST_F(SlopedHanger, AWetBoltedHangerWithPullOut) {
+  WetHanger hanger(FastenerKind::Bolt);
+  hanger.FixTwoRows(hanger.Face(), 0.875f, 3, 3, 4.5f);
+  hanger.FixTwoRows(hanger.Side(), 0.625f, 2, 2.5f, 2);
+  hanger.Side().GetDetails().endDistanceSteps = 12;
+  ASSERT_FALSE(hanger.Design());
+  const DowelResistance &face = hanger.Face().GetSelection().resistance,
+                        &side = hanger.Side().GetSelection().resistance;
+  ExpectModes(face, {3162.9f, 5974.9f, 1519.2f, 1888.7f, 1420.7f, 1729.7f});
+  ExpectModes(side, {4484.4f, 10195.3f, 0, 0, 2776.4f, 3067.2f});
+  EXPECT_NEAR(Lb(face.lateral.capacity), 11663.5, 1);
+  EXPECT_NEAR(Lb(side.lateral.capacity), 10657.7, 1);
+  EXPECT_NEAR(Lb(*side.rowTearOut), 10952, 1);
+  EXPECT_NEAR(Lb(*side.groupTearOut), 14947, 1);
+  EXPECT_NEAR(Lb(*side.netTension), 98318, 5);
+}
+
+// 5/8 x 6 screws. Z' = 16 x 541.2 x 1.15 x 0.7 x 0.9784; W'p = 16 x 447.3 x 3.094 x 1.6 x 0.7; both at 33.7 degrees.
+TEST_F(SlopedHanger, AWetLagScrewedHangerWithPullOut) {
+  WetHanger hanger(FastenerKind::LagScrew);
+  hanger.FixTwoRows(hanger.Face(), 0.625f, 4, 2.5f, 3.25f);
+  static_cast<ILagScrewDetails&>(hanger.Face().GetDetails()).lagScrewLength = 6 * Inch;
+  ASSERT_FALSE(hanger.Design());
+  const DowelResistance& screws = hanger.Face().GetSelection().resistance;
+  ExpectModes(screws, {1602.4f, 3216.2f, 782.1f, 873.5f, 585.6f, 541.2f});
+  EXPECT_NEAR(Lb(screws.lateral.capacity), 6819.8, 1);
+  EXPECT_NEAR(Lb(*screws.withdrawal), 24800.5, 2);
+  EXPECT_NEAR(Lb(*screws.combined), 8778, 1);
+}
+
+// Dry glulam allows 10 in: four bolts at 3 in span 7.8 across the grain, five 10.4.
+TEST_F(SlopedHanger, ALongUprightRowIsWarnedOfShrinkage) {
+  for (const int bolts : {4, 5}) {
+    TestHanger hanger(FastenerKind::Bolt);
+    Fix(hanger.Face().GetDetails(), 0.75f, 1, bolts, 3);
+    ASSERT_FALSE(hanger.Design());
+    EXPECT_EQ(static_cast<bool>(Says(hanger.Report(), "cross-grain shrinkage")), bolts == 5);
+  }
+}
+
+// On a level girder a row has 24 - 4 D - 1.5 D = 19.875 in, and its holes count against the net section.
+TEST_F(SlopedHanger, ALevelGirderHasTheRulesOfALoadAcrossTheGrain) {
+  TestHanger hanger(FastenerKind::Bolt);
+  hanger.GetJoint().Place(0, 0);
+  IBoltDetails& details = hanger.Face().GetDetails();
+  Fix(details, 0.75f, 1, 2, 3);
+  EXPECT_FALSE(hanger.Face().CheckConnection());
+  EXPECT_NEAR(hanger.Face().GetMaxSpacingInRow(details) / Inch, 19.875, 0.001);
+  hanger.GetJoint().settings.materialRemoved = 0.1f;
+  EXPECT_EQ(hanger.Face().GetMaxPerRow(details), 2);
+  hanger.GetJoint().girder.depth = 1.25f * Inch;
+  EXPECT_TRUE(Says(hanger.Face().CheckConnection(), "not wide enough"));
+}
+
 // Shear: grip 5.375 is 41.3 mm more than 5 D, so 27 x 0.794 x 0.4418 / 2 = 4.73 kips.
 // Bearing: 1.2 x (1 - 0.406) x 0.25 x 58 / 2 = 5.17 kips.
 TEST_F(SlopedHanger, BoltsAreCheckedAsSteel) {

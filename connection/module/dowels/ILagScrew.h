@@ -1,0 +1,25 @@
+#pragma once
+// What lag screws add to the bolts of any load direction: a length that must fit the member and is searched too.
+#include "connection/module/dowels/IBolt.h"
+#include "connection/module/dowels/LagScrew.h"
+
+template <class Bolts>
+class ILagScrew : public Bolts {
+ public:
+  template <class... Place>
+  explicit ILagScrew(const DowelTask& task, const Place&... place) : Bolts(WithScrews(task), place...) {}
+
+  Refusal CheckConnection() const override {
+    if (Refusal refusal = CheckLagScrewLengths(this->task)) return refusal;
+    return Bolts::CheckConnection();
+  }
+
+ protected:
+  SearchLevel<DowelLayout> ScrewLengths() const { return EachLagLengthThatFits(this->task.member.breadth); }
+
+ private:
+  static DowelTask WithScrews(DowelTask task) {
+    task.isLagScrew = true;
+    return task;
+  }
+};
