@@ -67,6 +67,12 @@ TEST_F(PlainJoint, BothMembersBesideACentrePlateCarry) {
   EXPECT_NEAR(Lb(GetNetSectionTension(task, bolt)), 1100 * 12 * (1.5 - 0.5625), 2);
 }
 
+// Mode IV with Fem = 4466 and Rd = (10 x 0.173 + 0.5) x 1.25; without the angle factor it would be 189.
+TEST_F(PlainJoint, TheThinRootOfASmallLagScrewKeepsTheAngleFactor) {
+  const DowelLayout screw{.diameter = Inch / 4, .thickness = Inch / 4, .screwLength = 3 * Inch};
+  EXPECT_NEAR(Lb(ComputeYieldLimit(Across(1, true), screw).Z), 151.2, 0.2);
+}
+
 // Table 11.3.6A: D 1 in, s 4 in, E 1.4e6, As 5 and Am 10 square inches.
 TEST_F(PlainJoint, GroupActionIsThatOfThePublishedTable) {
   int count = 2;
