@@ -50,7 +50,10 @@ TEST_P(LoadFormTest, ATwoSpanFloorBeamWithThreeLoadsIsEnteredAndRunByKeyboardAlo
     Driver keys = Window();
     if (asDialog) keys.InDialog([&](Driver& dialog) { typeLoads(dialog), dialog.Press("Escape"); });
     keys.Settle().TypeKeys(IsUSA() ? "12\n12\n" : "4\n4\n").Press("Ctrl+L");
-    if (!asDialog) typeLoads(keys), LookAt(keys, "loads-beam");
+    if (!asDialog) {
+      typeLoads(keys);
+      LookAt(Input().Settle(), "loads-beam");  // not at the frames of the first beam behind it
+    }
     ASSERT_EQ(Loads().GetSize(), 3);
     EXPECT_TRUE(Loads()[1]->GetPatternFlag());
     EXPECT_EQ(Loads()[2]->GetName(), "Post");
