@@ -35,11 +35,15 @@ std::string Rule(int width) {
   return std::string(static_cast<size_t>(width), '-') + "\n";
 }
 
+// Decimal feet or metres: feet with inches are too wide for the columns.
+std::string LengthText(float length, int decimals) {
+  return Format("%.*f", decimals, FromInternalLength(length, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot));
+}
 std::string RowLength(float length) {
-  return FormatLength(length, {.precision = 2});
+  return LengthText(length, 2);
 }
 std::string TotalLength(float length) {
-  return FormatLength(length, {.precision = 1});
+  return LengthText(length, 1);
 }
 std::string AreaText(float area) {
   return FormatArea(area, {.precision = IsMetric() ? 1 : 0});

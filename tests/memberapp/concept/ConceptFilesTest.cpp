@@ -1,0 +1,158 @@
+#include <cstring>
+
+#include "member/records/PackedRecords.h"
+#include "memberapp/files/ConceptFiles.h"
+#include "memberapp/files/MemberDataFile.h"
+#include "memberapp/files/MemberFiles.h"
+#include "memberapp/files/RawMemberFiles.h"
+#include "tests/memberapp/concept/ConceptTest.h"
+
+namespace {
+
+using testing::IsSubstring;
+using Bytes = std::vector<uint8_t>;
+
+// An old file, written field by field, in millimetres and newtons.
+class OldFile {
+ public:
+  OldFile(int version, size_t globalsSize) {
+    for (char c : Format("OXR%02d", version)) bytes.push_back(static_cast<uint8_t>(c));
+    Begin(globalsSize).Word(408, IsUSA());
+  }
+  OldFile& Begin(size_t size) {
+    start_ = bytes.size();
+    bytes.resize(start_ + size);
+    return *this;
+  }
+  OldFile& Record(int slot, size_t size) { return Begin(2).Word(0, slot).Begin(size); }
+  OldFile& EndLists(int count = 1) {
+    for (int i = 0; i < count; ++i) Begin(2).Word(0, -1);
+    return *this;
+  }
+  OldFile& Word(size_t place, int value) { return Put(place, &value, 2); }
+  OldFile& Float(size_t place, float value) { return Put(place, &value, 4); }
+  OldFile& Text(size_t place, const std::string& text) { return Put(place, text.data(), text.size()); }
+  OldFile& Group(const DesignGroupRecord& group, size_t size) { return Record(0, size).Put(0, PackGroup(group).data(), size); }
+  Bytes bytes;
+
+ private:
+  OldFile& Put(size_t place, const void* data, size_t size) {
+    std::memcpy(&bytes[start_ + place], data, size);
+    return *this;
+  }
+  size_t start_ = 0;
+};
+
+class ConceptFiles : public ConceptTest {
+ protected:
+  std::string Refusal(const Bytes& file) {
+    SaveFile(path, file);
+    try {
+      content = OpenConceptDocument(path, Workspace().settings, log_).value();
+    } catch (const SuiteError& error) {
+      return error.what();
+    }
+    return "";
+  }
+  const std::string path = folder_ / "House.qza";
+};
+INSTANTIATE_TEST_SUITE_P(Countries, ConceptFiles, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
+  DrawHouse();
+  for (GRIDPOINT point : Points("B.1, B.2")) Made(SetGridpointElevation(plan, point, 1, Metres(7)));
+  Made(RenamePlanItem(plan, {PlanItemKind::Beam, 0}, "Träger über Tür"));
+  DeletePlanItem(plan, {PlanItemKind::Load, 0});
+  content.settings.project.Lines[1] = "Job 7";
+  content.view.currentLevel = 1;
+  const ConceptResults before = Run();
+  SaveConceptDocument(content, path);
+  const Bytes file = ReadFile(path);
+  EXPECT_EQ(std::string(file.begin(), file.begin() + 5), "OXR39");
+  EXPECT_EQ(GetWord(file, 5 + 454), 2);           // levels
+  EXPECT_EQ(GetWord(file, 651 + 4 * 12), 0xFFFF);  // behind four gridlines
+
+  content = {};
+  ASSERT_EQ(Refusal(file), "");
+  EXPECT_FALSE(plan.loads.Has(0));
+  EXPECT_EQ(content.view.currentLevel, 1);
+  EXPECT_EQ(content.settings.project.Lines[1], "Job 7");
+  SaveConceptDocument(content, path);
+  EXPECT_EQ(ReadFile(path), file);
+  EXPECT_EQ(Body(Run(), ResultFile::CheckReport), Body(before, ResultFile::CheckReport));
+
+  Group("Beam1").name = "more than fifteen letters";
+  EXPECT_THROW(SaveConceptDocument(content, path), SuiteError);
+  EXPECT_THROW(SaveConceptDocument(content, folder_ / "House.qd"), SuiteError);
+  EXPECT_EQ(ReadFile(path), file);
+}
+
+TEST_P(ConceptFiles, ADamagedFileIsRefusedOrOpensSound) {
+  DrawHouse();
+  SaveConceptDocument(content, path);
+  const Bytes file = ReadFile(path);
+  EXPECT_PRED_FORMAT2(IsSubstring, "it is empty", Refusal({}));
+  EXPECT_PRED_FORMAT2(IsSubstring, "obsolete format", Refusal({'P', 'K'}));
+  for (size_t size : {size_t(600), size_t(651), file.size() / 2, file.size() - 1})
+    EXPECT_PRED_FORMAT2(IsSubstring, "incomplete or corrupted", Refusal({file.data(), file.data() + size}));
+  Bytes foreign = file;
+  SetWord(foreign, 5 + 408, IsCanada());
+  EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "other than TQR" : "other than CSA", Refusal(foreign));
+
+  for (size_t place = 400; place < file.size(); place += 11) {
+    if (file[place] == 0 && file[place - 1] == 0 && file[place - 2] == 0) continue;
+    Bytes damaged = file;
+    damaged[place] ^= place % 2 ? 0x03 : 0xC4;
+    if (Refusal(damaged).empty()) FindRunObstacle(content);  // follows every link
+  }
+}
+
+TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
+  OldFile old(26, 590);
+  old.Text(204, "Barn").Word(414, 1).Float(418, 3000).Word(446, 1).Begin(48);
+  old.Record(0, 10).Word(0, 1).Record(1, 10).Word(0, 2).Float(2, 4000).Record(2, 10).Word(0, 1).Word(6, 1).EndLists();
+  old.Record(0, 32).Word(0, 1).Word(2, 2).Float(4, 500).EndLists();
+  old.Group(Group("Wall1"), 188).Word(100, 4000).EndLists(2);
+  old.Record(3, 312).Text(0, "w1").Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2).Word(82, 2).EndLists(2);
+  old.Record(0, 76).Text(0, "Load1").Word(18, 9487).Float(22, 2).Word(44, 1).Word(58, 2).Word(62, 1).Word(68, 2).Word(70, 2);
+  ASSERT_EQ(Refusal(old.EndLists().bytes), "");
+  EXPECT_EQ(content.settings.project.Lines[0], "Barn");
+  EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
+  EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4), 0.06);
+  EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // live load on the roof
+}
+
+TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
+  OldFile old(33, 590);
+  old.Word(414, 1).Begin(48).EndLists(2).Group(Group("Beam1"), 330).EndLists();
+  old.Record(0, 1112).Text(0, "Lintel").Word(20, 1).Float(42, 4000).EndLists(3);
+  old.Record(0, 76).Word(16, 9473).Word(18, 9481).Float(22, 2).Float(26, 2);
+  old.Record(1, 76).Word(16, 9478).Word(18, 9495).Float(22, 8000).Float(30, 1000).EndLists();
+  SaveFile(folder_ / "Lintel.qzb", old.bytes);
+  OpenedMember opened = OpenMemberDocument(folder_ / "Lintel.qzb", DocumentKind::Beam, Workspace(), log_).value();
+  EXPECT_TRUE(opened.modified);
+  const RunResults results = Design(opened.content);
+  ASSERT_TRUE(results.HasResults()) << TakeLog();
+  const auto& left = results.member->GetCurrentAnalysis()->supports[0].byLoadType;
+  EXPECT_NEAR(left[0].maximum / Kilonewtons(1), 4, 0.05);
+  EXPECT_NEAR(left[static_cast<size_t>(Type::Seismic)].maximum / Kilonewtons(1), 6, 0.05);
+}
+
+TEST_P(ConceptFiles, TheColumnOfAFirstVersionFileOpens) {
+  const bool canada = IsCanada();
+  OldFile old(10, canada ? 560 : 586);
+  old.Begin(48).EndLists(14 + 2).Group(Group("Column1"), canada ? 180 : 188).EndLists(2);
+  old.Record(0, canada ? 1104 : 312).Word(20, 1).Float(canada ? 38 : 42, 3000).EndLists(2);
+  old.Record(0, canada ? 80 : 76).Word(16, 9479 - 512 * canada).Word(18, 9481 - 512 * canada).Float(22, 9000).Float(26, 9000);
+  if (canada) old.Float(42, 20);
+  const std::string first = folder_ / "Post.qz";
+  SaveFile(first, old.EndLists().bytes);
+  EXPECT_EQ(ListFirstVersionParts(first), std::vector{DocumentKind::Column});
+  OpenedMember opened = OpenMemberDocument(first, DocumentKind::Column, Workspace(), log_).value();
+  EXPECT_EQ(TakeLog().find("eccentric axial loads") != std::string::npos, canada);
+  const WMember& column = opened.content.GetMember();
+  EXPECT_NEAR(column.GetLength(), Metres(3), 0.01);
+  EXPECT_NEAR(column.data.loads[0]->GetMagnitude(WLoadEnd::Start), Kilonewtons(9), 0.1);
+}
+
+}  // namespace

@@ -1,0 +1,103 @@
+#pragma once
+// Buildings of one country, drawn by the names of their gridpoints. Metres, kN and kPa, whatever the country stores.
+#include "common/units/UnitConversion.h"
+#include "memberapp/concept/PlanSupports.h"
+#include "platform/core/Path.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/edit/PlanLevels.h"
+#include "memberapp/concept/edit/PlanMembers.h"
+#include "memberapp/concept/run/ConceptRun.h"
+#include "tests/memberapp/files/Requests.h"
+
+class ConceptTest : public WindowlessCountry {
+ protected:
+  using Type = WMemberLoadType;
+  ConceptTest() { Start({}, {}); }
+
+  static float Metres(double value) { return ToInternalLength(static_cast<float>(value), Metric, Scale::Metre); }
+  static float Kilonewtons(double value) { return ToInternalForce(static_cast<float>(value), Metric, Scale::Kilonewton); }
+  static float PerMetre(double kilonewtons) { return Kilonewtons(kilonewtons) / Metres(1); }
+  static float Kilopascals(double value) { return PerMetre(value) / Metres(1); }
+
+  // Without own weights, and with glulam, in which there is always a section.
+  void Start(const std::vector<double>& xs, const std::vector<double>& ys, const std::vector<double>& levels = {3}) {
+    content = MakeNewConcept(Workspace().settings, Workspace().defaultMembers);
+    content.settings.analysis.ManualSelfWeight = true;
+    plan.levels.clear();
+    for (double level : levels) plan.levels.push_back(Metres(level));
+    for (double x : xs) Made(AddGridline(plan, GridAxis::NorthSouth, Metres(x), 0));
+    for (double y : ys) Made(AddGridline(plan, GridAxis::EastWest, Metres(y), 0));
+    for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Beam)) {
+      if (material->materialType != MaterialType::Glulam) continue;
+      Group("Beam1").materialName = material->name;
+      Group("Beam1").databaseFile = GetFileName(material->fileName);
+      break;
+    }
+    DesignGroupRecord secondary = Group("Beam1");
+    secondary.name = "Beam2";
+    secondary.loadTransfer = 1;
+    plan.groups.Add(secondary);
+  }
+
+  static int Made(const PlanEdit& edit) {
+    EXPECT_EQ(edit.refusal, "");
+    return edit.slot;
+  }
+  int Slot(const std::string& name) const {
+    return plan.groups.Find([&](const DesignGroupRecord& group) { return group.name == name; });
+  }
+  DesignGroupRecord& Group(const std::string& name) { return plan.groups[Slot(name)]; }
+  std::vector<GRIDPOINT> Points(const std::string& list) const { return ParseGridpointList(plan, list, 1, 99).value(); }
+  GRIDPOINT At(const std::string& name) const { return Points(name).front(); }
+
+  void Columns(const std::string& list, int level = 0) {
+    for (GRIDPOINT point : Points(list)) Made(CreateColumn(plan, point, Slot("Column1"), level));
+  }
+  PlanEdit Beam(const std::string& ends, int level = 0, const std::string& group = "Beam1") {
+    return CreateBeam(plan, Points(ends)[0], Points(ends)[1], Slot(group), level);
+  }
+  PlanEdit Wall(const std::string& ends, int level = 0) {
+    return CreateWall(plan, Points(ends)[0], Points(ends)[1], Slot("Wall1"), level);
+  }
+  PlanEdit Joists(const std::string& corners, int level = 0, const std::string& group = "Floor_Jst1") {
+    return PlaceJoistArea(plan, Points(corners), Slot(group), level);
+  }
+  int AreaLoad(const std::string& corners, Type type, double kilopascals, int level = 0) {
+    return Made(AddAreaLoad(plan, {type, Kilopascals(kilopascals)}, Points(corners), level));
+  }
+
+  // 4 m of joists between a beam on A and a wall on B, 5 m long; a roof of the same shape above.
+  void DrawHouse() {
+    Start({0, 4}, {0, 5}, {3, 6});
+    for (int level : {0, 1}) {
+      Columns("A.1, A.2", level);
+      Made(Beam("A.1, A.2", level));
+      Made(Wall("B.1, B.2", level));
+      Made(Joists("A.1, B.1, B.2, A.2", level, level ? "Roof_Jst1" : "Floor_Jst1"));
+      AreaLoad("A.1, B.1, B.2, A.2", Type::Dead, 0.5, level);
+      AreaLoad("A.1, B.1, B.2, A.2", level ? Type::Snow : Type::Live, level ? 1 : 2, level);
+    }
+  }
+
+  ConceptResults Run(const ConceptProgress& progress = {}, const std::string& path = "") {
+    return RunConcept(content, Workspace().settings, path, log_, progress);
+  }
+  static double Total(const ConceptResults& results, Type type) {
+    double sum = 0;
+    for (const auto& [slot, reaction] : results.baseReactions) sum += reaction.total[static_cast<size_t>(type)];
+    return sum / Kilonewtons(1);
+  }
+  // Without the head, which tells the time.
+  static std::string Body(const ConceptResults& results, ResultFile file) {
+    const std::string& text = results.GetText(file);
+    return text.substr(text.rfind("_____"));
+  }
+
+  ConceptContent content;
+  ConceptPlan& plan = content.plan;
+};
+
+#define IN_BOTH_COUNTRIES(Suite)  \
+  class Suite : public ConceptTest {}; \
+  INSTANTIATE_TEST_SUITE_P(Countries, Suite, testing::Values(REGION::USA, REGION::Canada))

@@ -1,0 +1,180 @@
+#include <random>
+
+#include "memberapp/concept/run/CarriedLoads.h"
+#include "memberapp/concept/run/LoadPath.h"
+#include "tests/memberapp/concept/ConceptTest.h"
+
+namespace {
+
+class LoadPaths : public ConceptTest {
+ protected:
+  double Between(double low, double high) { return std::uniform_real_distribution(low, high)(random_); }
+
+  // A floor on a wall, a straight and a skew beam, with cantilevered joists and a triangle; on it columns on beams, a wall
+  // across the joists and one on a wall, under a roof that slopes both ways.
+  void DrawAwkwardBuilding() {
+    std::vector<double> xs{0}, ys{0};
+    for (int i = 0; i < 6; ++i) xs.push_back(xs.back() + Between(1, 2.5)), ys.push_back(ys.back() + Between(1, 2.5));
+    Start(xs, ys, {3, 6});
+    Made(Wall("A.1, A.5"));
+    Columns("C.1, C.3, C.4, E.1, F.5");
+    Made(Beam("C.1, C.5"));
+    Made(Beam("E.1, F.5"));
+    Made(Joists("A.1, G.1, G.5, A.5"));
+    Columns("A.7, C.7");
+    Made(Beam("A.7, C.7"));
+    Made(Beam("C.5, B.7", 0, "Beam2"));
+    Made(Wall("A.5, B.7"));
+    Made(Joists("A.5, C.5, B.7"));
+
+    const double rise = Between(0, 1.5), fall = Between(0, 1);
+    for (const auto& [point, height] : {std::pair("C.2", rise), {"C.5", rise + fall}, {"A.5", fall}})
+      Made(SetGridpointElevation(plan, At(point), 1, Metres(6 + height)));
+    Made(Wall("A.2, A.5", 1));
+    Columns("C.2, C.5", 1);
+    Made(Beam("C.2, C.5", 1));
+    Made(Joists("A.2, D.2, D.5, A.5", 1, "Roof_Jst1"));
+    Made(Wall("E.1, E.5", 1));
+    Made(Wall("G.2, G.4", 1));
+  }
+
+  // Somewhere on the grid, on the members or beside them.
+  void AddAnyLoad(int level, Type type) {
+    std::vector<GRIDPOINT> points(1 + random_() % 4);
+    for (GRIDPOINT& point : points) point = At(Format("%s.%d", std::string(1, "ABCDEFG"[random_() % 7]), 1 + random_() % 7));
+    const double size = Between(-1, 3);
+    if (points.size() == 2) {
+      const PlanItemKind kind = random_() % 2 ? PlanItemKind::Beam : PlanItemKind::Wall;
+      const std::vector<int> slots = plan.GetSlots(kind, level);
+      Made(AddLineLoad(plan, {type, PerMetre(size)}, {kind, slots[random_() % slots.size()]}));
+    } else if (!(points.size() == 1 ? AddPointLoad(plan, {type, Kilonewtons(size)}, points[0], level)
+                                    : AddAreaLoad(plan, {type, Kilopascals(size)}, points, level))) {
+      AddAnyLoad(level, type);
+    }
+  }
+
+  double PutOn(Type type) const {
+    double sum = 0;
+    for (int slot : plan.loads.Slots([&](const LOAD& load) { return LoadTypeIndex(load.loadType) == type; })) {
+      const auto p = plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot}));
+      double twiceArea = 0;
+      for (size_t i = 0; i < p.size(); ++i) twiceArea += (p[i] - p[0]).Cross(p[(i + 1) % p.size()] - p[0]).z;
+      sum += plan.loads[slot].startMagnitude * (p.size() == 1 ? 1 : p.size() == 2 ? Distance(p[0], p[1]) : std::fabs(twiceArea) / 2);
+    }
+    return sum / Kilonewtons(1);
+  }
+
+  LoadPath Walk(float weight = 0) {
+    return HandLoadsDown(plan, [&](int, const std::vector<MemberTask>& members) {
+      tasks.insert(tasks.end(), members.begin(), members.end());
+      return weight;
+    });
+  }
+  static double Arrived(const LoadPath& path, Type type) {
+    ConceptResults results;
+    results.baseReactions = path.baseReactions;
+    return Total(results, type);
+  }
+
+  std::mt19937 random_{18};
+  std::vector<MemberTask> tasks;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LoadPaths, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
+  // Each level has types of its own, so that the sums are those of the level. Dead loads count by the slope: on the floor.
+  const std::pair<int, Type> cases[] = {{0, Type::Dead}, {0, Type::Live}, {0, Type::Seismic}, {1, Type::Snow}, {1, Type::Wind}, {1, Type::RoofLive}};
+  for (int building = 0; building < 25; ++building) {
+    DrawAwkwardBuilding();
+    for (const auto& [level, type] : cases)
+      for (int i = 0; i < 4; ++i) AddAnyLoad(level, type);
+    ASSERT_EQ(FindRunObstacle(content), "");
+    const LoadPath path = Walk();
+    for (const auto& [level, type] : cases) {
+      double named = 0;
+      for (const LoadWithoutReceiver& load : path.lostLoads) {
+        EXPECT_TRUE(load.name.starts_with("Load")) << load.name;  // never a reaction
+        if (load.type == type) named += load.force / Kilonewtons(1);
+      }
+      EXPECT_NEAR(Arrived(path, type) + named, PutOn(type), 0.02) << building << " type " << static_cast<int>(type);
+    }
+  }
+}
+
+TEST_P(LoadPaths, NothingIsNamedThatLiesOnMembers) {
+  DrawAwkwardBuilding();
+  AreaLoad("B.1, G.2, F.5, A.4", Type::Live, 2);
+  AreaLoad("A.5, C.5, B.7", Type::Live, 2);
+  AreaLoad("A.2, D.3, B.5", Type::Snow, 1, 1);
+  const LoadPath path = Walk();
+  EXPECT_TRUE(path.lostLoads.empty());
+  for (Type type : {Type::Live, Type::Snow}) EXPECT_NEAR(Arrived(path, type), PutOn(type), 0.01);
+}
+
+TEST_P(LoadPaths, FourMetreJoistsPutFourKilonewtonsPerMetreOnEachBeam) {
+  Start({0, 4}, {0, 5});
+  Group("Floor_Jst1").spacing = Metres(0.4);
+  Columns("A.1, A.2, B.1, B.2");
+  Made(Beam("A.1, A.2"));
+  Made(Beam("B.2, B.1"));
+  Made(Joists("A.1, B.1, B.2, A.2"));
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 2);
+  Walk();
+  ASSERT_EQ(tasks.size(), 8u);
+  for (const MemberTask& task : tasks) {
+    ASSERT_EQ(task.loads.size(), 1u);
+    const PlanItemKind kind = task.item.kind;
+    const float expected = kind == PlanItemKind::Column ? Kilonewtons(10) : PerMetre(kind == PlanItemKind::Beam ? 4 : 0.8);
+    EXPECT_NEAR(task.loads[0].startMagnitude / expected, 1, 1e-4);
+  }
+}
+
+// 4 m by 5 m in plan, rising 3 m along the joists or 3.75 m across them: 25 m2 of roof either way.
+TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
+  for (const auto& [raised, height] : {std::pair("B.1, B.2", 6.0), {"A.2, B.2", 6.75}}) {
+    Start({0, 4}, {0, 5});
+    for (GRIDPOINT point : Points(raised)) Made(SetGridpointElevation(plan, point, 0, Metres(height)));
+    Columns("A.1, A.2");
+    Made(Beam("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"));
+    for (Type type : {Type::Dead, Type::Snow}) AreaLoad("A.1, B.1, B.2, A.2", type, 1);
+    const LoadPath path = Walk();
+    EXPECT_NEAR(Arrived(path, Type::Dead), 25, 0.01);
+    EXPECT_NEAR(Arrived(path, Type::Snow), 20, 0.01);
+  }
+}
+
+// 10 joists of 4 m, a beam of 4 m, 10 studs and 2 columns of 3 m, all of 0.1 kN/m.
+TEST_P(LoadPaths, OwnWeightsGoDownToo) {
+  Start({0, 4}, {0, 4});
+  Group("Floor_Jst1").spacing = Group("Wall1").spacing = Metres(0.4);
+  Columns("A.1, A.2");
+  Made(Beam("A.1, A.2"));
+  Made(Wall("B.1, B.2"));
+  Made(Joists("A.1, B.1, B.2, A.2"));
+  EXPECT_NEAR(Arrived(Walk(PerMetre(0.1)), Type::Dead), 4 + 0.4 + 3 + 0.6, 0.001);
+}
+
+TEST_P(LoadPaths, SixHundredLoadsOnOneBeamAllArrive) {
+  Start({0, 2, 4}, {0});
+  Columns("A.1, C.1");
+  Made(Beam("A.1, C.1"));
+  const LOAD load = plan.loads[Made(AddPointLoad(plan, {Type::Live, Kilonewtons(0.1)}, At("B.1"), 0))];
+  for (int slot = 1; slot < 600; ++slot) plan.loads.PutAt(slot, load);
+  EXPECT_NEAR(Arrived(Walk(), Type::Live), 60, 0.01);
+}
+
+// Beam tables: two equal spans 3/8, 10/8, 3/8 wL; a load at the tip of a cantilever of half a span lifts the far end.
+TEST(ContinuousBeam, ReactionsAreThoseOfTheTables) {
+  const RegionScope canada(REGION::Canada);
+  const auto uniform = SolveReactions(std::array{0.f, 8.f, 16.f}, {CarriedLoad::Line("", WMemberLoadType::Dead, 0, 16, 1, 1)});
+  const auto tip = SolveReactions(std::array{0.f, 8.f, 16.f}, {CarriedLoad::Force("", WMemberLoadType::Dead, 20, 8)});
+  const double expected[2][3] = {{3, 10, 3}, {1, -6, 13}};
+  for (size_t i = 0; i < 3; ++i) {
+    EXPECT_NEAR(uniform[i][0], expected[0][i], 1e-9);
+    EXPECT_NEAR(tip[i][0], expected[1][i], 1e-9);
+  }
+}
+
+}  // namespace

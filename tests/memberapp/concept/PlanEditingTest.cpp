@@ -1,0 +1,102 @@
+#include "tests/memberapp/concept/ConceptTest.h"
+
+namespace {
+
+using testing::IsSubstring;
+IN_BOTH_COUNTRIES(PlanEditing);
+
+TEST_P(PlanEditing, EveryGridlineNameReadsBack) {
+  EXPECT_EQ(GetGridlineName({27}) + GetGridlineName({52}) + GetGridlineName({53}) + GetGridlineName({103}), "AAAZBACY");
+  for (GridAxis axis : {GridAxis::NorthSouth, GridAxis::EastWest}) {
+    for (int number = 1; number <= 260; ++number) EXPECT_EQ(ParseGridlineName(GetGridlineName({number, 0, axis}), axis), number);
+    for (const char* name : {"", "A1", "0", "ABC", "261"}) EXPECT_FALSE(ParseGridlineName(name, axis)) << name;
+  }
+  Start({0, 1, 2}, {0, 1, 2});
+  EXPECT_TRUE(ParseGridpointList(plan, "b.2_C 3", 2, 2));
+  for (const char* list : {"B.2 C.3", "B.2, B.2", "B.2, D.1", "B.2"}) EXPECT_FALSE(ParseGridpointList(plan, list, 2, 2)) << list;
+}
+
+TEST_P(PlanEditing, ABeamFollowsTheColumnsUnderIt) {
+  Start({0, 3, 6, 8}, {0});
+  Columns("A.1, C.1");
+  const int slot = Made(Beam("A.1, D.1"));
+  EXPECT_EQ(plan.beams[slot].cantilevers, Cantilevers::Last);
+  Columns("D.1, B.1");
+  EXPECT_EQ(plan.beams[slot].cantilevers, Cantilevers::None);
+  EXPECT_TRUE(std::ranges::equal(plan.GetPoints({PlanItemKind::Beam, slot}), Points("A.1, B.1, C.1, D.1")));
+  DeletePlanItem(plan, {PlanItemKind::Column, FindColumnAt(plan, At("A.1"), 0)});
+  EXPECT_EQ(plan.beams[slot].cantilevers, Cantilevers::First);
+  Made(SetGridpointElevation(plan, At("C.1"), 0, Metres(3.5)));  // no longer in line with the others
+  EXPECT_EQ(plan.beams[slot].spanCount, 2);
+}
+
+TEST_P(PlanEditing, ARefusedPlacementSaysWhy) {
+  Start({0, 2, 4, 6}, {0, 2, 4}, {3, 6});
+  Columns("A.1, A.3, C.1, C.3");
+  Made(Beam("A.1, A.3"));
+  Made(Beam("C.1, C.3"));
+  Made(Joists("A.1, C.3, C.1, A.3"));
+  const std::pair<PlanEdit, const char*> cases[] = {
+      {Beam("A.1, A.2"), "overlaps"},
+      {Beam("B.1, B.3"), "Not enough supports"},
+      {Beam("A.2, C.2"), "identical load transfer number"},
+      {Wall("C.2, C.3"), "Wall overlaps"},
+      {Wall("A.2, C.2", 1), "j1 acts as an obstruction"},
+      {CreateColumn(plan, At("A.1"), Slot("Column1"), 0), "Column duplicate"},
+      {CreateColumn(plan, At("B.1"), Slot("Beam1"), 0), "Group name invalid"},
+      {Joists("A.1, D.1, D.2, A.2"), "overlaps with another joist area"},
+      {Joists("C.1, D.1, D.3, C.3"), "not fully spanned"},
+      {AddAreaLoad(plan, {}, Points("A.1, B.1, C.1"), 0), "Invalid Load area"},
+      {AddPointLoad(plan, {}, At("B.2"), 0), "on a beam or a column"},
+      {SetJoistDirection(plan, 0, 2), "not supported in that direction"},
+      {DeleteGridline(plan, At("A.1").northSouth), "Gridline A in use"},
+      {MoveGridlines(plan, {{At("A.1").northSouth, Metres(2)}}, {1, 1}), "avoid overlap"},
+      {RenamePlanItem(plan, {PlanItemKind::Beam, 0}, "b2"), "Beam name not unique"},
+      {DeleteDesignGroup(plan, Slot("Beam1")), "Group Beam1 in use"},
+      {InsertLevel(plan, Metres(3), 1), "Level exists"},
+  };
+  for (const auto& [edit, reason] : cases) EXPECT_PRED_FORMAT2(IsSubstring, reason, edit.refusal);
+  EXPECT_EQ(plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount() + plan.loads.GetCount(), 7);
+}
+
+TEST_P(PlanEditing, AGridlineDoesNotMoveAwayFromUnderASkewBeam) {
+  Start({0, 2, 4}, {0, 2, 4});
+  Columns("A.1, B.2");
+  Made(Beam("A.1, C.3"));
+  const int line = At("B.2").northSouth;
+  EXPECT_PRED_FORMAT2(IsSubstring, "would make Beam 'b1' invalid", MoveGridlines(plan, {{line, Metres(3)}}, {}).refusal);
+  EXPECT_EQ(plan.gridlines[line].position, Metres(2));
+}
+
+TEST_P(PlanEditing, NothingPointsAtWhatIsGone) {
+  DrawHouse();
+  const int line = Made(AddGridline(plan, GridAxis::NorthSouth, Metres(2), 0));
+  Made(SetGridpointElevation(plan, At("C.1"), 1, Metres(7)));
+  Made(DeleteGridline(plan, line));
+  EXPECT_TRUE(plan.elevations.IsEmpty());
+
+  EXPECT_TRUE(IsBeamInUse(plan, 0));
+  DeletePlanItem(plan, {PlanItemKind::Beam, 0});
+  EXPECT_EQ(plan.joistAreas[0].beams, JOISTAREA::NoSupports);
+  EXPECT_EQ(Run().outcome, RunOutcome::Refused);
+  EXPECT_PRED_FORMAT2(IsSubstring, "Joist 'j1' is not properly supported", TakeLog());
+
+  Made(SetGridpointElevation(plan, At("B.1"), 1, Metres(7)));
+  DeleteLevel(plan, 0);
+  EXPECT_NEAR(plan.GetGridpointElevation(At("B.1"), 0), Metres(7), 0.01);
+  EXPECT_NEAR(plan.verticals[plan.GetSlots(PlanItemKind::Column).front()].locations[1], Metres(6), 0.01);
+  EXPECT_NEAR(Total(Run(), Type::Snow), 20, 0.01);
+}
+
+TEST_P(PlanEditing, ACopiedLevelRestsOnItsOwnSupports) {
+  DrawHouse();
+  EXPECT_EQ(Made(InsertLevel(plan, Metres(4.5), 1)), 1);
+  CopyLevelMembers(plan, 1, 0);
+  const JOISTAREA& copy = plan.joistAreas[plan.GetSlots(PlanItemKind::JoistArea, 1).at(0)];
+  EXPECT_EQ(plan.beams[copy.beams[0]].level, 1);
+  const ConceptResults results = Run();
+  EXPECT_NEAR(Total(results, Type::Live), 2 * 40, 0.01);
+  EXPECT_NEAR(Total(results, Type::Snow), 20, 0.01);
+}
+
+}  // namespace
