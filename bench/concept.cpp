@@ -29,9 +29,12 @@ ConceptContent MakeBuilding(const WSSettings& settings, int rows) {
   ConceptContent content = MakeNewConcept(settings, WDefaultMembers());
   ConceptPlan& plan = content.plan;
   std::vector<int> xs, ys;
-  for (int i = 0; i < 10; ++i) xs.push_back(Made(AddGridline(plan, GridAxis::NorthSouth, Metres(i * (2.6 + 0.03 * i)), 0)));
-  for (int i = 0; i < rows; ++i) ys.push_back(Made(AddGridline(plan, GridAxis::EastWest, Metres(i * (2.4 + 0.02 * i)), 0)));
-  const int column = FindDesignGroup(plan, "Column1", PlanItemKind::Column), beam = FindDesignGroup(plan, "Beam1", PlanItemKind::Beam),
+  for (int i = 0; i < 10; ++i)
+    xs.push_back(Made(AddGridline(plan, GridAxis::NorthSouth, Metres(i * (2.6 + 0.03 * i)), 0)));
+  for (int i = 0; i < rows; ++i)
+    ys.push_back(Made(AddGridline(plan, GridAxis::EastWest, Metres(i * (2.4 + 0.02 * i)), 0)));
+  const int column = FindDesignGroup(plan, "Column1", PlanItemKind::Column),
+            beam = FindDesignGroup(plan, "Beam1", PlanItemKind::Beam),
             joist = FindDesignGroup(plan, "Floor_Jst1", PlanItemKind::JoistArea);
   const auto forEach = [&](size_t firstX, size_t firstY, auto make) {
     for (size_t x = firstX; x < xs.size(); ++x)
@@ -69,9 +72,12 @@ int main() {
       const ConceptPlan& plan = content.plan;
       MErrorArray log;
       const std::clock_t start = std::clock();
-      const ConceptResults results = RunConcept(content, settings, "", log, [](const std::string&, int, int) { return true; });
-      std::printf("%-6s %4d members, listed %-12s %6.0f ms of processor time; %td designs fail\n", IsUSA() ? "US" : "Canada",
-                  plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount(), individually ? "individually" : "by group",
+      const ConceptResults results =
+          RunConcept(content, settings, "", log, [](const std::string&, int, int) { return true; });
+      std::printf("%-6s %4d members, listed %-12s %6.0f ms of processor time; %td designs fail\n",
+                  IsUSA() ? "US" : "Canada",
+                  plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount(),
+                  individually ? "individually" : "by group",
                   1000.0 * static_cast<double>(std::clock() - start) / CLOCKS_PER_SEC,
                   std::ranges::count(results.members, false, &ConceptMemberResult::passed));
       for (const MError* error : log) std::puts(error->GetErrorText().c_str());

@@ -37,7 +37,7 @@ std::string Rule(int width) {
 
 // Decimal feet or metres: feet with inches are too wide for the columns.
 std::string LengthText(float length, int decimals) {
-  return Format("%.*f", decimals, FromInternalLength(length, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot));
+  return FormatNumber(FromInternalLength(length, DisplayUnitSystem, IsMetric() ? Scale::Metre : Scale::Foot), decimals);
 }
 std::string RowLength(float length) {
   return LengthText(length, 2);

@@ -204,7 +204,8 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
 
   data.description = record.name;
   data.slopeAngle = record.slopeAngle;
-  data.orientationAngle = member.IsGlulamSlab() ? 90 : record.orientationAngle;
+  // The design lays a glulam deck flat by itself; old records say so with their angle.
+  data.orientationAngle = member.IsGlulamSlab() && AreEqual(record.orientationAngle, 90) ? 0 : record.orientationAngle;
   member.results.groupName = group.name;
   member.results.designMode = !group.designFailed;
   if (member.IsMaterialOptionOn(gravity)) data.creepShare = group.creepShare;

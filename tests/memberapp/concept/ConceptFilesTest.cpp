@@ -32,7 +32,9 @@ class OldFile {
   OldFile& Word(size_t place, int value) { return Put(place, &value, 2); }
   OldFile& Float(size_t place, float value) { return Put(place, &value, 4); }
   OldFile& Text(size_t place, const std::string& text) { return Put(place, text.data(), text.size()); }
-  OldFile& Group(const DesignGroupRecord& group, size_t size) { return Record(0, size).Put(0, PackGroup(group).data(), size); }
+  OldFile& Group(const DesignGroupRecord& group, size_t size) {
+    return Record(0, size).Put(0, PackGroup(group).data(), size);
+  }
   Bytes bytes;
 
  private:
@@ -69,7 +71,7 @@ TEST_P(ConceptFiles, ABuildingComesBackAsItWasSaved) {
   SaveConceptDocument(content, path);
   const Bytes file = ReadFile(path);
   EXPECT_EQ(std::string(file.begin(), file.begin() + 5), "OXR39");
-  EXPECT_EQ(GetWord(file, 5 + 454), 2);           // levels
+  EXPECT_EQ(GetWord(file, 5 + 454), 2);            // levels
   EXPECT_EQ(GetWord(file, 651 + 4 * 12), 0xFFFF);  // behind four gridlines
 
   content = {};
@@ -114,7 +116,15 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   old.Record(0, 32).Word(0, 1).Word(2, 2).Float(4, 500).EndLists();
   old.Group(Group("Wall1"), 188).Word(100, 4000).EndLists(2);
   old.Record(3, 312).Text(0, "w1").Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2).Word(82, 2).EndLists(2);
-  old.Record(0, 76).Text(0, "Load1").Word(18, 9487).Float(22, 2).Word(44, 1).Word(58, 2).Word(62, 1).Word(68, 2).Word(70, 2);
+  old.Record(0, 76)
+      .Text(0, "Load1")
+      .Word(18, 9487)
+      .Float(22, 2)
+      .Word(44, 1)
+      .Word(58, 2)
+      .Word(62, 1)
+      .Word(68, 2)
+      .Word(70, 2);
   ASSERT_EQ(Refusal(old.EndLists().bytes), "");
   EXPECT_EQ(content.settings.project.Lines[0], "Barn");
   EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
@@ -143,7 +153,11 @@ TEST_P(ConceptFiles, TheColumnOfAFirstVersionFileOpens) {
   OldFile old(10, canada ? 560 : 586);
   old.Begin(48).EndLists(14 + 2).Group(Group("Column1"), canada ? 180 : 188).EndLists(2);
   old.Record(0, canada ? 1104 : 312).Word(20, 1).Float(canada ? 38 : 42, 3000).EndLists(2);
-  old.Record(0, canada ? 80 : 76).Word(16, 9479 - 512 * canada).Word(18, 9481 - 512 * canada).Float(22, 9000).Float(26, 9000);
+  old.Record(0, canada ? 80 : 76)
+      .Word(16, 9479 - 512 * canada)
+      .Word(18, 9481 - 512 * canada)
+      .Float(22, 9000)
+      .Float(26, 9000);
   if (canada) old.Float(42, 20);
   const std::string first = folder_ / "Post.qz";
   SaveFile(first, old.EndLists().bytes);

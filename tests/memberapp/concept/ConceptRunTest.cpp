@@ -11,12 +11,14 @@ class ConceptRuns : public ConceptTest {
     for (const ConceptMemberResult& member : results.members) {
       if (member.item.kind == PlanItemKind::JoistArea && !member.side) continue;
       SCOPED_TRACE(plan.GetName(member.item) + " " + member.section);
-      auto taken = TakeOverMember(content, Workspace().settings, member.item, {member.side.value_or(JoistSide::First)}, log_);
+      auto taken =
+          TakeOverMember(content, Workspace().settings, member.item, {member.side.value_or(JoistSide::First)}, log_);
       ASSERT_TRUE(taken);
       const RunResults own = Design(*taken);
       ASSERT_TRUE(own.HasResults()) << TakeLog();
       const WMember& designed = *own.member;
-      const WProduct* product = designed.results.designMode ? FindLightestProduct(designed.results.candidates) : &designed.data.product;
+      const WProduct* product =
+          designed.results.designMode ? FindLightestProduct(designed.results.candidates) : &designed.data.product;
       const GoverningCheck governing = FindGoverningCheck(*product, designed.data.fireDesign.requiredMinutes);
       EXPECT_EQ(governing.criterion, member.governing.criterion);
       EXPECT_NEAR(governing.ratio, member.governing.ratio, 0.002);
@@ -116,7 +118,8 @@ TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
   const ConceptResults results = Run();
   EXPECT_EQ(results.members.at(0).section, results.members.at(1).section);
   EXPECT_TRUE(results.members[0].passed && results.members[1].passed);
-  EXPECT_FLOAT_EQ(Group("Beam1").governingRatio, std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
+  EXPECT_FLOAT_EQ(Group("Beam1").governingRatio,
+                  std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
 }
 
 TEST_P(ConceptRuns, WhatCannotBeDesignedIsTold) {
@@ -131,7 +134,8 @@ TEST_P(ConceptRuns, WhatCannotBeDesignedIsTold) {
   EXPECT_NEAR(results.lostLoads[0].force / Kilonewtons(1), 10, 0.01);
   EXPECT_NEAR(Total(results, Type::Live), 60, 0.01);
   const std::string told = TakeLog();
-  for (const std::string& text : {"a part of them: " + beside, std::string("group(s) Floor_Jst1"), std::string("in a plane: j2")})
+  for (const std::string& text :
+       {"a part of them: " + beside, std::string("group(s) Floor_Jst1"), std::string("in a plane: j2")})
     EXPECT_PRED_FORMAT2(IsSubstring, text, told);
   for (const char* text : {beside.c_str(), "No section found", "Not designed by request", "do not lie in a plane"})
     EXPECT_PRED_FORMAT2(IsSubstring, text, results.GetText(ResultFile::DesignReport));
@@ -172,7 +176,8 @@ TEST_P(ConceptRuns, TheOrderOfEntryDoesNotCount) {
     std::vector<std::pair<std::string, float>> found;
     const ConceptResults results = Run();
     for (const ConceptMemberResult& member : results.members) found.push_back({member.section, member.governing.ratio});
-    for (const char* group : {"Column1", "Beam1", "Beam2", "Floor_Jst1"}) found.push_back({group, Group(group).governingRatio});
+    for (const char* group : {"Column1", "Beam1", "Beam2", "Floor_Jst1"})
+      found.push_back({group, Group(group).governingRatio});
     return found;
   };
   EXPECT_EQ(draw(false), draw(true));

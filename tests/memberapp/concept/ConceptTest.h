@@ -2,12 +2,12 @@
 // Buildings of one country, drawn by the names of their gridpoints. Metres, kN and kPa, whatever the country stores.
 #include "common/units/UnitConversion.h"
 #include "memberapp/concept/PlanSupports.h"
-#include "platform/core/Path.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/edit/PlanLevels.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/concept/run/ConceptRun.h"
+#include "platform/core/Path.h"
 #include "tests/memberapp/files/Requests.h"
 
 class ConceptTest : public WindowlessCountry {
@@ -16,7 +16,9 @@ class ConceptTest : public WindowlessCountry {
   ConceptTest() { Start({}, {}); }
 
   static float Metres(double value) { return ToInternalLength(static_cast<float>(value), Metric, Scale::Metre); }
-  static float Kilonewtons(double value) { return ToInternalForce(static_cast<float>(value), Metric, Scale::Kilonewton); }
+  static float Kilonewtons(double value) {
+    return ToInternalForce(static_cast<float>(value), Metric, Scale::Kilonewton);
+  }
   static float PerMetre(double kilonewtons) { return Kilonewtons(kilonewtons) / Metres(1); }
   static float Kilopascals(double value) { return PerMetre(value) / Metres(1); }
 
@@ -98,6 +100,6 @@ class ConceptTest : public WindowlessCountry {
   ConceptPlan& plan = content.plan;
 };
 
-#define IN_BOTH_COUNTRIES(Suite)  \
+#define IN_BOTH_COUNTRIES(Suite)       \
   class Suite : public ConceptTest {}; \
   INSTANTIATE_TEST_SUITE_P(Countries, Suite, testing::Values(REGION::USA, REGION::Canada))

@@ -10,8 +10,8 @@ class LoadPaths : public ConceptTest {
  protected:
   double Between(double low, double high) { return std::uniform_real_distribution(low, high)(random_); }
 
-  // A floor on a wall, a straight and a skew beam, with cantilevered joists and a triangle; on it columns on beams, a wall
-  // across the joists and one on a wall, under a roof that slopes both ways.
+  // A floor on a wall, a straight and a skew beam, with cantilevered joists and a triangle; on it columns on beams, a
+  // wall across the joists and one on a wall, under a roof that slopes both ways.
   void DrawAwkwardBuilding() {
     std::vector<double> xs{0}, ys{0};
     for (int i = 0; i < 6; ++i) xs.push_back(xs.back() + Between(1, 2.5)), ys.push_back(ys.back() + Between(1, 2.5));
@@ -41,7 +41,8 @@ class LoadPaths : public ConceptTest {
   // Somewhere on the grid, on the members or beside them.
   void AddAnyLoad(int level, Type type) {
     std::vector<GRIDPOINT> points(1 + random_() % 4);
-    for (GRIDPOINT& point : points) point = At(Format("%s.%d", std::string(1, "ABCDEFG"[random_() % 7]), 1 + random_() % 7));
+    for (GRIDPOINT& point : points)
+      point = At(Format("%s.%d", std::string(1, "ABCDEFG"[random_() % 7]), 1 + random_() % 7));
     const double size = Between(-1, 3);
     if (points.size() == 2) {
       const PlanItemKind kind = random_() % 2 ? PlanItemKind::Beam : PlanItemKind::Wall;
@@ -59,7 +60,9 @@ class LoadPaths : public ConceptTest {
       const auto p = plan.GetGridPoints(plan.GetPoints({PlanItemKind::Load, slot}));
       double twiceArea = 0;
       for (size_t i = 0; i < p.size(); ++i) twiceArea += (p[i] - p[0]).Cross(p[(i + 1) % p.size()] - p[0]).z;
-      sum += plan.loads[slot].startMagnitude * (p.size() == 1 ? 1 : p.size() == 2 ? Distance(p[0], p[1]) : std::fabs(twiceArea) / 2);
+      sum += plan.loads[slot].startMagnitude * (p.size() == 1   ? 1
+                                                : p.size() == 2 ? Distance(p[0], p[1])
+                                                                : std::fabs(twiceArea) / 2);
     }
     return sum / Kilonewtons(1);
   }
@@ -82,8 +85,10 @@ class LoadPaths : public ConceptTest {
 INSTANTIATE_TEST_SUITE_P(Countries, LoadPaths, testing::Values(REGION::USA, REGION::Canada));
 
 TEST_P(LoadPaths, WhatIsPutOnArrivesOrIsNamed) {
-  // Each level has types of its own, so that the sums are those of the level. Dead loads count by the slope: on the floor.
-  const std::pair<int, Type> cases[] = {{0, Type::Dead}, {0, Type::Live}, {0, Type::Seismic}, {1, Type::Snow}, {1, Type::Wind}, {1, Type::RoofLive}};
+  // Each level has types of its own, so that the sums are those of the level. Dead loads count by the slope: on the
+  // floor.
+  const std::pair<int, Type> cases[] = {{0, Type::Dead}, {0, Type::Live}, {0, Type::Seismic},
+                                        {1, Type::Snow}, {1, Type::Wind}, {1, Type::RoofLive}};
   for (int building = 0; building < 25; ++building) {
     DrawAwkwardBuilding();
     for (const auto& [level, type] : cases)
@@ -124,7 +129,8 @@ TEST_P(LoadPaths, FourMetreJoistsPutFourKilonewtonsPerMetreOnEachBeam) {
   for (const MemberTask& task : tasks) {
     ASSERT_EQ(task.loads.size(), 1u);
     const PlanItemKind kind = task.item.kind;
-    const float expected = kind == PlanItemKind::Column ? Kilonewtons(10) : PerMetre(kind == PlanItemKind::Beam ? 4 : 0.8);
+    const float expected =
+        kind == PlanItemKind::Column ? Kilonewtons(10) : PerMetre(kind == PlanItemKind::Beam ? 4 : 0.8);
     EXPECT_NEAR(task.loads[0].startMagnitude / expected, 1, 1e-4);
   }
 }
@@ -168,7 +174,8 @@ TEST_P(LoadPaths, SixHundredLoadsOnOneBeamAllArrive) {
 // Beam tables: two equal spans 3/8, 10/8, 3/8 wL; a load at the tip of a cantilever of half a span lifts the far end.
 TEST(ContinuousBeam, ReactionsAreThoseOfTheTables) {
   const RegionScope canada(REGION::Canada);
-  const auto uniform = SolveReactions(std::array{0.f, 8.f, 16.f}, {CarriedLoad::Line("", WMemberLoadType::Dead, 0, 16, 1, 1)});
+  const auto uniform =
+      SolveReactions(std::array{0.f, 8.f, 16.f}, {CarriedLoad::Line("", WMemberLoadType::Dead, 0, 16, 1, 1)});
   const auto tip = SolveReactions(std::array{0.f, 8.f, 16.f}, {CarriedLoad::Force("", WMemberLoadType::Dead, 20, 8)});
   const double expected[2][3] = {{3, 10, 3}, {1, -6, 13}};
   for (size_t i = 0; i < 3; ++i) {

@@ -8,12 +8,14 @@ IN_BOTH_COUNTRIES(PlanEditing);
 TEST_P(PlanEditing, EveryGridlineNameReadsBack) {
   EXPECT_EQ(GetGridlineName({27}) + GetGridlineName({52}) + GetGridlineName({53}) + GetGridlineName({103}), "AAAZBACY");
   for (GridAxis axis : {GridAxis::NorthSouth, GridAxis::EastWest}) {
-    for (int number = 1; number <= 260; ++number) EXPECT_EQ(ParseGridlineName(GetGridlineName({number, 0, axis}), axis), number);
+    for (int number = 1; number <= 260; ++number)
+      EXPECT_EQ(ParseGridlineName(GetGridlineName({number, 0, axis}), axis), number);
     for (const char* name : {"", "A1", "0", "ABC", "261"}) EXPECT_FALSE(ParseGridlineName(name, axis)) << name;
   }
   Start({0, 1, 2}, {0, 1, 2});
   EXPECT_TRUE(ParseGridpointList(plan, "b.2_C 3", 2, 2));
-  for (const char* list : {"B.2 C.3", "B.2, B.2", "B.2, D.1", "B.2"}) EXPECT_FALSE(ParseGridpointList(plan, list, 2, 2)) << list;
+  for (const char* list : {"B.2 C.3", "B.2, B.2", "B.2, D.1", "B.2"})
+    EXPECT_FALSE(ParseGridpointList(plan, list, 2, 2)) << list;
 }
 
 TEST_P(PlanEditing, ABeamFollowsTheColumnsUnderIt) {
@@ -64,7 +66,8 @@ TEST_P(PlanEditing, AGridlineDoesNotMoveAwayFromUnderASkewBeam) {
   Columns("A.1, B.2");
   Made(Beam("A.1, C.3"));
   const int line = At("B.2").northSouth;
-  EXPECT_PRED_FORMAT2(IsSubstring, "would make Beam 'b1' invalid", MoveGridlines(plan, {{line, Metres(3)}}, {}).refusal);
+  EXPECT_PRED_FORMAT2(IsSubstring, "would make Beam 'b1' invalid",
+                      MoveGridlines(plan, {{line, Metres(3)}}, {}).refusal);
   EXPECT_EQ(plan.gridlines[line].position, Metres(2));
 }
 
