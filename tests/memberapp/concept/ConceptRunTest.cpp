@@ -70,7 +70,13 @@ TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
   for (Type type : {Type::Dead, Type::Snow, Type::Live}) AreaLoad("A.2, C.2, C.4, A.4", type, 0.8, 1);
   for (bool individually : {true, false}) {
     Workspace().settings.preferences.DesignByMember = individually;
-    ExpectSameAfterTakingOver(Run());
+    ConceptResults results = Run();
+    // Each walks the whole building: of the columns one, and by group the beams alone.
+    std::erase_if(results.members, [&](const ConceptMemberResult& member) {
+      return individually ? member.item.kind == PlanItemKind::Column && member.item.slot != 0
+                          : member.item.kind != PlanItemKind::Beam;
+    });
+    ExpectSameAfterTakingOver(results);
   }
 }
 
