@@ -1,0 +1,34 @@
+#pragma once
+// What the data bar of concept mode shows for the mode and the selection, and what its entries do. A change of the plan
+// is confirmed by the user first; a refusal without a text is his no.
+#include "common/text/FieldState.h"
+
+class PlanEditor;
+
+namespace ConceptBarForm {
+enum : int {
+  Form = 106,
+  Level = 1430,
+  Name = 1077,
+  Position = 1080,
+  Elevation = 1439,
+  Group = 1067,
+  Direction = 1078,
+  Loads = 1081,
+  LoadType = 1069,
+  Distribution = 1438,
+  Magnitude = 1072,
+  Importance = 1183,
+  LiveStorage = 1444,
+};
+}
+
+FieldStates DescribeConceptBar(const PlanEditor& editor);
+Refusal ApplyConceptBar(PlanEditor& editor, const FieldEntry& entry);
+
+FieldStates DescribePlanLoads(const PlanEditor& editor);
+Refusal ApplyPlanLoads(PlanEditor& editor, const FieldEntry& entry);
+
+Refusal RenameSelected(PlanEditor& editor, const FieldEntry& entry);
+bool ConfirmPlanChange(const std::string& question);  // OK or Cancel
+inline const Refusal DeclinedByUser{std::string()};

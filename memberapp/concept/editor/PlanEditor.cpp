@@ -1,0 +1,209 @@
+#include "memberapp/concept/editor/PlanEditor.h"
+
+#include "common/units/UnitConversion.h"
+#include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/editor/PlanLoadUnits.h"
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int MostGridlinesOfAxis = 260;
+
+// A multiple of the snap step, at least 200 mm or 6 in.
+float GetGeneratedSpacing(float step) {
+  const float least = IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre)
+                                 : ToInternalLength(6, Imperial, Scale::Inch);
+  return std::ceil(least / step - 0.001f) * step;
+}
+
+}  // namespace
+
+PlanEditor::PlanEditor(ConceptContent& content, const WPreferencesSettings& preferences, std::function<void()> changed)
+    : content_(content), preferences_(preferences), changed_(std::move(changed)) {}
+
+bool PlanEditor::Take(const PlanEdit& edit) {
+  if (edit)
+    changed_();
+  else
+    TellUser(edit.refusal, Severity::Information);
+  return bool(edit);
+}
+
+void PlanEditor::SetMode(PlanEditMode mode) {
+  content_.view.editMode = mode;
+  AbortPendingCreation();
+  ClearSelection();
+  PreferGroupOfLevel();
+}
+
+void PlanEditor::SetLevel(int level) {
+  content_.view.currentLevel = std::clamp(level, 0, GetPlan().GetLevelCount() - 1);
+  AbortPendingCreation();
+  if (GetMode() != PlanEditMode::Grid) ClearSelection();
+  PreferGroupOfLevel();
+}
+
+std::string PlanEditor::GetPrompt() const {
+  if (notice_) return LoadText(notice_);
+  if (GetMode() == PlanEditMode::Reactions) return LoadText(GetReactionsLegend());
+  if (!outline_.corners.empty() && !DrawsBands())
+    return LoadText(GetMode() == PlanEditMode::Load ? PlanText::AbortLoad : PlanText::AbortJoistArea);
+  if (GetSelectedGridpoint()) return LoadText(PlanText::OneGridpoint);
+  const auto& prompts = GetPlanMode(GetMode()).prompts;
+  if (selection_.empty()) return LoadText(preferences_.DoubleClick ? prompts.doubleClick : prompts.click);
+  return LoadText(selection_.size() == 1 ? prompts.one : prompts.several);
+}
+
+// --- selection ---
+
+std::vector<PlanItem> PlanEditor::GetSelectedItems() const {
+  std::vector<PlanItem> items;
+  if (const auto kind = GetKind())
+    for (const int slot : selection_) items.push_back({*kind, slot});
+  return items;
+}
+
+int PlanEditor::GetSelectedGridline() const {
+  return GetMode() == PlanEditMode::Grid && selection_.size() == 1 ? selection_[0] : NoSlot;
+}
+
+std::optional<GRIDPOINT> PlanEditor::GetSelectedGridpoint() const {
+  if (GetMode() != PlanEditMode::Grid || selection_.size() != 2) return {};
+  const GridAxis first = GetPlan().gridlines[selection_[0]].axis;
+  if (first == GetPlan().gridlines[selection_[1]].axis) return {};
+  return first == GridAxis::NorthSouth ? GRIDPOINT{selection_[0], selection_[1]}
+                                       : GRIDPOINT{selection_[1], selection_[0]};
+}
+
+// The group of the selected members, or the value of the selected loads, is that of the next new one.
+void PlanEditor::Select(std::vector<int> slots) {
+  selection_ = std::move(slots);
+  notice_ = 0;
+  const std::vector<PlanItem> items = GetSelectedItems();
+  if (items.empty()) return;
+  const ConceptPlan& plan = GetPlan();
+  if (GetMode() != PlanEditMode::Load) {
+    const int group = plan.GetGroup(items[0]);
+    if (std::ranges::all_of(items, [&](PlanItem item) { return plan.GetGroup(item) == group; })) SetCurrentGroup(group);
+  } else if (items.size() == 1) {
+    const LOAD& load = plan.loads[items[0].slot];
+    const WDistribution distribution = GetPlanLoadDistribution(load);
+    loadInput = {LoadTypeIndex(load.loadType), distribution,
+                 GetMagnitudeField(distribution).Write(load.startMagnitude)};
+  }
+}
+
+void PlanEditor::ClearSelection() {
+  Select({});
+  nearLoads_.clear();
+}
+
+void PlanEditor::Toggle(int slot) {
+  std::vector<int> slots = selection_;
+  if (std::erase(slots, slot) == 0) slots.push_back(slot);
+  Select(std::move(slots));
+}
+
+std::vector<int> PlanEditor::GetSelectable() const {
+  if (const auto kind = GetKind()) return GetPlan().GetSlots(*kind, GetLevel());
+  return GetMode() == PlanEditMode::Grid ? GetPlan().gridlines.Slots() : std::vector<int>();
+}
+
+void PlanEditor::SelectAll() {
+  AbortPendingCreation();
+  ClearSelection();
+  Select(GetSelectable());
+}
+
+bool PlanEditor::ConfirmDeletion(PlanItem item) const {
+  if (item.kind == PlanItemKind::JoistArea) return true;
+  const bool beam = item.kind == PlanItemKind::Beam, wall = item.kind == PlanItemKind::Wall;
+  if (!(beam ? IsBeamInUse : IsColumnOrWallInUse)(GetPlan(), item.slot)) return true;
+  const std::string& name = GetPlan().GetName(item);
+  if (preferences_.DeleteSupports) {
+    const int question = beam ? PlanText::AskDeleteBeam : wall ? PlanText::AskDeleteWall : PlanText::AskDeleteColumn;
+    return AskUser({FormatNumbered(LoadText(question), name), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+  }
+  const int refusal = beam ? PlanText::BeamInUse : wall ? PlanText::WallInUse : PlanText::ColumnInUse;
+  TellUser(Format(LoadText(refusal), name), Severity::Information);
+  return false;
+}
+
+// The views paint while a question is open: what is gone must have left the selection by then.
+void PlanEditor::DeleteSelection() {
+  AbortPendingCreation();
+  nearLoads_.clear();
+  const auto kind = GetKind();
+  bool deleted = false;
+  for (const int slot : std::vector(selection_)) {
+    if (!kind) {
+      if (const PlanEdit edit = DeleteGridline(content_.plan, slot); !edit) {
+        Take(edit);
+        continue;
+      }
+    } else if (kind == PlanItemKind::Load) {
+      DeleteLoadFromLevel(content_.plan, slot, GetLevel());
+    } else if (ConfirmDeletion({*kind, slot})) {
+      DeletePlanItem(content_.plan, {*kind, slot});
+    } else {
+      continue;
+    }
+    std::erase(selection_, slot);
+    deleted = true;
+  }
+  if (!deleted) return;
+  ClearSelection();
+  changed_();
+}
+
+void PlanEditor::GenerateGrid() {
+  const ConceptViewOptions& options = content_.view.options;
+  const int before = GetPlan().gridlines.GetCount();
+  for (const GridAxis axis : BothGridAxes) {
+    if (GetSnapStep(options, axis) <= 0) continue;
+    const float spacing = GetGeneratedSpacing(GetSnapStep(options, axis));
+    const float range = GetCoordinate({options.WorkAreaX, options.WorkAreaY}, axis);
+    const int count = std::min(static_cast<int>(std::lround(range / spacing)), MostGridlinesOfAxis);
+    for (int i = 0; i < count; ++i) {
+      const float position = static_cast<float>(i) * spacing;
+      if (FindGridlineNear(GetPlan(), axis, position, 0.499f * spacing) != NoSlot) continue;
+      if (const PlanEdit edit = AddGridline(content_.plan, axis, position, 0); !edit) {
+        Take(edit);
+        break;
+      }
+    }
+  }
+  if (GetPlan().gridlines.GetCount() != before) changed_();
+}
+
+// --- design groups ---
+
+std::vector<int> PlanEditor::GetGroupChoices() const {
+  return GetPlan().groups.Slots(
+      [kind = GetKind()](const DesignGroupRecord& group) { return GetPlanItemKind(group.kind) == kind; });
+}
+
+int PlanEditor::GetCurrentGroup() const {
+  const std::vector<int> choices = GetGroupChoices();
+  if (choices.empty()) return NoSlot;
+  const auto chosen = groups_.find(*GetKind());
+  return chosen != groups_.end() && std::ranges::count(choices, chosen->second) ? chosen->second : choices.front();
+}
+
+void PlanEditor::SetCurrentGroup(int group) {
+  groups_[GetPlanItemKind(GetPlan().GetGroupKind(group))] = group;
+}
+
+// Roof joists on the roof, floor joists below it, unless the group that is chosen suits the level.
+void PlanEditor::PreferGroupOfLevel() {
+  if (GetMode() != PlanEditMode::Joist || GetCurrentGroup() == NoSlot) return;
+  const bool roof = GetLevel() + 1 == GetPlan().GetLevelCount();
+  const Usage current = GetPlan().GetGroupKind(GetCurrentGroup());
+  if ((current == Usage::RoofJoist || current == Usage::RoofPanel) == roof) return;
+  const Usage wanted = roof ? Usage::RoofJoist : Usage::FloorJoist;
+  const int group = GetPlan().groups.Find([&](const DesignGroupRecord& each) { return each.kind == wanted; });
+  if (group != NoSlot) SetCurrentGroup(group);
+}

@@ -1,0 +1,262 @@
+// What a press, a release, a double click and a movement of the mouse do in each mode of the plan.
+#include <utility>
+
+#include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/editor/PlanEditor.h"
+#include "memberapp/concept/editor/PlanLoadUnits.h"
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+using Mode = PlanEditMode;
+
+// --- picking ---
+
+std::vector<int> PlanEditor::FindAt(const PlanPointer& pointer) const {
+  std::vector<int> slots;
+  if (GetMode() == Mode::Grid) {
+    const GRIDPOINT nearest = FindNearestGridlines(GetPlan(), pointer);
+    slots = {nearest.northSouth, nearest.eastWest};
+  } else if (GetMode() == Mode::Load) {
+    slots = {PickLoad(GetPlan(), GetLevel(), pointer, selection_.size() == 1 ? selection_[0] : NoSlot).load};
+  } else if (const auto kind = GetKind()) {
+    if (const auto member = FindMemberAt(GetPlan(), *kind, GetLevel(), pointer)) slots = {member->slot};
+  }
+  std::erase(slots, NoSlot);
+  return slots;
+}
+
+void PlanEditor::Pick(const PlanPointer& pointer) {
+  const std::vector<int> slots = FindAt(pointer);
+  if (GetMode() == Mode::Load) nearLoads_ = PickLoad(GetPlan(), GetLevel(), pointer, NoSlot).near;
+  if (!pointer.ctrl) return Select(slots);
+  for (const int slot : slots) Toggle(slot);
+}
+
+bool PlanEditor::DrawsBands() const {
+  return GetMode() == Mode::Wall || GetMode() == Mode::Beam ||
+         (GetMode() == Mode::Load && loadInput.distribution == WDistribution::Line);
+}
+
+PlanTarget PlanEditor::GetTarget(const PlanPointer& pointer) const {
+  PlanTarget target;
+  for (const auto& [slot, position] : dragged_) {
+    target.newGridlines.push_back(GetPlan().gridlines[slot]);
+    target.newGridlines.back().position = position;
+  }
+  if (IsDragging() || GetMode() == Mode::Reactions) return target;
+  if (outline_.corners.empty()) target.slots = FindAt(pointer);
+  if (GetMode() == Mode::Grid) {
+    if (target.slots.empty() && !pointer.ctrl) target.newGridlines = FindNewGridlines(pointer);
+  } else if (!pointer.ctrl) {
+    target.gridpoint = SnapToGridpoint(GetPlan(), pointer);
+    if (target.gridpoint && GetMode() != Mode::Column && GetMode() != Mode::Load) target.slots.clear();
+  }
+  return target;
+}
+
+// --- the four events ---
+
+void PlanEditor::Press(const PlanPointer& pointer) {
+  pressed_ = pointer.position;
+  placedByLastPress_ = false;
+  notice_ = 0;
+  const std::optional<GRIDPOINT> point = pointer.ctrl ? std::nullopt : SnapToGridpoint(GetPlan(), pointer);
+  switch (GetMode()) {
+    case Mode::Grid:
+      Pick(pointer);
+      if (selection_.empty() && !pointer.ctrl && !preferences_.DoubleClick) CreateGridlinesAt(pointer);
+      break;
+    case Mode::Wall:
+    case Mode::Beam:
+      outline_ = {};
+      if (point) outline_.AddCorner(*point);
+      break;
+    case Mode::Joist:
+      if (outline_.corners.empty() && !point) return Pick(pointer);
+      AddCorner(pointer);
+      break;
+    case Mode::Load: PressForLoad(pointer); break;
+    case Mode::Column:
+    case Mode::Reactions: break;
+  }
+}
+
+void PlanEditor::Move(const PlanPointer& pointer, bool buttonHeld) {
+  if (!pressed_) return;
+  if (!buttonHeld) {  // a message box has taken the release
+    pressed_.reset();
+    if (DrawsBands() || IsDragging()) AbortPendingCreation();
+  } else if (GetMode() == Mode::Grid) {
+    DragSelectedGridlines(pointer.position - *pressed_);
+  } else if (DrawsBands() && !outline_.corners.empty()) {
+    ClearSelection();
+  }
+}
+
+void PlanEditor::Release(const PlanPointer& pointer) {
+  if (!std::exchange(pressed_, std::nullopt)) return;
+  if (IsDragging()) {
+    const ConceptViewOptions& options = content_.view.options;
+    const std::array<float, 2> least{0.99f * GetSnapStep(options, GridAxis::NorthSouth),
+                                     0.99f * GetSnapStep(options, GridAxis::EastWest)};
+    Take(MoveGridlines(content_.plan, std::exchange(dragged_, {}), least));
+  } else if (DrawsBands() && !outline_.corners.empty()) {
+    const GRIDPOINT from = std::exchange(outline_, {}).corners.front();
+    const std::optional<GRIDPOINT> to = SnapToGridpoint(GetPlan(), pointer);
+    if (!to) notice_ = PlanText::ReleaseOnGridpoint;
+    if (to && *to != from) FinishBand(from, *to);
+  } else if (GetMode() == Mode::Column) {
+    ClickForColumn(pointer);
+  } else if (GetMode() == Mode::Wall || GetMode() == Mode::Beam) {
+    Pick(pointer);
+  }
+}
+
+void PlanEditor::DoubleClick(const PlanPointer& pointer) {
+  const bool hadSelection = !selection_.empty() && !placedByLastPress_;
+  if (GetMode() == Mode::Load) return DoubleClickForLoad(pointer, hadSelection);
+  if (GetMode() != Mode::Grid && GetMode() != Mode::Column) return;
+  ClearSelection();
+  if (!preferences_.DoubleClick) return;
+  if (GetMode() == Mode::Grid) return CreateGridlinesAt(pointer);
+  if (const auto point = SnapToGridpoint(GetPlan(), pointer)) PlaceColumn(*point);
+}
+
+bool PlanEditor::AbortPendingCreation() {
+  const bool pending = !outline_.corners.empty() || IsDragging();
+  outline_ = {};
+  dragged_.clear();
+  pressed_.reset();
+  notice_ = 0;
+  return pending;
+}
+
+// --- gridlines ---
+
+std::vector<GRIDLINE> PlanEditor::FindNewGridlines(const PlanPointer& pointer) const {
+  const WPoint snapped = SnapToGrid(content_.view.options, pointer.position.Max(ORIGIN));
+  std::vector<GRIDLINE> lines;
+  for (const GridAxis axis : BothGridAxes) {
+    if (axis == GridAxis::NorthSouth ? pointer.inLeftMargin : pointer.inBottomMargin) continue;
+    const float position = GetCoordinate(snapped, axis);
+    if (FindGridlineNear(GetPlan(), axis, position, GetSnapStep(content_.view.options, axis) / 2) == NoSlot)
+      lines.push_back({.position = position, .axis = axis});
+  }
+  return lines;
+}
+
+void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
+  for (const GRIDLINE& line : FindNewGridlines(pointer)) Take(AddGridline(content_.plan, line.axis, line.position, 0));
+}
+
+// By whole snap steps. The plan changes only when the button is released.
+void PlanEditor::DragSelectedGridlines(const WPoint& offset) {
+  dragged_.clear();
+  bool moved = false;
+  for (const int slot : selection_) {
+    const GRIDLINE& line = GetPlan().gridlines[slot];
+    const float step = GetSnapStep(content_.view.options, line.axis);
+    const float shift = std::trunc(GetCoordinate(offset, line.axis) / step) * step;
+    dragged_[slot] = line.position + shift;
+    moved |= shift != 0;
+  }
+  if (!moved) dragged_.clear();
+}
+
+// --- members ---
+
+std::optional<int> PlanEditor::RequireGroup() const {
+  if (const int group = GetCurrentGroup(); group != NoSlot) return group;
+  TellUser(Format(LoadText(PlanText::NameInvalid), LoadText(PlanText::Group)), Severity::Information);
+  return {};
+}
+
+void PlanEditor::PlaceColumn(GRIDPOINT point) {
+  if (const auto group = RequireGroup()) Take(CreateColumn(content_.plan, point, *group, GetLevel()));
+}
+
+void PlanEditor::ClickForColumn(const PlanPointer& pointer) {
+  const std::optional<GRIDPOINT> point = SnapToGridpoint(GetPlan(), pointer);
+  if (!point || pointer.ctrl) return Pick(pointer);
+  if (const int column = FindColumnAt(GetPlan(), *point, GetLevel()); column != NoSlot) return Select({column});
+  if (preferences_.DoubleClick) return Pick(pointer);
+  ClearSelection();
+  PlaceColumn(*point);
+}
+
+void PlanEditor::FinishBand(GRIDPOINT from, GRIDPOINT to) {
+  ClearSelection();
+  if (GetMode() == Mode::Load) {
+    if (const auto value = RequireLoadValue()) Take(AddLineLoad(content_.plan, *value, from, to, GetLevel()));
+  } else if (const auto group = RequireGroup()) {
+    Take((GetMode() == Mode::Wall ? CreateWall : CreateBeam)(content_.plan, from, to, *group, GetLevel()));
+  }
+}
+
+// Of a joist area or an area load.
+void PlanEditor::AddCorner(const PlanPointer& pointer) {
+  if (pointer.ctrl) return;
+  ClearSelection();
+  const std::optional<GRIDPOINT> point = SnapToGridpoint(GetPlan(), pointer);
+  if (!point || !outline_.AddCorner(*point)) notice_ = point ? PlanText::CornerRepeated : PlanText::CornerOffGrid;
+  if (!outline_.complete) return;
+  const std::vector<GRIDPOINT> corners = std::exchange(outline_, {}).corners;
+  if (GetMode() == Mode::Load) {
+    if (const auto value = RequireLoadValue()) Take(AddAreaLoad(content_.plan, *value, corners, GetLevel()));
+  } else if (const auto group = RequireGroup()) {
+    Take(PlaceJoistArea(content_.plan, corners, *group, GetLevel()));
+  }
+}
+
+// --- loads ---
+
+std::optional<PlanLoadValue> PlanEditor::RequireLoadValue() const {
+  if (const auto magnitude = ReadMagnitude(loadInput.distribution, loadInput.magnitude))
+    return PlanLoadValue{loadInput.type, LimitRoofLiveLoad(loadInput.distribution, {loadInput.type, *magnitude})};
+  TellUser(LoadText(PlanText::InvalidMagnitude), Severity::Information);
+  return {};
+}
+
+void PlanEditor::PlacePointLoad(GRIDPOINT point) {
+  const std::optional<PlanLoadValue> value = RequireLoadValue();
+  if (!value) return;
+  const PlanEdit edit = AddPointLoad(content_.plan, *value, point, GetLevel());
+  if (!Take(edit)) return;
+  nearLoads_ = {edit.slot};
+  Select({edit.slot});
+  placedByLastPress_ = true;
+}
+
+void PlanEditor::PressForLoad(const PlanPointer& pointer) {
+  inputBeforePress_ = loadInput;
+  if (DrawsBands()) outline_ = {};
+  if (!outline_.corners.empty()) return AddCorner(pointer);
+  const std::optional<GRIDPOINT> point = SnapToGridpoint(GetPlan(), pointer);
+  if (!point || pointer.ctrl || !FindAt(pointer).empty()) return Pick(pointer);
+  ClearSelection();
+  if (!ReadMagnitude(loadInput.distribution, loadInput.magnitude))
+    TellUser(LoadText(PlanText::InvalidMagnitude), Severity::Information);
+  else if (loadInput.distribution != WDistribution::Point)
+    outline_.AddCorner(*point);
+  else if (!preferences_.DoubleClick)
+    PlacePointLoad(*point);
+}
+
+// The first of its two clicks has picked the load that lies there already, which must not change what the bar held.
+void PlanEditor::DoubleClickForLoad(const PlanPointer& pointer, bool hadSelection) {
+  if (!outline_.corners.empty() || placedByLastPress_) return;
+  ClearSelection();
+  loadInput = inputBeforePress_;
+  if (loadInput.distribution == WDistribution::Line) {
+    auto member = FindMemberAt(GetPlan(), PlanItemKind::Beam, GetLevel(), pointer);
+    if (!member) member = FindMemberAt(GetPlan(), PlanItemKind::Wall, GetLevel(), pointer);
+    if (!member)
+      notice_ = PlanText::NothingToLoad;
+    else if (const auto value = RequireLoadValue())
+      Take(AddLineLoad(content_.plan, *value, *member));
+  } else if (loadInput.distribution == WDistribution::Point && (preferences_.DoubleClick || hadSelection)) {
+    if (const auto point = SnapToGridpoint(GetPlan(), pointer)) PlacePointLoad(*point);
+  }
+}

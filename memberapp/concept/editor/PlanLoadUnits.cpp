@@ -1,0 +1,36 @@
+#include "memberapp/concept/editor/PlanLoadUnits.h"
+
+#include "common/units/UnitConversion.h"
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+WDistribution GetPlanLoadDistribution(const LOAD& load) {
+  return load.pointCount == 1 ? WDistribution::Point : load.pointCount == 2 ? WDistribution::Line : WDistribution::Area;
+}
+
+QuantityField GetMagnitudeField(WDistribution distribution) {
+  if (distribution == WDistribution::Point)
+    return {.kind = Quantity::Force, .style = {.force = Scale::Kip, .precision = 2}};
+  return {.kind = distribution == WDistribution::Line ? Quantity::LineLoad : Quantity::AreaLoad,
+          .style = {.force = IsMetric() ? Scale::Kilonewton : Scale::Pound,
+                    .length = IsMetric() ? Scale::Metre : Scale::Foot}};
+}
+
+std::optional<float> ReadMagnitude(WDistribution distribution, std::string_view text) {
+  constexpr float LeastTyped = 0.0005f;
+  const QuantityField field = GetMagnitudeField(distribution);
+  const ParsedNumber typed = field.Read(text);
+  const float least =
+      ToInternal(*field.kind, LeastTyped, DisplayUnitSystem, *field.style.force, field.style.length.value_or(1));
+  if (!typed || std::fabs(typed.value) < least) return {};
+  return typed.value;
+}
+
+float LimitRoofLiveLoad(WDistribution distribution, PlanLoadValue value) {
+  const float limit = ToInternalAreaLoad(20, Imperial, Scale::Pound, Scale::Foot);  // IBC 1602.1
+  const bool limited = IsUSA() && value.type == WMemberLoadType::RoofLive && distribution == WDistribution::Area;
+  if (!limited || value.magnitude <= limit * 1.005f) return value.magnitude;
+  TellUser(LoadText(PlanText::RoofLiveLimit));
+  return limit;
+}
