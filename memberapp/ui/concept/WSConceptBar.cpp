@@ -1,0 +1,61 @@
+#include "memberapp/ui/concept/WSConceptBar.h"
+
+#include "memberapp/concept/editor/ConceptBarFields.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "memberapp/ui/concept/WSConceptView.h"
+#include "platform/ui/Controls.h"
+
+namespace {
+
+// The bar outlives its documents.
+BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(PlanEditor&, const FieldEntry&)) {
+  return {.describe =
+              [describe] {
+                WSConceptDoc* document = WSConceptDoc::Find();
+                return document ? describe(document->GetEditor()) : FieldStates();
+              },
+          .apply =
+              [apply](const FieldEntry& entry) {
+                WSConceptDoc* document = WSConceptDoc::Find();
+                return document ? apply(document->GetEditor(), entry) : Refusal();
+              }};
+}
+
+}  // namespace
+
+WSConceptBar::WSConceptBar()
+    : CDialogBar(ConceptBarForm::Form), fields_(*this, [] {
+        if (WSConceptDoc* document = WSConceptDoc::Find()) document->SelectionChanged();
+      }) {
+  using namespace ConceptBarForm;
+  fields_.Add(Bind(DescribeConceptBar, ApplyConceptBar));
+  fields_.Add(Bind(DescribePlanLoads, ApplyPlanLoads));
+  for (const int edit : {Name, Position, Elevation, Loads, Magnitude})
+    On(edit, Notify::Return, &WSConceptBar::FocusPlanView);
+}
+
+WSConceptBar& WSConceptBar::Get() {
+  WSMainFrame& main = WSApp::Get().GetMainFrame();
+  if (!main.GetConceptBar()) main.SetConceptBar(std::make_unique<WSConceptBar>());
+  return static_cast<WSConceptBar&>(*main.GetConceptBar());
+}
+
+// It keeps its place beside the other windows of the concept: a tiled plan must not move under the click that activates
+// it.
+void WSConceptBar::RefreshFromSelection(bool planInFront) {
+  fields_.Show();
+  EnableWindow(planInFront);
+}
+
+void WSConceptBar::FocusMagnitude() {
+  auto& magnitude = Control<CEdit>(ConceptBarForm::Magnitude);
+  magnitude.SetFocus();
+  magnitude.SetSel();
+}
+
+void WSConceptBar::FocusPlanView() {
+  if (const WSConceptDoc* document = WSConceptDoc::Find(); document && CommitInput())
+    document->GetPlanView()->SetFocus();
+}

@@ -1,0 +1,192 @@
+#include "memberapp/ui/concept/WSConceptDoc.h"
+
+#include "common/errors/MError.h"
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/files/ConceptFiles.h"
+#include "memberapp/ui/app/MemberViews.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/app/WSTextFrame.h"
+#include "memberapp/ui/concept/ConceptCommands.h"
+#include "memberapp/ui/concept/ConceptDialogs.h"
+#include "memberapp/ui/concept/WSConceptBar.h"
+#include "memberapp/ui/concept/WSConceptView.h"
+#include "memberapp/ui/concept/WSElevationView.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+template <class View>
+View* FindView(const CDocument& document) {
+  for (CView* view : document.GetViews())
+    if (auto* found = dynamic_cast<View*>(view)) return found;
+  return nullptr;
+}
+
+}  // namespace
+
+WSConceptDoc::WSConceptDoc() : editor_(content_, WSApp::Get().GetSettings().preferences, [this] { PlanChanged(); }) {
+  AddCommands();
+}
+
+WSConceptDoc& WSConceptDoc::Of(const CView& view) {
+  return dynamic_cast<WSConceptDoc&>(*view.GetDocument());
+}
+
+WSConceptDoc* WSConceptDoc::Find() {
+  const std::vector<WSDocument*> open = WSApp::Get().GetDocuments(DocumentKind::Concept);
+  return open.empty() ? nullptr : static_cast<WSConceptDoc*>(open.front());
+}
+
+WSConceptView* WSConceptDoc::GetPlanView() const {
+  return FindView<WSConceptView>(*this);
+}
+WSElevationView* WSConceptDoc::GetElevationView() const {
+  return FindView<WSElevationView>(*this);
+}
+
+// --- files ---
+
+bool WSConceptDoc::OnNewDocument() {
+  const MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
+  const AppliedSettings applied(workspace.settings);
+  content_ = MakeNewConcept(workspace.settings, workspace.defaultMembers, workspace.viewOptions);
+  return true;
+}
+
+bool WSConceptDoc::OnOpenDocument(const std::string& path) {
+  MErrorArray log;
+  std::optional<ConceptContent> opened = OpenConceptDocument(path, WSApp::Get().GetSettings(), log);
+  if (!opened) return false;
+  log.ShowAndEmpty();
+  content_ = std::move(*opened);
+  results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
+  DropReactions();
+  editor_.SetLevel(editor_.GetLevel());
+  return true;
+}
+
+void WSConceptDoc::WriteTo(const std::string& path) {
+  SaveConceptDocument(content_, path);
+}
+
+// --- changes ---
+
+void WSConceptDoc::DropReactions() {
+  results_.baseReactions.clear();
+  if (editor_.GetMode() == PlanEditMode::Reactions) editor_.SetMode(PlanEditMode::Grid);
+}
+
+void WSConceptDoc::PlanChanged() {
+  SetModifiedFlag();
+  DropReactions();
+  UpdateAllViews(nullptr, ConceptHint::PlanChanged);
+  ShowStatus();
+}
+
+void WSConceptDoc::SelectionChanged() {
+  UpdateAllViews(nullptr, ConceptHint::SelectionChanged);
+  ShowStatus();
+}
+
+void WSConceptDoc::ReplacePlan(ConceptPlan plan, int currentLevel) {
+  editor_.ClearSelection();
+  content_.plan = std::move(plan);
+  editor_.SetLevel(currentLevel);
+  PlanChanged();
+}
+
+void WSConceptDoc::SetEditMode(PlanEditMode mode) {
+  if (!CommitInput()) return;
+  GetPlanView()->GetParentFrame()->ActivateFrame();
+  if (mode == editor_.GetMode()) return;
+  editor_.SetMode(mode);
+  SelectionChanged();
+  if (mode == PlanEditMode::Load) WSConceptBar::Get().FocusMagnitude();
+}
+
+void WSConceptDoc::ActivateDocument() {
+  WSDocument::ActivateDocument();
+  ShowStatus();
+}
+
+void WSConceptDoc::ShowStatus() const {
+  if (WSApp::Get().GetActiveDocument() != this) return;
+  WSMainFrame& main = WSApp::Get().GetMainFrame();
+  const WSConceptView* plan = GetPlanView();
+  const WSElevationView* elevation = GetElevationView();
+  const bool planActive = plan && plan->IsInFront();
+  WSConceptBar::Get().RefreshFromSelection(planActive);
+  if (plan) plan->GetParentFrame()->UpdateFrameTitle();
+  if (planActive) main.SetMessageText(editor_.GetPrompt());
+  if (elevation && elevation->IsInFront()) main.SetMessageText(LoadText(PlanText::TileElevation));
+  const int ground = IsMetric() ? PlanText::GroundMetric : PlanText::GroundImperial;
+  main.SetPaneText(WSMainFrame::LevelPane, editor_.GetMode() == PlanEditMode::Reactions
+                                               ? LoadText(ground)
+                                               : LevelHeading(content_.plan, editor_.GetLevel()));
+}
+
+// --- settings ---
+
+void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
+  const bool otherUnits = settings.format.UnitSystem != content_.settings.format.UnitSystem;
+  if (settings.gravity != content_.settings.gravity || settings.analysis != content_.settings.analysis) DropReactions();
+  WSDocument::TakeSettings(settings);
+  const AppliedSettings applied(GetSettings());
+  if (otherUnits) {  // both are numbers in the units of the display
+    content_.view.options.SnapX = content_.view.options.SnapY = ConceptViewOptions().SnapX;
+    editor_.loadInput.magnitude.clear();
+  }
+  ShowStatus();
+}
+
+std::optional<ConceptViewDraft> WSConceptDoc::GetViewDraft() const {
+  ConceptViewDraft draft{.options = content_.view.options};
+  if (const WSElevationView* elevation = GetElevationView(); elevation && elevation->IsInFront()) {
+    const bool eastWest = elevation->GetAxis() == GridAxis::EastWest;
+    draft.window = eastWest ? ConceptViewDraft::Window::EastWestElevation : ConceptViewDraft::Window::NorthSouthElevation;
+    draft.options.WorkAreaX = elevation->GetViewingArea().x;
+    draft.options.WorkAreaY = elevation->GetViewingArea().y;
+  }
+  return draft;
+}
+
+void WSConceptDoc::TakeViewDraft(const ConceptViewDraft& draft) {
+  ConceptViewOptions options = draft.options;
+  if (WSElevationView* elevation = GetElevationView(); elevation && draft.window != ConceptViewDraft::Window::Plan) {
+    elevation->SetViewingArea({std::exchange(options.WorkAreaX, content_.view.options.WorkAreaX),
+                               std::exchange(options.WorkAreaY, content_.view.options.WorkAreaY)});
+  }
+  if (std::exchange(content_.view.options, options) != options) SetModifiedFlag();
+  UpdateAllViews(nullptr, MemberHint::SettingsChanged);
+}
+
+// --- the Run ---
+
+void WSConceptDoc::OnRun() {
+  if (!CommitInput()) return;
+  editor_.AbortPendingCreation();
+  MErrorArray log;
+  ConceptResults results;
+  {
+    WSProgressDlg progress;
+    results = RunConcept(content_, WSApp::Get().GetSettings(), GetFileName(), log, progress.AsCallback());
+  }
+  if (results.IsAvailable(ResultFile::DesignReport)) {
+    results_ = std::move(results);
+    for (const ResultFile file : {ResultFile::CheckReport, ResultFile::Listing})
+      if (WSTextFrame* frame = FindResultFrame(file); frame && !results_.IsAvailable(file)) frame->CloseWindow();
+    UpdateAllViews(nullptr, MemberHint::Designed);
+    ShowResultFrame(ResultFile::DesignReport);
+  }
+  log.ShowAndEmpty();
+}
+
+void WSConceptDoc::ShowResultFrame(ResultFile file) {
+  if (file > ResultFile::Listing || !results_.IsAvailable(file)) return;
+  if (WSTextFrame* frame = FindResultFrame(file)) return frame->ActivateFrame();
+  if (!HasMemberView(MemberViewRole::TextResult, GetDocumentKind())) return;
+  WSTextFrame::LoadTextFrame(*this, file,
+                             [this] { return MakeMemberView(MemberViewRole::TextResult, GetDocumentKind()); });
+}

@@ -1,0 +1,63 @@
+#pragma once
+#include "memberapp/concept/editor/PlanEditor.h"
+#include "memberapp/concept/run/ConceptRun.h"
+#include "memberapp/ui/app/WSDocument.h"
+
+class WSConceptView;
+class WSElevationView;
+
+// The document of concept mode: the plan, what is being edited in it, and the results of the last Run.
+class WSConceptDoc : public WSDocument {
+ public:
+  WSConceptDoc();
+  static WSConceptDoc& Of(const CView& view);
+  static WSConceptDoc* Find();  // there is one at most
+
+  ConceptContent& GetContent() { return content_; }
+  const ConceptContent& GetContent() const { return content_; }
+  PlanEditor& GetEditor() { return editor_; }
+  const ConceptResults& GetResults() const { return results_; }
+
+  // After a change of the content: marks the document as modified, drops the reactions and tells the views.
+  void PlanChanged();
+  void SelectionChanged();  // also of the mode or the level: views, data bar, title and status bar follow
+  // For a dialog that has worked on a copy; slots may have changed.
+  void ReplacePlan(ConceptPlan plan, int currentLevel);
+
+  WSConceptView* GetPlanView() const;
+  WSElevationView* GetElevationView() const;
+  void SetEditMode(PlanEditMode mode);  // and brings the plan to the front
+  void OnRun();
+
+  DocumentKind GetDocumentKind() const override { return DocumentKind::Concept; }
+  WSSavedSettings& GetDocumentSettings() override { return content_.settings; }
+  void ActivateDocument() override;
+  void TakeSettings(const WSSavedSettings& settings) override;
+  std::optional<ConceptViewDraft> GetViewDraft() const override;
+  void TakeViewDraft(const ConceptViewDraft& draft) override;
+  void ShowContextMenu(CPoint screenPoint, bool withTextOption) override;
+  void ShowResultFrame(ResultFile file) override;
+  void WriteTo(const std::string& path) override;
+  bool OnNewDocument() override;
+  bool OnOpenDocument(const std::string& path) override;
+
+ private:
+  void AddCommands();
+  void ShowStatus() const;
+  void DropReactions();
+  bool HasReactions() const { return !results_.baseReactions.empty(); }
+  void ShowElevationView();
+  bool AskToChooseGridline();
+  void TilePlanAndElevation();
+
+  // WSConceptDocTransfer.cpp
+  void TransferTo(DocumentKind target);
+  void SwitchModes();
+  bool ConfirmLeavingSelection(DocumentKind target) const;
+  void TransferMember(PlanItem member, DocumentKind target);
+  TakeOverOptions AskTakeOverOptions(PlanItem member);
+
+  ConceptContent content_;
+  ConceptResults results_;
+  PlanEditor editor_;
+};

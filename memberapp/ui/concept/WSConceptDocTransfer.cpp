@@ -1,0 +1,97 @@
+// The selected member of the plan goes, with its loads, into a beam or column document of its own.
+#include "common/errors/MError.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSDocTemplate.h"
+#include "memberapp/ui/app/WSMemberDoc.h"
+#include "memberapp/ui/concept/ConceptDialogs.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// By PlanItemKind.
+constexpr struct {
+  DocumentKind target;
+  int one, several, cannotBeTransferred;
+} Kinds[] = {{DocumentKind::Column, PlanText::Column, PlanText::Columns, PlanText::AskWithoutColumn},
+             {DocumentKind::Column, PlanText::Wall, PlanText::Columns, PlanText::AskWithoutWall},
+             {DocumentKind::Beam, PlanText::Beam, PlanText::Beam, PlanText::AskWithoutBeam},
+             {DocumentKind::Beam, PlanText::Joist, PlanText::Joists, PlanText::AskWithoutJoist},
+             {DocumentKind::None, PlanText::Load, PlanText::Loads, 0}};
+
+const auto& RowOf(PlanItem item) {
+  return Kinds[static_cast<size_t>(item.kind)];
+}
+
+bool Confirm(const std::string& question, Buttons buttons = Buttons::OkCancel) {
+  const Answer answer = AskUser({question, Severity::Question, buttons});
+  return answer == Answer::Ok || answer == Answer::Yes;
+}
+
+}  // namespace
+
+void WSConceptDoc::SwitchModes() {
+  const std::vector<PlanItem> items = editor_.GetSelectedItems();
+  const bool vertical = items.size() == 1 && RowOf(items[0]).target == DocumentKind::Column;
+  TransferTo(vertical ? DocumentKind::Column : DocumentKind::Beam);
+}
+
+void WSConceptDoc::TransferTo(DocumentKind target) {
+  if (!CommitInput()) return;
+  const std::vector<PlanItem> items = editor_.GetSelectedItems();
+  if (items.size() == 1 && RowOf(items[0]).target == target)
+    TransferMember(items[0], target);
+  else if (items.empty() || ConfirmLeavingSelection(target))
+    SwitchToMode(target);
+}
+
+bool WSConceptDoc::ConfirmLeavingSelection(DocumentKind target) const {
+  const auto& row = RowOf(editor_.GetSelectedItems().front());
+  if (row.target == target) return Confirm(FormatNumbered(LoadText(PlanText::AskMoreThanOne), Trim(LoadText(row.one))));
+  const int mode = target == DocumentKind::Beam ? PlanText::Beam : PlanText::Column;
+  return Confirm(FormatNumbered(LoadText(PlanText::AskCannotCopy), LoadText(row.several), LoadText(mode)));
+}
+
+TakeOverOptions WSConceptDoc::AskTakeOverOptions(PlanItem member) {
+  TakeOverOptions options;
+  if (RowOf(member).target != DocumentKind::Beam) return options;
+  if (member.kind == PlanItemKind::JoistArea && content_.plan.joistAreas[member.slot].cornerCount == 4) {
+    WSJoistSelectionDlg dialog(content_.plan, content_.plan.joistAreas[member.slot]);
+    dialog.DoModal();
+    options.side = dialog.GetSide();
+  }
+  std::optional<bool>& patterned = WSApp::Get().patternTransferredLoads;
+  if (!patterned && CountSpans(content_.plan, member, options.side) > 1)
+    patterned = Confirm(LoadText(PlanText::AskPatternLoads), Buttons::YesNo);
+  options.patternLoads = patterned.value_or(false);
+  return options;
+}
+
+void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
+  const DesignGroupRecord& group = content_.plan.groups[content_.plan.GetGroup(member)];
+  if (!group.designed) {
+    if (Confirm(FormatNumbered(LoadText(PlanText::AskNotDesigned), group.name))) SwitchToMode(target);
+    return;
+  }
+  if (const std::string missing = CheckGroupMaterials(content_.plan); !missing.empty()) return TellUser(missing);
+  if (const std::string obstacle = FindRunObstacle(content_); !obstacle.empty()) {
+    TellUser(obstacle);
+    if (Confirm(LoadText(RowOf(member).cannotBeTransferred), Buttons::YesNo)) SwitchToMode(target);
+    return;
+  }
+  const TakeOverOptions options = AskTakeOverOptions(member);
+  MErrorArray log;
+  const std::optional<MemberContent> taken =
+      TakeOverMember(content_, WSApp::Get().GetSettings(), member, options, log, WSProgressDlg().AsCallback());
+  log.ShowAndEmpty();
+  if (!taken) return;
+  WSApp::Get().FindTemplate(target)->NewDocument([&](WSDocument& made) {
+    static_cast<WSMemberDoc&>(made).GetContent() = *taken;
+    made.SetTitle(content_.plan.GetName(member));
+    made.SetModifiedFlag();
+    return true;
+  });
+}

@@ -1,0 +1,46 @@
+#include "memberapp/ui/concept/WSConceptFrame.h"
+
+#include "common/documents/FrameTitles.h"
+#include "memberapp/ui/app/MemberViews.h"
+#include "memberapp/ui/app/MembrixCommands.h"
+#include "memberapp/ui/app/WSApp.h"
+#include "memberapp/ui/app/WSDocTemplate.h"
+#include "memberapp/ui/app/WSMainFrame.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "memberapp/ui/concept/WSConceptView.h"
+#include "memberapp/ui/concept/WSElevationView.h"
+
+std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
+  return std::make_unique<WSDocTemplate>(
+      DocumentKind::Concept, MembrixMenu::Concept, [] { return std::make_unique<WSConceptDoc>(); },
+      [] { return std::make_unique<WSConceptFrame>(); }, [] { return std::make_unique<WSConceptView>(); });
+}
+
+void WSConceptFrame::LoadElevationFrame(WSConceptDoc& document) {
+  const CreateContext context{&document, [] { return std::make_unique<WSElevationView>(); }};
+  WSMainFrame& main = WSApp::Get().GetMainFrame();
+  main.AddChild(std::make_unique<WSConceptFrame>(Kind::Elevation), context, MembrixMenu::Concept).InitialUpdateFrame();
+}
+
+bool WSConceptFrame::OnCreateClient(const CreateContext& context) {
+  document_ = static_cast<WSConceptDoc*>(context.document);
+  return CMDIChildWnd::OnCreateClient(context);
+}
+
+bool WSConceptFrame::OnClose() {
+  return kind_ == Kind::Elevation || document_->SaveModified();
+}
+
+void WSConceptFrame::DestroyFrame() {
+  if (kind_ == Kind::Plan) {
+    document_->CloseResultFrames();
+    if (const WSElevationView* elevation = document_->GetElevationView()) elevation->GetParentFrame()->CloseWindow();
+  }
+  CMDIChildWnd::DestroyFrame();
+}
+
+std::string WSConceptFrame::GetContentTitle(const CDocument& document) const {
+  const PlanEditMode mode = static_cast<const WSConceptDoc&>(document).GetContent().view.editMode;
+  const int view = kind_ == Kind::Elevation ? TitleView::Elevation : GetPlanMode(mode).titleView;
+  return MakeFrameTitle(document.GetTitle(), {view, DocumentKind::Concept});
+}

@@ -1,0 +1,22 @@
+#pragma once
+#include "platform/ui/Frame.h"
+
+class WSConceptDoc;
+
+// The frame of a concept's plan, with which the document ends, or of its elevation.
+class WSConceptFrame : public CMDIChildWnd {
+ public:
+  enum class Kind { Plan, Elevation };
+  explicit WSConceptFrame(Kind kind = Kind::Plan) : kind_(kind) {}
+  static void LoadElevationFrame(WSConceptDoc& document);
+
+ protected:
+  bool OnCreateClient(const CreateContext& context) override;
+  bool OnClose() override;
+  void DestroyFrame() override;
+  std::string GetContentTitle(const CDocument& document) const override;
+
+ private:
+  const Kind kind_;
+  WSConceptDoc* document_ = nullptr;
+};

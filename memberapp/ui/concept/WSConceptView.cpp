@@ -1,0 +1,141 @@
+#include "memberapp/ui/concept/WSConceptView.h"
+
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "memberapp/ui/concept/ConceptCommands.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "memberapp/ui/concept/drawing/PlanDrawing.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+WSConceptView::WSConceptView() {
+  AddEditCommand(ConceptCommand::CancelCreation, &PlanEditor::AbortPendingCreation);
+  AddEditCommand(ConceptCommand::GenerateGrid, &PlanEditor::GenerateGrid);
+  AddEditCommand(ConceptCommand::Delete, &PlanEditor::DeleteSelection,
+                 [](const PlanEditor& editor) { return !editor.GetSelection().empty(); });
+  AddEditCommand(ConceptCommand::SelectAll, &PlanEditor::SelectAll,
+                 [](const PlanEditor& editor) { return !editor.GetSelectable().empty(); });
+  AddEditCommand(
+      ConceptCommand::LevelUp, [](PlanEditor& editor) { editor.SetLevel(editor.GetLevel() + 1); },
+      [](const PlanEditor& editor) { return editor.GetLevel() + 1 < editor.GetPlan().GetLevelCount(); });
+  AddEditCommand(
+      ConceptCommand::LevelDown, [](PlanEditor& editor) { editor.SetLevel(editor.GetLevel() - 1); },
+      [](const PlanEditor& editor) { return editor.GetLevel() > 0; });
+}
+
+void WSConceptView::AddEditCommand(int command, std::function<void(PlanEditor&)> action,
+                                   std::function<bool(const PlanEditor&)> enabled) {
+  OnCommand(
+      command,
+      [this, action] {
+        if (!CommitInput()) return;
+        action(GetEditor());
+        GetConceptDocument().SelectionChanged();
+      },
+      [this, enabled](CCmdUI& ui) { ui.Enable(!enabled || enabled(GetEditor())); });
+}
+
+PlanEditor& WSConceptView::GetEditor() const {
+  return GetConceptDocument().GetEditor();
+}
+
+// --- drawing ---
+
+WPoint WSConceptView::GetViewingArea() const {
+  const ConceptViewOptions& options = GetEditor().GetContent().view.options;
+  return {options.WorkAreaX, options.WorkAreaY};
+}
+
+WPoint WSConceptView::GetExtent() const {
+  const ConceptPlan& plan = GetEditor().GetPlan();
+  return {GetLastGridPosition(plan, GridAxis::NorthSouth), GetLastGridPosition(plan, GridAxis::EastWest)};
+}
+
+// The file keeps how the plan was shown.
+void WSConceptView::RefitPlan() {
+  ConceptDrawingView::RefitPlan();
+  const ConceptWindow window = GetWindow();
+  const CPoint first = window.scale.DeviceToConcept(window.visible.TopLeft());
+  const CPoint last = window.scale.DeviceToConcept(window.visible.BottomRight());
+  PlanViewState& view = GetEditor().GetContent().view;
+  view.frame = {.xMax = view.options.WorkAreaX,
+                .yMax = view.options.WorkAreaY,
+                .left = static_cast<float>(first.x),
+                .right = static_cast<float>(last.x),
+                .top = static_cast<float>(first.y),
+                .bottom = static_cast<float>(last.y)};
+  view.scale = window.scale.scale;
+  view.zoom = 1;
+}
+
+void WSConceptView::DrawContent(CDC& dc, const ConceptWindow& window) {
+  std::optional<PlanPointer> pointer;
+  if (mouse_ && !dc.IsPrinting()) pointer = MakePointer(*mouse_);
+  DrawPlan(dc, window, GetEditor(), GetConceptDocument().GetResults(), pointer);
+}
+
+std::string WSConceptView::GetPrintTitle() const {
+  const PlanEditor& editor = GetEditor();
+  const std::string title =
+      FormatNumbered(LoadText(PlanText::PrintTitle), Trim(LoadText(GetPlanMode(editor.GetMode()).name)));
+  if (editor.GetMode() == PlanEditMode::Reactions) return title;
+  return title + "  " + LevelHeading(editor.GetPlan(), editor.GetLevel());
+}
+
+std::string WSConceptView::GetPrintFootnote() const {
+  return GetEditor().GetMode() == PlanEditMode::Reactions ? LoadText(GetReactionsLegend()) : std::string();
+}
+
+// --- the mouse ---
+
+PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
+  constexpr double NamesBand = 38;  // pixels at the left and at the bottom
+  const ConceptWindow window = GetWindow();
+  return {.position = window.ToPlan(mouse.point),
+          .tolerance = static_cast<float>((GetEditor().GetContent().view.options.PickTolerance + 0.5) *
+                                          window.scale.scale),
+          .ctrl = mouse.ctrl,
+          .inLeftMargin = mouse.point.x < window.visible.left + NamesBand,
+          .inBottomMargin = mouse.point.y > window.visible.bottom - NamesBand};
+}
+
+void WSConceptView::HandOver(void (PlanEditor::*event)(const PlanPointer&), const MousePress& mouse) {
+  mouse_ = mouse;
+  (GetEditor().*event)(MakePointer(mouse));
+  GetConceptDocument().SelectionChanged();
+}
+
+void WSConceptView::OnLButtonDown(const MousePress& mouse) {
+  if (!CommitInput()) return;
+  SetFocus();
+  HandOver(&PlanEditor::Press, mouse);
+}
+
+void WSConceptView::OnLButtonUp(const MousePress& mouse) {
+  HandOver(&PlanEditor::Release, mouse);
+}
+
+void WSConceptView::OnLButtonDblClk(const MousePress& mouse) {
+  HandOver(&PlanEditor::DoubleClick, mouse);
+}
+
+void WSConceptView::OnMouseMove(const MousePress& mouse) {
+  ConceptDrawingView::OnMouseMove(mouse);
+  if (!IsInFront()) return;
+  mouse_ = mouse;
+  GetEditor().Move(MakePointer(mouse), mouse.left);
+  SetCursor(GetEditor().GetMode() == PlanEditMode::Reactions ? CursorShape::Arrow : CursorShape::Cross);
+  Invalidate();
+}
+
+void WSConceptView::OnMouseLeave() {
+  mouse_.reset();
+  Invalidate();
+}
+
+void WSConceptView::OnRButtonDown(const MousePress& mouse) {
+  if (!CommitInput()) return;
+  const bool aborted = GetEditor().AbortPendingCreation();
+  if (!aborted) GetEditor().ClearSelection();
+  GetConceptDocument().SelectionChanged();
+  if (!aborted) GetConceptDocument().ShowContextMenu(ClientToScreen(mouse.point), false);
+}

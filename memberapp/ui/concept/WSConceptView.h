@@ -1,0 +1,33 @@
+#pragma once
+#include "memberapp/concept/editor/PlanEditor.h"
+#include "memberapp/ui/concept/ConceptDrawingView.h"
+
+// The plan of one level. It hands the mouse to the document's PlanEditor and draws what that holds.
+class WSConceptView : public ConceptDrawingView {
+ public:
+  WSConceptView();
+  WPoint GetViewingArea() const override;
+
+ protected:
+  WPoint GetExtent() const override;
+  void DrawContent(CDC& dc, const ConceptWindow& window) override;
+  std::string GetPrintTitle() const override;
+  std::string GetPrintFootnote() const override;
+  void RefitPlan() override;
+
+  void OnLButtonDown(const MousePress& mouse) override;
+  void OnLButtonUp(const MousePress& mouse) override;
+  void OnLButtonDblClk(const MousePress& mouse) override;
+  void OnMouseMove(const MousePress& mouse) override;
+  void OnMouseLeave() override;
+  void OnRButtonDown(const MousePress& mouse) override;
+
+ private:
+  PlanEditor& GetEditor() const;
+  void AddEditCommand(int command, std::function<void(PlanEditor&)> action,
+                      std::function<bool(const PlanEditor&)> enabled = {});
+  PlanPointer MakePointer(const MousePress& mouse) const;
+  void HandOver(void (PlanEditor::*event)(const PlanPointer&), const MousePress& mouse);
+
+  std::optional<MousePress> mouse_;  // while it is over the plan
+};

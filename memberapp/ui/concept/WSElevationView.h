@@ -1,0 +1,33 @@
+#pragma once
+#include "memberapp/concept/editor/PlanSection.h"
+#include "memberapp/ui/concept/ConceptDrawingView.h"
+
+// The section of the building along a gridline: the one last selected in the plan, or stepped to here.
+class WSElevationView : public ConceptDrawingView {
+ public:
+  WSElevationView();
+
+  int GetCurrentGridline() const { return gridline_; }  // NoSlot once it is deleted
+  GridAxis GetAxis() const { return axis_; }
+  WPoint GetViewingArea() const override;
+  void SetViewingArea(const WPoint& area);  // until a gridline of the other axis is shown
+
+  void OnInitialUpdate() override;
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+
+ protected:
+  WPoint GetExtent() const override;
+  void DrawContent(CDC& dc, const ConceptWindow& window) override;
+  std::string GetPrintTitle() const override;
+  void OnRButtonDown(const MousePress& mouse) override;
+
+ private:
+  const ConceptPlan& GetPlan() const;
+  void AddStepCommand(int command, std::function<int()> findGridline);
+  void SelectGridline(int gridline);
+
+  int gridline_ = NoSlot;
+  GridAxis axis_ = GridAxis::EastWest;
+  std::optional<WPoint> viewingArea_;
+  std::vector<SectionShape> shapes_;
+};
