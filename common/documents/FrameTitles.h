@@ -6,6 +6,7 @@
 
 namespace TitleView {
 enum : int {
+  Elevation = 2,
   ColumnInput = 4,
   BeamInput = 6,
   Loads = 11,

@@ -64,10 +64,6 @@ std::unique_ptr<CDialogBar> MakeDiagramBar() {
   return std::make_unique<WSOutputDiagramBar>();
 }
 
-std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
-  return nullptr;
-}
-
 bool HasMemberView(MemberViewRole role, DocumentKind kind) {
   return Views(role).For(kind) != nullptr;
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "common/app/ui/OXRWinApp.h"
 #include "common/settings/WSSettings.h"
@@ -39,6 +40,7 @@ class WSApp : public OXRWinApp {
   void OnDocumentSaved(const std::string& path);
   void OnFileNew() override;
   void OnFileOpen() override;
+  std::optional<bool> patternTransferredLoads;  // of members from a concept; asked once a session
 
   // --- The project (WSAppProject.cpp) ---
   ProjectFile& GetProject() { return project_; }

@@ -38,7 +38,7 @@ class WSDocument : public CDocument {
   WSTextFrame* FindResultFrame(ResultFile file) const;
   void CloseResultFrames();
   void ActivateInputFrame();  // the frame that was made with the document
-  void ShowContextMenu(CPoint screenPoint, bool withTextOption);
+  virtual void ShowContextMenu(CPoint screenPoint, bool withTextOption);
 
   bool OnSaveDocument(const std::string& path) override;
   bool DoSave(const std::string& path, bool replace = true) override;
@@ -47,8 +47,8 @@ class WSDocument : public CDocument {
  protected:
   WSDocument();
   bool DiffersFromOwn(const WSSavedSettings& settings) const;  // in what the file keeps
+  void SwitchToMode(DocumentKind kind);                        // to an open document of that kind, or a new one
 
  private:
-  void SwitchToMode(DocumentKind kind);
   void NextMode();
 };

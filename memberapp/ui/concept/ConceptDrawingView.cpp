@@ -2,7 +2,7 @@
 
 #include "common/ui/DiagramFonts.h"
 #include "common/ui/Ruler.h"
-#include "memberapp/ui/app/DocumentPage.h"
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/concept/ConceptCommands.h"
@@ -111,7 +111,11 @@ void ConceptDrawingView::OnDraw(CDC& dc) {
 void ConceptDrawingView::OnPrint(CDC& dc, CPrintInfo& info) {
   const WSSettings settings = GetConceptDocument().GetSettings();
   const AppliedSettings applied(settings);
-  CRect page = BeginDocumentPage(dc, info, GetConceptDocument(), GetPrintTitle());
+  PageHeader header = MakePageHeader(GetConceptDocument());
+  header.caption = GetPrintTitle();
+  PrintPageHeader(dc, info, header);
+  const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
+  CRect page(corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner);
   dc.SetFont(CreateMFont(dc, settings.format, FontKind::Diagram));
   const double line = dc.GetTextMetrics().height;
   const WPoint extent = GetExtent().x > 0 && GetExtent().y > 0 ? GetExtent() : GetViewingArea();

@@ -4,7 +4,6 @@
 #include "memberapp/concept/editor/PlanTexts.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/files/ConceptFiles.h"
-#include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSTextFrame.h"
@@ -13,6 +12,7 @@
 #include "memberapp/ui/concept/WSConceptBar.h"
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "memberapp/ui/concept/WSElevationView.h"
+#include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -186,7 +186,6 @@ void WSConceptDoc::OnRun() {
 void WSConceptDoc::ShowResultFrame(ResultFile file) {
   if (file > ResultFile::Listing || !results_.IsAvailable(file)) return;
   if (WSTextFrame* frame = FindResultFrame(file)) return frame->ActivateFrame();
-  if (!HasMemberView(MemberViewRole::TextResult, GetDocumentKind())) return;
   WSTextFrame::LoadTextFrame(*this, file,
-                             [this] { return MakeMemberView(MemberViewRole::TextResult, GetDocumentKind()); });
+                             [] { return std::make_unique<WSResultsView>(); });
 }

@@ -37,6 +37,8 @@ class WSConceptDoc : public WSDocument {
   void TakeViewDraft(const ConceptViewDraft& draft) override;
   void ShowContextMenu(CPoint screenPoint, bool withTextOption) override;
   void ShowResultFrame(ResultFile file) override;
+  std::string GetResultText(ResultFile file) const override { return results_.GetText(file); }
+  std::string GetResultPath(ResultFile file) const override { return results_.paths.at(static_cast<size_t>(file)); }
   void WriteTo(const std::string& path) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;

@@ -357,6 +357,13 @@ Driver& Driver::DragFromTo(CPoint from, CPoint to) {
   return *this;
 }
 
+Driver& Driver::MoveTo(CPoint point) {
+  QWidget* widget = window_->GetWidget();
+  QMouseEvent move(QEvent::MouseMove, At(point), widget->mapToGlobal(At(point)), Qt::NoButton, {}, Qt::NoModifier);
+  Act([&] { QCoreApplication::sendEvent(widget, &move); });
+  return *this;
+}
+
 Driver& Driver::InMenu(const std::string& entry) {
   DialogWatch::Get().menuEntries.push_back(Q(entry));
   return *this;

@@ -39,6 +39,7 @@ class Driver {
   Driver& RightClickAt(CPoint point);
   Driver& DoubleClickAt(CPoint point);
   Driver& DragFromTo(CPoint from, CPoint to);
+  Driver& MoveTo(CPoint point);  // no button held
 
   // What to do in the next dialogs that open, one for each. A dialog still open afterwards is a fault.
   Driver& InDialog(std::function<void(Driver& dialog)> work);

@@ -1,0 +1,60 @@
+#pragma once
+// A new concept in the whole of Membrix, drawn in by mouse and keys. Gridpoints are named: "B.2".
+#include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/edit/PlanLevels.h"
+#include "memberapp/concept/editor/ConceptBarFields.h"
+#include "memberapp/ui/concept/ConceptCommands.h"
+#include "memberapp/ui/concept/WSConceptBar.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "memberapp/ui/concept/WSConceptView.h"
+#include "tests/memberapp/ui/MembrixTest.h"
+
+class ConceptWindowTest : public MembrixTest {
+ protected:
+  explicit ConceptWindowTest(REGION region = REGION::USA) : MembrixTest(region) { Window().Press("Alt+O"); }
+
+  WSConceptDoc& Concept() { return *WSConceptDoc::Find(); }
+  const ConceptPlan& Plan() { return Concept().GetContent().plan; }
+  Driver Mouse() { return Window().In(*Concept().GetPlanView()); }
+  Driver Bar() { return Window().In(WSConceptBar::Get()); }
+  std::string Prompt() { return app_->GetMainFrame().GetMessageText(); }
+  std::string LastMessage() { return user_.asked.empty() ? "" : user_.asked.back().text; }
+
+  // Of 12 ft or 3.6 m.
+  float Bays(float count) const { return count * (region_ == REGION::USA ? 144 : 3600); }
+  CPoint At(float baysEast, float baysNorth) {
+    return Concept().GetPlanView()->GetWindow().ToPixel({Bays(baysEast), Bays(baysNorth)});
+  }
+  GRIDPOINT Point(const std::string& name) { return ParseGridpointList(Plan(), name, 1, 1).value().front(); }
+  CPoint At(const std::string& name) {
+    return Concept().GetPlanView()->GetWindow().ToPixel(Plan().GetGridPoint(Point(name)));
+  }
+  void Click(std::initializer_list<const char*> points) {
+    for (const char* point : points) Mouse().ClickAt(At(point));
+  }
+  void Drag(const char* from, const char* to) { Mouse().DragFromTo(At(from), At(to)); }
+
+  // A, B and C a bay apart; 1 and 2 a bay and a third.
+  void DrawGrid() { Mouse().ClickAt(At(0, 0)).ClickAt(At(1, 4 / 3.0f)).ClickAt(At(2, -0.15f)); }
+  // A wall on A, beams between columns on B and C, joists across them.
+  void DrawFraming() {
+    Window().Press("Ctrl+W");
+    Drag("A.1", "A.2");
+    Window().Press("Ctrl+C");
+    Click({"B.1", "B.2", "C.1", "C.2"});
+    Window().Press("Ctrl+B");
+    Drag("B.1", "B.2");
+    Drag("C.1", "C.2");
+    Window().Press("Ctrl+J");
+    Click({"A.1", "B.1", "B.2", "A.2", "B.1", "C.1", "C.2", "B.2"});
+  }
+  void ChooseLoad(const char* type, const char* distribution, const std::string& magnitude) {
+    Window().Press("Ctrl+L");
+    Bar().Choose(ConceptBarForm::LoadType, type).Choose(ConceptBarForm::Distribution, distribution);
+    Bar().Type(ConceptBarForm::Magnitude, magnitude);
+  }
+  void DrawAreaLoad(const char* type, const std::string& magnitude) {
+    ChooseLoad(type, "Area", magnitude);
+    Click({"A.1", "C.1", "C.2", "A.2"});
+  }
+};

@@ -1,0 +1,133 @@
+// A building of two storeys from the first click to its reactions, through a restart.
+#include "memberapp/ui/concept/ConceptDialogs.h"
+#include "memberapp/ui/concept/WSElevationView.h"
+#include "platform/core/File.h"
+#include "tests/memberapp/ui/concept/ConceptWindowTest.h"
+
+namespace {
+
+using Type = WMemberLoadType;
+
+class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterface<REGION> {
+ protected:
+  WholeBuilding() : ConceptWindowTest(GetParam()) {}
+  void Look(const std::string& name) { MembrixTest::Look("concept-" + name + (us_ ? "-us" : "-canada")); }
+  void Print(const std::string& name) {
+    const std::string path = BINARY_DIR "/concept-" + name + (us_ ? "-us.pdf" : "-canada.pdf");
+    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
+  }
+
+  void AddRoof() {
+    ConceptPlan plan = Plan();
+    ASSERT_TRUE(InsertLevel(plan, 2 * plan.levels[0], 1));
+    Concept().ReplacePlan(plan, 0);
+  }
+
+  void DrawBuilding() {
+    DrawGrid();
+    AddRoof();
+    DrawFraming();
+    Look("joists");
+    DrawAreaLoad("Dead", us_ ? "15" : "0.75");
+    DrawAreaLoad("Live", us_ ? "40" : "1.9");
+    Look("loads");
+    Window().Press("Ctrl+Up");
+    DrawFraming();
+    DrawAreaLoad("Dead", us_ ? "15" : "0.75");
+    DrawAreaLoad("Snow", us_ ? "30" : "1.5");
+    ASSERT_EQ(LastMessage(), "");
+  }
+
+  // Half a span of joists on the wall, per length; on the columns of B a whole span times half a beam, on C half that.
+  //   US      live 40 psf:  40 x 6 = 240 plf;        40 x 12 x 8 = 3840 lb;           1920 lb
+  //   Canada  live 1.9 kPa: 1.9 x 1.8 = 3.42 kN/m;   1.9 x 3.6 x 2.4 = 16.416 kN;     8.208 kN
+  // Snow is 30 / 40 and 1.5 / 1.9 of that, and so is the dead load of both levels, to which the members' weight adds.
+  void ExpectReactionsOfHandCalculation() {
+    const float onWall = us_ ? 240 / 12.0f : 3.42f, onInnerColumn = us_ ? 3840 : 16416;
+    const float snow = us_ ? 30 / 40.0f : 1.5f / 1.9f;
+    const std::map<int, BaseReaction>& reactions = Concept().GetResults().baseReactions;
+    ASSERT_EQ(reactions.size(), 5u);
+    for (const auto& [slot, reaction] : reactions) {
+      const BEAM& member = Plan().verticals[slot];
+      const std::string line = GetGridlineName(Plan().gridlines[member.points[0].northSouth]);
+      const float live = line == "A" ? onWall : line == "B" ? onInnerColumn : onInnerColumn / 2;
+      const auto of = [&peak = reaction.peak](Type type) { return peak[static_cast<size_t>(type)]; };
+      EXPECT_NEAR(of(Type::Live), live, 0.002 * live) << member.name;
+      EXPECT_NEAR(of(Type::Snow), snow * live, 0.002 * live) << member.name;
+      EXPECT_GT(of(Type::Dead), snow * live) << member.name;
+      EXPECT_LT(of(Type::Dead), 1.7 * snow * live) << member.name;
+    }
+  }
+
+  const bool us_ = region_ == REGION::USA;
+};
+
+TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
+  ASSERT_NO_FATAL_FAILURE(DrawBuilding());
+  EXPECT_EQ(Plan().groups[Plan().joistAreas[0].group].kind, Usage::FloorJoist);
+  EXPECT_EQ(Plan().groups[Plan().joistAreas[2].group].kind, Usage::RoofJoist);
+  const std::string path = PathOf("house.qza");
+  ASSERT_TRUE(Concept().DoSave(path));
+
+  Window().Press("Ctrl+R");
+  EXPECT_EQ(LastMessage(), "");
+  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), "house.qza: Results by Group");
+  Look("groups");
+  Window().Press("Ctrl+Alt+M");
+  Look("members");
+  Window().Press("Ctrl+M");
+  Look("materials");
+  Window().Press("Alt+R");
+  ExpectReactionsOfHandCalculation();
+  Look("reactions");
+  Print("reactions");
+
+  Window().Press("Ctrl+G");
+  Mouse().ClickAt(At(0.5f, 0));
+  Window().Press("Ctrl+E");
+  Look("section");
+  Print("section");
+  Window().Choose(ConceptCommand::FirstNorthSouth).Choose(ConceptCommand::Tile);
+  Look("tiled");
+  Window().Press("Ctrl+S");
+
+  Start({path});
+  ASSERT_TRUE(WSConceptDoc::Find());
+  EXPECT_TRUE(Window().IsOffered(ConceptCommand::ResultsByGroup));
+  Window().Press("Ctrl+R");
+  ExpectReactionsOfHandCalculation();
+  EXPECT_EQ(LastMessage(), "");
+}
+
+TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
+  DrawGrid();
+  DrawFraming();
+  DrawAreaLoad("Snow", us_ ? "30" : "1.5");
+  const struct {
+    const char *mode, *key;
+    CPoint at;
+    DocumentKind kind;
+  } cases[] = {{"Ctrl+B", "Alt+B", At(1, 0.5f), DocumentKind::Beam},
+               {"Ctrl+C", "Alt+C", At(1, 0), DocumentKind::Column},
+               {"Ctrl+W", "Alt+C", At(0, 0.5f), DocumentKind::Column},
+               {"Ctrl+J", "Alt+B", At(0.5f, 0.5f), DocumentKind::Beam}};
+  for (const auto& each : cases) {
+    Window().Press(each.mode);
+    Mouse().ClickAt(each.at);
+    const PlanItem item = Concept().GetEditor().GetSelectedItems().at(0);
+    if (item.kind == PlanItemKind::JoistArea)
+      Window().InDialog([](Driver& dialog) { dialog.Choose(JoistSelectionForm::Side, "A.2 - B.2").Click(IDOK); });
+    Window().Press(each.key);
+    ASSERT_TRUE(app_->GetCurrentMemberDocument()) << LastMessage();
+    EXPECT_EQ(Doc().GetDocumentKind(), each.kind);
+    EXPECT_EQ(Doc().GetTitle(), Plan().GetName(item));
+    EXPECT_TRUE(Member().HasLoadOfType(Type::Snow));
+    if (item.kind == PlanItemKind::Beam) Look("transferred");
+    Window().Press("Alt+O");
+  }
+  EXPECT_EQ(LastMessage(), "");
+}
+
+INSTANTIATE_TEST_SUITE_P(Countries, WholeBuilding, BothCountries);
+
+}  // namespace
