@@ -5,7 +5,7 @@
 #include "memberapp/ui/app/WSApp.h"
 
 WSProgressDlg::WSProgressDlg()
-    : CProgressDialog({ProgressForm::Form, ProgressForm::Text, ProgressForm::Bar, ProgressForm::Cancel},
+    : CProgressDialog(Layout{ProgressForm::Form, ProgressForm::Text, ProgressForm::Bar, ProgressForm::Cancel},
                       WSApp::Get().GetMainWnd()) {}
 
 ConceptProgress WSProgressDlg::AsCallback() {
