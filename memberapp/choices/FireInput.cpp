@@ -22,15 +22,6 @@ constexpr int MethodNBC = 0, MethodO86 = 1;  // WGravityDesignSettings::FireMeth
 // By FireSide.
 constexpr int SideControls[] = {FireForm::Bottom, FireForm::Top, FireForm::Right, FireForm::Left};
 
-constexpr struct {
-  BoardProtection kind;
-  int metric, imperial;  // texts
-} Protections[] = {{BoardProtection::None, 4247, 4247},
-                   {BoardProtection::OneThin, 3120, 3124},
-                   {BoardProtection::OneThick, 3121, 3125},
-                   {BoardProtection::TwoThin, 3134, 3135},
-                   {BoardProtection::TwoThick, 3122, 3126}};
-
 bool IsThinPanel(const WMember& member) {
   const float thinnest = ToInternalLength(2, Imperial, Scale::Inch) - 0.001f;
   return IsUSA() && member.IsGlulamSlab() && (!member.GetSection() || member.GetSection()->b < thinnest);
@@ -71,9 +62,10 @@ bool OffersProtection(const MemberInput& input, BoardProtection kind) {
 std::vector<CodedText> ListProtections(const MemberInput& input) {
   const BoardProtection chosen = GetCommonProtection(input.GetMember().data.fireDesign);
   std::vector<CodedText> lines;
-  for (const auto& line : Protections)
-    if (OffersProtection(input, line.kind) || line.kind == chosen)
-      lines.push_back({static_cast<int>(line.kind), LoadText(IsMetric() ? line.metric : line.imperial)});
+  using enum BoardProtection;
+  for (const BoardProtection kind : {None, OneThin, OneThick, TwoThin, TwoThick})
+    if (OffersProtection(input, kind) || kind == chosen)
+      lines.push_back({static_cast<int>(kind), GetProtectionLine(kind)});
   return lines;
 }
 

@@ -59,3 +59,5 @@ Refusal TakeBracing(const FieldEntry& entry, BracingWords words, float& spacing)
 
 // Marks the change unless the entry was refused.
 Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change);
+
+const std::string& GetProtectionLine(BoardProtection kind);  // "15.9 mm gypsum board"

@@ -10,6 +10,8 @@
 #include "memberapp/ui/concept/WSConceptFrame.h"
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "memberapp/ui/concept/WSElevationView.h"
+#include "memberapp/ui/concept/WSGroupsDialog.h"
+#include "memberapp/ui/concept/WSLevelsDlg.h"
 #include "memberapp/ui/settings/SettingsPage.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/Menu.h"
@@ -48,6 +50,15 @@ void WSConceptDoc::AddCommands() {
   OnCommand(
       ConceptCommand::Tile, [this] { TilePlanAndElevation(); },
       [this](CCmdUI& ui) { ui.Enable(GetElevationView() != nullptr); });
+  OnCommand(ConceptCommand::Levels, [this] {
+    if (CommitInput()) WSLevelsDlg(*this).DoModal();
+  });
+  OnCommand(
+      ConceptCommand::DesignGroups,
+      [this] {
+        if (CommitInput()) WSGroupsDialog(*this).DoModal();
+      },
+      [this](CCmdUI& ui) { ui.Enable(editor_.GetCurrentGroup() != NoSlot); });
   OnCommand(ConceptCommand::ViewOptions, [] { WSApp::Get().EditSettings(SettingsPage::View); });
   OnCommand(MembrixCommand::BeamMode, [this] { TransferTo(DocumentKind::Beam); });
   OnCommand(MembrixCommand::ColumnMode, [this] { TransferTo(DocumentKind::Column); });

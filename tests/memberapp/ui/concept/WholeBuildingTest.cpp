@@ -1,4 +1,5 @@
 // A building of two storeys from the first click to its reactions, through a restart.
+#include "memberapp/concept/groups/LevelsDraft.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "platform/core/File.h"
@@ -18,9 +19,10 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
   }
 
   void AddRoof() {
-    ConceptPlan plan = Plan();
-    ASSERT_TRUE(InsertLevel(plan, 2 * plan.levels[0], 1));
-    Concept().ReplacePlan(plan, 0);
+    Window().InDialog([&](Driver& dialog) {
+      dialog.Type(LevelsForm::Elevation, us_ ? "20" : "6").Click(LevelsForm::Add).Select(LevelsForm::List, 0).Click(IDOK);
+    });
+    Window().Press("Alt+L");
   }
 
   void DrawBuilding() {

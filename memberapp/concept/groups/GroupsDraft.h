@@ -1,0 +1,95 @@
+#pragma once
+// The dialog of design groups without its window: the groups of one kind in a copy of the plan, and three subjects that
+// describe and change the selected one.
+#include <memory>
+
+#include "common/settings/WSSettings.h"
+#include "common/text/FieldState.h"
+#include "memberapp/concept/ConceptPlan.h"
+
+class WMember;
+
+// Material, sizes, spacing, load sharing and panel orientation have the numbers of ProductForm.
+namespace GroupsForm {
+enum : int {
+  Form = 9061,
+  Type = 1116,
+  RoofOrStud = 1117,
+  FloorOrWallPanel = 1118,
+  Joists = 1119,
+  Panels = 1120,
+  Listed = 1115,
+  Name = 13325,
+  List = 13313,
+  Add = 13314,
+  Rename = 13315,
+  Delete = 13316,
+  Designed = 6401,
+  FirstSupported = 6402,
+  SecondSupported = 6403,
+  DryService = 8975,
+  LoadTransfer = 8985,
+  Deflection = 5388,
+  LiveLimit = 5384,
+  TotalLimit = 5385,
+  Creep = 1478,
+  Fire = 1111,
+  FireSides = 1105,
+  FireDuration = 1103,
+  FireProtection = 1108,
+  Vibration = 8986,
+  Sheathing = 11265,
+  Bracing = 11266,
+  Connection = 11267,
+  FloorDetails = 1183,
+};
+}
+
+class GroupsDraft {
+ public:
+  GroupsDraft(ConceptPlan plan, WSSettings settings, int group);
+
+  DesignGroupRecord& GetGroup() { return plan.groups[selected_]; }
+  const DesignGroupRecord& GetGroup() const { return plan.groups[selected_]; }
+  std::string GetTitle() const;
+  void GroupChanged();  // the section that was found for it no longer holds
+
+  // A member of the selected group, for the rules and lists that members have.
+  std::unique_ptr<WMember> MakeMember() const;
+  void TakeFloor(const WMember& joist);  // from the details dialog
+
+  FieldStates DescribeList() const;
+  Refusal ApplyList(const FieldEntry& entry);
+  FieldStates DescribeProduct() const;  // GroupProduct.cpp
+  Refusal ApplyProduct(const FieldEntry& entry);
+  std::string FindMissingProduct() const;  // the message; empty where the catalogue has all
+  FieldStates DescribeCriteria() const;    // GroupCriteria.cpp
+  Refusal ApplyCriteria(const FieldEntry& entry);
+
+  ConceptPlan plan;
+  WSSettings settings;
+  bool changed = false;
+
+ private:
+  void Select(int group);
+  std::vector<int> ListGroups(Usage kind) const;
+  Usage GetKindOfButton(int control) const;
+  Refusal ValidateGroupName(std::string& name, int ownGroup) const;
+  Refusal Add();
+  Refusal Rename();
+  Refusal Delete();
+  void StartMaterial(const WMember& member);
+  bool OffersFireDesign(const WMember& member) const;
+  void ResetFireFields(const WMember& member);
+  FieldStates DescribeFire(const WMember& member) const;
+  FieldStates DescribeFloor(const WMember& member) const;
+
+  int selected_ = NoSlot;
+  std::string typedName_;
+  std::optional<DesignGroupRecord> unedited_;  // the selected group as it was selected
+  bool edited_ = false;
+};
+
+inline bool IsPanelGroup(Usage kind) {
+  return kind == Usage::FloorPanel || kind == Usage::RoofPanel || kind == Usage::WallPanel;
+}

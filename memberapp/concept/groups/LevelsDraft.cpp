@@ -1,0 +1,81 @@
+#include "memberapp/concept/groups/LevelsDraft.h"
+
+#include "memberapp/concept/edit/PlanLevels.h"
+#include "memberapp/concept/editor/ConceptBarFields.h"
+#include "memberapp/concept/editor/PlanModes.h"
+#include "memberapp/concept/groups/GroupTexts.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int MostLevelsMade = 8;
+const QuantityField ElevationField{.kind = Quantity::Length};
+
+}  // namespace
+
+LevelsDraft::LevelsDraft(ConceptPlan plan, int level) : plan(std::move(plan)) {
+  Select(level);
+}
+
+void LevelsDraft::Select(int level) {
+  selected = level;
+  typed_ = ElevationField.Write(plan.levels.at(level));
+}
+
+float LevelsDraft::ReadElevation() const {
+  return ElevationField.Read(typed_).value;
+}
+
+bool LevelsDraft::CanCopy() const {
+  const float elevation = ReadElevation();
+  const auto isSame = [&](float level) { return std::fabs(level - elevation) <= GetLengthStep(); };
+  if (elevation <= GetLengthStep() || std::ranges::any_of(plan.levels, isSame)) return false;
+  const auto place = std::ranges::upper_bound(plan.levels, elevation) - plan.levels.begin();
+  return place == selected || place == selected + 1;
+}
+
+FieldStates LevelsDraft::Describe() const {
+  const int count = plan.GetLevelCount();
+  ChoiceList levels;
+  for (int level = 0; level < count; ++level)
+    levels.Add(LevelLabel(FormatPlanLength(plan.levels[level]), level, count), level == selected);
+  return {ShowText(LevelsForm::Elevation, typed_).WithUnit(ElevationField.GetUnit()),
+          ShowChoices(LevelsForm::List, levels),
+          ShowCheck(LevelsForm::Copy, copy_ && CanCopy()).EnabledIf(CanCopy()),
+          ShowControl(LevelsForm::Add).EnabledIf(count < MostLevelsMade),
+          ShowControl(LevelsForm::Modify),
+          ShowControl(LevelsForm::Delete).EnabledIf(count > 1 && selected == count - 1)};
+}
+
+Refusal LevelsDraft::Add() {
+  const bool copies = copy_ && CanCopy();
+  const PlanEdit added = InsertLevel(plan, ReadElevation(), GetLengthStep());
+  if (!added) return added.refusal;
+  if (copies) CopyLevelMembers(plan, added.slot, selected >= added.slot ? selected + 1 : selected);
+  Select(added.slot);
+  changed = true;
+  return {};
+}
+
+Refusal LevelsDraft::Delete() {
+  if (HasItemsOnLevel(plan, selected) && !ConfirmPlanChange(LoadText(GroupText::AskDeleteLevel))) return DeclinedByUser;
+  DeleteLevel(plan, selected);
+  Select(selected - 1);
+  changed = true;
+  return {};
+}
+
+Refusal LevelsDraft::Apply(const FieldEntry& entry) {
+  switch (entry.control) {
+    case LevelsForm::Elevation: typed_ = entry.text; return {};
+    case LevelsForm::List: Select(entry.index); return {};
+    case LevelsForm::Copy: copy_ = entry.checked; return {};
+    case LevelsForm::Add: return Add();
+    case LevelsForm::Delete: return Delete();
+    default: break;
+  }
+  if (const PlanEdit moved = SetLevelElevation(plan, selected, ReadElevation(), GetLengthStep()); !moved)
+    return moved.refusal;
+  changed = true;
+  return {};
+}

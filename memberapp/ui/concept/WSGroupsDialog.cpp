@@ -1,0 +1,48 @@
+#include "memberapp/ui/concept/WSGroupsDialog.h"
+
+#include "memberapp/concept/PlanSupports.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "memberapp/ui/loads/WSBeamDetailsDlg.h"
+#include "platform/core/AskUser.h"
+
+WSGroupsDialog::WSGroupsDialog(WSConceptDoc& document)
+    : CDialog(GroupsForm::Form),
+      document_(document),
+      draft_(document.GetContent().plan, document.GetSettings(), document.GetEditor().GetCurrentGroup()) {
+  On(GroupsForm::FloorDetails, Notify::Clicked, &WSGroupsDialog::OnFloorDetails);
+  AddSubject(&GroupsDraft::DescribeList, &GroupsDraft::ApplyList);
+  AddSubject(&GroupsDraft::DescribeProduct, &GroupsDraft::ApplyProduct);
+  AddSubject(&GroupsDraft::DescribeCriteria, &GroupsDraft::ApplyCriteria);
+}
+
+void WSGroupsDialog::AddSubject(FieldStates (GroupsDraft::*describe)() const,
+                                Refusal (GroupsDraft::*apply)(const FieldEntry&)) {
+  fields_.Add({.describe = [this, describe] { return (draft_.*describe)(); },
+               .apply = [this, apply](const FieldEntry& entry) { return (draft_.*apply)(entry); }});
+}
+
+bool WSGroupsDialog::OnInitDialog() {
+  SetWindowText(draft_.GetTitle());
+  fields_.Show();
+  if (const std::string missing = draft_.FindMissingProduct(); !missing.empty()) TellUser(missing);
+  return true;
+}
+
+void WSGroupsDialog::OnFloorDetails() {
+  if (!fields_.Commit()) return;
+  const std::unique_ptr<WMember> joist = draft_.MakeMember();
+  WSSavedSettings settings = draft_.settings.GetSaved();
+  if (WSBeamDetailsDlg(*joist, settings).DoModal() != IDOK) return;
+  draft_.settings.gravity = settings.gravity;
+  draft_.TakeFloor(*joist);
+}
+
+void WSGroupsDialog::OnOK() {
+  if (!fields_.Commit()) return;
+  if (draft_.changed) {
+    UpdatePlanSupports(draft_.plan);
+    document_.GetDocumentSettings().gravity = draft_.settings.gravity;
+    document_.ReplacePlan(draft_.plan, document_.GetEditor().GetLevel());
+  }
+  EndDialog(IDOK);
+}

@@ -1,0 +1,31 @@
+#include "memberapp/ui/concept/WSLevelsDlg.h"
+
+#include "memberapp/ui/concept/WSConceptDoc.h"
+#include "platform/ui/Controls.h"
+
+WSLevelsDlg::WSLevelsDlg(WSConceptDoc& document)
+    : CDialog(LevelsForm::Form),
+      document_(document),
+      draft_(document.GetContent().plan, document.GetEditor().GetLevel()) {
+  fields_.Add({.describe = [this] { return draft_.Describe(); },
+               .apply = [this](const FieldEntry& entry) { return draft_.Apply(entry); }});
+  On(LevelsForm::Elevation, Notify::Changed, [this] {  // whether it can be a copy shows while it is typed
+    fields_.Enter({LevelsForm::Elevation, GetDlgItemText(LevelsForm::Elevation)});
+  });
+}
+
+bool WSLevelsDlg::OnInitDialog() {
+  fields_.Show();
+  Control<CEdit>(LevelsForm::Elevation).SetSel();
+  return true;
+}
+
+void WSLevelsDlg::OnOK() {
+  if (draft_.changed) {
+    document_.ReplacePlan(draft_.plan, draft_.selected);
+  } else if (draft_.selected != document_.GetEditor().GetLevel()) {
+    document_.GetEditor().SetLevel(draft_.selected);
+    document_.SelectionChanged();
+  }
+  EndDialog(IDOK);
+}

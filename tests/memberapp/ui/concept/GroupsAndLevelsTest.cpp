@@ -1,0 +1,127 @@
+// The dialogs of levels and of design groups.
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/groups/GroupsDraft.h"
+#include "memberapp/concept/groups/LevelsDraft.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Dialog.h"
+#include "tests/memberapp/ui/concept/ConceptWindowTest.h"
+
+namespace {
+
+using Kind = PlanItemKind;
+
+class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterface<REGION> {
+ protected:
+  ConceptDialog() : ConceptWindowTest(GetParam()) {
+    DrawGrid();
+    DrawFraming();
+  }
+  void Look(Driver& dialog, const std::string& name) {
+    dialog.Settle().Grab(BINARY_DIR "/concept-" + name + (us_ ? "-us.png" : "-canada.png"));
+    EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
+  }
+  void EditGroups(const char* mode, std::function<void(Driver&)> work) {
+    Window().Press(mode).InDialog(std::move(work)).Press("Alt+G");
+  }
+  const DesignGroupRecord& Group(const char* name, Kind kind) { return Plan().groups[FindDesignGroup(Plan(), name, kind)]; }
+
+  const bool us_ = region_ == REGION::USA;
+};
+
+TEST_P(ConceptDialog, LevelsAreCopiedAndCancelUndoesAll) {
+  using namespace LevelsForm;
+  const auto addCopy = [&](Driver& dialog) {
+    EXPECT_FALSE(dialog.IsEnabled(Copy) || dialog.IsEnabled(Delete));
+    dialog.Click(Add);
+    EXPECT_EQ(LastMessage(), "Level exists");
+    dialog.Type(Elevation, "22");
+    EXPECT_TRUE(dialog.IsOn(Copy));
+    dialog.Click(Add).Select(List, 0).Type(Elevation, "23").Click(Modify);
+    EXPECT_TRUE(LastMessage().starts_with("New elevation must be within"));
+    dialog.Select(List, 1);
+    Look(dialog, "levels");
+  };
+  for (const int button : {IDCANCEL, IDOK}) {
+    Window().InDialog([&](Driver& dialog) { addCopy(dialog), dialog.Click(button); }).Press("Alt+L");
+    EXPECT_EQ(Plan().verticals.GetCount(), button == IDOK ? 10 : 5);
+  }
+  EXPECT_EQ(Bar().Text(ConceptBarForm::Level), "Roof");
+  EXPECT_EQ(Plan().GetSlots(Kind::JoistArea, 1).size(), 2u);
+
+  ScriptedUser user{Answer::Ok};
+  Window().InDialog([](Driver& dialog) { dialog.Click(Delete).Click(IDOK); }).Press("Alt+L");
+  EXPECT_EQ(Plan().verticals.GetCount(), 5);
+  EXPECT_EQ(Concept().GetEditor().GetLevel(), 0);
+}
+
+TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
+  using namespace GroupsForm;
+  const std::string first = Group("Beam1", Kind::Beam).materialName;
+  std::string glulam, species, grade;
+  ScriptedUser user{Answer::Yes, Answer::Ok, Answer::Ok, Answer::Yes};
+  EditGroups("Ctrl+B", [&](Driver& dialog) {
+    auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
+    dialog.Choose(ProductForm::Material, glulam = materials.GetLBText(materials.FindString("Glulam")));
+    auto& grades = dialog.GetWindow().Control<CComboBox>(ProductForm::Grade);
+    dialog.Choose(ProductForm::Grade, grade = grades.GetLBText(grades.GetCount() - 1));
+    species = dialog.Text(ProductForm::Species);
+    dialog.Choose(FireSides, "0").Choose(FireSides, "3").Type(LiveLimit, "480\t").Type(Name, "Girder").Click(Add);
+    EXPECT_EQ(dialog.Text(FireDuration), "60");
+    dialog.Type(FireDuration, "150\t").Choose(FireSides, "0");
+    Look(dialog, "beam-groups");
+    dialog.Click(Add).Select(List, 0).Click(Delete).Select(List, 2).Click(Delete).Click(IDOK);
+  });
+  ASSERT_GE(user.asked.size(), 2u);
+  EXPECT_EQ(user.asked[1].text, "Maximum fire rating is 120 minutes. ");
+  EXPECT_EQ(user.asked.back().text, "Group Beam1 in use, cannot be deleted");
+  EXPECT_EQ(Group("Beam1", Kind::Beam).materialName, first);
+  EXPECT_EQ(Group("Girder", Kind::Beam).liveLimit, 480);
+  EXPECT_EQ(Concept().GetEditor().GetGroupChoices().size(), 2u);
+
+  DrawAreaLoad("Snow", us_ ? "30" : "1.5");
+  Window().Press("Ctrl+B");
+  Mouse().ClickAt(At(1, 0.5f));
+  ScriptedUser agrees{Answer::Yes};
+  Bar().Choose(ConceptBarForm::Group, "Girder");
+  Window().Press("Alt+B");
+  const WProduct& product = Member().data.product;
+  EXPECT_EQ(product.GetMaterialName(), glulam);
+  EXPECT_EQ(product.GetSpeciesName(), species);
+  EXPECT_EQ(product.GetGradeName(), grade);
+}
+
+TEST_P(ConceptDialog, EveryMaterialOfEveryKindCanBeChosen) {
+  using namespace GroupsForm;
+  const auto tryMaterials = [&](Driver& dialog, const char* picture) {
+    Look(dialog, picture);
+    auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
+    for (int i = materials.GetCount() - 1; i >= 0; --i) {
+      const std::string name = materials.GetLBText(i);
+      dialog.Choose(ProductForm::Material, name);
+      EXPECT_EQ(dialog.Text(ProductForm::Material), name);
+      EXPECT_NE(dialog.Text(ProductForm::Grade), "") << name;
+    }
+  };
+  EditGroups("Ctrl+C", [&](Driver& dialog) { tryMaterials(dialog, "column-groups"), dialog.Click(IDCANCEL); });
+  EditGroups("Ctrl+W", [&](Driver& dialog) {
+    tryMaterials(dialog, "wall-groups");
+    tryMaterials(dialog.Click(FloorOrWallPanel), "wall-panel-groups");
+    dialog.Click(IDCANCEL);
+  });
+  EditGroups("Ctrl+J", [&](Driver& dialog) {
+    EXPECT_EQ(dialog.Text(Name), "Roof_Jst1");
+    tryMaterials(dialog.Click(FloorOrWallPanel), "joist-groups");
+    if (!us_)
+      dialog.InDialog([&](Driver& details) { Look(details, "floor-details"), details.Click(IDOK); }).Click(FloorDetails);
+    dialog.Type(ProductForm::Spacing, us_ ? "19.2\t" : "500\t").Choose(ProductForm::WidthFrom, us_ ? "2" : "38");
+    tryMaterials(dialog.Click(Panels), "panel-groups");
+    dialog.Click(IDOK);
+  });
+  EXPECT_FLOAT_EQ(Group("Floor_Jst1", Kind::JoistArea).spacing, us_ ? 19.2f : 500);
+  EXPECT_NEAR(Group("Floor_Jst1", Kind::JoistArea).widthTo, us_ ? 1.5 : 38, 0.11);
+}
+
+INSTANTIATE_TEST_SUITE_P(Countries, ConceptDialog, BothCountries);
+
+}  // namespace
