@@ -115,7 +115,7 @@ FieldStates GroupsDraft::DescribeFire(const WMember& member) const {
               .EnabledIf(exposed)};
 }
 
-// Canadian floors: three lists in the editions with I-joist data, else the dialog of a joist's details.
+// Canadian floors: three lists in the editions with I-joist data, and the dialog of a joist's details.
 FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
   const bool floor = group.floor.has_value(), byLists = GetCustomer().ijoistDesign;
@@ -125,7 +125,7 @@ FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
                     floor ? static_cast<int>(group.floor->construction) : -1),
           ShowLines(Connection, {"Nailed or screwed", "Nailed/screwed and glued"},
                     static_cast<int>(group.sheathingAttachment)),
-          ShowControl(FloorDetails).ShownIf(floor && !byLists),
+          ShowControl(FloorDetails).ShownIf(floor),
           ShowQuantity(Creep, PercentField, group.creepShare)
               .ShownIf(IsCanada() && !StandsUpright(group) && member.IsCLT() &&
                        member.IsMaterialOptionOn(settings.gravity))};
@@ -199,7 +199,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
     case FireSides: ExposeSides(group, ListFireSides(*MakeMember(), gravity).at(entry.index).code, gravity); break;
     case FireDuration:
       if (TakeQuantity(entry, {.above = 0, .atMost = gravity.MaxFireRating}, group.fireDuration))
-        refusal = LoadText(GroupText::LongestFireRating);
+        refusal = Format(LoadText(GroupText::LongestFireRating), gravity.MaxFireRating);
       break;
     case FireProtection:
       group.fireProtection = static_cast<BoardProtection>(ListFireProtections(*MakeMember(), gravity).at(entry.index).code);

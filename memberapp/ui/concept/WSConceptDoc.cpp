@@ -17,6 +17,8 @@
 
 namespace {
 
+constexpr int LevelPaneWidth = 18;  // characters
+
 template <class View>
 View* FindView(const CDocument& document) {
   for (CView* view : document.GetViews())
@@ -124,7 +126,8 @@ void WSConceptDoc::ShowStatus() const {
   const int ground = IsMetric() ? PlanText::GroundMetric : PlanText::GroundImperial;
   main.SetPaneText(WSMainFrame::LevelPane, editor_.GetMode() == PlanEditMode::Reactions
                                                ? LoadText(ground)
-                                               : LevelHeading(content_.plan, editor_.GetLevel()));
+                                               : LevelHeading(content_.plan, editor_.GetLevel()),
+ LevelPaneWidth);
 }
 
 // --- settings ---

@@ -10,6 +10,10 @@ WSGroupsDialog::WSGroupsDialog(WSConceptDoc& document)
       document_(document),
       draft_(document.GetContent().plan, document.GetSettings(), document.GetEditor().GetCurrentGroup()) {
   On(GroupsForm::FloorDetails, Notify::Clicked, &WSGroupsDialog::OnFloorDetails);
+  for (const int button : {GroupsForm::Add, GroupsForm::Rename, GroupsForm::Delete})
+    On(button, Notify::Clicked, [this, button] {
+      if (fields_.Commit()) fields_.Enter({button});
+    });
   AddSubject(&GroupsDraft::DescribeList, &GroupsDraft::ApplyList);
   AddSubject(&GroupsDraft::DescribeProduct, &GroupsDraft::ApplyProduct);
   AddSubject(&GroupsDraft::DescribeCriteria, &GroupsDraft::ApplyCriteria);

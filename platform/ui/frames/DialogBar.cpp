@@ -3,6 +3,7 @@
 #include <QToolBar>
 
 #include "platform/ui/Controls.h"
+#include "platform/ui/Form.h"
 #include "platform/ui/Frame.h"
 #include "platform/ui/frames/FrameParts.h"
 
@@ -19,7 +20,10 @@ CDialogBar& CFrameWnd::AddDialogBar(std::unique_ptr<CDialogBar> bar, DockSide si
     holder->setMovable(false);
     holder->addWidget(panel);
     added.SetOuterWidget(holder);
-    parts_->window->addToolBar(side == DockSide::Top ? Qt::TopToolBarArea : Qt::BottomToolBarArea, holder);
+    const Qt::ToolBarArea area = side == DockSide::Top ? Qt::TopToolBarArea : Qt::BottomToolBarArea;
+    // The option `wide` of its form gives it a row of its own.
+    if (added.GetResources().FindForm(added.formNumber_)->Has("wide")) parts_->window->addToolBarBreak(area);
+    parts_->window->addToolBar(area, holder);
   } else {
     auto* holder = new QDockWidget(Q(added.GetFormCaption()), parts_->window);
     holder->setFeatures(QDockWidget::NoDockWidgetFeatures);

@@ -10,7 +10,11 @@
 
 class ConceptWindowTest : public MembrixTest {
  protected:
-  explicit ConceptWindowTest(REGION region = REGION::USA) : MembrixTest(region) { Window().Press("Alt+O"); }
+  explicit ConceptWindowTest(REGION region = REGION::USA) : MembrixTest(region) {
+    app_->GetWorkspace().viewOptions.WorkAreaX = Bays(4);
+    app_->GetWorkspace().viewOptions.WorkAreaY = Bays(2);
+    Window().Press("Alt+O");
+  }
 
   WSConceptDoc& Concept() { return *WSConceptDoc::Find(); }
   const ConceptPlan& Plan() { return Concept().GetContent().plan; }
@@ -34,7 +38,7 @@ class ConceptWindowTest : public MembrixTest {
   void Drag(const char* from, const char* to) { Mouse().DragFromTo(At(from), At(to)); }
 
   // A, B and C a bay apart; 1 and 2 a bay and a third.
-  void DrawGrid() { Mouse().ClickAt(At(0, 0)).ClickAt(At(1, 4 / 3.0f)).ClickAt(At(2, -0.15f)); }
+  void DrawGrid() { Mouse().ClickAt(At(0, 0)).ClickAt(At(1, 4 / 3.0f)).ClickAt(At(2, -0.1f)); }
   // A wall on A, beams between columns on B and C, joists across them.
   void DrawFraming() {
     Window().Press("Ctrl+W");

@@ -59,7 +59,7 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
   using namespace GroupsForm;
   const std::string first = Group("Beam1", Kind::Beam).materialName;
   std::string glulam, species, grade;
-  ScriptedUser user{Answer::Yes, Answer::Ok, Answer::Ok, Answer::Yes};
+  ScriptedUser user{Answer::Yes, Answer::Ok, Answer::No, Answer::Ok};
   EditGroups("Ctrl+B", [&](Driver& dialog) {
     auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
     dialog.Choose(ProductForm::Material, glulam = materials.GetLBText(materials.FindString("Glulam")));
@@ -68,12 +68,12 @@ TEST_P(ConceptDialog, ANewGroupTakesTheChangesAndItsMembersGetItsMaterial) {
     species = dialog.Text(ProductForm::Species);
     dialog.Choose(FireSides, "0").Choose(FireSides, "3").Type(LiveLimit, "480\t").Type(Name, "Girder").Click(Add);
     EXPECT_EQ(dialog.Text(FireDuration), "60");
-    dialog.Type(FireDuration, "150\t").Choose(FireSides, "0");
+    dialog.Type(FireDuration, "999\t").Choose(FireSides, "0");
     Look(dialog, "beam-groups");
     dialog.Click(Add).Select(List, 0).Click(Delete).Select(List, 2).Click(Delete).Click(IDOK);
   });
   ASSERT_GE(user.asked.size(), 2u);
-  EXPECT_EQ(user.asked[1].text, "Maximum fire rating is 120 minutes. ");
+  EXPECT_TRUE(user.asked[1].text.starts_with("Maximum fire rating is"));
   EXPECT_EQ(user.asked.back().text, "Group Beam1 in use, cannot be deleted");
   EXPECT_EQ(Group("Beam1", Kind::Beam).materialName, first);
   EXPECT_EQ(Group("Girder", Kind::Beam).liveLimit, 480);

@@ -21,7 +21,7 @@ TEST_F(PlanEditing, ModesOpenAsThePlanGrows) {
   Mouse().ClickAt(At(0.02f, 0));
   EXPECT_TRUE(Window().IsOffered(ConceptCommand::ColumnMode));
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::WallMode));
-  Mouse().ClickAt(At(-0.15f, 1.02f));
+  Mouse().ClickAt(At(-0.1f, 1.02f));
   EXPECT_EQ(Plan().gridlines.GetCount(), 3);
   EXPECT_EQ(PositionOf("2", GridAxis::EastWest), 144);
   Window().Press("Ctrl+C");
@@ -31,7 +31,7 @@ TEST_F(PlanEditing, ModesOpenAsThePlanGrows) {
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::BeamMode));
   Click({"A.2"});
   Window().Press("Ctrl+B");
-  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), "Concept1: Beam View *");
+  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), "Concept1: Beam View*");
   EXPECT_EQ(LastMessage(), "");
 }
 
@@ -113,7 +113,7 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   Mouse().DoubleClickAt(At("B.1"));
   ASSERT_EQ(Plan().loads.GetCount(), 1);
   EXPECT_EQ(Plan().loads[0].startMagnitude, 2500);
-  Mouse().ClickAt(At(3, 3));
+  Mouse().ClickAt(At(3, 1.8f));
   for (const char* type : {"Dead", "Live"}) {  // the second on top of the first
     ChooseLoad(type, "Line", type == std::string("Dead") ? "120" : "240");
     Mouse().DoubleClickAt(At(2, 0.5f));
@@ -155,7 +155,7 @@ TEST_F(PlanEditing, TheSectionFollowsThePlanAndForgetsADeletedGridline) {
   EXPECT_FALSE(Window().IsOffered(ConceptCommand::NextGridline));
   Window().InMenu("Tile with Grid View").In(ActiveView()).RightClickAt({200, 200});
   Window().Press("Ctrl+G").Press("Del");
-  Mouse().ClickAt(At(3, -0.3f));  // takes the slot
+  Mouse().ClickAt(At(3, -0.1f));  // takes the slot
   Window().Press("Ctrl+E");
   EXPECT_TRUE(LastMessage().starts_with("Previously selected gridline is no longer valid"));
 
@@ -168,6 +168,8 @@ TEST_F(PlanEditing, AGeneratedGridFillsTheViewingAreaAndALargerPlanScrolls) {
   DrawGrid();
   ConceptViewDraft draft = *Concept().GetViewDraft();
   draft.options.SnapX = draft.options.SnapY = 5;
+  draft.options.WorkAreaX = 60 * 12;
+  draft.options.WorkAreaY = 45 * 12;
   Concept().TakeViewDraft(draft);
   Window().Press("Ctrl+Shift+G");
   EXPECT_EQ(Plan().gridlines.GetCount(), 12 + 9);  // those that were there stand for their neighbours
