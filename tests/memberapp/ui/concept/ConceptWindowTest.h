@@ -2,6 +2,7 @@
 // A new concept in the whole of Membrix, drawn in by mouse and keys. Gridpoints are named: "B.2".
 #include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/concept/ConceptCommands.h"
 #include "memberapp/ui/concept/WSConceptBar.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"

@@ -112,9 +112,9 @@ TEST_P(ConceptDialog, EveryMaterialOfEveryKindCanBeChosen) {
   EditGroups("Ctrl+J", [&](Driver& dialog) {
     EXPECT_EQ(dialog.Text(Name), "Roof_Jst1");
     tryMaterials(dialog.Click(FloorOrWallPanel), "joist-groups");
+    dialog.Type(ProductForm::Spacing, us_ ? "19.2\t" : "500\t").Choose(ProductForm::WidthFrom, us_ ? "2" : "38");
     if (!us_)
       dialog.InDialog([&](Driver& details) { Look(details, "floor-details"), details.Click(IDOK); }).Click(FloorDetails);
-    dialog.Type(ProductForm::Spacing, us_ ? "19.2\t" : "500\t").Choose(ProductForm::WidthFrom, us_ ? "2" : "38");
     tryMaterials(dialog.Click(Panels), "panel-groups");
     dialog.Click(IDOK);
   });

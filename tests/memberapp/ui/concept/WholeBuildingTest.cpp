@@ -1,8 +1,10 @@
 // A building of two storeys from the first click to its reactions, through a restart.
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/concept/groups/GroupsDraft.h"
 #include "memberapp/concept/groups/LevelsDraft.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
 #include "memberapp/ui/concept/WSElevationView.h"
-#include "platform/core/File.h"
+#include "platform/ui/Controls.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -30,6 +32,12 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     AddRoof();
     DrawFraming();
     Look("joists");
+    Window().Press("Ctrl+B").InDialog([](Driver& dialog) {
+      const auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
+      dialog.Choose(ProductForm::Material, materials.GetLBText(materials.FindString("Glulam")));
+      dialog.Choose(GroupsForm::FireSides, "0").Click(IDOK);
+    });
+    Window().Press("Alt+G");
     DrawAreaLoad("Dead", us_ ? "15" : "0.75");
     DrawAreaLoad("Live", us_ ? "40" : "1.9");
     Look("loads");
@@ -89,7 +97,8 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   Window().Press("Ctrl+E");
   Look("section");
   Print("section");
-  Window().Choose(ConceptCommand::FirstNorthSouth).Choose(ConceptCommand::Tile);
+  for (const char* entry : {"First N-S Gridline", "Tile with Grid View"})
+    Window().InMenu(entry).In(ActiveView()).RightClickAt({200, 200});
   Look("tiled");
   Window().Press("Ctrl+S");
 
