@@ -87,13 +87,13 @@ Refusal ChangedUnless(Refusal refusal, MemberInput& input, MemberChange change) 
 
 const std::string& GetProtectionLine(BoardProtection kind) {
   static constexpr struct {
-  BoardProtection kind;
-  int metric, imperial;  // texts
-} Protections[] = {{BoardProtection::None, 4247, 4247},
-                   {BoardProtection::OneThin, 3120, 3124},
-                   {BoardProtection::OneThick, 3121, 3125},
-                   {BoardProtection::TwoThin, 3134, 3135},
-                   {BoardProtection::TwoThick, 3122, 3126}};
+    BoardProtection kind;
+    int metric, imperial;  // texts
+  } Protections[] = {{BoardProtection::None, 4247, 4247},
+                     {BoardProtection::OneThin, 3120, 3124},
+                     {BoardProtection::OneThick, 3121, 3125},
+                     {BoardProtection::TwoThin, 3134, 3135},
+                     {BoardProtection::TwoThick, 3122, 3126}};
   const auto* row = std::ranges::find_if(Protections, [kind](const auto& each) { return each.kind == kind; });
   if (row == std::end(Protections)) row = Protections;
   return LoadText(IsMetric() ? row->metric : row->imperial);

@@ -57,7 +57,9 @@ Refusal MoveSelectedGridline(PlanEditor& editor, const FieldEntry& entry) {
   const float least = 2 * GetLengthStep();
   return ChangeIfConfirmed(
       editor, FormatNumbered(LoadText(PlanText::AskMoveGridline), GetGridlineName(line), FormatPlanLength(position)),
-      [&](ConceptPlan& plan) { return MoveGridlines(plan, {{slot, position}}, {least, least}); });
+      [&](ConceptPlan& plan) {
+        return MoveGridlines(plan, {{slot, position}}, {least, least});
+      });
 }
 
 // "13 (+3)"

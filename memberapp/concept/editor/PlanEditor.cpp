@@ -14,8 +14,8 @@ constexpr int MostGridlinesOfAxis = 260;
 
 // A multiple of the snap step, at least 200 mm or 6 in.
 float GetGeneratedSpacing(float step) {
-  const float least = IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre)
-                                 : ToInternalLength(6, Imperial, Scale::Inch);
+  const float least =
+      IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre) : ToInternalLength(6, Imperial, Scale::Inch);
   return std::ceil(least / step - 0.001f) * step;
 }
 

@@ -18,7 +18,7 @@ bool HasWhatModeNeeds(const ConceptPlan& plan, PlanEditMode mode);  // gridpoint
 
 int GetReactionsLegend();  // a text, by country and units
 
-std::string GetLevelName(int index, int count);                             // "Floor 2", "Roof"
-std::string LevelLabel(std::string_view elevation, int index, int count);   // for a list: name, tab, elevation
-std::string LevelHeading(const ConceptPlan& plan, int index);               // "Floor 2:  20'"
-std::string FormatPlanLength(float length, bool label = true);              // also of 0
+std::string GetLevelName(int index, int count);                            // "Floor 2", "Roof"
+std::string LevelLabel(std::string_view elevation, int index, int count);  // for a list: name, tab, elevation
+std::string LevelHeading(const ConceptPlan& plan, int index);              // "Floor 2:  20'"
+std::string FormatPlanLength(float length, bool label = true);             // also of 0

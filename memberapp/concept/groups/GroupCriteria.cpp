@@ -25,7 +25,8 @@ bool StandsUpright(const DesignGroupRecord& group) {
 }
 
 float DesignGroupRecord::*GetSupportField(const DesignGroupRecord& group, int control) {
-  if (StandsUpright(group)) return control == FirstSupported ? &DesignGroupRecord::supportB : &DesignGroupRecord::supportD;
+  if (StandsUpright(group))
+    return control == FirstSupported ? &DesignGroupRecord::supportB : &DesignGroupRecord::supportD;
   return control == FirstSupported ? &DesignGroupRecord::supportTop : &DesignGroupRecord::supportBottom;
 }
 
@@ -108,24 +109,31 @@ FieldStates GroupsDraft::DescribeFire(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
   const bool offered = (OffersFireDesign(member) || group.fireExposure > 0) && settings.gravity.FireRatingCheck;
   const bool exposed = offered && group.fireExposure > 0;
-  return {ShowControl(Fire).ShownIf(!IsUsedInFraming(member)),
-          ShowCodes(FireSides, ListFireSides(member, settings.gravity), group.fireExposure).EnabledIf(offered),
-          ShowQuantity(FireDuration, MinutesField, exposed ? group.fireDuration : 0).WithUnit("min.").EnabledIf(exposed),
-          ShowCodes(FireProtection, ListFireProtections(member, settings.gravity), static_cast<int>(group.fireProtection))
-              .EnabledIf(exposed)};
+  return {
+      ShowControl(Fire).ShownIf(!IsUsedInFraming(member)),
+      ShowCodes(FireSides, ListFireSides(member, settings.gravity), group.fireExposure).EnabledIf(offered),
+      ShowQuantity(FireDuration, MinutesField, exposed ? group.fireDuration : 0).WithUnit("min.").EnabledIf(exposed),
+      ShowCodes(FireProtection, ListFireProtections(member, settings.gravity), static_cast<int>(group.fireProtection))
+          .EnabledIf(exposed)};
 }
 
 // Canadian floors: three lists in the editions with I-joist data, and the dialog of a joist's details.
 FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
   const bool floor = group.floor.has_value(), byLists = GetCustomer().ijoistDesign;
+  const bool vibrates =
+      IsCanada() && settings.gravity.GetVibrationCheck(group.kind, member.GetMaterialType(), member.GetProductCode());
   return {ShowControl(Vibration).ShownIf(floor && byLists),
           ShowCodes(Sheathing, ListSheathings(), group.sheathingThickness),
           ShowLines(Bracing, {"Strapping", "Bridging", "Strapping & bridging"},
                     floor ? static_cast<int>(group.floor->construction) : -1),
           ShowLines(Connection, {"Nailed or screwed", "Nailed/screwed and glued"},
                     static_cast<int>(group.sheathingAttachment)),
-          ShowControl(FloorDetails).ShownIf(floor),
+          ShowControl(FloorDetails)
+              .WithCaption(LoadText(!group.iJoist ? GroupText::VibrationData
+                                    : vibrates    ? GroupText::IJoistVibrationData
+                                                  : GroupText::IJoistData))
+              .ShownIf(floor || group.iJoist),
           ShowQuantity(Creep, PercentField, group.creepShare)
               .ShownIf(IsCanada() && !StandsUpright(group) && member.IsCLT() &&
                        member.IsMaterialOptionOn(settings.gravity))};
@@ -137,7 +145,7 @@ void GroupsDraft::TakeFloor(const WMember& joist) {
   group.sheathingKind = floor.sheathing.kind;
   group.sheathingThickness = floor.sheathing.thicknessIndex;
   group.sheathingAttachment = floor.sheathing.attachment;
-  group.floor.value().construction = floor.floorConstruction;
+  if (group.floor) group.floor->construction = floor.floorConstruction;
   group.topping = floor.floorTopping;
   group.overlayKind = floor.overlayKind;
   group.overlayThickness = floor.overlayThicknessIndex;
@@ -149,6 +157,26 @@ void GroupsDraft::TakeFloor(const WMember& joist) {
   GroupChanged();
 }
 
+void GroupsDraft::TakeIJoist(const WIJoist& joist) {
+  DesignGroupRecord& group = GetGroup();
+  DesignGroupRecord::IJoist& data = group.iJoist.value();
+  const auto millimetres = [&](int end) {
+    return FromInternalLength(std::max(joist.bearingLengths[end], 0.0f), Metric, Scale::Millimetre);
+  };
+  data.exteriorBearing = millimetres(0);
+  data.interiorBearing = millimetres(1);
+  data.webStiffeners = joist.webStiffeners;
+  data.reinforcement = joist.reinforcement.kind;
+  data.subfloorThickness = joist.ownFloor.subfloor.thickness;
+  data.subfloorFastening = joist.ownFloor.subfloor.fastening;
+  group.floorName = joist.floorName;
+  if (joist.header || !joist.loadSharing)
+    group.loadSharing = joist.header ? LoadSharing::JoistHeader : LoadSharing::None;
+  else if (group.loadSharing != LoadSharing::Case2)
+    group.loadSharing = LoadSharing::Case1;
+  GroupChanged();
+}
+
 FieldStates GroupsDraft::DescribeCriteria() const {
   using enum MaterialType;
   const DesignGroupRecord& group = GetGroup();
@@ -156,21 +184,20 @@ FieldStates GroupsDraft::DescribeCriteria() const {
   const bool joists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   FieldState sharing = ShowCheck(ProductForm::LoadSharing, group.loadSharing != LoadSharing::None);
   if (IsUSA()) sharing.caption = LoadText(GroupText::Repetitive);
-  FieldStates fields{
-      ShowGroupSpacing(group, *member),
-      ShowQuantity(LoadTransfer, TransferField, static_cast<float>(group.loadTransfer))
-          .ShownIf(group.kind == Usage::Beam),
-      ShowLines(ProductForm::PanelOrientation, {"Longitudinal axis", "Transverse axis"},
-                static_cast<int>(group.panelOrientation))
-          .EnabledIf(member->IsCLT())
-          .ShownIf(IsPanelGroup(group.kind)),
-      ShowControl(Deflection).ShownIf(!StandsUpright(group)),
-      ShowQuantity(LiveLimit, RatioField, group.liveLimit),
-      ShowQuantity(TotalLimit, RatioField, group.totalLimit),
-      ShowSupport(group, FirstSupported),
-      ShowSupport(group, SecondSupported),
-      ShowCheck(DryService, group.dryService).EnabledIf(!HasMaterial(*member, {SCL, CLT, IJoist})),
-      std::move(sharing).EnabledIf(joists && !HasMaterial(*member, {CLT, IJoist}))};
+  FieldStates fields{ShowGroupSpacing(group, *member),
+                     ShowQuantity(LoadTransfer, TransferField, static_cast<float>(group.loadTransfer))
+                         .ShownIf(group.kind == Usage::Beam),
+                     ShowLines(ProductForm::PanelOrientation, {"Longitudinal axis", "Transverse axis"},
+                               static_cast<int>(group.panelOrientation))
+                         .EnabledIf(member->IsCLT())
+                         .ShownIf(IsPanelGroup(group.kind)),
+                     ShowControl(Deflection).ShownIf(!StandsUpright(group)),
+                     ShowQuantity(LiveLimit, RatioField, group.liveLimit),
+                     ShowQuantity(TotalLimit, RatioField, group.totalLimit),
+                     ShowSupport(group, FirstSupported),
+                     ShowSupport(group, SecondSupported),
+                     ShowCheck(DryService, group.dryService).EnabledIf(!HasMaterial(*member, {SCL, CLT, IJoist})),
+                     std::move(sharing).EnabledIf(joists && !HasMaterial(*member, {CLT, IJoist}))};
   std::ranges::move(DescribeFire(*member), std::back_inserter(fields));
   std::ranges::move(DescribeFloor(*member), std::back_inserter(fields));
   for (FieldState& field : fields) field.enabled &= group.designed;
@@ -202,7 +229,8 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
         refusal = Format(LoadText(GroupText::LongestFireRating), gravity.MaxFireRating);
       break;
     case FireProtection:
-      group.fireProtection = static_cast<BoardProtection>(ListFireProtections(*MakeMember(), gravity).at(entry.index).code);
+      group.fireProtection =
+          static_cast<BoardProtection>(ListFireProtections(*MakeMember(), gravity).at(entry.index).code);
       break;
     case Sheathing: group.sheathingThickness = ListSheathings().at(entry.index).code; break;
     case Bracing: group.floor.value().construction = static_cast<FloorConstruction>(entry.index); break;

@@ -86,7 +86,8 @@ FieldStates GroupsDraft::DescribeList() const {
   const bool panels = GetCustomer().conceptFloorOption, areas = GetPlanItemKind(kind) == PlanItemKind::JoistArea;
   const bool typed = areas || (panels && GetPlanItemKind(kind) == PlanItemKind::Wall);
   const auto button = [&](int control) {
-    return ShowCheck(control, GetKindOfButton(control) == kind).EnabledIf(!ListGroups(GetKindOfButton(control)).empty());
+    return ShowCheck(control, GetKindOfButton(control) == kind)
+        .EnabledIf(!ListGroups(GetKindOfButton(control)).empty());
   };
   const int plainTitle = kind == RoofJoist ? GroupText::RoofGroups : GroupText::FloorGroups;
   ChoiceList names;

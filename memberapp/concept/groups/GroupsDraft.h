@@ -7,6 +7,7 @@
 #include "common/text/FieldState.h"
 #include "memberapp/concept/ConceptPlan.h"
 
+struct WIJoist;
 class WMember;
 
 // Material, sizes, spacing, load sharing and panel orientation have the numbers of ProductForm.
@@ -57,6 +58,7 @@ class GroupsDraft {
   // A member of the selected group, for the rules and lists that members have.
   std::unique_ptr<WMember> MakeMember() const;
   void TakeFloor(const WMember& joist);  // from the details dialog
+  void TakeIJoist(const WIJoist& joist);
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);

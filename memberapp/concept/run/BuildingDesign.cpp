@@ -60,7 +60,7 @@ bool BuildingDesign::Walk(int stageText, std::optional<PlanItem> until, const Si
     return size(group, loaded);
   });
   if (!walked.complete) return !reached.empty();
-  for (auto& [slot, reaction] : walked.baseReactions) reaction.factored = factored_[slot];
+  for (auto& [slot, reaction] : walked.baseReactions) std::tie(reaction.factored, reaction.uplift) = factored_[slot];
   path = std::move(walked);
   members = std::move(walked_);
   return true;
@@ -82,8 +82,8 @@ void BuildingDesign::AddFactoredReactions(const std::vector<MemberTask>& tasks, 
   for (const MemberTask& task : tasks) {
     if (!task.onGround) continue;
     const float width = task.item.kind == PlanItemKind::Wall ? GetCarriedWidth(plan.groups[task.record.group]) : 1;
-    factored_[task.item.slot] =
-        designer_.Design(task, outcome.section ? &*outcome.section : nullptr).baseReaction / width;
+    const SizedMember& sized = designer_.Design(task, outcome.section ? &*outcome.section : nullptr);
+    factored_[task.item.slot] = {sized.baseReaction / width, sized.baseUplift / width};
   }
 }
 

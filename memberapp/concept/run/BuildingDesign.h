@@ -44,5 +44,5 @@ class BuildingDesign {
   int stage_ = 0, done_ = 0, total_ = 0;
   PlanItem current_;
   std::vector<SizedTask> walked_;
-  std::map<int, float> factored_;  // base reactions of the walk
+  std::map<int, std::pair<float, float>> factored_;  // greatest base reactions of the walk, and uplift
 };

@@ -22,6 +22,7 @@ struct BaseReaction {
   LoadsByType total{};  // force
   LoadsByType peak{};   // a column: the same; a wall: the greatest force per length
   float factored = 0;   // the greatest of all load combinations, in the unit of `peak`
+  float uplift = 0;     // the least of them, where that is negative
 };
 
 // What the design of one column, wall, beam or joist gave.

@@ -20,7 +20,10 @@ bool IsUpright(Usage usage) {
 SizedMember Summarise(const WMember& member) {
   SizedMember sized;
   sized.weight = member.results.analysisSelfWeight;
-  if (const WAnalysis* analysis = member.GetCurrentAnalysis()) sized.baseReaction = analysis->axial.maximum;
+  if (const WAnalysis* analysis = member.GetCurrentAnalysis()) {
+    sized.baseReaction = analysis->axial.maximum;
+    sized.baseUplift = analysis->axial.uplift;
+  }
   const WProduct* best =
       member.results.designMode ? FindLightestProduct(member.results.candidates) : &member.data.product;
   const MemberDesignData* design = best ? best->GetDesignResults(WDesignResults::Governing) : nullptr;

@@ -10,8 +10,8 @@ struct SizedMember {
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
-  float weight = 0;        // per length; 0 where the user enters it as a load
-  float baseReaction = 0;  // factored, of a column or stud
+  float weight = 0;                        // per length; 0 where the user enters it as a load
+  float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
   float fireResistance = 0;
   bool withinStockLength = true, withinVibrationLength = true;
   std::string ratios;             // the columns of its line in the listing

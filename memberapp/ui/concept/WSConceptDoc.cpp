@@ -124,10 +124,10 @@ void WSConceptDoc::ShowStatus() const {
   if (planActive) main.SetMessageText(editor_.GetPrompt());
   if (elevation && elevation->IsInFront()) main.SetMessageText(LoadText(PlanText::TileElevation));
   const int ground = IsMetric() ? PlanText::GroundMetric : PlanText::GroundImperial;
-  main.SetPaneText(WSMainFrame::LevelPane, editor_.GetMode() == PlanEditMode::Reactions
-                                               ? LoadText(ground)
-                                               : LevelHeading(content_.plan, editor_.GetLevel()),
- LevelPaneWidth);
+  main.SetPaneText(
+      WSMainFrame::LevelPane,
+      editor_.GetMode() == PlanEditMode::Reactions ? LoadText(ground) : LevelHeading(content_.plan, editor_.GetLevel()),
+      LevelPaneWidth);
 }
 
 // --- settings ---
@@ -148,7 +148,8 @@ std::optional<ConceptViewDraft> WSConceptDoc::GetViewDraft() const {
   ConceptViewDraft draft{.options = content_.view.options};
   if (const WSElevationView* elevation = GetElevationView(); elevation && elevation->IsInFront()) {
     const bool eastWest = elevation->GetAxis() == GridAxis::EastWest;
-    draft.window = eastWest ? ConceptViewDraft::Window::EastWestElevation : ConceptViewDraft::Window::NorthSouthElevation;
+    draft.window =
+        eastWest ? ConceptViewDraft::Window::EastWestElevation : ConceptViewDraft::Window::NorthSouthElevation;
     draft.options.WorkAreaX = elevation->GetViewingArea().x;
     draft.options.WorkAreaY = elevation->GetViewingArea().y;
   }
@@ -163,6 +164,21 @@ void WSConceptDoc::TakeViewDraft(const ConceptViewDraft& draft) {
   }
   if (std::exchange(content_.view.options, options) != options) SetModifiedFlag();
   UpdateAllViews(nullptr, MemberHint::SettingsChanged);
+}
+
+bool WSConceptDoc::UsesFloor(const std::string& name) const {
+  return content_.plan.groups.Find(
+             [&](const DesignGroupRecord& group) { return group.iJoist && group.floorName == name; }) != NoSlot;
+}
+
+void WSConceptDoc::FollowFloors(const std::map<std::string, std::string>& newNames) {
+  for (const int slot : content_.plan.groups.Slots()) {
+    std::string& name = content_.plan.groups[slot].floorName;
+    if (const auto renamed = newNames.find(name); renamed != newNames.end() && renamed->second != name) {
+      name = renamed->second;
+      SetModifiedFlag();
+    }
+  }
 }
 
 // --- the Run ---
@@ -189,6 +205,5 @@ void WSConceptDoc::OnRun() {
 void WSConceptDoc::ShowResultFrame(ResultFile file) {
   if (file > ResultFile::Listing || !results_.IsAvailable(file)) return;
   if (WSTextFrame* frame = FindResultFrame(file)) return frame->ActivateFrame();
-  WSTextFrame::LoadTextFrame(*this, file,
-                             [] { return std::make_unique<WSResultsView>(); });
+  WSTextFrame::LoadTextFrame(*this, file, [] { return std::make_unique<WSResultsView>(); });
 }

@@ -2,12 +2,13 @@
 #include "memberapp/concept/editor/PlanEditor.h"
 #include "memberapp/concept/run/ConceptRun.h"
 #include "memberapp/ui/app/WSDocument.h"
+#include "memberapp/ui/input/floors/FloorUser.h"
 
 class WSConceptView;
 class WSElevationView;
 
 // The document of concept mode: the plan, what is being edited in it, and the results of the last Run.
-class WSConceptDoc : public WSDocument {
+class WSConceptDoc : public WSDocument, public FloorUser {
  public:
   WSConceptDoc();
   static WSConceptDoc& Of(const CView& view);
@@ -42,6 +43,8 @@ class WSConceptDoc : public WSDocument {
   void WriteTo(const std::string& path) override;
   bool OnNewDocument() override;
   bool OnOpenDocument(const std::string& path) override;
+  bool UsesFloor(const std::string& name) const override;
+  void FollowFloors(const std::map<std::string, std::string>& newNames) override;
 
  private:
   void AddCommands();

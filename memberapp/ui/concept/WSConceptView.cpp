@@ -90,12 +90,13 @@ std::string WSConceptView::GetPrintFootnote() const {
 PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
   constexpr double NamesBand = 38;  // pixels at the left and at the bottom
   const ConceptWindow window = GetWindow();
-  return {.position = window.ToPlan(mouse.point),
-          .tolerance = static_cast<float>((GetEditor().GetContent().view.options.PickTolerance + 0.5) *
-                                          window.scale.scale),
-          .ctrl = mouse.ctrl,
-          .inLeftMargin = mouse.point.x < window.visible.left + NamesBand,
-          .inBottomMargin = mouse.point.y > window.visible.bottom - NamesBand};
+  return {
+      .position = window.ToPlan(mouse.point),
+      .tolerance = static_cast<float>((GetEditor().GetContent().view.options.PickTolerance + 0.5) * window.scale.scale),
+      .ctrl = mouse.ctrl,
+      .inLeftMargin =
+          mouse.point.x<window.visible.left + NamesBand, .inBottomMargin = mouse.point.y> window.visible.bottom -
+          NamesBand};
 }
 
 void WSConceptView::HandOver(void (PlanEditor::*event)(const PlanPointer&), const MousePress& mouse) {

@@ -10,7 +10,8 @@
 WSElevationView::WSElevationView() {
   AddStepCommand(ConceptCommand::NextGridline, [this] { return FindNeighbourGridline(GetPlan(), gridline_, 1); });
   AddStepCommand(ConceptCommand::PreviousGridline, [this] { return FindNeighbourGridline(GetPlan(), gridline_, -1); });
-  AddStepCommand(ConceptCommand::FirstNorthSouth, [this] { return FindFirstGridline(GetPlan(), GridAxis::NorthSouth); });
+  AddStepCommand(ConceptCommand::FirstNorthSouth,
+                 [this] { return FindFirstGridline(GetPlan(), GridAxis::NorthSouth); });
   AddStepCommand(ConceptCommand::FirstEastWest, [this] { return FindFirstGridline(GetPlan(), GridAxis::EastWest); });
 }
 

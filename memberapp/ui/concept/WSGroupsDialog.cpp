@@ -2,6 +2,7 @@
 
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
+#include "memberapp/ui/input/floors/FloorDialogs.h"
 #include "memberapp/ui/loads/WSBeamDetailsDlg.h"
 #include "platform/core/AskUser.h"
 
@@ -34,6 +35,29 @@ bool WSGroupsDialog::OnInitDialog() {
 
 void WSGroupsDialog::OnFloorDetails() {
   if (!fields_.Commit()) return;
+  if (draft_.GetGroup().iJoist)
+    EditIJoist();
+  else
+    EditFloor();
+  fields_.Show();
+}
+
+void WSGroupsDialog::EditIJoist() {
+  const std::unique_ptr<WMember> member = draft_.MakeMember();
+  IJoistOwner owner = IJoistOwner::Of(*member);
+  owner.isDesignGroup = true;
+  WSIJoistDlg dialog(member->iJoist, owner, draft_.settings.gravity, this);
+  if (IsCanada()) dialog.editMemberDetails = [this] { EditFloor(); };  // a group keeps no floor of the US
+  const int answer = dialog.DoModal();
+  // The library of floors is changed at once, and the document has followed it.
+  const auto& stored = document_.GetContent().plan.groups;
+  for (const int slot : draft_.plan.groups.Slots())
+    if (std::string& name = draft_.plan.groups[slot].floorName; stored.Has(slot) && !GetFloorAssemblies().Find(name))
+      name = stored[slot].floorName;
+  if (answer == IDOK) draft_.TakeIJoist(member->iJoist);
+}
+
+void WSGroupsDialog::EditFloor() {
   const std::unique_ptr<WMember> joist = draft_.MakeMember();
   WSSavedSettings settings = draft_.settings.GetSaved();
   if (WSBeamDetailsDlg(*joist, settings).DoModal() != IDOK) return;

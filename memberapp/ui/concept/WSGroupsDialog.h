@@ -17,6 +17,8 @@ class WSGroupsDialog : public CDialog {
  private:
   void AddSubject(FieldStates (GroupsDraft::*describe)() const, Refusal (GroupsDraft::*apply)(const FieldEntry&));
   void OnFloorDetails();
+  void EditFloor();
+  void EditIJoist();
 
   WSConceptDoc& document_;
   GroupsDraft draft_;

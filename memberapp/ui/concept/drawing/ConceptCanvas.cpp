@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr double CellSize = 3;      // of the map of what texts have taken
+constexpr double CellSize = 3;       // of the map of what texts have taken
 constexpr double BubbleCentre = 18;  // from the edge of the window
 constexpr double LabelGap = 5;
 constexpr Color Paper = Rgb(255, 255, 255);

@@ -168,7 +168,8 @@ class PlanPainter {
   }
 
   static std::span<const CSize> GetLabelPlaces(const std::vector<CPoint>& points) {
-    if (points.size() != 2) return points.size() == 1 ? LabelPlaces::Corner : std::span<const CSize>(LabelPlaces::Below);
+    if (points.size() != 2)
+      return points.size() == 1 ? LabelPlaces::Corner : std::span<const CSize>(LabelPlaces::Below);
     const CSize along = points[1] - points[0];
     if (std::fabs(along.cy) < 0.2 * std::fabs(along.cx)) return LabelPlaces::Above;
     if (std::fabs(along.cx) < 0.2 * std::fabs(along.cy)) return LabelPlaces::Beside;
@@ -252,18 +253,19 @@ std::vector<std::string> DescribeBaseReaction(const BaseReaction& reaction, bool
   constexpr struct {
     Type type;
     const char *us, *canada;
-  } Letters[] = {{Type::Live, "L", "L"},    {Type::Snow, "S", "S"},
-                 {Type::Wind, "W", "W"},    {Type::RoofLive, "Lr", "Ls"},
-                 {Type::Seismic, "E", "E"}, {Type::StorageLiveUS, "Ls", "Ds"},
-                 {Type::Impact, "I", "I"},  {Type::Dead, "D", "D"}};
+  } Letters[] = {{Type::Live, "L", "L"},       {Type::Snow, "S", "S"},    {Type::Wind, "W", "W"},
+                 {Type::RoofLive, "Lr", "Ls"}, {Type::Seismic, "E", "E"}, {Type::StorageLiveUS, "Ls", "Ds"},
+                 {Type::Impact, "I", "I"},     {Type::Dead, "D", "D"}};
   const SetRevert zeroAsNumber(Formats.ShowZeroAsText, false);
   NumberStyle style = wall ? GetMagnitudeField(WDistribution::Line).style : NumberStyle();
   if (wall) style.precision = IsMetric() ? 2 : 0;
   style.truncation = TRUNCATION_STYLE::KeepZeros;
   std::vector<std::string> lines;
-  for (const auto& row : Letters)
-    if (const float value = reaction.peak[static_cast<size_t>(row.type)]; !IsNearZero(value))
-      lines.push_back(Trim(FormatQuantity(wall ? Quantity::LineLoad : Quantity::Force, value, style)) + " " +
-                      (IsCanada() ? row.canada : row.us));
+  const auto add = [&](float value, const char* letter) {
+    if (IsNearZero(value)) return;
+    lines.push_back(Trim(FormatQuantity(wall ? Quantity::LineLoad : Quantity::Force, value, style)) + " " + letter);
+  };
+  for (const auto& row : Letters) add(reaction.peak[static_cast<size_t>(row.type)], IsCanada() ? row.canada : row.us);
+  add(-reaction.uplift, "U");
   return lines;
 }

@@ -8,5 +8,5 @@
 void DrawPlan(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results,
               const std::optional<PlanPointer>& mouse);
 
-// "1.250 D": a line for each type of load that arrives; of a wall per length.
+// "1.250 D": a line for each type of load that arrives, and the factored uplift; of a wall per length.
 std::vector<std::string> DescribeBaseReaction(const BaseReaction& reaction, bool wall);

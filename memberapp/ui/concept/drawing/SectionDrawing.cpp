@@ -43,7 +43,8 @@ void DrawShape(ConceptCanvas& canvas, const SectionShape& shape) {
     const CRect square = SquareAround(points[0] + CSize(0, 2), 5);
     canvas.dc.SetBrush({BrushStyle::Solid, GetItemColour(ItemColour::White)});
     canvas.dc.Rectangle(square);
-    canvas.dc.Polyline({square.TopLeft(), square.BottomRight(), {square.right, square.top}, {square.left, square.bottom}});
+    canvas.dc.Polyline(
+        {square.TopLeft(), square.BottomRight(), {square.right, square.top}, {square.left, square.bottom}});
   } else {
     canvas.dc.SetBrush({joists ? BrushStyle::Horizontal : BrushStyle::Vertical, TouchesPlane(shape) ? 0 : colour});
     canvas.dc.Polygon(points);

@@ -1,5 +1,6 @@
 // The dialogs of levels and of design groups.
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
 #include "memberapp/concept/groups/LevelsDraft.h"
@@ -24,7 +25,9 @@ class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterfa
   void EditGroups(const char* mode, std::function<void(Driver&)> work) {
     Window().Press(mode).InDialog(std::move(work)).Press("Alt+G");
   }
-  const DesignGroupRecord& Group(const char* name, Kind kind) { return Plan().groups[FindDesignGroup(Plan(), name, kind)]; }
+  const DesignGroupRecord& Group(const char* name, Kind kind) {
+    return Plan().groups[FindDesignGroup(Plan(), name, kind)];
+  }
 
   const bool us_ = region_ == REGION::USA;
 };
@@ -114,12 +117,27 @@ TEST_P(ConceptDialog, EveryMaterialOfEveryKindCanBeChosen) {
     tryMaterials(dialog.Click(FloorOrWallPanel), "joist-groups");
     dialog.Type(ProductForm::Spacing, us_ ? "19.2\t" : "500\t").Choose(ProductForm::WidthFrom, us_ ? "2" : "38");
     if (!us_)
-      dialog.InDialog([&](Driver& details) { Look(details, "floor-details"), details.Click(IDOK); }).Click(FloorDetails);
+      dialog.InDialog([&](Driver& details) { Look(details, "floor-details"), details.Click(IDOK); })
+          .Click(FloorDetails);
     tryMaterials(dialog.Click(Panels), "panel-groups");
     dialog.Click(IDOK);
   });
   EXPECT_FLOAT_EQ(Group("Floor_Jst1", Kind::JoistArea).spacing, us_ ? 19.2f : 500);
   EXPECT_NEAR(Group("Floor_Jst1", Kind::JoistArea).widthTo, us_ ? 1.5 : 38, 0.11);
+}
+
+TEST_P(ConceptDialog, AGroupOfIJoistsKeepsItsBearing) {
+  EditGroups("Ctrl+J", [&](Driver& dialog) {
+    const auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
+    for (int i = 0; i < materials.GetCount() && !dialog.IsShown(GroupsForm::FloorDetails); ++i)
+      dialog.Choose(ProductForm::Material, materials.GetLBText(i));
+    dialog.InDialog([&](Driver& details) {
+      Look(details, "i-joist-group");
+      details.Type(IJoistForm::ExteriorBearing, us_ ? "2.5" : "63.5").Click(IDOK);
+    });
+    dialog.Click(GroupsForm::FloorDetails).Click(IDOK);
+  });
+  EXPECT_NEAR(Group("Roof_Jst1", Kind::JoistArea).iJoist.value().exteriorBearing, 63.5, 0.01);
 }
 
 INSTANTIATE_TEST_SUITE_P(Countries, ConceptDialog, BothCountries);

@@ -1,5 +1,6 @@
 // Mouse, commands and data bar of the plan.
 #include "memberapp/ui/concept/WSElevationView.h"
+#include "memberapp/ui/concept/drawing/PlanDrawing.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -144,6 +145,23 @@ TEST_F(PlanEditing, LoadsArePlacedPickedInTurnAndChanged) {
   Mouse().ClickAt(At(2, 0.5f), "Ctrl");
   EXPECT_EQ(Bar().Text(Field::Loads), "(Multiple)");
   EXPECT_FALSE(Bar().IsEnabled(Field::Magnitude));
+}
+
+// On B.1 stand 12 x 8 ft of roof: 0.6 x 10 psf of dead load hold down 0.6 x 50 psf of wind, 24 x 96 = 2304 lb.
+TEST_F(PlanEditing, ReactionsShowUpliftAndGoWithTheNextChange) {
+  Concept().GetDocumentSettings().analysis.ManualSelfWeight = true;
+  DrawGrid();
+  DrawFraming();
+  DrawAreaLoad("Dead", "10");
+  DrawAreaLoad("Wind", "-50");
+  Window().Press("Ctrl+R").Press("Alt+R");
+  const BaseReaction& reaction = Concept().GetResults().baseReactions.at(FindColumnAt(Plan(), Point("B.1"), 0));
+  EXPECT_EQ(DescribeBaseReaction(reaction, false), (std::vector<std::string>{"-4800 W", "960 D", "2304 U"}));
+  Window().Press("Ctrl+C");
+  Click({"B.1"});
+  ScriptedUser user{Answer::Ok};
+  Window().Press("Del");
+  EXPECT_FALSE(Window().IsOffered(ConceptCommand::ReactionsAtBase));
 }
 
 TEST_F(PlanEditing, TheSectionFollowsThePlanAndForgetsADeletedGridline) {

@@ -22,7 +22,10 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
 
   void AddRoof() {
     Window().InDialog([&](Driver& dialog) {
-      dialog.Type(LevelsForm::Elevation, us_ ? "20" : "6").Click(LevelsForm::Add).Select(LevelsForm::List, 0).Click(IDOK);
+      dialog.Type(LevelsForm::Elevation, us_ ? "20" : "6")
+          .Click(LevelsForm::Add)
+          .Select(LevelsForm::List, 0)
+          .Click(IDOK);
     });
     Window().Press("Alt+L");
   }
