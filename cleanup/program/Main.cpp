@@ -13,6 +13,7 @@ class CScrubbelApp : public CWinApp {
  protected:
   bool InitInstance() override {
     CResources::Program().LoadFolder(FindResource("scrubbel"));
+    SetIcon("user-trash");
     CScrubbelDlg dialog;
     dialog.DoModal();
     exitCode = dialog.GetExitCode();

@@ -9,7 +9,7 @@ using enum Fact;
 
 constexpr int nameEdit = 173, nameLabel = 172, topGravity = 222, sideGravity = 223;
 constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, glulamGroup = 227;
-constexpr int sizeGroup = 194, beamsRadio = 236, postsRadio = 237;
+constexpr int sizeGroup = 194;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
 constexpr ShownValue::Units MPa0{1, Tens}, MPa1{1, 1}, MPa2{1, 2}, psi{1, 0}, millionPsi{1e-6, 3}, plain{1, 3};
@@ -155,7 +155,9 @@ bool DBGradeDlg::HidesWeakAxis() const {
 void DBGradeDlg::Load(const DBGrade& shown) {
   glulamLayup_ = static_cast<int>(shown.GetLayup());
   canContainWane_ = shown.CanContainWane();
-  values_.Load(shown);
+  DBGrade values = shown;
+  if (IsCanada() && format_.materialType == MaterialType::SCL) values.E2 = values.E;  // one modulus for both axes
+  values_.Load(values);
 }
 
 bool DBGradeDlg::OnInitDialog() {
@@ -167,6 +169,7 @@ bool DBGradeDlg::OnInitDialog() {
   ShowGlulamChoice();
   ShowDlgItem(sizeGroup, IsChoiceOfSizesShown());
   for (const int radio : {beamsRadio, postsRadio}) EnableDlgItem(radio, true);
+  if (IsChoiceOfSizesShown()) ShowSizeClass(static_cast<SizeClass>(record.gradeKind));
   return IsEditable();
 }
 

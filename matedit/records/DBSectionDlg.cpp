@@ -15,8 +15,11 @@ namespace {
 using enum Fact;
 
 constexpr int actualB = 226, actualD = 225, nominalB = 223, nominalD = 224, nominalGroup = 204, sizeGroup = 235,
-              beamsRadio = 236, postsRadio = 237, bearingButton = 302, layerCount = 240, standardLayers = 322,
-              factorGroup = 210, factorNote = 268, nominalMass = 345;
+              bearingButton = 302, layerCount = 240, standardLayers = 322, factorGroup = 210, factorNote = 268,
+              nominalMass = 345;
+namespace SizeClassText {
+enum : int { ChangeToBeam = 167, ChangeToPost = 168, TakeAsPost = 170, TakeAsBeam = 171 };
+}
 constexpr float inch = 25.4f, panelWidth = 1000, panelWidthInches = 12;
 constexpr float largeDifference = 51;  // mm between width and depth: beams and stringers begin above
 constexpr float nominalLimit = 1.01f;  // in between a nominal and its actual size
@@ -179,7 +182,9 @@ bool DBSectionDlg::OnInitDialog() {
   PrepareWindow({9, 46, 63});
   if (IsPanel()) ShowPanel();
   const bool sized = format_.databaseType == DatabaseType::Beam || format_.databaseType == DatabaseType::Column;
-  ShowDlgItem(sizeGroup, IsType(MaterialType::Sawn) && sized && !IsEditable() && HasAlternates());
+  const bool showsSizeClass = IsType(MaterialType::Sawn) && sized && !IsEditable() && HasAlternates();
+  ShowDlgItem(sizeGroup, showsSizeClass);
+  if (showsSizeClass) ShowSizeClass(record.sizeClass);
   const bool hasBearing = format_.version >= 30 && IsType(MaterialType::IJoist);
   ShowDlgItem(bearingButton, hasBearing);
   if (hasBearing) EnableDlgItem(bearingButton);
@@ -297,7 +302,12 @@ bool DBSectionDlg::ChooseSizeClass(const Sizes& sizes) {
   const bool small = std::fabs(sizes.d - sizes.b) <= largeDifference;
   const SizeClass fitting = small ? SizeClass::PostsAndTimbers : SizeClass::BeamsAndStringers;
   const SizeClass other = small ? SizeClass::BeamsAndStringers : SizeClass::PostsAndTimbers;
-  switch (AskUser({LoadText(small ? 170 : 171), Severity::Question, Buttons::YesNoCancel})) {
+  if (sizeClass_ == fitting) return true;
+  // A class was chosen already where OK failed once, and the sizes may have changed since.
+  const int question = sizeClass_ == other ? (small ? SizeClassText::ChangeToPost : SizeClassText::ChangeToBeam)
+                       : small             ? SizeClassText::TakeAsPost
+                                           : SizeClassText::TakeAsBeam;
+  switch (AskUser({LoadText(question), Severity::Question, Buttons::YesNoCancel})) {
     case Answer::Yes: sizeClass_ = fitting; return true;
     case Answer::No: sizeClass_ = other; return true;
     default: return false;

@@ -64,7 +64,8 @@ bool DBSpeciesDlg::HasDensity() const {
 }
 
 bool DBSpeciesDlg::HasGroup() const {
-  return type_ != MaterialType::CLT && type_ != MaterialType::Steel;
+  if (type_ == MaterialType::CLT || type_ == MaterialType::Steel) return false;
+  return IsCanada() || type_ == MaterialType::Glulam || type_ == MaterialType::SCL || type_ == MaterialType::IJoist;
 }
 
 void DBSpeciesDlg::FillGroups() {

@@ -48,6 +48,11 @@ void RecordDialog::LockFields() {
   close.SetFocus();
 }
 
+void RecordDialog::ShowSizeClass(SizeClass sizeClass) {
+  Control<CButton>(beamsRadio).SetCheck(sizeClass == SizeClass::BeamsAndStringers);
+  Control<CButton>(postsRadio).SetCheck(sizeClass == SizeClass::PostsAndTimbers);
+}
+
 void RecordDialog::HideEmptyGroups(std::initializer_list<std::pair<int, std::vector<int>>> groups) {
   for (const auto& [group, members] : groups)
     if (GetDlgItem(group))

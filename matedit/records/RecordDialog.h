@@ -8,6 +8,7 @@
 #include "platform/ui/Dialog.h"
 
 inline constexpr int AddFirstChild = 142;  // result: the record is fine, and the user goes on with the one below it
+inline constexpr int beamsRadio = 236, postsRadio = 237;  // the size classes of timbers
 
 // What the dialogs of all records have in common: they make a new record, change one or only show it, tell in the
 // status bar what a field is for, and insist on a name of its own.
@@ -33,6 +34,7 @@ class RecordDialog : public CDialog {
   void PrepareWindow(Titles titles, int firstChildButton = AddFirstChild);
   void SetFieldPrompts(std::span<const FieldPrompt> prompts) { fieldPrompts_.assign(prompts.begin(), prompts.end()); }
   void SetFieldPrompt(int control, int text) { fieldPrompts_.push_back({control, text}); }
+  void ShowSizeClass(SizeClass sizeClass);
   void HideEmptyGroups(std::initializer_list<std::pair<int, std::vector<int>>> groups);
 
   // False when a check failed; the user was told, and the focus stands in the field.

@@ -116,7 +116,8 @@ class ValueSheet {
     constexpr ShownValue::Range notNegative{0, 1e9};
     const auto given = [](const ShownValue::Range& range) { return range.lowest <= range.highest; };
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
-    if (IsUSA() && GetCustomer().checksValueRanges && given(value.row->rangeUS)) return value.row->rangeUS;
+    if (!GetCustomer().checksValueRanges) return notNegative;
+    if (IsUSA() && given(value.row->rangeUS)) return value.row->rangeUS;
     const RecordField<Record>& field = *value.field;
     if (field.minimum == 0 && field.maximum == 0) return notNegative;
     const double scale = Scale(value) * MetricPerLimit(field);

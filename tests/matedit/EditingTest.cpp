@@ -84,6 +84,18 @@ TEST_F(TabwrightTest, StandardDatabasesAreOnlyLookedAt) {
       .Press("Ctrl+V");
 }
 
+TEST_F(TabwrightTest, TimbersShowTheirSizeClass) {
+  Form().Select(109, Find(DBDialog::Materials, "Timber-soft")).Select(108, 0).Select(104, 0).Select(105, 0);
+  const bool posts = View().GetSelectedSection()->sizeClass == SizeClass::PostsAndTimbers;
+  Window()
+      .InDialog([&](Driver& section) {
+        EXPECT_EQ(section.IsOn(237), posts);
+        EXPECT_EQ(section.IsOn(236), !posts);
+        section.Press("Escape");
+      })
+      .Press("Ctrl+V");
+}
+
 TEST_F(TabwrightTest, NoCopyTakesThePlaceOfAStandardDatabase) {
   const std::string standard = DataPath("US lumber.oxb");
   const std::vector<uint8_t> before = ReadFile(standard);
@@ -120,9 +132,9 @@ TEST_F(TabwrightTest, ACopyIsChangedAndLeftOnlyAfterAQuestion) {
 
   Window()
       .InDialog([this](Driver& grade) {
-        grade.Type(176, "9000000").Click(1);
+        grade.Type(176, "-900").Click(1);
         ASSERT_EQ(user_.asked.size(), 1u);
-        EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0.1 to 50000.");
+        EXPECT_EQ(user_.asked[0].text, "\"Fb\" takes a number from 0 to 1000000000.");
         grade.Type(176, "").Type(218, "1.6x").Click(1);
         EXPECT_EQ(user_.asked.size(), 2u);
         grade.Type(176, "950").Type(218, "1.6").Click(1);

@@ -14,6 +14,20 @@ struct ListDialog : CDialog {
   int selections = 0;
 };
 
+TEST(ListTest, EnterDoesWhatADoubleClickDoes) {
+  CResources::Program().LoadText("form 996 \"Sections\"\n  list 991 entries \"2x8\" \"2x10\"\n", "enter.form");
+  struct Opening : ListDialog {
+    Opening() : ListDialog(996) {
+      On(991, Notify::DoubleClicked, [this] { opened = Control<CListCtrl>(991).GetCurSel(); });
+    }
+    int opened = -1;
+  } dialog;
+  dialog.Create();
+  dialog.ShowWindow();
+  Driver(dialog).Select(991, 1).Press("Return");
+  EXPECT_EQ(dialog.opened, 1);
+}
+
 TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
   CResources::Program().LoadText("form 990 \"Loads\"\n  list 991 columns \"Load\" \"Width\" wide lines 5\n",
                                  "list.form");
