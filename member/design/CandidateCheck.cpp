@@ -123,7 +123,7 @@ class CandidateCheck {
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
-    RecordLargestPointLoad(run_, candidate_, results_);
+    if (!RecordCheck(CheckLargestPointLoad(run_, candidate_, results_))) return false;
     return RecordCheck(CheckVibration()) && RecordCheck(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
 

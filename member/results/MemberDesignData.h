@@ -101,7 +101,7 @@ struct DeflectionResults {
   bool passed = true;
   float ratio = 0;
   int entry = -1, span = -1, point = -1;
-  bool liveGoverns = false, panelOption = false;
+  bool liveGoverns = false, cantileverIgnored = false;
   struct Value {
     float ratio = 0, value = 0;  // value: a length
     int entry = -1, span = -1;
@@ -314,7 +314,7 @@ struct MemberDesignData {
   BearingResults bearing;
   FireResults fire;
   VibrationResults vibration;
-  struct PointLoad {  // between the supports of pinned trusses; not part of the verdict
+  struct PointLoad {  // between the supports of pinned trusses
     float allowed = 0, largest = 0;
     bool exceeded = false;
   } pointLoad;

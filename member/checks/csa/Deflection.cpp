@@ -1,7 +1,6 @@
 #include "member/checks/csa/Deflection.h"
 
 #include "common/edition/EditionRules.h"
-#include "member/checks/shared/DeflectionLimits.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -40,9 +39,5 @@ bool CSACheckDeflection(const DesignRun& run, const Candidate& candidate, int en
                         MemberDesignData& results) {
   const WAnalysisResults& combination = run.Combination(entry);
   if (combination.noDeflection || combination.isFire) return true;
-  if (IgnoresDeflection(run, span)) {
-    results.deflection.panelOption = true;
-    return true;
-  }
   return CheckDeflections(run, candidate, entry, span, CSADeflectionRule(run, candidate, entry, span), results);
 }

@@ -6,8 +6,8 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
-void RecordLargestPointLoad(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  if (!candidate.IsPinnedTruss() || run.member.service.IsVertical()) return;
+bool CheckLargestPointLoad(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
+  if (!candidate.IsPinnedTruss() || run.member.service.IsVertical()) return true;
   const float pin = candidate.grade.pinDistance[0];
   const bool heavySeries = pin > 0 && !AreEqual(pin, ToInternalLength(2.5f, Imperial, Scale::Inch));
   MemberDesignData::PointLoad& found = results.pointLoad;
@@ -23,4 +23,5 @@ void RecordLargestPointLoad(const DesignRun& run, const Candidate& candidate, Me
     }
   }
   found.exceeded = found.largest > found.allowed + DefaultTolerance;
+  return !found.exceeded;
 }

@@ -2,4 +2,4 @@
 // The largest point load that the chord of a pinned truss takes between its supports.
 #include "member/checks/DesignRun.h"
 
-void RecordLargestPointLoad(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
+bool CheckLargestPointLoad(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

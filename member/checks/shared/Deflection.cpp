@@ -78,6 +78,23 @@ void Record(const DesignRun& run, const Place& at, const Deflections& deflection
   results.absoluteGoverns = ratios.absolute;
 }
 
+// Of a cantilever that the user leaves without limits: the largest values, to be shown.
+void RecordIgnoredCantilever(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                             const DeflectionRule& rule, DeflectionResults& results) {
+  results.cantileverIgnored = true;
+  if (run.searching || !(rule.stiffness > 0)) return;
+  DeflectionResults::Group& group = results.cantilever;
+  for (const WeightedDeflection& point : run.curves[entry].spans[span].deflections) {
+    const Deflections found = GetDeflections(run, point, candidate.weight, rule);
+    const float values[] = {found.live, found.total, found.permanent};
+    for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection})
+      if (std::fabs(values[kind]) > std::fabs(group.kind[kind].value))
+        group.kind[kind] = {.value = values[kind], .entry = entry, .span = span, .length = run.member.spans[span].length};
+  }
+  group.entry = group.kind[TotalDeflection].entry;
+  group.span = group.kind[TotalDeflection].span;
+}
+
 }  // namespace
 
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
@@ -128,6 +145,10 @@ float GetStiffnessOfTurned(float strong, float weak, float degrees) {
 bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span, const DeflectionRule& rule,
                       MemberDesignData& results) {
   DeflectionResults& deflection = results.deflection;
+  if (IgnoresDeflection(run, span)) {
+    RecordIgnoredCantilever(run, candidate, entry, span, rule, deflection);
+    return true;
+  }
   if (run.member.service.bendsAboutWeakAxis || run.member.service.IsTurned())
     deflection.weakAxisInertia = GetWeakAxisInertia(run.member.service, candidate);
   deflection.shearStiffness = GetShearStiffness(candidate);

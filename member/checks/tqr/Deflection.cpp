@@ -1,6 +1,5 @@
 #include "member/checks/tqr/Deflection.h"
 
-#include "member/checks/shared/DeflectionLimits.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -40,10 +39,6 @@ bool TQRCheckDeflection(const DesignRun& run, const Candidate& candidate, int en
                         MemberDesignData& results) {
   const TQRCase design(run, candidate, entry);
   if (design.combination.noDeflection || design.IsFire()) return true;
-  if (IgnoresDeflection(run, span)) {
-    results.deflection.panelOption = true;
-    return true;
-  }
   results.deflection.repetitiveFactor = design.RepetitiveFactor(true);
   results.deflection.wideFaceFactorE = candidate.factors.WideFaceFactorE;
   return CheckDeflections(run, candidate, entry, span, TQRDeflectionRule(run, candidate, entry, span), results);

@@ -195,6 +195,4 @@ void PrintAllowableStressChecks(CheckTable& table) {
   if (checked.HasAxialForce()) PrintAxialForce(table);
   if (const auto* base = checked.GetBaseBearing()) PrintSupportBearing(table, *base);
   if (checked.HasCombined()) PrintCombined(table);
-  if (const auto& point = checked.data.pointLoad; point.exceeded && !checked.fire)
-    table.Add({" Max Point Load", "P", "Pr", ReportUnit::Force, point.largest, point.allowed});
 }

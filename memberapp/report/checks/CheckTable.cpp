@@ -53,8 +53,21 @@ void PrintInPlaneShear(CheckTable& table) {
                      IsMetric() ? "kN/m" : "lbf/in", Format("%s/Vri", demand), table.RatioText(shear.ratio)});
 }
 
+// The page has a table of its own for them.
+void PrintWebHoles(CheckTable& table) {
+  int number = 0;
+  for (const HoleResult& hole : table.checked.data.webHoles.holes) {
+    const std::string label = Format(" Web hole %d", ++number);
+    table.Add({label, IsCanada() ? "Vf" : "V", "Vr", ReportUnit::Force, hole.shear, hole.resistance, hole.ratio});
+    if (hole.brokenRule != 0) table.out.Print("%-16sFailed - its size or place is not permitted\n", label);
+  }
+}
+
 void PrintRowsOfWholeSection(CheckTable& table) {
   const CheckedSection& checked = table.checked;
+  if (!checked.input.IsGraphical()) PrintWebHoles(table);
+  if (const auto& point = checked.data.pointLoad; point.exceeded)
+    table.Add({" Max Point Load", "P", "Pr", ReportUnit::Force, point.largest, point.allowed});
   if (checked.HasDeflection()) PrintDeflectionRows(table);
   PrintVibrationLines(table);
   if (checked.HasFireRating()) PrintFireRating(table);
@@ -104,7 +117,7 @@ void CheckTable::Add(const Comparison& row) {
   const std::string demand = FormatValue(row.unit, std::fabs(row.demand)),
                     capacity = FormatValue(row.unit, row.capacity);
   Add(CheckRow{row.label, Equation(row.demandSymbol, demand), Equation(row.capacitySymbol, capacity),
-               GetUnitText(row.unit), row.decides ? FormulaOf(row) : "",
+               GetUnitText(row.unit), row.decides && row.namesRatio ? FormulaOf(row) : "",
                row.decides ? RatioText(row.GetRatio()) + row.mark : ""});
   if (row.csv) out.Record(*row.csv, {demand, capacity, RatioToRecord(row.GetRatio())});
 }

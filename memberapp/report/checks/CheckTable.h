@@ -15,6 +15,7 @@ struct Comparison {
   std::optional<CsvLabel> csv = {};
   bool decides = true;    // false: another rule does, and this one has no ratio
   std::string mark = {};  // behind the ratio, for a note
+  bool namesRatio = true;
 
   float GetRatio() const;
 };

@@ -40,6 +40,10 @@ bool CheckedSection::IsCambered() const {
   return input.member.data.cambered && input.member.IsCamberAllowed(input.gravity);
 }
 
+bool CheckedSection::HasSeparateCantileverRows() const {
+  return input.gravity.SeparateDeflection && (input.member.HasStartCantilever() || input.member.HasEndCantilever());
+}
+
 float CheckedSection::GetShareOfAxis(int axis) const {
   const float angle = IsBiaxial() ? input.member.data.orientationAngle * std::numbers::pi_v<float> / 180 : 0;
   return std::fabs(axis == 0 ? std::cos(angle) : std::sin(angle));
@@ -50,7 +54,11 @@ bool CheckedSection::SpansAcrossOuterLayers() const {
 }
 
 bool CheckedSection::HasFireRating() const {
-  return !fire && data.fire.resistance < UnlimitedFireMinutes;
+  return !fire && data.fire.resistance < UnlimitedFireMinutes && !IsTooWeakToRate();
+}
+
+bool CheckedSection::IsTooWeakToRate() const {
+  return IsUSA() && !fire && input.NeedsFireCheck() && data.fire.loadRatio > 1;
 }
 
 const BearingResults::Support* CheckedSection::GetBaseBearing() const {

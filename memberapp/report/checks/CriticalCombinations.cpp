@@ -53,6 +53,8 @@ class CombinationLines {
     if (const auto* base = checked_.GetBaseBearing()) WriteLine("Support", Describe(base->wood->entry));
     if (input_.settings.preferences.DetailedBearing && !input_.IsUpright()) PrintSupports();
     if (checked_.HasFireRating() && input_.NeedsFireCheck() && !input_.member.IsGlulamSlab()) PrintFireRating();
+    if (checked_.IsTooWeakToRate())
+      out_.Print("Unable to calculate fire rating due to %s failure\n", data_.bending.passed ? "axial" : "bending");
   }
 
  private:
@@ -88,6 +90,15 @@ class CombinationLines {
     PrintLine(labels_.shear, data_.shear.entry, data_.shear.force);
   }
 
+  // Each row of the check table has its combination named: one line, unless span and cantilever differ in it.
+  std::vector<std::pair<int, const char*>> GetEntriesOfRows(DeflectionKind kind) const {
+    const DeflectionResults& deflection = data_.deflection;
+    const int interior = deflection.interior.kind[kind].entry, cantilever = deflection.cantilever.kind[kind].entry;
+    if (interior < 0 || cantilever < 0 || interior == cantilever) return {{deflection.worst[kind].entry, ""}};
+    if (checked_.HasSeparateCantileverRows()) return {{interior, ", interior"}, {cantilever, ", cantilever"}};
+    return {{checked_.IsCantileverWorst() ? cantilever : interior, ""}};
+  }
+
   void PrintDeflections() {
     constexpr std::pair<DeflectionKind, const char*> kinds[] = {{PermanentDeflection, "permanent"},
                                                                 {LiveDeflection, "live"},
@@ -97,10 +108,11 @@ class CombinationLines {
     for (const auto& [kind, name] : kinds) {
       const DeflectionResults::Value& worst = data_.deflection.worst[kind];
       if (worst.ratio <= NotChecked || (IsUSA() && kind > TotalDeflection)) continue;
-      const int number = input_.GetCombinationNumber(worst.entry);
-      const std::string& combination = input_.GetServiceCombinationName(worst.entry);
-      WriteLine(std::exchange(label, ""), Format("LC #%-2d = %s  (%s)", number, combination, name));
-      out_.Record(labels_.deflection[kind], {number, combination});
+      for (const auto& [entry, place] : GetEntriesOfRows(kind))
+        WriteLine(std::exchange(label, ""), Format("LC #%-2d = %s  (%s%s)", input_.GetCombinationNumber(entry),
+                                                   input_.GetServiceCombinationName(entry), name, place));
+      out_.Record(labels_.deflection[kind],
+                  {input_.GetCombinationNumber(worst.entry), input_.GetServiceCombinationName(worst.entry)});
     }
     if (IsUSA() && input_.gravity.CaliforniaDsaCheck)
       out_.Write(" Long-term Deflection = 1.5(Dead Load Deflection + 0.33*Live Load Deflection).\n");

@@ -87,7 +87,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
       [](Checked c) { return c.IsTooSlenderToBend(0) || c.IsTooSlenderToBend(1); });
   list.AddStrength("Shear", [](Checked c) { return !c.data.shear.passed && !c.HasInvalidNotch(); });
   list.Add(!data.notch.accepted, NameNotchFault(data.notch));
-  list.Add(data.shear.windowRatio > 1, "Window Shear");
+  list.Add(GetCustomer().ijoistDesignOptionA && data.shear.windowRatio > 1, "Window Shear");
   list.Add(!data.inPlane.passed, "In-plane Shear");
   list.Add(!data.deflection.passed, "Deflection");
   list.Add(!data.concentratedLivePassed, "concentrated live load");

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/errors/ErrorCodes.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
@@ -27,7 +28,6 @@ enum : int {
   ManufacturedLength = 4948,
   NotchStiffness = 7219,
   NoComponentAdditiveMethod = 7522,
-  PointLoad = 64320,
 };
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
 }  // namespace Warning
@@ -97,8 +97,13 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (IsCanada() && input.gravity.OmitSecondaryMoment && checked.HasCombined())
     out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
-  if (checked.data.pointLoad.exceeded && !input.SectionFails())
-    out.AddParagraph(LoadText(Warning::PointLoad), ReportColour::Warning);
+}
+
+// What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate.
+void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
+  for (const DesignMessage& message : input.designData.messages)
+    if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved)
+      out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 
 void WarnOfDeflectionLimits(const CheckedSection& checked, ReportSection& out) {
@@ -122,4 +127,5 @@ void PrintResultSummary(const ReportInput& input, ReportSection& out) {
   WarnOfLength(input, out);
   WarnOfResults(checked, out);
   WarnOfDeflectionLimits(checked, out);
+  RepeatDesignMessages(input, out);
 }

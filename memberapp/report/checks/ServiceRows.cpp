@@ -18,14 +18,6 @@ struct DeflectionRow {
   CsvLabel interior, cantilever;
 };
 
-bool HasSeparateRows(const ReportInput& input) {
-  return input.gravity.SeparateDeflection && (input.member.HasStartCantilever() || input.member.HasEndCantilever());
-}
-
-bool IsCantileverWorst(const DeflectionResults& deflection) {
-  return deflection.cantilever.ratio > deflection.interior.ratio;
-}
-
 std::vector<DeflectionRow> ChooseDeflectionRows(const CheckedSection& checked) {
   using enum CsvLabel;
   const DeflectionRow permanent{PermanentDeflection, IsCanada() ? "Perm" : "Dead",
@@ -71,14 +63,13 @@ void PrintDeflectionRow(CheckTable& table, std::string label, const DeflectionRe
 }
 
 void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
-  const ReportInput& input = table.checked.input;
   const DeflectionResults& deflection = table.checked.data.deflection;
   const DeflectionResults::Group& group = cantilever ? deflection.cantilever : deflection.interior;
-  if (group.entry < 0) return;  // left aside by the user, or the member has no such span
+  if (group.entry < 0) return;  // the member has no such span
   const char* heading = cantilever ? "Cantil." : "Interior";
   for (const DeflectionRow& row : ChooseDeflectionRows(table.checked)) {
     const std::string label =
-        HasSeparateRows(input) ? Format(" %-8s%5s", std::exchange(heading, ""), row.name) : row.plainLabel;
+        table.checked.HasSeparateCantileverRows() ? Format(" %-8s%5s", std::exchange(heading, ""), row.name) : row.plainLabel;
     PrintDeflectionRow(table, label, group.kind[row.kind], cantilever ? row.cantilever : row.interior);
   }
 }
@@ -112,21 +103,23 @@ void PrintDeflectionRows(CheckTable& table) {
                      3);
     return;
   }
-  if (HasSeparateRows(input)) {
+  if (table.checked.HasSeparateCantileverRows()) {
     table.out.Write("Deflection:\n");
     PrintDeflectionGroup(table, false);
     PrintDeflectionGroup(table, true);
   } else {
-    PrintDeflectionGroup(table, IsCantileverWorst(deflection));
+    PrintDeflectionGroup(table, table.checked.IsCantileverWorst());
   }
   if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
     PrintDeflectionRow(table, " Bare  Defl'n ", bare, CsvLabel::BareDeflectionAnalysis);
-  if (IsUSA() && input.settings.analysis.IBCDeflection)
+  // The option acts through the factor, which a file or a request may set apart from it.
+  if (IsUSA() && input.settings.analysis.IBCDeflection && input.gravity.TotalDeflectionFactor <= 1 &&
+      !table.checked.IsCambered())
     table.out.Write("Immediate long-term deflection not included per IBC Table 1604.3 Note d.\n");
 }
 
 bool CantileverGovernsDeflection(const CheckedSection& checked) {
-  return checked.HasDeflection() && !HasSeparateRows(checked.input) && IsCantileverWorst(checked.data.deflection);
+  return checked.HasDeflection() && !checked.HasSeparateCantileverRows() && checked.IsCantileverWorst();
 }
 
 void PrintVibrationLines(CheckTable& table) {
@@ -146,6 +139,7 @@ void PrintVibrationLines(CheckTable& table) {
   }
   const bool byClearSpan = GetCustomer().designDriverOptionF || input.Is(ProductCode::TessalineLVL);
   if (byClearSpan) row.mark = "*";
+  row.namesRatio = byClearSpan || input.VibrationApplies() || table.checked.IsPanel() || !GetCustomer().reportOptionA;
   table.Add(row);
   if (byClearSpan) table.out.Write("* Clear Span \n");
 }

@@ -11,7 +11,7 @@
 
 namespace {
 
-enum : int { ApparentModulusText = 1673, LiveBesideDeadText = 9540, LiveBesidePermanentText = 9546 };
+enum : int { ApparentModulusText = 1673, ApparentAndCompositeText = 1748, LiveBesideDeadText = 9540, LiveBesidePermanentText = 9546 };
 
 double InSizeUnit(double stored, int power) {
   return stored * std::pow(InReportUnit(ReportUnit::Size, 1), power);
@@ -57,6 +57,10 @@ std::string GetCompositePercentage(const CheckedSection& checked) {
   return Format("%g", 100 * (listed < 0 ? checked.input.member.joist->sheathing.compositeAction : listed));
 }
 
+bool HasApparentModulus(const ReportInput& input) {
+  return input.Is(MaterialType::SCL) && !input.gravity.SclModulusTrueE;
+}
+
 std::string DescribeBendingStiffness(const CheckedSection& checked, int axis) {
   const ReportInput& input = checked.input;
   const int plies = checked.data.plies;
@@ -67,6 +71,7 @@ std::string DescribeBendingStiffness(const CheckedSection& checked, int axis) {
   const std::string value =
       FormatStiffness(stiffness / static_cast<float>(perPly ? plies : 1)) + (perPly ? "/ply" : "");
   const std::string percentage = GetCompositePercentage(checked);
+  if (!percentage.empty() && HasApparentModulus(input)) return Format(" EIeff = %s", value);
   if (!percentage.empty())
     return Format(" EI%seff = %s (%s%% incl. comp. action)", axis == 0 ? "" : "y", value, percentage);
   if (input.Is(MaterialType::IJoist)) return Format(" EIeff = %s (no comp. action)", value);
@@ -76,7 +81,11 @@ std::string DescribeBendingStiffness(const CheckedSection& checked, int axis) {
 std::string DescribeShearDeflection(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const std::string rigidity = "GA = " + FormatShearStiffness(checked.data.deflection.shearStiffness);
-  if (input.Is(MaterialType::SCL)) return input.gravity.SclModulusTrueE ? rigidity : LoadText(ApparentModulusText);
+  if (HasApparentModulus(input)) {
+    const std::string percentage = GetCompositePercentage(checked);
+    return percentage.empty() ? LoadText(ApparentModulusText) : Format(LoadText(ApparentAndCompositeText), percentage);
+  }
+  if (input.Is(MaterialType::SCL)) return rigidity;
   if (!input.Is(MaterialType::IJoist)) return "";
   const float constant = FromInternalForce(input.section.K, DisplayUnitSystem, 1);
   return Format("K = %.2fe06 %s%s  %s", constant, IsMetric() ? "N" : "lbs", checked.data.plies > 1 ? "/ply" : "",

@@ -48,7 +48,7 @@ TEST_F(TQRDeflection, AbsoluteLimitAndCantilever) {
   run_.gravity.IgnoreCantileverDeflection = true;
   results_ = {};
   EXPECT_TRUE(Check());
-  EXPECT_TRUE(Result().panelOption);
+  EXPECT_TRUE(Result().cantileverIgnored);
 }
 
 // On its side the beam has I = 11.25 x 1.5³ / 12; at 45 degrees both parts add up at a right angle.

@@ -107,9 +107,9 @@ void CheckDesignValues(const PrintedReport& report, const Rectangle& section) {
 // A beam on two supports, with an overhang or a third support at its end, under one printed combination.
 class PrintedBeam {
  public:
-  PrintedBeam(const PrintedReport& report, const WMember& member, const std::string& check)
+  PrintedBeam(const PrintedReport& report, const WMember& member, PrintedCombination combination)
       : report_(report),
-        combination_(report.GetCombination(check)),
+        combination_(std::move(combination)),
         cosine_(member.GetSlopeCosine()),
         offset_(member.GetLeftOverhang() / (IsUSA() ? 12 : 1000)),
         spacing_(member.GetSpacing() / (IsUSA() ? 12 : 1000)) {
@@ -122,6 +122,8 @@ class PrintedBeam {
     for (const PrintedLoad& load : report.loads)
       if (load.kind == PrintedLoad::Point) forces_.push_back({load.location - offset_, Factored(load)});
     const double right = member.HasEndCantilever() ? first : length;
+    supports_ = right > first ? std::vector{0.0, first, right} : std::vector{0.0, right};
+    length_ = length;
     if (right > first) {  // the inner support takes back the deflection at its place
       double deflection = 0;
       for (const auto& [x, force] : forces_) deflection += force * Flexibility(x, first, length);
@@ -142,6 +144,33 @@ class PrintedBeam {
     return largest;
   }
 
+  // Across the member, at this distance from the middle of a support.
+  double GetLargestShear(double distance) const {
+    double largest = 0;
+    for (const double support : supports_)
+      for (const double side : {-1, 1}) {
+        const double place = support + side * std::max(distance, 1e-6);
+        if (place > 0 && place < length_) largest = std::max(largest, std::fabs(ShearAt(place)));
+      }
+    return largest * cosine_;
+  }
+
+  // Times EI, across the member; of the cantilever, or between the supports.
+  double GetLargestDeflection(bool cantilever) const {
+    const auto bent = [&](double place) {
+      double sum = 0;
+      for (const auto& [x, force] : forces_) sum += force * std::pow(std::max(place - x, 0.0), 3) / 6;
+      return sum;
+    };
+    const double right = supports_.back(), from = cantilever ? right : 0, to = cantilever ? length_ : right;
+    double largest = 0;
+    for (int i = 0; i <= Places; ++i) {
+      const double place = from + (to - from) * i / Places;
+      largest = std::max(largest, std::fabs(bent(place) - bent(right) * place / right));
+    }
+    return largest / (cosine_ * cosine_);
+  }
+
   double GetAxialForce() const {
     double force = 0;
     for (const PrintedLoad& load : report_.loads)
@@ -150,7 +179,17 @@ class PrintedBeam {
   }
 
  private:
-  static constexpr int Pieces = 200;
+  static constexpr int Pieces = 200, Places = 100;
+
+  // The piece of a line load that is cut counts in part.
+  double ShearAt(double place) const {
+    double shear = 0;
+    for (int i = 0; i < std::ssize(forces_); ++i) {
+      const auto& [x, force] = forces_[i];
+      shear -= force * (i < Pieces ? std::clamp((place - x) * Pieces / length_ + 0.5, 0.0, 1.0) : place > x);
+    }
+    return shear;
+  }
 
   static double Flexibility(double one, double other, double length) {
     const double a = std::min(one, other), b = length - std::max(one, other);
@@ -174,10 +213,13 @@ class PrintedBeam {
   const PrintedCombination combination_;
   const double cosine_, offset_, spacing_;
   std::vector<std::pair<double, double>> forces_;  // place and downward force
+  std::vector<double> supports_;
+  double length_ = 0;
 };
 
+constexpr double RoundedLoads = 0.006;
+
 void CheckForces(const PrintedReport& report, const WMember& member) {
-  constexpr double RoundedLoads = 0.006;
   int compared = 0;
   const auto expect = [&](const std::string& check, const std::string& symbol, auto calculate) {
     if (report.text.find(Format(" %-10s: LC", check)) == std::string::npos) return;
@@ -185,7 +227,7 @@ void CheckForces(const PrintedReport& report, const WMember& member) {
     for (const std::string& label : {check, check + " d"})
       if (!printed && report.FindCheck(label)) printed = report.FindCheck(label)->demand;
     ASSERT_TRUE(printed) << check;
-    ExpectPrinted({calculate(PrintedBeam(report, member, check)), RoundedLoads}, *printed, check);
+    ExpectPrinted({calculate(PrintedBeam(report, member, report.GetCombination(check))), RoundedLoads}, *printed, check);
     ++compared;
   };
   const std::string moment = IsCanada() ? "Moment" : "Bending";
@@ -193,6 +235,55 @@ void CheckForces(const PrintedReport& report, const WMember& member) {
   expect(moment + "(-)", " M(-) = ", [](const PrintedBeam& beam) { return beam.GetLargestMoment(-1); });
   expect("Axial", " P = ", [](const PrintedBeam& beam) { return beam.GetAxialForce(); });
   EXPECT_GT(compared, 0);
+}
+
+// A beam's shear counts from its net depth beyond the face of the support, unless the report says otherwise.
+void CheckShear(const PrintedReport& report, const ReportInput& input) {
+  const auto row = std::ranges::find_if(report.checks, [](const PrintedCheck& check) {
+    return check.label.starts_with("Shear") && check.line.find(" Wf =") == std::string::npos;
+  });
+  if (row == report.checks.end()) return;
+  const bool atSupport = IsCanada() ? row->line.find("@d") == std::string::npos
+                                    : input.IsUpright() || report.text.find("V at notched") != std::string::npos;
+  const double notch = report.After("Notch 1: dn = ").value_or(PrintedNumber()).value;
+  const double bearing = IsUSA() ? 3.5 : 89, depth = (input.section.d - notch) * input.member.GetSlopeCosine();
+  const double distance = atSupport ? 0 : (bearing / 2 + depth) / (IsUSA() ? 12 : 1000);
+  const PrintedBeam beam(report, input.member, report.GetCombination("Shear"));
+  ExpectPrinted({beam.GetLargestShear(distance), RoundedLoads}, row->demand, row->line);
+}
+
+// In feet and pounds, or metres and kilonewtons. A panel and composite lumber also yield in shear.
+Product ReadFlexibility(const PrintedReport& report, const ReportInput& input) {
+  const double unit = IsUSA() ? 1e6 / 144 : 1;
+  if (const auto inertia = report.After(" I = ")) return {1 / (200 * inertia->value), inertia->Uncertainty()};
+  const std::string direction = IsUSA() ? "eff,0 = " : "eff,f,0 = ";
+  std::optional<PrintedNumber> printed;
+  for (const std::string& symbol : {" (EI)" + direction, std::string(" EIeff = "), std::string(" EI = ")})
+    if (!printed) printed = report.After(symbol);
+  const double EI = printed.value().value * unit * input.designData.plies;
+  const auto ofPanel = report.After("(GA)" + direction), GA = ofPanel ? ofPanel : report.After(" GA = ");
+  const double uniformLoad = 9.6, form = ofPanel ? 1 : 1.2, span = report.spans.front();
+  const double inShear = GA ? uniformLoad * form / (GA->value * (IsUSA() ? 1e6 : 1) * span * span) : 0;
+  return {1 / EI + inShear, GA ? 0.002 : printed->Uncertainty()};
+}
+
+void CheckDeflections(const PrintedReport& report, const ReportInput& input) {
+  const auto creep = report.After("Total deflection = ");
+  bool cantilever = report.text.find("a cantilever span governs") != std::string::npos;
+  int compared = 0;
+  for (const PrintedCheck& row : report.checks) {
+    if (!row.capacitySymbol.empty()) continue;
+    cantilever = cantilever || row.label.starts_with("Cantil.");
+    const bool live = row.label.find("Live") != std::string::npos, total = row.label.find("Total") != std::string::npos;
+    PrintedCombination loads = report.GetCombinationOfDeflection(live ? "live" : total ? "total" : "permanent", cantilever);
+    loads.factors['D'] *= live ? 0 : total && creep ? creep->value : 1;
+    const double bent = PrintedBeam(report, input.member, loads).GetLargestDeflection(cantilever);
+    const Product flexibility = ReadFlexibility(report, input);
+    ExpectPrinted({bent * flexibility.value * (IsUSA() ? 12 : 1000), RoundedLoads + flexibility.uncertainty}, row.demand,
+                  row.line);
+    ++compared;
+  }
+  EXPECT_EQ(compared > 0, !report.spans.empty());
 }
 
 void CheckVerdict(const PrintedReport& report, const ReportInput& input) {
@@ -214,6 +305,8 @@ void CheckWithCalculator(const WMember& member, const DesignSettings& design) {
   CheckRatios(report);
   if (!member.IsSteel()) CheckDesignValues(report, {input.section.b * input.designData.plies, input.section.d});
   CheckForces(report, member);
+  CheckShear(report, input);
+  CheckDeflections(report, input);
   CheckVerdict(report, input);
 }
 

@@ -149,8 +149,81 @@ TEST_F(CanadianCheckRows, ColumnsAndWallsInAFire) {
   wall = Pressed(wall, 3000, 200000);
   Area(wall, Wind, 1);
   wall.data.fireDesign.exposedSides = 1;
-  EXPECT_TRUE(Reads(Run(wall), {"Pf/Pr + (Mfp-Δ/Mr)", "Fire\n", "Krb,0", "Effective section"}));
+  EXPECT_TRUE(Reads(Run(wall), {"Pf/Pr + (Mfp-Δ/Mr)", "Fire\n", "Pf/Pr + (Mfp-Δ/Mr)", "Krb,0", "Effective section"}));
   EXPECT_TRUE(Reads(OnThePage(wall, PrintDesignCalculations), {"E⊥ =", "G⊥ ="}));
+}
+
+TEST_F(USCheckRows, ColumnsAndProductsByLoadAndResistanceFactorsInMetricUnits) {
+  settings.gravity.Procedure = DesignProcedure::LRFD;
+  settings.format.UnitSystem = Metric;
+  WColumn column = Pressed(Make<WColumn>("Built-up", "S-P-F", "No.2", 1.5f, 5.5f, 3), 120, 3000);
+  Line(column, Wind, 40);
+  EXPECT_TRUE(Reads(Run(column), {"PASSES", "Eq.3.9-3", "Fc' 7.9 0.80", "0.90 1.00 2.40", "Combined (MPa)"}));
+  WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 50);
+  EXPECT_TRUE(Reads(Run(joist), {"Vr 6.32 0.80", "K = 27.49e06 N"}));
+  WColumn wall;
+  wall.SetUsage(Usage::WallPanel);
+  ChoosePanel(wall, DatabaseType::WallSlab, 6.875f);
+  wall = Pressed(wall, 120, 10000);
+  Area(wall, Wind, 30);
+  wall.data.fireDesign.exposedSides = 1;
+  EXPECT_TRUE(Reads(Run(wall), {"Fire\n", "Eq.C15.4-5", "kN,m,MPa"}));
+}
+
+TEST_F(CanadianCheckRows, AColumnAndAJoistInImperialUnits) {
+  settings.format.UnitSystem = Imperial;
+  WColumn column = Pressed(Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 38, 140, 3), 3000, 12000);
+  Line(column, Wind, 0.6f);
+  EXPECT_TRUE(Reads(Run(column), {"Axial b full Pf = 4108", "f/E(psi)", "Fcb full 1668"}));
+  WJoist joist = Loaded(Make<WJoist>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3600, 0.2f, 0.8f);
+  joist.SetSpacing(400);
+  EXPECT_TRUE(Reads(Run(joist), {"Vibration L = 11.811", " ft ", "e06 lb-in^2; mL =", "lb/ft"}));
+}
+
+// Tip of the overhang under 150 plf on the span alone: w L^3 a / 24 EI = 12.5 x 120^3 x 48 / (24 x 369.3e6), upward.
+TEST_F(USCheckRows, AnIgnoredCantileverShowsItsDeflectionWithoutALimit) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f);
+  Span(beam, {0, 120, 168}, 2, Cantilevers::Last);
+  Line(beam, Live, 150)->SetPatternFlag(true);
+  EXPECT_TRUE(Reads(Run(beam), {"Cantil. Live -0.12 = L/410 0.27 = L/180"}));
+  settings.gravity.IgnoreCantileverDeflection = true;
+  EXPECT_TRUE(Reads(Run(beam), {"Interior Live", "Cantil. Live -0.12 = L/410"}));
+  EXPECT_FALSE(Reads(RenderText(report), {"L/180"}));
+}
+
+TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
+  WBeam beam = MakeBracedBeam(11.25f);
+  settings.analysis.IBCDeflection = true;
+  EXPECT_FALSE(Reads(Run(beam), {"Immediate long-term"}));
+  settings.gravity.TotalDeflectionFactor = 0.5f;
+  EXPECT_TRUE(Reads(Run(beam), {"Immediate long-term deflection not included", "Total deflection = 0.50 permanent"}));
+}
+
+// 72.1 plf at 3 ft from the middle of the span; 1420 lbs x (1 - 6 / 11.875).
+TEST_F(USCheckRows, AWebHoleHasItsRowAndOneThatWasLeftOutIsWarnedOf) {
+  WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 160 / 3.0f);
+  WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
+  hole->SetStart(72 + 1.75f);
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES", "Web hole 1 V = 216 Vr = 703 lbs V/Vr = 0.31"}));
+  hole->SetMagnitudes(8.5f);
+  hole->SetStart(24);
+  EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
+
+  WBeam beam = MakeBracedBeam(11.25f);
+  Load(beam, WebHole, WDistribution::RoundOpening, 6)->SetStart(72);
+  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "WARNING: Openings are designed in I-joists only"}));
+}
+
+TEST_F(USCheckRows, APinnedTrussFailsUnderAPointLoadBeyondItsLimit) {
+  WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 96, 5, 5);
+  DBMaterial& material = const_cast<DBMaterial&>(static_cast<const DBMaterial&>(*joist.GetMaterial()));
+  const ProductCode listed = std::exchange(material.productCode, ProductCode::PinnedTruss);
+  WLoad* point = Load(joist, Live, WDistribution::Point, 690);
+  point->SetStart(48);
+  EXPECT_TRUE(Reads(Run(joist), {"PASSES"}));
+  point->SetMagnitudes(770);
+  EXPECT_TRUE(Reads(Run(joist), {"criteria: Maximum point load\n", "Max Point Load P = 770 Pr = 700 lbs P/Pr = 1.10"}));
+  material.productCode = listed;
 }
 
 TEST_F(USCheckRows, SizesThatAreNotStockedAreWarnedOf) {

@@ -122,10 +122,20 @@ const PrintedCheck* PrintedReport::FindCheck(const std::string& label, bool fire
   return found == checks.end() ? nullptr : &*found;
 }
 
-// "D+.7S", "1.25D + (1.0)1.5S + 1.0L (pattern: L_)"
 PrintedCombination PrintedReport::GetCombination(const std::string& check) const {
-  const size_t start = text.find("= ", text.find(Format(" %-10s: LC", check))) + 2;
-  std::string name = text.substr(start, text.find('\n', start) - start);
+  return ReadCombination(text.find(Format(" %-10s: LC", check)));
+}
+
+PrintedCombination PrintedReport::GetCombinationOfDeflection(const std::string& kind, bool cantilever) const {
+  const size_t named = std::min(text.find(Format("  (%s)\n", kind)),
+                                text.find(Format("  (%s, %s)\n", kind, cantilever ? "cantilever" : "interior")));
+  return ReadCombination(text.rfind('\n', named));
+}
+
+// "D+.7S", "1.25D + (1.0)1.5S + 1.0L (pattern: L_)"
+PrintedCombination PrintedReport::ReadCombination(size_t line) const {
+  const size_t start = text.find("= ", line) + 2;
+  std::string name = text.substr(start, std::min(text.find('\n', start), text.find("  (", start)) - start);
   PrintedCombination combination;
   if (const size_t pattern = name.find("(pattern: "); pattern != std::string::npos) {
     combination.pattern = name.substr(pattern + 10);
