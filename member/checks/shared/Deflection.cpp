@@ -89,7 +89,8 @@ void RecordIgnoredCantilever(const DesignRun& run, const Candidate& candidate, i
     const float values[] = {found.live, found.total, found.permanent};
     for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection})
       if (std::fabs(values[kind]) > std::fabs(group.kind[kind].value))
-        group.kind[kind] = {.value = values[kind], .entry = entry, .span = span, .length = run.member.spans[span].length};
+        group.kind[kind] = {
+            .value = values[kind], .entry = entry, .span = span, .length = run.member.spans[span].length};
   }
   group.entry = group.kind[TotalDeflection].entry;
   group.span = group.kind[TotalDeflection].span;

@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
+#include "memberapp/report/checks/FactorsTable.h"
 #include "memberapp/report/checks/StiffnessLines.h"
 #include "platform/core/StringTable.h"
 
@@ -74,8 +75,8 @@ void PrintForces(const CheckedSection& checked, ReportSection& out) {
   if (checked.IsPanel() && checked.data.bendingLoadPresent) {
     const ReferenceValues::Axis& axis = checked.data.reference.axes[checked.data.reference.loadedAxis];
     const char* direction = checked.SpansAcrossOuterLayers() ? "90" : "0";
-    values.push_back(Format("Fs,%s = %s %s; Fb,%s = %s %s", direction, FormatStressValue(axis.shear), StressUnit(),
-                            direction, FormatStressValue(axis.bending[0]), StressUnit()));
+    values.push_back(Format("Fs,%s = %s %s; Fb,%s = %s %s", direction, FormatReferenceStress(axis.shear, 1),
+                            StressUnit(), direction, FormatStressValue(axis.bending[0]), StressUnit()));
   }
   if (checked.IsPanel() && axial.eulerStress > 0)
     values.push_back("PcE = " + DescribeForce(axial.eulerStress * checked.data.reference.area));

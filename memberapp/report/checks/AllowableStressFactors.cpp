@@ -273,7 +273,7 @@ class TQRFactorRows {
     const BendingCase bending = GetCombinedBending();
     if (combined.entry == data_.bending.sign[bending.sign].entry) return;
     rows_.push_back(DescribeBending("", {}, bending));
-    rows_.back().label = checked_.fire ? " Fb'cmb(f)" : checked_.IsCheckedByForces() ? " Comb'd M" : " Comb'd Fb";
+    rows_.back().label = Format(checked_.fire ? " %s'cmb(f)" : " Comb'd %s", checked_.IsCheckedByForces() ? "M" : "Fb");
   }
 
   FactorRow DescribeModulus(const std::string& symbol, CsvLabel csv, std::string value, int entry) const {

@@ -32,7 +32,7 @@ struct CheckedSection {
   std::vector<int> GetAxes() const;      // about which it bends
   float GetShareOfAxis(int axis) const;  // of the load on a turned member; axis 0 is the strong one
 
-  bool IsCambered() const;  // only live deflection is limited
+  bool IsCambered() const;                 // only live deflection is limited
   bool HasSeparateCantileverRows() const;  // of deflection
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
   bool IsPanel() const { return input.Is(MaterialType::CLT) && input.member.IsSlab(); }
@@ -40,7 +40,7 @@ struct CheckedSection {
   bool IsLumber() const { return input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR); }
   bool IsCheckedByForces() const { return input.IsProductMaterial() && !input.Is(MaterialType::SCL); }
   bool IsSteelColumn() const { return input.Is(MaterialType::Steel) && input.IsUpright(); }
-  bool HasFireRating() const;  // in minutes, by its load ratio or as an assembly
+  bool HasFireRating() const;    // in minutes, by its load ratio or as an assembly
   bool IsTooWeakToRate() const;  // US: the rating by load ratio is for members that carry their loads
 
   // Where a column stands on wood that was checked; else null.

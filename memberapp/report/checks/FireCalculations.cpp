@@ -91,7 +91,7 @@ void PrintAdjustmentFactors(const CheckedSection& burnt, ReportSection& out) {
     for (const auto& at : burnt.input.member.data.supportingMembers)
       if (at->IsDesignableSupport()) (BearsOnEndGrain(at->support.type) ? alongGrain : acrossGrain) = true;
   const std::pair<const char*, float> factors[] = {
-      {"Fb", fire.factorFb},
+      {"Fb", IsUSA() && burnt.HasCombined() ? TQRFactorsOf(TQRValue::Bending).fire : fire.factorFb},
       {"Fv", fire.factorFv},
       {"Ft", fire.factorFt},
       {"Fc", alongGrain ? TQRFactorsOf(TQRValue::CompressionParallel).fire : fire.factorFc},

@@ -68,8 +68,9 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   if (group.entry < 0) return;  // the member has no such span
   const char* heading = cantilever ? "Cantil." : "Interior";
   for (const DeflectionRow& row : ChooseDeflectionRows(table.checked)) {
-    const std::string label =
-        table.checked.HasSeparateCantileverRows() ? Format(" %-8s%5s", std::exchange(heading, ""), row.name) : row.plainLabel;
+    const std::string label = table.checked.HasSeparateCantileverRows()
+                                  ? Format(" %-8s%5s", std::exchange(heading, ""), row.name)
+                                  : row.plainLabel;
     PrintDeflectionRow(table, label, group.kind[row.kind], cantilever ? row.cantilever : row.interior);
   }
 }

@@ -11,7 +11,12 @@
 
 namespace {
 
-enum : int { ApparentModulusText = 1673, ApparentAndCompositeText = 1748, LiveBesideDeadText = 9540, LiveBesidePermanentText = 9546 };
+enum : int {
+  ApparentModulusText = 1673,
+  ApparentAndCompositeText = 1748,
+  LiveBesideDeadText = 9540,
+  LiveBesidePermanentText = 9546
+};
 
 double InSizeUnit(double stored, int power) {
   return stored * std::pow(InReportUnit(ReportUnit::Size, 1), power);

@@ -227,7 +227,8 @@ void CheckForces(const PrintedReport& report, const WMember& member) {
     for (const std::string& label : {check, check + " d"})
       if (!printed && report.FindCheck(label)) printed = report.FindCheck(label)->demand;
     ASSERT_TRUE(printed) << check;
-    ExpectPrinted({calculate(PrintedBeam(report, member, report.GetCombination(check))), RoundedLoads}, *printed, check);
+    ExpectPrinted({calculate(PrintedBeam(report, member, report.GetCombination(check))), RoundedLoads}, *printed,
+                  check);
     ++compared;
   };
   const std::string moment = IsCanada() ? "Moment" : "Bending";
@@ -258,7 +259,7 @@ Product ReadFlexibility(const PrintedReport& report, const ReportInput& input) {
   if (const auto inertia = report.After(" I = ")) return {1 / (200 * inertia->value), inertia->Uncertainty()};
   const std::string direction = IsUSA() ? "eff,0 = " : "eff,f,0 = ";
   std::optional<PrintedNumber> printed;
-  for (const std::string& symbol : {" (EI)" + direction, std::string(" EIeff = "), std::string(" EI = ")})
+  for (const std::string& symbol : {" (EI)" + direction, std::string("\n EIeff = "), std::string(" EI = ")})
     if (!printed) printed = report.After(symbol);
   const double EI = printed.value().value * unit * input.designData.plies;
   const auto ofPanel = report.After("(GA)" + direction), GA = ofPanel ? ofPanel : report.After(" GA = ");
@@ -275,12 +276,15 @@ void CheckDeflections(const PrintedReport& report, const ReportInput& input) {
     if (!row.capacitySymbol.empty()) continue;
     cantilever = cantilever || row.label.starts_with("Cantil.");
     const bool live = row.label.find("Live") != std::string::npos, total = row.label.find("Total") != std::string::npos;
-    PrintedCombination loads = report.GetCombinationOfDeflection(live ? "live" : total ? "total" : "permanent", cantilever);
+    PrintedCombination loads = report.GetCombinationOfDeflection(live    ? "live"
+                                                                 : total ? "total"
+                                                                         : "permanent",
+                                                                 cantilever);
     loads.factors['D'] *= live ? 0 : total && creep ? creep->value : 1;
     const double bent = PrintedBeam(report, input.member, loads).GetLargestDeflection(cantilever);
     const Product flexibility = ReadFlexibility(report, input);
-    ExpectPrinted({bent * flexibility.value * (IsUSA() ? 12 : 1000), RoundedLoads + flexibility.uncertainty}, row.demand,
-                  row.line);
+    ExpectPrinted({bent * flexibility.value * (IsUSA() ? 12 : 1000), RoundedLoads + flexibility.uncertainty},
+                  row.demand, row.line);
     ++compared;
   }
   EXPECT_EQ(compared > 0, !report.spans.empty());

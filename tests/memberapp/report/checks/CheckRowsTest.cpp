@@ -167,7 +167,7 @@ TEST_F(USCheckRows, ColumnsAndProductsByLoadAndResistanceFactorsInMetricUnits) {
   wall = Pressed(wall, 120, 10000);
   Area(wall, Wind, 30);
   wall.data.fireDesign.exposedSides = 1;
-  EXPECT_TRUE(Reads(Run(wall), {"Fire\n", "Eq.C15.4-5", "kN,m,MPa"}));
+  EXPECT_TRUE(Reads(Run(wall), {"Fire\n", "Eq.C15.4-5", "kN,m,MPa", "M'cmb(f)", "Fs,0 = 0.31 MPa", "Fb x 2.85"}));
 }
 
 TEST_F(CanadianCheckRows, AColumnAndAJoistInImperialUnits) {
