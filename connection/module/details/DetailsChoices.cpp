@@ -18,7 +18,7 @@ const ConnectorFormats& DetailsChoices::GetFormats() const {
 }
 
 bool DetailsChoices::HasJoint() const {
-  return method_.joint.slope > 0;
+  return method_.joint.girder.depth > 0;
 }
 
 DetailsLine DetailsChoices::DescribeNamed(DetailsField field, int caption, int hint, float value,

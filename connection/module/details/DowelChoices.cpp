@@ -6,7 +6,7 @@
 #include "connection/module/details/DowelSizes.h"
 #include "connection/module/host/IDowel.h"
 #include "connection/module/host/ModuleNumbers.h"
-#include "connection/module/host/ModuleSettings.h"
+#include "connection/module/topology/IBeamToBeamSloped.h"
 
 namespace {
 
@@ -31,14 +31,41 @@ enum : int {
   Diameters,
   BoltDiameterHint,
   LagDiameterHint,
-  RowsHint,
+  BoltsAcrossGrainHint,
   SkewedPerRowHint,
-  PerRowHint,
+  BoltsAlongGrainHint,
   SkewedRowSpacingHint,
-  RowSpacingHint,
+  SpacingAcrossGrainHint,
   SkewedSpacingInRowHint,
-  SpacingInRowHint,
+  SpacingAlongGrainHint,
+  LagsAcrossGrainHint,
+  LagsAlongGrainHint,
+  LagEndHintSoftwood,
+  LagEndHintHardwood,
 };
+}
+
+// What the lines call a fastener.
+struct DowelWording {
+  int perRow, countAcrossGrain, countAlongGrain, endInSoftwood, endInHardwood;
+};
+constexpr DowelWording BoltWording{PanelText::BoltsPerRow, PanelText::BoltsAcrossGrainHint, PanelText::BoltsAlongGrainHint,
+                                   PanelText::EndHintSoftwood, PanelText::EndHintHardwood};
+constexpr DowelWording LagScrewWording{PanelText::LagsPerRow, PanelText::LagsAcrossGrainHint, PanelText::LagsAlongGrainHint,
+                                       PanelText::LagEndHintSoftwood, PanelText::LagEndHintHardwood};
+
+struct PatternHints {
+  int rows, perRow, rowSpacing, spacingInRow;
+};
+
+// Rows run along the load.
+PatternHints GetPatternHints(const IDowel& dowel, const DowelWording& wording) {
+  using namespace PanelText;
+  if (dowel.IsSeismic())
+    return {wording.countAcrossGrain, wording.countAlongGrain, SpacingAcrossGrainHint, SpacingAlongGrainHint};
+  if (dowel.joint.IsLevel())
+    return {wording.countAlongGrain, wording.countAcrossGrain, SpacingAlongGrainHint, SpacingAcrossGrainHint};
+  return {SkewedRowsHint, SkewedPerRowHint, SkewedRowSpacingHint, SkewedSpacingInRowHint};
 }
 
 std::vector<int> CountFrom(int first, int last) {
@@ -53,28 +80,29 @@ struct SpacingRange {
 
 class BoltChoices : public DetailsChoices {
  public:
-  explicit BoltChoices(IDowel& dowel) : DetailsChoices(dowel), dowel_(dowel), details_(dowel.GetDetails()) {}
+  BoltChoices(IDowel& dowel, const DowelWording& wording)
+      : DetailsChoices(dowel), dowel_(dowel), details_(dowel.GetDetails()), wording_(wording) {}
 
   std::vector<DetailsLine> Describe() const override {
-    const bool skewed = !dowel_.IsSeismic();
+    const PatternHints hints = GetPatternHints(dowel_, wording_);
     std::vector<DetailsLine> lines = DescribeFastener();
     lines.push_back(DescribeCounts(DetailsField::Rows, PanelText::Rows,
-                                   skewed ? PanelText::SkewedRowsHint : PanelText::RowsHint, details_.rowsPerPlate,
+                                   hints.rows, details_.rowsPerPlate,
                                    CountFrom(1, GetMaxRows())));
-    lines.push_back(DescribeCounts(DetailsField::PerRow, GetPerRowCaption(),
-                                   skewed ? PanelText::SkewedPerRowHint : PanelText::PerRowHint, details_.perRow,
+    lines.push_back(DescribeCounts(DetailsField::PerRow, wording_.perRow,
+                                   hints.perRow, details_.perRow,
                                    CountFrom(1, GetMaxPerRow())));
     lines.push_back(DescribeLengths(DetailsField::SpacingPerp, PanelText::RowSpacing,
-                                    skewed ? PanelText::SkewedRowSpacingHint : PanelText::RowSpacingHint,
+                                    hints.rowSpacing,
                                     details_.spacingPerp, ListRowSpacings(), JointQuantity::Spacing));
     lines.back().enabled = details_.rowsPerPlate != 1;
     lines.push_back(DescribeLengths(DetailsField::SpacingPar, PanelText::SpacingInRow,
-                                    skewed ? PanelText::SkewedSpacingInRowHint : PanelText::SpacingInRowHint,
+                                    hints.spacingInRow,
                                     details_.spacingPar, ListSpacingsInRow(), JointQuantity::Spacing));
     lines.back().enabled = details_.perRow != 1;
     lines.push_back(DescribeThickness());
     lines.push_back(DescribeGrade());
-    if (skewed) return lines;
+    if (!dowel_.IsSeismic()) return lines;
     lines.push_back(DescribeLengths(DetailsField::MaxPlateLength, PanelText::MaxPlateLength, PanelText::PlateLengthHint,
                                     GetMaxPlateLength(), {}, JointQuantity::PlateSize));
     lines.push_back(DescribeEndDistance());
@@ -121,7 +149,6 @@ class BoltChoices : public DetailsChoices {
     return {DescribeNamed(DetailsField::Size, PanelText::BoltDiameter, PanelText::BoltDiameterHint, details_.diameter,
                           std::move(choices))};
   }
-  virtual int GetPerRowCaption() const { return PanelText::BoltsPerRow; }
 
   void SetDiameter(float diameter) {
     details_.diameter = diameter;
@@ -133,6 +160,7 @@ class BoltChoices : public DetailsChoices {
 
   IDowel& dowel_;
   IBoltDetails& details_;
+  const DowelWording& wording_;
 
  private:
   // The record with the least in the place of each size that is unknown or too small.
@@ -201,7 +229,7 @@ class BoltChoices : public DetailsChoices {
     std::vector<DetailsChoice> choices;
     for (const int steps : CountFrom(range.least, range.most)) choices.push_back(choice(steps));
     constexpr int LeastInHardwood = 5;
-    const int hint = range.least == LeastInHardwood ? PanelText::EndHintHardwood : PanelText::EndHintSoftwood;
+    const int hint = range.least == LeastInHardwood ? wording_.endInHardwood : wording_.endInSoftwood;
     DetailsLine line = DescribeNamed(DetailsField::EndDistance, PanelText::EndDistance, hint, 0, std::move(choices));
     if (details_.endDistanceSteps != 0) line.shown = choice(details_.endDistanceSteps).text;
     line.unit = ModuleText(PanelText::Diameters);
@@ -238,7 +266,7 @@ class BoltChoices : public DetailsChoices {
 
 class LagScrewChoices : public BoltChoices {
  public:
-  LagScrewChoices(IDowel& dowel, ILagScrewDetails& details) : BoltChoices(dowel), length_(details.lagScrewLength) {}
+  LagScrewChoices(IDowel& dowel, ILagScrewDetails& details) : BoltChoices(dowel, LagScrewWording), length_(details.lagScrewLength) {}
 
   void Set(DetailsField field, float value, bool typed) override {
     if (field == DetailsField::Length) length_ = value;
@@ -295,7 +323,6 @@ class LagScrewChoices : public BoltChoices {
             DescribeStock(DetailsField::Length, PanelText::LagLength, PanelText::LagLengthHint, length_,
                           LagScrewLengths, [&](float length) { return IsLengthOffered(length); })};
   }
-  int GetPerRowCaption() const override { return PanelText::LagsPerRow; }
 
   float& length_;
 };
@@ -305,5 +332,5 @@ class LagScrewChoices : public BoltChoices {
 std::unique_ptr<DetailsChoices> MakeDowelChoices(IDowel& dowel) {
   if (auto* screws = dynamic_cast<ILagScrewDetails*>(&dowel.GetDetails()))
     return std::make_unique<LagScrewChoices>(dowel, *screws);
-  return std::make_unique<BoltChoices>(dowel);
+  return std::make_unique<BoltChoices>(dowel, BoltWording);
 }

@@ -3,7 +3,7 @@
 #include "connection/module/dowels/DowelDistances.h"
 #include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
-#include "connection/module/host/RowSpread.h"
+#include "connection/module/dowels/RowSpread.h"
 
 DowelLayout DowelMethod::ToLayout(const IBoltDetails& details) {
   return {.diameter = details.diameter,
@@ -61,11 +61,8 @@ void DowelMethod::WriteFailure(JointReport& report) const {
     WriteNetTensionWarning(report, GetPlateName(), GetTask().load, *netTension);
 }
 
-// A row that stands at an angle to the grain holds the wood against shrinking as several rows do.
 void DowelMethod::WriteWarnings(JointReport& report) const {
-  const float angle = GetTask().angle, spread = selection_.layout.GetRowSpread();
-  const float acrossGrain = selection_.layout.GetRowLength() * std::sin(angle) + spread * std::cos(angle);
-  ReportRowSpread(report, GetMainMember(), role, std::max(spread, acrossGrain));
+  ReportRowSpread(report, GetTask(), selection_.layout, role);
 }
 
 float DowelMethod::GetMinRowSpacing(float diameter) const {

@@ -92,7 +92,6 @@ void IConnector::ReportWarnings(JointReport& report) const {
     report.NewLine();
   }
   for (const IMethod* group : groups) group->WriteWarnings(report);
-  hanger_->ReportWarnings(report);
   if (!failed)
     report.Line(6, ResultsText::SuggestedDesign);
   else

@@ -18,7 +18,12 @@ namespace MemberText {
 enum : int {
   BadTreatment = 224,
   Description = 239,
+  PanelDescription = 244,
   SectionDescription = 329,
+  SteelDescription = 410,
+  Gauge = 417,
+  SteelA36 = 635,
+  SteelA653 = 731,
   Treatment = 768,
   NotSelected = 1010,
   BadSize,
@@ -161,6 +166,10 @@ const std::string& GetServiceText(int code, const ModuleSettings& settings) {
   return ModuleText((settings.editionYear < 2014 ? MemberText::CanadaService2009 : MemberText::CanadaService) + code);
 }
 
+void WriteName(JointReport& report, const std::string& name, int count) {
+  report.Write(3, name + (count > 1 ? Format(" (x%d)", count) : "") + ":\n");
+}
+
 }  // namespace
 
 Refusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettings& settings) {
@@ -183,15 +192,17 @@ Refusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettings& s
                           settings);
 }
 
-void IMember::WriteDescription(JointReport& report) const {
+void IMember::WriteDescription(JointReport& report, int count) const {
   const ConnectorFormats& formats = report.settings.formats;
   const std::string& service = GetServiceText(serviceCode, report.settings);
   const std::string b = formats.BareLength(breadth, JointQuantity::Member, FormatUse::Report);
   const std::string d = report.Length(depth, JointQuantity::Member);
   const bool hasNominalSize = isDatabaseSection && !report.IsMetric() && !IsGlulam() && !nominalDepth.empty();
 
-  report.Write(3, name + ":\n");
-  if (hasNominalSize)
+  WriteName(report, name, count);
+  if (materialType == MaterialType::Plywood)
+    report.Line(6, MemberText::PanelDescription, materialName, speciesName, service, nominalBreadth, d);
+  else if (hasNominalSize)
     report.Line(6, MemberText::SectionDescription, materialName, speciesName, gradeName, service, b, d, nominalBreadth,
                 nominalDepth + '"');
   else
@@ -199,6 +210,17 @@ void IMember::WriteDescription(JointReport& report) const {
   report.NewLine();
   if (!treatmentFactor) return;
   report.Line(6, MemberText::Treatment, *treatmentFactor);
+  report.NewLine();
+}
+
+void IMember::WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge,
+                                    SideMemberSteel steel) const {
+  const auto size = [&](float mm) { return report.IsMetric() ? Format("%.2f", mm) : Format("%.4f", mm / Inch); };
+  const std::string& grade = ModuleText(steel == SideMemberSteel::A653 ? MemberText::SteelA653 : MemberText::SteelA36);
+  WriteName(report, name, count);
+  report.Write(6, gauge > 0 ? Format(ModuleText(MemberText::Gauge), *gauge) : "");
+  report.Line(0, MemberText::SteelDescription, isDatabaseSection && !gauge ? grade : materialName, size(breadth),
+              size(depth) + (report.IsMetric() ? " " + report.settings.formats.GetLengthUnit() : "\""));
   report.NewLine();
 }
 

@@ -11,6 +11,7 @@ class JointReport;
 struct ModuleSettings;
 
 enum class MemberProperty { Tension, Shear, Compression };
+enum class SideMemberSteel { A36, A653 };
 
 struct IMember {
   std::string name;  // "Girder", "Purlin"
@@ -41,7 +42,9 @@ struct IMember {
 
   // Takes size, service conditions and design values. The material's database is read.
   Refusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
-  void WriteDescription(JointReport& report) const;
+  void WriteDescription(JointReport& report, int count = 1) const;
+  // Of a steel side member. `gauge`: of a sheet, 0 for one of no gauge; none for a plate.
+  void WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge, SideMemberSteel steel) const;
 
   bool IsGlulam() const { return materialType == MaterialType::Glulam; }
   bool IsTimber() const;

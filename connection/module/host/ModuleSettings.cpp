@@ -47,7 +47,7 @@ void ReadDowels(const Profile& profile, ModuleSettings& settings) {
 }  // namespace
 
 float ModuleSettings::GetTolerance(JointQuantity quantity) const {
-  return formats.In(IsUS() ? Imperial : Metric).GetRoundingTolerance(quantity);
+  return GetCodeFormats().GetRoundingTolerance(quantity);
 }
 
 ModuleSettings ReadModuleSettings(const std::string& path, std::span<const FormatSection> ownSections) {

@@ -29,6 +29,7 @@ struct ModuleSettings {
   int editionYear = 2009;                  // of CSA O86
   std::shared_ptr<const Profile> profile;  // for keys that one fastener or material has alone; never null
 
+  ConnectorFormats GetCodeFormats() const { return formats.In(IsUS() ? Imperial : Metric); }  // whatever is displayed
   // Half the smallest step shown in the design code's own units: what a comparison allows. mm or kN.
   float GetTolerance(JointQuantity quantity) const;
 };

@@ -33,10 +33,29 @@ float GetNetAreaGrowth(const IPlate& plate) {
 
 }  // namespace
 
-Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset)
+Hanger::Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength)
     : joint(joint), face(face), side(side), plateOffset(plateOffset) {
   bearing.Design(joint.purlin, side, joint.settings);
+  FitSidePlatesToSeat(maxSideLength);
   FinishPlateGeometry();
+}
+
+float Hanger::GetLengthToHoldSeat() const {
+  return joint.settings.GetCodeFormats().RoundUp(bearing.length, JointQuantity::PlateSize);
+}
+
+// The seat's thickness is that of a span between the side plates, which it is only as far as they reach.
+void Hanger::FitSidePlatesToSeat(float maxLength) {
+  if (bearing.length <= side.length) return;
+  const float needed = GetLengthToHoldSeat();
+  seatIsHeld = IsNil(maxLength) || needed <= maxLength + joint.settings.GetTolerance(JointQuantity::PlateSize);
+  side.Grow(PlateEdge::Outer, std::max(0.0f, (seatIsHeld ? needed : maxLength) - side.length));
+}
+
+IBearingPlate Hanger::GetShownSeat(const ConnectorFormats& formats) const {
+  IBearingPlate seat = bearing.RoundedUp(formats);
+  if (seatIsHeld) seat.length = std::min(seat.length, side.length);
+  return seat;
 }
 
 void Hanger::FinishPlateGeometry() {
@@ -89,11 +108,11 @@ bool Hanger::IsAdequate() const {
   const auto passes = [&](const IPlate& plate) {
     return plate.CheckTensionAndShear(joint.settings).Passes() && plate.AreFastenersAdequate(joint.settings);
   };
-  return weldHasRoom && sideToFace.ok && bearingToSide.ok && passes(face) && passes(side);
+  return seatIsHeld && weldHasRoom && sideToFace.ok && bearingToSide.ok && passes(face) && passes(side);
 }
 
 void Hanger::ReportPlates(JointReport& report) const {
-  const IBearingPlate seat = bearing.RoundedUp(report.settings.formats);
+  const IBearingPlate seat = GetShownSeat(report.settings.formats);
   const std::pair<const IPlate*, int> plates[] = {
       {&face, IBeamToBeamSloped::FacePlateCount}, {&side, IBeamToBeamSloped::SidePlateCount}, {&seat, 1}};
   report.Line(3, report.IsMetric() ? HangerText::PlatesMetric : HangerText::PlatesImperial);
@@ -115,7 +134,7 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
   const auto passes = [&](const IPlate& plate) { return plate.CheckTensionAndShear(joint.settings).Passes(); };
   const auto isPlain = [](const PlateWeldCheck& weld) { return weld.ok && !weld.fullThroat; };
   const bool showWelds = figures || !weldHasRoom || !isPlain(sideToFace) || !isPlain(bearingToSide);
-  if (!showWelds && passes(face) && passes(side)) return;
+  if (!showWelds && seatIsHeld && passes(face) && passes(side)) return;
 
   report.Line(6, HangerText::SteelChecks);
   for (const IPlate* plate : {&face, &side}) {
@@ -123,17 +142,14 @@ void Hanger::ReportSteelChecks(JointReport& report) const {
     report.Line(9, plate == &face ? HangerText::FacePlates : HangerText::SidePlates);
     plate->WriteTensionAndShear(report, 12);
   }
-  if (figures) bearing.WriteBearingCheck(report, 9, joint.purlin);
+  if (figures || !seatIsHeld) bearing.WriteBearingCheck(report, 9, joint.purlin);
+  if (!seatIsHeld) {
+    const float needed = report.settings.formats.RoundUp(GetLengthToHoldSeat(), JointQuantity::PlateSize);
+    report.Line(12, HangerText::SeatOverhangs, report.Length(needed, JointQuantity::PlateSize));
+  }
   if (!showWelds) return;
   report.Line(9, CodeTexts::WeldDesign);
   sideToFace.WriteReport(report, 12, HangerText::Side, HangerText::FacePlate);
   if (!weldHasRoom) report.Line(15, HangerText::WeldTooShort);
   bearingToSide.WriteReport(report, 12, HangerText::Bearing, HangerText::SidePlate);
-}
-
-void Hanger::ReportWarnings(JointReport& report) const {
-  const float overhang = bearing.length - side.length;
-  if (overhang <= joint.settings.GetTolerance(JointQuantity::PlateSize)) return;
-  report.Line(6, HangerText::SeatOverhangs, report.Length(overhang, JointQuantity::PlateSize));
-  report.NewLine();
 }

@@ -6,8 +6,9 @@
 
 class Hanger {
  public:
-  // Designs the seat, lets the plates grow until the weld between them is long enough, and checks all steel.
-  Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset);
+  // Designs the seat, lets the plates grow until they hold all of it and the weld between them is long enough, and
+  // checks all steel. `maxSideLength`: the user's limit on the side plates; 0 when there is none.
+  Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0);
 
   const IBeamToBeamSloped joint;  // as it was designed
   IPlate &face, &side;
@@ -15,13 +16,16 @@ class Hanger {
   float plateOffset;  // the face plates' bottom above the purlin's
   PlateWeldCheck sideToFace, bearingToSide;
   bool weldHasRoom = true;
+  bool seatIsHeld = true;  // by the side plates, along its whole length
 
   bool IsAdequate() const;
+  IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, in the report and the drawing
   void ReportPlates(JointReport& report) const;  // sizes, totals, steel
   void ReportSteelChecks(JointReport& report) const;
-  void ReportWarnings(JointReport& report) const;  // that fail nothing
 
  private:
+  float GetLengthToHoldSeat() const;
+  void FitSidePlatesToSeat(float maxLength);
   void FinishPlateGeometry();
   float FitWeldLength();
   void EnlargeForNetArea();

@@ -19,6 +19,8 @@ enum : int {
   Gravity = 245,
   Lateral = 247,
   NoLoad = 249,
+  LevelOffsetAbove = 337,
+  LevelOffsetBelow = 338,
   Slope = 339,
   ZeroSlope = 342,
   Temperature = 422,
@@ -88,6 +90,16 @@ Refusal CheckContact(const IBeamToBeamSloped& joint, float offset) {
   if (joint.girder.depth - std::max(offset, 0.0f) - std::max(below, 0.0f) < joint.settings.minWeldLength)
     return Refuse(Headline::InvalidMaterials, JointText::ContactTooShort);
   return {};
+}
+
+void ReportOffset(JointReport& report, const IBeamToBeamSloped& joint) {
+  const std::string distance = report.Length(std::abs(joint.offset), JointQuantity::Member);
+  const bool below = joint.offset > 0;
+  if (joint.IsLevel())
+    report.Line(3, below ? JointText::LevelOffsetBelow : JointText::LevelOffsetAbove, joint.purlin.name, distance,
+                joint.girder.name);
+  else
+    report.Line(6, below ? JointText::OffsetBelow : JointText::OffsetAbove, distance, joint.girder.name);
 }
 
 void ReportLoad(JointReport& report, int nameText, float load, int duration) {
@@ -207,11 +219,9 @@ bool IBeamToBeamSloped::ExceedsSlopeRatio(float woodDistance, float steelDistanc
 
 void IBeamToBeamSloped::ReportTopology(JointReport& report) const {
   girder.WriteDescription(report);
-  report.Line(6, JointText::Slope, slope / RadiansPerDegree);
+  if (!IsLevel()) report.Line(6, JointText::Slope, slope / RadiansPerDegree);
   purlin.WriteDescription(report);
-  if (!IsNil(offset))
-    report.Line(6, offset > 0 ? JointText::OffsetBelow : JointText::OffsetAbove,
-                report.Length(std::abs(offset), JointQuantity::Member), girder.name);
+  if (!IsNil(offset)) ReportOffset(report, *this);
   if (!settings.IsUS()) return;
   report.NewLine();
   report.Line(3, JointText::Temperature, ModuleText(JointText::TemperatureClasses + girder.temperatureClass));

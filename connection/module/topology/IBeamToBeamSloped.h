@@ -14,7 +14,7 @@ class IBeamToBeamSloped {
 
   ModuleSettings settings;
   IMember girder, purlin;  // main member and side member
-  float slope = 0;         // radians, above 0
+  float slope = 0;         // radians
   float cosine = 1, sine = 0, tangent = 0;
   float offset = 0;            // the purlin's top below the girder's, at the purlin's downhill face; negative above
   float depthBelowPurlin = 0;  // upright, at that face; negative when the purlin hangs below the girder
@@ -27,6 +27,7 @@ class IBeamToBeamSloped {
   float GetGravityLoad() const { return purlin.perpendicularLoad; }
   float GetPulloutLoad() const { return purlin.parallelLoad; }
   bool HasPullout() const;
+  bool IsLevel() const { return slope == 0; }  // set up by hand only: a worksheet with no slope is refused
   float GetLoadAngle() const;  // of the gravity load to the girder's grain, radians
   float GetVerticalDepth() const { return girder.depth / cosine; }
   PlateForces GetPlateForces(PlateRole role) const;

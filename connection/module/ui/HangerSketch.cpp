@@ -136,7 +136,7 @@ class HangerSketcher {
         joint_(hanger.joint),
         face_(hanger.face),
         side_(hanger.side),
-        seat_(hanger.bearing.RoundedUp(formats)),
+        seat_(hanger.GetShownSeat(formats)),
         faceFasteners_(face_.GetFastenerLayout()),
         sideFasteners_(side_.GetFastenerLayout()),
         faceBottom_(hanger.plateOffset),
@@ -151,6 +151,7 @@ class HangerSketcher {
     const double beyond = gap_ + side_.thickness + face_.width + std::max(breadth_ / 2, 50.0);
     const double left = -beyond, right = breadth_ + beyond;
     AddGirderElevation(view, left, right);
+    if (!joint_.IsLevel()) AddSlopeMark(view, right);
     AddSection(view, SketchInk::Purlin, {0, 0}, {breadth_, depth_});
     AddHangerFromFront(view);
     view.bands = {DimensionOffsets(left), DimensionFaceHeights(right), DimensionFaceWidths(), DimensionPurlinBreadth()};
@@ -260,8 +261,10 @@ class HangerSketcher {
     AddBrokenEnd(girder, left, shown(GirderTop(left)), shown(GirderBottom(left)));
     girder.emplace_back(left, GirderBottom(left));
     view.shapes.push_back({SketchInk::Girder, CutOff(girder, LowestShown(), HighestShown())});
+  }
 
-    // The slope stands at the upper end of the top edge, clear of the purlin.
+  // The slope stands at the upper end of the top edge, clear of the purlin.
+  void AddSlopeMark(SketchView& view, double right) const {
     const double y = std::min(GirderTop(right), HighestShown());
     const CPoint corner(right - (GirderTop(right) - y) / joint_.tangent, y);
     const double radius = (right - breadth_) / 2;

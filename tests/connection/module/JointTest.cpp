@@ -134,12 +134,42 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   EXPECT_EQ(Formats.ForceScale, before.ForceScale);
 }
 
-TEST_F(Joint, ASeatThatOverhangsItsSidePlatesIsPointedOut) {
+TEST_F(Joint, TheSidePlatesHoldTheWholeSeatOrTheDesignFails) {
+  job.SetPounds(7000, 0);  // 7000 / (650 x 3.125) = 3.446 in of bearing
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_FALSE(Holds(bolts.WriteResults({}), "beyond the side plates"));
-  job.SetPounds(7000, 0);  // 3.45 in of bearing
+  EXPECT_TRUE(bolts.IsDesignAdequate());
+  EXPECT_NEAR(bolts.GetHanger()->side.length / Inch, 3 + 15 / 32.0, 0.001);
+  EXPECT_NEAR(bolts.GetHanger()->bearingToSide.weldLength / Inch, 3.446, 0.003);
+
+  float& limit = bolts.GetSideGroup().GetDetails().maxPlateLength;
+  limit = 3 * Inch;
   ASSERT_FALSE(bolts.Design(job));
-  EXPECT_TRUE(Holds(bolts.WriteResults({}), "beyond the side plates"));
+  EXPECT_FALSE(bolts.IsDesignAdequate());
+  for (const char* words : {"Max. Plate Length to 3-15/32\"", "Steel Design Failure"})
+    EXPECT_TRUE(Holds(bolts.WriteResults({}), words));
+  limit = (3 + 15 / 32.0f) * Inch;
+  ASSERT_FALSE(bolts.Design(job));
+  EXPECT_TRUE(bolts.IsDesignAdequate());
+}
+
+TEST_F(Joint, LevelBeamsPanelsAndSteelMembersHaveTheirOwnWording) {
+  ASSERT_FALSE(bolts.CheckInput(job));
+  IBeamToBeamSloped level = joint;
+  level.Place(0, -2 * Inch);
+  level.purlin.name = "Gusset";
+  level.purlin.materialType = MaterialType::Plywood;
+  level.purlin.breadth = 0.135f * Inch;
+  level.purlin.nominalBreadth = "15/32";
+  level.purlin.isDatabaseSection = true;
+  JointReport report(level.settings);
+  level.ReportTopology(report);
+  level.purlin.WriteSteelDescription(report, 2, {}, SideMemberSteel::A36);
+  level.purlin.materialName = "Sheet";
+  level.purlin.WriteSteelDescription(report, 1, 10, SideMemberSteel::A653);
+  for (const char* words : {"Western Species  dry seasoned 15/32 x 12\"", "Top of Gusset is offset 2\" above the top of Girder",
+                            "Gusset (x2):\n      ASTM A36 Grade A Steel   0.1350 x 12.0000\"", "10 Gauge Sheet   0.1350"})
+    EXPECT_TRUE(Holds(report.GetText(), words));
+  EXPECT_FALSE(Holds(report.GetText(), "Sloped"));
 }
 
 TEST_F(Joint, AFailedDesignIsReportedBetweenBanners) {

@@ -145,15 +145,25 @@ TEST_F(Module, DrawingAndPanelShowWhole) {
   const struct {
     const char *name, *id;
     float slope, offset, gravity, pullout;
+    float girder[2] = {5.125f, 24}, purlin[2] = {3.125f, 12};  // inches
   } joints[] = {{"bolts", ConnectorId::Bolts, 30, 0, 3000, 0},
                 {"heavy", ConnectorId::Bolts, 12, 3, 9000, 5000},
                 {"screws", ConnectorId::LagScrews, 20, -2, 4000, 1500},
                 {"shear-plates", ConnectorId::ShearPlates, 10, 6, 13500, 4000},
-                {"steep", ConnectorId::Bolts, 65, 6, 4000, 1000}};
+                {"steep", ConnectorId::Bolts, 65, 6, 4000, 1000},
+                {"steepest", ConnectorId::LagScrews, 75, 12, 1500, 0, {6.75f, 36}},
+                {"tiny", ConnectorId::Bolts, 5, 0, 150, 50, {1.5f, 5.5f}, {1.5f, 3.5f}},
+                {"huge", ConnectorId::Bolts, 8, 4, 45000, 20000, {14.25f, 84}, {10.75f, 60}},
+                {"hanging", ConnectorId::Bolts, 10, 16, 2500, 1000},
+                {"raised", ConnectorId::ShearPlates, 40, -6, 7000, 0}};
   for (const auto& joint : joints) {
     const Counted<IjtvObj> connector = Make(joint.id);
     job.GirderItem().slopeAngle = joint.slope;
     job.PurlinItem().offset = joint.offset * Inch;
+    for (const auto& [material, size] : {std::pair(&job.Girder(), joint.girder), std::pair(&job.Purlin(), joint.purlin)}) {
+      material->width = size[0] * Inch;
+      material->depth = size[1] * Inch;
+    }
     job.SetPounds(joint.gravity, joint.pullout);
     ASSERT_TRUE(Design(*connector.Get())) << connector->GetDesignMessage().detail;
     HostWindow window(*connector.Get());

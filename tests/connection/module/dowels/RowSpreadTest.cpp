@@ -1,0 +1,45 @@
+#include "DowelJoints.h"
+#include "connection/module/dowels/RowSpread.h"
+
+namespace {
+
+using RowSpread = DowelTest;
+
+// Dry glulam may be held over 10 in, sawn lumber over 5; plywood does not shrink.
+TEST_F(RowSpread, OfTwoWoodMembersEachIsJudgedAcrossItsOwnGrain) {
+  using enum MaterialType;
+  const struct {
+    MaterialType main, side;
+    float degrees, rowSpread, rowLength;
+    DowelJointForm form;
+    bool glulamWarning, sawnWarning;
+  } cases[] = {
+      {Glulam, Sawn, 0, 9, 4, {}, false, false},
+      {Glulam, Sawn, 0, 12, 4, {}, true, false},
+      {Glulam, Sawn, 0, 12, 6, {}, true, true},
+      {Sawn, Sawn, 0, 6, 6, {.twoLoadedEnds = true}, false, false},
+      {Sawn, Plywood, 0, 6, 4, {.twoLoadedEnds = true}, false, true},
+      {Plywood, Plywood, 0, 12, 12, {}, false, false},
+      {Sawn, Sawn, 90, 6, 4, {}, false, false},
+      {Sawn, Sawn, 90, 6, 4, {.reversesRows = true}, false, true},
+      {Glulam, Sawn, 60, 9, 22, {.angled = true}, true, false},
+  };
+  const ModuleSettings settings = ReadModuleSettings("");
+  for (const auto& c : cases) {
+    SCOPED_TRACE(&c - cases);
+    IMember main = GlulamMember(5, 30), side = main;
+    main.materialType = c.main;
+    side.materialType = c.side;
+    side.parallelLoad = 1;
+    DowelTask task{.settings = settings, .member = main, .load = 1, .angle = c.degrees / 90 * RightAngle, .form = c.form};
+    task.form.woodSideMember = &side;
+    task.form.checksBothMembers = true;
+    JointReport report(settings);
+    ReportRowSpread(report, task, {.rows = 2, .perRow = 2, .rowSpacing = c.rowSpread * Inch, .spacing = c.rowLength * Inch},
+                    PlateRole::Face);
+    EXPECT_EQ(bool(Says(report.GetText(), "rows\n                exceeds the maximum")), c.glulamWarning);
+    EXPECT_EQ(bool(Says(report.GetText(), "rows\n                exceeds 5\"")), c.sawnWarning);
+  }
+}
+
+}  // namespace
