@@ -49,10 +49,12 @@ enum : int {
 struct DowelWording {
   int perRow, countAcrossGrain, countAlongGrain, endInSoftwood, endInHardwood;
 };
-constexpr DowelWording BoltWording{PanelText::BoltsPerRow, PanelText::BoltsAcrossGrainHint, PanelText::BoltsAlongGrainHint,
-                                   PanelText::EndHintSoftwood, PanelText::EndHintHardwood};
-constexpr DowelWording LagScrewWording{PanelText::LagsPerRow, PanelText::LagsAcrossGrainHint, PanelText::LagsAlongGrainHint,
-                                       PanelText::LagEndHintSoftwood, PanelText::LagEndHintHardwood};
+constexpr DowelWording BoltWording{PanelText::BoltsPerRow, PanelText::BoltsAcrossGrainHint,
+                                   PanelText::BoltsAlongGrainHint, PanelText::EndHintSoftwood,
+                                   PanelText::EndHintHardwood};
+constexpr DowelWording LagScrewWording{PanelText::LagsPerRow, PanelText::LagsAcrossGrainHint,
+                                       PanelText::LagsAlongGrainHint, PanelText::LagEndHintSoftwood,
+                                       PanelText::LagEndHintHardwood};
 
 struct PatternHints {
   int rows, perRow, rowSpacing, spacingInRow;
@@ -86,18 +88,14 @@ class BoltChoices : public DetailsChoices {
   std::vector<DetailsLine> Describe() const override {
     const PatternHints hints = GetPatternHints(dowel_, wording_);
     std::vector<DetailsLine> lines = DescribeFastener();
-    lines.push_back(DescribeCounts(DetailsField::Rows, PanelText::Rows,
-                                   hints.rows, details_.rowsPerPlate,
+    lines.push_back(DescribeCounts(DetailsField::Rows, PanelText::Rows, hints.rows, details_.rowsPerPlate,
                                    CountFrom(1, GetMaxRows())));
-    lines.push_back(DescribeCounts(DetailsField::PerRow, wording_.perRow,
-                                   hints.perRow, details_.perRow,
+    lines.push_back(DescribeCounts(DetailsField::PerRow, wording_.perRow, hints.perRow, details_.perRow,
                                    CountFrom(1, GetMaxPerRow())));
-    lines.push_back(DescribeLengths(DetailsField::SpacingPerp, PanelText::RowSpacing,
-                                    hints.rowSpacing,
+    lines.push_back(DescribeLengths(DetailsField::SpacingPerp, PanelText::RowSpacing, hints.rowSpacing,
                                     details_.spacingPerp, ListRowSpacings(), JointQuantity::Spacing));
     lines.back().enabled = details_.rowsPerPlate != 1;
-    lines.push_back(DescribeLengths(DetailsField::SpacingPar, PanelText::SpacingInRow,
-                                    hints.spacingInRow,
+    lines.push_back(DescribeLengths(DetailsField::SpacingPar, PanelText::SpacingInRow, hints.spacingInRow,
                                     details_.spacingPar, ListSpacingsInRow(), JointQuantity::Spacing));
     lines.back().enabled = details_.perRow != 1;
     lines.push_back(DescribeThickness());
@@ -179,9 +177,7 @@ class BoltChoices : public DetailsChoices {
 
   int GetMaxRows() const { return HasJoint() ? dowel_.GetMaxRows(GetCompleted()) : 0; }
   int GetMaxPerRow() const { return HasJoint() ? dowel_.GetMaxPerRow(GetCompleted()) : 0; }
-  float GetMaxPlateLength() const {
-    return IsNil(details_.maxPlateLength) && HasJoint() ? dowel_.GetDefaultMaxPlateLength() : details_.maxPlateLength;
-  }
+  float GetMaxPlateLength() const { return HasJoint() ? dowel_.GetMaxPlateLength() : details_.maxPlateLength; }
 
   SpacingRange GetRowSpacingRange() const {
     IBoltDetails pattern = GetCompleted();
@@ -266,7 +262,8 @@ class BoltChoices : public DetailsChoices {
 
 class LagScrewChoices : public BoltChoices {
  public:
-  LagScrewChoices(IDowel& dowel, ILagScrewDetails& details) : BoltChoices(dowel, LagScrewWording), length_(details.lagScrewLength) {}
+  LagScrewChoices(IDowel& dowel, ILagScrewDetails& details)
+      : BoltChoices(dowel, LagScrewWording), length_(details.lagScrewLength) {}
 
   void Set(DetailsField field, float value, bool typed) override {
     if (field == DetailsField::Length) length_ = value;

@@ -18,7 +18,7 @@ DowelTask IBoltSeismic::GetTask() const {
 IBoltPar IBoltSeismic::MakeGroup(const IBoltDetails& details, float heightShare) const {
   const float depth = joint.purlin.depth;
   return {GetTask(),
-          {.length = details.maxPlateLength > 0 ? details.maxPlateLength : GetDefaultMaxPlateLength(),
+          {.length = details.maxPlateLength > 0 ? details.maxPlateLength : GetMaxPlateLength(),
            .width = depth,
            .topOffset = (1 - heightShare) * depth,
            .leastPlateWidth = joint.settings.heightFactor * depth,
@@ -86,8 +86,9 @@ float IBoltSeismic::GetEndLength(const IBoltDetails& pattern) const {
   return MakeGroup(pattern, 1).GetAvailableEndDistance(ToLayout(pattern));
 }
 
-// At least what one bolt of the largest size needs.
-float IBoltSeismic::GetDefaultMaxPlateLength() const {
+// By default at least what one bolt of the largest size needs.
+float IBoltSeismic::GetMaxPlateLength() const {
+  if (const float given = GetUserDetails().maxPlateLength; given > 0) return given;
   const float D = GetDowelDiameters(false).back().size;
   return std::max(joint.purlin.depth, GetMinimumEndDistance(GetTask(), D) + GetSteelMinimumEdgeDistance(D) +
                                           2 * joint.settings.GetTolerance(JointQuantity::Spacing));

@@ -11,7 +11,7 @@ class IBoltSeismic : public DowelMethod {
 
   EndDistanceRange GetEndDistanceRange() const override;
   float GetEndLength(const IBoltDetails& pattern) const override;
-  float GetDefaultMaxPlateLength() const override;
+  float GetMaxPlateLength() const override;
   float GetMinPlateLength(float diameter) const override;
 
  protected:

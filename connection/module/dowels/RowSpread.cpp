@@ -59,7 +59,8 @@ std::vector<MemberSpread> GetSpreadsOfMembers(const DowelTask& task, const Dowel
 void ReportRowSpread(JointReport& report, const DowelTask& task, const DowelLayout& layout, PlateRole role) {
   const bool both = task.form.checksBothMembers;
   const SpreadWarning& warning = both ? InMembers : role == PlateRole::Side ? InSidePlate : InFacePlate;
-  const std::vector<MemberSpread> spreads = both ? GetSpreadsOfMembers(task, layout) : GetSpreadUnderPlate(task, layout);
+  const std::vector<MemberSpread> spreads =
+      both ? GetSpreadsOfMembers(task, layout) : GetSpreadUnderPlate(task, layout);
   for (const bool glulam : {false, true}) {
     const auto warns = [&](const MemberSpread& held) {
       return held.member->IsGlulam() == glulam && IsTooWide(held, task.member.serviceCode);

@@ -80,7 +80,7 @@ Refusal IConnector::Design() {
   if (Refusal refusal = SelectFaceFasteners()) return refusal;
   if (Refusal refusal = side_->SelectFasteners({.facePlate = &face_->GetPlate()})) return refusal;
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
-  hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetDetails().maxPlateLength);
+  hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength());
   return {};
 }
 

@@ -34,8 +34,7 @@ class IDowel : public IMethod {
 
   // Side plates only.
   virtual EndDistanceRange GetEndDistanceRange() const { return {}; }
-  virtual float GetEndLength(const IBoltDetails&) const { return 0; }  // left for the end distance
-  virtual float GetDefaultMaxPlateLength() const { return 0; }
+  virtual float GetEndLength(const IBoltDetails&) const { return 0; }      // left for the end distance
   virtual float GetMinPlateLength(float /*diameter*/) const { return 0; }  // twice the end margin
 
   // Lag screws only: the stock lengths that neither penetrate too little nor come through, ascending.

@@ -70,6 +70,7 @@ class IMethod {
   // set before the call and must survive it.
   virtual Refusal SelectFasteners(const DesignPass& pass) = 0;
   virtual IPlate& GetPlate() = 0;
+  virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's, or else the default
 
   // At the head of "Fasteners": what holds for those of all plates. Asked of the face plates.
   virtual void WriteStandards(JointReport&) const {}

@@ -15,7 +15,6 @@ class RivetMethod : public IMethod {
   const RivetSelection& GetSelection() const { return selection_; }  // of the last design
 
   virtual std::unique_ptr<IRivet> MakeGroup() const = 0;  // with all the room that the joint has
-  virtual float GetMaxPlateLength() const { return 0; }   // the user's or the default; face plates have none
 
   void WriteStandards(JointReport& report) const override;
   void WriteResistance(JointReport& report, int indent) const override;

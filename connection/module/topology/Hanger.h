@@ -7,7 +7,7 @@
 class Hanger {
  public:
   // Designs the seat, lets the plates grow until they hold all of it and the weld between them is long enough, and
-  // checks all steel. `maxSideLength`: the user's limit on the side plates; 0 when there is none.
+  // checks all steel. `maxSideLength`: the limit on the side plates; 0 when there is none.
   Hanger(const IBeamToBeamSloped& joint, IPlate& face, IPlate& side, float plateOffset, float maxSideLength = 0);
 
   const IBeamToBeamSloped joint;  // as it was designed
@@ -20,7 +20,7 @@ class Hanger {
 
   bool IsAdequate() const;
   IBearingPlate GetShownSeat(const ConnectorFormats& formats) const;  // rounded up, in the report and the drawing
-  void ReportPlates(JointReport& report) const;  // sizes, totals, steel
+  void ReportPlates(JointReport& report) const;                       // sizes, totals, steel
   void ReportSteelChecks(JointReport& report) const;
 
  private:

@@ -28,7 +28,7 @@ class IBeamToBeamSloped {
   float GetPulloutLoad() const { return purlin.parallelLoad; }
   bool HasPullout() const;
   bool IsLevel() const { return slope == 0; }  // set up by hand only: a worksheet with no slope is refused
-  float GetLoadAngle() const;  // of the gravity load to the girder's grain, radians
+  float GetLoadAngle() const;                  // of the gravity load to the girder's grain, radians
   float GetVerticalDepth() const { return girder.depth / cosine; }
   PlateForces GetPlateForces(PlateRole role) const;
   // Of the purlin's depth that a side plate may cover: the usual share, then one sixth after the other.

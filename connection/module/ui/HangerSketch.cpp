@@ -154,7 +154,8 @@ class HangerSketcher {
     if (!joint_.IsLevel()) AddSlopeMark(view, right);
     AddSection(view, SketchInk::Purlin, {0, 0}, {breadth_, depth_});
     AddHangerFromFront(view);
-    view.bands = {DimensionOffsets(left), DimensionFaceHeights(right), DimensionFaceWidths(), DimensionPurlinBreadth()};
+    view.bands = {DimensionOffsets(left), DimensionFaceHeights(right), DimensionFaceWidths(),
+                  DimensionPurlinBreadth(right)};
     view.caption = {DescribeView(SketchText::AlongPurlin, joint_.purlin),
                     DescribePlate(SketchText::FacePlates, face_, faceFasteners_)};
     return view;
@@ -263,10 +264,14 @@ class HangerSketcher {
     view.shapes.push_back({SketchInk::Girder, CutOff(girder, LowestShown(), HighestShown())});
   }
 
-  // The slope stands at the upper end of the top edge, clear of the purlin.
+  // The upper end of what is shown of the girder's top edge.
+  CPoint GetSummit(double right) const {
+    const double hidden = GirderTop(right) - HighestShown();
+    return hidden > 0 ? CPoint(right - hidden / joint_.tangent, HighestShown()) : CPoint(right, GirderTop(right));
+  }
+
   void AddSlopeMark(SketchView& view, double right) const {
-    const double y = std::min(GirderTop(right), HighestShown());
-    const CPoint corner(right - (GirderTop(right) - y) / joint_.tangent, y);
+    const CPoint corner = GetSummit(right);
     const double radius = (right - breadth_) / 2;
     Outline mark{corner, corner - CSize(1.3 * radius, 0)};
     constexpr int ArcSteps = 8;
@@ -347,9 +352,10 @@ class HangerSketcher {
     return band;
   }
 
-  DimensionBand DimensionPurlinBreadth() const {
+  // Above the slope mark.
+  DimensionBand DimensionPurlinBreadth(double right) const {
     return {ViewSide::Top,
-            std::max(depth_, std::min(GirderTop(breadth_), HighestShown())),
+            std::max(depth_, GetSummit(right).y),
             {Measure({0, depth_}, {breadth_, depth_}, breadth_, JointQuantity::Member)},
             formats_.Force(joint_.GetGravityLoad()),
             breadth_ / 2};
@@ -357,7 +363,7 @@ class HangerSketcher {
 
   DimensionBand DimensionSideLengths() const {
     const double y = side_.width;
-    DimensionBand band{ViewSide::Top, std::max({depth_, faceTop_, y})};
+    DimensionBand band{ViewSide::Top, std::max({depth_, GirderTop(0), y})};
     if (!sideFasteners_.centres.empty())
       band.chains.push_back(MeasureLines(FindLines(sideFasteners_, &PlatePoint::x), side_.length,
                                          [&](double x) { return CPoint(x, y); }));
@@ -383,7 +389,7 @@ class HangerSketcher {
   DimensionBand DimensionSeat() const {
     const double y = -seat_.thickness;
     return {ViewSide::Bottom,
-            std::min(y, faceBottom_),
+            std::min(y, std::max(GirderBottom(0), LowestShown())),
             {Measure({0, y}, {seat_.length, y}, seat_.length, JointQuantity::PlateSize)}};
   }
 

@@ -204,12 +204,32 @@ Sheet LayOutSketch(const CDC& dc, const Sketch& sketch, double scale, Arrangemen
   return sheet;
 }
 
+// Takes the same room at any scale, without the thousands of corners that the fasteners may have.
+Sketch ReduceToBounds(const Sketch& sketch) {
+  Sketch reduced;
+  for (const SketchView& view : sketch) {
+    Sheet bounds;
+    for (const SketchShape& shape : view.shapes)
+      for (const CPoint point : shape.points) bounds.Include(point);
+    reduced.push_back({{{SketchInk::Thin, {bounds.low, bounds.high}}}, view.bands, view.notes, view.caption});
+  }
+  return reduced;
+}
+
+// The longer side of what the views show, without their dimensions, mm.
+double MeasureJoint(const Sketch& sketch) {
+  Sheet joint;
+  for (const SketchView& view : sketch)
+    for (const SketchShape& shape : view.shapes)
+      for (const CPoint point : shape.points) joint.Include(point);
+  return std::max(joint.GetSize().cx, joint.GetSize().cy);
+}
+
 // Texts keep their size, so that the scale is found by halving. Where even they do not fit, it is the least.
 double FitScale(const CDC& dc, const Sketch& sketch, CSize room, Arrangement arrangement) {
-  constexpr double LargestJoint = 50000, SmallestJoint = 100;  // mm
-  constexpr int Halvings = 9;
-  const double extent = std::max(room.cx, room.cy);
-  double fits = extent / LargestJoint, tooLarge = extent / SmallestJoint;
+  constexpr double LeastShare = 0.02;  // of the room
+  constexpr int Halvings = 8;
+  double tooLarge = std::max(room.cx, room.cy) / MeasureJoint(sketch), fits = LeastShare * tooLarge;
   for (int i = 0; i < Halvings; ++i) {
     const double scale = std::sqrt(fits * tooLarge);
     const CSize size = LayOutSketch(dc, sketch, scale, arrangement).GetSize();
@@ -220,8 +240,9 @@ double FitScale(const CDC& dc, const Sketch& sketch, CSize room, Arrangement arr
 
 // The views go one above the other where that makes them clearly larger.
 Sheet FitSketch(const CDC& dc, const Sketch& sketch, CSize room) {
-  const double beside = FitScale(dc, sketch, room, Arrangement::SideBySide);
-  const double stacked = FitScale(dc, sketch, room, Arrangement::Stacked);
+  const Sketch bounds = ReduceToBounds(sketch);
+  const double beside = FitScale(dc, bounds, room, Arrangement::SideBySide);
+  const double stacked = FitScale(dc, bounds, room, Arrangement::Stacked);
   return stacked > 1.15 * beside ? LayOutSketch(dc, sketch, stacked, Arrangement::Stacked)
                                  : LayOutSketch(dc, sketch, beside, Arrangement::SideBySide);
 }

@@ -166,8 +166,9 @@ TEST_F(Joint, LevelBeamsPanelsAndSteelMembersHaveTheirOwnWording) {
   level.purlin.WriteSteelDescription(report, 2, {}, SideMemberSteel::A36);
   level.purlin.materialName = "Sheet";
   level.purlin.WriteSteelDescription(report, 1, 10, SideMemberSteel::A653);
-  for (const char* words : {"Western Species  dry seasoned 15/32 x 12\"", "Top of Gusset is offset 2\" above the top of Girder",
-                            "Gusset (x2):\n      ASTM A36 Grade A Steel   0.1350 x 12.0000\"", "10 Gauge Sheet   0.1350"})
+  for (const char* words :
+       {"Western Species  dry seasoned 15/32 x 12\"", "Top of Gusset is offset 2\" above the top of Girder",
+        "Gusset (x2):\n      ASTM A36 Grade A Steel   0.1350 x 12.0000\"", "10 Gauge Sheet   0.1350"})
     EXPECT_TRUE(Holds(report.GetText(), words));
   EXPECT_FALSE(Holds(report.GetText(), "Sloped"));
 }

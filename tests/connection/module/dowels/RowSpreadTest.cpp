@@ -31,11 +31,13 @@ TEST_F(RowSpread, OfTwoWoodMembersEachIsJudgedAcrossItsOwnGrain) {
     main.materialType = c.main;
     side.materialType = c.side;
     side.parallelLoad = 1;
-    DowelTask task{.settings = settings, .member = main, .load = 1, .angle = c.degrees / 90 * RightAngle, .form = c.form};
+    DowelTask task{
+        .settings = settings, .member = main, .load = 1, .angle = c.degrees / 90 * RightAngle, .form = c.form};
     task.form.woodSideMember = &side;
     task.form.checksBothMembers = true;
     JointReport report(settings);
-    ReportRowSpread(report, task, {.rows = 2, .perRow = 2, .rowSpacing = c.rowSpread * Inch, .spacing = c.rowLength * Inch},
+    ReportRowSpread(report, task,
+                    {.rows = 2, .perRow = 2, .rowSpacing = c.rowSpread * Inch, .spacing = c.rowLength * Inch},
                     PlateRole::Face);
     EXPECT_EQ(bool(Says(report.GetText(), "rows\n                exceeds the maximum")), c.glulamWarning);
     EXPECT_EQ(bool(Says(report.GetText(), "rows\n                exceeds 5\"")), c.sawnWarning);

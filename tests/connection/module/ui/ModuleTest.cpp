@@ -160,7 +160,8 @@ TEST_F(Module, DrawingAndPanelShowWhole) {
     const Counted<IjtvObj> connector = Make(joint.id);
     job.GirderItem().slopeAngle = joint.slope;
     job.PurlinItem().offset = joint.offset * Inch;
-    for (const auto& [material, size] : {std::pair(&job.Girder(), joint.girder), std::pair(&job.Purlin(), joint.purlin)}) {
+    for (const auto& [material, size] :
+         {std::pair(&job.Girder(), joint.girder), std::pair(&job.Purlin(), joint.purlin)}) {
       material->width = size[0] * Inch;
       material->depth = size[1] * Inch;
     }
