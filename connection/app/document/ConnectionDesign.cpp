@@ -57,6 +57,7 @@ void ConnectionDesign::NewWorksheet() {
 void ConnectionDesign::BeginTopology(const ConnectionChoice& choice) {
   choice_ = choice.WithConnector(-1);
   host_.ReleaseAllConnectorObjects();
+  absent_ = {};
   NewWorksheet();
   resultsPath_.clear();
   lastDesignFailed_ = false;
@@ -74,7 +75,10 @@ void ConnectionDesign::Choose(const ConnectionChoice& choice) {
   if (!choice.HasSameTopology(choice_)) BeginTopology(choice);
   if (GetTopology() && host_.GetUsableConnectors().empty()) host_.CheckConnectors(*GetTopology());
   choice_.connectorIndex = host_.GetConnectorObject(choice.connectorIndex) ? choice.connectorIndex : -1;
-  if (GetConnector()) CreateMembers();
+  if (GetConnector()) {
+    absent_ = {};
+    CreateMembers();
+  }
   state_ = DesignState::Incomplete;
   message_ = {};
   resultLines_.clear();
@@ -99,8 +103,12 @@ void ConnectionDesign::MarkOutOfDate() {
   if (state_ != DesignState::Incomplete) state_ = DesignState::OutOfDate;
 }
 
+bool ConnectionDesign::HasNewDetails() const {
+  return state_ != DesignState::Incomplete && GetConnector()->IsDesignChanged();
+}
+
 bool ConnectionDesign::UpdateDesign(const std::string& documentPath) {
-  if (state_ == DesignState::Incomplete || (IsDesigned() && !GetConnector()->IsDesignChanged())) return false;
+  if (state_ == DesignState::Incomplete || (IsDesigned() && !HasNewDetails())) return false;
   state_ = DesignState::Refused;
   resultLines_.clear();
   try {

@@ -42,6 +42,7 @@ class ConnectionDesign {
   bool IsAdequate() const;
   const ConnectorMessage& GetMessage() const { return message_; }  // why there is no design
   void MarkOutOfDate();
+  bool HasNewDetails() const;  // the input is complete, and the details are no longer those of the last run
   // Designs unless the results are those of the present input; true when it did. They are written beside the document.
   bool UpdateDesign(const std::string& documentPath);
   const std::string& GetResultsPath() const { return resultsPath_; }
@@ -52,16 +53,22 @@ class ConnectionDesign {
   UNIT_SYSTEM Load(CArchive& archive);
 
  private:
+  // What a file says of a connector that no module makes here. Saving writes it back, unless another was chosen.
+  struct AbsentConnector {
+    std::string classId, interfaceId;
+    std::vector<uint8_t> details;
+  };
+
   void NewWorksheet();
   void BeginTopology(const ConnectionChoice& choice);
   void CreateMembers();
   bool RunDesign(const std::string& documentPath);
   void LoadResults();
-  void LoadDetails(CArchive& archive);
 
   const BinderoSettings& settings_;
   ConnectionChoice choice_;
   ConnectorHost host_;
+  AbsentConnector absent_;
   std::unique_ptr<CWorksheet> worksheet_;
   MemberLayout layout_;
   std::vector<uint8_t> memberFlags_;

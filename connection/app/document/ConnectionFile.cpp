@@ -55,6 +55,14 @@ void ArchiveSignature(CArchive& archive) {
   if (text != Signature) Refuse(BinderoMessage::ForeignFile);
 }
 
+// Only their connector knows how long the details are; but the closing signature ends the file.
+std::vector<uint8_t> ReadUnknownDetails(CArchive& archive) {
+  const size_t closing = 1 + Signature.size();
+  std::vector<uint8_t> details(archive.GetRemaining() - std::min(archive.GetRemaining(), closing));
+  if (!details.empty()) archive.Bytes(details.data(), details.size());
+  return details;
+}
+
 uint16_t LimitToWord(size_t count) {
   return static_cast<uint16_t>(std::min<size_t>(count, UINT16_MAX));
 }
@@ -69,6 +77,10 @@ void ConnectionDesign::Store(CArchive& archive) {
     head.classId = connector.classId;
     head.interfaceId = connector.interfaceId;
     head.detailsPresent = head.detailsLaidOut = true;
+  } else {
+    head.classId = absent_.classId;
+    head.interfaceId = absent_.interfaceId;
+    head.detailsPresent = head.detailsLaidOut = !absent_.details.empty();
   }
   head.pictureSize = LimitToWord(settings_.catalogue.pictureSize);
   head.inputComplete = state_ != DesignState::Incomplete;
@@ -88,7 +100,10 @@ void ConnectionDesign::Store(CArchive& archive) {
   head.Serialize(archive);
   worksheet_->Serialize(archive);
   ArchiveSignature(archive);
-  if (head.detailsPresent) GetConnector()->SerializeDetails(archive);
+  if (GetConnector())
+    GetConnector()->SerializeDetails(archive);
+  else if (head.detailsPresent)
+    archive.Bytes(absent_.details.data(), absent_.details.size());
   ArchiveSignature(archive);
 }
 
@@ -112,17 +127,12 @@ UNIT_SYSTEM ConnectionDesign::Load(CArchive& archive) {
   ArchiveSignature(archive);
 
   Choose(choice->WithConnector(GetTopology()->FindConnector(head.classId, head.interfaceId)));
-  if (head.detailsPresent) LoadDetails(archive);
+  if (!GetConnector())
+    absent_ = {head.classId, head.interfaceId, ReadUnknownDetails(archive)};
+  else if (head.detailsPresent)
+    GetConnector()->SerializeDetails(archive);
   ArchiveSignature(archive);
   if (!head.classId.empty() && !GetConnector() && !host_.GetUsableConnectors().empty())
     ShowWarning(BinderoMessage::ConnectorUnavailable);
   return head.metric ? Metric : Imperial;
-}
-
-// Only their connector can read them. Without it they are passed over: the closing signature ends the file.
-void ConnectionDesign::LoadDetails(CArchive& archive) {
-  if (GetConnector()) return GetConnector()->SerializeDetails(archive);
-  const size_t closing = 1 + Signature.size();
-  std::vector<uint8_t> details(archive.GetRemaining() - std::min(archive.GetRemaining(), closing));
-  if (!details.empty()) archive.Bytes(details.data(), details.size());
 }

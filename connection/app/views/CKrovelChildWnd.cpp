@@ -172,10 +172,10 @@ bool CKrovelChildWnd::IsDesignReady() const {
   return GetDoc().GetDesign().IsDesigned();
 }
 
-// What is being typed may complete the input.
+// What is being typed may complete the input, and other details may be taken where the last were refused.
 bool CKrovelChildWnd::MayHaveDesign() const {
   const auto* input = dynamic_cast<const CMaterialView*>(splitter_->GetView(0, 1));
-  return IsDesignReady() || (input && input->HasTypedEntry());
+  return IsDesignReady() || GetDoc().GetDesign().HasNewDetails() || (input && input->HasTypedEntry());
 }
 
 bool CKrovelChildWnd::CanExportDXF() const {

@@ -89,6 +89,7 @@ void CKrovelDoc::OnInputChanged() {
   SetModifiedFlag();
   design_.UpdateDesign(GetPathName());
   RefreshDetailsPanels();
+  if (design_.HasNewDetails()) design_.UpdateDesign(GetPathName());  // the panels have fitted them to the members
   UpdateAllViews(nullptr, InputChanged);
 }
 

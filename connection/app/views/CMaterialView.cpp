@@ -26,6 +26,13 @@ void DrawSheet(CDC& dc, CRect area) {
   dc.Rectangle(area);
 }
 
+// In a small window the dimension texts would leave no room for what they measure.
+CFont FitFont(CFont font, const CRect& area) {
+  constexpr double FullWidth = 640, FullHeight = 420, LeastScale = 0.6;  // pixels that the font needs at its full size
+  font.points *= std::clamp(std::min(area.Width() / FullWidth, area.Height() / FullHeight), LeastScale, 1.0);
+  return font;
+}
+
 // The pictures of the topology and of the connector, side by side.
 class ChosenPictures : public CWnd {
  public:
@@ -83,7 +90,7 @@ void ConnectionSketch::OnPaint(CDC& dc) {
   }
   if (!design.IsAdequate())
     area.top = DrawMessage(dc, LoadText(ViewText::DesignFailed), HeadlineFont, BinderoColor::Failure, Margin);
-  DrawDesignedConnection(dc, document_, area, false);
+  DrawDesignedConnection(dc, document_, area, FitFont(document_.GetAppearance().drawingFont, area), false);
 }
 
 void ConnectionSketch::DrawMembers(CDC& dc) const {

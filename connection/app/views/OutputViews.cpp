@@ -15,14 +15,15 @@ constexpr double TextMargin = 20;  // pixels
 
 }  // namespace
 
-void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, bool withLoads) {
+void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, const CFont& font,
+                            bool printing) {
   if (!document.GetDesign().IsDesigned() || pixels.IsRectEmpty()) return;
   const CSavedDC saved(dc);
   dc.SetMapMode(MapMode::LoMetric);
   dc.SetViewportOrg(pixels.TopLeft());
-  dc.SetFont(document.GetAppearance().drawingFont);
+  dc.SetFont(font);
   const CSize size = dc.DPtoLP(pixels.Size());
-  document.GetDesign().GetConnector()->DrawConnection(dc, {0, 0, size.cx, -size.cy}, withLoads);
+  document.GetDesign().GetConnector()->DrawConnection(dc, {0, 0, size.cx, -size.cy}, printing);
 }
 
 // --- what both views share ---
@@ -47,8 +48,10 @@ void CKrovelView::OnUpdate(CView*, int hint, CObject*) {
 // Details may have been changed while another view was in front.
 void CKrovelView::OnActivateView(bool activate, CView*, CView*) {
   if (!activate) return;
-  GetParentFrame()->SetMessageText("");
-  Post([this] { GetDoc().UpdateDesign(); });
+  Post([this] {
+    if (CFrameWnd* frame = GetParentFrame()) frame->SetMessageText("");
+    GetDoc().UpdateDesign();
+  });
 }
 
 void CKrovelView::OnPrepareDC(CDC& dc, CPrintInfo*) {
@@ -62,24 +65,40 @@ PageHeader CKrovelView::GetPageHeader() const {
 
 // --- the drawing ---
 
+// The drawing fills the window, and scrolls only where it would become too small to read.
 void CDesignView::UpdateExtent() {
+  constexpr double LeastScale = 0.55;                                       // of the size that the connector asks for
+  const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a note stands in its place
   CMeasureDC dc;
   dc.SetMapMode(MapMode::LoMetric);
   dc.SetFont(GetDoc().GetAppearance().drawingFont);
-  SetScrollSizes(MapMode::Text, dc.LPtoDP(GetDoc().GetDesign().GetConnector()->GetPrintExtent(dc).Size()));
+  const CSize extent = dc.LPtoDP(GetDoc().GetDesign().GetConnector()->GetPrintExtent(dc).Size());
+  SetScrollSizes(MapMode::Text, {scale * extent.cx, scale * extent.cy});
 }
 
 void CDesignView::OnDraw(CDC& dc) {
   dc.FillRect(GetClientRect(), BinderoColor::Paper);
-  DrawDesignedConnection(dc, GetDoc(), GetClientRect(), true);
+  DrawDesignedConnection(dc, GetDoc(), GetClientRect(), GetDoc().GetAppearance().drawingFont, true);
 }
 
 void CDesignView::OnPrint(CDC& dc, CPrintInfo& info) {
   PrintPageHeader(dc, info, GetPageHeader());
-  DrawDesignedConnection(dc, GetDoc(), info.drawRect, true);
+  DrawDesignedConnection(dc, GetDoc(), info.drawRect, GetDoc().GetAppearance().drawingFont, true);
 }
 
 // --- the report ---
+
+std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage) {
+  const int count = static_cast<int>(lines.size());
+  std::vector<int> starts{0};
+  while (count - starts.back() > linesPerPage) {
+    int next = starts.back() + linesPerPage;
+    while (next > starts.back() + 1 && Trim(lines[next - 1]).ends_with(':')) --next;
+    starts.push_back(next);
+  }
+  starts.push_back(count);
+  return starts;
+}
 
 double CResultsView::MeasureLongestLine(const CDC& dc) const {
   double longest = 0;
@@ -122,14 +141,15 @@ void CResultsView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
     printFont_.points -= Step;
     dc.SetFont(printFont_);
   }
-  linesPerPage_ =
-      std::max(1, static_cast<int>((page.cy - GetPageHeaderHeight(dc, GetPageHeader())) / dc.GetTextMetrics().height));
-  const int lines = static_cast<int>(GetDoc().GetDesign().GetResultLines().size());
-  info.lastPage = std::max(1, (lines + linesPerPage_ - 1) / linesPerPage_);
+  const double lines = (page.cy - GetPageHeaderHeight(dc, GetPageHeader())) / dc.GetTextMetrics().height;
+  pageStarts_ = BreakReportIntoPages(GetDoc().GetDesign().GetResultLines(), std::max(1, static_cast<int>(lines)));
+  info.lastPage = static_cast<int>(pageStarts_.size()) - 1;
 }
 
 void CResultsView::OnPrint(CDC& dc, CPrintInfo& info) {
   PrintPageHeader(dc, info, GetPageHeader());
   dc.SetFont(printFont_);
-  DrawLines(dc, info.drawRect.TopLeft(), (info.currentPage - 1) * linesPerPage_, linesPerPage_);
+  if (info.currentPage >= std::ssize(pageStarts_)) return;
+  const int first = pageStarts_[info.currentPage - 1];
+  DrawLines(dc, info.drawRect.TopLeft(), first, pageStarts_[info.currentPage] - first);
 }

@@ -37,8 +37,11 @@ class CResultsView : public CKrovelView {
   void DrawLines(CDC& dc, CPoint corner, int first, int count) const;
 
   CFont printFont_;
-  int linesPerPage_ = 1;
+  std::vector<int> pageStarts_;
 };
 
-// Has the connector draw the designed connection into a rectangle of pixels.
-void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, bool withLoads);
+// The first line of each page, and then the number of lines. A heading stays with what follows it.
+std::vector<int> BreakReportIntoPages(const std::vector<std::string>& lines, int linesPerPage);
+
+// Has the connector draw the designed connection into a rectangle of pixels. For `printing` it draws none that fails.
+void DrawDesignedConnection(CDC& dc, const CKrovelDoc& document, const CRect& pixels, const CFont& font, bool printing);

@@ -1,6 +1,7 @@
 #include "connection/module/details/DetailsEditor.h"
 
 #include "connection/module/host/IConnector.h"
+#include "connection/module/host/ModuleNumbers.h"
 
 namespace {
 
@@ -59,8 +60,11 @@ void DetailsEditor::Set(PlateRole role, DetailsField field, float value, bool ty
   if (IsShared(field)) (role == PlateRole::Face ? side_ : face_)->Set(field, value, typed);
 }
 
-void DetailsEditor::FitToJoint() {
-  if (!connector_.HasJoint()) return;
+bool DetailsEditor::FitToJoint() {
+  if (!connector_.HasJoint()) return false;
+  const std::vector<float> given = connector_.GetDetailsValues();
   face_->FitToJoint();
   side_->FitToJoint();
+  return !std::ranges::equal(given, connector_.GetDetailsValues(),
+                             [](float before, float after) { return IsNil(before) || IsSameSize(before, after); });
 }

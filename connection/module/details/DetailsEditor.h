@@ -16,7 +16,7 @@ class DetailsEditor {
   void Choose(PlateRole role, DetailsField field, int choice);
   // An empty text and "(unknown)" make the value unknown. A text that is no value changes nothing.
   void Type(PlateRole role, DetailsField field, std::string_view text);
-  void FitToJoint();
+  bool FitToJoint();  // true when a value that was given had to change
 
  private:
   DetailsChoices& GetChoices(PlateRole role) const { return role == PlateRole::Face ? *face_ : *side_; }

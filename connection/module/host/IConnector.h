@@ -35,8 +35,9 @@ class IConnector {
   std::string WriteResults(JointReportOptions options) const;                 // right after a design
 
   void SerializeDetails(CArchive& archive);
-  bool IsDetailsChanged() const;    // since they were stored or loaded
-  bool IsDesignChanged() const;     // since the last design
+  bool IsDetailsChanged() const;  // since they were stored or loaded
+  bool IsDesignChanged() const;   // since the last design
+  std::vector<float> GetDetailsValues() const;
   bool TransferResultsToDetails();  // false without a design
 
   IBeamToBeamSloped& GetJoint() { return joint_; }
@@ -54,7 +55,6 @@ class IConnector {
   void ReportWarnings(JointReport& report) const;
   void ReportAdditionalData(JointReport& report) const;
   std::vector<IMethod*> GetLoadedGroups() const;
-  std::vector<float> GetDetailsValues() const;
 
   IBeamToBeamSloped joint_;
   bool hasJoint_ = false;

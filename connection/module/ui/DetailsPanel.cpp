@@ -66,12 +66,14 @@ DetailsPanel::DetailsPanel(IConnector& connector, CWnd* hints)
 void DetailsPanel::Watch(int control, PlateRole role, DetailsField field) {
   On(control, Notify::Selected, [=, this] {
     if (showing_) return;
+    ShowRefitted(false);
     editor_.Choose(role, field, Control<CComboBox>(control).GetCurSel());
     ShowDetails();
   });
   On(control, Notify::Changed, [=, this] {
     if (showing_) return;
     typingIn_ = control;
+    ShowRefitted(false);
     editor_.Type(role, field, GetDlgItemText(control));
     ShowLines();
   });
@@ -90,8 +92,14 @@ bool DetailsPanel::OnInitDialog() {
 }
 
 void DetailsPanel::Refresh() {
-  if (typingIn_ == 0) editor_.FitToJoint();  // half a number is not judged
+  // Half a number is not judged.
+  if (typingIn_ == 0 && editor_.FitToJoint()) ShowRefitted(true);
   ShowLines();
+}
+
+// The note stays until the user works on the details again.
+void DetailsPanel::ShowRefitted(bool show) {
+  if (GetDlgItem(DetailsForm::Refitted)) ShowDlgItem(DetailsForm::Refitted, show);
 }
 
 void DetailsPanel::ShowDetails() {

@@ -7,6 +7,7 @@
 namespace DetailsForm {
 enum : int {
   Number = 351,
+  Refitted = 131,
   Size = 210,
   Length = 211,
   Rows = 101,
@@ -43,6 +44,7 @@ class DetailsPanel : public CDialog {
  private:
   void Watch(int control, PlateRole role, DetailsField field);
   void ShowLines();
+  void ShowRefitted(bool show);
   void ShowLine(int control, const DetailsLine* line);
   void ShowHint(PlateRole role, DetailsField field);
 

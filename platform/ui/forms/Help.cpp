@@ -1,5 +1,6 @@
 #include "platform/ui/Help.h"
 
+#include <QShortcut>
 #include <QTextBrowser>
 #include <QWhatsThis>
 
@@ -21,6 +22,8 @@ QTextBrowser& HelpWindow() {
     window->setOpenExternalLinks(true);
     window->setFrameShape(QFrame::NoFrame);
     window->document()->setDocumentMargin(LineUnit(window, 1));
+    QObject::connect(new QShortcut(QKeySequence(Qt::Key_Escape), window), &QShortcut::activated, window,
+                     &QWidget::close);
     window->resize(LineUnit(window, 36), LineUnit(window, 40));
   }
   return *window;

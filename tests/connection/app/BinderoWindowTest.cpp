@@ -10,6 +10,7 @@
 #include "connection/app/views/CMaterialView.h"
 #include "connection/app/views/ChoiceViews.h"
 #include "connection/app/views/ConnectionTree.h"
+#include "connection/app/views/OutputViews.h"
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
@@ -17,6 +18,7 @@
 
 namespace {
 
+using namespace std::string_literals;
 namespace Input = MemberInputForm;
 namespace Command = BinderoCommand;
 
@@ -84,6 +86,52 @@ class Bindero : public testing::Test {
     ScriptedFiles files{path};
     Window().Choose(command);
     EXPECT_TRUE(FileExists(path)) << path;
+  }
+
+  // A copy, as the results are written beside the document.
+  void OpenExample(const std::string& name) {
+    SaveFile(folder_ / name, ReadFile(SOURCE_DIR "/examples/bindero/" + name));
+    Start({folder_ / name});
+    ASSERT_TRUE(Doc().GetDesign().IsAdequate());
+    EXPECT_FALSE(Doc().IsModified());
+    EXPECT_TRUE(user_.asked.empty());
+  }
+  // Each number in turn, far too small and far too large: there is a drawing, or a reason why not.
+  void TryAbsurdNumbers() {
+    const std::pair<const char*, int> fields[] = {
+        {"Main", Input::Slope},  {"Main", Input::Depth},  {"Side", Input::Depth},   {"Side", Input::Offset},
+        {"Side", Input::Force1}, {"Side", Input::Force2}, {"Main", Input::Breadth}, {"Side", Input::Breadth}};
+    for (const auto& [member, control] : fields) {
+      Panel().Choose(Input::Tabs, member);
+      const std::string shown = Panel().Text(control), before = shown.empty() ? "0" : shown;
+      const std::string depth = Panel().Text(Input::Depth);
+      for (const std::string& text : {"0.0001"s, std::string(30, '9'), before}) {
+        Panel().Type(control, text + "\n");
+        if (control == Input::Breadth) Panel().Type(Input::Depth, depth + "\n");
+        Window().Settle();
+        EXPECT_NE(Doc().GetDesign().IsDesigned(), !Doc().GetDesign().GetMessage().headline.empty()) << text;
+      }
+      EXPECT_TRUE(Doc().GetDesign().IsAdequate()) << control;
+    }
+  }
+  // Opens the file with one byte damaged, for every so many of its bytes.
+  void TryDamagedCopies(const std::string& path, size_t step) {
+    const std::vector<uint8_t> whole = ReadFile(path);
+    const std::string copy = folder_ / ("Damaged" + GetExtension(path));
+    for (size_t place = 0; place < whole.size(); place += step) {
+      std::vector<uint8_t> damaged = whole;
+      damaged[place] ^= 0x3c;
+      SaveFile(copy, damaged);
+      user_.asked.clear();
+      CDocument* document = app_->OpenDocumentFile(copy);
+      Window().Settle();
+      EXPECT_LE(user_.asked.size(), 1u) << place;
+      EXPECT_TRUE(document || !user_.asked.empty()) << place;
+      if (!document) continue;
+      Window().Grab(folder_ / "painted.bmp");
+      document->SetModifiedFlag(false);
+      app_->CloseDocument(document);
+    }
   }
 
   ScriptedUser user_;
@@ -276,6 +324,46 @@ TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {
   EXPECT_TRUE(Main().QueryCommand(Command::AdditionalData).checked);
 }
 
+TEST_F(Bindero, TheExampleOpensWithItsDetailsOnASmallScreen) {
+  OpenExample("bolted-hanger-usa.con");
+  EXPECT_TRUE(ReportHas("Z' =  3214 lbs"));
+  Main().MoveWindow({0, 0, 1024, 600});
+  Window().Settle();
+  Look("small");
+  EXPECT_EQ(Panel().FindClipped(), std::vector<std::string>());
+  Panel().Choose(Input::Tabs, "Side").Type(Input::Force2, "4000\n");  // a search would find more bolts
+  EXPECT_FALSE(Doc().GetDesign().IsAdequate());
+}
+
+TEST_F(Bindero, ResultsAreOfferedAgainWhenRefusedDetailsAreMended) {
+  OpenExample("bolted-hanger-usa.con");
+  TabToDetail("Select thickness");
+  Window().TypeKeys("0.1").Press("Ctrl+R").Settle();
+  ASSERT_EQ(Doc().GetDesign().GetState(), DesignState::Refused);
+  EXPECT_FALSE(Window().IsOffered(Command::Results));
+  Window().Press("Ctrl+A").TypeKeys("0.25").Settle().Choose(Command::Results).Settle();
+  EXPECT_EQ(Frame().GetViewNumber(), ViewNumber::Results);
+}
+
+TEST_F(Bindero, AbsurdNumbersAreDesignedOrRefused) {
+  DesignBolts();
+  for (const int fastener : {0, 1, 2}) {
+    Window().Choose(Command::Method).Settle();
+    ClickPicture(fastener);
+    TryAbsurdNumbers();
+  }
+}
+
+TEST_F(Bindero, ADamagedFileOpensOrIsOneMessage) {
+  TryDamagedCopies(SOURCE_DIR "/examples/bindero/bolted-hanger-usa.con", 61);
+}
+
+TEST(BinderoReport, APageDoesNotEndWithAHeading) {
+  EXPECT_EQ(BreakReportIntoPages({"a", "Plates:", " Face: ", "b", "c"}, 3), (std::vector{0, 1, 4, 5}));
+  EXPECT_EQ(BreakReportIntoPages({"a", "b"}, 2), (std::vector{0, 2}));
+  EXPECT_EQ(BreakReportIntoPages({"a:", "b:"}, 1), (std::vector{0, 1, 2}));
+}
+
 class BinderoInCanada : public Bindero {
  protected:
   BinderoInCanada() : Bindero(REGION::Canada) {}
@@ -324,6 +412,16 @@ TEST_F(BinderoInCanada, RivetsLeadToDrawingReportPdfAndBack) {
   EXPECT_EQ(Doc().GetDesign().GetResultLines(), report);
   EXPECT_TRUE(ReportHas("Nr =  42.36 kN"));
   EXPECT_FALSE(Doc().IsModified());
+}
+
+TEST_F(BinderoInCanada, TheExampleOpensAndOutlastsAbsurdNumbers) {
+  OpenExample("riveted-hanger-canada.des");
+  EXPECT_TRUE(ReportHas("2 rows of 8 rivets"));
+  TryAbsurdNumbers();
+}
+
+TEST_F(BinderoInCanada, ADamagedFileOpensOrIsOneMessage) {
+  TryDamagedCopies(SOURCE_DIR "/examples/bindero/riveted-hanger-canada.des", 61);
 }
 
 TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {

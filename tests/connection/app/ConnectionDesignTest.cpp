@@ -143,6 +143,23 @@ TEST(ConnectionFile, OpensWithoutItsConnectorButNotFromANewerProgram) {
   EXPECT_THROW(Load(reopened, Replaced(saved, "~Krovel", "~krovel")), ArchiveError);
 }
 
+TEST(ConnectionFile, SavedWithoutItsModuleKeepsItsDetails) {
+  DesignedHanger joint;
+  joint.design.GetConnector()->TransferResultsToDetails();
+  joint.design.UpdateDesign("");
+  BinderoSettings elsewhere = joint.settings;
+  elsewhere.moduleFolder = joint.folder.path;
+  ConnectionDesign without(elsewhere), back(joint.settings);
+  Load(without, Store(joint.design));
+  EXPECT_EQ(joint.user.asked.size(), 1u);
+
+  Load(back, Store(without));
+  ASSERT_TRUE(back.GetConnector());
+  const MemberInput input(back);
+  back.UpdateDesign("");
+  EXPECT_EQ(Store(back), Store(joint.design));
+}
+
 TEST(ConnectionFile, ADamagedFileIsRefusedOrCanBeWorkedOn) {
   DesignedHanger joint;
   const Bytes saved = Store(joint.design);

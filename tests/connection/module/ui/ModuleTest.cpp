@@ -197,9 +197,11 @@ TEST_F(Module, ThePanelFixesTheDetailsOfADesign) {
   user.Choose(DetailsForm::Thickness, "5/16");
   EXPECT_EQ(user.Text(DetailsForm::SpacingPar), "3-1/4");
   EXPECT_EQ(user.Text(DetailsForm::Thickness + DetailsForm::Side), "5/16");
+  EXPECT_FALSE(user.IsShown(DetailsForm::Refitted));
 
   user.Type(DetailsForm::SpacingPerp + DetailsForm::Side, "0.1\t");  // too close: the least takes its place
   EXPECT_EQ(user.Text(DetailsForm::SpacingPerp + DetailsForm::Side), "1/2");
+  EXPECT_TRUE(user.IsShown(DetailsForm::Refitted));
 
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.GetFaceGroup().outcome.checkOnly);
