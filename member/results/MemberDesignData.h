@@ -222,6 +222,7 @@ struct VibrationResults {
   bool passed = true;
   float ratio = 0, span = 0, limit = 0;           // span / allowed span
   float stiffness = 0, linearMass = 0, ktss = 0;  // N m2 (CLT per m), kg/m
+  float deflection = 0, deflectionLimit = 0;      // of an I-joist floor under 1 kN, at `span`
   bool lacksJoistValues = false;                  // an old database: not checked
 };
 

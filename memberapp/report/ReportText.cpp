@@ -28,12 +28,21 @@ std::string FormatNumberToWidth(double value, int width, int precision) {
   return fits(text) ? text : std::string(width, '*');
 }
 
+std::string FormatMagnitudeToWidth(double value, int width, int precision) {
+  const std::string plain = FormatNumberToWidth(value, width, precision);
+  for (int power = 3; plain.starts_with('*') && std::isfinite(value) && power <= 9; ++power) {
+    const std::string scaled = Format("%*.0fe%d", width - 2, value / std::pow(10, power), power);
+    if (std::ssize(scaled) <= width) return scaled;
+  }
+  return plain;
+}
+
 std::string FormatForceToWidth(float force, int width) {
-  return FormatNumberToWidth(InReportUnit(ReportUnit::Force, force), width, ForcePrecision());
+  return FormatMagnitudeToWidth(InReportUnit(ReportUnit::Force, force), width, ForcePrecision());
 }
 
 std::string FormatMomentToWidth(float moment, int width) {
-  return FormatNumberToWidth(InReportUnit(ReportUnit::Moment, moment), width, ForcePrecision());
+  return FormatMagnitudeToWidth(InReportUnit(ReportUnit::Moment, moment), width, ForcePrecision());
 }
 
 std::string FormatRatio(float ratio, int width) {

@@ -8,6 +8,8 @@ inline constexpr float NotChecked = 0.001f;  // a ratio or a force up to this is
 
 // Decimals that do not fit are dropped; asterisks where the whole number does not.
 std::string FormatNumberToWidth(double value, int width, int precision);
+// A load or an effect, which must be legible however large it is: "-250e3" in place of the asterisks.
+std::string FormatMagnitudeToWidth(double value, int width, int precision);
 // Of stored values. Pounds have no decimals, kips and kilonewtons two.
 std::string FormatForceToWidth(float force, int width);
 std::string FormatMomentToWidth(float moment, int width);

@@ -150,5 +150,9 @@ bool CheckIJoistVibration(const DesignRun& run, const Candidate& candidate, Memb
       vibration.span = length;
     }
   }
+  if (vibration.span > 0) {
+    vibration.deflection = GetPointLoadDeflection(run, candidate, vibration.span);
+    vibration.deflectionLimit = GetDeflectionLimit(vibration.span);
+  }
   return vibration.passed = !run.Exceeds(vibration.ratio);
 }

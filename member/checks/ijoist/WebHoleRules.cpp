@@ -44,6 +44,10 @@ constexpr HoleRules allRules[] = {
     {6, {38.1f, 38.1f, 38.1f}, {9, 9, 9}, {2, 2, 2}, 0, true, {37, 37, 37, 5, 34, 35, 0}}};
 constexpr int TooManyLargest = 18, MostLargest = 3;
 
+// The makers who allow duct chases, which take the whole depth of the web.
+constexpr int PemroseRules = 3, ZelterraRules = 5;
+constexpr int ChaseTooDeep = 22, CentreChaseTooLong = 31, ChaseOffCentre = 32, ChaseTooLong = 38;
+
 const HoleRules& RulesOfEdition() {
   const auto found = std::ranges::find(allRules, GetCustomer().ijoistHardwareSet, &HoleRules::set);
   return found == std::end(allRules) ? allRules[0] : *found;
@@ -82,7 +86,22 @@ class HoleCheck {
   }
 
  private:
+  int CheckChase() const {
+    if (web_.depth > 0 && hole_.height > clear_ + 0.001f) return ChaseTooDeep;
+    const int series = web_.series;
+    if (rules_.set == PemroseRules) {
+      const float longest = series == 0 ? 12 : series >= 1 && series <= 3 ? 20 : 24;
+      return hole_.length > Inches(longest) + DefaultTolerance ? ChaseTooLong : 0;
+    }
+    if (hole_.length > Inches(series == 2 || series == 3 ? 24 : 20) + DefaultTolerance) return CentreChaseTooLong;
+    const size_t span = SpanOf(hole_.x);
+    const float centre = (web_.supports[span].location + web_.supports[span + 1].location) / 2;
+    return std::fabs(hole_.x - centre) > Inches(36) ? ChaseOffCentre : 0;
+  }
+
   int CheckSize() const {
+    if (hole_.kind == WMemberLoadType::DuctChase && (rules_.set == PemroseRules || rules_.set == ZelterraRules))
+      return CheckChase();
     if (web_.depth <= 0) return 0;
     const float allowed = hole_.IsRound() || rules_.cornersShare == 0 ? clear_ : rules_.cornersShare * clear_;
     if (hole_.height > allowed + DefaultTolerance) return hole_.IsRound() ? rules_.codes.deep : rules_.codes.high;
@@ -137,6 +156,7 @@ JoistWeb DescribeWeb(const WMember& member) {
   web.end = web.supports.back().location + member.GetRightOverhang();
   web.depth = member.data.depth.to > 0 ? member.data.depth.to : member.GetDepthValue();
   if (member.GetSection()) web.flange = member.GetSection()->flangeThickness;
+  if (member.GetSpecies()) web.series = member.GetSpecies()->seriesCode;
   web.uniformLoads = HasOnlyUniformLoads(member);
   return web;
 }
@@ -204,10 +224,36 @@ const std::string& GetWebHoleMessage(int code) {
     int code, text;
   };
   static constexpr Message standard[] = {{1, 1773}, {4, 1775}, {5, 1785}, {8, 1786}};
-  static constexpr Message others[] = {{1, 556},   {4, 559},   {5, 560},   {7, 562},   {8, 566},  {11, 585}, {12, 307},
-                                       {13, 580},  {14, 515},  {16, 582},  {18, 1787}, {19, 599}, {20, 605}, {21, 606},
-                                       {24, 609},  {25, 611},  {26, 612},  {27, 613},  {28, 614}, {29, 615}, {33, 618},
-                                       {34, 4651}, {35, 4650}, {37, 4652}, {45, 1788}, {46, 1793}};
+  static constexpr Message others[] = {{1, 556},
+                                       {4, 559},
+                                       {5, 560},
+                                       {7, 562},
+                                       {8, 566},
+                                       {11, 585},
+                                       {12, 307},
+                                       {13, 580},
+                                       {14, 515},
+                                       {16, 582},
+                                       {18, 1787},
+                                       {19, 599},
+                                       {20, 605},
+                                       {21, 606},
+                                       {24, 609},
+                                       {25, 611},
+                                       {26, 612},
+                                       {27, 613},
+                                       {28, 614},
+                                       {29, 615},
+                                       {33, 618},
+                                       {34, 4651},
+                                       {35, 4650},
+                                       {37, 4652},
+                                       {45, 1788},
+                                       {46, 1793},
+                                       {ChaseTooDeep, 607},
+                                       {CentreChaseTooLong, 216},
+                                       {ChaseOffCentre, 217},
+                                       {ChaseTooLong, 1345}};
   static const std::string none;
   if (RulesOfEdition().set == 7)
     for (const Message& each : standard)
@@ -225,6 +271,10 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
     member.data.loads.Delete(hole);
   }
   return removed;
+}
+
+bool HasPemroseHoleRules() {
+  return RulesOfEdition().set == PemroseRules;
 }
 
 float GetHoleClearDepth(const DBSection& section) {

@@ -16,8 +16,10 @@ constexpr float LargestRatio = 1.005f;
 // A chase takes the whole web: what is left stands in a line over its length.
 float ChaseResistance(const Candidate& candidate, const DesignedHole& hole) {
   const float length = FromInternalLength(hole.length, Imperial, Scale::Inch);
-  const bool strong = candidate.species.seriesCode == 2 || candidate.species.seriesCode == 3;
-  const float pounds = strong ? 515 - 12 * length : 430 - 11.5f * length;
+  const int series = candidate.species.seriesCode;
+  const bool weak = HasPemroseHoleRules() && series == 0;
+  const bool strong = HasPemroseHoleRules() ? series >= 4 && series <= 7 : series == 2 || series == 3;
+  const float pounds = weak ? 300 - 8.5f * length : strong ? 515 - 12 * length : 430 - 11.5f * length;
   return ToInternalForce(std::max(0.0f, pounds) * (IsCanada() ? 1.578f : 1.0f), Imperial, Scale::Pound);
 }
 
@@ -105,7 +107,8 @@ bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesi
   }
   results.webHoles.holes.clear();
   results.shear.windowRatio = 0;
-  const JoistWeb web = DescribeWeb(run.member, candidate.section, results.bearing);
+  JoistWeb web = DescribeWeb(run.member, candidate.section, results.bearing);
+  web.series = candidate.species.seriesCode;
   for (const DesignedHole& hole : run.member.joist->holes) {
     const int span = SpanOf(run.member, hole.x);
     const float centre = hole.x - run.member.spans[span].start;

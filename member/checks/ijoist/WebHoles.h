@@ -39,6 +39,7 @@ struct JoistWeb {
   std::vector<Support> supports;
   float start = 0, end = 0;     // of the member
   float depth = 0, flange = 0;  // 0 not known yet
+  int series = -1;              // of the maker's joists; -1 not known yet
   bool uniformLoads = false;    // all loads are uniform over the whole member
 };
 JoistWeb DescribeWeb(const WMember& member);
@@ -67,6 +68,9 @@ const std::string& GetWebHoleMessage(int code);
 
 // After a change of the member: takes out the holes that are not allowed any more and returns their names.
 std::vector<std::string> RemoveInvalidWebHoles(WMember& member);
+
+// The edition's joists come in the eight series of Pemrose, not in the four of the other makers.
+bool HasPemroseHoleRules();
 
 // The depth that a hole may have, between the flanges.
 float GetHoleClearDepth(const DBSection& section);

@@ -99,7 +99,7 @@ bool GenerateWebHoleTable(WMember& member, const DesignSettings& settings, const
   if (member.GetMaterialType() != MaterialType::IJoist || !member.IsJoist()) return false;
   return GenerateTable(member, settings, progress, [&](const CatalogueChoice& choice, WProduct& product) {
     WMember trial = MakeTrial(member, choice);
-    trial.data.spanType = member.data.spanType;
+    if (!options.atMaximumSpans) trial.data.spanType = member.data.spanType;
     for (const WLoad* hole : GetWebHoles(trial)) trial.data.loads.Delete(hole);
     if (options.atMaximumSpans && !FindMaximumSpans(trial, settings)) return false;
     MErrorArray ignored;
@@ -109,6 +109,10 @@ bool GenerateWebHoleTable(WMember& member, const DesignSettings& settings, const
     JoistWithHole tried(process.GetRun(), joist);
     product.designKey = 0;
     product.designs = joist.designs;
+    if (options.atMaximumSpans) {
+      WDesign::SpanTableColumn& spans = product.designs.front().spanTable.emplace_back();
+      for (int i = 0; i < trial.GetSpanCount(); ++i) spans.spanLengths.push_back(trial.GetSpanLength(i));
+    }
     bool anything = false;
     for (bool round : {true, false}) {
       if (!(round ? options.round : options.ducts)) continue;

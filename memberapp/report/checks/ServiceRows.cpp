@@ -93,6 +93,20 @@ std::string FormatSpan(float length) {
   return Format("%.3f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
 }
 
+// One maker's reports show what lies behind the vibration span of a floor: its deflection under 1 kN.
+void PrintStiffnessRatioLine(CheckTable& table) {
+  const VibrationResults& vibration = table.checked.data.vibration;
+  if (!GetCustomer().vibrationOptionD || !(vibration.deflectionLimit > 0)) return;
+  const auto text = [](float length) {
+    return FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), 7, IsMetric() ? 2 : 3);
+  };
+  const std::string deflection = text(vibration.deflection), limit = text(vibration.deflectionLimit);
+  const float ratio = vibration.deflection / vibration.deflectionLimit;
+  table.Add(
+      CheckRow{"    Defl'n", "=" + deflection, "=" + limit, GetUnitText(ReportUnit::Size), "", table.RatioText(ratio)});
+  table.out.Record(CsvLabel::VibrationDeflectionActual, {deflection, limit, CheckTable::RatioToRecord(ratio)});
+}
+
 }  // namespace
 
 void PrintDeflectionRows(CheckTable& table) {
@@ -143,6 +157,7 @@ void PrintVibrationLines(CheckTable& table) {
   row.namesRatio = byClearSpan || input.VibrationApplies() || table.checked.IsPanel() || !GetCustomer().reportOptionA;
   table.Add(row);
   if (byClearSpan) table.out.Write("* Clear Span \n");
+  PrintStiffnessRatioLine(table);
 }
 
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out) {

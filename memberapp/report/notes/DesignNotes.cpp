@@ -248,9 +248,10 @@ std::string DescribeVibrationIncreases(const WMember& member) {
   const auto add = [&](bool due, const char* increase) {
     if (due) text += Format(",\n    %s%s", text.empty() ? "with " : "", increase);
   };
-  add(floor.floorTopping == FloorTopping::None && floor.gypsumCeiling,
+  const bool braced = !concrete && floor.lateralBracing;  // the two increases do not add: name the one that was taken
+  add(!braced && floor.floorTopping == FloorTopping::None && floor.gypsumCeiling,
       "5% increase for gypsum ceiling fastened directly");
-  add(!concrete && floor.lateralBracing, "5% increase for lateral bracing spaced no more than 2m apart");
+  add(braced, "5% increase for lateral bracing spaced no more than 2m apart");
   add(!concrete && floor.multiSpanFixity && spans > 1,
       "20% increase in effective stiffness due to multi-span end fixity effect");
   return text;

@@ -41,7 +41,9 @@ Cell Ratio(float ratio) {
   return {FormatRatio(ratio, 0)};
 }
 Cell Length(float length) {
-  return {FormatSizeText(length)};
+  const std::string text = FormatSizeText(length);
+  if (std::ssize(text) <= SupportValueWidth) return {text};
+  return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};  // for "12-13/16"
 }
 Cell Stress(float stress) {
   return {Format("%.*f", IsMetric() ? 2 : 0, InReportUnit(ReportUnit::Stress, stress))};

@@ -96,7 +96,9 @@ void PrintLoadCombinations(const ReportInput& input, ReportSection& out) {
   out.style = table;
   out.AddRule('=', input.GetRuleWidth());
   if (input.IncludesSelfWeight()) {
-    out.Print(" 0: SW (self-weight) %s\n", DescribeListedSelfWeight(input));
+    out.Print(" 0: SW (self-weight) %s", DescribeListedSelfWeight(input));
+    if (IsCanada()) out.Print(" x %3.2f", input.analysis.results[0].factors[static_cast<size_t>(FactorSlot::D)]);
+    out.EndRow();
     PrintSelfWeightScaling(input, out);
     out.Write("     SW is not included in the remaining LC results presented here.\n");
   }

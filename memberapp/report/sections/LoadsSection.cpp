@@ -154,7 +154,7 @@ class LoadRow {
     if (IsSpread()) value /= GetSpreadWidth(member_);
     const ReportUnit unit = GetUnit();
     const int precision = !ShowsPounds() || unit == ReportUnit::Pressure ? 2 : unit == ReportUnit::LineLoad ? 1 : 0;
-    return FormatNumberToWidth(InReportUnit(unit, value), MagnitudeWidth, precision);
+    return FormatMagnitudeToWidth(InReportUnit(unit, value), MagnitudeWidth, precision);
   }
 
   // Of the patch of the moving load, or the tributary width. A span table has several spacings.
@@ -170,7 +170,8 @@ class LoadRow {
     const float width = load_.GetTributaryWidth();
     if (moving_ || repetitive)
       return Format(IsMetric() ? "(%.0fmm)" : "(%.1f\")", InReportUnit(ReportUnit::Size, width));
-    return Format(IsMetric() ? "(%.2fm)" : "(%.2f')", InReportUnit(ReportUnit::Length, width));
+    const float shown = InReportUnit(ReportUnit::Length, width);
+    return Format("(%.*f%s)", shown < 99.995f ? 2 : 1, shown, IsMetric() ? "m" : "'");
   }
 
   const ReportInput& input_;

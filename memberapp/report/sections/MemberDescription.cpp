@@ -282,12 +282,12 @@ void PrintMemberType(const ReportInput& input, ReportSection& out) {
   out.Print("DESIGN DATA:\n       Member type: %s\n", type);
 }
 
-void PrintSpanInput(const WMember& member, ReportSection& out) {
+void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown) {
   if (member.GetSpanCount() <= 1) return out.Write("       Span input: Simple span\n");
   std::string ratios;
   for (int span = 0; span < member.GetSpanCount(); ++span)
     ratios += (span ? ":" : "") + Trimmed(member.GetSpanLength(span) / member.GetMinSpanLength(), 2);
-  out.Print("       Span input: Span ratio of %s. Table shows longer of the two spans.\n", ratios);
+  out.Print("       Span input: Span ratio of %s. %s\n", ratios, shown);
 }
 
 void PrintClearSpans(const WMember& member, ReportSection& out) {
@@ -361,7 +361,7 @@ std::string DescribeLaminations(const ReportInput& input) {
 void PrintSpanTableHeader(const ReportInput& input, ReportSection& out) {
   PrintMemberType(input, out);
   out.Print("       Material: %s\n", input.member.data.product.GetMaterialName());
-  PrintSpanInput(input.member, out);
+  PrintSpanInput(input.member, out, "Table shows longer of the two spans.");
   PrintDeflectionLimits(input, out);
   PrintConditions(input, out);
   PrintSlope(input, out);
@@ -379,7 +379,10 @@ void PrintWebHoleTableHeader(const ReportInput& input, ReportSection& out) {
        {product.GetSpeciesName(), product.GetGradeName(), Trim(FormatSectionSize(input, member.GetSection()))})
     if (!chosen.empty()) out.Print(", %s", chosen);
   out.Print("%s\n", FormatPlies(input));
-  PrintClearSpans(member, out);
+  if (input.settings.preferences.WebHoleTableMaximumSpan)
+    PrintSpanInput(member, out, "Table shows max length of longer span.");
+  else
+    PrintClearSpans(member, out);
   if (member.IsJoist()) out.Print("       Joist spacing: %s\n", FormatSizeText(member.GetSpacing(), {.label = true}));
   if (member.data.slopeAngle != 0) out.Print("       Pitch: %s\n", Trimmed(GetPitch(member), 2));
   PrintDeflectionLimits(input, out);

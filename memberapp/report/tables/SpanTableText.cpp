@@ -14,14 +14,6 @@ namespace {
 
 constexpr int TableWidth = 83, SizeWidth = 18, LeastSeriesWidth = 18;
 
-// To the millimetre or the inch.
-std::string FormatSpan(float span) {
-  if (IsMetric()) return Format("%.3f", InReportUnit(ReportUnit::Length, span));
-  const int inches = static_cast<int>(std::lround(InReportUnit(ReportUnit::Size, span)));
-  if (Formats.ImperialLengthStyle == Scale::Foot) return Format("%.3f'", inches / 12.0);
-  return Format("%d'-%d\"", inches / 12, inches % 12);
-}
-
 // Rounded up, to eighths of an inch or to millimetres.
 std::string FormatBearing(float length) {
   const float step = ToInternalLength(IsMetric() ? 1 : 0.125f, DisplayUnitSystem, 1);
@@ -51,7 +43,7 @@ class SpanTable {
       const std::string label = GetLabel(product);
       if (label != last) out_.AddRule('-', GetWidth());
       out_.Print("%-*s %-*s |", sizeWidth_, label == last ? "" : label, seriesWidth_, DescribeSeries(input_, product));
-      int width = bySpacing_ ? 10 : 13;
+      int width = bySpacing_ ? 11 : 13;
       for (const WDesign::SpanTableColumn& column : product.designs.front().spanTable)
         out_.AddCell(GetCell(column), std::exchange(width, 12));
       out_.EndRow();
@@ -102,12 +94,10 @@ class SpanTable {
 
   std::string GetCell(const WDesign::SpanTableColumn& column) {
     uplift_ |= column.uplift;
-    float span = SpanNotMade;
-    for (int i = 0; i < std::ssize(column.spanLengths); ++i)
-      if (member_.GetSpanKind(i) == SpanKind::Ordinary) span = std::max(span, column.spanLengths[i]);
+    const float span = GetLongestSpan(member_, column.spanLengths);
     if (AreEqual(span, SpanNotMade)) return "n/a    ";
     if (IsNearZero(span - SpanNotFound)) return "-     ";
-    return FormatSpan(span) + (withBearings_ ? MarkBearing(column) : "  ");
+    return FormatTableSpan(input_, span) + (withBearings_ ? MarkBearing(column) : "  ");
   }
 
   std::string MarkBearing(const WDesign::SpanTableColumn& column) {
@@ -148,6 +138,22 @@ class SpanTable {
 void PrintSpanTable(const ReportInput& input, ReportSection& out) {
   SpanTable(input, out).Print();
   out.Write("\n");
+}
+
+float GetLongestSpan(const WMember& member, const std::vector<float>& spans) {
+  float longest = SpanNotMade;
+  for (int i = 0; i < std::ssize(spans); ++i)
+    if (member.GetSpanKind(i) == SpanKind::Ordinary) longest = std::max(longest, spans[i]);
+  return longest;
+}
+
+std::string FormatTableSpan(const ReportInput& input, float span) {
+  const double size = InReportUnit(ReportUnit::Size, span);
+  if (IsMetric()) return Format("%.3f", std::floor(size) / 1000);
+  const bool whole = input.settings.preferences.SpanTableWholeInch;
+  const double inches = whole ? std::floor(size) : std::floor(10 * size) / 10;
+  if (Formats.ImperialLengthStyle == Scale::Foot) return Format("%.3f'", std::floor(1000 * inches / 12) / 1000);
+  return Format("%.0f'-%.*f\"", std::floor(inches / 12), whole ? 0 : 1, std::fmod(inches, 12));
 }
 
 std::string GetNoteMark(int index) {

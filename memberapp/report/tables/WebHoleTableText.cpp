@@ -13,9 +13,9 @@
 
 namespace {
 
-enum : int { ExistingOpeningsText = 1635 };
+enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310 };
 
-constexpr int TableWidth = 110, DepthWidth = 10, LeastSeriesWidth = 7;
+constexpr int TableWidth = 110, DepthWidth = 10, LeastSeriesWidth = 7, SpanWidth = 11;
 constexpr float NoSegmentFrom = 1e10f;
 
 // What a joist may fail in even without a hole.
@@ -27,10 +27,12 @@ constexpr JoistCriterion Criteria[] = {
     {"Bending", [](const MemberDesignData& found) { return !found.bending.passed; }},
     {"Shear", [](const MemberDesignData& found) { return !found.shear.passed; }},
     {"Deflection", [](const MemberDesignData& found) { return !found.deflection.passed; }},
+    {"Invalid Notch", [](const MemberDesignData& found) { return !found.notch.accepted; }},
     {"Concentrated live load", [](const MemberDesignData& found) { return !found.concentratedLivePassed; }},
     {"Vibration", [](const MemberDesignData& found) { return !found.vibration.passed; }},
     {"Fire", [](const MemberDesignData& found) { return !found.fire.passed; }},
     {"Bearing", [](const MemberDesignData& found) { return !found.bearing.passed || !found.bearing.upliftPassed; }},
+    {"Maximum point load", [](const MemberDesignData& found) { return found.pointLoad.exceeded; }},
     {"Built-up connection",
      [](const MemberDesignData& found) { return found.fastening.status != FasteningStatus::Good; }}};
 
@@ -60,6 +62,19 @@ std::string FormatDistance(float distance) {
   return Format("%2d'-%d", inches / 12, inches % 12);
 }
 
+// The clear span that the distances of a row hold for, where each joist was taken at its longest.
+std::string DescribeMaximumSpan(const ReportInput& input, const WDesign* design) {
+  if (!design || design->spanTable.empty()) return " n/a";
+  return FormatTableSpan(input, GetLongestSpan(input.member, design->spanTable.front().spanLengths));
+}
+
+bool LacksPlace(const WProduct& product) {
+  const WDesign* design = product.GetCurrentDesign();
+  return !design || std::ranges::any_of(design->webHoles, [](const std::vector<WDesign::WebHole>& row) {
+    return std::ranges::any_of(row, [](const WDesign::WebHole& cell) { return cell.distance < 0; });
+  });
+}
+
 void PrintWebHoleTable(const ReportInput& input, ReportSection& out, bool round) {
   const std::vector<WProduct>& products = input.member.results.candidates;
   const std::vector<float> sizes = GetWebHoleSizes(round);
@@ -67,25 +82,27 @@ void PrintWebHoleTable(const ReportInput& input, ReportSection& out, bool round)
   int seriesWidth = LeastSeriesWidth;
   for (const WProduct& product : products)
     seriesWidth = std::max(seriesWidth, static_cast<int>(CharacterCount(GetSeries(input, product))) + 1);
-  const int width = std::max(TableWidth, DepthWidth + seriesWidth + 2 + cellWidth * static_cast<int>(sizes.size()));
-  const auto begin = [&](const std::string& depth, const std::string& series) {
-    out.Print("%-*s %-*s| ", DepthWidth, depth, seriesWidth, series);
+  const int spanWidth = input.settings.preferences.WebHoleTableMaximumSpan ? SpanWidth : 0;
+  const int width =
+      std::max(TableWidth, DepthWidth + seriesWidth + spanWidth + 2 + cellWidth * static_cast<int>(sizes.size()));
+  const auto begin = [&](const std::string& depth, const std::string& series, const std::string& span) {
+    out.Print("%-*s %-*s%-*s| ", DepthWidth, depth, seriesWidth, series, spanWidth, spanWidth ? span : "");
   };
 
   out.AddRule('=', width);
   out.Print("%27sMinimum Distance From Inside Face Of Any Support To Center Of Opening (%s)\n", "",
             GetUnitText(ReportUnit::Length));
-  begin(IsMetric() ? "Depth(mm)" : "Depth", "Series");
+  begin(IsMetric() ? "Depth(mm)" : "Depth", "Series", "Clear span");
   out.Print("%33s%s (%s)\n", "", round ? "Round Hole Diameter" : "Duct Chase Length", GetUnitText(ReportUnit::Size));
-  begin("", "");
+  begin("", "", "");
   for (float size : sizes) out.AddCell(" " + FormatHoleSize(size), -cellWidth);
   std::string last;
   for (const WProduct& product : products) {
     const std::string label =
         Trim(FormatSectionSize(input, product.GetSection())) + (product.plies > 1 ? Format(" x%d", product.plies) : "");
     if (label != last) out.AddRule('-', width);
-    begin(label == last ? "" : label, GetSeries(input, product));
     const WDesign* design = product.GetCurrentDesign();
+    begin(label == last ? "" : label, GetSeries(input, product), DescribeMaximumSpan(input, design));
     for (size_t i = 0; i < sizes.size(); ++i) {
       const bool found = design && i < design->webHoles[round ? 0 : 1].size();
       out.AddCell(FormatDistance(found ? design->webHoles[round ? 0 : 1][i].distance : -1), -cellWidth);
@@ -138,6 +155,7 @@ void PrintSegmentTable(const std::vector<WDesign::WebHole>& openings, float step
 void PrintWebHoleTables(const ReportInput& input, ReportSection& out) {
   if (input.settings.preferences.RoundWebholeTable) PrintWebHoleTable(input, out, true);
   if (input.settings.preferences.DuctWebholeTable) PrintWebHoleTable(input, out, false);
+  if (std::ranges::any_of(input.member.results.candidates, LacksPlace)) out.AddParagraph(LoadText(NoPlaceText));
   if (CountSpecialLoads(input.member) > 0) out.AddParagraph(LoadText(ExistingOpeningsText));
   PrintFailedJoistCriteria(input, out);
   out.Write("\n");

@@ -1,3 +1,4 @@
+#include "common/edition/EditionTable.h"
 #include "tests/memberapp/report/ReportTest.h"
 
 namespace {
@@ -65,6 +66,8 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   joist.iJoist.floorName = GetFloorAssemblies().front().name;
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
   EXPECT_TRUE(Reads(Run(joist), {"(400mm) kN/m2", "ADDITIONAL DATA", "Vibration: ", "CCMC, 1997"}));
+  InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
+  EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
 }
 
 TEST_F(CanadianReports, SawnJoist) {
@@ -74,9 +77,10 @@ TEST_F(CanadianReports, SawnJoist) {
   joist.data.dryService[0] = false;
   joist.data.treatment = Treatment::Preservative;
   settings.preferences.ReactionUDL = 1;
-  EXPECT_TRUE(
-      Reads(Run(joist), {"Notches: 1 - bottom", "\n Wet service;\n Chemicals: preservative;\n Load sharing: Case 2;\n",
-                         "force=kN/m,", "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for gypsum"}));
+  EXPECT_TRUE(Reads(
+      Run(joist),
+      {"Notches: 1 - bottom", "\n Wet service;\n Chemicals: preservative;\n Load sharing: Case 2;\n", "force=kN/m,",
+       "UNF.Live | 3.50 3.50\n", "A.5.4.5,\n with 5% increase for lateral bracing spaced no more than 2m apart."}));
   joist.ClearSection();
   joist.data.depth = {};
   EXPECT_TRUE(Reads(Run(joist), {"Mf/Mr | Vf/Vr | Allow. | Allow | m^3\n", "38x235"}));

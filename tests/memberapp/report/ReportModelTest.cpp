@@ -26,6 +26,8 @@ TEST(ReportText, NumbersKeepTheirColumn) {
                            {-0.001, 5, 2, " 0.00"},
                            {1e30, 7, 0, "*******"}})
     EXPECT_EQ(FormatNumberToWidth(each.value, each.width, each.precision), each.text) << each.value;
+  EXPECT_EQ(FormatMagnitudeToWidth(-250000, 6, 0), "-250e3");
+  EXPECT_EQ(FormatMagnitudeToWidth(12345678, 6, 2), "1235e4");
 }
 
 TEST(ReportText, ARatioAboveOneNeverReadsAsOne) {

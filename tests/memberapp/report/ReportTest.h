@@ -51,7 +51,8 @@ class ReportTest : public WholeMember {
     if (kind == RunKind::SpanTable)
       GenerateSpanTable(member, design);
     else if (kind == RunKind::WebHoleTable)
-      GenerateWebHoleTable(member, design, {true, settings.preferences.DuctWebholeTable});
+      GenerateWebHoleTable(member, design,
+                           {true, settings.preferences.DuctWebholeTable, settings.preferences.WebHoleTableMaximumSpan});
     else
       EXPECT_NE(DesignMember(member, design, log), DesignOutcome::Refused);
     const ReportInput input(member, settings, kind, ReportMedium::File, "/jobs/no.7/Beam 3.qzb");

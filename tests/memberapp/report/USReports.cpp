@@ -1,3 +1,5 @@
+#include <cstdio>
+
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
 #include "member/texts/LoadValues.h"
@@ -262,9 +264,56 @@ TEST_F(USReports, Tables) {
       Reads(Run(joist, RunKind::SpanTable), {"Span input: Simple span", "40.00 psf\n", "MAXIMUM FLOOR CLEAR SPANS",
                                              "9-1/2\" PRI-40 | 18'-", "a - 3.5\" bearing length required\n"}));
   settings.preferences.DuctWebholeTable = true;
-  EXPECT_TRUE(
-      Reads(Run(joist, RunKind::WebHoleTable), {"Round Hole Diameter (in)", "9-1/2\" PRI-40 * | 0'-7",
-                                                "Duct Chase Length", "design criteria: Bending and deflection"}));
+  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable),
+                    {"Round Hole Diameter (in)", "9-1/2\" PRI-40 * | 0'-7", "Duct Chase Length", "n/a = not permitted",
+                     "design criteria: Bending and deflection"}));
+  settings.preferences.WebHoleTableMaximumSpan = true;
+  const std::string longest = Run(joist, RunKind::WebHoleTable);
+  EXPECT_TRUE(Reads(longest, {"Span input: Simple span", "Series Clear span |", "9-1/2\" PRI-40 16'-"}));
+  EXPECT_FALSE(Reads(longest, {"design criteria"}));
+}
+
+TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {
+  for (const bool whole : {true, false})
+    for (const float live : {30.0f, 40.0f, 50.0f}) {
+      WJoist joist = MakeIJoist();
+      joist.data.loads[1]->SetMagnitudes(live / 144);
+      settings.preferences.SpanTableWholeInch = whole;
+      const std::string table = Run(joist, RunKind::SpanTable);
+      float feet = 0, inches = 0;  // at 16 in
+      ASSERT_EQ(std::sscanf(table.c_str() + table.find('|', table.rfind("PRI-40")), "| %*s %f'-%f", &feet, &inches), 2);
+      joist.data.spanType = SpanType::Clear;
+      for (const float more : {0.0f, whole ? 1.01f : 0.11f}) {
+        joist.BuildSupportList({0, 12 * feet + inches + more}, 1, Cantilevers::None);
+        Run(joist);
+        EXPECT_EQ(joist.results.passed, more == 0) << table << more;
+      }
+    }
+}
+
+// 72.1 plf on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series takes 12 in.
+TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
+  InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
+  WJoist joist = MakeIJoist();
+  settings.preferences.DuctWebholeTable = true;
+  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-0 6'-4 6'-8 n/a"}));
+}
+
+TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
+  InitEdition(static_cast<OXRCustomer>(3), REGION::USA);
+  WJoist joist = MakeIJoist();
+  Load(joist, Dead, WDistribution::Point, 2500)->SetStart(0);
+  EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510", "Squash blk|", "None\n", "Pass-through framing is required"}));
+}
+
+TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {
+  MemberContent content(DocumentKind::Beam, settings);
+  content.GetMember() = MakeFloorBeam();
+  const std::string path = BINARY_DIR "/reports/blocked/Beam.qzb";
+  CreateFolders(WithExtension(path, ".qbc") + "/in the way");
+  MErrorArray log;
+  EXPECT_FALSE(RunMember(content, settings, {path, true}, log).filesWritten);
+  EXPECT_FALSE(log.IsEmpty());
 }
 
 }  // namespace
