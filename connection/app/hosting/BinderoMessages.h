@@ -12,6 +12,8 @@ enum : int {
   UnknownTopology = 10011,
   ForeignFile = 10013,
   ConnectorUnavailable = 10020,
+  ModuleUnusable = 10021,
+  CanadianFile = 10022,
   ErrorCaption = 20000,
   PictureUnreadable = 20001,
   CatalogueMissing = 20002,

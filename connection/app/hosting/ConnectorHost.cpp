@@ -7,6 +7,7 @@
 #include "connection/app/hosting/BinderoSettings.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -26,6 +27,10 @@ struct ConnectorFailure {
   int message;
   std::string detail;
 };
+
+std::string DescribeFailure(const ConnectorFailure& failure) {
+  return LoadText(BinderoMessage::ModuleUnusable) + "\n" + failure.detail + "\n" + LoadText(failure.message);
+}
 
 int GetFailureMessage(ModuleResult result) {
   switch (result) {
@@ -95,7 +100,7 @@ void ConnectorHost::CheckConnectors(const CTopologyDefn& topology) {
     }
   }
   if (GetUsableConnectors().empty())
-    ShowWarning(BinderoMessage::NoMethod, first ? ComposeMessage(first->message, first->detail) : "");
+    ShowWarning(BinderoMessage::NoMethod, first ? DescribeFailure(*first) : "");
   else if (first)
     ShowError(first->message, first->detail);
 }

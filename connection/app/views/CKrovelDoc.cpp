@@ -29,6 +29,8 @@ class DetailsPanels {
 
 namespace {
 
+constexpr const char* CanadianExtension = ".des";
+
 namespace ExportText {
 enum : int { SaveFirst = 6010, Created = 61223, Failed = 61224 };
 }
@@ -161,7 +163,9 @@ bool CKrovelDoc::OnOpenDocument(const std::string& path) {
     TellUser(error.what(), Severity::Error);
     return false;
   } catch (const SuiteError& error) {
-    ShowError(BinderoMessage::IncompatibleFile, error.what());
+    const bool canadian = IsUSA() && EqualNoCase(GetExtension(path), CanadianExtension);
+    ShowError(BinderoMessage::IncompatibleFile,
+              GetFileName(path) + ": " + (canadian ? LoadText(BinderoMessage::CanadianFile) : error.what()));
     return false;
   }
   if (!LoadTopologyPictures(design_.GetChoice())) return false;

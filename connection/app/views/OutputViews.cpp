@@ -67,7 +67,7 @@ PageHeader CKrovelView::GetPageHeader() const {
 
 // The drawing fills the window, and scrolls only where it would become too small to read.
 void CDesignView::UpdateExtent() {
-  constexpr double LeastScale = 0.4;                                       // of the size that the connector asks for
+  constexpr double LeastScale = 0.4;                                        // of the size that the connector asks for
   const double scale = GetDoc().GetDesign().IsAdequate() ? LeastScale : 0;  // a note stands in its place
   CMeasureDC dc;
   dc.SetMapMode(MapMode::LoMetric);

@@ -355,6 +355,8 @@ TEST_F(Bindero, AbsurdNumbersAreDesignedOrRefused) {
 }
 
 TEST_F(Bindero, ADamagedFileOpensOrIsOneMessage) {
+  EXPECT_EQ(app_->OpenDocumentFile(SOURCE_DIR "/examples/bindero/riveted-hanger-canada.des"), nullptr);
+  EXPECT_NE(user_.asked.at(0).text.find("Bindero Canada"), std::string::npos);
   TryDamagedCopies(SOURCE_DIR "/examples/bindero/bolted-hanger-usa.con", 61);
 }
 
