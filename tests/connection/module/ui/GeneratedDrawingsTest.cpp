@@ -143,6 +143,7 @@ TEST_P(GeneratedDrawings, TheDrawingShowsTheReportsNumbersAndUnitsChangeNoResult
     for (const UNIT_SYSTEM units : {Imperial, Metric}) {
       IConnector connector(GetConnectorKind(GetParam()));
       connector.SetUnits(units);
+      connector.ReadSettings(Format(BINARY_DIR "/installed/%s/Bindero/Bindero.ini", IsCanada() ? "Canada" : "USA"));
       if (!connector.Design(job)) {
         ++designed;
         ExpectDrawingOfReport(connector);
@@ -193,6 +194,20 @@ TEST_P(GeneratedDrawings, OddJointsAndDetailsAreDesignedOrRefusedWithAReason) {
     ExpectOnThePage(Draw(connector));
   }
   EXPECT_GT(designed, 8);
+}
+
+using LevelGirder = USJointTest;
+
+TEST_F(LevelGirder, HasNoSlopeMarkAndItsRowsRunAcrossTheGrain) {
+  IConnector screws(GetConnectorKind(FastenerKind::LagScrew));
+  ASSERT_FALSE(screws.CheckInput(job));
+  screws.GetJoint().Place(0, 0);
+  ASSERT_FALSE(screws.Design());
+  ExpectOnThePage(Draw(screws));
+  EXPECT_FALSE(Holds(Describe(Draw(screws)), "°"));
+  const std::vector<DetailsLine> lines = DetailsEditor(screws).Describe(PlateRole::Face);
+  EXPECT_TRUE(Holds(std::ranges::find(lines, DetailsField::PerRow, &DetailsLine::field)->hint,
+                    "lag screws in a line perpendicular to grain"));
 }
 
 INSTANTIATE_TEST_SUITE_P(Fasteners, GeneratedDrawings,
