@@ -83,9 +83,17 @@ ConnectorFormats::Style ConnectorFormats::GetStyle(JointQuantity quantity, Forma
           fractions ? entry.denominator.value_or(DefaultDenominator) : 1, fractions};
 }
 
+float ConnectorFormats::GetStep(const Style& style) const {
+  const float step = style.fractions ? 1.0f / style.denominator : std::pow(10.0f, -style.precision);
+  return step * (units == Metric ? 1 : Inch);
+}
+
 std::string ConnectorFormats::WriteLength(float mm, JointQuantity quantity, FormatUse use, bool label) const {
   const UnitScope scope(units);
   const Style style = GetStyle(quantity, use);
+  // 2-1/4 in are 57.15 mm: half a step is rounded up, however the length was arrived at.
+  constexpr float FloatError = 0.001f;  // mm
+  mm += std::copysign(std::min(FloatError, GetStep(style) / 100), mm);
   return FormatLength(mm, {.precision = style.precision,
                            .fractions = style.fractions ? FRACTION_FORMAT::Fractions : FRACTION_FORMAT::Decimal,
                            .denominator = style.denominator,
@@ -132,7 +140,5 @@ float ConnectorFormats::RoundUp(float mm, JointQuantity quantity) const {
 
 float ConnectorFormats::GetRoundingTolerance(JointQuantity quantity) const {
   if (quantity == Q::Force) return units == Metric ? 0.005f : PoundsToKilonewtons(0.005f);
-  const Style style = GetStyle(quantity, FormatUse::Input);
-  const float step = style.fractions ? 1.0f / style.denominator : std::pow(10.0f, -style.precision);
-  return step / 2 * (units == Metric ? 1 : Inch);
+  return GetStep(GetStyle(quantity, FormatUse::Input)) / 2;
 }
