@@ -1,8 +1,10 @@
 // A beam searched through the whole sawn-lumber catalogue of a country within 10 ms. The time grows with the
 // candidates. Six spans under six patterned load types within 0.2 s, whichever check governs.
+// An argument leaves only the cases whose name holds it: "Canada Glulam passes".
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <string>
 
 #include "common/errors/MError.h"
 #include "common/units/RegionScope.h"
@@ -64,7 +66,11 @@ WBeam MakeContinuousBeam(const char* material, Obstacle obstacle) {
   return beam;
 }
 
+std::string wanted;
+
 void Measure(const char* what, WBeam beam, int runs) {
+  const std::string name = (IsCanada() ? "Canada " : "US ") + beam.GetMaterial()->name + ' ' + what;
+  if (name.find(wanted) == std::string::npos) return;
   const DesignSettings settings;
   int candidates = 0;
   ForEachChoice(beam, settings, [&](const CatalogueChoice&) { return ++candidates, SearchStep::Next; });
@@ -89,7 +95,8 @@ void Measure(const char* what, WBeam beam, int runs) {
 
 }  // namespace
 
-int main() {
+int main(int argc, char** argv) {
+  if (argc > 1) wanted = argv[1];
   for (REGION region : {REGION::USA, REGION::Canada}) {
     const RegionScope scope(region);
     GetMaterialData().LoadInstalled();

@@ -23,9 +23,25 @@ struct WeightedDeflection {
   float stiffness = 0;                       // EI of the analysis there
 };
 
+// Canada: the effect of the loads at one place by their term, without factors and without the own weight.
+struct EffectByTerm {
+  LoadEffect effect = LoadEffect::Shear;
+  int spanOrNode = 0;
+  float x = 0;
+  float standard = 0, lasting = 0;
+};
+
+// Canada: Wf and CV of a glulam beam of that weight.
+struct WholeBeamShear {
+  float weight = -1;
+  float totalLoad = 0, loadCoefficient = 0;
+};
+
+// What is mutable here the checks find once and keep, since the next span or the next section of a search asks again.
 struct SpanCurves {
   std::vector<WeightedPoint> moments, shears;
   std::vector<WeightedDeflection> deflections;
+  mutable std::vector<EffectByTerm> effectsByTerm{};
 };
 
 struct CombinationCurves {
@@ -33,6 +49,7 @@ struct CombinationCurves {
   WeightedPoint axialForce;              // tension positive
   std::vector<WeightedPoint> reactions;  // by support, uplift negative
   float deadFactor = 1;                  // that is in the own weight
+  mutable WholeBeamShear wholeBeamShear;
 };
 
 using DesignCurves = std::vector<CombinationCurves>;  // by entry of the analysis

@@ -180,7 +180,6 @@ struct DesignedMember {
   std::vector<DesignSpan> spans;
   std::vector<DesignSupport> supports;         // one more than spans
   std::shared_ptr<const DesignedJoist> joist;  // of joists: floor, sheathing, web stiffeners
-  bool hasOpenings = false;
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;

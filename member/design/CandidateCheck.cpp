@@ -224,6 +224,9 @@ class CandidateCheck {
   }
   bool RecordCombination(const WeakPlace& place, bool passed) {
     if (!passed && weakest_) weakest_->Add(place);
+    // A search ends before it comes to bending, which is far cheaper to try on the next section.
+    if (!passed && weakest_ && place.check == WeakPlace::Check::Shear)
+      weakest_->Add({WeakPlace::Check::Bending, place.entry, place.span});
     if (!passed && run_.Combination(place.entry).isMovingLoadPosition) results_.concentratedLivePassed = false;
     return RecordCheck(passed);
   }

@@ -146,6 +146,14 @@ bool DesignProcess::Design() {
   return last.has_value();
 }
 
+bool DesignProcess::LeavesClearSpans() {
+  if (work_.IsColumnLike() || settings_.conceptMode) return true;
+  for (int span = 0; span < work_.GetSpanCount(); ++span)
+    if (work_.GetSpanKind(span) == SpanKind::Ordinary && !(work_.GetClearSpan(span) > 0))
+      return LogRefusal(member_, Refusal::NoClearSpan, log_), false;
+  return true;
+}
+
 bool DesignProcess::Passes(const WProduct& product) {
   const CatalogueChoice choice(product);
   const DesignRun& run = RunFor(choice);

@@ -13,6 +13,7 @@ class DesignProcess {
   bool Prepare();  // false: the member cannot be designed, and the log says why
   bool Analyze();  // false: the log says why not, as the next
   bool Design();   // false: no section passes, or the analysis failed
+  bool LeavesClearSpans();  // with the bearings that were given or found; false: the log says so
   void HandBack(WMember& member);
 
   WMember& GetMember() { return work_; }

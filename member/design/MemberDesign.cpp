@@ -25,6 +25,7 @@ DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErr
   DesignProcess process(member, settings, log);
   if (!process.Prepare()) return DesignOutcome::Refused;
   const bool found = process.Design();
+  if (found && !process.LeavesClearSpans()) return DesignOutcome::Refused;
   process.HandBack(member);
   return found ? DesignOutcome::Designed : DesignOutcome::NoSection;
 }

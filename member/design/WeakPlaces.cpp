@@ -56,8 +56,13 @@ void WeakPlaces::Add(const WeakPlace& place) {
 }
 
 bool WeakPlaces::RuleOut(const DesignRun& run, const DesignRules& rules, const Candidate& candidate) {
-  const auto failed =
-      std::ranges::find_if(places_, [&](const WeakPlace& at) { return FailsAt(run, rules, candidate, at); });
+  const auto findFailure = [&](bool inShear) {
+    return std::ranges::find_if(places_, [&](const WeakPlace& at) {
+      return (at.check == WeakPlace::Check::Shear) == inShear && FailsAt(run, rules, candidate, at);
+    });
+  };
+  auto failed = findFailure(false);
+  if (failed == places_.end()) failed = findFailure(true);  // last, since it needs the bearings
   if (failed == places_.end()) return false;
   std::rotate(places_.begin(), failed, failed + 1);
   return true;

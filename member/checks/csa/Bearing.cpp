@@ -124,7 +124,7 @@ class CSABearing : public BearingCheck {
         if (combination.factors[slot] != 0) effects[slot] += point.byLoadType[type] / combination.factors[slot];
       }
     }
-    loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0).factor;
+    if (loads.force > 0) loads.duration = CSALoadDuration(run_, candidate_, entry, effects, 0).factor;
     return loads;
   }
 

@@ -7,17 +7,39 @@ namespace {
 
 constexpr float Nothing = 0.001f;
 
-struct LoadsByTerm {
-  float standard = 0, lasting = 0;
-};
-
-LoadsByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& effects, float ownWeight) {
+EffectByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& effects) {
   const auto of = [&](FactorSlot slot) { return effects[static_cast<size_t>(slot)]; };
   const PrincipalLoad principal = run.Combination(entry).principalLoad;
   const bool liveLeads = principal == PrincipalLoad::Live, snowLeads = principal == PrincipalLoad::Snow;
   const float storage = snowLeads && run.member.storesLiquids ? 0.5f : 1;
-  return {(snowLeads ? 0.5f : 1) * of(FactorSlot::L) + (liveLeads ? 0.5f : 1) * of(FactorSlot::S),
-          ownWeight + of(FactorSlot::D) + of(FactorSlot::Ds) + of(FactorSlot::H) + storage * of(FactorSlot::Ls)};
+  return {.standard = (snowLeads ? 0.5f : 1) * of(FactorSlot::L) + (liveLeads ? 0.5f : 1) * of(FactorSlot::S),
+          .lasting = of(FactorSlot::D) + of(FactorSlot::Ds) + of(FactorSlot::H) + storage * of(FactorSlot::Ls)};
+}
+
+const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x) {
+  const std::vector<SpanCurves>& spans = run.curves[entry].spans;
+  std::vector<EffectByTerm>& known = spans[std::min<size_t>(spanOrNode, spans.size() - 1)].effectsByTerm;
+  for (const EffectByTerm& each : known)
+    if (each.x == x && each.effect == effect && each.spanOrNode == spanOrNode) return each;
+  const EffectByTerm found =
+      SplitByTerm(run, entry, run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
+  return known.emplace_back(effect, spanOrNode, x, found.standard, found.lasting);
+}
+
+// None where KD depends on the place.
+std::optional<LoadDuration> GetFixedDuration(const DesignRun& run, const Candidate& candidate, int entry) {
+  if (candidate.Is(MaterialType::Steel)) return LoadDuration();
+  const float ofEntry = run.Combination(entry).durationFactor;
+  return std::fabs(ofEntry - 1) > Nothing ? std::optional(LoadDuration{ofEntry}) : std::nullopt;
+}
+
+LoadDuration DurationOf(const DesignRun& run, const EffectByTerm& loads, float ownWeight) {
+  const float permanent = run.settings.DurationFactors[0], standardTerm = run.settings.DurationFactors[1];
+  if (std::fabs(loads.standard) < Nothing) return {permanent};
+  const float ratio = (loads.lasting + ownWeight) / loads.standard;
+  if (ratio <= -1) return {permanent, -ratio};  // what is left of the loads is the lasting one
+  if (ratio <= 1) return {standardTerm, std::fabs(ratio)};
+  return {CSALongTermDurationFactor(ratio), ratio, true};
 }
 
 }  // namespace
@@ -28,25 +50,14 @@ float CSALongTermDurationFactor(float longShortRatio) {
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, const LoadFactors& effects,
                              float ownWeight) {
-  if (candidate.Is(MaterialType::Steel)) return {};
-  const auto& factors = run.settings.DurationFactors;
-  const float permanent = factors[0], standardTerm = factors[1], ofEntry = run.Combination(entry).durationFactor;
-  if (std::fabs(ofEntry - 1) > Nothing) return {ofEntry};
-
-  const LoadsByTerm loads = SplitByTerm(run, entry, effects, ownWeight);
-  if (std::fabs(loads.standard) < Nothing) return {permanent};
-  const float ratio = loads.lasting / loads.standard;
-  if (ratio <= -1) return {permanent, -ratio};  // what is left of the loads is the lasting one
-  if (ratio <= 1) return {standardTerm, std::fabs(ratio)};
-  return {CSALongTermDurationFactor(ratio), ratio, true};
+  if (const auto fixed = GetFixedDuration(run, candidate, entry)) return *fixed;
+  return DurationOf(run, SplitByTerm(run, entry, effects), ownWeight);
 }
 
 LoadDuration CSALoadDuration(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrNode, float x, float ownWeight) {
-  const bool byPlace = std::fabs(run.Combination(entry).durationFactor - 1) <= Nothing;
-  return CSALoadDuration(run, candidate, entry,
-                         byPlace ? run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false) : LoadFactors(),
-                         ownWeight);
+  if (const auto fixed = GetFixedDuration(run, candidate, entry)) return *fixed;
+  return DurationOf(run, GetEffectByTerm(run, entry, effect, spanOrNode, x), ownWeight);
 }
 
 void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column column, const LoadDuration& duration,
@@ -55,6 +66,7 @@ void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column 
   const WAnalysisResults& combination = run.Combination(entry);
   known.reportNumber = combination.isMovingLoadPosition ? combination.displayNumber : entry;
   known.fromRatio = known.fromRatio || duration.fromRatio;
+  known.rows.reserve(run.member.supports.size());
   if (row >= std::ssize(known.rows)) known.rows.resize(row + 1);
   known.rows[row][column] = duration.Cell();
 }

@@ -44,6 +44,17 @@ float SystemFactor(const CSACase& design) {
   return design.candidate.Is(MaterialType::SCL) ? 1 : design.SystemFactor(Factors::BendingAndShear);
 }
 
+const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float weight) {
+  const CombinationCurves& curves = run.curves[entry];
+  WholeBeamShear& whole = curves.wholeBeamShear;
+  if (whole.weight == weight) return whole;
+  float load = 0;
+  for (const SpanCurves& span : curves.spans)
+    if (!span.shears.empty()) load += span.shears.front().Total(weight) - span.shears.back().Total(weight);
+  load = std::fabs(load);
+  return whole = {weight, load, CSAShearLoadCoefficient(curves.spans, weight, load, run.member.Length())};
+}
+
 // What one rule of the standard says about one section.
 struct Verdict {
   float ratio = 0;
@@ -136,13 +147,9 @@ float ShearCheck::Volume() const {  // m3, of one ply
 
 // Wr, O86 7.5.7: for beams of any size, against all the load that they carry.
 float ShearCheck::TotalLoadResistance(const CSAShearSection& section) {
-  const std::vector<SpanCurves>& spans = run_.curves[design_.entry].spans;
-  float load = 0;
-  for (const SpanCurves& span : spans)
-    if (!span.shears.empty())
-      load += span.shears.front().Total(candidate_.weight) - span.shears.back().Total(candidate_.weight);
-  glulam_.totalLoad = std::fabs(load);
-  glulam_.loadCoefficient = CSAShearLoadCoefficient(spans, candidate_.weight, glulam_.totalLoad, run_.member.Length());
+  const WholeBeamShear& whole = GetWholeBeamShear(run_, design_.entry, candidate_.weight);
+  glulam_.totalLoad = whole.totalLoad;
+  glulam_.loadCoefficient = whole.loadCoefficient;
   return design_.ResistanceFactor(phi) * Strength(design_, section) * 0.48f * NetArea(section) *
          glulam_.loadCoefficient * std::pow(Volume(), -0.18f);
 }
@@ -282,7 +289,8 @@ struct Piece {
 
   double FifthPowers() const {  // O86 7.5.7.6
     const double a = std::fabs(from), b = std::fabs(from + to) / 2, c = std::fabs(to);
-    return (std::pow(a, 5) + 4 * std::pow(b, 5) + std::pow(c, 5)) * length;
+    const auto fifth = [](double v) { return v * v * v * v * v; };
+    return (fifth(a) + 4 * fifth(b) + fifth(c)) * length;
   }
 };
 

@@ -32,7 +32,8 @@ class SectionFinder {
       const float distance = CriticalDistance(atRight);
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
       section.shear = std::min(section.supportShear, ShearAt(atRight ? span.length - distance : distance));
-      section.shearAcross = std::min(section.supportShear, ShearAt(atRight ? span.length - across : across));
+      section.shearAcross = section.shear;
+      if (member_.service.IsTurned()) section.shearAcross = std::min(section.supportShear, ShearAt(atRight ? span.length - across : across));
     }
     section.notch = NotchAt(support, atRight);
     return section;
@@ -41,8 +42,9 @@ class SectionFinder {
   CSAShearSection Interior(float endDemand) const {
     const float from = CriticalDistance(false), to = member_.spans[span_].length - CriticalDistance(true);
     int largest = -1;
+    float most = -1;
     for (int i = 0; i < std::ssize(shears_); ++i)
-      if (shears_[i].x > from && shears_[i].x < to && (largest < 0 || ShearOf(i) > ShearOf(largest))) largest = i;
+      if (shears_[i].x > from && shears_[i].x < to && !(ShearOf(i) <= most)) most = ShearOf(i), largest = i;
     if (largest < 0) return {};
     const CSAShearSection section = At(largest);
     return section.Demand() > endDemand * InteriorGoverns ? section : CSAShearSection();

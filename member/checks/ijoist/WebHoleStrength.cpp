@@ -7,7 +7,6 @@
 #include "member/checks/ijoist/ListedResistance.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/model/wmember/WMember.h"
-#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -99,12 +98,7 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
 }
 
 bool CheckHoleShear(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  constexpr int leftOutText = 7263;
-  if (!run.member.hasOpenings && (!run.member.joist || run.member.joist->holes.empty())) return true;
-  if (!run.member.joist || !candidate.Is(MaterialType::IJoist)) {
-    results.AddMessage(3, LoadText(leftOutText));
-    return true;
-  }
+  if (!run.member.joist || run.member.joist->holes.empty()) return true;
   results.webHoles.holes.clear();
   results.shear.windowRatio = 0;
   JoistWeb web = DescribeWeb(run.member, candidate.section, results.bearing);

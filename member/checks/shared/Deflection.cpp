@@ -96,6 +96,24 @@ void RecordIgnoredCantilever(const DesignRun& run, const Candidate& candidate, i
   group.span = group.kind[TotalDeflection].span;
 }
 
+// Where each kind of deflection is largest, in ascending order: a span has the same limits all along.
+std::array<int, 3> FindLargestPoints(const DesignRun& run, const std::vector<WeightedDeflection>& points, float weight,
+                                     const DeflectionRule& rule) {
+  std::array<int, 3> at{};
+  std::array<float, 3> largest{};
+  for (int i = 0; i < std::ssize(points); ++i) {
+    const Deflections here = GetDeflections(run, points[i], weight, rule);
+    const auto raise = [&](int kind, float value) {
+      if (!(std::fabs(value) <= largest[kind])) largest[kind] = std::fabs(value), at[kind] = i;
+    };
+    raise(0, here.live);
+    raise(1, here.total);
+    raise(2, here.permanent);
+  }
+  std::ranges::sort(at);
+  return at;
+}
+
 }  // namespace
 
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
@@ -163,8 +181,9 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
 
   const AllowedDeflections allowed = GetAllowedDeflections(run, entry, span);
   const std::vector<WeightedDeflection>& points = run.curves[entry].spans[span].deflections;
+  if (points.empty()) return true;
   bool passed = true;
-  for (int i = 0; i < std::ssize(points); ++i) {
+  for (const int i : FindLargestPoints(run, points, candidate.weight, rule)) {
     const Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
     const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
     Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed,

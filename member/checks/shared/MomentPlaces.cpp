@@ -18,10 +18,11 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
   if (moments.empty()) return places;
   const int last = static_cast<int>(moments.size()) - 1;
   int highest = 0, lowest = 0;
+  float most = moments[0].Total(candidate.weight), least = most;
   for (int i = 1; i <= last; ++i) {
     const float moment = moments[i].Total(candidate.weight);
-    if (moment > moments[highest].Total(candidate.weight)) highest = i;
-    if (moment < moments[lowest].Total(candidate.weight)) lowest = i;
+    if (moment > most) most = moment, highest = i;
+    if (moment < least) least = moment, lowest = i;
   }
   const auto sizeAt = [&](int point) { return std::fabs(moments[point].Total(candidate.weight)); };
   const float rounding = Rounding * std::max(sizeAt(highest), sizeAt(lowest));
@@ -30,6 +31,7 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
     places.push_back({moments[point], point, location});
     places.back().moment.x = PlaceBesideJump(moments, point);
   };
+  places.reserve(4);
   add(0, MomentLocation::LeftEnd);
   for (int inside : {highest, lowest})
     if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/units/Numerics.h"
-
 float TQREffectiveBendingLength(float unsupported, float depth, bool cantilever) {
   const float ratio = depth > 0 ? unsupported / depth : INFINITY;
   if (cantilever) return ratio < 7 ? 1.87f * unsupported : 1.44f * unsupported + 3 * depth;
@@ -30,7 +28,8 @@ float TQRMinimumModulus(float E, float coeffVarE, bool glulam) {
 }
 
 float TQRPublishedModulus(float Emin) {
-  return static_cast<float>(RoundToPower(Emin, 4));
+  constexpr double step = 10000;  // psi
+  return static_cast<float>(std::round(Emin / step) * step);
 }
 
 float TQRGlulamVolumeFactor(float length, float depth, float width, GlulamVolumeRule rule) {

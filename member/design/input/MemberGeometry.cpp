@@ -162,7 +162,6 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   }
   designed.service.length = designed.Length();
   designed.joist = DescribeJoist(member);
-  designed.hasOpenings = std::ranges::any_of(member.data.loads, [](const WLoad* load) { return IsWebHole(*load); });
   designed.inPlaneForces = DescribeInPlaneForces(member);
   return designed;
 }

@@ -6,6 +6,7 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/AdjustedValues.h"
+#include "member/checks/ijoist/WebHoles.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "platform/core/StringTable.h"
 
@@ -68,6 +69,11 @@ bool IsForDryServiceOnly(MaterialType type) {
   return type == MaterialType::SCL || (IsCanada() && (type == MaterialType::IJoist || type == MaterialType::CLT));
 }
 
+bool HasUncheckedOpening(const WMember& member) {
+  if (member.joist && member.GetMaterialType() == MaterialType::IJoist) return false;
+  return std::ranges::any_of(member.data.loads, [](const WLoad* load) { return IsWebHole(*load); });
+}
+
 }  // namespace
 
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
@@ -84,6 +90,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
     return LogRefusal(member, Refusal::DryServiceOnly, log), false;
   if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))
     return LogRefusal(member, Refusal::UncountedLoad, log), false;
+  if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())

@@ -14,6 +14,8 @@ enum class Refusal : int {  // texts
   NoSuchSize = 7256,
   DryServiceOnly = 7258,
   UncountedLoad = 7260,
+  UncheckedOpening = 7263,
+  NoClearSpan = 7264,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

@@ -263,17 +263,29 @@ TEST_F(OverratedInTheUS, BracesOnASlopeAreFurtherApartThanInPlan) {
   EXPECT_NEAR(Design(rafter).bending.sign[0].unsupportedLength, 135.8f, 0.1f);
 }
 
-TEST_F(OverratedInTheUS, AnOpeningThatIsLeftOutIsToldOf) {
+TEST_F(OverratedInTheUS, AnOpeningThatNoRuleChecksIsRefused) {
   WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f), 144);
   Line(beam, Live, 5);
   WLoad* hole = Load(beam, WebHole, WDistribution::RoundOpening, 8);
   hole->SetStart(68);
   hole->SetEnd(76);
-  Design(beam);
-  EXPECT_TRUE(Logged("Openings"));
-  beam.data.depth = {};
-  Design(beam);
-  EXPECT_TRUE(Logged("Openings")) << "in a search";
+  EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Refused);
+  EXPECT_TRUE(Logged("it has an opening"));
+  EXPECT_FALSE(beam.results.passed);
+}
+
+TEST_F(OverratedInTheUS, BearingsLeaveASpanBetweenThem) {
+  for (const SpanType type : {SpanType::Design, SpanType::Full})
+    for (const float length : {60.0f, 150.0f, 500.0f}) {
+      WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 9.25f), 144);
+      beam.data.spanType = type;
+      Line(beam, Live, 5);
+      for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(length);
+      log_.RemoveAll();
+      DesignMember(beam, settings_, log_);
+      EXPECT_EQ(beam.results.passed, length == 60) << length;
+      EXPECT_EQ(log_.GetSize() == 0, length == 60) << length;
+    }
 }
 
 TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsRatedInAFire) {
