@@ -421,6 +421,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
     found.present[type] = true;
     found.patterned[type] = found.patterned[type] || load.patterned;
+    if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
   }

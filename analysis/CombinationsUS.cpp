@@ -268,7 +268,7 @@ float Generator::AllowableDuration(unsigned acting) const {
     take(duration(WMemberLoadType::Wind));
   else if ((acting & I) != 0)
     take(duration(WMemberLoadType::Impact));
-  if ((acting & S) != 0) take(duration(WMemberLoadType::Snow));
+  if ((acting & S) != 0 || ((acting & L) != 0 && loads_.oldConcentratedLive)) take(duration(WMemberLoadType::Snow));
   if ((acting & (L | Ls)) != 0) take(input_.liveLoadsAreConstruction ? construction : live);
   if ((acting & Lr) != 0) take(input_.roofLiveLoadsAreConstruction ? construction : live);
   if (loads_.Has(WMemberLoadType::Dead) || longest == 0) take(duration(WMemberLoadType::Dead));

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
 ChoiceList IntegerChoices(std::span<const int> values, int selected) {
@@ -25,6 +26,36 @@ ChoiceList LengthChoices(std::span<const float> lengths, float selected, const N
       lengths, [&](float length) { return FormatLength(length, style); },
       [&](float length) { return AreEqual(length, selected, half); });
   list.selected = std::max(list.selected, 0);
+  return list;
+}
+
+ChoiceList FillMergedLengthCombo(std::span<const float> millimetres, std::span<const float> inches, NumberStyle style) {
+  std::vector<float> lengths;
+  for (const float length : inches) lengths.push_back(ToInternalLength(length, Imperial, Scale::Inch));
+  style.length = Scale::Inch;
+  if (DisplayUnitSystem == Metric) {
+    for (const float length : millimetres) lengths.push_back(ToInternalLength(length, Metric, Scale::Millimetre));
+    std::ranges::sort(lengths);
+    if (lengths.size() > 1 && lengths[1] == 0) lengths.erase(lengths.begin());  // both lists begin with none
+    style.length = Scale::Millimetre;
+    if (style.precision == 0) style.precision = 2;
+  }
+  ChoiceList list = LengthChoices(lengths, 0, style);
+  list.selected = -1;
+  return list;
+}
+
+ChoiceList FillIndexedLengthCombo(std::span<const float> lengths, std::span<const int> places, int selectedPlace,
+                                  const NumberStyle& style,
+                                  const std::function<void(std::string& text, int place)>& decorate) {
+  ChoiceList list;
+  for (const int place : places) {
+    const bool none = list.texts.empty() && place == 0 && !lengths.empty() && lengths[0] == 0;
+    if (!none && (place < 1 || place >= std::ssize(lengths))) break;
+    std::string text = none ? ZeroText() : FormatLength(lengths[place], style);
+    if (decorate && !none) decorate(text, place);
+    list.Add(std::move(text), place == selectedPlace);
+  }
   return list;
 }
 

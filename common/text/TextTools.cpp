@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "platform/core/File.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -59,4 +60,32 @@ std::string CapitalizeWords(std::string text, size_t minimumSpan, std::string_vi
     start = next;
   }
   return text;
+}
+
+std::string CollapseBlanks(std::string_view text) {
+  std::string collapsed;
+  for (const char c : text)
+    if (c != ' ' && c != '\t')
+      collapsed += c;
+    else if (!collapsed.empty() && collapsed.back() != ' ')
+      collapsed += ' ';
+  if (collapsed.ends_with(' ')) collapsed.pop_back();
+  return collapsed;
+}
+
+void WriteSpaces(std::string& text, int count) {
+  text.append(std::max(count, 0), ' ');
+}
+
+TextFileSize MeasureTextFile(const std::string& path) {
+  const std::string text = ReadTextFile(path);
+  TextFileSize size;
+  for (size_t start = 0; start < text.size(); ++size.lines) {
+    const size_t end = std::min(text.find('\n', start), text.size());
+    std::string_view line(&text[start], end - start);
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    size.width = std::max(size.width, static_cast<int>(CharacterCount(line)) + 1);
+    start = end + 1;
+  }
+  return size;
 }

@@ -17,6 +17,15 @@ double RoundToPower(double x, int power, Rounding mode) {
   return 0;
 }
 
+int DecimalsNeeded(double x) {
+  constexpr double negligible = 0.05;
+  for (int decimals = 4; decimals > 0; --decimals) {
+    const double shown = x * std::pow(10.0, decimals - 1);
+    if (std::fabs(shown - std::round(shown)) > negligible) return decimals;
+  }
+  return 0;
+}
+
 double RoundUpToMultiple(double a, double b) {
   const double ratio = a / b;
   return std::fabs(ratio - std::round(ratio)) <= 0.00001 ? a : std::trunc((a + b) / b) * b;

@@ -5,6 +5,10 @@
 
 enum class Rounding { Nearest = 0, Up = 1, Down = 2 };
 double RoundToPower(double x, int power, Rounding mode = Rounding::Nearest);  // at 10^power; halves away from zero
+inline double RoundToDecimals(double x, int decimals) {
+  return RoundToPower(x, -decimals);
+}
+int DecimalsNeeded(double x);  // 0 to 4; a twentieth of the last one shown is no reason for another
 double RoundUpToMultiple(double a, double b);
 
 // The signed number of steps that reach |x| within the tolerance, which grows with every step if `growing`. Without a

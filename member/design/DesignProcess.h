@@ -10,9 +10,9 @@ class DesignProcess {
  public:
   DesignProcess(const WMember& member, const DesignSettings& settings, MErrorArray& log);
 
-  bool Prepare();  // false: the member cannot be designed, and the log says why
-  bool Analyze();  // false: the log says why not, as the next
-  bool Design();   // false: no section passes, or the analysis failed
+  bool Prepare();           // false: the member cannot be designed, and the log says why
+  bool Analyze();           // false: the log says why not, as the next
+  bool Design();            // false: no section passes, or the analysis failed
   bool LeavesClearSpans();  // with the bearings that were given or found; false: the log says so
   void HandBack(WMember& member);
 

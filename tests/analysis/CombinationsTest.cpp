@@ -382,6 +382,7 @@ TEST_F(US, TheMovingLoadReplacesAllLiveLoadsButThoseOfTheOldCode) {
   const auto total = [](const WAnalysisResults& at) { return at.supports[0].reaction + at.supports[1].reaction; };
   EXPECT_NEAR(total(analysis.results[2]), 120 + 240, 0.01);
   EXPECT_NEAR(total(analysis.results.back()), 300 + 240, 0.01);
+  EXPECT_FLOAT_EQ(analysis.results[2].durationFactor, 1.15f);
 }
 
 TEST_F(US, MovingLiveLoadStandsEverywhere) {

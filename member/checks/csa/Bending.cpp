@@ -138,7 +138,8 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   const float moment = point.Total(candidate.weight);
   const bool positive = moment >= 0;
   const float unsupported = GetUnbracedLength(run, design.entry, span_, point.x, positive);
-  const float interval = candidate.Is(MaterialType::Glulam) ? GetBracingIntervalLength(run, design.entry, span_, point.x) : 0;
+  const float interval =
+      candidate.Is(MaterialType::Glulam) ? GetBracingIntervalLength(run, design.entry, span_, point.x) : 0;
   const float notch = GetNotchDepthAt(run, known_, span_, point.x) * member.slopeCosine;
   float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
   if (notch == 0 && design.axis == SectionAxis::Strong && !candidate.HasProductResistance())

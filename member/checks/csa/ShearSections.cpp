@@ -33,7 +33,8 @@ class SectionFinder {
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
       section.shear = std::min(section.supportShear, ShearAt(atRight ? span.length - distance : distance));
       section.shearAcross = section.shear;
-      if (member_.service.IsTurned()) section.shearAcross = std::min(section.supportShear, ShearAt(atRight ? span.length - across : across));
+      if (member_.service.IsTurned())
+        section.shearAcross = std::min(section.supportShear, ShearAt(atRight ? span.length - across : across));
     }
     section.notch = NotchAt(support, atRight);
     return section;

@@ -96,10 +96,7 @@ class MemberArchiver {
       case ArchiveStep::IJoist:
         if (member_.beam) member_.iJoist.Serialize(archive_, member_.HasOwnFloor());
         return;
-      case ArchiveStep::OldHanger: {
-        WHangerChoice none;
-        return none.Serialize(archive_);
-      }
+      case ArchiveStep::OldHanger: return data.hangerSelection.Serialize(archive_);
     }
   }
 

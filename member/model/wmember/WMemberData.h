@@ -8,6 +8,7 @@
 #include "analysis/AnalysisOptions.h"
 #include "common/loads/WLoadArray.h"
 #include "member/model/WFireDesign.h"
+#include "member/model/WHangerChoice.h"
 #include "member/model/WNotch.h"
 #include "member/model/WProduct.h"
 #include "member/model/joist/WSSheathing.h"
@@ -84,6 +85,7 @@ struct WMemberChoices {
   // Kept, copied and written back as read.
   int auxiliaryCode = -1, keyCode = -1, option1 = 1, option6 = 0, option7 = 0, option15 = 0;
   std::array<float, 4> realValues9To12{};
+  WHangerChoice hangerSelection;  // the design reads those of the supports
 };
 
 struct WMemberData : WMemberChoices {

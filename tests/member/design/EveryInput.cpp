@@ -29,10 +29,10 @@ constexpr Names OnlyKept = {"AuxiliaryCode", "KeyCode",     "Option1",          
                             "SpareWord",     "OldByte",     "OldHanger",        "Reserved"};
 // No installed grade may contain it: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
-// Records of their own, with their own tests.
+// Records of their own: see the second table.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
 
-enum class Subject { Beam, Glulam, Plies, Panel, Stud, Column, Floor };
+enum class Subject { Beam, Glulam, Plies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall };
 
 struct Setting {
   const char* field;
@@ -120,6 +120,160 @@ const std::vector<Input> CanadianInputs = {
     {Floor, {"MetalLathStrips", 1}, Plaster},
 };
 
+// What is stored beside that list: the records of beams, joists, columns, studs, supports and loads.
+// Not here: the floor construction (table method of older editions), a notch as long as its bearing, the hanger table
+// and floor assemblies, which have their own tests; the second spacing and the pins of trusses, which no check reads.
+struct RecordInput {
+  Subject subject;
+  const char* name;
+  void (*change)(WMember&);
+  void (*given)(WMember&) = [](WMember&) {};
+};
+#define CHANGE(statement) #statement, [](WMember & m) { statement; }
+
+WSupportingMemberData& Support(WMember& member, int index = 0) {
+  return member.GetSupportAt(index)->support;
+}
+WLoad& LiveLoad(WMember& member) {
+  return *member.data.loads[1];
+}
+void Unbrace(WMember& member) {
+  member.beam->topLateralSupport = member.beam->bottomLateralSupport = LateralSupport::AtSupports;
+}
+void Notch(WMember& member) {
+  member.BuildSupportList({0, 120}, 1, Cantilevers::None);
+  member.CreateSupportingMembers();
+  member.SetEndNotches(2.5f, 3, NotchedEnds::First, NotchKind::Top);
+}
+void LayOnPlate(WMember& member) {
+  WSupportingMember& plate = *member.GetSupportAt(0);
+  plate.SetSupportType(SupportType::Wall);
+  ASSERT_TRUE(plate.SetMaterial("Lumber-soft") && plate.SetSpecies("S-P-F") && plate.SetGrade("No.2"));
+}
+void PressOnTop(WMember& member) {
+  WLoad& load = *member.data.loads[0];
+  load.SetDistribution(WDistribution::Point);
+  load.SetOrientation(WLoadOrientation::Axial);
+  load.SetMagnitudes(2000);
+}
+void Connect(WMember& member) {
+  member.GetSupportAt(0)->SetSupportType(SupportType::Connection);
+  Support(member).connection = {true, true, 5000, 900, false, 9000, 8000, 7000};
+}
+void PointOverSupport(WMember& member) {
+  WLoad& load = LiveLoad(member);
+  load.SetDistribution(WDistribution::Point);
+  load.SetFullLength(false);
+  load.SetMagnitudes(IsCanada() ? 60000 : 3000);
+  load.SetStart(IsCanada() ? 100 : 30);
+}
+void OnPartOfIt(WMember& member) {
+  LiveLoad(member).SetFullLength(false);
+  LiveLoad(member).SetStart(10);
+  LiveLoad(member).SetEnd(100);
+}
+void Overhang(WMember& member) {
+  member.BuildSupportList({0, 120, 140}, 2, Cantilevers::Last);
+  member.CreateSupportingMembers();
+}
+void Reinforce(WMember& member) {
+  Overhang(member);
+  member.iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
+  member.iJoist.reinforcement.onlyIfNeeded = false;
+  member.iJoist.reinforcement.panel.SetThicknessIndex(3);
+}
+void ShearInPlane(WMember& member) {
+  member.SetDepth(6.89f, SizeForm::Actual);
+  member.data.depth = {6.89f, 6.89f};
+  member.data.builtUpFastener = BuiltUpFastener::NoPlies;
+  member.column->panelLength = 96;
+  WLoad* load = member.data.inPlaneLoads.Add(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(Wind);
+  load->SetDistribution(WDistribution::Point);
+  load->SetOrientation(WLoadOrientation::InPlaneTop);
+  load->SetMagnitudes(5000);
+}
+
+const std::vector<RecordInput> USRecordInputs = {
+    {Beam, CHANGE(m.BuildSupportList({0, 100, 240}, 2, Cantilevers::None))},
+    {Beam, CHANGE(m.BuildSupportList({0, 120, 240}, 2, Cantilevers::Last))},
+    {Glulam, CHANGE(m.beam->topLateralSupport = LateralSupport::AtSupports),
+     [](WMember& m) {
+       m.data.product.SetWidth(3.125f, SizeForm::Actual), m.data.width = {3.125f, 3.125f};
+     }},
+    {Beam, CHANGE(m.beam->bottomLateralSupport = LateralSupport::AtSupports)},
+    {Beam, CHANGE(m.beam->notches[0].kind = NotchKind::Bottom), Notch},
+    {Beam, CHANGE(m.beam->notches[0].depth = 2), Notch},
+    {Beam, CHANGE(m.beam->notches[0].length = 8), Notch},
+    {Beam, CHANGE(m.beam->notches[0].tapered = true), Notch},
+    {Floor, CHANGE(m.joist->spacing = 32), [](WMember& m) { m.data.loadSharing = LoadSharing::Case1; }},
+    {Post, CHANGE(m.column->endConditions = EndConditions::FixedBase)},
+    {Post, CHANGE(m.column->loadedFace = LoadedFace::Depth)},
+    {Post, CHANGE(m.column->widthLateralSupport = LateralSupport::AtSupports)},
+    {Post, CHANGE(m.column->widthLengthFactor = 0.8f), [](WMember& m) { m.column->widthLateralSupport = 72; }},
+    {Post, CHANGE(m.column->depthLateralSupport = 24)},
+    {Post, CHANGE(m.column->depthLengthFactor = 2)},
+    {Post, CHANGE(m.SetAxialLoadEccentricity(1))},
+    {Post, CHANGE(m.SetAxialLoadAutoFlags(true, {}))},
+    {PanelWall, CHANGE(m.column->panelLength = 48), ShearInPlane},
+    {Stud, CHANGE(m.stud->spacing = 32), [](WMember& m) { m.data.loadSharing = LoadSharing::Case1; }},
+    {Stud, CHANGE(Support(m).sameAsWallStud = true), [](WMember& m) { LayOnPlate(m), PressOnTop(m); }},
+    {Beam, CHANGE(LayOnPlate(m))},
+    {Beam, CHANGE(Support(m).bearingLength = 5)},
+    {Beam, CHANGE(Support(m).bearingWidth = 1.5f)},
+    {Beam, CHANGE(Support(m).bearingAtEnd = 1), LayOnPlate},
+    {Beam, CHANGE(Support(m, 1).laterallySupported = false), Unbrace},
+    {Beam, CHANGE(Support(m).connection.design = false), Connect},
+    {Beam, CHANGE(Support(m).connection.includesDuration = false),
+     [](WMember& m) { Connect(m), m.data.loads[2]->SetMemberLoadType(Snow); }},
+    {Beam, CHANGE(Support(m).connection.woodCapacity = 4000), Connect},
+    {Beam, CHANGE(Support(m).connection.hasSteel = true), Connect},
+    {IJoist, CHANGE(Support(m).webStiffeners = WebStiffeners::None),
+     [](WMember& m) { Support(m).webStiffeners = WebStiffeners::Present, Support(m).bearingLength = 3.5f; }},
+    {IJoist, CHANGE(m.iJoist.reinforcement.kind = ReinforcementKind::PanelTwoSides), Reinforce},
+    {IJoist, CHANGE(m.iJoist.reinforcement.panel.SetThicknessIndex(6)), Reinforce},
+    {IJoist, CHANGE(m.iJoist.reinforcement.iJoistCutoff = true), Reinforce},
+    {Beam, CHANGE(LiveLoad(m).SetMemberLoadType(Snow))},
+    {Beam, CHANGE(LiveLoad(m).SetPatternFlag(true))},
+    {Beam, CHANGE(LiveLoad(m).SetStart(40)), OnPartOfIt},
+    {Beam, CHANGE(LiveLoad(m).SetEnd(80)), OnPartOfIt},
+    {Beam, CHANGE(LiveLoad(m).SetMagnitude(WLoadEnd::End, 40)), OnPartOfIt},
+    {Beam, CHANGE(m.data.loads[3]->SetTributaryWidth(48))},
+    {Plies, CHANGE(LiveLoad(m).SetOrientation(WLoadOrientation::Transverse)),
+     [](WMember& m) { m.data.connector = PlyConnector::CommonNails; }},
+};
+
+void Top(WMember& member, FloorTopping topping) {
+  member.joist->floorTopping = topping;
+  member.joist->toppingThickness = 38;
+  member.joist->overlayKind = 0;
+}
+
+const std::vector<RecordInput> CanadianRecordInputs = {
+    {Floor, CHANGE(m.joist->spacing = 600)},
+    {Floor, CHANGE(m.joist->sheathing.kind = (m.joist->sheathing.kind + 1) % 3)},
+    {Floor, CHANGE(m.joist->sheathing.SetThicknessIndex(9))},
+    {Floor, CHANGE(m.joist->sheathing.attachment = PanelAttachment::Nailed),
+     [](WMember& m) { m.joist->sheathing.attachment = PanelAttachment::NailedAndGlued; }},
+    {Floor, CHANGE(m.joist->lateralBracing = !m.joist->lateralBracing),
+     [](WMember& m) { m.joist->gypsumCeiling = false; }},
+    {Floor, CHANGE(m.joist->gypsumCeiling = !m.joist->gypsumCeiling),
+     [](WMember& m) { m.joist->lateralBracing = false; }},
+    {Floor, CHANGE(m.joist->multiSpanFixity = !m.joist->multiSpanFixity)},
+    {Floor, CHANGE(m.joist->panelWidth = 600)},
+    {Floor, CHANGE(Top(m, FloorTopping::Concrete))},
+    {Floor, CHANGE(m.joist->toppingThickness = 50), [](WMember& m) { Top(m, FloorTopping::Concrete); }},
+    {Floor, CHANGE(m.joist->overlayKind = 1), [](WMember& m) { Top(m, FloorTopping::Panel); }},
+    {Floor, CHANGE(m.joist->overlayThicknessIndex = 3), [](WMember& m) { Top(m, FloorTopping::Panel); }},
+    {Beam, CHANGE(Support(m).pointLoadBearingLength = 50), PointOverSupport},
+    {Beam, CHANGE(Support(m).pointLoadBearingWidth = 38), PointOverSupport},
+    {Beam, CHANGE(Support(m).connection.standardTerm = 6000), Connect},
+    {Beam, CHANGE(Support(m).connection.longTerm = 500), Connect},
+    {Beam, CHANGE(Support(m).connection.shortTerm = 500),
+     [](WMember& m) { Connect(m), LiveLoad(m).SetMemberLoadType(Wind); }},
+    {Beam, CHANGE(LiveLoad(m).SetExteriorSurface(true))},
+};
+
 void Set(WMemberData& data, const Setting& setting) {
   bool done = false;  // of the fields that stand once for each side, the first
   VisitMemberFields(data, [&]<class T>(std::string_view name, T&& field, FieldInfo = {}) {
@@ -139,7 +293,9 @@ void AddFigures(const MemberDesignData& r, std::vector<float>& figures) {
                  {r.bending.sign[0].ratio, r.bending.sign[1].ratio, r.shear.ratio, r.shear.ratioWeak, r.axial.ratio,
                   r.fire.resistance, r.vibration.ratio, r.fastening.base.resistance, r.fastening.base.spacing});
   for (const DeflectionResults::Value& deflection : r.deflection.worst) figures.push_back(deflection.ratio);
-  for (const BearingResults::Support& bearing : r.bearing.supports) figures.push_back(bearing.length);
+  for (const BearingResults::Support& bearing : r.bearing.supports)
+    figures.insert(figures.end(), {bearing.length, bearing.ratio, bearing.supportRatio, bearing.nearSupport.ratio});
+  figures.insert(figures.end(), {r.combined.ratio, r.combined.ratioEccentric, r.inPlane.force});
 }
 
 class EveryInput : public WholeMember {
@@ -157,6 +313,18 @@ class EveryInput : public WholeMember {
       EXPECT_GT(before.size(), 2u) << input.change.field << " starts from a member without a design";
       Set(member.data, input.change);
       EXPECT_NE(Design(member), before) << input.change.field;
+    }
+  }
+
+  void ExpectEachToCount(const std::vector<RecordInput>& inputs) {
+    for (const RecordInput& input : inputs) {
+      WMember member = MakeMember(input.subject);
+      input.given(member);
+      const std::vector<float> before = Design(member);
+      input.change(member);
+      const std::vector<float> after = Design(member);
+      EXPECT_GT(std::min(before.size(), after.size()), 2u) << input.name << ": no design";
+      EXPECT_NE(after, before) << input.name;
     }
   }
 
@@ -186,6 +354,9 @@ class EveryInput : public WholeMember {
       case Panel: return First(WBeam(), DatabaseType::Slab, Usage::FloorPanel);
       case Stud: return Lumber<WWallStud>("Lumber-soft", 1.5f, 5.5f);
       case Floor: return Lumber<WJoist>("Lumber-soft", 1.5f, 9.25f);
+      case Post: return Lumber<WColumn>("Lumber-soft", 3.5f, 5.5f);
+      case IJoist: return Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 16);
+      case PanelWall: return First(WColumn(), DatabaseType::WallSlab, Usage::WallPanel);
       case Column: break;
     }
     WMember tube = Make<WColumn>("Hollow steel", "350W", "Square", 101.6f, 101.6f);
@@ -200,6 +371,7 @@ class EveryInput : public WholeMember {
       Span(member, {0, Inches(96)}, 1);
       member.column->widthLateralSupport = LateralSupport::Continuous;
       Load(member, Wind, WDistribution::Line, PerFoot(30));
+      if (subject == Post) Axial(member, Dead, 2000);
       return member;
     }
     member.beam->topLateralSupport = member.beam->bottomLateralSupport = LateralSupport::Continuous;
@@ -234,10 +406,12 @@ struct EveryCanadianInput : EveryInput {
 
 TEST_F(EveryUSInput, ChangesADesign) {
   ExpectEachToCount(USInputs);
+  ExpectEachToCount(USRecordInputs);
 }
 
 TEST_F(EveryCanadianInput, ChangesADesign) {
   ExpectEachToCount(CanadianInputs);
+  ExpectEachToCount(CanadianRecordInputs);
 }
 
 TEST_F(EveryUSInput, HasItsLine) {

@@ -24,6 +24,7 @@ WMemberArray MakeMembers() {
   beam->GetSupportAt(1)->SetBearingLength(3.5f);
   beam->SetEndNotches(1, 3, NotchedEnds::Last, NotchKind::Bottom);
   beam->data.description = "Girder – 2";
+  beam->data.hangerSelection.model = "HU210";
   beam->data.fireDesign.exposedSides = 3;
   beam->data.fireDesign.requiredMinutes = 90;
   beam->UpdateFireSides();
@@ -57,6 +58,7 @@ TEST(MemberArchive, BringsEveryKindBack) {
   for (int i = 0; i < read.GetSize(); ++i) EXPECT_TRUE(IsEqual(*read[i], *members[i])) << i;
   const WMember& beam = *read[0];
   EXPECT_EQ(beam.data.description, "Girder – 2");
+  EXPECT_EQ(beam.data.hangerSelection.model, "HU210");
   EXPECT_EQ(beam.ComputeSupportLocations(), (PerSupport{0, 24, 144}));
   EXPECT_EQ(beam.GetSupportAt(1)->support.type, SupportType::SillPlate);
   EXPECT_FLOAT_EQ(beam.GetSupportAt(1)->support.bearingLength, 3.5f);

@@ -1,0 +1,50 @@
+#include <gtest/gtest.h>
+
+#include "common/base/SetRevert.h"
+#include "common/text/ChoiceList.h"
+#include "common/text/TextTools.h"
+#include "common/units/FeetInchText.h"
+#include "common/units/RegionScope.h"
+#include "platform/core/File.h"
+
+TEST(FeetAndInches, AreReadAndWritten) {
+  const RegionScope region(REGION::USA);
+  const SetRevert display(DisplayUnitSystem, Imperial);
+  for (const char* text : {"5.5", " 5.5' ", "66\"", "5-6", "5'6", "5'-6\"", "5' 6\""})
+    EXPECT_EQ(ParseFeetInchText(text), 5.5) << text;
+  EXPECT_EQ(ParseFeetInchText("-5' 6\""), -5.5);
+  for (const char* text : {"", "five", "5 6", "5' 6 1/2\"", "5'--6", "inf"})
+    EXPECT_FALSE(ParseFeetInchText(text)) << text;
+  EXPECT_EQ(FormatFeetInchText(5.5, 2), "5' 6.00\"");
+  EXPECT_EQ(FormatFeetInchText(-5 - 10 / 12.0, -2), "-5' 10\"");
+  EXPECT_EQ(FormatFeetInchText(4.999, 2), "5' ");
+  EXPECT_EQ(FormatFeetInchText(4.98, 0), "5' ");
+  EXPECT_EQ(FormatFeetInchText(5.5, 1, false), "5.50");
+}
+
+TEST(Decimals, AreThoseThatTheNumberHas) {
+  for (const auto& [x, decimals] : {std::pair{3.0f, 0}, {0.7f, 1}, {-1.15f, 2}, {5.125f, 3}, {0.0625f, 4}})
+    EXPECT_EQ(DecimalsNeeded(x), decimals) << x;
+}
+
+TEST(PlainText, IsCollapsedAndMeasured) {
+  EXPECT_EQ(CollapseBlanks("\t D.Fir-L \t No.2  "), "D.Fir-L No.2");
+  const std::string path = testing::TempDir() + "measured.txt";
+  SaveTextFile(path, "one\n\n12 kN·m");
+  const TextFileSize size = MeasureTextFile(path);
+  EXPECT_EQ(std::pair(size.width, size.lines), std::pair(8, 3));
+}
+
+TEST(LengthLists, AreMergedOrPickedByPlace) {
+  const RegionScope region(REGION::Canada);
+  const SetRevert display(DisplayUnitSystem, Metric);
+  const float millimetres[] = {0, 38, 89}, inches[] = {0, 1.75f};
+  const NumberStyle style{.length = Scale::Millimetre, .precision = 0, .truncation = TRUNCATION_STYLE::RemoveZeros};
+  const ChoiceList merged = FillMergedLengthCombo(millimetres, inches, style);
+  ASSERT_EQ(merged.texts.size(), 4u);
+  EXPECT_EQ(merged.texts[0], ZeroText());
+  EXPECT_EQ(merged.texts[2], "44.45");
+  const int places[] = {0, 2, 7, 1};
+  EXPECT_EQ(FillIndexedLengthCombo(millimetres, places, 2, style, [](std::string& text, int) { text += '*'; }),
+            (ChoiceList{{ZeroText(), "89*"}, 1}));
+}
