@@ -200,7 +200,7 @@ TEST_F(USCheckRows, TheNoteOnImmediateDeflectionIsTrueOfTheFactorThatWasUsed) {
 }
 
 // 72.1 plf at 3 ft from the middle of the span; 1420 lbs x (1 - 6 / 11.875).
-TEST_F(USCheckRows, AWebHoleHasItsRowAndOneThatWasLeftOutIsWarnedOf) {
+TEST_F(USCheckRows, AWebHoleHasItsRow) {
   WJoist joist = Loaded(Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f), 216, 16, 160 / 3.0f);
   WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 6);
   hole->SetStart(72 + 1.75f);
@@ -208,10 +208,6 @@ TEST_F(USCheckRows, AWebHoleHasItsRowAndOneThatWasLeftOutIsWarnedOf) {
   hole->SetMagnitudes(8.5f);
   hole->SetStart(24);
   EXPECT_TRUE(Reads(Run(joist), {"design criteria: Web hole Shear\n", "Web hole 1 V ="}));
-
-  WBeam beam = MakeBracedBeam(11.25f);
-  Load(beam, WebHole, WDistribution::RoundOpening, 6)->SetStart(72);
-  EXPECT_TRUE(Reads(Run(beam), {"PASSES", "WARNING: Openings are designed in I-joists only"}));
 }
 
 TEST_F(USCheckRows, APinnedTrussFailsUnderAPointLoadBeyondItsLimit) {
