@@ -25,6 +25,21 @@ Refusal CheckMember(const RivetTask& task) {
   return {};
 }
 
+// When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
+// A long row needs more distance from there, and is tried when no short one suffices.
+RivetSelection SelectAtLeastEdgeDistance(const IRivet& group, const IRivetDetails& details) {
+  const auto selectAtTop = [&](IRivetDetails layout) {
+    layout.edgeEndDistance = GetMinEdgeDistance(layout.perRow, layout.spacingPar);
+    return group.SelectFasteners(layout);
+  };
+  const RivetSelection shortRows = selectAtTop(details);
+  if (shortRows.refusal || shortRows.resistance.GetRatio(group.task) <= 1) return shortRows;
+  const RivetSelection anyRows = group.SelectFasteners(details);
+  if (anyRows.refusal) return shortRows;
+  const RivetSelection longRows = selectAtTop(anyRows.layout);
+  return longRows.resistance.GetRatio(group.task) < shortRows.resistance.GetRatio(group.task) ? longRows : shortRows;
+}
+
 }  // namespace
 
 RivetTask IRivetBtBSloped::GetTask() const {
@@ -54,14 +69,13 @@ Refusal IRivetBtBSloped::CheckConnection() const {
 }
 
 Refusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
-  IRivetDetails details = details_;
-  // When no place above the purlin's bottom would do, the rivets begin at the girder's top, where they are strongest.
-  const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
-  if (secondPass && details.edgeEndDistance == 0)
-    details.edgeEndDistance = GetMinEdgeDistance(details.perRow, details.spacingPar);
   const IRivetSkewed group(GetTask(), joint, pass.lengthLimit);
   if (group.CheckDetails({})) return Refuse(Headline::InvalidMethod, RivetText::GirderTooShallow);
-  if (Refusal refusal = Adopt(group.SelectFasteners(details), {.edgeDistance = true})) return refusal;
+  const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
+  const bool fromTop = secondPass && details_.edgeEndDistance == 0;
+  if (Refusal refusal = Adopt(fromTop ? SelectAtLeastEdgeDistance(group, details_) : group.SelectFasteners(details_),
+                              {.edgeDistance = true}))
+    return refusal;
 
   const IRivetDetails& layout = selection_.layout;
   const IRivetSkewed::PlatePlace place = group.LayOutFacePlate(layout);

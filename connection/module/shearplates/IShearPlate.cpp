@@ -21,7 +21,11 @@ IShearPlate::IShearPlate(const ShearPlateTask& task)
     : task(task),
       tolerance(task.settings.GetTolerance(JointQuantity::Spacing)),
       requiredDepth_(GetRequiredEffectiveDepth(task.member, task.GetPerpendicularLoad())),
-      thinnestPlate_(GetPlateThicknesses(task.settings).front()) {}
+      thinnestPlate_(GetPlateThicknesses(task.settings).front()),
+      sine_(std::sin(task.angle)),
+      cosine_(std::cos(task.angle)),
+      fullSpacings_{GetShearPlateFullSpacings(GetShearPlateSize(SmallShearPlate), task.angle),
+                    GetShearPlateFullSpacings(GetShearPlateSize(LargestShearPlate), task.angle)} {}
 
 Refusal IShearPlate::CheckMember(float depthKeptFree) const {
   const auto refuse = [](int text) { return Refuse(Headline::InvalidMethod, text); };
@@ -55,21 +59,17 @@ bool IShearPlate::FitsInAnyRows(ShearPlateLayout layout) const {
   return false;
 }
 
-float IShearPlate::GetOptimalSpacingInRow(const ShearPlateSize& size) const {
-  return InterpolateByAngle(GetShearPlateFullSpacings(size, task.angle), task.angle);
-}
-
-float IShearPlate::GetOptimalRowSpacing(const ShearPlateSize& size) const {
-  return InterpolateByAngle(GetShearPlateFullSpacings(size, task.angle), RightAngle - task.angle);
+float IShearPlate::GetFullSpacing(const ShearPlateSize& size, float acrossRows, float alongRow) const {
+  return InterpolateByAngle(fullSpacings_[size.isLarge], alongRow * cosine_ + acrossRows * sine_,
+                            alongRow * sine_ - acrossRows * cosine_);
 }
 
 // The least of the factors between neighbours: in a row, across the rows, and on the diagonal nearer to the grain.
 float IShearPlate::GetGroupSpacingFactor(const ShearPlateLayout& layout) const {
-  const FullShearPlateSpacings full = GetShearPlateFullSpacings(layout.GetSize(), task.angle);
+  const ShearPlateSize& size = layout.GetSize();
   const auto factor = [&](float acrossRows, float alongRow) {
-    const float lineAngle = task.angle - std::atan2(acrossRows, alongRow);
-    return GetShearPlateSpacingFactor(layout.GetSize(), std::hypot(acrossRows, alongRow),
-                                      InterpolateByAngle(full, lineAngle), tolerance);
+    return GetShearPlateSpacingFactor(size, std::sqrt(acrossRows * acrossRows + alongRow * alongRow),
+                                      GetFullSpacing(size, acrossRows, alongRow), tolerance);
   };
   const float shift = layout.GetShortRowShift();
   float least = layout.GetPerRow() > 1 ? factor(0, layout.spacing) : 1;

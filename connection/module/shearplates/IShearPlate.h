@@ -43,8 +43,8 @@ class IShearPlate {
   bool FitsInAnyRows(ShearPlateLayout layout) const;  // where the rows are unknown
 
   // For the full design value.
-  float GetOptimalSpacingInRow(const ShearPlateSize& size) const;
-  float GetOptimalRowSpacing(const ShearPlateSize& size) const;
+  float GetOptimalSpacingInRow(const ShearPlateSize& size) const { return GetFullSpacing(size, 0, 1); }
+  float GetOptimalRowSpacing(const ShearPlateSize& size) const { return GetFullSpacing(size, 1, 0); }
 
  protected:
   using Level = SearchLevel<ShearPlateLayout>;
@@ -87,8 +87,11 @@ class IShearPlate {
  private:
   std::vector<int> GetSizes(int given) const;
   Level Rows() const;
+  float GetFullSpacing(const ShearPlateSize& size, float acrossRows, float alongRow) const;  // in that direction
   float GetGroupSpacingFactor(const ShearPlateLayout& layout) const;
   float GetRatio(const ShearPlateResistance& resistance) const;
 
   const float requiredDepth_, thinnestPlate_;
+  const float sine_, cosine_;                     // of the load's angle
+  const FullShearPlateSpacings fullSpacings_[2];  // small, large
 };

@@ -1,6 +1,5 @@
 #include "connection/module/shearplates/IShearPlateBtBSloped.h"
 
-#include "connection/module/dowels/DowelReport.h"
 #include "connection/module/dowels/DowelTexts.h"
 #include "connection/module/dowels/IBoltSeismic.h"
 #include "connection/module/host/JointReport.h"
@@ -86,5 +85,5 @@ void IShearPlateBtBSloped::WriteResistance(JointReport& report, int indent) cons
 
 void IShearPlateBtBSloped::WriteFailure(JointReport& report) const {
   IMethod::WriteFailure(report);
-  WriteDepthWarning(report, GetPlateName(), *selection_.shear);
+  WriteShearPlateWarnings(report, GetPlateName(), IShearPlateSkewed(joint).task, selection_);
 }

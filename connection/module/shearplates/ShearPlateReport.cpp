@@ -52,3 +52,10 @@ void WriteShearPlateResults(JointReport& report, int indent, const ShearPlateTas
   if (resistance.metalGoverns)
     report.Line(indent, ShearPlateText::MetalGoverns, report.Force(GetSteelLimit(selection.layout.GetSize())));
 }
+
+void WriteShearPlateWarnings(JointReport& report, const std::string& plateName, const ShearPlateTask& task,
+                             const ShearPlateSelection& selection) {
+  if (selection.shear) WriteDepthWarning(report, plateName, *selection.shear);
+  if (const std::optional<float> Tr = selection.resistance.netTension)
+    WriteNetTensionWarning(report, plateName, task.GetParallelLoad(), *Tr);
+}

@@ -112,8 +112,9 @@ FullShearPlateSpacings GetShearPlateFullSpacings(const ShearPlateSize& size, flo
   return {between(&FullShearPlateSpacings::along), between(&FullShearPlateSpacings::across)};
 }
 
-float InterpolateByAngle(const FullShearPlateSpacings& full, float lineAngle) {
-  return full.along * full.across / std::hypot(full.along * std::sin(lineAngle), full.across * std::cos(lineAngle));
+float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float across) {
+  const float x = along / full.along, y = across / full.across;
+  return std::sqrt((along * along + across * across) / (x * x + y * y));
 }
 
 float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, float fullSpacing, float tolerance) {

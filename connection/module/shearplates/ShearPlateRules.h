@@ -35,8 +35,8 @@ struct FullShearPlateSpacings {
   float along, across;
 };
 FullShearPlateSpacings GetShearPlateFullSpacings(const ShearPlateSize& size, float loadAngle);
-// For two shear plates on a line at this angle to the grain.
-float InterpolateByAngle(const FullShearPlateSpacings& full, float lineAngle);
+// For two shear plates on a line that has these components along and across the grain.
+float InterpolateByAngle(const FullShearPlateSpacings& full, float along, float across);
 
 // Geometry factors. Each is 0 where the distance lies more than `tolerance` below the least.
 float GetShearPlateSpacingFactor(const ShearPlateSize& size, float spacing, float fullSpacing, float tolerance);

@@ -30,11 +30,17 @@ float GetCriticalSpacing(const ShearPlateLayout& layout, int inRow) {
   return inRow > 1 ? std::min(layout.endDistance, layout.spacing) : layout.endDistance;
 }
 
+// The mean stress on a plane that shears is half the greatest.
+float GetMeanShearStrength(const IMember& member) {
+  return GetAdjustedShear(member) / 2;
+}
+
+// In one face of the member.
 float GetShearPlateRowShearOut(const IMember& member, const ShearPlateLayout& layout, int inRow) {
   const ShearPlateSize& size = layout.GetSize();
   const float area =
       (2 * size.depth + size.diameter) * GetCriticalSpacing(layout, inRow) + GetAreaUnderShearPlate(size);
-  return static_cast<float>(inRow) * GetAdjustedShear(member) * area / NewtonsPerKilonewton;
+  return static_cast<float>(inRow) * GetMeanShearStrength(member) * area / NewtonsPerKilonewton;
 }
 
 }  // namespace
@@ -54,7 +60,7 @@ float GetShearPlateRowsShearOut(const ShearPlateTask& task, const ShearPlateLayo
   for (int row = 0; row < layout.rows; ++row)
     sum += GetShearPlateRowShearOut(task.member, layout,
                                     layout.IsShortRow(row) ? layout.GetShortRowCount() : layout.GetPerRow());
-  return sum;
+  return static_cast<float>(task.faces) * sum;
 }
 
 float GetShearPlateGroupShearOut(const ShearPlateTask& task, const ShearPlateLayout& layout) {
@@ -63,6 +69,7 @@ float GetShearPlateGroupShearOut(const ShearPlateTask& task, const ShearPlateLay
   const float tensionArea = size.depth * GetRowSpan(layout.rows, layout.rowSpacing - size.diameter);
   const float shearArea = (2 * size.depth + layout.GetRowSpread() + size.diameter) * length +
                           static_cast<float>(layout.total) * GetAreaUnderShearPlate(size);
-  return 2 * (GetAdjustedTension(task.member) * tensionArea + GetAdjustedShear(task.member) / 2 * shearArea) /
+  return static_cast<float>(task.faces) *
+         (GetAdjustedTension(task.member) * tensionArea + GetMeanShearStrength(task.member) * shearArea) /
          NewtonsPerKilonewton;
 }

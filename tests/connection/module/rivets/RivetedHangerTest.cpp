@@ -1,7 +1,9 @@
 // The riveted hanger: hand calculations, refusals and the panel's choices.
 #include "RivetJoints.h"
 #include "connection/module/details/DetailsEditor.h"
+#include "connection/module/host/JointReport.h"
 #include "connection/module/rivets/IRivetPerp.h"
+#include "connection/module/rivets/RivetReport.h"
 #include "connection/module/rivets/RivetTables.h"
 
 namespace {
@@ -200,6 +202,33 @@ TEST_F(Rivets, WetServiceAsksForGalvanizedPlates) {
   ASSERT_FALSE(hanger.CheckAndDesign());
   EXPECT_TRUE(Holds(hanger.Report(), "Hot-dip galvanized"));
   EXPECT_TRUE(Holds(hanger.Report(), "1.00   0.80   1.00   0.80   1.00   0.87"));
+}
+
+TEST_F(Rivets, ALevelBeamIsReportedForItsOneDirection) {
+  const RivetedHanger hanger;
+  const IMember beam = CanadianGlulam(130, 456);
+  const IRivetPerp group({.settings = hanger.GetJoint().settings, .member = beam, .perpendicularLoad = 70});
+  const RivetSelection found = group.SelectFasteners({});  // Vr is 67 kN at the most
+  JointReport report(group.task.settings);
+  WriteRivetResults(report, 0, group.task, found);
+  WriteRivetWarnings(report, "Face Plates", found);
+  EXPECT_FALSE(found.adequate);
+  EXPECT_TRUE(Holds(report.GetText(), "Qr =") && Holds(report.GetText(), "Largest possible de"));
+  EXPECT_FALSE(Holds(report.GetText(), "to Grain") || Holds(report.GetText(), "Nr ="));
+}
+
+// At the least distance of 25 mm a row holds seven rivets 40 mm apart; these need more.
+TEST_F(Rivets, ALongRowBelowAShallowPurlinMovesFromTheEdge) {
+  RivetedHanger hanger(45);
+  hanger.GetJoint().girder.depth = 912, hanger.GetJoint().purlin.depth = 190;
+  hanger.GetJoint().Place(10, 0);
+  IRivetDetails& details = hanger.Face().GetDetails();
+  details.rowsPerPlate = 2, details.spacingPar = 40, details.rivetLength = 65, details.plateThickness = 6.35f;
+  ASSERT_FALSE(hanger.CheckAndDesign());
+  const IRivetDetails& found = hanger.Face().GetSelection().layout;
+  EXPECT_TRUE(hanger.IsSelectionAdequate());
+  EXPECT_EQ(found.perRow, 9);  // Qr = 0.6 x 2 x 18 x 0.62 x 55.45^0.32 = 48.4 kN; eight give Nr = 43.6 kN
+  EXPECT_NEAR(found.edgeEndDistance, 32, 0.01f);
 }
 
 TEST_F(Rivets, ThePanelOffersWhatGoesTogether) {

@@ -51,7 +51,9 @@ TEST_F(PlainShearPlates, RowsAddUpToTheTotal) {
 // 4000 lb need two, at 0.78 of their value (Cg 0.963): the end distance gives 0.81 at its fourth step of eight, and the
 // spacing 0.8 at its third of five, 5.45 in. Net area 61.5 - 0.82 - 5.125 x 0.811 = 56.52 sq in.
 TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
-  const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(4000)};
+  IMember tough = member;
+  tough.Fv *= 2;  // so that tear-out does not govern
+  const ShearPlateTask task{.settings = settings, .member = tough, .load = Kn(4000)};
   const IShearPlatePar group(task, room, {.endInTension = true});
   const ShearPlateSelection found = group.SelectFasteners({});
   ASSERT_TRUE(found.adequate);
@@ -59,7 +61,7 @@ TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
   EXPECT_NEAR(found.layout.endDistance / Inch, 4.125f, 0.001f);
   EXPECT_NEAR(found.layout.spacing / Inch, 5.45f, 0.001f);
   EXPECT_NEAR(Lb(*found.resistance.netTension), 1100 * 56.52f, 10);
-  // 2 x 152.6 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
+  // 2 x 305.2 / 2 psi x (3.461 x 4.125 + 2.692 - 1.302 - 0.518) sq in
   EXPECT_NEAR(Lb(*found.resistance.rowTearOut), 4624, 3);
   EXPECT_TRUE(Says(Report(group, found), "Row tear out"));
   EXPECT_FALSE(Says(Report(group, found), "Group tear out"));
@@ -67,6 +69,33 @@ TEST_F(PlainShearPlates, AlongTheGrainTheShortestDistancesThatSufficeAreTaken) {
   const ShearPlateSelection side = IShearPlatePar(task, room, {true, true}).SelectFasteners({});
   EXPECT_EQ(side.layout.rows, 2);
   EXPECT_TRUE(side.adequate && side.resistance.groupTearOut > task.load);
+}
+
+TEST_F(PlainShearPlates, WoodTearsOutOnlyInTheFacesThatHaveShearPlates) {
+  const ShearPlateLayout layout{
+      .size = 1, .total = 4, .rows = 2, .rowSpacing = 4 * Inch, .spacing = 6 * Inch, .endDistance = 5.5f * Inch};
+  for (const int faces : {1, 2}) {
+    const ShearPlateTask task{.settings = settings, .member = member, .load = Kn(7000), .faces = faces};
+    const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true}).SelectFasteners(layout);
+    // 4 x 152.6 / 2 psi x (3.461 x 5.5 + 0.872) sq in
+    EXPECT_NEAR(Lb(*found.resistance.rowTearOut), faces * 6076, 10);
+    // 1100 psi x 0.421 x 1.382 + 152.6 / 2 psi x (7.461 x 11 + 4 x 0.872) sq in
+    EXPECT_NEAR(Lb(*found.resistance.groupTearOut), faces * 7168, 10);
+    EXPECT_EQ(found.adequate, faces == 2);
+  }
+}
+
+TEST_F(PlainShearPlates, ANetSectionThatIsTooWeakFailsWithAWarning) {
+  IMember weak = member;
+  weak.Ft /= 100;
+  for (const float pounds : {500.0f, 1000.0f}) {  // Tr is 622 lb
+    const ShearPlateTask task{.settings = settings, .member = weak, .load = Kn(pounds)};
+    const ShearPlateSelection found = IShearPlatePar(task, room, {.endInTension = true}).SelectFasteners({});
+    JointReport report(settings);
+    WriteShearPlateWarnings(report, "Side Plates", task, found);
+    EXPECT_EQ(found.adequate, pounds == 500);
+    EXPECT_EQ(Says(report.GetText(), "Tensile capacity at net area") ? 1000 : 500, pounds);
+  }
 }
 
 // 3500 lb need de = 3500 / (2/3 x 152.6 x 5.125) = 6.71 in, and two shear plates at their full spacing.

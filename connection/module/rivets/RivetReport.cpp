@@ -1,0 +1,74 @@
+#include "connection/module/rivets/RivetReport.h"
+
+#include <numbers>
+
+#include "connection/module/host/JointReport.h"
+#include "connection/module/rivets/RivetTexts.h"
+
+namespace {
+
+constexpr int Step = 3, WarningIndent = 6;
+
+void WriteParallel(JointReport& report, int indent, float load, const ParallelRivetResistance& resistance) {
+  report.Line(indent, CodeTexts::ParallelLoad, report.Force(load));
+  report.Line(indent, RivetText::Resistance);
+  report.Line(indent + Step, RivetText::WoodInTension, report.Force(resistance.Pt));
+  report.Line(indent + Step, RivetText::WoodInShear, report.Force(resistance.Pv));
+  report.Line(indent + Step, RivetText::RivetsAlongGrain, report.Force(resistance.Py));
+  report.Line(indent + Step, RivetText::ConnectionAlongGrain, report.Force(resistance.Pr), load / resistance.Pr);
+}
+
+void WritePerpendicular(JointReport& report, int indent, float load, const RivetSelection& selection) {
+  const PerpendicularRivetResistance& resistance = *selection.resistance.perpendicular;
+  const RivetShearCheck& shear = *selection.shear;
+  report.Line(indent, CodeTexts::PerpendicularLoad, report.Force(load));
+  report.Line(indent, RivetText::Resistance);
+  report.Line(indent + Step, RivetText::WoodAcrossGrain, report.Force(resistance.Qw));
+  report.Line(indent + Step, RivetText::RivetsAcrossGrain, report.Force(resistance.Qy));
+  report.Line(indent + Step, RivetText::ConnectionAcrossGrain, report.Force(resistance.Qr), load / resistance.Qr);
+  report.Line(indent, CodeTexts::EffectiveShearRatio, report.Force(shear.resistance), load / shear.resistance);
+  report.Line(indent, CodeTexts::EffectiveDepth, report.Length(shear.effectiveDepth, JointQuantity::Spacing));
+  report.Line(indent, RivetText::UnloadedEdge, report.Length(selection.layout.edgeEndDistance, JointQuantity::Spacing));
+}
+
+void WriteResultant(JointReport& report, int indent, const RivetTask& task, float Nr) {
+  report.Line(indent, RivetText::Resultant);
+  report.Line(indent + Step, CodeTexts::AngledLoad, report.Force(task.GetLoad()),
+              task.GetLoadAngle() * 180 / std::numbers::pi);
+  report.Line(indent + Step, RivetText::SkewResistance, report.Force(Nr), task.GetLoad() / Nr,
+              report.Clause("10.7.2.6"));
+}
+
+void WriteWithdrawal(JointReport& report, int indent, float load, float Prw) {
+  report.NewLine();
+  report.Line(indent, RivetText::WithdrawalLoad, report.Force(load));
+  report.Line(indent, RivetText::WithdrawalResistance, report.Force(Prw), load / Prw, report.Clause("10.7.3"));
+}
+
+}  // namespace
+
+void WriteRivetResults(JointReport& report, int indent, const RivetTask& task, const RivetSelection& selection) {
+  const RivetResistance& resistance = selection.resistance;
+  if (!resistance.perpendicular) {
+    WriteParallel(report, indent, task.parallelLoad, *resistance.parallel);
+  } else if (!resistance.parallel) {
+    WritePerpendicular(report, indent, task.perpendicularLoad, selection);
+  } else {
+    report.Line(indent, RivetText::ParallelToGrain);
+    WriteParallel(report, indent + Step, task.parallelLoad, *resistance.parallel);
+    report.Line(indent, RivetText::PerpendicularToGrain);
+    WritePerpendicular(report, indent + Step, task.perpendicularLoad, selection);
+    WriteResultant(report, indent, task, resistance.lateral);
+    indent += Step;
+  }
+  if (resistance.withdrawal) WriteWithdrawal(report, indent, task.withdrawalLoad, *resistance.withdrawal);
+}
+
+void WriteRivetWarnings(JointReport& report, const std::string& plateName, const RivetSelection& selection) {
+  const std::optional<RivetShearCheck>& shear = selection.shear;
+  if (!shear || shear->passes) return;
+  report.NewLine();
+  report.Write(WarningIndent, ModuleText(RivetText::Warning) + plateName + ": ");
+  report.Line(0, shear->reachable ? RivetText::DepthTooSmall : RivetText::DepthUnreachable,
+              report.Length(shear->requiredDepth, JointQuantity::Spacing));
+}
