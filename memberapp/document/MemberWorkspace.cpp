@@ -5,6 +5,7 @@
 #include "common/app/OXRApp.h"
 #include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
+#include "common/materials/DatabaseList.h"
 #include "common/settings/SettingsProfile.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/StandardFloors.h"
@@ -65,13 +66,34 @@ std::unique_ptr<MemberWorkspace> MemberWorkspace::Start(OXRApp& app) {
   return std::unique_ptr<MemberWorkspace>(new MemberWorkspace(app));
 }
 
-MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app) {
+MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app), materialStamps_(StampMaterials()) {
   const Profile& profile = app.GetProfile();
   settings.LoadAllFromProfile(profile);
   settings.Apply();
   viewOptions.LoadFromProfile(profile);
   if (UsesFloorLibrary()) LoadFloorLibrary();
-  defaultMembers.Load(WDefaultMembers::GetFilePath(app.GetUserDataFolder()));
+  LoadDefaultMembers();
+}
+
+MemberWorkspace::MaterialStamps MemberWorkspace::StampMaterials() const {
+  using enum DatabaseType;
+  const Profile ini(app_.GetIniPath(OXRApp::DatabaseIni));
+  MaterialStamps stamps;
+  for (const DatabaseType list : {Beam, Joist, Column, Wall, Slab, WallSlab, SillPlate, Strapping})
+    for (const DatabaseListEntry& entry : ReadDatabaseList(ini, list))
+      stamps.emplace_back(entry.material, GetFileStamp(FindPath(JoinPath(GetFolder(ini.GetPath()), entry.file))));
+  return stamps;
+}
+
+void MemberWorkspace::ReloadMaterials() {
+  materialStamps_ = StampMaterials();
+  LoadMaterials(app_.GetIniPath(OXRApp::DatabaseIni));
+  defaultMembers.Reset();
+  LoadDefaultMembers();
+}
+
+void MemberWorkspace::LoadDefaultMembers() {
+  defaultMembers.Load(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()));
   RefreshDefaultMembers();
 }
 
@@ -106,6 +128,8 @@ std::string MemberWorkspace::GetUntitledPath(DocumentKind kind) const {
 void MemberWorkspace::ResetSettings() {
   settings = WSSettings();
   settings.Apply();
+  viewOptions = {};
+  RefreshDefaultMembers();
 }
 
 void MemberWorkspace::SaveSettings() const {

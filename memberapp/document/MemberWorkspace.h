@@ -5,12 +5,14 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "common/settings/ViewOptions.h"
 #include "common/settings/WSSettings.h"
 #include "member/model/joist/FloorLibrary.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberContent.h"
+#include "platform/core/File.h"
 
 class OXRApp;
 
@@ -33,6 +35,10 @@ class MemberWorkspace {
   // Stands for the path of a document that has none: "Untitled.qzb" in the data folder.
   std::string GetUntitledPath(DocumentKind kind) const;
 
+  // The list of databases or one of them has changed since they were read: by Tabwright, say.
+  bool HaveMaterialsChanged() const { return StampMaterials() != materialStamps_; }
+  void ReloadMaterials();  // only while no document is open: members point into the catalogue
+
   void RefreshDefaultMembers();  // after the settings have changed
   void ResetSettings();          // to those that came with the program; the profile stays as it is
 
@@ -47,7 +53,12 @@ class MemberWorkspace {
  private:
   explicit MemberWorkspace(OXRApp& app);
   void LoadFloorLibrary();
+  void LoadDefaultMembers();
+  // Of each listed material: its name, and the state of its file.
+  using MaterialStamps = std::vector<std::pair<std::string, FileStamp>>;
+  MaterialStamps StampMaterials() const;
 
   OXRApp& app_;
   std::optional<FloorLibrary> floorLibrary_;
+  MaterialStamps materialStamps_;
 };

@@ -53,5 +53,6 @@ enum : int {
   FilesMissing = 64202,
   AboutPemrose = 64203,
   ReplaceFile = 64207,
+  MaterialsChanged = 64208,
 };
 }

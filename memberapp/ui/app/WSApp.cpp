@@ -157,6 +157,16 @@ std::string WSApp::GetFileVersionText() const {
   return document ? document->GetContent().savedByVersion : std::string();
 }
 
+void WSApp::FollowMaterials() {
+  if (!workspace_->HaveMaterialsChanged()) return;
+  if (CollectDocuments().empty()) {
+    workspace_->ReloadMaterials();
+    toldOfOldMaterials_ = false;
+  } else if (!std::exchange(toldOfOldMaterials_, true)) {
+    TellUser(LoadText(AppText::MaterialsChanged));
+  }
+}
+
 void WSApp::OnRunTabwright() {
   const Answer close = CollectDocuments().empty()
                            ? Answer::Yes

@@ -12,6 +12,7 @@ class WSDocTemplate;
 class WSDocument;
 class WSMainFrame;
 class WSMemberDoc;
+struct ConceptViewOptions;
 struct FileToOpen;
 struct SettingsDraft;
 
@@ -25,6 +26,8 @@ class WSApp : public OXRWinApp {
   WSMainFrame& GetMainFrame() const;
   MemberWorkspace& GetWorkspace() const { return *workspace_; }
   WDefaultMembers& GetDefaultMembers() const;
+  // Takes up what Tabwright has changed. Open documents keep the materials they have: the user is told so, once.
+  void FollowMaterials();
   void OnOutOfMemory();  // saves what is open in the data folder, and ends the program
 
   // --- Documents (WSAppDocuments.cpp) ---
@@ -100,13 +103,16 @@ class WSApp : public OXRWinApp {
   void AddOpenFilesToProject();
   void OpenProjectFiles();
 
+  SettingsDraft DraftActiveSettings() const;
   void SaveAsDefault(const SettingsDraft& draft);
+  void SaveDefaultView(const ConceptViewOptions& options, UNIT_SYSTEM units);
   void TakeSettings(const WSSettings& settings, WSDocument* target);
   void OnSaveSettingsAsDefault();
   void OnRestoreSuppliedSettings();
 
   SuiteBuild build_;
   ProjectFile project_;
+  bool toldOfOldMaterials_ = false;
   std::unique_ptr<MemberWorkspace> workspace_;
   DocumentKind currentKind_ = DocumentKind::Beam;  // of the document last worked on, or of the preferences
 };

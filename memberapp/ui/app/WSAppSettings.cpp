@@ -24,8 +24,8 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   if (pages & SettingsPage::Format) to.format = from.format;
   if (pages & SettingsPage::Notes) to.notes = from.notes;
   if (pages & SettingsPage::Design) to.gravity = from.gravity;
+  if (pages & (SettingsPage::Design | SettingsPage::Defaults)) to.defaults = from.defaults;
   if (pages & SettingsPage::Defaults) {
-    to.defaults = from.defaults;
     CopyDefaultPageValues(from.gravity, to.gravity);
     to.gravity.ResidentialUse = from.gravity.ResidentialUse;
     to.gravity.SpanType = from.gravity.SpanType;
@@ -60,12 +60,19 @@ const WGravityDesignSettings* WSApp::GetDesignSettings() const {
   return GetActiveDocument() ? &GetActiveDocument()->GetDocumentSettings().gravity : &GetSettings().gravity;
 }
 
+SettingsDraft WSApp::DraftActiveSettings() const {
+  SettingsDraft draft{.settings = GetActiveSettings(), .hasDocument = GetActiveDocument() != nullptr};
+  if (const WSMemberDoc* document = GetCurrentMemberDocument()) draft.TakeFromMember(document->GetMember());
+  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept))  // its snap is a number in its own units
+    if (concept_->GetSettings().format.UnitSystem == draft.settings.format.UnitSystem)
+      draft.view = concept_->GetViewDraft();
+  return draft;
+}
+
 void WSApp::EditSettings(unsigned pages, int startPage) {
   WSDocument* const edited = GetActiveDocument();
   if (edited && !edited->CommitActivePane()) return;
-  SettingsDraft first{.settings = GetActiveSettings(), .hasDocument = edited != nullptr};
-  if (const WSMemberDoc* document = GetCurrentMemberDocument()) first.TakeFromMember(document->GetMember());
-  for (const WSDocument* concept_ : GetDocuments(DocumentKind::Concept)) first.view = concept_->GetViewDraft();
+  SettingsDraft first = DraftActiveSettings();
   if (IsProjectOpen()) {
     first.settings.project = project_.GetDescription();
     first.maxOpenFiles = project_.GetMaxOpenFiles();
@@ -78,11 +85,11 @@ void WSApp::EditSettings(unsigned pages, int startPage) {
     project_.SetDescription(draft.settings.project);
     project_.SetMaxOpenFiles(draft.maxOpenFiles);
   }
-  for (WSDocument* concept_ : GetDocuments(DocumentKind::Concept))
-    if (draft.view) concept_->TakeViewDraft(*draft.view);
   // The project page may have closed the document, or brought another to the front.
   const std::vector<WSDocument*> open = GetDocuments();
   TakeSettings(draft.settings, std::find(open.begin(), open.end(), edited) == open.end() ? nullptr : edited);
+  for (WSDocument* concept_ : GetDocuments(DocumentKind::Concept))
+    if (draft.view) concept_->TakeViewDraft(*draft.view);
   SaveAsDefault(draft);
 }
 
@@ -107,36 +114,44 @@ void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
 
 void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   if (draft.savedAsDefault == 0) return;
-  CopyPages(draft.savedAsDefault, draft.settings, GetSettings());
-  workspace_->RefreshDefaultMembers();
+  const UNIT_SYSTEM formerUnits = GetSettings().format.UnitSystem;
+  workspace_->SaveAsDefault([&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
   ApplyActiveSettings();
-  UpdateProfile(GetProfile(), [&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
-  if (draft.savedAsDefault & SettingsPage::View) {
-    workspace_->viewOptions = draft.view->options;
-    workspace_->SaveViewOptions();
-  }
+  if (draft.savedAsDefault & SettingsPage::View)
+    SaveDefaultView(draft.view->options, draft.settings.format.UnitSystem);
+  else if (GetSettings().format.UnitSystem != formerUnits)
+    SaveDefaultView(workspace_->viewOptions, formerUnits);
+}
+
+void WSApp::SaveDefaultView(const ConceptViewOptions& options, UNIT_SYSTEM units) {
+  workspace_->viewOptions = ConvertViewOptions(options, units, GetSettings().format.UnitSystem);
+  workspace_->SaveViewOptions();
 }
 
 void WSApp::OnSaveSettingsAsDefault() {
   const std::string& path = GetProfile().GetPath();
   if (FileExists(path) && IsReadOnly(path)) return TellUser(LoadText(AppText::ProfileReadOnly));
   if (!Confirm(IsCanada() ? AppText::SaveDefaultsCanada : AppText::SaveDefaultsUS)) return;
-  if (GetActiveDocument()) GetActiveDocument()->CommitActivePane();
-  const WLProjectSettings project = GetSettings().project;
-  SettingsDraft active{.settings = GetActiveSettings()};
-  if (const WSMemberDoc* document = GetCurrentMemberDocument()) active.TakeFromMember(document->GetMember());
-  GetSettings() = active.settings;
-  GetSettings().project = project;
+  if (GetActiveDocument() && !GetActiveDocument()->CommitActivePane()) return;
+  SettingsDraft active = DraftActiveSettings();
+  active.settings.project = GetSettings().project;
+  const UNIT_SYSTEM formerUnits = std::exchange(GetSettings(), active.settings).format.UnitSystem;
   workspace_->RefreshDefaultMembers();
   workspace_->SaveSettings();
-  workspace_->SaveViewOptions();
+  if (active.view && active.view->window == ConceptViewDraft::Window::Plan)
+    SaveDefaultView(active.view->options, active.settings.format.UnitSystem);
+  else
+    SaveDefaultView(workspace_->viewOptions, formerUnits);
 }
 
 void WSApp::OnRestoreSuppliedSettings() {
   if (!Confirm(IsCanada() ? AppText::RestoreCanada : AppText::RestoreUS)) return;
-  if (GetActiveDocument()) GetActiveDocument()->CommitActivePane();
+  if (GetActiveDocument() && !GetActiveDocument()->CommitActivePane()) return;
   WSSettings supplied;
   supplied.project = GetActiveSettings().project;
+  const WLProjectSettings defaultLines = GetSettings().project;
+  workspace_->ResetSettings();
+  GetSettings().project = defaultLines;
   TakeSettings(supplied, GetActiveDocument());
   if (WSMemberDoc* document = GetCurrentMemberDocument()) {
     CopyGravitySettingsToMember(document->GetContent());

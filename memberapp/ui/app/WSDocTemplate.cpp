@@ -38,6 +38,7 @@ WSDocument* WSDocTemplate::NewDocument(const std::function<bool(WSDocument&)>& f
 WSDocument* WSDocTemplate::CreateAndShow(const std::function<bool(WSDocument&)>& fill, bool visible) {
   WSApp& app = WSApp::Get();
   CommitInput();  // while the units of the document that it was typed for still hold
+  app.FollowMaterials();
   auto& document = static_cast<WSDocument&>(CreateNewDocument());
   bool filled = false;
   TellFailures([&] { filled = fill(document); });

@@ -24,7 +24,7 @@ class WSDocument : public CDocument {
   virtual void ActivateDocument();
   // After the settings sheet, also where only the application's have changed. The base keeps them and tells the views.
   virtual void TakeSettings(const WSSavedSettings& settings);
-  // Of a concept: what the settings sheet's page "View" shows, and what it made of it. TakeSettings follows.
+  // Of a concept: what the settings sheet's page "View" shows, and what it made of it. It follows TakeSettings.
   virtual std::optional<ConceptViewDraft> GetViewDraft() const { return {}; }
   virtual void TakeViewDraft(const ConceptViewDraft&) {}
   virtual bool CommitActivePane();  // takes over what was typed; false while an entry is refused

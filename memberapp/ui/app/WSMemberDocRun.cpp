@@ -48,6 +48,7 @@ bool WSMemberDoc::SaveBeforeRunning() {
 
 void WSMemberDoc::Run(bool quiet) {
   if (!CommitActivePane() || (!quiet && !SaveBeforeRunning())) return;
+  WSApp::Get().FollowMaterials();
   MErrorArray log;
   results_ = RunWithProgress(content_, {.documentPath = GetFileName()}, log);
   WriteTransferOutput();

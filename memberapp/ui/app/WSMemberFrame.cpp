@@ -87,7 +87,9 @@ void WSMemberFrame::ShowLoadPage(LoadPage page) {
   const auto& asDialog = WSApp::Get().GetSettings().preferences.UseModalLoadView;  // the dialog can turn it off
   if (asDialog && !loadViewShown_) {
     document_->UpdateAllViews(&GetInputPane(), HintOf(page));  // the picture behind the dialog shows the loads
+    const std::string prompt = GetMDIFrame()->GetMessageText();
     RunMemberDialog(MemberDialogRole::Loads, *document_);
+    SetMessageText(prompt);
     if (asDialog)
       return document_->UpdateAllViews(nullptr, sideBySide_ ? MemberHint::Redraw : MemberHint::MemberChanged);
   }

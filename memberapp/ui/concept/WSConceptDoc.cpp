@@ -66,6 +66,8 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
   DropReactions();
   editor_.SetLevel(editor_.GetLevel());
+  constexpr int FirstVersionWithGuid = 38;
+  SetModifiedFlag(content_.fileVersion < FirstVersionWithGuid);  // an older file is written anew only by saving
   return true;
 }
 
@@ -146,6 +148,8 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
 
 std::optional<ConceptViewDraft> WSConceptDoc::GetViewDraft() const {
   ConceptViewDraft draft{.options = content_.view.options};
+  if (const CRect plan = GetPlanView()->GetClientRect(); plan.Height() > 0)
+    draft.proportion = static_cast<float>(plan.Width()) / plan.Height();
   if (const WSElevationView* elevation = GetElevationView(); elevation && elevation->IsInFront()) {
     const bool eastWest = elevation->GetAxis() == GridAxis::EastWest;
     draft.window =
@@ -186,6 +190,7 @@ void WSConceptDoc::FollowFloors(const std::map<std::string, std::string>& newNam
 void WSConceptDoc::OnRun() {
   if (!CommitInput()) return;
   editor_.AbortPendingCreation();
+  WSApp::Get().FollowMaterials();
   MErrorArray log;
   ConceptResults results;
   {

@@ -16,17 +16,20 @@ void SettingsDraft::TakeFromMember(const WMember& member) {
 }
 
 void SettingsDraft::FollowUnitSystem(UNIT_SYSTEM former) {
-  const UNIT_SYSTEM now = settings.format.UnitSystem;
-  if (!view || now == former) return;
+  if (view) view->options = ConvertViewOptions(view->options, former, settings.format.UnitSystem);
+}
+
+ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM former, UNIT_SYSTEM now) {
+  if (now == former) return options;
   const auto longUnit = [](UNIT_SYSTEM system) { return system == Metric ? Scale::Metre : Scale::Foot; };
   const auto rounded = [&](float stored, float steps) {
     return std::max(std::round(FromInternalLength(stored, now, longUnit(now)) * steps), 1.0f) / steps;
   };
-  ConceptViewOptions& options = view->options;
   for (float* area : {&options.WorkAreaX, &options.WorkAreaY})
     *area = ToInternalLength(rounded(*area, 1), now, longUnit(now));
   for (float* snap : {&options.SnapX, &options.SnapY})  // to centimetres or inches
     *snap = rounded(ToInternalLength(*snap, former, longUnit(former)), now == Metric ? 100 : 12);
+  return options;
 }
 
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to) {

@@ -43,6 +43,9 @@ struct SettingsDraft {
   void FollowUnitSystem(UNIT_SYSTEM former);  // viewing area and snap become round numbers of the new one
 };
 
+// Viewing area and snap become round numbers of the other units.
+ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM former, UNIT_SYSTEM now);
+
 // The values of the design settings that stand on the page of default values.
 void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to);
 

@@ -96,9 +96,16 @@ void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   }
   exchange.Index(Code, index);
   if (!exchange.saving || index < 0) return;
-  gravity_.O86Version = codes[index].o86;
+  if (std::exchange(gravity_.O86Version, codes[index].o86) != codes[index].o86) ApplyFloorPanelTotalLimit();
   gravity_.NBCversion = codes[index].nbc;
   if (GetCustomer().o86FireOption) gravity_.UseO862024Fire = codes[index].fire2024;
+}
+
+// Pemrose's default limit for floor panels depends on the edition of O86.
+void WSDesignSettingsPage::ApplyFloorPanelTotalLimit() {
+  if (!IsPemroseEdition()) return;
+  settings_.defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::FloorPanel] =
+      gravity_.IsCodeEditionAtLeast(2014) ? 180 : 240;
 }
 
 void WSDesignSettingsPage::ExchangeFire(CDataExchange& exchange) {

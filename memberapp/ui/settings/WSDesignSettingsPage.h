@@ -66,6 +66,7 @@ class WSDesignSettingsPage : public WSSettingsPage {
   void ExchangeCode(CDataExchange& exchange);
   void ExchangeFire(CDataExchange& exchange);
   void ExchangeCanadianOptions(CDataExchange& exchange);
+  void ApplyFloorPanelTotalLimit();
   void KeepToCode();
   void ShowOffered();
   void ShowClauses();

@@ -51,8 +51,10 @@ WSViewPage::WSViewPage(SettingsDraft& draft)
 
 void WSViewPage::Exchange(CDataExchange& exchange) {
   ConceptViewOptions& options = view_.options;
+  const std::pair former(options.WorkAreaX, options.WorkAreaY);
   ExchangeArea(exchange, ViewForm::AreaNorthSouth, options.WorkAreaY);
   ExchangeArea(exchange, ViewForm::AreaEastWest, options.WorkAreaX);
+  areaChanged_ |= former != std::pair(options.WorkAreaX, options.WorkAreaY);
   if (view_.window == ConceptViewDraft::Window::Plan) {
     ExchangeSnap(exchange, ViewForm::SnapNorthSouth, options.SnapY);
     ExchangeSnap(exchange, ViewForm::SnapEastWest, options.SnapX);
@@ -79,7 +81,7 @@ void WSViewPage::Reset() {
 
 void WSViewPage::OnOK() {
   WSSettingsPage::OnOK();
-  if (view_.proportion <= 0) return;
+  if (!areaChanged_ || view_.proportion <= 0) return;
   ConceptViewOptions& options = view_.options;
   options.WorkAreaX = std::max(options.WorkAreaX, options.WorkAreaY * view_.proportion);
   options.WorkAreaY = options.WorkAreaX / view_.proportion;

@@ -29,4 +29,5 @@ class WSViewPage : public WSSettingsPage {
 
  private:
   ConceptViewDraft& view_;
+  bool areaChanged_ = false;
 };

@@ -3,12 +3,16 @@
 #include <QAbstractButton>
 #include <QCheckBox>
 #include <QComboBox>
+#include <QDropEvent>
 #include <QGroupBox>
 #include <QLabel>
 #include <QLineEdit>
 #include <QMainWindow>
+#include <QMdiArea>
+#include <QMdiSubWindow>
 #include <QMenu>
 #include <QMessageBox>
+#include <QMimeData>
 #include <QPushButton>
 #include <QScrollArea>
 #include <QTabBar>
@@ -16,6 +20,7 @@
 #include <QTest>
 #include <QTimer>
 #include <QTreeWidget>
+#include <QWindow>
 #include <deque>
 #include <set>
 
@@ -357,6 +362,21 @@ Driver& Driver::DragFromTo(CPoint from, CPoint to) {
   return *this;
 }
 
+Driver& Driver::DropFiles(const std::vector<std::string>& paths) {
+  QList<QUrl> urls;
+  for (const std::string& path : paths) urls.append(QUrl::fromLocalFile(Q(path)));
+  QMimeData data;
+  data.setUrls(urls);
+  QWidget* widget = window_->GetWidget();
+  Act([&] {
+    QDragEnterEvent enter(widget->rect().center(), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(widget->windowHandle(), &enter);
+    QDropEvent drop(widget->rect().center(), Qt::CopyAction, &data, Qt::LeftButton, Qt::NoModifier);
+    QCoreApplication::sendEvent(widget->windowHandle(), &drop);
+  });
+  return Settle();
+}
+
 Driver& Driver::MoveTo(CPoint point) {
   QWidget* widget = window_->GetWidget();
   QMouseEvent move(QEvent::MouseMove, At(point), widget->mapToGlobal(At(point)), Qt::NoButton, {}, Qt::NoModifier);
@@ -407,6 +427,14 @@ void Driver::Grab(const std::string& pngFile) const {
   if (!window_->GetWidget()->grab().save(Q(pngFile))) throw SuiteError("Cannot write " + pngFile);
 }
 
+// Qt keeps the frames of the other tabs behind the current one: small, and "visible".
+static bool IsBehindAnotherTab(const QWidget* widget) {
+  for (; widget; widget = widget->parentWidget())
+    if (auto* frame = dynamic_cast<const QMdiSubWindow*>(widget); frame && frame->mdiArea())
+      return frame->mdiArea()->viewMode() == QMdiArea::TabbedView && frame != frame->mdiArea()->currentSubWindow();
+  return false;
+}
+
 std::vector<std::string> Driver::FindClipped() const {
   std::vector<std::string> faults;
   const auto note = [&](const QWidget* widget, const char* what) {
@@ -416,7 +444,7 @@ std::vector<std::string> Driver::FindClipped() const {
     faults.push_back(Format("%s %d '%s'", what, id, TextOf(widget).substr(0, line < 0 ? 40 : line)));
   };
   for (const QWidget* widget : window_->GetWidget()->findChildren<QWidget*>()) {
-    if (!widget->isVisible()) continue;
+    if (!widget->isVisible() || IsBehindAnotherTab(widget)) continue;
     auto* label = dynamic_cast<const QLabel*>(widget);
     const bool button = dynamic_cast<const QAbstractButton*>(widget) && !TextOf(widget).empty();
     if (label && label->wordWrap()) {

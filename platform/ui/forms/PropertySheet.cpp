@@ -1,5 +1,6 @@
 #include "platform/ui/PropertySheet.h"
 
+#include <QShortcut>
 #include <QTabBar>
 #include <QTabWidget>
 #include <algorithm>
@@ -52,6 +53,10 @@ void CPropertySheet::CreateContent(QWidget* widget) {
   places->setDocumentMode(many);
   places->setUsesScrollButtons(many);  // the hidden tabs must not widen the sheet
   SetWindowText(caption_);
+  for (const int step : {1, -1})  // wherever the focus is: a combo box would take them for a letter
+    QObject::connect(new QShortcut(QKeySequence(step > 0 ? "Ctrl+Tab" : "Ctrl+Shift+Tab"), widget),
+                     &QShortcut::activated, widget,
+                     [this, step] { SetActivePage((active_ + step + GetPageCount()) % GetPageCount()); });
 }
 
 bool CPropertySheet::OnInitDialog() {

@@ -65,13 +65,17 @@ CFrameWnd::CFrameWnd() : parts_(std::make_unique<FrameParts>()) {
 }
 
 void CFrameWnd::AddBarCommand(int id, QWidget* (*bar)(const FrameParts& parts)) {
+  const auto find = [this, bar] {  // a child has the bars of its main frame
+    const CFrameWnd* main = dynamic_cast<CMDIFrameWnd*>(GetParent());
+    return bar(*(main ? main : this)->parts_);
+  };
   OnCommand(
       id,
-      [this, bar] {
-        if (QWidget* found = bar(*parts_)) found->setVisible(found->isHidden());
+      [find] {
+        if (QWidget* found = find()) found->setVisible(found->isHidden());
       },
-      [this, bar](CCmdUI& ui) {
-        const QWidget* found = bar(*parts_);
+      [find](CCmdUI& ui) {
+        const QWidget* found = find();
         ui.Enable(found);
         ui.SetCheck(found && !found->isHidden());
       });

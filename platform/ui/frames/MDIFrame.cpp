@@ -14,6 +14,12 @@ void ShowTabs(QMdiArea& area) {
   if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
 }
 
+// Qt hands the whole area on from tab to tab, but not from one that has been removed.
+void FillWithCurrentTab(QMdiArea& area) {
+  QMdiSubWindow* window = area.currentSubWindow();
+  if (window && area.viewMode() == QMdiArea::TabbedView && !window->isMaximized()) window->showMaximized();
+}
+
 }  // namespace
 
 // --- a child ---
@@ -130,6 +136,7 @@ void CMDIFrameWnd::RemoveChild(CMDIChildWnd& child) {
   // Its views leave the document now; the objects go when their handlers have ended.
   for (CView* view : removed->GetViews()) view->LeaveDocument();
   parts_->children->removeSubWindow(removed->GetOuterWidget());
+  FillWithCurrentTab(*parts_->children);
   DeleteLater(std::move(removed));
   if (children_.empty()) OnChildActivated(nullptr);
 }
@@ -139,6 +146,7 @@ CMDIChildWnd* CMDIFrameWnd::MDIGetActive() const {
 }
 void CMDIFrameWnd::MDIActivate(CMDIChildWnd& child) {
   parts_->children->setActiveSubWindow(static_cast<QMdiSubWindow*>(child.GetOuterWidget()));
+  FillWithCurrentTab(*parts_->children);
 }
 
 void CMDIFrameWnd::OnNewWindow() {

@@ -1,7 +1,14 @@
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/concept/ConceptContent.h"
+#include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/WSNewTypeDlg.h"
 #include "memberapp/ui/app/WSSectionsBar.h"
 #include "platform/core/File.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
+#include "tests/memberapp/concept/OldFile.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -122,6 +129,82 @@ TEST_P(Documents, ARequestThatIsNotSilentIsSavedAndAnsweredByEveryRun) {
   Window().Choose(MembrixCommand::Run);
   EXPECT_EQ(Doc().GetResults().kind, RunKind::Check);
   EXPECT_TRUE(FileExists(PathOf("out.xml")));
+}
+
+TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
+  const MemberWorkspace& workspace = app_->GetWorkspace();
+  const ConceptPlan plan = MakeNewConcept(workspace.settings, workspace.defaultMembers, workspace.viewOptions).plan;
+  const bool canada = IsCanada();
+  OldFile old(10, canada ? 560 : 586);
+  const auto addMember = [&](const char* group, int listsBetween, float length) -> OldFile& {
+    const int slot = plan.groups.Find([&](const DesignGroupRecord& each) { return each.name == group; });
+    old.EndLists(2).Group(plan.groups[slot], canada ? 180 : 188).EndLists(listsBetween);
+    return old.Record(0, canada ? 1104 : 312).Word(20, 1).Float(canada ? 38 : 42, length);
+  };
+  old.Begin(48).EndLists(7);
+  addMember("Beam1", 1, 4000).EndLists(4);
+  addMember("Column1", 2, 3000).EndLists(3);
+  SaveFile(PathOf("Barn.qz"), old.bytes);
+  SaveTextFile(PathOf("Barn.qzc"), "somebody else's");
+
+  const ScriptedUser user{Answer::Cancel, Answer::Ok};
+  const ScriptedFiles files{PathOf("Post.qzc")};
+  Window().DropFiles({PathOf("Barn.qz")});
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "Barn.qzb, Barn.qzc", user.asked.at(0).text);
+  EXPECT_FALSE(FileExists(PathOf("Barn.qzb")));
+  Window().DropFiles({PathOf("Barn.qz")});
+  EXPECT_EQ(user.asked.size(), 2u) << user.asked.back().text;
+  ASSERT_EQ(app_->CollectDocuments().size(), 2u);
+  EXPECT_EQ(Doc().GetPathName(), PathOf("Barn.qzb"));
+  EXPECT_EQ(ReadFile(PathOf("Barn.qz")), old.bytes);
+  EXPECT_EQ(ReadTextFile(PathOf("Barn.qzc")), "somebody else's");
+  Start();
+  Window().DropFiles({PathOf("Barn.qzb"), PathOf("Post.qzc")});
+  EXPECT_EQ(app_->CollectDocuments().size(), 2u);
+  EXPECT_NEAR(Member().GetLength(), ToInternalLength(3, Metric, Scale::Metre), 0.01);
+}
+
+TEST_P(Documents, ChangedMaterialsAreTakenUpWhenNoFileIsOpen) {
+  const std::string list = app_->GetIniPath(OXRApp::DatabaseIni);
+  const std::string material = NewLoaded().GetMember().GetMaterial()->name;
+  const std::string file = FindPath(JoinPath(GetFolder(list), Member().GetMaterial()->fileName));
+  const std::vector<uint8_t> database = ReadFile(file);
+  RemoveFile(file);
+  Window().Choose(MembrixCommand::Run).Choose(MembrixCommand::Run);
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(user_.asked[0].text, LoadText(AppText::MaterialsChanged));
+  Window().Run([&] { app_->CloseAllDocuments(); });
+  EXPECT_FALSE(NewBeam().GetMember().SetMaterial(material));
+
+  SaveFile(file, database);
+  Window().Run([&] { app_->CloseAllDocuments(); });
+  EXPECT_EQ(NewLoaded().GetMember().GetMaterial()->name, material);
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_TRUE(Doc().GetResults().Passed());
+}
+
+TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
+  app_->GetSettings().preferences.UseModalLoadView = false;
+  WSMemberDoc& joist = NewBeam();
+  Input().Choose(MemberForm::Type, "Floor Joist").Type(SpanForm::Length, IsUSA() ? "12\n" : "4\n");
+  const auto chooseRow = [&](int control, int row) {  // -1: the last
+    const auto& list = Input().GetWindow().Control<CComboBox>(control);
+    if (list.IsWindowEnabled()) Input().Choose(control, list.GetLBText(row < 0 ? list.GetCount() - 1 : row));
+  };
+  for (int row = 0; Member().GetMaterialType() != MaterialType::IJoist; ++row) chooseRow(ProductForm::Material, row);
+  for (const int control : {ProductForm::Species, ProductForm::Grade, ProductForm::WidthFrom, ProductForm::DepthFrom})
+    chooseRow(control, -1);
+  Window().Press("Ctrl+W");
+  Input().Type(LoadForm::FirstValue, IsUSA() ? "3\t6\n" : "75\t2\n");
+  ASSERT_EQ(Member().data.loads.GetSize(), 1);
+  NewColumn();
+  Window().Choose(MembrixCommand::BeamMode).Choose(MembrixCommand::ColumnMode).Settle();
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  joist.GetMember().data.loads[0]->SetStart(0);  // over the support
+  Window().Choose(MembrixCommand::BeamMode).Settle();
+  EXPECT_EQ(Member().data.loads.GetSize(), 0);
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(user_.asked[0].text, LoadText(AppText::OpeningsDeleted));
 }
 
 TEST_P(Documents, WithoutMemoryEachIsSavedInItsOwnForm) {

@@ -1,6 +1,7 @@
 // From a new beam through Run, save, restart and open to the same results.
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/ui/app/WSTextFrame.h"
+#include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -8,15 +9,6 @@ namespace {
 
 class WholeWay : public MembrixCountryTest {
  protected:
-  void AddLineLoad(WMemberLoadType type, float plf) {
-    WLoad& load = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
-    load.SetMemberLoadType(type);
-    load.SetDistribution(WDistribution::Line);
-    load.SetFullLength(true);
-    load.SetMagnitudes(ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot));
-    Doc().ContentChanged(nullptr, MemberHint::LoadsChanged);
-  }
-
   // Without the heading, which names the file and the time.
   std::string Report() {
     const std::string& text = Doc().GetResults().GetText(ResultFile::CheckReport);
@@ -31,8 +23,12 @@ TEST_P(WholeWay, ABeamComesBackWithTheSameResults) {
   Input().Choose(ProductForm::Species, "D.Fir-L").Choose(ProductForm::Grade, IsUSA() ? "No.2" : "No.1/No.2");
   Input().Choose(ProductForm::WidthFrom, IsUSA() ? "4" : "89").Choose(ProductForm::DepthFrom, IsUSA() ? "12" : "286");
   Input().Choose(CriteriaForm::TopBracing, "Continuous");
-  AddLineLoad(WMemberLoadType::Dead, 80);
-  AddLineLoad(WMemberLoadType::Live, 200);
+  Window().InDialog([](Driver& loads) {  // name, type, distribution, magnitude
+    loads.Settle().TypeKeys(IsUSA() ? "Floor\t\t\t80\n" : "Floor\t\t\t1.2\n");
+    loads.TypeKeys(IsUSA() ? "People\tL\t\t200\n" : "People\tL\t\t2.9\n").Press("Escape");
+  });
+  Window().Press("Ctrl+L");
+  ASSERT_EQ(Member().data.loads.GetSize(), 2);
   Window().Press("Ctrl+R");
   ASSERT_EQ(Doc().GetResults().kind, RunKind::Check);
   EXPECT_TRUE(Doc().GetResults().Passed());
@@ -52,6 +48,28 @@ TEST_P(WholeWay, ABeamComesBackWithTheSameResults) {
   Window().Press("Ctrl+R");
   EXPECT_EQ(Report(), report);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+}
+
+TEST_P(WholeWay, TheCheckIsAPageOrATextAndDockedLoadsGiveWayToTheDialog) {
+  app_->GetSettings().preferences.UseModalLoadView = false;
+  WSMemberDoc& document = NewLoaded();
+  Window().Press("Ctrl+L").Press("Ctrl+R").Run([&] { document.ChooseSuggestedSection(0); });
+  const WSTextFrame* frame = document.FindResultFrame(ResultFile::CheckReport);
+  for (const bool page : {true, false, true}) {
+    EXPECT_EQ(dynamic_cast<WSGraphicalResultsView*>(&ActiveView()) != nullptr, page);
+    EXPECT_EQ(app_->GetMainFrame().MDIGetActive(), frame);
+    EXPECT_TRUE(frame->IsZoomed());  // though the tab of the search was closed
+    EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
+    Window().Choose(MembrixCommand::EnhancedDesignCheck);
+  }
+  Window().Press("Ctrl+I");
+  EXPECT_EQ(document.GetFrame()->GetWindowText(), "Beam1: Points of Interest*");
+  app_->GetSettings().preferences.UseModalLoadView = true;
+  Window().InDialog([](Driver& sheet) { sheet.Click(IDOK); }).Press("Ctrl+Q");
+  EXPECT_FALSE(document.GetFrame()->IsLoadViewShown());
+  EXPECT_TRUE(Window().IsOffered(ID_VIEW_TOOLBAR) && Window().IsOffered(ID_VIEW_STATUS_BAR));
+  NewLoaded(DocumentKind::Column);
+  EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
 }
 
 TEST_P(WholeWay, ResultFramesComeAndGoWithTheirDocument) {

@@ -1,3 +1,4 @@
+#include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/ui/settings/TextPages.h"
 #include "memberapp/ui/settings/WSDefaultSettingsPage.h"
 #include "memberapp/ui/settings/WSDesignSettingsPage.h"
@@ -116,6 +117,20 @@ TEST_P(SettingsSheet, WithoutADocumentTheValuesReachTheNextStart) {
   Window().Choose(MembrixCommand::SaveSettingsAsDefault);
   Start();
   EXPECT_EQ(app_->GetSettings().gravity.FireRating, WGravityDesignSettings().FireRating);
+}
+
+TEST_P(SettingsSheet, TheOriginalSettingsComeBackWithoutADocumentToo) {
+  Edit([](Driver& sheet) { Turn(sheet, Design).Choose(DesignSettingsForm::Code, OtherCode()); });
+  const ScriptedUser user{Answer::Ok, Answer::Ok};
+  Window().Press("Ctrl+Alt+R").Press("Ctrl+Alt+S");
+  Start();
+  EXPECT_EQ(app_->GetSettings().gravity.O86Version, WGravityDesignSettings().O86Version);
+  EXPECT_EQ(app_->GetSettings().gravity.ASCEEdition, WGravityDesignSettings().ASCEEdition);
+}
+
+TEST_P(SettingsSheet, TheSnapOfNewConceptsFollowsTheirUnits) {
+  Edit([](Driver& sheet) { Turn(sheet, Formats).Choose(FormatForm::UnitSystem, OtherUnits()); });
+  EXPECT_FLOAT_EQ(app_->GetWorkspace().viewOptions.SnapX, IsCanada() ? 1 : 0.3f);  // ft, m
 }
 
 TEST_P(SettingsSheet, TheDesignPageKeepsToTheChosenCode) {
