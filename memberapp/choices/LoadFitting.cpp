@@ -1,5 +1,4 @@
 // Loads and openings follow the member's length, spacing and size.
-#include "member/checks/ijoist/WebHoles.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/MemberServices.h"
@@ -9,11 +8,7 @@ namespace {
 enum FittingText : int { HolesDeleted = 570, OpeningsDeleted = 571 };
 
 void CheckWebOpenings(MemberInput& input) {
-  WMember& member = input.GetMember();
-  if (!GetCustomer().designDriverOptionE || GetWebHoles(member).empty()) return;
-  if (member.GetSpanCount() == 0) return;  // they wait for the next span, as the loads do
-  member.PlaceLoadsForAnalysis();
-  if (!RemoveInvalidWebHoles(member).empty())
+  if (DropHolesThatDoNotFit(input.GetMember()))
     input.Tell(LoadText(GetCustomer().reportOptionF ? OpeningsDeleted : HolesDeleted));
 }
 

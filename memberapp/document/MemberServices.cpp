@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/Spacings.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/DefaultMembers.h"
@@ -154,4 +155,11 @@ bool UsesReducedScale(const WMember& member) {
   constexpr ProductCode trusses[] = {ProductCode::PinnedTruss, ProductCode::PlatedTruss, ProductCode::PinnedTapered,
                                      ProductCode::PinnedRidged};
   return GetCustomer().beamDocOptionC || std::ranges::count(trusses, member.GetProductCode()) != 0;
+}
+
+bool DropHolesThatDoNotFit(WMember& member) {
+  if (!GetCustomer().designDriverOptionE || GetWebHoles(member).empty()) return false;
+  if (member.GetSpanCount() == 0) return false;  // they wait for the next span, as the loads do
+  member.PlaceLoadsForAnalysis();
+  return !RemoveInvalidWebHoles(member).empty();
 }

@@ -33,3 +33,6 @@ enum class WindowPlacement { Check, Place, Move };
 bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
 
 bool UsesReducedScale(const WMember& member);  // its pictures are drawn smaller
+
+// Checks the web holes where they now lie on the member. True when some were deleted.
+bool DropHolesThatDoNotFit(WMember& member);

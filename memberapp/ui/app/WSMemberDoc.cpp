@@ -3,7 +3,6 @@
 #include "common/documents/FrameTitles.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
-#include "member/checks/ijoist/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/transfer/TransferFile.h"
@@ -165,7 +164,7 @@ WSBeamDoc::WSBeamDoc() : WSMemberDoc(DocumentKind::Beam) {
 
 void WSBeamDoc::ActivateDocument() {
   WSMemberDoc::ActivateDocument();
-  if (!GetCustomer().designDriverOptionE || !GetFrame() || RemoveInvalidWebHoles(GetMember()).empty()) return;
+  if (!GetFrame() || !DropHolesThatDoNotFit(GetMember())) return;
   ContentChanged(nullptr, MemberHint::LoadsChanged);
   GetFrame()->Post([] { TellUser(LoadText(AppText::OpeningsDeleted)); });
 }

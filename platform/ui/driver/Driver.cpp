@@ -457,7 +457,8 @@ std::vector<std::string> Driver::FindClipped() const {
       if (widget->minimumSizeHint().width() > widget->width()) note(widget, "cut");
     }
     const QWidget* parent = widget->parentWidget();
-    if (WindowOf(widget) && parent && !widget->isWindow() && !parent->rect().contains(widget->geometry()))
+    const bool scrolledPage = !widget->layout() && parent && dynamic_cast<const QScrollArea*>(parent->parentWidget());
+    if (WindowOf(widget) && parent && !widget->isWindow() && !scrolledPage && !parent->rect().contains(widget->geometry()))
       note(widget, "outside its group");
   }
   return faults;

@@ -185,7 +185,7 @@ TEST_P(Documents, ChangedMaterialsAreTakenUpWhenNoFileIsOpen) {
 
 TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
   app_->GetSettings().preferences.UseModalLoadView = false;
-  WSMemberDoc& joist = NewBeam();
+  NewBeam();
   Input().Choose(MemberForm::Type, "Floor Joist").Type(SpanForm::Length, IsUSA() ? "12\n" : "4\n");
   const auto chooseRow = [&](int control, int row) {  // -1: the last
     const auto& list = Input().GetWindow().Control<CComboBox>(control);
@@ -197,8 +197,11 @@ TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
   Window().Press("Ctrl+W");
   Input().Type(LoadForm::FirstValue, IsUSA() ? "3\t6\n" : "75\t2\n");
   ASSERT_EQ(Member().data.loads.GetSize(), 1);
-  NewColumn();
-  Window().Choose(MembrixCommand::BeamMode).Choose(MembrixCommand::ColumnMode).Settle();
+  ASSERT_TRUE(Doc().DoSave(PathOf("Joist.qzb")));
+  Start({PathOf("Joist.qzb")});
+  WSMemberDoc& joist = Doc();
+  Window().Choose(MembrixCommand::ColumnMode).Settle();
+  ASSERT_EQ(joist.GetMember().data.loads.GetSize(), 1);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
   joist.GetMember().data.loads[0]->SetStart(0);  // over the support
   Window().Choose(MembrixCommand::BeamMode).Settle();

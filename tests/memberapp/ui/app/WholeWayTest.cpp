@@ -2,6 +2,7 @@
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/ui/app/WSTextFrame.h"
 #include "memberapp/ui/summary/WSResultsView.h"
+#include "platform/ui/Dialog.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
