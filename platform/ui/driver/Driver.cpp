@@ -458,7 +458,8 @@ std::vector<std::string> Driver::FindClipped() const {
     }
     const QWidget* parent = widget->parentWidget();
     const bool scrolledPage = !widget->layout() && parent && dynamic_cast<const QScrollArea*>(parent->parentWidget());
-    if (WindowOf(widget) && parent && !widget->isWindow() && !scrolledPage && !parent->rect().contains(widget->geometry()))
+    if (WindowOf(widget) && parent && !widget->isWindow() && !scrolledPage &&
+        !parent->rect().contains(widget->geometry()))
       note(widget, "outside its group");
   }
   return faults;

@@ -203,7 +203,7 @@ TEST_P(Documents, AHoleThatNoLongerFitsGoesWhenItsDocumentComesToTheFront) {
   Window().Choose(MembrixCommand::ColumnMode).Settle();
   ASSERT_EQ(joist.GetMember().data.loads.GetSize(), 1);
   EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
-  joist.GetMember().data.loads[0]->SetStart(0);  // over the support
+  joist.GetMember().data.loads[0]->SetMagnitudes(joist.GetMember().GetSection()->d);  // as deep as the joist
   Window().Choose(MembrixCommand::BeamMode).Settle();
   EXPECT_EQ(Member().data.loads.GetSize(), 0);
   ASSERT_EQ(user_.asked.size(), 1u);
