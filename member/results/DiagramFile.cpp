@@ -1,6 +1,7 @@
 // The file of the governing diagrams: little-endian, without padding.
 #include "member/results/GoverningDiagrams.h"
 #include "platform/core/Archive.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
 
 namespace {
@@ -152,5 +153,5 @@ GoverningDiagrams ReadDiagrams(std::span<const uint8_t> file, bool isColumn) {
 
 void SaveDiagramFile(const std::string& path, const GoverningDiagrams& diagrams) {
   RemoveFile(path);
-  SaveFile(path, StoreDiagrams(diagrams));
+  SaveDerivedFile(path, StoreDiagrams(diagrams));
 }

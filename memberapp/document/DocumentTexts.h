@@ -30,5 +30,6 @@ enum : int {
   CommandLine = 7907,
   NotABeamOrColumn = 7908,
   OtherCountry = 7910,
+  BearingsOverlap = 7918,
 };
 }

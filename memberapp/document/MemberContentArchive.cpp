@@ -1,5 +1,6 @@
 // The stored form of beam and column documents, in every version.
 #include "common/edition/ProgramVersion.h"
+#include "member/model/wmember/LegacySheathing.h"
 #include "memberapp/document/MemberContent.h"
 #include "platform/core/Archive.h"
 
@@ -66,6 +67,16 @@ void SerializeClassRecord(CArchive& archive, const ClassRecord& record) {
 // The word that tells the member's class.
 constexpr MemberKind storedKinds[] = {MemberKind::Beam, MemberKind::Joist, MemberKind::Column, MemberKind::WallStud};
 
+void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const WGravityDesignSettings& gravity) {
+  constexpr int firstMethod = 1;
+  if (!member.joist || !member.GetMaterial() || legacy.thicknessIndex < 0) return;
+  const MaterialType type = member.GetMaterialType();
+  const int method = type == MaterialType::Sawn ? gravity.VibrationMethodSawnLumber : gravity.GetVibrationMethodForMaterial(type);
+  if (type == MaterialType::IJoist || method != firstMethod) return;
+  member.joist->sheathing.SetThicknessIndex(legacy.thicknessIndex);
+  member.joist->sheathing.attachment = legacy.attachment;
+}
+
 }  // namespace
 
 void MemberContent::SerializeClasses(CArchive& archive) const {
@@ -109,6 +120,8 @@ void MemberContent::Serialize(CArchive& archive) {
   if (fileVersion >= 6) archive& savedByVersion;
   std::string signature = "OXR39";
   archive& signature;
+  LegacySheathing legacySheathing;
+  archive.context.Lend(legacySheathing);
   SerializeMember(archive);
   transferSupportingMember.Serialize(archive);
   settings.Serialize(archive);
@@ -123,4 +136,5 @@ void MemberContent::Serialize(CArchive& archive) {
   if (guid.size() >= shortestGuid) guid_ = guid;
   loadedFromFile = true;
   ConvertOldSettings(archive);
+  ApplyLegacySheathing(GetMember(), legacySheathing, settings.gravity);
 }

@@ -63,6 +63,7 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
 
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
   const SetRevert table(GetCustomer().defaultDeflectionLimits, defaults.DeflectionLimits);
+  member.SetUsage(member.data.usage);  // brings the absolute limit
   member.SetDefaultDeflectionLimits(withCeiling);
 }
 

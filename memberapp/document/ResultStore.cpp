@@ -4,6 +4,7 @@
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberContent.h"
 #include "memberapp/report/ReportRenderers.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -19,7 +20,7 @@ void WriteResult(const RunResults& results, ResultFile file, const std::string& 
   if (file == ResultFile::DiagramData)
     SaveDiagramFile(path, *results.diagrams);
   else
-    SaveTextFile(path, results.GetText(file));
+    SaveDerivedFile(path, results.GetText(file));
 }
 
 void WriteCsv(const std::string& text, const std::string& path) {
@@ -59,7 +60,7 @@ void ResultStore::Replace(RunResults& results, MErrorArray& log) const {
       if (results.IsAvailable(file)) results.paths[static_cast<size_t>(file)] = path;
     });
   }
-  if (!withCsv_) return;
+  if (!withCsv_ && results.HasResults()) return;  // tables that the user had exported go only with a failed run
   for (ResultsCsv file : {ResultsCsv::DesignCheck, ResultsCsv::DesignResults, ResultsCsv::AnalysisResults})
     attempt([&] { WriteCsv(results.csvTexts[static_cast<size_t>(file)], GetResultsCsvPath(documentPath_, file)); });
 }

@@ -35,6 +35,17 @@ bool IsFullyGiven(const WMember& member) {
          (data.builtUpFastener == BuiltUpFastener::NoPlies || data.plies[0] != AnyPlies);
 }
 
+// A clear span lies between its bearings, however long they are; any other one must have room for them.
+bool BearingsOverlap(const WMember& member) {
+  if (!member.beam || member.data.spanType == SpanType::Clear) return false;
+  const PerSupport bearings = member.GetEnteredBearingLengths(), locations = member.ComputeSupportLocations();
+  for (int span = 0; span < member.GetSpanCount(); ++span) {
+    const float taken = (std::max(bearings[span], 0.0f) + std::max(bearings[span + 1], 0.0f)) / 2;
+    if (member.GetSpanKind(span) == SpanKind::Ordinary && taken > locations[span + 1] - locations[span]) return true;
+  }
+  return false;
+}
+
 void UseAllowableStressForIJoists(MemberContent& content, MErrorArray& log) {
   WGravityDesignSettings& gravity = content.settings.gravity;
   if (IsCanada() || !gravity.IsLRFD() || !UsesEditionIJoistData(content.GetMember().GetMaterialType())) return;
@@ -53,6 +64,7 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
 int PrepareMember(MemberContent& content, RunKind kind) {
   WMember& member = content.GetMember();
   if (!CanRun(content)) return DocumentText::NothingToDesign;
+  if (!IsTable(kind) && BearingsOverlap(member)) return DocumentText::BearingsOverlap;
   if (member.beam && !PlaceReinforcedOpening(member, WindowPlacement::Place)) return DocumentText::NoRoomForWindow;
   if (IsCanada() && member.IsCLT() && !content.settings.gravity.IsCodeEditionAtLeast(2014) &&
       !GetCustomer().skipRunPrecheck)

@@ -7,6 +7,7 @@
 #include "common/errors/MError.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberWorkspace.h"
+#include "memberapp/document/ResultStore.h"
 #include "memberapp/document/Run.h"
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/files/MemberFiles.h"
@@ -64,8 +65,9 @@ class HiddenDesign {
     if (kind == DocumentKind::Concept) RefuseKind(command_.file);
     if (!MemberWorkspace::CheckDatabase(kind)) return ExitCode::NoResult;
     MemberContent content = request.ReadMember(workspace_.settings, workspace_.defaultMembers, log_);
-    if (!log_.IsEmpty()) return Refuse();
-    const RunResults results = Run(content, workspace_.GetUntitledPath(kind));
+    const std::string documentPath = workspace_.GetUntitledPath(kind);
+    if (!log_.IsEmpty()) return Refuse(content, documentPath);
+    const RunResults results = Run(content, documentPath);
     if (!command_.transferOutput.empty() && results.HasResults())
       request.WriteTransferOutput(command_.transferOutput, content, results);
     return ReportOutcome(results);
@@ -76,13 +78,17 @@ class HiddenDesign {
     if (file.kind != DocumentKind::Beam && file.kind != DocumentKind::Column) RefuseKind(command_.file);
     if (!MemberWorkspace::CheckDatabase(file.kind)) return ExitCode::NoResult;
     std::optional<OpenedMember> opened = OpenMemberDocument(file.path, file.kind, workspace_, log_);
+    if (!opened) return ExitCode::NoResult;
     // Where the file's species or grade is gone, the design would search among others.
-    if (!opened || !log_.IsEmpty()) return Refuse();
+    if (!log_.IsEmpty()) return Refuse(opened->content, file.path);
     return ReportOutcome(Run(opened->content, file.path));
   }
 
  private:
-  int Refuse() {
+  // As after any run that fails, the reports of an earlier one are gone.
+  int Refuse(const MemberContent& content, const std::string& documentPath) {
+    RunResults none;
+    ResultStore(content, workspace_.settings.preferences, {documentPath}).Replace(none, log_);
     log_.ShowAndEmpty();
     return ExitCode::NoResult;
   }
@@ -99,15 +105,14 @@ class HiddenDesign {
   MErrorArray log_;
 };
 
-bool IsSameFile(const std::string& a, const std::string& b) {
-  std::error_code missing;
-  return std::filesystem::equivalent(FindPath(a), FindPath(b), missing);
-}
-
-// What an earlier run left must not pass for the answer of this one. A request may be its own output.
+// What an earlier run left must not pass for the answer of this one. A request may be its own output, and a device is
+// nobody's answer.
 void RemoveOldOutput(const MembrixCommandLine& command) {
-  if (!command.transferOutput.empty() && !IsSameFile(command.transferOutput, command.file))
-    RemoveFile(command.transferOutput);
+  namespace fs = std::filesystem;
+  if (command.transferOutput.empty()) return;
+  std::error_code missing;
+  const fs::path old = fs::canonical(FindPath(command.transferOutput), missing);
+  if (fs::is_regular_file(old, missing) && !fs::equivalent(old, FindPath(command.file), missing)) RemoveFile(old);
 }
 
 std::optional<int> RunCommand(const MembrixCommandLine& command, const SuiteBuild& build) {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
@@ -64,18 +65,24 @@ constexpr float membraneThicknesses[] = {12.7f, 15.9f, 13, 16, 19, 19, 23, 26}; 
 
 // Each edition writes one of the two fields; the other is read too, and gives way.
 void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
+  constexpr const char *flagKey = "Repetitive Member", *caseKey = "Load Sharing";
   LoadSharing& sharing = member.data.loadSharing;
   const auto asFlag = [&] {
     bool repetitive = sharing != LoadSharing::None;
-    if (fields.Flag("Repetitive Member", repetitive)) sharing = repetitive ? LoadSharing::Case1 : LoadSharing::None;
+    if (fields.Flag(flagKey, repetitive)) sharing = repetitive ? LoadSharing::Case1 : LoadSharing::None;
   };
-  const auto asCase = [&] { fields.Choice("Load Sharing", sharing, loadSharingWords); };
+  const auto asCase = [&] { fields.Choice(caseKey, sharing, loadSharingWords); };
   const bool writesFlag = GetCustomer().xmlOptionA;
   if (fields.IsReading()) {
     if (!AllowsLoadSharing(member)) sharing = LoadSharing::None;
     writesFlag ? asCase() : asFlag();
   }
   writesFlag ? asFlag() : asCase();
+  // TQR 4.3.9, O86 6.4.4
+  const bool tooFarApart = (member.joist || member.stud) && member.GetSpacing() > ToInternalLength(610.5f, Metric, Scale::Millimetre);
+  if (!fields.IsReading() || !tooFarApart || sharing == LoadSharing::None) return;
+  fields.Refuse(fields.Has(caseKey) ? caseKey : flagKey, TransferProblem::NotForThisMember);
+  sharing = LoadSharing::None;
 }
 
 void ExchangeDeflectionLimits(TransferFields& fields, WMemberData& data, WGravityDesignSettings& gravity) {

@@ -26,6 +26,8 @@ enum class TransferProblem : int {
   NotForThisMember,
   NotUniform,
   NoLength,
+  NoPanelLength,
+  StrayLoad,
 };
 
 struct NumberRange {

@@ -132,6 +132,8 @@ void ExchangeColumn(TransferFields& fields, WMember& member) {
     column.widthLengthFactor = column.depthLengthFactor = GetRecommendedLengthFactor(column.endConditions);
   fields.Number("Ke-Width", column.widthLengthFactor, lengthFactors);
   fields.Number("Ke-Depth", column.depthLengthFactor, lengthFactors);
+  if (member.IsSlab() && (fields.IsReading() || column.panelLength > 0))
+    fields.Number("Panel Length", column.panelLength, {0, memberLengths.most}, GetLongLengthUnit());
   if (!member.stud) return;
   fields.Number("Stud Spacing", member.stud->spacing, Positive, GetShortLengthUnit());
   fields.Flag("Sheathed on Both Sides", member.data.sheathedBothSides);

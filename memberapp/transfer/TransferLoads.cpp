@@ -177,17 +177,22 @@ class LoadReader {
     const bool axial = load_.GetOrientation() == WLoadOrientation::Axial;
     if (axial && (!member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Point))
       return Refuse(form_ == Form::Axial ? distributionKey : orientationKey, TransferProblem::NotForThisMember);
-    if (IsInPlane(load_) &&
-        !(member_.data.usage == Usage::WallPanel && member_.IsCLT() && member_.column->panelLength > 0))
+    if (IsInPlane(load_) && !(member_.data.usage == Usage::WallPanel && member_.IsCLT()))
       return Refuse(orientationKey, TransferProblem::NotForThisMember);
+    if (IsInPlane(load_) && member_.column->panelLength <= 0) return Refuse(orientationKey, TransferProblem::NoPanelLength);
     if (load_.GetMemberLoadType() == Type::ConcentratedLive &&
         (member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Line))
       return Refuse(typeKey, TransferProblem::NotForThisMember);
     return true;
   }
 
+  float GetLoadedLength() const {
+    if (load_.GetOrientation() == WLoadOrientation::InPlaneTop) return member_.column->panelLength;
+    return member_.GetSpanCount() > 0 ? member_.GetLoadLength() : 0;
+  }
+
   bool ReadPlace() {
-    const float length = member_.GetSpanCount() > 0 ? member_.GetLoadLength() : 0;
+    const float length = GetLoadedLength();
     const float tolerance = ToInternalLength(0.125f, Imperial, Scale::Inch);  // lengths come with two decimals
     float start = 0, end = length;
     const bool hasStart = fields_.Number(startKey, start, AnyNumber, GetLongLengthUnit());
@@ -256,6 +261,11 @@ std::vector<bool> GetPatternFlags(TransferFields& loading) {
   return flags;
 }
 
+// The place of a concentrated live load in an answer. One that says anything is meant as a load.
+bool IsBlank(XmlNode load) {
+  return load.GetChildren().empty() && load.GetAttributes().empty() && Trim(load.GetText()).empty();
+}
+
 void ReadLoads(TransferFields& loading, WMember& member, const std::string& programName) {
   const std::vector<XmlNode> elements = loading.GetElements(loadTag);
   const std::vector<bool> patterned = GetPatternFlags(loading);
@@ -263,7 +273,7 @@ void ReadLoads(TransferFields& loading, WMember& member, const std::string& prog
   if (member.IsColumnLike()) loading.Number(eccentricityKey, eccentricity, AnyNumber, GetShortLengthUnit());
   bool typesKnown = true;
   for (size_t i = 0; i < elements.size(); ++i) {
-    if (elements[i].GetChildren().empty()) continue;
+    if (IsBlank(elements[i])) continue;
     auto load = std::make_unique<WLoad>(WLoadOrigin::Entered);
     load->SetPatternFlag(patterned[i]);
     load->SetEccentricity(eccentricity);
@@ -319,7 +329,7 @@ void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;
   ConcentratedLoad moving = GetConcentratedLoad(member, *load);
-  const bool hasWidth = loading.Number("Moving Load Width", moving.width, Positive, GetShortLengthUnit());
+  const bool hasWidth = loading.Number("Moving Load Width", moving.width, {1, 1e4}, GetShortLengthUnit());
   const bool hasForce = loading.Number("Moving Load Intensity", moving.force, NotNegative,
                                        ToInternalForce(1, IsCanada() ? Metric : Imperial, 1));
   if (hasWidth || hasForce) UpdateVibrationPointLoad(content, moving.force, moving.width);

@@ -21,6 +21,7 @@ constexpr TransferWord typeWords[] = {{"Beam", SupportType::Beam},
                                       {"Wall Panel", SupportType::WallPanel},
                                       {"Connection", SupportType::Connection}};
 constexpr TransferWord hangerStyleWords[] = {{"FACE", 1}, {"SIDE", 2}, {"TOP", 3}};
+constexpr HangerStyle mountings[] = {HangerStyle::FaceMount, HangerStyle::Any, HangerStyle::TopFlange};  // of these
 
 // A bearing size is a length, or one of the words of the forms.
 struct BearingField {
@@ -49,7 +50,9 @@ void ExchangeBearing(TransferFields& fields, WSupportingMember& support, const B
     return fields.Set(field.key, size > 0 ? FormatTransferNumber(size / GetShortLengthUnit()) : field.getText(support));
   }
   const std::string text = Trim(fields.Find(field.key).value_or(""));
-  if (!text.empty() && !field.setText(support, text)) fields.Refuse(field.key, TransferProblem::NoNumber);
+  if (text.empty() || field.setText(support, text)) return;
+  double number = 0;
+  fields.Refuse(field.key, ParseNumber(text, number) ? TransferProblem::OutOfRange : TransferProblem::NoNumber);
 }
 
 void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
@@ -60,7 +63,7 @@ void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
   };
   inches("Simpson Hanger Width", hanger.supportingWidth);
   inches("Simpson Hanger Depth", hanger.supportingDepth);
-  fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords);
+  if (fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords)) hanger.style = mountings[hanger.words[1] - 1];
   fields.Text("Simpson Hanger Model", hanger.model);
   fields.Text("Simpson Hanger Fastener", hanger.fasteners);
   fields.Flag("Simpson Hanger Ledger", hanger.ledger);

@@ -12,6 +12,7 @@
 #include <utility>
 
 #include "platform/core/AskUser.h"
+#include "platform/core/DerivedFile.h"
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 
@@ -58,6 +59,8 @@ struct NewFile {
   }
 };
 
+enum class Durability { OnDisk, Cached };
+
 void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const std::string& path) {
   for (size_t done = 0; done < content.size();) {
     const ssize_t written = write(file.number, content.data() + done, content.size() - done);
@@ -65,15 +68,16 @@ void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const st
     if (written > 0) done += static_cast<size_t>(written);
   }
   struct stat state {};
-  if (fsync(file.number) != 0 || fstat(file.number, &state) != 0) Fail("Cannot write", path);
+  if (fstat(file.number, &state) != 0) Fail("Cannot write", path);
   if (static_cast<size_t>(state.st_size) != content.size()) Fail("Cannot write", path, ENOSPC);
 }
 
 // Failures name the file that the user knows.
-void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode, const std::string& target) {
+void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode, const std::string& target, Durability durability) {
   Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode));
   if (file.number < 0) Fail("Cannot write", target);
   WriteAll(file, content, target);
+  if (durability == Durability::OnDisk && fsync(file.number) != 0) Fail("Cannot write", target);
   const int number = std::exchange(file.number, -1);
   if (close(number) != 0) Fail("Cannot write", target);
 }
@@ -91,6 +95,25 @@ void RemoveAbandonedFiles(const std::string& target) {
       continue;
     if (kill(static_cast<pid_t>(process), 0) != 0 && errno == ESRCH) unlink(entry->path().c_str());
   }
+}
+
+void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Durability durability,
+              const std::function<void(const std::string&)>& check) {
+  std::string target = PathForWriting(path);
+  std::error_code error;
+  if (fs::is_symlink(target, error)) target = fs::weakly_canonical(target, error).string();
+  struct stat old {};
+  const bool replaces = stat(target.c_str(), &old) == 0;
+  if (replaces && !S_ISREG(old.st_mode)) Fail("Cannot write", path, S_ISDIR(old.st_mode) ? EISDIR : EINVAL);
+  if (replaces && IsReadOnly(target)) Fail("Cannot write", path, EACCES);
+
+  NewFile beside{Format("%s.%d.new", target, getpid())};
+  unlink(beside.path.c_str());
+  WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666, target, durability);
+  if (check) check(beside.path);
+  if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
+  beside.kept = true;
+  RemoveAbandonedFiles(target);
 }
 
 }  // namespace
@@ -116,21 +139,15 @@ std::vector<uint8_t> ReadFile(const std::string& path, size_t most) {
 
 void SaveFile(const std::string& path, std::span<const uint8_t> content,
               const std::function<void(const std::string&)>& check) {
-  std::string target = PathForWriting(path);
-  std::error_code error;
-  if (fs::is_symlink(target, error)) target = fs::weakly_canonical(target, error).string();
-  struct stat old {};
-  const bool replaces = stat(target.c_str(), &old) == 0;
-  if (replaces && !S_ISREG(old.st_mode)) Fail("Cannot write", path, S_ISDIR(old.st_mode) ? EISDIR : EINVAL);
-  if (replaces && IsReadOnly(target)) Fail("Cannot write", path, EACCES);
+  ReplaceFile(path, content, Durability::OnDisk, check);
+}
 
-  NewFile beside{Format("%s.%d.new", target, getpid())};
-  unlink(beside.path.c_str());
-  WriteNew(beside.path, content, replaces ? old.st_mode & 0777 : 0666, target);
-  if (check) check(beside.path);
-  if (rename(beside.path.c_str(), target.c_str()) != 0) Fail("Cannot write", path);
-  beside.kept = true;
-  RemoveAbandonedFiles(target);
+void SaveDerivedFile(const std::string& path, std::span<const uint8_t> content) {
+  ReplaceFile(path, content, Durability::Cached, {});
+}
+
+void SaveDerivedFile(const std::string& path, std::string_view text) {
+  SaveDerivedFile(path, std::span(reinterpret_cast<const uint8_t*>(text.data()), text.size()));
 }
 
 std::string DecodeText(std::span<const uint8_t> content) {

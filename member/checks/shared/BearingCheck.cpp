@@ -182,15 +182,16 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
   }
   if (!std::isfinite(required)) required = 0;  // without strength no length helps; the ratios tell
   const float least = bearing.minimumLength;
-  result.minimumApplied = least > required;
-  if (result.minimumApplied) {
+  // A minimum that is not to enter the design span counts as a length that is there, not as one that is required.
+  result.minimumApplied = least > required && run_.gravity.MinBearingLengthInDesignSpan;
+  if (least > required) {
     const MinimumBearingAt kind = member_.IsEndSupport(i) ? MinimumBearingAt::End : MinimumBearingAt::Interior;
     results_.minimumMode =
         results_.minimumMode == MinimumBearingAt::None || results_.minimumMode == kind ? kind : MinimumBearingAt::Both;
   }
-  result.requiredLength = std::max(required, least);
-  result.length = ChooseBearingLength(member_, i, result.requiredLength);
-  if (bearing.givenLength > 0 && result.length >= result.requiredLength)
+  result.requiredLength = result.minimumApplied ? least : required;
+  result.length = ChooseBearingLength(member_, i, std::max(required, least));
+  if ((bearing.givenLength > 0 || least > result.requiredLength) && result.length >= result.requiredLength)
     result.lengthGovernedBy = BearingGovernedBy::GivenLength;
 }
 

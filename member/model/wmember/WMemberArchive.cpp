@@ -10,6 +10,7 @@
 #include "member/model/MissingMaterial.h"
 #include "member/model/StoredValues.h"
 #include "member/model/WSupportingMember.h"
+#include "member/model/wmember/LegacySheathing.h"
 #include "member/model/wmember/MemberFields.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Text.h"
@@ -263,6 +264,7 @@ void SerializeJoist(CArchive& archive, WJoistData& joist) {
     archive& joist.floorTopping& joist.overlayKind& joist.lateralBracing& joist.gypsumCeiling& joist
         .multiSpanFixity& joist.panelWidth& joist.overlayThicknessIndex& joist.toppingThickness;
   if (schema < 3) sheathing.thicknessIndex = oldThickness, sheathing.attachment = oldAttachment;
+  if (auto* legacy = archive.context.Borrow<LegacySheathing>()) *legacy = {oldThickness, oldAttachment};
   if (schema < 4) sheathing.SetThicknessIndex(sheathing.thicknessIndex);
   StoredValues::RequireAll(archive, "a joist", joist.spacing, joist.secondSpacing, joist.panelWidth,
                            joist.toppingThickness, sheathing.thickness, sheathing.compositeAction);

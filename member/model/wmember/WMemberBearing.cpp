@@ -40,7 +40,15 @@ std::optional<PerSupport> WMember::GetRequiredBearingLengths() const {
   return ReadDesign(*this, &BearingResults::Support::requiredLength);
 }
 std::optional<PerSupport> WMember::GetDesignBearingLengths() const {
-  return ReadDesign(*this, &BearingResults::Support::length);
+  std::optional<PerSupport> lengths = ReadDesign(*this, &BearingResults::Support::length);
+  if (!lengths) return {};
+  // A length that is given, but not by the support, is a minimum which the user keeps out of the design span.
+  const PerSupport entered = GetEnteredBearingLengths();
+  const auto& supports = GetDesignResults(WDesignResults::Governing)->bearing.supports;
+  for (int i = 0; i < std::min<int>(MaxSupports, std::ssize(supports)); ++i)
+    if (supports[i].lengthGovernedBy == BearingGovernedBy::GivenLength && entered[i] == BearingLength::Unknown)
+      (*lengths)[i] = supports[i].requiredLength;
+  return lengths;
 }
 
 bool WMember::UsesDefaultBearing(int support) const {

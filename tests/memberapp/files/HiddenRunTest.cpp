@@ -1,3 +1,4 @@
+#include <sys/stat.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -44,7 +45,23 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
 
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), answer_}), ExitCode::NoResult);
   EXPECT_FALSE(FileExists(answer_));
+  EXPECT_EQ(ListFiles(folder_ / (IsUSA() ? "user/Fendral/OXR/USA/12" : "user/Fendral/OXR/Canada/12"), "Untitled.*").size(), 0u);
+
+  const std::string overlapping = XmlSupport("Type=Non-wood;Bearing Length=150");
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(overlapping + overlapping)), answer_}), ExitCode::NoResult);
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "no folder/out.xml"}), ExitCode::NoResult);
+}
+
+TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
+  const std::string pipe = folder_ / "pipe", link = folder_ / "link.xml";
+  ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), pipe}), ExitCode::NoResult);
+  EXPECT_EQ(access(pipe.c_str(), F_OK), 0);
+
+  SaveTextFile(answer_, "old");
+  ASSERT_EQ(symlink(answer_.c_str(), link.c_str()), 0);
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), link}), ExitCode::NoResult);
+  EXPECT_FALSE(FileExists(answer_));
 }
 
 class CanadianHiddenRun : public WindowlessMembrix {

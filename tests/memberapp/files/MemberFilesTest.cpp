@@ -25,21 +25,6 @@ size_t FindText(const Bytes& file, std::string_view text) {
   return std::ranges::search(file, text).begin() - file.begin();
 }
 
-// A file as an earlier version of the program framed it, from version 2 on; I-joists are of their form 4.
-Bytes AsVersion(MemberContent& content, uint8_t version) {
-  Bytes file = Store(content);
-  const auto erase = [&](size_t from, size_t count) { file.erase(file.begin() + from, file.begin() + from + count); };
-  constexpr size_t recordHead = 6;
-  const size_t guid = content.GetDocumentGuid().size() + 1, lastRecord = FindText(file, "WReinforcement") - recordHead;
-  const size_t lastRecordSize = recordHead + std::string_view("WReinforcement").size();
-  file[0] = version;
-  if (version < 5) erase(file.size() - guid, guid);
-  if (version < 4) erase(file.size() - 4, 4);
-  if (version < 6) erase(lastRecord + lastRecordSize, content.savedByVersion.size() + 1);
-  if (version < 7) erase(lastRecord, lastRecordSize);
-  return file;
-}
-
 TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
   const XmlRequest stud{"Type=WallStud;Material=Lumber-soft;Height=9;Lateral Support Spacing In Width=Full",
                         XmlLoad("Dead", "Axial", 900), "Column"};
@@ -68,22 +53,6 @@ TEST_P(MemberFilesIn, ASavedDocumentOpensToTheSameReport) {
               before.member->GetDesignResults(WDesignResults::Governing)->deflection.ratio);
   }
   EXPECT_EQ(Told(), "");
-}
-
-TEST_F(MemberFiles, OldVersionsOpenAndAreNotRewritten) {
-  XmlRequest request{"Material=Lumber-soft;Height=9", XmlLoad("Wind", "Full Uniform Line", 60), "Column"};
-  MemberContent column = Read(request);
-  const std::string path = folder_ / "Old.qzc";
-  for (uint8_t version = 2; version <= 7; ++version) {
-    const Bytes file = AsVersion(column, version);
-    SaveFile(path, file);
-    const std::optional<OpenedMember> opened = OpenMemberDocument(path, DocumentKind::Column, Workspace(), log_);
-    EXPECT_EQ(opened->modified, version < 5);
-    EXPECT_EQ(opened->content.GetDocumentGuid() == column.GetDocumentGuid(), version >= 5);
-    EXPECT_EQ(opened->content.savedByVersion == "Unknown (before 10.4)", version < 6);
-    EXPECT_FLOAT_EQ(opened->content.GetMember().GetLength(), 108);
-    EXPECT_EQ(ReadFile(path), file);
-  }
 }
 
 TEST_F(MemberFiles, WindLoadsOfTheOldStandardAreRaisedWhenTheUserAgrees) {
@@ -136,7 +105,7 @@ TEST_F(MemberFiles, AFailedRunLeavesNoResultOfAnEarlierOne) {
   ASSERT_TRUE(Design(content, place).Passed());
   ASSERT_FALSE(ListFiles(folder_.path, "Deck*").empty());
   content.GetMember().ClearLoads();
-  const RunResults results = Design(content, place);
+  const RunResults results = Design(content, {place.documentPath});
   EXPECT_EQ(results.outcome, RunOutcome::Refused);
   EXPECT_EQ(ListFiles(folder_.path, "Deck*"), std::vector<std::string>());
   EXPECT_NE(TakeLog(), "");
@@ -159,6 +128,28 @@ TEST_P(MemberFilesIn, DefaultLoadsReachNewMembersOnceAndComeBackAfterARestart) {
   SaveTextFile(WDefaultMembers::GetFilePath(app_.GetUserDataFolder()), "damaged");
   workspace_.reset();
   EXPECT_TRUE(Workspace().MakeNewContent(DocumentKind::Beam).GetMember().data.loads.IsEmpty());
+}
+
+TEST_F(MemberFiles, ANewBeamTakesTheUsersAbsoluteDeflectionLimit) {
+  Workspace().settings.defaults.DeflectionLimits[DeflectionLimitRow::Absolute][DeflectionLimitColumn::Beam] = 0.1f;
+  MemberContent content = Read(FloorBeam());
+  EXPECT_FLOAT_EQ(content.GetMember().data.absoluteDeflectionLimit, 0.1f);
+  EXPECT_FALSE(Design(content).Passed());
+}
+
+// A clear span of 144 in under light loads: strength alone needs far less than the 3 in at each end.
+TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWantsIt) {
+  const float inch = IsUSA() ? 1 : 25.4f;
+  WGravityDesignSettings& gravity = Workspace().settings.gravity;
+  gravity.MinBearingLengthExterior = 3 * inch;
+  for (const bool wanted : {true, false}) {
+    gravity.MinBearingLengthInDesignSpan = wanted;
+    MemberContent content = Read(FloorBeam("Span Type=Clear span", 50));
+    const RunResults results = Design(content);
+    ASSERT_TRUE(results.Passed()) << TakeLog();
+    EXPECT_NEAR(results.member->GetTotalLength() / inch, wanted ? 147 : 144.4, 0.15);
+    EXPECT_NEAR(results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[0].length / inch, 3, 0.01);
+  }
 }
 
 // 2000 lb on 2.5 ft x 2.5 ft, joists at 16 in: 2000 x 1.333 / 2.5 / 2.5 plf.

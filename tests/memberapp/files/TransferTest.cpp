@@ -32,6 +32,12 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam(steel + XmlSupport("Support Number=9")), "Support 2, \"Support Number\""},
       {FloorBeam(steel + XmlSupport("Type=Beam;Material=Lumber-soft")), "Support 2, \"Species\""},
       {FloorBeam(steel + XmlSupport("Bearing Length=long")), "Support 2, \"Bearing Length\""},
+      {FloorBeam(steel + XmlSupport("Bearing Length=-4")), "\"-4\" is not a possible value"},
+      {FloorBeam("Type=Joist;Joist Spacing=32;Repetitive Member=TRUE"), "\"Repetitive Member\""},
+      {FloorBeam(XmlLoad("Live", "Line", 500)), "outside the first loading section"},
+      {WithLoading("</BeamLoading><BeamLoading>" + XmlLoad("Live", "Line", 500)), "outside the first loading section"},
+      {WithLoading("<Load Type='Live' Intensity='500'/>"), "Load 1, \"Type\""},
+      {{"Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Wind", "Line", 90, "Orientation=In Plane End"), "Column"}, "\"Panel Length\""},
       {WithLoading(XmlLoad("Crane", "Point", 1)), "could not be imported"},
       {WithLoading(XmlLoad("Live", "Point", 1, "Start Location of Load=12.5")), "Load 1, \"Start Location of Load\""},
       {WithLoading(XmlLoad("Live", "Point", 1)), "\"Start Location of Load\""},
@@ -174,6 +180,21 @@ TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
     SCOPED_TRACE(imperial[i].view);
     ExpectSameRatios(bySystem[0], bySystem[1]);
   }
+}
+
+TEST_P(TransferIn, AWallPanelKeepsItsLoadsInPlane) {
+  TransferFile request(Write({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",
+                              XmlLoad("Dead", "Axial", 900) + XmlLoad("Wind", "Partial Line", 100, "Orientation=In Plane Top;End Location of Load=12"), "Column"}));
+  MemberContent content = Read(request);
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  const MemberContent again = Read(TransferFile(answer_));
+  ASSERT_EQ(again.GetMember().data.inPlaneLoads.GetSize(), 1) << TakeLog();
+  EXPECT_NEAR(again.GetMember().data.inPlaneLoads[0]->GetTotal(), ToInternalForce(1200, Imperial, Scale::Pound), 1);
+}
+
+TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {
+  const std::string hanger = XmlSupport("Type=Simpson Hanger;Simpson Hanger Style=top");
+  EXPECT_EQ(Read(FloorBeam(hanger + hanger)).GetMember().GetSupportAt(0)->support.hanger.style, HangerStyle::TopFlange);
 }
 
 TEST_F(Transfer, EachSuggestedSectionHasTheReactionsOfItsOwnWeight) {
