@@ -77,6 +77,8 @@ void WAnalysisSettings::SaveToProfile(Profile& profile) const {
 
 void WAnalysisSettings::LoadFromProfile(const Profile& profile) {
   *this = WAnalysisSettings();
-  if (IsPemroseEdition()) LineLoadsDesignSpanOnly = EqualNoCase(profile.Find("Definition", "PemroseSettings").value_or("Residential"), "Residential");
+  if (IsPemroseEdition())
+    LineLoadsDesignSpanOnly =
+        EqualNoCase(profile.Find("Definition", "PemroseSettings").value_or("Residential"), "Residential");
   ProfileKeys(*this, ProfileReader(profile));
 }

@@ -79,7 +79,8 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
   }
   writesFlag ? asFlag() : asCase();
   // TQR 4.3.9, O86 6.4.4
-  const bool tooFarApart = (member.joist || member.stud) && member.GetSpacing() > ToInternalLength(610.5f, Metric, Scale::Millimetre);
+  const bool tooFarApart =
+      (member.joist || member.stud) && member.GetSpacing() > ToInternalLength(610.5f, Metric, Scale::Millimetre);
   if (!fields.IsReading() || !tooFarApart || sharing == LoadSharing::None) return;
   fields.Refuse(fields.Has(caseKey) ? caseKey : flagKey, TransferProblem::NotForThisMember);
   sharing = LoadSharing::None;

@@ -155,7 +155,8 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
   ReadLoading(loading, content, command_.programName);
   // A member that is designed without one of its loads might pass. Those of the other kind's section are not its own.
-  const auto loads = tree_.Select(Format("//Load[not(ancestor::%s)]", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading"));
+  const auto loads =
+      tree_.Select(Format("//Load[not(ancestor::%s)]", content.IsColumnDocument() ? "BeamLoading" : "ColumnLoading"));
   if (loads && loads->size() > loading.GetElements("Load").size())
     TransferFields::Reading({}, log, sections.loading).Refuse("Load", TransferProblem::StrayLoad);
   return content;

@@ -179,7 +179,8 @@ class LoadReader {
       return Refuse(form_ == Form::Axial ? distributionKey : orientationKey, TransferProblem::NotForThisMember);
     if (IsInPlane(load_) && !(member_.data.usage == Usage::WallPanel && member_.IsCLT()))
       return Refuse(orientationKey, TransferProblem::NotForThisMember);
-    if (IsInPlane(load_) && member_.column->panelLength <= 0) return Refuse(orientationKey, TransferProblem::NoPanelLength);
+    if (IsInPlane(load_) && member_.column->panelLength <= 0)
+      return Refuse(orientationKey, TransferProblem::NoPanelLength);
     if (load_.GetMemberLoadType() == Type::ConcentratedLive &&
         (member_.IsColumnLike() || load_.GetDistribution() != WDistribution::Line))
       return Refuse(typeKey, TransferProblem::NotForThisMember);

@@ -68,6 +68,7 @@ class SizeFields {
 
   std::string ToText(float size) const {
     if (IsNearZero(size)) return {};
+    const SetRevert noFractions(Formats.FractionFormat, FRACTION_FORMAT::Decimal);
     return IsSteelBeam(member_) ? Trim(FormatSize(member_, kind_, size))
                                 : FormatTransferNumber(size / GetShortLengthUnit());
   }

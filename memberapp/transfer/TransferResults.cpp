@@ -3,7 +3,6 @@
 
 #include "common/units/QuantityText.h"
 #include "member/design/Reactions.h"
-#include "member/texts/SizeTexts.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
 
@@ -25,7 +24,7 @@ void WriteProduct(TransferFields& fields, const WMember& member, const WProduct&
   if (!steel) size("Width", product.GetActualWidth());
   const WidthEntry& width = *product.GetWidthRecord();
   if (steel && !member.IsColumnLike())
-    fields.Add("Depth", Trim(FormatSize(member, SizeKind::Width, width.groupD)));
+    fields.Add("Depth", FormatTransferNumber(IsMetric() ? width.groupD : width.groupNominalD, 0));
   else
     size("Depth", section.d);
   if (steel) fields.Add("Mass", FormatTransferNumber(IsMetric() ? section.nominalMass : section.nominalWeight, 0));

@@ -63,7 +63,8 @@ void ExchangeHanger(TransferFields& fields, WHangerChoice& hanger) {
   };
   inches("Simpson Hanger Width", hanger.supportingWidth);
   inches("Simpson Hanger Depth", hanger.supportingDepth);
-  if (fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords)) hanger.style = mountings[hanger.words[1] - 1];
+  if (fields.Choice("Simpson Hanger Style", hanger.words[1], hangerStyleWords))
+    hanger.style = mountings[hanger.words[1] - 1];
   fields.Text("Simpson Hanger Model", hanger.model);
   fields.Text("Simpson Hanger Fastener", hanger.fasteners);
   fields.Flag("Simpson Hanger Ledger", hanger.ledger);

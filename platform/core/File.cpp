@@ -73,7 +73,8 @@ void WriteAll(const Descriptor& file, std::span<const uint8_t> content, const st
 }
 
 // Failures name the file that the user knows.
-void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode, const std::string& target, Durability durability) {
+void WriteNew(const std::string& path, std::span<const uint8_t> content, mode_t mode, const std::string& target,
+              Durability durability) {
   Descriptor file(open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_CLOEXEC, mode));
   if (file.number < 0) Fail("Cannot write", target);
   WriteAll(file, content, target);
@@ -98,7 +99,7 @@ void RemoveAbandonedFiles(const std::string& target) {
 }
 
 void ReplaceFile(const std::string& path, std::span<const uint8_t> content, Durability durability,
-              const std::function<void(const std::string&)>& check) {
+                 const std::function<void(const std::string&)>& check) {
   std::string target = PathForWriting(path);
   std::error_code error;
   if (fs::is_symlink(target, error)) target = fs::weakly_canonical(target, error).string();

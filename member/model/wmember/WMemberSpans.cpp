@@ -33,7 +33,7 @@ void WMember::BuildSupportList(const PerSupport& locations, int spanCount, Canti
 
 // A member of a building keeps the line that was stored with it.
 void WMember::RebuildSupportList(const PerSupport& locations) {
-  if (GetLength() > DefaultTolerance)
+  if (HasEndPoints() && GetLength() > DefaultTolerance)
     PlaceContacts(locations);
   else
     BuildSupportList(locations, data.spanCount, GetCantilevers());

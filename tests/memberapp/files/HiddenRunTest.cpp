@@ -45,7 +45,9 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
 
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam("Width From=wide")), answer_}), ExitCode::NoResult);
   EXPECT_FALSE(FileExists(answer_));
-  EXPECT_EQ(ListFiles(folder_ / (IsUSA() ? "user/Fendral/OXR/USA/12" : "user/Fendral/OXR/Canada/12"), "Untitled.*").size(), 0u);
+  EXPECT_EQ(
+      ListFiles(folder_ / (IsUSA() ? "user/Fendral/OXR/USA/12" : "user/Fendral/OXR/Canada/12"), "Untitled.*").size(),
+      0u);
 
   const std::string overlapping = XmlSupport("Type=Non-wood;Bearing Length=150");
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam(overlapping + overlapping)), answer_}), ExitCode::NoResult);
@@ -68,6 +70,21 @@ class CanadianHiddenRun : public WindowlessMembrix {
  protected:
   CanadianHiddenRun() : WindowlessMembrix(REGION::Canada) {}
 };
+
+// The lightest is a W100x19, which imperial tables call W4x13.
+TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeAskedForByItsName) {
+  XmlRequest request = FloorBeam();
+  request.view = "Material=Steel;Span Length=12;Lateral Support Spacing Top=Full";
+  ASSERT_EQ(Hidden({"-x", Write(request), answer_}), ExitCode::Passes) << Told();
+  EXPECT_EQ(Answered(answer_, "Depth").at(0), 4);
+  EXPECT_EQ(Answered(answer_, "Mass").at(0), 13);
+  const std::vector suggested{Answered(answer_, bendingKey).at(0)};
+  request.view += ";Strength=350W;Shape=W shapes;Depth From=4;Mass From=13";
+  for (const std::string& asked : {Write(request), answer_}) {
+    ASSERT_EQ(Hidden({"-x", asked, answer_}), ExitCode::Passes) << Told();
+    EXPECT_EQ(Answered(answer_, bendingKey), suggested);
+  }
+}
 
 // NBC appendix D: 40 min for a board of 15.9 mm and 20 min for the studs.
 TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {

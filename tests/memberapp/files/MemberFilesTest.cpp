@@ -148,7 +148,8 @@ TEST_P(MemberFilesIn, TheMinimumBearingLengthEntersTheDesignSpanWhereTheUserWant
     const RunResults results = Design(content);
     ASSERT_TRUE(results.Passed()) << TakeLog();
     EXPECT_NEAR(results.member->GetTotalLength() / inch, wanted ? 147 : 144.4, 0.15);
-    EXPECT_NEAR(results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[0].length / inch, 3, 0.01);
+    EXPECT_NEAR(results.member->GetDesignResults(WDesignResults::Governing)->bearing.supports[0].length / inch, 3,
+                0.01);
   }
 }
 

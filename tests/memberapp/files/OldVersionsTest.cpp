@@ -11,9 +11,9 @@ namespace {
 struct FileLayout {
   int version, member, load, product, beam, column, joist, support, analysis, gravity, preferences, format;
 };
-constexpr FileLayout layouts[] = {{0, 3, 2, 1, 1, 1, 1, 0, 0, 0, 0, 0},   {1, 4, 4, 1, 1, 1, 2, 1, 0, 2, 0, 1},
-                                  {2, 5, 6, 1, 2, 2, 2, 2, 1, 3, 1, 1},   {3, 6, 9, 2, 2, 2, 3, 3, 1, 6, 1, 1},
-                                  {4, 7, 11, 2, 3, 3, 3, 4, 2, 10, 2, 1}, {5, 12, 14, 2, 3, 3, 3, 6, 2, 13, 3, 1},
+constexpr FileLayout layouts[] = {{0, 3, 2, 1, 1, 1, 1, 0, 0, 0, 0, 0},    {1, 4, 4, 1, 1, 1, 2, 1, 0, 2, 0, 1},
+                                  {2, 5, 6, 1, 2, 2, 2, 2, 1, 3, 1, 1},    {3, 6, 9, 2, 2, 2, 3, 3, 1, 6, 1, 1},
+                                  {4, 7, 11, 2, 3, 3, 3, 4, 2, 10, 2, 1},  {5, 12, 14, 2, 3, 3, 3, 6, 2, 13, 3, 1},
                                   {6, 16, 17, 2, 4, 4, 3, 7, 3, 17, 3, 1}, {7, 18, 20, 2, 4, 4, 3, 7, 3, 22, 3, 1}};
 
 // A 4x12 of 12 ft under 80 plf dead and 200 plf live load, as a beam or a joist; or upright, under 72 plf of wind.
@@ -58,15 +58,33 @@ class OldFile {
   static constexpr uint16_t NoWord = 0;  // also the count of an empty list
 
   void PutClasses() {
-    const std::pair<const char*, int> classes[] = {
-        {"WPoint", 0}, {"WPolygon", 1}, {"WQuadrilateral", 0}, {"WMemberData", is_.member}, {"WLoad", is_.load},
-        {"WLStandardMembers", 0}, {"WLSavedDesignSettings", 3}, {"WLSavedFormatSettings", is_.format},
-        {"WLSavedViewSettings", 0}, {"WLSavedProjectSettings", 0}, {"WLSavedSettings", 3}, {"WLSavedLoadSettings", 1},
-        {"WLSavedDefaultSettings", 1}, {"WLine", 0}, {"WProduct", is_.product}, {"WBeamData", is_.beam},
-        {"WColumnData", is_.column}, {"WJoistData", is_.joist}, {"WWallStudData", 1},
-        {"WSupportingMemberData", is_.support}, {"WSavedAnalysisSettings", is_.analysis},
-        {"WSavedGravityDesignSettings", is_.gravity}, {"WSavedPreferencesSettings", is_.preferences}, {"WNotch", 1},
-        {"WIJoist", 4}, {"WFloor", 2}, {"WReinforcement", 1}};
+    const std::pair<const char*, int> classes[] = {{"WPoint", 0},
+                                                   {"WPolygon", 1},
+                                                   {"WQuadrilateral", 0},
+                                                   {"WMemberData", is_.member},
+                                                   {"WLoad", is_.load},
+                                                   {"WLStandardMembers", 0},
+                                                   {"WLSavedDesignSettings", 3},
+                                                   {"WLSavedFormatSettings", is_.format},
+                                                   {"WLSavedViewSettings", 0},
+                                                   {"WLSavedProjectSettings", 0},
+                                                   {"WLSavedSettings", 3},
+                                                   {"WLSavedLoadSettings", 1},
+                                                   {"WLSavedDefaultSettings", 1},
+                                                   {"WLine", 0},
+                                                   {"WProduct", is_.product},
+                                                   {"WBeamData", is_.beam},
+                                                   {"WColumnData", is_.column},
+                                                   {"WJoistData", is_.joist},
+                                                   {"WWallStudData", 1},
+                                                   {"WSupportingMemberData", is_.support},
+                                                   {"WSavedAnalysisSettings", is_.analysis},
+                                                   {"WSavedGravityDesignSettings", is_.gravity},
+                                                   {"WSavedPreferencesSettings", is_.preferences},
+                                                   {"WNotch", 1},
+                                                   {"WIJoist", 4},
+                                                   {"WFloor", 2},
+                                                   {"WReinforcement", 1}};
     for (const auto& [name, schema] : std::span(classes).first(is_.version < 2 ? 24 : is_.version < 7 ? 26 : 27)) {
       Put(uint16_t(0xFFFF), uint16_t(schema), uint16_t(std::strlen(name)));
       bytes.insert(bytes.end(), name, name + std::strlen(name));
@@ -258,7 +276,8 @@ TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
       if (IsCanada()) continue;
       EXPECT_NEAR(design.bending.sign[0].ratio, 0.855, 0.001);
       EXPECT_NEAR(design.shear.ratio, layout.support >= 1 ? 0.301 : 0.308, 0.001);
-      EXPECT_EQ(content->settings.gravity.TotalDeflectionFactor, layout.analysis == 1 || layout.analysis == 2 ? 0.5f : 1.5f);
+      EXPECT_EQ(content->settings.gravity.TotalDeflectionFactor,
+                layout.analysis == 1 || layout.analysis == 2 ? 0.5f : 1.5f);
     }
     EXPECT_EQ(TakeLog(), "");
   }

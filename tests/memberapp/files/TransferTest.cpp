@@ -37,7 +37,8 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam(XmlLoad("Live", "Line", 500)), "outside the first loading section"},
       {WithLoading("</BeamLoading><BeamLoading>" + XmlLoad("Live", "Line", 500)), "outside the first loading section"},
       {WithLoading("<Load Type='Live' Intensity='500'/>"), "Load 1, \"Type\""},
-      {{"Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Wind", "Line", 90, "Orientation=In Plane End"), "Column"}, "\"Panel Length\""},
+      {{"Type=Wall Slab;Material=CLT;Height=9", XmlLoad("Wind", "Line", 90, "Orientation=In Plane End"), "Column"},
+       "\"Panel Length\""},
       {WithLoading(XmlLoad("Crane", "Point", 1)), "could not be imported"},
       {WithLoading(XmlLoad("Live", "Point", 1, "Start Location of Load=12.5")), "Load 1, \"Start Location of Load\""},
       {WithLoading(XmlLoad("Live", "Point", 1)), "\"Start Location of Load\""},
@@ -183,8 +184,11 @@ TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
 }
 
 TEST_P(TransferIn, AWallPanelKeepsItsLoadsInPlane) {
-  TransferFile request(Write({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",
-                              XmlLoad("Dead", "Axial", 900) + XmlLoad("Wind", "Partial Line", 100, "Orientation=In Plane Top;End Location of Load=12"), "Column"}));
+  TransferFile request(
+      Write({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",
+             XmlLoad("Dead", "Axial", 900) +
+                 XmlLoad("Wind", "Partial Line", 100, "Orientation=In Plane Top;End Location of Load=12"),
+             "Column"}));
   MemberContent content = Read(request);
   TransferFile().WriteTransferOutput(answer_, content, Design(content));
   const MemberContent again = Read(TransferFile(answer_));
