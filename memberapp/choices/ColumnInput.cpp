@@ -31,8 +31,17 @@ FieldState ShowLength(const MemberInput& input, int control, float length) {
   return field;
 }
 
-FieldState ShowFactor(int control, float factor) {
-  return ShowQuantity(control, {.style = {.truncation = TRUNCATION_STYLE::KeepZeros}}, factor);
+// Steel takes the factor of its end conditions; another that it has from a column of wood can be taken back.
+FieldState ShowFactor(const WMember& member, int control, float factor) {
+  return ShowQuantity(control, {.style = {.truncation = TRUNCATION_STYLE::KeepZeros}}, factor)
+      .EnabledIf(!member.IsSteel() || !AreEqual(factor, GetEffectiveLengthFactor(member.column->endConditions)));
+}
+
+FieldState ShowFireDetails(const WMember& member) {
+  const bool hasButton = IsPemroseEdition() || IsInputEdition(InputEdition::Folvey);
+  return ShowControl(ColumnForm::FireDetails)
+      .EnabledIf(IsCanada() || !member.IsWallStud())
+      .ShownIf(hasButton && (IsCanada() || GetCustomer().beamViewOptionF));
 }
 
 FieldStates DescribeColumn(const MemberInput& input) {
@@ -50,14 +59,13 @@ FieldStates DescribeColumn(const MemberInput& input) {
           ShowCheck(PinnedBase, !fixed),
           ShowCheck(FixedBase, fixed).EnabledIf(!steel),
           ShowControl(BracingGroup).WithCaption(MarkTypable("Lateral support spacing")),
-          ShowText(WidthHeading, steel ? "Depth d" : "Width b").EnabledIf(acrossWidth),
-          ShowBracing(WidthBracing, Bracing, column.widthLateralSupport)
-              .WithCaption(steel ? "Ld" : "Lb")
-              .EnabledIf(acrossWidth),
-          ShowFactor(WidthKe, column.widthLengthFactor).EnabledIf(acrossWidth && !steel),
-          ShowText(DepthHeading, steel ? "Width b" : "Depth d"),
-          ShowBracing(DepthBracing, Bracing, column.depthLateralSupport).WithCaption(steel ? "Lb" : "Ld"),
-          ShowFactor(DepthKe, column.depthLengthFactor).EnabledIf(!steel)};
+          ShowText(WidthHeading, "Width b").EnabledIf(acrossWidth),
+          ShowBracing(WidthBracing, Bracing, column.widthLateralSupport).WithCaption("Lb").EnabledIf(acrossWidth),
+          ShowFactor(member, WidthKe, column.widthLengthFactor).EnabledIf(acrossWidth),
+          ShowText(DepthHeading, "Depth d"),
+          ShowBracing(DepthBracing, Bracing, column.depthLateralSupport).WithCaption("Ld"),
+          ShowFactor(member, DepthKe, column.depthLengthFactor),
+ ShowFireDetails(member)};
 }
 
 Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {

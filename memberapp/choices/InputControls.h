@@ -37,7 +37,8 @@ enum : int {
   DepthBracing = 8725,
   DepthKe = 8727,
   Connection = 8983,
-  SheathedWall = 1455
+  SheathedWall = 1455,
+  FireDetails = 1183
 };
 }
 

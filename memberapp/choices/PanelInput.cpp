@@ -1,7 +1,10 @@
 // Panels of cross-laminated timber: their layers, the direction of the outer ones, and what stiffens a floor of them.
+#include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 
 namespace {
+
+constexpr int CanadianFirmsForm = 923;
 
 std::string DescribeLayers(const WMember& member) {
   const SectionEntry* section = member.GetSection();
@@ -25,12 +28,17 @@ FieldStates DescribePanel(const MemberInput& input) {
   const bool panel = member.IsCLT() && GetCustomer().conceptFloorOption;
   const char* caption = member.IsSlab() ? "Panel orientation" : member.beam ? "Beam orientation" : "Column orientation";
   const int orientation = static_cast<int>(member.data.outerLayerOrientation);
+  const bool firmsWords = member.beam && BeamFormTemplateId() == CanadianFirmsForm;
+  std::vector<std::string> orientations{"Longitudinal", "Transverse"};
+  if (firmsWords) orientations = {"Longitudinal axis", "Transverse axis"};
+  FieldState nonStructural = ShowCheck(ProductForm::NonStructural, member.data.vibrationIncrease);
+  if (firmsWords) nonStructural.caption = "Include non-structural element contribution";
   FieldStates fields{ShowText(ProductForm::Layers, panel ? DescribeLayers(member) : "").EnabledIf(false).ShownIf(panel),
-                     ShowLines(ProductForm::PanelOrientation, {"Longitudinal", "Transverse"}, orientation)
+                     ShowLines(ProductForm::PanelOrientation, orientations, orientation)
                          .WithCaption(caption)
                          .ShownIf(panel)};
   if (member.beam)
-    fields.push_back(ShowCheck(ProductForm::NonStructural, member.data.vibrationIncrease)
+    fields.push_back(std::move(nonStructural)
                          .EnabledIf(member.GetSpanCount() > 1)
                          .ShownIf(AsksForNonStructural(member)));
   return fields;

@@ -102,7 +102,7 @@ std::string GetCaption(const WMember& member, SizeKind kind) {
   if (IsSteelBeam(member)) return LoadText(width ? DepthCaption : Mass);
   if (member.IsSteel()) {
     const bool round = member.GetGrade() && static_cast<SteelShape>(member.GetGrade()->gradeKind) == SteelShape::Round;
-    return LoadText(!width ? WidthCaption : round ? Diameter : DepthCaption);
+    return LoadText(!width ? DepthCaption : round ? Diameter : WidthCaption);
   }
   if (width && IsPanelStrip(member) && IsPemroseEdition() && member.IsColumnLike()) return "Design Width";
   if (!width && HasChangingDepth(member)) return "Left to right depth";

@@ -48,10 +48,16 @@ bool HasThreePlies(const WMember& member) {
   return member.data.plies[0] > 2;  // or any number
 }
 
+// California's rules for schools and hospitals know no repetitive joists and studs.
+bool IsSharingExcluded(const MemberInput& input) {
+  return IsUSA() && input.settings.gravity.CaliforniaDsaCheck;
+}
+
 // A beam or column shares its load among its plies.
 bool CanShareLoad(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!MaterialSharesLoad(input) || HasUsage(member, {Usage::RoofPurlin, Usage::MultiMember})) return false;
+  if (IsUsedInFraming(member) && IsSharingExcluded(input)) return false;
   if (IsUsedInFraming(member)) return CompareSpacing(member, SharingLimit) <= 0 || IsBuiltUpLumber(member);
   if (!CanBeBuiltUp(member)) return IsUsedAsBeam(member);
   return !HasMaterial(member, {MaterialType::Glulam}) && (!GetCustomer().xmlOptionA || HasThreePlies(member));
@@ -188,6 +194,7 @@ void FollowSpacing(MemberInput& input) {
   const bool pliesDecide =
       input.HasChanged(MemberChange::Plies) && !IsUsedInFraming(member) && GetCustomer().xmlOptionA;
   if (input.HasChanged(MemberChange::Material) || pliesDecide) SetLoadSharing(member, GetUsualLoadSharing(input));
+  if (IsUsedInFraming(member) && IsSharingExcluded(input)) SetLoadSharing(member, LoadSharing::None);
   if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;
 }
 

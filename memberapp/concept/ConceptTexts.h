@@ -88,6 +88,7 @@ enum : int {
   FireBendingFailure = 343,
   AreasNotPlanar = 384,
   GroupNotPlanar = 385,
+  LoadsOfBentArea = 386,
   ExteriorRoofLoads = 416,
   SizingGroups = 479,
   CheckingMembers = 480,

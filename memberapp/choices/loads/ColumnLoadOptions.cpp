@@ -30,8 +30,8 @@ FieldStates DescribeFace(const LoadInput& input) {
             ShowCheck(DepthFace, input.loads.showsInPlane).WithCaption("In-plane")};
   const bool onWidth = member.GetLoadedFace() == LoadedFace::Width, free = !GetOnlyFace(member);
   return {ShowControl(FaceGroup).WithCaption("Load face (all loads)"),
-          ShowCheck(WidthFace, onWidth).WithCaption(member.IsSteel() ? "Depth (d)" : "Width (b)").EnabledIf(free),
-          ShowCheck(DepthFace, !onWidth).WithCaption(member.IsSteel() ? "Width (b)" : "Depth (d)").EnabledIf(free)};
+          ShowCheck(WidthFace, onWidth).WithCaption("Width (b)").EnabledIf(free),
+          ShowCheck(DepthFace, !onWidth).WithCaption("Depth (d)").EnabledIf(free)};
 }
 
 FieldStates DescribeColumnOptions(const LoadInput& input) {

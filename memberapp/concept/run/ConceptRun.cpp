@@ -189,6 +189,8 @@ std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const
     return std::nullopt;
   const auto onSide = std::ranges::find(design.reached, options.side, &MemberTask::side);
   MemberContent taken = design.MakeContent(onSide == design.reached.end() ? design.reached.front() : *onSide, byGroup);
+  if (member.kind == PlanItemKind::JoistArea && std::ranges::count(design.bentAreas, member.slot) > 0)
+    Log(log, LoadText(ConceptText::LoadsOfBentArea));
   if (options.patternLoads) PatternLoads(taken.GetMember());
   return taken;
 }

@@ -78,7 +78,7 @@ void PrintColumnType(const ReportInput& input, ReportSection& out) {
     out.Record(CsvLabel::EndFixity, {"Free top;"});
   }
   if (!ColumnAction(input.designData).axialOnly) {
-    const char* face = (column.loadedFace == LoadedFace::Width) != input.member.IsSteel() ? "width(b);" : "depth(d);";
+    const char* face = column.loadedFace == LoadedFace::Width ? "width(b);" : "depth(d);";
     out.Print("  Load face = %s", face);
     if (!input.member.IsSteel()) out.Record(CsvLabel::LoadFace, {face});
   }
@@ -173,7 +173,7 @@ void PrintEffectiveLengths(const ReportInput& input, ReportSection& out) {
     const float length =
         InReportUnit(ReportUnit::Length, unbraced < AtSupportsBelow ? GetSlopedLength(input.member) : unbraced);
     if (input.member.IsSteel())
-      out.Print("       %s = %s %s;\n", width ? "Ld" : "Lb", FormatTrimmedFloat(length, 2), unit);
+      out.Print("       %s = %s %s;\n", width ? "Lb" : "Ld", FormatTrimmedFloat(length, 2), unit);
     else if (!action.tensionOnly && (!action.bendingOnly || column.loadedFace == face))
       out.Print("       Ke x %s: %s x %s = %s %s;\n", width ? "Lb" : "Ld", FormatTrimmedFloat(factor, 2),
                 FormatTrimmedFloat(length, 2), FormatTrimmedFloat(factor * length, 2), unit);

@@ -3,6 +3,7 @@
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/FloorControls.h"
+#include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -109,7 +110,9 @@ int WSBeamView::GetStatusText() {
 
 // --- columns ---
 
-WSColumnView::WSColumnView() : WSMemberView(ColumnFormTemplateId(), MemberHint::Redraw) {}
+WSColumnView::WSColumnView() : WSMemberView(ColumnFormTemplateId(), MemberHint::Redraw) {
+  On(ColumnForm::FireDetails, Notify::Clicked, [] { WSApp::Get().GetMainFrame().PostCommand(MembrixCommand::ColumnDetails); });
+}
 
 bool WSColumnView::HasTypedLength() const {
   return !Trim(GetDlgItemText(ColumnForm::Height)).empty();

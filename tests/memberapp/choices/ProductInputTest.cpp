@@ -85,6 +85,16 @@ TEST_F(USProduct, ThreePliesShareTheirLoadAndFourTakeNoNails) {
             "Nails are not permitted for 4-ply built-up members, please select a different connector type.");
 }
 
+TEST_F(USProduct, CaliforniasRulesTakeTheRepetitiveFactorFromJoists) {
+  Set(MemberForm::Type, "Floor Joist");
+  ASSERT_TRUE(*Field(Repetitive).checked);
+  content_.settings.gravity.CaliforniaDsaCheck = true;
+  MemberInput input = Input();
+  input.Changed(MemberChange::Settings);
+  FollowChanges(input);
+  EXPECT_FALSE(Field(Repetitive).enabled || *Field(Repetitive).checked);
+}
+
 TEST_F(USProduct, JoistsShareTheirLoadUpTo24InchesAndTheirLoadsFollowTheSpacing) {
   AddSpans({"12"});
   Set(MemberForm::Type, "Floor Joist");
@@ -136,6 +146,15 @@ TEST_F(USProduct, TheEndsOfATaperedJoistFollowItsSlope) {
   Set(SpanForm::Length, "10");  // 3/4 in a foot is too steep
   Press(SpanForm::Modify);
   EXPECT_NEAR(Data().depth.to, 12, 0.001f);
+}
+
+TEST_F(CanadianColumnProduct, TheDepthOfATubeIsItsLongSideAndNoKeIsLockedIn) {
+  Set(ColumnForm::WidthKe, "0.5");
+  SetProduct({"Hollow steel", "350W", "Rectangular", "76.2", "127"});
+  EXPECT_EQ(Field(DepthRow).caption, "Depth (d)");
+  EXPECT_EQ(Field(ColumnForm::DepthBracing).caption, "Ld");
+  EXPECT_FALSE(Field(ColumnForm::DepthKe).enabled);
+  Set(ColumnForm::WidthKe, "1");
 }
 
 TEST_F(CanadianColumnProduct, ASquareTubeHasOneSizeAndAWall) {

@@ -145,6 +145,11 @@ TEST_P(ConceptRuns, WhatCannotBeDesignedIsTold) {
     EXPECT_PRED_FORMAT2(IsSubstring, text, told);
   for (const char* text : {beside.c_str(), "No section found", "Not designed by request", "do not lie in a plane"})
     EXPECT_PRED_FORMAT2(IsSubstring, text, results.GetText(ResultFile::DesignReport));
+
+  for (const int slot : plan.joistAreas.Slots()) {
+    EXPECT_TRUE(TakeOverMember(content, Workspace().settings, {PlanItemKind::JoistArea, slot}, {}, log_));
+    EXPECT_EQ(TakeLog().starts_with("Unable to transfer loads."), plan.joistAreas[slot].name == "j2");
+  }
 }
 
 TEST_P(ConceptRuns, ARunAfterACancelledOneIsAPlainOne) {

@@ -67,8 +67,7 @@ class FacePainter {
         member_(member),
         body_(body),
         line_(sketch.Line()),
-        first_(face == LoadedFace::Width),
-        widthFace_(first_ != member.IsSteel()),
+        widthFace_(face == LoadedFace::Width),
         scale_(body.Height() / member.GetLength()),
         reach_(std::clamp(InchesAsStored(0.75) * scale_, 0.25 * line_, 0.6 * line_)) {}
 
@@ -80,11 +79,11 @@ class FacePainter {
       Write(body_.top + line_, LoadText(widthFace_ ? PictureText::LdNone : PictureText::LbNone));
     } else if (IsNearZero(spacing)) {
       Write(body_.top + line_, LoadText(widthFace_ ? PictureText::LdFull : PictureText::LbFull));
-      if (!first_ || member_.data.usage != Usage::WallPanel) AddBraces(body_.bottom, body_.top);
+      if (!widthFace_ || member_.data.usage != Usage::WallPanel) AddBraces(body_.bottom, body_.top);
     } else {
       DrawSpacedBraces(spacing);
     }
-    if (first_)
+    if (widthFace_)
       sketch_.AddDimension({body_.left - reach_, body_.bottom}, {body_.left - reach_, body_.top}, {-1.6 * line_, 0},
                            FormatDistance(member_.GetLength()));
   }
@@ -116,7 +115,7 @@ class FacePainter {
   const WMember& member_;
   const SketchBox body_;
   const double line_;
-  const bool first_, widthFace_;
+  const bool widthFace_;
   const double scale_, reach_;
 };
 

@@ -23,6 +23,9 @@ class InputForm : public MembrixCountryTest {
     EXPECT_LE(tabs.bottom, window.bottom - (Member().beam ? 170 : 25)) << name;  // for picture and status bar
     const CPoint place = form.Control<CWnd>(ProductForm::DepthFrom).GetWindowRect().TopLeft();
     EXPECT_EQ(places_.try_emplace(Member().IsColumnLike(), place).first->second, place) << name;
+    app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1920, 1010));
+    Look(Format("form-%s-%s-large", IsUSA() ? "us" : "ca", name));
+    app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 700));
   }
 
   std::vector<uint8_t> Stored() {
@@ -51,9 +54,6 @@ TEST_P(InputForm, OfEveryKindOfMemberFitsASmallScreen) {
   ExpectWhole("i-joist");
   Input().Choose(MemberForm::Type, "Floor Panel");
   ExpectWhole("panel");
-  app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1920, 1010));
-  Look(Format("form-%s-large", IsUSA() ? "us" : "ca"));
-  app_->GetMainWnd()->MoveWindow(CRect(0, 0, 1366, 700));
   NewColumn();
   Input().Type(ColumnForm::Height, "3\n").Choose(ProductForm::Material, IsUSA() ? "Built-up" : "Hollow steel");
   ExpectWhole("column");
@@ -128,6 +128,11 @@ TEST_P(InputForm, OfEveryFirmHasTheControlsThatItsRulesName) {
     EXPECT_EQ(Input().FindClipped(), std::vector<std::string>());
     NewColumn();
     EXPECT_EQ(Input().FindClipped(), std::vector<std::string>());
+    if (edition != Pemrose) continue;
+    bool opened = false;
+    Window().InDialog([&](Driver& dialog) { opened = true, dialog.Click(IDCANCEL); });
+    Input().Click(ColumnForm::FireDetails).Settle();
+    EXPECT_TRUE(opened);
   }
 }
 
