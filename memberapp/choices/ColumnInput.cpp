@@ -65,7 +65,7 @@ FieldStates DescribeColumn(const MemberInput& input) {
           ShowText(DepthHeading, "Depth d"),
           ShowBracing(DepthBracing, Bracing, column.depthLateralSupport).WithCaption("Ld"),
           ShowFactor(member, DepthKe, column.depthLengthFactor),
- ShowFireDetails(member)};
+          ShowFireDetails(member)};
 }
 
 Refusal TakeHeight(MemberInput& input, const FieldEntry& entry) {

@@ -33,14 +33,12 @@ FieldStates DescribePanel(const MemberInput& input) {
   if (firmsWords) orientations = {"Longitudinal axis", "Transverse axis"};
   FieldState nonStructural = ShowCheck(ProductForm::NonStructural, member.data.vibrationIncrease);
   if (firmsWords) nonStructural.caption = "Include non-structural element contribution";
-  FieldStates fields{ShowText(ProductForm::Layers, panel ? DescribeLayers(member) : "").EnabledIf(false).ShownIf(panel),
-                     ShowLines(ProductForm::PanelOrientation, orientations, orientation)
-                         .WithCaption(caption)
-                         .ShownIf(panel)};
+  FieldStates fields{
+      ShowText(ProductForm::Layers, panel ? DescribeLayers(member) : "").EnabledIf(false).ShownIf(panel),
+      ShowLines(ProductForm::PanelOrientation, orientations, orientation).WithCaption(caption).ShownIf(panel)};
   if (member.beam)
-    fields.push_back(std::move(nonStructural)
-                         .EnabledIf(member.GetSpanCount() > 1)
-                         .ShownIf(AsksForNonStructural(member)));
+    fields.push_back(
+        std::move(nonStructural).EnabledIf(member.GetSpanCount() > 1).ShownIf(AsksForNonStructural(member)));
   return fields;
 }
 

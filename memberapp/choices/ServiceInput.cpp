@@ -50,7 +50,8 @@ FieldStates DescribeService(const MemberInput& input) {
   const bool us = IsUSA(), dry = data.dryService[0], retardant = IsFireRetardant(data);
   const bool editsFactors = GetCustomer().beamViewOptionD;
   const bool hasGroup = !(IsInputEdition(InputEdition::Ostrevin) && member.beam && us);
-  const char* factors = IsInputEdition(InputEdition::Folvey) ? "Modification factor parameters" : "Modification factors";
+  const char* factors =
+      IsInputEdition(InputEdition::Folvey) ? "Modification factor parameters" : "Modification factors";
   return {
       ShowControl(Group).WithCaption(us ? "Service conditions" : factors).ShownIf(hasGroup),
       ShowLines(Moisture, {LoadText(Wet), LoadText(Dry)}, dry)

@@ -111,7 +111,8 @@ int WSBeamView::GetStatusText() {
 // --- columns ---
 
 WSColumnView::WSColumnView() : WSMemberView(ColumnFormTemplateId(), MemberHint::Redraw) {
-  On(ColumnForm::FireDetails, Notify::Clicked, [] { WSApp::Get().GetMainFrame().PostCommand(MembrixCommand::ColumnDetails); });
+  On(ColumnForm::FireDetails, Notify::Clicked,
+     [] { WSApp::Get().GetMainFrame().PostCommand(MembrixCommand::ColumnDetails); });
 }
 
 bool WSColumnView::HasTypedLength() const {

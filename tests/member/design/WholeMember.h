@@ -13,24 +13,24 @@ struct Ratios {
 };
 
 inline void ExpectRatios(const WMember& member, const Ratios& byHand) {
-    const MemberDesignData& found = *member.data.product.GetDesignResults(WDesignResults::Governing);
-    const auto expect = [](const char* check, float ratio, float expected) {
-      EXPECT_NEAR(ratio, expected, 0.001f) << check;
-    };
-    float bearing = 0, support = 0;
-    for (const BearingResults::Support& each : found.bearing.supports) {
-      bearing = std::max(bearing, each.ratio);
-      support = std::max(support, each.supportRatio);
-    }
-    expect("bending", found.bending.sign[0].ratio, byHand.bending);
-    expect("negative bending", found.bending.sign[1].ratio, byHand.negativeBending);
-    expect("shear", found.shear.ratio, byHand.shear);
-    expect("deflection", found.deflection.ratio, byHand.deflection);
-    expect("bearing", bearing, byHand.bearing);
-    expect("bearing of the support", support, byHand.support);
-    expect("axial force", found.axial.ratio, byHand.axial);
-    expect("vibration", found.vibration.ratio, byHand.vibration);
-    expect("combined", std::max(found.combined.ratio, found.combined.ratioEccentric), byHand.combined);
+  const MemberDesignData& found = *member.data.product.GetDesignResults(WDesignResults::Governing);
+  const auto expect = [](const char* check, float ratio, float expected) {
+    EXPECT_NEAR(ratio, expected, 0.001f) << check;
+  };
+  float bearing = 0, support = 0;
+  for (const BearingResults::Support& each : found.bearing.supports) {
+    bearing = std::max(bearing, each.ratio);
+    support = std::max(support, each.supportRatio);
+  }
+  expect("bending", found.bending.sign[0].ratio, byHand.bending);
+  expect("negative bending", found.bending.sign[1].ratio, byHand.negativeBending);
+  expect("shear", found.shear.ratio, byHand.shear);
+  expect("deflection", found.deflection.ratio, byHand.deflection);
+  expect("bearing", bearing, byHand.bearing);
+  expect("bearing of the support", support, byHand.support);
+  expect("axial force", found.axial.ratio, byHand.axial);
+  expect("vibration", found.vibration.ratio, byHand.vibration);
+  expect("combined", std::max(found.combined.ratio, found.combined.ratioEccentric), byHand.combined);
 }
 
 class WholeMember : public testing::Test {

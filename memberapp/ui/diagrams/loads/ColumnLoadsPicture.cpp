@@ -186,8 +186,7 @@ class ColumnLoads {
     const float sense =
         axial ? load.GetEccentricity() : std::min(load.GetMagnitude(WLoadEnd::Start), load.GetMagnitude(WLoadEnd::End));
     const CSize toLoad(sense < 0 ? half.cx : -half.cx, 0);
-    sketch_.PlaceLabel(centre - toLoad, onWidth ? "b" : "d",
-                       {sense < 0 ? LabelSide::Left : LabelSide::Right});
+    sketch_.PlaceLabel(centre - toLoad, onWidth ? "b" : "d", {sense < 0 ? LabelSide::Left : LabelSide::Right});
     if (!axial) return sketch_.AddArrow(centre + toLoad * 2.5, centre + toLoad, colour, 2);
 
     const CPoint point = centre - CSize(DrawnEccentricity(sense), 0);

@@ -122,7 +122,9 @@ class FacePainter {
 std::vector<std::string> DescribeBase(const Sketch& sketch, const WMember& member) {
   const std::vector<std::string> lines = DescribeSupports(member, false).lines;
   if (lines.empty() || member.data.supportingMembers.front()->support.type == SupportType::Unset) return {};
-  return sketch.Wrap(LoadText(PictureText::Support) + lines.front(), sketch.GetPage().Width() - 2 * sketch.Line());
+  std::string line = lines.front();
+  line.erase(line.find_last_not_of(", ") + 1);  // the design has yet to find the plate's species
+  return sketch.Wrap(LoadText(PictureText::Support) + line, sketch.GetPage().Width() - 2 * sketch.Line());
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "platform/core/Archive.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/Dialog.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
