@@ -111,6 +111,7 @@ struct DesignBearing {
   float pointLoadLength = BearingLength::PointSame, pointLoadWidth = 0;
   std::optional<Candidate> wood{};  // with its own factors, see DesignRules::PrepareSupports
   bool sameWoodAsMember = false;    // the plate under a stud
+  bool widthAlongGrain = false;     // under a column: its width lies along the grain of the support, not its depth
   bool atEndOfSupport = false;      // or where that is highly stressed: no wood beside the bearing helps it
   struct Hanger {
     float capacity = 0, maximum = 0;  // maximum: whatever the duration, 0 none

@@ -29,9 +29,9 @@ int GetMostPlies(const WMember& member) {
   return most;
 }
 
+// The rules for the connectors are those of one maker's laminated products.
 bool HasPliesToJoin(const WMember& member) {
-  return CanBeBuiltUp(member) && GetMostPlies(member) > 1 && !member.data.customSize && !member.IsSlab() &&
-         !HasMaterial(member, {MaterialType::IJoist, MaterialType::Steel});
+  return IsPemroseLamMember(member) && GetMostPlies(member) > 1 && !member.data.customSize;
 }
 
 int GetDefaultSize(const WMember& member) {
@@ -62,9 +62,10 @@ FieldStates DescribeBuiltUp(const MemberInput& input) {
   using namespace BuiltUpForm;
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
-  const bool shown = HasBuiltUpConnections(), enabled = HasPliesToJoin(member);
-  const bool designed = enabled && data.connector != PlyConnector::None;
-  std::vector<std::string> connectors{"Ignore"};
+  const bool designed = data.connector != PlyConnector::None;
+  // One that came with a file can be changed or taken off.
+  const bool shown = HasBuiltUpConnections(), enabled = HasPliesToJoin(member) || designed;
+  std::vector<std::string> connectors{"Not designed"};
   for (int code = 1; code <= static_cast<int>(PlyConnector::Bolts); ++code)
     connectors.push_back(GetConnectorTypeName(static_cast<PlyConnector>(code)));
   return {ShowControl(Group).EnabledIf(enabled).ShownIf(shown),
@@ -75,7 +76,8 @@ FieldStates DescribeBuiltUp(const MemberInput& input) {
 }
 
 Refusal OnConnectorType(WMember& member, PlyConnector connector) {
-  if (IsNail(connector) && GetMostPlies(member) > MostNailedPlies) return LoadText(NoNailsInFourPlies);
+  const bool mayBeMore = std::ranges::count(member.data.plies, AnyPlies) > 0;
+  if (IsNail(connector) && (mayBeMore || GetMostPlies(member) > MostNailedPlies)) return LoadText(NoNailsInFourPlies);
   member.data.connector = connector;
   member.data.connectorSize = GetDefaultSize(member);
   return {};

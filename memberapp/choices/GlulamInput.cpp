@@ -3,6 +3,7 @@
 
 #include "member/texts/SizeTexts.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 
 namespace {
 
@@ -32,22 +33,25 @@ FieldStates DescribeGlulam(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
   const bool glulam = IsOrdinaryGlulam(member);
+  const bool shown = !HidesGlulamInputs(member), ulvenar = IsInputEdition(InputEdition::Ulvenar);
   return {ShowControl(GlulamForm::Group)
               .WithCaption(IsUSA() ? "Glulam" : "Glulam lamination width for Kzbg and notch Ff")
               .EnabledIf(glulam)
-              .ShownIf(!GetCustomer().editionProductFlag && !IsPemroseEdition()),
+              .ShownIf((shown || ulvenar) && !GetCustomer().editionProductFlag && !IsPemroseEdition()),
           ShowText(GlulamForm::LaminationWidth, glulam ? FormatGlulamWidth(member) : "")
               .WithUnit(PositiveSize.GetUnit())
-              .EnabledIf(glulam && !(IsUSA() && data.useMemberWidth)),
+              .EnabledIf(glulam && !(IsUSA() && data.useMemberWidth))
+              .ShownIf(shown),
           ShowLines(GlulamForm::Wane, {"None", "One side", "Both sides"}, static_cast<int>(data.wane))
               .EnabledIf(CanHaveWane(member))
-              .ShownIf(IsUSA()),
+              .ShownIf(IsUSA() && (shown || ulvenar)),
           ShowCheck(GlulamForm::UseMemberWidth, data.useMemberWidth)
               .WithCaption(IsUSA() ? "Use member width for CV factor" : "Always use member width")
-              .EnabledIf(glulam),
+              .EnabledIf(glulam)
+              .ShownIf(shown),
           ShowCheck(GlulamForm::NonEdgeBonded, glulam && data.nonEdgeBonded)
               .EnabledIf(HasPiecedLaminations(member))
-              .ShownIf(IsUSA() && !IsInputEdition(InputEdition::Selvarn))};
+              .ShownIf(IsUSA() && shown && !IsInputEdition(InputEdition::Selvarn))};
 }
 
 void ForgetLaminationWidth(WMemberData& data) {
@@ -92,8 +96,7 @@ void FollowGlulam(MemberInput& input) {
   WMember& member = input.GetMember();
   WMemberData& data = member.data;
   if (!input.HasChanged(MemberChange::Size)) return;
-  const bool tooWide = member.GetWidthRecord() && data.laminationWidth > member.GetWidthValue();
-  if (input.HasChanged(MemberChange::Grade) || tooWide) ForgetLaminationWidth(data);
+  ForgetLaminationWidth(data);  // it was typed for another section
   if (!IsOrdinaryGlulam(member)) data.useMemberWidth = false;
   if (!CanHaveWane(member)) data.wane = Wane::None;
   LimitEdgeBonding(member);

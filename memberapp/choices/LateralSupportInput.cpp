@@ -1,6 +1,7 @@
 // What holds the top and the bottom edge of a beam sideways.
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 
 namespace {
 
@@ -37,7 +38,8 @@ std::string DescribeInteriorSupports(const WMember& member) {
 FieldStates DescribeLateralSupport(const MemberInput& input) {
   using namespace CriteriaForm;
   const WMember& member = input.GetMember();
-  const bool enabled = HasLateralSupportInput(member), shown = !IsInputEdition(InputEdition::Ostrevin);
+  const bool enabled = HasLateralSupportInput(member),
+             shown = !IsInputEdition(InputEdition::Ostrevin) && !HasIJoistLayout(member);
   // The note keeps its lines when they are empty, so that nothing moves.
   const std::string supports = enabled ? DescribeInteriorSupports(member) : "";
   const std::string note = IsCanada() ? (enabled ? DescribeWhenUsed(input) : "") + "\n" + supports : supports;

@@ -5,10 +5,12 @@
 #include "common/units/Numerics.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 
 namespace {
 
 enum NotchText : int { NoNotch = 1100, TopNotch = 1101, BottomNotch = 1102, NotHere = 27117 };
+constexpr int NotchGroup = 8967;
 const QuantityField NotchSize{.kind = Quantity::ShortLength, .atLeast = 0};
 
 bool MaterialTakesNotches(const WMember& member) {
@@ -73,8 +75,9 @@ FieldStates DescribeNotches(const MemberInput& input) {
   const auto bottom = std::ssize(notches) - top;
   const auto tapered = count([](const WNotch* notch) { return notch->tapered; });
   const auto asBearing = count([](const WNotch* notch) { return notch->lengthIsBearing; });
-  const bool shown = !IsInputEdition(InputEdition::Ostrevin);
+  const bool shown = !IsInputEdition(InputEdition::Ostrevin) && !HasIJoistLayout(input.GetMember());
   return {
+      ShowControl(NotchGroup).ShownIf(shown),
       ShowLines(NotchForm::Kind, {LoadText(NoNotch), LoadText(TopNotch), LoadText(BottomNotch)}, GetCommonKind(input))
           .EnabledIf(!GetChosenNodes(input).empty())
           .ShownIf(shown),
@@ -198,6 +201,7 @@ Refusal ApplyNotches(MemberInput& input, const FieldEntry& entry) {
       default: OnLengthIsBearing(input, *notch, entry.checked); break;
     }
   }
+  if (entry.control == NotchForm::Length) input.Changed(MemberChange::Loads);  // web holes keep clear of a notch
   return {};
 }
 

@@ -4,6 +4,7 @@
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 
 namespace {
 
@@ -106,7 +107,9 @@ FieldStates DescribeProduct(const MemberInput& input) {
   const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !IsInputEdition(InputEdition::Ulvenar);
   const auto showLayup = [&](int control, Layup layup) {
     const bool chosen = std::max(GetLayup(input), Layup::StressClass) == layup;
-    return ShowCheck(control, chosen).EnabledIf(CanChooseLayup(member)).ShownIf(listsLayups);
+    return ShowCheck(control, chosen)
+        .EnabledIf(CanChooseLayup(member))
+        .ShownIf(listsLayups && !HidesGlulamInputs(member));
   };
   FieldState material = ListNames(input, Material).Show(Material);
   if (GetCustomer().gradeListOption) material.caption = LoadText(ProductOptions);

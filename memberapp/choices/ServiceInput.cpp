@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/floors/EditionFloors.h"
 
 namespace {
 
@@ -64,8 +65,8 @@ FieldStates DescribeService(const MemberInput& input) {
       ShowLines(ServiceForm::Treatment, {LoadText(Untreated), LoadText(Preservative), LoadText(FireRetardantTreated)},
                 static_cast<int>(data.treatment))
           .EnabledIf(CanBeTreated(member) || data.treatment != ::Treatment::None)
-          .ShownIf(!us),
-      ShowFactor(TreatmentFactor, data.fireRetardantFactor, retardant).ShownIf(!us),
+          .ShownIf(!us && !HasIJoistLayout(member)),
+      ShowFactor(TreatmentFactor, data.fireRetardantFactor, retardant).ShownIf(!us && !HasIJoistLayout(member)),
       ShowControl(TreatmentGroup).ShownIf(us && hasGroup),
       ShowCheck(FireRetardant, retardant)
           .EnabledIf((CanBeTreated(member) && editsFactors) || retardant)

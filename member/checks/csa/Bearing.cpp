@@ -165,7 +165,7 @@ class CSABearing : public BearingCheck {
     const DesignBearing& bearing = BearingOf(support);
     float area =
         WidthBetween(bearing, widths) * CSAOppositeBearingLength(result.length, LengthAbove(bearing, result.length));
-    if (onEnd_) area *= SupportLengthFactor(support, result.length);
+    if (onEnd_) area *= SupportSizeFactor(support, result);
     results_.pointLoadsNearSupport = checksOwn_;
     result.nearSupport = {
         above_.force, above_.strength * area, Ratio(above_.demand, area), {checksOwn_, onEnd_}, above_.entry};

@@ -1,5 +1,6 @@
 #include "member/checks/ijoist/DesignedJoist.h"
 
+#include "common/edition/CustomerOptions.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/WMember.h"
 
@@ -16,6 +17,7 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
   }
   joist.reinforcement = member.iJoist.reinforcement;
+  joist.vibrationSwitchedOff = GetCustomer().ijoistDataCanada && !member.data.vibrationDesign;
   joist.uniformLoads = HasOnlyUniformLoads(member);
   joist.holes = DescribeWebHoles(member);
   for (DesignedHole& hole : joist.holes) hole.x /= member.GetSlopeCosine();  // as the spans of the design

@@ -18,6 +18,7 @@ struct DesignedJoist {
   WReinforcement reinforcement;
   std::vector<DesignedHole> holes;
   bool uniformLoads = false;
+  bool vibrationSwitchedOff = false;  // I-joists, in the edition that has a switch for each
 };
 
 // Null for other members.

@@ -83,6 +83,7 @@ float CriterionSpan(float systemEI, float fraction, bool rounded) {
 
 bool UsesIJoistVibrationCheck(const DesignRun& run, const Candidate& candidate) {
   const ServiceConditions& service = run.member.service;
+  if (run.member.joist && run.member.joist->vibrationSwitchedOff) return false;
   return IsCanada() && candidate.Is(MaterialType::IJoist) && service.usage == Usage::FloorJoist &&
          service.spacing > 0 && candidate.material.productCode != ProductCode::PlatedTrussEndPosts &&
          (GetCustomer().ijoistDesign || GetCustomer().floorLibrary) &&

@@ -64,16 +64,24 @@ bool BearingCheck::IsHelped(int support, int, float length) const {
   return HasWoodBesideBearing(member_, support, length);
 }
 
+BearingCheck::Foot BearingCheck::GetFoot() const {
+  const DBSection& section = candidate_.section;
+  return BearingOf(0).widthAlongGrain ? Foot{section.b, section.d} : Foot{section.d, section.b};
+}
+
 // Along the grain of the wood under the member the bearing is as long as the member is wide.
 float BearingCheck::SupportAreaFactor(int support, float width) const {
   const DesignBearing& bearing = BearingOf(support);
   if (bearing.atEndOfSupport || BearsOnEndGrain(bearing.type)) return 1;
   if (candidate_.IsPinnedTruss()) return 1.07f;
-  return BearingAreaFactor(onEnd_ ? candidate_.section.d : width);
+  return BearingAreaFactor(onEnd_ ? GetFoot().alongGrain : width);
 }
 
 float BearingCheck::SupportLengthFactor(int, float) const {
   return 1;
+}
+float BearingCheck::SupportSizeFactor(int support, const BearingResults::Support& result) const {
+  return SupportLengthFactor(support, onEnd_ ? result.width : result.length);
 }
 float BearingCheck::FurtherLength(int, const Widths&) {
   return 0;
@@ -118,7 +126,8 @@ bool BearingCheck::CheckSupport(int i) {
   if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
   if (bearing.type == SupportType::Connection) return RecordReaction(i);
 
-  const float memberWidth = LiesOnItsSide(member_.service) ? candidate_.section.d : candidate_.section.b;
+  const float lyingWidth = LiesOnItsSide(member_.service) ? candidate_.section.d : candidate_.section.b;
+  const float memberWidth = onEnd_ ? GetFoot().acrossGrain : lyingWidth;
   const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
   const Widths widths{memberWidth, width};
   result.widthGoverned = width < memberWidth;
@@ -156,7 +165,7 @@ bool BearingCheck::CheckSupport(int i) {
     result.ratio = Ratio(own.demand, result.area * result.areaFactor);
     result.capacity = own.strength * result.area * result.areaFactor;
   }
-  const float supportArea = result.area * SupportLengthFactor(i, length);
+  const float supportArea = result.area * SupportSizeFactor(i, result);
   result.supportRatio = Ratio(support.demand, supportArea);
   result.supportCapacity = support.strength * supportArea;
   if (IsSloped()) result.slopedStrength = own.strength;
@@ -167,7 +176,7 @@ bool BearingCheck::CheckSupport(int i) {
 void BearingCheck::RecordWood(int i, const Side& side, BearingResults::Support& result) const {
   const Candidate& wood = *BearingOf(i).wood;
   result.wood = {BearsOnEndGrain(BearingOf(i).type) ? wood.grade.Fc : CompressionPerpValue(wood, 0, false),
-                 SupportLengthFactor(i, result.length),
+                 SupportSizeFactor(i, result),
                  side.entry < 0 ? 1 : DurationFactor(side.entry, i),
                  side.entry,
                  SizeColumnOf(wood),
@@ -177,7 +186,7 @@ void BearingCheck::RecordWood(int i, const Side& side, BearingResults::Support& 
 void BearingCheck::SetLengths(int i, float required, BearingResults::Support& result) {
   const DesignBearing& bearing = BearingOf(i);
   if (onEnd_) {
-    result.requiredLength = result.length = candidate_.section.d;
+    result.requiredLength = result.length = GetFoot().alongGrain;
     return;
   }
   if (!std::isfinite(required)) required = 0;  // without strength no length helps; the ratios tell

@@ -20,6 +20,8 @@ class BearingCheck {
   // Of the wood under the member: what the size of the bearing adds to its strength.
   virtual float SupportAreaFactor(int support, float width) const;
   virtual float SupportLengthFactor(int support, float length) const;
+  // The same for the bearing as it was chosen: by its side across the grain of the support.
+  float SupportSizeFactor(int support, const BearingResults::Support& result) const;
   // Of a connection whose capacities were entered.
   virtual float ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const;
   virtual int SizeColumnOf(const Candidate&) const { return 0; }
@@ -62,6 +64,11 @@ class BearingCheck {
   bool IsSloped() const { return angle_ < 89.999f; }
 
  private:
+  // The sides of a column's foot, by the grain of what it stands on.
+  struct Foot {
+    float alongGrain, acrossGrain;
+  };
+  Foot GetFoot() const;
   bool CheckSupport(int support);
   bool CheckHanger(int support, const DesignBearing::Hanger& hanger);
   bool RecordReaction(int support);

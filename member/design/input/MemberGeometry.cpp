@@ -86,6 +86,7 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.width = std::max(at->support.bearingWidth, 0.0f);
   bearing.wood = DescribeSupportingWood(*at);
   bearing.sameWoodAsMember = at->support.sameAsWallStud && member.IsWallStud() && bearing.type == SupportType::Wall;
+  bearing.widthAlongGrain = at->support.bearingLength == BearingLength::SupportWidth;
   bearing.atEndOfSupport = at->support.bearingAtEnd != 0;
   bearing.pointLoadLength = at->support.pointLoadBearingLength;
   bearing.pointLoadWidth = std::max(at->support.pointLoadBearingWidth, 0.0f);

@@ -76,7 +76,9 @@ WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
   if (GetCustomer().regionOverride) spacing = ToInternalLength(16, Imperial, Scale::Inch);
 }
 
-WMember::WMember(MemberKind kind) : kind_(kind) {}
+WMember::WMember(MemberKind kind) : kind_(kind) {
+  data.vibrationDesign = GetCustomer().ijoistDataCanada != 0;  // where each joist has a switch, it begins on
+}
 WMember::~WMember() = default;
 
 WMember::WMember(const WMember& other) : WMember(other.kind_) {

@@ -203,11 +203,18 @@ bool IsUSEditionForm() {
   return BeamFormTemplateId() == USEdition;
 }
 
+bool HasIJoistLayout(const WMember& member) {
+  return member.beam && HasEditionFloorInputs() && UsesEditionIJoistData(member.GetMaterialType());
+}
+bool HidesGlulamInputs(const WMember& member) {
+  return member.beam && IsUSA() && HasEditionFloorInputs();
+}
+
 bool SwitchesVibrationDesign(const WMember& member) {
-  return IsEditionFloorJoist(member) && GetCustomer().beamViewOptionE;
+  return IsEditionFloorJoist(member) && (GetCustomer().beamViewOptionE || GetCustomer().ijoistDataCanada);
 }
 bool ListsFloorsByNumber(const WMember& member) {
-  return IsEditionFloorJoist(member) && (IsPemroseEdition() || !GetCustomer().beamViewOptionE);
+  return IsEditionFloorJoist(member) && (IsPemroseEdition() || !SwitchesVibrationDesign(member));
 }
 
 const InputSubject EditionFloorInput{DescribeEditionFloors, ApplyEditionFloors, FollowEditionFloors};

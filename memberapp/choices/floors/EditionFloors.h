@@ -7,6 +7,10 @@ bool HasEditionFloorInputs();  // any form but the two standard ones
 bool IsCanadianEditionForm();
 bool IsUSEditionForm();
 
+// The firms' beam forms leave out what their I-joists have no use for, and in the US the lay-up of glulam.
+bool HasIJoistLayout(const WMember& member);
+bool HidesGlulamInputs(const WMember& member);
+
 // The Canadian form may have a switch for the check, and lists the floors by name or the firm's by number.
 bool SwitchesVibrationDesign(const WMember& member);
 bool ListsFloorsByNumber(const WMember& member);

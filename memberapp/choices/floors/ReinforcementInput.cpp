@@ -40,12 +40,14 @@ std::vector<float> ListNailSpacings() {
   return spacings;
 }
 
+float GetNearestNailSpacing(float spacing) {
+  return std::ranges::min(ListNailSpacings(), {}, [&](float each) { return std::abs(each - spacing); });
+}
+
 FieldState ShowNailSpacing(float spacing) {
-  const std::vector<float> spacings = ListNailSpacings();
-  const auto nearest = std::ranges::min_element(spacings, {}, [&](float each) { return std::abs(each - spacing); });
   ChoiceList list;
-  for (const float each : spacings)
-    list.Add(Format("%.0f", FromInternalLength(each, DisplayUnitSystem, 1)), each == *nearest);
+  for (const float each : ListNailSpacings())
+    list.Add(Format("%.0f", FromInternalLength(each, DisplayUnitSystem, 1)), each == GetNearestNailSpacing(spacing));
   return ShowChoices(ReinforcementForm::NailSpacing, std::move(list)).WithUnit(PositiveSize.GetUnit());
 }
 
@@ -162,6 +164,11 @@ FieldStates DescribeReinforcement(const WReinforcement& reinforcement) {
           ShowNailSpacing(reinforcement.nailSpacing),
           ShowQuantity(NailDiameter, GetNailField(), reinforcement.nailDiameter),
           ShowCheck(OnlyIfNeeded, reinforcement.onlyIfNeeded)};
+}
+
+std::string FitToDialog(WReinforcement& reinforcement) {
+  reinforcement.nailSpacing = GetNearestNailSpacing(reinforcement.nailSpacing);
+  return reinforcement.RaiseBackSpanLength();
 }
 
 Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entry, std::string& notice) {

@@ -254,6 +254,28 @@ TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
   EXPECT_GT(helped, 3507);
 }
 
+// Cb = (Lb + 0.375) / Lb by the side that lies along the plate: 1.25 for 1.5 in, 1.068 for 5.5 in, none from 6 in on.
+TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
+  const struct {
+    float depth, side, length, factor;
+  } cases[] = {{5.5f, BearingLength::SupportWidth, 1.5f, 1.25f},
+               {5.5f, BearingLength::SupportDepth, 5.5f, 1.068f},
+               {7.25f, BearingLength::SupportDepth, 7.25f, 1}};
+  for (const auto& each : cases) {
+    WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, each.depth);
+    Span(stud, {0, 96}, 1);
+    stud.column->widthLateralSupport = LateralSupport::Continuous;
+    Axial(stud, Live, 2000);
+    WSupportingMember& plate = *stud.GetSupportAt(0);
+    plate.SetSupportType(SupportType::Wall);
+    plate.support.sameAsWallStud = true;
+    plate.SetBearingLength(each.side);
+    const BearingResults::Support found = Design(stud).bearing.supports[0];
+    EXPECT_FLOAT_EQ(found.length, each.length);
+    EXPECT_NEAR(found.supportCapacity, 425 * 1.5f * each.depth * each.factor, 2);
+  }
+}
+
 TEST_F(OverratedInTheUS, BracesOnASlopeAreFurtherApartThanInPlan) {
   WBeam rafter = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
   rafter.data.slopeAngle = 45;

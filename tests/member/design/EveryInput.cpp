@@ -23,10 +23,11 @@ constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level"
 // Such members are refused, see "Tapered" and "Pitched"; the separation that a panel gives is not rated.
 constexpr Names NotDesigned = {"TaperSlope", "StartTaper",    "EndTaper",       "SecondSlope",
                                "RidgeDepth", "RidgeLocation", "JointProtection"};
-constexpr Names OnlyKept = {"AuxiliaryCode", "KeyCode",     "Option1",          "Option6",
-                            "Option7",       "Option15",    "RealValue9",       "RealValue10",
-                            "RealValue11",   "RealValue12", "SecondDryService", "VibrationDesign",
-                            "SpareWord",     "OldByte",     "OldHanger",        "Reserved"};
+constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Option6",     "Option7",
+                            "Option15",         "RealValue9", "RealValue10", "RealValue11", "RealValue12",
+                            "SecondDryService", "SpareWord",  "OldByte",     "OldHanger",   "Reserved"};
+// See the tests of floor vibration.
+constexpr Names OfOneEdition = {"VibrationDesign"};
 // No installed grade may contain it: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
 // Records of their own: see the second table.
@@ -419,7 +420,7 @@ TEST_F(EveryUSInput, HasItsLine) {
   const WMemberData data;
   VisitMemberFields(data, [&](const char* name, const auto&, FieldInfo = {}) { stored.insert(name); });
   for (const Names names :
-       {OnlyPrinted, ReadByForms, Derived, OfBuildings, NotDesigned, OnlyKept, OfOtherMaterials, Records})
+       {OnlyPrinted, ReadByForms, Derived, OfBuildings, NotDesigned, OnlyKept, OfOneEdition, OfOtherMaterials, Records})
     listed.insert(names.begin(), names.end());
   for (const auto* inputs : {&USInputs, &CanadianInputs})
     for (const Input& input : *inputs) listed.insert(input.change.field);

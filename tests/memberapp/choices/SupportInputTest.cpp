@@ -1,4 +1,8 @@
 // Supports, bearing, notches on a slope, hangers and the connectors of plies.
+#include "common/edition/EditionTable.h"
+#include "member/checks/ijoist/DesignedJoist.h"
+#include "memberapp/choices/PanelChoices.h"
+#include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SupportControls.h"
 #include "tests/memberapp/choices/InputTest.h"
 
@@ -109,12 +113,46 @@ TEST_F(Supports, PliesAreJoinedByWhatSuitsThem) {
   AddSpans({"10"});
   SetProduct({"Built-up", "S-P-F", "No.2", "2", "10"});
   Set(ProductForm::PliesFrom, "4");
+  EXPECT_FALSE(Field(BuiltUpForm::Connector).enabled);  // the rules are for one maker's glulam
+  Data().connector = PlyConnector::ScrewA;              // as from a file
   EXPECT_NE(Refused(BuiltUpForm::Connector, "Common nails"), "");
   Set(BuiltUpForm::Connector, "Bolts");
   Set(BuiltUpForm::Size, Lines(BuiltUpForm::Size)[2]);
   EXPECT_EQ(Data().connectorSize, 2);
   Set(ProductForm::PliesFrom, "?");
   EXPECT_EQ(Data().connector, PlyConnector::None);
+}
+
+TEST_F(Supports, PanelsAreListedInTheThicknessesInWhichTheyAreMade) {
+  EXPECT_EQ(GetPanelThicknesses(0), (std::vector{0, 1, 2, 3, 4, 5, 8}));
+  EXPECT_EQ(GetPanelThicknesses(1), (std::vector{2, 3, 4, 5, 8, 9, 10}));
+  EXPECT_EQ(GetPanelThicknesses(2, true), (std::vector{-1, 0, 2, 4, 7}));
+  EXPECT_EQ(GetPanelThicknesses(3), (std::vector{2, 4, 7, 10}));
+  const ChoiceList sheathing = FillPanelThicknessList(0, 5);
+  EXPECT_EQ(sheathing.texts.at(sheathing.selected), "3/4");
+  EXPECT_EQ(FillPanelThicknessList(3, 5).selected, 0);
+}
+
+TEST_F(CanadianSupports, PanelsAreListedInTheThicknessesInWhichTheyAreMade) {
+  for (const int plywood : {0, 1}) EXPECT_EQ(GetPanelThicknesses(plywood), (std::vector{1, 3, 5, 6, 8, 9, 10, 11}));
+  EXPECT_EQ(GetPanelThicknesses(2), (std::vector{0, 2, 4, 7, 10}));
+  EXPECT_TRUE(FillPanelThicknessList(3, 0, true).texts.empty());
+}
+
+TEST_F(CanadianSupports, AFirmsFormOfAnIJoistHasASwitchForVibrationAndNoNotches) {
+  AddSpans({"4"});
+  Set(MemberForm::Type, "Floor Joist");
+  SetProduct({"I-joist generic"});
+  constexpr OXRCustomer drumlett{3};
+  InitEdition(drumlett, REGION::Canada);
+  Press(FloorPageForm::VibrationDesign);
+  EXPECT_FALSE(DescribeJoist(Member())->vibrationSwitchedOff);
+  Press(FloorPageForm::VibrationDesign, false);
+  EXPECT_TRUE(DescribeJoist(Member())->vibrationSwitchedOff);
+  for (const int control : std::vector<int>{NotchForm::Kind, CriteriaForm::TopBracing, ServiceForm::Treatment})
+    EXPECT_FALSE(Field(control).shown) << control;
+  InitEdition(OXRCustomer::Standard, REGION::Canada);
+  EXPECT_FALSE(DescribeJoist(Member())->vibrationSwitchedOff);
 }
 
 TEST_F(CanadianSupports, ANotchOnASlopeHasALevelSeat) {

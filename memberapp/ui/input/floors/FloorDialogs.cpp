@@ -105,6 +105,11 @@ WReinforcementDlg::WReinforcementDlg(WReinforcement& reinforcement, CWnd* parent
       source_(reinforcement),
       working_(reinforcement) {}
 
+bool WReinforcementDlg::OnInitDialog() {
+  if (const std::string notice = FitToDialog(working_); !notice.empty()) TellUser(notice, Severity::Information);
+  return WSFieldDialog::OnInitDialog();
+}
+
 FieldStates WReinforcementDlg::Describe() const {
   return DescribeReinforcement(working_);
 }

@@ -76,6 +76,7 @@ class WReinforcementDlg : public WSFieldDialog {
   FieldStates Describe() const override;
   Refusal Apply(const FieldEntry& entry) override;
   bool Accept() override;
+  bool OnInitDialog() override;
 
   WReinforcement& source_;
   WReinforcement working_;

@@ -45,6 +45,15 @@ class IJoistVibration : public testing::Test {
   MemberDesignData results_;
 };
 
+TEST_F(IJoistVibration, IsNotCheckedWhereItsSwitchIsOff) {
+  UseFloor();
+  ASSERT_TRUE(UsesIJoistVibrationCheck(run_, candidate_));
+  DesignedJoist joist = *run_.member.joist;
+  joist.vibrationSwitchedOff = true;
+  run_.member.joist = std::make_shared<const DesignedJoist>(joist);
+  EXPECT_FALSE(UsesIJoistVibrationCheck(run_, candidate_));
+}
+
 // Joists of this class are listed with 18'-4", 17'-3" and 16'-7" under 5/8 in of OSB.
 TEST_F(IJoistVibration, SpansAsListed) {
   floor_.subfloor.thickness = 15.875f;

@@ -4,6 +4,7 @@
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SupportControls.h"
 #include "memberapp/document/StandardFloors.h"
+#include "memberapp/ui/input/floors/FloorDialogs.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
 #include "tests/memberapp/ui/MembrixTest.h"
@@ -100,6 +101,23 @@ TEST_P(JoistDialogs, TheDetailsOfAnIJoistReachItsSupports) {
   EXPECT_EQ(Member().GetSupportAt(1)->support.bearingLength, BearingLength::Unknown);
   EXPECT_EQ(Input().Text(SupportForm::WebStiffeners), "Present");
   EXPECT_TRUE(Doc().IsModified());
+}
+
+TEST_P(JoistDialogs, ARoofJoistHasSheathingOfItsOwnAndNoFloorOfTheLibrary) {
+  using namespace FloorForm;
+  NewIJoist();
+  WIJoist joist;
+  joist.ownFloor.subfloor.fastening = PanelAttachment::NailedAndGlued;
+  WSFloorDlg sheathing(joist, {.usage = Usage::RoofJoist}, app_->GetMainWnd());
+  Window()
+      .InDialog([&](Driver& dialog) {
+        dialog.Choose(SubfloorFastening, "Nailed");
+        LookAt(dialog, "sheathing");
+        dialog.Click(IDOK);
+      })
+      .Run([&] { sheathing.DoModal(); });
+  EXPECT_TRUE(sheathing.HaveFloorsChanged());
+  EXPECT_EQ(joist.ownFloor.subfloor.fastening, PanelAttachment::Nailed);
 }
 
 TEST_P(FloorLibraryDialog, KeepsANewFloorAsTheDefaultAfterARestartAndNothingAfterCancel) {
