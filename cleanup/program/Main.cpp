@@ -1,5 +1,6 @@
 #include "cleanup/CScrubbelDlg.h"
 #include "platform/core/Folders.h"
+#include "platform/core/StringTable.h"
 #include "platform/ui/App.h"
 #include "platform/ui/Form.h"
 
@@ -8,23 +9,27 @@ namespace {
 class CScrubbelApp : public CWinApp {
  public:
   CScrubbelApp() : CWinApp("Scrubbel") {}
-  int exitCode = 0;
 
  protected:
   bool InitInstance() override {
+    SetProgramStrings("scrubbel");  // says so when the resources are missing
     CResources::Program().LoadFolder(FindResource("scrubbel"));
     SetIcon("user-trash");
     CScrubbelDlg dialog;
     dialog.DoModal();
-    exitCode = dialog.GetExitCode();
-    return false;
+    exitCode_ = dialog.GetExitCode();
+    return true;  // without a main frame the program ends here
   }
+  int ExitInstance() override { return exitCode_; }
+  std::string GetUsage() const override { return "(without arguments)"; }
+
+ private:
+  int exitCode_ = 0;
 };
 
 }  // namespace
 
 int main(int argc, char** argv) {
   CScrubbelApp app;
-  const int failure = app.Run(argc, argv);
-  return failure ? failure : app.exitCode;
+  return app.Run(argc, argv);
 }

@@ -8,6 +8,26 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+namespace StartupText {
+enum : int {
+  ProfileNotFound = 11002,
+  OtherDesignCode = 11018,
+  OtherEdition = 11019,
+  StandardInstallation = 11020,
+  Canada = 11290,
+  USA = 11291,
+  StandardFolder = 11292,
+  ProfileNotInFolder = 11293,
+  ServerPathNotSet = 11294,
+  ServerPathNotFound = 11295,
+  ServerProfilesMissing = 11296,
+  NoTabwrightOnServer = 11298,
+  InternalFolder = 11332,
+  ExpandedFolder = 11333,
+  Yes = 15015,
+};
+}  // namespace StartupText
+
 bool OXRApp::InitInstance(const SuiteBuild& build) {
   RunningProgram = GetProgramId();
   SetProgramStrings(ToLower(GetProgramName(RunningProgram)));
@@ -54,12 +74,12 @@ std::string OXRApp::DataFolderBelow(const std::string& root) const {
   std::string version;
   GetMajorVersion(&version);
   const std::string family = GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Fendral";
-  const std::string country = LoadText(IsCanada() ? 11290 : 11291);
+  const std::string country = LoadText(IsCanada() ? StartupText::Canada : StartupText::USA);
   const std::string folder = JoinPath(root, family, GetEditionRow(GetCustomer().edition).key, country, version);
   switch (VersionKind) {
-    case VERSION_KIND::Standard: return JoinPath(folder, LoadText(11292));
-    case VERSION_KIND::Internal: return JoinPath(folder, LoadText(11332));
-    case VERSION_KIND::Expanded: return JoinPath(folder, LoadText(11333));
+    case VERSION_KIND::Standard: return JoinPath(folder, LoadText(StartupText::StandardFolder));
+    case VERSION_KIND::Internal: return JoinPath(folder, LoadText(StartupText::InternalFolder));
+    case VERSION_KIND::Expanded: return JoinPath(folder, LoadText(StartupText::ExpandedFolder));
     case VERSION_KIND::None: break;
   }
   return folder;
@@ -73,9 +93,10 @@ void OXRApp::SetDataFolders() {
 bool OXRApp::FindProfile() {
   names_ = {GetProfileName(), "Fendral.INI", "Database.ini"};
   const bool onServer = installation_.onServer;
-  if (onServer && GetProgramId() == ProgramId::Tabwright) return Refuse(LoadText(11298));
+  if (onServer && GetProgramId() == ProgramId::Tabwright) return Refuse(LoadText(StartupText::NoTabwrightOnServer));
   if (onServer) {
-    if (!installation_.CopyProfiles(userDataFolder_, GetProgramId())) return Refuse(LoadText(11296));
+    if (!installation_.CopyProfiles(userDataFolder_, GetProgramId()))
+      return Refuse(LoadText(StartupText::ServerProfilesMissing));
     return FindInDataFolders();
   }
   std::string failure;
@@ -101,7 +122,7 @@ OXRApp::Found OXRApp::FindProgramIni() const {
 
 bool OXRApp::IsNetworkInstall() const {
   const Profile database(JoinPath(commonDataFolder_, names_[DatabaseIni]));
-  return EqualNoCase(database.Get("Network", "NetworkInstall"), LoadText(15015));
+  return EqualNoCase(database.Get("Network", "NetworkInstall"), LoadText(StartupText::Yes));
 }
 
 bool OXRApp::FindInDataFolders() {
@@ -112,7 +133,8 @@ bool OXRApp::FindInDataFolders() {
     found = {FindPath(JoinPath(commonDataFolder_, names_[DatabaseIni])), true};
   }
   if (found.inCommonFolder) userDataFolder_ = commonDataFolder_;
-  if (found.path.empty()) return Refuse(Format(LoadText(11293), userDataFolder_, names_[ProgramIni]));
+  if (found.path.empty())
+    return Refuse(Format(LoadText(StartupText::ProfileNotInFolder), userDataFolder_, names_[ProgramIni]));
 
   folders_[ProgramIni] = folders_[FamilyIni] = userDataFolder_;
   iniPaths_[ProgramIni] = found.path;
@@ -137,8 +159,8 @@ bool OXRApp::FindDatabaseIni(const std::string& userFolder, bool networkInstall)
 
 bool OXRApp::FindDatabaseIniOnServer() {
   const std::string folder = Profile(iniPaths_[ProgramIni]).Get("Network", "INI_Location");
-  if (folder.empty()) return Refuse(Format(LoadText(11294), names_[ProgramIni]));
-  if (!FolderExists(folder)) return Refuse(Format(LoadText(11295), folder));
+  if (folder.empty()) return Refuse(Format(LoadText(StartupText::ServerPathNotSet), names_[ProgramIni]));
+  if (!FolderExists(folder)) return Refuse(Format(LoadText(StartupText::ServerPathNotFound), folder));
   folders_[DatabaseIni] = folder;
   iniPaths_[DatabaseIni] = JoinPath(folder, names_[DatabaseIni]);
   return true;
@@ -151,24 +173,26 @@ bool OXRApp::FindInProgramFolder() {
     iniPaths_[which] = JoinPath(folders_[which], names_[which]);
     if (which == FamilyIni || FileExists(iniPaths_[which])) continue;
     iniPaths_[which] = JoinPath(installation_.programFolder, GetFamilyIniName());
-    if (!FileExists(iniPaths_[which])) return Refuse(Format(LoadText(11002), names_[which], folders_[which]));
+    if (!FileExists(iniPaths_[which]))
+      return Refuse(Format(LoadText(StartupText::ProfileNotFound), names_[which], folders_[which]));
   }
   return true;
 }
 
 void OXRApp::CheckDesignCode() const {
   if (GetIniDesignCode() == (IsUSA() ? 1 : 0)) return;
-  TellUser(Format(LoadText(11018), iniPaths_[ProgramIni], IsUSA() ? "TQR" : "CSA"));
+  TellUser(Format(LoadText(StartupText::OtherDesignCode), iniPaths_[ProgramIni], IsUSA() ? "TQR" : "CSA"));
 }
 
 void OXRApp::CheckEdition(OXRCustomer edition) const {
   if (GetProgramId() == ProgramId::Tabwright || IsEditionSelected(edition, profile_.get())) return;
-  const std::string name = IsStandardEdition() ? LoadText(11020) : GetEditionRow(edition).displayName;
-  TellUser(Format(LoadText(11019), names_[ProgramIni], name));
+  const std::string name =
+      IsStandardEdition() ? LoadText(StartupText::StandardInstallation) : GetEditionRow(edition).displayName;
+  TellUser(Format(LoadText(StartupText::OtherEdition), names_[ProgramIni], name));
 }
 
 void OXRApp::SetTabwrightReleaseKind() const {
   if (IsStandardEdition() || !FileExists(iniPaths_[DatabaseIni])) return;
   const std::string internal = Profile(iniPaths_[DatabaseIni]).Get("Tabwright", "InternalUse");
-  if (EqualNoCase(internal, LoadText(15015))) VersionKind = VERSION_KIND::Internal;
+  if (EqualNoCase(internal, LoadText(StartupText::Yes))) VersionKind = VERSION_KIND::Internal;
 }

@@ -8,6 +8,33 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
+namespace CodesText {
+enum : int {
+  ConformsToO86Of2009 = 11364,
+  LateralDesignConforms = 11365,
+  MembrixConforms = 11366,
+  BinderoConforms = 11367,
+  ConformsToO86Of2014 = 11383,
+  ConformsToS16 = 11385,
+  ConformsToO86Of2019 = 11396,
+  ConformsToO86Of2019AndNBC2020 = 11397,
+  ConformsToO86Of2024 = 11400,
+  ProvisionsAreFrom = 64100,
+  NBC = 64101,
+  NBCCommentaries = 64102,
+  O86Of2009 = 64103,
+  O86Of2014 = 64104,
+  O86Of2019 = 64105,
+  O86Of2024 = 64106,
+  S16 = 64107,
+  HangersAndVibration = 64108,
+  SelectedUSCodes = 64110,
+  FixedUSCodes = 64111,
+  CLTProcedures = 64112,
+  BinderoCodes = 64113,
+};
+}  // namespace CodesText
+
 CodesInForce::CodesInForce(const WGravityDesignSettings* settings) {
   if (IsCanada()) {
     o86 = settings && settings->O86Version > 0 ? settings->O86Version : 2009;
@@ -24,14 +51,16 @@ namespace {
 std::string CanadianConformance(const CodesInForce& codes) {
   const ProgramId program = GetProgramId();
   if (program == ProgramId::Pavrel) return "Conforms to\nNational Building Code of Canada 2015, Part 4";
-  int text = 11364;
-  if (codes.o86 == 2014) text = 11383;
-  if (codes.o86 == 2019) text = codes.nbc == 2020 ? 11397 : 11396;
-  if (codes.o86 == 2024) text = 11400;
+  int text = CodesText::ConformsToO86Of2009;
+  if (codes.o86 == 2014) text = CodesText::ConformsToO86Of2014;
+  if (codes.o86 == 2019)
+    text = codes.nbc == 2020 ? CodesText::ConformsToO86Of2019AndNBC2020 : CodesText::ConformsToO86Of2019;
+  if (codes.o86 == 2024) text = CodesText::ConformsToO86Of2024;
   std::string conformance = LoadText(text);
   if (codes.o86 == 2014 && codes.nbc != 2015) conformance = ReplaceAll(conformance, "Canada 2015", "Canada 2010");
   if (codes.o86 < 2014 && codes.nbc == 2015) conformance = ReplaceAll(conformance, "Canada 2010", "Canada 2015");
-  if (program == ProgramId::Membrix || program == ProgramId::Bindero) conformance += "\n" + LoadText(11385);
+  if (program == ProgramId::Membrix || program == ProgramId::Bindero)
+    conformance += "\n" + LoadText(CodesText::ConformsToS16);
   return conformance;
 }
 
@@ -39,13 +68,17 @@ std::string CanadianCodes(const CodesInForce& codes) {
   const ProgramId program = GetProgramId();
   const bool layout = program == ProgramId::Tolvane;
   const int nbc = program == ProgramId::Pavrel ? 2015 : codes.nbc == 2015 || codes.nbc == 2020 ? codes.nbc : 2010;
-  std::string text = Format(LoadText(64100), GetProgramName(program)) + "\n\n";
-  text += Format(LoadText(64101), nbc) + "\n";
-  if (layout) text += Format(LoadText(64102), nbc) + "\n";
-  const int standard = codes.o86 == 2024 ? 64106 : codes.o86 == 2019 ? 64105 : codes.o86 == 2014 ? 64104 : 64103;
+  std::string text = Format(LoadText(CodesText::ProvisionsAreFrom), GetProgramName(program)) + "\n\n";
+  text += Format(LoadText(CodesText::NBC), nbc) + "\n";
+  if (layout) text += Format(LoadText(CodesText::NBCCommentaries), nbc) + "\n";
+  int standard = CodesText::O86Of2009;
+  if (codes.o86 == 2014) standard = CodesText::O86Of2014;
+  if (codes.o86 == 2019) standard = CodesText::O86Of2019;
+  if (codes.o86 == 2024) standard = CodesText::O86Of2024;
   if (program != ProgramId::Pavrel) text += "\n" + LoadText(standard) + "\n";
-  if (!layout && program != ProgramId::Pavrel && !IsEditionWithoutSteel()) text += "\n" + LoadText(64107) + "\n";
-  if (program == ProgramId::Membrix) text += "\n" + LoadText(64108);
+  if (!layout && program != ProgramId::Pavrel && !IsEditionWithoutSteel())
+    text += "\n" + LoadText(CodesText::S16) + "\n";
+  if (program == ProgramId::Membrix) text += "\n" + LoadText(CodesText::HangersAndVibration);
   return text;
 }
 
@@ -58,15 +91,16 @@ bool IsEditionWithoutSteel() {
 
 std::string GetConformanceText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianConformance(codes);
-  if (GetProgramId() == ProgramId::Membrix) return Format(LoadText(11366), codes.tqr, codes.ibc, codes.asce);
-  return LoadText(GetProgramId() == ProgramId::Bindero ? 11367 : 11365);
+  if (GetProgramId() == ProgramId::Membrix)
+    return Format(LoadText(CodesText::MembrixConforms), codes.tqr, codes.ibc, codes.asce);
+  return LoadText(GetProgramId() == ProgramId::Bindero ? CodesText::BinderoConforms : CodesText::LateralDesignConforms);
 }
 
 std::string GetBuildingCodesText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianCodes(codes);
-  constexpr int BinderoCodes = 64113;
-  if (GetProgramId() == ProgramId::Bindero) return LoadText(BinderoCodes);
+  if (GetProgramId() == ProgramId::Bindero) return LoadText(CodesText::BinderoCodes);
   const bool yearChoice = GetCustomer().codeEditionYearChoice != 0;
-  return yearChoice ? Format(LoadText(64110), codes.ibc, codes.tqr, codes.asce, codes.ibc) + LoadText(64112)
-                    : Format(LoadText(64111), codes.ibc);
+  return yearChoice ? Format(LoadText(CodesText::SelectedUSCodes), codes.ibc, codes.tqr, codes.asce, codes.ibc) +
+                          LoadText(CodesText::CLTProcedures)
+                    : Format(LoadText(CodesText::FixedUSCodes), codes.ibc);
 }
