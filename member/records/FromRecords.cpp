@@ -132,6 +132,7 @@ void SetJoist(WMember& member, const DesignGroupRecord& group) {
   joist.sheathing.kind = group.sheathingKind;
   joist.sheathing.SetThicknessIndex(group.sheathingThickness);
   joist.sheathing.attachment = group.sheathingAttachment;
+  if (group.sheathingAttachment != PanelAttachment::NailedAndGlued) joist.sheathing.compositeAction = 0;
   if (group.floor) joist.floorConstruction = group.floor->construction;
   joist.floorTopping = group.topping;
   joist.overlayKind = group.overlayKind;

@@ -96,6 +96,7 @@ void RemoveDefaultLoads(WMember& member) {
 bool MatchTributaryWidths(WMember& member) {
   constexpr Usage spaced[] = {Usage::WallStud, Usage::FloorJoist, Usage::RoofJoist};
   if (!member.IsSlab() && std::ranges::count(spaced, member.data.usage) == 0) return false;
+  if (member.data.loadSharing == LoadSharing::JoistHeader) return false;  // its widths are typed, as a beam's
   const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
   bool changed = false;
   for (WLoad* load : member.GetAllLoads()) {

@@ -194,6 +194,8 @@ void WMember::PlaceLoadsForAnalysis() {
         load->SetEnd(std::min(loadLength, load->GetInitialEnd() + move));
       }
     }
+    // On a member that was shortened a load ends with the member, at its full end value, as it is listed and drawn.
+    if (IsPartial(shape)) end = std::min(end, std::max(start, total + beyondEnd));
     if (shape == Shape::Point || shape == Shape::Moment) {
       start = std::clamp(start, 0.0f, std::max(total, 0.0f));
       end = std::clamp(end, 0.0f, std::max(total, 0.0f));

@@ -231,9 +231,36 @@ void FollowFloor(MemberInput& input) {
   if (IsCanada() && !layout.classic) FollowTopping(floor);
 }
 
+// --- a design group: its file knows three kinds of bracing, and its composite action follows the connection ---
+
+Lines ListGroupBracings() {
+  Lines lines = ListBracings();
+  std::erase_if(lines, [](const CodedText& line) {
+    return line.code > static_cast<int>(FloorConstruction::StrappingAndBridging);
+  });
+  return lines;
+}
+
+FieldStates DescribeGroupFloor(const MemberInput& input) {
+  const int bracing = static_cast<int>(input.GetMember().joist.value_or(WJoistData()).floorConstruction);
+  FieldStates fields = DescribeFloor(input);
+  for (FieldState& field : fields) {
+    if (field.control == Bracing) field.choices = ShowCodes(Bracing, ListGroupBracings(), bracing).choices;
+    if (field.control == CompositeAction || field.control == NonStructural) field.enabled = false;
+  }
+  return fields;
+}
+
+Refusal ApplyGroupFloor(MemberInput& input, const FieldEntry& entry) {
+  if (entry.control != Bracing) return ApplyFloor(input, entry);
+  input.GetMember().joist->floorConstruction = static_cast<FloorConstruction>(ListGroupBracings().at(entry.index).code);
+  return {};
+}
+
 }  // namespace
 
 const InputSubject FloorDetails{DescribeFloor, ApplyFloor, FollowFloor};
+const InputSubject GroupFloorDetails{DescribeGroupFloor, ApplyGroupFloor, FollowFloor};
 
 bool HasFloorDetails(const WMember& member) {
   return !member.IsColumnLike() && (GetCustomer().floorLibrary || IsCanada());

@@ -86,5 +86,5 @@ bool LimitLoadedFace(WMember& member);  // to the one that the material allows; 
 float GetUsualCreepFactor(const WMember& member, bool disregardImmediate);
 void ResetOriginalOptions(LoadInput& input);
 // The options of the load input, from a document to the defaults of new ones, or to a concept.
-void CopyDefaultLoadOptions(const WSSavedSettings& from, WSSettings& to);
-void CopyLoadOptionsToConcept(const WSSavedSettings& from, WSSavedSettings& to);
+void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to);
+void CopyLoadOptionsToConcept(const MemberContent& content, WSSavedSettings& to);

@@ -127,12 +127,23 @@ void ResetOriginalOptions(LoadInput& input) {
   input.modified = true;
 }
 
-void CopyDefaultLoadOptions(const WSSavedSettings& from, WSSettings& to) {
-  to.analysis = WithLoadOptions(to.analysis, from.analysis);
-  to.gravity.TotalDeflectionFactor = from.gravity.TotalDeflectionFactor;
+// Some of the options a file keeps in its member alone.
+void CopyDefaultLoadOptions(const MemberContent& from, WSSettings& to) {
+  const WMember& member = from.GetMember();
+  WAnalysisSettings options = from.settings.analysis;
+  options.ImportanceFactor = static_cast<int>(member.data.importanceCategory);
+  options.PermanentLiveType = static_cast<int>(member.data.liveStorageKind);
+  options.LiveLoadsAreConstruction = member.data.liveLoadsAreConstruction;
+  options.RoofLiveLoadsAreConstruction = member.data.roofLiveLoadsAreConstruction;
+  const bool carriesJoists = member.IsBeamWithGlobalOption();
+  options.ContinuousAreaLoad = carriesJoists ? member.data.continuousSupport : to.analysis.ContinuousAreaLoad;
+  options.TwoSpanAreaSupportRatio = carriesJoists ? member.data.spanRatio : to.analysis.TwoSpanAreaSupportRatio;
+  to.analysis = WithLoadOptions(to.analysis, options);
+  to.gravity.TotalDeflectionFactor = from.settings.gravity.TotalDeflectionFactor;
 }
 
-void CopyLoadOptionsToConcept(const WSSavedSettings& from, WSSavedSettings& to) {
+void CopyLoadOptionsToConcept(const MemberContent& content, WSSavedSettings& to) {
+  const WSSavedSettings& from = content.settings;
   to.analysis.ManualSelfWeight = from.analysis.ManualSelfWeight;
   to.gravity.TotalDeflectionFactor = from.gravity.TotalDeflectionFactor;
   if (IsCanada()) return;
@@ -140,5 +151,5 @@ void CopyLoadOptionsToConcept(const WSSavedSettings& from, WSSavedSettings& to) 
   to.analysis.DesignCode = from.analysis.DesignCode;
   to.analysis.LRFDUsePt5Live = from.analysis.LRFDUsePt5Live;
   to.analysis.IBCDeflection = from.analysis.IBCDeflection;
-  to.gravity.TemperatureFactor = from.gravity.TemperatureFactor;
+  to.gravity.TemperatureFactor = static_cast<int>(content.GetMember().data.temperature);
 }

@@ -86,7 +86,9 @@ class EntryCheck {
     const float bound = GetLocationBound(member_, entry_);
     for (const size_t field : {FirstLocation, SecondLocation}) {
       float& place = numbers_[field];
-      if (place < -LocationSlack || place > bound + LocationSlack)
+      // The member's end is shown rounded, perhaps upward.
+      const bool atEnd = IsTyped(field) && entry_.texts[field] == layout_.fields[field].quantity->Write(bound);
+      if (place < -LocationSlack || (place > bound + LocationSlack && !atEnd))
         return Invalid(field, LoadInputText::LocationInvalid);
       place = std::clamp(place, 0.0f, bound);
     }

@@ -4,6 +4,7 @@
 
 // `follow` brings values that the lists do not offer to their first entry; the dialog begins with it.
 extern const InputSubject FloorDetails, FireDetails;
+extern const InputSubject GroupFloorDetails;  // only what a design group of a concept keeps
 
 bool HasFloorDetails(const WMember& member);         // else those for fire
 int GetFloorDetailsTitle(const MemberInput& input);  // number of the text

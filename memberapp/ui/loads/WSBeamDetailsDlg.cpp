@@ -20,15 +20,19 @@ int ChooseForm(const WMember& member) {
 }  // namespace
 
 WSBeamDetailsDlg::WSBeamDetailsDlg(WSMemberDoc& document)
-    : WSBeamDetailsDlg(document.GetMember(), document.GetDocumentSettings()) {
-  document_ = &document;
-}
+    : WSBeamDetailsDlg(document.GetMember(), document.GetDocumentSettings(), &document) {}
 
 WSBeamDetailsDlg::WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings)
+    : WSBeamDetailsDlg(member, settings, nullptr) {}
+
+WSBeamDetailsDlg::WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings, WSMemberDoc* document)
     : CDialog(ChooseForm(member)),
+      document_(document),
       member_(member),
       settings_(settings),
-      subject_(HasFloorDetails(member) ? FloorDetails : FireDetails),
+      subject_(!HasFloorDetails(member) ? FireDetails
+               : document               ? FloorDetails
+                                        : GroupFloorDetails),
       edited_(member.Clone()),
       editedSettings_(settings) {
   On(DetailsForm::SaveOptions, Notify::Clicked, &WSBeamDetailsDlg::OnSaveAsDefaults);

@@ -22,10 +22,11 @@ class WSBeamDetailsDlg : public CDialog {
   void OnOK() override;
 
  private:
+  WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings, WSMemberDoc* document);
   MemberInput GetInput();
   void OnSaveAsDefaults();
 
-  WSMemberDoc* document_ = nullptr;
+  WSMemberDoc* document_;  // none for a design group
   WMember& member_;
   WSSavedSettings& settings_;
   const InputSubject& subject_;

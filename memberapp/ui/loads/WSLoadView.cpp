@@ -182,7 +182,7 @@ void WSLoadViewCommon<Host>::OnSaveDefaultOptions() {
   const WMember& member = content.GetMember();
   MemberWorkspace& workspace = WSApp::Get().GetWorkspace();
   if (member.IsMaterialOptionOn(content.settings.gravity)) workspace.SavePercentLive(member.data.creepShare);
-  workspace.SaveAsDefault([&](WSSettings& defaults) { CopyDefaultLoadOptions(content.settings, defaults); });
+  workspace.SaveAsDefault([&](WSSettings& defaults) { CopyDefaultLoadOptions(content, defaults); });
 }
 
 template <class Host>
@@ -200,7 +200,7 @@ void WSLoadViewCommon<Host>::OnApplyToConcept() {
   const int question = IsUSA() ? LoadInputText::ApplyToConceptUS : LoadInputText::ApplyToConceptCanada;
   if (!target || !fields_.Commit() || !Confirm(LoadText(question))) return;
   WSSavedSettings settings = target->GetDocumentSettings();
-  CopyLoadOptionsToConcept(GetMemberDoc().GetContent().settings, settings);
+  CopyLoadOptionsToConcept(GetMemberDoc().GetContent(), settings);
   target->TakeSettings(settings);
 }
 

@@ -1,8 +1,11 @@
 // The load input and the member's details, without a window.
 #include <set>
 
+#include "common/edition/EditionTable.h"
+#include "member/design/input/MemberAnalysis.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/choices/loads/MemberDetails.h"
+#include "memberapp/document/MemberServices.h"
 #include "platform/core/Archive.h"
 #include "platform/core/AskUser.h"
 #include "tests/memberapp/choices/InputTest.h"
@@ -215,6 +218,154 @@ TEST_F(BeamLoads, ADuctChaseIsAsHighAsTheWeb) {
   EXPECT_FLOAT_EQ(Last().GetMagnitude(End), section.d - 2 * section.flangeThickness - 0.25f);
 }
 
+TEST_F(BeamLoads, AReinforcedOpeningIsMovedButNeitherAddedNorDeleted) {
+  ChooseIJoist();
+  constexpr OXRCustomer morvik{13};
+  InitEdition(morvik, REGION::USA);
+  const SetRevert length(const_cast<float&>(Member().GetGrade()->windowLength), 18.0f),
+      shear(const_cast<float&>(Member().GetSection()->windowVr), 1000.0f);
+  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));
+  Open(LoadPage::WebHoles);
+  ASSERT_EQ(Rows().size(), 1u);
+  EXPECT_EQ(LoadField(LoadForm::FirstValue).text, "18");
+  for (const int control : {LoadForm::Add, LoadForm::Delete, LoadForm::FirstValue, LoadForm::Distribution})
+    EXPECT_FALSE(LoadField(control).IsOffered()) << control;
+  EXPECT_EQ(Add("", "", {"14"}, LoadForm::Modify), "");
+  Do({.control = LoadForm::DeleteAll});
+  ASSERT_TRUE(PlaceReinforcedOpening(Member(), WindowPlacement::Place));  // as a Run does
+  EXPECT_EQ(Last().GetStart(), 168);
+}
+
+TEST_F(BeamLoads, AHeaderKeepsTheWidthThatWasTyped) {
+  Set(MemberForm::Type, "Floor Joist");
+  Data().loadSharing = LoadSharing::JoistHeader;
+  ASSERT_EQ(Add("Live", "Full Uniform Area", {"40", "6"}), "");
+  MatchTributaryWidths(Member());  // as after the choice of a suggested section
+  EXPECT_EQ(Last().GetTributaryWidth(), 72);
+}
+
+TEST_F(BeamLoads, TheOptionsThatAreSavedAsDefaultsAreTheOnesShown) {
+  Data().liveLoadsAreConstruction = Data().continuousSupport = true;  // as from a file
+  WSSettings defaults;
+  CopyDefaultLoadOptions(content_, defaults);
+  EXPECT_TRUE(defaults.analysis.LiveLoadsAreConstruction && defaults.analysis.ContinuousAreaLoad);
+}
+
+// --- what is typed is what is analysed: statics by hand, in pounds and feet or in kilonewtons and metres ---
+
+class TypedLoads : public LoadInputTest, public testing::WithParamInterface<std::tuple<REGION, UNIT_SYSTEM>> {
+ protected:
+  explicit TypedLoads(DocumentKind kind = DocumentKind::Beam) : LoadInputTest(std::get<0>(GetParam()), kind) {
+    WSSavedSettings settings = content_.settings;
+    settings.format.UnitSystem = application_.format.UnitSystem = std::get<1>(GetParam());
+    settings.analysis.LineLoadsDesignSpanOnly = settings.analysis.ManualSelfWeight = true;
+    ChangeSettings(content_, settings);
+    units_.emplace(application_);
+  }
+
+  static float Force(float stored) {
+    return stored / ToInternalForce(1, DisplayUnitSystem, IsMetric() ? Scale::Kilonewton : Scale::Pound);
+  }
+  static float Length(float stored) { return stored / GetUnitWidth(); }
+
+  WAnalysis Analyse() {
+    const std::unique_ptr<WMember> placed = Member().Clone();
+    placed->PrepareLoads();
+    placed->PlaceLoadsForAnalysis();
+    return AnalyzeMember(*placed, {content_.settings.gravity, content_.settings.analysis});
+  }
+  // Unfactored.
+  float Reaction(int support, WMemberLoadType type = WMemberLoadType::Dead) {
+    return Force(Analyse().supports.at(support).byLoadType[static_cast<int>(type)].maximum);
+  }
+  void Clear() { Member().ClearLoads(), Open(); }
+
+  std::optional<AppliedSettings> units_;
+};
+class TypedColumnLoads : public TypedLoads {
+ protected:
+  TypedColumnLoads() : TypedLoads(DocumentKind::Column) { Set(ColumnForm::Height, "4"), Open(); }
+};
+const auto CountriesAndUnits =
+    testing::Combine(testing::Values(REGION::USA, REGION::Canada), testing::Values(Imperial, Metric));
+INSTANTIATE_TEST_SUITE_P(Units, TypedLoads, CountriesAndUnits);
+INSTANTIATE_TEST_SUITE_P(Units, TypedColumnLoads, CountriesAndUnits);
+
+// On a span of 6, over a line load that gives 300 at each end.
+TEST_P(TypedLoads, EveryDistributionGivesItsReactions) {
+  const std::tuple<const char*, Texts, float, float> cases[] = {
+      {"Full Uniform Line", {"20"}, 60, 60},
+      {"Partial Line", {"20", "1", "4"}, 35, 25},
+      {"Full Uniform Area", {"10", "2"}, 60, 60},
+      {"Partial Area", {"10", "2", "1", "4"}, 35, 25},
+      {"Triangular Line", {"20", "0", "3"}, 20, 10},
+      {"Triangular Line", {"-20", "6", "3"}, -10, -20},
+      {"Trapezoidal Line", {"10", "30", "0", "3"}, 42.5, 17.5},
+      {"Point Load", {"30", "2"}, 20, 10},
+      {"Point Load", {"-30", "4"}, -10, -20},
+      {"Applied Moment", {"60", "2"}, -10, 10}};  // clockwise
+  AddSpans({"6"});
+  for (const auto& [shape, typed, left, right] : cases) {
+    SCOPED_TRACE(shape);
+    Clear();
+    Add("Dead", "Full Uniform Line", {"100"});
+    ASSERT_EQ(Add("Dead", shape, typed), "");
+    EXPECT_NEAR(Reaction(0), 300 + left, 0.05);
+    EXPECT_NEAR(Reaction(1), 300 + right, 0.05);
+  }
+}
+
+// Two equal spans: 3/8 wL at an end, 7/16 wL with one of them loaded.
+TEST_P(TypedLoads, ThePatternMarkLoadsEachSpanAlone) {
+  AddSpans({"4", "4"}), Open();
+  Add("Live", "Full Uniform Line", {"100"});
+  const float patterned = Analyse().supports.at(0).maximum;
+  Do({.control = LoadForm::Pattern, .checked = false});
+  Do({.control = LoadForm::Modify});
+  EXPECT_NEAR(Reaction(0, WMemberLoadType::Live), 150, 0.05);
+  EXPECT_NEAR(patterned / Analyse().supports.at(0).maximum, 7.0 / 6, 0.001);
+}
+
+TEST_P(TypedLoads, JoistsAndPanelsCarryTheirStrip) {
+  for (const char* type : {"Floor Joist", "Floor Panel"}) {
+    SCOPED_TRACE(type);
+    Set(MemberForm::Type, type);
+    if (Member().GetSpanCount() == 0) AddSpans({"6"});
+    Clear();
+    ASSERT_EQ(Add("Dead", "Full Uniform Area", {"10"}), "");
+    EXPECT_NEAR(Reaction(0), 30 * (Member().IsSlab() ? 1 : Length(Member().GetSpacing())), 0.05);
+  }
+}
+
+// It is listed as rising to 20 at the new end: 60 in all, a third of it on the left.
+TEST_P(TypedLoads, ATriangleOnAShortenedSpanIsAnalysedAsItIsListed) {
+  AddSpans({"12"}), Open();
+  ASSERT_EQ(Add("Dead", "Triangular Line", {"20", "0", "12"}), "");
+  Set(SpanForm::Length, "6"), Press(SpanForm::Modify), Open();
+  EXPECT_NEAR(Length(GetEntryNumbers(Member(), Last())[EntryField::SecondLocation]), 6, 0.001);
+  EXPECT_NEAR(Reaction(0), 20, 1);
+}
+
+// P e / H across the ends; a lateral load at a quarter of the height gives three quarters to the foot.
+TEST_P(TypedColumnLoads, EccentricityAndHeightsCountFromTheFoot) {
+  Do({.control = LoadOptionForm::AutoEccentricity, .checked = false});
+  ASSERT_EQ(Add("Dead", "Point Load", {"400", "1"}), "");
+  EXPECT_NEAR(Reaction(0), 300, 0.05);
+  ASSERT_EQ(Add("Dead", "Axial", {"80", IsMetric() ? "250" : "3"}), "");
+  EXPECT_NEAR(Force(Analyse().axial.byLoadType[0]), 80, 0.05);
+  EXPECT_NEAR(std::fabs(Reaction(0) - 300), 5, 0.05);
+}
+
+TEST_P(TypedColumnLoads, AStudCarriesItsSpacing) {
+  Set(MemberForm::Type, Lines(MemberForm::Type).at(1));
+  Set(ColumnForm::Height, "4"), Clear();
+  const float spacing = Length(Member().GetSpacing());
+  ASSERT_EQ(Add("Dead", "Full Uniform Area", {"10"}), "");
+  EXPECT_NEAR(Reaction(0), 20 * spacing, 0.05);
+  ASSERT_EQ(Add("Dead", "Axial UDL", {"100"}), "");
+  EXPECT_NEAR(Force(Analyse().axial.byLoadType[0]), 100 * spacing, 0.05);
+}
+
 class CanadianColumnLoads : public LoadInputTest {
  protected:
   CanadianColumnLoads() : LoadInputTest(REGION::Canada, DocumentKind::Column) { Set(ColumnForm::Height, "3"), Open(); }
@@ -336,6 +487,17 @@ TEST_P(EveryLoadControl, ChangesEveryTypeOfMemberAndIsFoundAgain) {
                   return refusal;
                 });
   }
+}
+
+TEST_F(BeamLoads, ADesignGroupIsOfferedOnlyWhatItKeeps) {
+  Set(MemberForm::Type, "Floor Joist");
+  MemberInput input = Input();
+  GroupFloorDetails.apply(input, {.control = DetailsForm::Bracing, .index = 1});
+  EXPECT_EQ(Member().joist->floorConstruction, FloorConstruction::Bridging);
+  const FieldStates fields = GroupFloorDetails.describe(input);
+  EXPECT_EQ(FindField(fields, DetailsForm::Bracing)->choices->texts,
+            (Texts{"Strapping", "Bridging", "Strapping & bridging"}));
+  EXPECT_FALSE(FindField(fields, DetailsForm::CompositeAction)->IsOffered());
 }
 
 TEST_F(BeamLoads, SubfloorsOfferThePanelsThatAreMade) {

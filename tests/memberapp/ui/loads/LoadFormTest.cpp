@@ -3,6 +3,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/document/DefaultMembers.h"
+#include "memberapp/ui/concept/WSConceptDoc.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
@@ -183,6 +184,23 @@ TEST_P(LoadFormTest, LookingChangesNothingAndOptionsAreFoundAgain) {
   EXPECT_EQ(Loads().GetSize(), 1);
 }
 
+TEST_P(LoadFormTest, OptionsAreAppliedToAnOpenConcept) {
+  Window().Press("Alt+O");
+  WSConceptDoc& plan = *WSConceptDoc::Find();
+  plan.SetModifiedFlag(false);
+  NewTwoSpans();
+  Window().Choose(MembrixCommand::ShowLoads);
+  Input().Click(LoadOptionForm::ManualSelfWeight);
+  if (IsUSA()) Input().Type(LoadOptionForm::FirstDuration, "0.8\n");
+  ScriptedUser answers{Answer::Cancel, Answer::Ok};
+  for (const bool agreed : {false, true}) {
+    Input().Click(LoadOptionForm::ApplyToConcept);
+    EXPECT_EQ(plan.GetDocumentSettings().analysis.ManualSelfWeight, agreed);
+    EXPECT_EQ(plan.IsModified(), agreed);
+  }
+  EXPECT_EQ(plan.GetDocumentSettings().analysis.DurationFactors[0], IsUSA() ? 0.8f : 0.65f);
+}
+
 TEST_P(LoadFormTest, TheDialogAddsLoadsAndCanBeDocked) {
   app_->GetSettings().preferences.UseModalLoadView = true;
   NewPost();
@@ -216,6 +234,15 @@ TEST_P(LoadFormTest, DetailsReachTheMemberByOKAlone) {
     });
     Window().Choose(MembrixCommand::BeamDetails);
     EXPECT_EQ(Member().joist->sheathing.compositeAction == 0.3f, button == IDOK);
+  }
+  if (IsCanada()) {
+    Window().InDialog([](Driver& dialog) {
+      dialog.Click(DetailsForm::GypsumCeiling).Click(DetailsForm::SaveOptions).Click(IDCANCEL);
+    });
+    Window().Choose(MembrixCommand::BeamDetails);
+    const bool own = Member().joist->gypsumCeiling;
+    NewTwoSpans("Floor Joist");
+    EXPECT_NE(Member().joist->gypsumCeiling, own);
   }
   NewPost();
   Window().InDialog([&](Driver& dialog) { LookAt(dialog, "details-column"), dialog.Click(IDOK); });
