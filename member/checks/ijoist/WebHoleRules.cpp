@@ -46,6 +46,7 @@ constexpr int TooManyLargest = 18, MostLargest = 3;
 
 // The makers who allow duct chases, which take the whole depth of the web.
 constexpr int PemroseRules = 3, ZelterraRules = 5;
+constexpr int MorvikRules = 4;  // has reinforced windows
 constexpr int ChaseTooDeep = 22, CentreChaseTooLong = 31, ChaseOffCentre = 32, ChaseTooLong = 38;
 
 const HoleRules& RulesOfEdition() {
@@ -55,6 +56,11 @@ const HoleRules& RulesOfEdition() {
 
 size_t ShapeOf(const DesignedHole& hole) {
   return hole.IsRound() ? 0 : hole.shape == WDistribution::SquareOpening ? 1 : 2;
+}
+
+// It comes from the factory, takes the whole depth of the web and may stand beside a support.
+bool IsWindow(const DesignedHole& hole) {
+  return hole.kind == WMemberLoadType::ReinforcedOpening && RulesOfEdition().set == MorvikRules;
 }
 
 class HoleCheck {
@@ -74,7 +80,8 @@ class HoleCheck {
     const auto apart = [&](const DesignedHole& each) { return rules_.spacing[ShapeOf(each)] * each.Longest(); };
     for (const DesignedHole& other : others) {
       const float gap = std::max(other.Start() - hole_.End(), hole_.Start() - other.End());
-      if (gap < std::max(apart(hole_), apart(other)) - DefaultTolerance) return rules_.codes.spacing;
+      const float least = IsWindow(hole_) || IsWindow(other) ? Inches(18) : std::max(apart(hole_), apart(other));
+      if (gap < least - DefaultTolerance) return rules_.codes.spacing;
     }
     return 0;
   }
@@ -102,7 +109,7 @@ class HoleCheck {
   int CheckSize() const {
     if (hole_.kind == WMemberLoadType::DuctChase && (rules_.set == PemroseRules || rules_.set == ZelterraRules))
       return CheckChase();
-    if (web_.depth <= 0) return 0;
+    if (web_.depth <= 0 || IsWindow(hole_)) return 0;
     const float allowed = hole_.IsRound() || rules_.cornersShare == 0 ? clear_ : rules_.cornersShare * clear_;
     if (hole_.height > allowed + DefaultTolerance) return hole_.IsRound() ? rules_.codes.deep : rules_.codes.high;
     return !hole_.IsRound() && rules_.cornersShare > 0 && hole_.length > allowed + 0.001f ? rules_.codes.length : 0;
@@ -110,7 +117,8 @@ class HoleCheck {
 
   // From the edge of the hole to the face of the support.
   int CheckSupports() const {
-    const float tolerance = 0.1f, apart = Inches(rules_.supportClearance[ShapeOf(hole_)]) - tolerance;
+    const float clearance = IsWindow(hole_) ? 0 : Inches(rules_.supportClearance[ShapeOf(hole_)]);
+    const float tolerance = 0.1f, apart = clearance - tolerance;
     for (const JoistWeb::Support& support : web_.supports)
       if (!support.isFree && hole_.End() > support.start - apart && hole_.Start() < support.end + apart)
         return rules_.codes.support;
