@@ -255,7 +255,6 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.ofTimberGrade = HasLargeSections(*choice.grade);
   candidate.grade.E = ModulusOf(candidate);
   SetPanelValues(run.member.service, candidate);
-  if (candidate.Is(MaterialType::CLT) && run.member.service.IsPanel()) candidate.section.b = StripWidth();
   candidate.weight = OwnWeight(run, candidate);
   candidate.factors = rules.ComputeFactors(run, candidate);
   candidate.compositeGain = GetCompositeGain(run, candidate);

@@ -153,7 +153,11 @@ bool PassLoadsThrough(const DesignRun& run, const Candidate& candidate, int supp
   }
   if (above.entry < 0) return false;
   const IJoistResults::Support& joist = results.iJoist.supports[support];
-  IJoistBearing(run, candidate, support, joist, Carried::WithoutLoadsOnSupport).Record(result, joist.webStiffeners);
+  const IJoistBearing relieved(run, candidate, support, joist, Carried::WithoutLoadsOnSupport);
+  relieved.Record(result, joist.webStiffeners);
+  const float least = run.member.supports[support].bearing.minimumLength;
+  result.requiredLength =
+      std::min(result.requiredLength, std::max(relieved.RequiredLength(joist.webStiffeners), least));
   result.nearSupport = above;
   result.squashBlocks = true;
   return !run.Exceeds(result.ratio) && SelectSquashBlocks(above.load, result.length).suffice;

@@ -128,9 +128,17 @@ float PanelSection::ComputeShearStiffness() const {
 }
 
 void SetPanelValues(const ServiceConditions& service, Candidate& candidate) {
-  if (!candidate.Is(MaterialType::CLT) || !service.IsPanel() || GetCustomer().designOptionB) return;
+  if (!candidate.Is(MaterialType::CLT) || !service.IsPanel()) return;
   DBSection& section = candidate.section;
   section.b = StripWidth();
+  if (GetCustomer().designOptionB) {
+    // A catalogue lists the values of a metre in Canada, of a foot in the US.
+    const float strips = section.b / (IsMetricBasis() ? 1000.0f : 12.0f);
+    for (float* listed : {&section.Mr, &section.Vr, &section.EI, &section.cltGA, &section.cltTransverseMr,
+                          &section.cltTransverseVr, &section.cltTransverseEI, &section.cltTransverseGA})
+      if (*listed > 0) *listed *= strips;
+    return;
+  }
   const PanelSection panel(candidate, service);
   const PanelSection::Bending bending = panel.ComputeBending(false);
   const float phi = IsCanada() ? 0.9f : 1;

@@ -4,8 +4,9 @@
 
 #include "common/units/UnitConversion.h"
 
+// The loads of a panel are those on the strip of the display units: its resistances must be of the same strip.
 float StripWidth() {
-  return IsMetricBasis() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
+  return IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
 }
 
 float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate) {

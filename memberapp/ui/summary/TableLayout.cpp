@@ -6,7 +6,6 @@ namespace {
 
 constexpr double Padding = 0.6;         // characters on each side of a cell
 constexpr double SupportColumn = 9;     // characters
-constexpr double RowSpacing = 1.05;     // lines
 constexpr double HeadingPoints = 0.85;  // of those of the page
 
 }  // namespace
@@ -22,7 +21,7 @@ double TableLayout::Measure(double points) {
   headingFont_ = GetSummaryFont(ReportFont::Caption, HeadingPoints * points);
   dc_.SetFont(cellFont_);
   character_ = dc_.GetTextExtent("0").cx;
-  line_ = RowSpacing * dc_.GetTextMetrics().height;
+  line_ = dc_.GetTextMetrics().height;
   columns_.assign(table_.columns.size(), {});
   for (const SummaryTable::Row& row : table_.rows)
     for (size_t i = 0; i < row.cells.size() - (row.cells.size() < columns_.size()); ++i)

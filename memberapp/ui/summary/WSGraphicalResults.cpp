@@ -55,6 +55,7 @@ class WSGraphicalResults::PanelLayout {
       strips_.push_back({.height = GetPanelMargin(points_) / 2, .opensPanel = true, .keptWithNext = true});
     FitListingFont();
     for (const auto& block : panel_.blocks) std::visit([this](const auto& each) { Add(each); }, block);
+    if (panel_.kind == SummaryPanelKind::AdditionalData) SetLastListingsSideBySide();
     strips_.back().height += GetPanelMargin(points_) / 2;
   }
 
@@ -85,6 +86,38 @@ class WSGraphicalResults::PanelLayout {
     listingFont_.points *= std::min(1.0, (right_ - left_) / (dc_.GetTextExtent("0").cx * static_cast<double>(longest)));
   }
 
+  double MeasureWidth(size_t first, size_t end) const {
+    double width = 0;
+    for (size_t i = first; i < end; ++i) {
+      if (!strips_[i].lines.empty()) return right_;  // a rule crosses the page
+      for (const SummaryStrip::Text& text : strips_[i].texts) {
+        dc_.SetFont(text.font);
+        width = std::max(width, text.corner.x - left_ + dc_.GetTextExtent(text.text).cx);
+      }
+    }
+    return width;
+  }
+
+  // The calculations stand beside the critical combinations where the page is wide enough for both.
+  void SetLastListingsSideBySide() {
+    if (subheadings_.size() < 2) return;
+    const size_t first = subheadings_.end()[-2], second = subheadings_.back();
+    const double spare = right_ - left_ - MeasureWidth(first, second) - MeasureWidth(second, strips_.size());
+    if (spare < points_) return;
+    const double shift = MeasureWidth(first, second) + std::max(spare / 2, points_);
+    std::vector<SummaryStrip> beside(strips_.begin() + second, strips_.end());
+    strips_.resize(second);
+    strips_.resize(std::max(second, first + beside.size()));
+    for (size_t i = 0; i < beside.size(); ++i) {
+      SummaryStrip& strip = strips_[first + i];
+      strip.height = beside[i].texts.empty() ? std::max(strip.height, beside[i].height) : beside[i].height;
+      for (SummaryStrip::Text& text : beside[i].texts) {
+        text.corner.x += shift;
+        strip.texts.push_back(std::move(text));
+      }
+    }
+  }
+
   void Add(const SummaryTable& table) { TableLayout(dc_, table, left_, right_, points_).AddStrips(strips_); }
 
   void Add(const ReportRow& row) {
@@ -94,7 +127,10 @@ class WSGraphicalResults::PanelLayout {
     ReportStyle style = row.cells[0].style;
     const bool subheading = row.kind == ReportRow::Kind::Cells;
     if (subheading && style.font == ReportFont::Body) style.font = ReportFont::Caption;
-    if (subheading) strips_.back().height += 0.3 * points_;
+    if (subheading) {
+      strips_.back().height += 0.3 * points_;
+      subheadings_.push_back(strips_.size());
+    }
     AddParagraph(Trim(row.GetText()), style, row.centred);
     if (subheading) strips_.back().keptWithNext = true;
   }
@@ -116,7 +152,7 @@ class WSGraphicalResults::PanelLayout {
   void AddParagraph(const std::string& text, const ReportStyle& style, bool centred) {
     const CFont font = GetSummaryFont(style.font, points_);
     dc_.SetFont(font);
-    const double height = 1.05 * dc_.GetTextMetrics().height;
+    const double height = dc_.GetTextMetrics().height;
     const bool note = panel_.kind == SummaryPanelKind::DesignNotes && style.font == ReportFont::Body;
     const std::string number = note ? GetNoteNumber(text) : "";
     const double left = left_ + (note ? dc_.GetTextExtent("00. ").cx : 0);
@@ -151,6 +187,7 @@ class WSGraphicalResults::PanelLayout {
   const double points_;
   const double left_ = GetPanelMargin(points_), right_ = page_.width_ - left_;
   CFont listingFont_;
+  std::vector<size_t> subheadings_;  // their strips
 };
 
 WSGraphicalResults::WSGraphicalResults(std::shared_ptr<const WMember> member, const WSSettings& settings,

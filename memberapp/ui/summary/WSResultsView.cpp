@@ -19,7 +19,7 @@ namespace {
 enum : int { SmallestFontText = 20, LineTooWideText = 56, LogoUnreadableText = 1243 };
 
 constexpr double TextMargin = 20;  // pixels
-constexpr double SmallestPoints = 4, PointStep = 0.5;
+constexpr double SmallestPoints = 4, PointStep = 0.25;
 constexpr double LayoutDpi = 96;
 
 constexpr struct {

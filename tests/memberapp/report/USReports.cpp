@@ -303,7 +303,9 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   InitEdition(static_cast<OXRCustomer>(3), REGION::USA);
   WJoist joist = MakeIJoist();
   Load(joist, Dead, WDistribution::Point, 2500)->SetStart(0);
-  EXPECT_TRUE(Reads(Run(joist), {" Pt. load | 2510", "Squash blk|", "None\n", "Pass-through framing is required"}));
+  const std::string text = Run(joist);
+  EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk|", "None\n", "Pass-through framing is required"}));
+  EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
 }
 
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {

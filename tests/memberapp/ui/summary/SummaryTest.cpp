@@ -3,9 +3,12 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
+#include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
@@ -87,6 +90,20 @@ class Summary : public PicturesTest {
     load.SetTributaryWidth(Member().GetSpacing());
   }
 
+  void FloorPanel() {
+    WMember& floor = Beam({16});
+    floor.SetUsage(Usage::FloorPanel);
+    floor.data.databaseType = DatabaseType::Slab;
+    ASSERT_TRUE(floor.SetMaterial("CLT") && floor.SetSpecies("S-P-F") && floor.SetGrade("E1"));
+    const float width = floor.GetGrade()->GetWidths().front().actual;
+    ASSERT_TRUE(floor.SetWidth(width, SizeForm::Actual) && floor.SetDepth(Inches(6.89f), SizeForm::Actual));
+    floor.data.width = {width, width};
+    floor.data.depth = {floor.GetDepthValue(), floor.GetDepthValue()};
+    floor.data.outerLayerOrientation = PanelOrientation::AlongSpan;
+    Area(Live, 40);
+    floor.data.loads[0]->SetTributaryWidth(GetUnitWidth());
+  }
+
   void FloorBeam() {
     Beam({12}, SupportType::SillPlate).data.description = "B1 over the garage";
     Uniform(Dead, 60);
@@ -133,7 +150,7 @@ TEST_P(Summary, ContinuousGirder) {
   WMember& girder =
       Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 8.75f, 21}, {"Glulam", "D.Fir-L", "24f-EX", 215, 684},
             {20, 44, 47, 65, 70}, SupportType::Column, Cantilevers::Last);
-  for (const auto& support : girder.data.supportingMembers) support->SetBearingLength(Inches(9));
+  for (const auto& support : girder.data.supportingMembers) support->SetBearingLength(Inches(12));
   girder.beam->topLateralSupport = Feet(4);
   Uniform(Dead, 300);
   Uniform(Live, 500);
@@ -145,6 +162,9 @@ TEST_P(Summary, ContinuousGirder) {
   girder.data.fireDesign.requiredMinutes = 60;
   EXPECT_TRUE(
       Reads(RunAndPrint("girder"), {"Post below the ridge Dead Point", "Exposed to fire", "Criterion", "Fire"}));
+  if (IsCanada()) return;
+  RunAndShowDiagrams();
+  Look("pages/girder-diagrams");  // with the first page, the picture of the README
 }
 
 TEST_P(Summary, IJoistWithHolesAndHangers) {
@@ -199,21 +219,95 @@ TEST_P(Summary, AReinforcedCantileverIsDescribed) {
   Point(Dead, 600, 13.5f);
   EXPECT_TRUE(
       Reads(RunAndPrint("cantilever"), {"2-sides", "cantilever reinforcement,", "long at right end", "nails at"}));
+
+  // As the rule sets of the firms word it.
+  const ReportInput input(*Doc().GetResults().member, Doc().GetResults().settings, RunKind::Check, ReportMedium::Page);
+  const char* wordings[] = {"4' long placed at end of cantilever span",
+                            "Two sides 23/32\" APA rated",
+                            "4' long placed at end of cantilever span",
+                            "from left end",
+                            "2 side CSP",
+                            "x 48\", both sides"};
+  for (int set = 0; set < std::ssize(wordings); ++set) {
+    const SetRevert rules(GetCustomer().ijoistHardwareSet, set);
+    EXPECT_TRUE(Reads(DescribeReinforcement(input), {wordings[set]}));
+  }
 }
 
 TEST_P(Summary, APanelIsNamedByItsLayers) {
-  WMember& floor = Beam({16});
-  floor.SetUsage(Usage::FloorPanel);
-  floor.data.databaseType = DatabaseType::Slab;
-  ASSERT_TRUE(floor.SetMaterial("CLT") && floor.SetSpecies("S-P-F") && floor.SetGrade("E1"));
-  const float width = floor.GetGrade()->GetWidths().front().actual;
-  ASSERT_TRUE(floor.SetWidth(width, SizeForm::Actual) && floor.SetDepth(Inches(6.89f), SizeForm::Actual));
-  floor.data.width = {width, width};
-  floor.data.depth = {floor.GetDepthValue(), floor.GetDepthValue()};
-  floor.data.outerLayerOrientation = PanelOrientation::AlongSpan;
-  Area(Live, 40);
+  FloorPanel();
   EXPECT_TRUE(Reads(RunAndPrint("panel"), {"CLT Floor Panel, S-P-F, E1, 5 layers,",
                                            IsUSA() ? "9.4 cu.ft. / ft." : "0.869 m^3 / m", "Longitudinal axis"}));
+}
+
+// Loads and resistances are of one strip, a foot or a metre as the display units are.
+TEST_P(Summary, APanelIsAsStrongInEitherUnits) {
+  FloorPanel();
+  Member().data.fireDesign.exposedSides = 1;
+  Member().data.fireDesign.exposed = {true, false, false, false};
+  Member().data.fireDesign.requiredMinutes = 60;
+  const auto ratios = [&] {
+    Run();
+    const ReportInput input(*Doc().GetResults().member, Doc().GetResults().settings, RunKind::Check,
+                            ReportMedium::Page);
+    std::vector<float> found;
+    for (const SummaryPanel& panel : BuildSummarySheet(input))
+      for (const auto& block : panel.blocks)
+        if (const auto* table = std::get_if<SummaryTable>(&block); table && panel.kind == SummaryPanelKind::Criteria)
+          for (const SummaryTable::Row& row : table->rows)
+            if (!row.opensGroup)
+              found.push_back(std::strtof(Split(Trim(row.cells.back()), ' ').back().c_str(), nullptr));
+    return found;
+  };
+  const std::vector<float> atHome = ratios();
+  Print("panel-home-units");
+  WSSavedSettings other = Doc().GetDocumentSettings();
+  other.format.UnitSystem = IsUSA() ? Metric : Imperial;
+  Window().Run([&] { Doc().TakeSettings(other); });
+  const std::vector<float> abroad = ratios();
+  EXPECT_TRUE(Reads(Print("panel-other-units"), {IsUSA() ? "(1000 mm width)" : "(12\" width)"}));
+  ASSERT_EQ(abroad.size(), atHome.size());
+  EXPECT_GT(atHome.at(1), 0.1f);
+  for (size_t i = 0; i < atHome.size(); ++i) EXPECT_NEAR(abroad[i], atHome[i], 0.011f) << i;
+}
+
+TEST_P(Summary, SteelBeam) {
+  if (IsUSA()) return;  // no steel is installed there
+  WMember& beam = Beam({15}, SupportType::Column);
+  ASSERT_TRUE(beam.SetMaterial("Steel") && beam.SetSpecies("350W") && beam.SetGrade("W shapes"));
+  beam.SetWidth(610, SizeForm::SteelMetric);
+  beam.SetDepth(82, SizeForm::SteelMetric);
+  beam.data.width = {610, 610};
+  beam.data.depth = {82, 82};
+  Uniform(Live, 1000);
+  EXPECT_TRUE(Reads(RunAndPrint("steel"), {"Steel", "610x82", "using CSA S16-14"}));
+}
+
+TEST_P(Summary, WhatThePaperCannotHoldIsTold) {
+  Beam({12});
+  for (int i = 1; i <= 200; ++i) Point(Dead, 10, 0.05f * float(i));
+  Settings().company.Name = Member().data.description = std::string(300, 'x');
+  Run();
+  Window().Choose(MembrixCommand::EnhancedDesignCheck);
+  Settings().format.PrintToFit = true;
+  ScriptedUser user{Answer::Ok, Answer::Cancel};
+  EXPECT_FALSE(SaveViewAsPdf(ActiveView(), PathOf("wide.pdf")));
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_TRUE(user.asked[0].text.starts_with("Smallest font size"));
+  EXPECT_TRUE(user.asked[1].text.starts_with("Longest line will not fit"));
+}
+
+TEST_P(Summary, ThePdfIsSavedWhereTheUserSays) {
+  FloorBeam();
+  Run();
+  ScriptedFiles files{PathOf("B1.pdf")};
+  Window().Choose(MembrixCommand::SaveAsPdf);
+  ASSERT_EQ(files.asked.size(), 1u);
+  EXPECT_EQ(files.asked[0].name, "Beam1.pdf");
+  EXPECT_GT(GetFileTime(PathOf("B1.pdf")), 0);
+  EXPECT_GT(GetTimeOfResults(PathOf("gone.qbc")), 0);
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("Time shown on printed output is current time"));
 }
 
 // Whatever the order of an edition's panels, a failure is told.
