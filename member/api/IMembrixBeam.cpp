@@ -153,6 +153,13 @@ void IMembrixBeam::SetWidth(float width) {
   else
     member_->SetWidth(ShortLength(width), SizeForm::Actual);
   member_->data.width = {member_->GetWidthValue(), member_->GetWidthValue()};
+
+  // A depth that was given before the width is only now known to be nominal.
+  const WMemberData::Range given = member_->data.depth;
+  const float depth = FromInternalLength(given.to, Imperial, Scale::Inch);
+  const WidthEntry* listed = member_->GetWidthRecord();
+  if (TakesNominalSizes() && AreEqual(given.from, given.to) && listed && listed->FindSectionByNominalDepth(depth))
+    SetDepth(depth);
 }
 
 void IMembrixBeam::SetDepth(float depth) {

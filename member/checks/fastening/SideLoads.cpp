@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <optional>
 #include <set>
 
 #include "common/loads/LoadCodes.h"
@@ -14,11 +15,21 @@ struct FaceLoad {
   float start = 0, end = 0, startIntensity = 0, endIntensity = 0;
 
   float At(float x) const {
-    if (x < start || x > end) return 0;
     return end > start ? startIntensity + (endIntensity - startIntensity) * (x - start) / (end - start)
                        : startIntensity;
   }
 };
+
+// A length in which no load begins or ends.
+struct Stretch {
+  float from = 0, to = 0;
+  float GetMiddle() const { return (from + to) / 2; }
+};
+
+// Windows lie in plan, as loads are entered; the analysis measures along the slope.
+SideLoadWindow AlongSlope(const SideLoadWindow& window, const DesignedMember& member) {
+  return {window.start / member.slopeCosine, std::min(window.end / member.slopeCosine, member.Length()), window.reach};
+}
 
 bool IsPoint(const MemberLoad& load) {
   return load.distribution == LoadCode::Point;
@@ -28,18 +39,29 @@ class CombinationLoads {
  public:
   CombinationLoads(const WMember& member, const DesignRun& run, const WAnalysisResults& combination,
                    const SideLoadWindow* window)
-      : member_(member), window_(window) {
+      : member_(member), rounding_(0.00001f * run.member.Length()) {
+    if (window) window_ = AlongSlope(*window, run.member);
     for (size_t span = 0; span < combination.spans.size() && span < run.member.spans.size(); ++span)
       for (const MemberLoad& load : combination.spans[span].loads) Add(load, run.member.spans[span].start);
   }
 
-  float At(float x, MemberFace face) const {
+  // Of the loads on the stretch alone: where one load ends and the next begins, they do not add up.
+  float At(float x, const Stretch& stretch, MemberFace face) const {
     float sum = 0;
-    for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_) sum += load.At(x);
+    for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_)
+      if (load.start < stretch.GetMiddle() && stretch.GetMiddle() < load.end) sum += load.At(x);
     return sum;
   }
-  // Where intensities may have their extremes.
-  const std::set<float>& GetPlaces() const { return places_; }
+  // Intensities have their extremes at the ends of these.
+  std::vector<Stretch> GetStretches() const {
+    std::vector<Stretch> stretches;
+    float from = INFINITY;
+    for (float to : places_) {
+      if (to - from > rounding_) stretches.push_back({from, to});
+      from = to;
+    }
+    return stretches;
+  }
 
  private:
   void Add(const MemberLoad& load, float spanStart) {
@@ -62,7 +84,8 @@ class CombinationLoads {
   }
 
   const WMember& member_;
-  const SideLoadWindow* window_;
+  const float rounding_;
+  std::optional<SideLoadWindow> window_;
   std::vector<FaceLoad> front_, back_;
   std::set<float> places_;
 };
@@ -114,14 +137,16 @@ SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, co
     const WAnalysisResults& combination = run.Combination(entry);
     if (combination.isFire || combination.isMovingLoadPosition) continue;
     const CombinationLoads loads(member, run, combination, window);
-    for (float place : loads.GetPlaces()) {
-      const float front = loads.At(place, MemberFace::Front), back = loads.At(place, MemberFace::Back);
-      const float transfer = GetTransferredShare(candidate.plies, front, back);
-      const float duration = DurationAt(run, candidate, entry, place);
-      if (transfer / duration <= largest) continue;
-      largest = transfer / duration;
-      governing = {transfer, entry, duration,
-                   std::fabs(back) < std::fabs(front) ? MemberFace::Front : MemberFace::Back};
+    for (const Stretch& stretch : loads.GetStretches()) {
+      const float duration = DurationAt(run, candidate, entry, stretch.GetMiddle());
+      for (float x : {stretch.from, stretch.to}) {
+        const float front = loads.At(x, stretch, MemberFace::Front), back = loads.At(x, stretch, MemberFace::Back);
+        const float transfer = GetTransferredShare(candidate.plies, front, back);
+        if (transfer / duration <= largest) continue;
+        largest = transfer / duration;
+        governing = {transfer, entry, duration,
+                     std::fabs(back) < std::fabs(front) ? MemberFace::Front : MemberFace::Back};
+      }
     }
   }
   return governing;

@@ -205,4 +205,12 @@ TEST(TextBeam, ServesPlainFunctions) {
   EXPECT_EQ(DesignBeamInterface(nullptr), 0);
 }
 
+TEST(KeywordSizes, ADepthGivenBeforeTheWidthIsNominalToo) {
+  const Country us(REGION::USA);
+  IMembrixBeam joist;
+  joist.SetUp({"IMPERIAL", "FLOOR JOIST", "Lumber-soft", "D.Fir-L", "No.2", 0, 10, 12});
+  joist.SetWidth(2);
+  EXPECT_FLOAT_EQ(joist.GetMember().data.depth.to, 9.25f);
+}
+
 }  // namespace

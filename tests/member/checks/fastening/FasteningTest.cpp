@@ -23,7 +23,7 @@ class Fastening : public testing::Test {
     beam.data.connector = PlyConnector::CommonNails;
   }
 
-  void AddLoad(WLoadOrientation face, WDistribution distribution, float magnitude, float place = 0) {
+  WLoad* AddLoad(WLoadOrientation face, WDistribution distribution, float magnitude, float place = 0) {
     WLoad* load = beam.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
     load->SetMemberLoadType(WMemberLoadType::Live);
     load->SetDistribution(distribution);
@@ -31,6 +31,7 @@ class Fastening : public testing::Test {
     load->SetMagnitudes(magnitude);
     load->SetFullLength(distribution == WDistribution::Line);
     load->SetStart(place);
+    return load;
   }
 
   FasteningResults Design(int plies) {
@@ -78,6 +79,35 @@ TEST_F(Fastening, IsCloserAtAPointLoad) {
   EXPECT_NEAR(found.regions[0].transfer, 2000 / 22.5f, 0.1f);
   EXPECT_LT(found.regions[0].spacing, found.base.spacing);
   EXPECT_GE(found.regions[0].resistance, found.regions[0].transfer);
+}
+
+// 120 in of plan lie 138.6 in up the slope.
+TEST_F(Fastening, FindsAPointLoadOnASlope) {
+  beam.data.slopeAngle = 30;
+  beam.BuildSupportList({0, 144}, 1, Cantilevers::None);
+  AddLoad(WLoadOrientation::Front, WDistribution::Point, 4000, 120);
+  const FasteningResults found = Design(2);
+  ASSERT_EQ(found.regions.size(), 1u);
+  EXPECT_NEAR(found.regions[0].transfer, 2000 / 22.5f, 0.1f);
+}
+
+TEST_F(Fastening, ALoadCountsOnceOverAnInteriorSupport) {
+  beam.BuildSupportList({0, 144, 288}, 2, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
+  EXPECT_FLOAT_EQ(Design(2).base.transfer, 12.5f);
+}
+
+// Between 48 and 96 in nothing balances the load on the front.
+TEST_F(Fastening, AGapInTheLoadsOfOneFaceGoverns) {
+  AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
+  for (const auto& [start, end] : {std::pair{0.0f, 48.0f}, {96.0f, 200.0f}}) {
+    WLoad* load = AddLoad(WLoadOrientation::Back, WDistribution::Line, 25, start);
+    load->SetFullLength(false);
+    load->SetStart(start);
+    load->SetEnd(end);
+  }
+  EXPECT_FLOAT_EQ(Design(2).base.transfer, 12.5f);
 }
 
 TEST_F(Fastening, SaysWhatDoesNotWork) {
