@@ -143,7 +143,10 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
 std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member) {
   const auto& [task, sized] = member;
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
-  const std::string result = sized->section ? sized->ratios : LoadText(NoSection);
+  // By group, the ratios of a section that only this member would take must not pass for those of the group's.
+  const bool hasSection =
+      sized->section && !(design.ListsGroupSections() && design.GetOutcome(task.record.group).failed);
+  const std::string result = hasSection ? sized->ratios : LoadText(NoSection);
   if (design.ListsGroupSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
   if (!sized->section) return Format("%-7.7s %-12.12s %s", task.record.name, group.name, result);
   const float length =

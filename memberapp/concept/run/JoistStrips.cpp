@@ -15,6 +15,31 @@ double GetMiddle(const PlanRange& range) {
   return (range.start + range.end) / 2;
 }
 
+// Of the supports and of the ends of the loads, as shares of the joist's length.
+std::vector<double> GetRelativePlaces(const LoadedJoist& joist) {
+  std::vector<double> places(joist.GetSupports().begin(), joist.GetSupports().end());
+  for (const CarriedLoad& load : joist.loads) places.insert(places.end(), {load.start, load.end});
+  for (double& place : places) place /= joist.record.locations[joist.record.spanCount];
+  return places;
+}
+
+// How far a support or a load moves along the joists from one of them to the other: 0 not at all, 1 from end to end.
+double MeasureDrift(const LoadedJoist& one, const LoadedJoist& other) {
+  const std::vector<double> from = GetRelativePlaces(one), to = GetRelativePlaces(other);
+  if (from.size() != to.size()) return 1;
+  double drift = 0;
+  for (size_t i = 0; i < from.size(); ++i) drift = std::max(drift, std::fabs(to[i] - from[i]));
+  return drift;
+}
+
+// Where loads or supports lie askew, reactions and moments do not change linearly across a strip, and a joist within it
+// may carry more than those at its edges. It is cut so that nothing moves by more than a sixteenth of the joist.
+int CountPieces(double drift, double width) {
+  constexpr double mostPieces = 16, rounding = 0.05;
+  const double wanted = std::ceil(std::min(drift, 1.0) * mostPieces - rounding);
+  return static_cast<int>(std::max(1.0, std::min(wanted, width / GetPlanTolerance())));
+}
+
 }  // namespace
 
 std::span<const float> LoadedJoist::GetSupports() const {
@@ -46,6 +71,14 @@ JoistStrips::JoistStrips(JoistField field, double spacing, std::vector<SurfaceLo
   for (double cut : cuts)
     if (cut - start > narrowest && 1 - cut > narrowest) strips_.push_back({std::exchange(start, cut), cut});
   strips_.push_back({start, 1});
+
+  for (const PlanRange& strip : std::exchange(strips_, {})) {
+    const auto at = [&](double part) { return std::lerp(strip.start, strip.end, part); };
+    // Measured over the middle half: at an edge the joist may have no length.
+    const double drift = 2 * MeasureDrift(MakeJoist(at(0.25), strip), MakeJoist(at(0.75), strip));
+    const int pieces = CountPieces(drift, strip.GetLength() * field_.GetPlanWidth());
+    for (int i = 0; i < pieces; ++i) strips_.push_back({at(1.0 * i / pieces), at((i + 1.0) / pieces)});
+  }
 }
 
 double JoistStrips::GetShare(const WPoint& point) const {

@@ -92,6 +92,7 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
       .Word(68, 2)
       .Word(70, 2);
   ASSERT_EQ(Refusal(old.EndLists().bytes), "");
+  EXPECT_PRED_FORMAT2(IsSubstring, "your defaults are used", TakeLog());
   EXPECT_EQ(content.settings.project.Lines[0], "Barn");
   EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
   EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4), 0.06);

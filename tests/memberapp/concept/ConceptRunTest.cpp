@@ -128,6 +128,34 @@ TEST_P(ConceptRuns, TheSectionOfAGroupServesEachOfItsMembers) {
                   std::max(results.members[0].governing.ratio, results.members[1].governing.ratio));
 }
 
+TEST_P(ConceptRuns, NoMemberOfAGroupWithoutSectionShowsRatios) {
+  Start({0, 4}, {0, 3});
+  Columns("A.1, B.1, A.2, B.2");
+  Group("Beam1").depthTo = Metres(0.3);
+  for (const auto& [ends, load] : {std::pair("A.1, B.1", 1), {"A.2, B.2", 200}})
+    Made(AddLineLoad(plan, {Type::Live, PerMetre(load)}, {PlanItemKind::Beam, Made(Beam(ends))}));
+  Workspace().settings.preferences.DesignByMember = false;
+  const std::string report = Run().GetText(ResultFile::CheckReport);
+  EXPECT_PRED_FORMAT2(IsSubstring, "Beam1", TakeLog());
+  EXPECT_PRED_FORMAT2(IsSubstring, Format("%-15s%-15sNo section found", plan.beams[0].name, "Beam1"), report);
+}
+
+// 10 kN at the tip of 2 m beyond a span of 4 m: 15 kN on the near column, 5 kN of uplift on the far one.
+TEST_P(ConceptRuns, ALoadAtTheTipOfACantileverIsDesignedFor) {
+  Start({0, 4, 6}, {0});
+  Columns("A.1, B.1");
+  const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, C.1"))};
+  Made(AddPointLoad(plan, {Type::Dead, Kilonewtons(10)}, At("C.1"), 0));
+  const ConceptResults results = Run();
+  EXPECT_NEAR(results.baseReactions.at(0).total[0] / Kilonewtons(1), -5, 0.01);
+  EXPECT_NEAR(results.baseReactions.at(1).total[0] / Kilonewtons(1), 15, 0.01);
+  MemberContent taken = TakeOverMember(content, Workspace().settings, beam, {}, log_).value();
+  const RunResults own = Design(taken);
+  ASSERT_TRUE(own.HasResults()) << TakeLog();
+  EXPECT_NEAR(own.member->GetCurrentAnalysis()->supports[1].byLoadType[0].maximum / Kilonewtons(1), 15, 0.1);
+  TakeLog();
+}
+
 TEST_P(ConceptRuns, WhatCannotBeDesignedIsTold) {
   DrawHouse();
   Made(AddGridline(plan, GridAxis::NorthSouth, Metres(6), 0));

@@ -135,6 +135,17 @@ TEST_P(LoadPaths, FourMetreJoistsPutFourKilonewtonsPerMetreOnEachBeam) {
   }
 }
 
+// 30 kN on half of the floor, with its centre at a third of the span: 20 kN on the near wall, 10 kN on the far one.
+TEST_P(LoadPaths, ASkewLoadIsSharedByItsCentre) {
+  Start({0, 4}, {0, 5});
+  const int near = Made(Wall("A.1, A.2")), far = Made(Wall("B.1, B.2"));
+  Made(Joists("A.1, B.1, B.2, A.2"));
+  AreaLoad("A.1, B.1, A.2", Type::Live, 3);
+  const LoadPath path = Walk();
+  for (const auto& [wall, force] : {std::pair(near, 20), {far, 10}})
+    EXPECT_NEAR(path.baseReactions.at(wall).total[static_cast<size_t>(Type::Live)] / Kilonewtons(1), force, 0.05);
+}
+
 // 4 m by 5 m in plan, rising 3 m along the joists or 3.75 m across them: 25 m2 of roof either way.
 TEST_P(LoadPaths, DeadLoadCountsByTheRoofAndSnowByThePlan) {
   for (const auto& [raised, height] : {std::pair("B.1, B.2", 6.0), {"A.2, B.2", 6.75}}) {
