@@ -136,7 +136,10 @@ MemberDiagramData MakeDiagramData(const DesignRun& run, const Candidate& candida
   if (!run.analysis->bendingLoadPresent) return std::move(maker.data_);
   const CriticalPlaces critical = entry < std::ssize(results.critical) ? results.critical[entry] : CriticalPlaces();
   maker.AddReactions(run.curves[entry].reactions);
-  maker.AddShear({entry, critical.shear});
+  // Where a notch is refused all sections fail alike: the check has chosen among them.
+  const ShearResults& shear = results.shear;
+  maker.AddShear(entry == shear.entry ? Place(entry, shear.span, shear.point, shear.ratio)
+                                      : Place(entry, critical.shear));
   if (maker.HasMoment(entry, 1)) maker.AddPositiveMoments({entry, critical.moment[0]});
   if (maker.HasMoment(entry, -1)) maker.AddNegativeMoments({entry, critical.moment[1]});
   maker.AddDeflections({entry, critical.deflection});

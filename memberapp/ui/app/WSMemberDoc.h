@@ -30,6 +30,7 @@ class WSMemberDoc : public WSDocument {
   LoadPage loadViewPage = LoadPage::Loads;  // what the load input is to show
   LoadSelection loadSelection;              // its rows, and how the loads are drawn
   InputSelection inputSelection;            // the span and the supports that the form shows
+  bool openedFromConcept = false;           // until it is closed
   int GetTitleMember() const;               // for MakeFrameTitle
 
   // Takes the member of another program's request. Every Run then answers into `outputPath`, where there is one.

@@ -89,7 +89,9 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
   log.ShowAndEmpty();
   if (!taken) return;
   WSApp::Get().FindTemplate(target)->NewDocument([&](WSDocument& made) {
-    static_cast<WSMemberDoc&>(made).GetContent() = *taken;
+    auto& document = static_cast<WSMemberDoc&>(made);
+    document.GetContent() = *taken;
+    document.openedFromConcept = true;
     made.SetTitle(content_.plan.GetName(member));
     made.SetModifiedFlag();
     return true;

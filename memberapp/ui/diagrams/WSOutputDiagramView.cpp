@@ -2,6 +2,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/ui/ChoiceControls.h"
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
@@ -46,7 +47,7 @@ WSOutputDiagramView::WSOutputDiagramView() {
   AddDiagramCommands();
   OnCommand(DiagramBarForm::Combinations, &WSOutputDiagramView::OnBarChanged);
   OnCommand(DiagramBarForm::Deflections, &WSOutputDiagramView::OnBarChanged);
-  OnCommand(DiagramBarForm::PrintAll, &WSOutputDiagramView::OnPrintAllCombinations);
+  OnCommand(DiagramBarForm::PrintAll, [this] { PrintAllCombinations([this] { return PrintView(*this, true); }); });
 }
 
 void WSOutputDiagramView::AddDiagramCommands() {
@@ -75,7 +76,7 @@ std::optional<DiagramSource> WSOutputDiagramView::GetSource() const {
   if (!results.diagrams) return {};
   // As it was designed, in the units and fonts of now.
   DiagramSource source{results.member ? *results.member : document.GetMember(), results.settings, *results.diagrams,
-                       results.member != nullptr};
+                       results.member != nullptr, !document.openedFromConcept};
   source.settings.format = document.GetSettings().format;
   return source;
 }
@@ -126,18 +127,24 @@ void WSOutputDiagramView::OnBarChanged() {
   Invalidate();
 }
 
-void WSOutputDiagramView::OnPrintAllCombinations() {
+bool WSOutputDiagramView::PrintAllCombinations(const std::function<bool()>& job) {
   const SetRevert all(printsAll_, true);
-  PrintView(*this, true);
+  return job();
 }
 
 bool WSOutputDiagramView::OnPreparePrinting(CPrintInfo& info) {
   info.lastPage = printsAll_ ? static_cast<int>(ListCombinations().size()) : 1;
+  const WSMemberDoc& document = GetMemberDocument();
+  timeOfResults_ =
+      GetTimeOfResults(document.GetPathName().empty() ? "" : document.GetResultPath(ResultFile::DiagramData));
   return true;
 }
 
 void WSOutputDiagramView::OnPrint(CDC& dc, CPrintInfo& info) {
   DiagramChoice choice = choice_;
   if (printsAll_) choice.SelectCombination(info.currentPage - 1);
-  LayOut(dc, BeginPage(dc, info, ListCombinations().at(choice.GetCombination())), choice).Paint(dc);
+  PageHeader header = MakePageHeader(GetMemberDocument());
+  header.time = timeOfResults_;
+  header.caption = ListCombinations().at(choice.GetCombination());
+  LayOut(dc, BeginPage(dc, info, header), choice).Paint(dc);
 }

@@ -1,5 +1,7 @@
 #pragma once
 // The analysis diagrams of the last Run of a beam or a column, and the bar above them.
+#include <ctime>
+#include <functional>
 #include <optional>
 
 #include "memberapp/ui/diagrams/ResultDiagrams.h"
@@ -33,6 +35,8 @@ class WSOutputDiagramView : public WSPictureView {
   void OnInitialUpdate() override;
   void OnUpdate(CView* sender, int hint, CObject* object) override;
   void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
+  // While the job runs, this view prints one page for each entry of the list.
+  bool PrintAllCombinations(const std::function<bool()>& job);
 
  protected:
   bool OnPreparePrinting(CPrintInfo& info) override;
@@ -46,8 +50,8 @@ class WSOutputDiagramView : public WSPictureView {
   void AddDiagramCommands();
   void FillBar();
   void OnBarChanged();
-  void OnPrintAllCombinations();
 
   DiagramChoice choice_;
-  bool printsAll_ = false;  // one page for each entry of the list
+  bool printsAll_ = false;
+  std::time_t timeOfResults_ = 0;  // for the header of the pages
 };

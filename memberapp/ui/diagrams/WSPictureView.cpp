@@ -17,16 +17,14 @@ void WSPictureView::OnDraw(CDC& dc) {
   LayOut(dc, area).Paint(dc);
 }
 
-CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const std::string& caption) const {
-  PageHeader header = MakePageHeader(GetMemberDocument());
-  header.caption = caption;
+CRect WSPictureView::BeginPage(CDC& dc, CPrintInfo& info, const PageHeader& header) {
   PrintPageHeader(dc, info, header);
   const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
   return {corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner};
 }
 
 void WSPictureView::OnPrint(CDC& dc, CPrintInfo& info) {
-  LayOut(dc, BeginPage(dc, info)).Paint(dc);
+  LayOut(dc, BeginPage(dc, info, MakePageHeader(GetMemberDocument()))).Paint(dc);
 }
 
 void WSPictureView::OnContextMenu(CPoint screenPoint) {

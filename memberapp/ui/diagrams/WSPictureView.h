@@ -4,6 +4,7 @@
 #include "platform/ui/View.h"
 
 class WSMemberDoc;
+struct PageHeader;
 
 // Fills its window with the sketch, and prints it as one page.
 class WSPictureView : public CView {
@@ -14,7 +15,7 @@ class WSPictureView : public CView {
   WSPictureView() { EnablePrinting(); }
   WSMemberDoc& GetMemberDocument() const;
   // Prints the page header and returns what it leaves of the page.
-  CRect BeginPage(CDC& dc, CPrintInfo& info, const std::string& caption = {}) const;
+  static CRect BeginPage(CDC& dc, CPrintInfo& info, const PageHeader& header);
 
   void OnDraw(CDC& dc) override;
   void OnPrint(CDC& dc, CPrintInfo& info) override;

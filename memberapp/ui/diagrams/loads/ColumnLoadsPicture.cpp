@@ -202,7 +202,7 @@ class ColumnLoads {
   void DrawExposedSide() {
     CPoint at(body_.left - 0.4 * line_, (body_.top + body_.bottom) / 2 + line_);
     for (const std::string& word : Split(LoadText(PictureText::FireExposedSide), '\n')) {
-      sketch_.PlaceLabel(at, word, {LabelSide::Left}, {.bold = true});
+      sketch_.PlaceLabel(at, word, {LabelSide::Left}, {.bold = true, .backed = true});
       at.y -= line_;
     }
   }

@@ -13,7 +13,8 @@
 namespace {
 
 // In lines of text.
-constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, PointLabelGap = 1.5, ArrowSpacing = 3;
+constexpr double LeastRow = 1, LargestRow = 7, MomentRow = 2, RowGap = 0.5, ArrowSpacing = 3;
+constexpr double PointRise = 0.7, PointLabelGap = PointRise + 1.2;
 constexpr double SelectedPixels = 3;
 
 bool IsSelected(const LoadRow& row, const LoadRow::Load& load, const RowSorting& how) {
@@ -73,7 +74,7 @@ class RowPainter {
     // It stands out of the line loads around it.
     for (const LoadRow::Load& other : row_.loads)
       if (other.kind == WDistribution::Line && other.start <= load.start && load.start <= other.end)
-        height = std::max(height, std::max(Height(other.atStart), Height(other.atEnd)) + 0.3 * sketch_.Line());
+        height = std::max(height, std::max(Height(other.atStart), Height(other.atEnd)) + PointRise * sketch_.Line());
     AddArrow(load.start, height, std::max(Pixels(load), 2.0));
     const CPoint tail = axis_.At(load.start, height);
     const std::string text = FormatForce(load.atStart, {.label = true});

@@ -152,6 +152,28 @@ std::vector<std::vector<std::string>> WrapBearings(const Sketch& sketch, const M
   return blocks;
 }
 
+// Each block below its support; those that would touch move apart. One that the page has no room for is left out whole.
+void WriteBearings(Sketch& sketch, const MemberElevation& e, const std::vector<std::vector<std::string>>& blocks,
+                   double top) {
+  const std::vector<Bearing> supports = e.GetSupports();
+  const double line = sketch.Line();
+  std::vector<double> halves(blocks.size()), middles(blocks.size());
+  double edge = 0;
+  for (size_t i = 0; i < blocks.size(); ++i) {
+    for (const std::string& text : blocks[i]) halves[i] = std::max(halves[i], sketch.Measure(text).cx / 2 + 0.3 * line);
+    middles[i] = std::max(e.Bottom(supports[i].reaction).x, edge + halves[i]);
+    edge = middles[i] + halves[i];
+  }
+  edge = sketch.GetPage().right;
+  for (size_t i = blocks.size(); i-- > 0;) {
+    const double middle = std::min(middles[i], edge - halves[i]);
+    if (middle < halves[i] - 0.1 * line) continue;
+    edge = middle - halves[i];
+    for (size_t row = 0; row < blocks[i].size(); ++row)
+      sketch.PlaceLabel({middle, top - double(row) * line}, blocks[i][row], {LabelSide::Below});
+  }
+}
+
 struct PictureNote {
   std::string text;
   LabelStyle style;
@@ -233,11 +255,8 @@ Sketch LayOutBeamPicture(CDC& dc, const CRect& area, const WMember& member, cons
   sketch.PlaceLabel({box.left - 0.8 * line, y}, LoadText(PictureText::Design), {LabelSide::Left},
                     {.colour = PictureColour::Guide});
   y -= (PositionRowHeight - 0.3) * line;
-  const std::vector<Bearing> supports = e.GetSupports();
-  for (size_t row = 0; row < rows; ++row, y -= line)
-    for (size_t i = 0; i < blocks.size(); ++i)
-      if (row < blocks[i].size())
-        sketch.PlaceLabel({e.Bottom(supports[i].reaction).x, y}, blocks[i][row], {LabelSide::Below});
+  WriteBearings(sketch, e, blocks, y);
+  y -= double(rows) * line;
   for (const PictureNote& note : notes) {
     y -= NotePitch * line;
     sketch.PlaceLabel({(box.left + box.right) / 2, y}, note.text, {LabelSide::Above}, note.style);

@@ -23,6 +23,12 @@ const Color Red = GetItemColour(ItemColour::Red), Blue = GetItemColour(ItemColou
 constexpr Color Black = PictureColour::Black;
 constexpr float NoValue = 0.001f;
 
+// By DeflectionCurve.
+constexpr float MemberDiagramData::Deflection::*DeflectionValues[] = {&MemberDiagramData::Deflection::total,
+                                                                      &MemberDiagramData::Deflection::live,
+                                                                      &MemberDiagramData::Deflection::permanent};
+constexpr DeflectionKind DeflectionKinds[] = {TotalDeflection, LiveDeflection, PermanentDeflection};
+
 enum Governed { OfShear, OfPositiveMoment, OfNegativeMoment, OfDeflection };
 
 const WAnalysis* AnalysisOf(const DiagramSource& source) {
@@ -162,9 +168,7 @@ class PlotMaker {
   }
 
   void Deflection() {
-    using Point = MemberDiagramData::Deflection;
     constexpr int prefixes[] = {DiagramText::TotalCurve, DiagramText::LiveCurve, DiagramText::PermanentCurve};
-    constexpr float Point::*values[] = {&Point::total, &Point::live, &Point::permanent};
     const auto curve = static_cast<size_t>(deflectionCurve_);
     SetHeading(LoadText(prefixes[curve]) + LoadText(DiagramText::Deflection), ReportUnit::Size);
     if (data_.deflection.empty()) return;
@@ -172,24 +176,22 @@ class PlotMaker {
     // In Canada each curve has a governing combination of its own, which only the analysis can show.
     const MemberDiagramData* own =
         critical_ && IsCanada() ? FindRecord(source_, governing_.deflectionEntries[curve]) : nullptr;
+    if (own && own->deflection.empty()) own = nullptr;
     const MemberDiagramData& shown = own ? *own : data_;
     const int entry = !critical_ ? combination_ : own ? own->comboNumber : governing_.entries[OfDeflection];
 
     // Camber takes up the dead load: only the live deflection is known.
     const bool cambered = member_.data.cambered && member_.IsCamberAllowed(source_.settings.gravity);
     if (!cambered || deflectionCurve_ == DeflectionCurve::Live) {
-      std::vector<CurvePoint> points = CurveOf(shown.deflection, values[curve]);
-      MarkDeflections(points, shown.criticalDeflection.index);
+      std::vector<CurvePoint> points = CurveOf(shown.deflection, DeflectionValues[curve]);
+      MarkDeflections(points, FindCriticalDeflection(points, entry, deflectionCurve_));
       if (!HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) points.insert(points.begin(), CurvePoint());
       plot.curves.push_back({std::move(points), Blue, Look::Plain});
     }
 
     AddCombination(entry, OfDeflection, Black);
-    const float live = ShownDeflection(critical_ ? governing_.deflections[LiveDeflection] : CriticalOf(&Point::live));
-    const float total =
-        ShownDeflection(critical_ ? governing_.deflections[TotalDeflection] : CriticalOf(&Point::total));
-    const float permanent =
-        ShownDeflection(critical_ ? governing_.deflections[PermanentDeflection] : CriticalOf(&Point::permanent));
+    const float live = CriticalOf(DeflectionCurve::Live), total = CriticalOf(DeflectionCurve::Total),
+                permanent = CriticalOf(DeflectionCurve::Permanent);
     const NumberColumn number(ReportUnit::Size, {live, total, permanent});
     if (source_.deflectionValues) {
       AddLine(LoadText(DiagramText::CriticalLive) + number(live));
@@ -365,22 +367,46 @@ class PlotMaker {
     return column_ ? std::abs(value) : GetCustomer().deflectionOptionA ? -value : value;
   }
 
-  // Of one combination: where it is nearest to its limit.
-  float CriticalOf(float MemberDiagramData::Deflection::*value) const {
-    if (const auto* critical = At(data_.deflection, data_.criticalDeflection.index)) return critical->*value;
-    return std::ranges::max(data_.deflection, {}, [&](const auto& point) { return std::abs(point.*value); }).*value;
+  // The length that the limit of a deflection at this place is a share of: its span, or twice its cantilever.
+  float GetLimitLength(float place) const {
+    const auto cantilevers = static_cast<Cantilevers>(data_.cantileverCode);
+    for (size_t end = 1; end < data_.reactions.size(); ++end) {
+      const bool last = end + 1 == data_.reactions.size();
+      if (place > Place(data_.reactions[end].x) && !last) continue;
+      const bool free = (end == 1 && HasFirst(cantilevers)) || (last && HasLast(cantilevers));
+      return Place(data_.reactions[end].x - data_.reactions[end - 1].x) * (free ? 2.0f : 1.0f);
+    }
+    return data_.length;
+  }
+
+  // Each curve has a critical point of its own: that of the check where the combination governs it, else where it is
+  // largest for its span.
+  const CurvePoint& FindCriticalDeflection(const std::vector<CurvePoint>& points, int entry,
+                                           DeflectionCurve curve) const {
+    const auto index = static_cast<size_t>(curve);
+    const float checked = governing_.deflections[DeflectionKinds[index]];
+    if (entry == governing_.deflectionEntries[index])
+      return *std::ranges::min_element(points, {}, [&](CurvePoint at) { return std::abs(at.value - checked); });
+    return *std::ranges::max_element(points, {},
+                                     [&](CurvePoint at) { return std::abs(at.value) / GetLimitLength(at.x); });
+  }
+
+  float CriticalOf(DeflectionCurve curve) const {
+    const auto index = static_cast<size_t>(curve);
+    if (critical_) return ShownDeflection(governing_.deflections[DeflectionKinds[index]]);
+    const std::vector<CurvePoint> points = CurveOf(data_.deflection, DeflectionValues[index]);
+    return ShownDeflection(FindCriticalDeflection(points, combination_, curve).value);
   }
 
   // The critical point, the ends, and every fifth of the 26 points of a span.
-  void MarkDeflections(const std::vector<CurvePoint>& points, int criticalPoint) {
-    if (points.empty()) return;
+  void MarkDeflections(const std::vector<CurvePoint>& points, const CurvePoint& criticalPoint) {
     const auto mark = [&](const CurvePoint& at, bool critical) {
       const auto same = [&](const DiagramPlot::Mark& other) { return IsAt(other.at.x, at.x); };
       if (IsNearZero(at.value) || std::ranges::any_of(plot.marks, same)) return;
       plot.marks.push_back({at, source_.deflectionValues ? Number(ReportUnit::Size, ShownDeflection(at.value)) : "",
                             critical ? Red : Blue, critical, critical});
     };
-    if (const CurvePoint* critical = At(points, criticalPoint)) mark(*critical, true);
+    mark(criticalPoint, true);
     mark(points.back(), false);
     if (HasFirst(static_cast<Cantilevers>(data_.cantileverCode))) mark(points.front(), false);
     for (size_t i = 0; i < points.size(); ++i)

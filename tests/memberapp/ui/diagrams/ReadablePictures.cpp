@@ -2,8 +2,11 @@
 // in the folder "pictures" of the build, to be looked at.
 #include <filesystem>
 
+#include "common/base/SetRevert.h"
+#include "common/edition/CustomerOptions.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
 #include "memberapp/ui/diagrams/PictureStyle.h"
+#include "memberapp/ui/diagrams/member/MemberElevation.h"
 #include "platform/ui/Print.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
@@ -121,10 +124,10 @@ TEST_P(ReadablePictures, IJoistWithHolesAndHangers) {
   Uniform(Type::Dead, 20);
   Uniform(Type::Live, 53);
   Add(Type::WebHole, WDistribution::RoundOpening, Inches(5), 5);
-  Add(Type::WebHole, WDistribution::RectangularOpening, Inches(12), 9).SetMagnitude(WLoadEnd::End, Inches(6));
+  Add(Type::WebHole, WDistribution::RectangularOpening, Inches(6), 9).SetMagnitude(WLoadEnd::End, Inches(4));
   Doc().loadViewPage = LoadPage::WebHoles;
   Check(Picture(MemberHint::ShowOpenings), "ijoist-5-holes");
-  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "12\" x 6\"" : "305 mm x 152 mm");
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "6\" x 4\"" : "152 mm x 102 mm");
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::ShowOpenings))), IsUSA() ? "5'" : "1.524");
   Doc().loadViewPage = LoadPage::Loads;
   CheckAll("ijoist");
@@ -160,6 +163,8 @@ TEST_P(ReadablePictures, SixSpansWithCantileversUnderThirtyLoads) {
     Partial(types[i % 3], at, at + 11, 100 + at, 200);
   }
   CheckAll("six-spans");
+  const auto bearing = [](const DrawnItem& item) { return item.text.starts_with("Lb = "); };
+  EXPECT_EQ(std::ranges::count_if(Record(Picture(MemberHint::MemberChanged)), bearing), 5);  // also those 2 ft apart
 }
 
 TEST_P(ReadablePictures, AVeryLongOrAVeryShortMember) {
@@ -194,6 +199,57 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
   }
 }
 
+TEST_P(ReadablePictures, TurnedAndSteelMembers) {
+  WMember& beam = Begin(Usage::Beam, {"Built-up", "S-P-F", "No.2", 1.5f, 9.25f, 3},
+                        {"Built-up", "S-P-F", "No.1/No.2", 38, 235, 3}, {10});
+  const auto depth = [&] { return MemberElevation(beam, Doc().GetSettings(), PictureKind::Input).depth / Inches(1); };
+  for (const auto& [degrees, inches] : {std::pair{90, 4.5}, {30, 10.26}}) {  // 4.5 sin a + 9.25 cos a
+    beam.data.orientationAngle = static_cast<float>(degrees);
+    EXPECT_NEAR(depth(), inches, 0.02);
+    Check(Picture(MemberHint::MemberChanged), "turned-" + std::to_string(degrees));
+  }
+  if (IsUSA()) return;
+  WMember& steel = Beam({20});
+  ASSERT_TRUE(steel.SetMaterial("Steel") && steel.SetSpecies("350W") && steel.SetGrade("W shapes"));
+  steel.SetWidth(610, SizeForm::SteelMetric);
+  steel.SetDepth(82, SizeForm::SteelMetric);
+  steel.data.width = {610, 610};
+  steel.data.depth = {82, 82};
+  Uniform(Type::Dead, 400);
+  Uniform(Type::Live, 600);
+  CheckAll("steel");
+}
+
+TEST_P(ReadablePictures, AJoistWithItsFloorBlocksAndReinforcement) {
+  const SetRevert offersSquashBlocks(GetCustomer().ijoistOptionA, 1);
+  WMember& joist = Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+                         {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {14, 15.5f},
+                         SupportType::OtherNonWood, Cantilevers::Last);
+  WFloor& floor = IsUSA() ? joist.iJoist.ownFloor : GetFloorAssemblies().front();
+  joist.iJoist.floorName = floor.name;
+  floor.topping = {20, Inches(1.5f)};
+  floor.strapping.present = true;
+  floor.strapping.spacing = Inches(24);
+  floor.strapping.strongbackRows = 3;
+  joist.iJoist.reinforcement.TakeKind(ReinforcementKind::PanelTwoSides);
+  Uniform(Type::Live, 50);
+  Point(Type::Dead, 600, 15.5f);
+  Point(Type::Live, 2800, 0.15f);
+  CheckAll("floor");
+
+  CRecordingDC page;
+  const RunResults& results = Doc().GetResults();
+  DrawMemberPicture(page, {0, 0, 700, 200}, {*results.member, results.settings});
+  EXPECT_TRUE(std::ranges::any_of(page.items,
+                                  [](const DrawnItem& item) { return item.brush.style == BrushStyle::DiagonalCross; }));
+  Window().Run([&] { Doc().ShowResultFrame(ResultFile::CheckReport); });
+  Window().Settle().Grab(PictureFile("floor-5-summary.png"));
+
+  Doc().ActivateInputFrame();
+  Add(Type::ReinforcedOpening, WDistribution::RectangularOpening, Inches(30), 4).SetMagnitude(WLoadEnd::End, 0);
+  Check(Picture(MemberHint::MemberChanged), "floor-6-strongbacks");
+}
+
 TEST_P(ReadablePictures, APanelShowsItsLayers) {
   WMember& panel = Beam({14}, SupportType::Wall);
   panel.SetUsage(Usage::FloorPanel);
@@ -223,9 +279,24 @@ TEST_P(ReadablePictures, AWallPanelShowsItsInPlaneLoadsApart) {
   Check(Picture(MemberHint::Redraw), "wall-panel-1");
   Check(Picture(MemberHint::LoadsChanged), "wall-panel-2");
   EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::LoadsChanged))), "Axial and Transverse Loads");
+  panel.data.fireDesign.exposedSides = 1;
+  Uniform(Type::Wind, 30);
+  Check(Picture(MemberHint::LoadsChanged), "wall-panel-3-fire");
+  EXPECT_LABEL(TextsOf(Record(Picture(MemberHint::LoadsChanged))), "Fire");
+
+  panel.data.fireDesign.exposedSides = 0;
+  panel.column->panelLength = Feet(8);
+  for (const WLoadOrientation orientation : {WLoadOrientation::InPlaneEnd, WLoadOrientation::InPlaneTop}) {
+    WLoad& load = *panel.data.inPlaneLoads.AddCopy(*panel.data.loads[1]);
+    load.SetOrientation(orientation);
+    load.SetMagnitudes(Plf(250));
+    load.SetEnd(Feet(8));
+  }
   Doc().loadSelection.showsInPlane = true;
   const std::string texts = TextsOf(Record(Picture(MemberHint::LoadsChanged)));
+  Check(Picture(MemberHint::LoadsChanged), "wall-panel-4-in-plane");
   EXPECT_LABEL(texts, "In-Plane Loads");
+  EXPECT_LABEL(texts, IsUSA() ? "250 plf Wind" : "3.65 kN/m Wind");
   EXPECT_EQ(texts.find("Dead"), std::string::npos);
 }
 

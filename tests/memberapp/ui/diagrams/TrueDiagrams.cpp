@@ -8,6 +8,17 @@ class TrueDiagrams : public PicturesTest {
  protected:
   void View(const char* entry) { Bar().InMenu(entry).Click(DiagramBarForm::View); }
   void ShowOnly(const char* diagram) { View("Show Only One Diagram"), View(diagram); }
+  // What follows the caption in a legend.
+  static std::string ValueOf(const std::string& texts, const std::string& caption) {
+    const size_t found = texts.find(caption);
+    if (found == std::string::npos) return "no " + caption;
+    const size_t from = texts.find_first_not_of(' ', found + caption.size());
+    return texts.substr(from, texts.find_first_of(" \n", from) - from);
+  }
+  std::vector<std::string> Combinations() {
+    const RunResults& results = Doc().GetResults();
+    return ListLoadCombinations({*results.member, results.settings, *results.diagrams});
+  }
   static std::vector<CPoint> CurveOf(const Drawing& drawing, ItemColour colour) {
     for (const DrawnItem& item : drawing)
       if (item.kind == DrawnItem::Kind::Line && item.pen.color == GetItemColour(colour)) return item.points;
@@ -75,11 +86,91 @@ TEST_P(TrueDiagrams, TheTotalDeflectionCurveReachesTheCriticalTotal) {
   Uniform(Type::Dead, 200);
   Uniform(Type::Live, 60);
   const WSPictureView& view = RunAndShowDiagrams();
-  const std::string texts = TextsOf(Record(view)), caption = "Critical Total: ";
-  const size_t found = texts.find(caption);
-  ASSERT_NE(found, std::string::npos);
-  const size_t from = texts.find_first_not_of(' ', found + caption.size());
-  EXPECT_LABEL(texts, texts.substr(from, texts.find('\n', from) - from));
+  const std::string texts = TextsOf(Record(view));
+  EXPECT_LABEL(texts, ValueOf(texts, "Critical Total:"));
+}
+
+// The dead load bends the first span most, the live load the second.
+TEST_P(TrueDiagrams, EachDeflectionOfACombinationIsTakenWhereItIsCritical) {
+  Beam({14, 28});
+  Partial(Type::Dead, 0, 14, 500, 500);
+  Partial(Type::Live, 14, 28, 200, 200);
+  const WSPictureView& view = RunAndShowDiagrams();
+  const std::string live = ValueOf(TextsOf(Record(view)), "Critical Live:");
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(2)).Choose(DiagramBarForm::Deflections, "Live");
+  const Drawing drawing = Record(view);
+  EXPECT_EQ(ValueOf(TextsOf(drawing), "Critical Live:"), live);
+  EXPECT_TRUE(
+      std::ranges::any_of(drawing, [&](const DrawnItem& item) { return item.text == live && item.font.weight > 400; }));
+}
+
+TEST_P(TrueDiagrams, TheGoverningCombinationMarksTheShearOfTheCheckAtARefusedNotch) {
+  WMember& beam = Beam({2, 14}, SupportType::OtherNonWood, Cantilevers::First);
+  beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = Inches(3.5f), .depth = Inches(4), .support = 1});
+  Uniform(Type::Dead, 100);
+  const WSPictureView& view = RunAndShowDiagrams();
+  const std::string design = ValueOf(TextsOf(Record(view)), "design:");
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
+  EXPECT_EQ(ValueOf(TextsOf(Record(view)), "design:"), design);
+}
+
+TEST_P(TrueDiagrams, TheValuesAreThoseOfTheReport) {
+  const auto compare = [&](std::initializer_list<const char*> captions) {
+    const std::string texts = TextsOf(Record(RunAndShowDiagrams()));
+    const std::string& report = Doc().GetResults().GetText(ResultFile::CheckReport);
+    for (const char* caption : captions) {
+      std::string value = ValueOf(texts, caption);
+      std::erase(value, '-');
+      EXPECT_NE(report.find(value), std::string::npos) << caption << value << report;
+    }
+    return texts;
+  };
+  // With its own weight of 9.35 plf: 289.35 x 12 x 12 / 8.
+  Beam({12});
+  Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
+  Uniform(Type::Dead, 80);
+  Uniform(Type::Live, 200);
+  const std::string simple = compare({"Bearing:", "design:", IsUSA() ? "+M max:" : "+Mf max:", "Live:", "Total:"});
+  EXPECT_EQ(ValueOf(simple, "+M max:") == "5208", IsUSA()) << simple;
+
+  Beam({10, 24, 27}, SupportType::OtherNonWood, Cantilevers::Last);
+  Doc().GetDocumentSettings().analysis.ManualSelfWeight = false;
+  Uniform(Type::Dead, 80);
+  Uniform(Type::Live, 200);
+  Point(Type::Snow, 900, 17);
+  compare(
+      {"Bearing:", "design:", IsUSA() ? "+M max:" : "+Mf max:", IsUSA() ? "-M max:" : "-Mf max:", "Live:", "Total:"});
+}
+
+TEST_P(TrueDiagrams, AMemberFromAConceptHasNoValuesOnItsDeflection) {
+  Beam({12});
+  Uniform(Type::Dead, 100);
+  const WSPictureView& view = RunAndShowDiagrams();
+  ShowOnly("Deflection");
+  const std::string total = ValueOf(TextsOf(Record(view)), "Critical Total:");
+  Doc().openedFromConcept = true;
+  EXPECT_EQ(TextsOf(Record(view)).find(total + "\n"), std::string::npos);
+  EXPECT_FALSE(CurveOf(Record(view), ItemColour::Blue).empty());
+}
+
+TEST_P(TrueDiagrams, PrintAllGivesEachCombinationItsPage) {
+  Beam({12});
+  Uniform(Type::Dead, 100);
+  Uniform(Type::Live, 200);
+  auto& view = dynamic_cast<WSOutputDiagramView&>(RunAndShowDiagrams());
+  const std::string path = PathOf("all.pdf");
+  ASSERT_TRUE(view.PrintAllCombinations([&] { return SaveViewAsPdf(view, path); }));
+  std::string text;
+  FILE* reader = popen(Format("pdftotext '%s' -", path).c_str(), "r");
+  for (int c; (c = fgetc(reader)) != EOF;) text += static_cast<char>(c);
+  ASSERT_EQ(pclose(reader), 0);
+  const std::vector<std::string> pages = Split(text, '\f'), entries = Combinations();
+  ASSERT_EQ(std::ranges::count(text, '\f'), std::ssize(entries));
+  for (size_t i = 0; i < entries.size(); ++i) {
+    EXPECT_NE(pages[i].find(Trim(entries[i])), std::string::npos) << pages[i];
+    EXPECT_EQ(pages[i].find("LOAD ENVELOPE") != std::string::npos, i > 0);
+  }
+  EXPECT_EQ(Bar().Text(DiagramBarForm::Combinations), "Critical Results");
 }
 
 TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
@@ -91,9 +182,7 @@ TEST_P(TrueDiagrams, TheBarChoosesCombinationsAndDiagrams) {
   EXPECT_EQ(Bar().Text(DiagramBarForm::Combinations), "Critical Results");
   EXPECT_FALSE(shows("LOAD ENVELOPE") || ActiveView().QueryCommand(DiagramCommand::LoadEnvelope).enabled);
 
-  const RunResults& results = Doc().GetResults();
-  Bar().Choose(DiagramBarForm::Combinations,
-               ListLoadCombinations({*results.member, results.settings, *results.diagrams}).at(1));
+  Bar().Choose(DiagramBarForm::Combinations, Combinations().at(1));
   EXPECT_TRUE(shows("LOAD ENVELOPE"));
   EXPECT_LABEL(TextsOf(Record(view)), IsUSA() ? "+M max:    1800" : "+Mf max:    3.42");  // D, and 1.4D
   Bar().Choose(DiagramBarForm::Deflections, "Live");
