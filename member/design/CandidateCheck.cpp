@@ -67,7 +67,8 @@ float OwnWeight(const DesignRun& run, const Candidate& candidate) {
 CustomSizeClass ClassifySize(const Candidate& candidate) {
   const float b = candidate.PlyWidth(), d = candidate.section.d;
   if (candidate.Is(MaterialType::MSR))
-    return b > (IsCanada() ? 39 : 2) ? CustomSizeClass::TooWideForMachineGraded : CustomSizeClass::None;
+    return b > (IsCanada() ? 39 : 2) - DefaultTolerance ? CustomSizeClass::TooWideForMachineGraded
+                                                        : CustomSizeClass::None;
   // The grades of redwood and cypress hold for lumber and timbers alike.
   if (!candidate.Is(MaterialType::Sawn) || (IsUSA() && IsRedwoodOrCypress(candidate.species.name)))
     return CustomSizeClass::None;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/Fire.h"
 #include "member/checks/shared/Deflection.h"
 #include "member/checks/shared/SpanGeometry.h"
 
@@ -45,15 +46,16 @@ class DiagramMaker {
   // Loads near a support go straight into it: there the design value is that of the shear check.
   void AddShear(const Place& place) {
     if (place.entry < 0) return;
+    const Candidate checked = GetCheckedSection(place.entry);
     for (int span = 0; span < SpanCount(); ++span) {
       const std::vector<WeightedPoint>& shears = run_.curves[place.entry].spans[span].shears;
       if (shears.empty()) continue;
       if (span == place.span) data_.criticalShear = {static_cast<int>(data_.shear.size()) + place.point, place.ratio};
-      const auto [left, right] = CurrentRules().GetDesignShears(run_, candidate_, place.entry, span, results_);
+      const auto [left, right] = CurrentRules().GetDesignShears(run_, checked, place.entry, span, results_);
       const bool leftReduced = left < std::fabs(shears.front().Total(candidate_.weight));
       const bool rightReduced = right < std::fabs(shears.back().Total(candidate_.weight));
-      const float from = GetShearSectionDistance(run_, candidate_, results_, span, false);
-      const float to = run_.member.spans[span].length - GetShearSectionDistance(run_, candidate_, results_, span, true);
+      const float from = GetShearSectionDistance(run_, checked, results_, span, false);
+      const float to = run_.member.spans[span].length - GetShearSectionDistance(run_, checked, results_, span, true);
       for (const WeightedPoint& point : shears) {
         const float value = point.Total(candidate_.weight);
         const float most = leftReduced && point.x <= from ? left : rightReduced && point.x >= to ? right : INFINITY;
@@ -109,6 +111,12 @@ class DiagramMaker {
   MemberDiagramData data_;
 
  private:
+  // In a fire the shear is taken at the depth that is left, nearer to the support.
+  Candidate GetCheckedSection(int entry) const {
+    FireResults fire = results_.fire;
+    const bool charred = run_.Combination(entry).isFire && fire.sectionComputed && fire.passed;
+    return charred ? MakeCharredCandidate(run_, candidate_, fire) : candidate_;
+  }
   int SpanCount() const { return static_cast<int>(run_.member.spans.size()); }
   float PositionOf(int span, float x) const { return (run_.member.spans[span].start + x) / length_; }
 

@@ -13,9 +13,11 @@ namespace {
 constexpr size_t MostListed = 30;       // sections that the report offers
 constexpr int MostListedOfSpecies = 5;  // while the species is open
 
-bool IsWithinStockLength(const DesignedMember& member, const DBSection& section) {
+// Full spans reach beyond the reaction points, clear spans end short of them: the longer measure counts.
+bool IsWithinStockLength(const WMember& member, const DesignedMember& designed, const DBSection& section) {
   const float stock = IsCanada() ? section.stockLength : ToInternalLength(section.stockLength, Imperial, Scale::Foot);
-  return stock <= 0 || member.Length() <= stock + 0.001f;
+  const float length = std::max(member.GetLength() / designed.slopeCosine, designed.Length());
+  return stock <= 0 || length <= stock + 0.001f;
 }
 
 // What the makers of some products rule out whatever the loads.
@@ -26,7 +28,7 @@ bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice) {
          (UsesEditionIJoistData(type) && choice.section->stiffenersPresent && member.HasSupportWithoutStiffeners());
 }
 
-WProduct Record(const DesignRun& run, const CatalogueChoice& choice, const Candidate& candidate,
+WProduct Record(const WMember& member, const DesignRun& run, const CatalogueChoice& choice, const Candidate& candidate,
                 CandidateResults results) {
   WProduct product = choice.MakeProduct();
   product.designKey = 0;
@@ -35,7 +37,7 @@ WProduct Record(const DesignRun& run, const CatalogueChoice& choice, const Candi
   design.factors = candidate.factors;
   design.factors.GlulamFactors[ModificationFactors::ShearReductionFactor] = results.governing.shear.glulamFactor;
   design.grade = candidate.grade;
-  design.lengthWithinLimit = IsWithinStockLength(run.member, candidate.section);
+  design.lengthWithinLimit = IsWithinStockLength(member, run.member, candidate.section);
   results.governing.sectionPosition = choice.position;
   if (results.fire) design.results.push_back({WDesignResults::Fire, std::move(*results.fire)});
   design.results.push_back({WDesignResults::Governing, std::move(results.governing)});
@@ -106,7 +108,7 @@ class Search {
     CandidateResults results;
     bool passes = CheckMemberDesign(run, rules_, candidate, results, &weakest_);
     if (passes || !run.searching) passes = JoinPlies(run, candidate, results) && passes;
-    if (passes || !run.searching) record = Record(run, choice, candidate, std::move(results));
+    if (passes || !run.searching) record = Record(task_.member, run, choice, candidate, std::move(results));
     return passes;
   }
 
@@ -164,7 +166,7 @@ class Search {
     CandidateResults results;
     CheckMemberDesign(run, rules_, candidate, results);
     JoinPlies(run, candidate, results);
-    result_.closest = Record(run, *strongest_, candidate, std::move(results));
+    result_.closest = Record(task_.member, run, *strongest_, candidate, std::move(results));
   }
 
   WeakPlaces weakest_;

@@ -53,6 +53,16 @@ TEST_F(KeptUS, StockLengthAndATypedSizeBeyondItsMaterial) {
   EXPECT_EQ(Design(typed).sizeClass, CustomSizeClass::TooLargeForLumber);
 }
 
+// The stock is 20 ft. Between the reaction points this beam is shorter than that.
+TEST_F(KeptUS, AFullSpanIsHeldAgainstTheStockFromEndToEnd) {
+  for (const float length : {240.0f, 240.25f}) {
+    WBeam beam = Lumber(1.5f, 9.25f, length);
+    beam.data.spanType = SpanType::Full;
+    Design(beam);
+    EXPECT_EQ(beam.GetCurrentDesign()->lengthWithinLimit, length <= 240) << length;
+  }
+}
+
 // 5 lb/in over 120 in and half a bearing at each end.
 TEST_F(KeptUS, ReactionsTakeTheWeightOfOneSectionAtATime) {
   WBeam beam = Lumber(3.5f, 11.25f);
@@ -169,6 +179,20 @@ TEST_F(KeptCanada, FireMethodsAreKnownBeforeASideIsExposed) {
   const FireResults fire = Design(beam).fire;
   EXPECT_FLOAT_EQ(fire.strengthFactor, 1.35f);
   EXPECT_FLOAT_EQ(fire.charDepths[static_cast<int>(FireSide::Bottom)], 0.7f * 30);
+}
+
+TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
+  WBeam beam = Glulam();
+  settings_.gravity.FireMethod = 1;
+  beam.data.fireDesign.exposedSides = 3;
+  beam.data.fireDesign.requiredMinutes = 30;
+  Design(beam);
+  const MemberDesignData* fire = beam.GetDesignResults(WDesignResults::Fire);
+  ASSERT_TRUE(fire && fire->shear.entry > 0);
+  float largest = 0;
+  for (const auto& [x, shear, designShear] : beam.GetCurrentAnalysis()->diagramData[fire->shear.entry - 1].shear)
+    largest = std::max(largest, std::fabs(designShear));
+  EXPECT_NEAR(largest, fire->shear.force, 1);
 }
 
 TEST_F(KeptCanada, GlulamShearNamesItsClauseAndKeepsEveryResistance) {
