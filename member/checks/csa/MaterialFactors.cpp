@@ -74,7 +74,7 @@ void SetLumberFactors(const ServiceConditions& service, const Candidate& candida
 
 void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
                                Factors& factors) {
-  const bool fewPlies = !how.repeated && candidate.plies <= 2;
+  const bool fewPlies = !how.repeated && !how.onePiece && candidate.plies <= 2;
   const bool shares = service.loadSharing != LoadSharing::None && !fewPlies && !(how.wide && how.repeated);
   if (shares && !GetCustomer().csaShearOption) factors.KH[Factors::BendingAndShear] = 1.04f;
 }

@@ -38,6 +38,11 @@ float NailResistance(float diameter, float panelThickness) {
   return YieldLimitValue(nail);
 }
 
+// Reinforcement is fixed to the outside of the member: its strength does not grow with the plies.
+float OfOnePly(const Candidate& candidate, float resistance) {
+  return resistance / static_cast<float>(candidate.plies);
+}
+
 bool HasTwoSides(ReinforcementKind kind) {
   return kind == ReinforcementKind::PanelTwoSides || kind == ReinforcementKind::PanelTwoSides24;
 }
@@ -136,7 +141,7 @@ JoistShares SharesAt(const DesignRun& run, const Candidate& candidate, const IJo
 
 float GetReinforcementMoment(const Candidate& candidate, const ReinforcementPiece& piece) {
   if (piece.kind == ReinforcementKind::None) return 0;
-  if (piece.kind == ReinforcementKind::IJoist) return candidate.section.Mr;
+  if (piece.kind == ReinforcementKind::IJoist) return OfOnePly(candidate, candidate.section.Mr);
   const float d = candidate.section.d,
               strength = PanelBending() * WSSheathing::GetStandardThickness(piece.thicknessIndex);
   return strength * d * d / 6 * (HasTwoSides(piece.kind) ? 2 : 1);
@@ -145,7 +150,7 @@ float GetReinforcementMoment(const Candidate& candidate, const ReinforcementPiec
 ReinforcementShear GetReinforcementShear(const Candidate& candidate, const WReinforcement& reinforcement,
                                          const ReinforcementPiece& piece, float cantilever, float reach) {
   if (piece.kind == ReinforcementKind::None) return {};
-  if (piece.kind == ReinforcementKind::IJoist) return {candidate.section.Vr};
+  if (piece.kind == ReinforcementKind::IJoist) return {OfOnePly(candidate, candidate.section.Vr)};
   const float d = candidate.section.d, thickness = WSSheathing::GetStandardThickness(piece.thicknessIndex);
   const float shear = PanelShear() * thickness * d * 2 / 3;
   const float bending = cantilever > 0 ? PanelBending() * thickness * d * d / 6 / cantilever : shear;
@@ -159,8 +164,9 @@ ReinforcementShear GetReinforcementShear(const Candidate& candidate, const WRein
 
 float GetReinforcementBearing(const Candidate& candidate, const ReinforcementPiece& piece, float resistance) {
   if (!GetCustomer().ijoistHardwareE || piece.kind <= ReinforcementKind::PanelSidesUnknown) return 0;
-  if (piece.kind == ReinforcementKind::IJoist) return resistance;
-  return 0.94f * resistance * WSSheathing::GetStandardThickness(piece.thicknessIndex) / candidate.PlyWidth();
+  const float ply = OfOnePly(candidate, resistance);
+  if (piece.kind == ReinforcementKind::IJoist) return ply;
+  return 0.94f * ply * WSSheathing::GetStandardThickness(piece.thicknessIndex) / candidate.PlyWidth();
 }
 
 void ChooseReinforcement(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
