@@ -88,7 +88,7 @@ struct CustomerOptions {
   int bendingOptionA = 0;               // glulam bending by lamination breadth
   int designSettingsOptionA = 0;        // fire duration typed in minutes
   int noPrimaryDatabase = 0;            // no fire design at all
-  int usageListOption = 1;              // no Part tells
+  int usageListOption = 1;              // set by one edition; no effect is known
   int inputViewOptionA = 0;             // fire membranes of walls and joists (used in Canada only)
   int loadInputOptionA = 0;             // in-plane loads on wall panels
   int designOptionB = 0;                // CLT values from the catalogue; off: computed from the layers
