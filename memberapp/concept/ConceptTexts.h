@@ -76,6 +76,7 @@ enum : int {
   EccentricitiesDiscarded = 434,
   FloorUnreadable = 616,
   FileTooNew = 64812,
+  SettingsNotTaken = 64822,
   // The Run and its reports.
   CannotOpenFile = 110,
   NotDesigned = 178,

@@ -313,9 +313,9 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
   }
   if (!IsDocumentGuid(content.guid)) content.guid = MakeDocumentGuid();
   if (!CheckVibrationFloors(content.plan)) return std::nullopt;
-  constexpr int lastWithoutSettings = 34, settingsNotTakenText = 64822;
+  constexpr int lastWithoutSettings = 34;
   if (content.fileVersion <= lastWithoutSettings)
-    log.LogErrorText(ErrorCode::Unspecified, LoadText(settingsNotTakenText));
+    log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::SettingsNotTaken));
   if (const std::string missing = CheckGroupMaterials(content.plan); !missing.empty())
     log.LogErrorText(ErrorCode::DatabaseNotActive, missing);
   return content;

@@ -108,6 +108,7 @@ void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, M
     RefuseDamagedFile(path);
   }
   content.loadedFromFile = content.windConversionPending = true;
+  log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::SettingsNotTaken));
   if (content.IsColumnDocument() && data.lostEccentricities)
     log.LogErrorText(ErrorCode::Unspecified, LoadText(ConceptText::EccentricitiesDiscarded));
 }

@@ -28,6 +28,7 @@ enum class TransferProblem : int {
   NoLength,
   NoPanelLength,
   StrayLoad,
+  OtherNotches,
 };
 
 struct NumberRange {

@@ -92,6 +92,22 @@ void ExchangeEndNotches(TransferFields& fields, WMember& member) {
   member.SetTaperedNotches(notch.tapered);
 }
 
+// The keys describe one notch, at one end or both. An answer marks any others, so that it is refused when it comes back
+// instead of being designed without them.
+void ExchangeOtherNotches(TransferFields& fields, const WMember& member) {
+  constexpr const char* key = "Other Notches";
+  if (fields.IsReading()) {
+    if (fields.Has(key)) fields.Refuse(key, TransferProblem::OtherNotches);
+    return;
+  }
+  const WNotch *first = member.GetNotchAt(0), *last = member.GetNotchAt(member.GetSpanCount());
+  bool others =
+      first && last && (first->kind != last->kind || first->depth != last->depth || first->length != last->length);
+  for (int support = 1; support < member.GetSpanCount(); ++support)
+    others = others || member.GetNotchDepthAt(support) > 0;
+  others ? fields.Set(key, "TRUE") : fields.RemoveFields(key);
+}
+
 void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
   fields.IsReading() ? ReadSpans(fields, member) : WriteSpans(fields, member);
   fields.Choice("Span Type", member.data.spanType, spanTypeWords);
@@ -100,6 +116,7 @@ void ExchangeBeam(TransferFields& fields, WMember& member, bool slopeAsPitch) {
   fields.Bracing("Lateral Support Spacing Top", member.beam->topLateralSupport);
   fields.Bracing("Lateral Support Spacing Bottom", member.beam->bottomLateralSupport);
   ExchangeEndNotches(fields, member);
+  ExchangeOtherNotches(fields, member);
   if (member.joist) fields.Number("Joist Spacing", member.joist->spacing, Positive, GetShortLengthUnit());
 }
 

@@ -108,6 +108,7 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
   SaveFile(folder_ / "Lintel.qzb", old.bytes);
   OpenedMember opened = OpenMemberDocument(folder_ / "Lintel.qzb", DocumentKind::Beam, Workspace(), log_).value();
   EXPECT_TRUE(opened.modified);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "your defaults are used", TakeLog());
   const RunResults results = Design(opened.content);
   ASSERT_TRUE(results.HasResults()) << TakeLog();
   const auto& left = results.member->GetCurrentAnalysis()->supports[0].byLoadType;

@@ -183,6 +183,16 @@ TEST_P(TransferIn, AnAnswerReadsBackToTheSameRatiosInBothUnitSystems) {
   }
 }
 
+TEST_F(Transfer, AnAnswerWithNotchesThatNoKeyDescribesIsNotDesignedWithoutThem) {
+  MemberContent content = Read(FloorBeam("End Notches At=Bottom;End Notches Ends=Both;Notches Depth=1"));
+  ASSERT_EQ(TakeLog(), "");
+  content.GetMember().GetNotchAt(1)->depth = 2;
+  TransferFile().WriteTransferOutput(answer_, content, Design(content));
+  TakeLog();
+  Read(TransferFile(answer_));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Other Notches\"", TakeLog());
+}
+
 TEST_P(TransferIn, AWallPanelKeepsItsLoadsInPlane) {
   TransferFile request(
       Write({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",

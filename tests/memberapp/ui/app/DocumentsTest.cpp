@@ -153,7 +153,8 @@ TEST_P(Documents, AFileOfTheFirstVersionBecomesAFileForEachOfItsParts) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "Barn.qzb, Barn.qzc", user.asked.at(0).text);
   EXPECT_FALSE(FileExists(PathOf("Barn.qzb")));
   Window().DropFiles({PathOf("Barn.qz")});
-  EXPECT_EQ(user.asked.size(), 2u) << user.asked.back().text;
+  ASSERT_EQ(user.asked.size(), 4u);  // the question twice, and for each part that its settings are the defaults
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "your defaults are used", user.asked.back().text);
   ASSERT_EQ(app_->CollectDocuments().size(), 2u);
   EXPECT_EQ(Doc().GetPathName(), PathOf("Barn.qzb"));
   EXPECT_EQ(ReadFile(PathOf("Barn.qz")), old.bytes);
