@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "member/design/input/FireExposure.h"
+#include "member/model/EditionMembers.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -31,8 +32,14 @@ bool HasCladdingWind(const WMember& member, const WAnalysisSettings& settings) {
   return std::ranges::any_of(member.data.loads, &WLoad::IsCCMarked);
 }
 
-AnalysisCustomerOptions DescribeOptions(const WGravityDesignSettings& gravity) {
+AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDesignSettings& gravity) {
+  const CustomerOptions& customer = GetCustomer();
   AnalysisCustomerOptions options;
+  options.diagonalEdgesOfRoundHoles = IsPemroseLamDryBeam(member);
+  options.edgesOfRoundHoles = customer.analysisOptionB || options.diagonalEdgesOfRoundHoles;
+  options.partialLoadingAtHoles = customer.analysisOptionC;
+  options.shearShareOfConcentratedLoad = customer.analysisOptionA;
+  options.concentratedLoadDuration = customer.analysisFactor;
   options.standard = IsCanada() ? OXRDesignCode::CSA : OXRDesignCode::TQR;
   if (IsCanada()) {
     options.o86Edition = gravity.O86Version;
@@ -72,7 +79,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   const bool treated = data.treatment != Treatment::None || data.useFireRetardantFactor;
   if (IsUSA()) input.settings.LimitLoadDurationForTreatedWood(treated, data.incised, settings.gravity.IsLRFD());
   input.settings.lrfdUsePt5Live = input.settings.lrfdUsePt5Live && member.AllowsHalfLiveLoad();
-  input.options = DescribeOptions(settings.gravity);
+  input.options = DescribeOptions(member, settings.gravity);
   input.options.fireCombinations = DescribeFire(member, settings.gravity).method == FireMethod::ResidualSection;
   input.procedure = settings.gravity.Procedure;
   input.importance = data.importanceCategory;
