@@ -14,6 +14,7 @@ void ForEachPart(Self& self, Visit&& visit) {
   visit(self.notes);
   visit(self.gravity);
   visit(self.analysis);
+  visit(self.editionValues);
 }
 
 }  // namespace

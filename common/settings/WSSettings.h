@@ -4,6 +4,7 @@
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/CompanySettings.h"
 #include "common/settings/DefaultSettings.h"
+#include "common/settings/EditionValues.h"
 #include "common/settings/FormatSettings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/settings/PreferencesSettings.h"
@@ -30,6 +31,7 @@ struct WSSettings {
   WLDesignNoteSettings notes;
   WGravityDesignSettings gravity;
   WAnalysisSettings analysis;
+  EditionValues editionValues;
 
   bool operator==(const WSSettings&) const = default;
 

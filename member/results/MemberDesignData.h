@@ -193,7 +193,8 @@ struct BearingResults {
     float hangerCapacity = 0, upliftRatio = 0, upliftCapacity = 0, upliftDurationFactor = 1;
     int upliftEntry = -1;
     bool uplift = false;
-    bool squashBlocks = false;  // I-joists of some editions: they take nearSupport.load past the joist
+    bool squashBlocks = false;         // I-joists of some editions: they take nearSupport.load past the joist
+    bool blocksGovernSupport = false;  // supportRatio is that of the wood under them
     struct Fire {
       float length = 0, width = 0, reaction = 0, capacity = 0, ratio = 0;
       float charDepth = 0;  // of an exposed side
@@ -230,13 +231,19 @@ struct IJoistResults {
   struct Support {
     bool webStiffeners = false;             // the bearing has them, or needs them
     bool atGreatestLength = false;          // no longer bearing would carry more
-    ReinforcementKind reinforcement{};      // beside a cantilever
+    float pinToEndDistance = 0;             // pinned trusses, at their ends
+    ReinforcementKind reinforcement{};      // beside a cantilever or a point load
     int panelThickness = -1;                // index into WSSheathing::Thicknesses
     std::array<float, 2> reach{};           // of the reinforcement, to the left and to the right
     float addedShear = 0, addedMoment = 0;  // to the listed resistances
+    float addedStiffness = 0;               // EI, of the cantilever
     ReinforcementMode shearMode = ReinforcementMode::ShearStrength;
   };
   std::vector<Support> supports;
+  struct Fasteners {  // one edition: they lead into the reinforcement of a cantilever what the joist cannot carry
+    bool checked = false, passed = true;
+    float load = 0, capacity = 0, ratio = 0;
+  } fasteners;
 };
 
 struct FasteningResults {  // of side-loaded built-up members

@@ -71,7 +71,6 @@ MemberWorkspace::MemberWorkspace(OXRApp& app) : app_(app), materialStamps_(Stamp
   settings.LoadAllFromProfile(profile);
   settings.Apply();
   viewOptions.LoadFromProfile(profile);
-  editionValues.LoadFromProfile(profile);
   if (UsesFloorLibrary()) LoadFloorLibrary();
   LoadDefaultMembers();
 }
@@ -135,7 +134,6 @@ void MemberWorkspace::ResetSettings() {
 
 void MemberWorkspace::SaveSettings() const {
   settings.SaveAllToProfile(app_.GetProfile());
-  editionValues.SaveToProfile(app_.GetProfile());
   app_.GetProfile().Save();
 }
 

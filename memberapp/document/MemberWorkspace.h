@@ -7,7 +7,6 @@
 #include <string>
 #include <vector>
 
-#include "common/settings/EditionValues.h"
 #include "common/settings/ViewOptions.h"
 #include "common/settings/WSSettings.h"
 #include "member/model/joist/FloorLibrary.h"
@@ -28,7 +27,6 @@ class MemberWorkspace {
 
   WSSettings settings;  // with which new documents start
   ConceptViewOptions viewOptions;
-  EditionValues editionValues;
   WDefaultMembers defaultMembers;
 
   // Message 38 where no material is listed for that kind of member.

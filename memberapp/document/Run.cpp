@@ -75,7 +75,8 @@ int PrepareMember(MemberContent& content, RunKind kind) {
 }
 
 DesignSettings GetDesignSettings(const WSSettings& settings) {
-  return {settings.gravity, settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType)};
+  return {settings.gravity, settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
+          settings.editionValues};
 }
 
 RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, const RunProgress& progress) {

@@ -1,6 +1,7 @@
 #pragma once
 // What the design of a member takes from its document and its user beside the member itself.
 #include "common/settings/AnalysisSettings.h"
+#include "common/settings/EditionValues.h"
 #include "common/settings/GravityDesignSettings.h"
 
 struct DesignSettings {
@@ -8,4 +9,5 @@ struct DesignSettings {
   WAnalysisSettings analysis;
   bool conceptMode = false;        // members of a building
   Layup glulamLayup = Layup::Any;  // US: the grades that are searched where none is chosen
+  EditionValues editionValues{};
 };

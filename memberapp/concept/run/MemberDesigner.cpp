@@ -101,7 +101,8 @@ const SizedMember& MemberDesigner::Design(const MemberTask& task, const IProduct
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   const std::unique_ptr<WMember> member = GetNewMember(group.kind).Clone();
   SetMember(*member, task, given);
-  const DesignSettings settings{settings_.gravity, settings_.analysis, true, group.glulamCombination};
+  const DesignSettings settings{settings_.gravity, settings_.analysis, true, group.glulamCombination,
+                                settings_.editionValues};
   MErrorArray findings;
   const DesignOutcome outcome = (group.designed ? DesignMember : AnalyzeMemberOnly)(*member, settings, findings);
   // What a section that was only tried has to say is of no interest; why a member cannot be designed is.
