@@ -43,6 +43,7 @@ class CFrameWnd : public CWnd {
   // The message line, and the panes to its right. A wider text widens its pane.
   void SetMessageText(std::string_view text);
   std::string GetMessageText() const;
+  void SetMessageLines(int count);   // more than one: a long message wraps, and the bar keeps its height
   CWnd* GetStatusBarWindow() const;  // the message line, for those who only know windows; null in a child frame
   void SetPaneCount(int count);
   void SetPaneText(int pane, std::string_view text, int widthInCharacters = 0);  // panes count from 1

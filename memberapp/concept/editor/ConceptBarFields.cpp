@@ -34,8 +34,10 @@ std::string GetSelectedName(const PlanEditor& editor) {
 FieldState DescribeLevel(const PlanEditor& editor) {
   ChoiceList levels;
   const int count = editor.GetPlan().GetLevelCount();
-  for (int level = 0; level < count; ++level) levels.Add(GetLevelName(level, count), level == editor.GetLevel());
-  return ShowChoices(Level, levels).EnabledIf(editor.GetMode() != PlanEditMode::Reactions);
+  const bool ground = editor.GetMode() == PlanEditMode::Reactions;
+  for (int level = 0; level < count; ++level)
+    levels.Add(GetLevelName(level, count), !ground && level == editor.GetLevel());
+  return ShowChoices(Level, levels).EnabledIf(!ground);
 }
 
 // --- gridlines ---
@@ -94,6 +96,7 @@ Refusal ChangeElevation(PlanEditor& editor, const FieldEntry& entry) {
   if (!typed || elevation <= 0) return LoadText(PlanText::InvalidElevation);
   const GRIDPOINT point = *editor.GetSelectedGridpoint();
   const float old = editor.GetPlan().GetGridpointElevation(point, level);
+  if (relative && typed.value == 0 && old == elevation) return LoadText(PlanText::InvalidElevation);
   if (FormatPlanLength(old) == FormatPlanLength(elevation)) return {};
   return ChangeIfConfirmed(
       editor,

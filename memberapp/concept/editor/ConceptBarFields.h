@@ -4,6 +4,7 @@
 #include "common/text/FieldState.h"
 
 class PlanEditor;
+struct LOAD;
 
 namespace ConceptBarForm {
 enum : int {
@@ -26,6 +27,7 @@ enum : int {
 FieldStates DescribeConceptBar(const PlanEditor& editor);
 Refusal ApplyConceptBar(PlanEditor& editor, const FieldEntry& entry);
 
+std::string GetLoadLabel(const LOAD& load);  // "Load1: Dead 15 psf", in the words of the bar
 FieldStates DescribePlanLoads(const PlanEditor& editor);
 Refusal ApplyPlanLoads(PlanEditor& editor, const FieldEntry& entry);
 

@@ -42,7 +42,7 @@ void PlanEditor::SetMode(PlanEditMode mode) {
 void PlanEditor::SetLevel(int level) {
   content_.view.currentLevel = std::clamp(level, 0, GetPlan().GetLevelCount() - 1);
   AbortPendingCreation();
-  if (GetMode() != PlanEditMode::Grid) ClearSelection();
+  ClearSelection();
   PreferGroupOfLevel();
 }
 
@@ -88,11 +88,8 @@ void PlanEditor::Select(std::vector<int> slots) {
   if (GetMode() != PlanEditMode::Load) {
     const int group = plan.GetGroup(items[0]);
     if (std::ranges::all_of(items, [&](PlanItem item) { return plan.GetGroup(item) == group; })) SetCurrentGroup(group);
-  } else if (items.size() == 1) {
-    const LOAD& load = plan.loads[items[0].slot];
-    const WDistribution distribution = GetPlanLoadDistribution(load);
-    loadInput = {LoadTypeIndex(load.loadType), distribution,
-                 GetMagnitudeField(distribution).Write(load.startMagnitude)};
+  } else if (const CommonLoad common = FindCommonLoad(plan, selection_); common.type) {
+    loadInput = {*common.type, *common.distribution, common.magnitude};
   }
 }
 
@@ -110,6 +107,10 @@ void PlanEditor::Toggle(int slot) {
 std::vector<int> PlanEditor::GetSelectable() const {
   if (const auto kind = GetKind()) return GetPlan().GetSlots(*kind, GetLevel());
   return GetMode() == PlanEditMode::Grid ? GetPlan().gridlines.Slots() : std::vector<int>();
+}
+
+bool PlanEditor::HasSelectableOnAnyLevel() const {
+  return !(GetKind() ? GetPlan().GetSlots(*GetKind()) : GetSelectable()).empty();
 }
 
 void PlanEditor::SelectAll() {

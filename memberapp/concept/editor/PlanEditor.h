@@ -46,7 +46,7 @@ class PlanEditor {
   const std::vector<int>& GetNearLoads() const { return nearLoads_; }  // of the last pick
   void Select(std::vector<int> slots);
   void ClearSelection();
-  std::vector<int> GetSelectable() const;
+  bool HasSelectableOnAnyLevel() const;
   void SelectAll();
   void DeleteSelection();
   void GenerateGrid();
@@ -71,6 +71,7 @@ class PlanEditor {
   void PlanChanged() const { changed_(); }
 
  private:
+  std::vector<int> GetSelectable() const;
   void Toggle(int slot);
   void Pick(const PlanPointer& pointer);
   std::vector<int> FindAt(const PlanPointer& pointer) const;
@@ -79,6 +80,7 @@ class PlanEditor {
 
   bool DrawsBands() const;
   std::vector<GRIDLINE> FindNewGridlines(const PlanPointer& pointer) const;
+  void PressForGrid(const PlanPointer& pointer);
   void CreateGridlinesAt(const PlanPointer& pointer);
   void DragSelectedGridlines(const WPoint& offset);
   void ClickForColumn(const PlanPointer& pointer);
@@ -101,6 +103,7 @@ class PlanEditor {
   std::optional<WPoint> pressed_;  // while the button is down
   std::map<int, float> dragged_;   // new positions of gridlines
   bool placedByLastPress_ = false;
+  bool picksOnRelease_ = false;  // the press was on one of several selected gridlines, which may be dragged together
   PlanLoadInput inputBeforePress_;
   int notice_ = 0;  // a text that replaces the prompt until the next click
 };

@@ -60,14 +60,11 @@ PlanTarget PlanEditor::GetTarget(const PlanPointer& pointer) const {
 
 void PlanEditor::Press(const PlanPointer& pointer) {
   pressed_ = pointer.position;
-  placedByLastPress_ = false;
+  placedByLastPress_ = picksOnRelease_ = false;
   notice_ = 0;
   const std::optional<GRIDPOINT> point = pointer.ctrl ? std::nullopt : SnapToGridpoint(GetPlan(), pointer);
   switch (GetMode()) {
-    case Mode::Grid:
-      Pick(pointer);
-      if (selection_.empty() && !pointer.ctrl && !preferences_.DoubleClick) CreateGridlinesAt(pointer);
-      break;
+    case Mode::Grid: PressForGrid(pointer); break;
     case Mode::Wall:
     case Mode::Beam:
       outline_ = {};
@@ -75,7 +72,7 @@ void PlanEditor::Press(const PlanPointer& pointer) {
       break;
     case Mode::Joist:
       if (outline_.corners.empty() && !point) return Pick(pointer);
-      AddCorner(pointer);
+      if (RequireGroup()) AddCorner(pointer);
       break;
     case Mode::Load: PressForLoad(pointer); break;
     case Mode::Column:
@@ -90,6 +87,7 @@ void PlanEditor::Move(const PlanPointer& pointer, bool buttonHeld) {
     if (DrawsBands() || IsDragging()) AbortPendingCreation();
   } else if (GetMode() == Mode::Grid) {
     DragSelectedGridlines(pointer.position - *pressed_);
+    picksOnRelease_ &= !IsDragging();
   } else if (DrawsBands() && !outline_.corners.empty()) {
     ClearSelection();
   }
@@ -109,7 +107,7 @@ void PlanEditor::Release(const PlanPointer& pointer) {
     if (to && *to != from) FinishBand(from, *to);
   } else if (GetMode() == Mode::Column) {
     ClickForColumn(pointer);
-  } else if (GetMode() == Mode::Wall || GetMode() == Mode::Beam) {
+  } else if (GetMode() == Mode::Wall || GetMode() == Mode::Beam || picksOnRelease_) {
     Pick(pointer);
   }
 }
@@ -147,18 +145,32 @@ std::vector<GRIDLINE> PlanEditor::FindNewGridlines(const PlanPointer& pointer) c
   return lines;
 }
 
-void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
-  for (const GRIDLINE& line : FindNewGridlines(pointer)) Take(AddGridline(content_.plan, line.axis, line.position, 0));
+void PlanEditor::PressForGrid(const PlanPointer& pointer) {
+  const std::vector<int> hit = FindAt(pointer);
+  picksOnRelease_ = !pointer.ctrl && !hit.empty() && hit.size() < selection_.size() && !GetSelectedGridpoint() &&
+                    std::ranges::all_of(hit, [&](int slot) { return std::ranges::count(selection_, slot) > 0; });
+  if (picksOnRelease_) return;
+  Pick(pointer);
+  if (selection_.empty() && !pointer.ctrl && !preferences_.DoubleClick) CreateGridlinesAt(pointer);
 }
 
-// By whole snap steps. The plan changes only when the button is released.
+void PlanEditor::CreateGridlinesAt(const PlanPointer& pointer) {
+  const std::vector<GRIDLINE> lines = FindNewGridlines(pointer);
+  if (lines.empty() && !(pointer.inLeftMargin && pointer.inBottomMargin)) notice_ = PlanText::GridlineThere;
+  for (const GRIDLINE& line : lines) Take(AddGridline(content_.plan, line.axis, line.position, 0));
+}
+
+// By whole snap steps. The plan changes only when the button is released. The whole grid, whose move is never refused,
+// stops at the origin: no view reaches beyond it.
 void PlanEditor::DragSelectedGridlines(const WPoint& offset) {
   dragged_.clear();
+  const bool wholeGrid = std::ssize(selection_) == GetPlan().gridlines.GetCount();
   bool moved = false;
   for (const int slot : selection_) {
     const GRIDLINE& line = GetPlan().gridlines[slot];
     const float step = GetSnapStep(content_.view.options, line.axis);
-    const float shift = std::trunc(GetCoordinate(offset, line.axis) / step) * step;
+    float shift = std::trunc(GetCoordinate(offset, line.axis) / step) * step;
+    if (wholeGrid) shift = std::max(shift, -GetPlan().gridlines[SortGridlines(GetPlan(), line.axis).front()].position);
     dragged_[slot] = line.position + shift;
     moved |= shift != 0;
   }

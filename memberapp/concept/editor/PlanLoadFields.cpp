@@ -45,29 +45,11 @@ FieldState ShowNamed(int control, const Rows& rows, const Value& chosen) {
   return ShowChoices(control, list);
 }
 
-// Each is empty where the selected loads differ in it.
-struct ShownLoad {
-  std::optional<Type> type;
-  std::optional<WDistribution> distribution;
-  std::string magnitude;
-};
-
-ShownLoad GetShownLoad(const PlanEditor& editor) {
+CommonLoad GetShownLoad(const PlanEditor& editor) {
   const PlanLoadInput& input = editor.loadInput;
   if (editor.GetMode() != PlanEditMode::Load || editor.GetSelection().empty())
     return {input.type, input.distribution, input.magnitude};
-  std::optional<ShownLoad> common;
-  for (const int slot : editor.GetSelection()) {
-    const LOAD& load = editor.GetPlan().loads[slot];
-    const WDistribution distribution = GetPlanLoadDistribution(load);
-    const ShownLoad own{LoadTypeIndex(load.loadType), distribution,
-                        GetMagnitudeField(distribution).Write(load.startMagnitude)};
-    if (!common) common = own;
-    if (common->distribution != own.distribution) return {};
-    if (common->type != own.type) common->type.reset();
-    if (common->magnitude != own.magnitude) common->magnitude.clear();
-  }
-  return *common;
+  return FindCommonLoad(editor.GetPlan(), editor.GetSelection());
 }
 
 std::vector<int> ListLoads(const PlanEditor& editor) {
@@ -117,7 +99,7 @@ Refusal EnterMagnitude(PlanEditor& editor, const std::string& text) {
     editor.loadInput.magnitude = text;
     return {};
   }
-  const ShownLoad shown = GetShownLoad(editor);
+  const CommonLoad shown = GetShownLoad(editor);
   const std::optional<float> typed = ReadMagnitude(*shown.distribution, text);
   if (!typed) return LoadText(PlanText::InvalidMagnitude);
   const Type type = LoadTypeIndex(editor.GetPlan().loads[editor.GetSelection()[0]].loadType);
@@ -138,9 +120,16 @@ Refusal EnterMagnitude(PlanEditor& editor, const std::string& text) {
 
 }  // namespace
 
+std::string GetLoadLabel(const LOAD& load) {
+  const auto type = std::ranges::find(GetTypes(), LoadTypeIndex(load.loadType), &Named<Type>::value);
+  const QuantityField field = GetMagnitudeField(GetPlanLoadDistribution(load));
+  return Format("%s: %s %s %s", load.name, type == GetTypes().end() ? "" : type->name, field.Write(load.startMagnitude),
+                field.GetUnit());
+}
+
 FieldStates DescribePlanLoads(const PlanEditor& editor) {
   const bool loads = editor.GetMode() == PlanEditMode::Load;
-  const ShownLoad shown = GetShownLoad(editor);
+  const CommonLoad shown = GetShownLoad(editor);
   const bool alike = shown.distribution.has_value();
   const WAnalysisSettings& analysis = editor.GetContent().settings.analysis;
   return {DescribeLoadList(editor).ShownIf(loads),

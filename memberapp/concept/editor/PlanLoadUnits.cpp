@@ -5,6 +5,21 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
+CommonLoad FindCommonLoad(const ConceptPlan& plan, const std::vector<int>& loads) {
+  CommonLoad common;
+  for (const int slot : loads) {
+    const LOAD& load = plan.loads[slot];
+    const WDistribution distribution = GetPlanLoadDistribution(load);
+    const CommonLoad own{LoadTypeIndex(load.loadType), distribution,
+                         GetMagnitudeField(distribution).Write(load.startMagnitude)};
+    if (!common.distribution) common = own;
+    if (common.distribution != own.distribution) return {};
+    if (common.type != own.type) common.type.reset();
+    if (common.magnitude != own.magnitude) common.magnitude.clear();
+  }
+  return common;
+}
+
 WDistribution GetPlanLoadDistribution(const LOAD& load) {
   return load.pointCount == 1 ? WDistribution::Point : load.pointCount == 2 ? WDistribution::Line : WDistribution::Area;
 }

@@ -38,17 +38,24 @@ std::optional<GRIDPOINT> SnapToGridpoint(const ConceptPlan& plan, const PlanPoin
   return nearest;
 }
 
-std::optional<PlanItem> FindMemberAt(const ConceptPlan& plan, PlanItemKind kind, int level,
-                                     const PlanPointer& pointer) {
+std::optional<PlanItem> FindNearestItem(const ConceptPlan& plan, const std::vector<PlanItem>& items,
+                                        const PlanPointer& pointer) {
   std::optional<PlanItem> nearest;
   float least = FarFromSegment;
-  for (const int slot : plan.GetSlots(kind, level)) {
-    const float distance = GetDistance(plan, {kind, slot}, pointer);
+  for (const PlanItem item : items) {
+    const float distance = GetDistance(plan, item, pointer);
     if (distance > pointer.tolerance || distance >= least) continue;
-    nearest = {kind, slot};
+    nearest = item;
     least = distance;
   }
   return nearest;
+}
+
+std::optional<PlanItem> FindMemberAt(const ConceptPlan& plan, PlanItemKind kind, int level,
+                                     const PlanPointer& pointer) {
+  std::vector<PlanItem> members;
+  for (const int slot : plan.GetSlots(kind, level)) members.push_back({kind, slot});
+  return FindNearestItem(plan, members, pointer);
 }
 
 LoadPick PickLoad(const ConceptPlan& plan, int level, const PlanPointer& pointer, int previous) {

@@ -15,6 +15,9 @@ struct PlanPointer {
 GRIDPOINT FindNearestGridlines(const ConceptPlan& plan, const PlanPointer& pointer);
 std::optional<GRIDPOINT> SnapToGridpoint(const ConceptPlan& plan, const PlanPointer& pointer);
 
+// Within the tolerance; an area when it lies around the pointer.
+std::optional<PlanItem> FindNearestItem(const ConceptPlan& plan, const std::vector<PlanItem>& items,
+                                        const PlanPointer& pointer);
 // The nearest column, wall or beam of the level within the tolerance, or the joist area around the pointer.
 std::optional<PlanItem> FindMemberAt(const ConceptPlan& plan, PlanItemKind kind, int level, const PlanPointer& pointer);
 

@@ -78,6 +78,10 @@ enum : int {
   CornerRepeated = 64708,
   NothingToLoad = 64709,
   CornerOffGrid = 64710,
+  GridlineThere = 64713,
+  CrowdedReactions = 64714,
+  ReactionsListed = 64715,
+  UpliftIsFactored = 64716,
 
   GridlineGone = 165,
   ResultsByGroup = 158,

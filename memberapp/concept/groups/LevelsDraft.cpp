@@ -1,5 +1,6 @@
 #include "memberapp/concept/groups/LevelsDraft.h"
 
+#include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/PlanLevels.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanModes.h"
@@ -23,7 +24,7 @@ void LevelsDraft::Select(int level) {
 }
 
 float LevelsDraft::ReadElevation() const {
-  return ElevationField.Read(typed_).value;
+  return ElevationField.Read(ElevationField.Write(ElevationField.Read(typed_).value)).value;
 }
 
 bool LevelsDraft::CanCopy() const {
@@ -66,14 +67,19 @@ Refusal LevelsDraft::Delete() {
 }
 
 Refusal LevelsDraft::Apply(const FieldEntry& entry) {
+  if (!CanCopy()) copy_ = true;  // ticked whenever it comes to be offered
   switch (entry.control) {
     case LevelsForm::Elevation: typed_ = entry.text; return {};
     case LevelsForm::List: Select(entry.index); return {};
     case LevelsForm::Copy: copy_ = entry.checked; return {};
     case LevelsForm::Add: return Add();
     case LevelsForm::Delete: return Delete();
-    default: break;
+    default: return Modify();
   }
+}
+
+Refusal LevelsDraft::Modify() {
+  if (std::fabs(ReadElevation() - plan.levels[selected]) <= GetLengthStep()) return LoadText(ConceptText::LevelExists);
   if (const PlanEdit moved = SetLevelElevation(plan, selected, ReadElevation(), GetLengthStep()); !moved)
     return moved.refusal;
   changed = true;

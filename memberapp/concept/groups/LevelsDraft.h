@@ -20,9 +20,10 @@ class LevelsDraft {
 
  private:
   void Select(int level);
-  float ReadElevation() const;  // 0 where it is no length
+  float ReadElevation() const;  // as the list will show it; 0 where it is no length
   bool CanCopy() const;         // the typed elevation lies next to the selected level
   Refusal Add();
+  Refusal Modify();
   Refusal Delete();
 
   std::string typed_;

@@ -61,6 +61,7 @@ void WSMainFrame::ShowBars() {
   sectionsBar_->ShowWindow(dataBarWanted_ && document && !isConcept);
   if (conceptBar_) conceptBar_->ShowWindow(dataBarWanted_ && isConcept);
   SetPaneCount(isConcept ? YPane : 0);
+  SetMessageLines(isConcept ? 2 : 1);  // its prompts are long, and stand beside the panes
 }
 
 std::string WSMainFrame::GetProgramTitle() const {

@@ -2,11 +2,13 @@
 
 #include "common/ui/DiagramFonts.h"
 #include "common/ui/Ruler.h"
+#include "memberapp/concept/editor/PlanTexts.h"
 #include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/concept/ConceptCommands.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -39,6 +41,8 @@ class ConceptRuler : public MRuler {
   }
 
   void OnPaint(CDC& dc) override {
+    const WSSettings settings = view_.GetConceptDocument().GetSettings();
+    const AppliedSettings applied(settings);
     const ConceptWindow window = view_.GetWindow();
     const CPoint start = window.scale.DeviceToConcept(window.visible.TopLeft());
     const CPoint end = window.scale.DeviceToConcept(window.visible.BottomRight());
@@ -91,7 +95,7 @@ void ConceptDrawingView::RefitPlan() {
   const double scale = ConceptWindow::FitScale(
       GetViewingArea(), {frame.cx - RulerBand - ScrollBarRoom, frame.cy - RulerBand - ScrollBarRoom});
   const bool rescaled = std::exchange(scale_, scale) != scale;
-  const CSize size = ConceptWindow::GetSize(GetViewingArea().Max(GetExtent()), scale);
+  const CSize size = ConceptWindow::GetSize(GetViewingArea().Max(GetScrollExtent()), scale);
   if (!rescaled && size == GetTotalSize()) return;
   SetScrollSizes(MapMode::Text, size);
   if (rescaled) Post([this] { ScrollToPosition({0, GetTotalSize().cy}); });  // 0, 0 stays in sight
@@ -107,7 +111,6 @@ void ConceptDrawingView::OnDraw(CDC& dc) {
   DrawContent(dc, GetWindow());
 }
 
-// The building fills the page, whatever the viewing area.
 void ConceptDrawingView::OnPrint(CDC& dc, CPrintInfo& info) {
   const WSSettings settings = GetConceptDocument().GetSettings();
   const AppliedSettings applied(settings);
@@ -118,14 +121,31 @@ void ConceptDrawingView::OnPrint(CDC& dc, CPrintInfo& info) {
   CRect page(corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner);
   dc.SetFont(CreateMFont(dc, settings.format, FontKind::Diagram));
   const double line = dc.GetTextMetrics().height;
-  const WPoint extent = GetExtent().x > 0 && GetExtent().y > 0 ? GetExtent() : GetViewingArea();
-  const CSize texts(3 * line, 3 * line);  // positions and reactions, right of the building and above it
-  const double footnote = 4 * line;
-  const double scale = ConceptWindow::FitScale(extent, {page.Width() - texts.cx, page.Height() - texts.cy - footnote});
-  page.bottom = page.top + texts.cy + ConceptWindow::GetSize(extent, scale).cy;
-  DrawContent(dc, ConceptWindow::Place(scale, page, page));
+  const double footnote = 6 * line;
+  page.bottom -= footnote;
+  const int linesOfPage = std::max(static_cast<int>(page.Height() / line) - 1, 1);
+  const std::vector<std::string> appendix = GetPrintAppendix();
+  std::string note = GetPrintFootnote();
+  if (info.currentPage > 1) {
+    const int first = (info.currentPage - 2) * linesOfPage;
+    for (int i = first; i < first + linesOfPage && i < std::ssize(appendix); ++i)
+      dc.TextOut(page.left, page.top + (i - first + 1) * line, appendix[i]);
+  } else if (!PrintDrawing(dc, page)) {
+    info.lastPage = 1 + (static_cast<int>(appendix.size()) + linesOfPage - 1) / linesOfPage;
+    note = LoadText(PlanText::ReactionsListed) + "\n" + note;
+  }
   dc.SetTextColor(0);
-  dc.DrawText(GetPrintFootnote(), {page.left, page.bottom + line, page.right, page.bottom + footnote}, DT_WORDBREAK);
+  dc.DrawText(note, {page.left, page.bottom + line, page.right, page.bottom + footnote}, DT_WORDBREAK);
+}
+
+// The building fills the page, whatever the viewing area. `page` ends below it afterwards.
+bool ConceptDrawingView::PrintDrawing(CDC& dc, CRect& page) {
+  const WPoint extent = GetExtent().x > 0 && GetExtent().y > 0 ? GetExtent() : GetViewingArea();
+  const double line = dc.GetTextMetrics().height;
+  const CSize texts(4 * line, 5 * line);  // positions and reactions, right of the building and above it
+  const double scale = ConceptWindow::FitScale(extent, {page.Width() - texts.cx, page.Height() - texts.cy});
+  page.bottom = page.top + texts.cy + ConceptWindow::GetSize(extent, scale).cy;
+  return DrawContent(dc, ConceptWindow::Place(scale, page, page));
 }
 
 void ConceptDrawingView::OnMouseMove(const MousePress& mouse) {

@@ -19,9 +19,11 @@ class ConceptDrawingView : public CScrollView {
  protected:
   ConceptDrawingView() { EnablePrinting(); }
   virtual WPoint GetExtent() const = 0;  // of the building
-  virtual void DrawContent(CDC& dc, const ConceptWindow& window) = 0;
+  virtual WPoint GetScrollExtent() const { return GetExtent(); }
+  virtual bool DrawContent(CDC& dc, const ConceptWindow& window) = 0;  // false: results have found no room
   virtual std::string GetPrintTitle() const = 0;
   virtual std::string GetPrintFootnote() const { return {}; }
+  virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // the results, where they found no room
   virtual void RefitPlan();
 
   void OnCreate() override;
@@ -32,6 +34,7 @@ class ConceptDrawingView : public CScrollView {
  private:
   friend class ConceptRuler;
   CSize GetViewportSize() const;
+  bool PrintDrawing(CDC& dc, CRect& page);
   void ShowCoordinates(WPoint position) const;
 
   ConceptRuler *topRuler_ = nullptr, *leftRuler_ = nullptr;

@@ -26,7 +26,8 @@ BoundField Bind(FieldStates (*describe)(const PlanEditor&), Refusal (*apply)(Pla
 }  // namespace
 
 WSConceptBar::WSConceptBar()
-    : CDialogBar(ConceptBarForm::Form), fields_(*this, [] {
+    : CDialogBar(ConceptBarForm::Form), fields_(*this, [this] {
+        entered_ = true;
         if (WSConceptDoc* document = WSConceptDoc::Find()) document->SelectionChanged();
       }) {
   using namespace ConceptBarForm;
@@ -53,6 +54,12 @@ void WSConceptBar::FocusMagnitude() {
   auto& magnitude = Control<CEdit>(ConceptBarForm::Magnitude);
   magnitude.SetFocus();
   magnitude.SetSel();
+}
+
+bool WSConceptBar::CommitBeforeClick() {
+  const bool editsSelection = !WSConceptDoc::Find()->GetEditor().GetSelection().empty();
+  entered_ = false;
+  return CommitInput() && !(editsSelection && entered_);
 }
 
 void WSConceptBar::FocusPlanView() {

@@ -10,9 +10,12 @@ class WSConceptBar : public CDialogBar {
 
   void RefreshFromSelection(bool planInFront);
   void FocusMagnitude();
+  // Enters what was typed. False: it was refused or asked about, and the click in the plan has done its work.
+  bool CommitBeforeClick();
 
  private:
   void FocusPlanView();
 
   BoundFields fields_;
+  bool entered_ = false;
 };

@@ -104,6 +104,7 @@ void WSConceptDoc::ReplacePlan(ConceptPlan plan, int currentLevel) {
 void WSConceptDoc::SetEditMode(PlanEditMode mode) {
   if (!CommitInput()) return;
   GetPlanView()->GetParentFrame()->ActivateFrame();
+  GetPlanView()->SetFocus();
   if (mode == editor_.GetMode()) return;
   editor_.SetMode(mode);
   SelectionChanged();

@@ -1,7 +1,9 @@
 #include "memberapp/ui/concept/WSConceptView.h"
 
+#include "common/units/UnitConversion.h"
 #include "memberapp/concept/editor/PlanTexts.h"
 #include "memberapp/ui/concept/ConceptCommands.h"
+#include "memberapp/ui/concept/WSConceptBar.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/concept/drawing/PlanDrawing.h"
 #include "platform/core/StringTable.h"
@@ -13,7 +15,7 @@ WSConceptView::WSConceptView() {
   AddEditCommand(ConceptCommand::Delete, &PlanEditor::DeleteSelection,
                  [](const PlanEditor& editor) { return !editor.GetSelection().empty(); });
   AddEditCommand(ConceptCommand::SelectAll, &PlanEditor::SelectAll,
-                 [](const PlanEditor& editor) { return !editor.GetSelectable().empty(); });
+                 [](const PlanEditor& editor) { return editor.HasSelectableOnAnyLevel(); });
   AddEditCommand(
       ConceptCommand::LevelUp, [](PlanEditor& editor) { editor.SetLevel(editor.GetLevel() + 1); },
       [](const PlanEditor& editor) { return editor.GetLevel() + 1 < editor.GetPlan().GetLevelCount(); });
@@ -50,6 +52,12 @@ WPoint WSConceptView::GetExtent() const {
   return {GetLastGridPosition(plan, GridAxis::NorthSouth), GetLastGridPosition(plan, GridAxis::EastWest)};
 }
 
+// Room for the next gridline.
+WPoint WSConceptView::GetScrollExtent() const {
+  const float margin = ToInternalLength(2, Metric, Scale::Metre);
+  return GetExtent() + WPoint(margin, margin);
+}
+
 // The file keeps how the plan was shown.
 void WSConceptView::RefitPlan() {
   ConceptDrawingView::RefitPlan();
@@ -67,10 +75,10 @@ void WSConceptView::RefitPlan() {
   view.zoom = 1;
 }
 
-void WSConceptView::DrawContent(CDC& dc, const ConceptWindow& window) {
+bool WSConceptView::DrawContent(CDC& dc, const ConceptWindow& window) {
   std::optional<PlanPointer> pointer;
   if (mouse_ && !dc.IsPrinting()) pointer = MakePointer(*mouse_);
-  DrawPlan(dc, window, GetEditor(), GetConceptDocument().GetResults(), pointer);
+  return DrawPlan(dc, window, GetEditor(), GetConceptDocument().GetResults(), pointer);
 }
 
 std::string WSConceptView::GetPrintTitle() const {
@@ -82,7 +90,12 @@ std::string WSConceptView::GetPrintTitle() const {
 }
 
 std::string WSConceptView::GetPrintFootnote() const {
-  return GetEditor().GetMode() == PlanEditMode::Reactions ? LoadText(GetReactionsLegend()) : std::string();
+  if (GetEditor().GetMode() != PlanEditMode::Reactions) return {};
+  return LoadText(GetReactionsLegend()) + "\n" + LoadText(PlanText::UpliftIsFactored);
+}
+
+std::vector<std::string> WSConceptView::GetPrintAppendix() const {
+  return ListBaseReactions(GetEditor().GetPlan(), GetConceptDocument().GetResults());
 }
 
 // --- the mouse ---
@@ -90,13 +103,12 @@ std::string WSConceptView::GetPrintFootnote() const {
 PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
   constexpr double NamesBand = 38;  // pixels at the left and at the bottom
   const ConceptWindow window = GetWindow();
-  return {
-      .position = window.ToPlan(mouse.point),
-      .tolerance = static_cast<float>((GetEditor().GetContent().view.options.PickTolerance + 0.5) * window.scale.scale),
-      .ctrl = mouse.ctrl,
-      .inLeftMargin =
-          mouse.point.x<window.visible.left + NamesBand, .inBottomMargin = mouse.point.y> window.visible.bottom -
-          NamesBand};
+  const double pixels = GetEditor().GetContent().view.options.PickTolerance + 0.5;
+  return {.position = window.ToPlan(mouse.point),
+          .tolerance = static_cast<float>(pixels * window.scale.scale),
+          .ctrl = mouse.ctrl,
+          .inLeftMargin = mouse.point.x - window.visible.left < NamesBand,
+          .inBottomMargin = window.visible.bottom - mouse.point.y < NamesBand};
 }
 
 void WSConceptView::HandOver(void (PlanEditor::*event)(const PlanPointer&), const MousePress& mouse) {
@@ -106,7 +118,7 @@ void WSConceptView::HandOver(void (PlanEditor::*event)(const PlanPointer&), cons
 }
 
 void WSConceptView::OnLButtonDown(const MousePress& mouse) {
-  if (!CommitInput()) return;
+  if (!WSConceptBar::Get().CommitBeforeClick()) return;
   SetFocus();
   HandOver(&PlanEditor::Press, mouse);
 }

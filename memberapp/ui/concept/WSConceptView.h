@@ -10,9 +10,11 @@ class WSConceptView : public ConceptDrawingView {
 
  protected:
   WPoint GetExtent() const override;
-  void DrawContent(CDC& dc, const ConceptWindow& window) override;
+  WPoint GetScrollExtent() const override;
+  bool DrawContent(CDC& dc, const ConceptWindow& window) override;
   std::string GetPrintTitle() const override;
   std::string GetPrintFootnote() const override;
+  std::vector<std::string> GetPrintAppendix() const override;
   void RefitPlan() override;
 
   void OnLButtonDown(const MousePress& mouse) override;

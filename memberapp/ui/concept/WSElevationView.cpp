@@ -71,8 +71,9 @@ void WSElevationView::SetViewingArea(const WPoint& area) {
   if (area != GetViewingArea()) viewingArea_ = area;
 }
 
-void WSElevationView::DrawContent(CDC& dc, const ConceptWindow& window) {
+bool WSElevationView::DrawContent(CDC& dc, const ConceptWindow& window) {
   DrawSection(dc, window, GetConceptDocument().GetContent(), gridline_, axis_, shapes_);
+  return true;
 }
 
 std::string WSElevationView::GetPrintTitle() const {

@@ -12,11 +12,22 @@ WSLevelsDlg::WSLevelsDlg(WSConceptDoc& document)
   On(LevelsForm::Elevation, Notify::Changed, [this] {  // whether it can be a copy shows while it is typed
     fields_.Enter({LevelsForm::Elevation, GetDlgItemText(LevelsForm::Elevation)});
   });
+  for (const int button : {LevelsForm::Add, LevelsForm::Modify, LevelsForm::Delete})
+    On(button, Notify::Clicked, [this, button] {
+      fields_.Enter({button});
+      FocusElevation();
+    });
+}
+
+void WSLevelsDlg::FocusElevation() {
+  auto& elevation = Control<CEdit>(LevelsForm::Elevation);
+  elevation.SetFocus();
+  elevation.SetSel();
 }
 
 bool WSLevelsDlg::OnInitDialog() {
   fields_.Show();
-  Control<CEdit>(LevelsForm::Elevation).SetSel();
+  FocusElevation();
   return true;
 }
 

@@ -15,6 +15,8 @@ class WSLevelsDlg : public CDialog {
   void OnOK() override;
 
  private:
+  void FocusElevation();
+
   WSConceptDoc& document_;
   LevelsDraft draft_;
   BoundFields fields_{*this};

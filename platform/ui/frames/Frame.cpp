@@ -195,6 +195,14 @@ std::string CFrameWnd::GetMessageText() const {
   return parts_->message ? S(parts_->message->text()) : std::string();
 }
 
+void CFrameWnd::SetMessageLines(int count) {
+  QLabel* line = parts_->message;
+  if (!line) return;
+  line->setWordWrap(count > 1);
+  line->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Fixed);
+  line->setFixedHeight(count * line->fontMetrics().lineSpacing() + 2);
+}
+
 CWnd* CFrameWnd::GetStatusBarWindow() const {
   if (parts_->message && !parts_->messageWindow.GetWidget()) parts_->messageWindow.Attach(parts_->message, false);
   return parts_->message ? &parts_->messageWindow : nullptr;

@@ -10,7 +10,7 @@ namespace {
 
 constexpr double CellSize = 3;       // of the map of what texts have taken
 constexpr double BubbleCentre = 18;  // from the edge of the window
-constexpr double LabelGap = 5;
+constexpr double LabelGap = 6;
 constexpr Color Paper = Rgb(255, 255, 255);
 
 }  // namespace
@@ -69,7 +69,7 @@ void ConceptCanvas::DrawGridline(const GRIDLINE& line, const CPen& pen) {
   const CRect& area = window.visible;
   const double beyond = dc.IsPrinting() ? 6 * metrics.averageWidth + 3 * LabelGap : 0;  // room for the position
   if (line.axis == GridAxis::NorthSouth)
-    DrawLine({at.x, area.top + (dc.IsPrinting() ? 2.5 * metrics.height : 0)}, {at.x, area.bottom - BubbleCentre}, pen);
+    DrawLine({at.x, area.top + (dc.IsPrinting() ? 3 * metrics.height : 0)}, {at.x, area.bottom - BubbleCentre}, pen);
   else
     DrawLine({area.left + BubbleCentre, at.y}, {area.right - beyond, at.y}, pen);
 }
@@ -78,10 +78,13 @@ void ConceptCanvas::DrawGridlineName(const GRIDLINE& line, GridAxis drawnAs, Col
   const CPoint at = window.ToPixel({line.position, line.position});
   const CRect& area = window.visible;
   const bool upright = drawnAs == GridAxis::NorthSouth;
-  const CPoint centre = upright ? CPoint(at.x, area.bottom - BubbleCentre) : CPoint(area.left + BubbleCentre, at.y);
+  CPoint centre = upright ? CPoint(at.x, area.bottom - BubbleCentre) : CPoint(area.left + BubbleCentre, at.y);
   const std::string name = GetGridlineName(line);
   const double radius = std::max(metrics.height, dc.GetTextExtent(name).cx) / 2 + 3;
-  if (!Reserve(SquareAround(centre, radius - 2))) return;
+  if (!Reserve(SquareAround(centre, radius - 2))) {
+    centre = centre + (upright ? CSize(0, -2 * radius) : CSize(2 * radius, 0));
+    if (!Reserve(SquareAround(centre, radius - 2))) return;
+  }
   dc.SetPen({.width = 1, .color = colour});
   dc.SetBrush({BrushStyle::Solid, Paper});
   dc.Ellipse(SquareAround(centre, radius));
@@ -89,9 +92,9 @@ void ConceptCanvas::DrawGridlineName(const GRIDLINE& line, GridAxis drawnAs, Col
   dc.SetTextAlign(AlignX::Center, AlignY::Top);
   dc.TextOut(centre.x, centre.y - metrics.height / 2, name);
   if (!dc.IsPrinting()) return;
-  static const CSize Left[] = {{-1, 0}};
+  static const CSize Top[] = {{0, 1}, {0, -1}}, Right[] = {{-1, 0}, {-1, -1}, {-1, 1}};
   const CPoint end = upright ? CPoint(at.x, area.top + 1.2 * metrics.height + LabelGap) : CPoint(area.right, at.y);
-  DrawLabel({FormatPlanLength(line.position)}, end, upright ? std::span<const CSize>(LabelPlaces::Below) : Left, 0);
+  DrawLabel({FormatPlanLength(line.position)}, end, upright ? std::span<const CSize>(Top) : Right, 0);
 }
 
 bool ConceptCanvas::Reserve(const CRect& area) {
@@ -106,28 +109,30 @@ bool ConceptCanvas::Reserve(const CRect& area) {
   return true;
 }
 
-void ConceptCanvas::DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places,
+bool ConceptCanvas::DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places,
                               Color colour, bool needed) {
-  if (lines.empty() || lines[0].empty() || !window.visible.PtInRect(anchor - CSize(1, 1))) return;
+  if (lines.empty() || lines[0].empty() || !window.visible.PtInRect(anchor - CSize(1, 1))) return true;
   CSize size(0, metrics.height * static_cast<double>(lines.size()));
   for (const std::string& line : lines) size.cx = std::max(size.cx, dc.GetTextExtent(line).cx);
   const auto areaAt = [&](CSize side) {
-    return CRect(anchor + CSize(side.cx * LabelGap + (side.cx - 1) * size.cx / 2,
-                                side.cy * LabelGap + (side.cy - 1) * size.cy / 2),
-                 size);
+    const auto offset = [](double place, double length) {
+      return (std::fmod(place, 2) == 0 ? 0 : std::copysign(LabelGap, place)) + (place - 1) * length / 2;
+    };
+    return CRect(anchor + CSize(offset(side.cx, size.cx), offset(side.cy, size.cy)), size);
   };
   const auto free = std::ranges::find_if(places, [&](CSize side) {
     CRect ink = areaAt(side);
     ink.DeflateRect(0, 2);
     return Reserve(ink);
   });
-  if (free == places.end() && !needed) return;
+  if (free == places.end() && !needed) return false;
   const CRect area = areaAt(free == places.end() ? places.front() : *free);
-  dc.FillRect({area.left, area.top + 1, area.right, area.bottom - 1}, Paper);
+  dc.FillRect({area.left - 1, area.top, area.right + 1, area.bottom}, Paper);
   dc.SetTextColor(colour);
   dc.SetTextAlign(AlignX::Left, AlignY::Top);
   for (size_t i = 0; i < lines.size(); ++i)
     dc.TextOut(area.left, area.top + static_cast<double>(i) * metrics.height, lines[i]);
+  return true;
 }
 
 CPoint GetMeanPoint(const std::vector<CPoint>& points) {

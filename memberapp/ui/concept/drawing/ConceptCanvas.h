@@ -7,7 +7,7 @@
 
 struct ConceptWindow {
   // Around what is fitted in; the names of the gridlines stand at the left and below.
-  static constexpr double LeftMargin = 52, BottomMargin = 52, TopMargin = 40, RightMargin = 48;
+  static constexpr double LeftMargin = 58, BottomMargin = 58, TopMargin = 40, RightMargin = 48;
 
   ConceptScale scale;
   CRect visible;
@@ -32,12 +32,14 @@ class ConceptCanvas {
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;
   void DrawLine(CPoint from, CPoint to, const CPen& pen);
   void DrawGridline(const GRIDLINE& line, const CPen& pen);
-  // In a bubble at the edge of the window; on paper with its position. Left out where it has no room.
+  // In a bubble at the edge of the window, or in a second row; on paper with its position. Left out where it has no
+  // room.
   void DrawGridlineName(const GRIDLINE& line, GridAxis drawnAs, Color colour);
 
   // At the first of the places where it covers no other text; without one it is left out, unless it is `needed`.
-  // A place is the side of the anchor on which the text stands: -1, 0 or 1 in x and in y.
-  void DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places, Color colour,
+  // A place is the side of the anchor on which the text stands: -1, 0 or 1 in x and in y; 2 more are a row further.
+  // False: it belongs to what is in sight and was left out.
+  bool DrawLabel(const std::vector<std::string>& lines, CPoint anchor, std::span<const CSize> places, Color colour,
                  bool needed = false);
   bool Reserve(const CRect& area);  // false, and nothing is reserved, where a part of it is taken or out of sight
 
@@ -56,5 +58,5 @@ std::string GetMemberLabel(const ConceptPlan& plan, PlanItem member, const Conce
 namespace LabelPlaces {
 inline const CSize Corner[] = {{1, -1}, {-1, -1}, {1, 1}, {-1, 1}}, Above[] = {{0, -1}, {0, 1}},
                    Below[] = {{0, 1}, {0, -1}}, Beside[] = {{1, 0}, {-1, 0}},
-                   LowerCorner[] = {{1, 1}, {1, -1}, {-1, 1}, {-1, -1}};
+                   LowerCorner[] = {{1, 1}, {1, -1}, {-1, 1}, {-1, -1}}, Centre[] = {{0, 0}};
 }

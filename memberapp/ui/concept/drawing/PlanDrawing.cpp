@@ -4,7 +4,11 @@
 
 #include "common/base/SetRevert.h"
 #include "common/units/UnitConversion.h"
+#include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/editor/PlanLoadUnits.h"
+#include "memberapp/concept/editor/PlanTexts.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -17,7 +21,7 @@ const Color Faint = GetItemColour(ItemColour::Grey, Shade::Light), Other = GetIt
             Pointed = GetItemColour(ItemColour::Orange), Band = GetItemColour(ItemColour::Green),
             Paper = GetItemColour(ItemColour::White);
 
-constexpr double ColumnHalf = 4, BeamHalf = 2, WallHalf = 3, PointLoadRadius = 5, AreaInset = 5;
+constexpr double ColumnHalf = 4, BeamHalf = 2, WallHalf = 3, PointLoadRadius = 5, AreaInset = 5, ArrowHalf = 16;
 
 // The rectangle around a line; `inset` keeps its ends clear of the columns.
 std::vector<CPoint> GetBandCorners(CPoint from, CPoint to, double half, double inset) {
@@ -42,25 +46,37 @@ std::vector<CPoint> Shrink(const std::vector<CPoint>& corners, double by) {
   return inner;
 }
 
+// Whichever level they reach up to.
+std::vector<PlanItem> GetGroundedMembers(const ConceptPlan& plan, const ConceptResults& results) {
+  std::vector<PlanItem> members;
+  for (const auto& [slot, reaction] : results.baseReactions)
+    members.push_back({plan.IsWall(plan.verticals[slot]) ? Kind::Wall : Kind::Column, slot});
+  return members;
+}
+
+CSize GetSizeAround(const std::vector<CPoint>& points) {
+  const auto [left, right] = std::ranges::minmax(points, {}, &CPoint::x);
+  const auto [top, bottom] = std::ranges::minmax(points, {}, &CPoint::y);
+  return {right.x - left.x, bottom.y - top.y};
+}
+
 class PlanPainter {
  public:
   PlanPainter(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results)
       : canvas_(dc, window), dc_(dc), editor_(editor), plan_(editor.GetPlan()), results_(results) {}
 
-  void Draw(const std::optional<PlanPointer>& mouse) {
+  bool Draw(const std::optional<PlanPointer>& mouse) {
     const PlanTarget target = mouse ? editor_.GetTarget(*mouse) : PlanTarget();
     pointed_ = {target.slots.begin(), target.slots.end()};
     if (!dc_.IsPrinting()) selected_ = {editor_.GetSelection().begin(), editor_.GetSelection().end()};
     DrawGridlines();
     DrawMembers();
     DrawGridlineNames();
-    if (mode_ == Mode::Reactions) {
-      DrawBaseReactions();
-    } else {
-      DrawElevations();
-      DrawLabels();
-    }
+    if (mode_ == Mode::Reactions) return DrawBaseReactions(mouse);
+    DrawElevations();
+    DrawLabels();
     if (mouse) DrawTarget(target, *mouse);
+    return true;
   }
 
  private:
@@ -69,9 +85,9 @@ class PlanPainter {
   }
   bool IsMarked(int slot) const { return GetEditedColour(slot) != Edited; }
 
-  // The marked ones last.
+  // The marked ones last, the selected ones above all.
   std::vector<int> Order(std::vector<int> slots) const {
-    std::ranges::stable_partition(slots, [&](int slot) { return !IsMarked(slot); });
+    std::ranges::stable_sort(slots, {}, [&](int slot) { return IsMarked(slot) + selected_.contains(slot); });
     return slots;
   }
 
@@ -118,7 +134,8 @@ class PlanPainter {
   }
 
   void DrawAll(Kind kind, int level, Color colour) {
-    for (const int slot : plan_.GetSlots(kind, level)) DrawItem({kind, slot}, colour, false);
+    for (const int slot : plan_.GetSlots(kind, level))
+      DrawItem({kind, slot}, colour, kind == Kind::Wall && level != level_);
   }
 
   // Hollow: its section is still to be chosen.
@@ -127,12 +144,18 @@ class PlanPainter {
     dc_.SetPen({.width = 1, .color = colour});
     dc_.SetBrush({BrushStyle::Solid, hollow ? Paper : colour});
     switch (item.kind) {
-      case Kind::Column: return dc_.Rectangle(SquareAround(points[0], ColumnHalf));
+      case Kind::Column: return DrawColumn(points[0], colour);
       case Kind::Wall: return dc_.Polygon(GetBandCorners(points[0], points[1], WallHalf, 0));
       case Kind::Beam: return dc_.Polygon(GetBandCorners(points[0], points[1], BeamHalf, ColumnHalf + 1));
       case Kind::JoistArea: return DrawJoistArea(plan_.joistAreas[item.slot], points, colour);
       case Kind::Load: return DrawLoad(plan_.loads[item.slot], points, colour);
     }
+  }
+
+  // No text covers those that the view is about.
+  void DrawColumn(CPoint centre, Color colour) {
+    dc_.Rectangle(SquareAround(centre, ColumnHalf));
+    if (colour != Faint && colour != Other) canvas_.Reserve(SquareAround(centre, ColumnHalf - 1));
   }
 
   void DrawJoistArea(const JOISTAREA& area, const std::vector<CPoint>& corners, Color colour) {
@@ -162,7 +185,8 @@ class PlanPainter {
   void DrawLoad(const LOAD& load, const std::vector<CPoint>& points, Color colour) {
     if (points.size() == 1) return dc_.Ellipse(SquareAround(points[0], PointLoadRadius));
     if (points.size() == 2) return dc_.Polygon(GetBandCorners(points[0], points[1], BeamHalf, ColumnHalf + 1));
-    const Color hatch = colour == Edited ? GetItemColour(ItemColour::Blue, Shade::Light) : colour;
+    const Color hatch = GetItemColour(colour == Selected ? ItemColour::Red : ItemColour::Blue, Shade::Light);
+    dc_.SetPen({.width = colour == Edited ? 1.0 : 3.0, .color = colour});
     dc_.SetBrush({load.loadType == LoadCode::Dead ? BrushStyle::FallingLines : BrushStyle::RisingLines, hatch});
     dc_.Polygon(Shrink(points, AreaInset + 3));
   }
@@ -180,15 +204,41 @@ class PlanPainter {
   // Where they crowd, those of the marked members come first.
   void DrawLabels() {
     const auto kind = editor_.GetKind();
-    if (!kind || kind == Kind::Load) return;
+    if (!kind) return;
     std::vector<int> slots = plan_.GetSlots(*kind, level_);
-    std::ranges::stable_partition(slots, [&](int slot) { return IsMarked(slot); });
+    if (kind != Kind::Load) std::ranges::stable_partition(slots, [&](int slot) { return IsMarked(slot); });
     for (const int slot : slots) {
       const std::vector<CPoint> points = GetPixels({*kind, slot});
-      const double belowArrow = kind == Kind::JoistArea ? 12 : 0;
-      canvas_.DrawLabel({GetMemberLabel(plan_, {*kind, slot}, options_)}, GetMeanPoint(points) + CSize(0, belowArrow),
-                        GetLabelPlaces(points), GetEditedColour(slot));
+      if (kind == Kind::Load)
+        DrawLoadLabel(slot, points);
+      else if (kind == Kind::JoistArea)
+        DrawAreaLabel(slot, points);
+      else
+        canvas_.DrawLabel({GetMemberLabel(plan_, {*kind, slot}, options_)}, GetMeanPoint(points),
+                          GetLabelPlaces(points), GetEditedColour(slot));
     }
+  }
+
+  // Below the arrow, or on it in a small area. It never stands in the neighbouring area, whose name it would seem.
+  void DrawAreaLabel(int slot, const std::vector<CPoint>& corners) {
+    const std::string label = GetMemberLabel(plan_, {Kind::JoistArea, slot}, options_);
+    const CSize room = GetSizeAround(corners);
+    if (dc_.GetTextExtent(label).cx > room.cx && !IsMarked(slot)) return;
+    const bool small = room.cy / 2 < ArrowHalf + canvas_.metrics.height + 2 * AreaInset;
+    const double below = small ? std::max(room.cy / 2 - AreaInset - canvas_.metrics.height / 2, 0.0)
+                               : ArrowHalf + canvas_.metrics.height / 2;
+    canvas_.DrawLabel({label}, GetMeanPoint(corners) + CSize(0, below), LabelPlaces::Centre, GetEditedColour(slot));
+  }
+
+  // Loads lie on top of one another, and their labels in rows.
+  void DrawLoadLabel(int slot, const std::vector<CPoint>& points) {
+    constexpr int MostRows = 4;
+    if (!options_.MemberName) return;
+    std::vector<CSize> places;
+    for (const CSize side : GetLabelPlaces(points))
+      for (int row = 0; row < MostRows; ++row) places.push_back({side.cx, side.cy + std::copysign(2 * row, side.cy)});
+    canvas_.DrawLabel({GetLoadLabel(plan_.loads[slot])}, GetMeanPoint(points), places, GetEditedColour(slot),
+                      /*needed=*/IsMarked(slot));
   }
 
   void DrawElevations() {
@@ -201,25 +251,43 @@ class PlanPainter {
     }
   }
 
-  // Of all that stands on the ground, whichever level it reaches up to.
-  void DrawBaseReactions() {
-    const auto itemOf = [&](int slot) {
-      return PlanItem{plan_.IsWall(plan_.verticals[slot]) ? Kind::Wall : Kind::Column, slot};
-    };
-    for (const auto& [slot, reaction] : results_.baseReactions) DrawItem(itemOf(slot), Edited, false);
-    for (const auto& [slot, reaction] : results_.baseReactions) {
-      const PlanItem item = itemOf(slot);
-      std::vector<std::string> lines = DescribeBaseReaction(reaction, item.kind == Kind::Wall);
-      if (const std::string name = GetMemberLabel(plan_, item, options_); !name.empty())
-        lines.insert(lines.begin(), name);
-      const std::vector<CPoint> points = GetPixels(item);
-      canvas_.DrawLabel(lines, GetMeanPoint(points), GetLabelPlaces(points), Edited, /*needed=*/true);
+  // Numbers never cover one another: false where some are left out for that. The mouse brings them up.
+  bool DrawBaseReactions(const std::optional<PlanPointer>& mouse) {
+    const std::vector<PlanItem> members = GetGroundedMembers(plan_, results_);
+    for (const PlanItem member : members) DrawItem(member, Edited, false);
+    std::vector<PlanItem> leftOut;
+    for (const PlanItem member : members)
+      if (!DrawBaseReaction(member, Edited)) leftOut.push_back(member);
+    if (leftOut.empty() || dc_.IsPrinting()) return leftOut.empty();
+    canvas_.DrawLabel({LoadText(PlanText::CrowdedReactions)}, canvas_.window.visible.TopLeft() + CSize(2, 2),
+                      LabelPlaces::LowerCorner, 0, /*needed=*/true);
+    if (const auto pointed = mouse ? FindNearestItem(plan_, leftOut, *mouse) : std::nullopt) {
+      DrawItem(*pointed, Selected, false);
+      DrawBaseReaction(*pointed, Selected);
     }
+    return false;
+  }
+
+  bool DrawBaseReaction(PlanItem member, Color colour) {
+    std::vector<std::string> lines =
+        DescribeBaseReaction(results_.baseReactions.at(member.slot), member.kind == Kind::Wall);
+    if (const std::string name = GetMemberLabel(plan_, member, options_); !name.empty())
+      lines.insert(lines.begin(), name);
+    const std::vector<CPoint> points = GetPixels(member);
+    return canvas_.DrawLabel(lines, GetMeanPoint(points), GetLabelPlaces(points), colour, /*needed=*/colour != Edited);
+  }
+
+  void DrawNewGridline(const GRIDLINE& line) {
+    const Color colour = editor_.IsDragging() ? Selected : Band;
+    canvas_.DrawGridline(line, {PenStyle::Dash, 0, colour});
+    const CPoint at = canvas_.window.ToPixel({line.position, line.position});
+    const CRect& area = canvas_.window.visible;
+    const CPoint end = line.axis == GridAxis::NorthSouth ? CPoint(at.x, area.top + 2) : CPoint(area.right - 2, at.y);
+    canvas_.DrawLabel({FormatPlanLength(line.position)}, end, LabelPlaces::LowerCorner, colour);
   }
 
   void DrawTarget(const PlanTarget& target, const PlanPointer& mouse) {
-    for (const GRIDLINE& line : target.newGridlines)
-      canvas_.DrawGridline(line, {PenStyle::Dash, 0, editor_.IsDragging() ? Selected : Band});
+    for (const GRIDLINE& line : target.newGridlines) DrawNewGridline(line);
     const CPoint end = target.gridpoint ? ToPixel(*target.gridpoint) : canvas_.window.ToPixel(mouse.position);
     std::vector<CPoint> band = canvas_.ToPixels(plan_.GetGridPoints(editor_.GetPendingCorners()));
     band.push_back(end);
@@ -243,9 +311,23 @@ class PlanPainter {
 
 }  // namespace
 
-void DrawPlan(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results,
+bool DrawPlan(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results,
               const std::optional<PlanPointer>& mouse) {
-  PlanPainter(dc, window, editor, results).Draw(mouse);
+  return PlanPainter(dc, window, editor, results).Draw(mouse);
+}
+
+std::vector<std::string> ListBaseReactions(const ConceptPlan& plan, const ConceptResults& results) {
+  std::vector<std::string> rows;
+  for (const PlanItem member : GetGroundedMembers(plan, results)) {
+    std::string row = plan.GetName(member) + " at " + GetGridpointName(plan, plan.GetPoints(member).front());
+    if (member.kind == Kind::Wall) row += " - " + GetGridpointName(plan, plan.GetPoints(member).back());
+    row += ":";
+    for (const std::string& value :
+         DescribeBaseReaction(results.baseReactions.at(member.slot), member.kind == Kind::Wall))
+      row += "    " + value;
+    rows.push_back(std::move(row));
+  }
+  return rows;
 }
 
 std::vector<std::string> DescribeBaseReaction(const BaseReaction& reaction, bool wall) {

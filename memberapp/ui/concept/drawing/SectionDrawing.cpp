@@ -38,6 +38,8 @@ void DrawShape(ConceptCanvas& canvas, const SectionShape& shape) {
   const bool joists = shape.item.kind == PlanItemKind::JoistArea;
   canvas.dc.SetPen({.width = 1, .color = colour});
   if (shape.form == SectionForm::Bar) {
+    if (colour == LightRed)
+      canvas.DrawLine(points[0], points[1], {.width = 5, .color = Red});  // faint on paper without
     canvas.DrawLine(points[0], points[1], {.width = joists ? 2.0 : 3.0, .color = colour});
   } else if (shape.form == SectionForm::EndOn) {
     const CRect square = SquareAround(points[0] + CSize(0, 2), 5);

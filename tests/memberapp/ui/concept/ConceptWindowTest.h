@@ -8,6 +8,7 @@
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "tests/memberapp/ui/MembrixTest.h"
+#include "tests/memberapp/ui/PdfText.h"
 
 class ConceptWindowTest : public MembrixTest {
  protected:
@@ -23,6 +24,13 @@ class ConceptWindowTest : public MembrixTest {
   Driver Bar() { return Window().In(WSConceptBar::Get()); }
   std::string Prompt() { return app_->GetMainFrame().GetMessageText(); }
   std::string LastMessage() { return user_.asked.empty() ? "" : user_.asked.back().text; }
+
+  // The active view, left in the build folder to be looked at; gives the text of its pages.
+  std::string Print(const std::string& name) {
+    const std::string path = BINARY_DIR "/" + name + ".pdf";
+    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
+    return ReadPdfText(path);
+  }
 
   // Of 12 ft or 3.6 m.
   float Bays(float count) const { return count * (region_ == REGION::USA ? 144 : 3600); }

@@ -36,9 +36,12 @@ TEST_P(ConceptDialog, LevelsAreCopiedAndCancelUndoesAll) {
   using namespace LevelsForm;
   const auto addCopy = [&](Driver& dialog) {
     EXPECT_FALSE(dialog.IsEnabled(Copy) || dialog.IsEnabled(Delete));
-    dialog.Click(Add);
-    EXPECT_EQ(LastMessage(), "Level exists");
-    dialog.Type(Elevation, "22");
+    for (const int button : {Add, Modify}) {
+      user_.asked.clear();
+      dialog.Click(button);
+      EXPECT_EQ(LastMessage(), "Level exists");
+    }
+    dialog.Type(Elevation, "21").Click(Copy).Type(Elevation, "0").Type(Elevation, "22");
     EXPECT_TRUE(dialog.IsOn(Copy));
     dialog.Click(Add).Select(List, 0).Type(Elevation, "23").Click(Modify);
     EXPECT_TRUE(LastMessage().starts_with("New elevation must be within"));

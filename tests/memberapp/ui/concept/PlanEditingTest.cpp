@@ -1,6 +1,8 @@
 // Mouse, commands and data bar of the plan.
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "memberapp/ui/concept/drawing/PlanDrawing.h"
+#include "memberapp/ui/settings/WSFormatPage.h"
+#include "platform/ui/PropertySheet.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -56,6 +58,138 @@ TEST_F(PlanEditing, GridlinesAreDraggedTypedAndRaised) {
   Bar().Type(Field::Elevation, "13 (+0)\n");
   EXPECT_EQ(Plan().GetGridpointElevation(Point("B.2"), 0), 120);
   EXPECT_EQ(user.asked.size(), 5u);
+}
+
+TEST_F(PlanEditing, TheClickThatEndsAnEntryDrawsNothing) {
+  DrawGrid();
+  Click({"B.2"});
+  Bar().Type(Field::Elevation, "+0\n");
+  EXPECT_EQ(LastMessage(), "Invalid gridpoint elevation entered. ");
+  ScriptedUser user{Answer::Ok};
+  Bar().Type(Field::Elevation, "14");
+  Mouse().ClickAt(At(3, 0.5f));
+  EXPECT_EQ(Plan().GetGridpointElevation(Point("B.2"), 0), 168);
+  EXPECT_EQ(Plan().gridlines.GetCount(), 5);
+  Mouse().ClickAt(At(1.04f, -0.1f));
+  EXPECT_TRUE(Prompt().starts_with("Nothing was created: a gridline lies")) << Prompt();
+}
+
+TEST_F(PlanEditing, TheWholeGridMovesWithItsMembersAndStopsAtTheOrigin) {
+  DrawGrid();
+  DrawFraming();
+  Window().Press("Ctrl+G");
+  Mouse().DragFromTo(At("B.2"), At(1.3f, 1.7f));
+  EXPECT_TRUE(LastMessage().starts_with("Multiple gridlines cannot be moved"));
+  Window().Press("Ctrl+A");
+  Mouse().DragFromTo(At(1, 0.5f), At(1.3f, 0.2f));
+  EXPECT_EQ(PositionOf("A"), 36);
+  EXPECT_EQ(PositionOf("C"), 324);
+  EXPECT_EQ(PositionOf("2", GridAxis::EastWest), 192);
+  Mouse().ClickAt(At(1.25f, 0.5f));
+  EXPECT_EQ(Bar().Text(Field::Name), "B");
+}
+
+TEST_F(PlanEditing, WithThePreferenceOnlyDoubleClicksCreate) {
+  app_->GetSettings().preferences.DoubleClick = true;
+  Mouse().ClickAt(At(0, 0));
+  EXPECT_TRUE(Plan().gridlines.IsEmpty());
+  EXPECT_EQ(Prompt(), "Double-click in work area to create intersecting gridlines");
+  Mouse().DoubleClickAt(At(0, 0)).DoubleClickAt(At(1, 1)).DoubleClickAt(At(1, 0.5f));  // the last on a gridline
+  EXPECT_EQ(Plan().gridlines.GetCount(), 5);
+  Window().Press("Ctrl+C");
+  Click({"A.1"});
+  EXPECT_TRUE(Plan().verticals.IsEmpty());
+  Mouse().DoubleClickAt(At("A.1")).DoubleClickAt(At("A.1"));
+  EXPECT_EQ(LastMessage(), "Column duplicate");
+  ChooseLoad("Live", "Point", "2");
+  Click({"A.1"});
+  EXPECT_TRUE(Plan().loads.IsEmpty());
+  Mouse().DoubleClickAt(At("A.1"));
+  EXPECT_EQ(Plan().loads.GetCount(), 1);
+}
+
+TEST_F(PlanEditing, JoistsTurnOnlyWhereBothDirectionsAreSupported) {
+  DrawGrid();
+  DrawFraming();
+  Mouse().ClickAt(At(0.5f, 0.5f));
+  EXPECT_EQ(Bar().Text(Field::Direction), "A.1 - B.1");
+  EXPECT_ANY_THROW(Bar().Choose(Field::Direction, "B.1 - B.2"));
+  Window().Press("Ctrl+W");
+  Drag("A.1", "B.1");
+  Drag("A.2", "B.2");
+  Window().Press("Ctrl+J");
+  Mouse().ClickAt(At(0.5f, 0.5f));
+  ScriptedUser user{Answer::Cancel, Answer::Ok};
+  Bar().Choose(Field::Direction, "B.1 - B.2");
+  EXPECT_EQ(Bar().Text(Field::Direction), "A.1 - B.1");
+  Bar().Choose(Field::Direction, "B.1 - B.2");
+  DrawAreaLoad("Snow", "30");
+  Window().Press("Ctrl+R");
+  const auto snowOn = [&](int wall) {
+    return Concept().GetResults().baseReactions.at(wall).peak[static_cast<size_t>(WMemberLoadType::Snow)] * 12;
+  };
+  EXPECT_NEAR(snowOn(Plan().GetSlots(Kind::Wall).back()), 30 * 8, 0.5);  // plf, of joists 16 ft long
+}
+
+TEST_F(PlanEditing, OtherUnitsLeaveTheBuildingAndChangeAllNumbers) {
+  DrawGrid();
+  DrawFraming();
+  DrawAreaLoad("Live", "40");
+  Window().InDialog([](Driver& sheet) {
+    auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+    for (int page = 0; !pages.GetPage(page).GetDlgItem(FormatForm::UnitSystem);)
+      sheet.Run([&] { pages.SetActivePage(++page); });
+    sheet.In(pages.GetPage(pages.GetActiveIndex())).Choose(FormatForm::UnitSystem, "Metric");
+    sheet.Click(IDOK);
+  });
+  Window().Choose(MembrixCommand::Settings);
+  EXPECT_EQ(Bar().Text(Field::Magnitude), "");  // 40 psf must not become 40 kN/m2
+  Mouse().ClickAt(At(0.5f, 0.5f));
+  EXPECT_EQ(Bar().Text(Field::Magnitude), "1.92");
+  Look("concept-metric");
+  Window().Press("Ctrl+G");
+  Mouse().ClickAt(At(3, -0.1f));
+  EXPECT_NEAR(PositionOf("D") * 0.0254, 11.1, 0.001);  // 36 ft, in steps of 0.3 m
+  Mouse().ClickAt(At(1, 0.5f));
+  EXPECT_EQ(Bar().Text(Field::Position), "3.6576");
+}
+
+TEST_F(PlanEditing, LoadsOnTopOfOneAnotherAreAllNamed) {
+  DrawGrid();
+  DrawFraming();
+  for (const char* type : {"Dead", "Snow", "Wind"}) DrawAreaLoad(type, "15");
+  ChooseLoad("Live", "Line", "120");
+  Drag("C.1", "C.2");
+  ChooseLoad("Dead", "Point", "1.5");
+  Click({"B.2"});
+  Look("concept-load-labels");
+  const std::string page = Print("concept-load-labels");
+  for (const char* label : {"Load1: Dead 15 psf", "Load2: Snow 15 psf", "Load3: Wind 15 psf", "Load4: Live 120 plf",
+                            "Load5: Dead 1.5 kips"})
+    EXPECT_NE(page.find(label), std::string::npos) << label << page;
+}
+
+TEST_F(PlanEditing, CrowdedReactionsAreListedOnPaper) {
+  DrawGrid();
+  for (const float bays : {2.25f, 2.5f, 2.75f, 3.0f, 3.25f}) Mouse().ClickAt(At(bays, -0.1f));
+  Mouse().ClickAt(At(-0.1f, 0.25f));
+  ConceptPlan& plan = Concept().GetContent().plan;
+  ASSERT_TRUE(AddGridline(plan, GridAxis::EastWest, Bays(10), 1));
+  Window().Press("Ctrl+W");
+  Drag("A.2", "B.2");
+  Window().Press("Ctrl+C");
+  for (const int x : SortGridlines(plan, GridAxis::NorthSouth))
+    for (const int y : SortGridlines(plan, GridAxis::EastWest)) {
+      ASSERT_TRUE(CreateColumn(plan, {x, y}, Concept().GetEditor().GetCurrentGroup(), 0));
+      ASSERT_TRUE(AddPointLoad(plan, {WMemberLoadType::Live, 1234}, {x, y}, 0));
+    }
+  Window().Press("Ctrl+R").Press("Alt+R");
+  Mouse().MoveTo(At("E.1"));
+  Look("concept-crowded");
+  const std::string pages = Print("concept-crowded");
+  const size_t second = pages.find('\f');
+  for (const int column : plan.GetSlots(Kind::Column))
+    ASSERT_NE(pages.find(plan.verticals[column].name + " at ", second), std::string::npos) << pages;
 }
 
 TEST_F(PlanEditing, WhatIsHalfDrawnLeavesNothing) {

@@ -5,6 +5,7 @@
 #include "memberapp/ui/concept/ConceptDialogs.h"
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -15,9 +16,8 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
  protected:
   WholeBuilding() : ConceptWindowTest(GetParam()) {}
   void Look(const std::string& name) { MembrixTest::Look("concept-" + name + (us_ ? "-us" : "-canada")); }
-  void Print(const std::string& name) {
-    const std::string path = BINARY_DIR "/concept-" + name + (us_ ? "-us.pdf" : "-canada.pdf");
-    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
+  std::string Print(const std::string& name) {
+    return ConceptWindowTest::Print("concept-" + name + (us_ ? "-us" : "-canada"));
   }
 
   void AddRoof() {
@@ -79,12 +79,13 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   ASSERT_NO_FATAL_FAILURE(DrawBuilding());
   EXPECT_EQ(Plan().groups[Plan().joistAreas[0].group].kind, Usage::FloorJoist);
   EXPECT_EQ(Plan().groups[Plan().joistAreas[2].group].kind, Usage::RoofJoist);
-  const std::string path = PathOf("house.qza");
-  ASSERT_TRUE(Concept().DoSave(path));
+  const std::string name = us_ ? "house.qzau" : "house.qzac";
+  ScriptedFiles files{PathOf(name), PathOf(name)};
+  Window().Press("Ctrl+S");
 
   Window().Press("Ctrl+R");
   EXPECT_EQ(LastMessage(), "");
-  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), "house.qza: Results by Group");
+  EXPECT_EQ(ActiveView().GetParentFrame()->GetWindowText(), name + ": Results by Group");
   Look("groups");
   Window().Press("Ctrl+Alt+M");
   Look("members");
@@ -93,19 +94,20 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   Window().Press("Alt+R");
   ExpectReactionsOfHandCalculation();
   Look("reactions");
-  Print("reactions");
+  EXPECT_NE(Print("reactions").find(us_ ? "3840 L" : "16.42 L"), std::string::npos);
 
   Window().Press("Ctrl+G");
   Mouse().ClickAt(At(0.5f, 0));
   Window().Press("Ctrl+E");
   Look("section");
-  Print("section");
+  EXPECT_NE(Print("section").find("Gridline 1: East-West"), std::string::npos);
   for (const char* entry : {"First N-S Gridline", "Tile with Grid View"})
     Window().InMenu(entry).In(ActiveView()).RightClickAt({200, 200});
   Look("tiled");
   Window().Press("Ctrl+S");
 
-  Start({path});
+  Start();
+  Window().Press("Ctrl+O");
   ASSERT_TRUE(WSConceptDoc::Find());
   EXPECT_TRUE(Window().IsOffered(ConceptCommand::ResultsByGroup));
   Window().Press("Ctrl+R");

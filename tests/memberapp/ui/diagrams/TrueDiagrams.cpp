@@ -1,5 +1,6 @@
 // What the diagrams say, against closed formulas; and their bar.
 #include "platform/ui/Print.h"
+#include "tests/memberapp/ui/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
@@ -160,10 +161,7 @@ TEST_P(TrueDiagrams, PrintAllGivesEachCombinationItsPage) {
   auto& view = dynamic_cast<WSOutputDiagramView&>(RunAndShowDiagrams());
   const std::string path = PathOf("all.pdf");
   ASSERT_TRUE(view.PrintAllCombinations([&] { return SaveViewAsPdf(view, path); }));
-  std::string text;
-  FILE* reader = popen(Format("pdftotext '%s' -", path).c_str(), "r");
-  for (int c; (c = fgetc(reader)) != EOF;) text += static_cast<char>(c);
-  ASSERT_EQ(pclose(reader), 0);
+  const std::string text = ReadPdfText(path);
   const std::vector<std::string> pages = Split(text, '\f'), entries = Combinations();
   ASSERT_EQ(std::ranges::count(text, '\f'), std::ssize(entries));
   for (size_t i = 0; i < entries.size(); ++i) {

@@ -9,6 +9,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
+#include "tests/memberapp/ui/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
@@ -55,10 +56,7 @@ class Summary : public PicturesTest {
     CreateFolders(BINARY_DIR "/pages");
     const std::string path = Format("%s/pages/%s-%s.pdf", BINARY_DIR, name, IsUSA() ? "us" : "ca");
     EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
-    std::string text;
-    FILE* reader = popen(Format("pdftotext -layout '%s' -", path).c_str(), "r");
-    for (int c; (c = fgetc(reader)) != EOF;) text += static_cast<char>(c);
-    EXPECT_EQ(pclose(reader), 0);
+    const std::string text = ReadPdfText(path, "-layout");
     for (const char* fault : {"(?)", "Bearin ", " nan", "-1111", "#0"}) EXPECT_EQ(Count(text, fault), 0) << text;
     return Squeezed(text);
   }
