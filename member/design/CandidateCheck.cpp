@@ -16,7 +16,8 @@
 #include "member/checks/ijoist/IJoistBearing.h"
 #include "member/checks/ijoist/IJoistVibration.h"
 #include "member/checks/ijoist/PointLoadLimit.h"
-#include "member/checks/ijoist/Reinforcement.h"
+#include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
+#include "member/checks/ijoist/reinforcement/Reinforcement.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/checks/shared/Notches.h"
@@ -124,6 +125,7 @@ class CandidateCheck {
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
+    if (!RecordCheck(CheckReinforcementFasteners(run_, candidate_, results_))) return false;
     if (!RecordCheck(CheckLargestPointLoad(run_, candidate_, results_))) return false;
     return RecordCheck(CheckVibration()) && RecordCheck(CheckHoleShear(run_, candidate_, results_)) && passed_;
   }
@@ -218,7 +220,7 @@ class CandidateCheck {
                              rules_.CheckBending(strength, candidate, entry, span, results)))
         return false;
       if (!RecordCombination({WeakPlace::Check::Deflection, entry, span},
-                             rules_.CheckDeflection(run_, candidate, entry, span, results)))
+                             rules_.CheckDeflection(strength, candidate, entry, span, results)))
         return false;
     }
     return !results.axialLoadPresent || RecordCheck(rules_.CheckCombined(run_, candidate, entry, span, results));

@@ -5,43 +5,83 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
-#include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/JoistSeries.h"
+#include "member/checks/ijoist/JoistUnits.h"
 
 namespace {
 
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
+using namespace JoistUnits;
+
+struct SeriesBearing {
+  BearingPlace place;
+  JoistSeries series;
+  int depthIndex;
+  bool stiffeners;
+  float least, greatest;  // lb
+};
+constexpr SeriesBearing SeriesBearings[] = {{BearingPlace::Interior, JoistSeries::Plain, 0, false, 3168, 3485}};
+
+// Of one ply, by BearingLimit; 0 not listed.
+std::array<float, 3> GetBearingResistances(const Candidate& candidate, BearingPlace place, bool stiffeners) {
+  if (BearsBySeries()) {
+    const auto found = FindSeriesBearing(candidate.grade, candidate.section.d, place, stiffeners);
+    return found ? std::array{(*found)[0], 0.0f, (*found)[1]} : std::array<float, 3>{};
+  }
+  const int p = static_cast<int>(place), s = stiffeners;
+  const bool bySection = ListsBearingsBySection(candidate.material);
+  const auto& ofGrade = candidate.grade.bearingCapacity[p];
+  const auto& table = bySection ? candidate.section.bearingTable[p] : ofGrade;
+  return {table[0][s], (GetCustomer().ijoistOptionB ? table : ofGrade)[1][s], table[2][s]};
 }
 
 struct ListedBearing {
   float length = 0, resistance = 0;
 };
 
-// Ascending lengths. Later versions of the files list the resistances with the section.
+// Ascending lengths.
 std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace place, bool stiffeners) {
-  const int p = static_cast<int>(place), s = stiffeners;
-  const int version = candidate.material.fileVersion;
-  const auto& table = version >= 30 && GetCustomer().ijoistDatabaseOption ? candidate.section.bearingTable[p]
-                                                                          : candidate.grade.bearingCapacity[p];
+  constexpr int withHalfInches = 33;  // file version
+  const auto [onLeast, between, onGreatest] = GetBearingResistances(candidate, place, stiffeners);
+  const float greatest = GetEndValue(candidate, place, BearingLimit::Maximum);
   std::vector<ListedBearing> listed;
   const auto add = [&](float length, float resistance) {
-    if (resistance > 0 && (listed.empty() || length > listed.back().length)) listed.push_back({length, resistance});
+    const bool inOrder = listed.empty() || (length > listed.back().length && length <= greatest + Millimetres(0.1f));
+    if (resistance > 0 && inOrder) listed.push_back({length, resistance});
   };
-  add(GetEndValue(candidate, place, BearingLimit::Minimum), table[0][s]);
-  if (version == 33) {
-    const auto& byLength = candidate.section.bearingByLength[p];
-    for (size_t i = 0; i < byLength.size(); ++i) add(Inches(2 + 0.5f * static_cast<float>(i)), byLength[i][s]);
-  } else if (place == BearingPlace::Exterior) {
-    add(GetEndValue(candidate, place, BearingLimit::Intermediate), table[1][s]);
+  add(GetEndValue(candidate, place, BearingLimit::Minimum), onLeast);
+  if (candidate.material.IsFileVersion(withHalfInches)) {
+    const auto& byLength = candidate.section.bearingByLength[static_cast<int>(place)];
+    for (size_t i = 0; i < byLength.size(); ++i) add(Inches(2 + 0.5f * static_cast<float>(i)), byLength[i][stiffeners]);
+  } else if (const float length = GetEndValue(candidate, place, BearingLimit::Intermediate); length > 0 && place == BearingPlace::Exterior) {
+    add(length, between);
   }
-  add(GetEndValue(candidate, place, BearingLimit::Maximum), table[2][s]);
+  if (listed.empty() || greatest > listed.back().length + Millimetres(0.1f)) add(greatest, onGreatest);
   return listed;
 }
 
 }  // namespace
+
+bool HasOpenWeb(const Candidate& candidate) {
+  const ProductCode product = candidate.material.productCode;
+  return candidate.IsPinnedTruss() || product == ProductCode::PlatedTruss || product == ProductCode::PlatedTrussEndPosts;
+}
+
+bool ListsBearingsBySection(const DBMaterial& material) {
+  return material.fileVersion >= 30 && GetCustomer().ijoistDatabaseOption;
+}
+
+bool BearsBySeries() {
+  constexpr int ruleSet = 1;
+  return GetCustomer().ijoistHardwareSet == ruleSet;
+}
+
+std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place, bool stiffeners) {
+  for (const SeriesBearing& row : SeriesBearings)
+    if (row.place == place && row.series == GetSeriesIndex(grade.name) && row.depthIndex == GetDepthIndex(depth, true) &&
+        row.stiffeners == stiffeners)
+      return std::array{Pounds(row.least), Pounds(row.greatest)};
+  return {};
+}
 
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit) {
   const CustomerOptions& customer = GetCustomer();

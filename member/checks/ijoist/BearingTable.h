@@ -6,6 +6,15 @@
 enum class BearingPlace : int { Interior = 0, Exterior = 1 };
 enum class BearingLimit : int { Minimum = 0, Intermediate = 1, Maximum = 2 };
 
+bool HasOpenWeb(const Candidate& candidate);
+
+// Where the resistances stand. Later versions of the files list them with the section, not with the grade; one edition
+// has a table by series and depth in their place.
+bool ListsBearingsBySection(const DBMaterial& material);
+bool BearsBySeries();
+// On the least and on the greatest length; none where that table has no line.
+std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place, bool stiffeners);
+
 // The bearing lengths between which the product is listed.
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit);
 

@@ -4,7 +4,13 @@
 #include "member/model/WSupportingMember.h"
 #include "member/model/wmember/WMember.h"
 
-std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
+float DesignedPin::GetDistance(const DBGrade& grade) const {
+  if (entered > 0) return entered;
+  const bool listed = listedIndex >= 0 && listedIndex < std::ssize(grade.pinDistance);
+  return std::max(grade.pinDistance[listed ? listedIndex : 0], grade.pinDistance[0]);
+}
+
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const EditionValues& editionValues) {
   if (!member.joist) return nullptr;
   DesignedJoist joist;
   joist.floorData = *member.joist;
@@ -15,8 +21,10 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* support = member.GetSupportAt(i);
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
+    joist.pins.push_back(support ? DesignedPin{support->support.pinToEndDistance, support->support.supportClass} : DesignedPin());
   }
   joist.reinforcement = member.iJoist.reinforcement;
+  joist.editionValues = editionValues;
   joist.vibrationSwitchedOff = GetCustomer().ijoistDataCanada && !member.data.vibrationDesign;
   joist.uniformLoads = HasOnlyUniformLoads(member);
   joist.holes = DescribeWebHoles(member);

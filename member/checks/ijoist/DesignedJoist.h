@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "common/settings/EditionValues.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/model/joist/WFloor.h"
 #include "member/model/joist/WReinforcement.h"
@@ -11,15 +12,25 @@
 
 class WMember;
 
+// The last pin of a pinned truss at one support.
+struct DesignedPin {
+  float entered = -1;    // distance to the end; below 0 none
+  int listedIndex = -1;  // of the grade's distances, until one is entered
+
+  float GetDistance(const DBGrade& grade) const;  // without either the shortest
+};
+
 struct DesignedJoist {
   WJoistData floorData;         // spacing, subfloor and topping
   std::optional<WFloor> floor;  // I-joists: what the vibration method knows of the floor; none in the library
   std::vector<WebStiffeners> webStiffeners;  // by support
+  std::vector<DesignedPin> pins;  // by support
   WReinforcement reinforcement;
+  EditionValues editionValues;
   std::vector<DesignedHole> holes;
   bool uniformLoads = false;
   bool vibrationSwitchedOff = false;  // I-joists, in the edition that has a switch for each
 };
 
 // Null for other members.
-std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member);
+std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const EditionValues& editionValues = {});

@@ -1,50 +1,54 @@
 #include "member/checks/ijoist/IJoistBearing.h"
 
 #include <algorithm>
-#include <numeric>
 #include <span>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
-#include "member/checks/ijoist/BearingTable.h"
-#include "member/checks/ijoist/DesignedJoist.h"
+#include "member/checks/ijoist/BearingFormulas.h"
 #include "member/checks/ijoist/ListedResistance.h"
-#include "member/checks/ijoist/Reinforcement.h"
 #include "member/checks/ijoist/SquashBlocks.h"
+#include "member/checks/ijoist/reinforcement/CantileverRules.h"
+#include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
+#include "member/checks/shared/BearingLengths.h"
 
 namespace {
 
-bool HasOpenWeb(const Candidate& candidate) {
-  switch (candidate.material.productCode) {
-    case ProductCode::PlatedTrussEndPosts:
-    case ProductCode::PlatedTruss:
-    case ProductCode::PinnedTruss:
-    case ProductCode::PinnedTapered:
-    case ProductCode::PinnedRidged: return true;
-    default: return false;
-  }
+bool BearsOnItself(const DesignSupport& support) {
+  return !support.isConnection && !support.bearing.hanger;
 }
 
-enum class Carried { AllLoads, WithoutLoadsOnSupport };
+// The greatest of the point loads that stand on a support.
+BearingResults::Support::NearSupport FindLoadAbove(const DesignRun& run, int support) {
+  BearingResults::Support::NearSupport above;
+  for (int entry = 1; entry < run.analysis->combinationCount; ++entry)
+    if (const float load = GetLoadOnSupport(run, entry, support); load > above.load)
+      above = {.load = load, .entry = entry};
+  return above;
+}
 
-float LoadOnSupport(const DesignRun& run, int entry, int support) {
-  const auto& loads = run.Combination(entry).supports[support].pointLoads;
-  return std::accumulate(loads.begin(), loads.end(), 0.0f);
+// 0 where the support holds no end of a pinned truss.
+float GetPinToEndDistance(const DesignedMember& member, const Candidate& candidate, int support) {
+  if (!candidate.IsPinnedTruss() || !member.IsEndSupport(support)) return 0;
+  if (support == 0 ? member.spans.front().freeStart : member.spans.back().freeEnd) return 0;
+  const bool given = member.joist && support < std::ssize(member.joist->pins);
+  return (given ? member.joist->pins[support] : DesignedPin()).GetDistance(candidate.grade);
 }
 
 class IJoistBearing {
  public:
-  IJoistBearing(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& result,
-                Carried carried = Carried::AllLoads)
+  // `blocked`: squash blocks take the point loads that stand on the support.
+  IJoistBearing(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& fitted,
+                bool blocked)
       : run_(run),
         candidate_(candidate),
         support_(support),
         place_(PlaceOf(run.member, support)),
-        share_(GetCantileverShare(run.member, candidate, support)),
-        reinforcement_{result.reinforcement, result.panelThickness} {
+        share_(GetCantileverRules().blendsShortCantilevers ? GetCantileverShare(run.member, candidate, support) : 1),
+        piece_{fitted.reinforcement, fitted.panelThickness} {
     for (int entry = 1; entry < std::ssize(run.curves); ++entry) {
       float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
-      if (carried == Carried::WithoutLoadsOnSupport) reaction -= LoadOnSupport(run, entry, support);
+      if (blocked) reaction -= GetLoadOnSupport(run, entry, support);
       if (run.Combination(entry).isFire || reaction <= 0) continue;
       const ListedFactor listed = GetReactionFactor(run, candidate, entry, support);
       const float force = reaction / std::max(listed.factor, 0.001f);
@@ -56,58 +60,18 @@ class IJoistBearing {
   }
 
   bool IsLoaded() const { return force_ > 0; }
-
-  // The choices to try, first without web stiffeners.
-  std::span<const bool> Choices() const {
-    static constexpr bool both[] = {false, true};
-    const DesignedJoist* joist = run_.member.joist.get();
-    const bool given = joist && support_ < std::ssize(joist->webStiffeners);
-    const WebStiffeners chosen = given ? joist->webStiffeners[support_] : WebStiffeners::Unknown;
-    if (HasOpenWeb(candidate_) || chosen == WebStiffeners::None) return {both, 1};
-    return chosen == WebStiffeners::Present ? std::span(both + 1, 1) : std::span(both);
+  bool CanCarry() const {
+    return std::ranges::any_of(Choices(), [&](bool stiffeners) { return Carries(stiffeners); });
   }
 
-  float Resistance(float length, bool stiffeners) const {
-    const float joist = JoistResistance(length, stiffeners);
-    return joist + GetReinforcementBearing(candidate_, reinforcement_, joist);
-  }
-  float JoistResistance(float length, bool stiffeners) const {
-    const float resistance = GetBearingResistance(candidate_, place_, length, stiffeners);
-    if (share_ >= 1) return resistance;
-    const float atEnd = GetBearingResistance(candidate_, BearingPlace::Exterior, length, stiffeners);
-    return atEnd + share_ * (0.9f * resistance - atEnd);
-  }
-  float RequiredLength(bool stiffeners) const {
-    const float required = GetRequiredBearingLength(candidate_, place_, force_, stiffeners);
-    if (share_ >= 1) return required;
-    // Between an end and an interior support: as long as one of them asks for.
-    return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force_, stiffeners));
-  }
-  float GreatestLength() const { return GetEndValue(candidate_, place_, BearingLimit::Maximum); }
-  bool Carries(float length, bool stiffeners) const { return !run_.Exceeds(Ratio(length, stiffeners)); }
-  float Ratio(float length, bool stiffeners) const {
-    const float resistance = Resistance(length, stiffeners);
-    return resistance > 0 ? force_ / resistance : NoResistance;
-  }
-
-  // Beyond the greatest listed length the joist gains nothing, but panels beside it go on bearing.
-  float ExtensionOnPanels(bool stiffeners) const {
-    const bool panels = reinforcement_.kind == ReinforcementKind::PanelOneSide ||
-                        reinforcement_.kind == ReinforcementKind::PanelTwoSides;
-    const float length = GreatestLength(), joist = JoistResistance(length, stiffeners);
-    const float added = GetReinforcementBearing(candidate_, reinforcement_, joist);
-    if (!panels || !GetCustomer().ijoistHardwareI || !(added > 0)) return 0;
-    return std::max(0.0f, force_ - joist - added) / added * length;
-  }
-
-  // Without web stiffeners if the given length, or else the greatest, carries the reaction so.
-  void Choose(float givenLength, BearingResults::Support& result, IJoistResults::Support& joist) const {
+  void Choose(BearingResults::Support& result, IJoistResults::Support& joist) const {
     for (const bool stiffeners : Choices()) {
       joist.webStiffeners = stiffeners;
-      if (Carries(givenLength > 0 ? givenLength : GreatestLength(), stiffeners)) break;
+      if (Carries(stiffeners)) break;
     }
     result.requiredLength = RequiredLength(joist.webStiffeners);
-    joist.atGreatestLength = result.requiredLength >= GreatestLength() - DefaultTolerance;
+    joist.atGreatestLength = result.requiredLength >= GreatestLength() - DefaultTolerance ||
+                             run_.Exceeds(Ratio(GreatestLength(), joist.webStiffeners));
     if (joist.atGreatestLength) result.requiredLength += ExtensionOnPanels(joist.webStiffeners);
   }
   void Record(BearingResults::Support& result, bool stiffeners) const {
@@ -119,63 +83,113 @@ class IJoistBearing {
   }
 
  private:
+  // To be tried, first without web stiffeners.
+  std::span<const bool> Choices() const {
+    static constexpr bool both[] = {false, true};
+    const bool given = joist_ && support_ < std::ssize(joist_->webStiffeners);
+    const WebStiffeners chosen = given ? joist_->webStiffeners[support_] : WebStiffeners::Unknown;
+    if (HasOpenWeb(candidate_) || chosen == WebStiffeners::None) return {both, 1};
+    return chosen == WebStiffeners::Present ? std::span(both + 1, 1) : std::span(both);
+  }
+
+  float GreatestLength() const { return GetEndValue(candidate_, place_, BearingLimit::Maximum); }
+  float PinToEndDistance() const { return GetPinToEndDistance(run_.member, candidate_, support_); }
+
+  float JoistResistance(float length, bool stiffeners) const {
+    if (byFormula_) return GetResistanceByFormula(candidate_, {place_, length, stiffeners, PinToEndDistance()});
+    const float resistance = GetBearingResistance(candidate_, place_, length, stiffeners);
+    if (share_ >= 1) return resistance;
+    const float atEnd = GetBearingResistance(candidate_, BearingPlace::Exterior, length, stiffeners);
+    return atEnd + share_ * (0.9f * resistance - atEnd);
+  }
+  float Addition(float length, float resistance) const {
+    if (!joist_) return 0;
+    return GetReinforcementBearingAddition({candidate_, *joist_, piece_}, std::min(length, GreatestLength()), resistance);
+  }
+  float Resistance(float length, bool stiffeners) const {
+    const float joist = JoistResistance(length, stiffeners);
+    return joist + Addition(length, joist);
+  }
+  float Ratio(float length, bool stiffeners) const {
+    const float resistance = Resistance(length, stiffeners);
+    return !IsLoaded() ? 0 : resistance > 0 ? force_ / resistance : NoResistance;
+  }
+  // On the given length, or else on the greatest.
+  bool Carries(bool stiffeners) const {
+    const float given = run_.member.supports[support_].bearing.givenLength;
+    return !run_.Exceeds(Ratio(given > 0 ? given : GreatestLength(), stiffeners));
+  }
+
+  float RequiredLength(bool stiffeners) const {
+    if (byFormula_) return FindLengthByFormula(candidate_, {place_, 0, stiffeners, PinToEndDistance()}, force_);
+    const float required = GetRequiredBearingLength(candidate_, place_, force_, stiffeners);
+    if (share_ >= 1) return required;
+    // Between an end and an interior support: as long as one of them asks for.
+    return std::max(required, GetRequiredBearingLength(candidate_, BearingPlace::Exterior, force_, stiffeners));
+  }
+
+  // Beyond the greatest listed length the joist gains nothing, but panels beside it go on bearing.
+  float ExtensionOnPanels(bool stiffeners) const {
+    const bool panels = piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
+    const float length = GreatestLength(), joist = JoistResistance(length, stiffeners), added = Addition(length, joist);
+    if (!panels || !GetCustomer().ijoistHardwareI || !(added > 0)) return 0;
+    return std::max(0.0f, force_ - joist - added) / added * length;
+  }
+
   const DesignRun& run_;
+  const DesignedJoist* const joist_ = run_.member.joist.get();
   const Candidate& candidate_;
   const int support_;
   const BearingPlace place_;
+  const bool byFormula_ = GetCustomer().ijoistOptionD;
   const float share_;
-  const ReinforcementPiece reinforcement_;
+  const ReinforcementPiece piece_;
   float force_ = 0;  // the reaction against the listed resistances
   ListedFactor listed_;
   int entry_ = -1;
 };
 
-template <class Visit>
-void ForEachBearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& results, Visit&& visit) {
-  results.bearing.supports.resize(run.member.supports.size());
-  results.iJoist.supports.resize(run.member.supports.size());
-  for (int i = 0; i < std::ssize(run.member.supports); ++i) {
-    const DesignSupport& support = run.member.supports[i];
-    if (support.isConnection || support.bearing.hanger) continue;
-    const IJoistBearing bearing(run, candidate, i, results.iJoist.supports[i]);
-    if (bearing.IsLoaded()) visit(i, bearing);
-  }
+// Some editions lead the point loads that stand on a support past a joist that cannot bear them.
+bool NeedsSquashBlocks(const DesignRun& run, const Candidate& candidate, int support,
+                       const IJoistResults::Support& fitted) {
+  return (GetCustomer().ijoistOptionA || GetCustomer().floorOptionA) && FindLoadAbove(run, support).entry >= 0 &&
+         !IJoistBearing(run, candidate, support, fitted, false).CanCarry();
 }
 
-// Some editions: squash blocks take the point loads that stand on a support past a joist that cannot bear them.
-bool PassLoadsThrough(const DesignRun& run, const Candidate& candidate, int support, MemberDesignData& results) {
-  if (!GetCustomer().ijoistOptionA) return false;
-  BearingResults::Support& result = results.bearing.supports[support];
-  BearingResults::Support::NearSupport above;
-  for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
-    const float load = LoadOnSupport(run, entry, support);
-    if (load > above.load) above = {.load = load, .entry = entry};
-  }
-  if (above.entry < 0) return false;
-  const IJoistResults::Support& joist = results.iJoist.supports[support];
-  const IJoistBearing relieved(run, candidate, support, joist, Carried::WithoutLoadsOnSupport);
-  relieved.Record(result, joist.webStiffeners);
-  const float least = run.member.supports[support].bearing.minimumLength;
-  result.requiredLength =
-      std::min(result.requiredLength, std::max(relieved.RequiredLength(joist.webStiffeners), least));
-  result.nearSupport = above;
-  result.squashBlocks = true;
-  return !run.Exceeds(result.ratio) && SelectSquashBlocks(above.load, result.length).suffice;
+template <class Visit>
+void ForEachBearing(const DesignRun& run, MemberDesignData& results, Visit&& visit) {
+  results.bearing.supports.resize(run.member.supports.size());
+  results.iJoist.supports.resize(run.member.supports.size());
+  for (int i = 0; i < std::ssize(run.member.supports); ++i)
+    if (BearsOnItself(run.member.supports[i])) visit(i, results.bearing.supports[i], results.iJoist.supports[i]);
 }
 
 }  // namespace
 
+bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support,
+                     const IJoistResults::Support& fitted) {
+  return !BearsOnItself(run.member.supports[support]) ||
+         IJoistBearing(run, candidate, support, fitted, NeedsSquashBlocks(run, candidate, support, fitted)).CanCarry();
+}
+
 void FindIJoistBearings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
-  ForEachBearing(run, candidate, results, [&](int i, const IJoistBearing& bearing) {
-    bearing.Choose(run.member.supports[i].bearing.givenLength, results.bearing.supports[i], results.iJoist.supports[i]);
+  ForEachBearing(run, results, [&](int i, BearingResults::Support& result, IJoistResults::Support& joist) {
+    result.squashBlocks = NeedsSquashBlocks(run, candidate, i, joist);
+    if (result.squashBlocks) result.nearSupport = FindLoadAbove(run, i);
+    const IJoistBearing bearing(run, candidate, i, joist, result.squashBlocks);
+    if (bearing.IsLoaded() || result.squashBlocks) bearing.Choose(result, joist);
   });
+  for (int i = 0; i < std::ssize(run.member.supports); ++i)
+    results.iJoist.supports[i].pinToEndDistance = GetPinToEndDistance(run.member, candidate, i);
 }
 
 bool CheckIJoistBearings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   bool passed = true;
-  ForEachBearing(run, candidate, results, [&](int i, const IJoistBearing& bearing) {
-    bearing.Record(results.bearing.supports[i], results.iJoist.supports[i].webStiffeners);
-    if (run.Exceeds(results.bearing.supports[i].ratio) && !PassLoadsThrough(run, candidate, i, results)) passed = false;
+  ForEachBearing(run, results, [&](int i, BearingResults::Support& result, const IJoistResults::Support& joist) {
+    const IJoistBearing bearing(run, candidate, i, joist, result.squashBlocks);
+    if (bearing.IsLoaded()) bearing.Record(result, joist.webStiffeners);
+    if (run.Exceeds(result.ratio)) passed = false;
+    if (result.squashBlocks && !SelectSquashBlocks(result.nearSupport.load, result.length).suffice) passed = false;
   });
   if (!passed) results.bearing.passed = false;
   return passed;

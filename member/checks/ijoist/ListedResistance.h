@@ -9,5 +9,5 @@ struct ListedFactor {
 // `effect`: Shear at a place of a span, or Reaction of a support.
 ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, int entry, LoadEffect effect,
                              int spanOrSupport, float x = 0);
-// Reactions gain nothing from short loads.
+// Reactions gain nothing from short loads, but in the editions that say so.
 ListedFactor GetReactionFactor(const DesignRun& run, const Candidate& candidate, int entry, int support);

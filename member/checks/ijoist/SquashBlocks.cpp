@@ -2,6 +2,7 @@
 
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/BearingLengths.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
@@ -24,7 +25,7 @@ float CapacityOf(const Blocks& blocks) {
 
 SquashBlocks SelectSquashBlocks(float pointLoad, float bearingLength) {
   constexpr float tolerance = 0.001f;
-  const bool isNarrow = bearingLength < ToInternalLength(5, Imperial, Scale::Inch) + tolerance;
+  const bool isNarrow = !TakesWideSquashBlocks(bearingLength);
   const auto& choices = isNarrow ? narrow : wide;
   for (const Blocks& blocks : choices)
     if (pointLoad < CapacityOf(blocks) + tolerance) return {blocks.shortText, LoadText(blocks.note), true};

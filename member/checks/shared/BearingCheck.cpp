@@ -3,9 +3,20 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+
 namespace {
 
 constexpr int MostSteps = 50;
+
+// What squash blocks stand on.
+float BlockWidth() {
+  return ToInternalLength(2.25f, Imperial, Scale::Inch);
+}
+float BlockLength(float bearing) {
+  return std::min(bearing, ToInternalLength(TakesWideSquashBlocks(bearing) ? 5.5f : 3.5f, Imperial, Scale::Inch));
+}
 
 }  // namespace
 
@@ -132,10 +143,14 @@ bool BearingCheck::CheckSupport(int i) {
   const Widths widths{memberWidth, width};
   result.widthGoverned = width < memberWidth;
   if (bearing.wood) result.supportAreaFactor = SupportAreaFactor(i, width);
-  Side own, support;
+  Side own, support, underBlocks;
   ForEachForce(i, false, [&](int entry, float force) {
     if (checksOwn_) own.Raise(force, OwnStrength(entry, i), entry);
-    if (bearing.wood) support.Raise(force, SupportStrength(entry, i) * result.supportAreaFactor, entry);
+    if (!bearing.wood) return;
+    const float strength = SupportStrength(entry, i) * result.supportAreaFactor;
+    const float passedThrough = result.squashBlocks ? GetLoadOnSupport(run_, entry, i) : 0;
+    support.Raise(force - passedThrough, strength, entry);
+    if (passedThrough > 0) underBlocks.Raise(passedThrough, strength, entry);
   });
 
   // The combination that governs decides whether the wood beside helps: with one alone it is taken to.
@@ -146,7 +161,7 @@ bool BearingCheck::CheckSupport(int i) {
   const float ownLength = !checksOwn_        ? result.requiredLength
                           : isHelped(needed) ? ReducedBearingLength(needed)
                                              : needed;
-  const float supportLength = LengthOnSupport(i, support.demand / width);
+  const float supportLength = LengthOnSupport(i, std::max(support.demand / width, underBlocks.demand / BlockWidth()));
   result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
   SetLengths(i, std::max({ownLength, supportLength, FurtherLength(i, widths)}), result);
 
@@ -168,9 +183,19 @@ bool BearingCheck::CheckSupport(int i) {
   const float supportArea = result.area * SupportSizeFactor(i, result);
   result.supportRatio = Ratio(support.demand, supportArea);
   result.supportCapacity = support.strength * supportArea;
+  if (underBlocks.entry >= 0) CheckUnderBlocks(i, underBlocks, result);
   if (IsSloped()) result.slopedStrength = own.strength;
   const bool further = CheckFurther(i, widths, result);
   return further && !run_.Exceeds(result.ratio) && !run_.Exceeds(result.supportRatio);
+}
+
+void BearingCheck::CheckUnderBlocks(int i, const Side& side, BearingResults::Support& result) const {
+  const float area = BlockWidth() * BlockLength(result.length) * SupportSizeFactor(i, result);
+  result.blocksGovernSupport = Ratio(side.demand, area) >= result.supportRatio;
+  if (!result.blocksGovernSupport) return;
+  result.supportRatio = Ratio(side.demand, area);
+  result.supportCapacity = side.strength * area;
+  RecordWood(i, side, result);
 }
 
 void BearingCheck::RecordWood(int i, const Side& side, BearingResults::Support& result) const {
@@ -199,7 +224,8 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
         results_.minimumMode == MinimumBearingAt::None || results_.minimumMode == kind ? kind : MinimumBearingAt::Both;
   }
   result.requiredLength = result.minimumApplied ? least : required;
-  result.length = ChooseBearingLength(member_, i, std::max(required, least));
+  const bool keepsRequired = GetCustomer().designCheckOptionB;
+  result.length = ChooseBearingLength(member_, i, keepsRequired ? result.requiredLength : std::max(required, least));
   if ((bearing.givenLength > 0 || least > result.requiredLength) && result.length >= result.requiredLength)
     result.lengthGovernedBy = BearingGovernedBy::GivenLength;
 }

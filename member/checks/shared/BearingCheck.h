@@ -74,6 +74,7 @@ class BearingCheck {
   bool RecordReaction(int support);
   void SetLengths(int support, float required, BearingResults::Support& result);
   void SetGoverning(int support, const Side& side);
+  void CheckUnderBlocks(int support, const Side& side, BearingResults::Support& result) const;
   void RecordWood(int support, const Side& side, BearingResults::Support& result) const;
   float LengthOnSupport(int support, float needed) const;
 

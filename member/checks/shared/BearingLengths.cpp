@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <numeric>
 
 #include "common/units/Numerics.h"
 #include "common/units/UnitConversion.h"
@@ -59,6 +60,15 @@ float CompressionPerpValue(const Candidate& candidate, float orientationAngle, b
   }
   if (candidate.Is(MaterialType::SCL) && orientationAngle > 0.001f && grade.Fcpy > 0) return grade.Fcpy;
   return grade.Fcp;
+}
+
+float GetLoadOnSupport(const DesignRun& run, int entry, int support) {
+  const auto& loads = run.Combination(entry).supports[support].pointLoads;
+  return std::accumulate(loads.begin(), loads.end(), 0.0f);
+}
+
+bool TakesWideSquashBlocks(float bearingLength) {
+  return bearingLength >= ToInternalLength(5, Imperial, Scale::Inch) + 0.001f;
 }
 
 float ChooseBearingLength(const DesignedMember& member, int support, float required) {

@@ -12,5 +12,9 @@ bool HasWoodBesideBearing(const DesignedMember& member, int support, float lengt
 // Compression perpendicular to grain on the face that bears, or that is borne on.
 float CompressionPerpValue(const Candidate& candidate, float orientationAngle, bool bottomFace);
 
+// Of the point loads that stand on a support, with the factors of the combination.
+float GetLoadOnSupport(const DesignRun& run, int entry, int support);
+bool TakesWideSquashBlocks(float bearingLength);  // of 2x6, not of 2x4
+
 // The given length, or one that suits what strength and the least length ask for.
 float ChooseBearingLength(const DesignedMember& member, int support, float required);

@@ -72,6 +72,17 @@ float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistanc
   return valid ? edgewise + flatwise / (1 - buckling * buckling) : std::max(buckling, design.run.FailingRatio());
 }
 
+// Over an interior support a pinned truss has the moment that is listed for it, or else its own divided by 1.35.
+float GetInteriorMomentShare(const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  const bool listed = candidate.material.productCode == ProductCode::PinnedTruss && section.interiorMr > 0 && section.Mr > 0;
+  return listed ? section.interiorMr / section.Mr : 1 / 1.35f;
+}
+
+bool IsOverInteriorSupport(const DesignedMember& member, int span, float x) {
+  return (x < Braced && span > 0) || (x > member.spans[span].length - Braced && !member.IsEndSupport(span + 1));
+}
+
 // One place of the span.
 struct PlaceResult {
   float ratio = 0;
@@ -96,6 +107,8 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
                        GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x));
 
   place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
+  if (design.candidate.IsPinnedTruss() && IsOverInteriorSupport(member, span, point.x))
+    place.strong.value *= GetInteriorMomentShare(design.candidate);
   place.modulus = modulus;
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
   if (place.strong.TooSlender()) {

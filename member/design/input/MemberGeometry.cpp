@@ -162,7 +162,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
                               kind == SpanKind::EndCantilever});
   }
   designed.service.length = designed.Length();
-  designed.joist = DescribeJoist(member);
+  designed.joist = DescribeJoist(member, settings.editionValues);
   designed.inPlaneForces = DescribeInPlaneForces(member);
   return designed;
 }

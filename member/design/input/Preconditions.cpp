@@ -6,6 +6,7 @@
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/AdjustedValues.h"
+#include "member/checks/ijoist/MissingJoistValues.h"
 #include "member/checks/ijoist/WebHoles.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "platform/core/StringTable.h"
@@ -74,6 +75,15 @@ bool HasUncheckedOpening(const WMember& member) {
   return std::ranges::any_of(member.data.loads, [](const WLoad* load) { return IsWebHole(*load); });
 }
 
+bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
+  switch (FindMissingJoistValues(member, !settings.conceptMode)) {
+    case MissingJoistValues::BearingOfSeries: return LogRefusal(member, Refusal::NoSeriesBearing, log), false;
+    case MissingJoistValues::BearingOfTaper: return LogRefusal(member, Refusal::NoTaperBearing, log), false;
+    case MissingJoistValues::PanelStrengths: return LogRefusal(member, Refusal::NoPanelStrengths, log), false;
+    default: return true;
+  }
+}
+
 }  // namespace
 
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
@@ -92,7 +102,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
     return LogRefusal(member, Refusal::UncountedLoad, log), false;
   if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
-  if (!HasWeakAxisValues(member, settings.gravity, log)) return false;
+  if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())
     log.LogErrorText(ErrorCode::Unspecified, LoadText(HalfLiveLoadText));
   return true;

@@ -16,6 +16,9 @@ enum class Refusal : int {  // texts
   UncountedLoad = 7260,
   UncheckedOpening = 7263,
   NoClearSpan = 7264,
+  NoSeriesBearing = 7281,
+  NoTaperBearing = 7282,
+  NoPanelStrengths = 7283,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/EditionFloors.h"
@@ -11,7 +12,7 @@ namespace {
 
 using Kind = ReinforcementKind;
 
-enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218 };
+enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218, NoStrengths = 7284 };
 constexpr int LeastBackSpanRules = 7;  // of CustomerOptions::ijoistHardwareKind
 
 float Inches(float length) {
@@ -83,6 +84,7 @@ bool HasReinforceableCantilever(const WMember& member) {
 
 std::string Summarize(const WReinforcement& reinforcement) {
   if (reinforcement.kind == Kind::None) return LoadText(NotReinforced);
+  if (!HasReinforcementStrengths(reinforcement)) return LoadText(NoStrengths);
   const FieldStates fields = DescribeReinforcement(reinforcement);
   const auto text = [&](int control) { return FindField(fields, control)->GetText(); };
   const std::string thickness = reinforcement.panel.thicknessIndex < 0 || reinforcement.iJoistCutoff

@@ -63,6 +63,13 @@ void PrintWebHoles(CheckTable& table) {
   }
 }
 
+// Of the reinforcement of an I-joist's cantilever.
+void PrintFasteners(CheckTable& table) {
+  const IJoistResults::Fasteners& found = table.checked.data.iJoist.fasteners;
+  table.out.RecordHeading(CsvLabel::Fasteners);
+  table.Add({" Fasteners", "P", "Pf", ReportUnit::Force, found.load, found.capacity, found.ratio, CsvLabel::FastenerCapacity});
+}
+
 void PrintRowsOfWholeSection(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   if (!checked.input.IsGraphical()) PrintWebHoles(table);
@@ -71,6 +78,7 @@ void PrintRowsOfWholeSection(CheckTable& table) {
   if (checked.HasDeflection()) PrintDeflectionRows(table);
   PrintVibrationLines(table);
   if (checked.HasFireRating()) PrintFireRating(table);
+  if (checked.data.iJoist.fasteners.checked) PrintFasteners(table);
   if (CantileverGovernsDeflection(checked)) table.out.Write("                (a cantilever span governs deflection)\n");
   if (checked.data.inPlane.present) PrintInPlaneShear(table);
 }

@@ -89,6 +89,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
   list.Add(!data.notch.accepted, NameNotchFault(data.notch));
   list.Add(GetCustomer().ijoistDesignOptionA && data.shear.windowRatio > 1, "Window Shear");
   list.Add(!data.inPlane.passed, "In-plane Shear");
+  list.Add(!data.iJoist.fasteners.passed, "Fasteners");
   list.Add(!data.deflection.passed, "Deflection");
   list.Add(!data.concentratedLivePassed, "concentrated live load");
   list.AddStrength(

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/text/CodeTexts.h"
@@ -27,6 +28,9 @@ enum : int {
   SupportWidthText = 7176,
   WedgeText = 7220,
   SquashBlockText = 7192,
+  UnderBlocksText = 7193,
+  BesideBlocksText = 7203,
+  UnderOrBesideBlocksText = 7204,
   LongerBearingText = 1160,
   PointLoadsText = 64301,
 };
@@ -40,8 +44,8 @@ Cell Factor(float factor) {
 Cell Ratio(float ratio) {
   return {FormatRatio(ratio, 0)};
 }
-Cell Length(float length) {
-  const std::string text = FormatSizeText(length);
+Cell Length(float length, const NumberStyle& style = {}) {
+  const std::string text = FormatSizeText(length, style);
   if (std::ssize(text) <= SupportValueWidth) return {text};
   return {Trim(FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), SupportValueWidth, 2))};  // for "12-13/16"
 }
@@ -105,15 +109,23 @@ struct SupportColumn {
   Cell FireRatio() const { return found.fire.reaction > 0 ? Ratio(found.fire.ratio) : Dash; }
   Cell UpliftRatio() const { return IsUpliftHanger() ? Ratio(found.upliftRatio) : Dash; }
   Cell UpliftCombination() const { return IsUpliftHanger() ? Combination(found.upliftEntry) : Dash; }
+  // Some makers give the bearings of their I-joists in finer fractions than other sizes have.
+  NumberStyle GetLengthStyle() const {
+    if (!input.IsEditionIJoistMember() || IsMetric()) return {};
+    const SetRevert unchanged(Formats, Formats);
+    SetUnitFormats(false);
+    if (Formats.FractionDenominator <= 1) return {};
+    return {.denominator = std::max(Formats.FractionDenominator, GetCustomer().reportKindA)};
+  }
   Cell BearingLength() const {
     if (IsConnection()) return entered.bearingLength > 0 ? Length(entered.bearingLength) : Dash;
-    return {Length(found.length).value,
+    return {Length(found.length, GetLengthStyle()).value,
             PointLoadsGovern() && found.lengthGovernedBy == BearingGovernedBy::Member ? "^" : ""};
   }
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength && found.ratio > 1 && found.requiredLength <= found.length) return {"n/a"};
-    return {Length(found.requiredLength).value, found.minimumApplied  ? "*"
+    return {Length(found.requiredLength, GetLengthStyle()).value, found.minimumApplied  ? "*"
                                                 : IsSupportGoverned() ? "**"
                                                 : PointLoadsGovern()  ? "^"
                                                                       : ""};
@@ -126,13 +138,11 @@ struct SupportColumn {
   bool HasSquashBlocks() const { return found.squashBlocks; }
   Cell Blocks() const { return {HasSquashBlocks() ? GetSquashBlocks().shortText : "None"}; }
   Cell Reinforcement() const {
-    switch (GetJoist().reinforcement) {
-      case ReinforcementKind::None: return {"None"};
-      case ReinforcementKind::IJoist: return {"I-joist"};
-      case ReinforcementKind::PanelTwoSides:
-      case ReinforcementKind::PanelTwoSides24: return {"2-sides"};
-      default: return {"1-side"};
-    }
+    constexpr int withRatedPanels = 1;  // rule set
+    constexpr const char *bySides[] = {"None", "Unknown", "1-Side", "2-Side", "1-Side", "2-Side", "I-Joist"},
+                         *byRating[] = {"None", "Unknown", "1P48/24", "2P48/24", "1P-24", "2P-24", "I-Joist"};
+    const bool rated = GetCustomer().ijoistHardwareSet == withRatedPanels;
+    return {(rated ? byRating : bySides)[static_cast<int>(GetJoist().reinforcement)]};
   }
   Cell AreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactor); }
   Cell MinimumAreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactorMinimum); }
@@ -256,7 +266,7 @@ class BearingTable {
     const bool duration = IsCanada() ? (!joist || customer.ijoistOptionC) && ShowsLengths() : joist;
     const std::string area = IsCanada() ? " KB" : " Cb";
     Add(joist && !input_.HasOpenWeb(), " Stiffener", &C::Stiffeners, CsvLabel::WebStiffener);
-    Add(Any(&C::HasSquashBlocks), " Squash blk", &C::Blocks);
+    Add(customer.floorOptionA && Any(&C::HasSquashBlocks), " Squash blk", &C::Blocks);
     Add(joist && customer.reportOptionD && input_.HasReinforcement(), "Reinforce", &C::Reinforcement,
         CsvLabel::Reinforcement);
     Add(solid, area, &C::AreaFactor, CsvLabel::CBAt);
@@ -297,13 +307,25 @@ std::string GetMinimumBearingHeading(const ReportInput& input) {
   return text;
 }
 
+// Which of the two the wood of the supports was checked for.
+std::string DescribeBearingUnderBlocks(const BearingTable& table) {
+  const auto any = [&](bool blocksGovern) {
+    return table.Any([&](const SupportColumn& at) {
+      return at.HasSquashBlocks() && at.BearsOnWood() && at.found.blocksGovernSupport == blocksGovern;
+    });
+  };
+  if (!any(true) && !any(false)) return "";
+  return " " + LoadText(!any(false) ? UnderBlocksText : !any(true) ? BesideBlocksText : UnderOrBesideBlocksText);
+}
+
 void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
   if (!table.Any(&SupportColumn::HasSquashBlocks)) return;
-  out.AddParagraph(LoadText(SquashBlockText));
+  out.AddParagraph(LoadText(SquashBlockText) + DescribeBearingUnderBlocks(table));
   std::vector<std::string> told;
   for (const SupportColumn& at : table.GetColumns()) {
     const SquashBlocks blocks = at.GetSquashBlocks();
-    if (!at.HasSquashBlocks() || std::ranges::count(told, blocks.note)) continue;
+    const bool named = GetCustomer().floorOptionA || !blocks.suffice;
+    if (!at.HasSquashBlocks() || !named || std::ranges::count(told, blocks.note)) continue;
     told.push_back(blocks.note);
     out.AddParagraph(blocks.note, blocks.suffice ? ReportColour::Plain : ReportColour::Warning);
   }

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/JoistSeries.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -100,8 +101,9 @@ std::string DescribeReinforcedOpening(const ReportInput& input) {
 void WritePins(const ReportInput& input, SummaryPanel& panel) {
   const WMember& member = input.member;
   const auto pin = [&](int support, int text) {
-    const WSupportingMember* at = member.GetSupportAt(support);
-    return at ? Format(LoadText(text), FormatSize(std::max(at->support.pinToEndDistance, 0.0f))) : "";
+    const auto& found = input.designData.iJoist.supports;
+    const float distance = support < std::ssize(found) ? found[support].pinToEndDistance : 0;
+    return distance > 0 ? Format(LoadText(text), FormatSize(distance)) : "";
   };
   panel.AddCentred(JoinTexts({pin(0, SummaryText::LeftPin), pin(member.GetSpanCount(), SummaryText::RightPin)}, "; "));
   const bool heavy = member.data.product.GetSpeciesName().starts_with("OV-L6");
@@ -209,7 +211,7 @@ class ReinforcementText {
       default: return end + LoadText(SummaryText::OneSideRated);
     }
     const std::string grade = member_.data.product.GetGradeName();
-    const bool heavy = grade.size() == 3 && (grade[2] == 'H' || grade[2] == 'U');
+    const bool heavy = GetSeriesIndex(grade) > JoistSeries::Plain;
     return end + Format(LoadText(SummaryText::SeriesJoist), grade, heavy ? 72 : 60);
   }
 

@@ -26,6 +26,7 @@ struct JoistCriterion {
 constexpr JoistCriterion Criteria[] = {
     {"Bending", [](const MemberDesignData& found) { return !found.bending.passed; }},
     {"Shear", [](const MemberDesignData& found) { return !found.shear.passed; }},
+    {"Fasteners", [](const MemberDesignData& found) { return !found.iJoist.fasteners.passed; }},
     {"Deflection", [](const MemberDesignData& found) { return !found.deflection.passed; }},
     {"Invalid Notch", [](const MemberDesignData& found) { return !found.notch.accepted; }},
     {"Concentrated live load", [](const MemberDesignData& found) { return !found.concentratedLivePassed; }},

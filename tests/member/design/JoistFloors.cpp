@@ -117,27 +117,6 @@ TEST(JoistFloors, AmericanLumberAsListed) {
 }
 
 // A cantilever of 20 in with 1450 lb at its end: more shear than the joist carries alone.
-TEST(JoistFloors, SquashBlocksPassAPostThroughWhereTheEditionHasThem) {
-  const Country us(REGION::USA);
-  const auto design = [](float post) {
-    JoistFloor floor("I-joists PRI", 160, 16, 10, 40);
-    floor.SetSection("Perf. rated", "PRI-80", 3.5f, 11.875f);
-    for (const auto& support : floor.joist.data.supportingMembers) support->SetSupportType(SupportType::OtherNonWood);
-    WLoad* load = floor.joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
-    load->SetMemberLoadType(WMemberLoadType::Live);
-    load->SetDistribution(WDistribution::Point);
-    load->SetMagnitudes(post);
-    load->SetStart(1.75f);
-    return floor.Design().bearing;
-  };
-  EXPECT_FALSE(design(3000).passed);
-  GetCustomer().ijoistOptionA = 1;
-  const BearingResults blocked = design(3000);
-  EXPECT_TRUE(blocked.passed && blocked.supports[0].squashBlocks);
-  EXPECT_FALSE(design(4000).passed) << "2 x 4 blocks carry 3800 lb";
-  GetCustomer().ijoistOptionA = 0;
-}
-
 TEST(JoistFloors, ReinforcedCantilever) {
   const Country us(REGION::USA);
   const auto design = [](ReinforcementKind kind) {

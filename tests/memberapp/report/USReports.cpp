@@ -7,6 +7,7 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "platform/core/Path.h"
+#include "tests/member/FirmJoists.h"
 #include "tests/memberapp/report/ReportTest.h"
 
 namespace {
@@ -300,12 +301,26 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
 }
 
 TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
-  InitEdition(static_cast<OXRCustomer>(3), REGION::USA);
+  UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();
+  StandOn(joist, SupportType::Wall);
   Load(joist, Dead, WDistribution::Point, 2500)->SetStart(0);
   const std::string text = Run(joist);
-  EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk|", "None\n", "Pass-through framing is required"}));
+  EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk| 2x4/RB None\n", "Pass-through framing is required",
+                           "based on point load and", "Use either 3-1/2-inch wide"}));
   EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
+}
+
+TEST_F(USReports, FastenersOfAReinforcedCantilever) {
+  UseEditionOf(JoistFirm::Drumlett);
+  GetCustomer().ijoistHardwareSet = 5;  // its own has no bearing values
+  GetCustomer().reportOptionD = 1;
+  WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
+  Span(joist, {0, 180, 200}, 2, Cantilevers::Last);
+  settings.analysis.ManualSelfWeight = true;
+  joist.iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
+  Load(joist, Live, WDistribution::Point, 1720)->SetStart(201.75f);
+  EXPECT_TRUE(Reads(Run(joist), {"Reinforce| None 1-Side", "fasteners", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
 }
 
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {

@@ -1,9 +1,10 @@
-// What lies between the flanges of a joist: a solid or an open web, openings, blocks and reinforcement.
+// What lies between the flanges of a joist: a solid web, openings, blocks and reinforcement.
 #include <cmath>
 #include <numbers>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/BearingLengths.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
@@ -14,89 +15,6 @@ using Bearing = MemberElevation::Bearing;
 CBrush Filling(const Sketch& sketch, const MemberElevation& e, Color colour) {
   return SolidBrush(IsPictureFilled(sketch, e.settings) ? colour : PictureColour::White);
 }
-
-// --- open webs ---
-
-class OpenWeb {
- public:
-  OpenWeb(Sketch& sketch, const MemberElevation& elevation)
-      : sketch_(sketch), e_(elevation), chord_(e_.GetDrawnFlange()), plated_(!e_.IsPinnedTruss()) {
-    start_ = BottomChordGap(e_.nodes.front());
-    end_ = e_.length - BottomChordGap(e_.nodes.back());
-    const double run = 2 * (plated_ ? 1 : 0.58) * (e_.DrawnDepthAt(e_.length / 2) - 2 * chord_) + 4 * chord_;
-    panels_ = run > 0 ? std::min(static_cast<int>(std::lround(e_.length * e_.scale / run)), 200) : 0;
-  }
-
-  void Draw() {
-    for (int i = 0; i < 2 * panels_; ++i) DrawDiagonal(i);
-    DrawChords();
-    if (e_.member.GetProductCode() == ProductCode::PlatedTrussEndPosts) DrawEndPosts();
-    for (int i = 0; plated_ && panels_ > 0 && i <= 2 * panels_; ++i) DrawPlate(i);
-  }
-
- private:
-  float Along(double drawn) const { return static_cast<float>(drawn / e_.scale); }
-
-  // The joist hangs on its top chord: the bottom chord stops short of the support.
-  float BottomChordGap(const Bearing& end) const {
-    if (e_.member.IsFreeEnd(end.node) || !GetCustomer().graphicalOptionX) return 0;
-    return std::min(end.to - end.from + Along(7 * chord_), e_.length / 4);
-  }
-
-  // Even joints lie on the top chord, odd ones on the bottom chord.
-  float JointPlace(int joint) const {
-    const float inset = Along(2 * chord_);
-    const float x = std::lerp(inset, e_.length - inset, static_cast<float>(joint) / static_cast<float>(2 * panels_));
-    return joint % 2 ? std::clamp(x, start_, end_) : x;
-  }
-  CPoint Joint(int joint) const {
-    return joint % 2 ? e_.Bottom(JointPlace(joint), chord_) : e_.Top(JointPlace(joint), -chord_);
-  }
-
-  void DrawDiagonal(int joint) {
-    const CSize half(0.7 * chord_, 0);
-    const CPoint from = Joint(joint), to = Joint(joint + 1);
-    const CBrush brush = Filling(sketch_, e_, plated_ ? PictureColour::Tan : PictureColour::Grey);
-    sketch_.AddPolygon({from - half, from + half, to + half, to - half}, sketch_.Pen(), brush);
-    if (!plated_ || joint % 2 == 0) return;
-    const float x = JointPlace(joint), post = Along(chord_ / 2);
-    sketch_.AddPolygon(e_.Panel(x - post, x + post, chord_, chord_), sketch_.Pen(), brush);
-  }
-
-  void DrawChords() {
-    const CBrush wood = Filling(sketch_, e_, PictureColour::Tan);
-    std::vector<CPoint> top = e_.TopLine();
-    const std::vector<CPoint> under = e_.TopLine(-chord_);
-    top.insert(top.end(), under.rbegin(), under.rend());
-    sketch_.AddPolygon(top, sketch_.Pen(), wood);
-    sketch_.AddPolygon({e_.Bottom(start_), e_.Bottom(start_, chord_), e_.Bottom(end_, chord_), e_.Bottom(end_)},
-                       sketch_.Pen(), wood);
-  }
-
-  void DrawEndPosts() {
-    const float width = Along(2 * chord_);
-    for (const float from : {0.0f, e_.length - width})
-      sketch_.AddPolygon(e_.Panel(from, from + width, e_.DrawnDepthAt(from) - e_.GetEndPostHeight(), chord_),
-                         sketch_.Pen(), Filling(sketch_, e_, PictureColour::Tan));
-  }
-
-  void DrawPlate(int joint) {
-    const CPoint at = Joint(joint);
-    const bool atEnd = joint == 0 || joint == 2 * panels_;
-    const CSize half = CSize(1, e_.slope) * ((atEnd ? 1.8 : 2.8) * chord_);
-    const double inwards = joint % 2 ? chord_ : -chord_;
-    const CSize onChord(0, -0.8 * inwards), onWeb(0, 2 * inwards);
-    sketch_.AddPolygon({at - half + onChord, at + half + onChord, at + half + onWeb, at - half + onWeb}, sketch_.Pen(),
-                       Filling(sketch_, e_, PictureColour::Grey));
-  }
-
-  Sketch& sketch_;
-  const MemberElevation& e_;
-  const double chord_;
-  const bool plated_;
-  float start_ = 0, end_ = 0;  // of the bottom chord
-  int panels_ = 0;
-};
 
 // --- openings ---
 
@@ -152,9 +70,7 @@ void DrawReinforcedOpening(Sketch& sketch, const MemberElevation& e, const Openi
 
 // --- at the supports ---
 
-float BlockWidth(ReinforcementKind reinforcement) {
-  const bool wide =
-      reinforcement == ReinforcementKind::PanelOneSide || reinforcement == ReinforcementKind::PanelTwoSides;
+float BlockWidth(bool wide) {
   return InchesAsStored(wide ? 5.5 : 3.5);
 }
 
@@ -174,7 +90,7 @@ void DrawBlocksUnderHeavyLoads(Sketch& sketch, const MemberElevation& e) {
     if (load->GetShapeCode() != WLoadShape::Point || load->GetMagnitude(WLoadEnd::Start) < heavy) continue;
     const float x = origin + load->GetStart();
     if (std::ranges::none_of(e.GetSupports(), [&](const Bearing& at) { return at.from <= x && x <= at.to; }))
-      DrawBearingBlock(sketch, e, x, BlockWidth({}), false);
+      DrawBearingBlock(sketch, e, x, BlockWidth(false), false);
   }
 }
 
@@ -192,7 +108,7 @@ void DrawReinforcement(Sketch& sketch, const MemberElevation& e, const Bearing& 
 }  // namespace
 
 void DrawJoistProfile(Sketch& sketch, const MemberElevation& e) {
-  if (e.HasOpenWeb()) return OpenWeb(sketch, e).Draw();
+  if (e.HasOpenWeb()) return DrawOpenWeb(sketch, e);
   const ProductCode product = e.member.GetProductCode();
   const bool strands = product == ProductCode::None || product == ProductCode::TaperedIJoist ||
                        product == ProductCode::IJoist6 || product == ProductCode::IJoist7;
@@ -247,6 +163,6 @@ void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
     if (summary && GetCustomer().ijoistHardwareA && joist.reinforcement != ReinforcementKind::None)
       DrawReinforcement(sketch, e, at, joist);
     if (squashBlocks || onWall || (summary && at.type == SupportType::Beam && joist.webStiffeners))
-      DrawBearingBlock(sketch, e, at.Middle(), BlockWidth(joist.reinforcement), squashBlocks);
+      DrawBearingBlock(sketch, e, at.Middle(), BlockWidth(squashBlocks && TakesWideSquashBlocks(at.to - at.from)), squashBlocks);
   }
 }

@@ -74,6 +74,7 @@ double GetSupportHeight(const Sketch& sketch);  // the room that supports take b
 
 void DrawMemberBody(Sketch& sketch, const MemberElevation& elevation);
 void DrawJoistProfile(Sketch& sketch, const MemberElevation& elevation);
+void DrawOpenWeb(Sketch& sketch, const MemberElevation& elevation);
 void DrawOpenings(Sketch& sketch, const MemberElevation& elevation);
 void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& elevation);
 void DrawSupports(Sketch& sketch, const MemberElevation& elevation);

@@ -1,8 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "common/units/RegionScope.h"
-#include "member/checks/ijoist/Reinforcement.h"
-#include "member/model/joist/WReinforcement.h"
+#include "member/checks/ijoist/JoistSeries.h"
+#include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
+#include "tests/member/FirmJoists.h"
 
 namespace {
 
@@ -33,25 +34,116 @@ TEST(Reinforcement, DiffersInWhatWasChosen) {
   EXPECT_TRUE(a.Differs(b));
 }
 
-// Plies 2.5 in wide that bear 2000 lb each.
-TEST(Reinforcement, AddsTheSameToOnePlyAndToTwo) {
+// 3-1/2 by 11-7/8 in, so that d2 / 6 = 23.50 in2 or 15 163 mm2. A ply bears 2000 lb or N on 3-1/2 in.
+struct Reinforced {
+  Reinforced(ReinforcementKind kind, int thickness, float leverInches, float lengthInches = 48, int plies = 1)
+      : piece{kind, thickness, lengthInches * inch, leverInches * inch} {
+    DBSection ply;
+    ply.b = 3.5f * inch;
+    ply.d = 11.875f * inch;
+    ply.Mr = 48000;
+    ply.Vr = 1500;
+    ply.EI = 5e8f;
+    ply.K = IsUSA() ? 6.18f : 27.49f;
+    ply.reinforcementMoment = {300, 280, 900};
+    candidate.plies = plies;
+    candidate.section = ply.ForPlies(plies);
+  }
+  operator ReinforcedJoist() const { return {candidate, joist, piece}; }
+  float Bearing() const { return GetReinforcementBearingAddition(*this, 3.5f * inch, 2000.0f * static_cast<float>(candidate.plies)); }
+
+  const float inch = ToInternalLength(1, Imperial, Scale::Inch);
+  Candidate candidate;
+  DesignedJoist joist;
+  ReinforcementPiece piece;
+};
+
+TEST(Reinforcement, EachRuleSetAsByHand) {
+  using enum JoistFirm;
+  using enum ReinforcementKind;
+  constexpr REGION US = REGION::USA, CA = REGION::Canada;
+  const struct {
+    JoistFirm firm;
+    REGION region;
+    ReinforcementKind kind;
+    int thickness;
+    float lever, length, moment, shear, bearing, stiffness;
+  } cases[] = {
+      // Listed by depth: a second side adds no shear.
+      {Tarnfeld, US, PanelOneSide, -1, 24, 48, 336 * 12, 736, 0, 8e7f},
+      {Tarnfeld, US, PanelTwoSides, -1, 24, 48, 672 * 12, 736, 0, 16e7f},
+      {Tarnfeld, CA, PanelOneSide, -1, 24, 48, 1023000, 7000, 0, 2.625e10f},
+      // 23/32 x 23.50 x 260 or 250 psi; 4800 lb on a foot of bearing.
+      {Drumlett, US, PanelOneSide, -1, 24, 48, 4392, 774, 1400, 0},
+      {Drumlett, US, PanelTwoSides24, -1, 24, 48, 8446, 1524, 2800, 0},
+      {Drumlett, US, IJoist, -1, 24, 48, 48000, 1500, 2000, 0},
+      // Bending: 23/32 x 23.50 x 600 / 24; nails: 4 x 66 x 2/3; bearing: 0.94 x 2000 x (23/32 or 3/4) / 3.5.
+      {Pemrose, US, PanelOneSide, -1, 24, 48, 3600, 422.3f, 386.1f, 0},
+      {Pemrose, US, PanelTwoSides, -1, 6, 12, 6960, 2 * 176, 772.1f, 0},
+      {Pemrose, US, IJoist, -1, 24, 48, 10800, 1500, 2000, 5e8f},
+      {Pemrose, CA, PanelOneSide, -1, 24, 48, 300, 704.39f * 4.448222f, 402.9f, 0},
+      // 2/3 x 120 x 11.875 x 0.319 lb, times 11.875 x 68 000 x 0.625 / (0.15 x 6.18e6); 7259 N times 0.5194.
+      {Morvik, US, PanelOneSide, 3, 24, 48, 0, 165.0f, 0, 0},
+      {Morvik, CA, PanelTwoSides, 3, 24, 48, 0, 3770, 0, 0},
+      // Nails: 16 x 66 x 2/3; bending: 0.95 x 71 x 15 163 / 609.6.
+      {Zelterra, US, PanelOneSide, -1, 12, 48, 4392, 704, 386.1f, 0},
+      {Zelterra, CA, PanelOneSide, -1, 24, 48, 496230, 1677.7f, 335.7f, 0},
+      // 1250 / 12 x 23.50, over 24 in; on 5 in the shear 120 x 0.298 x 11.875 x 2/3. 3/4 in counts as 19/32 in.
+      {Standard, US, PanelOneSide, 1, 24, 48, 2448.2f, 102.0f, 264.3f, 0},
+      {Standard, US, PanelTwoSides, 1, 5, 48, 4896.4f, 2 * 283.1f, 264.3f, 0},
+      {Standard, US, PanelOneSide, 5, 24, 48, 3231.6f, 134.65f, 391.2f, 0},
+      {Standard, US, IJoist, -1, 24, 72, 48000, 1500, 2000, 5e8f},
+      {Standard, CA, PanelOneSide, 3, 24, 48, 547382, 897.9f, 327.8f, 0}};
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    const RegionScope country(each.region);
+    UseEditionOf(each.firm);
+    const Reinforced one(each.kind, each.thickness, each.lever, each.length);
+    EXPECT_NEAR(GetReinforcementMoment(one), each.moment, each.moment / 1000);
+    EXPECT_NEAR(GetReinforcementShear(one).resistance, each.shear, each.shear / 1000);
+    EXPECT_NEAR(one.Bearing(), each.bearing, each.bearing / 1000);
+    EXPECT_FLOAT_EQ(GetReinforcementStiffness(one), each.stiffness);
+
+    const Reinforced two(each.kind, each.thickness, each.lever, each.length, 2);
+    EXPECT_FLOAT_EQ(GetReinforcementMoment(two), GetReinforcementMoment(one)) << "a piece is not doubled by a ply";
+    EXPECT_LE(GetReinforcementShear(two).resistance, GetReinforcementShear(one).resistance);
+    EXPECT_FLOAT_EQ(two.Bearing(), one.Bearing());
+  }
+}
+
+TEST(Reinforcement, TheChosenPanelsAndNailsCount) {
   const RegionScope us(REGION::USA);
-  DBSection ply;
-  ply.b = 2.5f;
-  ply.d = 11.875f;
-  ply.Mr = 48000;
-  ply.Vr = 1500;
-  const ReinforcementPiece cutoff{ReinforcementKind::IJoist}, panel{ReinforcementKind::PanelOneSide, 4};
-  const float onPanel = 0.94f * 2000 * WSSheathing::GetStandardThickness(panel.thicknessIndex) / 2.5f;
-  for (const int plies : {1, 2}) {
-    Candidate joist;
-    joist.plies = plies;
-    joist.section = ply.ForPlies(plies);
-    const float bearing = 2000 * static_cast<float>(plies);
-    EXPECT_FLOAT_EQ(GetReinforcementMoment(joist, cutoff), 48000) << plies;
-    EXPECT_FLOAT_EQ(GetReinforcementShear(joist, {}, cutoff, 24, 72).resistance, 1500) << plies;
-    EXPECT_FLOAT_EQ(GetReinforcementBearing(joist, cutoff, bearing), 2000) << plies;
-    EXPECT_FLOAT_EQ(GetReinforcementBearing(joist, panel, bearing), onPanel) << plies;
+  Reinforced panels(ReinforcementKind::PanelOneSide, 2, 5, 9);
+  WReinforcement& entered = panels.joist.reinforcement;
+  entered.panel.plies = 2;
+  EXPECT_NEAR(GetReinforcementMoment(panels), 1.3f * 3231.6f, 1);
+  entered.panel.structural1 = true;
+  EXPECT_NEAR(GetReinforcementMoment(panels), 1.95f * 3231.6f, 1);
+
+  const ReinforcementShear fourNails = GetReinforcementShear(panels);  // 9 in at 6 in: one gap
+  EXPECT_EQ(fourNails.mode, ReinforcementMode::Nailing);
+  entered.nailSpacing = 4;
+  EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * fourNails.resistance, 0.1f);
+}
+
+TEST(Reinforcement, StrengthsOfTheProfile) {
+  const RegionScope us(REGION::USA);
+  GetCustomer().ijoistHardwareG = 1;
+  const Reinforced panels(ReinforcementKind::PanelTwoSides, 2, 24);
+  EXPECT_NEAR(GetReinforcementShear(panels).resistance, 13.235f * 301.625f / 4.448222f, 0.5f);
+  EXPECT_NEAR(panels.Bearing(), 2 * 53.489f * 88.9f / 4.448222f, 0.5f);
+}
+
+TEST(Reinforcement, LinesOfTheMakersTables) {
+  const RegionScope us(REGION::USA);
+  EXPECT_EQ(GetDepthIndex(11.9f, true), 2);
+  EXPECT_EQ(GetDepthIndex(11.9f, false), 1);
+  EXPECT_EQ(GetDepthIndex(20, true), 0);
+  EXPECT_FALSE(GetDepthIndex(7.25f, true));
+  Reinforced cutoff(ReinforcementKind::IJoist, -1, 24);
+  for (const auto& [grade, pounds] : {std::pair{"40", 643}, {"60H", 451}, {"80U", 451}}) {
+    cutoff.candidate.grade.name = grade;
+    EXPECT_EQ(GetReinforcementSupportShear(cutoff), pounds) << grade;
   }
 }
 

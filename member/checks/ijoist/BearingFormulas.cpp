@@ -1,0 +1,70 @@
+#include "member/checks/ijoist/BearingFormulas.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+#include "member/checks/ijoist/JoistUnits.h"
+
+namespace {
+
+using namespace JoistUnits;
+
+constexpr float BothSpans = 1.7f;  // what an interior support carries, of one half of it
+
+// Of one ply: d D sqrt(Lb) + e in pounds, with the depth D and the length Lb in inches.
+float GetFormulaResistance(const Candidate& candidate, const JoistSeat& seat) {
+  struct Constants {
+    float d, e;
+  };
+  constexpr Constants unstiffened{45.876f, 723.4f}, thinWeb{39.672f, 1353.8f}, thickWeb{42.812f, 1741.8f};
+  const bool thin = AreEqual(candidate.grade.webThickness / Inches(1), 0.375f, 0.001f);
+  const auto [d, e] = !seat.stiffeners ? unstiffened : thin ? thinWeb : thickWeb;
+  const bool inside = seat.place == BearingPlace::Interior;
+  const float length = seat.length / Inches(1) / (inside ? 2 : 1);
+  return Pounds(d * candidate.section.d / Inches(1) * std::sqrt(length) + e) * (inside ? BothSpans : 1);
+}
+
+// Of one ply: the wood beyond the last pin holds it. Between the listed distances; nothing below the first.
+float GetEndPinResistance(const DBGrade& grade, float distance) {
+  const auto& distances = grade.pinDistance;
+  const auto& capacities = grade.pinCapacity;
+  if (distance < distances[0] - DefaultTolerance) return 0;
+  size_t i = 1;
+  for (; i < distances.size() && distances[i] > distances[i - 1]; ++i)
+    if (distance < distances[i])
+      return std::lerp(capacities[i - 1], capacities[i],
+                       (distance - distances[i - 1]) / (distances[i] - distances[i - 1]));
+  return capacities[i - 1];
+}
+
+// Of all plies: the pins of both spans, or the chord across its grain.
+float GetInteriorPinResistance(const Candidate& candidate, float length) {
+  constexpr float acrossGrain = 415, areaFactor = 1.07f;  // psi; Cb
+  const float width = candidate.section.chordBearing / Pounds(1);  // inches, which the files hold as a force
+  const float chord = Pounds(width * length / Inches(1) * areaFactor * acrossGrain);
+  return std::min(2 * BothSpans * candidate.section.pinShear, chord * static_cast<float>(candidate.plies));
+}
+
+}  // namespace
+
+float GetResistanceByFormula(const Candidate& candidate, const JoistSeat& given) {
+  const float least = GetEndValue(candidate, given.place, BearingLimit::Minimum),
+              greatest = GetEndValue(candidate, given.place, BearingLimit::Maximum);
+  if (given.length <= 0 || given.length < least - Millimetres(1) || least > greatest) return 0;
+  JoistSeat seat = given;
+  seat.length = std::min(given.length, greatest);
+  const float plies = static_cast<float>(candidate.plies);
+  if (candidate.IsPinnedTruss())
+    return seat.place == BearingPlace::Interior ? GetInteriorPinResistance(candidate, seat.length)
+                                                : plies * GetEndPinResistance(candidate.grade, seat.pinToEndDistance);
+  return HasOpenWeb(candidate) ? candidate.section.Vr : plies * GetFormulaResistance(candidate, seat);
+}
+
+float FindLengthByFormula(const Candidate& candidate, JoistSeat seat, float force) {
+  const float greatest = seat.length = GetEndValue(candidate, seat.place, BearingLimit::Maximum);
+  const float needed = std::min(force, GetResistanceByFormula(candidate, seat));
+  seat.length = GetEndValue(candidate, seat.place, BearingLimit::Minimum);
+  while (seat.length < greatest && GetResistanceByFormula(candidate, seat) < needed) seat.length += Inches(0.5f);
+  return std::min(seat.length, greatest);
+}

@@ -1,0 +1,20 @@
+#pragma once
+// The makers' rules are written in inches and pounds, or in millimetres and newtons, whatever the country.
+#include "common/units/UnitConversion.h"
+
+namespace JoistUnits {
+
+inline float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+inline float Millimetres(float value) {
+  return ToInternalLength(value, Metric, Scale::Millimetre);
+}
+inline float Pounds(float value) {
+  return ToInternalForce(value, Imperial, Scale::Pound);
+}
+inline float Newtons(float value) {
+  return ToInternalForce(value, Metric, Scale::Newton);
+}
+
+}  // namespace JoistUnits

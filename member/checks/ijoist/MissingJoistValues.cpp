@@ -1,0 +1,49 @@
+#include "member/checks/ijoist/MissingJoistValues.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/ijoist/BearingTable.h"
+#include "member/checks/ijoist/reinforcement/ReinforcementPlaces.h"
+#include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
+#include "member/model/WSupportingMember.h"
+
+namespace {
+
+template <class Test>
+bool HasBearing(const WMember& member, Test&& test) {
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const WSupportingMember* at = member.GetSupportAt(i);
+    if (!at || member.IsFreeEnd(i) || member.IsConnection(i) || at->support.connection.design) continue;
+    if (test(member.IsEndSupport(i) ? BearingPlace::Exterior : BearingPlace::Interior)) return true;
+  }
+  return false;
+}
+
+bool LacksBearingOfSeries(const WMember& member) {
+  return BearsBySeries() && HasBearing(member, [&](BearingPlace place) {
+           return !member.GetGrade() || !member.GetSection() ||
+                  !FindSeriesBearing(*member.GetGrade(), member.GetSection()->d, place, false);
+         });
+}
+
+bool LacksBearingOfTaper(const WMember& member) {
+  return (member.data.tapered || member.data.pitched) && ListsBearingsBySection(*member.GetMaterial()) &&
+         !GetCustomer().ijoistOptionD && HasBearing(member, [](BearingPlace) { return true; });
+}
+
+bool LacksPanelStrengths(const WMember& member) {
+  if (!GetCustomer().ijoistHardwareA || HasReinforcementStrengths(member.iJoist.reinforcement)) return false;
+  for (int span = 0; span < member.GetSpanCount(); ++span)
+    if (member.GetSpanKind(span) != SpanKind::Ordinary && FitsEnteredReinforcement(member.GetSpanLength(span)))
+      return true;
+  return false;
+}
+
+}  // namespace
+
+MissingJoistValues FindMissingJoistValues(const WMember& member, bool checksBearings) {
+  using enum MissingJoistValues;
+  if (member.GetMaterialType() != MaterialType::IJoist) return None;
+  if (checksBearings && LacksBearingOfSeries(member)) return BearingOfSeries;
+  if (checksBearings && LacksBearingOfTaper(member)) return BearingOfTaper;
+  return member.joist && LacksPanelStrengths(member) ? PanelStrengths : None;
+}

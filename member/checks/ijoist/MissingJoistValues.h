@@ -1,0 +1,6 @@
+#pragma once
+// The tables that an edition's rules for I-joists ask for, and that the program does not hold in full.
+class WMember;
+
+enum class MissingJoistValues { None, BearingOfSeries, BearingOfTaper, PanelStrengths };
+MissingJoistValues FindMissingJoistValues(const WMember& member, bool checksBearings);

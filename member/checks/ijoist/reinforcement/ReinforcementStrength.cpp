@@ -1,0 +1,289 @@
+#include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
+
+#include <algorithm>
+#include <cmath>
+#include <span>
+
+#include "common/connections/DowelDesign.h"
+#include "common/connections/DowelGroups.h"
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/ijoist/JoistSeries.h"
+#include "member/checks/ijoist/JoistUnits.h"
+#include "member/checks/ijoist/reinforcement/CantileverRules.h"
+
+namespace {
+
+using namespace JoistUnits;
+using Kind = ReinforcementKind;
+using Reinforced = const ReinforcedJoist&;
+
+constexpr float RatedPanel = 0.71875f;  // in, 23/32
+constexpr float phi = 0.95f;            // O86, of panels
+
+bool IsJoist(Reinforced of) {
+  return of.piece.kind == Kind::IJoist;
+}
+bool IsFloorPanel(Reinforced of) {
+  return of.piece.kind == Kind::PanelOneSide24 || of.piece.kind == Kind::PanelTwoSides24;
+}
+float Sides(Reinforced of) {
+  return of.piece.kind == Kind::PanelTwoSides || of.piece.kind == Kind::PanelTwoSides24 ? 2 : 1;
+}
+float OfOnePly(Reinforced of, float value) {
+  return value / static_cast<float>(of.candidate.plies);
+}
+float Depth(Reinforced of) {
+  return of.candidate.section.d;
+}
+float Thickness(Reinforced of) {
+  return WSSheathing::GetStandardThickness(of.piece.thicknessIndex);
+}
+float ByDepth(Reinforced of, std::initializer_list<float> row) {
+  const std::optional<int> index = GetDepthIndex(Depth(of), row.size() > 4);
+  return index ? row.begin()[*index] : 0;
+}
+float PoundsPerInch(float value) {
+  return Pounds(value) / Inches(1);
+}
+
+// --- a panel as a nailed cantilever ---
+
+// Of one panel on edge: forces per depth, and what all its nails hold.
+struct PanelStrength {
+  float bending = 0, shear = 0, nails = 0;
+};
+
+float MomentOf(Reinforced of, float bending) {
+  return bending * Depth(of) * Depth(of) / 6;
+}
+
+ReinforcementShear GetPanelResistance(Reinforced of, const PanelStrength& panel) {
+  using enum ReinforcementMode;
+  if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
+  const float bending = of.piece.lever > 0 ? MomentOf(of, panel.bending) / of.piece.lever : INFINITY;
+  const ReinforcementShear least = std::ranges::min(
+      {ReinforcementShear{panel.shear * Depth(of) * 2 / 3, ShearStrength}, {bending, BendingShear}, {panel.nails * 2 / 3, Nailing}},
+      {}, &ReinforcementShear::resistance);
+  return {least.resistance * Sides(of), least.mode};
+}
+
+// 23/32 in OSB or 5/8 in plywood with 16 nails.
+PanelStrength GetRegionalPanel(Reinforced) {
+  if (IsCanada()) return {phi * 71, phi * 38, 16 * 462};
+  return {RatedPanel * 600, 220, 16 * 66};
+}
+
+// Nailed at 3 in, with at most 16 nails.
+PanelStrength GetCloselyNailedPanel(Reinforced of) {
+  const float nails = std::clamp(std::floor(of.piece.length / Inches(3) + 0.001f), 4.0f, 16.0f);
+  if (IsCanada()) return {PoundsPerInch(RatedPanel * 1000.7606f), PoundsPerInch(206.131f), Pounds(nails * 80)};
+  return {RatedPanel * 600, 126.5f, nails * 66};
+}
+
+// --- sheathing plywood of 1/2, 5/8 and 3/4 in ---
+
+struct Plywood {
+  int thicknessIndex;
+  float canadianShear, canadianRigidity;  // N/mm
+  float shearThickness, thickness;        // US, in
+};
+constexpr Plywood Plywoods[] = {{1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
+constexpr float PlywoodShear = 120, PlywoodRigidity = 68000;  // US, psi
+
+// Each is also made half a millimetre thinner.
+const Plywood& FindPlywood(int thicknessIndex) {
+  return Plywoods[std::clamp(thicknessIndex / 2, 0, 2)];
+}
+
+// It takes its part by its rigidity against that of the joist.
+ReinforcementShear GetShearByRigidity(Reinforced of) {
+  const Plywood& plywood = FindPlywood(of.piece.thicknessIndex);
+  const float joist = 0.15f * of.candidate.section.K * 1e6f;
+  if (!(joist > 0)) return {};
+  const float strength = IsCanada() ? phi * plywood.canadianShear : PlywoodShear * plywood.shearThickness;
+  const float rigidity = IsCanada() ? plywood.canadianRigidity : PlywoodRigidity * plywood.thickness;
+  return {strength * Depth(of) * 2 / 3 * rigidity * Depth(of) / joist};
+}
+
+// --- the panel that the user chose ---
+
+// Strengths by thickness; 0 where it is not made. A thicker panel than the last counts as that one.
+struct ChosenPanel {
+  int material;       // WSSheathing::kind
+  int speciesGroup;   // of GetSpecificGravity
+  std::span<const float> strengths;
+};
+constexpr float SoftwoodPlywood[] = {0, 30, 0, 38, 0, 46, 51};  // N/mm
+constexpr float PlywoodSheathing[] = {1250, 1250, 1650};        // lb/ft
+constexpr ChosenPanel CanadianPanels[] = {{0, 5, SoftwoodPlywood}}, AmericanPanels[] = {{0, 5, PlywoodSheathing}};
+
+const ChosenPanel* FindChosenPanel(const WSSheathing& panel) {
+  const std::span<const ChosenPanel> panels = IsCanada() ? CanadianPanels : AmericanPanels;
+  const auto found = std::ranges::find(panels, std::max(panel.kind, 0), &ChosenPanel::material);
+  return found == panels.end() ? nullptr : &*found;
+}
+
+// Of a 2-1/2 in nail through the panel into a flange.
+float GetNailResistance(float diameter, float panelThickness, int speciesGroup) {
+  constexpr int panelMaterial = 6;
+  const float gravity = GetSpecificGravity(panelMaterial, speciesGroup), penetration = Inches(2.5f) - panelThickness;
+  if (IsCanada()) return 0.8f * CSAUnitLateralYield(MakeNail(diameter, panelThickness, penetration, gravity, gravity));
+  TQRDowel nail;
+  nail.diameter = diameter;
+  nail.bendingYield = GetNailBendingYield(diameter);
+  nail.mainStrength = nail.sideStrength = DowelBearingStrength(gravity, diameter, GrainAngle::Perpendicular);
+  nail.sideBearing = panelThickness;
+  nail.mainBearing = penetration;
+  return YieldLimitValue(nail);
+}
+
+PanelStrength GetChosenPanel(Reinforced of) {
+  const WReinforcement& entered = of.joist.reinforcement;
+  const ChosenPanel* chosen = FindChosenPanel(entered.panel);
+  if (!chosen || of.piece.thicknessIndex < 0) return {};
+  const float listed = chosen->strengths[std::min<size_t>(of.piece.thicknessIndex, chosen->strengths.size() - 1)];
+  const float gaps = entered.nailSpacing > 0 ? std::ceil(of.piece.length / entered.nailSpacing - 0.5f) : 0;
+  const float nails =
+      std::max(4.0f, 2 * (gaps + 1)) * GetNailResistance(entered.nailDiameter, Thickness(of), chosen->speciesGroup);
+  if (IsCanada()) return {phi * listed, phi * listed, nails};
+  constexpr float byPlies[] = {1, 1, 1.3f}, structural1 = 1.5f;  // 3, 4, 5 and more
+  const float factor = byPlies[std::clamp(entered.panel.plies, 0, 2)] * (entered.panel.structural1 ? structural1 : 1);
+  return {listed / 12 * factor, PlywoodShear * FindPlywood(of.piece.thicknessIndex).shearThickness, nails};
+}
+
+// --- moments ---
+
+float GetMomentByDepth(Reinforced of) {
+  return Sides(of) * (IsCanada() ? ByDepth(of, {655000, 1023000, 1117000, 1117000}) : 336 * 12);
+}
+float GetCanadianMomentByDepth(Reinforced of) {
+  return IsCanada() ? GetMomentByDepth(of) : 0;
+}
+float GetMomentOfRatedPanels(Reinforced of) {
+  if (IsJoist(of)) return OfOnePly(of, of.candidate.section.Mr);
+  return Sides(of) * MomentOf(of, PoundsPerInch(RatedPanel * (IsFloorPanel(of) ? 250 : 260)));
+}
+// The section lists it for the first side, the second side and a piece of I-joist; in the US in lb.ft.
+float GetMomentOfSection(Reinforced of) {
+  const auto [first, second, joist] = of.candidate.section.reinforcementMoment;
+  return (IsJoist(of) ? joist : Sides(of) > 1 ? first + second : first) * (IsCanada() ? 1 : 12);
+}
+float GetMomentOfChosenPanels(Reinforced of) {
+  if (IsJoist(of)) return OfOnePly(of, of.candidate.section.Mr);
+  return Sides(of) * MomentOf(of, GetChosenPanel(of).bending);
+}
+
+// --- shear and stiffness ---
+
+// The same on one side and on two.
+ReinforcementShear GetShearByDepth(Reinforced of) {
+  return {IsCanada() ? ByDepth(of, {5800, 7000, 7000, 7000}) : ByDepth(of, {633, 736, 736, 736})};
+}
+ReinforcementShear GetShearOfSeries(Reinforced of) {
+  if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
+  return {Sides(of) * Pounds(IsFloorPanel(of) ? ByDepth(of, {594, 610, 762, 899, 1027, 1156})
+                                              : ByDepth(of, {603, 619, 774, 912, 1043, 1173}))};
+}
+ReinforcementShear GetShearOfChosenPanels(Reinforced of) {
+  return GetPanelResistance(of, GetChosenPanel(of));
+}
+ReinforcementShear GetShearOfProfile(Reinforced of) {
+  if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
+  return {Newtons(of.joist.editionValues.ReinforcementShear * Depth(of) / Millimetres(1))};
+}
+
+float GetStiffnessOfJoist(Reinforced of) {
+  return IsJoist(of) ? OfOnePly(of, of.candidate.section.EI) : 0;
+}
+float GetStiffnessByDepth(Reinforced of) {
+  if (IsJoist(of)) return GetStiffnessOfJoist(of);
+  return Sides(of) * (IsCanada() ? ByDepth(of, {1.344e10f, 2.625e10f, 4.302e10f, 6.422e10f})
+                                 : ByDepth(of, {4.1e7f, 8.0e7f, 1.32e8f, 1.96e8f}));
+}
+
+// --- the rule sets ---
+
+// Null: the piece adds nothing.
+struct RuleSet {
+  int set;  // CustomerOptions::ijoistHardwareSet
+  float (*moment)(Reinforced);
+  ReinforcementShear (*shear)(Reinforced);
+  float (*stiffness)(Reinforced);
+  PanelStrength (*panel)(Reinforced);  // where the rules for cantilevers ask for it
+};
+constexpr RuleSet RuleSets[] = {
+    {-1, nullptr, nullptr, GetStiffnessOfJoist, GetRegionalPanel},
+    {0, GetMomentByDepth, GetShearByDepth, GetStiffnessByDepth, GetRegionalPanel},
+    {1, GetMomentOfRatedPanels, GetShearOfSeries, nullptr, GetRegionalPanel},
+    {2, GetCanadianMomentByDepth, nullptr, GetStiffnessOfJoist, GetRegionalPanel},
+    {3, GetMomentOfSection, nullptr, GetStiffnessOfJoist, GetCloselyNailedPanel},
+    {4, nullptr, GetShearByRigidity, GetStiffnessOfJoist, GetRegionalPanel},
+    {5, GetMomentOfRatedPanels, nullptr, GetStiffnessOfJoist, GetRegionalPanel},
+    {7, GetMomentOfChosenPanels, GetShearOfChosenPanels, GetStiffnessOfJoist, GetChosenPanel}};
+
+const RuleSet& GetRuleSet() {
+  const auto found = std::ranges::find(RuleSets, GetCustomer().ijoistHardwareSet, &RuleSet::set);
+  return found == std::end(RuleSets) ? RuleSets[0] : *found;
+}
+
+bool IsFitted(Reinforced of) {
+  return of.piece.kind > Kind::PanelSidesUnknown;
+}
+
+}  // namespace
+
+float GetReinforcementMoment(Reinforced of) {
+  return IsFitted(of) && GetRuleSet().moment ? GetRuleSet().moment(of) : 0;
+}
+
+ReinforcementShear GetReinforcementShear(Reinforced of) {
+  const RuleSet& rules = GetRuleSet();
+  if (!IsFitted(of)) return {};
+  if (GetCantileverRules().byPanelResistance && !IsFloorPanel(of)) return GetPanelResistance(of, rules.panel(of));
+  if (GetCustomer().ijoistHardwareG && rules.shear != GetShearOfSeries) return GetShearOfProfile(of);
+  return rules.shear ? rules.shear(of) : ReinforcementShear();
+}
+
+float GetReinforcementStiffness(Reinforced of) {
+  return IsFitted(of) && GetRuleSet().stiffness ? GetRuleSet().stiffness(of) : 0;
+}
+
+float GetReinforcementSupportShear(Reinforced of) {
+  if (!IsFitted(of)) return 0;
+  if (!IsJoist(of))
+    return Pounds(Sides(of) > 1 ? ByDepth(of, {463, 465, 487, 511, 536, 563})
+                                : ByDepth(of, {239, 240, 251, 262, 274, 287}));
+  return Pounds(GetSeriesIndex(of.candidate.grade.name) == JoistSeries::Plain
+                    ? ByDepth(of, {625, 627, 643, 456, 462, 0})
+                    : ByDepth(of, {625, 448, 451, 456, 462, 0}));
+}
+
+float GetReinforcementBearingAddition(Reinforced of, float length, float resistance) {
+  if (!GetCustomer().ijoistHardwareE || !IsFitted(of) || !(resistance > 0)) return 0;
+  const float ply = OfOnePly(of, resistance), width = of.candidate.PlyWidth();
+  if (IsJoist(of)) return ply;
+  if (GetCustomer().ijoistHardwareG)
+    return Sides(of) * Newtons(of.joist.editionValues.ReinforcementBearing * length / Millimetres(1));
+  const CantileverRules& rules = GetCantileverRules();
+  const float share = Depth(of) >= Inches(18) - Millimetres(1) ? 0.85f : 0.94f;
+  switch (rules.bearing) {
+    case CantileverRules::ByPanelsOfMaker:
+      return Sides(of) * share * ply * Inches(IsCanada() ? rules.canadianPanel : RatedPanel) / width;
+    case CantileverRules::ByChosenPanel: return 0.94f * ply * Thickness(of) / width;
+    default: return Sides(of) * PoundsPerInch(400) * length;
+  }
+}
+
+std::vector<int> ListReinforcementThicknesses(const WReinforcement& reinforcement) {
+  const int entered = reinforcement.panel.thicknessIndex;
+  if (entered >= 0 || !GetCustomer().ijoistHardwareK) return {entered};
+  if (GetRuleSet().shear != GetShearByRigidity) return reinforcement.GetOfferedThicknesses();
+  std::vector<int> thicknesses;
+  for (const Plywood& plywood : Plywoods) thicknesses.push_back(plywood.thicknessIndex);
+  return thicknesses;
+}
+
+bool HasReinforcementStrengths(const WReinforcement& reinforcement) {
+  const bool panels = reinforcement.kind != Kind::None && reinforcement.kind != Kind::IJoist && !reinforcement.iJoistCutoff;
+  return !panels || GetRuleSet().panel != GetChosenPanel || FindChosenPanel(reinforcement.panel);
+}

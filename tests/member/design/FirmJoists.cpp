@@ -1,0 +1,261 @@
+// The bearing and reinforcement of the firms' I-joists, and open-web joists, from the input to the ratios.
+#include "tests/member/FirmJoists.h"
+
+#include "common/edition/CustomerOptions.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum JoistFirm;
+using enum WMemberLoadType;
+using Kind = ReinforcementKind;
+
+// PRI-80 of 11-7/8 in: Mr 83 280 lb.in, Vr 1420 lb, EI 518e6; at its ends 1280 lb on 1-3/4 in and 1420 lb on 4 in, inside
+// 2760 lb. No own weight; all supports 3-1/2 in long.
+class FirmJoists : public WholeMember {
+ protected:
+  FirmJoists() : WholeMember(REGION::USA, 3.5f) { settings_.analysis.ManualSelfWeight = true; }
+
+  void Begin(JoistFirm firm, PerSupport places, int spans, Cantilevers cantilevers = Cantilevers::None) {
+    UseEditionOf(firm);
+    joist_ = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
+    joist_.data.usage = Usage::FloorJoist;
+    joist_.data.loadSharing = LoadSharing::None;
+    Span(joist_, places, spans, cantilevers);
+  }
+  // With the reaction points at `places`; `x` from the first of them.
+  void Point(float pounds, float x, WMemberLoadType type = Live) {
+    Load(joist_, type, WDistribution::Point, pounds)->SetStart(x + (joist_.HasStartCantilever() ? 0 : 1.75f));
+  }
+  void Uniform(float plf, WMemberLoadType type = Live) { Load(joist_, type, WDistribution::Line, plf / 12); }
+  WSupportingMember& Support(int i) { return *joist_.GetSupportAt(i); }
+  WReinforcement& Entered() { return joist_.iJoist.reinforcement; }
+
+  const MemberDesignData& Check() {
+    MErrorArray log;
+    if (DesignMember(joist_, settings_, log) != DesignOutcome::Designed) throw SuiteError("no design");
+    return *joist_.data.product.GetDesignResults(WDesignResults::Governing);
+  }
+  std::string Refusal() {
+    MErrorArray log;
+    return DesignMember(joist_, settings_, log) == DesignOutcome::Refused ? (*log.begin())->GetErrorText() : "";
+  }
+  std::array<float, 2> ReachAt(int support) {
+    const auto [left, right] = Check().iJoist.supports[support].reach;
+    return {std::round(left * 100) / 100, std::round(right * 100) / 100};
+  }
+
+  WJoist joist_;
+};
+using Reach = std::array<float, 2>;
+
+// --- open webs ---
+
+// 120 plf on 20 ft: M = 72 000 lb.in, V = 1200 lb, R = 1217.5 lb with the ends.
+// 5 w L^4 / 384 EI + w L2 / K = 0.834 + 0.093 in, against L/240.
+TEST_F(FirmJoists, APinnedTrussAsByHand) {
+  Begin(Ostrevin, {0, 240}, 1);
+  MakeOpenWeb(joist_, ProductCode::PinnedTruss);
+  joist_.data.liveDeflectionLimit = joist_.data.totalDeflectionLimit = 240;
+  Uniform(120);
+  Support(0).support.pinToEndDistance = 2.75f;
+  Support(1).support.pinToEndDistance = 10;
+  Expect(joist_, {.bending = 0.75f, .shear = 0.48f, .deflection = 0.927f, .bearing = 1217.5f / 2200});
+  EXPECT_FLOAT_EQ(Check().bearing.supports[1].capacity, 2600);
+  Support(0).support.pinToEndDistance = 2;
+  EXPECT_FALSE(Check().bearing.passed) << "nearer than any that is listed";
+}
+
+// Two spans of 12 ft under 240 plf: M = -w L2 / 8 = -51 840 lb.in and R = 3600 lb, a little less with shear deformation.
+TEST_F(FirmJoists, APinnedTrussOverAnInteriorSupport) {
+  Begin(Ostrevin, {0, 144, 288}, 2);
+  MakeOpenWeb(joist_, ProductCode::PinnedTruss);
+  Uniform(240);
+  EXPECT_NEAR(Check().bending.sign[1].resistance, 96000 / 1.35f, 1);
+  EXPECT_NEAR(Check().bending.sign[0].resistance, 96000, 1);
+  EXPECT_NEAR(Check().bearing.supports[1].capacity, 3 * 3.5f * 1.07f * 415, 0.5f);
+  JoistRecords(joist_).section.interiorMr = 50000;
+  Support(1).SetBearingLength(5.5f);
+  EXPECT_NEAR(Check().bending.sign[1].resistance, 50000, 1);
+  EXPECT_NEAR(Check().bearing.supports[1].capacity, 2 * 1.7f * 1500, 0.5f);
+  Support(1).SetBearingLength(BearingLength::Unknown);
+  EXPECT_FLOAT_EQ(Check().bearing.supports[1].length, 3) << "2.70 in by strength";
+}
+
+TEST_F(FirmJoists, APinnedTrussTakesOnlySmallPointLoadsBetweenItsSupports) {
+  Begin(Ostrevin, {0, 144}, 1);
+  MakeOpenWeb(joist_, ProductCode::PinnedTruss);
+  Point(1000, 0);
+  Point(400, 60, Dead);
+  Point(300, 60);
+  EXPECT_FLOAT_EQ(Check().pointLoad.largest, 700);
+  EXPECT_TRUE(joist_.results.passed);
+  Point(10, 60);
+  EXPECT_TRUE(Check().pointLoad.exceeded && !joist_.results.passed);
+  JoistRecords(joist_).grade.pinDistance = {3.5f, 4, 5};
+  EXPECT_FLOAT_EQ(Check().pointLoad.allowed, 1400);
+}
+
+TEST_F(FirmJoists, APlatedTrussBearsItsShearWithTheDurationOfTheLoad) {
+  Begin(Ulvenar, {0, 240}, 1);
+  MakeOpenWeb(joist_, ProductCode::PlatedTruss);
+  Uniform(120, Snow);
+  EXPECT_NEAR(Check().bearing.supports[0].capacity, 1.15f * 2500, 0.5f);
+}
+
+// --- bearing ---
+
+// 45.876 x 11.875 x sqrt(3.5) + 723.4; inside 1.7 times that of half the length.
+TEST_F(FirmJoists, BearingByFormula) {
+  Begin(Ostrevin, {0, 144, 288}, 2);
+  Uniform(60);
+  EXPECT_NEAR(Check().bearing.supports[0].capacity, 1742.6f, 0.2f);
+  EXPECT_NEAR(Check().bearing.supports[1].capacity, 1.7f * 1444.07f, 0.2f);
+  Support(0).support.webStiffeners = WebStiffeners::Present;
+  EXPECT_NEAR(Check().bearing.supports[0].capacity, 2692.9f, 0.2f);
+  JoistRecords(joist_).grade.webThickness = 0.375f;
+  EXPECT_NEAR(Check().bearing.supports[0].capacity, 2235.2f, 0.2f);
+}
+
+TEST_F(FirmJoists, BearingTablesOfTheFirms) {
+  Begin(Pemrose, {0, 144}, 1);
+  Uniform(60, Snow);
+  const JoistRecords records(joist_);
+  records.grade.bearingLength[1][1] = 3.5f;
+  records.section.bearingTable[1][1][0] = 1400;
+  EXPECT_NEAR(Check().bearing.supports[0].capacity, 1.15f * 1400, 0.1f);
+
+  // By half inches, of which this firm counts no more than 3-1/2 at an end.
+  UseEditionOf(Zelterra);
+  records.material.fileVersion = 33;
+  for (int i = 0; i < 7; ++i) records.section.bearingByLength[1][i][0] = 1300.0f + 50 * static_cast<float>(i);
+  Support(0).SetBearingLength(2.75f);
+  Support(1).SetBearingLength(5);
+  EXPECT_NEAR(Check().bearing.supports[0].capacity, 1375, 0.1f);
+  EXPECT_NEAR(Check().bearing.supports[1].capacity, 1450, 0.1f);
+}
+
+TEST_F(FirmJoists, SquashBlocksPassAPostThrough) {
+  for (const auto& [firm, post, passes] : {std::tuple{Standard, 3000, false}, {Pemrose, 3000, true}, {Pemrose, 4000, false}}) {
+    Begin(firm, {0, 160}, 1);
+    Support(0).SetSupportType(SupportType::Wall);
+    Support(0).SetDefaultMaterial(DatabaseType::Wall);
+    Uniform(60);
+    Point(static_cast<float>(post), 0);
+    const BearingResults bearing = Check().bearing;
+    EXPECT_EQ(bearing.passed, passes) << "2 x 4 blocks carry 3800 lb";
+    if (!passes) continue;
+    const BearingResults::Support& at = bearing.supports[0];
+    EXPECT_TRUE(at.squashBlocks && at.blocksGovernSupport);
+    EXPECT_NEAR(at.reaction, 400, 10);
+    EXPECT_NEAR(at.supportRatio, 3000 / (3.5f * 2.25f * at.wood->strength * at.supportAreaFactor), 0.003f);
+  }
+}
+
+TEST_F(FirmJoists, AnEditionMayKeepTheRequiredLengthBelowTheLeast) {
+  Begin(Standard, {0, 144}, 1);
+  Uniform(60);
+  Support(0).SetBearingLength(BearingLength::Unknown);
+  joist_.data.unknownBearingRule = UnknownBearingRule::Exact;
+  settings_.gravity.MinBearingLengthInDesignSpan = false;
+  settings_.gravity.MinBearingLengthExterior = 3;
+  EXPECT_FLOAT_EQ(Check().bearing.supports[0].length, 3);
+  GetCustomer().designCheckOptionB = 1;
+  EXPECT_FLOAT_EQ(Check().bearing.supports[0].length, 1.75f);
+}
+
+TEST_F(FirmJoists, WhatHasNoValuesIsRefused) {
+  Begin(Drumlett, {0, 144}, 1);
+  Uniform(60);
+  EXPECT_NE(Refusal().find("table by series and depth"), std::string::npos);
+
+  Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
+  Uniform(60);
+  Entered().panel.kind = 2;  // OSB
+  EXPECT_EQ(Refusal(), "");
+  Entered().kind = Kind::PanelOneSide;
+  EXPECT_NE(Refusal().find("no strengths are listed"), std::string::npos);
+}
+
+// --- reinforcement ---
+
+TEST_F(FirmJoists, EachFirmLaysOutItsPieceAtACantilever) {
+  const struct {
+    JoistFirm firm;
+    float cantilever;
+    Reach reach;
+  } cases[] = {{Tarnfeld, 40, {36, 12}}, {Pemrose, 6, {6, 6}},     {Pemrose, 20, {20, 28}},
+               {Pemrose, 30, {30, 30}},  {Morvik, 10, {10, 12}},   {Zelterra, 20, {20, 28}},
+               {Standard, 20, {20, 24}}, {Standard, 4, {0, 0}},    {Standard, 30, {0, 0}}};
+  for (const auto& each : cases) {
+    Begin(each.firm, {0, each.cantilever, 200}, 2, Cantilevers::First);
+    Entered().kind = Kind::PanelOneSide;
+    Point(1450, 0);
+    EXPECT_EQ(ReachAt(1), each.reach) << &each - cases;
+  }
+}
+
+TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
+  Begin(Tarnfeld, {0, 144, 288}, 2);
+  Entered().kind = Kind::PanelSidesUnknown;
+  Point(1900, 12);
+  EXPECT_EQ(ReachAt(0), (Reach{0, 36}));
+  EXPECT_EQ(Check().shear.resistance, 1420 + 736);
+  Point(1700, 156);
+  EXPECT_EQ(ReachAt(1), (Reach{12, 36}));
+  Point(100, 132);
+  EXPECT_EQ(ReachAt(1), (Reach{24, 24}));
+  Point(2200, 250);
+  EXPECT_EQ(ReachAt(2), (Reach{0, 0})) << "farther than 2 ft";
+  EXPECT_FALSE(Check().shear.passed);
+}
+
+TEST_F(FirmJoists, NoPieceCoversAnOpening) {
+  Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
+  Entered().kind = Kind::PanelOneSide;
+  Uniform(60);
+  WLoad* hole = Load(joist_, WebHole, WDistribution::RoundOpening, 2);
+  hole->SetStart(46);
+  EXPECT_EQ(ReachAt(1), (Reach{20, 24}));
+  hole->SetStart(44);
+  EXPECT_EQ(ReachAt(1), (Reach{0, 0}));
+}
+
+// 2100 lb on 40 in: 84 000 lb.in at the support, and 12 in behind it 84 000 x (1 - 12 / 960) on the joist alone.
+TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
+  Begin(Tarnfeld, {0, 40, 1000}, 2, Cantilevers::First);
+  Entered().kind = Kind::PanelTwoSides;
+  Point(2100, 0);
+  EXPECT_NEAR(Check().bending.sign[1].ratio, 82950 / 83280.0f, 0.001f);
+}
+
+// 1720 lb is 300 more than the joist takes. The fasteners of one side hold 251 lb, those of an I-joist 451 lb.
+TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
+  Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);
+  for (const int i : {1, 2}) {
+    Support(i).SetSupportType(SupportType::Hanger);
+    Support(i).support.connection = {.design = true, .woodCapacity = 5000};
+  }
+  Point(1720, 0);
+  Entered().kind = Kind::PanelOneSide;
+  EXPECT_NEAR(Check().iJoist.fasteners.ratio, 300 / 251.0f, 0.001f);
+  EXPECT_TRUE(Check().shear.passed && !Check().iJoist.fasteners.passed && !joist_.results.passed);
+  Entered().kind = Kind::PanelSidesUnknown;
+  EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::IJoist);
+  EXPECT_NEAR(Check().iJoist.fasteners.ratio, 300 / 451.0f, 0.001f);
+  GetCustomer().designDriverOptionB = 1;
+  EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::PanelOneSide24) << "by the shear alone";
+}
+
+// A second joist halves P a3 / 3 EI = 0.0089 in, and leaves what the back span turns: P a2 L / 3 EI = 0.0667 in.
+TEST_F(FirmJoists, APieceOfJoistStiffensTheCantileverAlone) {
+  Begin(Standard, {0, 24, 204}, 2, Cantilevers::First);
+  Point(1000, 0);
+  const auto atTip = [&] { return std::fabs(Check().deflection.cantilever.kind[LiveDeflection].value); };
+  const float alone = atTip();
+  Entered().iJoistCutoff = true;
+  Entered().kind = Kind::IJoist;
+  EXPECT_NEAR(alone - atTip(), 0.0089f / 2, 0.0006f);
+}
+
+}  // namespace
