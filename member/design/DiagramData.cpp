@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
 #include "member/checks/Fire.h"
+#include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
 #include "member/checks/shared/Deflection.h"
 #include "member/checks/shared/SpanGeometry.h"
 
@@ -90,7 +90,8 @@ class DiagramMaker {
         data_.criticalDeflection = {static_cast<int>(data_.deflection.size()) + place.point, place.ratio};
       MemberDiagramData::Deflection last;
       const DeflectionRule rule = CurrentRules().GetDeflectionRule(run_, candidate_, place.entry, span);
-      for (const WeightedDeflection& point : GetDeflectionsOfReinforcedJoist(run_, candidate_, results_, place.entry, span)) {
+      for (const WeightedDeflection& point :
+           GetDeflectionsOfReinforcedJoist(run_, candidate_, results_, place.entry, span)) {
         Deflections at = rule.stiffness > 0 ? GetDeflections(run_, point, candidate_.weight, rule) : Deflections();
         if (run_.member.deflection.cambered) at.total = at.permanent = 0;
         last = {PositionOf(span, point.x), at.total, at.live, at.permanent};

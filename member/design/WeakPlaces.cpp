@@ -36,7 +36,8 @@ bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidat
 bool FailsAt(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
   if (place.entry >= run.analysis->combinationCount || run.Combination(place.entry).isFire) return false;
   const bool mayBeReinforced = candidate.Is(MaterialType::IJoist);
-  if (mayBeReinforced && (place.check != WeakPlace::Check::Deflection || run.member.spans[place.span].IsCantilever())) return false;
+  if (mayBeReinforced && (place.check != WeakPlace::Check::Deflection || run.member.spans[place.span].IsCantilever()))
+    return false;
   MemberDesignData results;
   switch (place.check) {
     case WeakPlace::Check::Bending: return FailsInBending(run, rules, candidate, place);

@@ -29,8 +29,8 @@ struct JoistRecords {
   DBSection& section;
 };
 
-// Mr 8000 lb.ft, Vr 2500 lb, on 2-1/2 to 5-1/2 in. Pinned: 2000, 2400 and 2600 lb at 2-1/2, 3 and 3-1/2 in from the end,
-// 1500 lb in an inner pin, and chords 3 in wide.
+// Mr 8000 lb.ft, Vr 2500 lb, on 2-1/2 to 5-1/2 in. Pinned: 2000, 2400 and 2600 lb at 2-1/2, 3 and 3-1/2 in from the
+// end, 1500 lb in an inner pin, and chords 3 in wide.
 inline void MakeOpenWeb(const WMember& joist, ProductCode product) {
   const float inch = ToInternalLength(1, Imperial, Scale::Inch), pound = ToInternalForce(1, Imperial, Scale::Pound);
   const JoistRecords records(joist);

@@ -40,7 +40,7 @@ float GetEndPinResistance(const DBGrade& grade, float distance) {
 
 // Of all plies: the pins of both spans, or the chord across its grain.
 float GetInteriorPinResistance(const Candidate& candidate, float length) {
-  constexpr float acrossGrain = 415, areaFactor = 1.07f;  // psi; Cb
+  constexpr float acrossGrain = 415, areaFactor = 1.07f;           // psi; Cb
   const float width = candidate.section.chordBearing / Pounds(1);  // inches, which the files hold as a force
   const float chord = Pounds(width * length / Inches(1) * areaFactor * acrossGrain);
   return std::min(2 * BothSpans * candidate.section.pinShear, chord * static_cast<float>(candidate.plies));

@@ -52,7 +52,8 @@ std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace
   if (candidate.material.IsFileVersion(withHalfInches)) {
     const auto& byLength = candidate.section.bearingByLength[static_cast<int>(place)];
     for (size_t i = 0; i < byLength.size(); ++i) add(Inches(2 + 0.5f * static_cast<float>(i)), byLength[i][stiffeners]);
-  } else if (const float length = GetEndValue(candidate, place, BearingLimit::Intermediate); length > 0 && place == BearingPlace::Exterior) {
+  } else if (const float length = GetEndValue(candidate, place, BearingLimit::Intermediate);
+             length > 0 && place == BearingPlace::Exterior) {
     add(length, between);
   }
   if (listed.empty() || greatest > listed.back().length + Millimetres(0.1f)) add(greatest, onGreatest);
@@ -63,7 +64,8 @@ std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace
 
 bool HasOpenWeb(const Candidate& candidate) {
   const ProductCode product = candidate.material.productCode;
-  return candidate.IsPinnedTruss() || product == ProductCode::PlatedTruss || product == ProductCode::PlatedTrussEndPosts;
+  return candidate.IsPinnedTruss() || product == ProductCode::PlatedTruss ||
+         product == ProductCode::PlatedTrussEndPosts;
 }
 
 bool ListsBearingsBySection(const DBMaterial& material) {
@@ -75,10 +77,11 @@ bool BearsBySeries() {
   return GetCustomer().ijoistHardwareSet == ruleSet;
 }
 
-std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place, bool stiffeners) {
+std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,
+                                                      bool stiffeners) {
   for (const SeriesBearing& row : SeriesBearings)
-    if (row.place == place && row.series == GetSeriesIndex(grade.name) && row.depthIndex == GetDepthIndex(depth, true) &&
-        row.stiffeners == stiffeners)
+    if (row.place == place && row.series == GetSeriesIndex(grade.name) &&
+        row.depthIndex == GetDepthIndex(depth, true) && row.stiffeners == stiffeners)
       return std::array{Pounds(row.least), Pounds(row.greatest)};
   return {};
 }

@@ -13,7 +13,8 @@ bool HasOpenWeb(const Candidate& candidate);
 bool ListsBearingsBySection(const DBMaterial& material);
 bool BearsBySeries();
 // On the least and on the greatest length; none where that table has no line.
-std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place, bool stiffeners);
+std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,
+                                                      bool stiffeners);
 
 // The bearing lengths between which the product is listed.
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit);

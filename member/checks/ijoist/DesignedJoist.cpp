@@ -21,7 +21,8 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* support = member.GetSupportAt(i);
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
-    joist.pins.push_back(support ? DesignedPin{support->support.pinToEndDistance, support->support.supportClass} : DesignedPin());
+    joist.pins.push_back(support ? DesignedPin{support->support.pinToEndDistance, support->support.supportClass}
+                                 : DesignedPin());
   }
   joist.reinforcement = member.iJoist.reinforcement;
   joist.editionValues = editionValues;

@@ -24,7 +24,7 @@ struct DesignedJoist {
   WJoistData floorData;         // spacing, subfloor and topping
   std::optional<WFloor> floor;  // I-joists: what the vibration method knows of the floor; none in the library
   std::vector<WebStiffeners> webStiffeners;  // by support
-  std::vector<DesignedPin> pins;  // by support
+  std::vector<DesignedPin> pins;             // by support
   WReinforcement reinforcement;
   EditionValues editionValues;
   std::vector<DesignedHole> holes;

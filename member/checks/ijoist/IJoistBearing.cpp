@@ -104,7 +104,8 @@ class IJoistBearing {
   }
   float Addition(float length, float resistance) const {
     if (!joist_) return 0;
-    return GetReinforcementBearingAddition({candidate_, *joist_, piece_}, std::min(length, GreatestLength()), resistance);
+    return GetReinforcementBearingAddition({candidate_, *joist_, piece_}, std::min(length, GreatestLength()),
+                                           resistance);
   }
   float Resistance(float length, bool stiffeners) const {
     const float joist = JoistResistance(length, stiffeners);
@@ -130,7 +131,8 @@ class IJoistBearing {
 
   // Beyond the greatest listed length the joist gains nothing, but panels beside it go on bearing.
   float ExtensionOnPanels(bool stiffeners) const {
-    const bool panels = piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
+    const bool panels =
+        piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
     const float length = GreatestLength(), joist = JoistResistance(length, stiffeners), added = Addition(length, joist);
     if (!panels || !GetCustomer().ijoistHardwareI || !(added > 0)) return 0;
     return std::max(0.0f, force_ - joist - added) / added * length;

@@ -3,7 +3,8 @@
 #include "member/checks/DesignRun.h"
 
 // Whether the joist with that reinforcement bears on the given length, or else on the greatest.
-bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& fitted);
+bool CanBearReaction(const DesignRun& run, const Candidate& candidate, int support,
+                     const IJoistResults::Support& fitted);
 
 // Before it: the length that each support has to offer.
 void FindIJoistBearings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

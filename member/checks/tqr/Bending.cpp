@@ -75,7 +75,8 @@ float BiaxialRatio(const TQRCase& design, float moment, const TQRMomentResistanc
 // Over an interior support a pinned truss has the moment that is listed for it, or else its own divided by 1.35.
 float GetInteriorMomentShare(const Candidate& candidate) {
   const DBSection& section = candidate.section;
-  const bool listed = candidate.material.productCode == ProductCode::PinnedTruss && section.interiorMr > 0 && section.Mr > 0;
+  const bool listed =
+      candidate.material.productCode == ProductCode::PinnedTruss && section.interiorMr > 0 && section.Mr > 0;
   return listed ? section.interiorMr / section.Mr : 1 / 1.35f;
 }
 

@@ -67,7 +67,8 @@ void PrintWebHoles(CheckTable& table) {
 void PrintFasteners(CheckTable& table) {
   const IJoistResults::Fasteners& found = table.checked.data.iJoist.fasteners;
   table.out.RecordHeading(CsvLabel::Fasteners);
-  table.Add({" Fasteners", "P", "Pf", ReportUnit::Force, found.load, found.capacity, found.ratio, CsvLabel::FastenerCapacity});
+  table.Add({" Fasteners", "P", "Pf", ReportUnit::Force, found.load, found.capacity, found.ratio,
+             CsvLabel::FastenerCapacity});
 }
 
 void PrintRowsOfWholeSection(CheckTable& table) {

@@ -126,9 +126,9 @@ struct SupportColumn {
     if (IsConnection()) return Dash;
     if (GetJoist().atGreatestLength && found.ratio > 1 && found.requiredLength <= found.length) return {"n/a"};
     return {Length(found.requiredLength, GetLengthStyle()).value, found.minimumApplied  ? "*"
-                                                : IsSupportGoverned() ? "**"
-                                                : PointLoadsGovern()  ? "^"
-                                                                      : ""};
+                                                                  : IsSupportGoverned() ? "**"
+                                                                  : PointLoadsGovern()  ? "^"
+                                                                                        : ""};
   }
   Cell Width() const { return !IsHungUp() && found.width > 0 ? Length(found.width) : Dash; }
   Cell FireLength() const { return found.fire.reaction > 0 ? Length(found.fire.length) : Dash; }

@@ -10,8 +10,8 @@ using enum JoistFirm;
 using enum WMemberLoadType;
 using Kind = ReinforcementKind;
 
-// PRI-80 of 11-7/8 in: Mr 83 280 lb.in, Vr 1420 lb, EI 518e6; at its ends 1280 lb on 1-3/4 in and 1420 lb on 4 in, inside
-// 2760 lb. No own weight; all supports 3-1/2 in long.
+// PRI-80 of 11-7/8 in: Mr 83 280 lb.in, Vr 1420 lb, EI 518e6; at its ends 1280 lb on 1-3/4 in and 1420 lb on 4 in,
+// inside 2760 lb. No own weight; all supports 3-1/2 in long.
 class FirmJoists : public WholeMember {
  protected:
   FirmJoists() : WholeMember(REGION::USA, 3.5f) { settings_.analysis.ManualSelfWeight = true; }
@@ -66,7 +66,8 @@ TEST_F(FirmJoists, APinnedTrussAsByHand) {
   EXPECT_FALSE(Check().bearing.passed) << "nearer than any that is listed";
 }
 
-// Two spans of 12 ft under 240 plf: M = -w L2 / 8 = -51 840 lb.in and R = 3600 lb, a little less with shear deformation.
+// Two spans of 12 ft under 240 plf: M = -w L2 / 8 = -51 840 lb.in and R = 3600 lb, a little less with shear
+// deformation.
 TEST_F(FirmJoists, APinnedTrussOverAnInteriorSupport) {
   Begin(Ostrevin, {0, 144, 288}, 2);
   MakeOpenWeb(joist_, ProductCode::PinnedTruss);
@@ -136,7 +137,8 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
 }
 
 TEST_F(FirmJoists, SquashBlocksPassAPostThrough) {
-  for (const auto& [firm, post, passes] : {std::tuple{Standard, 3000, false}, {Pemrose, 3000, true}, {Pemrose, 4000, false}}) {
+  for (const auto& [firm, post, passes] :
+       {std::tuple{Standard, 3000, false}, {Pemrose, 3000, true}, {Pemrose, 4000, false}}) {
     Begin(firm, {0, 160}, 1);
     Support(0).SetSupportType(SupportType::Wall);
     Support(0).SetDefaultMaterial(DatabaseType::Wall);
@@ -184,9 +186,9 @@ TEST_F(FirmJoists, EachFirmLaysOutItsPieceAtACantilever) {
     JoistFirm firm;
     float cantilever;
     Reach reach;
-  } cases[] = {{Tarnfeld, 40, {36, 12}}, {Pemrose, 6, {6, 6}},     {Pemrose, 20, {20, 28}},
-               {Pemrose, 30, {30, 30}},  {Morvik, 10, {10, 12}},   {Zelterra, 20, {20, 28}},
-               {Standard, 20, {20, 24}}, {Standard, 4, {0, 0}},    {Standard, 30, {0, 0}}};
+  } cases[] = {{Tarnfeld, 40, {36, 12}}, {Pemrose, 6, {6, 6}},   {Pemrose, 20, {20, 28}},
+               {Pemrose, 30, {30, 30}},  {Morvik, 10, {10, 12}}, {Zelterra, 20, {20, 28}},
+               {Standard, 20, {20, 24}}, {Standard, 4, {0, 0}},  {Standard, 30, {0, 0}}};
   for (const auto& each : cases) {
     Begin(each.firm, {0, each.cantilever, 200}, 2, Cantilevers::First);
     Entered().kind = Kind::PanelOneSide;

@@ -12,8 +12,8 @@ struct CantileverRules {
   // Whether a piece is fitted where the joist would do without it.
   enum Fitting { ChosenKindAtCantilevers, ChosenKind, WhereNeeded, AsAsked } fitting;
   enum Bearing { ByLength, ByPanelsOfMaker, ByChosenPanel } bearing;
-  float canadianPanel;  // inches, of the maker's panels
-  bool byPanelResistance;  // the shear of panels, in place of that of the rule set
+  float canadianPanel;          // inches, of the maker's panels
+  bool byPanelResistance;       // the shear of panels, in place of that of the rule set
   bool blendsShortCantilevers;  // their support bears between an end and an interior one
 };
 

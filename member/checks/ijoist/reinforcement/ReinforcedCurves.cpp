@@ -53,7 +53,8 @@ void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, flo
 }
 
 // What lies off the tangent at the support is the cantilever's own bending.
-void StiffenCantilever(const ReinforcedSpan& span, const Candidate& candidate, std::vector<WeightedDeflection>& points) {
+void StiffenCantilever(const ReinforcedSpan& span, const Candidate& candidate,
+                       std::vector<WeightedDeflection>& points) {
   const bool heldAtRight = span.geometry.freeStart;
   const float added = span.ends[heldAtRight]->addedStiffness;
   if (!span.geometry.IsCantilever() || !(added > 0) || points.empty()) return;
@@ -91,7 +92,8 @@ std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, con
   return curves;
 }
 
-std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results, int entry, int span) {
+std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
+                                                                const MemberDesignData& results, int entry, int span) {
   std::vector<WeightedDeflection> points = run.curves[entry].spans[span].deflections;
   if (!results.iJoist.supports.empty()) StiffenCantilever({run, results, span}, candidate, points);
   return points;
@@ -100,8 +102,8 @@ std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun&
 void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (ShearResults& shear = results.shear; shear.entry >= 0) {
     const std::vector<WeightedPoint>& shears = run.curves[shear.entry].spans[shear.span].shears;
-    const float share =
-        ReinforcedSpan(run, results, shear.span).Share(shears[shear.point].x, candidate.section.Vr, &Fitted::addedShear);
+    const float share = ReinforcedSpan(run, results, shear.span)
+                            .Share(shears[shear.point].x, candidate.section.Vr, &Fitted::addedShear);
     shear.force /= share;
     shear.resistance /= share;
     shear.stress /= share;

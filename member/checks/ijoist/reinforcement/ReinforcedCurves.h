@@ -7,6 +7,7 @@
 std::optional<DesignCurves> GetCurvesOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
                                                        const MemberDesignData& results);
 // The deflections alone, of one span.
-std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate, const MemberDesignData& results, int entry, int span);
+std::vector<WeightedDeflection> GetDeflectionsOfReinforcedJoist(const DesignRun& run, const Candidate& candidate,
+                                                                const MemberDesignData& results, int entry, int span);
 // After the checks on those curves: the forces that act, against the resistances of joist and reinforcement together.
 void RecordWholeForces(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

@@ -68,7 +68,8 @@ class SupportReinforcement {
       if (fitted.reinforcement == Kind::None && !IsFittedWithoutNeed(joist_.reinforcement) &&
           Suffices({.reach = place->reach}))
         break;
-      for (const int thickness : kind == Kind::IJoist ? std::vector{-1} : ListReinforcementThicknesses(joist_.reinforcement))
+      for (const int thickness :
+           kind == Kind::IJoist ? std::vector{-1} : ListReinforcementThicknesses(joist_.reinforcement))
         if (fitted = Fit({kind, thickness, place->length, place->lever}, *place); Suffices(fitted)) return fitted;
     }
     return fitted;

@@ -101,7 +101,8 @@ class PlaceFinder {
     const bool joist = kind_ == ReinforcementKind::IJoist;
     const auto upTo = [&](float inches) { return cause <= Inches(inches) + DefaultTolerance; };
     switch (GetCantileverRules().layout) {
-      case CantileverRules::ToTheLoad: return {cause, upTo(6) ? Inches(12) - cause : upTo(24) ? Inches(48) - cause : cause};
+      case CantileverRules::ToTheLoad:
+        return {cause, upTo(6) ? Inches(12) - cause : upTo(24) ? Inches(48) - cause : cause};
       case CantileverRules::FourFeet: return {cause, Inches(48) - cause};
       case CantileverRules::AsEntered:
         return {FitsEnteredReinforcement(cause) ? cause : 0, std::max(entered.backSpanLength, Inches(joist ? 48 : 24))};

@@ -61,9 +61,10 @@ ReinforcementShear GetPanelResistance(Reinforced of, const PanelStrength& panel)
   using enum ReinforcementMode;
   if (IsJoist(of)) return {OfOnePly(of, of.candidate.section.Vr)};
   const float bending = of.piece.lever > 0 ? MomentOf(of, panel.bending) / of.piece.lever : INFINITY;
-  const ReinforcementShear least = std::ranges::min(
-      {ReinforcementShear{panel.shear * Depth(of) * 2 / 3, ShearStrength}, {bending, BendingShear}, {panel.nails * 2 / 3, Nailing}},
-      {}, &ReinforcementShear::resistance);
+  const ReinforcementShear least = std::ranges::min({ReinforcementShear{panel.shear * Depth(of) * 2 / 3, ShearStrength},
+                                                     {bending, BendingShear},
+                                                     {panel.nails * 2 / 3, Nailing}},
+                                                    {}, &ReinforcementShear::resistance);
   return {least.resistance * Sides(of), least.mode};
 }
 
@@ -87,7 +88,8 @@ struct Plywood {
   float canadianShear, canadianRigidity;  // N/mm
   float shearThickness, thickness;        // US, in
 };
-constexpr Plywood Plywoods[] = {{1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
+constexpr Plywood Plywoods[] = {
+    {1, 30, 5700, 0.298f, 0.5f}, {3, 38, 7100, 0.319f, 0.625f}, {5, 46, 8600, 0.445f, 0.75f}};
 constexpr float PlywoodShear = 120, PlywoodRigidity = 68000;  // US, psi
 
 // Each is also made half a millimetre thinner.
@@ -109,8 +111,8 @@ ReinforcementShear GetShearByRigidity(Reinforced of) {
 
 // Strengths by thickness; 0 where it is not made. A thicker panel than the last counts as that one.
 struct ChosenPanel {
-  int material;       // WSSheathing::kind
-  int speciesGroup;   // of GetSpecificGravity
+  int material;      // WSSheathing::kind
+  int speciesGroup;  // of GetSpecificGravity
   std::span<const float> strengths;
 };
 constexpr float SoftwoodPlywood[] = {0, 30, 0, 38, 0, 46, 51};  // N/mm
@@ -284,6 +286,7 @@ std::vector<int> ListReinforcementThicknesses(const WReinforcement& reinforcemen
 }
 
 bool HasReinforcementStrengths(const WReinforcement& reinforcement) {
-  const bool panels = reinforcement.kind != Kind::None && reinforcement.kind != Kind::IJoist && !reinforcement.iJoistCutoff;
+  const bool panels =
+      reinforcement.kind != Kind::None && reinforcement.kind != Kind::IJoist && !reinforcement.iJoistCutoff;
   return !panels || GetRuleSet().panel != GetChosenPanel || FindChosenPanel(reinforcement.panel);
 }

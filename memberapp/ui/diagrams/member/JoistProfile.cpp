@@ -163,6 +163,7 @@ void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
     if (summary && GetCustomer().ijoistHardwareA && joist.reinforcement != ReinforcementKind::None)
       DrawReinforcement(sketch, e, at, joist);
     if (squashBlocks || onWall || (summary && at.type == SupportType::Beam && joist.webStiffeners))
-      DrawBearingBlock(sketch, e, at.Middle(), BlockWidth(squashBlocks && TakesWideSquashBlocks(at.to - at.from)), squashBlocks);
+      DrawBearingBlock(sketch, e, at.Middle(), BlockWidth(squashBlocks && TakesWideSquashBlocks(at.to - at.from)),
+                       squashBlocks);
   }
 }

@@ -50,7 +50,9 @@ struct Reinforced {
     candidate.section = ply.ForPlies(plies);
   }
   operator ReinforcedJoist() const { return {candidate, joist, piece}; }
-  float Bearing() const { return GetReinforcementBearingAddition(*this, 3.5f * inch, 2000.0f * static_cast<float>(candidate.plies)); }
+  float Bearing() const {
+    return GetReinforcementBearingAddition(*this, 3.5f * inch, 2000.0f * static_cast<float>(candidate.plies));
+  }
 
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
   Candidate candidate;

@@ -10,6 +10,7 @@
 #include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/PdfText.h"
+#include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
@@ -230,6 +231,38 @@ TEST_P(Summary, AReinforcedCantileverIsDescribed) {
     const SetRevert rules(GetCustomer().ijoistHardwareSet, set);
     EXPECT_TRUE(Reads(DescribeReinforcement(input), {wordings[set]}));
   }
+}
+
+TEST_P(Summary, JoistsOfTheFirms) {
+  const auto begin = [&](JoistFirm firm, std::vector<float> feet, Cantilevers cantilevers) -> WMember& {
+    UseEditionOf(firm);
+    WMember& joist =
+        Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+              {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, feet, SupportType::Wall, cantilevers);
+    joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
+    Area(Live, 40);
+    return joist;
+  };
+  const auto lookAtInput = [&](const std::string& name) {
+    Window().Run([&] { Doc().ActivateInputFrame(); });
+    Window().Settle().Grab(Format("%s/pages/%s-input-%s.png", BINARY_DIR, name, IsUSA() ? "us" : "ca"));
+  };
+  begin(JoistFirm::Pemrose, {12, 13.5f}, Cantilevers::Last).iJoist.reinforcement.kind =
+      ReinforcementKind::PanelTwoSides;
+  Point(Dead, 600, 13.4f);
+  Point(Live, 2400, 0.15f);
+  EXPECT_TRUE(Reads(RunAndPrint("reinforced"), {"2 side", "from left end", "Squash blk", "2x4/RB", "Pass-through"}));
+  lookAtInput("reinforced");
+
+  MakeOpenWeb(begin(JoistFirm::Ulvenar, {14}, Cantilevers::None), ProductCode::PlatedTruss);
+  EXPECT_EQ(Count(RunAndPrint("plated"), "Stiffener"), 0);
+  lookAtInput("plated");
+
+  if (IsCanada()) return;
+  MakeOpenWeb(begin(JoistFirm::Ostrevin, {14}, Cantilevers::None), ProductCode::PinnedTruss);
+  Point(Live, 800, 5);
+  EXPECT_TRUE(Reads(RunAndPrint("pinned"), {"Left pin to end = 3", "Bearing clips: 5", "Max Point Load"}));
+  lookAtInput("pinned");
 }
 
 TEST_P(Summary, APanelIsNamedByItsLayers) {
