@@ -142,7 +142,8 @@ struct SupportColumn {
     constexpr const char *bySides[] = {"None", "Unknown", "1-Side", "2-Side", "1-Side", "2-Side", "I-Joist"},
                          *byRating[] = {"None", "Unknown", "1P48/24", "2P48/24", "1P-24", "2P-24", "I-Joist"};
     const bool rated = GetCustomer().ijoistHardwareSet == withRatedPanels;
-    return {(rated ? byRating : bySides)[static_cast<int>(GetJoist().reinforcement)]};
+    const int kind = static_cast<int>(GetJoist().reinforcement);
+    return {rated ? byRating[kind] : bySides[kind]};
   }
   Cell AreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactor); }
   Cell MinimumAreaFactor() const { return IsHungUp() ? Dash : Factor(found.areaFactorMinimum); }

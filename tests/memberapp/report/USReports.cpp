@@ -307,7 +307,7 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   Load(joist, Dead, WDistribution::Point, 2500)->SetStart(0);
   const std::string text = Run(joist);
   EXPECT_TRUE(Reads(text, {" Pt. load | 2510", "Squash blk| 2x4/RB None\n", "Pass-through framing is required",
-                           "based on point load and", "Use either 3-1/2-inch wide"}));
+                           "point load and 3.5x2.25", "Use either 3-1/2-inch wide"}));
   EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
 }
 
