@@ -313,14 +313,15 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   UseEditionOf(JoistFirm::Drumlett);
-  GetCustomer().ijoistHardwareSet = 5;  // its own has no bearing values
+  GetCustomer().ijoistHardwareSet = 0;  // its own has no bearing values
   GetCustomer().reportOptionD = 1;
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
   Span(joist, {0, 180, 200}, 2, Cantilevers::Last);
   settings.analysis.ManualSelfWeight = true;
   joist.iJoist.reinforcement.kind = ReinforcementKind::PanelOneSide;
   Load(joist, Live, WDistribution::Point, 1720)->SetStart(201.75f);
-  EXPECT_TRUE(Reads(Run(joist), {"Reinforce| None 1-Side", "fasteners", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
+  EXPECT_TRUE(
+      Reads(Run(joist), {"Reinforce | None 1-Side", "Fasteners and", "Fasteners P = 300 Pf = 251", "P/Pf = 1.20"}));
 }
 
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {

@@ -251,7 +251,7 @@ TEST_P(Summary, JoistsOfTheFirms) {
       ReinforcementKind::PanelTwoSides;
   Point(Dead, 600, 13.4f);
   Point(Live, 2400, 0.15f);
-  EXPECT_TRUE(Reads(RunAndPrint("reinforced"), {"2 side", "from left end", "Squash blk", "2x4/RB", "Pass-through"}));
+  EXPECT_TRUE(Reads(RunAndPrint("reinforced"), {"Squash blk 2x4/RB", "Pass-through", "2 side", "from left end"}));
   lookAtInput("reinforced");
 
   MakeOpenWeb(begin(JoistFirm::Ulvenar, {14}, Cantilevers::None), ProductCode::PlatedTruss);
