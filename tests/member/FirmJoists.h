@@ -2,7 +2,7 @@
 // No firm's database is installed: tests turn the loaded records of a member's I-joist into a firm's product.
 #include "common/edition/EditionTable.h"
 #include "common/units/UnitConversion.h"
-#include "member/model/wmember/WMember.h"
+#include "member/model/WSupportingMember.h"
 
 enum class JoistFirm : int {
   Standard = 0,
@@ -16,6 +16,15 @@ enum class JoistFirm : int {
 };
 inline void UseEditionOf(JoistFirm firm) {
   InitEdition(static_cast<OXRCustomer>(firm), Region);
+}
+
+// Drumlett's table of bearing resistances is not known: its I-joists are designed only where they hang.
+inline void HangFromStrongHangers(WMember& joist) {
+  for (const auto& support : joist.data.supportingMembers) {
+    support->SetSupportType(SupportType::Hanger);
+    const float capacity = ToInternalForce(5000, Imperial, Scale::Pound);
+    support->support.connection = {.design = true, .woodCapacity = capacity, .standardTerm = capacity};
+  }
 }
 
 // The next catalogue that is loaded is as before.

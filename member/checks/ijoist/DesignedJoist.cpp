@@ -10,6 +10,10 @@ float DesignedPin::GetDistance(const DBGrade& grade) const {
   return std::max(grade.pinDistance[listed ? listedIndex : 0], grade.pinDistance[0]);
 }
 
+DesignedPin DescribePin(const WSupportingMemberData& support) {
+  return {support.pinToEndDistance, support.supportClass};
+}
+
 std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const EditionValues& editionValues) {
   if (!member.joist) return nullptr;
   DesignedJoist joist;
@@ -21,8 +25,7 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* support = member.GetSupportAt(i);
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
-    joist.pins.push_back(support ? DesignedPin{support->support.pinToEndDistance, support->support.supportClass}
-                                 : DesignedPin());
+    joist.pins.push_back(support ? DescribePin(support->support) : DesignedPin());
   }
   joist.reinforcement = member.iJoist.reinforcement;
   joist.editionValues = editionValues;

@@ -11,6 +11,7 @@
 #include "member/model/wmember/WMemberData.h"
 
 class WMember;
+struct WSupportingMemberData;
 
 // The last pin of a pinned truss at one support.
 struct DesignedPin {
@@ -19,6 +20,7 @@ struct DesignedPin {
 
   float GetDistance(const DBGrade& grade) const;  // without either the shortest
 };
+DesignedPin DescribePin(const WSupportingMemberData& support);
 
 struct DesignedJoist {
   WJoistData floorData;         // spacing, subfloor and topping

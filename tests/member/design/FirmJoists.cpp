@@ -234,10 +234,7 @@ TEST_F(FirmJoists, TheJoistStandsAloneWhereItsPieceEnds) {
 // 1720 lb is 300 more than the joist takes. The fasteners of one side hold 251 lb, those of an I-joist 451 lb.
 TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
   Begin(Drumlett, {0, 20, 200}, 2, Cantilevers::First);
-  for (const int i : {1, 2}) {
-    Support(i).SetSupportType(SupportType::Hanger);
-    Support(i).support.connection = {.design = true, .woodCapacity = 5000};
-  }
+  HangFromStrongHangers(joist_);
   Point(1720, 0);
   Entered().kind = Kind::PanelOneSide;
   EXPECT_NEAR(Check().iJoist.fasteners.ratio, 300 / 251.0f, 0.001f);

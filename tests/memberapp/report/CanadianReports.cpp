@@ -1,4 +1,5 @@
 #include "common/edition/EditionTable.h"
+#include "tests/member/FirmJoists.h"
 #include "tests/memberapp/report/ReportTest.h"
 
 namespace {
@@ -67,6 +68,7 @@ TEST_F(CanadianReports, IJoistWithAHole) {
   Load(joist, WebHole, WDistribution::RoundOpening, 150)->SetStart(1800);
   EXPECT_TRUE(Reads(Run(joist), {"(400mm) kN/m2", "ADDITIONAL DATA", "Vibration: ", "CCMC, 1997"}));
   InitEdition(static_cast<OXRCustomer>(3), REGION::Canada);
+  HangFromStrongHangers(joist);
   joist.data.vibrationDesign = true;  // this firm has a switch, on in the joists that it makes
   EXPECT_TRUE(Reads(Run(joist), {" Vibration ", "\n Defl'n =", "= 1.04 mm"}));  // 8 / 4.8^1.3
 }

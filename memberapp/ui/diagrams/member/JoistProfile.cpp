@@ -149,9 +149,9 @@ void DrawOpenings(Sketch& sketch, const MemberElevation& e) {
 }
 
 void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
-  if (!e.IsIJoist() || e.depth <= 0 || e.member.IsColumnLike()) return;
+  if (!e.IsIJoist() || e.HasOpenWeb() || e.depth <= 0 || e.member.IsColumnLike()) return;
   const MemberDesignData* design = e.member.GetDesignResults(WDesignResults::Governing);
-  const bool blocksOnWalls = GetCustomer().floorOptionA && !e.HasOpenWeb();
+  const bool blocksOnWalls = GetCustomer().floorOptionA;
   const bool summary = e.kind == PictureKind::Summary;
   if (blocksOnWalls && e.kind != PictureKind::Loads) DrawBlocksUnderHeavyLoads(sketch, e);
   for (const Bearing& at : e.GetSupports()) {

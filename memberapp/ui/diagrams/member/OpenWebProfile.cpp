@@ -2,7 +2,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/edition/CustomerOptions.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
@@ -57,9 +56,9 @@ class OpenWeb {
     if (plated_) strip(middle - chord_ / 2, middle - chord_ / 2, chord_);
   }
 
-  // The joist hangs on its top chord: the bottom chord stops short of the support, and before the first joint.
+  // Where the joist hangs on its top chord the bottom chord stops short of the support, and before the first joint.
   double GetBottomChordGap(const MemberElevation::Bearing& end) const {
-    if (e_.member.IsFreeEnd(end.node) || !GetCustomer().graphicalOptionX) return 0;
+    if (e_.member.IsFreeEnd(end.node) || e_.GetEndPostHeight() >= e_.DrawnDepthAt(0)) return 0;
     const double gap = std::max(7 * chord_, (end.to - end.from) * e_.scale + chord_);
     const double firstJoint = first_ + (panel_ - joint_) / 2 - 2 * chord_;
     return panels_ > 0 ? std::clamp(firstJoint, 0.0, gap) : 0;

@@ -1,6 +1,7 @@
 // What a lying member rests on or hangs from.
 #include <cmath>
 
+#include "member/checks/ijoist/DesignedJoist.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
@@ -122,7 +123,8 @@ class SupportPainter {
 
 void DrawBearingClip(Sketch& sketch, const MemberElevation& e, const MemberElevation::Bearing& at) {
   const WSupportingMember* support = e.member.GetSupportAt(at.node);
-  const float pin = support ? std::max(support->support.pinToEndDistance, 0.0f) : 0;
+  const float pin =
+      support && e.member.GetGrade() ? DescribePin(support->support).GetDistance(*e.member.GetGrade()) : 0;
   const float x = at.node == 0 ? pin : e.member.IsEndSupport(at.node) ? e.length - pin : at.Middle();
   const double half = InchesAsStored(HasLongBearingClips(e.member) ? 7 : 5) * e.scale / 2;
   const double middle = e.Bottom(x).x, seat = e.GetSeat(at).y;

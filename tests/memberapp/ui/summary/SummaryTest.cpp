@@ -9,8 +9,8 @@
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
-#include "tests/memberapp/ui/PdfText.h"
 #include "tests/member/FirmJoists.h"
+#include "tests/memberapp/ui/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
