@@ -22,6 +22,7 @@ class CTabwrightApp : public OXRWinApp {
   int GetIniDesignCode() const override { return IsUSA() ? 1 : 0; }
   std::string GetProfileName() const override { return "DATABASE.INI"; }
   std::string GetFamilyIniName() const override { return "Fendral.ini"; }
+  std::string GetIconPath() const override { return "tabwright/icons/tabwright.svg"; }
   void ShowWelcome() override {}
 
  protected:

@@ -14,7 +14,7 @@ class CScrubbelApp : public CWinApp {
   bool InitInstance() override {
     SetProgramStrings("scrubbel");  // says so when the resources are missing
     CResources::Program().LoadFolder(FindResource("scrubbel"));
-    SetIcon("user-trash");
+    SetIcon("scrubbel/icons/scrubbel.svg");
     CScrubbelDlg dialog;
     dialog.DoModal();
     exitCode_ = dialog.GetExitCode();

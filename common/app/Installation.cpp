@@ -41,11 +41,17 @@ Installation Installation::Find(ProgramId program, REGION region) {
   return found;
 }
 
+// A program that is not sold with the family has all in its own folder; what it lacks there is the family's.
+std::string Installation::GetSharedFolder(const char* name, const char* profile) const {
+  const std::string shared = JoinPath(root, name);
+  const bool own = FileExists(JoinPath(programFolder, profile)) || !FolderExists(shared);
+  return own && !GetCustomer().familyEdition ? programFolder : shared;
+}
 std::string Installation::GetMemberFolder() const {
-  return GetCustomer().familyEdition ? JoinPath(root, "Membrix") : programFolder;
+  return GetSharedFolder("Membrix", "Membrix.ini");
 }
 std::string Installation::GetDatabaseFolder() const {
-  return GetCustomer().familyEdition ? JoinPath(root, "Database") : programFolder;
+  return GetSharedFolder("Database", "Database.ini");
 }
 
 bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, std::string* failure) const {

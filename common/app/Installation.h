@@ -15,7 +15,7 @@ struct Installation {
   static Installation Find(ProgramId program, REGION region);
 
   std::string GetMemberFolder() const;    // Membrix's
-  std::string GetDatabaseFolder() const;  // a firm's edition keeps both with the program
+  std::string GetDatabaseFolder() const;  // a firm's edition may keep both with the program
 
   // Creates the folder where it is missing and adds the installed files that it lacks; a file that is there stays as
   // the user has made it. False when the folder cannot be created; `failure` says why a file is still missing.
@@ -23,6 +23,9 @@ struct Installation {
   // On a server: the first profiles of the suite, looked for from the program's own folder. False when the program's
   // folder is missing or the destination cannot be created.
   bool CopyProfiles(const std::string& folder, ProgramId program) const;
+
+ private:
+  std::string GetSharedFolder(const char* name, const char* profile) const;
 };
 
 // Copies every file of a folder that the other one lacks. False when there is no such folder or the destination cannot

@@ -4,7 +4,24 @@
 #include <array>
 #include <string>
 
-enum class OXRCustomer : int { Standard = 0, AnyOrDeveloper = 16 };  // the firms' editions: rows of the edition table
+// The rows of the edition table. Rules ask for an option, never for one of these.
+enum class OXRCustomer : int {
+  Standard = 0,
+  Kestrom,
+  Tarnfeld,
+  Drumlett,
+  Gravenholt,
+  Selvarn,
+  Pernholm,
+  Ulvenar,
+  Ostrevin,
+  Brevanne,
+  Pemrose = 12,
+  Morvik,
+  Zelterra,
+  Folvey,
+  AnyOrDeveloper
+};
 
 struct CustomerOptions {
   OXRCustomer edition = OXRCustomer::Standard;

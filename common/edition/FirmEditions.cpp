@@ -245,40 +245,40 @@ constexpr Limit kPemroseLimits[] = {{0, 0, 180},  {0, 1, 180},  {0, 2, 360},  {0
                                     {1, 11, 180}, {2, 8, 360},  {2, 9, 360},  {2, 10, 360}, {2, 11, 360}};
 
 struct Firm {
-  int edition;
+  OXRCustomer edition;
   std::span<const Setting> settings;
   std::span<const Limit> deflectionLimits;
   const char *companyText = "", *gradeCaptionA = "", *gradeCaptionB = "";
   bool skipsBuiltUpGradesInStandardRelease = false;
 };
 const Firm kFirms[] = {
-    {1, kKestrom, {}, "", "", "", false},
-    {2, kTarnfeld, kTarnfeldLimits, "Tarnfeld", "", "", true},
-    {3, kDrumlett, kDrumlettLimits, "Drumlett Fendral", "", "", true},
-    {4, kGravenholt, {}, "", "", "", false},
-    {5, kSelvarn, {}, "", "", "", false},
-    {6, kPernholm, kPernholmLimits, "Pernholm", "", "", false},
-    {7, kUlvenar, kUlvenarLimits, "Ulvenar", "Type", "", false},
-    {8, kOstrevin, kOstrevinLimits, "Ostrevin", "Type", "", false},
-    {9, kBrevanne, kBrevanneLimits, "Brevanne", "", "", true},
-    {12, kPemrose, kPemroseLimits, "Pemrose", "Series", "Product", false},
-    {13, kMorvik, kMorvikLimits, "Morvik Fendral", "Product Type", "Flange Material", false},
-    {14, kZelterra, kZelterraLimits, "Zelterra Fendral", "Series", "Product", false},
-    {15, kFolvey, kFolveyLimits, "Fendral Membrix for Folvey", "", "", false},
+    {OXRCustomer::Kestrom, kKestrom, {}, "", "", "", false},
+    {OXRCustomer::Tarnfeld, kTarnfeld, kTarnfeldLimits, "Tarnfeld", "", "", true},
+    {OXRCustomer::Drumlett, kDrumlett, kDrumlettLimits, "Drumlett Fendral", "", "", true},
+    {OXRCustomer::Gravenholt, kGravenholt, {}, "", "", "", false},
+    {OXRCustomer::Selvarn, kSelvarn, {}, "", "", "", false},
+    {OXRCustomer::Pernholm, kPernholm, kPernholmLimits, "Pernholm", "", "", false},
+    {OXRCustomer::Ulvenar, kUlvenar, kUlvenarLimits, "Ulvenar", "Type", "", false},
+    {OXRCustomer::Ostrevin, kOstrevin, kOstrevinLimits, "Ostrevin", "Type", "", false},
+    {OXRCustomer::Brevanne, kBrevanne, kBrevanneLimits, "Brevanne", "", "", true},
+    {OXRCustomer::Pemrose, kPemrose, kPemroseLimits, "Pemrose", "Series", "Product", false},
+    {OXRCustomer::Morvik, kMorvik, kMorvikLimits, "Morvik Fendral", "Product Type", "Flange Material", false},
+    {OXRCustomer::Zelterra, kZelterra, kZelterraLimits, "Zelterra Fendral", "Series", "Product", false},
+    {OXRCustomer::Folvey, kFolvey, kFolveyLimits, "Fendral Membrix for Folvey", "", "", false},
 };
 
-void ApplyTexts(int edition, CustomerOptions& options) {
-  if (edition == 5) options.productDatabaseName = options.productDatabaseNameUS = "Dravonne LVL";
-  if (edition == 7) options.aboutItemText = "About Ulvenar Membrix";
-  if (edition == 8) options.aboutItemText = "About Ostrevin";
-  if (edition == 12) options.defaultSpecies = "S-P-F";
+void ApplyTexts(OXRCustomer edition, CustomerOptions& options) {
+  if (edition == OXRCustomer::Selvarn) options.productDatabaseName = options.productDatabaseNameUS = "Dravonne LVL";
+  if (edition == OXRCustomer::Ulvenar) options.aboutItemText = "About Ulvenar Membrix";
+  if (edition == OXRCustomer::Ostrevin) options.aboutItemText = "About Ostrevin";
+  if (edition == OXRCustomer::Pemrose) options.defaultSpecies = "S-P-F";
 }
 
 }  // namespace
 
 void ApplyFirmEdition(OXRCustomer edition, bool canada, CustomerOptions& options) {
   for (const Firm& firm : kFirms) {
-    if (firm.edition != static_cast<int>(edition)) continue;
+    if (firm.edition != edition) continue;
     for (const Setting& setting : firm.settings) {
       const float value = canada ? setting.canada : setting.us;
       std::visit(

@@ -1,3 +1,3 @@
 #include "common/edition/SuiteBuild.h"
 
-const SuiteBuild ThisBuild{REGION::Canada, OXRCustomer::Standard};
+const SuiteBuild ThisBuild{REGION::Canada, OXRCustomer::SUITE_EDITION};

@@ -1,3 +1,3 @@
 #include "common/edition/SuiteBuild.h"
 
-const SuiteBuild ThisBuild{REGION::USA, OXRCustomer::Standard};
+const SuiteBuild ThisBuild{REGION::USA, OXRCustomer::SUITE_EDITION};

@@ -14,6 +14,7 @@
 
 #include "platform/core/AskUser.h"
 #include "platform/core/Folders.h"
+#include "platform/core/Path.h"
 #include "platform/ui/qt/Style.h"
 
 namespace {
@@ -67,10 +68,11 @@ bool IsLink(const QLabel& label) {
 QApplication& Toolkit() {
   if (qApp) return *qApp;
   static int count = 1;
-  static char name[] = "suite";
-  static char* arguments[] = {name, nullptr};
+  static std::string name(GetFileName(ProgramPath()));  // by it the desktop finds the windows' menu entry
+  static char* arguments[] = {name.data(), nullptr};
   // Lives as long as the process: windows of static storage may still go after main.
   static auto* application = new GuardedApplication(count, arguments);
+  QGuiApplication::setDesktopFileName(Q(name));
   ApplyStyle(*application);
   return *application;
 }
