@@ -66,7 +66,7 @@ Description Describe(const MaterialsListGroup& group, WLMaterialData& catalogue)
   if (const auto* section = GetSectionRecord(*material, group.species, group.grade, group.section))
     description[3] =
         IsMetric() ? SizeText(section->b, section->d) : Format("%g x %g", section->nominalB, section->nominalD);
-  else if (group.section == -1 && group.b > 0 && group.b == group.d)
+  else if (group.section == -1 && group.b > 0)
     description[3] = SizeText(group.b, group.d);
   else
     description[3] = LoadText(group.loaded ? 485 : 486);
@@ -177,12 +177,13 @@ class ListWriter {
         continue;
       }
       const std::string name = row == 0 ? group.name : "";
-      const float total = static_cast<float>(member.pieces) * member.averageLength;
+      const int pieces = member.pieces * group.plies;
+      const float total = static_cast<float>(pieces) * member.averageLength;
       if (kind.rows == Rows::Panels) {
         Add("%-16s%-16s%-16s%6s%19s%7s\n", name, next(), member.name, RowLength(member.length), "",
             AreaText(member.surfaceArea));
       } else {
-        Add("%-16s%-16s%-16s%6s%8d%8s%7s\n", name, next(), member.name, RowLength(member.length), member.pieces,
+        Add("%-16s%-16s%-16s%6s%8d%8s%7s\n", name, next(), member.name, RowLength(member.length), pieces,
             TotalLength(total), AreaText(member.surfaceArea));
         const bool uneven = member.length - member.averageLength > ToInternalLength(25, Metric, 1);
         (wall ? unevenWalls_ : unevenJoists_) |= uneven;
@@ -191,6 +192,7 @@ class ListWriter {
       edges += member.firstEdge + (wall ? 2 : 1) * member.secondEdge;  // one bottom and two top plates
       area += member.surfaceArea;
     }
+    while (kind.rows == Rows::Panels && row > 0 && row < about.size()) Add("%-16s%s\n", "", next());
     if (kind.rows == Rows::Panels || row == 0) return area;
 
     const bool single = row == 1;

@@ -24,7 +24,7 @@ struct MaterialsListGroup {
   Usage usage = Usage::None;
   std::string databaseFile;
   int species = 0, grade = 0, section = -1;  // positions in the database; section -1: none was found
-  float b = 0, d = 0;                        // of a group without a section
+  float b = 0, d = 0;                        // of a size that the database does not list
   int plies = 1;
   bool designed = true;  // else only counted
   bool loaded = true;

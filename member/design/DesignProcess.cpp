@@ -230,7 +230,7 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;
   member.results.fireRatingLowered =
-      settings_.conceptMode && customSize_ && results.fire.resistance < member.data.fireDesign.requiredMinutes;
+      settings_.conceptMode && found_.given && results.fire.resistance < member.data.fireDesign.requiredMinutes;
 }
 
 void DesignProcess::HandBack(WMember& member) {

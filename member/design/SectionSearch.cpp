@@ -20,14 +20,6 @@ bool IsWithinStockLength(const WMember& member, const DesignedMember& designed, 
   return stock <= 0 || length <= stock + 0.001f;
 }
 
-// What the makers of some products rule out whatever the loads.
-bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice) {
-  const MaterialType type = choice.material->materialType;
-  return IsEditionDeepSCLSection(choice.plies, choice.section->nominalD, type) ||
-         ExceedsEditionPlyLimit(choice.plies, choice.section->b, member) ||
-         (UsesEditionIJoistData(type) && choice.section->stiffenersPresent && member.HasSupportWithoutStiffeners());
-}
-
 WProduct Record(const WMember& member, const DesignRun& run, const CatalogueChoice& choice, const Candidate& candidate,
                 CandidateResults results) {
   WProduct product = choice.MakeProduct();
@@ -180,6 +172,13 @@ class Search {
 };
 
 }  // namespace
+
+bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice) {
+  const MaterialType type = choice.material->materialType;
+  return IsEditionDeepSCLSection(choice.plies, choice.section->nominalD, type) ||
+         ExceedsEditionPlyLimit(choice.plies, choice.section->b, member) ||
+         (UsesEditionIJoistData(type) && choice.section->stiffenersPresent && member.HasSupportWithoutStiffeners());
+}
 
 SearchResult SearchSection(const SearchTask& task) {
   return Search(task).Run();

@@ -23,3 +23,5 @@ struct SearchResult {
 };
 
 SearchResult SearchSection(const SearchTask& task);
+// What the makers of some products rule out whatever the loads.
+bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice);

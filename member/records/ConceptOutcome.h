@@ -1,5 +1,5 @@
 #pragma once
-// What the design of a building keeps of each member: the section of its group, and a line in the listing.
+// What the design of a building keeps of each member: its ratios, and the one that governs.
 #include "member/model/wmember/WMember.h"
 #include "member/records/DesignGroupRecord.h"
 
@@ -11,14 +11,6 @@ struct GoverningCheck {
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes);
 const std::string& GetCriterionText(GoverningCriterion criterion);
 
-// All members of a group get the section of the one that needs most. True when this member is that one now; the group
-// then carries its name.
-bool UpdateDesignGroup(DesignGroupRecord& group, const WMember& member);
-
-struct ListingLine {
-  std::string member, group, section;
-  bool withSection = false;    // long form
-  bool withVibration = false;  // column for it
-};
-// 80 characters: names, ratios, what governs.
-std::string MakeListingLine(const ListingLine& line, const WProduct& product, float requiredFireMinutes);
+// The columns of the results by member: positive and negative moment, shear, axial force, deflection, fire endurance;
+// behind them the vibration of an I-joist floor that has the check.
+std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes);

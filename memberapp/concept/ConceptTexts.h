@@ -132,5 +132,16 @@ enum : int {
   GivenSectionFails = 64819,
   BeyondStockLength = 64820,
   InnerJoistsNote = 64821,
+  WeightlessHeading = 64830,
+  WeightlessWarning = 64831,
+  FireRatingLowered = 64832,
+  AskInnerJoist = 64833,
+  InnerJoistPlace = 64834,
+  FromSide = 64835,
+  ListNotOpened = 471,
+  ListUnspecifiedError = 4052,
+  ListPathInvalid = 4054,
+  ListNotAccessed = 4056,
+  ListDiskFull = 4064,
 };
 }

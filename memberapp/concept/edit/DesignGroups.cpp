@@ -119,12 +119,15 @@ PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group) {
   return PlanEdit::Done();
 }
 
+const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group) {
+  return GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
+}
+
 std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
-    if (GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName}))
-      continue;
+    if (FindGroupMaterial(group)) continue;
     groups += (groups.empty() ? "" : ", ") + group.name;
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
   }

@@ -1,6 +1,5 @@
 // The design notes at the end of the results by group.
 #include "common/edition/CustomerOptions.h"
-#include "member/records/FromRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/report/ConceptReports.h"
@@ -36,8 +35,7 @@ class NotesWriter {
       : gravity_(design.settings.gravity), notes_(gravity_.O86Version, out) {
     for (int slot : design.plan.groups.Slots()) {
       const DesignGroupRecord& group = design.plan.groups[slot];
-      const MaterialEntry* material =
-          GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
+      const MaterialEntry* material = FindGroupMaterial(group);
       if (!material || !group.designed || GetGroupMembers(design.plan, slot).empty()) continue;
       const auto& found = design.GetOutcome(slot).section;
       const float width = found ? found->GetSection()->b * static_cast<float>(std::max(found->plies, 1)) : 0;
@@ -109,7 +107,7 @@ class NotesWriter {
 
   void WriteCanadianBeams() {
     notes_.Add(BeamRestraint);
-    notes_.AddIf(gravity_.CalculateKL, KLCalculated);
+    notes_.AddIf(gravity_.CalculateKL && !Has(&UsedGroup::IsLumberJoist), KLCalculated);  // else it stands above
     for (const UsedGroup& group : groups_)
       if (!gravity_.CalculateKL && group.IsBeam() && group.IsLumber() && group.slenderness > 4)
         notes_.AddText(Format("Beam group %s %s", group.record.name,

@@ -4,6 +4,7 @@
 #include "member/records/DesignGroupValues.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/edit/Gridlines.h"
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/ReportHeader.h"
@@ -83,6 +84,19 @@ void PrintLostLoads(const BuildingDesign& design, int level, ReportSection& out)
   }
 }
 
+void PrintWeightlessMembers(const BuildingDesign& design, int level, ReportSection& out) {
+  std::string line;
+  bool headed = false;
+  for (PlanItem member : design.FindWeightlessMembers()) {
+    if (design.plan.GetLevel(member) != level) continue;
+    if (!std::exchange(headed, true)) out.Write(LoadText(WeightlessHeading));
+    const std::string& name = design.plan.GetName(member);
+    if (CharacterCount(line + name) + 2 > ConceptReportWidth) out.Print("%s\n", std::exchange(line, ""));
+    line += "  " + name;
+  }
+  if (headed) out.Print("%s\n", line);
+}
+
 void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
   Marks marks;
   const std::vector<int> groups = ListGroups(design.plan, sectionOrder);
@@ -93,11 +107,16 @@ void PrintSuggestedSections(const BuildingDesign& design, ReportSection& out) {
       if (const auto found = design.outcomes[level].find(group); found != design.outcomes[level].end())
         PrintGroupDesignLine(design, group, found->second, marks, out);
     PrintLostLoads(design, level, out);
+    PrintWeightlessMembers(design, level, out);
     out.AddRule('=', ConceptReportWidth);
   }
   if (marks.stockLength) out.Print("%s\n", LoadText(BeyondStockLength));
   if (marks.vibration) out.Print("%s\n", LoadText(BeyondVibrationLength));
   out.Write("\n");
+}
+
+std::string DescribeCriterion(const GoverningCheck& governing) {
+  return GetCriterionText(governing.criterion) + (governing.inFire ? "(f)" : "");
 }
 
 void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
@@ -113,9 +132,9 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
     else if (outcome.failed)
       out.Write(LoadText(NoCriticalSection));
     else
-      out.Print("%-15.15s %-20.20s %s  ", outcome.criticalMember,
-                GetCriterionText(outcome.governing.criterion) + (outcome.governing.inFire ? "(f)" : ""),
-                FormatRatio(outcome.governing.ratio, 7));
+      out.Print("%-15.15s %-20.20s %s %s", outcome.criticalMember,
+                DescribeCriterion(outcome.governing),
+                FormatRatio(outcome.governing.ratio, 7), outcome.passed ? " " : LoadText(GivenSectionFails));
     out.Write("\n");
   }
   out.Write("\n");
@@ -140,14 +159,22 @@ void PrintFireResistanceValues(const BuildingDesign& design, ReportSection& out)
   out.Write("\n");
 }
 
+// A ratio that governs and has no column follows its criterion.
+std::string DescribeRatios(const SizedMember& sized) {
+  std::string text;
+  for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
+  text += DescribeCriterion(sized.governing);
+  if (std::ranges::count(sized.ratios, sized.governing.ratio) == 0) text += Format(" %.2f", sized.governing.ratio);
+  return sized.passed ? text : text + LoadText(GivenSectionFails);
+}
+
 std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member) {
   const auto& [task, sized] = member;
   const DesignGroupRecord& group = design.plan.groups[task.record.group];
   // By group, the ratios of a section that only this member would take must not pass for those of the group's.
-  const bool hasSection =
-      sized->section && !(design.ListsGroupSections() && design.GetOutcome(task.record.group).failed);
-  const std::string result = hasSection ? sized->ratios : LoadText(NoSection);
-  if (design.ListsGroupSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
+  const bool hasSection = sized->section && (design.ListsOwnSections() || !design.GetOutcome(task.record.group).failed);
+  const std::string result = hasSection ? DescribeRatios(*sized) : LoadText(NoSection);
+  if (!design.ListsOwnSections()) return Format("%-15.15s%-15.15s%s", task.record.name, group.name, result);
   if (!sized->section) return Format("%-7.7s %-12.12s %s", task.record.name, group.name, result);
   const float length =
       task.record.locations[task.record.spanCount] / std::cos(task.record.slopeAngle / RadiansToDegrees(1));
@@ -156,35 +183,40 @@ std::string MakeMemberLine(const BuildingDesign& design, const SizedTask& member
   return Format("%-7.7s %-12.12s %-18s%s", task.record.name, group.name, size, result);
 }
 
-auto GetDemand(const SizedTask& member) {
-  const SizedMember& sized = *member.sized;
-  return std::tuple(!sized.passed, sized.section ? sized.section->GetWeightPerLength() : 0, sized.governing.ratio);
-}
-
-// Of the joists within an area only one that needs more than both outer ones. True when there is such a line.
+// True when one is of a joist within its area.
 bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& out) {
   bool hasInnerJoist = false;
-  for (auto first = design.members.begin(); first != design.members.end();) {
-    const PlanItem item = first->task.item;
-    const std::span tasks(first,
-                          std::find_if(first, design.members.end(), [&](auto& one) { return one.task.item != item; }));
-    first += std::ssize(tasks);
-    const BEAM& record = tasks.front().task.record;
-    if (record.level != level || !IsReported(design.plan.groups[record.group])) continue;
-    const SizedTask* governing = &*std::ranges::max_element(
-        tasks, {}, [](const SizedTask& one) { return std::pair(GetDemand(one), one.task.side.has_value()); });
+  for (SizedTasks member : design.GetMembers()) {
+    if (member.front().task.record.level != level) continue;
     std::string last;
-    for (const SizedTask& member : tasks) {
-      if (!member.task.side && &member != governing) continue;
-      hasInnerJoist |= !member.task.side && item.kind == PlanItemKind::JoistArea;
-      const std::string line = Trim(MakeMemberLine(design, member));
+    for (const SizedTask* listed : SelectListedTasks(design, member)) {
+      const std::string line = Trim(MakeMemberLine(design, *listed));
       if (std::exchange(last, line) != line) out.Print("%s\n", line);
+      if (listed->task.side || listed->task.item.kind != PlanItemKind::JoistArea) continue;
+      out.Print(LoadText(InnerJoistPlace), DescribeJoistPlace(design.plan, listed->task));
+      hasInnerJoist = true;
     }
   }
   return hasInnerJoist;
 }
 
 }  // namespace
+
+std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, SizedTasks member) {
+  std::vector<const SizedTask*> listed;
+  if (!IsReported(design.plan.groups[member.front().task.record.group])) return listed;
+  const SizedTask* governing = &FindGoverningTask(member);
+  for (const SizedTask& one : member)
+    if (one.sized && (one.task.side || &one == governing)) listed.push_back(&one);
+  return listed;
+}
+
+std::string DescribeJoistPlace(const ConceptPlan& plan, const MemberTask& joist) {
+  const JOISTAREA& area = plan.joistAreas[joist.item.slot];
+  const auto [from, to] = GetJoistSideCorners(area, JoistSide::First);
+  return Format(LoadText(FromSide), InReportUnit(ReportUnit::Length, joist.offset), GetUnitText(ReportUnit::Length),
+                GetGridpointName(plan, area.corners[from]), GetGridpointName(plan, area.corners[to]));
+}
 
 std::string WriteResultsByGroup(const BuildingDesign& design, const std::string& documentPath) {
   constexpr int enduranceMethod = 1;
@@ -200,7 +232,7 @@ std::string WriteResultsByGroup(const BuildingDesign& design, const std::string&
 }
 
 std::string WriteResultsByMember(const BuildingDesign& design, const std::string& documentPath) {
-  const bool byGroup = design.ListsGroupSections();
+  const bool byGroup = !design.ListsOwnSections();
   ReportSection out;
   WriteTitle(design, documentPath, 15, byGroup ? ByGroupTitle : IndividualTitle, out);
   bool hasInnerJoist = false;

@@ -1,8 +1,18 @@
 #include "memberapp/concept/run/BuildingDesign.h"
 
-#include "member/records/FromRecords.h"
 #include "memberapp/concept/PlanSupports.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "platform/core/StringTable.h"
+
+const SizedTask& FindGoverningTask(SizedTasks tasks) {
+  return *std::ranges::max_element(tasks, {}, [](const SizedTask& one) {
+    constexpr float unseen = 0.005f;  // in a ratio of two decimals
+    if (!one.sized) return std::tuple(false, 0.0f, 0.0f);
+    const auto& section = one.sized->section;
+    return std::tuple(!one.sized->passed, section ? section->GetWeightPerLength() : 0,
+                      one.sized->governing.ratio + (one.task.side ? unseen : 0));
+  });
+}
 
 BuildingDesign::BuildingDesign(const ConceptPlan& source, const WSSettings& settings, MErrorArray& log,
                                const ConceptProgress& progress)
@@ -14,7 +24,6 @@ BuildingDesign::BuildingDesign(const ConceptPlan& source, const WSSettings& sett
   UpdatePlanSupports(plan);
   ResetGroups();
   total_ = plan.beams.GetCount() + plan.verticals.GetCount() + plan.joistAreas.GetCount();
-  if (ListsGroupSections()) total_ *= 2;
   const PlanIndex index(plan);
   for (int slot : plan.joistAreas.Slots()) {
     if (IsQuadPlanar(GetJoistAreaCorners(index, plan.joistAreas[slot]))) continue;
@@ -37,8 +46,9 @@ void BuildingDesign::ResetGroups() {
   }
 }
 
-bool BuildingDesign::Tell(int stageText) const {
-  return !progress_ || progress_(LoadText(stageText), done_, total_);
+bool BuildingDesign::Tell(int stageText) {
+  cancelled_ = cancelled_ || (progress_ && !progress_(LoadText(stageText), done_, total_));
+  return !cancelled_;
 }
 
 bool BuildingDesign::Step(const MemberTask& task) {
@@ -46,31 +56,15 @@ bool BuildingDesign::Step(const MemberTask& task) {
   return Tell(stage_);
 }
 
-bool BuildingDesign::Walk(int stageText, std::optional<PlanItem> until, const SizeGroup& size) {
+void BuildingDesign::StartStage(int stageText) {
   stage_ = stageText;
+  done_ = 0;
   current_ = {};
-  walked_.clear();
-  reached.clear();
-  LoadPath walked = HandLoadsDown(plan, [&](int group, const std::vector<MemberTask>& tasks) -> std::optional<float> {
-    std::ranges::copy_if(tasks, back_inserter(reached), [&](const MemberTask& task) { return task.item == until; });
-    if (!reached.empty()) return std::nullopt;
-    std::vector<MemberTask> loaded = tasks;
-    if (settings.analysis.ManualSelfWeight)
-      std::erase_if(loaded, [](const MemberTask& task) { return task.loads.empty(); });
-    return size(group, loaded);
-  });
-  if (!walked.complete) return !reached.empty();
-  for (auto& [slot, reaction] : walked.baseReactions) std::tie(reaction.factored, reaction.uplift) = factored_[slot];
-  path = std::move(walked);
-  members = std::move(walked_);
-  return true;
 }
 
 void BuildingDesign::NoteSlopedPanels(int slot, const std::vector<MemberTask>& tasks) {
   DesignGroupRecord& group = plan.groups[slot];
-  const MaterialEntry* material =
-      GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
-  if (GetPlanItemKind(group.kind) != PlanItemKind::JoistArea || material->materialType != MaterialType::CLT) return;
+  if (GetPlanItemKind(group.kind) != PlanItemKind::JoistArea || FindGroupMaterial(group)->materialType != MaterialType::CLT) return;
   const PlanIndex index(plan);
   const auto isWeight = [](const LOAD& load) { return load.loadType != LoadCode::Wind; };
   for (const MemberTask& task : tasks)
@@ -78,56 +72,116 @@ void BuildingDesign::NoteSlopedPanels(int slot, const std::vector<MemberTask>& t
                      GetJoistField(index, plan.joistAreas[task.item.slot]).GetCrossSlopeCosine() < 1;
 }
 
-void BuildingDesign::AddFactoredReactions(const std::vector<MemberTask>& tasks, const GroupOutcome& outcome) {
-  for (const MemberTask& task : tasks) {
+void BuildingDesign::AddFactoredReactions() {
+  for (const auto& [task, own] : tasks_) {
     if (!task.onGround) continue;
+    const auto& section = GetOutcome(task.record.group).section;
+    const SizedMember sized = own && section ? designer_.Design(task, &*section) : designer_.AnalyzeWithoutSection(task);
     const float width = task.item.kind == PlanItemKind::Wall ? GetCarriedWidth(plan.groups[task.record.group]) : 1;
-    const SizedMember& sized = designer_.Design(task, outcome.section ? &*outcome.section : nullptr);
-    factored_[task.item.slot] = {sized.baseReaction / width, sized.baseUplift / width};
+    BaseReaction& reaction = path.baseReactions.at(task.item.slot);
+    reaction.factored = std::max(reaction.factored, sized.baseReaction / width);
+    reaction.uplift = std::min(reaction.uplift, sized.baseUplift / width);
   }
 }
 
-bool BuildingDesign::SizeGroups(int stageText, std::optional<PlanItem> until) {
-  std::map<int, GroupSizing> groups;
-  return Walk(stageText, until, [&](int group, const std::vector<MemberTask>& tasks) -> std::optional<float> {
-    if (tasks.empty()) return 0.0f;
-    NoteSlopedPanels(group, tasks);
-    GroupSizing& sizing = groups.try_emplace(group, designer_).first->second;
-    for (const MemberTask& task : tasks) {
-      if (!Step(task)) return std::nullopt;
-      walked_.push_back({task, &designer_.Design(task)});
-      if (plan.groups[group].designed) sizing.Add(task);
-    }
-    std::optional<GroupOutcome> outcome = sizing.Choose([&] { return Tell(stage_); });
-    if (!outcome) return std::nullopt;
-    if (!plan.groups[group].designed) outcome->weight = walked_.back().sized->weight;
-    AddFactoredReactions(tasks, *outcome);
-    return (outcomes[tasks.front().record.level][group] = *outcome).weight;
-  });
+// The members of one group on one level. Answers the weight that they hand down.
+std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks) {
+  const bool designed = plan.groups[group].designed;
+  const auto isLoaded = [&](const MemberTask& task) {
+    return !task.loads.empty() || !settings.analysis.ManualSelfWeight;
+  };
+  for (const MemberTask& task : tasks) {
+    if (!Step(task)) return std::nullopt;
+    tasks_.push_back({task, designed && isLoaded(task) ? &designer_.Design(task) : nullptr});
+  }
+  if (std::ranges::none_of(tasks, isLoaded)) return 0.0f;
+  const int level = tasks.front().record.level;
+  GroupOutcome& outcome = outcomes[level][group];
+  if (!designed) return 0.0f;
+
+  NoteSlopedPanels(group, tasks);
+  GroupWalk& walk = walks.try_emplace(group, GroupWalk{GroupSizing(designer_)}).first->second;
+  for (const MemberTask& task : tasks)
+    if (isLoaded(task)) walk.sizing.Add(task);
+  const std::optional<GroupOutcome> chosen = walk.sizing.Choose(goOn_);
+  if (!chosen) return std::nullopt;
+  outcome = *chosen;
+  walk.lowestLevel = level;
+  return walk.weights.emplace_back(finals_.contains(group) ? finals_.at(group).weight : outcome.weight);
 }
 
-bool BuildingDesign::CheckMembers(int stageText, std::optional<PlanItem> until) {
-  return Walk(stageText, until, [&](int group, const std::vector<MemberTask>& tasks) -> std::optional<float> {
-    const GroupOutcome& outcome = GetOutcome(group);
-    for (const MemberTask& task : tasks) {
-      if (!Step(task)) return std::nullopt;
-      walked_.push_back({task, &designer_.Design(task, outcome.section ? &*outcome.section : nullptr)});
+// From walk to walk a group's section never gets lighter, nor is one found once there was none. Else a weight that
+// relieves a cantilever could make two sections take turns for ever.
+bool BuildingDesign::ConcludeGroup(int group, GroupWalk& walk) {
+  GroupOutcome& outcome = outcomes[walk.lowestLevel].at(group);
+  const GroupOutcome& earlier = GetOutcome(group);
+  if (earlier.failed) outcome = GroupOutcome::NoSection();
+  if (earlier.section && outcome.section &&
+      outcome.section->GetWeightPerLength() <= earlier.section->GetWeightPerLength()) {
+    const std::optional<GroupOutcome> kept = walk.sizing.Choose(goOn_, &*earlier.section);
+    if (!kept) return false;
+    outcome = *kept;
+    if (outcome.section && outcome.section->IsSameSelection(*earlier.section)) outcome.weight = earlier.weight;
+  }
+  finals_[group] = outcome;
+  return true;
+}
+
+bool BuildingDesign::SizeGroups(int stageText) {
+  for (bool settled = false; !settled;) {
+    StartStage(stageText);
+    tasks_.clear();
+    GroupWalks walks;
+    path = HandLoadsDown(plan, [&](int group, const auto& tasks) { return SizeGroup(group, tasks, walks); });
+    if (!path.complete) return false;
+    settled = true;
+    for (auto& [group, walk] : walks) {
+      if (!ConcludeGroup(group, walk)) return false;
+      settled &= std::ranges::count(walk.weights, GetOutcome(group).weight) == std::ssize(walk.weights);
     }
-    AddFactoredReactions(tasks, outcome);
-    return outcome.weight;
-  });
+  }
+  AddFactoredReactions();
+  return true;
+}
+
+bool BuildingDesign::CheckMembers(int stageText) {
+  StartStage(stageText);
+  std::vector<SizedTask> checked = tasks_;
+  for (auto& [task, sized] : checked) {
+    if (!Step(task)) return false;
+    if (const auto& section = GetOutcome(task.record.group).section; sized && section)
+      sized = &designer_.Design(task, &*section);
+  }
+  tasks_ = std::move(checked);
+  return true;
 }
 
 const GroupOutcome& BuildingDesign::GetOutcome(int group) const {
-  static const GroupOutcome unloaded;
-  for (const auto& level : outcomes)
-    if (level.contains(group)) return level.at(group);
-  return unloaded;
+  static const GroupOutcome notDesigned;
+  const auto found = finals_.find(group);
+  return found == finals_.end() ? notDesigned : found->second;
 }
 
-MemberContent BuildingDesign::MakeContent(const MemberTask& task, bool withGroupSection) const {
+std::vector<SizedTasks> BuildingDesign::GetMembers() const {
+  std::vector<SizedTasks> members;
+  for (auto first = tasks_.begin(); first != tasks_.end(); first += std::ssize(members.back())) {
+    const auto isOfNext = [&](const SizedTask& one) { return one.task.item != first->task.item; };
+    members.emplace_back(first, std::find_if(first, tasks_.end(), isOfNext));
+  }
+  return members;
+}
+
+std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
+  std::vector<PlanItem> items;
+  if (settings.analysis.ManualSelfWeight) return items;
+  for (SizedTasks member : GetMembers())
+    if (const MemberTask& task = member.front().task; !GetOutcome(task.record.group).section) items.push_back(task.item);
+  return items;
+}
+
+MemberContent BuildingDesign::MakeContent(const MemberTask& task, bool patternLoads) const {
   const auto& section = GetOutcome(task.record.group).section;
-  return designer_.MakeContent(task, withGroupSection && section ? &*section : nullptr);
+  return designer_.MakeContent(task, section && !ListsOwnSections() ? &*section : nullptr, patternLoads);
 }
 
 void BuildingDesign::StoreOutcomes(ConceptPlan& target) const {

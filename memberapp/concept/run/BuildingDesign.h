@@ -1,11 +1,16 @@
 #pragma once
-// The two walks through a building: the first sizes its groups, the second checks each member with its group's section.
+// Sizes the groups of a building. Every member hands down the weight of the section that its group has in the end, which
+// is known only at the group's lowest level: so the building is walked again until no weight changes.
 #include "memberapp/concept/run/GroupSizing.h"
 
 struct SizedTask {
   MemberTask task;
-  const SizedMember* sized;
+  const SizedMember* sized = nullptr;  // null where nothing is designed: by request, or for lack of any load
 };
+using SizedTasks = std::span<const SizedTask>;  // of one member of the plan: the joists of an area, the studs of a wall
+
+// The one that needs most. A joist within its area only where it needs clearly more than both outer ones.
+const SizedTask& FindGoverningTask(SizedTasks tasks);
 
 class BuildingDesign {
  public:
@@ -13,36 +18,46 @@ class BuildingDesign {
   BuildingDesign(const ConceptPlan& plan, const WSSettings& settings, MErrorArray& log,
                  const ConceptProgress& progress);
 
-  // Each is false when it was cancelled. `until`: the walk ends with that member's group, and the answer is true.
-  bool SizeGroups(int stageText, std::optional<PlanItem> until = {});
-  bool CheckMembers(int stageText, std::optional<PlanItem> until = {});
-  bool ListsGroupSections() const { return settings.preferences.MemberResults && !settings.preferences.DesignByMember; }
-  bool Tell(int stageText) const;
+  // Each is false when it was cancelled. The first leaves every member with the section that it needs for itself, the
+  // second with that of its group.
+  bool SizeGroups(int stageText);
+  bool CheckMembers(int stageText);
+  bool Tell(int stageText);
 
+  bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
   const GroupOutcome& GetOutcome(int group) const;  // the final one
-  MemberContent MakeContent(const MemberTask& task, bool withGroupSection) const;
+  std::vector<SizedTasks> GetMembers() const;       // from the top down
+  std::vector<PlanItem> FindWeightlessMembers() const;  // whose own weight should go down, and is not known
+  MemberContent MakeContent(const MemberTask& task, bool patternLoads) const;
   void StoreOutcomes(ConceptPlan& target) const;  // in its design groups
 
   ConceptPlan plan;  // with its supports brought up to date
   const WSSettings& settings;
-  std::vector<std::map<int, GroupOutcome>> outcomes;  // by level, of the groups that have members there
+  std::vector<std::map<int, GroupOutcome>> outcomes;  // by level, of the groups that have loaded members there
   std::vector<int> bentAreas;                         // joist areas that lie in no plane
-  std::vector<SizedTask> members;                     // of the last complete walk, as the next; from the top down
   LoadPath path;
-  std::vector<MemberTask> reached;  // the tasks of the member at which a walk was to end
 
  private:
-  using SizeGroup = std::function<std::optional<float>(int group, const std::vector<MemberTask>& loaded)>;
-  bool Walk(int stageText, std::optional<PlanItem> until, const SizeGroup& size);
+  struct GroupWalk {
+    GroupSizing sizing;
+    int lowestLevel = 0;
+    std::vector<float> weights{};  // that were handed down, on each of its levels
+  };
+  using GroupWalks = std::map<int, GroupWalk>;
+  std::optional<float> SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks);
+  bool ConcludeGroup(int group, GroupWalk& walk);
   void ResetGroups();
   void NoteSlopedPanels(int group, const std::vector<MemberTask>& tasks);
+  void StartStage(int stageText);
   bool Step(const MemberTask& task);
-  void AddFactoredReactions(const std::vector<MemberTask>& tasks, const GroupOutcome& outcome);
+  void AddFactoredReactions();
 
   const ConceptProgress& progress_;
+  const std::function<bool()> goOn_ = [this] { return Tell(stage_); };
   MemberDesigner designer_;
   int stage_ = 0, done_ = 0, total_ = 0;
+  bool cancelled_ = false;
   PlanItem current_;
-  std::vector<SizedTask> walked_;
-  std::map<int, std::pair<float, float>> factored_;  // greatest base reactions of the walk, and uplift
+  std::vector<SizedTask> tasks_;        // of the last walk, as the next
+  std::map<int, GroupOutcome> finals_;  // by group
 };

@@ -126,19 +126,31 @@ ForcesByType SumForces(const CarriedLoads& loads) {
   return sums;
 }
 
-ForcesByType FindPeakIntensities(const CarriedLoads& loads) {
+ForcesByType IntensityRange::GetPeaks() const {
+  ForcesByType peaks;
+  std::ranges::transform(least, greatest, peaks.begin(), [](double low, double high) { return -low > high ? low : high; });
+  return peaks;
+}
+
+IntensityRange FindIntensityRange(const CarriedLoads& loads, double length) {
   const double step = GetPlanResolution();  // beside an end: loads that only meet there do not add up
-  ForcesByType peaks{};
-  for (const CarriedLoad& bounding : loads) {
-    for (double place : {bounding.start - step, bounding.start + step, bounding.end - step, bounding.end + step}) {
-      double sum = 0;
-      for (const CarriedLoad& load : loads)
-        if (load.type == bounding.type && load.start < place && place < load.end) sum += load.GetIntensityAt(place);
-      double& peak = peaks.at(static_cast<size_t>(bounding.type));
-      if (std::fabs(sum) > std::fabs(peak)) peak = sum;
+  const auto sumAt = [&](double place) {
+    ForcesByType sums{};
+    for (const CarriedLoad& load : loads)
+      if (load.start < place && place < load.end) sums.at(static_cast<size_t>(load.type)) += load.GetIntensityAt(place);
+    return sums;
+  };
+  IntensityRange range{sumAt(step), sumAt(step)};
+  for (const CarriedLoad& load : loads) {
+    for (double place : {load.start - step, load.start + step, load.end - step, load.end + step}) {
+      const ForcesByType sums = sumAt(std::clamp(place, step, length - step));
+      for (size_t type = 0; type < sums.size(); ++type) {
+        range.least[type] = std::min(range.least[type], sums[type]);
+        range.greatest[type] = std::max(range.greatest[type], sums[type]);
+      }
     }
   }
-  return peaks;
+  return range;
 }
 
 // Unknown are the reactions, and deflection and rotation at the start (Macaulay). Known: no deflection at any support,

@@ -29,8 +29,11 @@ bool IsProjectedLoadType(WMemberLoadType type);
 
 using ForcesByType = std::array<double, 9>;  // by WMemberLoadType, from Dead to Impact
 ForcesByType SumForces(const CarriedLoads& loads);
-// The intensity that is furthest from 0.
-ForcesByType FindPeakIntensities(const CarriedLoads& loads);
+struct IntensityRange {
+  ForcesByType least, greatest;
+  ForcesByType GetPeaks() const;  // whichever is further from 0
+};
+IntensityRange FindIntensityRange(const CarriedLoads& loads, double length);  // along a wall
 // Of a continuous beam of one section on rigid supports, which lie in ascending order. They balance the loads.
 std::vector<ForcesByType> SolveReactions(std::span<const float> supports, const CarriedLoads& loads);
 

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
@@ -29,30 +30,50 @@ void LogNames(MErrorArray& log, int pattern, const std::set<std::string>& names)
   if (!names.empty()) Log(log, Format(LoadText(pattern), list));
 }
 
+void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
+  std::set<std::string> failing;
+  for (SizedTasks member : design.GetMembers()) {
+    const auto& [task, sized] = FindGoverningTask(member);
+    const DesignGroupRecord& group = design.plan.groups[task.record.group];
+    if (sized && IsReported(group) && !(sized->passed && design.GetOutcome(task.record.group).passed))
+      failing.insert(group.name);
+  }
+  LogNames(log, ConceptText::GroupsFail, failing);
+  for (int slot : design.plan.groups.Slots())
+    if (const GroupOutcome& outcome = design.GetOutcome(slot); outcome.fireRatingLowered)
+      Log(log, Format(LoadText(ConceptText::FireRatingLowered), design.plan.groups[slot].name, outcome.criticalFireMember,
+                      std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
+}
+
+void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
+  std::set<std::string> lost, weightless;
+  for (const LoadWithoutReceiver& load : design.path.lostLoads) lost.insert(load.name);
+  for (PlanItem member : design.FindWeightlessMembers()) weightless.insert(design.plan.GetName(member));
+  LogNames(log, ConceptText::LostLoadsWarning, lost);
+  LogNames(log, ConceptText::WeightlessWarning, weightless);
+}
+
 void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
-  std::set<std::string> bent, lost, failing;
+  std::set<std::string> bent;
   for (int slot : design.bentAreas)
     if (const JOISTAREA& area = design.plan.joistAreas[slot]; design.plan.groups[area.group].designed)
       bent.insert(area.name);
-  for (const LoadWithoutReceiver& load : design.path.lostLoads) lost.insert(load.name);
-  for (const auto& [task, sized] : design.members)
-    if (const DesignGroupRecord& group = design.plan.groups[task.record.group];
-        IsReported(group) && !(sized->passed && design.GetOutcome(task.record.group).passed))
-      failing.insert(group.name);
   LogNames(log, ConceptText::AreasNotPlanar, bent);
-  LogNames(log, ConceptText::GroupsFail, failing);
-  LogNames(log, ConceptText::LostLoadsWarning, lost);
+  LogFailingGroups(design, log);
+  LogMissingLoads(design, log);
 }
 
 void KeepResults(const BuildingDesign& design, ConceptResults& results) {
   results.baseReactions = design.path.baseReactions;
   results.lostLoads = design.path.lostLoads;
-  for (const auto& [task, sized] : design.members) {
-    const DesignGroupRecord& group = design.plan.groups[task.record.group];
-    if (IsReported(group))
-      results.members.push_back({task.item, task.side,
-                                 sized->section ? GetSectionText(*sized->section, group.kind) : "", sized->governing,
-                                 sized->passed});
+  results.weightless = design.FindWeightlessMembers();
+  for (SizedTasks member : design.GetMembers()) {
+    for (const SizedTask* listed : SelectListedTasks(design, member)) {
+      const auto& [task, sized] = *listed;
+      const Usage kind = design.plan.GetGroupKind(task.record.group);
+      results.members.push_back({task.item, task.side, sized->section ? GetSectionText(*sized->section, kind) : "",
+                                 sized->governing, sized->ratios, sized->passed});
+    }
   }
 }
 
@@ -60,6 +81,17 @@ std::string GetReportPath(const ConceptContent& content, const WSSettings& appli
                           ResultFile file) {
   return ResultFileName(DocumentKind::Concept, file, documentPath,
                         {application.preferences.SaveFilesInProjectFolder, content.guid});
+}
+
+std::string DescribeWriteFailure(ResultFile file, const std::string& path, FileError::Cause cause) {
+  using namespace ConceptText;
+  using enum FileError::Cause;
+  if (file != ResultFile::Listing) return Format(LoadText(CannotOpenFile), path);
+  const int reason = cause == NotFound       ? ListPathInvalid
+                     : cause == AccessDenied ? ListNotAccessed
+                     : cause == DiskFull     ? ListDiskFull
+                                             : ListUnspecifiedError;
+  return Format("%s '%s'.\n%s", LoadText(ListNotOpened), path, Trim(LoadText(reason)));
 }
 
 // An old report must not pass for a new one that was not made or could not be written.
@@ -73,8 +105,8 @@ void ReplaceReports(const ConceptContent& content, const WSSettings& application
       if (!results.IsAvailable(file)) continue;
       SaveTextFile(path, results.GetText(file));
       results.paths[static_cast<size_t>(file)] = path;
-    } catch (const FileError&) {
-      Log(log, Format(LoadText(ConceptText::CannotOpenFile), path));
+    } catch (const FileError& error) {
+      Log(log, DescribeWriteFailure(file, path, error.cause));
     }
   }
 }
@@ -85,13 +117,25 @@ bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
   return obstacle.empty();
 }
 
-void PatternLoads(WMember& member) {
-  if (!member.beam || member.GetSpanCount() < 2) return;
-  for (WLoad* load : member.data.loads) {
-    const WMemberLoadType type = load->GetMemberLoadType();
-    load->SetPatternFlag(type == WMemberLoadType::Live || type == WMemberLoadType::Snow ||
-                         type == WMemberLoadType::RoofLive);
-  }
+// Panels are not in the standard before 2014.
+bool HasPanelsWithoutRules(const ConceptContent& content) {
+  if (!IsCanada() || content.settings.gravity.IsCodeEditionAtLeast(2014) || GetCustomer().skipRunPrecheck) return false;
+  return std::ranges::any_of(content.plan.groups.Slots(), [&](int slot) {
+    const DesignGroupRecord& group = content.plan.groups[slot];
+    return group.designed && FindGroupMaterial(group)->materialType == MaterialType::CLT &&
+           !GetGroupMembers(content.plan, slot).empty();
+  });
+}
+
+const MemberTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
+  const MemberTask& governing = FindGoverningTask(tasks).task;
+  if (governing.item.kind != PlanItemKind::JoistArea) return governing;
+  const JOISTAREA& area = design.plan.joistAreas[governing.item.slot];
+  if (!governing.side && options.takesInnerJoist &&
+      options.takesInnerJoist(
+          Format(LoadText(ConceptText::AskInnerJoist), area.name, DescribeJoistPlace(design.plan, governing))))
+    return governing;
+  return (options.side == JoistSide::Second && area.cornerCount == 4 ? tasks.back() : tasks.front()).task;
 }
 
 }  // namespace
@@ -107,6 +151,7 @@ std::string FindRunObstacle(const ConceptContent& content) {
   UpdatePlanSupports(plan);
   if (const auto fault = ValidateConceptPlan(plan)) return fault->Describe(plan, ConceptText::NotSupported);
   if (std::string missing = CheckGroupMaterials(plan); !missing.empty()) return missing;
+  if (HasPanelsWithoutRules(content)) return LoadText(DocumentText::NoPanelsIn2009);
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
     const PlanItemKind kind = GetPlanItemKind(group.kind);
@@ -137,7 +182,7 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   results.outcome = RunOutcome::Done;
   design.StoreOutcomes(content.plan);
   const auto text = [&](ResultFile file) -> std::string& { return results.texts[static_cast<size_t>(file)]; };
-  bool complete = !design.ListsGroupSections() || design.CheckMembers(ConceptText::CheckingMembers);
+  bool complete = !settings.preferences.MemberResults || design.ListsOwnSections() || design.CheckMembers(ConceptText::CheckingMembers);
   text(ResultFile::DesignReport) = WriteResultsByGroup(design, documentPath);
   if (complete && settings.preferences.MemberResults)
     text(ResultFile::CheckReport) = WriteResultsByMember(design, documentPath);
@@ -183,14 +228,12 @@ std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const
   MErrorArray aboutOthers;
   BuildingDesign design(content.plan, settings, aboutOthers, progress);
   const int stage = ConceptText::TransferringLoads;
-  const bool byGroup = design.ListsGroupSections();
-  if (!(byGroup ? design.SizeGroups(stage) && design.CheckMembers(stage, member) : design.SizeGroups(stage, member)) ||
-      design.reached.empty())
-    return std::nullopt;
-  const auto onSide = std::ranges::find(design.reached, options.side, &MemberTask::side);
-  MemberContent taken = design.MakeContent(onSide == design.reached.end() ? design.reached.front() : *onSide, byGroup);
+  if (!design.SizeGroups(stage) || !(design.ListsOwnSections() || design.CheckMembers(stage))) return std::nullopt;
+  const std::vector<SizedTasks> members = design.GetMembers();
+  const auto found = std::ranges::find(members, member, [](SizedTasks tasks) { return tasks.front().task.item; });
+  if (found == members.end()) return std::nullopt;
   if (member.kind == PlanItemKind::JoistArea && std::ranges::count(design.bentAreas, member.slot) > 0)
     Log(log, LoadText(ConceptText::LoadsOfBentArea));
-  if (options.patternLoads) PatternLoads(taken.GetMember());
-  return taken;
+  LogMissingLoads(design, log);
+  return design.MakeContent(ChooseTask(design, *found, options), options.patternLoads);
 }

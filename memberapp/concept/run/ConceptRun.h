@@ -31,6 +31,7 @@ struct ConceptMemberResult {
   std::optional<JoistSide> side;  // of a joist that is one of the outermost of its area
   std::string section;            // "2-2x10"; empty: none was found
   GoverningCheck governing;
+  std::vector<float> ratios;  // see GetListedRatios
   bool passed = false;
 };
 
@@ -46,6 +47,7 @@ struct ConceptResults {
   std::map<int, BaseReaction> baseReactions;  // by slot of `verticals`. Stale once the plan is edited: drop them then
   std::vector<ConceptMemberResult> members;
   std::vector<LoadWithoutReceiver> lostLoads;
+  std::vector<PlanItem> weightless;  // members without a section: their own weight is in no load and no reaction
   // By ResultFile: DesignReport by group, CheckReport by member, Listing the materials. Empty: not available.
   std::array<std::string, 3> texts, paths;
 
@@ -73,11 +75,13 @@ std::string FindRunObstacle(const ConceptContent& content);
 struct TakeOverOptions {
   JoistSide side = JoistSide::First;  // of a joist area with four corners
   bool patternLoads = false;          // of live and snow loads on several spans
+  // Is put where a joist within the area needs more than both outer ones; true takes that one.
+  std::function<bool(const std::string& question)> takesInnerJoist{};
 };
 // Of a beam or joist: more than one is a reason to ask about pattern loads.
 int CountSpans(const ConceptPlan& plan, PlanItem member, JoistSide side = JoistSide::First);
-// The content of a beam or column document, with the concept's settings; the member's description is its name. Nothing
-// when cancelled or refused.
+// The content of a beam or column document, with the concept's settings; the member's description is its name. It has
+// the section of its group, unless the results list the members with their own. Nothing when cancelled or refused.
 std::optional<MemberContent> TakeOverMember(const ConceptContent& content, const WSSettings& application,
                                             PlanItem member, const TakeOverOptions& options, MErrorArray& log,
                                             const ConceptProgress& progress = {});

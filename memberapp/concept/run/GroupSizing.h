@@ -1,6 +1,5 @@
 #pragma once
-// One section for all members of a design group: the lightest, of those that their searches met, with which every one
-// of them passes.
+// One section for all members of a design group: the lightest with which every one of them passes.
 #include "memberapp/concept/run/MemberDesigner.h"
 
 // A group as it stands after the levels that have been walked.
@@ -9,12 +8,15 @@ struct GroupOutcome {
   bool failed = false;  // it has loaded members, and no section serves them all
   bool passed = true;   // false also where the section is given and fails
   int sectionPosition = -1;
-  float weight = 0;
+  float weight = 0;  // per length; none without a section
   std::string criticalMember;
   GoverningCheck governing;
   std::string criticalFireMember;
   float fireResistance = UnlimitedFireMinutes;
+  bool fireRatingLowered = false;
   bool withinStockLength = true, withinVibrationLength = true;
+
+  static GroupOutcome NoSection();
 };
 
 class GroupSizing {
@@ -22,15 +24,16 @@ class GroupSizing {
   explicit GroupSizing(MemberDesigner& designer) : designer_(designer) {}
 
   void Add(const MemberTask& task);
-  // For all that were added. `goOn` is asked between the checks; nothing when it says no.
-  std::optional<GroupOutcome> Choose(const std::function<bool()>& goOn);
+  // For all that were added. `least`: that section or a heavier one. `goOn` is asked between the checks; nothing when
+  // it says no.
+  std::optional<GroupOutcome> Choose(const std::function<bool()>& goOn, const IProduct* least = nullptr);
 
  private:
   struct Member {
     MemberTask task;
     const SizedMember* alone;  // with the section that it needs for itself
   };
-  std::vector<const IProduct*> ListSections() const;
+  bool ServesAll(const IProduct& section, const std::function<bool()>& goOn);
   const SizedMember& Check(const Member& member, const IProduct& section);
   GroupOutcome Describe(const IProduct& section);
 

@@ -7,11 +7,12 @@ namespace {
 
 using enum PlanItemKind;
 
+constexpr double Nothing = 1e-6;  // force or force per length, in either system
+
 template <class Use>
 void ForEachType(const ForcesByType& forces, Use use) {
-  constexpr double nothing = 1e-6;
   for (size_t type = 0; type < forces.size(); ++type)
-    if (std::fabs(forces[type]) > nothing) use(static_cast<WMemberLoadType>(type), forces[type]);
+    if (std::fabs(forces[type]) > Nothing) use(static_cast<WMemberLoadType>(type), forces[type]);
 }
 
 LoadsByType ToFloats(const ForcesByType& forces) {
@@ -59,7 +60,8 @@ class Walk {
       switch (member->item.kind) {
         case JoistArea: AddJoistTasks(member->item, tasks); break;
         case Beam: tasks.push_back(MakeBeamTask(member->item)); break;
-        default: tasks.push_back(MakeVerticalTask(member->item));
+        case Column: tasks.push_back(MakeColumnTask(member->item)); break;
+        default: AddStudTasks(*member, tasks);
       }
     }
     const std::optional<float> weight = size_(group, tasks);
@@ -160,6 +162,7 @@ class Walk {
       MemberTask& task =
           tasks.emplace_back(MemberTask{item, {}, joist.record, MakeBendingLoads(joist.loads, joist.record)});
       if (joist.share == 0 || joist.share == 1) task.side = joist.share == 0 ? JoistSide::First : JoistSide::Second;
+      task.offset = static_cast<float>(joist.share * strips.GetField().GetPlanWidth());
       task.record.name = area.name;
       task.record.level = area.level;
       task.record.group = area.group;
@@ -179,23 +182,34 @@ class Walk {
     return task;
   }
 
-  // All studs of a wall are made for the place where it is loaded most.
   MemberTask MakeVerticalTask(PlanItem item) {
-    const BEAM& vertical = plan_.verticals[item.slot];
-    MemberTask task{item, {}, vertical, {}};
-    if (item.kind == Column) {
-      for (const CarriedLoad& load : carried_[item])
-        task.loads.push_back(MakeAxialLoad(load.name, load.type, load.first, vertical));
-    } else {
-      ForEachType(FindPeakIntensities(carried_[item]), [&](WMemberLoadType type, double peak) {
-        task.loads.push_back(MakeAxialLoad("", type, peak * GetCarriedWidth(plan_.groups[vertical.group]), vertical));
-      });
-    }
-    const auto carrier = carriers_[item] = FindVerticalSupport(index_, vertical).carrier;
-    task.onGround = !carrier;
-    if (carrier && item.kind == Column)
-      task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(vertical.points[0]));
+    MemberTask task{item, {}, plan_.verticals[item.slot], {}};
+    task.onGround = !(carriers_[item] = FindVerticalSupport(index_, task.record).carrier);
     return task;
+  }
+
+  MemberTask MakeColumnTask(PlanItem item) {
+    MemberTask task = MakeVerticalTask(item);
+    for (const CarriedLoad& load : carried_[item])
+      task.loads.push_back(MakeAxialLoad(load.name, load.type, load.first, task.record));
+    if (const auto carrier = carriers_.at(item))
+      task.supports[0] = DescribeSupport(*carrier, plan_.GetGridPoint(task.record.points[0]));
+    return task;
+  }
+
+  // All studs of a wall are made for the place where it is pressed most, and for that where it is lifted most.
+  void AddStudTasks(const PlacedMember& wall, std::vector<MemberTask>& tasks) {
+    const MemberTask unloaded = MakeVerticalTask(wall.item);
+    const float spacing = GetCarriedWidth(plan_.groups[unloaded.record.group]);
+    const auto addStud = [&](const ForcesByType& intensities) {
+      MemberTask& stud = tasks.emplace_back(unloaded);
+      ForEachType(intensities, [&](WMemberLoadType type, double intensity) {
+        stud.loads.push_back(MakeAxialLoad("", type, intensity * spacing, stud.record));
+      });
+    };
+    const auto [least, greatest] = FindIntensityRange(carried_[wall.item], PlanAxis(wall.segment).length);
+    addStud(greatest);
+    if (std::ranges::min(least) < -Nothing && least != greatest) addStud(least);
   }
 
   // --- What each member hands on ---
@@ -251,7 +265,7 @@ class Walk {
     AddCarriedLoad(loads, OwnWeight(wall.name, length, perArea * wall.startHeight, perArea * wall.endHeight));
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)), ToFloats(FindPeakIntensities(loads))};
+      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)), ToFloats(FindIntensityRange(loads, length).GetPeaks())};
       return;
     }
     for (CarriedLoad load : loads) {

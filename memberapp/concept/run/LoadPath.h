@@ -15,6 +15,7 @@ struct MemberTask {
   };
   std::array<Support, 7> supports{};  // by point
   bool onGround = false;
+  float offset = 0;  // of a joist from the first one of its area, in plan
 };
 
 // Is given the members of one group on one level. Answers the weight per length of their section, which goes down with

@@ -1,10 +1,14 @@
 #include "memberapp/concept/run/MemberDesigner.h"
 
+#include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
 #include "member/design/MemberDesign.h"
+#include "member/design/SectionSearch.h"
 #include "member/records/FromRecords.h"
+#include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/report/sections/SectionSizeText.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -15,6 +19,10 @@ void Append(std::string& key, const Values&... values) {
 
 bool IsUpright(Usage usage) {
   return GetPlanItemKind(usage) == PlanItemKind::Column || GetPlanItemKind(usage) == PlanItemKind::Wall;
+}
+
+void LogOnce(const MErrorArray& findings, MErrorArray& log) {
+  for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
 }
 
 SizedMember Summarise(const WMember& member) {
@@ -37,9 +45,8 @@ SizedMember Summarise(const WMember& member) {
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
   sized.withinVibrationLength = design->vibration.ratio <= 1;
-  constexpr size_t nameColumns = 30;
-  sized.ratios = MakeListingLine({}, *best, requiredMinutes).substr(nameColumns);
-  sized.passing.assign(member.results.candidates.begin(), member.results.candidates.end());
+  sized.fireRatingLowered = member.results.fireRatingLowered;
+  sized.ratios = GetListedRatios(*best, requiredMinutes);
   return sized;
 }
 
@@ -52,10 +59,25 @@ MemberDesigner::MemberDesigner(const ConceptPlan& plan, const WSSettings& settin
       beams_(DocumentKind::Beam, settings),
       columns_(DocumentKind::Column, settings) {}
 
-const WMember& MemberDesigner::GetNewMember(Usage usage) const {
+std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, const IProduct* given) const {
+  const Usage usage = plan_.GetGroupKind(task.record.group);
   const MemberContent& content = IsUpright(usage) ? columns_ : beams_;
   const bool repetitive = usage == Usage::WallStud || usage == Usage::FloorJoist || usage == Usage::RoofJoist;
-  return repetitive ? content.GetRepetitiveMember() : content.GetSingleMember();
+  std::unique_ptr<WMember> member = (repetitive ? content.GetRepetitiveMember() : content.GetSingleMember()).Clone();
+  SetMember(*member, task, given);
+  return member;
+}
+
+// As in beam mode, the I-joists of a firm are designed by allowable stresses only.
+DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
+  DesignSettings settings{settings_.gravity, settings_.analysis, true, plan_.groups[task.record.group].glulamCombination, settings_.editionValues};
+  if (IsUSA() && settings.gravity.IsLRFD() && UsesEditionIJoistData(member.GetMaterialType())) {
+    settings.gravity.Procedure = DesignProcedure::ASD;
+    MErrorArray notice;
+    notice.LogErrorText(ErrorCode::Unspecified, LoadText(DocumentText::NoLrfdForIJoists));
+    LogOnce(notice, log_);
+  }
+  return settings;
 }
 
 // Canada: live loads on a roof do not act together with snow.
@@ -64,7 +86,7 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
 }
 
-void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given) const {
+void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given, bool patternLoads) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   std::vector<LOAD> loads = task.loads;
   for (LOAD& load : loads) {
@@ -78,7 +100,7 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     return SupportingRecord{&plan_.groups[support.group], support.atItsEnd};
   };
   member.data.spanType = SpanType::Design;
-  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true});
+  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true, .patternLoads = patternLoads});
   if (given) TakeSuggestedSection(member, WProduct(*given));
   member.PrepareLoads();
 }
@@ -98,28 +120,44 @@ std::string MemberDesigner::MakeKey(const MemberTask& task, const IProduct* give
 const SizedMember& MemberDesigner::Design(const MemberTask& task, const IProduct* given) {
   std::string key = MakeKey(task, given);
   if (const auto known = known_.find(key); known != known_.end()) return known->second;
-  const DesignGroupRecord& group = plan_.groups[task.record.group];
-  const std::unique_ptr<WMember> member = GetNewMember(group.kind).Clone();
-  SetMember(*member, task, given);
-  const DesignSettings settings{settings_.gravity, settings_.analysis, true, group.glulamCombination,
-                                settings_.editionValues};
+  const std::unique_ptr<WMember> member = MakeMember(task, given);
   MErrorArray findings;
-  const DesignOutcome outcome = (group.designed ? DesignMember : AnalyzeMemberOnly)(*member, settings, findings);
+  const DesignOutcome outcome = DesignMember(*member, GetDesignSettings(*member, task), findings);
   // What a section that was only tried has to say is of no interest; why a member cannot be designed is.
-  if (!given && (outcome == DesignOutcome::Refused || !member->results.designMode))
-    for (const MError* finding : findings) log_.AddErrorOnce(std::make_unique<MError>(*finding));
-  SizedMember sized = Summarise(*member);
-  if (settings_.analysis.ManualSelfWeight) sized.weight = 0;
-  return known_.emplace(std::move(key), std::move(sized)).first->second;
+  if (!given && (outcome == DesignOutcome::Refused || !member->results.designMode)) LogOnce(findings, log_);
+  return known_.emplace(std::move(key), Summarise(*member)).first->second;
 }
 
-MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given) const {
+SizedMember MemberDesigner::AnalyzeWithoutSection(const MemberTask& task) const {
+  if (task.loads.empty()) return {};
+  const std::unique_ptr<WMember> member = MakeMember(task, nullptr);
+  DesignSettings settings = GetDesignSettings(*member, task);
+  settings.analysis.ManualSelfWeight = true;
+  AnalyzeMemberOnly(*member, settings, log_);
+  return Summarise(*member);
+}
+
+const std::vector<WProduct>& MemberDesigner::ListSections(const MemberTask& task) {
+  const auto [known, isNew] = sections_.try_emplace(task.record.group);
+  std::vector<WProduct>& sections = known->second;
+  if (!isNew) return sections;
+  const std::unique_ptr<WMember> member = MakeMember(task, nullptr);
+  const bool burns = settings_.gravity.FireRatingCheck && member->data.fireDesign.exposedSides > 0;  // plies would open
+  ForEachChoice(*member, GetDesignSettings(*member, task), [&](const CatalogueChoice& choice) {
+    if (!IsBarredByMaker(*member, choice) && !(burns && choice.plies > 1)) sections.push_back(choice.MakeProduct());
+    return SearchStep::Next;
+  });
+  std::ranges::stable_sort(sections, {}, &WProduct::GetWeightPerLength);
+  return sections;
+}
+
+MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct* given, bool patternLoads) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   MemberContent content(IsUpright(group.kind) ? DocumentKind::Column : DocumentKind::Beam, settings_);
   content.SelectMemberByUsage(group.kind);
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
-  SetMember(content.GetMember(), task, given);
+  SetMember(content.GetMember(), task, given, patternLoads);
   content.SelectLoad(content.GetMember().GetAllLoads()[0]);
   return content;
 }

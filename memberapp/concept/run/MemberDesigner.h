@@ -2,6 +2,7 @@
 // Designs the members of a building as their own documents would. Equal members under equal loads are designed once.
 #include <unordered_map>
 
+#include "member/design/input/DesignSettings.h"
 #include "memberapp/concept/run/LoadPath.h"
 
 // What the run keeps of a design.
@@ -10,12 +11,12 @@ struct SizedMember {
   int sectionPosition = -1;
   bool passed = false;
   GoverningCheck governing;
+  std::vector<float> ratios;               // see GetListedRatios
   float weight = 0;                        // per length; 0 where the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
   float fireResistance = 0;
+  bool fireRatingLowered = false;  // the size is given, and does not last as long as required
   bool withinStockLength = true, withinVibrationLength = true;
-  std::string ratios;             // the columns of its line in the listing
-  std::vector<IProduct> passing;  // other sections that the search met
 };
 
 class MemberDesigner {
@@ -25,11 +26,14 @@ class MemberDesigner {
   // The lightest section within the ranges of its group; or the check of one that is given. The answer lives as long as
   // the designer.
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
-  MemberContent MakeContent(const MemberTask& task, const IProduct* given) const;
+  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;  // only the reactions, without own weight
+  const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that its group admits, lightest first
+  MemberContent MakeContent(const MemberTask& task, const IProduct* given, bool patternLoads) const;
 
  private:
-  const WMember& GetNewMember(Usage usage) const;
-  void SetMember(WMember& member, const MemberTask& task, const IProduct* given) const;
+  std::unique_ptr<WMember> MakeMember(const MemberTask& task, const IProduct* given) const;
+  void SetMember(WMember& member, const MemberTask& task, const IProduct* given, bool patternLoads = false) const;
+  DesignSettings GetDesignSettings(const WMember& member, const MemberTask& task) const;
   std::string MakeKey(const MemberTask& task, const IProduct* given) const;
   bool IsExposed(const MemberTask& task) const;
 
@@ -38,6 +42,7 @@ class MemberDesigner {
   MErrorArray& log_;
   MemberContent beams_, columns_;  // new documents
   std::unordered_map<std::string, SizedMember> known_;
+  std::map<int, std::vector<WProduct>> sections_;  // by group
 };
 
 std::string GetSectionText(const IProduct& section, Usage usage);  // "2-2x10"

@@ -76,16 +76,23 @@ void WSConceptDoc::TransferMember(PlanItem member, DocumentKind target) {
     if (Confirm(FormatNumbered(LoadText(PlanText::AskNotDesigned), group.name))) SwitchToMode(target);
     return;
   }
+  WSApp::Get().FollowMaterials();
   if (const std::string missing = CheckGroupMaterials(content_.plan); !missing.empty()) return TellUser(missing);
   if (const std::string obstacle = FindRunObstacle(content_); !obstacle.empty()) {
     TellUser(obstacle);
     if (Confirm(LoadText(RowOf(member).cannotBeTransferred), Buttons::YesNo)) SwitchToMode(target);
     return;
   }
-  const TakeOverOptions options = AskTakeOverOptions(member);
+  TakeOverOptions options = AskTakeOverOptions(member);
+  WSProgressDlg progress;
+  options.takesInnerJoist = [&](const std::string& question) {
+    progress.Close();
+    return Confirm(question, Buttons::YesNo);
+  };
   MErrorArray log;
   const std::optional<MemberContent> taken =
-      TakeOverMember(content_, WSApp::Get().GetSettings(), member, options, log, WSProgressDlg().AsCallback());
+      TakeOverMember(content_, WSApp::Get().GetSettings(), member, options, log, progress.AsCallback());
+  progress.Close();
   log.ShowAndEmpty();
   if (!taken) return;
   WSApp::Get().FindTemplate(target)->NewDocument([&](WSDocument& made) {

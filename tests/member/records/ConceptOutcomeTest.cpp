@@ -19,26 +19,12 @@ class ConceptGroup : public testing::Test {
     return beam;
   }
   Country us_{REGION::USA};
-  DesignGroupRecord group_;
 };
 
-TEST_F(ConceptGroup, TakesTheSectionThatNeedsMost) {
-  EXPECT_TRUE(UpdateDesignGroup(group_, Design(9.25f, 0.5f)));
-  EXPECT_FLOAT_EQ(group_.depth, 9.25f);
-  EXPECT_FALSE(UpdateDesignGroup(group_, Design(9.25f, 0.4f)));
-  EXPECT_TRUE(UpdateDesignGroup(group_, Design(9.25f, 0.4f, 0.9f)));
-  EXPECT_EQ(group_.governingCriterion, GoverningCriterion::Combined);
-  EXPECT_TRUE(UpdateDesignGroup(group_, Design(11.25f, 0.1f))) << "a larger one, whatever its ratio";
-  EXPECT_FLOAT_EQ(group_.governingRatio, 0.1f);
-}
-
-TEST_F(ConceptGroup, ListingHasFixedColumns) {
-  const WBeam beam = Design(9.25f, 0.5f);
-  const std::string line =
-      MakeListingLine({"b17 with a long name", "Floor beams", "", false, false}, beam.data.product, 0);
-  EXPECT_EQ(line.size(), 80u);
-  EXPECT_EQ(line.substr(0, 42), "b17 with a longFloor beams     0.50    -  ");
-  EXPECT_EQ(line.substr(66), "Bending       ");
+TEST_F(ConceptGroup, ACheckWithoutAColumnMayGovern) {
+  const WBeam beam = Design(9.25f, 0.4f, 0.9f);
+  EXPECT_EQ(GetListedRatios(beam.data.product, 0), (std::vector<float>{0.4f, 0, 0, 0, 0, 0}));
+  EXPECT_EQ(FindGoverningCheck(beam.data.product, 0).criterion, GoverningCriterion::Combined);
 }
 
 }  // namespace

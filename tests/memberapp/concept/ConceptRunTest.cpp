@@ -1,3 +1,6 @@
+#include "common/materials/DerivedValues.h"
+#include "common/materials/RecordNumbers.h"
+#include "memberapp/concept/run/MemberDesigner.h"
 #include "tests/memberapp/concept/ConceptTest.h"
 
 namespace {
@@ -9,20 +12,28 @@ class ConceptRuns : public ConceptTest {
   void ExpectSameAfterTakingOver(const ConceptResults& results) {
     ASSERT_FALSE(results.members.empty());
     for (const ConceptMemberResult& member : results.members) {
-      if (member.item.kind == PlanItemKind::JoistArea && !member.side) continue;
       SCOPED_TRACE(plan.GetName(member.item) + " " + member.section);
-      auto taken =
-          TakeOverMember(content, Workspace().settings, member.item, {member.side.value_or(JoistSide::First)}, log_);
+      const TakeOverOptions options{member.side.value_or(JoistSide::First), false,
+                                    [&](const std::string&) { return !member.side; }};
+      auto taken = TakeOverMember(content, Workspace().settings, member.item, options, log_);
       ASSERT_TRUE(taken);
       const RunResults own = Design(*taken);
       ASSERT_TRUE(own.HasResults()) << TakeLog();
       const WMember& designed = *own.member;
-      const WProduct* product =
-          designed.results.designMode ? FindLightestProduct(designed.results.candidates) : &designed.data.product;
-      const GoverningCheck governing = FindGoverningCheck(*product, designed.data.fireDesign.requiredMinutes);
-      EXPECT_EQ(governing.criterion, member.governing.criterion);
-      EXPECT_NEAR(governing.ratio, member.governing.ratio, 0.002);
+      const WProduct& product =
+          designed.results.designMode ? *FindLightestProduct(designed.results.candidates) : designed.data.product;
+      const float minutes = designed.data.fireDesign.requiredMinutes;
+      EXPECT_EQ(GetSectionText(product, designed.data.usage), member.section);
+      EXPECT_EQ(FindGoverningCheck(product, minutes).criterion, member.governing.criterion);
+      EXPECT_NEAR(FindGoverningCheck(product, minutes).ratio, member.governing.ratio, 0.002);
+      const std::vector<float> ratios = GetListedRatios(product, minutes);
+      ASSERT_EQ(ratios.size(), member.ratios.size());
+      for (size_t i = 0; i < ratios.size(); ++i) EXPECT_NEAR(ratios[i], member.ratios[i], 0.004) << "column " << i;
     }
+  }
+  static void Show(const ConceptResults& results) {
+    if (!getenv("SHOW_REPORTS")) return;
+    for (const std::string& text : results.texts) std::puts(text.c_str());
   }
 };
 INSTANTIATE_TEST_SUITE_P(Countries, ConceptRuns, testing::Values(REGION::USA, REGION::Canada));
@@ -47,8 +58,188 @@ TEST_P(ConceptRuns, AHouseIsSizedAndReported) {
     for (const std::string& text : results.texts) EXPECT_PRED_FORMAT2(IsSubstring, group, text);
   }
   EXPECT_EQ(ReadConceptResults(content, Workspace().settings, path).texts, results.texts);
-  if (getenv("SHOW_REPORTS"))
-    for (const std::string& text : results.texts) std::puts(text.c_str());
+  Show(results);
+}
+
+// The roof's beam and columns would do with less than those of the floor, but are built, and weigh, as their group.
+//   column = 2 levels x (0.5 kPa x 5 m2 + half a beam of 5 m + 3 m of column) + 2 m x 2.5 m of each kind of joist
+//   wall   = 2 levels x (0.5 kPa x 10 m2 + 15 m2 of studs) + 2 m x 5 m of each kind of joist
+TEST_P(ConceptRuns, DeadReactionsHoldTheWeightOfTheSectionsReported) {
+  DrawHouse();
+  content.settings.analysis.ManualSelfWeight = false;
+  const auto perMetre = [&](const char* name) {
+    const DesignGroupRecord& group = Group(name);
+    const MaterialEntry& material = *FindGroupMaterial(group);
+    const float density = GetUnitWeight(*GetSpeciesRecord(material, 0), GetGradeRecord(material, 0, 0), material.materialType);
+    EXPECT_NEAR(density * Metres(1) / Kilopascals(1), 5.2, 0.5);  // kN/m3
+    return group.width * group.depth * static_cast<float>(group.plies) * density / PerMetre(1);
+  };
+  const auto perArea = [&](const char* name) { return perMetre(name) / (Group(name).spacing / Metres(1)); };
+  for (bool individually : {true, false}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const ConceptResults results = Run();
+    EXPECT_EQ(TakeLog(), "");
+    const auto section = [&](int beam) {
+      return std::ranges::find(results.members, PlanItem{PlanItemKind::Beam, beam}, &ConceptMemberResult::item)->section;
+    };
+    EXPECT_EQ(section(0) != section(1), individually);
+    const double joists = perArea("Floor_Jst1") + perArea("Roof_Jst1");
+    const double column = 2 * (2.5 + 2.5 * perMetre("Beam1") + 3 * perMetre("Column1")) + 5 * joists;
+    const double wall = 2 * (5 + 15 * perArea("Wall1")) + 10 * joists;
+    ASSERT_EQ(results.baseReactions.size(), 3u);
+    for (const auto& [slot, reaction] : results.baseReactions) {
+      const bool isWall = plan.IsWall(plan.verticals[slot]);
+      const double dead = isWall ? wall : column, live = isWall ? 20 : 10, snow = live / 2;
+      EXPECT_NEAR(reaction.total[0] / Kilonewtons(1), dead, 0.001);
+      EXPECT_NEAR(reaction.factored / (isWall ? PerMetre(0.2) : Kilonewtons(1)),
+                  IsUSA() ? dead + 0.75 * (live + 0.7 * snow) : 1.25 * dead + 1.5 * live + snow, 0.005);
+    }
+  }
+}
+
+TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
+  DrawHouse();
+  content.settings.analysis.ManualSelfWeight = false;
+  for (const char* name : {"Wall1", "Column1", "Floor_Jst1", "Roof_Jst1"}) Group(name).designed = false;
+  Group("Beam1").depthTo = Metres(0.23);  // serves the roof, not the floor
+  Group("Beam1").widthTo = Metres(0.18);
+  const ConceptResults results = Run();
+  Show(results);
+  EXPECT_EQ(results.weightless.size(), 10u);
+  EXPECT_NEAR(Total(results, Type::Dead), 20, 0.001);
+  for (const auto& [slot, reaction] : results.baseReactions)
+    EXPECT_NEAR(reaction.factored / reaction.peak[0], IsUSA() ? 1 + 0.75 * (2 + 0.7) : 1.25 + 1.5 * 2 + 1, 0.01);
+  EXPECT_PRED_FORMAT2(IsSubstring, "in no reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
+  EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  b2  c3  c4  w2\n", results.GetText(ResultFile::DesignReport));
+}
+
+// A heavy strip across the middle of the floor touches neither outer joist.
+TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
+  Start({0, 4}, {0, 2, 3, 5});
+  Made(Wall("A.1, A.4"));
+  Made(Wall("B.1, B.4"));
+  const PlanItem area{PlanItemKind::JoistArea, Made(Joists("A.1, B.1, B.4, A.4"))};
+  std::string asked;
+  const TakeOverOptions options{.takesInnerJoist = [&](const std::string& question) { return asked = question, false; }};
+  AreaLoad("A.1, B.1, B.4, A.4", Type::Dead, 0.5);
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1);
+  EXPECT_TRUE(TakeOverMember(content, Workspace().settings, area, options, log_));
+  EXPECT_EQ(asked, "");
+
+  AreaLoad("A.2, B.2, B.3, A.3", Type::Live, 5);
+  const std::string place = IsUSA() ? "6.56 ft from side A.1 - B.1" : "2.00 m from side A.1 - B.1";
+  EXPECT_TRUE(TakeOverMember(content, Workspace().settings, area, options, log_));
+  EXPECT_PRED_FORMAT2(IsSubstring, place, asked);
+  for (bool individually : {true, false}) {
+    Workspace().settings.preferences.DesignByMember = individually;
+    const ConceptResults results = Run();
+    Show(results);
+    EXPECT_EQ(std::ranges::count(results.members, area, &ConceptMemberResult::item), 3);
+    EXPECT_PRED_FORMAT2(IsSubstring, place, results.GetText(ResultFile::CheckReport));
+    ExpectSameAfterTakingOver(results);
+  }
+}
+
+TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
+  using enum MaterialType;
+  const std::pair<const char*, MaterialType> cases[] = {{"Floor_Jst1", IJoist}, {"Floor_Jst1", SCL}, {"Floor_Jst1", MSR},
+                                                        {"Floor_Panel1", CLT},  {"Floor_Panel1", Glulam}, {"Beam1", Steel},
+                                                        {"Beam1", SCL},         {"Column1", Steel}, {"Column1", Glulam}};
+  for (const auto& [name, type] : cases) {
+    Start({0, 4}, {0, 3, 5.5});
+    content.settings.analysis.ManualSelfWeight = false;
+    if (!UseMaterial(name, type)) { std::printf("none %s %d\n", name, int(type)); continue; }
+    SCOPED_TRACE(Group(name).materialName + " for " + name);
+    Columns("A.1, A.2, A.3");
+    Made(Beam("A.1, A.3"));
+    Made(Wall("B.1, B.3"));
+    Made(Joists("A.1, B.1, B.3, A.3", 0, name[0] == 'F' ? name : "Floor_Jst1"));
+    AreaLoad("A.1, B.1, B.3, A.3", Type::Dead, 0.7);
+    AreaLoad("A.1, B.1, B.3, A.3", Type::Live, 2);
+    for (bool individually : {true, false}) {
+      Workspace().settings.preferences.DesignByMember = individually;
+      ConceptResults results = Run();
+      EXPECT_EQ(TakeLog(), "");
+      if (individually) Show(results);
+      std::erase_if(results.members, [&](const auto& member) {
+        return plan.GetGroup(member.item) != Slot(name) || member.side == JoistSide::Second;
+      });
+      results.members.resize(1);
+      ExpectSameAfterTakingOver(results);
+      TakeLog();
+    }
+  }
+}
+
+// Two spans of 4 m: with live load on one only, 49/512 wL2 in the span instead of 9/128.
+TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
+  Start({0, 4, 8}, {0});
+  Columns("A.1, B.1, C.1");
+  const PlanItem beam{PlanItemKind::Beam, Made(Beam("A.1, C.1"))};
+  Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, beam));
+  Workspace().settings.preferences.DesignByMember = false;
+  const auto spanRatio = [&](bool patterned) {
+    MemberContent taken = TakeOverMember(content, Workspace().settings, beam, {.patternLoads = patterned}, log_).value();
+    return GetListedRatios(Design(taken).member->data.product, 0).at(0);
+  };
+  EXPECT_NEAR(spanRatio(true) / spanRatio(false), 49.0 / 36, 0.01);
+  TakeLog();
+}
+
+TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
+  DrawHouse();
+  DesignGroupRecord& group = Group("Beam1");
+  group.widthFrom = group.widthTo = Metres(0.151);
+  group.depthFrom = group.depthTo = Metres(0.333);
+  const ConceptResults cold = Run();
+  EXPECT_EQ(TakeLog(), "");
+  EXPECT_EQ(cold.GetText(ResultFile::Listing).find("not found"), std::string::npos);
+  group.fireExposure = 3;
+  group.fireDuration = 90;
+  for (int method = 0; method < (IsUSA() ? 3 : 1); ++method) {
+    if (IsUSA()) content.settings.gravity.FireMethod = method;
+    const ConceptResults results = Run();
+    Show(results);
+    const std::string told = TakeLog();
+    std::puts(told.c_str());
+    EXPECT_PRED_FORMAT2(IsSubstring, "No section passes for group(s) Beam1", told);
+    for (ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport})
+      EXPECT_PRED_FORMAT2(IsSubstring, "FAILS", results.GetText(file));
+  }
+}
+
+TEST_P(ConceptRuns, WoodThatTheCatalogueNoLongerHasIsTold) {
+  DrawHouse();
+  Group("Beam1").species = Group("Column1").grade = 777;
+  const ConceptResults results = Run();
+  const std::string told = TakeLog();
+  for (const char* text : {"For group Beam1, a previously saved species", "For group Column1, a previously saved grade",
+                           "No section passes for group(s) Beam1, Column1"})
+    EXPECT_PRED_FORMAT2(IsSubstring, text, told);
+  EXPECT_EQ(told.find("saved species"), told.rfind("saved species"));
+  for (const auto& [slot, reaction] : results.baseReactions) EXPECT_GT(reaction.factored, reaction.peak[1]);
+}
+
+// Wind lifts one half of the roof by more than it presses on the other.
+TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
+  Start({0, 4}, {0, 2, 4});
+  const int wall = Made(Wall("A.1, A.3"));
+  Made(Wall("B.1, B.3"));
+  Made(Joists("A.1, B.1, B.3, A.3", 0, "Roof_Jst1"));
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, 2);
+  AreaLoad("A.2, B.2, B.3, A.3", Type::Wind, -3);
+  const BaseReaction reaction = Run().baseReactions.at(wall);
+  EXPECT_GT(reaction.factored, 0);
+  EXPECT_NEAR(reaction.uplift / reaction.factored, -1.5, 0.01);
+}
+
+TEST_P(ConceptRuns, AReportThatCannotBeWrittenIsTold) {
+  DrawHouse();
+  Workspace().settings.preferences.SaveFilesInProjectFolder = true;
+  EXPECT_TRUE(Run({}, folder_ / "gone/House.qza").IsAvailable(ResultFile::Listing));
+  const std::string told = TakeLog();
+  for (const char* text : {"Cannot open file", "Unable to open output file for Materials List", "path is invalid"})
+    EXPECT_PRED_FORMAT2(IsSubstring, text, told);
 }
 
 TEST_P(ConceptRuns, AMemberTakenOverHasTheSameRatios) {
@@ -90,8 +281,7 @@ TEST_P(ConceptRuns, EveryKindOfGroupIsDesigned) {
   EXPECT_EQ(TakeLog(), "");
   EXPECT_NEAR(Total(results, Type::Live), 40, 0.01);
   ExpectSameAfterTakingOver(results);
-  if (getenv("SHOW_REPORTS"))
-    for (const std::string& text : results.texts) std::puts(text.c_str());
+  Show(results);
 }
 
 TEST_P(ConceptRuns, ConditionsAndFireProtectionReachTheMembers) {

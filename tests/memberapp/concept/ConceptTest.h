@@ -1,6 +1,7 @@
 #pragma once
 // Buildings of one country, drawn by the names of their gridpoints. Metres, kN and kPa, whatever the country stores.
 #include "common/units/UnitConversion.h"
+#include "member/records/FromRecords.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/Gridlines.h"
@@ -30,16 +31,22 @@ class ConceptTest : public WindowlessCountry {
     for (double level : levels) plan.levels.push_back(Metres(level));
     for (double x : xs) Made(AddGridline(plan, GridAxis::NorthSouth, Metres(x), 0));
     for (double y : ys) Made(AddGridline(plan, GridAxis::EastWest, Metres(y), 0));
-    for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Beam)) {
-      if (material->materialType != MaterialType::Glulam) continue;
-      Group("Beam1").materialName = material->name;
-      Group("Beam1").databaseFile = GetFileName(material->fileName);
-      break;
-    }
+    UseMaterial("Beam1", MaterialType::Glulam);
     DesignGroupRecord secondary = Group("Beam1");
     secondary.name = "Beam2";
     secondary.loadTransfer = 1;
     plan.groups.Add(secondary);
+  }
+
+  // The first of that type; false where the country has none for such members.
+  bool UseMaterial(const std::string& name, MaterialType type) {
+    DesignGroupRecord& group = Group(name);
+    const auto materials = GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(group.kind));
+    const auto found = std::ranges::find(materials, type, &MaterialEntry::materialType);
+    if (found == materials.end()) return false;
+    group.materialName = (*found)->name;
+    group.databaseFile = GetFileName((*found)->fileName);
+    return true;
   }
 
   static int Made(const PlanEdit& edit) {
