@@ -94,8 +94,9 @@ class CandidateCheck {
     if (run_.searching && weakest_ && weakest_->RuleOut(run_, rules_, candidate_)) return false;
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
-    if (!run_.conceptMode && !RecordCheck(CheckBearing())) return false;
-    const std::optional<DesignRun> seated = run_.conceptMode ? std::nullopt : DeepenSlopedSeats(run_, results_);
+    // A building plan does not judge the bearings, but their lengths say where shear is checked.
+    if (!RecordCheck(CheckBearing() || run_.conceptMode)) return false;
+    const std::optional<DesignRun> seated = DeepenSlopedSeats(run_, results_);
     if (!seated) return CheckSection();
     return CandidateCheck(*seated, *this).CheckSection();
   }
@@ -147,7 +148,7 @@ class CandidateCheck {
     const bool ownBearing = candidate_.Is(MaterialType::IJoist);
     if (ownBearing) FindIJoistBearings(run_, candidate_, results_);
     bool passed = rules_.CheckBearing(run_, candidate_, results_, {});
-    if (!passed && weakest_) RememberWeakBearings();
+    if (!passed && weakest_ && !run_.conceptMode) RememberWeakBearings();
     if (ownBearing) passed = CheckIJoistBearings(run_, candidate_, results_) && passed;
     return SelectEndHangers(run_, candidate_, GetHangerCatalogue(), results_) && passed;
   }

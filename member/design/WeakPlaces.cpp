@@ -26,10 +26,9 @@ bool HangsFromTable(const DesignRun& run, int support) {
 bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
   MemberDesignData results;
   if (rules.CheckShear(run, candidate, place.entry, place.span, results)) return false;
-  if (run.conceptMode) return true;
   if (HangsFromTable(run, place.span) || HangsFromTable(run, place.span + 1)) return false;
   for (const int support : {place.span, place.span + 1})
-    if (!rules.CheckBearing(run, candidate, results, {.support = support})) return true;
+    if (!rules.CheckBearing(run, candidate, results, {.support = support})) return !run.conceptMode;
   return !rules.CheckShear(run, candidate, place.entry, place.span, results);
 }
 

@@ -13,29 +13,37 @@ float FireRatio(const MemberDesignData& design, float requiredMinutes) {
   return minutes > 0.001f && minutes < UnlimitedFireMinutes && requiredMinutes > 0 ? requiredMinutes / minutes : 0;
 }
 
+void Raise(GoverningCheck& governing, GoverningCheck check) {
+  if (check.ratio > governing.ratio) governing = check;
+}
+
+GoverningCheck FindGoverningStrength(const MemberDesignData* results, bool inFire) {
+  using enum GoverningCriterion;
+  GoverningCheck governing;
+  if (!results) return governing;
+  Raise(governing, {Bending, std::max(results->bending.sign[0].ratio, results->bending.sign[1].ratio), inFire});
+  Raise(governing, {Shear, results->shear.ratio, inFire});
+  Raise(governing, {Axial, results->axial.ratio, inFire});
+  Raise(governing, {Combined, std::max(results->combined.ratio, results->combined.ratioEccentric), inFire});
+  return governing;
+}
+
+// By the time that it lasts, or by the strength of what the fire leaves.
+GoverningCheck FindGoverningInFire(const WProduct& product, const MemberDesignData& design, float requiredMinutes) {
+  GoverningCheck governing{GoverningCriterion::Fire, FireRatio(design, requiredMinutes)};
+  Raise(governing, FindGoverningStrength(product.GetDesignResults(WDesignResults::Fire), true));
+  return governing;
+}
+
 }  // namespace
 
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes) {
-  GoverningCheck governing;
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
+  GoverningCheck governing = FindGoverningStrength(design, false);
   if (!design) return governing;
-  bool inFire = false;
-  const auto visit = [&](GoverningCriterion criterion, float ratio) {
-    if (ratio > governing.ratio) governing = {criterion, ratio, inFire};
-  };
-  const auto visitStrength = [&](const MemberDesignData& results) {
-    visit(GoverningCriterion::Bending, results.bending.sign[0].ratio);
-    visit(GoverningCriterion::Bending, results.bending.sign[1].ratio);
-    visit(GoverningCriterion::Shear, results.shear.ratio);
-    visit(GoverningCriterion::Axial, results.axial.ratio);
-    visit(GoverningCriterion::Combined, std::max(results.combined.ratio, results.combined.ratioEccentric));
-  };
-  visitStrength(*design);
-  visit(GoverningCriterion::Deflection, design->deflection.ratio);
-  visit(GoverningCriterion::Vibration, design->vibration.ratio);
-  visit(GoverningCriterion::Fire, FireRatio(*design, requiredFireMinutes));
-  inFire = true;
-  if (const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire)) visitStrength(*fire);
+  Raise(governing, {GoverningCriterion::Deflection, design->deflection.ratio});
+  Raise(governing, {GoverningCriterion::Vibration, design->vibration.ratio});
+  Raise(governing, FindGoverningInFire(product, *design, requiredFireMinutes));
   return governing;
 }
 
@@ -48,7 +56,7 @@ std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMi
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   if (!design) return {};
   std::vector<float> ratios{design->bending.sign[0].ratio, design->bending.sign[1].ratio, design->shear.ratio,
-                            design->axial.ratio, design->deflection.ratio, FireRatio(*design, requiredFireMinutes)};
+                            design->axial.ratio, design->deflection.ratio, FindGoverningInFire(product, *design, requiredFireMinutes).ratio};
   const MaterialEntry* material = product.GetMaterial();
   if (material && material->materialType == MaterialType::IJoist && design->vibration.ratio > 0)
     ratios.push_back(design->vibration.ratio);

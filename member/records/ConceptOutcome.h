@@ -11,6 +11,7 @@ struct GoverningCheck {
 GoverningCheck FindGoverningCheck(const WProduct& product, float requiredFireMinutes);
 const std::string& GetCriterionText(GoverningCriterion criterion);
 
-// The columns of the results by member: positive and negative moment, shear, axial force, deflection, fire endurance;
+// The columns of the results by member: positive and negative moment, shear, axial force, deflection, fire;
 // behind them the vibration of an I-joist floor that has the check.
+inline constexpr size_t FireRatioColumn = 5;
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes);

@@ -178,7 +178,9 @@ JoistAreaResult CheckJoistAreaSupports(const PlanIndex& index, JOISTAREA& area) 
   if (supported.empty()) return MergeFailures(failures, area.cornerCount);
   area = found;
   area.supportResult = failures.empty() ? JOISTAREA::EveryDirection : supported.back();
-  if (!failures.empty()) area.direction = area.supportResult;
+  const int wanted = area.turnedFrom ? area.turnedFrom : area.direction;
+  area.direction = failures.empty() ? wanted : area.supportResult;
+  area.turnedFrom = area.direction == wanted ? 0 : wanted;
   return Result::Supported;
 }
 

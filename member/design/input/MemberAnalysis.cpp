@@ -70,7 +70,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   AnalysisInput input;
   input.beam = MakeBeamRecord(member);
   for (const WLoad* load : data.loads) input.loads.push_back(load->MakeRecord());
-  if (!settings.conceptMode) input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
+  input.bearingLoads = member.SplitEndLoads(input.loads, settings.analysis);
   input.usage = data.usage;
   input.conceptMode = settings.conceptMode;
   input.settings = AnalysisSettings(settings.analysis);

@@ -148,6 +148,7 @@ PlanEdit PlaceJoistArea(ConceptPlan& plan, std::span<const GRIDPOINT> corners, i
   std::ranges::copy(corners, area.corners.begin());
   if (const auto result = CheckJoistArea(plan, area, NoSlot); result != JoistAreaResult::Supported)
     return refuse(result);
+  area.turnedFrom = 0;
   if (area.supportResult == JOISTAREA::EveryDirection) area.direction = ChooseJoistDirection(plan, area);
   return Finish(plan, plan.joistAreas.Add(area), level + 1);
 }

@@ -134,7 +134,7 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
     else
       out.Print("%-15.15s %-20.20s %s %s", outcome.criticalMember,
                 DescribeCriterion(outcome.governing),
-                FormatRatio(outcome.governing.ratio, 7), outcome.passed ? " " : LoadText(GivenSectionFails));
+                outcome.governing.ratio > 0 ? FormatRatio(outcome.governing.ratio, 7) : "      -", outcome.passed ? " " : LoadText(GivenSectionFails));
     out.Write("\n");
   }
   out.Write("\n");
@@ -142,7 +142,13 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
 
 std::string DescribeFireResistance(const DesignGroupRecord& group, const GroupOutcome& outcome) {
   if (!CanHaveFireDesign(group)) return LoadText(NoFireRatingOfPlies);
-  if (group.fireExposure == 0 || outcome.fireResistance >= UnlimitedFireMinutes) return LoadText(NoFireRating);
+  if (group.fireExposure == 0) return LoadText(NoFireRating);
+  if (outcome.fireResistance >= UnlimitedFireMinutes) {  // checked for the required time only
+    const bool lasts = outcome.passed || (outcome.passesInFire && outcome.fireRatio <= 1);
+    return Format("%-15.15s %4d%12.1f%11s%11s", outcome.criticalFireMember, group.fireExposure, group.fireDuration,
+                  Format("%s %.1f", lasts ? ">=" : "<", group.fireDuration),
+                  outcome.fireRatio > 0 ? FormatRatio(outcome.fireRatio, 7) : "-");
+  }
   if (outcome.fireResistance <= NotChecked)
     return Trim(LoadText(group.kind == Usage::Column ? FireAxialFailure : FireBendingFailure));
   return Format("%-15.15s %4d%12.1f%11.1f%11.2f", outcome.criticalFireMember, group.fireExposure, group.fireDuration,
@@ -164,7 +170,7 @@ std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
   text += DescribeCriterion(sized.governing);
-  if (std::ranges::count(sized.ratios, sized.governing.ratio) == 0) text += Format(" %.2f", sized.governing.ratio);
+  if (sized.governing.ratio > 0 && std::ranges::count(sized.ratios, sized.governing.ratio) == 0) text += Format(" %.2f", sized.governing.ratio);
   return sized.passed ? text : text + LoadText(GivenSectionFails);
 }
 

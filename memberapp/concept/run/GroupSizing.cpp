@@ -28,19 +28,23 @@ GroupOutcome GroupSizing::Describe(const IProduct& section) {
   outcome.section.emplace(section);
   for (const Member& member : members_) {
     const SizedMember& sized = Check(member, section);
-    outcome.passed &= sized.passed;
     outcome.fireRatingLowered |= sized.fireRatingLowered;
     outcome.withinStockLength &= sized.withinStockLength;
     outcome.withinVibrationLength &= sized.withinVibrationLength;
-    if (outcome.criticalMember.empty() || sized.governing.ratio > outcome.governing.ratio) {
+    if (outcome.criticalMember.empty() || std::pair(!sized.passed, sized.governing.ratio) > std::pair(!outcome.passed, outcome.governing.ratio)) {
+      outcome.passed = sized.passed;
       outcome.criticalMember = member.task.record.name;
       outcome.governing = sized.governing;
       outcome.sectionPosition = sized.sectionPosition;
       outcome.weight = sized.weight;
     }
-    if (sized.fireResistance < outcome.fireResistance) {
+    outcome.passesInFire &= sized.passesInFire;
+    const float fireRatio = sized.ratios.at(FireRatioColumn);
+    if (outcome.criticalFireMember.empty() ||
+        std::pair(-sized.fireResistance, fireRatio) > std::pair(-outcome.fireResistance, outcome.fireRatio)) {
       outcome.criticalFireMember = member.task.record.name;
       outcome.fireResistance = sized.fireResistance;
+      outcome.fireRatio = fireRatio;
     }
   }
   return outcome;

@@ -13,7 +13,8 @@ struct GroupOutcome {
   GoverningCheck governing;
   std::string criticalFireMember;
   float fireResistance = UnlimitedFireMinutes;
-  bool fireRatingLowered = false;
+  float fireRatio = 0;
+  bool passesInFire = true, fireRatingLowered = false;
   bool withinStockLength = true, withinVibrationLength = true;
 
   static GroupOutcome NoSection();

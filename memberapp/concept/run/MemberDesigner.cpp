@@ -42,6 +42,9 @@ SizedMember Summarise(const WMember& member) {
   sized.sectionPosition = member.data.customSize || best->HasCustomSection() ? -1 : design->sectionPosition;
   sized.passed = member.results.passed;
   sized.governing = FindGoverningCheck(*best, requiredMinutes);
+  if (!sized.passed && sized.governing.ratio <= 1)  // it breaks a rule that has no ratio
+    sized.governing = {design->fire.passed ? GoverningCriterion::Unknown : GoverningCriterion::Fire};
+  sized.passesInFire = design->fire.passed;
   sized.fireResistance = design->fire.resistance;
   sized.withinStockLength = best->GetCurrentDesign()->lengthWithinLimit;
   sized.withinVibrationLength = design->vibration.ratio <= 1;

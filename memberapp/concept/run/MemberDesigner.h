@@ -14,7 +14,8 @@ struct SizedMember {
   std::vector<float> ratios;               // see GetListedRatios
   float weight = 0;                        // per length; 0 where the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
-  float fireResistance = 0;
+  float fireResistance = 0;  // minutes; unlimited where the fire is judged by the section that it leaves
+  bool passesInFire = true;
   bool fireRatingLowered = false;  // the size is given, and does not last as long as required
   bool withinStockLength = true, withinVibrationLength = true;
 };

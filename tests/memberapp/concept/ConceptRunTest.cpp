@@ -28,7 +28,7 @@ class ConceptRuns : public ConceptTest {
       EXPECT_NEAR(FindGoverningCheck(product, minutes).ratio, member.governing.ratio, 0.002);
       const std::vector<float> ratios = GetListedRatios(product, minutes);
       ASSERT_EQ(ratios.size(), member.ratios.size());
-      for (size_t i = 0; i < ratios.size(); ++i) EXPECT_NEAR(ratios[i], member.ratios[i], 0.004) << "column " << i;
+      for (size_t i = 0; i < ratios.size(); ++i) EXPECT_NEAR(ratios[i], member.ratios[i], 0.002) << "column " << i;
     }
   }
   static void Show(const ConceptResults& results) {
@@ -143,12 +143,13 @@ TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
 TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
   using enum MaterialType;
   const std::pair<const char*, MaterialType> cases[] = {{"Floor_Jst1", IJoist}, {"Floor_Jst1", SCL}, {"Floor_Jst1", MSR},
-                                                        {"Floor_Panel1", CLT},  {"Floor_Panel1", Glulam}, {"Beam1", Steel},
+                                                        {"Floor_Panel1", CLT}, {"Beam1", Steel},
                                                         {"Beam1", SCL},         {"Column1", Steel}, {"Column1", Glulam}};
   for (const auto& [name, type] : cases) {
     Start({0, 4}, {0, 3, 5.5});
     content.settings.analysis.ManualSelfWeight = false;
-    if (!UseMaterial(name, type)) { std::printf("none %s %d\n", name, int(type)); continue; }
+    if (type == Steel && IsUSA()) continue;  // none is installed
+    ASSERT_TRUE(UseMaterial(name, type));
     SCOPED_TRACE(Group(name).materialName + " for " + name);
     Columns("A.1, A.2, A.3");
     Made(Beam("A.1, A.3"));
@@ -196,15 +197,19 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
   EXPECT_EQ(cold.GetText(ResultFile::Listing).find("not found"), std::string::npos);
   group.fireExposure = 3;
   group.fireDuration = 90;
-  for (int method = 0; method < (IsUSA() ? 3 : 1); ++method) {
-    if (IsUSA()) content.settings.gravity.FireMethod = method;
+  for (int method : {0, 1}) {  // Canada: the formulas for the time that it lasts; the section that is left
+    content.settings.gravity.FireMethod = method;
     const ConceptResults results = Run();
     Show(results);
     const std::string told = TakeLog();
-    std::puts(told.c_str());
     EXPECT_PRED_FORMAT2(IsSubstring, "No section passes for group(s) Beam1", told);
+    EXPECT_EQ(told.find("resists fire for only 69 of the required 90") != std::string::npos, IsCanada() && method == 0) << told;
     for (ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport})
-      EXPECT_PRED_FORMAT2(IsSubstring, "FAILS", results.GetText(file));
+      EXPECT_PRED_FORMAT2(IsSubstring, " FAILS", results.GetText(file));
+    EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "Bending(f) FAILS" : "Fire FAILS", results.GetText(ResultFile::CheckReport));
+    if (IsUSA() && method == 1) {
+      EXPECT_PRED_FORMAT2(IsSubstring, "90.0     < 90.0", results.GetText(ResultFile::DesignReport));
+    }
   }
 }
 
@@ -231,6 +236,14 @@ TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
   const BaseReaction reaction = Run().baseReactions.at(wall);
   EXPECT_GT(reaction.factored, 0);
   EXPECT_NEAR(reaction.uplift / reaction.factored, -1.5, 0.01);
+}
+
+TEST_P(ConceptRuns, PanelsAreRefusedWhereTheStandardHasNone) {
+  DrawHouse();
+  content.settings.gravity.O86Version = 2009;
+  EXPECT_EQ(FindRunObstacle(content), "");
+  Made(SetMemberGroup(plan, {PlanItemKind::JoistArea, 0}, Slot("Floor_Panel1")));
+  EXPECT_EQ(FindRunObstacle(content).empty(), IsUSA());
 }
 
 TEST_P(ConceptRuns, AReportThatCannotBeWrittenIsTold) {

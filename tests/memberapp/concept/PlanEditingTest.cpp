@@ -91,6 +91,17 @@ TEST_P(PlanEditing, NothingPointsAtWhatIsGone) {
   EXPECT_NEAR(Total(Run(), Type::Snow), 20, 0.01);
 }
 
+TEST_P(PlanEditing, JoistsTurnBackWhenTheirSupportIsDrawnAgain) {
+  Start({0, 3}, {0, 5});
+  const int wall = Made(Wall("A.1, A.2"));
+  for (const char* ends : {"B.1, B.2", "A.1, B.1", "A.2, B.2"}) Made(Wall(ends));
+  const int area = Made(Joists("A.1, B.1, B.2, A.2"));
+  DeletePlanItem(plan, {PlanItemKind::Wall, wall});
+  EXPECT_EQ(plan.joistAreas[area].direction, 2);
+  Made(Wall("A.1, A.2"));
+  EXPECT_EQ(plan.joistAreas[area].direction, 1);
+}
+
 TEST_P(PlanEditing, ACopiedLevelRestsOnItsOwnSupports) {
   DrawHouse();
   EXPECT_EQ(Made(InsertLevel(plan, Metres(4.5), 1)), 1);

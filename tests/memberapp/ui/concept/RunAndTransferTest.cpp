@@ -1,0 +1,110 @@
+// The questions, refusals and Cancel of a concept's Run, and of taking a member into its own mode.
+#include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/edit/PlanMembers.h"
+#include "memberapp/ui/concept/ConceptDialogs.h"
+#include "tests/memberapp/ui/concept/ConceptWindowTest.h"
+
+namespace {
+
+using testing::IsSubstring;
+using Kind = PlanItemKind;
+
+class RunAndTransfer : public ConceptWindowTest {
+ protected:
+  RunAndTransfer() {
+    DrawGrid();
+    DrawFraming();
+    DrawAreaLoad("Live", "10");
+  }
+
+  template <class Edit>
+  void Change(Edit edit) {
+    ConceptPlan plan = Plan();
+    edit(plan);
+    Concept().ReplacePlan(plan, 0);
+  }
+  void Select(const char* mode, std::vector<int> slots) {
+    Window().Press("Alt+O").Press(mode);
+    Concept().GetEditor().Select(std::move(slots));
+  }
+  // The last thing that the user was told or asked.
+  std::string Press(const char* key, std::initializer_list<Answer> answers) {
+    ScriptedUser user(answers);
+    Window().Press(key);
+    EXPECT_EQ(user.GetAnswersLeft(), 0u);
+    return user.asked.empty() ? "" : user.asked.back().text;
+  }
+  void CancelProgress() {
+    Window().InDialog([](Driver& progress) {
+      progress.Grab(BINARY_DIR "/concept-progress.png");
+      EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
+      progress.Click(ProgressForm::Cancel);
+    });
+  }
+  bool HasMemberDocument() { return !app_->GetDocuments(DocumentKind::Beam).empty() || !app_->GetDocuments(DocumentKind::Column).empty(); }
+};
+
+TEST_F(RunAndTransfer, CancelLeavesNoResultsAndNoDocument) {
+  CancelProgress();
+  EXPECT_EQ(Press("Ctrl+R", {}), "Design Incomplete");
+  EXPECT_FALSE(Window().IsOffered(ConceptCommand::ResultsByGroup));
+
+  Select("Ctrl+B", {0});
+  CancelProgress();
+  EXPECT_EQ(Press("Alt+B", {}), "");
+  EXPECT_FALSE(HasMemberDocument());
+
+  EXPECT_EQ(Press("Ctrl+R", {}), "");
+  EXPECT_TRUE(Window().IsOffered(ConceptCommand::ResultsByGroup));
+}
+
+TEST_F(RunAndTransfer, WhatCannotBeTransferredIsAskedAbout) {
+  const struct {
+    const char* mode;
+    std::vector<int> slots;
+    const char *key, *question;
+  } cases[] = {{"Ctrl+B", {0, 1}, "Alt+B", "Cannot transfer more than one Beam at a time. Continue?"},
+               {"Ctrl+B", {0}, "Alt+C", "Can't copy Beam to Column mode. Continue?"},
+               {"Ctrl+J", {0}, "Alt+C", "Can't copy joists to Column mode. Continue?"},
+               {"Ctrl+C", {1}, "Alt+B", "Can't copy columns to Beam mode. Continue?"},
+               {"Ctrl+L", {0}, "Alt+B", "Can't copy loads to Beam mode. Continue?"}};
+  for (const auto& each : cases) {
+    Select(each.mode, each.slots);
+    EXPECT_EQ(Press(each.key, {Answer::Cancel}), each.question);
+  }
+  Change([](ConceptPlan& plan) {
+    plan.groups[plan.GetGroup({Kind::Wall, 0})].designed = false;
+    DeletePlanItem(plan, {Kind::Column, 1});
+  });
+  Select("Ctrl+W", {0});
+  EXPECT_EQ(Press("Alt+C", {Answer::Cancel}), "Member from Wall1 group is not to be designed. Continue?");
+  Select("Ctrl+B", {1});
+  EXPECT_EQ(Press("Alt+B", {Answer::Ok, Answer::No}), "Beam cannot be transferred. Go to beam mode anyway?");
+  EXPECT_FALSE(HasMemberDocument());
+  Press("Alt+B", {Answer::Ok, Answer::Yes});
+  ASSERT_TRUE(HasMemberDocument());
+  EXPECT_FALSE(Doc().openedFromConcept);
+}
+
+// One area over three supports, with a heavy strip that touches neither of its outer joists.
+TEST_F(RunAndTransfer, PatternLoadsAreAskedForOnceAndAGoverningInnerJoistIsOffered) {
+  Change([&](ConceptPlan& plan) {
+    const int group = plan.joistAreas[0].group;
+    DeletePlanItems(plan, std::array{PlanItem{Kind::JoistArea, 0}, PlanItem{Kind::JoistArea, 1}});
+    for (float bays : {0.5f, 0.75f}) EXPECT_TRUE(AddGridline(plan, GridAxis::EastWest, Bays(bays), 0));
+    const auto points = [&](const char* list) { return ParseGridpointList(plan, list, 4, 4).value(); };
+    EXPECT_TRUE(PlaceJoistArea(plan, points("A.1, C.1, C.2, A.2"), group, 0));
+    EXPECT_TRUE(AddAreaLoad(plan, {WMemberLoadType::Live, 10 / 144.0f}, points("A.3, C.3, C.4, A.4"), 0));
+  });
+  const auto transfer = [&](std::initializer_list<Answer> answers) {
+    Select("Ctrl+J", {0});
+    Window().InDialog([](Driver& side) { side.Click(IDOK); });
+    EXPECT_PRED_FORMAT2(IsSubstring, "the joist 6.00 ft from side A.1 - C.1 needs more", Press("Alt+B", answers));
+    for (const WLoad* load : Member().data.loads) EXPECT_TRUE(load->MakeRecord().patterned);
+    return Member().data.loads.GetSize();
+  };
+  EXPECT_EQ(transfer({Answer::Yes, Answer::No}), 1);
+  EXPECT_EQ(transfer({Answer::Yes}), 2);
+}
+
+}  // namespace
