@@ -55,8 +55,10 @@ const std::string& GetCriterionText(GoverningCriterion criterion) {
 std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMinutes) {
   const MemberDesignData* design = product.GetDesignResults(WDesignResults::Governing);
   if (!design) return {};
-  std::vector<float> ratios{design->bending.sign[0].ratio, design->bending.sign[1].ratio, design->shear.ratio,
-                            design->axial.ratio, design->deflection.ratio, FindGoverningInFire(product, *design, requiredFireMinutes).ratio};
+  std::vector<float> ratios{
+      design->bending.sign[0].ratio, design->bending.sign[1].ratio,
+      design->shear.ratio,           design->axial.ratio,
+      design->deflection.ratio,      FindGoverningInFire(product, *design, requiredFireMinutes).ratio};
   const MaterialEntry* material = product.GetMaterial();
   if (material && material->materialType == MaterialType::IJoist && design->vibration.ratio > 0)
     ratios.push_back(design->vibration.ratio);

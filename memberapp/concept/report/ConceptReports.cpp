@@ -132,9 +132,9 @@ void PrintCriticalMembers(const BuildingDesign& design, ReportSection& out) {
     else if (outcome.failed)
       out.Write(LoadText(NoCriticalSection));
     else
-      out.Print("%-15.15s %-20.20s %s %s", outcome.criticalMember,
-                DescribeCriterion(outcome.governing),
-                outcome.governing.ratio > 0 ? FormatRatio(outcome.governing.ratio, 7) : "      -", outcome.passed ? " " : LoadText(GivenSectionFails));
+      out.Print("%-15.15s %-20.20s %s %s", outcome.criticalMember, DescribeCriterion(outcome.governing),
+                outcome.governing.ratio > 0 ? FormatRatio(outcome.governing.ratio, 7) : "      -",
+                outcome.passed ? " " : LoadText(GivenSectionFails));
     out.Write("\n");
   }
   out.Write("\n");
@@ -170,7 +170,8 @@ std::string DescribeRatios(const SizedMember& sized) {
   std::string text;
   for (float ratio : sized.ratios) text += ratio > 0.001f ? Format("%5.2f ", ratio) : "   -  ";
   text += DescribeCriterion(sized.governing);
-  if (sized.governing.ratio > 0 && std::ranges::count(sized.ratios, sized.governing.ratio) == 0) text += Format(" %.2f", sized.governing.ratio);
+  if (sized.governing.ratio > 0 && std::ranges::count(sized.ratios, sized.governing.ratio) == 0)
+    text += Format(" %.2f", sized.governing.ratio);
   return sized.passed ? text : text + LoadText(GivenSectionFails);
 }
 

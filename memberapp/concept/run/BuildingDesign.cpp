@@ -64,7 +64,9 @@ void BuildingDesign::StartStage(int stageText) {
 
 void BuildingDesign::NoteSlopedPanels(int slot, const std::vector<MemberTask>& tasks) {
   DesignGroupRecord& group = plan.groups[slot];
-  if (GetPlanItemKind(group.kind) != PlanItemKind::JoistArea || FindGroupMaterial(group)->materialType != MaterialType::CLT) return;
+  if (GetPlanItemKind(group.kind) != PlanItemKind::JoistArea ||
+      FindGroupMaterial(group)->materialType != MaterialType::CLT)
+    return;
   const PlanIndex index(plan);
   const auto isWeight = [](const LOAD& load) { return load.loadType != LoadCode::Wind; };
   for (const MemberTask& task : tasks)
@@ -76,7 +78,8 @@ void BuildingDesign::AddFactoredReactions() {
   for (const auto& [task, own] : tasks_) {
     if (!task.onGround) continue;
     const auto& section = GetOutcome(task.record.group).section;
-    const SizedMember sized = own && section ? designer_.Design(task, &*section) : designer_.AnalyzeWithoutSection(task);
+    const SizedMember sized =
+        own && section ? designer_.Design(task, &*section) : designer_.AnalyzeWithoutSection(task);
     const float width = task.item.kind == PlanItemKind::Wall ? GetCarriedWidth(plan.groups[task.record.group]) : 1;
     BaseReaction& reaction = path.baseReactions.at(task.item.slot);
     reaction.factored = std::max(reaction.factored, sized.baseReaction / width);
@@ -175,7 +178,8 @@ std::vector<PlanItem> BuildingDesign::FindWeightlessMembers() const {
   std::vector<PlanItem> items;
   if (settings.analysis.ManualSelfWeight) return items;
   for (SizedTasks member : GetMembers())
-    if (const MemberTask& task = member.front().task; !GetOutcome(task.record.group).section) items.push_back(task.item);
+    if (const MemberTask& task = member.front().task; !GetOutcome(task.record.group).section)
+      items.push_back(task.item);
   return items;
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-// Sizes the groups of a building. Every member hands down the weight of the section that its group has in the end, which
-// is known only at the group's lowest level: so the building is walked again until no weight changes.
+// Sizes the groups of a building. Every member hands down the weight of the section that its group has in the end,
+// which is known only at the group's lowest level: so the building is walked again until no weight changes.
 #include "memberapp/concept/run/GroupSizing.h"
 
 struct SizedTask {
@@ -25,8 +25,8 @@ class BuildingDesign {
   bool Tell(int stageText);
 
   bool ListsOwnSections() const { return settings.preferences.MemberResults && settings.preferences.DesignByMember; }
-  const GroupOutcome& GetOutcome(int group) const;  // the final one
-  std::vector<SizedTasks> GetMembers() const;       // from the top down
+  const GroupOutcome& GetOutcome(int group) const;      // the final one
+  std::vector<SizedTasks> GetMembers() const;           // from the top down
   std::vector<PlanItem> FindWeightlessMembers() const;  // whose own weight should go down, and is not known
   MemberContent MakeContent(const MemberTask& task, bool patternLoads) const;
   void StoreOutcomes(ConceptPlan& target) const;  // in its design groups

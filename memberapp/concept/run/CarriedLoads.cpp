@@ -128,7 +128,8 @@ ForcesByType SumForces(const CarriedLoads& loads) {
 
 ForcesByType IntensityRange::GetPeaks() const {
   ForcesByType peaks;
-  std::ranges::transform(least, greatest, peaks.begin(), [](double low, double high) { return -low > high ? low : high; });
+  std::ranges::transform(least, greatest, peaks.begin(),
+                         [](double low, double high) { return -low > high ? low : high; });
   return peaks;
 }
 

@@ -41,8 +41,9 @@ void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {
   LogNames(log, ConceptText::GroupsFail, failing);
   for (int slot : design.plan.groups.Slots())
     if (const GroupOutcome& outcome = design.GetOutcome(slot); outcome.fireRatingLowered)
-      Log(log, Format(LoadText(ConceptText::FireRatingLowered), design.plan.groups[slot].name, outcome.criticalFireMember,
-                      std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
+      Log(log,
+          Format(LoadText(ConceptText::FireRatingLowered), design.plan.groups[slot].name, outcome.criticalFireMember,
+                 std::floor(outcome.fireResistance), design.plan.groups[slot].fireDuration));
 }
 
 void LogMissingLoads(const BuildingDesign& design, MErrorArray& log) {
@@ -182,7 +183,8 @@ ConceptResults RunConcept(ConceptContent& content, const WSSettings& application
   results.outcome = RunOutcome::Done;
   design.StoreOutcomes(content.plan);
   const auto text = [&](ResultFile file) -> std::string& { return results.texts[static_cast<size_t>(file)]; };
-  bool complete = !settings.preferences.MemberResults || design.ListsOwnSections() || design.CheckMembers(ConceptText::CheckingMembers);
+  bool complete = !settings.preferences.MemberResults || design.ListsOwnSections() ||
+                  design.CheckMembers(ConceptText::CheckingMembers);
   text(ResultFile::DesignReport) = WriteResultsByGroup(design, documentPath);
   if (complete && settings.preferences.MemberResults)
     text(ResultFile::CheckReport) = WriteResultsByMember(design, documentPath);

@@ -31,7 +31,8 @@ GroupOutcome GroupSizing::Describe(const IProduct& section) {
     outcome.fireRatingLowered |= sized.fireRatingLowered;
     outcome.withinStockLength &= sized.withinStockLength;
     outcome.withinVibrationLength &= sized.withinVibrationLength;
-    if (outcome.criticalMember.empty() || std::pair(!sized.passed, sized.governing.ratio) > std::pair(!outcome.passed, outcome.governing.ratio)) {
+    if (outcome.criticalMember.empty() ||
+        std::pair(!sized.passed, sized.governing.ratio) > std::pair(!outcome.passed, outcome.governing.ratio)) {
       outcome.passed = sized.passed;
       outcome.criticalMember = member.task.record.name;
       outcome.governing = sized.governing;

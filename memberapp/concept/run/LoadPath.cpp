@@ -265,7 +265,8 @@ class Walk {
     AddCarriedLoad(loads, OwnWeight(wall.name, length, perArea * wall.startHeight, perArea * wall.endHeight));
     const auto carrier = carriers_.at(member.item);
     if (!carrier) {
-      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)), ToFloats(FindIntensityRange(loads, length).GetPeaks())};
+      path_.baseReactions[member.item.slot] = {ToFloats(SumForces(loads)),
+                                               ToFloats(FindIntensityRange(loads, length).GetPeaks())};
       return;
     }
     for (CarriedLoad load : loads) {

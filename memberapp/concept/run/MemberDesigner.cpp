@@ -73,7 +73,8 @@ std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, cons
 
 // As in beam mode, the I-joists of a firm are designed by allowable stresses only.
 DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
-  DesignSettings settings{settings_.gravity, settings_.analysis, true, plan_.groups[task.record.group].glulamCombination, settings_.editionValues};
+  DesignSettings settings{settings_.gravity, settings_.analysis, true,
+                          plan_.groups[task.record.group].glulamCombination, settings_.editionValues};
   if (IsUSA() && settings.gravity.IsLRFD() && UsesEditionIJoistData(member.GetMaterialType())) {
     settings.gravity.Procedure = DesignProcedure::ASD;
     MErrorArray notice;
@@ -89,7 +90,8 @@ bool MemberDesigner::IsExposed(const MemberTask& task) const {
          (task.record.level == plan_.GetLevelCount() - 1 || plan_.GetGroupKind(task.record.group) == Usage::RoofJoist);
 }
 
-void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given, bool patternLoads) const {
+void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IProduct* given,
+                               bool patternLoads) const {
   const DesignGroupRecord& group = plan_.groups[task.record.group];
   std::vector<LOAD> loads = task.loads;
   for (LOAD& load : loads) {
@@ -103,7 +105,8 @@ void MemberDesigner::SetMember(WMember& member, const MemberTask& task, const IP
     return SupportingRecord{&plan_.groups[support.group], support.atItsEnd};
   };
   member.data.spanType = SpanType::Design;
-  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_, {.namedLoads = true, .patternLoads = patternLoads});
+  SetFromRecord(member, task.record, group, settings_.gravity, findSupport, loads, log_,
+                {.namedLoads = true, .patternLoads = patternLoads});
   if (given) TakeSuggestedSection(member, WProduct(*given));
   member.PrepareLoads();
 }

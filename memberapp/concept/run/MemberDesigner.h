@@ -14,7 +14,7 @@ struct SizedMember {
   std::vector<float> ratios;               // see GetListedRatios
   float weight = 0;                        // per length; 0 where the user enters it as a load
   float baseReaction = 0, baseUplift = 0;  // factored, of a column or stud
-  float fireResistance = 0;  // minutes; unlimited where the fire is judged by the section that it leaves
+  float fireResistance = 0;                // minutes; unlimited where the fire is judged by the section that it leaves
   bool passesInFire = true;
   bool fireRatingLowered = false;  // the size is given, and does not last as long as required
   bool withinStockLength = true, withinVibrationLength = true;
@@ -27,7 +27,7 @@ class MemberDesigner {
   // The lightest section within the ranges of its group; or the check of one that is given. The answer lives as long as
   // the designer.
   const SizedMember& Design(const MemberTask& task, const IProduct* given = nullptr);
-  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;  // only the reactions, without own weight
+  SizedMember AnalyzeWithoutSection(const MemberTask& task) const;    // only the reactions, without own weight
   const std::vector<WProduct>& ListSections(const MemberTask& task);  // all that its group admits, lightest first
   MemberContent MakeContent(const MemberTask& task, const IProduct* given, bool patternLoads) const;
 

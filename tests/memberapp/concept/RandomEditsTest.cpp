@@ -88,7 +88,8 @@ class RandomEdits : public ConceptTest {
   void DeleteWhatHangs() {
     while (!FindRunObstacle(content).empty()) {
       const auto fault = ValidateConceptPlan(plan);
-      const int obstructed = plan.verticals.Find([&](const BEAM& one) { return FindVerticalSupport(plan, one).obstruction; });
+      const int obstructed =
+          plan.verticals.Find([&](const BEAM& one) { return FindVerticalSupport(plan, one).obstruction; });
       DeletePlanItem(plan, fault ? fault->item : PlanItem{PlanItemKind::Wall, obstructed});
     }
   }

@@ -41,7 +41,9 @@ class RunAndTransfer : public ConceptWindowTest {
       progress.Click(ProgressForm::Cancel);
     });
   }
-  bool HasMemberDocument() { return !app_->GetDocuments(DocumentKind::Beam).empty() || !app_->GetDocuments(DocumentKind::Column).empty(); }
+  bool HasMemberDocument() {
+    return !app_->GetDocuments(DocumentKind::Beam).empty() || !app_->GetDocuments(DocumentKind::Column).empty();
+  }
 };
 
 TEST_F(RunAndTransfer, CancelLeavesNoResultsAndNoDocument) {

@@ -70,7 +70,8 @@ TEST_P(ConceptRuns, DeadReactionsHoldTheWeightOfTheSectionsReported) {
   const auto perMetre = [&](const char* name) {
     const DesignGroupRecord& group = Group(name);
     const MaterialEntry& material = *FindGroupMaterial(group);
-    const float density = GetUnitWeight(*GetSpeciesRecord(material, 0), GetGradeRecord(material, 0, 0), material.materialType);
+    const float density =
+        GetUnitWeight(*GetSpeciesRecord(material, 0), GetGradeRecord(material, 0, 0), material.materialType);
     EXPECT_NEAR(density * Metres(1) / Kilopascals(1), 5.2, 0.5);  // kN/m3
     return group.width * group.depth * static_cast<float>(group.plies) * density / PerMetre(1);
   };
@@ -80,7 +81,8 @@ TEST_P(ConceptRuns, DeadReactionsHoldTheWeightOfTheSectionsReported) {
     const ConceptResults results = Run();
     EXPECT_EQ(TakeLog(), "");
     const auto section = [&](int beam) {
-      return std::ranges::find(results.members, PlanItem{PlanItemKind::Beam, beam}, &ConceptMemberResult::item)->section;
+      return std::ranges::find(results.members, PlanItem{PlanItemKind::Beam, beam}, &ConceptMemberResult::item)
+          ->section;
     };
     EXPECT_EQ(section(0) != section(1), individually);
     const double joists = perArea("Floor_Jst1") + perArea("Roof_Jst1");
@@ -110,7 +112,8 @@ TEST_P(ConceptRuns, MembersWithoutASectionAreNamedAsWeightless) {
   for (const auto& [slot, reaction] : results.baseReactions)
     EXPECT_NEAR(reaction.factored / reaction.peak[0], IsUSA() ? 1 + 0.75 * (2 + 0.7) : 1.25 + 1.5 * 2 + 1, 0.01);
   EXPECT_PRED_FORMAT2(IsSubstring, "in no reaction: b1, b2, c1, c2, c3, c4, j1, j2, w1, w2.", TakeLog());
-  EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  b2  c3  c4  w2\n", results.GetText(ResultFile::DesignReport));
+  EXPECT_PRED_FORMAT2(IsSubstring, "NOT INCLUDED***\n  j2  b2  c3  c4  w2\n",
+                      results.GetText(ResultFile::DesignReport));
 }
 
 // A heavy strip across the middle of the floor touches neither outer joist.
@@ -120,7 +123,8 @@ TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
   Made(Wall("B.1, B.4"));
   const PlanItem area{PlanItemKind::JoistArea, Made(Joists("A.1, B.1, B.4, A.4"))};
   std::string asked;
-  const TakeOverOptions options{.takesInnerJoist = [&](const std::string& question) { return asked = question, false; }};
+  const TakeOverOptions options{
+      .takesInnerJoist = [&](const std::string& question) { return asked = question, false; }};
   AreaLoad("A.1, B.1, B.4, A.4", Type::Dead, 0.5);
   AreaLoad("A.1, B.1, B.2, A.2", Type::Live, 1);
   EXPECT_TRUE(TakeOverMember(content, Workspace().settings, area, options, log_));
@@ -142,9 +146,9 @@ TEST_P(ConceptRuns, AJoistWithinItsAreaIsListedAndTakenOverWhereItGoverns) {
 
 TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
   using enum MaterialType;
-  const std::pair<const char*, MaterialType> cases[] = {{"Floor_Jst1", IJoist}, {"Floor_Jst1", SCL}, {"Floor_Jst1", MSR},
-                                                        {"Floor_Panel1", CLT}, {"Beam1", Steel},
-                                                        {"Beam1", SCL},         {"Column1", Steel}, {"Column1", Glulam}};
+  const std::pair<const char*, MaterialType> cases[] = {
+      {"Floor_Jst1", IJoist}, {"Floor_Jst1", SCL}, {"Floor_Jst1", MSR}, {"Floor_Panel1", CLT},
+      {"Beam1", Steel},       {"Beam1", SCL},      {"Column1", Steel},  {"Column1", Glulam}};
   for (const auto& [name, type] : cases) {
     Start({0, 4}, {0, 3, 5.5});
     content.settings.analysis.ManualSelfWeight = false;
@@ -180,7 +184,8 @@ TEST_P(ConceptRuns, LoadsArePatternedOnRequestWhenTakenOver) {
   Made(AddLineLoad(plan, {Type::Live, PerMetre(10)}, beam));
   Workspace().settings.preferences.DesignByMember = false;
   const auto spanRatio = [&](bool patterned) {
-    MemberContent taken = TakeOverMember(content, Workspace().settings, beam, {.patternLoads = patterned}, log_).value();
+    MemberContent taken =
+        TakeOverMember(content, Workspace().settings, beam, {.patternLoads = patterned}, log_).value();
     return GetListedRatios(Design(taken).member->data.product, 0).at(0);
   };
   EXPECT_NEAR(spanRatio(true) / spanRatio(false), 49.0 / 36, 0.01);
@@ -203,10 +208,12 @@ TEST_P(ConceptRuns, AGivenSizeThatFailsInFireIsToldInEveryReport) {
     Show(results);
     const std::string told = TakeLog();
     EXPECT_PRED_FORMAT2(IsSubstring, "No section passes for group(s) Beam1", told);
-    EXPECT_EQ(told.find("resists fire for only 69 of the required 90") != std::string::npos, IsCanada() && method == 0) << told;
+    EXPECT_EQ(told.find("resists fire for only 69 of the required 90") != std::string::npos, IsCanada() && method == 0)
+        << told;
     for (ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport})
       EXPECT_PRED_FORMAT2(IsSubstring, " FAILS", results.GetText(file));
-    EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "Bending(f) FAILS" : "Fire FAILS", results.GetText(ResultFile::CheckReport));
+    EXPECT_PRED_FORMAT2(IsSubstring, IsUSA() ? "Bending(f) FAILS" : "Fire FAILS",
+                        results.GetText(ResultFile::CheckReport));
     if (IsUSA() && method == 1) {
       EXPECT_PRED_FORMAT2(IsSubstring, "90.0     < 90.0", results.GetText(ResultFile::DesignReport));
     }
