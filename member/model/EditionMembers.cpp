@@ -78,6 +78,11 @@ int CountSpecialLoads(const WMember& member) {
   return static_cast<int>(std::ranges::count_if(member.data.loads, IsOpening));
 }
 
+bool HasLongBearingClips(const WMember& member) {
+  const std::string series = member.data.product.GetSpeciesName();
+  return series.starts_with("OV-L6") || series.starts_with("QX-T4");
+}
+
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings) {
   return member.data.usage == Usage::FloorPanel && settings.SlabVibration && GetCustomer().panelOption;
 }

@@ -18,7 +18,8 @@ bool UsesPemroseLamRules(const WMember& member);
 bool HasPemroseLamLoad(const WMember& member);  // such a beam with a rectangular opening
 // May have web holes: an I-joist, or one given section under the Pemrose rules.
 bool IsSpecialProductMember(const WMember& member);
-int CountSpecialLoads(const WMember& member);  // web holes, duct chases and reinforced openings
+int CountSpecialLoads(const WMember& member);     // web holes, duct chases and reinforced openings
+bool HasLongBearingClips(const WMember& member);  // the heavy series of pinned trusses: 7 in, not 5
 
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings);  // checked for vibration
 // A point load on a joist or panel that was entered as a line load across it.

@@ -114,7 +114,10 @@ FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool 
 Refusal ApplyIJoist(WIJoist& joist, const IJoistOwner& owner, const FieldEntry& entry) {
   switch (entry.control) {
     case IJoistForm::WebStiffeners: joist.webStiffeners = static_cast<WebStiffeners>(entry.index); break;
-    case IJoistForm::Reinforcement: joist.reinforcement.kind = static_cast<ReinforcementKind>(entry.index); break;
+    case IJoistForm::Reinforcement:
+      joist.reinforcement.kind = static_cast<ReinforcementKind>(entry.index);
+      joist.reinforcement.iJoistCutoff = false;
+      break;
     case IJoistForm::FloorType: joist.floorName = entry.text; break;
     default: return TakeBearing(entry, joist, owner);
   }

@@ -127,7 +127,10 @@ Refusal ApplyBracing(MemberInput& input, const FieldEntry& entry) {
   for (const int node : GetSelectedNodes(input)) {
     WSupportingMemberData& support = member.GetSupportAt(node)->support;
     switch (entry.control) {
-      case SupportForm::PinToEnd: support.pinToEndDistance = distance; break;
+      case SupportForm::PinToEnd:
+        support.pinToEndDistance = distance;
+        support.supportClass = NoSupportClass;
+        break;
       case SupportForm::WebStiffeners: support.webStiffeners = static_cast<WebStiffeners>(entry.index); break;
       default: support.laterallySupported = entry.checked || MustBrace(member, node); break;
     }

@@ -7,6 +7,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/JoistSeries.h"
+#include "member/model/EditionMembers.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -106,8 +107,7 @@ void WritePins(const ReportInput& input, SummaryPanel& panel) {
     return distance > 0 ? Format(LoadText(text), FormatSize(distance)) : "";
   };
   panel.AddCentred(JoinTexts({pin(0, SummaryText::LeftPin), pin(member.GetSpanCount(), SummaryText::RightPin)}, "; "));
-  const bool heavy = member.data.product.GetSpeciesName().starts_with("OV-L6");
-  panel.AddCentred(LoadText(heavy ? SummaryText::LongClips : SummaryText::ShortClips));
+  panel.AddCentred(LoadText(HasLongBearingClips(member) ? SummaryText::LongClips : SummaryText::ShortClips));
 }
 
 // Those of a table are named as the design chose them.

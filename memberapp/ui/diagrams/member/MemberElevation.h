@@ -79,7 +79,6 @@ void DrawOpenings(Sketch& sketch, const MemberElevation& elevation);
 void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& elevation);
 void DrawSupports(Sketch& sketch, const MemberElevation& elevation);
 double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& elevation);
-bool HasLongBearingClips(const WMember& member);
 
 struct OpeningPlace {
   float x = 0, length = 0, height = 0;

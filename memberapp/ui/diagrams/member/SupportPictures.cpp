@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "member/checks/ijoist/DesignedJoist.h"
+#include "member/model/EditionMembers.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
@@ -144,10 +145,6 @@ void DrawColumnEnds(Sketch& sketch, const MemberElevation& e) {
 }
 
 }  // namespace
-
-bool HasLongBearingClips(const WMember& member) {
-  return member.GetSpecies() && member.GetSpecies()->name.starts_with("QX-T4");
-}
 
 double GetSupportHeight(const Sketch& sketch) {
   return 2.1 * sketch.Line();

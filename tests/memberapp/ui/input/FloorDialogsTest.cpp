@@ -7,6 +7,7 @@
 #include "memberapp/ui/input/floors/FloorDialogs.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
+#include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -80,6 +81,34 @@ TEST_P(JoistDialogs, ACutoffLiesOnOneSideAndReachesFourFeetBack) {
   EXPECT_EQ(Member().iJoist.reinforcement.kind, ReinforcementKind::IJoist);
   EXPECT_FLOAT_EQ(Member().iJoist.reinforcement.backSpanLength, ToInternalLength(4, Imperial, Scale::Foot));
   EXPECT_TRUE(Doc().IsModified());
+}
+
+TEST_P(JoistDialogs, PinsAndReinforcementOfTheFirms) {
+  UseEditionOf(JoistFirm::Pemrose);
+  NewIJoist();
+  Input().Choose(ReinforcementPageForm::Kind, "Two-Sides plywood");
+  EXPECT_EQ(Member().iJoist.reinforcement.kind, ReinforcementKind::PanelTwoSides);
+  LookAtForm("firm-reinforcement");
+
+  if (IsCanada()) return;
+  UseEditionOf(JoistFirm::Ostrevin);
+  NewIJoist();
+  for (const int control : {ProductForm::WidthFrom, ProductForm::WidthTo, ProductForm::DepthFrom, ProductForm::DepthTo})
+    ChooseLine(control, -1);
+  MakeOpenWeb(Member(), ProductCode::PinnedTruss);
+  Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); });
+  Input().Choose(SupportForm::PinToEnd, "2-3/4");
+  EXPECT_FLOAT_EQ(Member().GetSupportAt(0)->support.pinToEndDistance, 2.75f);
+  LookAtForm("firm-pins");
+}
+
+TEST_P(JoistDialogs, DetailsOfAnEditionWithoutFloorLibrary) {
+  UseEditionOf(JoistFirm::Ulvenar);
+  NewBeam();
+  Input().Type(SpanForm::Length, IsUSA() ? "14\n" : "4\n").Choose(MemberForm::Type, "Floor Joist");
+  Window()
+      .InDialog([&](Driver& dialog) { LookAt(dialog, "firm-details"), dialog.Click(IDOK); })
+      .Choose(MembrixCommand::BeamDetails);
 }
 
 TEST_P(JoistDialogs, TheDetailsOfAnIJoistReachItsSupports) {
