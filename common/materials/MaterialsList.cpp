@@ -63,7 +63,9 @@ Description Describe(const MaterialsListGroup& group, WLMaterialData& catalogue)
   Description description{material->name, "", "", ""};
   if (const SpeciesEntry* species = GetSpeciesRecord(*material, group.species)) description[1] = species->name;
   if (const GradeEntry* grade = GetGradeRecord(*material, group.species, group.grade)) description[2] = grade->name;
-  if (const auto* section = GetSectionRecord(*material, group.species, group.grade, group.section))
+  if (!group.shape.empty())
+    description[3] = group.shape;
+  else if (const auto* section = GetSectionRecord(*material, group.species, group.grade, group.section))
     description[3] =
         IsMetric() ? SizeText(section->b, section->d) : Format("%g x %g", section->nominalB, section->nominalD);
   else if (group.section == -1 && group.b > 0)

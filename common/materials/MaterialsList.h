@@ -25,6 +25,7 @@ struct MaterialsListGroup {
   std::string databaseFile;
   int species = 0, grade = 0, section = -1;  // positions in the database; section -1: none was found
   float b = 0, d = 0;                        // of a size that the database does not list
+  std::string shape;                         // steel: its designation, in place of width and depth
   int plies = 1;
   bool designed = true;  // else only counted
   bool loaded = true;

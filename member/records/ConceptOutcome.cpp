@@ -13,6 +13,11 @@ float FireRatio(const MemberDesignData& design, float requiredMinutes) {
   return minutes > 0.001f && minutes < UnlimitedFireMinutes && requiredMinutes > 0 ? requiredMinutes / minutes : 0;
 }
 
+// Of a member that leans, over both axes.
+float ShearRatio(const MemberDesignData& design) {
+  return std::max({design.shear.ratio, design.shear.ratioWeak, design.shear.ratioCombined});
+}
+
 void Raise(GoverningCheck& governing, GoverningCheck check) {
   if (check.ratio > governing.ratio) governing = check;
 }
@@ -22,7 +27,7 @@ GoverningCheck FindGoverningStrength(const MemberDesignData* results, bool inFir
   GoverningCheck governing;
   if (!results) return governing;
   Raise(governing, {Bending, std::max(results->bending.sign[0].ratio, results->bending.sign[1].ratio), inFire});
-  Raise(governing, {Shear, results->shear.ratio, inFire});
+  Raise(governing, {Shear, ShearRatio(*results), inFire});
   Raise(governing, {Axial, results->axial.ratio, inFire});
   Raise(governing, {Combined, std::max(results->combined.ratio, results->combined.ratioEccentric), inFire});
   return governing;
@@ -57,7 +62,7 @@ std::vector<float> GetListedRatios(const WProduct& product, float requiredFireMi
   if (!design) return {};
   std::vector<float> ratios{
       design->bending.sign[0].ratio, design->bending.sign[1].ratio,
-      design->shear.ratio,           design->axial.ratio,
+      ShearRatio(*design),           design->axial.ratio,
       design->deflection.ratio,      FindGoverningInFire(product, *design, requiredFireMinutes).ratio};
   const MaterialEntry* material = product.GetMaterial();
   if (material && material->materialType == MaterialType::IJoist && design->vibration.ratio > 0)

@@ -68,6 +68,8 @@ MaterialsListGroup DescribeGroup(const BuildingDesign& design, const PlanIndex& 
     group.b = outcome.section->GetSection()->b;
     group.d = outcome.section->GetSection()->d;
     group.plies = std::max(outcome.section->plies, 1);
+    if (FindGroupMaterial(record)->materialType == MaterialType::Steel)
+      group.shape = GetSectionText(*outcome.section, record.kind);
   }
   for (PlanItem member : GetGroupMembers(design.plan, slot))
     group.members.push_back(ComputeFramingQuantities(index, member));

@@ -212,9 +212,10 @@ bool PrintMemberLines(const BuildingDesign& design, int level, ReportSection& ou
 std::vector<const SizedTask*> SelectListedTasks(const BuildingDesign& design, SizedTasks member) {
   std::vector<const SizedTask*> listed;
   if (!IsReported(design.plan.groups[member.front().task.record.group])) return listed;
-  const SizedTask* governing = &FindGoverningTask(member);
-  for (const SizedTask& one : member)
-    if (one.sized && (one.task.side || &one == governing)) listed.push_back(&one);
+  const SizedTask& governing = FindGoverningTask(member);
+  for (const SizedTask* one : {FindOuterJoist(member, JoistSide::First), governing.task.side ? nullptr : &governing,
+                               FindOuterJoist(member, JoistSide::Second)})
+    if (one && one->sized) listed.push_back(one);
   return listed;
 }
 

@@ -14,6 +14,12 @@ const SizedTask& FindGoverningTask(SizedTasks tasks) {
   });
 }
 
+const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side) {
+  const auto isOnSide = [&](const SizedTask& one) { return one.task.side == side; };
+  const auto first = std::ranges::find_if(tasks, isOnSide);
+  return first == tasks.end() ? nullptr : &FindGoverningTask({first, std::find_if_not(first, tasks.end(), isOnSide)});
+}
+
 BuildingDesign::BuildingDesign(const ConceptPlan& source, const WSSettings& settings, MErrorArray& log,
                                const ConceptProgress& progress)
     : plan(source),

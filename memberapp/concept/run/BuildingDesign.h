@@ -11,6 +11,7 @@ using SizedTasks = std::span<const SizedTask>;  // of one member of the plan: th
 
 // The one that needs most. A joist within its area only where it needs clearly more than both outer ones.
 const SizedTask& FindGoverningTask(SizedTasks tasks);
+const SizedTask* FindOuterJoist(SizedTasks tasks, JoistSide side);  // in the case that governs it; null: there is none
 
 class BuildingDesign {
  public:

@@ -136,7 +136,8 @@ const MemberTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, con
       options.takesInnerJoist(
           Format(LoadText(ConceptText::AskInnerJoist), area.name, DescribeJoistPlace(design.plan, governing))))
     return governing;
-  return (options.side == JoistSide::Second && area.cornerCount == 4 ? tasks.back() : tasks.front()).task;
+  const SizedTask* outer = FindOuterJoist(tasks, area.cornerCount == 4 ? options.side : JoistSide::First);
+  return outer ? outer->task : governing;
 }
 
 }  // namespace

@@ -40,6 +40,18 @@ int CountPieces(double drift, double width) {
   return static_cast<int>(std::max(1.0, std::min(wanted, width / GetPlanTolerance())));
 }
 
+// Wind presses square to the roof, and the analysis turns all loads of a member or none: so a joist that leans is
+// designed upright with the wind, and leaning without it.
+void AddLeaningJoist(LoadedJoist joist, float lean, std::vector<LoadedJoist>& joists) {
+  const auto isWind = [](const CarriedLoad& load) { return load.type == WMemberLoadType::Wind; };
+  if (lean > 0 && std::ranges::any_of(joist.loads, isWind)) {
+    joists.push_back(joist);
+    std::erase_if(joist.loads, isWind);
+  }
+  joist.record.orientationAngle = lean;
+  joists.push_back(std::move(joist));
+}
+
 }  // namespace
 
 std::span<const float> LoadedJoist::GetSupports() const {
@@ -105,9 +117,6 @@ LoadedJoist JoistStrips::MakeJoist(double share, const PlanRange& strip) const {
   joist.record.slopeAngle = RadiansToDegrees(static_cast<float>(std::acos(GetSlopeCosine(line))));
   for (const SurfaceLoad& load : surfaces_) AddSurfaceLoad(joist, load, GetMiddle(strip), nodes.front());
   for (const WallLoad& load : walls_) AddWallLoad(joist, load, GetMiddle(strip), nodes.front());
-  // Wind presses square to the roof, and the analysis turns all loads of a member or none.
-  if (std::ranges::count(joist.loads, WMemberLoadType::Wind, &CarriedLoad::type) == 0)
-    joist.record.orientationAngle = RadiansToDegrees(static_cast<float>(std::acos(field_.GetCrossSlopeCosine())));
   return joist;
 }
 
@@ -141,12 +150,13 @@ void JoistStrips::AddWallLoad(LoadedJoist& joist, const WallLoad& standing, doub
 }
 
 std::vector<LoadedJoist> JoistStrips::GetJoists() const {
+  const float lean = RadiansToDegrees(static_cast<float>(std::acos(field_.GetCrossSlopeCosine())));
   std::vector<LoadedJoist> joists;
   for (const PlanRange& strip : strips_) {
     for (double share : {strip.start, strip.end}) {
       LoadedJoist joist = MakeJoist(share, strip);
       if (joist.GetShortestSpan() < GetPlanTolerance()) joist = MakeJoist(GetMiddle(strip), strip);
-      if (joist.GetShortestSpan() >= GetPlanTolerance()) joists.push_back(std::move(joist));
+      if (joist.GetShortestSpan() >= GetPlanTolerance()) AddLeaningJoist(std::move(joist), lean, joists);
     }
   }
   return joists;

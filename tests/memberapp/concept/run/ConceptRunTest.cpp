@@ -170,6 +170,9 @@ TEST_P(ConceptRuns, EveryMaterialGivesTheSameRatiosWhenTakenOver) {
         return plan.GetGroup(member.item) != Slot(name) || member.side == JoistSide::Second;
       });
       results.members.resize(1);
+      if (type == Steel) {
+        EXPECT_PRED_FORMAT2(IsSubstring, results.members[0].section, results.GetText(ResultFile::Listing));
+      }
       ExpectSameAfterTakingOver(results);
       TakeLog();
     }
@@ -243,6 +246,23 @@ TEST_P(ConceptRuns, AWallIsDesignedWhereItIsPressedAndWhereItIsLifted) {
   const BaseReaction reaction = Run().baseReactions.at(wall);
   EXPECT_GT(reaction.factored, 0);
   EXPECT_NEAR(reaction.uplift / reaction.factored, -1.5, 0.01);
+}
+
+// They run across the slope, so snow bends them sideways too.
+TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
+  Start({0, 2}, {0, 3});
+  for (GRIDPOINT point : Points("A.2, B.2")) Made(SetGridpointElevation(plan, point, 0, Metres(4)));
+  Made(Wall("A.1, A.2"));
+  Made(Wall("B.1, B.2"));
+  const PlanItem area{PlanItemKind::JoistArea, Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"))};
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 1.5);
+  const std::string calm = Run().members.at(0).section;
+  AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, 0.05);
+  ConceptResults windy = Run();
+  EXPECT_EQ(std::ranges::count(windy.members, area, &ConceptMemberResult::item), 2);
+  windy.members.resize(1);
+  EXPECT_EQ(windy.members[0].section, calm);
+  ExpectSameAfterTakingOver(windy);
 }
 
 TEST_P(ConceptRuns, PanelsAreRefusedWhereTheStandardHasNone) {
