@@ -1,5 +1,8 @@
 // A building of two storeys from the first click to its reactions, through a restart.
+#include "common/materials/DerivedValues.h"
+#include "common/materials/RecordNumbers.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
 #include "memberapp/concept/groups/LevelsDraft.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
@@ -51,6 +54,17 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     ASSERT_EQ(LastMessage(), "");
   }
 
+  // Of the section that the Run reported: per length; of joists and studs per area.
+  float Weight(const std::string& name) {
+    const DesignGroupRecord& group =
+        Plan().groups[Plan().groups.Find([&](const DesignGroupRecord& one) { return one.name == name; })];
+    const MaterialEntry& material = *FindGroupMaterial(group);
+    const int species = FindRecordPosition(material, group.species);
+    const GradeEntry* grade = GetGradeRecord(material, species, GetGradePosition(material, group.species, group.grade));
+    const float density = GetUnitWeight(*GetSpeciesRecord(material, species), grade, material.materialType);
+    return group.width * group.depth * density / (group.spacing > 0 ? group.spacing : 1);
+  }
+
   // Half a span of joists on the wall, per length; on the columns of B a whole span times half a beam, on C half that.
   //   US      live 40 psf:  40 x 6 = 240 plf;        40 x 12 x 8 = 3840 lb;           1920 lb
   //   Canada  live 1.9 kPa: 1.9 x 1.8 = 3.42 kN/m;   1.9 x 3.6 x 2.4 = 16.416 kN;     8.208 kN
@@ -58,6 +72,7 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
   void ExpectReactionsOfHandCalculation() {
     const float onWall = us_ ? 240 / 12.0f : 3.42f, onInnerColumn = us_ ? 3840 : 16416;
     const float snow = us_ ? 30 / 40.0f : 1.5f / 1.9f;
+    const float height = us_ ? 240 : 6000;
     const std::map<int, BaseReaction>& reactions = Concept().GetResults().baseReactions;
     ASSERT_EQ(reactions.size(), 5u);
     for (const auto& [slot, reaction] : reactions) {
@@ -67,8 +82,11 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
       const auto of = [&peak = reaction.peak](Type type) { return peak[static_cast<size_t>(type)]; };
       EXPECT_NEAR(of(Type::Live), live, 0.002 * live) << member.name;
       EXPECT_NEAR(of(Type::Snow), snow * live, 0.002 * live) << member.name;
-      EXPECT_GT(of(Type::Dead), snow * live) << member.name;
-      EXPECT_LT(of(Type::Dead), 1.7 * snow * live) << member.name;
+      const float floor = live / (us_ ? 40 / 144.0f : 1.9e-3f);  // area, or width on the wall
+      const float dead =
+          snow * live + floor * (Weight("Floor_Jst1") + Weight("Roof_Jst1")) +
+          (line == "A" ? height * Weight("Wall1") : height * Weight("Column1") + Bays(4 / 3.0f) * Weight("Beam1"));
+      EXPECT_NEAR(of(Type::Dead), dead, 0.0005 * dead) << member.name;
     }
   }
 
