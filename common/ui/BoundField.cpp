@@ -55,8 +55,15 @@ void ShowValue(CWnd& control, const FieldState& field, const FieldState& before)
 
 void BoundFields::Show() {
   SetRevert showing(busy_, true);
-  for (size_t subject = 0; subject < subjects_.size(); ++subject)
-    for (const FieldState& field : subjects_[subject].describe()) ShowField(subject, field);
+  std::vector<FieldStates> states;
+  for (const BoundField& subject : subjects_) states.push_back(subject.describe());
+  // What goes, goes first: a window grows for what is there at any moment, and stays that large.
+  for (const FieldStates& fields : states)
+    for (const FieldState& field : fields)
+      if (CWnd* control = form_.GetDlgItem(field.control); control && !field.shown && control->IsWindowVisible())
+        control->ShowWindow(false);
+  for (size_t subject = 0; subject < states.size(); ++subject)
+    for (const FieldState& field : states[subject]) ShowField(subject, field);
 }
 
 void BoundFields::ShowField(size_t subject, const FieldState& field) {

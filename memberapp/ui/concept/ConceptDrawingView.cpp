@@ -97,8 +97,12 @@ void ConceptDrawingView::RefitPlan() {
   const bool rescaled = std::exchange(scale_, scale) != scale;
   const CSize size = ConceptWindow::GetSize(GetViewingArea().Max(GetScrollExtent()), scale);
   if (!rescaled && size == GetTotalSize()) return;
+  // The drawing grows upwards: it must not move under the mouse. At another scale 0, 0 comes into sight.
+  const CPoint scrolled = GetDeviceScrollPosition();
+  const double grown = std::max(std::ceil(size.cy), GetViewportSize().cy) - GetClientRect().Height();
+  const CPoint corner = rescaled ? CPoint(0, size.cy) : CPoint(scrolled.x, scrolled.y + grown);
   SetScrollSizes(MapMode::Text, size);
-  if (rescaled) Post([this] { ScrollToPosition({0, GetTotalSize().cy}); });  // 0, 0 stays in sight
+  Post([this, corner] { ScrollToPosition(corner); });
   topRuler_->Invalidate();
   leftRuler_->Invalidate();
 }

@@ -131,6 +131,7 @@ class PlanPainter {
         const bool designed = kind != Kind::Load && plan_.groups[plan_.GetGroup({*kind, slot})].designed;
         DrawItem({*kind, slot}, GetEditedColour(slot), designed && !IsMarked(slot));
       }
+    if (mode_ == Mode::Beam) DrawAll(Kind::Column, level_, others);  // a hollow beam would hide its inner supports
   }
 
   void DrawAll(Kind kind, int level, Color colour) {

@@ -316,6 +316,15 @@ TEST_F(PlanEditing, TheSectionFollowsThePlanAndForgetsADeletedGridline) {
   EXPECT_EQ(WSConceptDoc::Find(), nullptr);
 }
 
+TEST_F(PlanEditing, APlanThatOutgrowsItsWindowStaysInPlaceAndHasRoomForMore) {
+  DrawGrid();
+  const auto onScreen = [&] { return Concept().GetPlanView()->ClientToScreen(At("B.2")); };
+  const CPoint before = onScreen();
+  Mouse().ClickAt(At(-0.1f, 2.1f));
+  EXPECT_NEAR(onScreen().y, before.y, 1);
+  EXPECT_GT(At(0, 2.5f).y, 0);
+}
+
 TEST_F(PlanEditing, AGeneratedGridFillsTheViewingAreaAndALargerPlanScrolls) {
   DrawGrid();
   ConceptViewDraft draft = *Concept().GetViewDraft();

@@ -34,6 +34,7 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
   }
 
   void DrawBuilding() {
+    const double width = app_->GetMainWnd()->GetClientRect().Width();
     DrawGrid();
     AddRoof();
     DrawFraming();
@@ -52,6 +53,7 @@ class WholeBuilding : public ConceptWindowTest, public testing::WithParamInterfa
     DrawAreaLoad("Dead", us_ ? "15" : "0.75");
     DrawAreaLoad("Snow", us_ ? "30" : "1.5");
     ASSERT_EQ(LastMessage(), "");
+    EXPECT_EQ(app_->GetMainWnd()->GetClientRect().Width(), width);  // the data bar has not pushed it wider
   }
 
   // Of the section that the Run reported: per length; of joists and studs per area.
