@@ -117,10 +117,16 @@ void WSApp::SaveAsDefault(const SettingsDraft& draft) {
   const UNIT_SYSTEM formerUnits = GetSettings().format.UnitSystem;
   workspace_->SaveAsDefault([&](WSSettings& stored) { CopyPages(draft.savedAsDefault, draft.settings, stored); });
   ApplyActiveSettings();
-  if (draft.savedAsDefault & SettingsPage::View)
-    SaveDefaultView(draft.view->options, draft.settings.format.UnitSystem);
-  else if (GetSettings().format.UnitSystem != formerUnits)
+  if (draft.savedAsDefault & SettingsPage::View) {
+    ConceptViewOptions options = draft.view->options;
+    if (draft.view->window != ConceptViewDraft::Window::Plan) {  // the area of an elevation is none for new plans
+      options.WorkAreaX = workspace_->viewOptions.WorkAreaX;
+      options.WorkAreaY = workspace_->viewOptions.WorkAreaY;
+    }
+    SaveDefaultView(options, draft.settings.format.UnitSystem);
+  } else if (GetSettings().format.UnitSystem != formerUnits) {
     SaveDefaultView(workspace_->viewOptions, formerUnits);
+  }
 }
 
 void WSApp::SaveDefaultView(const ConceptViewOptions& options, UNIT_SYSTEM units) {

@@ -149,15 +149,16 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
 
 std::optional<ConceptViewDraft> WSConceptDoc::GetViewDraft() const {
   ConceptViewDraft draft{.options = content_.view.options};
-  if (const CRect plan = GetPlanView()->GetClientRect(); plan.Height() > 0)
-    draft.proportion = static_cast<float>(plan.Width()) / plan.Height();
+  CRect window = GetPlanView()->GetWindow().visible;
   if (const WSElevationView* elevation = GetElevationView(); elevation && elevation->IsInFront()) {
+    window = elevation->GetWindow().visible;
     const bool eastWest = elevation->GetAxis() == GridAxis::EastWest;
     draft.window =
         eastWest ? ConceptViewDraft::Window::EastWestElevation : ConceptViewDraft::Window::NorthSouthElevation;
     draft.options.WorkAreaX = elevation->GetViewingArea().x;
     draft.options.WorkAreaY = elevation->GetViewingArea().y;
   }
+  if (window.Height() > 0) draft.proportion = static_cast<float>(window.Width() / window.Height());
   return draft;
 }
 

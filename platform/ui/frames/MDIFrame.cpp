@@ -9,6 +9,9 @@
 
 namespace {
 
+// Qt leaves a window whose view asks for no room as small as a stamp.
+constexpr double LooseWindowShare = 0.85;
+
 void ShowTabs(QMdiArea& area) {
   area.setViewMode(QMdiArea::TabbedView);
   if (auto* tabs = area.findChild<QTabBar*>()) tabs->setExpanding(false);
@@ -124,6 +127,10 @@ CMDIChildWnd& CMDIFrameWnd::AddChild(std::unique_ptr<CMDIChildWnd> child, const 
   children_.push_back(std::move(child));
   added.SetParent(this);
   added.LoadFrame(resource, context);
+  if (parts_->children->viewMode() == QMdiArea::SubWindowView) {
+    const QSize room = parts_->children->viewport()->size(), size = room * LooseWindowShare;
+    added.GetOuterWidget()->setGeometry({QPoint(room.width() - size.width(), room.height() - size.height()) / 2, size});
+  }
   return added;
 }
 
@@ -164,9 +171,8 @@ void CMDIFrameWnd::LeaveTabs() {
 void CMDIFrameWnd::MDICascade() {
   LeaveTabs();
   parts_->children->cascadeSubWindows();
-  // That leaves a window whose view asks for no room as small as a stamp.
   for (QMdiSubWindow* window : parts_->children->subWindowList())
-    window->resize(parts_->children->viewport()->size() * 0.85);
+    window->resize(parts_->children->viewport()->size() * LooseWindowShare);
 }
 
 void CMDIFrameWnd::MDITile(bool horizontally) {

@@ -220,7 +220,7 @@ class PlanPainter {
     }
   }
 
-  // Below the arrow, or on it in a small area. It never stands in the neighbouring area, whose name it would seem.
+  // Below the arrow or above it, and on it in a small area. It never stands in the neighbouring area, whose name it would seem.
   void DrawAreaLabel(int slot, const std::vector<CPoint>& corners) {
     const std::string label = GetMemberLabel(plan_, {Kind::JoistArea, slot}, options_);
     const CSize room = GetSizeAround(corners);
@@ -228,7 +228,9 @@ class PlanPainter {
     const bool small = room.cy / 2 < ArrowHalf + canvas_.metrics.height + 2 * AreaInset;
     const double below = small ? std::max(room.cy / 2 - AreaInset - canvas_.metrics.height / 2, 0.0)
                                : ArrowHalf + canvas_.metrics.height / 2;
-    canvas_.DrawLabel({label}, GetMeanPoint(corners) + CSize(0, below), LabelPlaces::Centre, GetEditedColour(slot));
+    for (const double down : {below, -below})
+      if (canvas_.DrawLabel({label}, GetMeanPoint(corners) + CSize(0, down), LabelPlaces::Centre, GetEditedColour(slot)))
+        return;
   }
 
   // Loads lie on top of one another, and their labels in rows.

@@ -7,6 +7,7 @@
 #include "memberapp/concept/groups/LevelsDraft.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
 #include "memberapp/ui/concept/WSElevationView.h"
+#include "platform/core/File.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
@@ -124,6 +125,8 @@ TEST_P(WholeBuilding, IsDrawnRunSavedAndReopened) {
   for (const char* entry : {"First N-S Gridline", "Tile with Grid View"})
     Window().InMenu(entry).In(ActiveView()).RightClickAt({200, 200});
   Look("tiled");
+  Window().Press("Ctrl+M");
+  EXPECT_GT(ActiveView().GetParentFrame()->GetClientRect().Height(), 400);  // a report above the tiles can be read
   Window().Press("Ctrl+S");
 
   Start();
@@ -162,6 +165,22 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
     Window().Press("Alt+O");
   }
   EXPECT_EQ(LastMessage(), "");
+}
+
+// The example has two bays each way: its beams are continuous, and put 5/4 of a bay on the column in the middle.
+//   US      40 psf x 12 x 12 x 1.25 = 7200 lb;     Canada  1.9 kPa x 3.6 x 3.6 x 1.25 = 30.78 kN
+TEST_P(WholeBuilding, TheExampleOpensAndEveryGroupGetsASection) {
+  const std::string name = us_ ? "concept-usa.qzau" : "concept-canada.qzac";
+  SaveFile(PathOf(name), ReadFile(SOURCE_DIR "/examples/membrix/" + name));
+  Start({PathOf(name)});
+  ASSERT_TRUE(WSConceptDoc::Find());
+  EXPECT_FALSE(Concept().IsModified());
+  Window().Press("Ctrl+R");
+  EXPECT_EQ(LastMessage(), "");
+  const auto& peak = Concept().GetResults().baseReactions.at(FindColumnAt(Plan(), Point("B.2"), 0)).peak;
+  const float live = us_ ? 7200 : 30780;
+  EXPECT_NEAR(peak[static_cast<size_t>(Type::Live)], live, 0.002 * live);
+  EXPECT_NEAR(peak[static_cast<size_t>(Type::Snow)], live * (us_ ? 30 / 40.0f : 1.5f / 1.9f), 0.002 * live);
 }
 
 INSTANTIATE_TEST_SUITE_P(Countries, WholeBuilding, BothCountries);
