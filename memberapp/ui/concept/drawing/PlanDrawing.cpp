@@ -220,7 +220,8 @@ class PlanPainter {
     }
   }
 
-  // Below the arrow or above it, and on it in a small area. It never stands in the neighbouring area, whose name it would seem.
+  // Below the arrow or above it, and on it in a small area. It never stands in the neighbouring area, whose name it
+  // would seem.
   void DrawAreaLabel(int slot, const std::vector<CPoint>& corners) {
     const std::string label = GetMemberLabel(plan_, {Kind::JoistArea, slot}, options_);
     const CSize room = GetSizeAround(corners);
@@ -229,7 +230,8 @@ class PlanPainter {
     const double below = small ? std::max(room.cy / 2 - AreaInset - canvas_.metrics.height / 2, 0.0)
                                : ArrowHalf + canvas_.metrics.height / 2;
     for (const double down : {below, -below})
-      if (canvas_.DrawLabel({label}, GetMeanPoint(corners) + CSize(0, down), LabelPlaces::Centre, GetEditedColour(slot)))
+      if (canvas_.DrawLabel({label}, GetMeanPoint(corners) + CSize(0, down), LabelPlaces::Centre,
+                            GetEditedColour(slot)))
         return;
   }
 
