@@ -206,7 +206,7 @@ void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arran
     std::vector<float>& stiffness = analysis_.spanStiffness.emplace_back();
     for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i) {
       points.push_back(static_cast<float>(layout.point[i]));
-      stiffness.push_back(static_cast<float>(model.Stiffness(span, layout.point[i]) / model.ReferenceFactor()));
+      stiffness.push_back(static_cast<float>(model.GrossStiffness(span, layout.point[i]) / model.ReferenceFactor()));
     }
   }
   if (input_.tapered) {

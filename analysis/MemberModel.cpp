@@ -57,7 +57,8 @@ MemberModel::MemberModel(const AnalysisInput& input, std::vector<NodeSupportType
     Span span;
     span.start = (start - input.beam.locations[0]) / cosine_;
     span.length = (end - start) / cosine_;
-    span.stiffness = stiffness * (input.reduceStiffnessAtOpenings ? OpeningsFactor(input, start, end) : 1);
+    if (input.reduceStiffnessAtOpenings) span.openings = OpeningsFactor(input, start, end);
+    span.stiffness = stiffness * span.openings;
     spans_.push_back(span);
   }
   const bool bends = std::all_of(spans_.begin(), spans_.end(), [](const Span& s) { return s.stiffness > 0; });

@@ -65,7 +65,8 @@ class MemberModel {
   bool IsFree(int node) const { return supports_[node] == NodeSupportType::Free; }
   bool HoldsRotation(int node) const;
   double Depth(int span, double x) const;
-  double Stiffness(int span, double x) const;            // EI
+  double Stiffness(int span, double x) const;  // EI
+  double GrossStiffness(int span, double x) const { return Stiffness(span, x) / spans_[span].openings; }
   double ReferenceFactor() const { return reference_; }  // what brings deflections to the reference stiffness
 
   SpanGrid MakeGrid(int span, std::vector<double> places) const;
@@ -74,6 +75,7 @@ class MemberModel {
  private:
   struct Span {
     double start = 0, length = 0;
+    double openings = 1;                                 // what they leave of the stiffness
     double stiffness = 0;                                // EI; at the member's start when it is tapered
     std::array<std::array<double, 2>, 2> flexibility{};  // rotation and displacement of the right end, by M and V
     std::array<std::array<double, 6>, 6> matrix{};       // in the member's axes

@@ -21,6 +21,7 @@
 
 class WLMaterialData;
 struct DesignedJoist;
+struct DesignedOpenings;
 
 // What a member is made of, with the records that hold for it: copies, which the preparation of a candidate may adjust.
 struct Candidate {
@@ -179,8 +180,9 @@ struct DesignedMember {
   float slopeAngle = 0;  // degrees
   float slopeCosine = 1;
   std::vector<DesignSpan> spans;
-  std::vector<DesignSupport> supports;         // one more than spans
-  std::shared_ptr<const DesignedJoist> joist;  // of joists: floor, sheathing, web stiffeners
+  std::vector<DesignSupport> supports;               // one more than spans
+  std::shared_ptr<const DesignedJoist> joist;        // of joists: floor, sheathing, web stiffeners
+  std::shared_ptr<const DesignedOpenings> openings;  // null without any
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;

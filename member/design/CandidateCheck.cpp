@@ -16,9 +16,9 @@
 #include "member/checks/ijoist/IJoistBearing.h"
 #include "member/checks/ijoist/IJoistVibration.h"
 #include "member/checks/ijoist/PointLoadLimit.h"
-#include "member/checks/ijoist/WebHoles.h"
 #include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
 #include "member/checks/ijoist/reinforcement/Reinforcement.h"
+#include "member/checks/openings/HoleStrength.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/PanelSection.h"
@@ -128,7 +128,7 @@ class CandidateCheck {
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
     if (!RecordCheck(CheckReinforcementFasteners(run_, candidate_, results_))) return false;
     if (!RecordCheck(CheckLargestPointLoad(run_, candidate_, results_))) return false;
-    return RecordCheck(CheckVibration()) && RecordCheck(CheckHoleShear(run_, candidate_, results_)) && passed_;
+    return RecordCheck(CheckVibration()) && RecordCheck(CheckOpenings(run_, candidate_, results_)) && passed_;
   }
 
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }

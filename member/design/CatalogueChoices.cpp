@@ -3,9 +3,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/EditionRules.h"
 #include "common/materials/RecordNumbers.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/JoistSeries.h"
 
 namespace {
 
@@ -66,6 +68,10 @@ class Walk {
   }
 
   bool VisitGrade(const GradeEntry& grade) {
+    const DBMaterial& material = *choice_.material;
+    if (UsesEditionIJoistData(material.materialType) &&
+        choice_.plies > GetMostJoistPlies(material.multiPly, grade.name, member_.iJoist.header))
+      return true;
     choice_.listedGrade = &grade;
     choice_.position = -1;
     for (const WidthEntry& width : grade.GetWidths()) {

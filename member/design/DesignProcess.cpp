@@ -8,7 +8,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/floor/JoistVibration.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/HoleStrength.h"
 #include "member/design/DiagramData.h"
 #include "member/design/Reactions.h"
 #include "member/design/ShearStiffness.h"

@@ -17,6 +17,7 @@ class DesignProcess {
   void HandBack(WMember& member);
 
   WMember& GetMember() { return work_; }
+  const AnalysisInput& GetInput() const { return input_; }
   const SearchResult& GetFound() const { return found_; }
   const DesignRun& GetRun() const { return current_->run; }  // of the section that was found
 

@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -58,6 +59,10 @@ bool IsPemroseLamDryBeam(const WMember& member) {
 
 bool UsesPemroseLamRules(const WMember& member) {
   return IsPemroseLamJoist(member, true) || IsPemroseLamDryBeam(member);
+}
+
+bool IsIndustrialSpecies(const WMember& member) {
+  return UsesPemroseLamRules(member) && EqualNoCase(member.data.product.GetSpeciesName(), "industrial");
 }
 
 bool HasPemroseLamLoad(const WMember& member) {

@@ -15,7 +15,8 @@ bool IsPemroseLamPanel(const WMember& member,
 bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member);
 bool IsPemroseLamDryBeam(const WMember& member);  // the one that may have openings; Pemrose edition only
 bool UsesPemroseLamRules(const WMember& member);
-bool HasPemroseLamLoad(const WMember& member);  // such a beam with a rectangular opening
+bool IsIndustrialSpecies(const WMember& member);  // under those rules; its openings follow APA, not DIN
+bool HasPemroseLamLoad(const WMember& member);    // such a beam with a rectangular opening
 // May have web holes: an I-joist, or one given section under the Pemrose rules.
 bool IsSpecialProductMember(const WMember& member);
 int CountSpecialLoads(const WMember& member);     // web holes, duct chases and reinforced openings

@@ -75,14 +75,20 @@ struct ShearResults {
     float durationFactor = 1, systemFactor = 1, notchFactor = 1;
     int entry = -1;
   } notchRule;
-  float windowRatio = 0;  // largest at a web opening
 };
 
-struct HoleResult {  // at an opening of an I-joist
-  float ratio = 0, shear = 0, resistance = 0;
-  int entry = -1;
-  HoleEdge edge = HoleEdge::Centre;
-  int brokenRule = 0;  // of CheckWebHole
+struct HoleResult {  // at one opening
+  struct Place {
+    float ratio = 0, demand = 0, resistance = 0, durationFactor = 1;
+    int entry = -1;
+    float offset = 0;  // from the centre of the opening
+  };
+  struct Check {
+    std::vector<Place> places;  // none: not made. Glulam beams: the left and the right edge
+    Place Governing() const { return places.empty() ? Place() : places[places.back().ratio > places[0].ratio]; }
+  };
+  Check shear, moment, tension;  // tension: across the grain
+  int brokenRule = 0;            // its text; see CheckWebHole
 };
 
 struct NotchResults {
@@ -332,8 +338,12 @@ struct MemberDesignData {
     int loadType = -1;
   } inPlane;
   struct WebHoles {
-    bool shearPassed = true;
+    bool shearPassed = true;  // and the rules on size and place
+    bool momentPassed = true, tensionPassed = true;
+    bool windowPassed = true;       // shear at a reinforced window
+    float ratio = 0;                // largest of all
     std::vector<HoleResult> holes;  // in the order of the member's openings
+    bool Passed() const { return shearPassed && momentPassed && tensionPassed && windowPassed; }
   } webHoles;
   IJoistResults iJoist;
   FasteningResults fastening;

@@ -32,14 +32,13 @@ struct WDesign {
   };
   std::vector<SpanTableColumn> spanTable;
 
-  // Web-hole tables: [0] round holes, [1] duct chases, by size.
+  // Web-hole tables: [0] round holes, [1] duct chases or rectangular openings, by size.
   struct WebHole {
-    float distance = -1;  // below 0: does not fit
-    float designResult = -1;
+    float distance = -1;  // I-joists: from the face of a support to the centre; below 0: does not fit
     struct Segment {
-      float start = -1, end = -1;  // start below 0 or end from 1e10 on: none
+      float start = 0, end = 0;
     };
-    std::vector<std::array<Segment, 2>> segments;  // by span and side
+    std::vector<Segment> segments{};  // glulam: where the centre may lie, from the left end
   };
   std::array<std::vector<WebHole>, 2> webHoles;
 

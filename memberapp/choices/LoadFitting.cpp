@@ -5,11 +5,8 @@
 
 namespace {
 
-enum FittingText : int { HolesDeleted = 570, OpeningsDeleted = 571 };
-
 void CheckWebOpenings(MemberInput& input) {
-  if (DropHolesThatDoNotFit(input.GetMember()))
-    input.Tell(LoadText(GetCustomer().reportOptionF ? OpeningsDeleted : HolesDeleted));
+  if (const std::string message = DropHolesThatDoNotFit(input.GetMember()); !message.empty()) input.Tell(message);
 }
 
 void FitLoadsToMember(MemberInput& input) {

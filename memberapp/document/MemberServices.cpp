@@ -6,7 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/Spacings.h"
 #include "common/units/UnitConversion.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/DefaultMembers.h"
@@ -159,9 +159,10 @@ bool UsesReducedScale(const WMember& member) {
   return GetCustomer().beamDocOptionC || std::ranges::count(trusses, member.GetProductCode()) != 0;
 }
 
-bool DropHolesThatDoNotFit(WMember& member) {
-  if (!GetCustomer().designDriverOptionE || GetWebHoles(member).empty()) return false;
-  if (member.GetSpanCount() == 0) return false;  // they wait for the next span, as the loads do
+std::string DropHolesThatDoNotFit(WMember& member) {
+  if (!GetCustomer().designDriverOptionE || GetWebHoles(member).empty()) return {};
+  if (member.GetSpanCount() == 0) return {};  // they wait for the next span, as the loads do
   member.PlaceLoadsForAnalysis();
-  return !RemoveInvalidWebHoles(member).empty();
+  const std::vector<std::string> removed = RemoveInvalidWebHoles(member);
+  return removed.empty() ? "" : DescribeRemovedWebHoles(member, removed);
 }

@@ -34,5 +34,5 @@ bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode);
 
 bool UsesReducedScale(const WMember& member);  // its pictures are drawn smaller
 
-// Checks the web holes where they now lie on the member. True when some were deleted.
-bool DropHolesThatDoNotFit(WMember& member);
+// Checks the web holes where they now lie on the member. When some were deleted, the message that says so.
+std::string DropHolesThatDoNotFit(WMember& member);

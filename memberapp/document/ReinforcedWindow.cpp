@@ -4,7 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "platform/core/AskUser.h"

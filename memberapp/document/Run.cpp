@@ -55,8 +55,7 @@ void UseAllowableStressForIJoists(MemberContent& content, MErrorArray& log) {
 
 void LogOpeningNotices(const WMember& member, MErrorArray& log) {
   if (CountSpecialLoads(member) == 0) return;
-  if (IsPemroseLamDryBeam(member) && !EqualNoCase(member.data.product.GetSpeciesName(), "industrial"))
-    Log(log, DocumentText::GlulamOpenings);
+  if (IsPemroseLamDryBeam(member) && !IsIndustrialSpecies(member)) Log(log, DocumentText::GlulamOpenings);
   if (IsPemroseLamMember(member) && member.HasFireExposure()) Log(log, DocumentText::OpeningsInFire);
 }
 
@@ -142,7 +141,9 @@ RunKind GetRunKind(const MemberContent& content) {
   const bool hasSpanTables =
       member.GetMaterialType() == MaterialType::IJoist || GetCustomer().preferenceOptionForAllMembers;
   if (hasSpanTables && preferences.IsOptionFor(member.data.usage)) return RunKind::SpanTable;
-  if (IsSpecialProductMember(member) && preferences.WebholeTableMode) return RunKind::WebHoleTable;
+  const bool hasHoleTables =
+      !IsPemroseLamDryBeam(member) || (IsIndustrialSpecies(member) && preferences.RoundWebholeTable);
+  if (IsSpecialProductMember(member) && hasHoleTables && preferences.WebholeTableMode) return RunKind::WebHoleTable;
   return member.IsSectionUnknown() ? RunKind::Search : RunKind::Check;
 }
 

@@ -7,6 +7,7 @@
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/Stability.h"
 #include "member/checks/csa/Steel.h"
+#include "member/checks/openings/Windows.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
@@ -148,6 +149,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
   PlaceResult result;
   result.duration = DurationAt(point);
   result.loaded = CSAResistMoment(design, result.duration.factor, positive, modulus, unsupported, interval);
+  result.loaded.value *= GetWindowMomentShare(run, candidate, span_, point.x);
   const auto ratio = [&](float part, const CSAMomentResistance& resistance) {
     if (resistance.TooSlender()) return run.FailingRatio();
     return resistance.value > 0 ? std::fabs(part) / resistance.value : NoResistance;

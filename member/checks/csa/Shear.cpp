@@ -44,6 +44,16 @@ float SystemFactor(const CSACase& design) {
   return design.candidate.Is(MaterialType::SCL) ? 1 : design.SystemFactor(Factors::BendingAndShear);
 }
 
+// Fv with its factors.
+float Strength(const CSACase& design, float duration) {
+  return design.ShearStrength() * duration * SystemFactor(design) * design.ServiceFactor(Factors::Shear) *
+         design.FireFactor();
+}
+
+float ResistShearOfArea(const CSACase& design, float duration, float area) {
+  return design.ResistanceFactor(phi) * Strength(design, duration) * area * 2 / 3 * SizeFactor(design);
+}
+
 const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float weight) {
   const CombinationCurves& curves = run.curves[entry];
   WholeBeamShear& whole = curves.wholeBeamShear;
@@ -87,7 +97,6 @@ class ShearCheck {
 
  private:
   float NetArea(const CSAShearSection& section) const;
-  float Strength(const CSACase& design, const CSAShearSection& section) const;
   float Resistance(const CSACase& design, const CSAShearSection& section) const;
   float Volume() const;
   float TotalLoadResistance(const CSAShearSection& section);
@@ -119,19 +128,13 @@ float ShearCheck::NetArea(const CSAShearSection& section) const {
                   GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));
 }
 
-// Fv with its factors.
-float ShearCheck::Strength(const CSACase& design, const CSAShearSection& section) const {
-  return design.ShearStrength() * section.duration.factor * SystemFactor(design) *
-         design.ServiceFactor(Factors::Shear) * design.FireFactor();
-}
-
 // Vr of a member without notches. O86 6.5.4.3, 7.5.7.3.
 float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& section) const {
   if (candidate_.Is(MaterialType::Steel) && service_.IsVertical())
     return SteelTube(candidate_).ResistShear(design.axis);
   if (candidate_.HasProductResistance())
     return candidate_.section.Vr * section.duration.factor * design.ServiceFactor(Factors::Shear);
-  return design.ResistanceFactor(phi) * Strength(design, section) * NetArea(section) * 2 / 3 * SizeFactor(design);
+  return ResistShearOfArea(design, section.duration.factor, NetArea(section));
 }
 
 Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
@@ -150,7 +153,7 @@ float ShearCheck::TotalLoadResistance(const CSAShearSection& section) {
   const WholeBeamShear& whole = GetWholeBeamShear(run_, design_.entry, candidate_.weight);
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
-  return design_.ResistanceFactor(phi) * Strength(design_, section) * 0.48f * NetArea(section) *
+  return design_.ResistanceFactor(phi) * Strength(design_, section.duration.factor) * 0.48f * NetArea(section) *
          glulam_.loadCoefficient * std::pow(Volume(), -0.18f);
 }
 
@@ -344,6 +347,10 @@ float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTen
     return extent >= depth + 1 ? part : 1;  // of a short one the fracture rule takes care
   }
   return extent < ShortNotchReach(depth, notch, edition) ? 1 - notch * extent / (remaining * depth) : part;
+}
+
+float CSAGrossShearResistance(const CSACase& design, float duration) {
+  return ResistShearOfArea(design, duration, GetGrossArea(design.run.member.service, design.candidate));
 }
 
 bool CSACheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {

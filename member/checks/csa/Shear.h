@@ -8,5 +8,8 @@ float CSAGlulamNotchReduction(float depth, float notch, float extent, bool onTen
 // CV: how the shear is spread along the member. The spans follow one another; own weight included. O86 7.5.7.6.
 float CSAShearLoadCoefficient(const std::vector<SpanCurves>& spans, float weight, float totalLoad, float length);
 
+// Vr of the whole section of solid wood. `duration`: KD.
+float CSAGrossShearResistance(const CSACase& design, float duration);
+
 // O86 6.5.4 and 7.5.7.
 bool CSACheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results);

@@ -30,8 +30,5 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
   joist.reinforcement = member.iJoist.reinforcement;
   joist.editionValues = editionValues;
   joist.vibrationSwitchedOff = GetCustomer().ijoistDataCanada && !member.data.vibrationDesign;
-  joist.uniformLoads = HasOnlyUniformLoads(member);
-  joist.holes = DescribeWebHoles(member);
-  for (DesignedHole& hole : joist.holes) hole.x /= member.GetSlopeCosine();  // as the spans of the design
   return std::make_shared<const DesignedJoist>(std::move(joist));
 }

@@ -5,7 +5,6 @@
 #include <vector>
 
 #include "common/settings/EditionValues.h"
-#include "member/checks/ijoist/WebHoles.h"
 #include "member/model/joist/WFloor.h"
 #include "member/model/joist/WReinforcement.h"
 #include "member/model/wmember/WMemberData.h"
@@ -29,8 +28,6 @@ struct DesignedJoist {
   std::vector<DesignedPin> pins;             // by support
   WReinforcement reinforcement;
   EditionValues editionValues;
-  std::vector<DesignedHole> holes;
-  bool uniformLoads = false;
   bool vibrationSwitchedOff = false;  // I-joists, in the edition that has a switch for each
 };
 

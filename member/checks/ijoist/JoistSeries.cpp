@@ -3,6 +3,7 @@
 #include <cmath>
 #include <span>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 
 std::optional<int> GetDepthIndex(float depth, bool longList) {
@@ -18,4 +19,14 @@ JoistSeries GetSeriesIndex(std::string_view gradeName) {
   if (gradeName.size() == 2) return JoistSeries::Plain;
   if (gradeName.size() != 3) return JoistSeries::None;
   return gradeName[2] == 'H' ? JoistSeries::H : gradeName[2] == 'U' ? JoistSeries::U : JoistSeries::Plain;
+}
+
+int GetMostJoistPlies(int materialPlies, std::string_view gradeName, bool header) {
+  constexpr int rulesWithSeries = 1;
+  const CustomerOptions& customer = GetCustomer();
+  const JoistSeries series =
+      customer.ijoistHardwareSet == rulesWithSeries ? GetSeriesIndex(gradeName) : JoistSeries::None;
+  if (header && customer.floorVibrationOptionA)
+    return series == JoistSeries::None ? 4 : series == JoistSeries::Plain ? 3 : 2;
+  return materialPlies > 1 ? materialPlies : series == JoistSeries::Plain ? 3 : customer.memberClassOption;
 }

@@ -10,3 +10,6 @@ std::optional<int> GetDepthIndex(float depth, bool longList);
 // Of the maker whose grades are named by two characters, and a third for the heavier series.
 enum class JoistSeries : int { None = -1, Plain = 0, H = 1, U = 2 };
 JoistSeries GetSeriesIndex(std::string_view gradeName);
+
+// That its maker allows side by side. `materialPlies`: see DBMaterial::multiPly.
+int GetMostJoistPlies(int materialPlies, std::string_view gradeName, bool header);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/openings/Windows.h"
 #include "member/checks/shared/Notches.h"
 
 namespace {
@@ -37,13 +38,15 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
     if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);
   add(last, MomentLocation::RightEnd);
 
+  const auto addAt = [&](float x, MomentLocation location) {
+    const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
+    places.push_back({InterpolateAt(moments, x), std::min(static_cast<int>(next - moments.begin()), last), location});
+  };
   for (const bool atRight : {false, true}) {
     const float end = GetNotchEnd(run, results, span, atRight), length = run.member.spans[span].length;
     if (end <= 0 || end >= length || run.member.supports[span + atRight].notch.tapered) continue;
-    const float x = atRight ? length - end : end;
-    const auto next = std::ranges::lower_bound(moments, x, {}, &WeightedPoint::x);
-    const int point = std::min(static_cast<int>(next - moments.begin()), last);
-    places.push_back({InterpolateAt(moments, x), point, atRight ? MomentLocation::RightEnd : MomentLocation::LeftEnd});
+    addAt(atRight ? length - end : end, atRight ? MomentLocation::RightEnd : MomentLocation::LeftEnd);
   }
+  for (const float edge : GetWindowEdges(run, span)) addAt(edge, MomentLocation::FirstOpeningEdge);
   return places;
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "member/checks/openings/Windows.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
@@ -110,6 +111,7 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
   place.strong = TQRMomentResistanceAt(design, span, point.x, positive, modulus);
   if (design.candidate.IsPinnedTruss() && IsOverInteriorSupport(member, span, point.x))
     place.strong.value *= GetInteriorMomentShare(design.candidate);
+  place.strong.value *= GetWindowMomentShare(design.run, design.candidate, span, point.x);
   place.modulus = modulus;
   if (axis == SectionAxis::Weak) place.weakModulus = modulus;
   if (place.strong.TooSlender()) {

@@ -252,6 +252,11 @@ float TQRNotchFactor(float depth, float remaining, float extent, bool onTensionF
   return extent > remaining ? part : (depth - (depth - remaining) / remaining * extent) / depth;
 }
 
+float TQRGrossShearResistance(const TQRCase& design, bool notched) {
+  const float area = GetGrossArea(design.run.member.service, design.candidate);
+  return ShearResistance(design, area).strong * (notched ? ImpactOrNotch : GlulamFactor(design, false));
+}
+
 bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
   const TQRCase design(run, candidate, entry);
   const std::vector<WeightedPoint>& shears = run.curves[entry].spans[span].shears;

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EditionMembers.h"
 #include "platform/core/Text.h"
@@ -90,6 +91,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
   if (data.continuousSupport && member.IsBeamWithGlobalOption()) input.areaLoadFactor = data.areaLoadFraction;
   input.warnOfShearInSpan =
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
+  input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);
   input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
   return input;
 }

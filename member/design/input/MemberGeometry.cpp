@@ -7,6 +7,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/DesignedJoist.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/WSupportingMember.h"
@@ -163,6 +164,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   }
   designed.service.length = designed.Length();
   designed.joist = DescribeJoist(member, settings.editionValues);
+  designed.openings = DescribeOpenings(member);
   designed.inPlaneForces = DescribeInPlaneForces(member);
   return designed;
 }

@@ -7,7 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/ijoist/MissingJoistValues.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "platform/core/StringTable.h"
 
@@ -71,8 +71,7 @@ bool IsForDryServiceOnly(MaterialType type) {
 }
 
 bool HasUncheckedOpening(const WMember& member) {
-  if (member.joist && member.GetMaterialType() == MaterialType::IJoist) return false;
-  return std::ranges::any_of(member.data.loads, [](const WLoad* load) { return IsWebHole(*load); });
+  return GetHoleRuleSet(member) == HoleRuleSet::None && !GetWebHoles(member).empty();
 }
 
 bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErrorArray& log) {

@@ -3,124 +3,192 @@
 #include <algorithm>
 
 #include "common/errors/MError.h"
-#include "common/units/UnitConversion.h"
-#include "member/checks/ijoist/DesignedJoist.h"
+#include "member/checks/openings/HoleMeasures.h"
+#include "member/checks/openings/HoleStrength.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/DesignProcess.h"
 #include "member/design/tables/SpanTable.h"
+#include "member/model/EditionMembers.h"
 
 namespace {
 
+using Segment = WDesign::WebHole::Segment;
+
 constexpr float Diameters[] = {2, 3, 4, 5, 6, 6.25f, 7, 8, 8.625f, 9, 10, 10.75f, 11, 12, 12.75f};  // in
 constexpr float ChaseLengths[] = {8, 10, 12, 14, 16, 18, 20, 22, 24};                               // in
-constexpr float LeastClearance = 6;  // in, between hole and support
+constexpr float LeastClearance = 6;                                                                 // in, to a support
+constexpr float RectangleHeight = 0.15f;  // of the depth of glulam
+constexpr int StrengthSteps = 8;          // in each part of a span that the rules allow
 
-// One joist as it was designed, on which holes are tried.
-class JoistWithHole {
+float GetTolerance() {
+  return IsCanada() ? Millimetres(25) : Inches(1);
+}
+
+std::vector<float> MakeSteps(int count, float step) {
+  std::vector<float> sizes;
+  for (int i = 1; i <= count; ++i) sizes.push_back(step * static_cast<float>(i));
+  return sizes;
+}
+
+// One member as it was designed without holes, in which one hole is tried at a time.
+class HoleSearch {
  public:
-  JoistWithHole(const DesignRun& run, const WProduct& joist)
-      : run_(run),
-        candidate_(MakeCandidate(run, CurrentRules(), CatalogueChoice(joist))),
-        results_(*joist.GetDesignResults(WDesignResults::Governing)) {}
+  HoleSearch(DesignProcess& designed, const WProduct& product)
+      : input_(designed.GetInput()),
+        run_(designed.GetRun()),
+        candidate_(MakeCandidate(run_, CurrentRules(), CatalogueChoice(product))),
+        site_(DescribeHoleSite(designed.GetMember())) {
+    site_.TakeSection(candidate_.section);
+    input_.loads.emplace_back();
+  }
 
   WDesign::WebHole Find(float size, bool round) {
-    WDesign::WebHole cell;
-    const auto& spans = run_.member.spans;
-    for (size_t i = 0; i < spans.size(); ++i) {
-      const float left = spans[i].start + (spans[i].freeStart ? 0 : HalfBearing(i));
-      const float right = spans[i].start + spans[i].length - (spans[i].freeEnd ? 0 : HalfBearing(i + 1));
-      const float fromLeft = spans[i].freeStart ? 0 : FindDistance(left, (left + right) / 2, size, round);
-      const float fromRight = spans[i].freeEnd ? 0 : FindDistance(right, (left + right) / 2, size, round);
-      if (fromLeft < 0 || fromRight < 0) return {};
-      const float first = run_.member.spans.front().freeStart ? 0 : HalfBearing(0);  // face of the first support
-      cell.segments.push_back({{{left + fromLeft - first, (left + right) / 2 - first},
-                                {(left + right) / 2 - first, right - fromRight - first}}});
-      cell.distance = std::max({cell.distance, fromLeft, fromRight});
-    }
-    cell.designResult = 1;
-    return cell;
+    const float d = candidate_.section.d;
+    hole_ = {round || site_.IsGlulam() ? WMemberLoadType::WebHole : WMemberLoadType::DuctChase,
+             round ? WDistribution::RoundOpening : WDistribution::RectangularOpening,
+             0,
+             size,
+             round              ? size
+             : site_.IsGlulam() ? RectangleHeight * d
+                                : GetHoleClearDepth(candidate_.section),
+             d / 2,
+             static_cast<int>(input_.loads.size()) - 1};
+    if (site_.IsGlulam()) return {.segments = FindSegments()};
+    return {.distance = FindDistance()};
   }
 
  private:
-  float HalfBearing(size_t support) const {
-    return support < results_.bearing.supports.size() ? results_.bearing.supports[support].length / 2 : 0;
+  float FindDistance() {
+    float largest = 0;
+    for (size_t i = 1; i < site_.supports.size(); ++i) {
+      const HoleSite::Support &left = site_.supports[i - 1], &right = site_.supports[i];
+      const float middle = (left.end + right.start) / 2;
+      if (!Passes(middle)) return -1;
+      if (!left.isFree) largest = std::max(largest, FindDistance(left.end, middle));
+      if (!right.isFree) largest = std::max(largest, FindDistance(right.start, middle));
+    }
+    return largest;
   }
 
-  // From the face of a support to the centre of the closest hole that passes; -1 when even one at midspan fails.
-  float FindDistance(float face, float middle, float size, bool round) {
-    const float direction = middle > face ? 1.0f : -1.0f, half = std::abs(middle - face);
-    const float tolerance =
-        IsCanada() ? ToInternalLength(25, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);
-    if (!Passes(middle, size, round)) return -1;
-    float fails = size / 2 + ToInternalLength(LeastClearance, Imperial, Scale::Inch), passes = half;
-    if (fails >= half) return half;
-    if (Passes(face + direction * fails, size, round)) return fails;
-    while (passes - fails > tolerance) {
+  // From the face of a support to the centre of the closest hole that passes.
+  float FindDistance(float face, float middle) {
+    const float least = hole_.length / 2 + Inches(LeastClearance), half = std::abs(middle - face);
+    if (least >= half) return half;
+    const float closest = middle > face ? face + least : face - least;
+    return std::abs((Passes(closest) ? closest : FindLimit(middle, closest)) - face);
+  }
+
+  // The last place that passes on the way from one that does to one that fails.
+  float FindLimit(float passes, float fails) {
+    while (std::abs(passes - fails) > GetTolerance()) {
       const float between = (passes + fails) / 2;
-      (Passes(face + direction * between, size, round) ? passes : fails) = between;
+      (Passes(between) ? passes : fails) = between;
     }
     return passes;
   }
 
-  bool Passes(float x, float size, bool round) {
-    DesignedJoist joist = *run_.member.joist;
-    joist.holes = {{round ? WMemberLoadType::WebHole : WMemberLoadType::DuctChase,
-                    round ? WDistribution::RoundOpening : WDistribution::RectangularOpening, x, size,
-                    round ? size : GetHoleClearDepth(candidate_.section)}};
-    run_.member.joist = std::make_shared<const DesignedJoist>(std::move(joist));
-    MemberDesignData results;
-    results.bearing = results_.bearing;
-    return CheckHoleShear(run_, candidate_, results);
+  // The rules cut the member at its supports and point loads. Between those the forces change steadily, so that a few
+  // trials tell where it is strong enough.
+  std::vector<Segment> FindSegments() {
+    std::vector<Segment> segments;
+    std::optional<Segment> allowed;
+    for (float x = site_.start; x <= site_.end + GetTolerance(); x += GetTolerance()) {
+      hole_.x = x;
+      if (CheckWebHole(site_, hole_, {}) == 0)
+        allowed = {allowed ? allowed->start : x, x};
+      else if (allowed)
+        AddStrongParts(*std::exchange(allowed, std::nullopt), segments);
+    }
+    for (Segment& segment : segments) segment = {segment.start - site_.start, segment.end - site_.start};
+    return segments;
   }
 
-  DesignRun run_;
-  Candidate candidate_;
-  const MemberDesignData& results_;
-};
+  void AddStrongParts(const Segment& allowed, std::vector<Segment>& segments) {
+    bool passedBefore = false;
+    float before = allowed.start;
+    for (int i = 0; i <= StrengthSteps; ++i) {
+      const float x = allowed.start + (allowed.end - allowed.start) * static_cast<float>(i) / StrengthSteps;
+      const bool passes = Passes(x);
+      if (passes && !passedBefore) segments.push_back({FindLimit(x, before), x});
+      if (passedBefore) segments.back().end = passes ? x : FindLimit(before, x);
+      passedBefore = passes;
+      before = x;
+    }
+  }
 
-bool IsSmallerThanWeb(const SectionEntry& joist, float size, bool round) {
-  return !round || size <= GetHoleClearDepth(joist);
-}
+  bool Passes(float x) {
+    hole_.x = x;
+    if (CheckWebHole(site_, hole_, {}) != 0) return false;
+    run_.member.openings = std::make_shared<const DesignedOpenings>(DesignedOpenings{site_, {hole_}});
+    if (input_.options.partialLoadingAtHoles && !Analyze()) return false;
+    MemberDesignData results;
+    return CheckOpenings(run_, candidate_, results);
+  }
+
+  // Each place of the hole has load cases of its own.
+  bool Analyze() {
+    LOAD& mark = input_.loads.back();
+    mark.loadType = LoadCode::WebHole;
+    mark.distribution = hole_.IsRound() ? LoadCode::RoundOpening : LoadCode::RectangularOpening;
+    mark.start = mark.end = hole_.x * run_.member.slopeCosine;
+    mark.startMagnitude = hole_.length;
+    mark.endMagnitude = hole_.height;
+    analysis_ = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
+    run_.analysis = &analysis_;
+    run_.curves = CollectDesignCurves(analysis_);
+    return !analysis_.Failed();
+  }
+
+  AnalysisInput input_;  // its last load is the hole
+  WAnalysis analysis_;
+  DesignRun run_;
+  const Candidate candidate_;
+  HoleSite site_;
+  DesignedHole hole_;
+};
 
 }  // namespace
 
-std::vector<float> GetWebHoleSizes(bool round) {
+std::vector<float> GetWebHoleSizes(const WMember& member, bool round) {
+  if (member.GetMaterialType() != MaterialType::IJoist) {
+    if (!round && (IsIndustrialSpecies(member) || IsPemroseLamDryBeam(member))) return {};
+    return IsIndustrialSpecies(member) ? MakeSteps(16, Inches(1)) : MakeSteps(14, Millimetres(25));
+  }
   std::vector<float> sizes;
   if (round)
-    sizes.assign(std::begin(Diameters), std::end(Diameters));
+    std::ranges::transform(Diameters, std::back_inserter(sizes), Inches);
   else
-    sizes.assign(std::begin(ChaseLengths), std::end(ChaseLengths));
-  for (float& size : sizes) size = ToInternalLength(size, Imperial, Scale::Inch);
+    std::ranges::transform(ChaseLengths, std::back_inserter(sizes), Inches);
   return sizes;
 }
 
 bool GenerateWebHoleTable(WMember& member, const DesignSettings& settings, const WebHoleTableOptions& options,
                           const TableProgress& progress) {
   member.results.candidates.clear();
-  if (member.GetMaterialType() != MaterialType::IJoist || !member.IsJoist()) return false;
+  if (GetHoleRuleSet(member) == HoleRuleSet::None) return false;
+  const bool atMaximumSpans = options.atMaximumSpans && member.GetMaterialType() == MaterialType::IJoist;
   return GenerateTable(member, settings, progress, [&](const CatalogueChoice& choice, WProduct& product) {
     WMember trial = MakeTrial(member, choice);
-    if (!options.atMaximumSpans) trial.data.spanType = member.data.spanType;
+    if (!atMaximumSpans) trial.data.spanType = member.data.spanType;
     for (const WLoad* hole : GetWebHoles(trial)) trial.data.loads.Delete(hole);
-    if (options.atMaximumSpans && !FindMaximumSpans(trial, settings)) return false;
+    if (atMaximumSpans && !FindMaximumSpans(trial, settings)) return false;
     MErrorArray ignored;
     DesignProcess process(trial, settings, ignored);
     if (!process.Prepare() || !process.Design()) return false;
-    const WProduct& joist = *process.GetFound().GetBest();
-    JoistWithHole tried(process.GetRun(), joist);
+    HoleSearch search(process, *process.GetFound().GetBest());
     product.designKey = 0;
-    product.designs = joist.designs;
-    if (options.atMaximumSpans) {
-      WDesign::SpanTableColumn& spans = product.designs.front().spanTable.emplace_back();
+    product.designs = process.GetFound().GetBest()->designs;
+    WDesign& design = product.designs.front();
+    if (atMaximumSpans) {
+      WDesign::SpanTableColumn& spans = design.spanTable.emplace_back();
       for (int i = 0; i < trial.GetSpanCount(); ++i) spans.spanLengths.push_back(trial.GetSpanLength(i));
     }
     bool anything = false;
-    for (bool round : {true, false}) {
+    for (const bool round : {true, false}) {
       if (!(round ? options.round : options.ducts)) continue;
-      for (float size : GetWebHoleSizes(round)) {
-        WDesign::WebHole cell;
-        if (IsSmallerThanWeb(*choice.section, size, round)) cell = tried.Find(size, round);
-        anything |= cell.distance >= 0;
-        product.designs.front().webHoles[round ? 0 : 1].push_back(std::move(cell));
+      for (const float size : GetWebHoleSizes(member, round)) {
+        const WDesign::WebHole& cell = design.webHoles[round ? 0 : 1].emplace_back(search.Find(size, round));
+        anything |= cell.distance >= 0 || !cell.segments.empty();
       }
     }
     return anything;

@@ -14,7 +14,7 @@ float WorstBending(const MemberDesignData& design) {
 
 float WorstRatio(const MemberDesignData& design) {
   return std::max({WorstBending(design), design.shear.ratio, design.deflection.worst[LiveDeflection].ratio,
-                   design.deflection.worst[TotalDeflection].ratio, design.vibration.ratio, design.shear.windowRatio,
+                   design.deflection.worst[TotalDeflection].ratio, design.vibration.ratio, design.webHoles.ratio,
                    0.0f});
 }
 

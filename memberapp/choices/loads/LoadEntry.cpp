@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 

@@ -241,7 +241,3 @@ bool HasFaceLocations(const WMember& member) {
 bool HasInPlaneLoads(const WMember& member) {
   return GetCustomer().loadInputOptionA && member.data.usage == Usage::WallPanel && member.IsCLT();
 }
-
-bool IsIndustrialSpecies(const WMember& member) {
-  return UsesPemroseLamRules(member) && member.GetSpecies() && EqualNoCase(member.GetSpecies()->name, "industrial");
-}

@@ -52,7 +52,6 @@ std::string GetShapeName(const WMember& member, WLoadShape shape);
 std::string GetOpeningName(const WMember& member, WMemberLoadType type);
 bool HasFaceLocations(const WMember& member);  // loads may hang on the front or the back
 bool HasInPlaneLoads(const WMember& member);
-bool IsIndustrialSpecies(const WMember& member);
 
 // --- Checks of the entry (LoadValidation.cpp) ---
 // Reads the entry's numbers. A refusal names the control at fault in `nextControl`. May ask the user.

@@ -1,7 +1,7 @@
 // What is asked of the entry row before it becomes a load.
 #include <algorithm>
 
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/loads/LoadInput.h"
@@ -114,7 +114,7 @@ class EntryCheck {
     WriteEntryIntoLoad(*trial, entry_, numbers_, *opening);
     trial->PlaceLoadsForAnalysis();
     const int broken = CheckWebHole(*trial, *opening);
-    return broken ? Refuse(FirstLocation, GetWebHoleMessage(broken)) : Refusal();
+    return broken ? Refuse(FirstLocation, LoadText(broken)) : Refusal();
   }
 
   // IBC 1602.1

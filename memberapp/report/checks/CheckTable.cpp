@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/openings/WebHoles.h"
 #include "memberapp/report/checks/CheckSections.h"
 
 namespace {
@@ -53,13 +54,25 @@ void PrintInPlaneShear(CheckTable& table) {
                      IsMetric() ? "kN/m" : "lbf/in", Format("%s/Vri", demand), table.RatioText(shear.ratio)});
 }
 
-// The page has a table of its own for them.
-void PrintWebHoles(CheckTable& table) {
+// The page has tables of its own for all but a reinforced window.
+void PrintOpenings(CheckTable& table) {
+  const ReportInput& input = table.checked.input;
+  const std::vector<HoleResult>& results = table.checked.data.webHoles.holes;
+  const std::vector<const WLoad*> loads = GetWebHoles(input.member);
   int number = 0;
-  for (const HoleResult& hole : table.checked.data.webHoles.holes) {
-    const std::string label = Format(" Web hole %d", ++number);
-    table.Add({label, IsCanada() ? "Vf" : "V", "Vr", ReportUnit::Force, hole.shear, hole.resistance, hole.ratio});
-    if (hole.brokenRule != 0) table.out.Print("%-16sFailed - its size or place is not permitted\n", label);
+  for (size_t i = 0; i < std::min(loads.size(), results.size()); ++i) {
+    const bool window = DescribeWebHole(*loads[i]).IsWindow();
+    if (input.IsGraphical() && !window) continue;
+    const std::string label =
+        window ? " Window Shear" : Format(" %s %d", input.Is(MaterialType::IJoist) ? "Web hole" : "Opening", ++number);
+    const auto add = [&](const HoleResult::Check& check, const char* demand, const char* capacity, ReportUnit unit) {
+      const HoleResult::Place at = check.Governing();
+      if (at.entry >= 0) table.Add({label, demand, capacity, unit, at.demand, at.resistance, at.ratio});
+    };
+    add(results[i].shear, IsCanada() ? "Vf" : "V", "Vr", ReportUnit::Force);
+    add(results[i].moment, IsCanada() ? "Mf" : "M", "Mr", ReportUnit::Moment);
+    add(results[i].tension, IsCanada() ? "Tpf" : "tp", IsCanada() ? "Tpr" : "Tp'", ReportUnit::Force);
+    if (results[i].brokenRule != 0) table.out.Print("%-16sFailed - its size or place is not permitted\n", label);
   }
 }
 
@@ -73,7 +86,7 @@ void PrintFasteners(CheckTable& table) {
 
 void PrintRowsOfWholeSection(CheckTable& table) {
   const CheckedSection& checked = table.checked;
-  if (!checked.input.IsGraphical()) PrintWebHoles(table);
+  PrintOpenings(table);
   if (const auto& point = checked.data.pointLoad; point.exceeded)
     table.Add({" Max Point Load", "P", "Pr", ReportUnit::Force, point.largest, point.allowed});
   if (checked.HasDeflection()) PrintDeflectionRows(table);

@@ -87,7 +87,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
       [](Checked c) { return c.IsTooSlenderToBend(0) || c.IsTooSlenderToBend(1); });
   list.AddStrength("Shear", [](Checked c) { return !c.data.shear.passed && !c.HasInvalidNotch(); });
   list.Add(!data.notch.accepted, NameNotchFault(data.notch));
-  list.Add(GetCustomer().ijoistDesignOptionA && data.shear.windowRatio > 1, "Window Shear");
+  list.Add(!data.webHoles.windowPassed, "Window Shear");
   list.Add(!data.inPlane.passed, "In-plane Shear");
   list.Add(!data.iJoist.fasteners.passed, "Fasteners");
   list.Add(!data.deflection.passed, "Deflection");
@@ -100,6 +100,9 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
       "Axial+Bending", [](Checked c) { return !c.data.axial.passed && c.GetCombinedRatio() > 1; },
       [](Checked c) { return c.IsTooSlenderCombined(); });
   list.Add(!data.vibration.passed, "Vibration");
+  const bool beam = IsPemroseLamDryBeam(input.member);
+  list.Add(!data.webHoles.tensionPassed, "Opening Perpendicular Tension");
+  list.Add(!data.webHoles.momentPassed, beam ? "Opening Moment" : "Web hole Moment");
   list.Add(!data.webHoles.shearPassed, NameOpeningFault(input));
   list.Add(!data.bearing.passed, NameBearingFault(input));
   list.Add(!data.bearing.upliftPassed, "Uplift restraint");

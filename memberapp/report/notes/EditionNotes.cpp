@@ -6,7 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/model/EditionMembers.h"
 
 using namespace DesignNote;
@@ -53,7 +53,7 @@ void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   if (!input.HasOpenings()) return;
   if (IsIndustrial(input)) return notes.Add(AreOpeningsSmall(input.member) ? SmallHoles : LargeHoles);
   notes.AddIf(IsPemroseLamJoist(input.member), JoistOpenings);
-  notes.AddIf(IsPemroseLamDryBeam(input.member), BeamOpenings);
+  notes.AddIf(IsPemroseLamDryBeam(input.member), HasLargeWebHole(input.member) ? LargeBeamOpenings : BeamOpenings);
   notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);
 }
 

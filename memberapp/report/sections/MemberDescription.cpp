@@ -7,7 +7,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/MemberTexts.h"
@@ -109,9 +109,13 @@ void PrintOpenings(const ReportInput& input, ReportSection& out) {
     const DesignedHole hole = DescribeWebHole(*load);
     const std::string size = hole.IsRound() ? "diameter " + FormatSizeText(hole.length)
                                             : FormatSizeText(hole.length) + " x " + FormatSizeText(hole.height);
-    out.Print("       Opening:         %s, %s (%s), at %.2f %s;\n", load->GetName(), size,
+    const std::string height =
+        IsPemroseLamDryBeam(input.member)
+            ? Format(", %s from the bottom", Trim(FormatSizeText(hole.centreHeight, {.label = true})))
+            : "";
+    out.Print("       Opening:         %s, %s (%s), at %.2f %s%s;\n", load->GetName(), size,
               GetUnitText(ReportUnit::Size), InReportUnit(ReportUnit::Length, load->GetStart()),
-              GetUnitText(ReportUnit::Length));
+              GetUnitText(ReportUnit::Length), height);
   }
 }
 

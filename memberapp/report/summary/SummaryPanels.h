@@ -31,6 +31,7 @@ enum : int {
   DeckingWidth = 3146,
   HoleFactor = 4411,
   SmallHoles = 4412,
+  OpeningStandard = 1495,
   ReinforcedOpening = 846,
   OpeningPlywood = 847,
   Strongbacks = 851,

@@ -13,10 +13,9 @@
 
 namespace {
 
-enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310 };
+enum : int { ExistingOpeningsText = 1635, NoPlaceText = 64310, SegmentsText = 7292 };
 
 constexpr int TableWidth = 110, DepthWidth = 10, LeastSeriesWidth = 7, SpanWidth = 11;
-constexpr float NoSegmentFrom = 1e10f;
 
 // What a joist may fail in even without a hole.
 struct JoistCriterion {
@@ -78,7 +77,7 @@ bool LacksPlace(const WProduct& product) {
 
 void PrintWebHoleTable(const ReportInput& input, ReportSection& out, bool round) {
   const std::vector<WProduct>& products = input.member.results.candidates;
-  const std::vector<float> sizes = GetWebHoleSizes(round);
+  const std::vector<float> sizes = GetWebHoleSizes(input.member, round);
   const int cellWidth = round ? 7 : 10;
   int seriesWidth = LeastSeriesWidth;
   for (const WProduct& product : products)
@@ -127,27 +126,32 @@ void PrintFailedJoistCriteria(const ReportInput& input, ReportSection& out) {
   if (!list.empty()) out.AddParagraph("* This section fails one or more of the following design criteria: " + list);
 }
 
-// Segments that come closer than the size of the opening are one.
-std::string DescribeSegments(const WDesign::WebHole& opening, float size) {
-  const auto place = [](float x) { return FormatLength(x, {.precision = IsMetric() ? 3 : 2, .label = !IsMetric()}); };
+// The ends are rounded inward, to whole inches or to 5 mm.
+std::string DescribeSegments(const WDesign::WebHole& opening) {
+  const float step =
+      IsMetric() ? ToInternalLength(5, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);
+  const auto place = [&](float steps) {
+    const int whole = static_cast<int>(steps);
+    return IsMetric() ? Format("%.3f", 0.005 * whole) : Format("%d'-%d\"", whole / 12, whole % 12);
+  };
   std::string text;
-  for (const auto& [first, second] : opening.segments) {
-    if (first.start < 0 || second.end >= NoSegmentFrom) continue;
-    text += (text.empty() ? "" : "; ") + place(first.start) + " to ";
-    if (std::fabs(second.start - first.end) > size) text += place(first.end) + "; " + place(second.start) + " to ";
-    text += place(second.end);
+  for (const auto& [start, end] : opening.segments) {
+    const float from = std::ceil(start / step - 0.001f), to = std::floor(end / step + 0.001f);
+    if (from <= to) text += (text.empty() ? "" : "; ") + place(from) + " to " + place(to);
   }
-  return text;
+  return text.empty() ? "n/a" : text;
 }
 
-void PrintSegmentTable(const std::vector<WDesign::WebHole>& openings, float step, bool round, ReportSection& out) {
+void PrintSegmentTable(const ReportInput& input, const WDesign& design, bool round, ReportSection& out) {
+  const std::vector<WDesign::WebHole>& openings = design.webHoles[round ? 0 : 1];
+  if (openings.empty()) return;
+  const std::vector<float> sizes = GetWebHoleSizes(input.member, round);
   out.Write(round ? "Allowable Segments of Beam for Round Openings\n"
                   : "Allowable Segments of Beam for Rectangular Opening\n");
-  out.Print("Diameter (%s)  Distance from Left End\n", GetUnitText(ReportUnit::Size));
-  for (size_t i = 0; i < openings.size(); ++i) {
-    const float size = step * static_cast<float>(i + 1);
-    out.Print("%-13s%s\n", FormatHoleSize(size), DescribeSegments(openings[i], size));
-  }
+  out.Print("%s (%s)  Distance from Left End%s\n", round ? "Diameter" : "Length  ", GetUnitText(ReportUnit::Size),
+            IsMetric() ? " (m)" : "");
+  for (size_t i = 0; i < openings.size(); ++i)
+    out.Print("%-15s%s\n", FormatHoleSize(sizes[i]), DescribeSegments(openings[i]));
   out.Write("\n\n");
 }
 
@@ -163,13 +167,9 @@ void PrintWebHoleTables(const ReportInput& input, ReportSection& out) {
 }
 
 void PrintOpeningSegmentTables(const ReportInput& input, ReportSection& out) {
-  const bool industrial = EqualNoCase(input.member.data.product.GetSpeciesName(), "industrial");
-  const bool roundOnly = industrial || (IsPemroseLamMember(input.member, true) && input.IsBeamUsage());
-  const float step =
-      industrial ? ToInternalLength(1, Imperial, Scale::Inch) : ToInternalLength(25, Metric, Scale::Millimetre);
-  for (const WProduct& product : input.member.results.candidates) {
-    const WDesign* design = product.GetCurrentDesign();
-    if (design) PrintSegmentTable(design->webHoles[0], step, true, out);
-    if (design && !roundOnly) PrintSegmentTable(design->webHoles[1], step, false, out);
-  }
+  for (const WProduct& product : input.member.results.candidates)
+    for (const bool round : {true, false})
+      if (const WDesign* design = product.GetCurrentDesign()) PrintSegmentTable(input, *design, round, out);
+  out.AddParagraph(LoadText(SegmentsText));
+  PrintFailedJoistCriteria(input, out);
 }

@@ -164,7 +164,7 @@ WSBeamDoc::WSBeamDoc() : WSMemberDoc(DocumentKind::Beam) {
 
 void WSBeamDoc::ActivateDocument() {
   WSMemberDoc::ActivateDocument();
-  if (!GetFrame() || !DropHolesThatDoNotFit(GetMember())) return;
+  if (!GetFrame() || DropHolesThatDoNotFit(GetMember()).empty()) return;
   ContentChanged(nullptr, MemberHint::LoadsChanged);
   GetFrame()->Post([] { TellUser(LoadText(AppText::OpeningsDeleted)); });
 }

@@ -2,7 +2,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/WReinforcement.h"
@@ -75,8 +75,9 @@ TEST(JoistFloors, AmericanIJoists) {
   EXPECT_NEAR(found.shear.ratio, 555.7f / 1420, 0.002f);
   EXPECT_NEAR(found.bearing.supports[0].ratio, 565.9f / (1200 + 220 * 1.75f / 2.25f), 0.001f);
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
-  EXPECT_NEAR(found.webHoles.holes[0].ratio, 5.789f * (96 - 46.25f) / (1420 * (1 - 4 / 11.875f)), 0.001f);
-  EXPECT_EQ(found.shear.windowRatio, found.webHoles.holes[0].ratio);
+  EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, 5.789f * (96 - 46.25f) / (1420 * (1 - 4 / 11.875f)),
+              0.001f);
+  EXPECT_EQ(found.webHoles.ratio, found.webHoles.holes[0].shear.Governing().ratio);
   EXPECT_TRUE(found.webHoles.shearPassed && found.bearing.passed && found.vibration.passed);
 }
 
@@ -163,7 +164,8 @@ TEST(JoistFloors, CanadianIJoists) {
   EXPECT_NEAR(found.shear.ratio, 3.603f / 9.475f, 0.002f);
   EXPECT_NEAR(found.bearing.supports[0].ratio, 3667 / (4.448222f * (1800 + 330 * 44.45f / 57.15f)), 0.002f);
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
-  EXPECT_NEAR(found.webHoles.holes[0].ratio, 1.441f * (2500 - 1155.5f) / (9475 * (1 - 100 / 301.6f)), 0.002f);
+  EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, 1.441f * (2500 - 1155.5f) / (9475 * (1 - 100 / 301.6f)),
+              0.002f);
   EXPECT_NEAR(found.vibration.limit, 5258, 60);  // listed with 17'-3"
   EXPECT_TRUE(found.vibration.passed);
 }

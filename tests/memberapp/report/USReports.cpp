@@ -297,7 +297,8 @@ TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);
   WJoist joist = MakeIJoist();
   settings.preferences.DuctWebholeTable = true;
-  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-0 6'-4 6'-8 n/a"}));
+  // 8 in: 300 - 8.5 x 8 = 232 lb. With live load from the edge on, 4.44 x 134.4^2 / 428.5 + 1.56 x 27.2 = 230 lb.
+  EXPECT_TRUE(Reads(Run(joist, RunKind::WebHoleTable), {"Duct Chase Length", "PRI-40 | 6'-11 7'-4 7'-9 n/a"}));
 }
 
 TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {

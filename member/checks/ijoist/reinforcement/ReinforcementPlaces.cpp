@@ -9,6 +9,7 @@
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/ijoist/JoistUnits.h"
 #include "member/checks/ijoist/reinforcement/CantileverRules.h"
+#include "member/checks/openings/DesignedHole.h"
 
 namespace {
 
@@ -115,9 +116,9 @@ class PlaceFinder {
     const auto [out, back] = GetCantileverReinforcementLength(cause);
     if (out <= 0 || back <= 0) return {};
     const std::array<float, 2> piece = side == Left ? std::array{out, back} : std::array{back, out};
-    const bool covers = std::ranges::any_of(member_.joist->holes, [&](const DesignedHole& hole) {
-      return hole.End() > Location() - piece[Left] && hole.Start() < Location() + piece[Right];
-    });
+    const bool covers = member_.openings && std::ranges::any_of(member_.openings->holes, [&](const DesignedHole& hole) {
+                          return hole.End() > Location() - piece[Left] && hole.Start() < Location() + piece[Right];
+                        });
     return covers ? std::nullopt : std::optional(piece);
   }
 

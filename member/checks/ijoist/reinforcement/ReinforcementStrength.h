@@ -1,6 +1,7 @@
 #pragma once
 // What panels on its web or a piece of I-joist add to the listed values of a joist, by the rule set of the edition.
 // A piece is fixed to the outside of the member: it does not grow with the plies.
+#include "member/checks/DesignRun.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 
 struct ReinforcementPiece {

@@ -25,7 +25,7 @@ TEST(WebHoleTable, LargerHolesKeepAwayFromSupports) {
     const SectionEntry& section = *product.GetSection();
     const MemberDesignData& design = *product.GetDesignResults(WDesignResults::Governing);
     const std::vector<WDesign::WebHole>& round = product.designs[0].webHoles[0];
-    const std::vector<float> sizes = GetWebHoleSizes(true);
+    const std::vector<float> sizes = GetWebHoleSizes(joist, true);
     const float halfBearing = design.bearing.supports[0].length / 2;
     for (size_t i = 0; i < sizes.size(); ++i) {
       SCOPED_TRACE(sizes[i]);

@@ -1,4 +1,4 @@
-// The tables below the criteria of the summary: openings in the web, and the fasteners between plies.
+// The table of the fasteners between plies, below the criteria of the summary.
 #include <algorithm>
 #include <cmath>
 
@@ -6,82 +6,15 @@
 #include "common/edition/EditionTable.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/fastening/PlyConnectors.h"
-#include "member/checks/ijoist/WebHoles.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "memberapp/report/summary/ScheduleText.h"
 #include "memberapp/report/summary/SummaryPanels.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
 using Align = SummaryTable::Align;
-
-const char* GetDurationSymbol() {
-  return IsCanada() ? "KD" : "CD";
-}
-std::string Decimal(ReportUnit unit, float value, int decimals) {
-  return Format("%.*f", decimals, InReportUnit(unit, value));
-}
-std::string WithUnit(const char* heading, ReportUnit unit) {
-  return Format("%s(%s)", heading, GetUnitText(unit));
-}
-
-// --- openings ---
-
-const char* GetShapeName(WDistribution shape) {
-  switch (shape) {
-    case WDistribution::RoundOpening: return "Round";
-    case WDistribution::SquareOpening: return "Square";
-    case WDistribution::OblongOpening: return "Oblong";
-    default: return "Rect.";
-  }
-}
-
-std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
-  if (hole.IsRound() || hole.shape == WDistribution::SquareOpening)
-    return Decimal(ReportUnit::Size, hole.length, IsMetric() ? 1 : 2);
-  const auto side = [](float size) {
-    return Decimal(ReportUnit::Size, size, IsMetric() ? 0 : InReportUnit(ReportUnit::Size, size) > 9.999f ? 1 : 2);
-  };
-  return side(heightFirst ? hole.height : hole.length) + " x " + side(heightFirst ? hole.length : hole.height);
-}
-
-float GetHoleDurationFactor(const ReportInput& input, const DesignedHole& hole, int entry) {
-  const MemberDesignData& data = input.designData;
-  size_t span = 0;
-  while (int(span) + 1 < input.member.GetSpanCount() &&
-         hole.x > input.member.GetSupportLocation(int(span) + 1, false, true))
-    ++span;
-  if (const auto kept = data.kdFactors.find(entry); kept != data.kdFactors.end() && span < kept->second.rows.size())
-    if (const float factor = kept->second.rows[span][KdFactors::Shear].factor; factor > 0) return factor;
-  return entry >= 0 && entry < std::ssize(data.durationFactors) ? data.durationFactors[entry] : 1;
-}
-
-// Editions that speak of openings have the demand before the resistance.
-std::vector<SummaryTable::Column> GetHoleColumns(bool openings) {
-  using enum ReportUnit;
-  if (openings)
-    return {{"ID"},
-            {"Opening\nConfiguration", Align::Left},
-            {WithUnit("Opening\nDimensions ", Size)},
-            {WithUnit("Location\n", Length)},
-            {WithUnit("Anal.\nVf ", Force)},
-            {WithUnit("Allow.\nVr ", Force)},
-            {"Anal/\nAllow"},
-            {"Load\nComb.", Align::Left},
-            {GetDurationSymbol()}};
-  return {{""},
-          {"Shape", Align::Left},
-          {WithUnit("Size ", Size)},
-          {WithUnit("Center\nLoc ", Length)},
-          {WithUnit("Cap'ty\nVr ", Force)},
-          {WithUnit("Shear\nVf ", Force)},
-          {"Anal/\nDes'n"},
-          {"Load\nComb.", Align::Left},
-          {GetDurationSymbol()}};
-}
-
-// --- fasteners ---
 
 using FastenerRegion = FasteningResults::Region;
 
@@ -167,38 +100,6 @@ void WriteFastenerNotes(const ReportInput& input, SummaryPanel& panel) {
 }
 
 }  // namespace
-
-void WriteWebOpenings(const ReportInput& input, SummaryPanel& panel) {
-  if (!input.HasOpenings()) return;
-  const bool openings = GetCustomer().reportOptionF;
-  const std::vector<HoleResult>& results = input.designData.webHoles.holes;
-  const std::vector<const WLoad*> loads = GetWebHoles(input.member);
-  std::vector<size_t> order;
-  for (size_t i = 0; i < std::min(loads.size(), results.size()); ++i)
-    if (loads[i]->GetMemberLoadType() != WMemberLoadType::ReinforcedOpening) order.push_back(i);
-  if (order.empty()) return;
-  std::ranges::stable_sort(order, {}, [&](size_t i) { return loads[i]->GetStart(); });
-
-  SummaryTable table{GetHoleColumns(openings)};
-  bool anySmall = false;
-  for (const size_t i : order) {
-    const DesignedHole hole = DescribeWebHole(*loads[i]);
-    const HoleResult& found = results[i];
-    anySmall |= IsSmallHole(hole);
-    const auto force = [](float value) { return Trim(FormatForceToWidth(value, 8)); };
-    table.rows.push_back(
-        {{Format("%d", table.rows.size() + 1), GetShapeName(hole.shape), FormatHoleSize(hole, openings),
-          Decimal(ReportUnit::Length, loads[i]->GetStart(), 2), force(openings ? found.shear : found.resistance),
-          force(openings ? found.resistance : found.shear), FormatRatio(found.ratio),
-          Format("#%d", input.GetCombinationNumber(found.entry)),
-          Format("%.2f", GetHoleDurationFactor(input, hole, found.entry))}});
-  }
-  panel.AddHeading(openings ? "Web Openings:" : "Web Holes:");
-  panel.blocks.emplace_back(std::move(table));
-  if (!IsStandardEdition()) return;
-  panel.AddText(LoadText(SummaryText::HoleFactor) + " " +
-                (anySmall ? Format(LoadText(SummaryText::SmallHoles), IsMetric() ? "39mm" : "1.5\"") : ""));
-}
 
 int CountBaseFasteners(const FasteningResults& fastening, float length, bool staggered) {
   std::vector<FastenerRegion> regions = fastening.regions;

@@ -1,6 +1,7 @@
-#include "member/checks/ijoist/DesignedJoist.h"
-#include "member/checks/ijoist/WebHoles.h"
+#include "member/checks/openings/HoleStrength.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/model/WSupportingMember.h"
+#include "platform/core/StringTable.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -43,30 +44,30 @@ class WebHoles : public testing::Test {
 };
 
 TEST_F(WebHoles, StayAwayFromSupports) {
-  EXPECT_EQ(Round(1.5f, 5.8f), 4);
-  EXPECT_NE(GetWebHoleMessage(4).find("too close to a support"), std::string::npos);
+  EXPECT_EQ(Round(1.5f, 5.8f), 1775);
+  EXPECT_NE(LoadText(1775).find("too close to a support"), std::string::npos);
   joist_.ClearLoads();
   EXPECT_EQ(Round(1.5f, 6), 0);
   joist_.ClearLoads();
-  EXPECT_EQ(Round(4, 174), 5) << "beyond the end";
+  EXPECT_EQ(Round(4, 174), 1785) << "beyond the end";
 }
 
 TEST_F(WebHoles, FitIntoTheWeb) {
   // 11.875 - 2 x 1.5 less 1/8 in at each flange: 8.625 in; with corners three quarters of it.
   const struct {
     float length, height;
-    int code;
-  } cases[] = {{6, 4, 0}, {7, 4, 46}, {4, 6, 0}, {4, 7, 45}};
-  for (const auto& each : cases) EXPECT_EQ(Rectangle(each.length, each.height), each.code) << each.length;
+    int text;
+  } cases[] = {{6, 4, 0}, {7, 4, 1793}, {4, 6, 0}, {4, 7, 1788}};
+  for (const auto& each : cases) EXPECT_EQ(Rectangle(each.length, each.height), each.text) << each.length;
   joist_.ClearLoads();
-  EXPECT_EQ(Round(8.7f, 80), 8);
+  EXPECT_EQ(Round(8.7f, 80), 1786);
   joist_.ClearLoads();
   EXPECT_EQ(Round(8.6f, 80), 0);
 }
 
 TEST_F(WebHoles, StayApart) {
   Round(2, 60);
-  EXPECT_EQ(Round(2, 62 + 3.99f), 1);
+  EXPECT_EQ(Round(2, 62 + 3.99f), 1773);
   joist_.ClearLoads();
   Round(2, 60);
   EXPECT_EQ(Round(2, 62 + 4), 0);
@@ -74,7 +75,7 @@ TEST_F(WebHoles, StayApart) {
 
 TEST_F(WebHoles, AreThreeOfTheLargestInASpan) {
   for (const float face : {10, 40, 70}) EXPECT_EQ(Round(8.6f, face), 0);
-  EXPECT_EQ(Round(8.6f, 110), 18);
+  EXPECT_EQ(Round(8.6f, 110), 1787);
   joist_.data.loads[3]->SetName("Hole4");
   for (int i = 0; i < 3; ++i) joist_.data.loads[i]->SetName("Hole" + std::to_string(i + 1));
   EXPECT_EQ(RemoveInvalidWebHoles(joist_), std::vector<std::string>{"Hole1"});
@@ -82,9 +83,9 @@ TEST_F(WebHoles, AreThreeOfTheLargestInASpan) {
 
 TEST_F(WebHoles, AreMeasuredAlongASlope) {
   Round(2, 60);
-  const float level = DescribeJoist(joist_)->holes[0].x;
+  const float level = DescribeOpenings(joist_)->holes[0].x;
   joist_.data.slopeAngle = 60;
-  EXPECT_NEAR(DescribeJoist(joist_)->holes[0].x, 2 * level, 0.001f);
+  EXPECT_NEAR(DescribeOpenings(joist_)->holes[0].x, 2 * level, 0.001f);
 }
 
 TEST_F(WebHoles, LeaveAPartOfTheShear) {
@@ -92,14 +93,15 @@ TEST_F(WebHoles, LeaveAPartOfTheShear) {
   candidate.section = *joist_.GetSection();
   candidate.material = *joist_.GetMaterial();
   const auto factor = [&](WDistribution shape, float length, float height) {
-    return GetShearReductionFactor(candidate, {WMemberLoadType::WebHole, shape, 0, length, height});
+    return *GetShearReductionFactor(DescribeHoleSite(joist_), candidate,
+                                    {WMemberLoadType::WebHole, shape, 0, length, height});
   };
   EXPECT_NEAR(factor(WDistribution::RoundOpening, 2, 2), 0.8316f, 1e-4);
   EXPECT_NEAR(factor(WDistribution::RectangularOpening, 6, 4), 0.3263f, 1e-4);
   EXPECT_FLOAT_EQ(factor(WDistribution::RoundOpening, 1, 1), 1);
   const DesignedHole chase{WMemberLoadType::DuctChase, WDistribution::RectangularOpening, 0, 12,
                            GetHoleClearDepth(candidate.section)};
-  EXPECT_NEAR(GetShearReductionFactor(candidate, chase), (430 - 11.5f * 12) / 1420, 1e-4);
+  EXPECT_NEAR(*GetShearReductionFactor(DescribeHoleSite(joist_), candidate, chase), (430 - 11.5f * 12) / 1420, 1e-4);
 }
 
 TEST_F(WebHoles, AreFoundByTheirEdges) {

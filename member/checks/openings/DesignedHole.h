@@ -1,0 +1,82 @@
+#pragma once
+// Openings, and the member around them, as their rules and checks see them. Positions run along the member from its
+// first reaction point.
+#include <algorithm>
+#include <vector>
+
+#include "common/loads/LoadCodes.h"
+
+struct DBSection;
+
+struct DesignedHole {
+  WMemberLoadType kind = WMemberLoadType::WebHole;
+  WDistribution shape = WDistribution::RoundOpening;
+  float x = 0;  // of its centre
+  float length = 0, height = 0;
+  float centreHeight = 0;  // above the bottom of a glulam beam; the holes of joists lie at mid-depth
+  int load = -1;           // its place among the loads of the member
+
+  bool IsRound() const { return shape == WDistribution::RoundOpening; }
+  bool IsSquare() const { return shape == WDistribution::SquareOpening; }
+  bool IsChase() const { return kind == WMemberLoadType::DuctChase; }           // as high as the web allows
+  bool IsWindow() const { return kind == WMemberLoadType::ReinforcedOpening; }  // made and framed in the factory
+  float Start() const { return x - length / 2; }
+  float End() const { return x + length / 2; }
+  float Longest() const { return std::max(length, height); }
+  float GapTo(const DesignedHole& other) const { return std::max(other.Start() - End(), Start() - other.End()); }
+};
+
+// Whose rules hold. Those of I-joists are numbered as CustomerOptions::ijoistHardwareSet.
+enum class HoleRuleSet : int {
+  None = -1,
+  Tarnfeld = 0,
+  Drumlett = 1,
+  Pemrose = 3,
+  Morvik = 4,
+  Zelterra = 5,
+  Ostrevin = 6,
+  Standard = 7,  // APA Z725
+  GlulamJoist = 100,
+  GlulamBeam,        // DIN 1052:2008-12, 11.3
+  IndustrialGlulam,  // APA V700 and S560; joists and beams
+};
+
+struct HoleSite {
+  struct Stretch {
+    float start = 0, end = 0;
+  };
+  struct Support {
+    float location = 0, start = 0, end = 0;  // start, end: of its bearing
+    bool isFree = false;                     // end of a cantilever
+  };
+  struct PointLoad {
+    float x = 0, force = 0;
+  };
+  HoleRuleSet rules = HoleRuleSet::None;
+  std::vector<Support> supports{};
+  float start = 0, end = 0;     // of the member
+  float depth = 0, flange = 0;  // 0 not known yet
+  bool uniformLoads = false;    // all loads are uniform over the whole member
+  bool isBeam = false;          // of glulam: its openings have a height of their own
+  float lamination = 0;         // thickness; 0 not known
+  int series = -1;              // of the maker's joists; -1 not known yet
+  std::vector<PointLoad> pointLoads{};
+  std::vector<Stretch> notches{};
+
+  bool IsGlulam() const { return rules >= HoleRuleSet::GlulamJoist; }
+  size_t SpanOf(float x) const {
+    size_t span = 0;
+    while (span + 2 < supports.size() && x > supports[span + 1].location) ++span;
+    return span;
+  }
+  // What a hole leaves of the depth.
+  float Below(const DesignedHole& hole) const { return (isBeam ? hole.centreHeight : depth / 2) - hole.height / 2; }
+  float Above(const DesignedHole& hole) const { return depth - hole.height - Below(hole); }
+  void TakeSection(const DBSection& section);
+};
+
+struct DesignedOpenings {
+  HoleSite site;
+  std::vector<DesignedHole> holes{};  // in the order of the member's loads
+  bool windowsCovered = false;        // by plywood on both sides, which gives the joist its strength back
+};

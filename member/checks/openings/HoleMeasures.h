@@ -1,0 +1,27 @@
+#pragma once
+// Measures that the rules for holes and their checks share. Makers give inches or millimetres, whatever the country.
+#include <array>
+
+#include "common/units/UnitConversion.h"
+#include "member/checks/openings/DesignedHole.h"
+
+inline float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+inline float Millimetres(float value) {
+  return ToInternalLength(value, Metric, Scale::Millimetre);
+}
+inline float InInches(float length) {
+  return FromInternalLength(length, Imperial, Scale::Inch);
+}
+
+using ByHoleShape = std::array<float, 3>;  // round, square, any other
+inline float OfShape(const DesignedHole& hole, const ByHoleShape& values) {
+  return values[hole.IsRound() ? 0 : hole.IsSquare() ? 1 : 2];
+}
+
+inline constexpr float HoleSlack = 0.1f;      // stored units: on distances and on the size of small holes
+inline constexpr float WindowClearance = 18;  // in, between a reinforced window and any other opening
+inline constexpr float SmallBeamHole = 50;    // mm
+// Ostrevin: a hole takes its size divided by this from the effective depth.
+inline constexpr ByHoleShape OstrevinShares{1, 0.75f, 0.6667f};

@@ -1,0 +1,358 @@
+// Where holes may be: each maker's rules in the order in which they are asked, with the text that names each.
+#include <cmath>
+#include <span>
+
+#include "common/units/Tolerances.h"
+#include "member/checks/ijoist/JoistSeries.h"
+#include "member/checks/openings/HoleMeasures.h"
+#include "member/checks/openings/WebHoles.h"
+
+namespace {
+
+using Support = HoleSite::Support;
+
+bool Exceeds(float value, float limit) {
+  return value > limit + DefaultTolerance;
+}
+
+// One hole that asks for a place. Its questions are the words in which the rules below are written.
+struct Trial {
+  const HoleSite& site;
+  const DesignedHole& hole;
+  const std::vector<DesignedHole>& others;
+  const HoleOptions& options;
+
+  bool IsSmall() const { return IsSmallHole(site.rules, hole); }
+  bool HasDepth() const { return site.depth > 0; }
+  float DepthOrLargest() const { return HasDepth() ? site.depth : Inches(24); }
+
+  // Of a joist of this depth, with so many millimetres left at each flange.
+  float ClearWeb(float depth, float clearance) const {
+    return depth - 2 * (site.flange > 0 ? site.flange : Millimetres(38)) - 2 * Millimetres(clearance);
+  }
+  bool IsHigherThanWeb(float clearance) const {
+    return HasDepth() && Exceeds(hole.height, ClearWeb(site.depth, clearance));
+  }
+  bool IsLongerThan(float limit) const { return hole.length > limit + 0.001f; }
+  bool LeavesLessThan(float least) const {
+    return HasDepth() && Exceeds(least, std::min(site.Above(hole), site.Below(hole)));
+  }
+
+  bool IsOffMember() const { return Exceeds(site.start, hole.Start()) || Exceeds(hole.End(), site.end); }
+  bool IsCentreNearEnd(float distance) const {
+    return Exceeds(site.start + distance, hole.x) || Exceeds(hole.x, site.end - distance);
+  }
+  bool IsInCantilever() const {
+    const size_t span = site.SpanOf(hole.x);
+    return site.supports[span].isFree || site.supports[span + 1].isFree;
+  }
+  // An edge of the hole, and a stretch of the member.
+  bool IsNear(float start, float end, float distance) const {
+    return hole.End() - HoleSlack > start - distance && hole.Start() + HoleSlack < end + distance;
+  }
+  bool IsNearSupportFace(float distance) const {
+    return std::ranges::any_of(site.supports,
+                               [&](const Support& at) { return !at.isFree && IsNear(at.start, at.end, distance); });
+  }
+  bool IsNearReaction(float distance) const {
+    return std::ranges::any_of(
+        site.supports, [&](const Support& at) { return !at.isFree && IsNear(at.location, at.location, distance); });
+  }
+  bool IsNearPointLoad(float distance, float heavierThan = 0) const {
+    return std::ranges::any_of(site.pointLoads, [&](const HoleSite::PointLoad& load) {
+      return load.force > heavierThan && IsNear(load.x, load.x, distance);
+    });
+  }
+
+  // `gap`: the least that this hole and another must leave between them.
+  bool IsNearHole(float (*gap)(const Trial&, const DesignedHole& other)) const {
+    return !options.ignoreSpacing && std::ranges::any_of(others, [&](const DesignedHole& other) {
+      return Exceeds(gap(*this, other), hole.GapTo(other));
+    });
+  }
+  template <class Counts>
+  long CountOthersInSpan(Counts&& counts) const {
+    return std::ranges::count_if(others, [&](const DesignedHole& other) {
+      return site.SpanOf(other.x) == site.SpanOf(hole.x) && counts(other);
+    });
+  }
+  long CountOthersInSpan() const {
+    return CountOthersInSpan([](const DesignedHole&) { return true; });
+  }
+};
+
+using T = const Trial&;
+using Other = const DesignedHole&;
+
+struct HoleRule {
+  int text;
+  bool (*isBroken)(T);
+  int metricText = 0;  // where it has one
+};
+
+// --- what several makers ask ---
+
+constexpr float EighthInch = 3.175f, QuarterInch = 6.349f, HalfInch = 12.699f;  // mm, between hole and flange
+constexpr float ShareWithCorners = 0.75f;                                       // of the largest round hole
+
+bool IsOffMember(T t) {
+  return t.IsOffMember();
+}
+float TwiceTheLonger(T t, Other other) {
+  return 2 * std::max(t.hole.length, other.length);
+}
+float TwiceTheLarger(T t, Other other) {
+  return 2 * std::max(t.hole.Longest(), other.Longest());
+}
+bool IsWithinTwiceTheLarger(T t) {
+  return t.IsNearHole(TwiceTheLarger);
+}
+bool IsLargeInCantilever(T t) {
+  return t.IsInCantilever() && !t.IsSmall();
+}
+bool IsLongerThanHalfAgainItsHeight(T t) {
+  return !t.hole.IsWindow() && t.IsLongerThan(1.5f * t.hole.height);
+}
+float LargestHole(T t) {
+  return (t.hole.IsRound() ? 1 : ShareWithCorners) * t.ClearWeb(t.DepthOrLargest(), EighthInch);
+}
+bool IsTooLargeForAHole(T t) {
+  return !t.hole.IsChase() && t.hole.Longest() > LargestHole(t) + (IsCanada() ? HoleSlack : 0.001f);
+}
+bool IsChaseHigherThanWeb(T t) {
+  return t.hole.IsChase() && t.HasDepth() && t.hole.height > t.ClearWeb(t.site.depth, EighthInch) + 0.001f;
+}
+
+// --- the standard edition ---
+
+bool IsFourthOfLargestSize(T t) {
+  const float limit = LargestHole(t) - Inches(0.25f);
+  const auto isLargest = [&](Other each) { return (t.hole.IsRound() ? each.length : each.Longest()) > limit; };
+  return t.HasDepth() && isLargest(t.hole) && t.CountOthersInSpan(isLargest) >= 3;
+}
+
+constexpr HoleRule Standard[] = {
+    {1786, [](T t) { return t.hole.IsRound() && t.IsHigherThanWeb(EighthInch); }},
+    {1788, [](T t) { return t.HasDepth() && Exceeds(t.hole.height, std::max(LargestHole(t), t.hole.length)); }},
+    {1793, [](T t) { return t.HasDepth() && !t.hole.IsRound() && t.IsLongerThan(LargestHole(t)); }},
+    {1785, IsOffMember},
+    {1775, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
+    {1773, IsWithinTwiceTheLarger},
+    {1787, IsFourthOfLargestSize}};
+
+// --- Tarnfeld ---
+
+float LongestOfTarnfeld(T t) {
+  constexpr float rectangles[] = {16, 18, 20, 24};  // by depth
+  const int depth = GetDepthIndex(t.site.depth, false).value_or(0);
+  return Inches(OfShape(t.hole, {12, 12, rectangles[depth]}));
+}
+float SupportDistanceOfTarnfeld(T t) {
+  return Inches(OfShape(t.hole, {12, 12, 24}));
+}
+
+constexpr HoleRule Tarnfeld[] = {
+    {561, [](T t) { return Exceeds(t.hole.height, Inches(12)); }},
+    {566,
+     [](T t) {
+       return t.IsHigherThanWeb(OfShape(t.hole, {QuarterInch, QuarterInch, HalfInch}));
+     }},
+    {562, [](T t) { return t.IsLongerThan(LongestOfTarnfeld(t)); }},
+    {560,
+     [](T t) { return t.IsCentreNearEnd(SupportDistanceOfTarnfeld(t) + (t.hole.IsRound() ? 0 : t.hole.length / 2)); }},
+    {559, [](T t) { return t.IsNearSupportFace(SupportDistanceOfTarnfeld(t)); }},
+    {556, [](T t) { return t.IsNearHole(TwiceTheLonger); }}};
+
+// --- Drumlett ---
+
+float GapOfDrumlett(T t, Other other) {
+  return (t.hole.IsRound() && other.IsRound() ? 2.5f : 5) * std::max(t.hole.length, other.length);
+}
+
+constexpr HoleRule Drumlett[] = {{581, [](T t) { return Exceeds(t.hole.height, t.ClearWeb(Inches(18), QuarterInch)); }},
+                                 {585, [](T t) { return t.IsHigherThanWeb(QuarterInch); }},
+                                 {580, IsLongerThanHalfAgainItsHeight},
+                                 {582, IsOffMember},
+                                 {515, [](T t) { return t.IsNearSupportFace(Inches(12)); }},
+                                 {584, [](T t) { return t.IsInCantilever(); }},
+                                 {307, [](T t) { return t.IsNearHole(GapOfDrumlett); }}};
+
+// --- Pemrose I-joists ---
+
+constexpr float HalfOfPointLoad = 1.75f;  // in: it stands on a stud
+
+bool IsChaseTooLongForPemrose(T t) {
+  const int series = t.site.series;
+  return t.hole.IsChase() && Exceeds(t.hole.length, Inches(series == 0 ? 12 : series >= 1 && series <= 3 ? 20 : 24));
+}
+
+constexpr HoleRule Pemrose[] = {{607, IsChaseHigherThanWeb},
+                                {1345, IsChaseTooLongForPemrose},
+                                {606, IsTooLargeForAHole},
+                                {609, IsLargeInCantilever},
+                                {1498, IsOffMember},
+                                {599, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
+                                {605, IsWithinTwiceTheLarger},
+                                {598, [](T t) { return t.CountOthersInSpan() >= 3; }},
+                                {608, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad + 6)); }}};
+
+// --- Morvik: a window takes the whole web, and may stand beside a support ---
+
+float GapOfMorvik(T t, Other other) {
+  if (t.hole.IsWindow() || other.IsWindow()) return Inches(WindowClearance);
+  return std::max(TwiceTheLonger(t, other), t.site.depth);
+}
+
+constexpr HoleRule Morvik[] = {{612, [](T t) { return !t.hole.IsWindow() && t.IsHigherThanWeb(QuarterInch); }},
+                               {613, IsLongerThanHalfAgainItsHeight},
+                               {614, [](T t) { return !t.hole.IsWindow() && t.IsInCantilever(); }},
+                               {560, IsOffMember},
+                               {611, [](T t) { return t.IsNearSupportFace(t.hole.IsWindow() ? 0 : Inches(12)); }},
+                               {615, [](T t) { return t.IsNearHole(GapOfMorvik); }}};
+
+// --- Zelterra ---
+
+bool IsChaseTooLongForZelterra(T t) {
+  return t.hole.IsChase() && Exceeds(t.hole.length, Inches(t.site.series == 2 || t.site.series == 3 ? 24 : 20));
+}
+bool IsChaseOffCentre(T t) {
+  const size_t span = t.site.SpanOf(t.hole.x);
+  const float centre = (t.site.supports[span].location + t.site.supports[span + 1].location) / 2;
+  return t.hole.IsChase() && Exceeds(std::fabs(t.hole.x - centre), Inches(36));
+}
+bool IsDrilled(T t) {
+  return t.hole.IsRound() && t.hole.length <= Inches(1.5f) + HoleSlack;
+}
+
+constexpr HoleRule Zelterra[] = {
+    {607, IsChaseHigherThanWeb},
+    {216, IsChaseTooLongForZelterra},
+    {606, IsTooLargeForAHole},
+    {217, IsChaseOffCentre},
+    {609, IsLargeInCantilever},
+    {560, IsOffMember},
+    {215, [](T t) { return IsDrilled(t) && t.IsNearSupportFace(0); }},
+    {618, [](T t) { return !IsDrilled(t) && t.IsNearSupportFace(std::min(Inches(12), 3 * t.hole.length)); }},
+    {605, IsWithinTwiceTheLarger}};
+
+// --- Ostrevin: a hole is as large as its longer side ---
+
+bool LeavesNoEffectiveDepth(T t) {
+  const float size = t.hole.Longest(), left = t.site.depth - Inches(1.75f) - size / OfShape(t.hole, OstrevinShares);
+  return t.HasDepth() && !Exceeds(t.site.depth - Inches(6), size) && Exceeds(Inches(0.5f), left);
+}
+float GapOfOstrevin(T t, Other other) {
+  return t.IsSmall() || IsSmallHole(t.site.rules, other) ? 0 : 2 * std::max(t.hole.height, other.height);
+}
+
+constexpr HoleRule Ostrevin[] = {
+    {4653, LeavesNoEffectiveDepth},
+    {4652, [](T t) { return t.HasDepth() && Exceeds(t.hole.Longest(), t.ClearWeb(t.site.depth, 38.1f)); }},
+    {560, IsOffMember},
+    {4651, [](T t) { return t.IsNearReaction(Inches(9) - (t.hole.IsRound() ? t.hole.length / 2 : 0)); }},
+    {4650, [](T t) { return t.IsNearHole(GapOfOstrevin); }}};
+
+// --- Pemrose glulam joists ---
+
+constexpr float SizesApart = 8;
+
+float GapInGlulamJoists(T t, Other other) {
+  return SizesApart * std::max(t.hole.Longest(), other.Longest());
+}
+bool IsMoreThanOneInFiveFeet(T t) {
+  return static_cast<float>(t.others.size()) >= std::floor((t.site.end - t.site.start) / Inches(60) + DefaultTolerance);
+}
+
+constexpr HoleRule GlulamJoist[] = {
+    {1218, [](T t) { return Exceeds(t.hole.height, t.DepthOrLargest() / 3); }},
+    {1219, [](T t) { return t.IsLongerThan(3 * t.hole.height); }},
+    {1498, IsOffMember},
+    {1240, [](T t) { return t.IsNearReaction(SizesApart * t.hole.Longest()); }},
+    {1217, [](T t) { return t.IsNearHole(GapInGlulamJoists); }},
+    {1442, IsMoreThanOneInFiveFeet},
+    {608, [](T t) { return t.IsNearPointLoad(Inches(HalfOfPointLoad) + SizesApart * t.hole.Longest()); }}};
+
+// --- Pemrose glulam beams, after DIN 1052:2008-12, 11.3: holes up to 50 mm are free of most rules ---
+
+bool IsShort(T t) {
+  return !Exceeds(t.hole.length, Millimetres(SmallBeamHole));
+}
+bool IsTooHighForABeam(T t) {
+  return t.HasDepth() && Exceeds(t.hole.height, IsShort(t) ? Millimetres(SmallBeamHole) : 0.15f * t.site.depth);
+}
+// Over an interior support the beam counts as two that end there.
+bool IsNearBeamEnd(T t) {
+  const HoleSite& site = t.site;
+  const auto isNearInterior = [&](const Support& at) { return t.IsNear(at.location, at.location, site.depth); };
+  return !IsShort(t) && (t.IsNear(site.start, site.start, site.depth) || t.IsNear(site.end, site.end, site.depth) ||
+                         std::any_of(site.supports.begin() + 1, site.supports.end() - 1, isNearInterior));
+}
+float GapInBeams(T t, Other other) {
+  const bool low = !Exceeds(std::max(t.hole.height, other.height), Millimetres(SmallBeamHole));
+  return low ? std::max(t.hole.length, other.length) : std::max(Millimetres(300), 1.5f * t.site.depth);
+}
+
+constexpr HoleRule GlulamBeam[] = {
+    {1569, [](T t) { return IsShort(t) && t.LeavesLessThan(0); }},
+    {1463, [](T t) { return !IsShort(t) && t.LeavesLessThan(0.35f * t.site.depth); }},
+    {1464, [](T t) { return !IsShort(t) && !t.hole.IsRound() && t.IsLongerThan(0.4f * t.DepthOrLargest()); }},
+    {1465, IsTooHighForABeam},
+    {1498, IsOffMember},
+    {1468, [](T t) { return t.IsNearReaction(IsShort(t) ? 0 : t.site.depth / 2); }},
+    {1469, IsNearBeamEnd},
+    {1466, [](T t) { return t.IsNearHole(GapInBeams); }},
+    {1467, [](T t) { return t.IsNearPointLoad((t.site.depth - t.hole.length) / 2); }}};  // from the centre
+
+// --- industrial glulam, after APA V700 ---
+
+bool LeavesTooFewLaminations(T t) {
+  return t.LeavesLessThan(std::max(0.15f * t.site.depth, t.site.lamination > 0 ? t.site.lamination : Inches(2)));
+}
+bool IsOneTooMany(T t) {
+  const auto isBig = [&](Other each) { return t.HasDepth() && each.length > t.site.depth / 3; };
+  return t.CountOthersInSpan() >= 8 || (isBig(t.hole) && t.CountOthersInSpan(isBig) >= 3);
+}
+bool IsNearHeavyLoad(T t) {
+  return t.IsNearPointLoad(0) || t.IsNearPointLoad(Inches(6), ToInternalForce(2000.01f, Imperial, Scale::Pound));
+}
+bool IsNearNotch(T t) {
+  return std::ranges::any_of(
+      t.site.notches, [&](const HoleSite::Stretch& notch) { return t.IsNear(notch.start, notch.end, Inches(12)); });
+}
+
+constexpr HoleRule IndustrialGlulam[] = {
+    {1642, [](T t) { return Exceeds(t.hole.Longest(), std::max(2 * t.DepthOrLargest() / 3, Inches(16))); }},
+    {1641, LeavesTooFewLaminations},
+    {1648, [](T t) { return t.IsInCantilever(); }},
+    {1498, IsOffMember},
+    {1643, [](T t) { return t.IsNearSupportFace(Inches(6)); }},
+    {1644, IsWithinTwiceTheLarger},
+    {1645, IsOneTooMany},
+    {1646, IsNearHeavyLoad, 1652},
+    {1647, IsNearNotch, 1651}};
+
+constexpr int NoRulesText = 7290;
+
+struct RuleBook {
+  HoleRuleSet set;
+  std::span<const HoleRule> rules;
+};
+constexpr RuleBook RuleBooks[] = {
+    {HoleRuleSet::Standard, Standard},     {HoleRuleSet::Tarnfeld, Tarnfeld},
+    {HoleRuleSet::Drumlett, Drumlett},     {HoleRuleSet::Pemrose, Pemrose},
+    {HoleRuleSet::Morvik, Morvik},         {HoleRuleSet::Zelterra, Zelterra},
+    {HoleRuleSet::Ostrevin, Ostrevin},     {HoleRuleSet::GlulamJoist, GlulamJoist},
+    {HoleRuleSet::GlulamBeam, GlulamBeam}, {HoleRuleSet::IndustrialGlulam, IndustrialGlulam}};
+
+}  // namespace
+
+int CheckWebHole(const HoleSite& site, const DesignedHole& hole, const std::vector<DesignedHole>& others,
+                 const HoleOptions& options) {
+  const auto book = std::ranges::find(RuleBooks, site.rules, &RuleBook::set);
+  if (book == std::end(RuleBooks)) return NoRulesText;
+  if (site.uniformLoads && IsSmallOpening(site, hole, others)) return 0;
+  const Trial trial{site, hole, others, options};
+  for (const HoleRule& rule : book->rules)
+    if (rule.isBroken(trial)) return IsMetric() && rule.metricText ? rule.metricText : rule.text;
+  return 0;
+}

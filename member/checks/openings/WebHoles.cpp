@@ -1,0 +1,179 @@
+#include "member/checks/openings/WebHoles.h"
+
+#include <cmath>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/Tolerances.h"
+#include "member/checks/openings/HoleMeasures.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/wmember/WMember.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+enum : int { HolesDeletedText = 570, OpeningsDeletedText = 571, NamedOpeningsDeletedText = 1483 };
+
+void DescribeSupports(const WMember& member, HoleSite& site) {
+  const PerSupport bearing = member.GetBearingLengths();
+  const int last = member.GetSpanCount();
+  for (int i = 0; i <= last; ++i) {
+    const float location = member.GetSupportLocation(i, true, true) / member.GetSlopeCosine();
+    const float before = i == 0      ? member.GetLeftOverhang()
+                         : i == last ? member.GetLastSupportHalfWidth()
+                                     : bearing[i] / 2;
+    const float behind = i == 0      ? member.GetFirstSupportHalfWidth()
+                         : i == last ? member.GetRightOverhang()
+                                     : bearing[i] / 2;
+    site.supports.push_back({location, location - before, location + behind, member.IsFreeEnd(i)});
+  }
+  site.start = site.supports.front().start;
+  site.end = site.supports.back().end;
+}
+
+// In the US, and over interior supports, a notch is measured from the face of the support; else from the member's end.
+void DescribeNotches(const WMember& member, HoleSite& site) {
+  for (int i = 0; i <= member.GetSpanCount(); ++i) {
+    const HoleSite::Support& at = site.supports[i];
+    if (at.isFree || member.GetNotchDepthAt(i) <= DefaultTolerance) continue;
+    const float bearing = IsCanada() && member.IsEndSupport(i) ? at.end - at.start : 0;
+    const float beyond = std::max(member.GetNotchLengthAt(i) - bearing, 0.0f);
+    site.notches.push_back({at.start - beyond, at.end + beyond});
+  }
+}
+
+bool IsUniform(const WLoad* load) {
+  const WLoadShape shape = load->GetShapeCode();
+  return shape == WLoadShape::FullLine || shape == WLoadShape::FullArea || IsWebHole(*load);
+}
+
+}  // namespace
+
+bool IsWebHole(const WLoad& load) {
+  switch (load.GetMemberLoadType()) {
+    case WMemberLoadType::WebHole:
+    case WMemberLoadType::DuctChase:
+    case WMemberLoadType::ReinforcedOpening: return true;
+    default: return false;
+  }
+}
+
+std::vector<const WLoad*> GetWebHoles(const WMember& member) {
+  std::vector<const WLoad*> holes;
+  std::ranges::copy_if(member.data.loads, std::back_inserter(holes),
+                       [](const WLoad* load) { return IsWebHole(*load); });
+  return holes;
+}
+
+DesignedHole DescribeWebHole(const WLoad& load) {
+  const float length = load.GetMagnitude(WLoadEnd::Start), height = load.GetMagnitude(WLoadEnd::End);
+  const bool round = load.GetDistribution() == WDistribution::RoundOpening;
+  return {load.GetMemberLoadType(),
+          load.GetDistribution(),
+          load.GetLocation(WLoadEnd::Start),
+          length,
+          round || height <= 0 ? length : height,
+          load.GetCentreHeight()};
+}
+
+std::vector<DesignedHole> DescribeWebHoles(const WMember& member) {
+  std::vector<DesignedHole> holes;
+  for (const WLoad* load : GetWebHoles(member)) {
+    DesignedHole& hole = holes.emplace_back(DescribeWebHole(*load));
+    hole.x /= member.GetSlopeCosine();
+    hole.load = member.data.loads.IndexOf(load);
+  }
+  return holes;
+}
+
+std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, const DesignedHole& one) {
+  std::vector<DesignedHole> others;
+  std::ranges::copy_if(holes, std::back_inserter(others), [&](const DesignedHole& each) { return &each != &one; });
+  return others;
+}
+
+HoleRuleSet GetHoleRuleSet(const WMember& member) {
+  const CustomerOptions& customer = GetCustomer();
+  const bool upright = member.data.orientationAngle <= DefaultTolerance;
+  if (!customer.designDriverOptionE || member.data.tapered || member.data.pitched) return HoleRuleSet::None;
+  if (member.GetMaterialType() == MaterialType::IJoist)
+    return member.joist ? static_cast<HoleRuleSet>(customer.ijoistHardwareSet) : HoleRuleSet::None;
+  if (!UsesPemroseLamRules(member) || !upright) return HoleRuleSet::None;
+  if (IsIndustrialSpecies(member)) return HoleRuleSet::IndustrialGlulam;
+  return IsPemroseLamDryBeam(member) ? HoleRuleSet::GlulamBeam : HoleRuleSet::GlulamJoist;
+}
+
+void HoleSite::TakeSection(const DBSection& section) {
+  depth = section.d;
+  flange = section.flangeThickness;
+  lamination = IsUSA() && !section.custom ? section.laminationThickness : 0;
+}
+
+HoleSite DescribeHoleSite(const WMember& member) {
+  HoleSite site{GetHoleRuleSet(member)};
+  DescribeSupports(member, site);
+  DescribeNotches(member, site);
+  if (member.GetSection()) site.TakeSection(*member.GetSection());
+  site.depth = member.data.depth.to > 0 ? member.data.depth.to : member.GetDepthValue();
+  if (member.GetSpecies()) site.series = member.GetSpecies()->seriesCode;
+  site.isBeam = IsPemroseLamDryBeam(member);
+  site.uniformLoads = std::ranges::all_of(member.data.loads, IsUniform);
+  for (const WLoad* load : member.data.loads)
+    if (load->GetShapeCode() == WLoadShape::Point && load->GetMemberLoadType() != WMemberLoadType::ConcentratedLive)
+      site.pointLoads.push_back({load->GetLocation(WLoadEnd::Start) / member.GetSlopeCosine(),
+                                 std::fabs(load->GetMagnitude(WLoadEnd::Start))});
+  return site;
+}
+
+std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member) {
+  if (CountSpecialLoads(member) == 0) return nullptr;
+  return std::make_shared<const DesignedOpenings>(
+      DesignedOpenings{DescribeHoleSite(member), DescribeWebHoles(member), member.iJoist.reinforcedOpenings});
+}
+
+int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& options) {
+  if (member.GetSpanCount() < 1) return 0;
+  const std::vector<DesignedHole> holes = DescribeWebHoles(member);
+  const DesignedHole& hole = *std::ranges::find(holes, member.data.loads.IndexOf(&load), &DesignedHole::load);
+  return CheckWebHole(DescribeHoleSite(member), hole, HolesBeside(holes, hole), options);
+}
+
+std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
+  std::vector<std::string> removed;
+  for (const WLoad* hole : GetWebHoles(member)) {
+    // A window takes its place from the holes that are in its way.
+    const auto isInTheWayOf = [&](const WLoad* window) {
+      const DesignedHole own = DescribeWebHole(*hole), other = DescribeWebHole(*window);
+      return !own.IsWindow() && other.IsWindow() && own.GapTo(other) < Inches(WindowClearance) - DefaultTolerance;
+    };
+    const bool fits = CheckWebHole(member, *hole, {.ignoreSpacing = true}) == 0;
+    if (fits && std::ranges::none_of(GetWebHoles(member), isInTheWayOf)) continue;
+    removed.push_back(hole->GetName());
+    member.data.loads.Delete(hole);
+  }
+  return removed;
+}
+
+std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std::string>& names) {
+  if (!IsPemroseLamMember(member, true))
+    return LoadText(GetCustomer().reportOptionF ? OpeningsDeletedText : HolesDeletedText);
+  std::string list;
+  for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
+  return Format(LoadText(NamedOpeningsDeletedText), list);
+}
+
+float GetHoleClearDepth(const DBSection& section) {
+  return section.d > DefaultTolerance ? section.d - 2 * section.flangeThickness - Inches(0.25f) : 0;
+}
+
+void SetDuctChaseHeight(WLoad& hole, const DBSection& section) {
+  hole.SetMagnitude(WLoadEnd::End, GetHoleClearDepth(section));
+}
+
+int FindSpecialLoadAt(const WMember& member, float position) {
+  const std::vector<DesignedHole> holes = DescribeWebHoles(member);
+  for (size_t i = 0; i < holes.size(); ++i)
+    if (std::fabs(std::fabs(position - holes[i].x) - holes[i].length / 2) <= Millimetres(1))
+      return static_cast<int>(i) + 1;
+  return 0;
+}
