@@ -50,6 +50,7 @@ enum : int {
   SaveCopyAs = 61444,
   Ready = 64200,
   MakingTable = 64201,
+  MakingWebHoleTable = 7293,
   FilesMissing = 64202,
   AboutPemrose = 64203,
   ReplaceFile = 64207,

@@ -21,9 +21,10 @@ RunResults RunWithProgress(MemberContent& content, const RunPlace& place, MError
   WSApp& app = WSApp::Get();
   const CWaitCursor wait;
   CProgressDialog dialog(app.GetName(), app.GetMainWnd());
+  const int title = GetRunKind(content) == RunKind::WebHoleTable ? AppText::MakingWebHoleTable : AppText::MakingTable;
   bool open = false;
   return RunMember(content, app.GetSettings(), place, log, [&](int done, int total) {
-    if (!std::exchange(open, true)) dialog.Open(total, LoadText(AppText::MakingTable));
+    if (!std::exchange(open, true)) dialog.Open(total, LoadText(title));
     return dialog.SetPosition(done);
   });
 }

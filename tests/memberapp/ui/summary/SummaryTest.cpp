@@ -3,6 +3,8 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/ui/summary/WSResultsView.h"
@@ -176,6 +178,104 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
   Add(WebHole, WDistribution::RoundOpening, Inches(6), 6);
   EXPECT_TRUE(Reads(RunAndPrint("ijoist"), {"FLOOR JOIST:", "flange", "Hanger at supports 1, 2:", "Web Holes:",
                                             IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
+}
+
+// Openings are typed into the load form of a firm's edition. The installed glulam and joists stand in for the firm's.
+class FirmOpenings : public Summary {
+ protected:
+  static constexpr OXRCustomer Tarnfeld{2}, Pemrose{12}, Morvik{13};
+
+  void UseEdition(OXRCustomer edition) {
+    InitEdition(edition, GetParam());
+    Settings().preferences.UseModalLoadView = false;
+  }
+  WMember& Girder() {
+    UseEdition(Pemrose);
+    WMember& girder = Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 5.125f, 21},
+                            {"Glulam", "D.Fir-L", "24f-E", 130, 532}, {20});
+    const_cast<float&>(girder.GetGrade()->Ftp) = IsUSA() ? 40 : 0.3f;
+    Uniform(Dead, 240);
+    Uniform(Live, 480);
+    return girder;
+  }
+  WMember& Joist(OXRCustomer edition) {
+    UseEdition(edition);
+    WMember& joist = Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
+                           {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {15});
+    joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
+    Area(Dead, 12);
+    Area(Live, 40);
+    return joist;
+  }
+  void OpenForm() {
+    Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); });
+    Window().Choose(MembrixCommand::ShowWebHoles);
+  }
+  void Enter(const char* shape, const char* us, const char* canada) {
+    Input().Choose(LoadForm::Distribution, shape).Type(LoadForm::FirstValue, IsUSA() ? us : canada);
+  }
+  void LookAtForm(const std::string& name) { Look("openings-" + name + (IsUSA() ? "-us" : "-ca")); }
+  std::string Report() { return Squeezed(Doc().GetResults().GetText(Doc().GetResults().GetMainReport())); }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, FirmOpenings, BothCountries);
+
+TEST_P(FirmOpenings, InAGlulamBeamHaveThreeTables) {
+  Girder();
+  OpenForm();
+  Enter("Round", "3\t5\t5\n", "75\t1.5\t130\n");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("The remaining height above and below"));
+  Enter("Round", "3\t5\t10.5\n", "75\t1.5\t266\n");
+  Enter("Rectangular", "8\t3\t16\t10\n", "200\t75\t4.9\t255\n");
+  Enter("Round", "1.5\t10\t16\n", "40\t3\t400\n");
+  LookAtForm("glulam");
+  EXPECT_TRUE(Reads(RunAndPrint("openings-glulam"),
+                    {"Openings:", "using DIN 1052:2008-12", "1 Round Hole", "PL right", "3 Rect. Hole", "PL left",
+                     "Bending", "Tension Perp. to Grain", "tolerance of 2mm", "inner corner radius"}));
+  const_cast<float&>(Member().GetGrade()->Ftp) /= 4;
+  Run();
+  EXPECT_TRUE(
+      Reads(Report(), {"from the bottom", "criteria: Opening Perpendicular Tension", "Opening 1 V", "Opening 1 M"}));
+}
+
+TEST_P(FirmOpenings, InIndustrialGlulamHaveATableOfSegments) {
+  WMember& girder = Girder();
+  const_cast<std::string&>(girder.GetSpecies()->name) = "Industrial";
+  const Product us{"Glulam", "Industrial", "24F-V4", 5.125f, 21}, canada{"Glulam", "Industrial", "24f-E", 130, 532};
+  Begin(Usage::Beam, us, canada, {20});
+  Uniform(Dead, 240);
+  Uniform(Live, 480);
+  OpenForm();
+  Enter("Round", "8\t9\t10.5\n", "200\t2.7\t266\n");
+  EXPECT_TRUE(Reads(RunAndPrint("openings-industrial"), {"Openings:", "Shear", "Bending", "Technical Note V700"}));
+  Doc().GetDocumentSettings().preferences.WebholeTableMode = true;
+  Run();
+  EXPECT_TRUE(Reads(Print("openings-segments"), {"Allowable Segments of Beam for Round Openings", " to ", "n/a"}));
+}
+
+TEST_P(FirmOpenings, InAJoistWithAWindowKeepClearOfIt) {
+  WMember& joist = Joist(Morvik);
+  auto& section = const_cast<SectionEntry&>(*joist.GetSection());
+  section.windowVr = section.Vr / 20, section.windowMr = section.Mr;
+  const_cast<float&>(joist.GetGrade()->windowLength) = Inches(20);
+  OpenForm();
+  Input().Choose(LoadForm::Type, "Web hole");
+  Enter("Round", "4\t6\n", "100\t1.8\n");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.ends_with("from reinforced openings."));
+  Enter("Round", "4\t4\n", "100\t1.2\n");
+  LookAtForm("window");
+  EXPECT_TRUE(
+      Reads(RunAndPrint("openings-window"), {"Morvik Reinforced Opening", "Window Shear", "Web Holes:", "1 Round"}));
+}
+
+TEST_P(FirmOpenings, AreListedHeightFirstWhereAnEditionCallsThemOpenings) {
+  Joist(Tarnfeld);
+  GetCustomer().reportOptionF = 1;
+  OpenForm();
+  Enter("Rectangular", "6\t4\t6\n", "150\t100\t1.8\n");
+  EXPECT_TRUE(Reads(RunAndPrint("openings-wording"),
+                    {"Web Openings:", "Configuration", IsUSA() ? "4.00 x 6.00" : "100 x 150"}));
 }
 
 TEST_P(Summary, EccentricColumn) {
