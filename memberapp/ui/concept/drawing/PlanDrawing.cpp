@@ -167,6 +167,9 @@ class PlanPainter {
     DrawSpanArrow(area, corners, !edited || plan_.groups[area.group].designed ? colour : 0);
   }
 
+  // Of a joist area: there is no room for its name below an arrow in the middle.
+  bool IsSmall(CSize room) const { return room.cy / 2 < ArrowHalf + canvas_.metrics.height + 2 * AreaInset; }
+
   void DrawSpanArrow(const JOISTAREA& area, const std::vector<CPoint>& corners, Color colour) {
     static const CPoint Arrow[] = {{-15, 0}, {-5, 3}, {-5, 1}, {5, 1},   {5, 3},
                                    {15, 0},  {5, -3}, {5, -1}, {-5, -1}, {-5, -3}};
@@ -174,7 +177,9 @@ class PlanPainter {
     CSize along = corner(1) - corner(0);
     if (corners.size() == 4) along = (corner(1) + (corner(2) - corner(3))) - corner(0);
     const double size = std::min(1.0, std::hypot(along.cx, along.cy) / 100), angle = std::atan2(along.cy, along.cx);
-    const CPoint centre = GetMeanPoint(corners);
+    const CSize room = GetSizeAround(corners);
+    const bool yields = mode_ == Mode::Joist && IsSmall(room);  // to the name
+    const CPoint centre = GetMeanPoint(corners) - CSize(0, yields ? room.cy / 5 : 0);
     std::vector<CPoint> outline;
     for (const CPoint& point : Arrow)
       outline.push_back(RotatePoint(centre + CSize(point.x * size, point.y * size), angle, centre));
@@ -220,15 +225,14 @@ class PlanPainter {
     }
   }
 
-  // Below the arrow or above it, and on it in a small area. It never stands in the neighbouring area, whose name it
+  // Below the arrow or above it. It never stands in the neighbouring area, whose name it
   // would seem.
   void DrawAreaLabel(int slot, const std::vector<CPoint>& corners) {
     const std::string label = GetMemberLabel(plan_, {Kind::JoistArea, slot}, options_);
     const CSize room = GetSizeAround(corners);
     if (dc_.GetTextExtent(label).cx > room.cx && !IsMarked(slot)) return;
-    const bool small = room.cy / 2 < ArrowHalf + canvas_.metrics.height + 2 * AreaInset;
-    const double below = small ? std::max(room.cy / 2 - AreaInset - canvas_.metrics.height / 2, 0.0)
-                               : ArrowHalf + canvas_.metrics.height / 2;
+    const double below = IsSmall(room) ? std::max(room.cy / 2 - AreaInset - canvas_.metrics.height / 2, 0.0)
+                                       : ArrowHalf + canvas_.metrics.height / 2;
     for (const double down : {below, -below})
       if (canvas_.DrawLabel({label}, GetMeanPoint(corners) + CSize(0, down), LabelPlaces::Centre,
                             GetEditedColour(slot)))
