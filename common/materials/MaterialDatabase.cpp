@@ -16,6 +16,8 @@ namespace {
 constexpr int headerValues = 5, speciesValues = 2;
 constexpr size_t signatureSize = 6;
 constexpr size_t headerSize = 60 + 4 * headerValues, speciesSize = 44 + 4 * speciesValues;
+constexpr int panelsCutToBeams = 1;  // in the header: the sections hold shear strengths on edge
+
 size_t GradeSize(int version) {
   return 44 + 4 * static_cast<size_t>(GetValueCounts(version).grade);
 }
@@ -89,6 +91,8 @@ class Reader {
     const int extra = GetInteger(node.GetValue(At::headerValues, 3));
     if (material.materialType == MaterialType::Steel && (extra == 0 || extra == 2))
       material.databaseType = static_cast<DatabaseType>(extra);
+    if (material.materialType == MaterialType::CLT && extra == panelsCutToBeams)
+      material.databaseType = DatabaseType::Beam;
     if (version == 22) material.glulamTable = static_cast<GlulamTable>(extra);
     material.coeffVarE = node.GetValue(At::headerValues, 4);
     speciesCount_ = node.Get<uint16_t>(At::childCount);
@@ -286,6 +290,8 @@ class Writer {
     PutValue(At::headerValues, 2, static_cast<float>(material.edition));
     if (material.materialType == MaterialType::Steel)
       PutValue(At::headerValues, 3, material.databaseType == DatabaseType::Column ? 2 : 0);
+    if (material.materialType == MaterialType::CLT && material.databaseType == DatabaseType::Beam)
+      PutValue(At::headerValues, 3, panelsCutToBeams);
     if (version_ == 22) PutValue(At::headerValues, 3, static_cast<float>(material.glulamTable));
     PutValue(At::headerValues, 4, material.coeffVarE);
   }

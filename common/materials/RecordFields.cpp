@@ -170,6 +170,7 @@ constexpr Rule Bearing = If(SectionBearing);
 constexpr Rule PlainBearing = Bearing & Not({PinnedTruss});
 constexpr Rule Panel = If(CLTPanel);
 constexpr Rule StoredPanel = If(CLT) & If(CLTProperties);
+constexpr Rule PanelBeam = If(CLT) & If(BeamList);
 constexpr Rule USFactors = If(US) & Not({MSR, IJoist, CLT, Steel});
 
 // A name that lasts as long as the table that refers to it.
@@ -323,8 +324,14 @@ std::vector<Section> MakeSectionFields() {
       {SECTION(cltTransverseGA), Force, Panel, 0, 0, {{StoredPanel, 2}}},
       {SECTION(cltGA), Force, Panel, 0, 0, {{StoredPanel, 1}}},
       {SECTION(cltInPlaneVr), ForcePerLength, Panel & Not({ColumnKind}), 0, 0, {{StoredPanel, 14}}},
-      {SECTION(cltFvLongitudinal), Stress, Nowhere, 0, 0, {{StoredPanel, 15}}},
-      {SECTION(cltFvTransverse), Stress, Nowhere, 0, 0, {{StoredPanel, 16}}},
+      {SECTION(cltFvLongitudinal), Stress, Nowhere, 0, 0, {{StoredPanel, 15}, {PanelBeam, 15}}},
+      // The slots have run out: it takes one that a beam does not need.
+      {SECTION(cltFvTransverse),
+       Stress,
+       Nowhere,
+       0,
+       0,
+       {{PanelBeam & StoredPanel & If(Canada), 5, 1e-6f}, {PanelBeam & StoredPanel & If(US), 0}, {PanelBeam, 9}}},
   };
   AddMomentsAtLu(fields, std::make_index_sequence<40>());
   AddBearingByLength(fields, std::make_index_sequence<28>());

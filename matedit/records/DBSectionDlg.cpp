@@ -16,7 +16,7 @@ using enum Fact;
 
 constexpr int actualB = 226, actualD = 225, nominalB = 223, nominalD = 224, nominalGroup = 204, sizeGroup = 235,
               bearingButton = 302, layerCount = 240, standardLayers = 322, factorGroup = 210, factorNote = 268,
-              nominalMass = 345;
+              nominalMass = 345, transverseHeading = 280, transverseMr = 275, transverseFv = 285;
 namespace SizeClassText {
 enum : int { ChangeToBeam = 167, ChangeToPost = 168, TakeAsPost = 170, TakeAsBeam = 171 };
 }
@@ -47,6 +47,8 @@ constexpr struct {
     {If(US), 274, 203},
     {If(US) & If(CLT), 256, 246},
     {If(US) & If(CLTPanel), 283, 308},
+    {If(CLT) & If(BeamList), 256, 317},
+    {If(US) & If(CLT), 326, 316},
     {If(US) & If(Version32), 306, 202},
     {If(US) & If(Version32), 307, 203},
     {If(US) & If(Version32), 308, 308},
@@ -67,9 +69,8 @@ constexpr struct {
 };
 
 // In the table of a panel's properties: texts, and the value without which they say nothing.
-constexpr std::pair<int, int> panelTexts[] = {{260, 257}, {263, 257}, {261, 258}, {264, 258}, {262, 259},
-                                              {265, 259}, {267, 266}, {274, 266}, {324, 281}, {283, 281},
-                                              {325, 282}, {326, 282}, {280, 275}};
+constexpr std::pair<int, int> panelTexts[] = {{260, 257}, {263, 257}, {261, 258}, {264, 258}, {262, 259}, {265, 259},
+                                              {267, 266}, {274, 266}, {324, 281}, {283, 281}, {325, 282}, {326, 282}};
 
 constexpr RecordDialog::FieldPrompt fieldPrompts[] = {{nominalB, 102}, {nominalD, 101},   {227, 107},       {221, 108},
                                                       {259, 208},      {beamsRadio, 163}, {postsRadio, 163}};
@@ -199,8 +200,10 @@ void DBSectionDlg::ShowFields() {
                    {222, {227}},
                    {256, {257, 258, 259, 272, 284, 275, 282}},
                    {305, {230}}});
-  if (IsType(MaterialType::CLT))
+  if (IsType(MaterialType::CLT)) {
     for (const auto& [text, value] : panelTexts) ShowDlgItem(text, values_.UsesControl(value));
+    ShowDlgItem(transverseHeading, values_.UsesControl(transverseMr) || values_.UsesControl(transverseFv));
+  }
   ShowDlgItem(factorNote, values_.Has("CFb") || values_.Has("CFbCanada"));
   if (IsUSSCL()) ShowDlgItem(nominalGroup, false);
 }

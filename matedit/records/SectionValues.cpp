@@ -26,7 +26,7 @@ constexpr Rule AxialFactors = OtherFactors & Not({BeamList, JoistList});
 constexpr Rule Product = AnyOf({IJoist, Steel});
 constexpr Rule PanelResistance = If(CLTPanel) & AnyOf({CLTProperties, ColumnKind});
 constexpr Rule PanelProperties = If(CLTPanel) & If(CLTProperties) & Not({ColumnKind});
-constexpr Rule BeamShear = If(CLT) & If(BeamList) & If(CLTProperties);
+constexpr Rule BeamShear = If(CLT) & If(BeamList);
 constexpr Rule Windows = If(Version32) & If(IJoist);
 
 const ShownValue rows[] = {

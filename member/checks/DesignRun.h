@@ -166,9 +166,12 @@ struct FireExposure {
   float minutes = 0;  // required
   int exposedSides = 0;
   std::array<bool, 4> sides{};
-  std::array<float, 4> protection{};                         // minutes that a membrane adds
-  bool bearingAtEndsExposed = false;                         // fire reaches the bearing from the end of the member too
-  bool ratesPlies = false;                                   // a built-up section counts as one piece
+  std::array<float, 4> protection{};     // minutes that a membrane adds
+  bool bearingAtEndsExposed = false;     // fire reaches the bearing from the end of the member too
+  bool ratesPlies = false;               // a built-up section counts as one piece
+  bool unprotectedJoints = false;        // half-lap joints between panels
+  float leastWidth = 0, leastDepth = 0;  // that the fire has to leave
+  bool thinLaminationsCount = false;     // one lamination of a deck is enough, also where it is thinner than that
   std::function<float(const DBSection&)> assemblyMinutes{};  // that a framed assembly of this section resists
 
   bool IsExposed(FireSide side) const { return sides[static_cast<size_t>(side)]; }

@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/shared/PanelSection.h"
+#include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/DesignValues.h"
 
 namespace {
@@ -63,10 +64,6 @@ float PanelCharRate(const DesignRun& run, float minutes, float firstLamination, 
   return HasO86FireDesign(run.gravity) && !run.gravity.UseO862024Fire && through ? fast : rate;
 }
 
-// What has to be left of a dimension between two sides: O86 B.4.
-float LeastDimension(const FireExposure& fire, FireSide one, FireSide other) {
-  return IsCanada() ? Millimetres(35) * static_cast<float>(fire.IsExposed(one) + fire.IsExposed(other)) : 0;
-}
 bool IsEnough(float left, float least) {
   return left > Nothing && left >= least - Nothing;
 }
@@ -79,28 +76,57 @@ void SetRectangle(DBSection& section, float b, float d, float E) {
   section.EI = section.I * E;
 }
 
+bool IsEnoughLeft(const FireExposure& fire, const DBSection& left) {
+  const float lamination =
+      fire.thinLaminationsCount && left.laminationThickness > 0 ? left.laminationThickness : INFINITY;
+  return IsEnough(left.b, std::min(fire.leastWidth, lamination)) &&
+         IsEnough(left.d, std::min(fire.leastDepth, lamination));
+}
+
+bool BendsFlatwise(const DesignRun& run, const Candidate& candidate) {
+  return candidate.Is(MaterialType::CLT) && !IsPanelOnEdge(run.member.service, candidate);
+}
+
+bool IsByHandbook(const DesignRun& run) {
+  return IsCanada() && !HasO86FireDesign(run.gravity);
+}
+
+// The fire passes through a joint sooner than through the panel. CLT Handbook chapter 8.
+void CheckSeparation(const FireExposure& exposure, float thickness, FireResults& fire) {
+  constexpr float charRate = 0.65f, halfLapJoint = 0.35f;
+  fire.separationMinutes = thickness / Millimetres(charRate) * (exposure.unprotectedJoints ? halfLapJoint : 1);
+  fire.separationPassed = fire.separationMinutes >= exposure.minutes - 0.001f;
+}
+
 // The panel after the fire: bending by the layers that are left, shear by what stands of the thickness.
 void CharPanel(const DesignRun& run, const CharDepths& lost, Candidate& charred, FireResults& fire) {
+  const ServiceConditions& service = run.member.service;
   DBSection& section = charred.section;
-  PanelSection panel(charred, run.member.service);
-  const float from = lost.Of(FireSide::Top), to = panel.Thickness() - lost.Of(FireSide::Bottom);
-  fire.panelWidth = section.b;
+  if (!service.IsPanel()) section.d = std::max(0.0f, section.d - lost.Vertical());
+  PanelSection panel(charred, service);
+  const auto [first, last] = GetFacesOfPanel(service.IsPanel());
+  const float from = lost.Of(first), to = panel.Thickness() - lost.Of(last);
+  fire.panelWidth = panel.Width();
   fire.panelDepth = panel.Thickness();
+  if (service.IsPanel() && IsByHandbook(run)) CheckSeparation(run.member.fire, section.d, fire);
   panel.CutTo(from, std::max(from, to), HasO86FireDesign(run.gravity) ? 0 : Millimetres(2));
   const PanelSection::Bending bending = panel.ComputeBending(true);
   fire.centroidOffset = panel.Top() + bending.neutralAxis;
 
-  const float strengthFactor = IsCanada() ? CSAFireStrengthFactor(MaterialType::CLT, charred.grade.name) : 1;
+  const float strengthFactor = IsCanada() ? CSAFireStrengthFactor(charred, run.gravity) : 1;
   const float onBending = IsCanada() ? strengthFactor : TQRFactorsOf(TQRValue::Bending).fire;
   const float onShear = IsCanada() ? strengthFactor : TQRFactorsOf(TQRValue::PanelShear).fire;
-  section.d = panel.Thickness();
+  (service.IsPanel() ? section.d : section.b) = panel.Thickness();
   section.EI = bending.EI;
   section.I = bending.I;
   section.S = bending.S;
   section.cltGA = panel.ComputeShearStiffness();
-  section.cltEffectiveArea = panel.ThicknessAlongSpan() * section.b;
+  section.cltEffectiveArea = panel.ThicknessAlongSpan() * panel.Width();
   section.Mr = panel.BendingStrength() * panel.LayupFactor() * onBending * bending.S;
   section.Vr = panel.ShearStrength() * onShear * 2 / 3 * section.b * section.d;
+  if (const float solid = charred.grade.E * panel.Width() * std::pow(panel.Thickness(), 3.0f) / 12;
+      IsByHandbook(run) && solid > 0)
+    section.Vr *= bending.EI / solid;
   fire.momentResistance = section.Mr;
   fire.shearResistance = section.Vr;
   fire.bendingStiffness = section.EI;
@@ -171,15 +197,21 @@ float ResistanceInMinutes(const DesignRun& run, const Candidate& candidate, floa
 
 }  // namespace
 
+std::array<FireSide, 2> GetFacesOfPanel(bool slab) {
+  if (slab) return {FireSide::Top, FireSide::Bottom};
+  return {FireSide::Right, FireSide::Left};
+}
+
 CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate) {
   const FireExposure& fire = run.member.fire;
-  const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
+  const bool isPanel = BendsFlatwise(run, candidate);
   const std::vector<PanelLayer> layers =
       isPanel ? PanelSection(candidate, run.member.service).Layers() : std::vector<PanelLayer>();
-  const bool layered = !layers.empty();
+  const std::array<FireSide, 2> faces = GetFacesOfPanel(run.member.service.IsPanel());
   CharDepths lost;
   for (size_t side = 0; side < fire.sides.size(); ++side) {
     const float minutes = fire.sides[side] ? std::max(0.0f, fire.minutes - fire.protection[side]) : 0;
+    const bool layered = !layers.empty() && (side == At(faces[0]) || side == At(faces[1]));
     if (IsCanada()) {
       lost.rates[side] = CanadianCharRate(run, candidate.material.materialType);
       if (layered) lost.rates[side] = PanelCharRate(run, minutes, layers[0].thickness, lost.rates[side]);
@@ -196,7 +228,7 @@ CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate) {
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire) {
   const CharDepths lost = ComputeCharDepths(run, candidate);
   const bool standingLaminations = candidate.Is(MaterialType::Glulam) && run.member.service.IsPanel();
-  const bool isPanel = candidate.Is(MaterialType::CLT) && run.member.service.IsPanel();
+  const bool isPanel = BendsFlatwise(run, candidate);
   Candidate charred = candidate;
   charred.unburnt = std::make_shared<const Candidate>(candidate);
   if (isPanel)
@@ -210,19 +242,24 @@ Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate,
   fire.charRates = lost.rates;
   fire.charDepths = lost.depths;
   fire.zeroStrengthDepths = lost.zeroStrength;
-  if (IsCanada()) fire.strengthFactor = CSAFireStrengthFactor(candidate.material.materialType, candidate.grade.name);
+  if (IsCanada()) fire.strengthFactor = CSAFireStrengthFactor(candidate, run.gravity);
   fire.residualWidth = left.b;
   fire.residualDepth = left.d;
   fire.area = candidate.Is(MaterialType::CLT) ? left.cltEffectiveArea : left.b * left.d;
   fire.sectionModulus = left.S;
   fire.sectionModulusWeak = left.d * left.b * left.b / 6;
-  fire.passed = IsEnough(left.b, LeastDimension(run.member.fire, FireSide::Right, FireSide::Left)) &&
-                IsEnough(left.d, LeastDimension(run.member.fire, FireSide::Bottom, FireSide::Top));
+  fire.passed = IsEnoughLeft(run.member.fire, left);
   if (candidate.HasProductResistance() && !isPanel) {  // makers know what a whole I-joist carries, not a burnt one
     charred.section.Mr = charred.section.Vr = charred.section.EI = 0;
     fire.passed = false;
   }
   return charred;
+}
+
+float GetEccentricityInFire(const DesignRun& run, int entry, const FireResults& fire) {
+  const float given = run.Combination(entry).eccentricity, shift = fire.panelDepth / 2 - fire.centroidOffset;
+  // Nothing tells on which face of a column its loads stand.
+  return given + (run.member.service.IsPanel() ? shift : std::copysign(shift, given));
 }
 
 bool CheckFireResistance(const DesignRun& run, const Candidate& candidate, int entry, MemberDesignData& results) {

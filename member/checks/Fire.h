@@ -12,11 +12,16 @@ struct CharDepths {
   float Vertical() const { return Of(FireSide::Bottom) + Of(FireSide::Top); }
   float Horizontal() const { return Of(FireSide::Right) + Of(FireSide::Left); }
 };
+// The sides of the outer layers of cross-laminated timber: of a slab, else of a column.
+std::array<FireSide, 2> GetFacesOfPanel(bool slab);
 CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate);
 
 // The candidate under the combinations for a fire: its residual section, with the factors of the whole one. Also tells
 // in `fire` whether enough is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);
+
+// Of the axial loads of a combination against the centroid of a charred panel.
+float GetEccentricityInFire(const DesignRun& run, int entry, const FireResults& fire);
 
 // Resistance in minutes by the load ratio, of members that are not designed by their residual section. After the other
 // checks of a combination, whose ratios it reads.

@@ -195,7 +195,7 @@ class CandidateCheck {
     if (method != FireMethod::ResidualSection) return true;
     charred_ = MakeCharredCandidate(run_, candidate_, results_.fire);
     fire_ = results_;
-    return RecordCheck(results_.fire.passed);
+    return RecordCheck(results_.fire.passed && results_.fire.separationPassed);
   }
 
   bool CheckCombination(int entry) {
@@ -258,7 +258,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.ofTimberGrade = HasLargeSections(*choice.grade);
   candidate.grade.E = ModulusOf(candidate);
-  SetPanelValues(run.member.service, candidate);
+  ComputeCLTSectionValues(run.member.service, candidate);
   candidate.weight = OwnWeight(run, candidate);
   candidate.factors = rules.ComputeFactors(run, candidate);
   candidate.compositeGain = GetCompositeGain(run, candidate);

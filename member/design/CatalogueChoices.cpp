@@ -178,7 +178,9 @@ bool AllowsCustomSection(const WMember& member) {
   switch (member.GetMaterialType()) {
     case MaterialType::IJoist:
     case MaterialType::Steel: return false;
-    case MaterialType::CLT: return !member.IsSlab();
+    case MaterialType::CLT:  // of a thickness whose layers are known
+      return !member.IsSlab() && member.GetGrade() &&
+             member.GetGrade()->FindWidthByActualSize(member.data.width.to, SizeTolerance());
     default: return true;
   }
 }

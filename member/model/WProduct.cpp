@@ -37,6 +37,27 @@ bool SameSection(const SectionEntry* a, const SectionEntry* b) {
   return a == b || (a && b && static_cast<const DBSection&>(*a) == static_cast<const DBSection&>(*b));
 }
 
+// Any depth is cut from a panel: it has the layers of the listed sections of its width, and its share of what they
+// carry.
+void TakeLayersOf(const WidthEntry& width, DBSection& cut) {
+  const DBSection &listed = width.sections.front(), &deepest = width.sections.back();
+  cut.cltLayers = listed.cltLayers;
+  cut.cltDoubleOuter = listed.cltDoubleOuter;
+  for (const auto thickness : {&DBSection::cltLongitudinalT, &DBSection::cltTransverseT, &DBSection::cltCentreT})
+    cut.*thickness = listed.*thickness;
+  for (const auto value :
+       {&DBSection::Mr, &DBSection::Vr, &DBSection::EI, &DBSection::cltGA, &DBSection::cltTransverseMr,
+        &DBSection::cltTransverseVr, &DBSection::cltTransverseEI, &DBSection::cltTransverseGA})
+    cut.*value = listed.*value * cut.d / listed.d;
+  cut.cltFvLongitudinal = deepest.cltFvLongitudinal;
+  cut.cltFvTransverse = deepest.cltFvTransverse;
+}
+
+bool IsCutFromPanel(const MaterialEntry* material) {
+  return material && material->materialType == MaterialType::CLT && material->databaseType != DatabaseType::Slab &&
+         material->databaseType != DatabaseType::WallSlab;
+}
+
 }  // namespace
 
 const MemberDesignData* WDesign::GetResults(int resultsKey) const {
@@ -173,6 +194,7 @@ bool IProduct::SetDepth(float value, SizeForm form, int occurrence) {
                                        form == SizeForm::Nominal ? ActualOfNominal(value) : value, IsMetricBasis());
     if (form == SizeForm::SteelMetric) custom.nominalMass = value;
     if (form == SizeForm::SteelImperial) custom.nominalWeight = value;
+    if (IsCutFromPanel(material_) && widthRecord_ && !customWidth_) TakeLayersOf(*widthRecord_, custom);
     customSection_ = std::make_shared<SectionEntry>(custom);
     section_ = customSection_.get();
   }

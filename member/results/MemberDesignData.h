@@ -211,6 +211,8 @@ struct BearingResults {
 
 struct FireResults {
   bool passed = true;
+  bool separationPassed = true;
+  float separationMinutes = 0;              // that a panel keeps the fire from its other side; 0 not checked
   float resistance = UnlimitedFireMinutes;  // smallest time found
   int entry = -1;
   FireLoadKind governingKind = FireLoadKind::None;

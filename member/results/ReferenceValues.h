@@ -25,6 +25,7 @@ struct ReferenceValues {
   float momentResistance = 0, shearResistance = 0;
   struct Panel {
     float sectionModulus = 0, layupFactor = 1;
+    float bendingBreadth = 0;    // beams: of the layers along the span
     float minimumStiffness = 0;  // US walls: EIapp-min
     float modulusAcross = 0, shearModulus = 0, rollingShearModulus = 0;
   } panel;

@@ -21,10 +21,6 @@ void SetEndConditions(WColumnData& column, EndConditions ends) {
   column.widthLengthFactor = column.depthLengthFactor = GetEffectiveLengthFactor(ends);
 }
 
-bool BucklesAcrossWidth(const WMember& member) {
-  return !member.IsSlab() && !member.IsCLT();
-}
-
 FieldState ShowLength(const MemberInput& input, int control, float length) {
   FieldState field = ShowQuantity(control, GetSpanField(input), length);
   if (length < DefaultTolerance) field.text = "";
@@ -48,7 +44,7 @@ FieldStates DescribeColumn(const MemberInput& input) {
   using namespace ColumnForm;
   const WMember& member = input.GetMember();
   const WColumnData& column = *member.column;
-  const bool steel = member.IsSteel(), acrossWidth = BucklesAcrossWidth(member);
+  const bool steel = member.IsSteel(), acrossWidth = !member.IsSlab();
   const bool fixed = column.endConditions != EndConditions::Pinned;
   const bool free = column.endConditions == EndConditions::FixedBaseFreeTop;
   return {ShowLength(input, Height, member.GetLength()),
@@ -107,7 +103,7 @@ void FollowColumn(MemberInput& input) {
     column.widthLateralSupport = inWall ? LateralSupport::Continuous : LateralSupport::AtSupports;
     column.depthLateralSupport = LateralSupport::AtSupports;
   }
-  if (input.HasChanged(MemberChange::Material) && !BucklesAcrossWidth(member))
+  if (input.HasChanged(MemberChange::Material) && (member.IsSlab() || member.IsCLT()))
     column.widthLateralSupport = member.IsSlab() ? LateralSupport::Continuous : LateralSupport::AtSupports;
 }
 

@@ -23,6 +23,7 @@ bool CanBeWet(const WMember& member) {
   return !HasMaterial(member, {IJoist, Steel, CLT, SCL}) && !member.IsGlulamSlab();
 }
 bool CanBeTreated(const WMember& member) {
+  if (HasMaterial(member, {MaterialType::IJoist})) return IsUSA() && !GetCustomer().treatmentOption;
   return CanBeWet(member) && !member.IsSlab();
 }
 bool CanBeIncised(const WMember& member) {

@@ -58,6 +58,32 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
 }
 
+TEST_F(CanadianProducts, ABeamCutFromAPanelHasTwoShearStrengths) {
+  Window()
+      .InDialog([](Driver& material) { material.Type(149, "CLT beams").Click(158).Click(239); })
+      .InDialog([](Driver& species) { species.Type(108, "S-P-F").Type(147, "4.2").Click(142); })
+      .InDialog([](Driver& grade) {
+        grade.Type(173, "E1");
+        for (const int modulus : {217, 219, 232, 234})
+          if (grade.IsShown(modulus)) grade.Type(modulus, "9000");
+        for (const int strength : {176, 189, 209, 231, 210, 192, 235})
+          if (grade.IsShown(strength)) grade.Type(strength, "7");
+        grade.Click(142);
+      })
+      .InDialog([](Driver& section) {
+        section.Type(226, "175").Type(225, "600").Type(223, "7").Type(224, "24").Type(221, "12");
+        section.Type(240, "5").Type(241, "35").Type(242, "35").Type(282, "1.5").Type(285, "1.9");
+        section.Grab(BINARY_DIR "/tabwright CLT beam.png");
+        EXPECT_EQ(section.FindClipped(), std::vector<std::string>());
+        section.Click(1);
+      })
+      .Choose(57600);
+  Window().Press("Ctrl+S");
+  EXPECT_TRUE(user_.asked.empty()) << user_.asked[0].text;
+  const DBSection section = ReadDatabase(DataPath("CLT beams.oxb")).species.at(0).grades.at(0).sections.at(0);
+  EXPECT_EQ(std::tuple(section.b, section.cltFvLongitudinal, section.cltFvTransverse), std::tuple(175.0f, 1.5f, 1.9f));
+}
+
 TEST_F(USProducts, AnIJoistKeepsItsBearingCapacitiesInTheSection) {
   Form().Choose(244, "Joists (*.oxj)");
   OpenCopy("I-joists PRI", "joists");

@@ -59,7 +59,7 @@ float CSACase::ServiceFactor(ModificationFactors::ServiceFactorKind kind) const 
 }
 
 float CSACase::FireFactor() const {
-  return IsFire() ? CSAFireStrengthFactor(candidate.material.materialType, candidate.grade.name) : 1;
+  return IsFire() ? CSAFireStrengthFactor(candidate, run.gravity) : 1;
 }
 
 bool CSACase::HasOwnWeakValues() const {
@@ -72,6 +72,7 @@ bool CSACase::HasOwnWeakValues() const {
 float CSACase::BendingStrength(bool positiveMoment) const {
   const DBGrade& grade = candidate.grade;
   if (HasOwnWeakValues()) return grade.Fby;
+  if (IsAcrossLayers(*this)) return grade.Fb90;
   return positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/EditionRules.h"
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/LoadDuration.h"
 #include "member/checks/csa/MaterialFactors.h"
@@ -34,10 +35,10 @@ class CSABearing : public BearingCheck {
  private:
   float SizeFactor() const {
     const ServiceConditions& service = member_.service;
-    const bool noRule =
-        candidate_.Is(MaterialType::CLT) || candidate_.material.productCode == ProductCode::TessalineLVL;
+    if (candidate_.Is(MaterialType::CLT) && HasO86FireDesign(run_.gravity)) return 1;
+    if (IsPemroseLamMaterial(&candidate_.material, false)) return 1.15f;
     const bool onItsSide = LiesOnItsSide(service);
-    if (noRule || (service.IsTurned() && !onItsSide)) return 1;
+    if (candidate_.material.productCode == ProductCode::TessalineLVL || (service.IsTurned() && !onItsSide)) return 1;
     if (service.IsPanel()) return 1.15f;
     float width = candidate_.section.b, depth = candidate_.Is(MaterialType::Glulam) ? Lamination : candidate_.section.d;
     if (onItsSide) std::swap(width, depth);

@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "member/checks/csa/Messages.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/Stability.h"
 #include "member/checks/csa/Steel.h"
 #include "member/checks/openings/Windows.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
@@ -36,9 +38,8 @@ Shape ShapeAgainstTurning(const CSACase& design) {
   const Candidate& candidate = design.candidate;
   const DBSection& section = candidate.section;
   if (design.axis == SectionAxis::Weak) return {section.b, section.d};
-  if (candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam())
-    return {section.d, section.d > 0 ? GetGrossArea(design.run.member.service, candidate) / section.d : 0};
-  return {section.d, design.run.gravity.BuiltupSinglePlyKL ? candidate.PlyWidth() : section.b};
+  const float breadth = GetBendingBreadth(design.run.member.service, candidate);
+  return {section.d, design.run.gravity.BuiltupSinglePlyKL ? breadth / static_cast<float>(candidate.plies) : breadth};
 }
 
 // The rules of O86 6.5.3.2 on bracing stand in for KL, when the user chose them.
@@ -64,8 +65,10 @@ void SetStability(const CSACase& design, float strength, float unsupported, CSAM
     return;
   }
   // The modulus takes the treatment factor on strength here.
-  const float modulus = design.candidate.grade.E * design.candidate.factors.KS[Factors::Modulus][design.sizeColumn] *
-                        design.candidate.factors.KTStrength[design.sizeColumn];
+  const Candidate& candidate = design.candidate;
+  const float E = StandsOnCrossLayers(design.run.member.service, candidate) ? candidate.grade.ET : candidate.grade.E;
+  const float modulus =
+      E * candidate.factors.KS[Factors::Modulus][design.sizeColumn] * candidate.factors.KTStrength[design.sizeColumn];
   resistance.KL = CSALateralStability(resistance.slenderness, modulus, strength);
 }
 
@@ -85,10 +88,22 @@ float BendingSizeFactor(const CSACase& design) {
     case MaterialType::SCL:
       return design.run.member.service.customSize
                  ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d,
-                                                candidate.grade.referenceDepth)
+                                                candidate.grade.referenceDepth,
+                                                FindDepthExponent(design.run.catalogue, candidate))
                  : section.CFbCanada;
     default: return 1;
   }
+}
+
+// KZbg. One maker counts the whole ply, whatever pieces its laminations are made of.
+float GlulamSizeFactor(const CSACase& design, float interval) {
+  const Candidate& built = design.candidate.AsBuilt();
+  const int edition = design.run.gravity.O86Version;
+  const bool byDepth = built.material.productCode == ProductCode::Glulam16 && built.species.name.starts_with('1');
+  if (byDepth && edition < 2014) return CSAGlulamDepthFactor(built.section.d);
+  const float width =
+      GetCustomer().bendingOptionA ? built.PlyWidth() : GetLaminationWidth(design.run.member.service, built);
+  return CSAGlulamBendingFactor(width, built.section.d, interval, edition);
 }
 
 // One place of the span.
@@ -215,7 +230,7 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
                                     float unsupported, float interval) {
   const Candidate& candidate = design.candidate;
   if (candidate.Is(MaterialType::Steel)) return ResistMomentOfSteel(design, unsupported);
-  const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
+  const bool isBeamOfPanels = IsPanelOnEdge(design.run.member.service, candidate);
   const float factors =
       duration * design.SystemFactor(Factors::BendingAndShear) * design.ServiceFactor(Factors::Bending);
   const float strength = design.BendingStrength(positiveMoment) * factors * design.FireFactor();
@@ -231,8 +246,7 @@ CSAMomentResistance CSAResistMoment(const CSACase& design, float duration, bool 
   const float whole = design.ResistanceFactor(0.9f) * strength * modulus;
   resistance.value = whole * resistance.KZb * resistance.KL;
   if (candidate.Is(MaterialType::Glulam) && !design.IsGlulamAsLumber()) {  // the lesser of two, O86 7.5.6.5
-    resistance.KZbg = CSAGlulamBendingFactor(GetLaminationWidth(design.run.member.service, candidate),
-                                             candidate.AsBuilt().section.d, interval, design.run.gravity.O86Version);
+    resistance.KZbg = GlulamSizeFactor(design, interval);
     resistance.value = std::min(resistance.value, whole * resistance.KZbg);
   }
   return resistance;

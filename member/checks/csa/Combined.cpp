@@ -6,6 +6,7 @@
 #include "member/checks/csa/Bending.h"
 #include "member/checks/csa/Compression.h"
 #include "member/checks/csa/Messages.h"
+#include "member/checks/csa/PanelHandbook.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/SteelColumn.h"
 #include "member/checks/shared/Columns.h"
@@ -89,14 +90,22 @@ void AddShiftOfCentroid(const CSACase& design, float force, const FireResults& f
 }
 
 struct Interaction {
-  float ratio = 0, euler = 0;  // euler: the axial force as part of the load under which the member buckles
-  float amplification = 1, momentResistance = 0;
+  float ratio = 0, euler = 0;              // euler: the axial force as part of the load under which the member buckles
+  float moment = 0, momentResistance = 0;  // moment: with that of the deflection
 };
+
+float MagnifyMoment(const CSACase& design, int span, float moment, float compression, float euler,
+                    const FireResults& fire) {
+  if (design.run.gravity.OmitSecondaryMoment) return moment;
+  if (!IsPanelByHandbook(design)) return moment / (1 - euler);
+  return design.IsFire() ? GetMagnifiedPanelMomentInFire(design, span, fire, euler)
+                         : GetMagnifiedPanelMoment(design, span, moment, compression, euler);
+}
 
 // O86 6.5.9 and 7.5.12; panels 8.4.6. Both resistances for the shortest of the loads.
 Interaction Interact(const CSACase& design, int span, const Axial& axial, const CSAGoverningMoment& bending,
-                     float duration) {
-  Interaction result;
+                     float duration, const FireResults& fire) {
+  Interaction result{.moment = bending.moment};
   const CSAMomentResistance& resistance = bending.resistance;
   if (resistance.TooSlender() || axial.compression.tooSlender) {
     result.ratio = design.run.FailingRatio();
@@ -109,10 +118,10 @@ Interaction Interact(const CSACase& design, int span, const Axial& axial, const 
       result.ratio = NoResistance;
       return result;
     }
-    if (!design.run.gravity.OmitSecondaryMoment) result.amplification = 1 / (1 - result.euler);
+    result.moment = MagnifyMoment(design, span, bending.moment, -axial.force, result.euler, fire);
   }
-  const bool squared = axial.IsCompression() && !design.candidate.Is(MaterialType::CLT);
-  const float moment = std::fabs(bending.moment) * result.amplification;
+  const bool squared = axial.IsCompression() && (!design.candidate.Is(MaterialType::CLT) || IsPanelByHandbook(design));
+  const float moment = std::fabs(result.moment);
   result.ratio = (squared ? axial.ratio * axial.ratio : axial.ratio) + (moment <= 0 ? 0
                                                                         : result.momentResistance > 0
                                                                             ? moment / result.momentResistance
@@ -126,9 +135,9 @@ void Record(const CSACase& design, const Axial& axial, const CSAGoverningMoment&
   if (together.ratio <= record.ratio) return;
   record.ratio = together.ratio;
   record.entry = design.entry;
-  record.amplification = together.amplification;
+  record.amplification = bending.moment != 0 ? std::fabs(together.moment / bending.moment) : 1;
   record.moment = bending.moment;
-  record.amplifiedMoment = bending.moment * together.amplification;
+  record.amplifiedMoment = together.moment;
   record.momentResistance = together.momentResistance;
   record.axialForce = axial.force;
   record.axialResistance = axial.resistance;
@@ -166,12 +175,13 @@ bool CSACheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   if (axial.compression.tooSlender) AddMessage(run, MessageOf(candidate), results);
 
   CSAGoverningMoment bending = CSAFindGoverningMoment(run, candidate, entry, span, results);
-  if (design.IsFire() && candidate.Is(MaterialType::CLT)) AddShiftOfCentroid(design, force, results.fire, bending);
-  if (bending.ratio > Nothing && (passed || !run.searching)) {
+  const bool charredPanel = design.IsFire() && candidate.Is(MaterialType::CLT);
+  if (charredPanel) AddShiftOfCentroid(design, force, results.fire, bending);
+  if ((bending.ratio > Nothing || (charredPanel && IsPanelByHandbook(design))) && (passed || !run.searching)) {
     LoadDuration shortest = axial.duration;
     shortest.factor = std::max(shortest.factor, bending.duration.factor);
     const Axial together = ResistAxial(design, span, force, shortest);
-    const Interaction interaction = Interact(design, span, together, bending, shortest.factor);
+    const Interaction interaction = Interact(design, span, together, bending, shortest.factor, results.fire);
     Record(design, together, bending, interaction, results.combined);
     passed = passed && !run.Exceeds(interaction.ratio);
   }

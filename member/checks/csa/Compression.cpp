@@ -3,16 +3,19 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/csa/PanelHandbook.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/Stability.h"
 #include "member/checks/shared/Columns.h"
+#include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
 
 using Factors = ModificationFactors;
 constexpr float phi = 0.8f;
-constexpr float LargestPanelSlenderness = 43;  // O86 8.4.5.3
+constexpr float LargestPanelSlenderness = 43;                               // O86 8.4.5.3
+constexpr float LargestByHandbook = 150, ShearStiffnessByHandbook = 0.75f;  // CLT Handbook 2.4.1.2
 constexpr float Pi = 3.14159265f;
 
 float StabilityModulus(const CSACase& design) {
@@ -32,7 +35,14 @@ class Buckling {
   }
 
   CSACompression::Direction AcrossDepth() const {
-    return Towards(lengths_.depth, DepthOf(candidate_), DepthOf(candidate_.AsBuilt()));
+    if (!candidate_.Is(MaterialType::CLT))
+      return Towards(lengths_.depth, candidate_.section.d, candidate_.AsBuilt().section.d);
+    // A narrow column gives way in the plane of its layers.
+    const float inPlane = IsPanelColumn(design_.run.member.service, candidate_) ? candidate_.section.d : INFINITY;
+    return Towards(lengths_.depth, std::min(ThicknessOf(candidate_), inPlane), ThicknessForSize());
+  }
+  CSACompression::Direction AcrossLayers() const {
+    return Towards(lengths_.width, ThicknessOf(candidate_), ThicknessForSize());
   }
   // `plies`: that buckle together.
   CSACompression::Direction AcrossWidth(int plies) const {
@@ -42,10 +52,21 @@ class Buckling {
 
  private:
   // Of a panel: that of the solid section with its radius of gyration.
-  float DepthOf(const Candidate& candidate) const {
-    if (!candidate.Is(MaterialType::CLT)) return candidate.section.d;
+  float ThicknessOf(const Candidate& candidate) const {
     const float area = GetGrossArea(design_.run.member.service, candidate);
     return area > 0 ? std::sqrt(12 * candidate.section.I / area) : 0;
+  }
+
+  // The handbook goes by the layers along the member, and in a fire by what is left.
+  float ThicknessForSize() const {
+    if (!IsPanelByHandbook(design_)) return ThicknessOf(candidate_.AsBuilt());
+    return design_.IsFire() ? ThicknessOf(candidate_)
+                            : PanelSection(candidate_, design_.run.member.service).ThicknessAlongSpan();
+  }
+
+  float LargestSlenderness() const {
+    if (!candidate_.Is(MaterialType::CLT)) return CSAMaxColumnSlenderness;
+    return IsPanelByHandbook(design_) ? LargestByHandbook : LargestPanelSlenderness;
   }
 
   float SizeFactor(float dimension, float length) const {
@@ -63,8 +84,7 @@ class Buckling {
   CSACompression::Direction Towards(float length, float dimension, float asBuilt) const {
     CSACompression::Direction direction;
     direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;
-    const float limit = candidate_.Is(MaterialType::CLT) ? LargestPanelSlenderness : CSAMaxColumnSlenderness;
-    direction.tooSlender = !(direction.slenderness <= limit);
+    direction.tooSlender = !(direction.slenderness <= LargestSlenderness());
     direction.KZc = SizeFactor(asBuilt, length);
     if (direction.tooSlender) {
       direction.KC = direction.resistance = InvalidSlenderness;
@@ -93,11 +113,12 @@ CSACompression CSAResistCompression(const CSACase& design, int span, float durat
   depth = buckling.AcrossDepth();
   result.resistance = depth.resistance;
   result.tooSlender = depth.tooSlender;
-  if (candidate.Is(MaterialType::CLT)) return result;
+  const bool panel = candidate.Is(MaterialType::CLT);
+  if (panel && !IsPanelColumn(design.run.member.service, candidate)) return result;
 
   // Built-up columns act as one piece as far as their fasteners hold, or ply by ply.
   const bool builtUp = candidate.plies > 1 && fastener != BuiltUpFastener::NoPlies;
-  full = buckling.AcrossWidth(candidate.plies);
+  full = panel ? buckling.AcrossLayers() : buckling.AcrossWidth(candidate.plies);
   ply = builtUp ? buckling.AcrossWidth(1) : full;
   CSACompression::Governing width = CSACompression::Width;
   if (builtUp && !design.IsGlulamAsLumber()) {
@@ -125,11 +146,14 @@ float CSAEulerLoad(const CSACase& design, int span) {
   const Candidate& candidate = design.candidate;
   const ColumnLengths lengths = GetColumnLengths(design.run.member, span);
   const bool weak = design.axis == SectionAxis::Weak;
-  const float length = weak ? lengths.width : lengths.depth;
+  const float length = candidate.Is(MaterialType::CLT) ? GetPanelBucklingLength(design.run.member, span)
+                       : weak                          ? lengths.width
+                                                       : lengths.depth;
   if (length <= 0) return INFINITY;
   const float inertia = weak ? GetWeakAxisInertia(design.run.member.service, candidate) : candidate.section.I;
   const float load = Pi * Pi * StabilityModulus(design) * design.WideFaceFactor(true) * inertia / (length * length);
-  const float shear = candidate.section.cltGA;
+  const float shear =
+      candidate.section.cltGA * (IsPanelByHandbook(design) && !design.IsFire() ? ShearStiffnessByHandbook : 1);
   if (!candidate.Is(MaterialType::CLT) || !(shear > 0)) return load;
   const float form = design.run.gravity.IsCodeEditionAtLeast(2019) ? 1 : 1.2f;
   return load / (1 + form * load / shear);

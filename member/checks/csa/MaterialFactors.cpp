@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "member/checks/ijoist/SystemFactor.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -79,9 +80,11 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
   if (shares && !GetCustomer().csaShearOption) factors.KH[Factors::BendingAndShear] = 1.04f;
 }
 
-void SetIJoistFactors(const ServiceConditions& service, const Sharing& how, Factors& factors) {
+void SetIJoistFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
+                      Factors& factors) {
   const bool shares = service.loadSharing == LoadSharing::Case1 || service.loadSharing == LoadSharing::Case2;
   if (shares && !how.wide && GetCustomer().csaMaterialFactorsOption) factors.KH[Factors::BendingAndShear] = 1.07f;
+  if (const auto listed = GetIJoistSystemFactor(service, candidate)) factors.KH[Factors::BendingAndShear] = *listed;
 }
 
 }  // namespace
@@ -115,7 +118,7 @@ ModificationFactors ComputeCSAFactors(const ServiceConditions& service, const Ca
       SetFireRetardant(service, factors);
       break;
     case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, how, factors); break;
-    case MaterialType::IJoist: SetIJoistFactors(service, how, factors); break;
+    case MaterialType::IJoist: SetIJoistFactors(service, candidate, how, factors); break;
     case MaterialType::CLT:
       if (service.treatment == Treatment::Preservative)
         for (int column : {0, 1}) SetTreatment(0.75f, 0.90f, column, factors);
@@ -126,15 +129,15 @@ ModificationFactors ComputeCSAFactors(const ServiceConditions& service, const Ca
   return factors;
 }
 
-float CSAFireStrengthFactor(MaterialType type, std::string_view grade) {
-  switch (type) {
+float CSAFireStrengthFactor(const Candidate& candidate, const WGravityDesignSettings& gravity) {
+  switch (candidate.material.materialType) {
     case MaterialType::Sawn:
     case MaterialType::MSR: return 1.5f;
     case MaterialType::Glulam: return 1.35f;
     case MaterialType::SCL: return 1.25f;
     case MaterialType::CLT: {
-      const std::string name = ToUpper(grade);  // V1 and V2 are made of visually graded lumber
-      return name == "V1" || name == "V2" ? 1.5f : 1.25f;
+      const std::string name = ToUpper(candidate.grade.name);  // V1 and V2 are made of visually graded lumber
+      return HasO86FireDesign(gravity) && (name == "V1" || name == "V2") ? 1.5f : 1.25f;
     }
     default: return 1;
   }

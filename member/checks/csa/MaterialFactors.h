@@ -14,4 +14,4 @@ int CSASizeColumn(const ServiceConditions& service, const Candidate& candidate);
 bool IsGlulamAsLumber(const ServiceConditions& service, const Candidate& candidate);
 
 // From the specified strength to the average one of short duration, O86 annex B.
-float CSAFireStrengthFactor(MaterialType type, std::string_view grade);
+float CSAFireStrengthFactor(const Candidate& candidate, const WGravityDesignSettings& gravity);

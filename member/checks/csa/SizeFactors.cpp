@@ -55,14 +55,15 @@ float CSALaminationSizeFactor(float depth) {
   return a.factor + (b.factor - a.factor) * (depth - a.size) / (b.size - a.size);
 }
 
-float CSACompositeLumberSizeFactor(ProductCode product, float depth, float referenceDepth) {
+float CSACompositeLumberSizeFactor(ProductCode product, float depth, float referenceDepth, float exponent) {
   if (!(depth > 0)) return 1;
   const float inches = depth / Inch;
   switch (product) {
     case ProductCode::LVL14: return inches < 1.75f ? 1.47f : Power(12 / inches, 0.2f);
     case ProductCode::SCL15: return Power(12 / inches, 0.18f);
     case ProductCode::SCL18: return referenceDepth > 0 ? std::min(1.0f, Power(referenceDepth / depth, 0.25f)) : 1;
-    case ProductCode::PernholmSCL: return Power(12 / std::max(inches, 3.5f), 1.0f / 9);
+    case ProductCode::PernholmSCL: return Power(12 / std::max(inches, 3.5f), exponent);
+    case ProductCode::SCL24: return Power(12 / inches, exponent);
     default: return Power(305 / depth, 1.0f / 9);
   }
 }
@@ -70,6 +71,10 @@ float CSACompositeLumberSizeFactor(ProductCode product, float depth, float refer
 float CSAGlulamBendingFactor(float width, float depth, float length, int edition) {
   if (edition >= 2014) return std::min(1.3f, Power(130 / width * 610 / depth * 9100 / length, 0.1f));
   return std::min(1.0f, 1.03f * Power(width / 1000 * length / 1000, -0.18f));
+}
+
+float CSAGlulamDepthFactor(float depth) {
+  return Power(Foot / depth, 1.0f / 9);
 }
 
 float CSALumberCompressionFactor(float dimension, float length) {

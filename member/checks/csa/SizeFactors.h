@@ -8,11 +8,14 @@ bool IsLightFraming(std::string_view grade);
 float CSALumberSizeFactor(float b, float d);
 // The same of glulam whose laminations stand on edge, 38 mm thick and of that depth.
 float CSALaminationSizeFactor(float depth);
-// KZb of structural composite lumber whose section the catalogue lacks. O86 15.3.
-float CSACompositeLumberSizeFactor(ProductCode product, float depth, float referenceDepth);
+// KZb of structural composite lumber whose section the catalogue lacks. `exponent`: of the products that go by
+// their listed sections. O86 15.3.
+float CSACompositeLumberSizeFactor(ProductCode product, float depth, float referenceDepth, float exponent);
 
 // KZbg: the widest piece of the laminations, the depth, and the length between points of zero moment. O86 7.5.6.5.
 float CSAGlulamBendingFactor(float width, float depth, float length, int edition);
+// In its place before 2014, of one product line.
+float CSAGlulamDepthFactor(float depth);
 
 // KZc. `dimension`: of the member in the direction in which it buckles. O86 6.5.5.2.
 float CSALumberCompressionFactor(float dimension, float length);

@@ -3,11 +3,12 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/core/Text.h"
+
 namespace {
 
 constexpr float phi = 0.9f;
 constexpr float ShearModulus = 77000;
-constexpr float ColumnCurve = 1.34f;  // n of cold-formed hollow sections
 constexpr float Pi = 3.1415927f;
 constexpr float Nothing = 0.001f;
 
@@ -15,12 +16,18 @@ int ClassOf(float ratio, const std::array<float, 3>& limits) {
   return 1 + static_cast<int>(std::ranges::count_if(limits, [=](float limit) { return ratio > limit; }));
 }
 
+// n of S16 13.3.1: class H is hot-formed or stress-relieved, class C is cold-formed. The species is the strength class.
+float ColumnCurveOf(const DBSpecies& species) {
+  return ToUpper(species.name).ends_with("CLASS H") ? 2.24f : 1.34f;
+}
+
 }  // namespace
 
 SteelTube::SteelTube(const Candidate& candidate)
     : section_(candidate.section),
       shape_(static_cast<SteelShape>(candidate.grade.gradeKind)),
-      Fy_(candidate.grade.steelFy) {}
+      Fy_(candidate.grade.steelFy),
+      columnCurve_(ColumnCurveOf(candidate.species)) {}
 
 float SteelTube::FlatWall(float outside) const {
   return std::max(0.0f, outside - 4 * section_.wallT);
@@ -55,7 +62,7 @@ float SteelTube::SquashLoad() const {
 
 float SteelTube::ResistCompression(float slenderness) const {
   const float lambda = slenderness / Pi * std::sqrt(Fy_ / SteelModulus);
-  return SquashLoad() * std::pow(1 + std::pow(lambda, 2 * ColumnCurve), -1 / ColumnCurve);
+  return SquashLoad() * std::pow(1 + std::pow(lambda, 2 * columnCurve_), -1 / columnCurve_);
 }
 
 float SteelTube::ResistTension() const {

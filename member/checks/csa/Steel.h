@@ -33,7 +33,7 @@ class SteelTube {
 
   const DBSection& section_;
   const SteelShape shape_;
-  const float Fy_;
+  const float Fy_, columnCurve_;
 };
 
 inline constexpr float SteelModulus = 200000;

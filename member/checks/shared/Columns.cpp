@@ -21,6 +21,20 @@ ColumnLengths GetColumnLengths(const DesignedMember& member, int span) {
           EffectiveLength(lateral.width, lateral.widthLengthFactor, height)};
 }
 
+float GetPanelBucklingLength(const DesignedMember& member, int span) {
+  const ColumnLengths lengths = GetColumnLengths(member, span);
+  return member.service.usage == Usage::Column ? std::max(lengths.depth, lengths.width) : lengths.depth;
+}
+
+float ShareOfTopMoment(float part, EndConditions ends) {
+  switch (ends) {
+    case EndConditions::Pinned: return part;
+    case EndConditions::FixedBase: return 1.5f * part - 0.5f;
+    case EndConditions::FixedBaseFreeTop: break;
+  }
+  return 1;
+}
+
 void RecordBuckling(int entry, float ratio, float moment, CombinedResults& results) {
   if (ratio > results.eulerRatio) {
     results.eulerRatio = ratio;

@@ -7,6 +7,11 @@ struct ColumnLengths {
   float depth = 0, width = 0;  // buckling across d, across b
 };
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
+// Of cross-laminated timber across its layers. For a column the longer of the two counts.
+float GetPanelBucklingLength(const DesignedMember& member, int span);
+
+// The part of a moment at the top of a column that acts at a part of its height.
+float ShareOfTopMoment(float part, EndConditions ends);
 
 // Keeps what a combination shows of a column in compression and bending: the axial force as part of the load under
 // which it buckles, and the moment.

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/DeflectionLimits.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
 
-constexpr float ShortestWithShear = 96;  // in, of I-joists
+constexpr float ShortestWithShear = 96;  // in, of I-joists and of panels with their maker's values
 
 struct DeflectionRatios {
   std::array<float, DeflectionKindCount> ratio{};
@@ -142,11 +143,12 @@ float GetShearStiffness(const Candidate& candidate) {
 float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate, const DesignSpan& span, float EI) {
   if (run.hasShearDeflection) return 1;
   float k = 11.52f;  // of a rectangle under uniform load
+  const bool isShort = span.length < ToInternalLength(ShortestWithShear, Imperial, Scale::Inch);
   if (candidate.Is(MaterialType::IJoist)) {
-    if (span.length < ToInternalLength(ShortestWithShear, Imperial, Scale::Inch)) return 1;
+    if (isShort) return 1;
     k = 9.6f;
   } else if (candidate.Is(MaterialType::CLT)) {
-    if (span.IsCantilever()) return 1;
+    if (span.IsCantilever() || (isShort && GetCustomer().designOptionB)) return 1;
     if (IsUSA() && run.member.endConditions == EndConditions::FixedBase) k = 57.6f;
     if (IsUSA() && run.member.endConditions == EndConditions::FixedBaseFreeTop) k = 4.8f;
   } else if (!run.gravity.SclModulusTrueE) {

@@ -17,13 +17,51 @@ float RollingShare(const Candidate& candidate) {
   return given ? 1 / candidate.grade.rollingShearRatio : 0.1f;
 }
 
+float ResistanceFactor() {
+  return IsCanada() ? 0.9f : 1;
+}
+
+// A rectangle of the layers along the span in bending, of all layers in shear.
+void SetEdgewiseValues(const ServiceConditions& service, const PanelSection& panel, DBSection& section) {
+  section.S = section.cltEffectiveArea * section.d / 6;
+  section.I = section.S * section.d / 2;
+  section.EI = section.I * panel.ModulusAlongSpan();
+  section.Mr = ResistanceFactor() * panel.BendingStrength() * section.S;
+  section.cltGA = 0;
+  if (const float Fv = GetEdgewiseShearStrength(section, service.outerLayers); Fv > 0)
+    section.Vr = ResistanceFactor() * Fv * 2 / 3 * std::min(section.b, panel.Thickness()) * section.d;
+}
+
+// O86 8.4.3, 8.4.4.
+void SetFlatwiseValues(const PanelSection& panel, DBSection& section) {
+  const PanelSection::Bending bending = panel.ComputeBending(false);
+  const float thickness = std::max(0.0f, panel.Thickness() - panel.OuterThickness());
+  section.EI = bending.EI;
+  section.I = bending.I;
+  section.S = bending.S;
+  section.Mr = ResistanceFactor() * panel.BendingStrength() * panel.LayupFactor() * bending.S;
+  section.Vr = ResistanceFactor() * panel.ShearStrength() * 2 / 3 * panel.Width() * thickness;
+  section.cltGA = panel.ComputeShearStiffness();
+}
+
+// The maker's values. Those of panels are listed for a metre in Canada, for a foot in the US.
+void TakeListedValues(const ServiceConditions& service, const DBSection& listed, DBSection& section) {
+  const bool across = service.outerLayers == PanelOrientation::AcrossSpan;
+  const float strips = service.IsPanel() ? section.b / (IsMetricBasis() ? 1000.0f : 12.0f) : 1;
+  section.Mr = strips * (across ? listed.cltTransverseMr : listed.Mr);
+  section.Vr = strips * (across ? listed.cltTransverseVr : listed.Vr);
+  if (IsUSA() && service.usage == Usage::WallPanel) return;  // they buckle with the stiffness of their layers
+  section.EI = strips * (across ? listed.cltTransverseEI : listed.EI);
+  if (const float GA = across ? listed.cltTransverseGA : listed.cltGA; GA > 0) section.cltGA = strips * GA;
+}
+
 }  // namespace
 
 PanelSection::PanelSection(const Candidate& candidate, const ServiceConditions& service)
     : grade_(candidate.grade),
       major_(service.outerLayers != PanelOrientation::AcrossSpan),
       doubleOuter_(candidate.section.cltDoubleOuter),
-      width_(candidate.section.b),
+      width_(service.IsPanel() ? candidate.section.b : candidate.section.d),
       rollingShare_(RollingShare(candidate)) {
   for (int i = 0; i < candidate.section.cltLayers; ++i)
     layers_.push_back({GetPanelLayerThickness(i, candidate.section), RunsAsOuterLayer(i, candidate.section) == major_});
@@ -95,7 +133,7 @@ PanelSection::Bending PanelSection::ComputeBending(bool residual) const {
       bending.EI += Modulus(layer) / 30 * inertia;
   }
   const float toEdge = residual ? std::max(bending.neutralAxis, top - bending.neutralAxis) : counted / 2;
-  const float E = major_ ? grade_.E : grade_.ET;
+  const float E = ModulusAlongSpan();
   if (toEdge > Nothing && E > 0) bending.S = (residual ? bending.I : bending.EI / E) / toEdge;
   return bending;
 }
@@ -127,27 +165,18 @@ float PanelSection::ComputeShearStiffness() const {
   return flexibility > 0 ? arm * arm / flexibility : 0;
 }
 
-void SetPanelValues(const ServiceConditions& service, Candidate& candidate) {
-  if (!candidate.Is(MaterialType::CLT) || !service.IsPanel()) return;
+float GetEdgewiseShearStrength(const DBSection& section, PanelOrientation outerLayers) {
+  return outerLayers == PanelOrientation::AcrossSpan ? section.cltFvTransverse : section.cltFvLongitudinal;
+}
+
+void ComputeCLTSectionValues(const ServiceConditions& service, Candidate& candidate) {
+  if (!candidate.Is(MaterialType::CLT)) return;
   DBSection& section = candidate.section;
-  section.b = StripWidth();
-  if (GetCustomer().designOptionB) {
-    // A catalogue lists the values of a metre in Canada, of a foot in the US.
-    const float strips = section.b / (IsMetricBasis() ? 1000.0f : 12.0f);
-    for (float* listed : {&section.Mr, &section.Vr, &section.EI, &section.cltGA, &section.cltTransverseMr,
-                          &section.cltTransverseVr, &section.cltTransverseEI, &section.cltTransverseGA})
-      if (*listed > 0) *listed *= strips;
-    return;
-  }
+  const DBSection listed = section;
+  if (service.IsPanel()) section.b = StripWidth();
   const PanelSection panel(candidate, service);
-  const PanelSection::Bending bending = panel.ComputeBending(false);
-  const float phi = IsCanada() ? 0.9f : 1;
-  section.EI = bending.EI;
-  section.I = bending.I;
-  section.S = bending.S;
-  section.Mr = phi * panel.BendingStrength() * panel.LayupFactor() * bending.S;
-  section.Vr =
-      phi * panel.ShearStrength() * 2 / 3 * section.b * std::max(0.0f, panel.Thickness() - panel.OuterThickness());
-  section.cltGA = panel.ComputeShearStiffness();
-  section.cltEffectiveArea = panel.ThicknessAlongSpan() * section.b;
+  section.cltEffectiveArea = panel.ThicknessAlongSpan() * panel.Width();
+  if (IsPanelOnEdge(service, candidate)) return SetEdgewiseValues(service, panel, section);
+  SetFlatwiseValues(panel, section);
+  if (GetCustomer().designOptionB) TakeListedValues(service, listed, section);
 }

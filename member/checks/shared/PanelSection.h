@@ -12,6 +12,7 @@ class PanelSection {
   PanelSection(const Candidate& candidate, const ServiceConditions& service);
 
   const std::vector<PanelLayer>& Layers() const { return layers_; }
+  float Width() const { return width_; }
   float Thickness() const;
   float ThicknessAlongSpan() const;
   // What stands between two depths from the top. Outer pieces that carry nothing along the span are left out: layers
@@ -28,6 +29,7 @@ class PanelSection {
 
   float BendingStrength() const { return major_ ? grade_.Fb : grade_.Fb90; }
   float ShearStrength() const { return major_ ? grade_.Fs0 : grade_.Fs90; }
+  float ModulusAlongSpan() const { return major_ ? grade_.E : grade_.ET; }
   float LayupFactor() const { return major_ ? 0.85f : 1; }  // on the bending strength
   float OuterThickness() const;                             // that does not count in shear across the outer layers
   float Modulus(const PanelLayer& layer) const { return layer.alongSpan == major_ ? grade_.E : grade_.ET; }
@@ -42,5 +44,9 @@ class PanelSection {
   float top_ = 0;
 };
 
-// Stiffness and resistances of a strip of a floor, roof or wall panel, where the catalogue leaves them to be computed.
-void SetPanelValues(const ServiceConditions& service, Candidate& candidate);
+// Fv in the plane of the layers, on the whole thickness; 0 where the catalogue has none.
+float GetEdgewiseShearStrength(const DBSection& section, PanelOrientation outerLayers);
+
+// Stiffness and resistances in the direction in which the member spans: of the strip of a panel, of a column, or of a
+// beam on edge.
+void ComputeCLTSectionValues(const ServiceConditions& service, Candidate& candidate);

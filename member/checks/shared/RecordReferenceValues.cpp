@@ -14,6 +14,11 @@ void RecordPanelValues(const ServiceConditions& service, const Candidate& candid
   axis.shear = panel.ShearStrength();
   axis.modulus = panel.Modulus(along);
   values.panel.sectionModulus = candidate.section.S;
+  if (IsPanelOnEdge(service, candidate)) {
+    axis.shear = GetEdgewiseShearStrength(candidate.section, service.outerLayers);
+    values.panel.bendingBreadth = GetBendingBreadth(service, candidate);
+    return;
+  }
   values.panel.layupFactor = panel.LayupFactor();
   values.panel.modulusAcross = panel.Modulus(across) / 30;
   values.panel.shearModulus = panel.ShearModulus(along);
@@ -40,5 +45,5 @@ void RecordSectionValues(const DesignRun& run, const Candidate& candidate, Refer
   if (!candidate.HasProductResistance()) return;
   values.momentResistance = section.Mr;
   values.shearResistance = section.Vr;
-  if (candidate.Is(MaterialType::CLT) && service.IsPanel()) RecordPanelValues(service, candidate, values);
+  if (candidate.Is(MaterialType::CLT)) RecordPanelValues(service, candidate, values);
 }

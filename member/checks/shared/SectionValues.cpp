@@ -18,6 +18,19 @@ float GetGrossArea(const ServiceConditions& service, const Candidate& candidate)
   return candidate.section.b * DepthOfStrip(service, candidate);
 }
 
+bool IsPanelOnEdge(const ServiceConditions& service, const Candidate& candidate) {
+  return candidate.Is(MaterialType::CLT) && !service.IsPanel() && service.usage != Usage::Column;
+}
+
+bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate) {
+  return candidate.Is(MaterialType::CLT) && service.usage == Usage::Column;
+}
+
+float GetBendingBreadth(const ServiceConditions& service, const Candidate& candidate) {
+  const DBSection& section = candidate.section;
+  return IsPanelOnEdge(service, candidate) && section.d > 0 ? section.cltEffectiveArea / section.d : section.b;
+}
+
 bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate) {
   return candidate.Is(MaterialType::CLT) && service.outerLayers == PanelOrientation::AcrossSpan;
 }

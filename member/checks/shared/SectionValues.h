@@ -9,6 +9,11 @@ float DepthOfStrip(const ServiceConditions& service, const Candidate& candidate)
 // Cross-laminated: of the layers along the member, as the preparation of the candidate left it.
 float GetGrossArea(const ServiceConditions& service, const Candidate& candidate);
 
+// Cross-laminated timber bends flatwise as a panel or a column, else in the plane of its layers.
+bool IsPanelOnEdge(const ServiceConditions& service, const Candidate& candidate);
+bool IsPanelColumn(const ServiceConditions& service, const Candidate& candidate);  // b is the panel's thickness
+// What resists bending and turning: of a panel on edge the layers along the span.
+float GetBendingBreadth(const ServiceConditions& service, const Candidate& candidate);
 // A cross-laminated panel whose outer layers run across the member: its inner ones, of lesser wood, carry axial forces.
 bool StandsOnCrossLayers(const ServiceConditions& service, const Candidate& candidate);
 // Against bending about an axis; a notch takes its depth off.

@@ -53,6 +53,7 @@ TQRCase::TQRCase(const DesignRun& run, const Candidate& candidate, int entry)
 float TQRCase::BendingValue(SectionAxis axis, bool positiveMoment) const {
   const DBGrade& grade = candidate.grade;
   if (axis == SectionAxis::Weak && IsLaminated(candidate)) return grade.Fby;
+  if (StandsOnCrossLayers(run.member.service, candidate)) return grade.Fb90;
   return positiveMoment || !(grade.FbComp > 0) ? grade.Fb : grade.FbComp;
 }
 
@@ -119,7 +120,9 @@ float TQRCase::MinimumModulus(SectionAxis axis) const {
     const float E = ownWeakValue && grade.E > 0 ? grade.ETrue * grade.E2 / grade.E : grade.ETrue;
     return TQRMinimumModulus(E, candidate.material.coeffVarE, false) / 1.03f;
   }
-  const float E = ownWeakValue ? grade.E2 : TQRGlulamModulus(candidate);
+  const float E = ownWeakValue                                         ? grade.E2
+                  : StandsOnCrossLayers(run.member.service, candidate) ? grade.ET
+                                                                       : TQRGlulamModulus(candidate);
   const float Emin = TQRMinimumModulus(E * candidate.factors.WideFaceFactorE, candidate.material.coeffVarE, glulam);
   return GetCustomer().columnCheckOption && !composite ? TQRPublishedModulus(Emin) : Emin;
 }

@@ -5,7 +5,10 @@
 #include <utility>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/materials/WLMaterialData.h"
+#include "member/checks/ijoist/SystemFactor.h"
+#include "member/checks/shared/ListedSizes.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/Text.h"
@@ -24,15 +27,6 @@ void SetTemperatureFactors(const ServiceConditions& service, ModificationFactors
   const int range = std::clamp(static_cast<int>(service.temperature), 0, 2);
   factors.TemperatureFactor = strength[range][service.dryService];
   factors.TemperatureFactorE = range == 0 ? 1 : 0.9f;
-}
-
-const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Candidate& candidate) {
-  const auto* materials = catalogue ? catalogue->GetMaterials(candidate.material.databaseType) : nullptr;
-  if (materials == nullptr) return nullptr;
-  const auto material = materials->find(candidate.material.name);
-  if (material == materials->end()) return nullptr;
-  const SpeciesEntry* species = material->second->FindSpecies(candidate.species.name);
-  return species ? species->FindGrade(candidate.grade.name) : nullptr;
 }
 
 // The first listed section that is at least as deep, else the last one.
@@ -79,9 +73,9 @@ float NonEdgeBonded(GlulamTable table, int laminations) {
   return laminations == 5 || laminations == 7 || laminations == 9 ? 0.4f : 0.5f;
 }
 
-// TQR 5.3.
-void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
-                      bool searchedSizes, ModificationFactors& factors) {
+// The notes of TQR tables 5A to 5D.
+void SetLayupFactors(const ServiceConditions& service, const Candidate& candidate, bool searchedSizes,
+                     ModificationFactors& factors) {
   const GlulamTable table = candidate.material.glulamTable;
   if (candidate.grade.CanContainWane() && service.wane > Wane::None)
     factors.GlulamFactors[ModificationFactors::WaneFactor] = service.wane == Wane::OneSide ? 0.83f : 0.67f;
@@ -91,7 +85,13 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
   if (service.nonEdgeBonded && table != GlulamTable::None)
     factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor] =
         NonEdgeBonded(table, CountLaminations(candidate, searchedSizes));
+}
 
+// TQR 5.3.
+void SetGlulamFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
+                      bool searchedSizes, ModificationFactors& factors) {
+  // A maker's own glulam is not made by those tables.
+  if (!HasEditionProductFlag(&candidate.material, false)) SetLayupFactors(service, candidate, searchedSizes, factors);
   const DBSection* listed = searchedSizes
                                 ? FindListedSection(FindCatalogueGrade(run.catalogue, candidate), candidate.section.d)
                                 : &candidate.section;
@@ -114,20 +114,9 @@ void SetGlulamFactors(const ServiceConditions& service, const Candidate& candida
     factors.WetServiceE = factors.WetServiceEmin = 0.833f;
   }
   if (service.bendsAboutWeakAxis || service.IsTurned()) {
-    const ProductCode product = candidate.material.productCode;
-    const bool limited = product == ProductCode::PemroseGlulam || product == ProductCode::PemroseGlulamWeakAxis;
+    const bool limited = IsPemroseLamMaterial(&candidate.material, false);
     factors.FlatUseFactor = TQRGlulamFlatUseFactor(std::max(candidate.PlyWidth(), limited ? 3.0f : 0.0f));
   }
-}
-
-// (12/d)^p: the exponent that the listed sections of the material show.
-float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
-  if (const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate))
-    for (const WidthEntry& width : grade->GetWidths())
-      for (const SectionEntry& section : width.sections)
-        if (std::fabs(section.d - 12) > 0.1f && section.d > 0 && section.CFb > 0)
-          return std::log(section.CFb) / std::log(12 / section.d);
-  return 1.0f / 9;
 }
 
 void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run,
@@ -256,5 +245,7 @@ ModificationFactors ComputeTQRAdjustmentFactors(const ServiceConditions& service
     case MaterialType::SCL: SetCompositeLumberFactors(service, candidate, run, searchedSizes, factors); break;
     default: SetLumberFactors(service, candidate, run, searchedSizes, factors);
   }
+  if (const auto listed = GetIJoistSystemFactor(service, candidate); listed && !run.gravity.CaliforniaDsaCheck)
+    factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = *listed;
   return factors;
 }

@@ -4,6 +4,7 @@
 #include <array>
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
@@ -25,22 +26,35 @@ bool IsFreeToTurn(const DesignedMember& member, int span) {
          (member.service.IsVertical() && member.endConditions == EndConditions::FixedBaseFreeTop);
 }
 
+// A member turns out of the plane in which it bends. One maker gives a single modulus against that.
+SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
+  const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
+  const bool oneModulus = laminated && GetCustomer().tqrDeflectionOption;
+  return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
+}
+
+// One maker's Fby holds the gain of small sizes already, where a turned member bends about both axes.
+float SizeFactorAbout(const TQRCase& design, SectionAxis axis, float factor) {
+  const bool included = GetCustomer().tqrBendingOption && axis == SectionAxis::Weak &&
+                        design.run.member.service.IsTurned() && !design.candidate.IsLumber();
+  return included ? std::min(1.0f, factor) : factor;
+}
+
 // Slenderness, effective length and buckling stress about one axis.
 void SetSlenderness(const TQRCase& design, SectionAxis axis, float unbraced, int span,
                     TQRMomentResistance& resistance) {
   const Candidate& candidate = design.candidate;
-  float depth = candidate.section.d, breadth = candidate.section.b;
+  float depth = candidate.section.d, breadth = GetBendingBreadth(design.run.member.service, candidate);
   if (axis == SectionAxis::Weak)
     std::swap(depth, breadth);
   else if (design.run.gravity.BuiltupSinglePlyKL)
-    breadth = candidate.PlyWidth();
+    breadth /= static_cast<float>(candidate.plies);
 
   resistance.stabilityNotRequired = candidate.IsLumber() && depth <= DepthToBreadthWithoutSupport * breadth;
   resistance.effectiveLength = TQREffectiveBendingLength(unbraced, depth, IsFreeToTurn(design.run.member, span));
   resistance.slenderness = TQRBendingSlendernessRatio(resistance.effectiveLength, depth, breadth);
-  // The member turns out of the plane in which it bends.
-  const SectionAxis buckling = axis == SectionAxis::Strong ? SectionAxis::Weak : SectionAxis::Strong;
-  resistance.buckling = TQRBeamBucklingStress(design.AdjustedMinimumModulus(buckling), resistance.slenderness);
+  resistance.buckling =
+      TQRBeamBucklingStress(design.AdjustedMinimumModulus(AxisOfTurning(candidate, axis)), resistance.slenderness);
 }
 
 bool IsTooSlender(const TQRCase& design, const TQRMomentResistance& resistance) {
@@ -166,8 +180,7 @@ void Record(const TQRCase& design, int span, const MomentPlace& at, const PlaceR
     bending.sectionModulusWeak = place.weakModulus;
   }
   if (place.strong.CL != 1)
-    RecordMinimumModulus(design, design.run.member.service.bendsAboutWeakAxis ? SectionAxis::Strong : SectionAxis::Weak,
-                         bending);
+    RecordMinimumModulus(design, AxisOfTurning(design.candidate, design.run.member.service.LoadedAxis()), bending);
 }
 
 }  // namespace
@@ -179,7 +192,8 @@ float TQRBendingStrength(const TQRCase& design, SectionAxis axis, bool positiveM
   if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong)
     strength *= factors.GlulamFactors[ModificationFactors::DeepBendingFactor];
   else if (!candidate.Is(MaterialType::SCL))  // their size factor competes with stability
-    strength *= axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb;
+    strength *=
+        SizeFactorAbout(design, axis, axis == SectionAxis::Weak ? factors.SizeFactorFbWeak : factors.SizeFactorFb);
   return strength * design.RepetitiveFactor() * design.Adjust(TQRValue::Bending);
 }
 
@@ -189,7 +203,7 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   TQRMomentResistance resistance;
   SetSlenderness(design, axis, unbraced, span, resistance);
   const bool canTurn = unbraced >= Braced && !resistance.stabilityNotRequired;
-  const bool isBeamOfPanels = candidate.Is(MaterialType::CLT) && design.run.member.service.IsBeam();
+  const bool isBeamOfPanels = IsPanelOnEdge(design.run.member.service, candidate);
   if (canTurn && (!candidate.HasProductResistance() || isBeamOfPanels) && IsTooSlender(design, resistance)) {
     resistance.value = resistance.CL = InvalidSlenderness;
     return resistance;
@@ -202,7 +216,7 @@ TQRMomentResistance TQRAllowableMoment(const TQRCase& design, SectionAxis axis, 
   }
 
   if (candidate.Is(MaterialType::Glulam) && axis == SectionAxis::Strong) resistance.CV = VolumeFactor(design, interval);
-  if (candidate.Is(MaterialType::SCL)) resistance.CV = candidate.factors.SizeFactorFb;
+  if (candidate.Is(MaterialType::SCL)) resistance.CV = SizeFactorAbout(design, axis, candidate.factors.SizeFactorFb);
   // Of SCL a factor above 1 acts together with stability, TQR 8.3.6.
   const float gain = candidate.Is(MaterialType::SCL) ? std::max(1.0f, resistance.CV) : 1;
   if (canTurn) resistance.CL = TQRBeamStability(resistance.buckling, strength * gain);

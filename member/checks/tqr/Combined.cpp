@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/Fire.h"
 #include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/Bending.h"
@@ -52,6 +53,12 @@ Direction BuckleTowards(const TQRCase& design, float length, float dimension, Se
   if (candidate.Is(MaterialType::CLT)) {
     direction.slenderness = length / std::sqrt(12 * candidate.section.I / area);
     direction.stress = PanelBucklingStress(design, length, area);
+    if (IsPanelColumn(design.run.member.service, candidate) &&
+        axis == SectionAxis::Strong) {  // a narrow one gives way in its plane
+      direction.slenderness = std::max(direction.slenderness, length / dimension);
+      direction.stress =
+          std::min(direction.stress, TQRColumnBucklingStress(design.AdjustedMinimumModulus(axis), length / dimension));
+    }
   } else {
     direction.stress = TQRColumnBucklingStress(design.AdjustedMinimumModulus(axis), direction.slenderness);
   }
@@ -73,8 +80,8 @@ Compression ResistCompression(const TQRCase& design, int span, float area, float
   Compression result;
   result.directions[Compression::Depth] =
       BuckleTowards(design, lengths.depth, section.d, SectionAxis::Strong, area, strength);
-  const bool isPanel = design.candidate.Is(MaterialType::CLT);
-  if (!isPanel) result.directions[Compression::Width] = width(section.b);
+  if (!design.candidate.Is(MaterialType::CLT) || IsPanelColumn(member.service, design.candidate))
+    result.directions[Compression::Width] = width(section.b);
   const Direction &depth = result.directions[Compression::Depth], &full = result.directions[Compression::Width];
 
   const bool builtUp = design.candidate.plies > 1 && member.service.fastener != BuiltUpFastener::NoPlies;
@@ -120,21 +127,10 @@ struct Moments {
   float eccentric = 0;
 };
 
-// The moment that a moment at the top of the column makes at a place.
-float EccentricMomentAt(float moment, float part, EndConditions ends) {
-  switch (ends) {
-    case EndConditions::Pinned: return moment * part;
-    case EndConditions::FixedBase: return moment * (1.5f * part - 0.5f);
-    case EndConditions::FixedBaseFreeTop: return moment;
-  }
-  return moment;
-}
-
 float EccentricMoment(const TQRCase& design, const FireResults& fire) {
   const WAnalysisResults& combination = design.combination;
   if (design.IsFire() && design.candidate.Is(MaterialType::CLT)) {  // the charred panel shifts under its load
-    const float arm = fire.panelDepth / 2 + combination.eccentricity - fire.centroidOffset;
-    return -combination.axialForce * arm;
+    return -combination.axialForce * GetEccentricityInFire(design.run, design.entry, fire);
   }
   return -combination.axialForce * combination.eccentricity;
 }
@@ -145,7 +141,7 @@ Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
   Moments moments;
   moments.eccentric = std::fabs(eccentric) > Nothing ? eccentric : 0;
   for (const WeightedPoint& point : design.run.curves[design.entry].spans[span].moments) {
-    const float share = EccentricMomentAt(1, point.x / member.spans[span].length, member.endConditions);
+    const float share = ShareOfTopMoment(point.x / member.spans[span].length, member.endConditions);
     const SideMoment side{point.Total(design.candidate.weight) - inAnalysis * share, point.x,
                           moments.eccentric * share};
     if (side.value > std::max(Nothing, moments.positive.value)) moments.positive = side;
@@ -332,7 +328,9 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
   const Moments moments = CollectMoments(design, span, EccentricMoment(design, results.fire));
   if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
     int plane = Compression::Depth;
-    if (run.member.service.bendsAboutWeakAxis)
+    if (IsPanelColumn(run.member.service, candidate))
+      plane = axial.compression.governing;
+    else if (run.member.service.bendsAboutWeakAxis)
       plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
     const float stress = std::fabs(axial.force) / axial.area;
     const float buckling = stress / axial.compression.directions[plane].stress;

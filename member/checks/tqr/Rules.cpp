@@ -29,7 +29,8 @@ class TQR : public DesignRules {
           .factors = candidate.factors};
     values.compression = design.CompressionValue();
     values.tension = design.TensionValue();
-    if (const float length = GetColumnLengths(run.member, 0).depth; length > 0 && candidate.Is(MaterialType::CLT))
+    const float length = GetPanelBucklingLength(run.member, 0);
+    if (length > 0 && candidate.Is(MaterialType::CLT) && run.member.service.IsVertical())
       values.panel.minimumStiffness = TQRPanelMinimumStiffness(candidate, length);
     RecordSectionValues(run, candidate, values);
     return values;

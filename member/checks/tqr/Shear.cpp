@@ -119,6 +119,7 @@ Resistance ShearResistance(const TQRCase& design, float area) {
         IsSpecialGlulamGrade(candidate.material, candidate.grade.name))
       resistance.stressFactor = TQRShearStressFactor(design.run.member.Length(), candidate.section.b);
     resistance.stress *= resistance.stressFactor;
+    resistance.stressWeak *= resistance.stressFactor;
   }
   if (design.run.member.service.bendsAboutWeakAxis) resistance.stress = resistance.stressWeak;
   resistance.strong = resistance.stress * area * 2 / 3;

@@ -4,6 +4,8 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
 #include "member/model/Membrane.h"
 
@@ -28,6 +30,26 @@ std::array<bool, 4> GetExposedSides(const WMember& member) {
   return {true, true, true, true};
 }
 
+// What has to be left between two sides: 35 mm for each that burns, O86 B.4. One edition counts the sides of the whole
+// member, in both countries.
+void SetLeastSection(const WMember& member, const WGravityDesignSettings& settings, FireExposure& fire) {
+  const float forEachSide = ToInternalLength(35, Metric, Scale::Millimetre);
+  int acrossWidth = 0, acrossDepth = 0;
+  if (IsPemroseEdition() && member.IsGlulamSlab()) {
+    acrossWidth = acrossDepth = 1;
+    fire.thinLaminationsCount = true;
+  } else if (IsPemroseEdition()) {
+    const bool layered = member.IsCLT() && (IsCanada() || settings.FireMethod == 0);
+    acrossWidth = fire.exposedSides >= 3 ? 2 : 1;
+    acrossDepth = fire.exposedSides >= (layered ? 3 : 4) ? 2 : 1;
+  } else if (IsCanada()) {
+    acrossWidth = fire.IsExposed(FireSide::Right) + fire.IsExposed(FireSide::Left);
+    acrossDepth = fire.IsExposed(FireSide::Bottom) + fire.IsExposed(FireSide::Top);
+  }
+  fire.leastWidth = forEachSide * static_cast<float>(acrossWidth);
+  fire.leastDepth = forEachSide * static_cast<float>(acrossDepth);
+}
+
 }  // namespace
 
 float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesignSettings& settings) {
@@ -48,7 +70,8 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
   const WFireDesign& entered = member.data.fireDesign;
   fire.minutes = entered.requiredMinutes;
   // Whoever gives the section answers for joints that stay closed; a search offers no such section.
-  fire.ratesPlies = fire.method == FireMethod::Assembly || (IsUSA() && !member.IsSectionUnknown());
+  const bool mayHavePlies = IsUSA() || IsPemroseLamMember(member);
+  fire.ratesPlies = fire.method == FireMethod::Assembly || (mayHavePlies && !member.IsSectionUnknown());
   if (fire.method == FireMethod::Assembly) {
     fire.assemblyMinutes = [framing = DescribeFraming(member), entered](const DBSection& section) mutable {
       framing.width = section.b;
@@ -59,6 +82,8 @@ FireExposure DescribeFire(const WMember& member, const WGravityDesignSettings& s
   }
   fire.exposedSides = entered.exposedSides;
   fire.sides = GetExposedSides(member);
+  fire.unprotectedJoints = member.data.jointProtection != PanelJoint::Protected;
+  SetLeastSection(member, settings, fire);
   fire.bearingAtEndsExposed = entered.bearingExposedAtEnd;
   for (FireSide side : {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left})
     fire.protection[static_cast<size_t>(side)] = GetMembraneTime(member, side, settings);

@@ -8,6 +8,7 @@
 #include "member/checks/csa/AdjustedValues.h"
 #include "member/checks/ijoist/MissingJoistValues.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/checks/shared/PanelSection.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "platform/core/StringTable.h"
 
@@ -42,6 +43,23 @@ bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& sett
   log.LogErrorText(ErrorCode::Unspecified,
                    LoadText(settings.IsCodeEditionAtLeast(2014) ? WeakAxisText : WeakAxisTextBefore2014));
   return false;
+}
+
+bool ListsEdgewiseShear(const WMember& member) {
+  for (const SpeciesEntry& species : member.GetMaterial()->GetSpecies())
+    for (const GradeEntry& grade : species.grades)
+      for (const WidthEntry& width : grade.GetWidths())
+        for (const SectionEntry& section : width.sections)
+          if (GetEdgewiseShearStrength(section, member.data.outerLayerOrientation) > 0 || section.Vr > 0) return true;
+  return false;
+}
+
+// Cross-laminated timber that is cut to a beam or a column.
+bool HasRulesForCutPanel(const WMember& member, MErrorArray& log) {
+  if (!member.IsCLT() || member.IsSlab() || member.data.usage == Usage::Column) return true;
+  if (member.IsColumnLike() || member.data.orientationAngle > 0.001f || member.HasNotches())
+    return LogRefusal(member, Refusal::PanelOutOfUse, log), false;
+  return ListsEdgewiseShear(member) || (LogRefusal(member, Refusal::NoEdgewiseShear, log), false);
 }
 
 // A building searches the sizes of each group, never its wood.
@@ -102,6 +120,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;
+  if (!HasRulesForCutPanel(member, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())
     log.LogErrorText(ErrorCode::Unspecified, LoadText(HalfLiveLoadText));
   return true;

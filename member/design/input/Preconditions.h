@@ -19,6 +19,8 @@ enum class Refusal : int {  // texts
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,
   NoPanelStrengths = 7283,
+  PanelOutOfUse = 7291,
+  NoEdgewiseShear = 7292,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

@@ -31,7 +31,7 @@ bool HasProductColumn(const CheckedSection& checked) {
 
 std::string NameValueColumn(const CheckedSection& checked) {
   if (checked.IsPanel()) return IsMetric() ? "kN,m,MPa" : ShowsPounds() ? "lb,ft,psi" : "kip,ft,psi";
-  return checked.IsCheckedByForces() ? "   F/E" : IsMetric() ? "F/E(MPa)" : "F/E(psi)";
+  return checked.HasListedResistances() ? "   F/E" : IsMetric() ? "F/E(MPa)" : "F/E(psi)";
 }
 
 FactorsLayout ChooseLayout(const CheckedSection& checked) {
@@ -105,6 +105,7 @@ class TQRFactorRows {
 
  private:
   bool Is(MaterialType type) const { return input_.Is(type); }
+  bool HasLayupNotes() const { return !HasEditionProductFlag(&input_.material, false); }
   std::string Label(const std::string& symbol) const {
     return checked_.fire ? Format(" %-5s(f)", symbol) : " " + symbol;
   }
@@ -151,22 +152,21 @@ class TQRFactorRows {
 
   void AddShear(int axis) {
     const ShearResults& shear = data_.shear;
-    const TQRValue value = checked_.IsPanel() ? TQRValue::PanelShear : TQRValue::Shear;
-    const char* symbol = !checked_.IsCheckedByForces()                  ? (axis == 0 ? "Fv'" : "Fvy'")
+    const TQRValue value = checked_.IsPanelStrip() ? TQRValue::PanelShear : TQRValue::Shear;
+    const bool listed = checked_.HasListedShear();
+    const char* symbol = !listed                                        ? (axis == 0 ? "Fv'" : "Fvy'")
                          : Is(MaterialType::CLT) && !IsPemroseEdition() ? "Vs'"
                          : checked_.SpansAcrossOuterLayers()            ? "Vrz"
                                                                         : "Vr";
     FactorRow row = Begin(symbol, checked_.IsBiaxial() && axis == 1 ? CsvLabel::Fvy : CsvLabel::Fv, value, shear.entry,
                           shear.durationFactor);
-    if (checked_.IsPanel() || input_.IsPinnedTruss()) row.duration.reset();
+    if (checked_.IsPanelStrip() || input_.IsPinnedTruss()) row.duration.reset();
     row.value =
-        checked_.IsCheckedByForces()
-            ? FormatReferenceResistance(ReportUnit::Force, BeforeFire(values_.shearResistance, value))
-            : FormatReferenceStress(
-                  values_.axes[axis].shear * factors_.SectionShearFactor * (axis == 0 ? shear.stressFactor : 1), 1);
+        listed ? FormatReferenceResistance(ReportUnit::Force, BeforeFire(values_.shearResistance, value))
+               : FormatReferenceStress(values_.axes[axis].shear * factors_.SectionShearFactor * shear.stressFactor, 1);
     if (Is(MaterialType::Glulam)) {
       const float notes = factors_.GlulamFactors[axis == 0 ? Factors::WaneFactor : Factors::NonEdgeBondedFactor];
-      row.incising = row.incising.value_or(1) * notes * (HasProductColumn(checked_) ? 1 : shear.glulamFactor);
+      row.incising = ShownIf(HasLayupNotes(), notes * (HasProductColumn(checked_) ? 1 : shear.glulamFactor));
       row.product = shear.glulamFactor;
     }
     rows_.push_back(std::move(row));
@@ -181,7 +181,7 @@ class TQRFactorRows {
     FactorRow row = Begin(symbol, csv, TQRValue::Bending, of.entry, of.duration);
     row.stability = ShownIf(!Is(MaterialType::IJoist), of.stability);
     row.system = ShownIf(!checked_.fire && !Is(MaterialType::Glulam) && !Is(MaterialType::CLT), of.repetitive);
-    if (checked_.IsCheckedByForces()) {
+    if (checked_.HasListedResistances()) {
       row.value = FormatReferenceResistance(
           ReportUnit::Moment, BeforeFire(values_.momentResistance, TQRValue::Bending) / values_.panel.layupFactor);
       row.product = ShownIf(checked_.IsPanel(), values_.panel.layupFactor);
@@ -190,10 +190,10 @@ class TQRFactorRows {
     const float bySize = of.axis == 0 ? factors_.SizeFactorFb : factors_.SizeFactorFbWeak;
     const bool flatGlulam = Is(MaterialType::Glulam) && of.axis == 1;
     row.value = FormatReferenceStress(axis.bending[of.sign] * (flatGlulam ? bySize : 1));
-    row.size = ShownIf(!flatGlulam, checked_.IsLumber() ? bySize : of.volume);
+    row.size = ShownIf(!flatGlulam && !checked_.IsPanelOnEdge(), checked_.IsLumber() ? bySize : of.volume);
     row.flatUse = ShownIf(of.axis == 1 && !Is(MaterialType::SCL), axis.flatUseFactor);
     if (Is(MaterialType::Glulam))
-      row.incising = row.incising.value_or(1) * (flatGlulam ? 1 : factors_.GlulamFactors[Factors::DeepBendingFactor]);
+      row.incising = ShownIf(HasLayupNotes(), flatGlulam ? 1 : factors_.GlulamFactors[Factors::DeepBendingFactor]);
     return row;
   }
 
@@ -204,9 +204,9 @@ class TQRFactorRows {
     const BendingResults::Sign& bending = data_.bending.sign[sign];
     const bool second = checked_.IsBiaxial() && axis == 1;
     rows_.push_back(
-        DescribeBending(!checked_.IsCheckedByForces() ? symbols[axis][sign]
-                        : sign == 0                   ? "M+'"
-                                                      : "M-'",
+        DescribeBending(!checked_.HasListedResistances() ? symbols[axis][sign]
+                        : sign == 0                      ? "M+'"
+                                                         : "M-'",
                         csv[axis][sign],
                         {sign, axis, bending.entry, bending.durationFactor,
                          second ? bending.stabilityFactorWeak : bending.stabilityFactor,
@@ -287,7 +287,7 @@ class TQRFactorRows {
     const ReferenceValues::Axis& about = values_.axes[axis];
     const DeflectionResults& deflection = data_.deflection;
     FactorRow row =
-        checked_.IsCheckedByForces()
+        checked_.HasListedResistances()
             ? DescribeModulus(checked_.IsPanel() ? "EIeff" : "EI", CsvLabel::E,
                               FormatReferenceStiffness(about.stiffness / deflection.stiffnessFactor), deflection.entry)
             : DescribeModulus(axis == 0 ? "E'" : "Ey'", axis == 0 ? CsvLabel::E : CsvLabel::Ey,

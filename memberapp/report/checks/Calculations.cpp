@@ -115,7 +115,8 @@ void PrintAxialSlendernessLine(const CheckedSection& checked, ReportSection& out
   const auto ratio = [&](const char* symbol, const char* form, AxialMode mode) {
     return Format("%s%s = %.1f", symbol, form, checked.data.axial.direction[static_cast<size_t>(mode)].slenderness);
   };
-  if (checked.IsPanel()) return out.Print(" %s%s\n", ratio(depth, "", AxialMode::Depth), checked.fire ? " (fire)" : "");
+  if (checked.IsPanelStrip())
+    return out.Print(" %s%s\n", ratio(depth, "", AxialMode::Depth), checked.fire ? " (fire)" : "");
 
   std::vector<std::string> parts;
   if (input.member.data.builtUpFastener != BuiltUpFastener::NotConnected || !input.IsBuiltUp())

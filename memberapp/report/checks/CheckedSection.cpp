@@ -3,6 +3,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 
 float CheckedSection::GetMoment(int sign) const {
@@ -51,6 +52,10 @@ float CheckedSection::GetShareOfAxis(int axis) const {
 
 bool CheckedSection::SpansAcrossOuterLayers() const {
   return input.Is(MaterialType::CLT) && input.member.data.outerLayerOrientation == PanelOrientation::AcrossSpan;
+}
+
+bool CheckedSection::IsByHandbook() const {
+  return IsCanada() && input.Is(MaterialType::CLT) && !HasO86FireDesign(input.gravity);
 }
 
 bool CheckedSection::HasFireRating() const {

@@ -35,10 +35,18 @@ struct CheckedSection {
   bool IsCambered() const;                 // only live deflection is limited
   bool HasSeparateCantileverRows() const;  // of deflection
   bool IsCantileverWorst() const { return data.deflection.cantilever.ratio > data.deflection.interior.ratio; }
-  bool IsPanel() const { return input.Is(MaterialType::CLT) && input.member.IsSlab(); }
+  // Cross-laminated timber: bending flatwise, as the strip of a slab or as a column; or a beam on edge.
+  bool IsPanel() const { return IsPanelStrip() || IsPanelColumn(); }
+  bool IsPanelStrip() const { return input.Is(MaterialType::CLT) && input.member.IsSlab(); }
+  bool IsPanelColumn() const { return input.Is(MaterialType::CLT) && input.GetUsage() == Usage::Column; }
+  bool IsPanelOnEdge() const { return input.Is(MaterialType::CLT) && !IsPanel(); }
+  bool IsByHandbook() const;            // Canadian CLT before it entered O86
   bool SpansAcrossOuterLayers() const;  // CLT in its minor direction
   bool IsLumber() const { return input.Is(MaterialType::Sawn) || input.Is(MaterialType::MSR); }
   bool IsCheckedByForces() const { return input.IsProductMaterial() && !input.Is(MaterialType::SCL); }
+  // Its factors act on resistances, not on strengths.
+  bool HasListedResistances() const { return IsCheckedByForces() && !IsPanelOnEdge(); }
+  bool HasListedShear() const { return IsPanelOnEdge() ? !(data.reference.axes[0].shear > 0) : IsCheckedByForces(); }
   bool IsSteelColumn() const { return input.Is(MaterialType::Steel) && input.IsUpright(); }
   bool HasFireRating() const;    // in minutes, by its load ratio or as an assembly
   bool IsTooWeakToRate() const;  // US: the rating by load ratio is for members that carry their loads

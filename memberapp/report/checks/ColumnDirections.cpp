@@ -3,7 +3,7 @@
 std::vector<ColumnDirection> GetColumnDirections(const CheckedSection& checked) {
   const ReportInput& input = checked.input;
   const AxialResults& axial = checked.data.axial;
-  if (!checked.HasCompression() || checked.IsCheckedByForces()) return {};
+  if (!checked.HasCompression() || (checked.IsCheckedByForces() && !checked.IsPanelColumn())) return {};
 
   std::vector<ColumnDirection> directions;
   const auto add = [&](AxialMode mode, const char* checkLabel, const char* factorSuffix) {

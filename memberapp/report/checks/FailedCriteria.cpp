@@ -108,6 +108,7 @@ std::vector<std::string> GetFailedCriteria(const ReportInput& input) {
   list.Add(!data.bearing.upliftPassed, "Uplift restraint");
   list.Add(data.fastening.status != FasteningStatus::Good, "Built-up connection");
   list.Add(!data.fire.passed, NameFireFault(input));
+  list.Add(!data.fire.separationPassed, "Fire separation");
   list.Add(data.pointLoad.exceeded, "Maximum point load");
   list.Add(list.names.empty(), "Design could not be completed");
   return std::move(list.names);

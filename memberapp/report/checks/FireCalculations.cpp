@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/Fire.h"
 #include "member/checks/shared/BearingCheck.h"
 #include "member/checks/tqr/DesignValues.h"
 #include "member/design/input/FireExposure.h"
@@ -76,9 +77,11 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
     out.Print("%sResidual section = %s", Indent, left);
   } else {
     float thickness = fire.panelDepth;
-    for (const FireSide side : {FireSide::Bottom, FireSide::Top})
+    for (const FireSide side : GetFacesOfPanel(input.member.IsSlab()))
       thickness -= fire.charDepths[static_cast<size_t>(side)] + fire.zeroStrengthDepths[static_cast<size_t>(side)];
-    out.Print("%sResidual section = %s; Effective section = %s", Indent, DescribeSize(std::max(thickness, 0.0f)), left);
+    thickness = std::max(thickness, 0.0f);
+    out.Print("%sResidual section = %s; Effective section = %s", Indent,
+              DescribeSection(input, thickness, burnt.IsPanelColumn() ? fire.panelWidth : thickness), left);
   }
   if (IsCanada()) out.Print("; Kfi = %.2f; Phi = 1.0", fire.strengthFactor);
   out.EndRow();
@@ -123,5 +126,8 @@ void PrintFireCalculations(const ReportInput& input, ReportSection& out) {
         DescribePanelStiffness(burnt, fire.bendingStiffness, burnt.data.bendingLoadPresent ? fire.shearStiffness : 0));
     PrintPanelSectionModulus(burnt, out);
   }
+  if (fire.separationMinutes > 0)
+    out.Print("%sSeparation = %.0f min%s\n", Indent, std::floor(fire.separationMinutes),
+              input.member.data.jointProtection == PanelJoint::Protected ? "" : " at unprotected half-lap joints");
   PrintAdjustmentFactors(burnt, out);
 }

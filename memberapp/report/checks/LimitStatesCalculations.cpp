@@ -54,10 +54,15 @@ void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
     return;
   if (checked.input.gravity.OmitSecondaryMoment || !(combined.ratio < NoResistance)) return;
   const char* indent = checked.fire ? "      " : "";
-  if (checked.input.Is(MaterialType::CLT))
+  if (checked.IsByHandbook()) {
+    out.Print("%s Mfp-Δ = Mf + Pf (Δf + e0 + Δ0) / (1 - Pf / Pe,v) = %s\n", indent,
+              DescribeMoment(combined.amplifiedMoment));
+    out.Print("%s Refer to FPInnovations CLT Handbook Chp. 3  2.4.1.2\n", indent);
+  } else if (checked.input.Is(MaterialType::CLT)) {
     out.Print("%s Mfp-Δ = Mf x  (1 / (1 - Pf / Pe,v)) = Mf x%5.2f\n", indent, combined.amplification);
-  else
+  } else {
     out.Print("%s 1/(1-Pf/Pe) = %5.2f\n", indent, combined.amplification);
+  }
   out.Record(CsvLabel::CombinedMomentModificationFactor, {combined.amplification});
 }
 

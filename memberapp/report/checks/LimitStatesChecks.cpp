@@ -151,7 +151,7 @@ void PrintTooSlender(CheckTable& table, const char* label, CsvLabel csv, int val
   const CheckedSection& checked = table.checked;
   const char* clauses =
       checked.IsSteelColumn() ? "S16 10.4.2"
-      : checked.input.Is(MaterialType::CLT)
+      : checked.input.Is(MaterialType::CLT) && !checked.IsByHandbook()
           ? "O86 8.4.5.3"
           : checked.ByO86Edition("O86 5.5.6.2.2, 6.5.8.2", "O86 6.5.6.2.2, 7.5.8.2", "O86 6.5.5.2.2, 7.5.8.2");
   table.AddFailure(label, Format("Invalid slenderness ratio (%s)", clauses), csv, values);
@@ -237,7 +237,8 @@ void PrintCombined(CheckTable& table) {
   else if (combined.eulerRatio >= Buckles)
     table.AddInteraction(" Combined", "Pf/Pe", combined.eulerRatio, AxialCompression);
   else if (checked.input.Is(MaterialType::CLT))
-    add(" Combined       Mfp-Δ =" + FormatMomentToWidth(std::fabs(combined.amplifiedMoment), 7), "Pf/Pr + (Mfp-Δ/Mr)");
+    add(" Combined       Mfp-Δ =" + FormatMomentToWidth(std::fabs(combined.amplifiedMoment), 7),
+        checked.IsByHandbook() ? "(Pf/Pr)^2 + (Mfp-Δ/Mr)" : "Pf/Pr + (Mfp-Δ/Mr)");
   else if (checked.input.gravity.OmitSecondaryMoment)
     add(" Combined", "(Pf/Pr)^2 + (Mf/Mr)");
   else

@@ -15,7 +15,7 @@ constexpr int LesserFactorText = 64321;
 
 // Its rows hold the maker's resistances in place of strengths.
 bool HasResistanceRows(const CheckedSection& checked) {
-  return checked.IsCheckedByForces() && (!checked.IsPanel() || IsPemroseEdition());
+  return checked.HasListedResistances() && (!checked.IsPanel() || IsPemroseEdition());
 }
 
 std::string NameValueColumn(const CheckedSection& checked) {
@@ -99,7 +99,8 @@ class CSAFactorRows {
 
   void AddShear(int axis) {
     const ShearResults& shear = data_.shear;
-    const bool listed = HasResistanceRows(checked_), second = checked_.IsBiaxial() && axis == 1;
+    const bool listed = checked_.IsPanelOnEdge() ? checked_.HasListedShear() : HasResistanceRows(checked_);
+    const bool second = checked_.IsBiaxial() && axis == 1;
     const std::string symbol = listed               ? Format("Vr%s", Direction())
                                : checked_.IsPanel() ? "Fs"
                                : axis == 0          ? "Fv"
@@ -110,7 +111,8 @@ class CSAFactorRows {
     row.duration = shear.durationFactor;
     if (!input_.Is(MaterialType::SCL))
       row.system = checked_.IsCheckedByForces() ? 1 : SystemFactor(Factors::BendingAndShear, axis);
-    if (!checked_.IsCheckedByForces()) row.size = second ? shear.sizeFactorWeak : shear.sizeFactor;
+    row.size = ShownIf(!checked_.IsCheckedByForces() && !IsPemroseLamMember(input_.member),
+                       second ? shear.sizeFactorWeak : shear.sizeFactor);
     if (!second) row.notch = ShownIf(false, input_.member.HasNotches() ? shear.netSectionFactor : 1);
     if (!second && shear.glulam.loadCoefficient > 0) row.product = shear.glulam.loadCoefficient;
     rows_.push_back(std::move(row));
@@ -185,7 +187,7 @@ class CSAFactorRows {
 
   void AddStiffness(int axis) {
     const ReferenceValues::Axis& about = values_.axes[axis];
-    const bool whole = checked_.IsCheckedByForces();
+    const bool whole = checked_.HasListedResistances();
     const char* symbol = checked_.IsPanel() ? checked_.ByO86Edition("EIeff", "EIeff", "EIeff,f")
                          : whole            ? "EI"
                          : axis == 0        ? "Es"

@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/Steel.h"
 #include "memberapp/report/CsvLabels.h"
+#include "memberapp/report/checks/Calculations.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -116,9 +117,14 @@ std::string DescribePanelStiffness(const CheckedSection& checked, float bending,
 }
 
 void PrintPanelSectionModulus(const CheckedSection& checked, ReportSection& out) {
-  if (!checked.IsPanel() || IsPemroseEdition() || !checked.data.bendingLoadPresent) return;
+  const bool listed = checked.IsPanel() && IsPemroseEdition();
+  if (!checked.input.Is(MaterialType::CLT) || listed || !checked.data.bendingLoadPresent) return;
   const ReferenceValues& values = checked.data.reference;
   const double modulus = InSizeUnit(values.panel.sectionModulus, 3);
+  if (checked.IsPanelOnEdge())
+    return out.Print(IsMetric() ? " Layers along the span: b = %s; S = %.2fe06 mm^3\n"
+                                : " Layers along the span: b = %s; S = %.2f in^3\n",
+                     DescribeSize(values.panel.bendingBreadth), IsMetric() ? modulus / 1e6 : modulus);
   if (checked.fire) out.Write("      ");
   out.Print(IsMetric() ? " Seff,%s = %.2fe06 mm^3" : " Seff,%s = %.2f in^3", NameOfDirection(checked),
             IsMetric() ? modulus / 1e6 : modulus);

@@ -252,7 +252,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   if (!iJoist && member.HasNotches()) out.AddParagraph("       " + DescribeNotches(member).text);
   PrintOpenings(input, out);
   PrintConditions(input, out);
-  if (!iJoist && (input.IsCLTWallPanel() || (!member.IsCLT() && !member.IsSlab())))
+  if (!iJoist && (input.IsCLTWallPanel() || !member.IsSlab()))
     member.column ? PrintEffectiveLengths(input, out) : PrintLateralSupport(input, out);
   if (!input.IsGraphical()) {
     out.Print("       Total length:    %-6.2f %s\n", InReportUnit(ReportUnit::Length, GetSlopedLength(member)),

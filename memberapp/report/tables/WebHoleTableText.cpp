@@ -31,6 +31,7 @@ constexpr JoistCriterion Criteria[] = {
     {"Concentrated live load", [](const MemberDesignData& found) { return !found.concentratedLivePassed; }},
     {"Vibration", [](const MemberDesignData& found) { return !found.vibration.passed; }},
     {"Fire", [](const MemberDesignData& found) { return !found.fire.passed; }},
+    {"Fire separation", [](const MemberDesignData& found) { return !found.fire.separationPassed; }},
     {"Bearing", [](const MemberDesignData& found) { return !found.bearing.passed || !found.bearing.upliftPassed; }},
     {"Maximum point load", [](const MemberDesignData& found) { return found.pointLoad.exceeded; }},
     {"Built-up connection",

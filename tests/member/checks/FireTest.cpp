@@ -84,6 +84,7 @@ TEST(CSAFire, ResidualSection) {
   const RegionScope canada(REGION::Canada);
   DesignRun run;
   run.member.fire = {.method = FireMethod::ResidualSection, .minutes = 60, .exposedSides = 3, .sides = ThreeSides};
+  run.member.fire.leastWidth = 70;
   Candidate beam;
   beam.material.materialType = MaterialType::Glulam;
   beam.section.b = 175;

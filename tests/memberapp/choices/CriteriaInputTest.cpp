@@ -32,6 +32,14 @@ TEST_F(USCriteria, NoSlipOfTheFingerBecomesAFavourableValue) {
   EXPECT_EQ(Data().fireRetardantFactor, 1);
 }
 
+TEST_F(USCriteria, SomeMakersAllowNoTreatmentOfIJoists) {
+  Set(MemberForm::Type, "Floor Joist");
+  Set(ProductForm::Material, "I-joists PRI");
+  EXPECT_TRUE(Field(ServiceForm::FireRetardant).IsOffered());
+  GetCustomer().treatmentOption = 1;
+  EXPECT_FALSE(Field(ServiceForm::FireRetardant).IsOffered());
+}
+
 // TQR 3.5.2; IBC table 1604.3, note d.
 TEST_F(USCriteria, WetWoodCreepsMore) {
   float& creep = content_.settings.gravity.TotalDeflectionFactor;

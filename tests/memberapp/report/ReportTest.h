@@ -54,7 +54,8 @@ class ReportTest : public WholeMember {
       GenerateWebHoleTable(member, design,
                            {true, settings.preferences.DuctWebholeTable, settings.preferences.WebHoleTableMaximumSpan});
     else
-      EXPECT_NE(DesignMember(member, design, log), DesignOutcome::Refused);
+      EXPECT_NE(DesignMember(member, design, log), DesignOutcome::Refused)
+          << (log.GetSize() > 0 ? log[0]->GetErrorText() : "");
     const ReportInput input(member, settings, kind, ReportMedium::File, "/jobs/no.7/Beam 3.qzb");
     report = BuildMemberReport(input);
     analysisListing = BuildAnalysisListing(input);

@@ -153,7 +153,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
       floorHeight = painter.DrawFloorAssembly(*floor);
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }
-  if (e.kind == PictureKind::Loads || member.IsSlab() || member.IsCLT() ||
+  if (e.kind == PictureKind::Loads || member.IsSlab() ||
       static_cast<int>(GetCustomer().edition) == EditionWithoutEdgeBracing)
     return floorHeight;
   painter.DrawEdgeBracing(false);

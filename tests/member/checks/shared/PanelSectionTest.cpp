@@ -20,7 +20,7 @@ class USPanel : public testing::Test {
     panel.section.cltLayers = layers;
     panel.section.cltLongitudinalT = panel.section.cltTransverseT = 1.375f;
     panel.section.d = 1.375f * static_cast<float>(layers);
-    SetPanelValues(service_, panel);
+    ComputeCLTSectionValues(service_, panel);
     return panel;
   }
   USPanel() {

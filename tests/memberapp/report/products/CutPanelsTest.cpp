@@ -1,0 +1,248 @@
+// Beams and columns of cross-laminated timber, and panels with a maker's values, against calculations by hand. Grade E1
+// in layers of 35 mm; no own weight.
+#include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
+#include "tests/member/MadeMaterials.h"
+#include "tests/memberapp/report/ReportTest.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+class CutPanels : public ReportTest {
+ protected:
+  explicit CutPanels(REGION region) : ReportTest(region) { settings.analysis.ManualSelfWeight = 1; }
+
+  static float FiveLayers() { return ToInternalLength(175, Metric, Scale::Millimetre); }
+  template <class Member>
+  static Member Cut(float depth, PanelOrientation outerLayers = PanelOrientation::AlongSpan) {
+    Member member = Make<Member>("CLT cut", "S-P-F", "E1", FiveLayers(), depth);
+    member.data.loadSharing = LoadSharing::None;
+    member.data.outerLayerOrientation = outerLayers;
+    if (member.column) member.column->loadedFace = LoadedFace::Depth;
+    return member;
+  }
+  // 6 m under 3 + 6 kN/m; 20 ft under 240 + 360 plf.
+  WBeam MakeBeam(float depth, PanelOrientation outerLayers = PanelOrientation::AlongSpan) {
+    WBeam beam = Cut<WBeam>(depth, outerLayers);
+    Span(beam, {0, IsUSA() ? 240.0f : 6000.0f}, 1);
+    Line(beam, Dead, IsUSA() ? 240 : 3);
+    Line(beam, Live, IsUSA() ? 360 : 6);
+    return beam;
+  }
+  static void Expose(WMember& member, int sides, float minutes) {
+    member.data.fireDesign.exposedSides = sides;
+    member.data.fireDesign.requiredMinutes = minutes;
+    member.UpdateFireSides();
+  }
+  static const MemberDesignData& Found(const WMember& member, int key = WDesignResults::Governing) {
+    return *member.data.product.GetDesignResults(key);
+  }
+  std::string GetRefusal(WMember& member) {
+    MErrorArray log;
+    const DesignOutcome outcome = DesignMember(member, {settings.gravity, settings.analysis}, log);
+    return outcome == DesignOutcome::Refused && log.GetSize() > 0 ? log[0]->GetErrorText() : "";
+  }
+};
+
+struct CanadianCutPanels : CutPanels {
+  CanadianCutPanels() : CutPanels(REGION::Canada) {}
+
+  // 4 m under 100 + 150 kN and 3 kN/m across.
+  WColumn MakeColumn(float width = 400) {
+    WColumn column = Cut<WColumn>(width);
+    Span(column, {0, 4000}, 1);
+    Axial(column, Dead, 100e3f);
+    Axial(column, Live, 150e3f);
+    Line(column, Live, 3);
+    return column;
+  }
+};
+struct USCutPanels : CutPanels {
+  USCutPanels() : CutPanels(REGION::USA) {}
+};
+
+// wf = 12.75, Mf = 57.375e6. Three layers bend: S = 105 x 600² / 6; CB = 25.04, KL = 0.65 x 11 700 / (CB² x 28.2) =
+// 0.4302;
+//   Mr = 0.9 x 28.2 S KL = 68.78e6. All five shear: Vf = 12.75 (3000 - 44.5 - 600), Vr = 0.6 x 1.5 x 175 x 600 = 94 500
+// Across, 500 deep: two layers, fb = 7, E = 9000; CB = 34.29, CK = 35.31, KL = 0.7039, Mr = 12.93e6; Vr = 99 750
+TEST_F(CanadianCutPanels, BeamBendsWithItsLayersAlongTheSpan) {
+  AddCutPanels(DatabaseType::Beam);
+  WBeam beam = MakeBeam(600);
+  EXPECT_TRUE(Reads(Run(beam), {"Mr = 68.78", "Fv 1.5", "Fb+ 28.2", "0.430", "Es 11700", "b = 105 mm", "CB = 25.0"}));
+  ExpectRatios(beam, {.bending = 0.8342f, .shear = 0.3178f, .deflection = 0.2747f, .bearing = 0.5878f});
+  WBeam typed = MakeBeam(500, PanelOrientation::AcrossSpan);
+  EXPECT_TRUE(Reads(Run(typed), {"Fv 1.9", "Fb+ 7.0", "Es 9000", "b = 70 mm"}));
+  ExpectRatios(typed, {.bending = 4.4362f, .shear = 0.3139f, .deflection = 0.9257f, .bearing = 0.5878f});
+}
+
+TEST_F(CanadianCutPanels, TheSearchFindsTheLightestBeam) {
+  AddCutPanels(DatabaseType::Beam);
+  WBeam beam = MakeBeam(600);
+  beam.beam->topLateralSupport = LateralSupport::Continuous;
+  beam.data.width = beam.data.depth = {};
+  beam.data.product.ResetSize();
+  Run(beam);  // 105 x 400 has Mr = 0.9 x 28.2 x 70 x 400² / 6 = 47.4e6
+  const WProduct* lightest = FindLightestProduct(beam.results.candidates);
+  ASSERT_TRUE(lightest);
+  EXPECT_EQ(std::pair(lightest->GetSection()->b, lightest->GetSection()->d), std::pair(105.0f, 600.0f));
+}
+
+TEST_F(CanadianCutPanels, BeamsWithoutRulesOrValuesAreRefused) {
+  AddCutPanels(DatabaseType::Beam, [](DBSection& section) { section.cltFvTransverse = 0; });
+  WBeam across = MakeBeam(600, PanelOrientation::AcrossSpan), turned = MakeBeam(600), thick = MakeBeam(600);
+  turned.data.orientationAngle = 30;
+  thick.data.width = {200, 200};
+  EXPECT_TRUE(Reads(GetRefusal(across), {"no shear strength"}));
+  EXPECT_TRUE(Reads(GetRefusal(turned), {"beam on edge"}));
+  EXPECT_NE(GetRefusal(thick), "");
+}
+
+// A = 105 x 400, I = 141.5e6, GA = 5.85e6; Cc = 4000 / 201.1, KZc = 1.0756, KC = 0.6726; Pr = 469 126 against 350 000
+//   Mf = 9e6, Mr = 0.9 x 28.2 x 0.85 x 1.628e6 = 35.12e6; PE,v = 732 488: 0.7461 + 0.2563 / (1 - 0.4778) = 1.2369
+TEST_F(CanadianCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
+  AddCutPanels(DatabaseType::Column);
+  WColumn column = MakeColumn();
+  EXPECT_TRUE(Reads(Run(column), {"Axial b", "Axial d", "Krb,0", "Fcb", "0.673", "Seff", "CCb = 19.9"}));
+  EXPECT_NEAR(Found(column).axial.ratio, 0.7461f, 0.001f);
+  EXPECT_NEAR(Found(column).shear.ratio, 0.4286f, 0.001f);
+  EXPECT_NEAR(Found(column).combined.ratio, 1.2369f, 0.002f);
+
+  WColumn narrow = MakeColumn(120);
+  Run(narrow);
+  EXPECT_NEAR(Found(narrow).axial.direction[0].slenderness, 4000 / 120.0f, 0.01f) << "in the plane of its layers";
+}
+
+// 26.5 mm go from each side: 347 wide, layers of 8.5, 35, 35, 35, 8.5. A = 18 044, Cc = 34.45, Fc = 19.3 x 1.15 x 1.25,
+//   KC = 0.2513; Pr = 135 321
+TEST_F(CanadianCutPanels, ColumnCharsThroughItsLayers) {
+  AddCutPanels(DatabaseType::Column);
+  WColumn column = MakeColumn();
+  Expose(column, 4, 30);
+  EXPECT_TRUE(Reads(Run(column), {"Residual section = 122 x 347 mm"}));
+  EXPECT_NEAR(Found(column, WDesignResults::Fire).axial.resistance, 135321, 100);
+}
+
+// M = 360 000; b = 4.134, S = 396.9; le = 463.2, RB = 25.51, Emin = 880 000, CL = 0.7323; V = 50 (120 - 1.75 - 24)
+// Across, 20 in deep: b = 2.756, Fb = 500, Emin = 620 000, RB = 34.47, CL = 0.8905
+TEST_F(USCutPanels, BeamBendsWithItsLayersAlongTheSpan) {
+  AddCutPanels(DatabaseType::Beam);
+  WBeam beam = MakeBeam(24);
+  EXPECT_TRUE(
+      Reads(Run(beam), {"Fv' 175", "Fb'+ 1950", "0.732", "E' 1.7 million", "0.88 million", "b = 4.13", "RB = 25.5"}));
+  ExpectRatios(beam, {.bending = 0.6353f, .shear = 0.2443f, .deflection = 0.3202f, .bearing = 0.5940f});
+  WBeam across = MakeBeam(20, PanelOrientation::AcrossSpan);
+  Run(across);
+  ExpectRatios(across, {.bending = 4.4010f, .shear = 0.2276f, .deflection = 1.1757f, .bearing = 0.5940f});
+}
+
+// 16 in wide, 12 ft: A = 66.14, EIapp-min = 240.75e6, PcE = 114 589, CP = 0.7449; M = 38 880, M' = 167 198
+TEST_F(USCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
+  AddCutPanels(DatabaseType::Column);
+  WColumn column = Cut<WColumn>(16);
+  Span(column, {0, 144}, 1);
+  Axial(column, Dead, 20000);
+  Axial(column, Live, 30000);
+  Line(column, Live, 180);
+  EXPECT_TRUE(Reads(Run(column), {"Fc' 1800", "0.745", "EIappmin"}));
+  EXPECT_NEAR(Found(column).axial.ratio, 0.5638f, 0.001f);
+  EXPECT_NEAR(Found(column).shear.ratio, 0.3266f, 0.001f);
+  EXPECT_NEAR(Found(column).combined.ratio, 0.7304f, 0.001f);
+}
+
+// The edition that lists the values of its panels and still knows O86-09. For five layers they are those of the layers,
+// across a quarter of them.
+struct MakersPanels : CanadianCutPanels {
+  MakersPanels() {
+    InitEdition(static_cast<OXRCustomer>(PemroseEdition), REGION::Canada);
+    for (const DatabaseType list : {DatabaseType::Slab, DatabaseType::WallSlab})
+      AddMadeMaterial("Listed CLT", list, "CLT", list, [](MaterialDatabase& database) {
+        ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+          DBSection& five = grade.sections[1];
+          five.Mr = 87.796e6f, five.Vr = 52500, five.EI = 4166.4e9f, five.cltGA = 14.625e6f;
+          five.cltTransverseMr = five.Mr / 4, five.cltTransverseVr = five.Vr / 4;
+          five.cltTransverseEI = five.EI / 4, five.cltTransverseGA = five.cltGA / 4;
+        });
+      });
+  }
+  template <class Member>
+  Member MakePanel(Usage usage, DatabaseType list, float span) {
+    Member panel;
+    panel.SetUsage(usage);
+    ChoosePanel(panel, list, 175);
+    EXPECT_TRUE(panel.SetMaterial("Listed CLT"));
+    Span(panel, {0, span}, 1);
+    return panel;
+  }
+  WColumn MakeWall(float height) {
+    WColumn wall = MakePanel<WColumn>(Usage::WallPanel, DatabaseType::WallSlab, height);
+    Axial(wall, Dead, 100e3f);
+    Axial(wall, Live, 150e3f);
+    return wall;
+  }
+};
+
+TEST_F(MakersPanels, SpanWithTheValuesOfTheirDirection) {
+  WBeam floor = MakePanel<WBeam>(Usage::FloorPanel, DatabaseType::Slab, 3000);
+  Area(floor, Live, 2);
+  for (const auto& [direction, share] :
+       {std::pair(PanelOrientation::AlongSpan, 1.0f), {PanelOrientation::AcrossSpan, 0.25f}}) {
+    floor.data.outerLayerOrientation = direction;
+    Run(floor);
+    EXPECT_NEAR(Found(floor).bending.sign[0].resistance, share * 87.796e6f, 1e3f);
+    EXPECT_NEAR(Found(floor).shear.resistance, share * 52500, 1);
+  }
+}
+
+TEST_F(MakersPanels, BeamKeepsBothShearStrengths) {
+  AddCutPanels(DatabaseType::Beam);
+  WBeam beam = MakeBeam(600, PanelOrientation::AcrossSpan);
+  Run(beam);
+  EXPECT_NEAR(Found(beam).shear.resistance, 0.6f * 1.9f * 175 * 600, 1);
+}
+
+// The column above: KZc = 6.3 (105 x 4000)^-0.13 = 1.1704, Pr = 496 152; PE,v = 681 304 with 0.75 GA; it deflects 7.03
+// mm:
+//   Mfp = 9e6 + 350 000 (7.03 + 8) / (1 - 0.5137) = 19.82e6; 0.7054² + 19.82 / 35.12 = 1.0619
+TEST_F(MakersPanels, HandbookAddsDeflectionAndCrookedness) {
+  settings.gravity.O86Version = 2009;
+  AddCutPanels(DatabaseType::Column,
+               [](DBSection& section) { section.Mr = 35.118e6f, section.Vr = 21000, section.EI = 1666.55e9f; });
+  WColumn column = MakeColumn();
+  EXPECT_TRUE(Reads(Run(column), {"(Pf/Pr)^2 + (Mfp-Δ/Mr)", "Mf + Pf (Δf + e0 + Δ0)", "CLT Handbook Chp. 3"}));
+  EXPECT_NEAR(Found(column).axial.ratio, 0.7054f, 0.001f);
+  EXPECT_NEAR(Found(column).combined.ratio, 1.0619f, 0.002f);
+}
+
+TEST_F(MakersPanels, HandbookAllowsMoreSlenderWalls) {
+  WColumn wall = MakeWall(10000);  // Cc = 49.7
+  EXPECT_TRUE(Reads(Run(wall), {"Invalid slenderness ratio"}));
+  settings.gravity.O86Version = 2009;
+  EXPECT_FALSE(Reads(Run(wall), {"Invalid slenderness ratio"}));
+}
+
+// An hour takes 46 mm and leaves three layers, e = 35: KZc = 1.1863, KC = 0.4808, Pr = 1 107 708; PE,v = 996 910;
+//   it deflects 4.65 mm: Mfp = 250 000 (4.65 + 35 + 6) / (1 - 0.2508) = 15.23e6; Mr = 60.97e6
+TEST_F(MakersPanels, HandbookInAFire) {
+  settings.gravity.O86Version = 2009;
+  WColumn wall = MakeWall(3000);
+  Expose(wall, 1, 60);
+  EXPECT_TRUE(Reads(Run(wall), {"PASSES", "Separation = 269 min"}));
+  const MemberDesignData& burnt = Found(wall, WDesignResults::Fire);
+  EXPECT_NEAR(burnt.axial.ratio, 0.2257f, 0.001f);
+  EXPECT_NEAR(burnt.combined.ratio, 0.3008f, 0.001f);
+}
+
+// 175 mm / 0.65 x 0.35 = 94 min.
+TEST_F(MakersPanels, FirePassesThroughUnprotectedJoints) {
+  settings.gravity.O86Version = 2009;
+  WBeam floor = MakePanel<WBeam>(Usage::FloorPanel, DatabaseType::Slab, 3000);
+  Area(floor, Live, 1);
+  Expose(floor, 1, 120);
+  EXPECT_TRUE(Reads(Run(floor), {"PASSES"}));
+  floor.data.jointProtection = PanelJoint::UnprotectedHalfLap;
+  EXPECT_TRUE(Reads(Run(floor), {"violates", "Fire separation", "Separation = 94 min at unprotected half-lap joints"}));
+  EXPECT_FALSE(floor.results.passed);
+}
+
+}  // namespace

@@ -1,0 +1,241 @@
+// Each option of a maker's edition, and each product with a rule of its own, moves the value that a calculation by hand
+// says it moves.
+#include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
+#include "member/checks/csa/Steel.h"
+#include "member/design/input/MemberAnalysis.h"
+#include "member/texts/LoadValues.h"
+#include "tests/member/MadeMaterials.h"
+#include "tests/memberapp/report/ReportTest.h"
+
+namespace {
+
+using enum WMemberLoadType;
+using Options = CustomerOptions;
+using Found = const MemberDesignData&;
+
+class MakersRules : public ReportTest {
+ public:
+  explicit MakersRules(REGION region) : ReportTest(region) { settings.analysis.ManualSelfWeight = 1; }
+  void TestBody() override {}
+
+  Found Check(WMember& member, float span) {
+    Span(member, {0, span}, 1);
+    Line(member, Live, IsUSA() ? 60 : 1);
+    Run(member);
+    return *member.data.product.GetDesignResults(WDesignResults::Governing);
+  }
+
+  float SizeFactorOfNarrowLaminations() {
+    WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 215, 760);
+    beam.data.laminationWidth = 108;
+    beam.data.useMemberWidth = false;
+    return Check(beam, 9100).bending.sign[0].volumeFactor;
+  }
+  float WeakAxisStrengthOfGlulam() {
+    AddMadeMaterial("Own", DatabaseType::Column, "Glulam", DatabaseType::Column, [](MaterialDatabase& database) {
+      ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+        DBGrade& values = grade.records.front();
+        values.Fby = 20, values.Fvy = 1.5f, values.E2 = 12000;
+      });
+    });
+    WColumn column = Make<WColumn>("Own", "D.Fir-L", "24f-EX", 175, 228);
+    column.column->loadedFace = LoadedFace::Depth;
+    return Check(column, 3000).reference.axes[1].bending[0];
+  }
+  float WeakAxisStressOfTurnedLVL() {
+    WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 1.75f, 5.5f);
+    beam.data.orientationAngle = 90;
+    beam.data.loadSharing = LoadSharing::None;
+    const BendingResults::Sign& bending = Check(beam, 48).bending.sign[0];
+    return bending.resistanceWeak / bending.sectionModulusWeak / 2400;
+  }
+  float ShearStressOfStrongGlulam() {
+    WBeam beam = MakeStrongGlulam();
+    return Check(beam, 240).shear.allowableStress;
+  }
+  float ModulusOfStrongGlulam() {
+    WBeam beam = MakeStrongGlulam();
+    return Check(beam, 240).reference.axes[0].modulus;
+  }
+  float FactorOfOpenEdgeJoints() {
+    WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 5.125f, 12);
+    beam.data.nonEdgeBonded = true;
+    return Check(beam, 120).reference.axes[1].factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor];
+  }
+  float SystemFactorOfIJoist() {
+    GetCustomer().ijoistOptionI = 1;
+    AddMadeMaterial("Own", DatabaseType::Joist, IsUSA() ? "I-joists PRI" : "I-joist generic", DatabaseType::Joist,
+                    [](MaterialDatabase& database) {
+                      database.species.front().record.speciesGroup = 0;
+                      if (GetCustomer().databaseOptionB)
+                        database.material.fileVersion = 32;  // which has room for the factor
+                      ChangeEveryGrade(database,
+                                       [](DatabaseGrade& grade) { grade.records.front().systemFactor = 1.05f; });
+                    });
+    WJoist joist = MakeIJoist("Own");
+    joist.data.loadSharing = LoadSharing::Case1;
+    Found found = Check(joist, IsUSA() ? 144 : 3600);
+    return found.bending.sign[0].resistance / found.reference.momentResistance;
+  }
+  Found CheckMovingLoad() {
+    settings.analysis.DesignForConcentratedLoad = 1;
+    member_ = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f);
+    Span(member_, {0, 144}, 1);
+    WLoad* moving = Load(member_, ConcentratedLive, WDistribution::Line, 0);
+    moving->SetFullLength(false);
+    SetConcentratedLoad(member_, *moving, {2000, 30});
+    Run(member_);
+    return *member_.data.product.GetDesignResults(WDesignResults::Governing);
+  }
+  float DurationOfMovingLoad() { return CheckMovingLoad().bending.sign[0].durationFactor; }
+  float ShearOfMovingLoad() { return CheckMovingLoad().shear.supportForce; }
+  // 120 plf on 144 in, and a round hole of 6 in, 55 in from the support.
+  WAnalysis AnalyseWithHole(WMember& member) {
+    Span(member, {0, 144}, 1);
+    Line(member, Live, 120);
+    Load(member, WebHole, WDistribution::RoundOpening, 6)->SetStart(55 + member.GetLeftOverhang());
+    member.PlaceLoadsForAnalysis();
+    return AnalyzeMember(member, {settings.gravity, settings.analysis});
+  }
+  static float CountPlacesAtHole(const WAnalysis& analysis) {
+    std::vector<long> places;  // hundredths of an inch from its centre
+    for (const auto& point : analysis.results[1].spans[0].moments)
+      places.push_back(std::lround(100 * std::fabs(point.x - 55)));
+    return static_cast<float>(std::ranges::count(places, 300) + std::ranges::count(places, 212));
+  }
+  float PlacesAtHoleOfJoist() {
+    WJoist joist = MakeIJoist("I-joists PRI");
+    return CountPlacesAtHole(AnalyseWithHole(joist));
+  }
+  float PlacesAtHoleOfMakersBeam() {
+    GetCustomer().edition = static_cast<OXRCustomer>(PemroseEdition);
+    WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 5.125f, 18);
+    return CountPlacesAtHole(AnalyseWithHole(beam));
+  }
+  float ShearAtHole() {
+    WJoist joist = MakeIJoist("I-joists PRI");
+    const WAnalysis analysis = AnalyseWithHole(joist);
+    float largest = 0;
+    for (size_t entry = 1; entry < analysis.results.size(); ++entry)
+      for (const auto& point : analysis.results[entry].spans[0].shear)
+        if (std::fabs(point.x - 55) < 0.01f) largest = std::max(largest, point.value);
+    return largest;
+  }
+
+ private:
+  static WBeam MakeStrongGlulam() {
+    AddMadeMaterial("KSW glulam", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
+      DBGrade& grade = database.species.front().grades.front().records.front();
+      grade.name = "30F-E2", grade.E = 2.1e6f;
+    });
+    return Make<WBeam>("KSW glulam", "Western Species", "30F-E2", 5.125f, 24);
+  }
+  static WJoist MakeIJoist(const char* material) {
+    WJoist joist = IsUSA() ? Make<WJoist>(material, "Perf. rated", "PRI-40", 2.5f, 11.875f)
+                           : Make<WJoist>(material, "Generic", "Generic 40", 63.5f, 301.6f);
+    joist.SetSpacing(IsUSA() ? 16 : 400);
+    return joist;
+  }
+
+  WBeam member_;
+};
+
+TEST(MakersOptions, EachMovesItsValue) {
+  using enum REGION;
+  using Rules = MakersRules;
+  const struct {
+    REGION region;
+    int Options::*option;
+    float (Rules::*value)();
+    float off, on;
+  } cases[] = {
+      // (130 / b x 610 / 760)^0.1 with b = 108 and 215
+      {Canada, &Options::bendingOptionA, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
+      {Canada, &Options::weakAxisOption, &Rules::WeakAxisStrengthOfGlulam, 10, 20},      // No.1/No.2 lumber, or its own
+      {USA, &Options::tqrBendingOption, &Rules::WeakAxisStressOfTurnedLVL, 1.0904f, 1},  // (12 / 5.5)^0.111
+      {USA, &Options::tqrShearOption, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},  // (850 / (240 x 5.125))^0.2
+      {USA, &Options::tqrDeflectionOption, &Rules::ModulusOfStrongGlulam, 2.1e6f, 2.0e6f},
+      {USA, &Options::editionProductFlag, &Rules::FactorOfOpenEdgeJoints, 0.5f, 1},
+      {USA, &Options::ijoistOptionK, &Rules::SystemFactorOfIJoist, 1, 1.15f},
+      {Canada, &Options::ijoistOptionK, &Rules::SystemFactorOfIJoist, 1, 1.1f},
+      {USA, &Options::databaseOptionB, &Rules::SystemFactorOfIJoist, 1, 1.05f},
+      {Canada, &Options::databaseOptionB, &Rules::SystemFactorOfIJoist, 1, 1.05f},
+      {USA, &Options::analysisOptionA, &Rules::ShearOfMovingLoad, 1633.3f,
+       1921.6f},                                                            // just past d: 2000 x 117.6 / 144; / 0.85
+      {USA, &Options::analysisOptionB, &Rules::PlacesAtHoleOfJoist, 0, 2},  // both edges
+      {USA, &Options::pemroseSingleSpanOption, &Rules::PlacesAtHoleOfMakersBeam, 0, 4},  // and at 45 degrees
+      {USA, &Options::analysisOptionC, &Rules::ShearAtHole, 170, 275.03f},  // 10 (72 - 55); 10 x 89² / (2 x 144)
+  };
+  for (const auto& each : cases)
+    for (const bool on : {false, true}) {
+      MakersRules rules(each.region);
+      GetCustomer().*each.option = on;
+      const float expected = on ? each.on : each.off;
+      EXPECT_NEAR((rules.*each.value)(), expected, expected * 0.001f)
+          << "case " << &each - cases << (on ? " on" : " off");
+    }
+}
+
+struct USMakers : MakersRules {
+  USMakers() : MakersRules(REGION::USA) {}
+};
+struct CanadianMakers : MakersRules {
+  CanadianMakers() : MakersRules(REGION::Canada) {}
+};
+
+TEST_F(USMakers, TheMovingLoadLastsAsLongAsTheEditionSays) {
+  GetCustomer().analysisFactor = 1.25f;
+  EXPECT_EQ(DurationOfMovingLoad(), 1.25f);
+}
+
+// An hour takes 3.6 in of 6.75 and of 5.125; 70 mm have to be left.
+TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
+  InitEdition(static_cast<OXRCustomer>(PemroseEdition), REGION::USA);
+  for (const float width : {6.75f, 5.125f}) {
+    WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", width, 18);
+    beam.data.fireDesign.exposedSides = 3;
+    EXPECT_EQ(Check(beam, 120).fire.passed, width > 6);
+  }
+}
+
+TEST_F(CanadianMakers, PemroseGlulamBearsMoreAndBurnsInPlies) {
+  InitEdition(static_cast<OXRCustomer>(PemroseEdition), REGION::Canada);
+  settings.gravity.FireMethod = 1;
+  WBeam thin = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 44, 304),
+        plies = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456, 2);
+  EXPECT_EQ(Check(thin, 3000).bearing.sizeFactor, 1.15f);
+  plies.data.fireDesign.exposedSides = 3;
+  Found burnt = Check(plies, 3000);
+  EXPECT_TRUE(burnt.fire.passed);
+  EXPECT_NEAR(burnt.fire.residualWidth, 260 - 2 * 49, 0.01f);
+}
+
+// Listed with (12 in / d)^0.2; a typed depth of 500 mm has (304.8 / 500)^0.2, other products (305 / 500)^(1/9).
+TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
+  using enum ProductCode;
+  for (const auto& [product, factor] : {std::pair(PernholmSCL, 0.9058f), {SCL24, 0.9058f}, {CustomSCL, 0.9466f}}) {
+    const std::string name = Format("SCL %d", static_cast<int>(product));
+    AddMadeMaterial(name.c_str(), DatabaseType::Beam, "LVL generic", DatabaseType::Beam,
+                    [&](MaterialDatabase& database) {
+                      database.material.productCode = product;
+                      for (DBSection& section : database.species.front().grades.front().sections)
+                        section.CFbCanada = std::pow(304.8f / section.d, 0.2f);
+                    });
+    WBeam beam = Make<WBeam>(name.c_str(), "LVL", "1.9E generic", 89, 500);
+    EXPECT_NEAR(Check(beam, 3000).bending.sizeFactor, factor, 0.0005f) << name;
+  }
+}
+
+// At KL/r = 75.1 lambda is 1: Cr = 0.9 A Fy / 2^(1/n).
+TEST_F(CanadianMakers, StressRelievedTubesBuckleLater) {
+  Candidate tube;
+  tube.grade.steelFy = 350;
+  tube.section.A = 1000;
+  for (const auto& [name, part] : {std::pair("350W", 0.5961f), {"350W Class C", 0.5961f}, {"350W Class H", 0.7339f}}) {
+    tube.species.name = name;
+    EXPECT_NEAR(SteelTube(tube).ResistCompression(75.098f) / 315000, part, 0.0005f) << name;
+  }
+}
+
+}  // namespace
