@@ -74,4 +74,12 @@ struct DesignGroupRecord {
     FloorConstruction construction = FloorConstruction::StrappingAndBridging;  // one of the first three
   };
   std::optional<Floor> floor;  // Canadian floor joists of other materials
+  // Joists whose details were entered. Without them the sheathing of the US does not act with the joists, and that of
+  // Canada does where it is glued.
+  struct Composite {
+    float action = 0;  // 0 to 1
+    int plies = 2;     // US plywood, as in WSSheathing
+    bool structural1 = false;
+  };
+  std::optional<Composite> composite;
 };

@@ -27,9 +27,12 @@ float GetDeckPieceWidth(const DesignGroupRecord& group) {
 
 }  // namespace
 
+const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group) {
+  return GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
+}
+
 bool CanHaveFireDesign(const DesignGroupRecord& group) {
-  return !group.builtUp && group.kind != Usage::WallStud && group.kind != Usage::FloorJoist &&
-         group.kind != Usage::RoofJoist;
+  return !group.builtUp && !IsFramingGroup(group.kind);
 }
 
 bool UsesFireDesign(const DesignGroupRecord& group, const WGravityDesignSettings& settings) {
@@ -37,10 +40,8 @@ bool UsesFireDesign(const DesignGroupRecord& group, const WGravityDesignSettings
 }
 
 float GetRecordSectionDepth(const DesignGroupRecord& group) {
-  if (group.kind != Usage::FloorPanel && group.kind != Usage::RoofPanel && group.kind != Usage::WallPanel)
-    return group.spacing;
-  const MaterialEntry* material =
-      GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
+  if (!IsPanelGroup(group.kind)) return group.spacing;
+  const MaterialEntry* material = FindGroupMaterial(group);
   switch (material ? material->materialType : MaterialType::None) {
     case MaterialType::CLT: return GetUnitWidth();
     case MaterialType::Glulam: return GetDeckPieceWidth(group);

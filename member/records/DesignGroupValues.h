@@ -5,7 +5,17 @@
 #include "common/geometry/WPoint.h"
 #include "member/records/DesignGroupRecord.h"
 
+struct MaterialEntry;
 struct WGravityDesignSettings;
+
+inline bool IsFramingGroup(Usage kind) {
+  return kind == Usage::WallStud || kind == Usage::FloorJoist || kind == Usage::RoofJoist;
+}
+inline bool IsPanelGroup(Usage kind) {
+  return kind == Usage::FloorPanel || kind == Usage::RoofPanel || kind == Usage::WallPanel;
+}
+
+const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group);  // null where the catalogue lacks it
 
 bool CanHaveFireDesign(const DesignGroupRecord& group);  // not of plies, joists or studs
 bool UsesFireDesign(const DesignGroupRecord& group, const WGravityDesignSettings& settings);

@@ -10,23 +10,12 @@
 #include "member/model/Membrane.h"
 #include "member/model/MissingMaterial.h"
 #include "member/model/WSupportingMember.h"
+#include "member/records/DesignGroupValues.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr float given = 0.001f;
-
-// Records name species and grade by their number in the database file.
-void SetWoodByNumber(WMember& member, const std::string& databaseFile, int species, int grade) {
-  const MaterialEntry* file = member.GetMaterial() ? GetMaterialData().OpenDatabaseFile(databaseFile) : nullptr;
-  const int speciesPosition = file ? FindRecordPosition(*file, species) : -1;
-  const SpeciesEntry* speciesRecord = file ? GetSpeciesRecord(*file, speciesPosition) : nullptr;
-  if (species == NoSlot || !speciesRecord) return member.data.product.ResetSpecies();
-  member.SetSpecies(speciesRecord->name);
-  const GradeEntry* gradeRecord = GetGradeRecord(*file, speciesPosition, GetGradePosition(*file, species, grade));
-  if (grade == NoSlot || !gradeRecord) return member.data.product.ResetGrade();
-  member.SetGrade(gradeRecord->name);
-}
 
 void SetSizes(WMember& member, const DesignGroupRecord& group, bool foundSize) {
   member.data.width = {group.widthFrom, group.widthTo};
@@ -44,7 +33,9 @@ void SetSizes(WMember& member, const DesignGroupRecord& group, bool foundSize) {
     member.ClearSection();
 }
 
-void SetCriteria(WMemberData& data, const DesignGroupRecord& group) {
+void SetCriteria(WMember& member, const DesignGroupRecord& group) {
+  WMemberData& data = member.data;
+  const bool builtUp = group.builtUp || (member.GetMaterial() && member.GetMaterial()->multiPly);
   const auto pliesOf = [](int plies) { return plies < 0 || plies == NoSlot ? AnyPlies : plies; };
   data.product.plies = group.plies;
   data.plies = {pliesOf(group.pliesFrom), pliesOf(group.pliesTo)};
@@ -56,7 +47,7 @@ void SetCriteria(WMemberData& data, const DesignGroupRecord& group) {
   data.fireRetardantFactor = group.fireRetardantFactor;
   data.loadSharing = group.loadSharing;
   data.option1 = group.designed;
-  data.builtUpFastener = group.builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
+  data.builtUpFastener = builtUp ? group.builtUpFastener : BuiltUpFastener::NoPlies;
   data.liveDeflectionLimit = group.liveLimit;
   data.totalDeflectionLimit = group.totalLimit;
   data.permanentDeflectionLimit = group.permanentLimit;
@@ -67,15 +58,10 @@ void SetCriteria(WMemberData& data, const DesignGroupRecord& group) {
   data.outerLayerOrientation = group.panelOrientation;
 }
 
-// Canada designs no stud or joist of the plan against fire.
-bool HasFireDesign(Usage usage) {
-  return IsUSA() || usage == Usage::Column || usage == Usage::Beam || usage == Usage::FloorPanel ||
-         usage == Usage::RoofPanel || usage == Usage::WallPanel;
-}
-
+// Studs and joists are not designed against fire; their files hold other values in its place.
 void SetFire(WMember& member, const DesignGroupRecord& group) {
   auto& fire = member.data.fireDesign;
-  const bool designed = HasFireDesign(group.kind);
+  const bool designed = !IsFramingGroup(group.kind);
   fire.exposedSides = designed ? group.fireExposure : 0;
   fire.requiredMinutes = designed ? group.fireDuration : 0;
   fire.achievedMinutes = designed ? group.fireResistance : 0;
@@ -109,35 +95,43 @@ void SetBeam(WMember& member, const DesignGroupRecord& group) {
   member.SetTaperedNotches(group.taperedNotches);
 }
 
-void SetJoist(WMember& member, const DesignGroupRecord& group) {
-  WJoistData& joist = *member.joist;
-  joist.spacing = group.spacing;
-  if (group.iJoist) {
-    WIJoist& product = member.iJoist;
-    product.header = group.loadSharing == LoadSharing::JoistHeader;
-    product.loadSharing = !product.header && group.loadSharing != LoadSharing::None;
-    product.webStiffeners = group.iJoist->webStiffeners;
-    product.reinforcement.kind = group.iJoist->reinforcement;
-    product.bearingLengths[0] = ToInternalLength(group.iJoist->exteriorBearing, Metric, Scale::Millimetre);
-    product.bearingLengths[1] = ToInternalLength(group.iJoist->interiorBearing, Metric, Scale::Millimetre);
-    if (member.HasOwnFloor()) {
-      product.ownFloor.subfloor.thickness = group.iJoist->subfloorThickness;
-      product.ownFloor.subfloor.fastening = group.iJoist->subfloorFastening;
-      product.floorName.clear();
-    } else {
-      product.floorName = group.floorName;
-    }
+void SetIJoist(WMember& member, const DesignGroupRecord& group) {
+  const DesignGroupRecord::IJoist& data = *group.iJoist;
+  WIJoist& product = member.iJoist;
+  product.header = group.loadSharing == LoadSharing::JoistHeader;
+  product.loadSharing = member.joist && !product.header && group.loadSharing != LoadSharing::None;
+  product.webStiffeners = data.webStiffeners;
+  product.reinforcement.kind = data.reinforcement;
+  product.bearingLengths[0] = ToInternalLength(data.exteriorBearing, Metric, Scale::Millimetre);
+  product.bearingLengths[1] = ToInternalLength(data.interiorBearing, Metric, Scale::Millimetre);
+  product.floorName = member.HasOwnFloor() ? "" : group.floorName;
+  if (!member.HasOwnFloor() || data.subfloorThickness <= 0) return;
+  product.ownFloor.subfloor.thickness = data.subfloorThickness;
+  product.ownFloor.subfloor.fastening = data.subfloorFastening;
+}
+
+void SetSheathing(WSSheathing& sheathing, const DesignGroupRecord& group) {
+  sheathing.kind = group.sheathingKind;
+  sheathing.SetThicknessIndex(group.sheathingThickness);
+  sheathing.attachment = group.sheathingAttachment;
+  if (group.composite) {
+    sheathing.compositeAction = group.composite->action;
+    if (IsUSA()) sheathing.plies = group.composite->plies;
+    sheathing.structural1 = group.composite->structural1;
+  } else if (group.sheathingAttachment != PanelAttachment::NailedAndGlued) {
+    sheathing.compositeAction = 0;
   }
+}
+
+void SetJoist(WJoistData& joist, const DesignGroupRecord& group) {
+  joist.spacing = group.spacing;
+  if (IsCanada() || group.composite) SetSheathing(joist.sheathing, group);
   if (!IsCanada()) return;
-  joist.sheathing.kind = group.sheathingKind;
-  joist.sheathing.SetThicknessIndex(group.sheathingThickness);
-  joist.sheathing.attachment = group.sheathingAttachment;
-  if (group.sheathingAttachment != PanelAttachment::NailedAndGlued) joist.sheathing.compositeAction = 0;
   if (group.floor) joist.floorConstruction = group.floor->construction;
   joist.floorTopping = group.topping;
   joist.overlayKind = group.overlayKind;
   joist.overlayThicknessIndex = group.overlayThickness;
-  joist.panelWidth = group.panelWidth;
+  if (group.panelWidth > 0) joist.panelWidth = group.panelWidth;  // old files have none
   joist.toppingThickness = group.toppingThickness;
   joist.lateralBracing = group.lateralBracing;
   joist.gypsumCeiling = group.gypsumCeiling;
@@ -155,6 +149,13 @@ void SetColumn(WMember& member, const BEAM& record, const DesignGroupRecord& gro
   if (member.stud) member.stud->spacing = group.spacing;
 }
 
+// The length that was entered, but no more than the member below has.
+void SetIJoistBearing(WSupportingMember& at, const WIJoist& joist, bool atEnd) {
+  const float entered = joist.bearingLengths[atEnd ? 0 : 1], available = at.support.bearingLength;
+  if (entered > 0) at.SetBearingLength(available > 0 ? std::min(entered, available) : entered);
+  at.support.webStiffeners = joist.webStiffeners;
+}
+
 void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupportRecord& find) {
   member.CreateSupportingMembers();
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
@@ -166,9 +167,7 @@ void SetSupports(WMember& member, const DesignGroupRecord& group, const FindSupp
       SetFromSupportEntry(*at, member, *below);
     else if (member.IsColumnLike())
       at->SetBearingLength(BearingLength::SupportWidth);
-    else if (const float length = member.iJoist.bearingLengths[!member.IsEndSupport(i)]; group.iJoist && length > 0)
-      at->SetBearingLength(length);
-    if (group.iJoist) at->support.webStiffeners = group.iJoist->webStiffeners;
+    if (group.iJoist) SetIJoistBearing(*at, member.iJoist, member.IsEndSupport(i));
   }
 }
 
@@ -190,6 +189,18 @@ DatabaseType MapUsageToDatabaseType(Usage usage) {
   }
 }
 
+void SetWoodByNumber(WMember& member, const DesignGroupRecord& group) {
+  const int species = group.species, grade = group.grade;
+  const MaterialEntry* file = member.GetMaterial() ? GetMaterialData().OpenDatabaseFile(group.databaseFile) : nullptr;
+  const int speciesPosition = file ? FindRecordPosition(*file, species) : -1;
+  const SpeciesEntry* speciesRecord = file ? GetSpeciesRecord(*file, speciesPosition) : nullptr;
+  if (species == NoSlot || !speciesRecord) return member.data.product.ResetSpecies();
+  member.SetSpecies(speciesRecord->name);
+  const GradeEntry* gradeRecord = GetGradeRecord(*file, speciesPosition, GetGradePosition(*file, species, grade));
+  if (grade == NoSlot || !gradeRecord) return member.data.product.ResetGrade();
+  member.SetGrade(gradeRecord->name);
+}
+
 void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord& group,
                    const WGravityDesignSettings& gravity, const FindSupportRecord& findSupport,
                    std::optional<std::span<const LOAD>> loads, MErrorArray& log, const RecordOptions& options) {
@@ -198,9 +209,9 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
   if (!member.SetMaterial(group.materialName))
     log.LogErrorText(ErrorCode::DatabaseNotActive, DescribeMissingMaterial(group.materialName, group.databaseFile));
   member.SetUsage(group.kind);
-  SetWoodByNumber(member, group.databaseFile, group.species, group.grade);
+  SetWoodByNumber(member, group);
   SetSizes(member, group, options.foundSize);
-  SetCriteria(data, group);
+  SetCriteria(member, group);
   SetFire(member, group);
 
   data.description = record.name;
@@ -214,7 +225,8 @@ void SetFromRecord(WMember& member, const BEAM& record, const DesignGroupRecord&
 
   if (loads) SetLoads(member, *loads, options);
   if (member.beam) SetBeam(member, group);
-  if (member.joist) SetJoist(member, group);
+  if (member.joist) SetJoist(*member.joist, group);
+  if (group.iJoist) SetIJoist(member, group);
   if (member.column) SetColumn(member, record, group);
   if (member.IsColumnLike()) member.SetAxialLoadEccentricity(record.eccentricity);
   if (member.IsColumnLike() && !options.keepsEccentricity) member.SetAxialLoadAutoFlags(false, gravity);
@@ -240,7 +252,7 @@ void SetFromSupportEntry(WSupportingMember& support, const WMember& supported, c
     support.SetSupportType(SupportType::Column);
   support.data.databaseType = MapUsageToDatabaseType(group.kind);
   support.SetMaterial(group.materialName);
-  SetWoodByNumber(support, group.databaseFile, group.species, group.grade);
+  SetWoodByNumber(support, group);
 
   // A size counts when it is fixed and holds for the whole member, not for one ply.
   const auto fixed = [&](float from, float to) {

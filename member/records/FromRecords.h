@@ -11,6 +11,10 @@ class MErrorArray;
 
 DatabaseType MapUsageToDatabaseType(Usage usage);
 
+// Records name species and grade by their number in the database file. The member has the material; it is left without
+// what the catalogue lacks.
+void SetWoodByNumber(WMember& member, const DesignGroupRecord& group);
+
 // What stands below a member at one of its supports.
 struct SupportingRecord {
   const DesignGroupRecord* group = nullptr;

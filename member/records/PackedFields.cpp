@@ -42,5 +42,5 @@ void PackedFields::Text(size_t place, std::string& value) {
     return;
   }
   const auto start = bytes_.begin() + static_cast<std::ptrdiff_t>(place);
-  value = FromWindows1252(std::string(start, std::find(start, start + textSize, 0)));
+  value = FromWindows1252(std::string(start, std::find(start, start + textSize - 1, 0)));
 }

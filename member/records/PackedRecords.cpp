@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/units/Units.h"
+#include "member/model/joist/WSSheathing.h"
 #include "member/results/MemberDesignData.h"
 #include "platform/core/Errors.h"
 
@@ -11,6 +12,7 @@ namespace {
 
 constexpr int enteredAsUniform = 99;  // in the place of the number of points
 constexpr int iJoistGroup = 1111;     // in the place of the fire exposure
+constexpr int compositeMark = 2222;   // in bytes that other programs leave as they find them
 constexpr int unlimitedFire = 65535;  // seconds
 constexpr int oldWidthCode = 8995;    // of a column's loaded face
 constexpr size_t loadList = 94;       // slots of the attached loads: only while a design runs
@@ -135,21 +137,59 @@ void ExchangeSharedPlaces(PackedFields& fields, DesignGroupRecord& group) {
   ExchangeFloorOrFire(fields, group);
 }
 
+void ExchangeComposite(PackedFields& fields, std::optional<DesignGroupRecord::Composite>& composite) {
+  int mark = composite ? compositeMark : 0;
+  fields.U16(308, mark);
+  if (mark != compositeMark) return;
+  if (!composite) composite.emplace();
+  fields.F32(310, composite->action);
+  fields.U8(314, composite->plies);
+  fields.U8(315, composite->structural1);
+}
+
 bool IsArea(Usage kind) {
   return kind == Usage::FloorJoist || kind == Usage::RoofJoist || kind == Usage::FloorPanel || kind == Usage::RoofPanel;
 }
 
+template <class Code>
+bool IsKnown(Code code, Code last, int first = 0) {
+  return static_cast<int>(code) >= first && code <= last;
+}
+
+bool IsSound(const DesignGroupRecord::IJoist& joist) {
+  return IsKnown(joist.webStiffeners, WebStiffeners::Present) &&
+         IsKnown(joist.reinforcement, ReinforcementKind::IJoist) &&
+         IsKnown(joist.subfloorFastening, PanelAttachment::NailedAndGlued);
+}
+
 void CheckCodes(const DesignGroupRecord& group) {
-  const auto isKnown = [](auto code, auto last) { return static_cast<int>(code) <= static_cast<int>(last); };
-  const bool known = isKnown(group.kind, Usage::RoofBeam) && isKnown(group.treatment, Treatment::FireRetardant) &&
-                     isKnown(group.loadSharing, LoadSharing::JoistHeader) &&
-                     isKnown(group.notchKind, NotchKind::Bottom) &&
-                     isKnown(group.builtUpFastener, BuiltUpFastener::NotConnected) &&
-                     isKnown(group.panelOrientation, PanelOrientation::AcrossSpan) &&
-                     static_cast<int>(group.panelOrientation) >= -1 && isKnown(group.fireExposure, 4) &&
-                     (!group.iJoist || isKnown(group.iJoist->webStiffeners, WebStiffeners::Present)) &&
-                     (!group.floor || isKnown(group.floor->construction, FloorConstruction::StrappingAndBridging));
+  const bool known =
+      IsKnown(group.kind, Usage::RoofBeam) && IsKnown(group.treatment, Treatment::FireRetardant) &&
+      IsKnown(group.loadSharing, LoadSharing::JoistHeader) && IsKnown(group.notchKind, NotchKind::Bottom) &&
+      IsKnown(group.wane, Wane::BothSides) && IsKnown(group.builtUpFastener, BuiltUpFastener::NotConnected) &&
+      IsKnown(group.panelOrientation, PanelOrientation::AcrossSpan, -1) && IsKnown(group.fireExposure, 4) &&
+      (!group.iJoist || IsSound(*group.iJoist)) &&
+      (!group.floor || IsKnown(group.floor->construction, FloorConstruction::StrappingAndBridging)) &&
+      (!group.composite ||
+       (IsKnown(group.composite->plies, 2) && group.composite->action >= 0 && group.composite->action <= 1));
   if (!known) Refuse("a design group has an unknown code");
+}
+
+// Other programs leave these as they found them in memory, until a dialog sets them.
+void ForgetUnknownChoices(DesignGroupRecord& group) {
+  const auto keepKnown = [](auto& code, auto last, auto otherwise) {
+    if (!IsKnown(code, last)) code = otherwise;
+  };
+  const DesignGroupRecord usual;
+  const int lastKind = IsCanada() ? 2 : 3, lastThickness = std::ssize(WSSheathing::Thicknesses) - 1;
+  keepKnown(group.sheathingKind, lastKind, usual.sheathingKind);
+  keepKnown(group.sheathingThickness, lastThickness, usual.sheathingThickness);
+  keepKnown(group.sheathingAttachment, PanelAttachment::NailedAndGlued, PanelAttachment::Nailed);
+  keepKnown(group.topping, FloorTopping::Panel, usual.topping);
+  keepKnown(group.overlayKind, lastKind, usual.overlayKind);
+  keepKnown(group.overlayThickness, lastThickness, usual.overlayThickness);
+  keepKnown(group.fireProtection, BoardProtection::TwoThick, usual.fireProtection);
+  keepKnown(group.notchEnds, NotchedEnds::MoreThanTwo, usual.notchEnds);
 }
 
 void Exchange(PackedFields& fields, DesignGroupRecord& group) {
@@ -226,7 +266,11 @@ void Exchange(PackedFields& fields, DesignGroupRecord& group) {
   fields.U16(324, group.fireGoverns);
   fields.I32(326, group.fireProtection);
   ExchangeSharedPlaces(fields, group);
-  if (!fields.storing) CheckCodes(group);
+  ExchangeComposite(fields, group.composite);
+  if (fields.storing) return;
+
+  CheckCodes(group);
+  ForgetUnknownChoices(group);
 }
 
 template <class Record, class... More>

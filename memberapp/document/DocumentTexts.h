@@ -6,6 +6,7 @@ enum : int {
   NoDatabasesListed = 35,
   NoDatabaseFor = 38,
   InvalidExtension = 49,
+  NoDocumentOfResult = 120,
   TributaryWidthsMatched = 85,
   NoSectionFound = 170,
   WrongExtension = 276,

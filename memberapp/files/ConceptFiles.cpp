@@ -252,11 +252,14 @@ void UnpackLoads(const MemberDataFile& data, ConceptPlan& plan) {
   }
 }
 
-ConceptPlan UnpackPlan(const MemberDataFile& data, const WGravityDesignSettings& gravity) {
+ConceptPlan UnpackPlan(const MemberDataFile& data, const WSSavedSettings& settings) {
   using enum PlanItemKind;
   ConceptPlan plan;
   UnpackGrid(data, plan);
-  for (const auto& [slot, bytes] : data[StoredRecord::Group]) plan.groups.PutAt(slot, data.ReadGroup(bytes, gravity));
+  for (const auto& [slot, bytes] : data[StoredRecord::Group]) {
+    plan.groups.PutAt(slot, data.ReadGroup(bytes, settings.gravity));
+    FitGroupToMaterial(plan.groups[slot], settings);
+  }
   UnpackMembers(data, plan);
   UnpackLoads(data, plan);
   for (PlanItemKind kind : {Column, Wall, Beam, JoistArea, Load})
@@ -304,7 +307,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
     if (!data.form.firstVersion) SerializeSections(sections, content);
     data.ApplyMemberFileSettings(content.settings);
     const AppliedSettings units(SettingsFor(application, content.settings));
-    content.plan = UnpackPlan(data, content.settings.gravity);
+    content.plan = UnpackPlan(data, content.settings);
     content.view = UnpackView(data, content.plan.GetLevelCount());
   } catch (const ArchiveError&) {
     RefuseDamagedFile(path);

@@ -33,7 +33,8 @@ FileToOpen ClassifyFile(const std::string& path) {
   if (kind == DocumentKind::None) return {.path = path};
   if (kind == DocumentKind::FirstVersion) return {FileClass::FirstVersion, kind, path};
   const ResultFile output = ResultIndexFromExtension(path);
-  return {FileClass::Document, kind, output == ResultFile::Document ? path : FindDocumentOf(path, kind), output};
+  if (output == ResultFile::Document) return {FileClass::Document, kind, path};
+  return {FileClass::Document, kind, FindDocumentOf(path, kind), output, path};
 }
 
 std::string GetRegionalExtension(DocumentKind kind) {

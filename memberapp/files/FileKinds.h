@@ -17,6 +17,7 @@ struct FileToOpen {
   DocumentKind kind = DocumentKind::None;
   std::string path = {};                     // for a result file: of the document that made it
   ResultFile output = ResultFile::Document;  // the result that was asked for
+  std::string resultPath = {};
 };
 FileToOpen ClassifyFile(const std::string& path);
 

@@ -49,7 +49,8 @@ void ReadLists(CArchive& archive, MemberDataFile& data) {
     for (int16_t slot = 0; archive & slot, slot >= 0;) {
       const RecordBytes stored = ReadBytes(archive, GetStoredSize(record, data.form));
       data.lostEccentricities |= record == StoredRecord::Load && HasOldEccentricity(data.form, stored);
-      data[record][slot] = UpgradeRecord(record, data.form, stored);
+      if (!data[record].emplace(slot, UpgradeRecord(record, data.form, stored)).second)
+        throw ArchiveError(ArchiveError::Cause::BadValue, "two records have one place");
     }
   }
 }
@@ -69,8 +70,6 @@ void ApplyOldSettings(const MemberDataFile& data, WSSavedSettings& settings) {
   if (const int code = GetWord(data.globals, GlobalPlace::DesignCode) - firstCode;
       code >= 0 && code < std::ssize(codes))
     settings.analysis.DesignCode = codes[code];
-  if (const int range = GetWord(data.globals, GlobalPlace::Temperature); range <= 2)
-    settings.gravity.TemperatureFactor = range;
 }
 
 }  // namespace
@@ -125,7 +124,10 @@ std::vector<uint8_t> MemberDataFile::Write() const {
 }
 
 void MemberDataFile::ApplyMemberFileSettings(WSSavedSettings& settings) const {
-  if (form.version <= 34) ApplyOldSettings(*this, settings);
+  const bool old = form.version <= 34;
+  if (old) ApplyOldSettings(*this, settings);
+  if (const int range = GetWord(globals, GlobalPlace::Temperature); IsUSA() && range <= 2 && (old || !form.isConcept))
+    settings.gravity.TemperatureFactor = range;
   const int importance = globals[GlobalPlace::LoadOptions + 1], storage = globals[GlobalPlace::LoadOptions];
   if (IsCanada() && form.version >= 30 && importance <= 4 && storage <= 1) {
     settings.analysis.ImportanceFactor = importance;

@@ -231,7 +231,7 @@ void FollowFloor(MemberInput& input) {
   if (IsCanada() && !layout.classic) FollowTopping(floor);
 }
 
-// --- a design group: its file knows three kinds of bracing, and its composite action follows the connection ---
+// --- a design group: its file knows three kinds of bracing ---
 
 Lines ListGroupBracings() {
   Lines lines = ListBracings();
@@ -246,7 +246,7 @@ FieldStates DescribeGroupFloor(const MemberInput& input) {
   FieldStates fields = DescribeFloor(input);
   for (FieldState& field : fields) {
     if (field.control == Bracing) field.choices = ShowCodes(Bracing, ListGroupBracings(), bracing).choices;
-    if (field.control == CompositeAction || field.control == NonStructural) field.enabled = false;
+    if (field.control == NonStructural) field.enabled = false;
   }
   return fields;
 }

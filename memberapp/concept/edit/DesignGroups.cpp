@@ -2,9 +2,14 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/Spacings.h"
+#include "common/materials/DatabaseFormat.h"
 #include "common/units/UnitConversion.h"
+#include "member/records/DesignGroupValues.h"
 #include "member/records/FromRecords.h"
+#include "memberapp/choices/floors/FloorRules.h"
+#include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/concept/ConceptTexts.h"
+#include "memberapp/concept/groups/GroupTexts.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberServices.h"
@@ -18,39 +23,56 @@ constexpr float Braced = 0, AtSupports = LateralSupport::AtSupports;
 struct GroupStart {
   Usage kind;
   const char* name;
-  LoadSharing loadSharing;
   float supportB, supportD, supportBottom;
 };
 constexpr GroupStart starts[] = {
-    {Usage::Column, "Column1", LoadSharing::None, AtSupports, AtSupports, AtSupports},
-    {Usage::WallStud, "Wall1", LoadSharing::Case2, Braced, AtSupports, AtSupports},
-    {Usage::Beam, "Beam1", LoadSharing::None, Braced, AtSupports, AtSupports},
-    {Usage::FloorJoist, "Floor_Jst1", LoadSharing::Case2, Braced, AtSupports, AtSupports},
-    {Usage::RoofJoist, "Roof_Jst1", LoadSharing::Case2, Braced, AtSupports, AtSupports},
-    {Usage::FloorPanel, "Floor_Panel1", LoadSharing::None, Braced, Braced, Braced},
-    {Usage::RoofPanel, "Roof_Panel1", LoadSharing::None, Braced, Braced, Braced},
-    {Usage::WallPanel, "Wall_Panel1", LoadSharing::None, Braced, Braced, Braced},
+    {Usage::Column, "Column1", AtSupports, AtSupports, AtSupports},
+    {Usage::WallStud, "Wall1", Braced, AtSupports, AtSupports},
+    {Usage::Beam, "Beam1", Braced, AtSupports, AtSupports},
+    {Usage::FloorJoist, "Floor_Jst1", Braced, AtSupports, AtSupports},
+    {Usage::RoofJoist, "Roof_Jst1", Braced, AtSupports, AtSupports},
+    {Usage::FloorPanel, "Floor_Panel1", Braced, Braced, Braced},
+    {Usage::RoofPanel, "Roof_Panel1", Braced, Braced, Braced},
+    {Usage::WallPanel, "Wall_Panel1", Braced, AtSupports, Braced},
 };
 
 void SetDeflectionLimits(DesignGroupRecord& group, const WLDefaultSettings& defaults) {
   WMember member;
   member.data.usage = group.kind;
   member.data.databaseType = MapUsageToDatabaseType(group.kind);
-  if (group.iJoist) member.SetMaterial(group.materialName);
+  member.SetMaterial(group.materialName);
   ApplyDefaultDeflectionLimits(member, defaults);
   group.liveLimit = member.data.liveDeflectionLimit;
   group.totalLimit = member.data.totalDeflectionLimit;
   group.permanentLimit = member.data.permanentDeflectionLimit;
 }
 
-void StartJoists(DesignGroupRecord& group, MaterialType type) {
-  if (GetCustomer().ijoistDesign && type == MaterialType::IJoist) {
-    group.iJoist.emplace();
-    group.pliesFrom = group.pliesTo = 1;
-    if (!GetFloorAssemblies().empty()) group.floorName = GetFloorAssemblies().front().name;
-  } else if (IsCanada() && group.kind == Usage::FloorJoist) {
-    group.floor.emplace();
-  }
+LoadSharing GetFirstLoadSharing(Usage kind, const MaterialEntry& material) {
+  using enum MaterialType;
+  const MaterialType type = material.materialType;
+  const bool shares = !IsFramingGroup(kind) ? !IsPanelGroup(kind) && material.multiPly && (type == Sawn || type == MSR)
+                                            : type != IJoist || GetCustomer().ijoistDefaultA;
+  return shares ? LoadSharing::Case2 : LoadSharing::None;
+}
+
+bool KeepsIJoistData(MaterialType type, const WGravityDesignSettings& gravity) {
+  return UsesIJoistProductData(type) || (type == MaterialType::IJoist && IsCanada() && DesignsByFloorAssembly(gravity));
+}
+
+// Of the library's floors the first whose name a file can hold.
+std::string GetFirstFloorName() {
+  for (const WFloor& floor : GetFloorAssemblies())
+    if (CharacterCount(floor.name) <= LongestPlanName) return floor.name;
+  return {};
+}
+
+void StartIJoists(DesignGroupRecord& group) {
+  const WIJoist usual;
+  group.iJoist = {.subfloorThickness = usual.ownFloor.subfloor.thickness,
+                  .subfloorFastening = usual.ownFloor.subfloor.fastening,
+                  .webStiffeners = usual.webStiffeners};
+  group.pliesFrom = group.pliesTo = 1;
+  group.floorName = IsCanada() && group.kind == Usage::FloorJoist ? GetFirstFloorName() : "";
 }
 
 void AddToList(std::string& list, const std::string& entry) {
@@ -69,25 +91,17 @@ std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSett
   DesignGroupRecord group;
   group.name = start->name;
   group.kind = kind;
-  group.materialName = material.name;
-  group.databaseFile = GetFileName(material.fileName);
-  group.loadSharing = start->loadSharing;
   group.supportB = start->supportB;
   group.supportD = start->supportD;
   group.supportBottom = start->supportBottom;
   group.governingCriterion = GoverningCriterion::None;
   group.panelWidth = ToInternalLength(1200, Metric, Scale::Millimetre);
+  StartGroupMaterial(group, material, settings);
   if (kind == Usage::Column && IsUSA()) group.pliesTo = 4;
-  if (kind == Usage::FloorJoist || kind == Usage::RoofJoist) StartJoists(group, material.materialType);
-  if (kind == Usage::FloorPanel || kind == Usage::RoofPanel || kind == Usage::WallPanel) {
-    group.spacing = GetUnitWidth();
-    group.panelOrientation = PanelOrientation::AlongSpan;
-  } else if (kind != Usage::Column && kind != Usage::Beam) {
-    group.spacing = GetDefaultSpacing(kind, material.materialType);
-  }
+  if (IsPanelGroup(kind)) group.spacing = GetUnitWidth();
+  if (IsFramingGroup(kind)) group.spacing = GetDefaultSpacing(kind, material.materialType);
   if (const WMember* model = defaults.GetMember(kind, WDefaultMembers::Set::General))
     group.creepShare = model->data.creepShare;
-  SetDeflectionLimits(group, settings.defaults);
   return group;
 }
 
@@ -96,6 +110,48 @@ void CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, co
     if (plan.groups.Find([&](const DesignGroupRecord& group) { return group.kind == start.kind; }) != NoSlot) continue;
     if (auto group = MakeDefaultDesignGroup(start.kind, settings, defaults)) plan.groups.Add(std::move(*group));
   }
+}
+
+void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material, const WSSettings& settings) {
+  using enum MaterialType;
+  const MaterialType type = material.materialType;
+  group.materialName = material.name;
+  group.databaseFile = GetFileName(material.fileName);
+  if (!material.multiPly || group.iJoist) group.pliesFrom = group.pliesTo = -1;
+  group.iJoist.reset();
+  FitGroupToMaterial(group, settings.GetSaved());
+  group.loadSharing = GetFirstLoadSharing(group.kind, material);
+  if (type == SCL || type == CLT || type == IJoist) group.dryService = true;
+  if (IsPanelGroup(group.kind))
+    group.panelOrientation = type == CLT ? PanelOrientation::AlongSpan : PanelOrientation::NoPanel;
+  SetDeflectionLimits(group, settings.defaults);
+}
+
+void FitGroupToMaterial(DesignGroupRecord& group, const WSSavedSettings& settings) {
+  const MaterialEntry* material = FindGroupMaterial(group);
+  if (!material) return;
+  group.builtUp = material->multiPly;
+  if (material->materialType != MaterialType::IJoist)
+    group.iJoist.reset();
+  else if (!group.iJoist && KeepsIJoistData(material->materialType, settings.gravity))
+    StartIJoists(group);
+  if (group.iJoist)
+    group.floor.reset();
+  else if (IsCanada() && group.kind == Usage::FloorJoist && !group.floor)
+    group.floor.emplace();
+}
+
+void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system) {
+  for (int slot : plan.groups.Slots([](const DesignGroupRecord& group) { return IsFramingGroup(group.kind); }))
+    plan.groups[slot].spacing = SnapSpacing(plan.groups[slot].spacing, system);
+}
+
+// As in a member's form, a factor of 1 says that the user wants no creep of wet wood either.
+float GetGroupCreepFactor(const WMember& member, const WSSettings& settings) {
+  const float own = settings.gravity.TotalDeflectionFactor;
+  const bool halfDead = settings.analysis.IBCDeflection;
+  const bool creepsMore = member.IsCLT() || (IsUSA() && !member.data.dryService[0] && (halfDead || !AreEqual(own, 1)));
+  return creepsMore ? std::max(own, GetUsualCreepFactor(member, IsUSA() && halfDead)) : own;
 }
 
 int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family) {
@@ -119,10 +175,6 @@ PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group) {
   return PlanEdit::Done();
 }
 
-const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group) {
-  return GetMaterialData().FindMaterialOfMember(MapUsageToDatabaseType(group.kind), {.material = group.materialName});
-}
-
 std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials;
   for (int slot : plan.groups.Slots()) {
@@ -134,6 +186,27 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
   return groups.empty() ? "" : Format(LoadText(ConceptText::MaterialsMissing), groups, materials);
 }
 
+std::string FindMissingProduct(const DesignGroupRecord& group) {
+  using namespace GroupText;
+  const std::string &name = group.materialName, &reenter = LoadText(Reenter);
+  if (GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(group.kind)).empty())
+    return Format(LoadText(NoDatabase), LoadText(SelectedType));
+  const MaterialEntry* material = FindGroupMaterial(group);
+  if (!material) return Format(LoadText(MaterialGone), name, group.databaseFile);
+  const MaterialEntry* file = GetMaterialData().OpenDatabaseFile(group.databaseFile);
+  if (!file) return Format(LoadText(FileGone), group.databaseFile, name);
+  if (material->GetSpecies().empty()) return Format(LoadText(NoSpecies), name, reenter);
+
+  WMember member;
+  member.data.databaseType = MapUsageToDatabaseType(group.kind);
+  member.SetMaterial(name);
+  SetWoodByNumber(member, group);
+  const SpeciesEntry* species = member.GetSpecies();
+  if (!species) return Format(LoadText(SpeciesGone), name, reenter);
+  if (member.GetGrade()) return {};
+  return Format(LoadText(species->grades.empty() ? NoGrades : GradeGone), name, species->name, reenter);
+}
+
 bool CheckVibrationFloors(ConceptPlan& plan) {
   if (!IsCanada() || !GetCustomer().ijoistDesign) return true;
   WFloorArray& library = GetFloorAssemblies();
@@ -141,9 +214,10 @@ bool CheckVibrationFloors(ConceptPlan& plan) {
     return group.kind == Usage::FloorJoist && group.iJoist && !library.Find(group.floorName);
   });
   if (lacking.empty()) return true;
-  if (library.empty()) return TellUser(LoadText(DocumentText::NoFloors)), false;
-  const std::string question = Format(LoadText(ConceptText::FloorsMissing), library.front().name);
+  const std::string first = GetFirstFloorName();
+  if (first.empty()) return TellUser(LoadText(DocumentText::NoFloors)), false;
+  const std::string question = Format(LoadText(ConceptText::FloorsMissing), first);
   if (AskUser({question, Severity::Question, Buttons::OkCancel}) != Answer::Ok) return false;
-  for (int slot : lacking) plan.groups[slot].floorName = library.front().name;
+  for (int slot : lacking) plan.groups[slot].floorName = first;
   return true;
 }

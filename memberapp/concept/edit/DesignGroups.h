@@ -3,11 +3,14 @@
 #include <optional>
 #include <string_view>
 
+#include "common/units/Units.h"
+#include "member/records/DesignGroupValues.h"
 #include "memberapp/concept/ConceptPlan.h"
 #include "memberapp/concept/edit/PlanEdit.h"
 
 class WDefaultMembers;
-struct MaterialEntry;
+class WMember;
+struct WSSavedSettings;
 struct WSSettings;
 
 // "Beam1" with the first material of its kind; nothing where the kind has no material.
@@ -16,12 +19,22 @@ std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSett
 // For the kinds that have no group yet.
 void CreateDefaultDesignGroups(ConceptPlan& plan, const WSSettings& settings, const WDefaultMembers& defaults);
 
+// Gives the group the material, and the plies, load sharing and deflection limits with which that starts.
+void StartGroupMaterial(DesignGroupRecord& group, const MaterialEntry& material, const WSSettings& settings);
+// Whether it has plies, I-joist data and a floor follows from its material; files do not always say so.
+void FitGroupToMaterial(DesignGroupRecord& group, const WSSavedSettings& settings);
+// Standard spacings become those of the other unit system.
+void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system);
+// A building has one factor for all groups, that of dry wood; wet wood and CLT creep more.
+float GetGroupCreepFactor(const WMember& member, const WSSettings& settings);
+
 int FindDesignGroup(const ConceptPlan& plan, std::string_view name, PlanItemKind family);  // or NoSlot
 std::vector<PlanItem> GetGroupMembers(const ConceptPlan& plan, int group);
 PlanEdit DeleteDesignGroup(ConceptPlan& plan, int group);  // refused while it has members
 
-const MaterialEntry* FindGroupMaterial(const DesignGroupRecord& group);  // null where the catalogue lacks it
 // The message that names the groups whose material the catalogue lacks; empty when all are there.
 std::string CheckGroupMaterials(const ConceptPlan& plan);
+// The message about what the catalogue lacks of the group's material, species and grade; empty when it has all.
+std::string FindMissingProduct(const DesignGroupRecord& group);
 // Canadian I-joist floors whose assembly the library lacks get its first one. False: the user would rather not.
 bool CheckVibrationFloors(ConceptPlan& plan);

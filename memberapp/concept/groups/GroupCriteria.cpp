@@ -1,7 +1,12 @@
 // What a design group asks of its members beside their material: deflection, bracing, service, spacing, fire, floor.
+#include <cmath>
+
 #include "common/edition/Spacings.h"
+#include "common/materials/DatabaseFormat.h"
 #include "member/model/FireApplicability.h"
+#include "member/model/Membrane.h"
 #include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/loads/MemberDetails.h"
 #include "memberapp/concept/groups/GroupTexts.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
 
@@ -34,9 +39,10 @@ FieldState ShowSupport(const DesignGroupRecord& group, int control) {
   const bool first = control == FirstSupported;
   const int caption = StandsUpright(group) ? (first ? GroupText::SupportedB : GroupText::SupportedD)
                                            : (first ? GroupText::SupportedTop : GroupText::SupportedBottom);
+  const bool checked = !(IsCanada() && group.iJoist);  // Canadian I-joists have no check of stability
   return ShowCheck(control, !IsUnset(group.*GetSupportField(group, control)))
       .WithCaption(LoadText(caption))
-      .EnabledIf(!IsPanelGroup(group.kind) || (group.kind == Usage::WallPanel && !first));
+      .EnabledIf(IsPanelGroup(group.kind) ? group.kind == Usage::WallPanel && !first : checked);
 }
 
 FieldState ShowGroupSpacing(const DesignGroupRecord& group, const WMember& member) {
@@ -52,10 +58,22 @@ FieldState ShowGroupSpacing(const DesignGroupRecord& group, const WMember& membe
       .ShownIf(IsUsedInFraming(member));
 }
 
+// Files keep tenths: the design is the same before and after saving.
+Refusal TakeSpacing(const FieldEntry& entry, float& spacing) {
+  const Refusal refusal = TakeQuantity(entry, GetGroupSpacingField(), spacing);
+  spacing = std::round(spacing * 10) / 10;
+  return refusal;
+}
+
 Refusal TakeLimit(const FieldEntry& entry, float& limit, float otherwise) {
   const Refusal refusal = TakeQuantity(entry, RatioField, limit);
   if (limit == 0) limit = otherwise;
   return refusal;
+}
+
+// A file or other settings may have left the group with a choice that is not offered; it is designed, and so shown.
+void AddOwnLine(std::vector<CodedText>& lines, CodedText own) {
+  if (std::ranges::count(lines, own.code, &CodedText::code) == 0) lines.push_back(std::move(own));
 }
 
 std::vector<CodedText> ListFireSides(const WMember& member, const WGravityDesignSettings& gravity) {
@@ -63,27 +81,57 @@ std::vector<CodedText> ListFireSides(const WMember& member, const WGravityDesign
   for (const int sides :
        GetFireExposureChoices(member.data.usage, member.GetMaterialType(), member.GetProductCode(), gravity.FireMethod))
     if (sides <= 1 || !IsPanelGroup(member.data.usage)) lines.push_back({sides, Format("%d", sides)});
+  const int own = member.data.fireDesign.exposedSides;
+  AddOwnLine(lines, {own, Format("%d", own)});
   return lines;
+}
+
+std::vector<BoardProtection> GetOfferedProtections(const WMember& member, const WGravityDesignSettings& gravity) {
+  using enum BoardProtection;
+  if (IsCanada() && member.IsCLT() && gravity.FireMethod == 0) return {None, OneThin, OneThick, TwoThin, TwoThick};
+  if (IsUSA() || member.IsCLT()) return {None, OneThick, TwoThick};
+  if (member.IsGlulamSlab() && !IsFireDesignApplicable(member, gravity)) return {None, OneThin};
+  return {None, OneThin, OneThick, TwoThick};
 }
 
 std::vector<CodedText> ListFireProtections(const WMember& member, const WGravityDesignSettings& gravity) {
-  using enum BoardProtection;
-  std::vector<BoardProtection> boards{None, OneThin, OneThick, TwoThick};
-  if (IsCanada() && member.IsCLT() && gravity.FireMethod == 0)
-    boards = {None, OneThin, OneThick, TwoThin, TwoThick};
-  else if (IsUSA() || member.IsCLT())
-    boards = {None, OneThick, TwoThick};
-  else if (member.IsGlulamSlab() && !IsFireDesignApplicable(member, gravity))
-    boards = {None, OneThin};
+  const auto line = [](BoardProtection kind) { return CodedText{static_cast<int>(kind), GetProtectionLine(kind)}; };
   std::vector<CodedText> lines;
-  for (const BoardProtection kind : boards) lines.push_back({static_cast<int>(kind), GetProtectionLine(kind)});
+  std::ranges::transform(GetOfferedProtections(member, gravity), std::back_inserter(lines), line);
+  AddOwnLine(lines, line(GetCommonProtection(member.data.fireDesign)));
   return lines;
 }
 
-// Places in WSSheathing::Thicknesses.
-std::vector<CodedText> ListSheathings() {
-  if (IsMetric()) return {{1, "<15.5 mm (no design)"}, {3, "15.5 mm"}, {5, "18.5 mm"}};
-  return {{1, "<5/8 in (no design)"}, {3, "5/8 in"}, {5, "23/32 in"}};
+// The three of the span tables, which leave a thinner one unchecked; the details offer all. Codes are places in
+// WSSheathing::Thicknesses.
+std::vector<CodedText> ListSheathings(int own, bool byTables) {
+  std::vector<CodedText> lines{{1, byTables ? "<5/8 in (no design)" : "1/2 in"}, {3, "5/8 in"}, {5, "23/32 in"}};
+  if (IsMetric()) lines = {{1, byTables ? "<15.5 mm (no design)" : "12.5 mm"}, {3, "15.5 mm"}, {5, "18.5 mm"}};
+  AddOwnLine(lines, {own, PositiveSize.Write(WSSheathing::GetStandardThickness(own)) + " " + PositiveSize.GetUnit()});
+  return lines;
+}
+
+bool VibratesByTables(const WMember& member, const WGravityDesignSettings& gravity) {
+  const bool lumber = HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR});
+  return (lumber ? gravity.VibrationMethodSawnLumber
+                 : gravity.GetVibrationMethodForMaterial(member.GetMaterialType())) > 0;
+}
+
+// It opens the data of I-joists, or the details of sheathing and floor.
+FieldState ShowDetailsButton(const DesignGroupRecord& group, const WMember& member,
+                             const WGravityDesignSettings& gravity) {
+  const MaterialType type = member.GetMaterialType();
+  const bool floor = IsCanada() && (group.kind == Usage::FloorJoist || group.kind == Usage::FloorPanel);
+  const bool vibrates = floor && gravity.GetVibrationMethodForMaterial(type) >= 0 &&
+                        gravity.GetVibrationCheck(group.kind, type, member.GetProductCode());
+  const auto button = [](int caption) { return ShowControl(Details).WithCaption(LoadText(caption) + "..."); };
+  if (!UsesIJoistProductData(MaterialType::None))
+    return button(GroupText::Vibration)
+        .ShownIf(IsCanada() && GetPlanItemKind(group.kind) == PlanItemKind::JoistArea)
+        .EnabledIf(vibrates);
+  if (group.iJoist) return button(vibrates ? GroupText::IJoistVibrationData : GroupText::IJoistData);
+  return button(vibrates ? GroupText::VibrationData : GroupText::CompositeData)
+      .ShownIf(member.joist && HasFloorDetails(member));
 }
 
 void ExposeSides(DesignGroupRecord& group, int sides, const WGravityDesignSettings& gravity) {
@@ -94,20 +142,32 @@ void ExposeSides(DesignGroupRecord& group, int sides, const WGravityDesignSettin
 
 }  // namespace
 
+bool IsUsuallyRated(const DesignGroupRecord& group) {
+  const MaterialEntry* material = FindGroupMaterial(group);
+  return material && CanHaveFireDesign(group) && MaterialAllowsFireDesign(material->materialType);
+}
+
 bool GroupsDraft::OffersFireDesign(const WMember& member) const {
-  return !IsUsedInFraming(member) && !GetGroup().builtUp &&
+  return CanHaveFireDesign(GetGroup()) && !GetGroup().iJoist &&
          (IsFireDesignApplicable(member, settings.gravity) || IsFireCheckable(member, settings.gravity));
 }
 
-void GroupsDraft::ResetFireFields(const WMember& member) {
-  ExposeSides(GetGroup(), 0, settings.gravity);
-  if (OffersFireDesign(member) && settings.gravity.FireRatingCheck)
-    ExposeSides(GetGroup(), GetGroup().kind == Usage::Beam ? 3 : 4, settings.gravity);
+// Beams and columns start anew where the rule is another; otherwise what the new material does not offer goes.
+void GroupsDraft::FollowMaterialWithFire(bool wasRated) {
+  DesignGroupRecord& group = GetGroup();
+  const WGravityDesignSettings& gravity = settings.gravity;
+  const std::unique_ptr<WMember> member = MakeMember();
+  const bool offered = OffersFireDesign(*member), anew = wasRated != IsUsuallyRated(group) && !IsPanelGroup(group.kind);
+  if (anew || !offered) ExposeSides(group, 0, gravity);
+  if (anew && offered && IsUsuallyRated(group) && gravity.FireRatingCheck)
+    ExposeSides(group, group.kind == Usage::Beam ? 3 : 4, gravity);
+  if (std::ranges::count(GetOfferedProtections(*member, gravity), group.fireProtection) == 0)
+    group.fireProtection = BoardProtection::None;
 }
 
 FieldStates GroupsDraft::DescribeFire(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
-  const bool offered = (OffersFireDesign(member) || group.fireExposure > 0) && settings.gravity.FireRatingCheck;
+  const bool offered = (OffersFireDesign(member) || member.HasFireExposure()) && settings.gravity.FireRatingCheck;
   const bool exposed = offered && group.fireExposure > 0;
   return {
       ShowControl(Fire).ShownIf(!IsUsedInFraming(member)),
@@ -120,31 +180,32 @@ FieldStates GroupsDraft::DescribeFire(const WMember& member) const {
 // Canadian floors: three lists in the editions with I-joist data, and the dialog of a joist's details.
 FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
-  const bool floor = group.floor.has_value(), byLists = GetCustomer().ijoistDesign;
-  const bool vibrates =
-      IsCanada() && settings.gravity.GetVibrationCheck(group.kind, member.GetMaterialType(), member.GetProductCode());
-  return {ShowControl(Vibration).ShownIf(floor && byLists),
-          ShowCodes(Sheathing, ListSheathings(), group.sheathingThickness),
+  const bool floor = group.floor.has_value(), byTables = VibratesByTables(member, settings.gravity);
+  return {ShowControl(Vibration).ShownIf(floor && GetCustomer().ijoistDesign),
+          ShowCodes(Sheathing, ListSheathings(group.sheathingThickness, byTables), group.sheathingThickness)
+              .EnabledIf(floor),
           ShowLines(Bracing, {"Strapping", "Bridging", "Strapping & bridging"},
-                    floor ? static_cast<int>(group.floor->construction) : -1),
+                    floor ? static_cast<int>(group.floor->construction) : -1)
+              .EnabledIf(floor && byTables),
           ShowLines(Connection, {"Nailed or screwed", "Nailed/screwed and glued"},
-                    static_cast<int>(group.sheathingAttachment)),
-          ShowControl(FloorDetails)
-              .WithCaption(LoadText(!group.iJoist ? GroupText::VibrationData
-                                    : vibrates    ? GroupText::IJoistVibrationData
-                                                  : GroupText::IJoistData))
-              .ShownIf(floor || group.iJoist),
+                    static_cast<int>(group.sheathingAttachment))
+              .EnabledIf(floor),
+          ShowDetailsButton(group, member, settings.gravity),
           ShowQuantity(Creep, PercentField, group.creepShare)
               .ShownIf(IsCanada() && !StandsUpright(group) && member.IsCLT() &&
                        member.IsMaterialOptionOn(settings.gravity))};
 }
 
-void GroupsDraft::TakeFloor(const WMember& joist) {
-  const WJoistData& floor = joist.joist.value();
+void GroupsDraft::TakeFloor(const WMember& member) {
+  GroupChanged();
+  if (!member.joist) return;  // the details of a panel are among the settings
+  const WJoistData& floor = *member.joist;
   DesignGroupRecord& group = GetGroup();
+  group.composite = {floor.sheathing.compositeAction, std::max(floor.sheathing.plies, 0), floor.sheathing.structural1};
   group.sheathingKind = floor.sheathing.kind;
   group.sheathingThickness = floor.sheathing.thicknessIndex;
   group.sheathingAttachment = floor.sheathing.attachment;
+  if (!IsCanada()) return;
   if (group.floor) group.floor->construction = floor.floorConstruction;
   group.topping = floor.floorTopping;
   group.overlayKind = floor.overlayKind;
@@ -154,10 +215,10 @@ void GroupsDraft::TakeFloor(const WMember& joist) {
   group.lateralBracing = floor.lateralBracing;
   group.gypsumCeiling = floor.gypsumCeiling;
   group.multiSpanFixity = floor.multiSpanFixity;
-  GroupChanged();
 }
 
-void GroupsDraft::TakeIJoist(const WIJoist& joist) {
+Refusal GroupsDraft::TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction) {
+  if (const Refusal refusal = CheckNameFitsFile(joist.floorName)) return refusal;
   DesignGroupRecord& group = GetGroup();
   DesignGroupRecord::IJoist& data = group.iJoist.value();
   const auto millimetres = [&](int end) {
@@ -170,34 +231,35 @@ void GroupsDraft::TakeIJoist(const WIJoist& joist) {
   data.subfloorThickness = joist.ownFloor.subfloor.thickness;
   data.subfloorFastening = joist.ownFloor.subfloor.fastening;
   group.floorName = joist.floorName;
-  if (joist.header || !joist.loadSharing)
-    group.loadSharing = joist.header ? LoadSharing::JoistHeader : LoadSharing::None;
-  else if (group.loadSharing != LoadSharing::Case2)
-    group.loadSharing = LoadSharing::Case1;
+  group.loadSharing = joist.header        ? LoadSharing::JoistHeader
+                      : joist.loadSharing ? LoadSharing::Case2
+                                          : LoadSharing::None;
+  if (compositeAction) group.composite = {.action = std::clamp(*compositeAction, 0.0f, 1.0f)};
   GroupChanged();
+  return {};
 }
 
 FieldStates GroupsDraft::DescribeCriteria() const {
   using enum MaterialType;
   const DesignGroupRecord& group = GetGroup();
   const std::unique_ptr<WMember> member = MakeMember();
-  const bool joists = GetPlanItemKind(group.kind) == PlanItemKind::JoistArea;
   FieldState sharing = ShowCheck(ProductForm::LoadSharing, group.loadSharing != LoadSharing::None);
   if (IsUSA()) sharing.caption = LoadText(GroupText::Repetitive);
-  FieldStates fields{ShowGroupSpacing(group, *member),
-                     ShowQuantity(LoadTransfer, TransferField, static_cast<float>(group.loadTransfer))
-                         .ShownIf(group.kind == Usage::Beam),
-                     ShowLines(ProductForm::PanelOrientation, {"Longitudinal axis", "Transverse axis"},
-                               static_cast<int>(group.panelOrientation))
-                         .EnabledIf(member->IsCLT())
-                         .ShownIf(IsPanelGroup(group.kind)),
-                     ShowControl(Deflection).ShownIf(!StandsUpright(group)),
-                     ShowQuantity(LiveLimit, RatioField, group.liveLimit),
-                     ShowQuantity(TotalLimit, RatioField, group.totalLimit),
-                     ShowSupport(group, FirstSupported),
-                     ShowSupport(group, SecondSupported),
-                     ShowCheck(DryService, group.dryService).EnabledIf(!HasMaterial(*member, {SCL, CLT, IJoist})),
-                     std::move(sharing).EnabledIf(joists && !HasMaterial(*member, {CLT, IJoist}))};
+  FieldStates fields{
+      ShowGroupSpacing(group, *member),
+      ShowQuantity(LoadTransfer, TransferField, static_cast<float>(group.loadTransfer))
+          .ShownIf(group.kind == Usage::Beam),
+      ShowLines(ProductForm::PanelOrientation, {"Longitudinal axis", "Transverse axis"},
+                static_cast<int>(group.panelOrientation))
+          .EnabledIf(member->IsCLT())
+          .ShownIf(IsPanelGroup(group.kind)),
+      ShowControl(Deflection).EnabledIf(!StandsUpright(group)),
+      ShowQuantity(LiveLimit, RatioField, group.liveLimit).EnabledIf(!StandsUpright(group)),
+      ShowQuantity(TotalLimit, RatioField, group.totalLimit).EnabledIf(!StandsUpright(group)),
+      ShowSupport(group, FirstSupported),
+      ShowSupport(group, SecondSupported),
+      ShowCheck(DryService, group.dryService).EnabledIf(!HasMaterial(*member, {SCL, CLT, IJoist}) || !group.dryService),
+      std::move(sharing).EnabledIf(member->IsJoist() && !HasMaterial(*member, {IJoist}))};
   std::ranges::move(DescribeFire(*member), std::back_inserter(fields));
   std::ranges::move(DescribeFloor(*member), std::back_inserter(fields));
   for (FieldState& field : fields) field.enabled &= group.designed;
@@ -217,7 +279,7 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
       break;
     case DryService: group.dryService = entry.checked; break;
     case ProductForm::LoadSharing: group.loadSharing = entry.checked ? LoadSharing::Case2 : LoadSharing::None; break;
-    case ProductForm::Spacing: refusal = TakeQuantity(entry, GetGroupSpacingField(), group.spacing); break;
+    case ProductForm::Spacing: refusal = TakeSpacing(entry, group.spacing); break;
     case ProductForm::PanelOrientation: group.panelOrientation = static_cast<PanelOrientation>(entry.index); break;
     case LoadTransfer: refusal = TakeQuantity(entry, TransferField, group.loadTransfer); break;
     case LiveLimit: refusal = TakeLimit(entry, group.liveLimit, DefaultLiveLimit); break;
@@ -232,9 +294,14 @@ Refusal GroupsDraft::ApplyCriteria(const FieldEntry& entry) {
       group.fireProtection =
           static_cast<BoardProtection>(ListFireProtections(*MakeMember(), gravity).at(entry.index).code);
       break;
-    case Sheathing: group.sheathingThickness = ListSheathings().at(entry.index).code; break;
+    case Sheathing:
+      group.sheathingThickness = ListSheathings(group.sheathingThickness, true).at(entry.index).code;
+      break;
     case Bracing: group.floor.value().construction = static_cast<FloorConstruction>(entry.index); break;
-    case Connection: group.sheathingAttachment = static_cast<PanelAttachment>(entry.index); break;
+    case Connection:
+      group.sheathingAttachment = static_cast<PanelAttachment>(entry.index);
+      group.composite.reset();  // it follows the connection again
+      break;
     default: return {};
   }
   if (!refusal) GroupChanged();

@@ -5,10 +5,9 @@
 #include "member/records/FromRecords.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
-#include "memberapp/concept/groups/GroupTexts.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
 #include "memberapp/document/MemberContent.h"
-#include "memberapp/document/MemberServices.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 
@@ -45,8 +44,7 @@ void CompleteChoice(MemberInput& input) {
 
 void TakeWood(DesignGroupRecord& group, const WMember& member) {
   const MaterialEntry& material = *member.GetMaterial();
-  group.materialName = material.name;
-  group.databaseFile = GetFileName(material.fileName);
+  group.databaseFile = GetFileName(material.fileName);  // in which the numbers count
   group.species = group.grade = FirstRecord;
   if (!member.GetGrade()) return;
   const std::vector<std::string> names = material.GetSpeciesNames();
@@ -59,11 +57,15 @@ void TakeWood(DesignGroupRecord& group, const WMember& member) {
     }
 }
 
-LoadSharing GetFirstLoadSharing(const WMember& member) {
-  if (IsPanelGroup(member.data.usage)) return LoadSharing::None;
-  if (HasMaterial(member, {MaterialType::IJoist})) return static_cast<LoadSharing>(GetCustomer().ijoistDefaultA);
-  const bool plies = CanBeBuiltUp(member) && HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR});
-  return IsUsedInFraming(member) || plies ? LoadSharing::Case2 : LoadSharing::None;
+void TakeSizes(DesignGroupRecord& group, const WMember& member) {
+  group.widthFrom = member.data.width.from;
+  group.widthTo = member.data.width.to;
+  group.depthFrom = member.data.depth.from;
+  group.depthTo = member.data.depth.to;
+}
+
+void TellNotices(const MemberInput& input) {
+  for (const std::string& notice : input.notices) TellUser(notice, Severity::Information);
 }
 
 }  // namespace
@@ -77,20 +79,10 @@ std::unique_ptr<WMember> GroupsDraft::MakeMember() const {
   std::unique_ptr<WMember> member = content.GetMember().Clone();
   BEAM record;
   record.locations[1] = ToInternalLength(10, Imperial, Scale::Foot);
-  MErrorArray toldByFindMissingProduct;
-  SetFromRecord(*member, record, group, settings.gravity, {}, std::nullopt, toldByFindMissingProduct);
+  MErrorArray toldElsewhere;
+  SetFromRecord(*member, record, group, settings.gravity, {}, std::nullopt, toldElsewhere);
   ResolveSizes(*member);
   return member;
-}
-
-std::string GroupsDraft::FindMissingProduct() const {
-  const std::unique_ptr<WMember> member = MakeMember();
-  const DesignGroupRecord& group = GetGroup();
-  const std::string& reenter = LoadText(GroupText::Reenter);
-  if (!member->GetMaterial()) return Format(LoadText(GroupText::MaterialGone), group.materialName, group.databaseFile);
-  if (!member->GetSpecies()) return Format(LoadText(GroupText::SpeciesGone), group.materialName, reenter);
-  if (member->GetGrade()) return {};
-  return Format(LoadText(GroupText::GradeGone), group.materialName, member->GetSpecies()->name, reenter);
 }
 
 FieldStates GroupsDraft::DescribeProduct() const {
@@ -107,60 +99,46 @@ FieldStates GroupsDraft::DescribeProduct() const {
   const FieldStates captioned = ProductInput.describe(own.input);
   for (FieldState& field : fields) field.caption = FindField(captioned, field.control)->caption;
   std::ranges::move(SizeInput.describe(own.input), std::back_inserter(fields));
-  for (FieldState& field : fields) field.enabled &= GetGroup().designed;
+  for (FieldState& field : fields) {
+    field.enabled &= GetGroup().designed;
+    if (field.control == ProductForm::Footnote) field.shown &= !member.IsCLT();  // nothing of it can be typed
+  }
   return fields;
 }
 
-Refusal GroupsDraft::ApplyProduct(const FieldEntry& entry) {
+Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   GroupMemberInput own(*this);
   WMember& member = *own.member;
-  DesignGroupRecord& group = GetGroup();
   const auto choose = entry.control == ProductForm::Material  ? ChooseMaterial
                       : entry.control == ProductForm::Species ? ChooseSpecies
-                      : entry.control == ProductForm::Grade   ? ChooseGrade
-                                                              : nullptr;
-  if (choose) {
-    const bool offeredFire = OffersFireDesign(member);
-    member.data.width = member.data.depth = {};
-    choose(own.input, entry.text);
-    CompleteChoice(own.input);
-    TakeWood(group, member);
-    if (entry.control == ProductForm::Material) StartMaterial(member);
-    if (offeredFire != OffersFireDesign(member) && !IsPanelGroup(group.kind)) ResetFireFields(member);
-  } else if (const Refusal refusal = SizeInput.apply(own.input, entry)) {
-    return refusal;
+                                                              : ChooseGrade;
+  member.data.width = member.data.depth = {};
+  choose(own.input, entry.text);
+  CompleteChoice(own.input);
+  const MaterialEntry& material = *member.GetMaterial();
+  for (const std::string& name : {material.name, GetFileName(material.fileName)})
+    if (const Refusal refusal = CheckNameFitsFile(name)) return refusal;
+
+  DesignGroupRecord& group = GetGroup();
+  TakeWood(group, member);
+  TakeSizes(group, member);
+  if (entry.control == ProductForm::Material) {
+    const bool wasRated = IsUsuallyRated(group);
+    StartGroupMaterial(group, material, settings);
+    FollowMaterialWithFire(wasRated);
   }
-  group.widthFrom = member.data.width.from;
-  group.widthTo = member.data.width.to;
-  group.depthFrom = member.data.depth.from;
-  group.depthTo = member.data.depth.to;
   GroupChanged();
-  for (const std::string& notice : own.input.notices) TellUser(notice, Severity::Information);
+  TellNotices(own.input);
   return {};
 }
 
-void GroupsDraft::StartMaterial(const WMember& member) {
-  DesignGroupRecord& group = GetGroup();
-  group.builtUp = CanBeBuiltUp(member);
-  if (!group.builtUp) group.pliesFrom = group.pliesTo = -1;
-  group.loadSharing = GetFirstLoadSharing(member);
-  if (HasMaterial(member, {MaterialType::SCL, MaterialType::CLT, MaterialType::IJoist})) group.dryService = true;
-
-  const std::unique_ptr<WMember> limited = member.Clone();
-  ApplyDefaultDeflectionLimits(*limited, settings.defaults);
-  group.liveLimit = limited->data.liveDeflectionLimit;
-  group.totalLimit = limited->data.totalDeflectionLimit;
-  group.permanentLimit = limited->data.permanentDeflectionLimit;
-
-  if (IsPanelGroup(group.kind))
-    group.panelOrientation = member.IsCLT() ? PanelOrientation::AlongSpan : PanelOrientation::NoPanel;
-  group.iJoist.reset();
-  if (GetCustomer().ijoistDesign && HasMaterial(member, {MaterialType::IJoist})) {
-    group.iJoist.emplace();
-    group.floor.reset();
-    group.pliesFrom = group.pliesTo = 1;
-    if (!GetFloorAssemblies().empty()) group.floorName = GetFloorAssemblies().front().name;
-  } else if (IsCanada() && group.kind == Usage::FloorJoist && !group.floor) {
-    group.floor.emplace();
-  }
+Refusal GroupsDraft::ApplyProduct(const FieldEntry& entry) {
+  using namespace ProductForm;
+  if (entry.control == Material || entry.control == Species || entry.control == Grade) return ChooseProduct(entry);
+  GroupMemberInput own(*this);
+  if (const Refusal refusal = SizeInput.apply(own.input, entry)) return refusal;
+  TakeSizes(GetGroup(), *own.member);
+  GroupChanged();
+  TellNotices(own.input);
+  return {};
 }

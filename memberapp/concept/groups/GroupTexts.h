@@ -3,6 +3,10 @@
 
 namespace GroupText {
 enum : int {
+  NoDatabase = 38,
+  FileGone = 140,
+  NoSpecies = 141,
+  NoGrades = 142,
   MaterialGone = 143,
   SpeciesGone = 144,
   GradeGone = 145,
@@ -13,6 +17,7 @@ enum : int {
   FloorGroups = 351,
   AskWhoseChanges = 387,
   Reenter = 427,
+  SelectedType = 1050,
   SupportedTop = 1105,
   SupportedBottom = 1106,
   Repetitive = 1180,
@@ -23,10 +28,13 @@ enum : int {
   FloorPanelGroups = 1331,
   IJoistData = 1774,
   IJoistVibrationData = 1776,
+  CompositeData = 1777,
   VibrationData = 1778,
   CurrentGroups = 64740,
   SupportedB = 64741,
   SupportedD = 64742,
   AskDeleteLevel = 64743,
+  Vibration = 64744,
+  NameTooLongForFiles = 64745,
 };
 }

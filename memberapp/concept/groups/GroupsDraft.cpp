@@ -47,6 +47,11 @@ std::string RefuseName(int text) {
 
 }  // namespace
 
+Refusal CheckNameFitsFile(const std::string& name) {
+  if (CharacterCount(name) <= LongestPlanName) return {};
+  return Format(LoadText(GroupText::NameTooLongForFiles), name, LongestPlanName);
+}
+
 GroupsDraft::GroupsDraft(ConceptPlan plan, WSSettings settings, int group)
     : plan(std::move(plan)), settings(std::move(settings)) {
   Select(group);
@@ -116,7 +121,8 @@ Refusal GroupsDraft::ValidateGroupName(std::string& name, int ownGroup) const {
   name = Trim(name);
   if (CharacterCount(name) > LongestPlanName) return RefuseName(ConceptText::NameInvalid);
   if (!name.empty()) return isTaken() ? Refusal(RefuseName(ConceptText::NameNotUnique)) : Refusal();
-  size_t number = ownGroup == NoSlot ? ListGroups(kind).size() : 0;
+  const std::vector<int> listed = ListGroups(kind);
+  auto number = std::ranges::find(listed, ownGroup) - listed.begin();
   do name = Format("%s%d", RowOf(kind).prefix, ++number);
   while (isTaken());
   return {};
@@ -166,6 +172,6 @@ Refusal GroupsDraft::ApplyList(const FieldEntry& entry) {
     case List: Select(ListGroups(GetGroup().kind).at(entry.index)); break;
     default: Select(ListGroups(GetKindOfButton(entry.control)).at(0));
   }
-  if (const std::string missing = FindMissingProduct(); !missing.empty()) TellUser(missing);
+  if (const std::string missing = FindMissingProduct(GetGroup()); !missing.empty()) TellUser(missing);
   return {};
 }

@@ -5,6 +5,7 @@
 
 #include "common/settings/WSSettings.h"
 #include "common/text/FieldState.h"
+#include "member/records/DesignGroupValues.h"
 #include "memberapp/concept/ConceptPlan.h"
 
 struct WIJoist;
@@ -42,9 +43,14 @@ enum : int {
   Sheathing = 11265,
   Bracing = 11266,
   Connection = 11267,
-  FloorDetails = 1183,
+  Details = 1183,
 };
 }
+
+// For the name of a material, its file or a floor.
+Refusal CheckNameFitsFile(const std::string& name);
+// Whether a fire rating is the rule for its material.
+bool IsUsuallyRated(const DesignGroupRecord& group);
 
 class GroupsDraft {
  public:
@@ -57,15 +63,15 @@ class GroupsDraft {
 
   // A member of the selected group, for the rules and lists that members have.
   std::unique_ptr<WMember> MakeMember() const;
-  void TakeFloor(const WMember& joist);  // from the details dialog
-  void TakeIJoist(const WIJoist& joist);
+  void TakeFloor(const WMember& member);  // from the details dialog
+  // From the dialogs of I-joists and of floor assemblies; the latter also gives a composite action.
+  Refusal TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction);
 
   FieldStates DescribeList() const;
   Refusal ApplyList(const FieldEntry& entry);
   FieldStates DescribeProduct() const;  // GroupProduct.cpp
   Refusal ApplyProduct(const FieldEntry& entry);
-  std::string FindMissingProduct() const;  // the message; empty where the catalogue has all
-  FieldStates DescribeCriteria() const;    // GroupCriteria.cpp
+  FieldStates DescribeCriteria() const;  // GroupCriteria.cpp
   Refusal ApplyCriteria(const FieldEntry& entry);
 
   ConceptPlan plan;
@@ -80,9 +86,9 @@ class GroupsDraft {
   Refusal Add();
   Refusal Rename();
   Refusal Delete();
-  void StartMaterial(const WMember& member);
   bool OffersFireDesign(const WMember& member) const;
-  void ResetFireFields(const WMember& member);
+  void FollowMaterialWithFire(bool wasRated);
+  Refusal ChooseProduct(const FieldEntry& entry);
   FieldStates DescribeFire(const WMember& member) const;
   FieldStates DescribeFloor(const WMember& member) const;
 
@@ -91,7 +97,3 @@ class GroupsDraft {
   std::optional<DesignGroupRecord> unedited_;  // the selected group as it was selected
   bool edited_ = false;
 };
-
-inline bool IsPanelGroup(Usage kind) {
-  return kind == Usage::FloorPanel || kind == Usage::RoofPanel || kind == Usage::WallPanel;
-}

@@ -5,6 +5,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/SectionSearch.h"
 #include "member/records/FromRecords.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/report/sections/SectionSizeText.h"
@@ -75,6 +76,7 @@ std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, cons
 DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
   DesignSettings settings{settings_.gravity, settings_.analysis, true,
                           plan_.groups[task.record.group].glulamCombination, settings_.editionValues};
+  settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(member, settings_);
   if (IsUSA() && settings.gravity.IsLRFD() && UsesEditionIJoistData(member.GetMaterialType())) {
     settings.gravity.Procedure = DesignProcedure::ASD;
     MErrorArray notice;
@@ -164,6 +166,7 @@ MemberContent MemberDesigner::MakeContent(const MemberTask& task, const IProduct
   content.settings.preferences.GlulamGradeType = static_cast<int>(group.glulamCombination);
   content.settings.preferences.SpanTableMode = content.settings.preferences.WebholeTableMode = false;
   SetMember(content.GetMember(), task, given, patternLoads);
+  content.settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(content.GetMember(), settings_);
   content.SelectLoad(content.GetMember().GetAllLoads()[0]);
   return content;
 }

@@ -116,6 +116,8 @@ CDocument* WSApp::OpenClassifiedFile(const FileToOpen& file) {
     return project_.GetPath() == file.path ? GetActiveDocument() : nullptr;
   }
   if (!FindTemplate(file.kind)) throw SuiteError(LoadText(DocumentText::InvalidExtension));
+  if (!file.resultPath.empty() && !FileExists(file.path))
+    throw SuiteError(Format(LoadText(DocumentText::NoDocumentOfResult), file.path, file.resultPath));
   auto* document = static_cast<WSDocument*>(FindDocumentByPath(file.path));
   if (document)
     document->ActivateInputFrame();

@@ -1,6 +1,7 @@
 #include "memberapp/ui/concept/WSConceptDoc.h"
 
 #include "common/errors/MError.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/editor/PlanTexts.h"
 #include "memberapp/document/MemberWorkspace.h"
 #include "memberapp/files/ConceptFiles.h"
@@ -143,6 +144,8 @@ void WSConceptDoc::TakeSettings(const WSSavedSettings& settings) {
   if (otherUnits) {  // both are numbers in the units of the display
     content_.view.options.SnapX = content_.view.options.SnapY = ConceptViewOptions().SnapX;
     editor_.loadInput.magnitude.clear();
+    SnapGroupSpacings(content_.plan, settings.format.UnitSystem);
+    if (IsCanada()) DropReactions();
   }
   ShowStatus();
 }

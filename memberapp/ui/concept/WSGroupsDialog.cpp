@@ -1,6 +1,8 @@
 #include "memberapp/ui/concept/WSGroupsDialog.h"
 
+#include "common/materials/DatabaseFormat.h"
 #include "memberapp/concept/PlanSupports.h"
+#include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/input/floors/FloorDialogs.h"
 #include "memberapp/ui/loads/WSBeamDetailsDlg.h"
@@ -10,7 +12,7 @@ WSGroupsDialog::WSGroupsDialog(WSConceptDoc& document)
     : CDialog(GroupsForm::Form),
       document_(document),
       draft_(document.GetContent().plan, document.GetSettings(), document.GetEditor().GetCurrentGroup()) {
-  On(GroupsForm::FloorDetails, Notify::Clicked, &WSGroupsDialog::OnFloorDetails);
+  On(GroupsForm::Details, Notify::Clicked, &WSGroupsDialog::OnFloorDetails);
   for (const int button : {GroupsForm::Add, GroupsForm::Rename, GroupsForm::Delete})
     On(button, Notify::Clicked, [this, button] {
       if (fields_.Commit()) fields_.Enter({button});
@@ -29,14 +31,16 @@ void WSGroupsDialog::AddSubject(FieldStates (GroupsDraft::*describe)() const,
 bool WSGroupsDialog::OnInitDialog() {
   SetWindowText(draft_.GetTitle());
   fields_.Show();
-  if (const std::string missing = draft_.FindMissingProduct(); !missing.empty()) TellUser(missing);
+  if (const std::string missing = FindMissingProduct(draft_.GetGroup()); !missing.empty()) TellUser(missing);
   return true;
 }
 
 void WSGroupsDialog::OnFloorDetails() {
   if (!fields_.Commit()) return;
-  if (draft_.GetGroup().iJoist)
+  if (draft_.GetGroup().iJoist && UsesIJoistProductData(MaterialType::IJoist))
     EditIJoist();
+  else if (draft_.GetGroup().iJoist && DesignsByFloorAssembly(draft_.settings.gravity))
+    EditFloorAssembly();
   else
     EditFloor();
   fields_.Show();
@@ -47,14 +51,30 @@ void WSGroupsDialog::EditIJoist() {
   IJoistOwner owner = IJoistOwner::Of(*member);
   owner.isDesignGroup = true;
   WSIJoistDlg dialog(member->iJoist, owner, draft_.settings.gravity, this);
-  if (IsCanada()) dialog.editMemberDetails = [this] { EditFloor(); };  // a group keeps no floor of the US
-  const int answer = dialog.DoModal();
-  // The library of floors is changed at once, and the document has followed it.
+  dialog.editMemberDetails = [this] { EditFloor(); };
+  const bool accepted = dialog.DoModal() == IDOK;
+  FollowFloorLibrary();
+  if (accepted) TakeIJoist(member->iJoist, dialog.GetCompositeAction());
+}
+
+void WSGroupsDialog::EditFloorAssembly() {
+  const std::unique_ptr<WMember> member = draft_.MakeMember();
+  WSFloorDlg dialog(member->iJoist, IJoistOwner::Of(*member), this);
+  if (dialog.DoModal() != IDOK) return;
+  FollowFloorLibrary();
+  TakeIJoist(member->iJoist, dialog.GetCurrentFloor().factor);
+}
+
+void WSGroupsDialog::TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction) {
+  if (const Refusal refusal = draft_.TakeIJoist(joist, compositeAction)) TellUser(*refusal);
+}
+
+// The library of floors is changed at once, and the document has followed it.
+void WSGroupsDialog::FollowFloorLibrary() {
   const auto& stored = document_.GetContent().plan.groups;
   for (const int slot : draft_.plan.groups.Slots())
     if (std::string& name = draft_.plan.groups[slot].floorName; stored.Has(slot) && !GetFloorAssemblies().Find(name))
       name = stored[slot].floorName;
-  if (answer == IDOK) draft_.TakeIJoist(member->iJoist);
 }
 
 void WSGroupsDialog::EditFloor() {

@@ -19,6 +19,9 @@ class WSGroupsDialog : public CDialog {
   void OnFloorDetails();
   void EditFloor();
   void EditIJoist();
+  void EditFloorAssembly();
+  void TakeIJoist(const WIJoist& joist, std::optional<float> compositeAction);
+  void FollowFloorLibrary();
 
   WSConceptDoc& document_;
   GroupsDraft draft_;

@@ -497,7 +497,7 @@ TEST_F(BeamLoads, ADesignGroupIsOfferedOnlyWhatItKeeps) {
   const FieldStates fields = GroupFloorDetails.describe(input);
   EXPECT_EQ(FindField(fields, DetailsForm::Bracing)->choices->texts,
             (Texts{"Strapping", "Bridging", "Strapping & bridging"}));
-  EXPECT_FALSE(FindField(fields, DetailsForm::CompositeAction)->IsOffered());
+  EXPECT_FALSE(FindField(fields, DetailsForm::NonStructural)->IsOffered());
 }
 
 TEST_F(BeamLoads, SubfloorsOfferThePanelsThatAreMade) {

@@ -1,4 +1,4 @@
-#include "member/records/PackedRecords.h"
+#include "common/edition/CustomerOptions.h"
 #include "memberapp/files/ConceptFiles.h"
 #include "memberapp/files/MemberDataFile.h"
 #include "memberapp/files/MemberFiles.h"
@@ -97,6 +97,71 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   EXPECT_NEAR(plan.verticals[3].endHeight, Metres(3.5), 0.01);
   EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4), 0.06);
   EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // live load on the roof
+}
+
+// A wall of 4 m and 3 m of height under 2 kN/m.
+TEST_P(ConceptFiles, EveryLayoutOfAConceptOpens) {
+  const DesignGroupRecord wall = Group("Wall1");
+  const std::string guid = "01234567-89ab-cdef-0123-456789abcdef";
+  for (int version : {23, 25, 27, 29, 31, 32, 34, 35, 36, 37, 38, 39}) {
+    SCOPED_TRACE(version);
+    const float metre = version < 35 ? 1000 : Metres(1), load = version < 35 ? 2 : PerMetre(2);
+    const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // two more levels
+    OldFile old(version, 590 + later);
+    old.Text(204, "Barn").Word(414, 0).Float(418, 3 * metre).Word(446 + later, 1).Word(560 + later, 2);
+    old.Word(574 + later, 0x0201).Word(576 + later, 200).Begin(48);
+    old.Record(0, 10).Word(0, 1).Record(1, 10).Word(0, 2).Float(2, 4 * metre);
+    old.Record(2, 10).Word(0, 1).Word(6, 1).EndLists(2);
+    const int spacing = version == 23 ? 400 : version == 25 ? 16 : version < 35 || IsCanada() ? 4064 : 160;
+    old.Group(wall, version <= 26 ? 188 : 330).Word(100, spacing).EndLists(2);
+    old.Record(5, version <= 31 ? 312 : 1112).Text(0, "w1").Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2);
+    old.Word(82, 2).EndLists(2).Record(0, 76 + laterInLoad).Word(16, 9473).Word(18, 9481).Float(22, load).Word(44, 1);
+    old.Word(58 + laterInLoad, 2).Word(62 + laterInLoad, 1).Word(68 + laterInLoad, 2).Word(70 + laterInLoad, 2);
+    old.EndLists();
+    if (version > 36) old.Ints({0, 1, 0, 3, 1});
+    if (version > 34) {
+      old.String("Barn").String("").String("").String("").Begin(2).Ints({0, 1});  // project, format, preferences
+      old.Floats({120, 0, 0}).Ints({0, 0, 0, 1, 1, 2}).Floats({1}).Ints({0, 0}).Floats({2}).Ints({1, 0});  // gravity
+      old.Floats({metre / 50, metre / 50}).Ints({1});
+      old.Ints({0, 0, 0}).Floats({1, 1, 0.9f, 2, 1.25f, 1.6f, 1, 1.1f}).Ints({5, 1, 0, 0});  // analysis
+    }
+    if (version > 37) old.String(guid);
+
+    ASSERT_EQ(Refusal(old.bytes), "");
+    const WSSavedSettings& settings = content.settings;
+    EXPECT_EQ(TakeLog().empty(), version > 34);
+    EXPECT_EQ(content.guid == guid, version > 37);
+    EXPECT_EQ(settings.project.Lines[0], "Barn");
+    EXPECT_EQ(settings.analysis.ManualSelfWeight, version > 34);
+    EXPECT_EQ(settings.gravity.TotalDeflectionFactor, version > 32 ? 2 : 1.5f);
+    EXPECT_NEAR(plan.groups[0].spacing, Metres(0.4064), 0.01);
+    EXPECT_NEAR(plan.verticals[5].endHeight, Metres(3), 0.01);
+    content.settings.analysis.ManualSelfWeight = true;
+    EXPECT_NEAR(Total(Run(), Type::Dead), 8, 0.001);
+    const MemberContent stud = TakeOverMember(content, Workspace().settings, {PlanItemKind::Wall, 5}, {}, log_).value();
+    if (IsUSA())
+      EXPECT_EQ(stud.GetMember().data.temperature, ServiceTemperature::UpTo150F);
+    else
+      EXPECT_EQ(static_cast<int>(stud.GetMember().data.importanceCategory), version >= 30 ? 2 : 1);
+  }
+}
+
+TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
+  DrawHouse();
+  SaveConceptDocument(content, path);
+  const size_t plain = ReadFile(path).size();
+  const SetRevert since(GetCustomer().defaultValuesFileVersion, 34);
+  SaveConceptDocument(content, path);
+  const std::string guid = std::exchange(content.guid, "");
+  EXPECT_EQ(ReadFile(path).size(), plain + 3 * sizeof(float));
+  EXPECT_EQ(Refusal(ReadFile(path)), "");
+  EXPECT_EQ(content.guid, guid);
+}
+
+TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
+  OldFile old(33, 590);
+  old.Float(418, 3000).Word(446, 1).Begin(48).Record(0, 10).Record(0, 10).EndLists(7);
+  EXPECT_PRED_FORMAT2(IsSubstring, "incomplete or corrupted", Refusal(old.bytes));
 }
 
 TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {

@@ -119,9 +119,7 @@ TEST_P(ConceptDialog, EveryMaterialOfEveryKindCanBeChosen) {
     EXPECT_EQ(dialog.Text(Name), "Roof_Jst1");
     tryMaterials(dialog.Click(FloorOrWallPanel), "joist-groups");
     dialog.Type(ProductForm::Spacing, us_ ? "19.2\t" : "500\t").Choose(ProductForm::WidthFrom, us_ ? "2" : "38");
-    if (!us_)
-      dialog.InDialog([&](Driver& details) { Look(details, "floor-details"), details.Click(IDOK); })
-          .Click(FloorDetails);
+    dialog.InDialog([&](Driver& details) { Look(details, "floor-details"), details.Click(IDOK); }).Click(Details);
     tryMaterials(dialog.Click(Panels), "panel-groups");
     dialog.Click(IDOK);
   });
@@ -131,14 +129,12 @@ TEST_P(ConceptDialog, EveryMaterialOfEveryKindCanBeChosen) {
 
 TEST_P(ConceptDialog, AGroupOfIJoistsKeepsItsBearing) {
   EditGroups("Ctrl+J", [&](Driver& dialog) {
-    const auto& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
-    for (int i = 0; i < materials.GetCount() && !dialog.IsShown(GroupsForm::FloorDetails); ++i)
-      dialog.Choose(ProductForm::Material, materials.GetLBText(i));
+    dialog.Choose(ProductForm::Material, us_ ? "I-joists PRI" : "I-joist generic");
     dialog.InDialog([&](Driver& details) {
       Look(details, "i-joist-group");
       details.Type(IJoistForm::ExteriorBearing, us_ ? "2.5" : "63.5").Click(IDOK);
     });
-    dialog.Click(GroupsForm::FloorDetails).Click(IDOK);
+    dialog.Click(GroupsForm::Details).Click(IDOK);
   });
   EXPECT_NEAR(Group("Roof_Jst1", Kind::JoistArea).iJoist.value().exteriorBearing, 63.5, 0.01);
 }

@@ -1,0 +1,295 @@
+// Every control of the dialog of design groups is followed to the designed member, through a saved file. A control that
+// is added to the dialog is tried too.
+#include <set>
+
+#include "member/records/PackedRecords.h"
+#include "memberapp/choices/InputRules.h"
+#include "memberapp/choices/ProductChoice.h"
+#include "memberapp/concept/groups/GroupsDraft.h"
+#include "memberapp/concept/run/MemberDesigner.h"
+#include "tests/memberapp/concept/ConceptTest.h"
+
+namespace {
+
+using namespace GroupsForm;
+using testing::IsSubstring;
+
+class GroupInputs : public ConceptTest {
+ protected:
+  WSSettings Settings() { return SettingsFor(Workspace().settings, content.settings); }
+
+  static FieldState Field(const GroupsDraft& draft, int control) {
+    const FieldStates product = draft.DescribeProduct(), criteria = draft.DescribeCriteria();
+    return *(FindField(product, control) ? FindField(product, control) : FindField(criteria, control));
+  }
+  static void Enter(GroupsDraft& draft, const FieldEntry& entry) {
+    const bool product = FindField(draft.DescribeProduct(), entry.control) != nullptr;
+    EXPECT_EQ(product ? draft.ApplyProduct(entry) : draft.ApplyCriteria(entry), Refusal()) << entry.control;
+  }
+  static void Set(GroupsDraft& draft, int control, const std::string& text) {
+    Enter(draft, MakeEntry(Field(draft, control), text));
+  }
+  // `share` of the way down the list.
+  static void Choose(GroupsDraft& draft, int control, float share) {
+    const FieldState field = Field(draft, control);
+    const std::vector<std::string>& lines = field.choices->texts;
+    if (field.IsOffered()) Set(draft, control, lines[std::lround(share * static_cast<float>(lines.size() - 1))]);
+  }
+
+  GroupsDraft Draft(const std::string& group, MaterialType type, bool plies = false) {
+    GroupsDraft draft(plan, Settings(), Slot(group));
+    for (const MaterialEntry* material : ListMaterials(Group(group).kind))
+      if (material->materialType == type && (!plies || material->multiPly)) {
+        Set(draft, ProductForm::Material, material->name);
+        return draft;
+      }
+    throw std::runtime_error("no such material for " + group);
+  }
+
+  // Two spans on walls, so that both edges are in compression somewhere; or one storey.
+  MemberTask Task(const std::string& name) {
+    const Usage kind = Group(name).kind;
+    const bool upright = kind == Usage::Column || kind == Usage::WallStud || kind == Usage::WallPanel;
+    MemberTask task;
+    task.record.group = Slot(name);
+    task.record.spanCount = upright ? 1 : 2;
+    task.record.locations = {0, Metres(upright ? 2.4 : 3), upright ? 0 : Metres(6)};
+    for (int support = 0; !upright && support < 3; ++support) task.supports[support].group = Slot("Wall1");
+    for (const auto type : {LoadCode::Dead, LoadCode::Live}) {
+      LOAD& load = task.loads.emplace_back();
+      load.loadType = type;
+      load.distribution = upright ? LoadCode::Axial : LoadCode::FullLine;
+      load.startMagnitude = load.endMagnitude = upright ? Kilonewtons(5) : PerMetre(0.8);
+    }
+    return task;
+  }
+
+  MemberContent Member(const GroupsDraft& draft) {
+    ConceptPlan saved = draft.plan;
+    const std::string& name = draft.GetGroup().name;
+    saved.groups[Slot(name)] = UnpackGroup(PackGroup(draft.GetGroup()));
+    return MemberDesigner(saved, draft.settings, log_).MakeContent(Task(name), nullptr, false);
+  }
+  MemberDesignData Results(const GroupsDraft& draft) {
+    MemberContent member = Member(draft);
+    const RunResults results = Design(member);
+    const std::string told = TakeLog();
+    const WProduct* product = !results.HasResults() ? nullptr
+                              : results.member->results.designMode
+                                  ? FindLightestProduct(results.member->results.candidates)
+                                  : &results.member->data.product;
+    const MemberDesignData* design = product ? product->GetDesignResults(WDesignResults::Governing) : nullptr;
+    if (!design) return MemberDesignData();
+    MemberDesignData data = *design;
+    if (const MemberDesignData* fire = product->GetDesignResults(WDesignResults::Fire))
+      data.fire.loadRatio = fire->bending.sign[0].ratio + fire->axial.ratio;
+    if (member.GetMember().HasFireExposure())
+      data.fire.loadFactor += FindGoverningCheck(*product, draft.GetGroup().fireDuration).ratio;
+    return data;
+  }
+  // Of what the checks found, nothing that only repeats an input.
+  std::vector<float> Ratios(const GroupsDraft& draft) {
+    const MemberDesignData data = Results(draft);
+    return {data.bending.sign[0].ratio,
+            data.bending.sign[1].ratio,
+            data.bending.sign[0].unsupportedLength,
+            data.bending.sign[1].unsupportedLength,
+            data.shear.ratio,
+            data.axial.ratio,
+            data.axial.direction[0].slenderness,
+            data.axial.direction[1].slenderness,
+            data.deflection.worst[LiveDeflection].ratio,
+            data.deflection.worst[TotalDeflection].ratio,
+            data.vibration.ratio,
+            static_cast<float>(data.fire.passed),
+            data.fire.resistance,
+            data.fire.loadRatio,
+            data.fire.loadFactor};
+  }
+
+  static void FixSize(GroupsDraft& draft) {
+    Choose(draft, ProductForm::WidthFrom,
+           draft.GetGroup().kind == Usage::Column || draft.GetGroup().kind == Usage::Beam ? 0.8f : 0.25f);
+    Choose(draft, ProductForm::DepthFrom, 0.8f);
+  }
+
+  // Nothing where it has no other value, or is no input of the design.
+  static std::optional<FieldEntry> OtherEntry(const FieldState& field) {
+    const std::map<int, std::string> typed{
+        {LiveLimit, "900"}, {TotalLimit, "900"}, {FireDuration, "119"}, {Creep, "60"}};
+    const std::set<int> notForChecks{Designed, ProductForm::Material, ProductForm::WidthTo, ProductForm::DepthTo,
+                                     ProductForm::Spacing};
+    if (!field.IsOffered() || notForChecks.contains(field.control)) return {};
+    if (typed.contains(field.control)) return MakeEntry(field, typed.at(field.control));
+    if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
+    if (!field.choices || field.choices->texts.size() < 2) return {};
+    const int last = static_cast<int>(field.choices->texts.size()) - 1;
+    return MakeEntry(field, field.choices->texts[field.choices->selected == last ? last - 1 : last]);
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, GroupInputs, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(GroupInputs, EachThatIsOfferedChangesTheDesign) {
+  using enum MaterialType;
+  const struct {
+    const char* group;
+    MaterialType type;
+    bool plies = false;
+  } subjects[] = {{"Beam1", Sawn},      {"Beam1", Sawn, true},   {"Beam1", Glulam},      {"Beam1", SCL},
+                  {"Column1", Sawn},    {"Column1", Sawn, true}, {"Column1", Glulam},    {"Wall1", Sawn},
+                  {"Floor_Jst1", Sawn}, {"Floor_Jst1", SCL},     {"Floor_Jst1", IJoist}, {"Floor_Panel1", CLT},
+                  {"Wall_Panel1", CLT}};
+  for (const auto& [group, type, plies] : subjects) {
+    GroupsDraft draft = Draft(group, type, plies);
+    FixSize(draft);
+    Choose(draft, FireSides, type == Sawn ? 0 : 0.6f);  // lumber burns through, whatever else is chosen
+    SCOPED_TRACE(Format("%s of %s, %s x %s", group, draft.GetGroup().materialName,
+                        Field(draft, ProductForm::WidthFrom).GetText(),
+                        Field(draft, ProductForm::DepthFrom).GetText()));
+    const std::vector<float> before = Ratios(draft);
+    ASSERT_GT(before[0] + before[5], 0);
+    for (const FieldStates& fields : {draft.DescribeProduct(), draft.DescribeCriteria()})
+      for (const FieldState& field : fields)
+        if (const auto entry = OtherEntry(field)) {
+          GroupsDraft changed = draft;
+          Enter(changed, *entry);
+          EXPECT_NE(Ratios(changed), before) << "control " << field.control << " " << entry->text;
+        }
+  }
+}
+
+TEST_P(GroupInputs, EveryMaterialIsOfferedButSteelAndCanBeSavedAndDesigned) {
+  for (const int slot : plan.groups.Slots())
+    for (const MaterialEntry* material : ListMaterials(plan.groups[slot].kind)) {
+      SCOPED_TRACE(plan.groups[slot].name + " of " + material->name);
+      GroupsDraft draft(plan, Settings(), slot);
+      const bool offered = MakeEntry(Field(draft, ProductForm::Material), material->name).index >= 0;
+      EXPECT_EQ(offered, material->materialType != MaterialType::Steel);
+      if (!offered || plan.groups[slot].name == "Beam2") continue;
+      Set(draft, ProductForm::Material, material->name);
+      Choose(draft, FireSides, 0);
+      Enter(draft, {.control = SecondSupported, .checked = true});
+      EXPECT_EQ(FindMissingProduct(draft.GetGroup()), "");
+      const MemberContent member = Member(draft);
+      EXPECT_EQ(member.GetMember().data.product.GetGradeName(), Field(draft, ProductForm::Grade).GetText());
+      EXPECT_EQ(member.GetMember().data.builtUpFastener != BuiltUpFastener::NoPlies, material->multiPly != 0);
+      const MemberDesignData found = Results(draft);
+      EXPECT_GT(found.bending.sign[0].ratio + found.axial.ratio, 0) << "no section was found";
+    }
+}
+
+TEST_P(GroupInputs, TheSearchStaysWithinTheRangesAndJoistsCarryTheirSpacing) {
+  DrawHouse();
+  GroupsDraft draft = Draft("Floor_Jst1", MaterialType::Sawn);
+  Set(draft, ProductForm::WidthFrom, IsUSA() ? "3" : "64");
+  Choose(draft, ProductForm::WidthTo, 1);
+  Set(draft, ProductForm::DepthFrom, IsUSA() ? "10" : "235");
+  Choose(draft, ProductForm::DepthTo, 1);
+  std::vector<float> shears;
+  for (const char* spacing : {IsUSA() ? "12.04" : "300.04", IsUSA() ? "24" : "600"}) {
+    Set(draft, ProductForm::Spacing, spacing);
+    plan = draft.plan;
+    Run();
+    EXPECT_NEAR(Group("Floor_Jst1").width, Metres(0.064), Metres(0.001));
+    EXPECT_NEAR(Group("Floor_Jst1").depth, Metres(0.235), Metres(0.001));
+    MemberContent joist = TakeOverMember(content, Workspace().settings, {PlanItemKind::JoistArea, 0}, {}, log_).value();
+    shears.push_back(Design(joist).member->GetCurrentAnalysis()->supports[0].byLoadType[1].maximum);
+  }
+  EXPECT_NEAR(shears[1] / shears[0], 2, 0.0001);
+}
+
+TEST_P(GroupInputs, WetWoodAndCLTCreepTwiceTheirDeadLoad) {
+  const auto creep = [&](const GroupsDraft& draft) { return Results(draft).deflection.worst[TotalDeflection].creep; };
+  GroupsDraft beam = Draft("Beam1", MaterialType::Sawn), panel = Draft("Floor_Panel1", MaterialType::CLT);
+  EXPECT_EQ(creep(beam), IsUSA() ? 1.5f : 1);
+  Enter(beam, {.control = DryService, .checked = false});
+  EXPECT_EQ(creep(beam), IsUSA() ? 2 : 1);
+  EXPECT_EQ(creep(panel), 2);
+
+  FixSize(panel);
+  Set(panel, TotalLimit, "20000");
+  const SizedMember inRun = MemberDesigner(panel.plan, panel.settings, log_).Design(Task("Floor_Panel1"));
+  EXPECT_FLOAT_EQ(inRun.governing.ratio, Results(panel).deflection.ratio);
+}
+
+TEST_P(GroupInputs, IJoistsBearOnTheLengthEnteredAsFarAsTheWallHasIt) {
+  GroupsDraft draft = Draft("Floor_Jst1", MaterialType::IJoist);
+  Enter(draft, {.control = SecondSupported, .checked = true});
+  WIJoist joist = draft.MakeMember()->iJoist;
+  joist.bearingLengths = {Metres(0.06), Metres(0.13)};
+  joist.webStiffeners = WebStiffeners::Present;
+  ASSERT_EQ(draft.TakeIJoist(joist, {}), Refusal());
+  const auto length = [&](int support) { return Results(draft).bearing.supports.at(support).length; };
+  EXPECT_NEAR(length(0), Metres(0.06), 0.001);
+  EXPECT_NEAR(length(1), Metres(0.13), 0.001);
+  DesignGroupRecord& wall = draft.plan.groups[Slot("Wall1")];
+  wall.depthFrom = wall.depthTo = Metres(0.089);
+  EXPECT_NEAR(length(1), Metres(0.089), 0.001);
+  EXPECT_EQ(Member(draft).GetMember().GetSupportAt(2)->support.webStiffeners, WebStiffeners::Present);
+
+  joist.floorName = "The floor of the living room";
+  EXPECT_PRED_FORMAT2(IsSubstring, "up to 15 characters", draft.TakeIJoist(joist, {}).value_or(""));
+  Set(draft, ProductForm::Material, "Lumber-soft");
+  EXPECT_FALSE(draft.GetGroup().iJoist);
+  EXPECT_EQ(draft.GetGroup().pliesTo, -1);
+  EXPECT_EQ(draft.GetGroup().floor.has_value(), IsCanada());
+}
+
+TEST_P(GroupInputs, SheathingStiffensJoistsAsFarAsItsDetailsSay) {
+  for (const char* group : {"Floor_Jst1", "Roof_Jst1"}) {
+    GroupsDraft draft = Draft(group, MaterialType::Sawn);
+    FixSize(draft);
+    EXPECT_EQ(Field(draft, Details).caption,
+              IsCanada() && draft.GetGroup().floor ? "Vibration and composite action..." : "Composite action...");
+    const auto deflection = [&] { return Results(draft).deflection.worst[LiveDeflection].ratio; };
+    const auto deflectionWith = [&](float action) {
+      const std::unique_ptr<WMember> joist = draft.MakeMember();
+      joist->joist->sheathing.compositeAction = action;
+      draft.TakeFloor(*joist);
+      return deflection();
+    };
+    const float usual = deflection();
+    EXPECT_EQ(deflectionWith(IsUSA() ? 0 : 0.45f), usual);
+    EXPECT_LT(deflectionWith(0.8f), 0.9f * deflectionWith(0.1f));
+  }
+}
+
+TEST_P(GroupInputs, FireFollowsTheMaterial) {
+  GroupsDraft draft = Draft("Column1", MaterialType::Sawn, true);
+  EXPECT_FALSE(Field(draft, FireSides).enabled);
+  Set(draft, ProductForm::Material, Draft("Column1", MaterialType::Glulam).GetGroup().materialName);
+  Choose(draft, FireProtection, 1);
+  const WFireDesign fire = Member(draft).GetMember().data.fireDesign;
+  EXPECT_EQ(fire.exposedSides, 4);
+  EXPECT_EQ(fire.requiredMinutes, 60);
+  EXPECT_EQ(std::ranges::count(fire.sideProtection, BoardProtection::TwoThick), 4);
+  EXPECT_EQ(Field(draft, FireProtection).choices->texts.size(), IsUSA() ? 3u : 4u);
+  Set(draft, ProductForm::Material, Draft("Column1", MaterialType::Sawn, true).GetGroup().materialName);
+  EXPECT_FALSE(Member(draft).GetMember().HasFireExposure());
+}
+
+TEST_P(GroupInputs, WhatTheCatalogueLacksIsNamedAndCanBeChosenAnew) {
+  const DesignGroupRecord sound = Group("Wall1");
+  const std::pair<void (*)(DesignGroupRecord&), const char*> faults[] = {
+      {[](DesignGroupRecord& group) { group.grade = 500; }, "saved grade is no longer available"},
+      {[](DesignGroupRecord& group) { group.species = 500; }, "saved species is no longer available"},
+      {[](DesignGroupRecord& group) { group.databaseFile = "Gone.oxw"; }, "Database file Gone.oxw for material"},
+      {[](DesignGroupRecord& group) { group.materialName = "Teak"; }, "Teak"}};
+  for (const auto& [spoil, message] : faults) {
+    spoil(Group("Wall1") = sound);
+    EXPECT_PRED_FORMAT2(IsSubstring, message, FindMissingProduct(Group("Wall1")));
+    GroupsDraft draft(plan, Settings(), Slot("Wall1"));
+    Set(draft, ProductForm::Material, sound.materialName);
+    EXPECT_EQ(FindMissingProduct(draft.GetGroup()), "");
+  }
+}
+
+TEST_P(GroupInputs, StandardSpacingsOfCanadaFollowTheUnits) {
+  Group("Wall1").spacing = Metres(0.45);
+  const float before = Group("Floor_Jst1").spacing;
+  SnapGroupSpacings(plan, IsUSA() ? Metric : Imperial);
+  EXPECT_FLOAT_EQ(Group("Floor_Jst1").spacing, IsUSA() ? before : 406.4f);
+  EXPECT_EQ(Group("Wall1").spacing, Metres(0.45));
+}
+
+}  // namespace
