@@ -8,7 +8,6 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/Fire.h"
-#include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/floor/FloorComposite.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/floor/PanelVibration.h"
@@ -30,22 +29,25 @@
 namespace {
 
 constexpr int UnratedText = 7259;
+constexpr int SouthernPineGroup = 1;
 
 // US southern pine: small sections have a modulus of their own.
 float ModulusOf(const Candidate& candidate) {
   const DBGrade& grade = candidate.grade;
-  constexpr int southernPine = 1;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
-  const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) && candidate.species.speciesGroup == southernPine &&
+  const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) && candidate.species.speciesGroup == SouthernPineGroup &&
                      candidate.section.d <= limit && candidate.PlyWidth() <= limit &&
                      grade.ESmallSection > DefaultTolerance;
   return small ? grade.ESmallSection : grade.E;
 }
 
 // The grade whose values hold for the size. Without a No.3 in the catalogue a wide stud has no strength.
-DBGrade GradeOfSize(const CatalogueChoice& choice) {
+DBGrade GradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings& gravity) {
   DBGrade grade = *choice.grade;
   const DBSection& section = *choice.section;
+  if (gravity.UseBeamStringerGrade && section.sizeClass != SizeClass::None)
+    if (const GradeEntry* listed = choice.species->FindGrade(grade.name))
+      grade = listed->ForSizeClass(SizeClass::BeamsAndStringers);
   const bool typedLumber = IsUSA() && section.custom && choice.material->materialType == MaterialType::Sawn;
   if (!typedLumber || !IsTooWideForStudGrade(grade.name, std::max(section.nominalB, section.nominalD))) return grade;
   for (const GradeEntry& other : choice.species->grades)
@@ -76,6 +78,7 @@ CustomSizeClass ClassifySize(const Candidate& candidate) {
   if (!IsLargeSection(b, d, 1, IsCanada()))
     return candidate.ofTimberGrade ? CustomSizeClass::TooSmallForTimber : CustomSizeClass::None;
   if (!candidate.ofTimberGrade) return CustomSizeClass::TooLargeForLumber;
+  if (IsUSA() && candidate.species.speciesGroup == SouthernPineGroup) return CustomSizeClass::None;  // one class
   return HasLargeSizeClass(b, d, 1, IsCanada()) ? CustomSizeClass::BeamsAndStringers : CustomSizeClass::PostsAndTimbers;
 }
 
@@ -172,7 +175,6 @@ class CandidateCheck {
     results_.plies = candidate_.plies;
     results_.selfWeight = candidate_.weight;
     results_.sizeClass = ClassifySize(candidate_);
-    if (IsCanada()) results_.sizeColumn = CSASizeColumn(run_.member.service, candidate_);
     results_.codeEdition = IsCanada() ? run_.gravity.O86Version : 0;
     results_.designProcedure = IsUSA() && run_.gravity.IsLRFD() ? DesignProcedure::LRFD : DesignProcedure::ASD;
     results_.bendingLoadPresent = run_.analysis->bendingLoadPresent;
@@ -254,7 +256,7 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.plies = choice.plies;
   candidate.material = *choice.material;
   candidate.species = *choice.species;
-  candidate.grade = GradeOfSize(choice);
+  candidate.grade = GradeOfSize(choice, run.gravity);
   candidate.section = choice.section->ForPlies(choice.plies);
   candidate.ofTimberGrade = HasLargeSections(*choice.grade);
   candidate.grade.E = ModulusOf(candidate);

@@ -84,7 +84,7 @@ class Walk {
         ++choice_.position;
         if (!IsWanted(section)) continue;
         choice_.section = &section;
-        choice_.grade = &GradeFor(grade, section);
+        choice_.grade = &grade.ForSizeClass(section.sizeClass);
         const SearchStep step = visit_(choice_);
         if (step == SearchStep::Stop) return false;
         if (step == SearchStep::Next) continue;
@@ -93,12 +93,6 @@ class Walk {
       }
     }
     return true;
-  }
-
-  const GradeEntry& GradeFor(const GradeEntry& grade, const SectionEntry& section) const {
-    const bool timber = section.sizeClass != SizeClass::None;
-    return grade.ForSizeClass(timber && settings_.gravity.UseBeamStringerGrade ? SizeClass::BeamsAndStringers
-                                                                               : section.sizeClass);
   }
 
   bool IsSteelBeam() const { return member_.IsSteel() && !member_.IsColumnLike(); }
@@ -170,7 +164,7 @@ bool IsCustomSection(const WMember& member, const GradeEntry& grade) {
 
 bool AllowsCustomSection(const WMember& member) {
   switch (member.GetProductCode()) {
-    case ProductCode::Glulam10:
+    case ProductCode::Glulam10: return false;
     case ProductCode::LVL14:
     case ProductCode::SCL15: return true;
     default: break;

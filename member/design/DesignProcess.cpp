@@ -16,6 +16,7 @@
 #include "member/design/input/MemberGeometry.h"
 #include "member/design/input/Preconditions.h"
 #include "member/model/Membrane.h"
+#include "member/model/WSupportingMember.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -36,6 +37,15 @@ void KeepMembrane(WMember& member, const DBSection& section) {
   WFireDesign& design = member.data.fireDesign;
   design = SelectMembrane(framing, design).membrane;
   design.limitStatus = CheckLimits(framing, design);
+}
+
+// Where the table has no hanger that fits, the member was checked on one that the engineer has to choose.
+void GiveUpMissingHangers(WMember& member, const BearingResults& bearing) {
+  for (int i = 0; i < std::ssize(bearing.supports); ++i) {
+    WSupportingMember* at = member.GetSupportAt(i);
+    if (at && at->support.type == SupportType::TableHanger && bearing.supports[i].hanger.empty())
+      at->support.type = SupportType::Hanger;
+  }
 }
 
 // Where supports and loads stand in an analysis.
@@ -119,13 +129,7 @@ bool DesignProcess::Design() {
                   },
                   customSize_};
   std::optional<WProduct> last;
-  bool settled = false;
-  Place();
-  for (int pass = 0; pass < MostPasses && !settled; ++pass) {
-    analysed_.clear();
-    AnalyzePlaced();
-    if (current_->analysis.Failed()) return false;
-    found_ = SearchSection(task);
+  const auto takeBearingsOfBest = [&] {  // true: nothing has moved
     const WProduct* best = found_.GetBest();
     const bool changed = last && (!best || !best->IsSameSelection(*last));
     if (changed && !Passes(*last)) task.excluded.push_back(*last);
@@ -134,7 +138,20 @@ bool DesignProcess::Design() {
     work_.data.product.designKey = 0;
     const std::vector<float> places = PlacesOf(input_);
     Place();
-    settled = AreSamePlaces(places, PlacesOf(input_));
+    return AreSamePlaces(places, PlacesOf(input_));
+  };
+  bool settled = false, lists = false;
+  Place();
+  for (int pass = 0; pass < MostPasses && !settled; ++pass) {
+    analysed_.clear();
+    AnalyzePlaced();
+    if (current_->analysis.Failed()) return false;
+    found_ = SearchSection(task);
+    // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
+    lists = lists || takeBearingsOfBest();
+    if (!lists) continue;
+    ListOtherSections(task, found_);
+    settled = takeBearingsOfBest();
   }
   if (!settled) {
     found_ = {};
@@ -226,6 +243,7 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
+  GiveUpMissingHangers(member, results.bearing);
   StoreHoleResults(member, results, analysis);
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;

@@ -11,7 +11,7 @@ enum class DesignOutcome : int {
 };
 
 // Analyses a member and searches its section, or checks the one that is given. Of the member it changes what a design
-// leaves (analyses, designs, results), never what the user chose.
+// leaves (analyses, designs, results), and of what the user chose only a hanger that the table lacks.
 DesignOutcome DesignMember(WMember& member, const DesignSettings& settings, MErrorArray& log);
 // The analysis alone, with the own weight of a section that is given.
 DesignOutcome AnalyzeMemberOnly(WMember& member, const DesignSettings& settings, MErrorArray& log);

@@ -74,22 +74,64 @@ class Listing {
   float lastDepth_ = INFINITY;
 };
 
+float AreaOf(const CatalogueChoice& choice) {
+  return choice.section->b * choice.section->d * static_cast<float>(choice.plies);
+}
+
 class Search {
  public:
-  explicit Search(const SearchTask& task) : task_(task), listing_(task.member) {}
+  Search(const SearchTask& task, SearchResult& result) : task_(task), result_(result) {}
 
-  SearchResult Run() {
+  void CheckGiven() {
+    const auto check = [&](const CatalogueChoice& choice) {
+      result_.givenPasses = Check(choice, result_.given);
+      return SearchStep::Stop;
+    };
     if (task_.customSize)
-      result_.givenPasses = Check(CatalogueChoice(*task_.customSize), result_.given);
+      check(CatalogueChoice(*task_.customSize));
     else
-      ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
-        if (task_.searching) return Try(choice);
-        result_.givenPasses = Check(choice, result_.given);
-        return SearchStep::Stop;
-      });
-    if (unlisted_) result_.passing.push_back(std::move(*unlisted_));
-    if (result_.passing.empty() && strongest_) ExplainFailure();
-    return std::move(result_);
+      ForEachChoice(task_.member, task_.settings, check);
+  }
+
+  // From light to heavy, so that only one section goes through all checks. Of equal ones the first in the catalogue.
+  void FindLightest() {
+    std::vector<CatalogueChoice> choices;
+    std::vector<std::pair<float, size_t>> byWeight;
+    ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
+      if (!IsOffered(choice)) return SearchStep::Next;
+      byWeight.emplace_back(choice.GetWeightPerLength(), choices.size());
+      choices.push_back(choice);
+      return SearchStep::Next;
+    });
+    std::ranges::sort(byWeight);
+    for (const auto& [weight, index] : byWeight) {
+      std::optional<WProduct> product;
+      if (!Check(choices[index], product)) continue;
+      result_.lightest = choices[index];
+      return result_.passing.push_back(std::move(*product));
+    }
+    if (!choices.empty()) ExplainFailure(*std::ranges::max_element(choices, {}, AreaOf));
+  }
+
+  void List() {
+    const CatalogueChoice& lightest = *result_.lightest;
+    const float least = lightest.GetWeightPerLength();
+    std::optional<WProduct> found = std::move(result_.passing.front());
+    result_.passing.clear();
+    Listing listing(task_.member);
+    ForEachChoice(task_.member, task_.settings, [&](const CatalogueChoice& choice) {
+      if (!listing.Admits(choice) || choice.GetWeightPerLength() < least || !IsOffered(choice)) return SearchStep::Next;
+      std::optional<WProduct> product;
+      if (choice.section == lightest.section && choice.listedGrade == lightest.listedGrade &&
+          choice.plies == lightest.plies)
+        product.swap(found);
+      else if (!Check(choice, product))
+        return SearchStep::Next;
+      listing.Add(choice);
+      result_.passing.push_back(std::move(*product));
+      return SearchStep::Next;
+    });
+    if (found) result_.passing.push_back(std::move(*found));  // the limits of the list left it out
   }
 
  private:
@@ -98,7 +140,7 @@ class Search {
     if (!run.analysis) return false;
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
-    bool passes = CheckMemberDesign(run, rules_, candidate, results, &weakest_);
+    bool passes = CheckMemberDesign(run, rules_, candidate, results, &result_.weakPlaces);
     if (passes || !run.searching) passes = JoinPlies(run, candidate, results) && passes;
     if (passes || !run.searching) record = Record(task_.member, run, choice, candidate, std::move(results));
     return passes;
@@ -111,28 +153,8 @@ class Search {
            });
   }
 
-  // A section that is neither listed nor lighter than the best so far needs no check.
-  SearchStep Try(const CatalogueChoice& choice) {
-    const float weight = choice.GetWeightPerLength();
-    const bool listed = listing_.Admits(choice), lighter = weight < lightest_;
-    if ((!listed && !lighter) || IsExcluded(choice) || IsBarredByMaker(task_.member, choice)) return SearchStep::Next;
-    std::optional<WProduct> product;
-    if (!Check(choice, product)) {
-      const float size = choice.section->b * choice.section->d * static_cast<float>(choice.plies);
-      if (size > largest_) strongest_ = choice, largest_ = size;
-      return SearchStep::Next;
-    }
-    if (lighter) {
-      lightest_ = weight;
-      unlisted_.reset();
-    }
-    if (listed) {
-      listing_.Add(choice);
-      result_.passing.push_back(std::move(*product));
-    } else {
-      unlisted_ = std::move(product);
-    }
-    return SearchStep::Next;
+  bool IsOffered(const CatalogueChoice& choice) const {
+    return !IsExcluded(choice) && !IsBarredByMaker(task_.member, choice);
   }
 
   // The results of a search end at the first failure; those of one section are worth a look at all of them.
@@ -150,25 +172,20 @@ class Search {
     return passes;
   }
 
-  void ExplainFailure() {
-    DesignRun run = task_.runFor(*strongest_);
+  void ExplainFailure(const CatalogueChoice& strongest) {
+    DesignRun run = task_.runFor(strongest);
     if (!run.analysis) return;
     run.searching = false;
-    const Candidate candidate = MakeCandidate(run, rules_, *strongest_);
+    const Candidate candidate = MakeCandidate(run, rules_, strongest);
     CandidateResults results;
     CheckMemberDesign(run, rules_, candidate, results);
     JoinPlies(run, candidate, results);
-    result_.closest = Record(task_.member, run, *strongest_, candidate, std::move(results));
+    result_.closest = Record(task_.member, run, strongest, candidate, std::move(results));
   }
 
-  WeakPlaces weakest_;
   const SearchTask& task_;
+  SearchResult& result_;
   const DesignRules& rules_ = CurrentRules();
-  Listing listing_;
-  SearchResult result_;
-  std::optional<CatalogueChoice> strongest_;
-  float largest_ = 0, lightest_ = INFINITY;
-  std::optional<WProduct> unlisted_;  // the lightest, where the limits of the list leave it out
 };
 
 }  // namespace
@@ -181,5 +198,14 @@ bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice) {
 }
 
 SearchResult SearchSection(const SearchTask& task) {
-  return Search(task).Run();
+  SearchResult result;
+  if (task.searching)
+    Search(task, result).FindLightest();
+  else
+    Search(task, result).CheckGiven();
+  return result;
+}
+
+void ListOtherSections(const SearchTask& task, SearchResult& result) {
+  if (result.lightest) Search(task, result).List();
 }

@@ -18,10 +18,15 @@ struct SearchResult {
   std::optional<WProduct> given;  // checked, whether it passes or not
   bool givenPasses = false;
   std::optional<WProduct> closest;  // when nothing passes: the strongest section, with all that fails
+  std::optional<CatalogueChoice> lightest;  // of `passing`, as the search met it
+  WeakPlaces weakPlaces;
 
   const WProduct* GetBest() const { return given ? &*given : passing.empty() ? nullptr : FindLightestProduct(passing); }
 };
 
+// Finds the lightest section alone.
 SearchResult SearchSection(const SearchTask& task);
+// Adds those that a report offers beside it. Each goes through all checks, which takes many times as long.
+void ListOtherSections(const SearchTask& task, SearchResult& result);
 // What the makers of some products rule out whatever the loads.
 bool IsBarredByMaker(const WMember& member, const CatalogueChoice& choice);

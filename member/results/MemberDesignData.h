@@ -311,7 +311,6 @@ struct DesignMessage {
 struct MemberDesignData {
   int plies = 1;
   int sectionPosition = -1;  // in the grade's list
-  int sizeColumn = 0;        // Canada: of KS and KT in ModificationFactors, by one ply
   float selfWeight = 0;      // per length; 0 when it is left out
   CustomSizeClass sizeClass = CustomSizeClass::None;
   int codeEdition = 0;  // year of O86; 0 in the US

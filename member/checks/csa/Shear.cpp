@@ -62,6 +62,10 @@ const WholeBeamShear& GetWholeBeamShear(const DesignRun& run, int entry, float w
   for (const SpanCurves& span : curves.spans)
     if (!span.shears.empty()) load += span.shears.front().Total(weight) - span.shears.back().Total(weight);
   load = std::fabs(load);
+  // Wf / Wr does not depend on Wf, since CV grows with it: where the loads cancel, the largest shear stands in.
+  if (load < Rounding)
+    for (const SpanCurves& span : curves.spans)
+      for (const WeightedPoint& point : span.shears) load = std::max(load, std::fabs(point.Total(weight)));
   return whole = {weight, load, CSAShearLoadCoefficient(curves.spans, weight, load, run.member.Length())};
 }
 

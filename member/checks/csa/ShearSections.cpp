@@ -76,6 +76,17 @@ class SectionFinder {
            member_.service.IsVertical() || member_.supports[support].isConnection;
   }
 
+  // Over an interior support the reaction stands in the middle of the notch, however little of the bearing it needs; in
+  // a seat on a slope, at its lower end.
+  float InteriorNotchReach(int support, bool atRight, float neededBearing) const {
+    if (member_.IsEndSupport(support)) return 0;
+    const DesignNotch& notch = member_.supports[support].notch;
+    const bool checked = support < std::ssize(results_.notch.supports);
+    const float length = checked ? results_.notch.supports[support].length : notch.length;
+    if (notch.face != NotchKind::Bottom || std::fabs(member_.slopeAngle) < 0.001f) return length / 2;
+    return (member_.slopeAngle > 0) != atRight ? length - neededBearing / 2 : 0;
+  }
+
   CSAShearSection::Notch NotchAt(int support, bool atRight) const {
     const DesignSupport& at = member_.supports[support];
     if (!at.HasNotch() || candidate_.HasProductResistance()) return {};
@@ -86,7 +97,8 @@ class SectionFinder {
     }
     if (support < std::ssize(results_.bearing.supports)) bearing = results_.bearing.supports[support].requiredLength;
     const float cosine = member_.slopeCosine;
-    return {at.NotchDepth() * cosine, extent * cosine, (extent + bearing / 2) * cosine,
+    const float fromCentre = std::max(extent + bearing / 2, InteriorNotchReach(support, atRight, bearing));
+    return {at.NotchDepth() * cosine, extent * cosine, fromCentre * cosine,
             IsNotchOnTensionFace(run_, candidate_, entry_, support)};
   }
 

@@ -123,7 +123,9 @@ ChoiceList ConnectorSizeChoices(PlyConnector connector, int selected) {
   return choices;
 }
 
-std::string GetBoltSizeText(int size) {
+std::string GetBoltSizeText(int entry) {
+  if (entry == 0) return ZeroText();
+  const int size = entry - 1;
   constexpr std::array<const char*, 7> imperial{"1/4\"", "3/8\"", "1/2\"", "5/8\"", "3/4\"", "7/8\"", "1\""};
   constexpr std::array<const char*, 7> metric{"6.35 mm",  "9.525 mm",  "12.7 mm", "15.875 mm",
                                               "19.05 mm", "22.225 mm", "25.4 mm"};

@@ -24,8 +24,8 @@ std::string GetConnectorTypeName(PlyConnector connector);
 // As members number them: nails and screws from 1, where 0 leaves the length to the design; bolts from 0.
 std::vector<ConnectorSize> GetConnectorSizes(PlyConnector connector);
 ChoiceList ConnectorSizeChoices(PlyConnector connector, int selected);
-// In the display's units, where the list of choices has both; empty for a size that there is not.
-std::string GetBoltSizeText(int size);
+// In the display's units, where the list of choices has both; entry 0 is "(unknown)", the sizes follow.
+std::string GetBoltSizeText(int entry);
 
 // Of nails, for plies of this thickness.
 float GetRequiredNailLength(float plyThickness, float diameter);

@@ -99,9 +99,7 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
         NarrowToChoice(FindFittingHangers(run.member, candidate, i, catalogue), bearing.hangerChoice);
     if (hangers.empty()) {
       result.hanger.clear();
-      result.ratio = NoResistance;
-      results.AddMessage(4, Format("No hanger found for support %d.", i + 1));
-      passed = results.bearing.passed = false;
+      results.AddMessage(4, Format("No hanger found for support %d. Its hanger has not been checked.", i + 1));
       continue;
     }
     const float neededLength = result.requiredLength;

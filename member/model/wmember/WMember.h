@@ -290,7 +290,8 @@ class WMember : public WLine {
   float GetNotchLengthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->length : 0; }
   float GetNotchDepthAt(int support) const { return GetNotchAt(support) ? GetNotchAt(support)->depth : 0; }
   bool HasNotches() const;
-  bool HasNotchAt(int support) const;
+  enum class NotchReach { Any, IntoSpan };  // IntoSpan: see IsNotchLoadInside
+  bool HasNotchAt(int support, NotchReach reach = NotchReach::Any) const;
   bool HasInteriorNotch() const;
   NotchedEnds GetNotchLayout() const;
   void SetEndNotches(float depth, float length, NotchedEnds ends, NotchKind kind);

@@ -230,7 +230,7 @@ struct OldNotches {
     if (notches.empty()) return;
     if (ends == 0 && notches.size() == 2) notches[0].support = 0, notches[1].support = lastSupport;
     if (ends == 1) notches[0].support = 0;
-    if (ends == 2) notches[0].support = lastSupport;
+    if (ends == 2) notches.back().support = lastSupport;
   }
 };
 

@@ -38,7 +38,8 @@ bool WMember::HasNotches() const {
   return beam && std::ranges::any_of(beam->notches, IsCut);
 }
 
-bool WMember::HasNotchAt(int support) const {
+bool WMember::HasNotchAt(int support, NotchReach reach) const {
+  if (reach == NotchReach::IntoSpan && !IsNotchLoadInside(support)) return false;
   return beam && std::ranges::any_of(beam->notches,
                                      [&](const WNotch& notch) { return notch.support == support && IsCut(notch); });
 }

@@ -399,6 +399,51 @@ TEST_F(OverratedInTheUS, ATypedSizeComesBackFromItsFile) {
   }
 }
 
+TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {
+  WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
+  Line(beam, Dead, 20);
+  beam.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+  EXPECT_GT(Design(beam).bearing.supports[0].requiredLength, 0);
+  EXPECT_TRUE(Logged("No hanger found for support 1"));
+  EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::Hanger);
+}
+
+// No.1 has Fc 1000 psi as posts and timbers, 925 as beams and stringers.
+TEST_F(OverratedInTheUS, TypedTimbersFollowTheChoiceOfBeamGrades) {
+  settings_.gravity.UseBeamStringerGrade = true;
+  for (const float side : {7.5f, 7.0f}) {
+    WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", side, side);
+    Span(post, {0, 96}, 1);
+    Axial(post, Dead, 8000);
+    EXPECT_FLOAT_EQ(Design(post).reference.compression, 925) << side;
+  }
+}
+
+// Up on one half and down on the other: no load in all, but shear.
+TEST_F(OverratedInCanada, GlulamHasShearUnderLoadsThatCancel) {
+  settings_.analysis.ManualSelfWeight = true;
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-EX", 315, 912), 9000);
+  for (const auto& [x, force] : {std::pair{4000.0f, 3e5f}, {5000.0f, -3e5f}}) {
+    WLoad* load = Load(beam, Dead, WDistribution::Point, force);
+    load->SetStart(x);
+    load->SetEnd(x);
+  }
+  // V = 1.4 x 266.7 kN over 1 m and 1.4 x 33.3 over 8: Wf / CV = (6 x 373.3^5 / 9)^0.2 / 1.825 = 188.6 kN
+  // Wr / CV = 0.9 x 2 x 0.65 x 0.48 x 287 280 x 2.586^-0.18 = 136.0 kN
+  EXPECT_NEAR(Design(beam).shear.ratio, 1.387f, 0.01f);
+}
+
+// e = 90 / 2, α = 0.9: KN = (0.006 x 286 x (1.6 x 0.1111 + 0.1573² x 0.3717))^-0.5
+TEST_F(OverratedInCanada, AnInteriorNotchReachesHalfItsLength) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286);
+  Span(beam, {0, 3000, 6000}, 2);
+  Line(beam, Dead, 0.2f);
+  beam.beam->notches.push_back({.kind = NotchKind::Top, .length = 90, .depth = 28.6f});
+  beam.beam->notches.back().support = 1;
+  beam.GetSupportAt(1)->SetBearingLength(90);
+  EXPECT_NEAR(Design(beam).shear.notchRule.notchFactor, 1.7654f, 0.002f);
+}
+
 TEST_F(OverratedInCanada, HollowSteelComesBackWithItsWall) {
   WColumn column;
   column.SetMaterial("Hollow steel");

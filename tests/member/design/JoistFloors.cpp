@@ -153,7 +153,7 @@ TEST(JoistFloors, ReinforcedCantilever) {
 TEST(JoistFloors, CanadianIJoists) {
   const Country canada(REGION::Canada);
   GetFloorAssemblies().assign(1, WFloor());
-  GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 15.875f, PanelAttachment::NailedAndGlued};
+  GetFloorAssemblies()[0].subfloor = {SubfloorKind::OSB, 18.5f, PanelAttachment::NailedAndGlued};
   GetFloorAssemblies()[0].bracing.type = BracingType::None;
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
   floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
@@ -166,7 +166,7 @@ TEST(JoistFloors, CanadianIJoists) {
   ASSERT_EQ(found.webHoles.holes.size(), 1u);
   EXPECT_NEAR(found.webHoles.holes[0].shear.Governing().ratio, 1.441f * (2500 - 1155.5f) / (9475 * (1 - 100 / 301.6f)),
               0.002f);
-  EXPECT_NEAR(found.vibration.limit, 5258, 60);  // listed with 17'-3"
+  EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);  // as in IJoistVibration.SpansByHand, at 400 mm
   EXPECT_TRUE(found.vibration.passed);
 }
 

@@ -228,7 +228,7 @@ TEST_F(KeptCanada, AConnectionCarriesWhatWasEnteredForTheDuration) {
   const MemberDesignData& results = Design(beam);
   EXPECT_FLOAT_EQ(results.bearing.supports[0].capacity, 30000);
   EXPECT_NEAR(results.bearing.supports[0].ratio, 24.4f / 30, 0.005f);
-  EXPECT_EQ(results.sizeColumn, 1);
+  EXPECT_EQ(results.reference.axes[0].sizeColumn, 1);
 }
 
 TEST_F(KeptCanada, AFloorKeepsItsVibrationCalculation) {

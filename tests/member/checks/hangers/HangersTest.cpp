@@ -93,13 +93,13 @@ TEST_F(Hangers, UpliftCounts) {
   EXPECT_TRUE(Select(-5, 1.6f));
 }
 
-TEST_F(Hangers, NoneFoundIsAFailure) {
+TEST_F(Hangers, NoneFoundIsTold) {
   Select(5);
   SetSection(1.5f, 11.25f);
-  EXPECT_FALSE(SelectEndHangers(run_, candidate_, shelf_, results_));
-  EXPECT_FALSE(results_.bearing.passed);
+  EXPECT_TRUE(SelectEndHangers(run_, candidate_, shelf_, results_));
+  EXPECT_EQ(First().hanger, "");
   ASSERT_FALSE(results_.messages.empty());
-  EXPECT_EQ(results_.messages[0].text, "No hanger found for support 1.");
+  EXPECT_EQ(results_.messages[0].text, "No hanger found for support 1. Its hanger has not been checked.");
 }
 
 TEST_F(Hangers, TableOfTheInstallation) {
