@@ -35,9 +35,9 @@ constexpr int SouthernPineGroup = 1;
 float ModulusOf(const Candidate& candidate) {
   const DBGrade& grade = candidate.grade;
   const float limit = ToInternalLength(4, Imperial, Scale::Inch) + DefaultTolerance;
-  const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) && candidate.species.speciesGroup == SouthernPineGroup &&
-                     candidate.section.d <= limit && candidate.PlyWidth() <= limit &&
-                     grade.ESmallSection > DefaultTolerance;
+  const bool small = IsUSA() && candidate.Is(MaterialType::Sawn) &&
+                     candidate.species.speciesGroup == SouthernPineGroup && candidate.section.d <= limit &&
+                     candidate.PlyWidth() <= limit && grade.ESmallSection > DefaultTolerance;
   return small ? grade.ESmallSection : grade.E;
 }
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <queue>
 
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
@@ -103,8 +104,9 @@ class Search {
       choices.push_back(choice);
       return SearchStep::Next;
     });
-    std::ranges::sort(byWeight);
-    for (const auto& [weight, index] : byWeight) {
+    std::priority_queue untried{std::greater<>{}, std::move(byWeight)};  // most are too heavy to be sorted at all
+    for (; !untried.empty(); untried.pop()) {
+      const size_t index = untried.top().second;
       std::optional<WProduct> product;
       if (!Check(choices[index], product)) continue;
       result_.lightest = choices[index];

@@ -17,7 +17,7 @@ struct SearchResult {
   std::vector<WProduct> passing;  // in the order of the catalogue, the lightest always among them
   std::optional<WProduct> given;  // checked, whether it passes or not
   bool givenPasses = false;
-  std::optional<WProduct> closest;  // when nothing passes: the strongest section, with all that fails
+  std::optional<WProduct> closest;          // when nothing passes: the strongest section, with all that fails
   std::optional<CatalogueChoice> lightest;  // of `passing`, as the search met it
   WeakPlaces weakPlaces;
 

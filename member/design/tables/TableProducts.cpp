@@ -20,8 +20,11 @@ void AddByDepth(std::vector<WProduct>& table, WProduct product) {
 WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
   WMember trial = member;
   trial.data.product = choice.MakeProduct();
-  trial.data.width = {choice.width->actual, choice.width->actual};
-  trial.data.depth = {choice.section->d, choice.section->d};
+  const bool steelBeam = member.IsSteel() && !member.IsColumnLike();  // is named by depth and mass
+  const float width = steelBeam ? choice.width->groupD : choice.width->actual;
+  const float depth = steelBeam ? choice.section->nominalMass : choice.section->d;
+  trial.data.width = {width, width};
+  trial.data.depth = {depth, depth};
   trial.data.plies = {choice.plies, choice.plies};
   trial.data.spanType = SpanType::Clear;
   return trial;

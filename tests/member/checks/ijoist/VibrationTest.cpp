@@ -59,11 +59,10 @@ TEST_F(IJoistVibration, IsNotCheckedWhereItsSwitchIsOff) {
 //   EA of the panel between its gaps = 3.251e7 / (1 + 3.251e8 / (344.7 x 1220²)) = 1.990e7, 160.1 from the joist's axis
 //   floor: 9.483e11 + 7.4e8 + 160.1² x 1.990e7 x 60.90 / 80.80 = 1.3333e12
 //   kj = 1.3333e12 / 5503³ = 8.00, kt = 0.585 x 5503 x 4.508e6 / 406.4³ = 216.2; K1 = 0.03567, the joist takes 0.3344
-//   0.3344 x 1000 x 5503³ / (48 x 1.3333e12) = 0.871 mm = 2.55 / 5.503^0.63. The span that is allowed is an inch longer.
+//   0.3344 x 1000 x 5503³ / (48 x 1.3333e12) = 0.871 mm = 2.55 / 5.503^0.63. The span that is allowed is an inch
+//   longer.
 TEST_F(IJoistVibration, SpansByHand) {
-  const struct {
-    float spacing, span;
-  } byHand[] = {{12, 5936}, {16, 5503}, {19.2f, 5302}};
+  const struct { float spacing, span; } byHand[] = {{12, 5936}, {16, 5503}, {19.2f, 5302}};
   for (const auto& each : byHand) {
     run_.member.service.spacing = Inches(each.spacing);
     EXPECT_NEAR(FindVibrationSpan(run_, candidate_), each.span + Inches(1), 8) << each.spacing;
