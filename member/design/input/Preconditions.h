@@ -19,8 +19,8 @@ enum class Refusal : int {  // texts
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,
   NoPanelStrengths = 7283,
-  PanelOutOfUse = 7291,
-  NoEdgewiseShear = 7292,
+  PanelOutOfUse = 7361,
+  NoEdgewiseShear = 7362,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 
