@@ -13,6 +13,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Form.h"
+#include "platform/ui/Help.h"
 
 CTabwrightApp::CTabwrightApp(const SuiteBuild& build) : OXRWinApp("Fendral Tabwright"), build_(build) {}
 
@@ -25,8 +26,11 @@ const std::string& CTabwrightApp::GetListTitle() const {
 }
 
 bool CTabwrightApp::InitInstance() {
+  constexpr int helpCommand = 57666;
   if (!StartProgram(build_)) return false;
   CResources::Program().LoadFolder(FindResource("tabwright"));
+  SetHelpFolder(FindResource("tabwright/help"));
+  OnCommand(helpCommand, [] { ShowFirstHelpPage(); });
 
   // Databases are metric in both countries; users read the units of theirs.
   StoredUnitSystem = Metric;

@@ -34,8 +34,8 @@ std::string OpenCodePdf(const Installation& installation, bool useLtrp, bool use
   return OpenDocument(CodePdfPath(installation, useLtrp, useO86Edition14));
 }
 
-std::string OpenUserGuide() {
-  return OpenAddress(LoadText(UserGuideAddress()));
+std::string GetUserGuideAddress() {
+  return LoadText(UserGuideAddress());
 }
 
 std::string OpenFrenchUserGuide(const Installation& installation) {

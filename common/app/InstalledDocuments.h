@@ -12,7 +12,7 @@ class XmlDocument;
 std::string FindCodePdf(const Installation& installation, bool useLtrp, bool useO86Edition14);
 std::string OpenCodePdf(const Installation& installation, bool useLtrp, bool useO86Edition14);
 
-std::string OpenUserGuide();  // on the maker's site, by program and country
+std::string GetUserGuideAddress();  // on the maker's site, by program and country
 std::string OpenFrenchUserGuide(const Installation& installation);
 
 // Saves through the installed style sheet "OutputFormat.xsl", where there is one, in a form that people can read.

@@ -4,8 +4,11 @@
 
 #include "platform/ui/Geometry.h"
 
-// The pages that a program brings along for its user: "165.htm" or "165.md" in this folder.
-void SetHelpFolder(const std::string& folder);
+// The pages that a program brings along for its user: "165.htm" or "165.md" in this folder. F1 opens the first one
+// wherever no window has a page of its own.
+void SetHelpFolder(const std::string& folder, const std::string& firstPage = "contents");
+bool ShowFirstHelpPage();  // false, and nothing is told, in a program without help
+bool ShowHelpOnFocus();    // the page of the window that has the focus, else the first
 // Opens a page in the help window. `topic` is its name, with or without the extension. False when there is none, which
 // the user is told.
 bool ShowHelp(std::string_view topic);

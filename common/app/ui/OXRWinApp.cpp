@@ -16,6 +16,7 @@
 #include "platform/core/Text.h"
 #include "platform/data/Desktop.h"
 #include "platform/ui/Form.h"
+#include "platform/ui/Help.h"
 
 namespace {
 
@@ -28,6 +29,12 @@ InstalledVersion DescribeInstalledVersion() {
   const bool standalone = IsStandardEdition() && !GetCustomer().familyEdition;
   return {GetEditionRow(GetCustomer().edition).key, standalone ? LoadText(StartText::Standalone) : version.productName,
           version.versionText, IsUSA() ? "USA" : "Canada", version.fileVersion};
+}
+
+// Its host is one of the names that are reserved for examples: no such page can exist.
+bool IsExampleAddress(const std::string& address) {
+  const size_t host = address.find("://");
+  return host != address.npos && address.substr(0, address.find('/', host + 3)).ends_with(".example");
 }
 
 void TellFailure(const std::string& reason) {
@@ -48,7 +55,7 @@ OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
   };
   for (const int command : {UserGuide, UserGuideOfLayout})
     OnCommand(
-        command, [] { TellFailure(OpenUserGuide()); }, guide(&CustomerOptions::familyMenuEnabled));
+        command, [] { OpenGuide(GetUserGuideAddress()); }, guide(&CustomerOptions::familyMenuEnabled));
   OnCommand(
       FrenchUserGuide, [this] { TellFailure(OpenFrenchUserGuide(GetInstallation())); },
       guide(&CustomerOptions::frenchUserGuide));
@@ -102,7 +109,17 @@ void OXRWinApp::CheckForUpdate(bool atStartup) {
 }
 
 void OXRWinApp::RunProgram(const std::string& addressOrPath) {
-  TellFailure(addressOrPath.starts_with('/') ? OpenDocument(addressOrPath) : OpenAddress(addressOrPath));
+  if (IsExampleAddress(addressOrPath))
+    ShowHelp("online");
+  else
+    TellFailure(addressOrPath.starts_with('/') ? OpenDocument(addressOrPath) : OpenAddress(addressOrPath));
+}
+
+void OXRWinApp::OpenGuide(const std::string& address) {
+  if (IsExampleAddress(address))
+    ShowFirstHelpPage();
+  else
+    RunProgram(address);
 }
 
 CodesInForce OXRWinApp::GetCodesInForce() const {

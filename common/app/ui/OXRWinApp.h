@@ -36,6 +36,7 @@ class OXRWinApp : public CWinApp, public OXRApp {
   virtual void SetUpdateCheckSetting(int) {}
 
   static void RunProgram(const std::string& addressOrPath);  // opens it on the desktop; a failure is told
+  static void OpenGuide(const std::string& address);         // the program's own help while the guide is not on line
 
   enum class DocumentState { None, Project, Documents };
   DocumentState GetDocumentState() const;

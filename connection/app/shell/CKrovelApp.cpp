@@ -113,7 +113,7 @@ void CKrovelApp::SetUpdateCheckSetting(int setting) {
 bool CKrovelApp::InitInstance() {
   if (!StartProgram(build_) || !LoadSettings()) return false;
   CResources::Program().LoadFolder(FindResource("bindero"));
-  SetHelpFolder(FindResource("bindero/help"));
+  SetHelpFolder(FindResource("bindero/help"), "Bindero09");
   SetIcon(GetIconPath());
 
   const DocumentType kind =
@@ -228,7 +228,7 @@ void CKrovelApp::OnChooseFont(CFont& font, const char* section, bool fixedPitchO
 // --- help ---
 
 void CKrovelApp::AddHelpCommands() {
-  OnCommand(BinderoCommand::Help, [] { ShowHelp("Bindero09"); });
+  OnCommand(BinderoCommand::Help, [] { ShowFirstHelpPage(); });
   OnCommand(BinderoCommand::Tips, [] { ShowHelp("details"); });
   OnCommand(BinderoCommand::Welcome, [this] { ShowWelcome(); });
   OnCommand(BinderoCommand::Update, [this] { CheckForUpdate(false); });

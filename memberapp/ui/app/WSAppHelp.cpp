@@ -50,9 +50,9 @@ auto ShownIf(bool (*holds)()) {
 void WSApp::AddHelpCommands() {
   using namespace Address;
   const auto link = [](auto address) { return [address] { RunProgram(LoadText(address())); }; };
-  OnCommand(MembrixCommand::Help, [] { ShowHelp("contents"); });
+  OnCommand(MembrixCommand::Help, [] { ShowHelpOnFocus(); });
   OnCommand(MembrixCommand::Welcome, [this] { ShowWelcome(); });
-  OnCommand(MembrixCommand::OnlineHelp, link([] { return IsCanada() ? HelpCanada : HelpUS; }));
+  OnCommand(MembrixCommand::OnlineHelp, [] { OpenGuide(LoadText(IsCanada() ? HelpCanada : HelpUS)); });
   OnCommand(MembrixCommand::VideoTutorials, link([] { return IsCanada() ? HomeCanada : HomeUS; }));
   OnCommand(MembrixCommand::USStandard, link([] { return ByStandardYear(Standard2015, Standard2018, Standard2024); }),
             ShownIf(IsUSA));

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/ui/Frame.h"
+#include "platform/ui/Help.h"
 
 class WSConceptDoc;
 
@@ -11,6 +12,7 @@ class WSConceptFrame : public CMDIChildWnd {
   static void LoadElevationFrame(WSConceptDoc& document);
 
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("concept"); }
   bool OnCreateClient(const CreateContext& context) override;
   bool OnClose() override;
   void DestroyFrame() override;

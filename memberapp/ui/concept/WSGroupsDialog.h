@@ -2,6 +2,7 @@
 #include "common/ui/BoundField.h"
 #include "memberapp/concept/groups/GroupsDraft.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Help.h"
 
 class WSConceptDoc;
 
@@ -11,6 +12,7 @@ class WSGroupsDialog : public CDialog {
   explicit WSGroupsDialog(WSConceptDoc& document);
 
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("concept"); }
   bool OnInitDialog() override;
   void OnOK() override;
 

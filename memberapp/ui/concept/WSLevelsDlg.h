@@ -2,6 +2,7 @@
 #include "common/ui/BoundField.h"
 #include "memberapp/concept/groups/LevelsDraft.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Help.h"
 
 class WSConceptDoc;
 
@@ -11,6 +12,7 @@ class WSLevelsDlg : public CDialog {
   explicit WSLevelsDlg(WSConceptDoc& document);
 
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("concept"); }
   bool OnInitDialog() override;
   void OnOK() override;
 

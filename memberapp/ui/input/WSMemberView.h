@@ -2,6 +2,7 @@
 // The input forms of beam and column documents.
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/inputbase/WLMemberInputView.h"
+#include "platform/ui/Help.h"
 
 class WSMemberView : public WLMemberInputView, public MemberInputPane {
  public:
@@ -11,6 +12,7 @@ class WSMemberView : public WLMemberInputView, public MemberInputPane {
   bool CommitEntries() override { return CommitFields(); }
 
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("members"); }
   WSMemberView(int form, int changeHint);
   MemberInput GetInput() override;
   WSSettings GetSettings() const override;

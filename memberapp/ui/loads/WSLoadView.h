@@ -5,11 +5,13 @@
 #include "memberapp/choices/loads/LoadInput.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Help.h"
 #include "platform/ui/View.h"
 
 template <class Host>
 class WSLoadViewCommon : public Host {
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("loads"); }
   explicit WSLoadViewCommon(int form);
   virtual WSMemberDoc& GetMemberDoc() = 0;
   virtual CView* GetSender() { return nullptr; }  // the view that needs no hint

@@ -18,6 +18,7 @@
 #include <QTabBar>
 #include <QTabWidget>
 #include <QTest>
+#include <QTextBrowser>
 #include <QTimer>
 #include <QTreeWidget>
 #include <QWindow>
@@ -482,4 +483,12 @@ void Driver::SetFontScale(double scale) {
   QFont font = Toolkit().font();
   font.setPointSizeF(normal * scale);
   Toolkit().setFont(font);
+}
+
+std::string Driver::TakeHelpPage() {
+  for (QWidget* window : QApplication::topLevelWidgets()) {
+    auto* help = qobject_cast<QTextBrowser*>(window);
+    if (help && help->isVisible() && help->close()) return S(help->source().fileName());
+  }
+  return {};
 }

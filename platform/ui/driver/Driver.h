@@ -61,6 +61,7 @@ class Driver {
   std::vector<std::string> FindClipped() const;
   std::vector<int> GetTabOrder() const;
 
+  static std::string TakeHelpPage();  // the file that the help window shows, which closes; empty while none is open
   static void SetFontScale(double scale);  // for windows made from now on
 
  private:

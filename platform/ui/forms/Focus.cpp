@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/ui/Frame.h"
+#include "platform/ui/Help.h"
 #include "platform/ui/qt/Events.h"
 
 namespace {
@@ -123,5 +124,5 @@ bool HelpKey::Pressed() {
   int id = control ? control->id_ : 0;
   for (CWnd* window = id ? control->GetParent() : WindowOf(widget); window; window = window->GetParent())
     if (window->OnHelpInfo(std::exchange(id, 0))) return true;
-  return false;
+  return ShowFirstHelpPage();
 }

@@ -7,11 +7,12 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
+#include "platform/ui/qt/Events.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
 
-std::string helpFolder;
+std::string helpFolder, firstTopic;
 
 QTextBrowser& HelpWindow() {
   static QPointer<QTextBrowser> window;
@@ -31,8 +32,17 @@ QTextBrowser& HelpWindow() {
 
 }  // namespace
 
-void SetHelpFolder(const std::string& folder) {
+void SetHelpFolder(const std::string& folder, const std::string& firstPage) {
   helpFolder = folder;
+  firstTopic = firstPage;
+}
+
+bool ShowFirstHelpPage() {
+  return !helpFolder.empty() && ShowHelp(firstTopic);
+}
+
+bool ShowHelpOnFocus() {
+  return HelpKey::Pressed();
 }
 
 bool ShowHelp(std::string_view topic) {
@@ -40,6 +50,9 @@ bool ShowHelp(std::string_view topic) {
     const std::string path = JoinPath(helpFolder, std::string(topic) + extension);
     if (helpFolder.empty() || topic.empty() || !FileExists(path)) continue;
     QTextBrowser& window = HelpWindow();
+    // A dialog would lock any window but its own.
+    if (QWidget* dialog = QApplication::activeModalWidget(); dialog != window.parentWidget())
+      window.setParent(dialog, Qt::Window);
     window.setSource(QUrl::fromLocalFile(Q(path)));
     window.show();
     window.raise();

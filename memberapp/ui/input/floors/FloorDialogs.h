@@ -4,10 +4,12 @@
 #include "common/ui/BoundField.h"
 #include "memberapp/choices/floors/FloorDraft.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Help.h"
 
 // A dialog whose controls are one subject.
 class WSFieldDialog : public CDialog {
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("supports"); }
   WSFieldDialog(int form, CWnd* parent);
   virtual FieldStates Describe() const = 0;
   virtual Refusal Apply(const FieldEntry& entry) = 0;
