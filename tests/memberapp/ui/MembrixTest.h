@@ -21,7 +21,8 @@
 
 class MembrixTest : public testing::Test {
  protected:
-  explicit MembrixTest(REGION region = REGION::USA) : region_(region) {
+  explicit MembrixTest(REGION region = REGION::USA, OXRCustomer edition = OXRCustomer::Standard)
+      : region_(region), edition_(edition) {
     setenv("SUITE_DATA", folder_.path.c_str(), 1);
     Start();
   }
@@ -33,7 +34,7 @@ class MembrixTest : public testing::Test {
   // Ends the running program without a question, and starts it again. A Run does not ask to save.
   void Start(std::vector<std::string> arguments = {}) {
     app_.reset();
-    app_ = std::make_unique<WSApp>(SuiteBuild{region_});
+    app_ = std::make_unique<WSApp>(SuiteBuild{region_, edition_});
     app_->startOptions.interactive = false;
     if (!app_->Start(std::move(arguments))) throw SuiteError("Membrix did not start");
     app_->GetSettings().preferences.SaveMode = SaveBeforeRun::Never;
@@ -57,6 +58,7 @@ class MembrixTest : public testing::Test {
   ScriptedUser user_;  // a further one in a test answers in its place
   const TestFolder folder_;
   const REGION region_;
+  const OXRCustomer edition_;
   const RegionScope scope_{region_};
   std::unique_ptr<WSApp> app_;
 

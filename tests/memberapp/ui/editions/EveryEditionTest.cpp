@@ -1,0 +1,125 @@
+// Membrix as each firm delivers it, in both countries: from the start to a saved and reopened design of every type of
+// member. A text or a control that an edition lacks is a defect, and fails the test that meets it.
+#include "common/edition/EditionTable.h"
+#include "memberapp/choices/InputControls.h"
+#include "platform/core/Profile.h"
+#include "platform/ui/Controls.h"
+#include "platform/ui/Print.h"
+#include "platform/ui/PropertySheet.h"
+#include "tests/memberapp/ui/MembrixTest.h"
+
+namespace {
+
+std::vector<SuiteBuild> ListBuilds() {
+  std::vector<SuiteBuild> builds;
+  for (int number = 0; number <= static_cast<int>(OXRCustomer::AnyOrDeveloper); ++number)
+    for (const REGION region : {REGION::USA, REGION::Canada})
+      if (!GetEditionRow(OXRCustomer(number)).key.empty()) builds.push_back({region, OXRCustomer(number)});
+  return builds;
+}
+
+std::string NameOf(const SuiteBuild& build) {
+  return GetEditionRow(build.edition).key + (build.region == REGION::Canada ? "Canada" : "US");
+}
+
+class EveryEdition : public MembrixTest, public testing::WithParamInterface<SuiteBuild> {
+ protected:
+  EveryEdition() : MembrixTest(GetParam().region, GetParam().edition) {
+    user_.asked.clear();  // the installed profile is that of the edition which was configured
+  }
+
+  // With EDITION_PICTURES set, every window is left in the build folder.
+  void Inspect(Driver window, const std::string& what) {
+    EXPECT_EQ(window.Settle().FindClipped(), std::vector<std::string>()) << what;
+    if (getenv("EDITION_PICTURES")) window.Grab(BINARY_DIR "/edition " + NameOf(GetParam()) + " " + what + ".png");
+  }
+
+  void OpenBoxes() {
+    for (const auto& [command, name] :
+         {std::pair<int, std::string>{MembrixCommand::Welcome, "welcome"}, {ID_APP_ABOUT, "about"}})
+      Window().InDialog([&, name = name](Driver& box) { Inspect(box, name), box.Press("Escape"); }).Choose(command);
+    const WSSettings before = Doc().GetSettings();
+    Window().InDialog([&](Driver& sheet) {
+      auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+      for (int page = 0; page < pages.GetPageCount(); ++page)
+        Inspect(sheet.Run([&] { pages.SetActivePage(page); }), Format("settings %d", page));
+      sheet.Click(IDOK);
+    });
+    Window().Choose(MembrixCommand::Settings);
+    EXPECT_TRUE(Doc().GetSettings() == before);
+  }
+
+  std::vector<std::string> ListMemberTypes() {
+    if (!Input().IsShown(MemberForm::Type)) return {Input().Text(MemberForm::Type)};
+    const CComboBox& list = Doc().GetFrame()->GetInputPane().Control<CComboBox>(MemberForm::Type);
+    std::vector<std::string> types;
+    for (int i = 0; i < list.GetCount(); ++i) types.push_back(list.GetLBText(i));
+    return types;
+  }
+
+  // The search, then the check of the first section that it finds.
+  void Design(const std::string& type) {
+    SCOPED_TRACE(type);
+    Window().Choose(Member().IsColumnLike() ? MembrixCommand::ShowColumn : MembrixCommand::ShowBeam);
+    if (Input().IsShown(MemberForm::Type)) Input().Choose(MemberForm::Type, type);
+    Inspect(Window(), type);
+    Window().Choose(MembrixCommand::Run);
+    ASSERT_TRUE(Doc().GetResults().Passed()) << Told();
+    if (Doc().GetResults().kind != RunKind::Check) Window().Run([&] { Doc().ChooseSuggestedSection(0); });
+    ASSERT_TRUE(Doc().GetResults().kind == RunKind::Check && Doc().GetResults().Passed()) << Told();
+    EXPECT_FALSE(Doc().GetResults().GetText(ResultFile::CheckReport).empty());
+    Inspect(Window(), type + " summary");
+    EXPECT_EQ(Told(), "");
+  }
+
+  void DrawDiagramsAndReopen() {
+    const auto report = [&] {
+      const std::string& text = Doc().GetResults().GetText(ResultFile::CheckReport);
+      return text.substr(text.find(Member().data.description));
+    };
+    Member().data.description = "Kept member";
+    Window().Choose(MembrixCommand::Run);
+    const std::string before = report();
+    Inspect(Window().Choose(MembrixCommand::Diagrams), Member().IsColumnLike() ? "column diagrams" : "diagrams");
+    const std::string path = PathOf("Kept").append(GetResultExtension(Doc().GetDocumentKind(), ResultFile::Document));
+    Window().Run([&] {
+      ASSERT_TRUE(Doc().DoSave(path));
+      app_->CloseAllDocuments();
+      ASSERT_TRUE(app_->OpenDocumentFile(path));
+    });
+    Window().Choose(MembrixCommand::Run);
+    EXPECT_EQ(report(), before);
+    EXPECT_EQ(Told(), "");
+  }
+
+  // Since the last call.
+  std::string Told() {
+    std::string texts;
+    for (const UserQuestion& question : std::exchange(user_.asked, {})) texts += question.text + "\n";
+    return texts;
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Builds, EveryEdition, testing::ValuesIn(ListBuilds()),
+                         [](const auto& test) { return NameOf(test.param); });
+
+TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
+  ASSERT_EQ(GetCustomer().edition, GetParam().edition);
+  EXPECT_EQ(Window().IsOffered(MembrixCommand::NewConcept), !GetCustomer().noConceptMode);
+  for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column}) {
+    NewLoaded(kind);
+    if (kind == DocumentKind::Beam) OpenBoxes();
+    const std::string first = Input().Text(MemberForm::Type);
+    for (const std::string& type : ListMemberTypes())
+      if (type != first) Design(type);
+    ASSERT_NO_FATAL_FAILURE(Design(first));
+    DrawDiagramsAndReopen();
+  }
+  if (GetCustomer().noConceptMode) return;
+  Window().Run([&] {
+    ASSERT_TRUE(app_->OpenDocumentFile(SOURCE_DIR + std::string("/examples/membrix/concept-") +
+                                       (IsCanada() ? "canada.qzac" : "usa.qzau")));
+  });
+  Inspect(Window(), "concept");
+}
+
+}  // namespace
