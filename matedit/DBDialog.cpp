@@ -13,6 +13,7 @@
 #include "platform/core/Folders.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -184,24 +185,23 @@ void DBDialog::FillSectionList(int row) {
 }
 
 void DBDialog::UpdateListHeadings(MaterialType type) {
-  const CustomerOptions& options = GetCustomer();
-  const int edition = static_cast<int>(options.edition);
+  const bool productsAndOptions = EditionHas(EditionTrait::JoistProductsAndOptions), applications = EditionHas(EditionTrait::Applications);
   int species = 236, grades = 271;
   if (UsesIJoistProductData(type)) {
-    species = edition == 8 || edition == 12 ? 271 : 233;
-  } else if (type == MaterialType::Glulam && edition == 12 && showsCustom) {
+    species = productsAndOptions ? 271 : 233;
+  } else if (type == MaterialType::Glulam && EditionHas(EditionTrait::OwnGlulam) && showsCustom) {
     species = 234;
   }
   if (type == MaterialType::Glulam) {
     grades = 232;
   } else if (!UsesIJoistProductData(MaterialType::None)) {
     grades = 234;
-  } else if (edition == 8 || edition == 12) {
-    grades = edition == 8 ? 272 : 64030;
+  } else if (productsAndOptions) {
+    grades = applications ? 272 : 64030;
   }
   SetDlgItemText(speciesCaption, LoadText(species));
   SetDlgItemText(gradesCaption, LoadText(grades));
-  if (edition == 8) SetDlgItemText(memberTypeCaption, "Application");
+  if (applications) SetDlgItemText(memberTypeCaption, "Application");
 }
 
 // --- what the user does ---

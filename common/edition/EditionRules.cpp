@@ -1,14 +1,11 @@
 #include "common/edition/EditionRules.h"
 
 #include "common/edition/CustomerOptions.h"
-#include "common/units/UnitConversion.h"
-
-bool IsPemroseEdition() {
-  return static_cast<int>(GetCustomer().edition) == PemroseEdition;
-}
+#include "common/units/Units.h"
+#include "common/edition/EditionTraits.h"
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings) {
-  return IsCanada() && (!IsPemroseEdition() || settings.IsCodeEditionAtLeast(2014));
+  return IsCanada() && (!EditionHas(EditionTrait::OwnFireRules) || settings.IsCodeEditionAtLeast(2014));
 }
 
 bool MaterialAllowsFireDesign(MaterialType type) {
@@ -30,7 +27,7 @@ bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type) {
 
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly) {
   if (!material || material->materialType != MaterialType::Glulam) return false;
-  if (IsPemroseEdition()) return true;
+  if (EditionHas(EditionTrait::OwnGlulam)) return true;
   return !editionOnly && (material->productCode == ProductCode::PemroseGlulam ||
                           material->productCode == ProductCode::PemroseGlulamWeakAxis);
 }
@@ -44,21 +41,6 @@ bool HasWeakAxisProperties(const DBMaterial* material) {
 
 bool HasEditionProductFlag(const DBMaterial* material, bool strict) {
   return GetCustomer().editionProductFlag || (!strict && IsUSA() && IsPemroseLamMaterial(material, false));
-}
-
-void ApplyEditionCantileverLimits(float& live, float& total, float* permanent, float span) {
-  const CustomerOptions& customer = GetCustomer();
-  constexpr int cantileverColumn = 7;
-  const auto limit = [&](int row, float deflection, float given) {
-    if (customer.defaultValuesFileVersion) {
-      const float listed = customer.defaultDeflectionLimits[row][cantileverColumn];
-      return listed == 0 || listed == -1 ? given / 2 : listed;
-    }
-    return deflection == -1 ? given / 2 : span / ToInternalLength(deflection, Imperial, Scale::Inch);
-  };
-  live = limit(0, customer.dimensionValue, live);
-  total = limit(1, customer.dimensionValueB, total);
-  if (permanent) *permanent = limit(2, customer.dimensionValueA, *permanent);
 }
 
 float GetGradeNameFactor(std::string_view grade, bool ofModulus) {

@@ -5,9 +5,6 @@
 #include "common/materials/MaterialRecords.h"
 #include "common/settings/GravityDesignSettings.h"
 
-inline constexpr int PemroseEdition = 12;
-bool IsPemroseEdition();
-
 bool HasO86FireDesign(const WGravityDesignSettings& settings);
 bool MaterialAllowsFireDesign(MaterialType type);
 bool UsesEditionIJoistData(MaterialType type);                         // I-joists bring their own product data
@@ -21,10 +18,6 @@ bool IsEditionDeepSCLSection(int plies, float depth, MaterialType type);
 bool IsPemroseLamMaterial(const DBMaterial* material, bool editionOnly);
 bool HasWeakAxisProperties(const DBMaterial* material);  // has values of its own about the weak axis
 bool HasEditionProductFlag(const DBMaterial* material, bool strict);
-
-// Limits of a cantilever, x of L/x; `permanent` may be null. Where the edition has no values of its own they are half
-// of the span's.
-void ApplyEditionCantileverLimits(float& live, float& total, float* permanent, float span);
 
 // Canadian beams and stringers that bend on their wide face: the factor on strength, or on the modulus, of No. 1 to 3
 // and of Select Structural.

@@ -250,29 +250,23 @@ struct Firm {
   std::span<const Limit> deflectionLimits;
   const char *companyText = "", *gradeCaptionA = "", *gradeCaptionB = "";
   bool skipsBuiltUpGradesInStandardRelease = false;
+  const char *aboutItemText = "", *productDatabaseName = "", *defaultSpecies = "";
 };
 const Firm kFirms[] = {
     {OXRCustomer::Kestrom, kKestrom, {}, "", "", "", false},
     {OXRCustomer::Tarnfeld, kTarnfeld, kTarnfeldLimits, "Tarnfeld", "", "", true},
     {OXRCustomer::Drumlett, kDrumlett, kDrumlettLimits, "Drumlett Fendral", "", "", true},
     {OXRCustomer::Gravenholt, kGravenholt, {}, "", "", "", false},
-    {OXRCustomer::Selvarn, kSelvarn, {}, "", "", "", false},
+    {OXRCustomer::Selvarn, kSelvarn, {}, "", "", "", false, "", "Dravonne LVL"},
     {OXRCustomer::Pernholm, kPernholm, kPernholmLimits, "Pernholm", "", "", false},
-    {OXRCustomer::Ulvenar, kUlvenar, kUlvenarLimits, "Ulvenar", "Type", "", false},
-    {OXRCustomer::Ostrevin, kOstrevin, kOstrevinLimits, "Ostrevin", "Type", "", false},
+    {OXRCustomer::Ulvenar, kUlvenar, kUlvenarLimits, "Ulvenar", "Type", "", false, "About Ulvenar Membrix"},
+    {OXRCustomer::Ostrevin, kOstrevin, kOstrevinLimits, "Ostrevin", "Type", "", false, "About Ostrevin"},
     {OXRCustomer::Brevanne, kBrevanne, kBrevanneLimits, "Brevanne", "", "", true},
-    {OXRCustomer::Pemrose, kPemrose, kPemroseLimits, "Pemrose", "Series", "Product", false},
+    {OXRCustomer::Pemrose, kPemrose, kPemroseLimits, "Pemrose", "Series", "Product", false, "", "", "S-P-F"},
     {OXRCustomer::Morvik, kMorvik, kMorvikLimits, "Morvik Fendral", "Product Type", "Flange Material", false},
     {OXRCustomer::Zelterra, kZelterra, kZelterraLimits, "Zelterra Fendral", "Series", "Product", false},
     {OXRCustomer::Folvey, kFolvey, kFolveyLimits, "Fendral Membrix for Folvey", "", "", false},
 };
-
-void ApplyTexts(OXRCustomer edition, CustomerOptions& options) {
-  if (edition == OXRCustomer::Selvarn) options.productDatabaseName = options.productDatabaseNameUS = "Dravonne LVL";
-  if (edition == OXRCustomer::Ulvenar) options.aboutItemText = "About Ulvenar Membrix";
-  if (edition == OXRCustomer::Ostrevin) options.aboutItemText = "About Ostrevin";
-  if (edition == OXRCustomer::Pemrose) options.defaultSpecies = "S-P-F";
-}
 
 }  // namespace
 
@@ -290,6 +284,8 @@ void ApplyFirmEdition(OXRCustomer edition, bool canada, CustomerOptions& options
     options.gradeCaptionA = firm.gradeCaptionA;
     options.gradeCaptionB = firm.gradeCaptionB;
     if (firm.skipsBuiltUpGradesInStandardRelease) options.skipBuiltUpGrades = VersionKind == VERSION_KIND::Standard;
-    ApplyTexts(firm.edition, options);
+    options.aboutItemText = firm.aboutItemText;
+    options.productDatabaseName = options.productDatabaseNameUS = firm.productDatabaseName;
+    options.defaultSpecies = firm.defaultSpecies;
   }
 }

@@ -5,40 +5,40 @@
 
 namespace {
 
-int Edition() {
-  return static_cast<int>(GetCustomer().edition);
+struct FormByCountry {
+  int us, canada;
+  int Get() const { return IsCanada() ? canada : us; }
+};
+struct EditionForms {
+  OXRCustomer edition{};
+  FormByCountry beam{925, 923}, column{103, 915}, defaultsPage{1096, 1095}, designPage{937, 9069};
+};
+constexpr EditionForms OwnForms[] = {{OXRCustomer::Standard, {928, 914}},
+                                     {OXRCustomer::Gravenholt, {928, 923}},
+                                     {OXRCustomer::Ulvenar, {9077, 923}},
+                                     {OXRCustomer::Ostrevin, {927, 923}},
+                                     {OXRCustomer::Pemrose, {925, 923}, {1084, 1082}, {1094, 1093}, {1080, 1081}},
+                                     {OXRCustomer::Folvey, {925, 9071}, {103, 9072}}};
+
+EditionForms GetForms() {
+  for (const EditionForms& forms : OwnForms)
+    if (forms.edition == GetCustomer().edition) return forms;
+  return {};
 }
 
 }  // namespace
 
 int BeamFormTemplateId() {
-  switch (Edition()) {
-    case 0:
-    case 10: return IsCanada() ? 914 : 928;
-    case 4: return IsCanada() ? 923 : 928;
-    case 7: return IsCanada() ? 923 : 9077;
-    case 8: return IsCanada() ? 923 : 927;
-    case 15: return IsCanada() ? 9071 : 925;
-    default: return IsCanada() ? 923 : 925;
-  }
+  return GetForms().beam.Get();
 }
-
 int ColumnFormTemplateId() {
-  switch (Edition()) {
-    case 12: return IsCanada() ? 1082 : 1084;
-    case 15: return IsCanada() ? 9072 : 103;
-    default: return IsCanada() ? 915 : 103;
-  }
+  return GetForms().column.Get();
 }
-
 int DefaultSettingsPageTemplateId() {
-  if (Edition() == 12) return IsCanada() ? 1093 : 1094;
-  return IsCanada() ? 1095 : 1096;
+  return GetForms().defaultsPage.Get();
 }
-
 int DesignSettingsPageTemplateId() {
-  if (Edition() == 12) return IsCanada() ? 1081 : 1080;
-  return IsCanada() ? 9069 : 937;
+  return GetForms().designPage.Get();
 }
 
 float MinimumMemberWidth() {

@@ -5,6 +5,7 @@
 #include "platform/core/Folders.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 ProgramVersion current;
@@ -52,11 +53,10 @@ std::string GetProgramName(ProgramId program) {
 }
 
 std::string GetEditionProductName() {
-  constexpr int CompanyOnlyEdition = 15;
   const CustomerOptions& customer = GetCustomer();
   const std::string& product = GetProgramVersion().productName;
   if (customer.companyText.empty()) return product;
-  const bool alone = static_cast<int>(customer.edition) == CompanyOnlyEdition;
+  const bool alone = EditionHas(EditionTrait::CompanyTextIsName);
   const std::string name = alone ? customer.companyText : customer.companyText + " " + product;
   return !customer.pageHeaderOption ? name : name + (IsUSA() ? " – USA" : " – Canada");
 }

@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -97,7 +98,7 @@ std::span<const int> GetFireExposureChoices(Usage usage, MaterialType type, Prod
   static constexpr int every[] = {0, 1, 2, 3, 4}, beams[] = {0, 3, 4};
   if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel) return every;
   const bool glulam = type == MaterialType::Glulam &&
-                      (IsPemroseEdition() || product == ProductCode::PemroseGlulamWeakAxis) &&
+                      (EditionHas(EditionTrait::OwnGlulam) || product == ProductCode::PemroseGlulamWeakAxis) &&
                       (usage == Usage::Column || usage == Usage::Beam || usage == Usage::RoofBeam) &&
                       fireMethod == (IsCanada() ? 1 : 0);
   if (glulam) return every;

@@ -4,6 +4,8 @@
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/Units.h"
+#include "common/edition/EditionTraits.h"
+#include "common/edition/CustomerOptions.h"
 
 namespace {
 
@@ -38,7 +40,8 @@ void ProfileKeys(Self& self, Visit&& key) {
 }  // namespace
 
 WAnalysisSettings::WAnalysisSettings() {
-  UseAutoEccentricity = LineLoadsDesignSpanOnly = IsPemroseEdition();
+  UseAutoEccentricity = EditionHas(EditionTrait::AutoEccentricityAtFirst);
+  LineLoadsDesignSpanOnly = GetCustomer().gravitySettingsOptionB;
   if (IsCanada()) {
     LoadFactors = {1.25f, 1.5f};
     DurationFactors.fill(-1);
@@ -77,7 +80,7 @@ void WAnalysisSettings::SaveToProfile(Profile& profile) const {
 
 void WAnalysisSettings::LoadFromProfile(const Profile& profile) {
   *this = WAnalysisSettings();
-  if (IsPemroseEdition())
+  if (GetCustomer().gravitySettingsOptionB)
     LineLoadsDesignSpanOnly =
         EqualNoCase(profile.Find("Definition", "PemroseSettings").value_or("Residential"), "Residential");
   ProfileKeys(*this, ProfileReader(profile));

@@ -8,6 +8,7 @@
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/UnitConversion.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -46,7 +47,7 @@ bool IsPavrel() {
 template <class Self, class Visit>
 void FireKeys(Self& self, Visit&& key) {
   constexpr double longestMinutes = 600;
-  const bool hasMethods = IsPemroseEdition() ? IsCanada() : IsUSA() && !IsPavrel();
+  const bool hasMethods = EditionHas(EditionTrait::OwnFireRules) ? IsCanada() : IsUSA() && !IsPavrel();
   key(Key("Max Fire Rating").Within(0, longestMinutes), self.MaxFireRating);
   key(Key("FireRating", "Defaults").Within(0, longestMinutes), self.FireRating);
   key(Key("FireRatingCheck", "Defaults").OnlyIf(IsUSA()), self.FireRatingCheck);
@@ -83,7 +84,7 @@ void DeflectionKeys(Self& self, Visit&& key) {
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
-  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(IsPemroseEdition()), self.ResidentialUse, occupancies);
+  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(GetCustomer().gravitySettingsOptionB), self.ResidentialUse, occupancies);
   key(Key("O86Version").OnlyIf(IsCanada()), self.O86Version, o86Years);
   key(Key("NBCversion").Within(2005, 2025).OnlyIf(IsCanada()), self.NBCversion);
   key(Key("ASCEEdition").Within(2005, 2022).OnlyIf(IsUSA()), self.ASCEEdition);
@@ -112,7 +113,8 @@ void ProfileKeys(Self& self, Visit&& key) {
 WGravityDesignSettings::WGravityDesignSettings() {
   const CustomerOptions& edition = GetCustomer();
   const bool canada = IsCanada();
-  if (IsPemroseEdition()) TotalDeflectionFactor = 1, MinBearingLengthInDesignSpan = false;
+  if (EditionHas(EditionTrait::NoCreepAtFirst)) TotalDeflectionFactor = 1;
+  if (EditionHas(EditionTrait::FixedLeastBearing)) MinBearingLengthInDesignSpan = false;
   FireRatingCheck = canada || !IsPavrel();
   IgnoreCantileverDeflection = edition.gravityValueA != 0;
   OmitSecondaryMoment = canada && edition.gravityCanadaOption;
@@ -145,7 +147,7 @@ bool WGravityDesignSettings::GetVibrationCheck(Usage usage, MaterialType type, P
   if (IsCanada() && usage == Usage::FloorJoist)
     return type == MaterialType::IJoist ? IJoistVibration : SolidMemberVibration;
   if (usage == Usage::Beam && type == MaterialType::Glulam &&
-      (IsPemroseEdition() || product == ProductCode::PemroseGlulamWeakAxis))
+      (EditionHas(EditionTrait::OwnGlulam) || product == ProductCode::PemroseGlulamWeakAxis))
     return BeamVibration;
   return type == MaterialType::CLT && SlabVibrationByKind;
 }

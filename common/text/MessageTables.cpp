@@ -57,7 +57,6 @@ int GetConceptPromptId(ConceptPrompt prompt, PromptState state) {
 }
 
 std::array<std::string, 3> GetLogoFiles() {
-  constexpr int threeLogos = 2;
-  if (static_cast<int>(GetCustomer().edition) == threeLogos) return {"logoALL.emf", "logoTNX.emf", "logoLVL.emf"};
+  if (GetCustomer().graphicalOptionN) return {"logoALL.emf", "logoTNX.emf", "logoLVL.emf"};
   return {"logo.emf", "", ""};
 }

@@ -5,6 +5,7 @@
 #include "matedit/records/DBGradeDlg.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -143,8 +144,7 @@ void DBIJoistGradeDlg::ShowFields() {
 }
 
 void DBIJoistGradeDlg::SetTitle() {
-  const int edition = static_cast<int>(GetCustomer().edition);
-  const bool options = edition == 8 || edition == 12;
+  const bool options = EditionHas(EditionTrait::JoistProductsAndOptions);
   if (!options) SetDlgItemText(nameLabel, LoadText(64060));
   const int title = format_.version < 30 ? 64061 : hasSection_ ? 64062 : options ? 64063 : 64064;
   SetWindowText(LoadText(title));

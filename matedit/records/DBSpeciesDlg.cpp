@@ -8,6 +8,7 @@
 #include "matedit/records/DisplayRounding.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -78,8 +79,7 @@ void DBSpeciesDlg::FillGroups() {
 
 bool DBSpeciesDlg::OnInitDialog() {
   const bool product = UsesIJoistProductData(type_);
-  const int edition = static_cast<int>(GetCustomer().edition);
-  const bool productNames = product && edition != 8 && edition != 12;
+  const bool productNames = product && !EditionHas(EditionTrait::JoistProductsAndOptions);
   FillGroups();
   CDialog::OnInitDialog();
   if (productNames) SetDlgItemText(nameLabel, LoadText(64024));

@@ -147,6 +147,7 @@ struct DeflectionLimits {
   float live = 360, total = 240, permanent = 360;  // x of L/x, 0 none
   std::optional<float> absolute{};                 // a length
   bool cambered = false;                           // against dead load: only live load is limited
+  float cantileverLive = 0, cantileverTotal = 0, cantileverPermanent = 0;  // 0: half the ratios of the spans
   float creepShare = 0;                            // Canadian panels: percent of live load that is sustained
 };
 

@@ -4,6 +4,7 @@
 #include "common/edition/EditionRules.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/wmember/WMember.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -32,7 +33,7 @@ bool UsesNbcFormulas(const WMember& member, const WGravityDesignSettings& settin
   return member.data.usage == Usage::WallPanel || (hasAnnexB && settings.FireMethod == 0);
 }
 
-bool IsAllowedInPemroseEdition(const WMember& member, const WGravityDesignSettings& settings) {
+bool IsAllowedByOwnRules(const WMember& member, const WGravityDesignSettings& settings) {
   const bool rated = IsUSA() || IsGlulam(member) || (member.IsCLT() && member.IsSlab());
   return settings.FireRatingCheck && rated && !member.IsSteel() && !IsFramed(member) && !IsBeyondEveryMethod(member);
 }
@@ -46,7 +47,7 @@ bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& se
 
 bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings) {
   const bool allowed =
-      IsPemroseEdition() ? IsAllowedInPemroseEdition(member, settings) : IsFireDesignAllowed(member, settings);
+      EditionHas(EditionTrait::OwnFireRules) ? IsAllowedByOwnRules(member, settings) : IsFireDesignAllowed(member, settings);
   return allowed && !UsesNbcFormulas(member, settings);
 }
 
@@ -60,7 +61,7 @@ bool IsFireCheckable(const WMember& member, const WGravityDesignSettings& settin
   if (plied && !pemrose) return false;
   if (IsCanada() && member.IsCLT() && isColumn) return false;
   if (member.IsSteel() && (HasBeamUsage(member) || isColumn)) return false;
-  return pemrose || (!IsPemroseEdition() && !member.IsSlab());  // in that edition all glulam is the firm's
+  return pemrose || (!EditionHas(EditionTrait::OwnGlulam) && !member.IsSlab());
 }
 
 bool HasFireExposure(const WMember& member, const WGravityDesignSettings& settings) {

@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/MemberFields.h"
+#include "common/edition/Program.h"
 
 namespace {
 
@@ -105,7 +106,9 @@ bool HasSameProduct(const WMember& a, const WMember& b) {
 }
 
 bool HasSameDesignInput(const WMember& a, const WMember& b) {
-  return HasSameProduct(a, b) && AreTheSame(a.data, b.data, [](const FieldInfo& info) { return info.compared; });
+  WMemberChoices theirs = b.data;
+  if (GetProgramId() == ProgramId::ShearWalls) theirs.spanCount = a.data.spanCount;  // its building gives the supports
+  return HasSameProduct(a, b) && AreTheSame(a.data, theirs, [](const FieldInfo& info) { return info.compared; });
 }
 
 bool IsEqual(const WMember& a, const WMember& b) {
@@ -122,6 +125,10 @@ void CopyPropertiesPartly(WMember& to, const WMember& from, bool all) {
              [&](const char*, const auto& theirs, auto& mine, const FieldInfo& info) {
                if (HasTag(info, MemberTag::Selection) || (all && HasTag(info, MemberTag::Property))) mine = theirs;
              });
+  if (all && to.beam && from.beam && GetProgramId() == ProgramId::ShearWalls) {
+    to.beam->topLateralSupport = from.beam->topLateralSupport;
+    to.beam->bottomLateralSupport = from.beam->bottomLateralSupport;
+  }
   if (!to.column || !from.column) return;
   to.column->widthLateralSupport = from.column->widthLateralSupport;
   to.column->depthLateralSupport = from.column->depthLateralSupport;

@@ -7,6 +7,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ void KeepOffered(Value& value, const std::vector<CodedText>& choices, Value othe
 }  // namespace
 
 bool HasMembraneFireDesign(const WMember& member) {
-  return IsCanada() && GetCustomer().inputViewOptionA && !IsPemroseEdition() &&
+  return IsCanada() && GetCustomer().inputViewOptionA && !EditionHas(EditionTrait::OwnFireRules) &&
          GetFramedAssembly(member) != FramedAssembly::None;
 }
 

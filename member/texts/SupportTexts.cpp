@@ -8,6 +8,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -188,7 +189,7 @@ std::vector<std::string> GetMaterialNames(SupportType type) {
     for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(from)) {
       const MaterialType kind = material->materialType;
       isRepeated |= markRepeated && std::ranges::find(names, material->name) != names.end();
-      if (IsPemroseEdition() && ((kind == MaterialType::Glulam && material->edition == 0) ||
+      if (EditionHas(EditionTrait::OwnGlulam) && ((kind == MaterialType::Glulam && material->edition == 0) ||
                                  (type == SupportType::FloorPanel && kind != MaterialType::CLT)))
         continue;
       if (hanger ? kind == MaterialType::Steel : kind == MaterialType::IJoist) continue;

@@ -4,6 +4,7 @@
 #include "member/checks/fastening/PlyConnectors.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/supports/SupportControls.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -18,7 +19,7 @@ struct UsualScrew {
 constexpr UsualScrew UsualScrews[] = {{3.5f, {1, 2, 1}}, {5, {3, 0, 0}}, {5.25f, {4, 2, 4}}, {7, {7, 5, 6}}};
 
 bool HasBuiltUpConnections() {
-  return GetCustomer().designCheckOptionA && !HasTrussForm() && !IsInputEdition(InputEdition::Folvey);
+  return GetCustomer().designCheckOptionA && !HasTrussForm() && !EditionHas(EditionTrait::SingleBeamsOnly);
 }
 
 // Bounds that are left open do not count.

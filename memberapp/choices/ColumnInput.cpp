@@ -3,6 +3,8 @@
 
 #include "memberapp/choices/InputRules.h"
 
+#include "common/edition/EditionTraits.h"
+
 namespace {
 
 constexpr BracingWords Bracing{.atSupports = 3341, .continuous = 3340};
@@ -34,7 +36,7 @@ FieldState ShowFactor(const WMember& member, int control, float factor) {
 }
 
 FieldState ShowFireDetails(const WMember& member) {
-  const bool hasButton = IsPemroseEdition() || IsInputEdition(InputEdition::Folvey);
+  const bool hasButton = EditionHas(EditionTrait::FireDetailsButton);
   return ShowControl(ColumnForm::FireDetails)
       .EnabledIf(IsCanada() || !member.IsWallStud())
       .ShownIf(hasButton && (IsCanada() || GetCustomer().beamViewOptionF));
@@ -49,7 +51,7 @@ FieldStates DescribeColumn(const MemberInput& input) {
   const bool free = column.endConditions == EndConditions::FixedBaseFreeTop;
   return {ShowLength(input, Height, member.GetLength()),
           ShowLength(input, PanelLength, column.panelLength)
-              .ShownIf(IsPemroseEdition() && GetCustomer().beamViewOptionF && member.data.usage == Usage::WallPanel),
+              .ShownIf(EditionHas(EditionTrait::OwnPanels) && GetCustomer().beamViewOptionF && member.data.usage == Usage::WallPanel),
           ShowCheck(PinnedTop, !free),
           ShowCheck(FreeTop, free).EnabledIf(fixed),
           ShowCheck(PinnedBase, !fixed),

@@ -5,6 +5,7 @@
 #include "member/model/FireApplicability.h"
 #include "member/texts/FireChoices.h"
 #include "memberapp/choices/InputRules.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -38,17 +39,15 @@ bool CanExposeSides(const MemberInput& input) {
          !UsesEditionIJoistData(member.GetMaterialType());
 }
 
-// Elsewhere the method is among the settings.
 bool HasMethodChoice() {
-  return IsCanada() && GetCustomer().edition != OXRCustomer::Standard && !IsInputEdition(InputEdition::Folvey) &&
-         !IsInputEdition(InputEdition::Pernholm);
+  return IsCanada() && !EditionHas(EditionTrait::FireMethodInSettings);
 }
 bool CanChooseMethod(const WMember& member) {
   return HasMaterial(member, {MaterialType::Glulam, MaterialType::SCL}) && member.data.usage != Usage::WallPanel;
 }
 
 bool HasPanelJoint(const WMember& member) {
-  return IsCanada() && IsPemroseEdition() && member.IsCLT() && member.IsSlab() && member.HasFireExposure();
+  return IsCanada() && EditionHas(EditionTrait::OwnFireRules) && member.IsCLT() && member.IsSlab() && member.HasFireExposure();
 }
 
 // A glulam panel that is rated by its size alone takes one thin board at most.
@@ -81,8 +80,8 @@ std::vector<CodedText> ListDurations(const WMember& member) {
 
 std::string GetGroupCaption(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  if (IsPemroseEdition() && IsUSA() && member.IsGlulamSlab()) return LoadText(ChapterSixteen);
-  if (IsPemroseEdition() && IsCanada() && member.IsCLT())
+  if (EditionHas(EditionTrait::OwnFireRules) && IsUSA() && member.IsGlulamSlab()) return LoadText(ChapterSixteen);
+  if (EditionHas(EditionTrait::OwnFireRules) && IsCanada() && member.IsCLT())
     return HasO86FireDesign(input.settings.gravity) ? "Fire design: CSA O86" : "Fire design: CLT Handbook";
   return LoadText(FireDesign);
 }
@@ -92,7 +91,7 @@ FieldStates DescribeMethod(const MemberInput& input, bool enabled) {
   const int method = input.settings.gravity.FireMethod;
   const bool shown = HasMethodChoice() && !IsUsedInFraming(member);
   FieldState nbc = ShowCheck(FireForm::MethodNBC, method == MethodNBC);
-  if (IsPemroseEdition() && !member.IsCLT()) nbc.caption = LoadText(member.IsGlulamSlab() ? PanelClause : BeamClause);
+  if (EditionHas(EditionTrait::OwnFireRules) && !member.IsCLT()) nbc.caption = LoadText(member.IsGlulamSlab() ? PanelClause : BeamClause);
   return {
       std::move(nbc).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown),
       ShowCheck(FireForm::MethodO86, method == MethodO86).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown)};
@@ -124,7 +123,7 @@ FieldStates DescribeFireInput(const MemberInput& input) {
        ShowLines(FireForm::Separation, {"Protected or not required", "Unprotected half-lap joint"},
                  static_cast<int>(member.data.jointProtection))
            .EnabledIf(HasPanelJoint(member))
-           .ShownIf(IsCanada() && IsPemroseEdition() && member.beam && !member.IsJoist()),
+           .ShownIf(IsCanada() && EditionHas(EditionTrait::OwnFireRules) && member.beam && !member.IsJoist()),
        ShowCheck(FireForm::BearingExposed, fire.bearingExposedAtEnd).EnabledIf(exposed).ShownIf(IsUSA() && member.beam),
        ShowText(FireForm::Note, applies ? "" : LoadText(switchedOn ? NotForMember : SwitchedOff)).ShownIf(!applies)});
   return fields;

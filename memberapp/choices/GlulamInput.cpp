@@ -4,6 +4,7 @@
 #include "member/texts/SizeTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -33,25 +34,25 @@ FieldStates DescribeGlulam(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
   const bool glulam = IsOrdinaryGlulam(member);
-  const bool shown = !HidesGlulamInputs(member), ulvenar = IsInputEdition(InputEdition::Ulvenar);
+  const bool shown = !HidesGlulamInputs(member), always = EditionHas(EditionTrait::GlulamGroupAlways);
   return {ShowControl(GlulamForm::Group)
               .WithCaption(IsUSA() ? "Glulam" : "Glulam lamination width for Kzbg and notch Ff")
               .EnabledIf(glulam)
-              .ShownIf((shown || ulvenar) && !GetCustomer().editionProductFlag && !IsPemroseEdition()),
+              .ShownIf((shown || always) && !GetCustomer().editionProductFlag && !EditionHas(EditionTrait::OwnGlulam)),
           ShowText(GlulamForm::LaminationWidth, glulam ? FormatGlulamWidth(member) : "")
               .WithUnit(PositiveSize.GetUnit())
               .EnabledIf(glulam && !(IsUSA() && data.useMemberWidth))
               .ShownIf(shown),
           ShowLines(GlulamForm::Wane, {"None", "One side", "Both sides"}, static_cast<int>(data.wane))
               .EnabledIf(CanHaveWane(member))
-              .ShownIf(IsUSA() && (shown || ulvenar)),
+              .ShownIf(IsUSA() && (shown || always)),
           ShowCheck(GlulamForm::UseMemberWidth, data.useMemberWidth)
               .WithCaption(IsUSA() ? "Use member width for CV factor" : "Always use member width")
               .EnabledIf(glulam)
               .ShownIf(shown),
           ShowCheck(GlulamForm::NonEdgeBonded, glulam && data.nonEdgeBonded)
               .EnabledIf(HasPiecedLaminations(member))
-              .ShownIf(IsUSA() && shown && !IsInputEdition(InputEdition::Selvarn))};
+              .ShownIf(IsUSA() && shown && !EditionHas(EditionTrait::NoEdgeBondingChoice))};
 }
 
 void ForgetLaminationWidth(WMemberData& data) {
@@ -75,7 +76,7 @@ Refusal TakeLaminationWidth(WMember& member, const FieldEntry& entry) {
 }
 
 void LimitEdgeBonding(WMember& member) {
-  if (IsUSA() && !IsInputEdition(InputEdition::Selvarn) && !HasPiecedLaminations(member))
+  if (IsUSA() && !EditionHas(EditionTrait::NoEdgeBondingChoice) && !HasPiecedLaminations(member))
     member.data.nonEdgeBonded = false;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "memberapp/document/Run.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -15,11 +16,8 @@ bool IsAmong(T value, std::initializer_list<T> values) {
 
 }  // namespace
 
-bool IsInputEdition(InputEdition edition) {
-  return static_cast<int>(GetCustomer().edition) == static_cast<int>(edition);
-}
 bool HasTrussForm() {
-  return IsInputEdition(InputEdition::Ostrevin) || IsInputEdition(InputEdition::Ulvenar);
+  return EditionHas(EditionTrait::TrussForm);
 }
 
 bool HasUsage(const WMember& member, std::initializer_list<Usage> usages) {

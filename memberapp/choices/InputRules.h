@@ -14,10 +14,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
-// The firms whose forms differ by more than the options of their edition.
-enum class InputEdition : int { Selvarn = 5, Pernholm = 6, Ulvenar = 7, Ostrevin = 8, Pemrose = 12, Folvey = 15 };
-bool IsInputEdition(InputEdition edition);
-// Ostrevin and Ulvenar: trussed, tapered and ridged joists.
+// For trussed, tapered and ridged joists.
 bool HasTrussForm();
 
 bool HasUsage(const WMember& member, std::initializer_list<Usage> usages);

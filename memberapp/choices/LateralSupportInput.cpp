@@ -2,6 +2,7 @@
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ FieldStates DescribeLateralSupport(const MemberInput& input) {
   using namespace CriteriaForm;
   const WMember& member = input.GetMember();
   const bool enabled = HasLateralSupportInput(member),
-             shown = !IsInputEdition(InputEdition::Ostrevin) && !HasIJoistLayout(member);
+             shown = !EditionHas(EditionTrait::FixedConditions) && !HasIJoistLayout(member);
   // The note keeps its lines when they are empty, so that nothing moves.
   const std::string supports = enabled ? DescribeInteriorSupports(member) : "";
   const std::string note = IsCanada() ? (enabled ? DescribeWhenUsed(input) : "") + "\n" + supports : supports;

@@ -7,6 +7,7 @@
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/SpacingInput.h"
 #include "memberapp/document/MemberServices.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -47,7 +48,7 @@ FieldStates DescribeType(const MemberInput& input) {
   ChoiceList types;
   for (const MemberType& type : ListMemberTypes(member)) types.Add(LoadText(type.name), type.Is(member));
   const bool hasProjectLines = HasTrussForm() && member.beam;
-  FieldStates fields{ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!IsInputEdition(InputEdition::Folvey)),
+  FieldStates fields{ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!EditionHas(EditionTrait::SingleBeamsOnly)),
                      ShowText(MemberForm::Description, member.data.description),
                      ShowControl(MemberForm::ProjectGroup).ShownIf(hasProjectLines)};
   if (GetCustomer().gradeListOption) fields.front().caption = "Application";

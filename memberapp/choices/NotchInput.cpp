@@ -6,6 +6,7 @@
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ FieldStates DescribeNotches(const MemberInput& input) {
   const auto bottom = std::ssize(notches) - top;
   const auto tapered = count([](const WNotch* notch) { return notch->tapered; });
   const auto asBearing = count([](const WNotch* notch) { return notch->lengthIsBearing; });
-  const bool shown = !IsInputEdition(InputEdition::Ostrevin) && !HasIJoistLayout(input.GetMember());
+  const bool shown = !EditionHas(EditionTrait::FixedConditions) && !HasIJoistLayout(input.GetMember());
   return {
       ShowControl(NotchGroup).ShownIf(shown),
       ShowLines(NotchForm::Kind, {LoadText(NoNotch), LoadText(TopNotch), LoadText(BottomNotch)}, GetCommonKind(input))

@@ -3,6 +3,8 @@
 
 #include "memberapp/choices/InputRules.h"
 
+#include "common/edition/EditionTraits.h"
+
 namespace {
 
 enum PliesText : int { NoNailsInFourPlies = 27106, RangeReversed = 27110 };
@@ -23,13 +25,13 @@ std::vector<CodedText> ListFasteners() {
   };
   std::vector<CodedText> lines{line(Nailed, "Nailed"), line(Bolted, "Bolted")};
   if (IsCanada()) lines.push_back(line(SplitRing, "Split Ring"));
-  if (IsCanada() || !IsPemroseEdition()) lines.push_back(line(NotConnected, "Not adequately connected"));
+  if (IsCanada() || !EditionHas(EditionTrait::PliesAlwaysConnected)) lines.push_back(line(NotConnected, "Not adequately connected"));
   return lines;
 }
 
 FieldStates DescribePlies(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  const bool builtUp = CanBeBuiltUp(member), hasPlies = !IsInputEdition(InputEdition::Folvey);
+  const bool builtUp = CanBeBuiltUp(member), hasPlies = !EditionHas(EditionTrait::SingleBeamsOnly);
   const bool shown = hasPlies && !(member.IsCLT() && GetCustomer().conceptFloorOption);
   const auto showBound = [&](int control, int plies) {
     return (builtUp ? ShowCodes(control, ListPlies(member, plies), plies) : ShowChoices(control, {}))
@@ -80,7 +82,7 @@ void LimitPlies(MemberInput& input) {
   }
   if (data.builtUpFastener == BuiltUpFastener::NoPlies) data.builtUpFastener = BuiltUpFastener::Nailed;
   const bool startsSingle =
-      UsesEditionIJoistData(member.GetMaterialType()) || (IsPemroseEdition() && member.IsWallStud());
+      UsesEditionIJoistData(member.GetMaterialType()) || (EditionHas(EditionTrait::SinglePlyAtFirst) && member.IsWallStud());
   if (input.HasChanged(MemberChange::Material) && startsSingle) data.plies = {1, 1};
   for (int& plies : data.plies)
     if (plies != AnyPlies) plies = std::max(std::min(plies, member.GetDefaultMaxPlies()), member.GetMinimumPlies());

@@ -5,6 +5,7 @@
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ struct ProductCaptions {
 
 ProductCaptions GetGlulamCaptions(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  ProductCaptions captions{.grade = IsInputEdition(InputEdition::Folvey) ? "Stress Grade" : LoadText(Combination)};
+  ProductCaptions captions{.grade = EditionHas(EditionTrait::LongCaptions) ? "Stress Grade" : LoadText(Combination)};
   if (HasLayups(member) || (HasTrussForm() && !HasEditionProductFlag(member.GetMaterial(), false)))
     captions = {"Species Group", GetLayup(input) == Layup::Combination ? "Combination" : "Stress Class"};
   if (IsPemroseLamMember(member)) captions.species = LoadText(Grade);
@@ -94,7 +95,8 @@ ProductCaptions GetCaptions(const MemberInput& input) {
     case MaterialType::IJoist: return GetIJoistCaptions();
     case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
     case MaterialType::CLT:
-      if (member.GetMaterial()->edition == PemroseEdition) return {LoadText(Grade), LoadText(Product)};
+      if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // whose file it is
+ return {LoadText(Grade), LoadText(Product)};
       return {};
     default: return {};
   }
@@ -104,12 +106,12 @@ FieldStates DescribeProduct(const MemberInput& input) {
   using ProductForm::Material;
   const WMember& member = input.GetMember();
   const ProductCaptions captions = GetCaptions(input);
-  const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !IsInputEdition(InputEdition::Ulvenar);
+  const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !EditionHas(EditionTrait::NoLayupChoice) && !HidesGlulamInputs(member);
   const auto showLayup = [&](int control, Layup layup) {
     const bool chosen = std::max(GetLayup(input), Layup::StressClass) == layup;
     return ShowCheck(control, chosen)
         .EnabledIf(CanChooseLayup(member))
-        .ShownIf(listsLayups && !HidesGlulamInputs(member));
+        .ShownIf(listsLayups);
   };
   FieldState material = ListNames(input, Material).Show(Material);
   if (GetCustomer().gradeListOption) material.caption = LoadText(ProductOptions);

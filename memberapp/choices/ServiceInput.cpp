@@ -3,6 +3,7 @@
 
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -28,11 +29,11 @@ bool CanBeTreated(const WMember& member) {
 }
 bool CanBeIncised(const WMember& member) {
   return IsUSA() && HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR}) &&
-         !IsInputEdition(InputEdition::Ostrevin);
+         !EditionHas(EditionTrait::FixedConditions);
 }
 bool HasTemperatureInput(const WMember& member) {
   return !(member.IsCLT() && member.IsSlab()) &&
-         !(IsInputEdition(InputEdition::Selvarn) && HasMaterial(member, {MaterialType::SCL}));
+         !(EditionHas(EditionTrait::NoTemperatureOfSCL) && HasMaterial(member, {MaterialType::SCL}));
 }
 
 bool IsFireRetardant(const WMemberData& data) {
@@ -51,9 +52,9 @@ FieldStates DescribeService(const MemberInput& input) {
   const WMemberData& data = member.data;
   const bool us = IsUSA(), dry = data.dryService[0], retardant = IsFireRetardant(data);
   const bool editsFactors = GetCustomer().beamViewOptionD;
-  const bool hasGroup = !(IsInputEdition(InputEdition::Ostrevin) && member.beam && us);
+  const bool hasGroup = !(EditionHas(EditionTrait::FixedConditions) && member.beam && us);
   const char* factors =
-      IsInputEdition(InputEdition::Folvey) ? "Modification factor parameters" : "Modification factors";
+      EditionHas(EditionTrait::LongCaptions) ? "Modification factor parameters" : "Modification factors";
   return {
       ShowControl(Group).WithCaption(us ? "Service conditions" : factors).ShownIf(hasGroup),
       ShowLines(Moisture, {LoadText(Wet), LoadText(Dry)}, dry)
@@ -147,7 +148,7 @@ void FollowService(MemberInput& input) {
   if (member.IsCLT())
     creep = 2;
   else if (input.previousMaterial == MaterialType::CLT)
-    creep = IsCanada() || IsPemroseEdition() ? 1.0f : 1.5f;
+    creep = IsCanada() || EditionHas(EditionTrait::NoCreepAtFirst) ? 1.0f : 1.5f;
 }
 
 }  // namespace

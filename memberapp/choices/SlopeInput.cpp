@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "memberapp/choices/InputRules.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -38,7 +39,7 @@ FieldStates DescribeSlope(const MemberInput& input) {
           ShowQuantity(SpanForm::ObliqueAngle, {}, member.data.orientationAngle)
               .WithCaption(GetCustomer().reportNoteOption ? "Axial rotation" : "Oblique angle")
               .EnabledIf(CanBeTurned(member) || member.data.orientationAngle != 0)
-              .ShownIf(!IsInputEdition(InputEdition::Ostrevin))};
+              .ShownIf(!EditionHas(EditionTrait::FixedConditions))};
 }
 
 Refusal ApplySlope(MemberInput& input, const FieldEntry& entry) {

@@ -6,6 +6,7 @@
 #include "common/edition/Spacings.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -37,7 +38,7 @@ bool MaterialSharesLoad(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (GetCustomer().loadSharingOption) return IsTruss(member);
   if (HasMaterial(member, {SCL})) {
-    if (GetCustomer().csaShearOption || (IsCanada() && IsInputEdition(InputEdition::Selvarn))) return false;
+    if (GetCustomer().csaShearOption || (IsCanada() && EditionHas(EditionTrait::NoLoadSharingOfCanadianSCL))) return false;
     if (HasProduct(member, {ProductCode::LVL14})) return true;
   }
   if (member.IsCLT() && HasO86FireDesign(input.settings.gravity)) return false;
@@ -67,10 +68,10 @@ LoadSharing GetUsualLoadSharing(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!CanShareLoad(input) || (IsCanada() && HasMaterial(member, {MaterialType::SCL}))) return LoadSharing::None;
   if (HasMaterial(member, {MaterialType::IJoist}))
-    return GetCustomer().ijoistDefaultA || IsInputEdition(InputEdition::Ostrevin) ? LoadSharing::Case1
+    return GetCustomer().ijoistDefaultA || EditionHas(EditionTrait::LoadSharingOfIJoists) ? LoadSharing::Case1
                                                                                   : LoadSharing::None;
   if (IsUsedInFraming(member)) return LoadSharing::Case2;
-  if (!CanBeBuiltUp(member) || (IsPemroseEdition() && IsUsedAsBeam(member))) return LoadSharing::None;
+  if (!CanBeBuiltUp(member) || (EditionHas(EditionTrait::NoLoadSharingOfBeams) && IsUsedAsBeam(member))) return LoadSharing::None;
   return IsUSA() ? LoadSharing::Case2 : LoadSharing::Case1;
 }
 
@@ -122,7 +123,7 @@ FieldState ShowSpacing(const WMember& member) {
       .WithCaption(MarkTypable(member.IsColumnLike() ? "Stud spacing" : "Joist spacing"))
       .WithUnit(field.GetUnit())
       .EnabledIf(spaced)
-      .ShownIf(!IsInputEdition(InputEdition::Folvey) && (spaced || !member.IsCLT()));
+      .ShownIf(!EditionHas(EditionTrait::SingleBeamsOnly) && (spaced || !member.IsCLT()));
 }
 
 FieldStates DescribeSpacing(const MemberInput& input) {

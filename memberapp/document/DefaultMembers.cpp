@@ -10,6 +10,7 @@
 #include "member/model/WSupportingMember.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -134,7 +135,7 @@ void WDefaultMembers::ApplyEditionDefaults() {
     WMember& joist = *GetMember(usage, Set::Product);
     joist.SetSpacing(GetDefaultSpacing(usage, joist.GetMaterialType()));
   }
-  if (!IsPemroseEdition()) return;
+  if (!EditionHas(EditionTrait::SinglePlyAtFirst)) return;
   for (Set set : bothSets) {
     WMemberData& column = GetMember(Usage::Column, set)->data;
     column.plies = {1, 1};

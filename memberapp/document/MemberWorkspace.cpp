@@ -12,6 +12,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -107,7 +108,7 @@ void MemberWorkspace::LoadFloorLibrary() {
   floorLibrary_.emplace(JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Floors.qss"));
   try {
     floorLibrary_->Load(floors);
-    if (IsPemroseEdition() && IsCanada() && CompleteStandardFloors(floors)) floorLibrary_->Save(floors);
+    if (EditionHas(EditionTrait::OwnFloors) && IsCanada() && CompleteStandardFloors(floors)) floorLibrary_->Save(floors);
   } catch (const SuiteError&) {
     TellUser(LoadText(DocumentText::FloorLibraryUnreadable));
   }

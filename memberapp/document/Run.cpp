@@ -15,6 +15,7 @@
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/Program.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ int PrepareMember(MemberContent& content, RunKind kind) {
 
 DesignSettings GetDesignSettings(const WSSettings& settings) {
   return {settings.gravity, settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
-          settings.editionValues};
+          settings.editionValues, settings.defaults};
 }
 
 RunOutcome MakeTable(WMember& member, RunKind kind, const WSSettings& settings, const RunProgress& progress) {
@@ -111,7 +112,7 @@ void BuildReports(RunResults& results, const RunPlace& place) {
   };
   keep(BuildMemberReport(input), results.GetMainReport(),
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
-  keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
+  if (GetProgramId() != ProgramId::ShearWalls) keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
   if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
     results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
         WriteDetailedCalculationHeader(place.documentPath, std::time(nullptr), results.settings.gravity.O86Version) +

@@ -78,11 +78,9 @@ void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
 
 // What the editions of some firms put behind the records of a beam.
 void ReadBeamSections(const MemberDataFile& data, MemberContent& content, MErrorArray& log) {
-  constexpr int editionWithoutSupport = 10;
   const CustomerOptions& edition = GetCustomer();
   CArchive archive(data.sections);
-  if (data.form.version > 30 && edition.supportingMemberInFiles && !IsStandardEdition() &&
-      static_cast<int>(edition.edition) != editionWithoutSupport) {
+  if (data.form.version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {
     content.transferSupportingMember.Serialize(archive);
     content.GetMember().data.supportingMembers.clear();  // each becomes a copy of that one
   }

@@ -4,6 +4,7 @@
 #include "member/texts/SizeTexts.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -15,8 +16,8 @@ struct ProductKeys {
 
 ProductKeys GetProductKeys(const WMember& member) {
   if (IsPemroseLamMember(member)) return {"Grade", "Comb'n"};
-  if (IsPemroseEdition() && member.IsCLT()) return {"Grade", "Product"};
-  if (IsPemroseEdition() && member.GetMaterialType() == MaterialType::IJoist) return {"Series", "Product"};
+  if (EditionHas(EditionTrait::OwnPanels) && member.IsCLT()) return {"Grade", "Product"};
+  if (EditionHas(EditionTrait::OwnJoistNames) && member.GetMaterialType() == MaterialType::IJoist) return {"Series", "Product"};
   return member.IsSteel() ? ProductKeys{"Strength", "Shape"} : ProductKeys{"Species", "Grade"};
 }
 

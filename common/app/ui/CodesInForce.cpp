@@ -7,6 +7,7 @@
 #include "common/units/Units.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
+#include "common/edition/EditionTraits.h"
 
 namespace CodesText {
 enum : int {
@@ -76,18 +77,13 @@ std::string CanadianCodes(const CodesInForce& codes) {
   if (codes.o86 == 2019) standard = CodesText::O86Of2019;
   if (codes.o86 == 2024) standard = CodesText::O86Of2024;
   if (program != ProgramId::Pavrel) text += "\n" + LoadText(standard) + "\n";
-  if (!layout && program != ProgramId::Pavrel && !IsEditionWithoutSteel())
+  if (!layout && program != ProgramId::Pavrel && !EditionHas(EditionTrait::NoSteel))
     text += "\n" + LoadText(CodesText::S16) + "\n";
   if (program == ProgramId::Membrix) text += "\n" + LoadText(CodesText::HangersAndVibration);
   return text;
 }
 
 }  // namespace
-
-bool IsEditionWithoutSteel() {
-  constexpr int folvey = 15;
-  return GetCustomer().edition == OXRCustomer(folvey);
-}
 
 std::string GetConformanceText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianConformance(codes);

@@ -13,7 +13,6 @@ struct CodesInForce {
   explicit CodesInForce(const WGravityDesignSettings* settings);
 };
 
-bool IsEditionWithoutSteel();  // its texts do not name the steel standard
 
 // "Conforms to", and the codes, one a line.
 std::string GetConformanceText(const CodesInForce& codes);

@@ -7,10 +7,9 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
-
-constexpr int pernholm = 6, pemrose = 12, folvey = 15;
 
 namespace AboutText {
 enum : int {
@@ -33,7 +32,7 @@ enum : int {
 }
 
 bool IsOwnEdition() {
-  return IsStandardEdition() || GetCustomer().edition == OXRCustomer::AnyOrDeveloper;
+  return EditionHas(EditionTrait::MakersOwn);
 }
 
 }  // namespace
@@ -42,7 +41,7 @@ std::string GetProductLine() {
   const ProgramVersion& version = GetProgramVersion();
   const std::string name = version.fileDescription.empty() ? LoadText(AboutText::Program) : version.fileDescription;
   const std::string& company = GetCustomer().companyText;
-  if (!IsOwnEdition() && !company.empty() && GetCustomer().edition != OXRCustomer(folvey))
+  if (!IsOwnEdition() && !company.empty() && !EditionHas(EditionTrait::CompanyTextIsName))
     return company + " " + version.productName;
   if (!IsOwnEdition())
     return name + " " + LoadText(AboutText::For) + " " + GetEditionRow(GetCustomer().edition).displayName;
@@ -62,7 +61,7 @@ std::string GetVersionLine() {
 
 std::string GetSponsorLine() {
   if (GetCustomer().edition == OXRCustomer::AnyOrDeveloper) return GetEditionRow(GetCustomer().edition).web;
-  if (GetCustomer().edition == OXRCustomer(pernholm)) return LoadText(AboutText::ForPernholm);
+  if (EditionHas(EditionTrait::OwnSponsorLine)) return LoadText(AboutText::ForPernholm);
   const std::string& company = GetProgramVersion().companyName;
   if (IsCanada() && !company.empty()) return LoadText(AboutText::For) + " " + company;
   return LoadText(IsCanada() ? AboutText::ForCanada : AboutText::ForUS);
@@ -77,7 +76,7 @@ void OXRAboutDlg::Show(int control, const std::string& text) {
 
 bool OXRAboutDlg::OnInitDialog() {
   const ProgramVersion& version = GetProgramVersion();
-  const bool isPemrose = GetCustomer().edition == OXRCustomer(pemrose);
+  const bool modified = EditionHas(EditionTrait::ModifiedVersion);
   SetWindowText(LoadText(AboutText::About) + (IsStandardEdition() ? LoadText(app_.GetMainMenuId()) : app_.GetName()));
   Control<CStatic>(AboutForm::Icon).SetIcon(app_.GetIconPath());
   ShowDlgItem(AboutForm::Icon, !app_.GetIconPath().empty());
@@ -86,8 +85,8 @@ bool OXRAboutDlg::OnInitDialog() {
   Show(AboutForm::Conformance, GetConformanceText(app_.GetCodesInForce()));
   Show(AboutForm::Copyright, version.legalCopyright.empty() ? LoadText(AboutText::Copyright) : version.legalCopyright);
   Show(AboutForm::Sponsor, GetSponsorLine());
-  Show(AboutForm::SecondSponsor, isPemrose ? LoadText(AboutText::ModifiedForPemrose) : "");
-  ShowDlgItem(AboutForm::CustomVersion, isPemrose);
+  Show(AboutForm::SecondSponsor, modified ? LoadText(AboutText::ModifiedForPemrose) : "");
+  ShowDlgItem(AboutForm::CustomVersion, modified);
   ShowContacts();
   const std::string file = app_.GetFileVersionText();
   Show(AboutForm::FileVersion, file.empty() ? "" : LoadText(AboutText::FileVersion) + file);

@@ -8,6 +8,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -92,7 +93,7 @@ std::string GetDisclaimer() {
 std::string GetWelcomeCodes() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelCodes);
   if (IsCanada() && !IsStandardEdition())
-    return LoadText(IsLayoutProgram() || IsEditionWithoutSteel() ? WelcomeText::FirmCodes
+    return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
                                                                  : WelcomeText::FirmCodesWithSteel);
   if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);

@@ -5,8 +5,9 @@
 
 namespace {
 
-// A cantilever's deflection is compared with twice its length, or with a length that the edition sets.
-float ForCantilever(float ratio, float edition, float length) {
+// A cantilever has the user's own ratio, or a deflection that the edition sets; else it counts twice its length.
+float ForCantilever(float ratio, float own, float edition, float length) {
+  if (own > 0) return own;
   return edition > 0 ? length / ToInternalLength(edition, Imperial, Scale::Inch) : ratio / 2;
 }
 
@@ -21,9 +22,9 @@ AllowedDeflections GetAllowedDeflections(const DesignRun& run, int entry, int sp
     limits.total = customer.altDeflectionLimitB;
   }
   if (geometry.IsCantilever()) {
-    limits.live = ForCantilever(limits.live, customer.dimensionValue, geometry.length);
-    limits.permanent = ForCantilever(limits.permanent, customer.dimensionValueA, geometry.length);
-    limits.total = ForCantilever(limits.total, customer.dimensionValueB, geometry.length);
+    limits.live = ForCantilever(limits.live, limits.cantileverLive, customer.dimensionValue, geometry.length);
+    limits.permanent = ForCantilever(limits.permanent, limits.cantileverPermanent, customer.dimensionValueA, geometry.length);
+    limits.total = ForCantilever(limits.total, limits.cantileverTotal, customer.dimensionValueB, geometry.length);
   }
   const auto allowed = [&](float ratio) { return ratio > 0 ? geometry.length / ratio : 0; };
   return {allowed(limits.live), allowed(limits.total), allowed(limits.permanent), limits.live, limits.total};

@@ -3,6 +3,7 @@
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/EditionValues.h"
 #include "common/settings/GravityDesignSettings.h"
+#include "common/settings/DefaultSettings.h"
 
 struct DesignSettings {
   WGravityDesignSettings gravity;
@@ -10,4 +11,5 @@ struct DesignSettings {
   bool conceptMode = false;        // members of a building
   Layup glulamLayup = Layup::Any;  // US: the grades that are searched where none is chosen
   EditionValues editionValues{};
+  WLDefaultSettings defaults{};  // for the limits of cantilevers
 };

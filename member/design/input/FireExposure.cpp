@@ -8,6 +8,7 @@
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
 #include "member/model/Membrane.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -35,10 +36,10 @@ std::array<bool, 4> GetExposedSides(const WMember& member) {
 void SetLeastSection(const WMember& member, const WGravityDesignSettings& settings, FireExposure& fire) {
   const float forEachSide = ToInternalLength(35, Metric, Scale::Millimetre);
   int acrossWidth = 0, acrossDepth = 0;
-  if (IsPemroseEdition() && member.IsGlulamSlab()) {
+  if (EditionHas(EditionTrait::OwnFireRules) && member.IsGlulamSlab()) {
     acrossWidth = acrossDepth = 1;
     fire.thinLaminationsCount = true;
-  } else if (IsPemroseEdition()) {
+  } else if (EditionHas(EditionTrait::OwnFireRules)) {
     const bool layered = member.IsCLT() && (IsCanada() || settings.FireMethod == 0);
     acrossWidth = fire.exposedSides >= 3 ? 2 : 1;
     acrossDepth = fire.exposedSides >= (layered ? 3 : 4) ? 2 : 1;

@@ -103,12 +103,18 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   return bearing;
 }
 
-DeflectionLimits DescribeLimits(const WMember& member, const WGravityDesignSettings& settings) {
+DeflectionLimits DescribeLimits(const WMember& member, const DesignSettings& settings) {
   const WMemberData& data = member.data;
   DeflectionLimits limits{data.liveDeflectionLimit, data.totalDeflectionLimit, data.permanentDeflectionLimit};
   if (data.useAbsoluteLimit) limits.absolute = data.absoluteDeflectionLimit;
-  limits.cambered = data.cambered && member.IsCamberAllowed(settings);
-  if (member.IsMaterialOptionOn(settings)) limits.creepShare = data.creepShare;
+  limits.cambered = data.cambered && member.IsCamberAllowed(settings.gravity);
+  if (member.IsMaterialOptionOn(settings.gravity)) limits.creepShare = data.creepShare;
+  if (GetCustomer().defaultValuesFileVersion) {
+    const DeflectionLimitTable& listed = settings.defaults.DeflectionLimits;
+    limits.cantileverLive = listed[DeflectionLimitRow::Live][DeflectionLimitColumn::Cantilever];
+    limits.cantileverTotal = listed[DeflectionLimitRow::Total][DeflectionLimitColumn::Cantilever];
+    limits.cantileverPermanent = listed[DeflectionLimitRow::Permanent][DeflectionLimitColumn::Cantilever];
+  }
   return limits;
 }
 
@@ -136,7 +142,7 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   designed.slopeCosine = member.GetSlopeCosine();
   designed.lateral = DescribeLateralSupports(member);
   if (member.column) designed.endConditions = member.column->endConditions;
-  designed.deflection = DescribeLimits(member, settings.gravity);
+  designed.deflection = DescribeLimits(member, settings);
   designed.storesLiquids = member.data.liveStorageKind == SustainedLiveSource::LiquidsInTanks;
   designed.fire = DescribeFire(member, settings.gravity);
   designed.vibrationIncrease = member.data.vibrationIncrease;

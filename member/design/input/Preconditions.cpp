@@ -45,13 +45,25 @@ bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& sett
   return false;
 }
 
-bool ListsEdgewiseShear(const WMember& member) {
+bool HasSectionWith(const WMember& member, auto&& hasValue) {
   for (const SpeciesEntry& species : member.GetMaterial()->GetSpecies())
     for (const GradeEntry& grade : species.grades)
       for (const WidthEntry& width : grade.GetWidths())
         for (const SectionEntry& section : width.sections)
-          if (GetEdgewiseShearStrength(section, member.data.outerLayerOrientation) > 0 || section.Vr > 0) return true;
+          if (hasValue(section)) return true;
   return false;
+}
+
+bool ListsEdgewiseShear(const WMember& member) {
+  return HasSectionWith(member, [&](const DBSection& section) {
+    return GetEdgewiseShearStrength(section, member.data.outerLayerOrientation) > 0 || section.Vr > 0;
+  });
+}
+
+bool HasPanelValues(const WMember& member, MErrorArray& log) {
+  if (!GetCustomer().designOptionB || !member.IsCLT() || !member.IsSlab()) return true;
+  if (HasSectionWith(member, [](const DBSection& section) { return section.Mr > 0; })) return true;
+  return LogRefusal(member, Refusal::NoListedPanelValues, log), false;
 }
 
 // Cross-laminated timber that is cut to a beam or a column.
@@ -120,7 +132,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;
-  if (!HasRulesForCutPanel(member, log)) return false;
+  if (!HasRulesForCutPanel(member, log) || !HasPanelValues(member, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())
     log.LogErrorText(ErrorCode::Unspecified, LoadText(HalfLiveLoadText));
   return true;

@@ -21,6 +21,7 @@ enum class Refusal : int {  // texts
   NoPanelStrengths = 7283,
   PanelOutOfUse = 7361,
   NoEdgewiseShear = 7362,
+  NoListedPanelValues = 7363,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/StoredValues.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ WFloor::WFloor() : name("default floor") {
   subfloor.thickness = IsMetric() ? ToInternalLength(15.5f, Metric, Scale::Millimetre) : Inches(0.625f);
   topping.strength = IsMetricBasis() ? 20.0f : 3000.0f;  // MPa, psi
   strapping.spacing = Inches(48);
-  if (IsPemroseEdition()) {
+  if (EditionHas(EditionTrait::OwnFloors)) {
     subfloor.fastening = PanelAttachment::NailedAndGlued;
     if (IsCanada()) {
       subfloor.kind = SubfloorKind::OSB;

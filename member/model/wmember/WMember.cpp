@@ -8,6 +8,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
+#include "common/edition/Program.h"
 
 namespace {
 
@@ -141,6 +142,11 @@ WBeam::WBeam(MemberKind kind) : WMember(kind) {
   SetUsage(Usage::Beam);
   data.plies = {1, 1};
   if (kind == MemberKind::Beam) SetDefaultMaterial(DatabaseType::Beam);
+  if (GetProgramId() != ProgramId::ShearWalls) return;
+  data.product.ResetSize();  // there the building gives the spans, and the size is searched
+  data.width = data.depth = data.third = {};
+  data.nonEdgeBonded = false;
+  data.spanCount = 0;
 }
 
 WBeam::WBeam(const WPoint& start, const WPoint& end) : WBeam() {
@@ -172,6 +178,9 @@ WColumn::WColumn(MemberKind kind) : WMember(kind) {
   data.spanCount = 1;
   data.builtUpFastener = BuiltUpFastener::Nailed;
   if (kind == MemberKind::Column) SetDefaultMaterial(DatabaseType::Column);
+  if (GetProgramId() != ProgramId::ShearWalls) return;
+  data.plies = {1, 1};
+  data.product.plies = 1;
 }
 
 WColumn::WColumn(const WPoint& start, const WPoint& end) : WColumn() {

@@ -343,7 +343,8 @@ void WMember::Serialize(CArchive& archive) {
     SetAxialLoadEccentricity(old.value);
     SetAxialLoadAutoFlags(old.automatic != 0, WGravityDesignSettings());
   }
-  if (!IsFirstForm(archive)) RebuildSupportList(locations);
+  const bool supportedByBuilding = GetProgramId() == ProgramId::ShearWalls;
+  if (!IsFirstForm(archive) && !supportedByBuilding) RebuildSupportList(locations);
   AdoptParts();
 }
 

@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/WSupportingMember.h"
+#include "common/edition/Program.h"
 
 namespace {
 
@@ -145,9 +146,11 @@ void WMember::PlaceLoadsForAnalysis() {
   const PerSupport bearing = GetBearingLengths(), enteredBearing = GetEnteredBearingLengths();
   const auto design = GetDesignBearingLengths();
   const float loadLength = GetLoadLength(), total = reactionPoints[last], startExtension = GetStartExtension();
-  const float halfStart = IsColumnLike() ? 0 : GetFirstSupportHalfWidth();
-  const float beforeStart = IsColumnLike() ? 0 : std::max(GetLeftOverhang(), 0.0f);
-  const float beyondEnd = IsColumnLike() ? 0 : std::max(GetRightOverhang(), 0.0f);
+  // In a building the loads come with their places, measured between the reaction points.
+  const bool placed = GetProgramId() == ProgramId::ShearWalls, overhangs = !IsColumnLike() && !placed;
+  const float halfStart = !overhangs ? 0 : GetFirstSupportHalfWidth();
+  const float beforeStart = !overhangs ? 0 : std::max(GetLeftOverhang(), 0.0f);
+  const float beyondEnd = !overhangs ? 0 : std::max(GetRightOverhang(), 0.0f);
 
   // How far the interior supports before a place have grown since it was typed.
   const auto growthBefore = [&](float place) {
@@ -178,7 +181,8 @@ void WMember::PlaceLoadsForAnalysis() {
       load->SetLocations(-beforeStart, total + beyondEnd);
       continue;
     }
-    float start = load->GetStart() - beforeStart, end = load->GetEnd() - beforeStart;
+    float start = placed ? load->GetLocation(WLoadEnd::Start) : load->GetStart() - beforeStart;
+    float end = placed ? load->GetLocation(WLoadEnd::End) : load->GetEnd() - beforeStart;
     if (load->HasInitialStart() && data.spanType != SpanType::Full) {
       start = load->GetInitialStart();
       end = load->GetInitialEnd();

@@ -5,6 +5,7 @@
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "member/model/WSupportingMember.h"
+#include "common/edition/Program.h"
 
 namespace {
 
@@ -27,7 +28,8 @@ float WContact::GetPositionOnMember(bool inPlan) const {
 void WMember::BuildSupportList(const PerSupport& locations, int spanCount, Cantilevers cantilevers) {
   data.spanCount = std::clamp(spanCount, 0, MaxSpans);
   if (beam) beam->cantilevers = cantilevers;
-  WLine::operator=(WLine(ORIGIN, WPoint(locations[data.spanCount], 0)));
+  const bool liesInBuilding = GetProgramId() == ProgramId::ShearWalls;
+  if (!liesInBuilding) WLine::operator=(WLine(ORIGIN, WPoint(locations[data.spanCount], 0)));
   PlaceContacts(locations);
 }
 

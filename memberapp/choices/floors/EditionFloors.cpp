@@ -9,6 +9,7 @@
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/floors/FloorRules.h"
 #include "memberapp/document/MemberServices.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -137,7 +138,7 @@ bool AsksForSheathing(const WMember& member) {
 }
 
 bool AsksForCompositeAction(const WMember& member) {
-  return IsUSA() && IsInputEdition(InputEdition::Ostrevin) && !HasUsage(member, {Usage::RoofJoist, Usage::Beam}) &&
+  return IsUSA() && EditionHas(EditionTrait::PinnedTrusses) && !HasUsage(member, {Usage::RoofJoist, Usage::Beam}) &&
          !HasProduct(member, {ProductCode::PlatedTrussEndPosts, ProductCode::PlatedTruss});
 }
 
@@ -214,7 +215,7 @@ bool SwitchesVibrationDesign(const WMember& member) {
   return IsEditionFloorJoist(member) && (GetCustomer().beamViewOptionE || GetCustomer().ijoistDataCanada);
 }
 bool ListsFloorsByNumber(const WMember& member) {
-  return IsEditionFloorJoist(member) && (IsPemroseEdition() || !SwitchesVibrationDesign(member));
+  return IsEditionFloorJoist(member) && (EditionHas(EditionTrait::OwnFloors) || !SwitchesVibrationDesign(member));
 }
 
 const InputSubject EditionFloorInput{DescribeEditionFloors, ApplyEditionFloors, FollowEditionFloors};

@@ -5,6 +5,7 @@
 #include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/floors/FloorRules.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -52,7 +53,7 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool floor = member.data.usage == Usage::FloorJoist, roof = member.data.usage == Usage::RoofJoist;
   const int caption = roof                                               ? SheathingDetails
-                      : IsPemroseEdition()                               ? DetailedAssembly
+                      : EditionHas(EditionTrait::OwnFloors)                               ? DetailedAssembly
                       : UsesLibraryFloor(member, input.settings.gravity) ? FloorAssembly
                                                                          : SubfloorDetails;
   const bool switchedOff = SwitchesVibrationDesign(member) && !member.data.vibrationDesign;
@@ -62,7 +63,7 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
   return ShowControl(FloorPageForm::Details)
       .WithCaption(LoadText(caption))
       .EnabledIf((floor || roof || ChecksPanelVibration(input)) && !switchedOff)
-      .ShownIf(shown && !IsInputEdition(InputEdition::Folvey));
+      .ShownIf(shown && !EditionHas(EditionTrait::SingleBeamsOnly));
 }
 
 FieldStates DescribeFloor(const MemberInput& input) {

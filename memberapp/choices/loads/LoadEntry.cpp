@@ -21,6 +21,12 @@ QuantityField Of(Quantity kind) {
 Field InUnits(Quantity kind) {
   return {Of(kind), GetEntryUnit(Of(kind))};
 }
+Field GetEccentricityField() {
+  QuantityField field = Of(Quantity::ShortLength);
+  if (GetCustomer().loadInputOptionE)
+    field.style = {.fractions = FRACTION_FORMAT::Decimal, .truncation = TRUNCATION_STYLE::KeepOneDecimal};
+  return {field, GetEntryUnit(field)};
+}
 std::string WithUnit(const std::string& caption, Quantity kind) {
   return caption + " (" + Of(kind).GetUnit() + ")";
 }
@@ -110,7 +116,7 @@ void LayOutLocations(const WMember& member, const LoadEntry& entry, EntryLayout&
   switch (entry.shape) {
     case Shape::Axial:
       layout.locationHeader = "Eccentricity";
-      first = InUnits(Quantity::ShortLength);
+      first = GetEccentricityField();
       if (entry.autoEccentricity) first.fixedText = "Auto";
       return;
     case Shape::Point:

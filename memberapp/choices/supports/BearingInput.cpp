@@ -2,6 +2,7 @@
 #include "common/base/SetRevert.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -202,7 +203,7 @@ float GetMinimumBearingLength(const MemberInput& input, bool atEnd) {
   if (UsesEditionIJoistData(member.GetMaterialType()))
     return member.GetGrade() ? member.GetGrade()->bearingLength[atEnd][0]
                              : Millimetres(atEnd ? customer.floorValueC : customer.floorValueA);
-  if (member.IsSlab() && IsPemroseEdition()) return Inches(atEnd ? 1.5f : 3);
+  if (member.IsSlab() && EditionHas(EditionTrait::OwnPanels)) return Inches(atEnd ? 1.5f : 3);
   const WGravityDesignSettings& gravity = input.settings.gravity;
   return atEnd ? gravity.MinBearingLengthExterior : gravity.MinBearingLengthInterior;
 }

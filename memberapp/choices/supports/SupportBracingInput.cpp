@@ -2,6 +2,7 @@
 #include "memberapp/choices/supports/SupportBracingInput.h"
 
 #include "memberapp/choices/supports/SelectedSupports.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -57,7 +58,7 @@ FieldState DescribeWebStiffeners(const MemberInput& input) {
   const SelectedSupports selected(input);
   const std::optional<WebStiffeners> common = selected.GetCommon(&WSupportingMemberData::webStiffeners);
   const bool shown = HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) &&
-                     !IsInputEdition(InputEdition::Ulvenar) && !IsInputEdition(InputEdition::Folvey);
+                     !EditionHas(EditionTrait::NoWebStiffeners);
   return ShowLines(SupportForm::WebStiffeners, ListWebStiffenerWords(), common ? static_cast<int>(*common) : -1)
       .EnabledIf(!selected.empty() && !NeedsWebStiffeners(member))
       .ShownIf(shown);
@@ -75,7 +76,7 @@ std::optional<WebStiffeners> GetForcedStiffeners(const MemberInput& input) {
 // --- pins ---
 
 bool HasPins(const WMember& member) {
-  return IsInputEdition(InputEdition::Ostrevin) && IsPinnedTruss(member);
+  return EditionHas(EditionTrait::PinnedTrusses) && IsPinnedTruss(member);
 }
 
 // Inches, ascending; the first and the last bound what may be typed.

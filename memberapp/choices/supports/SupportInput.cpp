@@ -3,6 +3,7 @@
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
 #include "memberapp/document/MemberContent.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -233,7 +234,7 @@ std::optional<SupportType> GetTrussSupport(const WMember& member, int node) {
 void WithdrawTypes(MemberInput& input, int node) {
   const WMember& member = input.GetMember();
   const SupportType& type = member.GetSupportAt(node)->support.type;
-  if (IsInputEdition(InputEdition::Ostrevin) && input.HasChanged(MemberChange::Material))
+  if (EditionHas(EditionTrait::PinnedTrusses) && input.HasChanged(MemberChange::Material))
     ChangeSupportType(input, node, GetTrussSupport(member, node).value_or(type));
   if (type == SupportType::Column && !IsUsedAsBeam(member)) ChangeSupportType(input, node, SupportType::OtherNonWood);
   if (type == SupportType::TableHanger && !OffersTableHangers(input)) {

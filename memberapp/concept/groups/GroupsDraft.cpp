@@ -8,6 +8,7 @@
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/groups/GroupTexts.h"
 #include "platform/core/AskUser.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -74,7 +75,7 @@ void GroupsDraft::GroupChanged() {
 
 std::string GroupsDraft::GetTitle() const {
   const int title = RowOf(GetGroup().kind).title;
-  const bool decking = title == ConceptText::Joist && IsPemroseEdition();
+  const bool decking = title == ConceptText::Joist && EditionHas(EditionTrait::OwnPanels);
   return Trim(LoadText(decking ? int(GroupText::JoistAndDecking) : title)) + LoadText(GroupText::DesignGroups);
 }
 

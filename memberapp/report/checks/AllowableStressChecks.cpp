@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "memberapp/report/checks/CheckTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -19,7 +20,7 @@ bool ShowsForces(const CheckedSection& checked) {
 }
 
 bool HasPanelSymbols(const CheckedSection& checked) {
-  return checked.input.Is(MaterialType::CLT) && !IsPemroseEdition();
+  return checked.input.Is(MaterialType::CLT) && !EditionHas(EditionTrait::OwnPanels);
 }
 
 // A turned member has a row for each axis; on its side the weak one alone.

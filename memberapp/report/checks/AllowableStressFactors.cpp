@@ -6,6 +6,7 @@
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -155,7 +156,7 @@ class TQRFactorRows {
     const TQRValue value = checked_.IsPanelStrip() ? TQRValue::PanelShear : TQRValue::Shear;
     const bool listed = checked_.HasListedShear();
     const char* symbol = !listed                                        ? (axis == 0 ? "Fv'" : "Fvy'")
-                         : Is(MaterialType::CLT) && !IsPemroseEdition() ? "Vs'"
+                         : Is(MaterialType::CLT) && !EditionHas(EditionTrait::OwnPanels) ? "Vs'"
                          : checked_.SpansAcrossOuterLayers()            ? "Vrz"
                                                                         : "Vr";
     FactorRow row = Begin(symbol, checked_.IsBiaxial() && axis == 1 ? CsvLabel::Fvy : CsvLabel::Fv, value, shear.entry,
@@ -360,7 +361,7 @@ std::vector<std::string> ChooseNotes(const ReportInput& input, const std::vector
 FactorsTable WriteFactorsTableTQR(const ReportInput& input) {
   const std::vector<CheckedSection> sections = GetCheckedSections(input);
   FactorsTable table{ChooseLayout(sections.front()), {}, {}};
-  if (IsPemroseEdition()) BlankUnusedHeadings(sections.front(), table.layout);
+  if (EditionHas(EditionTrait::OwnReportWording)) BlankUnusedHeadings(sections.front(), table.layout);
   for (const CheckedSection& checked : sections) TQRFactorRows(checked, table.rows).AddAll();
   table.notes = ChooseNotes(input, table.rows);
   return table;

@@ -7,6 +7,7 @@
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -71,7 +72,7 @@ std::string JoinCriteria(const std::vector<std::string>& names) {
 bool IsMatterOfDetailing(const ReportInput& input, const std::vector<std::string>& names) {
   const MemberDesignData& data = input.designData;
   const bool panelVibrates = input.member.IsSlab() && !data.vibration.passed;
-  return IsPemroseEdition() && names.size() == 1 &&
+  return EditionHas(EditionTrait::OwnReportWording) && names.size() == 1 &&
          (!data.bearing.passed || !data.bearing.upliftPassed || panelVibrates);
 }
 

@@ -6,6 +6,7 @@
 #include "memberapp/report/checks/ColumnDirections.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -15,7 +16,7 @@ constexpr int LesserFactorText = 64321;
 
 // Its rows hold the maker's resistances in place of strengths.
 bool HasResistanceRows(const CheckedSection& checked) {
-  return checked.HasListedResistances() && (!checked.IsPanel() || IsPemroseEdition());
+  return checked.HasListedResistances() && (!checked.IsPanel() || EditionHas(EditionTrait::OwnPanels));
 }
 
 std::string NameValueColumn(const CheckedSection& checked) {

@@ -10,6 +10,7 @@
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -32,7 +33,6 @@ enum : int {
 constexpr int NoSecondaryMoment[] = {2324, 2339, 1687};  // by edition of O86
 }  // namespace Warning
 
-constexpr int EditionWithLengthLimit = 8;
 constexpr float DeepestGlulam = 12;  // d / b
 constexpr int LeastTotalLimit = 180, LeastPermanentLimit = 360;
 
@@ -82,7 +82,7 @@ void WarnOfLength(const ReportInput& input, ReportSection& out) {
   if (input.design.lengthWithinLimit || !input.settings.preferences.StockLengthWarning) return;
   const float listed = input.section.stockLength;  // US: feet
   const float length = IsCanada() ? listed : ToInternalLength(listed, Imperial, Scale::Foot);
-  const bool binding = static_cast<int>(GetCustomer().edition) == EditionWithLengthLimit;
+  const bool binding = EditionHas(EditionTrait::BindingStockLength);
   out.AddParagraph(Format(LoadText(binding ? Warning::ManufacturedLength : Warning::StockLength),
                           InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length)),
                    binding ? ReportColour::Warning : ReportColour::Plain);

@@ -9,6 +9,7 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -117,7 +118,7 @@ std::string DescribePanelStiffness(const CheckedSection& checked, float bending,
 }
 
 void PrintPanelSectionModulus(const CheckedSection& checked, ReportSection& out) {
-  const bool listed = checked.IsPanel() && IsPemroseEdition();
+  const bool listed = checked.IsPanel() && EditionHas(EditionTrait::OwnPanels);
   if (!checked.input.Is(MaterialType::CLT) || listed || !checked.data.bendingLoadPresent) return;
   const ReferenceValues& values = checked.data.reference;
   const double modulus = InSizeUnit(values.panel.sectionModulus, 3);

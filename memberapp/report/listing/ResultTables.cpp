@@ -9,6 +9,7 @@
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/ReportHeader.h"
+#include "member/checks/openings/WebHoles.h"
 
 namespace {
 
@@ -227,6 +228,12 @@ class ResultTables {
     return values;
   }
 
+  ListedEffect GetMomentAt(int entry, float x) const {
+    ListedEffect moment;
+    for (const ListedEffect& each : GetValuesAt(entry, &SpanCurves::moments, x)) moment.Raise(each);
+    return moment;
+  }
+
   void PrintPointRow(int point, const std::string& place, const std::vector<ListedEffect>& shears,
                      const ListedEffect& moment, int column) {
     if (shears.empty()) return;
@@ -252,24 +259,39 @@ class ResultTables {
   void PrintPoint(int point) {
     const float inPlan = analysis_.pointsOfInterest[point].start;
     const float x = input_.IsUpright() ? inPlan : inPlan / input_.member.GetSlopeCosine();
-    const auto momentOf = [&](int entry) {
-      ListedEffect moment;
-      for (const ListedEffect& each : GetValuesAt(entry, &SpanCurves::moments, x)) moment.Raise(each);
-      return moment;
-    };
     out_.Write("---------|---------------|-----------------|-----------------|\n");
     Record(CsvLabel::PointOfInterestLocation, "LC", point, "", 0, x);
     const float overhang = input_.IsUpright() ? 0 : std::max(input_.member.GetLeftOverhang(), 0.0f);
     std::string place = Format("%6.2f", InReportUnit(ReportUnit::Length, overhang + inPlan));  // as it was entered
     for (int entry : standing_)
-      PrintPointRow(point, std::exchange(place, ""), GetValuesAt(entry, &SpanCurves::shears, x), momentOf(entry),
+      PrintPointRow(point, std::exchange(place, ""), GetValuesAt(entry, &SpanCurves::shears, x), GetMomentAt(entry, x),
                     entry);
     ListedEffect shear, moment;
     for (int entry : moving_) {
       for (const ListedEffect& each : GetValuesAt(entry, &SpanCurves::shears, x)) shear.Raise(each);
-      moment.Raise(momentOf(entry));
+      moment.Raise(GetMomentAt(entry, x));
     }
     if (shear.entry >= 0) PrintPointRow(point, "", {shear}, moment, 0);
+    PrintPartialLoading(x);
+  }
+
+  // At an opening: the member loaded up to it from the left, then from the right.
+  void PrintPartialLoading(float x) {
+    const auto openings = DescribeOpenings(input_.member);
+    if (!openings) return;
+    const auto hole = std::ranges::find_if(openings->holes, [&](const DesignedHole& each) {
+      return std::fabs(each.x - x) < ToInternalLength(1, Metric, Scale::Millimetre);
+    });
+    if (hole == openings->holes.end()) return;
+    int fromLeft = -1;
+    for (int entry = analysis_.combinationCount; entry < std::ssize(analysis_.results); ++entry) {
+      const WAnalysisResults& results = analysis_.results[entry];
+      const std::vector<ListedEffect> shears = GetValuesAt(entry, &SpanCurves::shears, x);
+      if (results.opening != hole->load || shears.empty()) continue;
+      if (fromLeft < 0) fromLeft = results.arrangement;
+      out_.Print("         |%7s %-7.7s|%17s|%13s    |\n", results.arrangement == fromLeft ? "LeftPL" : "RightPL",
+                 results.pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value));
+    }
   }
 
   const ReportInput& input_;

@@ -15,6 +15,7 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/sections/MemberDescription.h"
+#include "common/edition/EditionTraits.h"
 
 using namespace DesignNote;
 
@@ -120,7 +121,7 @@ void AddGradeNotes(const ReportInput& input, NoteList& notes) {
   const bool continuous = input.member.GetSpanCount() > 1;
   notes.AddIf(input.Is(MaterialType::Sawn) && continuous && input.GetO86Year() < 2014,
               IsUSA() ? ContinuousGradingUS : ContinuousGradingCanada);
-  notes.AddIf(IsUSA() && IsLumber(input) && !IsEditionOf(Firm::Drumlett), LumberLateralSupport);
+  notes.AddIf(IsUSA() && IsLumber(input) && !EditionHas(EditionTrait::NoLumberBracingNote), LumberLateralSupport);
   if (!IsPlainGlulam(input) || input.Is(ProductCode::Glulam9) || input.Is(ProductCode::Glulam10)) return;
   notes.AddIf(continuous, IsUSA() ? BalancedLayup : EXGrades);
   notes.AddIf(IsUSA() || !IsMetric(), GlulamActualSize);
@@ -185,7 +186,7 @@ void AddCanadianBeamNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddBuiltUpBeamNote(const ReportInput& input, NoteList& notes) {
-  const bool hasOwnNotes = IsOwnLVL(input) || (IsEditionOf(Firm::Drumlett) && input.Is(MaterialType::SCL)) ||
+  const bool hasOwnNotes = IsOwnLVL(input) || (EditionHas(EditionTrait::OwnSCLNotes) && input.Is(MaterialType::SCL)) ||
                            input.Is(ProductCode::SCL15) || input.Is(ProductCode::TessalineLVL);
   if (input.HasPlies() && !hasOwnNotes)
     notes.AddText(notes.Get(input.gravity.BuiltupSinglePlyKL ? PliesContinuous : PliesJoined) +
@@ -268,7 +269,7 @@ void AddVibrationNote(const ReportInput& input, NoteList& notes) {
 
 void AddPanelNotes(const ReportInput& input, NoteList& notes) {
   const WMember& member = input.member;
-  const bool pemrose = IsEditionOf(Firm::Pemrose);
+  const bool pemrose = EditionHas(EditionTrait::OwnPanels);
   const std::string report = notes.Get(IsUSA() ? PemrosePanelReportUS : PemrosePanelReportCanada);
   if (member.IsCLT() && pemrose && !report.empty()) notes.Add(PemrosePanels, report);
   if (member.IsCLT() && !pemrose && IsUSA() && member.IsSlab())

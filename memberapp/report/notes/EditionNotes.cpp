@@ -57,11 +57,12 @@ void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(HasPemroseLamLoad(input.member), OpeningCorners);
 }
 
-}  // namespace
-
-bool IsEditionOf(Firm firm) {
-  return static_cast<int>(GetCustomer().edition) == static_cast<int>(firm);
+// For the statements that name their firm.
+bool IsEditionOf(OXRCustomer firm) {
+  return GetCustomer().edition == firm;
 }
+
+}  // namespace
 
 bool HasProductLine(ProductLine line) {
   return GetCustomer().editionProductKind == static_cast<int>(line);
@@ -120,7 +121,7 @@ void AddEditionJoistNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(input.HasOpenings(), OpeningLocation);
     notes.AddIf(customer.vibrationOptionB && (deflection.compositeGoverns || bareGoverns),
                 deflection.compositeGoverns ? CompositeGoverns : BareJoistGoverns);
-    if (IsEditionOf(Firm::Zelterra)) {
+    if (IsEditionOf(OXRCustomer::Zelterra)) {
       notes.AddIf(true, TechnicalDocumentation, ZelterraJoistListing, ZelterraJoistSupport, ComponentOnly,
                   ZelterraResponsibility);
       notes.AddIf(input.HasOpenings(), FieldCutHoles);
@@ -174,11 +175,11 @@ void AddProductListings(const ReportInput& input, NoteList& notes) {
 void AddFirmNotes(const ReportInput& input, NoteList& notes) {
   notes.AddIf(IsPemroseLamMember(input.member) && input.GetUsage() == Usage::Beam,
               IsCanada() ? BeamVibrationCanada : BeamVibrationUS);
-  notes.AddIf(IsEditionOf(Firm::Folvey) && !input.IsUpright(), FullBearingWidth, InteriorNotches);
+  notes.AddIf(IsEditionOf(OXRCustomer::Folvey) && !input.IsUpright(), FullBearingWidth, InteriorNotches);
   if (input.Is(ProductCode::TessalineLVL))
     notes.AddIf(true, IsUSA() ? TessalineListingUS : TessalineListingCanada, TessalineAssumptions);
   else
-    notes.AddIf(IsEditionOf(Firm::Tarnfeld), TarnfeldListing, TarnfeldComponentOnly);
+    notes.AddIf(IsEditionOf(OXRCustomer::Tarnfeld), TarnfeldListing, TarnfeldComponentOnly);
 }
 
 void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes) {
@@ -186,7 +187,7 @@ void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes) {
   if (IsOwnLVL(input)) {
     notes.AddIf(true, DravonneEdgeSupport, DravonneBearingSupport, DravonneTwoPlies, DravonneSpans,
                 DravonneBearingLengths, DravonneCreep, DravonneDrainage, DravonneDryService, DravonneConnections);
-  } else if (IsEditionOf(Firm::Drumlett)) {
+  } else if (IsEditionOf(OXRCustomer::Drumlett)) {
     notes.AddIf(input.IsBeamUsage(), DrumlettRestraint);
     notes.AddIf(scl, DrumlettAssumptions);
     notes.AddIf(scl && builtUp, DrumlettBuiltUp);

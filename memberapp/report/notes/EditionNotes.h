@@ -2,7 +2,6 @@
 // The design notes of the firms' editions and of single products, each group for its place among the others.
 #include "memberapp/report/notes/NoteList.h"
 
-enum class Firm : int { Tarnfeld = 2, Drumlett = 3, Pemrose = 12, Zelterra = 14, Folvey = 15 };
 enum class ProductLine : int {
   None = 0,
   Dravonne = 2,
@@ -12,7 +11,6 @@ enum class ProductLine : int {
   CCMCJoists = 13,
   CentrelineJoists = 14
 };
-bool IsEditionOf(Firm firm);
 bool HasProductLine(ProductLine line);
 bool HasTrussLine();  // Ulvenar or Ostrevin
 bool IsOwnLVL(const ReportInput& input);

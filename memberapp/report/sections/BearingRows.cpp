@@ -16,6 +16,7 @@
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -227,7 +228,7 @@ class BearingTable {
                          : input_.IsJoistUsage() ? "  Joist"
                                                  : "  Beam",
                *support = steel ? "  Steel" : "  Support";
-    const char* combination = IsPemroseEdition() == input_.IsGraphical() ? "  Load case" : "  Load comb";
+    const char* combination = EditionHas(EditionTrait::OwnReportWording) == input_.IsGraphical() ? "  Load case" : "  Load comb";
     Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength);
     Add(own || OnWood(), " Capacity", nullptr);
     Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // the label under which readers of the file look for it
@@ -296,7 +297,7 @@ std::string GetMinimumBearingHeading(const ReportInput& input) {
   const auto least = [&](int support) {
     return FormatSizeText(member.GetMinimumBearingLength(support, input.gravity), {.label = true});
   };
-  const bool firm = IsPemroseEdition();
+  const bool firm = EditionHas(EditionTrait::FixedLeastBearing);
   std::string text = !firm ? "*Minimum bearing length setting used:  "
                            : Format("*Minimum bearing length for %s is ", member.IsSlab()    ? "panels"
                                                                           : member.IsJoist() ? "joists"

@@ -10,12 +10,12 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
 constexpr FireSide AllSides[] = {FireSide::Bottom, FireSide::Top, FireSide::Right, FireSide::Left};
 constexpr int StandardVibrationMethod = 0, AssemblyVibrationMethod = 3;
-constexpr int OpenWebEdition = 8;
 
 void AddToList(std::string& list, std::string_view separator, const std::string& item) {
   list += (list.empty() ? "" : std::string(separator)) + item;
@@ -179,7 +179,7 @@ std::string DescribeIJoistFloor(const ReportInput& input) {
   const CustomerOptions& customer = GetCustomer();
   const WFloor* floor = GetIJoistFloor(input);
   if (!floor || customer.reportOptionI || (customer.floorVibrationOptionA && input.member.iJoist.header) ||
-      (input.HasOpenWeb() && static_cast<int>(customer.edition) != OpenWebEdition))
+      (input.HasOpenWeb() && !EditionHas(EditionTrait::FloorOfOpenWebs)))
     return "";
   if (customer.floorLibrary && input.UsesIJoistVibrationCheck()) return floor->Describe(input.section.d, true);
   if (IsCanada() && !customer.floorLibrary) return "";

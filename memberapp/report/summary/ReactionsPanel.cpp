@@ -11,6 +11,7 @@
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "memberapp/report/summary/SummaryPanels.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -133,7 +134,7 @@ class ReactionColumns {
 
   void AddCombinations(float SupportReactions::*force, int SupportReactions::*entry) {
     if (!Acts([&](int i) { return reactions_[i].*force; })) return;
-    AddRow(IsPemroseEdition() ? "  Load case" : "  Load comb", [&](int i) {
+    AddRow(EditionHas(EditionTrait::OwnReportWording) ? "  Load case" : "  Load comb", [&](int i) {
       const bool acts = std::fabs(reactions_[i].*force) > NotChecked;
       return BearingRow::Cell{acts ? Format("#%d", input_.GetCombinationNumber(reactions_[i].*entry)) : ""};
     });

@@ -11,6 +11,7 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/summary/SummaryPanels.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -95,7 +96,7 @@ class SectionLine {
       const bool graded = !grade.empty() && !customer_.graphicalOptionO;
       return Listed({GetPlies(), depth, shape, GetMaterial(), species, graded ? "(" + grade + ")" : ""});
     }
-    if (IsPemroseEdition())
+    if (EditionHas(EditionTrait::OwnJoistNames))
       return JoinTexts(
           {GetMaterial(), depth, species, grade.empty() ? "" : GetFlange(), GetPlies(), DescribeSpacing(input_)}, " ");
     if (grade.empty()) return Listed({species, depth, GetFlange(), GetPlies()});
@@ -107,7 +108,7 @@ class SectionLine {
 
   std::string GetJoistDepth() const {
     const WMemberData& data = member_.data;
-    if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !IsPemroseEdition() && !IsStandardEdition())
+    if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !EditionHas(EditionTrait::OwnJoistNames) && !IsStandardEdition())
       return Size(section_.d, true) + " Depth (d)";
     if (!data.tapered && !data.pitched) return Size(section_.d, true);
     return JoinTexts(
@@ -151,7 +152,7 @@ class SectionLine {
   // Products that go without a species.
   bool HasOwnName() const {
     return member_.IsCLT() || IsPemroseLamMember(member_) || input_.Is(ProductCode::TessalineLVL) ||
-           (IsPemroseEdition() && input_.Is(ProductCode::LVL14));
+           (EditionHas(EditionTrait::OwnJoistNames) && input_.Is(ProductCode::LVL14));
   }
 
   std::string GetPanelTitle() const {
@@ -161,7 +162,7 @@ class SectionLine {
                         : usage == Usage::FloorPanel ? "Floor Panel"
                         : usage == Usage::WallPanel  ? "Wall Panel"
                                                      : "Beam";
-    return JoinTexts({member_.IsCLT() && IsPemroseEdition() ? product_.GetSpeciesName() : "", title}, " ");
+    return JoinTexts({member_.IsCLT() && EditionHas(EditionTrait::OwnPanels) ? product_.GetSpeciesName() : "", title}, " ");
   }
 
   // Among the panels of one thickness that have the same layers, from 1.
@@ -178,7 +179,7 @@ class SectionLine {
     const std::string grade = product_.GetGradeName(), layup = grade.substr(0, grade.find(','));
     const float thickness = (member_.IsSlab() ? section_.d : section_.b) / Millimetres(1);
     const std::string designation = Format("%s %.0f-%d", layup, thickness, section_.cltLayers);
-    if (IsPemroseEdition()) return designation + Trim(grade.substr(std::min(layup.size() + 1, grade.size())));
+    if (EditionHas(EditionTrait::OwnPanels)) return designation + Trim(grade.substr(std::min(layup.size() + 1, grade.size())));
     if (input_.Is(ProductCode::CLT28)) {
       const int version = GetLayupVersion();
       return designation + (section_.cltDoubleOuter ? "ss-TL" : "s-TL") + (version > 1 ? Format("-v%d", version) : "");
@@ -228,7 +229,7 @@ std::string DescribeSpacing(const ReportInput& input) {
   const Usage usage = input.GetUsage();
   if ((!input.IsJoistUsage() && usage != Usage::WallStud) || IsHeader(input)) return "";
   const std::string spacing = Size(input.member.GetSpacing(), true);
-  if (IsPemroseEdition() && input.IsEditionIJoistMember()) return Format("@ %s o.c.", spacing);
+  if (EditionHas(EditionTrait::OwnJoistNames) && input.IsEditionIJoistMember()) return Format("@ %s o.c.", spacing);
   const char* start = usage == Usage::FloorJoist  ? "Floor joist spaced"
                       : usage == Usage::RoofJoist ? "Roof joist spaced"
                                                   : "Spaced";

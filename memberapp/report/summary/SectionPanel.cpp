@@ -17,6 +17,7 @@
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/summary/SummaryPanels.h"
 #include "platform/core/StringTable.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -78,7 +79,7 @@ std::string DescribeDetails(const ReportInput& input) {
   const char* axis =
       data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
   return JoinTexts(
-      {joist && IsPemroseEdition() ? "" : DescribeSpacing(input), DescribeLengths(input), DescribeVolume(input),
+      {joist && EditionHas(EditionTrait::OwnJoistNames) ? "" : DescribeSpacing(input), DescribeLengths(input), DescribeVolume(input),
        DescribeSlope(input), Trim(DescribeLaminations(input)),
        sizeClass == CustomSizeClass::BeamsAndStringers ? "Beam or stringer" : "",
        sizeClass == CustomSizeClass::PostsAndTimbers ? "Post or timber" : "", sharing ? "Load sharing: Yes" : "",

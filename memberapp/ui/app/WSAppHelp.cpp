@@ -9,6 +9,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Help.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -61,7 +62,7 @@ void WSApp::AddHelpCommands() {
   OnCommand(MembrixCommand::CustomVersions, link([] { return CustomVersions; }), ShownIf(IsStandardEdition));
   OnCommand(MembrixCommand::ChangeHistory, [] { OpenChangeHistory(""); });
   OnCommand(
-      MembrixCommand::PemroseChangeHistory, [] { OpenChangeHistory("Pemrose"); }, ShownIf(IsPemroseEdition));
+      MembrixCommand::PemroseChangeHistory, [] { OpenChangeHistory("Pemrose"); }, ShownIf([] { return EditionHas(EditionTrait::ModifiedVersion); }));
 
   const auto canadianText = [this] { return FindCodePdf(GetInstallation(), false, GetCodesInForce().o86 != 2009); };
   OnCommand(
@@ -75,6 +76,6 @@ void WSApp::AddHelpCommands() {
       ID_APP_ABOUT, [this] { OnAppAbout(); },
       [](CCmdUI& ui) {
         if (GetCustomer().aboutItemOption) ui.SetText(GetCustomer().aboutItemText);
-        if (IsPemroseEdition()) ui.SetText(LoadText(AppText::AboutPemrose));
+        if (EditionHas(EditionTrait::ModifiedVersion)) ui.SetText(LoadText(AppText::AboutPemrose));
       });
 }

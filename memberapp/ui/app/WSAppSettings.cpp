@@ -27,7 +27,8 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   if (pages & (SettingsPage::Design | SettingsPage::Defaults)) to.defaults = from.defaults;
   if (pages & SettingsPage::Defaults) {
     CopyDefaultPageValues(from.gravity, to.gravity);
-    to.gravity.ResidentialUse = from.gravity.ResidentialUse;
+    if (to.gravity.ResidentialUse != from.gravity.ResidentialUse)
+      to.analysis.LineLoadsDesignSpanOnly = to.gravity.ResidentialUse = from.gravity.ResidentialUse;
     to.gravity.SpanType = from.gravity.SpanType;
     to.gravity.UnknownBearingType = from.gravity.UnknownBearingType;
   }

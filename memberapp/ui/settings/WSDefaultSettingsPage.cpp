@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/ui/BoundField.h"
+#include "common/edition/EditionTraits.h"
 
 using namespace DefaultSettingsForm;
 namespace Kind = DeflectionLimitRow;
@@ -36,7 +37,7 @@ bool IsRowOffered(int use) {
     case Use::Cantilever: return edition.defaultValuesFileVersion != 0;
     case Use::RoofBeam: return edition.conceptGridOption;
     case Use::FloorIJoist:
-    case Use::RoofJoist: return !IsEditionWithoutSteel();
+    case Use::RoofJoist: return !EditionHas(EditionTrait::NoSolidWoodSettings);
     case Use::FloorPanel:
     case Use::RoofPanel:
     case Use::WallPanel: return edition.conceptGridMode > 0;
@@ -67,7 +68,9 @@ void WSDefaultSettingsPage::Exchange(CDataExchange& exchange) {
   float percent = shown;
   ExchangeQuantity(exchange, Eccentricity, {.atLeast = 0}, percent);
   if (percent != shown) gravity.DefaultEccentricity = percent / 100;
+  const bool wasResidential = gravity.ResidentialUse;
   ExchangeRadio(exchange, NonResidential, gravity.ResidentialUse, {false, true});
+  if (gravity.ResidentialUse != wasResidential) settings_.analysis.LineLoadsDesignSpanOnly = gravity.ResidentialUse;
 }
 
 void WSDefaultSettingsPage::ExchangeLimits(CDataExchange& exchange) {
@@ -107,7 +110,7 @@ void WSDefaultSettingsPage::ShowRules() {
   ShowDlgItem(LiveLoadNote, IsUSA());
   ShowDlgItem(WithCeiling, IsRowOffered(Use::RoofBeam));
   ShowDlgItem(BearingInDesignSpan, !edition.designOptionD);
-  ShowDlgItem(Materials, IsPemroseEdition());
+  ShowDlgItem(Materials, GetCustomer().gravitySettingsOptionB);
 }
 
 void WSDefaultSettingsPage::Reset() {

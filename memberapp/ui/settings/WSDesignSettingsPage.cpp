@@ -11,6 +11,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
+#include "common/edition/EditionTraits.h"
 
 using namespace DesignSettingsForm;
 
@@ -101,9 +102,9 @@ void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (GetCustomer().o86FireOption) gravity_.UseO862024Fire = codes[index].fire2024;
 }
 
-// Pemrose's default limit for floor panels depends on the edition of O86.
+// The firm's default limit for floor panels depends on the edition of O86.
 void WSDesignSettingsPage::ApplyFloorPanelTotalLimit() {
-  if (!IsPemroseEdition()) return;
+  if (!EditionHas(EditionTrait::OwnPanels)) return;
   settings_.defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::FloorPanel] =
       gravity_.IsCodeEditionAtLeast(2014) ? 180 : 240;
 }
@@ -160,21 +161,21 @@ void WSDesignSettingsPage::ShowRules() {
 
 void WSDesignSettingsPage::ShowOffered() {
   const CustomerOptions& edition = GetCustomer();
-  const bool canada = IsCanada(), folvey = IsEditionWithoutSteel(), typedDuration = edition.designSettingsOptionA;
+  const bool canada = IsCanada(), solidWood = !EditionHas(EditionTrait::NoSolidWoodSettings), typedDuration = edition.designSettingsOptionA;
   const bool byMemberType = edition.gravitySettingsOptionA, duration = !canada || edition.o86FireOption;
   ShowDlgItems({Procedure, DeadDeflection}, !canada);
   ShowDlgItem(IgnoreCantilever, edition.cantileverOption);
   ShowDlgItem(FireDuration, duration && !typedDuration);
   ShowDlgItem(TypedFireDuration, duration && typedDuration);
-  ShowDlgItem(FireMethods, canada && !IsPemroseEdition() && !typedDuration);
+  ShowDlgItem(FireMethods, canada && !EditionHas(EditionTrait::OwnFireRules) && !typedDuration);
   ShowDlgItem(CanadianOptions, canada);
-  ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !IsPemroseEdition());
-  ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && !folvey);
-  ShowDlgItem(SclDeflection, !folvey);
+  ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !EditionHas(EditionTrait::ShortDesignPage));
+  ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && solidWood);
+  ShowDlgItem(SclDeflection, solidWood);
   ShowDlgItem(Vibration, edition.conceptFloorOption);
   ShowDlgItem(PanelVibration, canada && !byMemberType);
   ShowDlgItem(FloorPanelVibration, byMemberType);
-  ShowDlgItem(BeamVibration, byMemberType && !IsPemroseEdition());
+  ShowDlgItem(BeamVibration, byMemberType && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({IJoistVibration, SolidJoistVibration}, byMemberType && canada);
   ShowDlgItem(SpanAdjustment, edition.conceptGridMode > 0 && edition.panelOption && !edition.gravityDefaultA);
   if (canada) SetDlgItemText(Stability, LoadText(CanadianStabilityText));

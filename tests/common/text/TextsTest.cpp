@@ -125,13 +125,6 @@ TEST(EditionRules, StandardEditionOfBothCountries) {
   RegionScope usa(REGION::USA);
   EXPECT_TRUE(MaterialAllowsFireDesign(MaterialType::Sawn));
   EXPECT_FALSE(MaterialAllowsFireDesign(MaterialType::IJoist));
-
-  float live = 360, total = 240;
-  ApplyEditionCantileverLimits(live, total, nullptr, 60);
-  EXPECT_EQ(live, 180);
-  GetCustomer().dimensionValue = 0.5f;
-  ApplyEditionCantileverLimits(live, total, nullptr, 60);
-  EXPECT_EQ(live, 120);
 }
 
 TEST(ChoiceList, MarksTheChosenLine) {

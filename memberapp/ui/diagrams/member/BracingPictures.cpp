@@ -4,10 +4,10 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
+#include "common/edition/EditionTraits.h"
 
 namespace {
 
-constexpr int EditionWithoutEdgeBracing = 8;
 constexpr int VibrationByBlocking = 0, VibrationOfAssembly = 3;  // methods of the design settings
 
 class BracingPainter {
@@ -123,7 +123,7 @@ class BracingPainter {
   void DrawBlocking(float x, BracingType type) {
     const CPen dotted = sketch_.Pen(PictureColour::Black, 1, PenStyle::Dot);
     const float half = static_cast<float>(Thickness(InchesAsStored(1.5)) / e_.scale / 2);
-    const bool ofJoist = type == BracingType::Blocking && IsPemroseEdition() && e_.IsIJoist();
+    const bool ofJoist = type == BracingType::Blocking && EditionHas(EditionTrait::OwnFloors) && e_.IsIJoist();
     const double flange = ofJoist ? e_.GetDrawnFlange() : 0, rest = e_.DrawnDepthAt(x) - flange;
     sketch_.AddPolygon(e_.Panel(x - half, x + half, flange, flange), dotted);
     if (type == BracingType::Bridging) sketch_.AddLine({e_.Bottom(x), e_.Top(x)}, dotted);
@@ -154,7 +154,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }
   if (e.kind == PictureKind::Loads || member.IsSlab() ||
-      static_cast<int>(GetCustomer().edition) == EditionWithoutEdgeBracing)
+      EditionHas(EditionTrait::NoEdgeBracingDrawn))
     return floorHeight;
   painter.DrawEdgeBracing(false);
   return floorHeight > 0 ? floorHeight : painter.DrawEdgeBracing(true);

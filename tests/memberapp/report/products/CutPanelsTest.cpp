@@ -154,7 +154,7 @@ TEST_F(USCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
 // across a quarter of them.
 struct MakersPanels : CanadianCutPanels {
   MakersPanels() {
-    InitEdition(static_cast<OXRCustomer>(PemroseEdition), REGION::Canada);
+    InitEdition(OXRCustomer::Pemrose, REGION::Canada);
     for (const DatabaseType list : {DatabaseType::Slab, DatabaseType::WallSlab})
       AddMadeMaterial("Listed CLT", list, "CLT", list, [](MaterialDatabase& database) {
         ChangeEveryGrade(database, [](DatabaseGrade& grade) {

@@ -109,7 +109,7 @@ class MakersRules : public ReportTest {
     return CountPlacesAtHole(AnalyseWithHole(joist));
   }
   float PlacesAtHoleOfMakersBeam() {
-    GetCustomer().edition = static_cast<OXRCustomer>(PemroseEdition);
+    GetCustomer().edition = OXRCustomer::Pemrose;
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", 5.125f, 18);
     return CountPlacesAtHole(AnalyseWithHole(beam));
   }
@@ -191,7 +191,7 @@ TEST_F(USMakers, TheMovingLoadLastsAsLongAsTheEditionSays) {
 
 // An hour takes 3.6 in of 6.75 and of 5.125; 70 mm have to be left.
 TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
-  InitEdition(static_cast<OXRCustomer>(PemroseEdition), REGION::USA);
+  InitEdition(OXRCustomer::Pemrose, REGION::USA);
   for (const float width : {6.75f, 5.125f}) {
     WBeam beam = Make<WBeam>("Glulam", "Western Species", "24F-1.8E", width, 18);
     beam.data.fireDesign.exposedSides = 3;
@@ -200,7 +200,7 @@ TEST_F(USMakers, PemroseAsksForALeastSectionInAFire) {
 }
 
 TEST_F(CanadianMakers, PemroseGlulamBearsMoreAndBurnsInPlies) {
-  InitEdition(static_cast<OXRCustomer>(PemroseEdition), REGION::Canada);
+  InitEdition(OXRCustomer::Pemrose, REGION::Canada);
   settings.gravity.FireMethod = 1;
   WBeam thin = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 44, 304),
         plies = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456, 2);

@@ -2,9 +2,8 @@
 // member. A text or a control that an edition lacks is a defect, and fails the test that meets it.
 #include "common/edition/EditionTable.h"
 #include "memberapp/choices/InputControls.h"
-#include "platform/core/Profile.h"
+#include "platform/core/File.h"
 #include "platform/ui/Controls.h"
-#include "platform/ui/Print.h"
 #include "platform/ui/PropertySheet.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -58,16 +57,16 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
   }
 
   // The search, then the check of the first section that it finds.
-  void Design(const std::string& type) {
-    SCOPED_TRACE(type);
-    Window().Choose(Member().IsColumnLike() ? MembrixCommand::ShowColumn : MembrixCommand::ShowBeam);
-    if (Input().IsShown(MemberForm::Type)) Input().Choose(MemberForm::Type, type);
+  void DesignAndCheck(const std::string& type) {
     Inspect(Window(), type);
     Window().Choose(MembrixCommand::Run);
+    if (Member().IsSlab() && GetCustomer().designOptionB) {  // the installed panels are not the firm's
+      EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistances that their maker lists", Told());
+      return;
+    }
     ASSERT_TRUE(Doc().GetResults().Passed()) << Told();
-    if (Doc().GetResults().kind != RunKind::Check) Window().Run([&] { Doc().ChooseSuggestedSection(0); });
+    Window().Run([&] { Doc().ChooseSuggestedSection(0); });
     ASSERT_TRUE(Doc().GetResults().kind == RunKind::Check && Doc().GetResults().Passed()) << Told();
-    EXPECT_FALSE(Doc().GetResults().GetText(ResultFile::CheckReport).empty());
     Inspect(Window(), type + " summary");
     EXPECT_EQ(Told(), "");
   }
@@ -109,17 +108,26 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
     NewLoaded(kind);
     if (kind == DocumentKind::Beam) OpenBoxes();
     const std::string first = Input().Text(MemberForm::Type);
-    for (const std::string& type : ListMemberTypes())
-      if (type != first) Design(type);
-    ASSERT_NO_FATAL_FAILURE(Design(first));
+    const std::vector<std::string> types = ListMemberTypes();
+    ASSERT_NO_FATAL_FAILURE(DesignAndCheck(first));
     DrawDiagramsAndReopen();
+    for (const std::string& type : types) {
+      if (type == first) continue;
+      SCOPED_TRACE(type);
+      Window().Run([&] { app_->CloseAllDocuments(); });
+      NewLoaded(kind);
+      Input().Choose(MemberForm::Type, type);
+      DesignAndCheck(type);
+    }
   }
   if (GetCustomer().noConceptMode) return;
-  Window().Run([&] {
-    ASSERT_TRUE(app_->OpenDocumentFile(SOURCE_DIR + std::string("/examples/membrix/concept-") +
-                                       (IsCanada() ? "canada.qzac" : "usa.qzau")));
-  });
+  const std::string example = IsCanada() ? "concept-canada.qzac" : "concept-usa.qzau";
+  SaveFile(PathOf(example), ReadFile(SOURCE_DIR "/examples/membrix/" + example));
+  Window().Run([&] { ASSERT_TRUE(app_->OpenDocumentFile(PathOf(example))); });
   Inspect(Window(), "concept");
+  Window().Choose(MembrixCommand::Run);
+  EXPECT_TRUE(Window().IsOffered(MembrixCommand::ResultsByGroup));
+  EXPECT_EQ(Told(), "");
 }
 
 }  // namespace

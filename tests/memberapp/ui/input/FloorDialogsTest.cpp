@@ -192,7 +192,7 @@ TEST_P(FloorLibraryDialog, RenamesAFloorInEveryOpenDocumentAndDeletesNoneThatIsU
 }
 
 TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSpans) {
-  InitEdition(static_cast<OXRCustomer>(InputEdition::Pemrose), region_);
+  InitEdition(OXRCustomer::Pemrose, region_);
   CompleteStandardFloors(GetFloorAssemblies());
   NewBeam();
   Input().Type(SpanForm::Length, "4\n").Choose(MemberForm::Type, "Floor Joist").Click(FloorPageForm::Predefined);

@@ -120,10 +120,10 @@ TEST_P(InputForm, ABeamOfTwoSpansIsEnteredByKeysAlone) {
 }
 
 TEST_P(InputForm, OfEveryFirmHasTheControlsThatItsRulesName) {
-  using enum InputEdition;
-  for (const InputEdition edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
+  using enum OXRCustomer;
+  for (const OXRCustomer edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
     SCOPED_TRACE(static_cast<int>(edition));
-    InitEdition(static_cast<OXRCustomer>(edition), region_);
+    InitEdition(edition, region_);
     NewBeam();
     Input().Type(SpanForm::Length, "4\n");
     EXPECT_EQ(Input().FindClipped(), std::vector<std::string>());

@@ -111,10 +111,10 @@ TEST_P(LoadFormTest, JoistsAndPanelsShowWhatOnlyTheyHave) {
 }
 
 TEST_P(LoadFormTest, OfEveryFirmHasTheControlsThatItsRulesName) {
-  using enum InputEdition;
-  for (const InputEdition edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
+  using enum OXRCustomer;
+  for (const OXRCustomer edition : {Ulvenar, Ostrevin, Pemrose, Folvey}) {
     SCOPED_TRACE(static_cast<int>(edition));
-    InitEdition(static_cast<OXRCustomer>(edition), region_);
+    InitEdition(edition, region_);
     NewLoaded();
     Window().InDialog([](Driver& dialog) { dialog.Click(IDOK); }).Choose(MembrixCommand::BeamDetails);
     Window().Choose(MembrixCommand::ShowLoads);

@@ -46,7 +46,7 @@ TEST_P(MakersMembers, AColumnIsCutFromAPanel) {
 }
 
 TEST_P(MakersMembers, APemroseBeam) {
-  InitEdition(static_cast<OXRCustomer>(PemroseEdition), region_);
+  InitEdition(OXRCustomer::Pemrose, region_);
   NewLoaded();
   Input().Choose(MemberForm::Type, "Floor Beam").Choose(Material, "Glulam");
   Input().Choose(Species, IsUSA() ? "Western Species" : "D.Fir-L").Choose(Grade, IsUSA() ? "24F-1.8E" : "24f-E");
