@@ -6,6 +6,7 @@
 #include "common/edition/Program.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
+#include "common/settings/DefaultSettings.h"
 
 namespace {
 
@@ -57,6 +58,13 @@ const std::array<EditionRow, kEditions>& Table() {
   return table;
 }
 
+// Most firms list no limits for roof beams, whose deflection would go unchecked: they take those of other beams.
+void CompleteRoofBeamLimits(CustomerOptions& options) {
+  using namespace DeflectionLimitColumn;
+  for (auto& row : options.defaultDeflectionLimits)
+    if (row[RoofBeam] == 0) row[RoofBeam] = row[Beam];
+}
+
 }  // namespace
 
 const EditionRow& GetEditionRow(OXRCustomer edition) {
@@ -82,6 +90,7 @@ void InitEdition(OXRCustomer edition, REGION region) {
     options.connectionTitleStringId = canada ? 8002 : 8014;
     options.o86EditionMenus = 1;
     ApplyFirmEdition(edition, canada, options);
+    CompleteRoofBeamLimits(options);
   }
   options.edition = edition;
 }

@@ -130,6 +130,13 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
   return TakeText(entry, input.settings.project.Lines.at(line), LongestProjectLine);
 }
 
+// In some editions the line loads of joists end with the design span; those of beams, panels and columns do not.
+void FollowType(MemberInput& input) {
+  if (!GetCustomer().beamDocOptionA || !input.HasChanged(MemberChange::Material)) return;
+  const WMember& member = input.GetMember();
+  input.settings.analysis.LineLoadsDesignSpanOnly = member.IsJoist() || UsesEditionIJoistData(member.GetMaterialType());
+}
+
 }  // namespace
 
-const InputSubject MemberTypeInput{DescribeType, ApplyType};
+const InputSubject MemberTypeInput{DescribeType, ApplyType, FollowType};

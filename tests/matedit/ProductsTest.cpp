@@ -149,6 +149,21 @@ TEST_F(USProducts, CompositeLumberHasItsActualSizeAlone) {
   EXPECT_GE(Find(DBDialog::Sections, "1-3/4 x 10"), 0);
 }
 
+TEST_F(USProducts, SomeEditionsKnowGlulamByCombinationsOnly) {
+  constexpr int stressClass = 318, combination = 319;
+  OpenCopy("Glulam", "glulam");
+  for (const OXRCustomer edition : {OXRCustomer::Standard, OXRCustomer::Kestrom}) {
+    const SetRevert running(GetCustomer().edition, edition);
+    Form().Select(108, 0).Select(104, 0);
+    Window().InDialog([&](Driver& grade) {
+      EXPECT_EQ(grade.IsEnabled(stressClass), edition == OXRCustomer::Standard);
+      EXPECT_EQ(grade.IsOn(combination), edition == OXRCustomer::Kestrom);
+      grade.Press("Escape");
+    });
+    Window().Press("Ctrl+M");
+  }
+}
+
 TEST_F(USProducts, GlulamOfTable5AHasFourLaminations) {
   OpenCopy("Glulam", "glulam");
   Form().Select(108, 0).Select(104, 0).Select(105, 0);

@@ -178,7 +178,11 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
 // A floor for simple spans gives way to its partner for multiple ones, and back.
 void FollowEditionFloors(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Usage)) member.iJoist.sheathingChoice = NoSheathing;
+  if (input.HasChanged(MemberChange::Usage)) {
+    member.iJoist.sheathingChoice = NoSheathing;
+    if (GetCustomer().beamViewOptionF && IsUSA() && member.data.usage == Usage::RoofJoist)
+      member.iJoist.ownFloor.subfloor.fastening = PanelAttachment::Nailed;
+  }
   const WFloor* floor = ListsFloorsByNumber(member) ? member.iJoist.GetFloor(false) : nullptr;
   if (!floor || !floor->standard) return;
   const Names numbers = ListNumbers(member);

@@ -312,6 +312,20 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
 }
 
+// 120 plf on 12 ft, a hole of 3 in at 4 ft. Loaded from the left to its far edge: 120 x 4.125^2 / 24 - 15 = 70 lb;
+// from the right: 120 x 8.125^2 / 24 - 15 = 315 lb.
+TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
+  UseEditionOf(JoistFirm::Pemrose);
+  WJoist joist = MakeIJoist();
+  joist.ClearLoads();
+  Span(joist, {0, 144}, 1);
+  Line(joist, Live, 120);
+  Load(joist, WebHole, WDistribution::RoundOpening, 3)->SetStart(48 + joist.GetLeftOverhang());
+  Load(joist, PointOfInterest, WDistribution::PointOfInterest, 0)->SetStart(48 + joist.GetLeftOverhang());
+  Run(joist);
+  EXPECT_TRUE(Reads(listing, {"LeftPL", "RightPL"})) << listing;
+}
+
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   UseEditionOf(JoistFirm::Drumlett);
   GetCustomer().ijoistHardwareSet = 0;  // its own has no bearing values

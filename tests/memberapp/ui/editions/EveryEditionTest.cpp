@@ -59,6 +59,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
   // The search, then the check of the first section that it finds.
   void DesignAndCheck(const std::string& type) {
     Inspect(Window(), type);
+    EXPECT_GT(Member().data.liveDeflectionLimit, 0);
     Window().Choose(MembrixCommand::Run);
     if (Member().IsSlab() && GetCustomer().designOptionB) {  // the installed panels are not the firm's
       EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistances that their maker lists", Told());
