@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "common/edition/EditionTable.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Units.h"
 #include "matedit/CTabwrightApp.h"
 #include "matedit/CTabwrightView.h"
@@ -10,7 +11,6 @@
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 bool IsOfOtherCountry(const DBMaterial& material) {
   // Only US databases carry a coefficient of variation.
@@ -93,7 +93,8 @@ void CTabwrightDoc::ComputeEditable() {
   } else if (material.custom && version == 20) {
     databaseEditable = options.edition != OXRCustomer::Standard;
   } else if (material.custom && (version == 21 || version == 22 || version == 24 || version >= 30)) {
-    databaseEditable = material.edition == edition || (EditionHas(EditionTrait::EditsMakersCustomFiles) && material.edition == 0);
+    databaseEditable =
+        material.edition == edition || (EditionHas(EditionTrait::EditsMakersCustomFiles) && material.edition == 0);
   }
   if (options.ownDatabasesOnly) databaseEditable = maintenance || (material.custom && material.edition == edition);
   if (!IsInternalRelease() && options.readOnlyDatabases) databaseEditable = false;

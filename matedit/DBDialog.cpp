@@ -4,6 +4,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "common/materials/DatabaseFormat.h"
 #include "common/units/QuantityText.h"
 #include "matedit/CMainFrame.h"
@@ -13,7 +14,6 @@
 #include "platform/core/Folders.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -185,7 +185,8 @@ void DBDialog::FillSectionList(int row) {
 }
 
 void DBDialog::UpdateListHeadings(MaterialType type) {
-  const bool productsAndOptions = EditionHas(EditionTrait::JoistProductsAndOptions), applications = EditionHas(EditionTrait::Applications);
+  const bool productsAndOptions = EditionHas(EditionTrait::JoistProductsAndOptions),
+             applications = EditionHas(EditionTrait::Applications);
   int species = 236, grades = 271;
   if (UsesIJoistProductData(type)) {
     species = productsAndOptions ? 271 : 233;

@@ -1,8 +1,8 @@
 #include "common/edition/EditionRules.h"
 
 #include "common/edition/CustomerOptions.h"
-#include "common/units/Units.h"
 #include "common/edition/EditionTraits.h"
+#include "common/units/Units.h"
 
 bool HasO86FireDesign(const WGravityDesignSettings& settings) {
   return IsCanada() && (!EditionHas(EditionTrait::OwnFireRules) || settings.IsCodeEditionAtLeast(2014));

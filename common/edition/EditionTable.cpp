@@ -4,9 +4,9 @@
 
 #include "common/edition/FirmEditions.h"
 #include "common/edition/Program.h"
+#include "common/settings/DefaultSettings.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
-#include "common/settings/DefaultSettings.h"
 
 namespace {
 

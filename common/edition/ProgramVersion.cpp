@@ -1,11 +1,11 @@
 #include "common/edition/ProgramVersion.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Units.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 ProgramVersion current;

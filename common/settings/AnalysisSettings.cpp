@@ -1,11 +1,11 @@
 #include "common/settings/AnalysisSettings.h"
 
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/Units.h"
-#include "common/edition/EditionTraits.h"
-#include "common/edition/CustomerOptions.h"
 
 namespace {
 

@@ -4,11 +4,11 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/edition/Program.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/settings/SettingsProfile.h"
 #include "common/units/UnitConversion.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -84,7 +84,8 @@ void DeflectionKeys(Self& self, Visit&& key) {
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
-  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(GetCustomer().gravitySettingsOptionB), self.ResidentialUse, occupancies);
+  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(GetCustomer().gravitySettingsOptionB), self.ResidentialUse,
+      occupancies);
   key(Key("O86Version").OnlyIf(IsCanada()), self.O86Version, o86Years);
   key(Key("NBCversion").Within(2005, 2025).OnlyIf(IsCanada()), self.NBCversion);
   key(Key("ASCEEdition").Within(2005, 2022).OnlyIf(IsUSA()), self.ASCEEdition);

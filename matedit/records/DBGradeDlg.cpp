@@ -1,8 +1,8 @@
 #include "matedit/records/DBGradeDlg.h"
 
+#include "common/edition/EditionTraits.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -154,7 +154,8 @@ bool DBGradeDlg::HidesWeakAxis() const {
 }
 
 void DBGradeDlg::Load(const DBGrade& shown) {
-  glulamLayup_ = static_cast<int>(EditionHas(EditionTrait::GlulamCombinationsOnly) ? Layup::Combination : shown.GetLayup());
+  glulamLayup_ =
+      static_cast<int>(EditionHas(EditionTrait::GlulamCombinationsOnly) ? Layup::Combination : shown.GetLayup());
   canContainWane_ = shown.CanContainWane();
   DBGrade values = shown;
   if (IsCanada() && format_.materialType == MaterialType::SCL) values.E2 = values.E;  // one modulus for both axes
@@ -206,7 +207,8 @@ void DBGradeDlg::ShowGlulamChoice() {
   if (!IsUSGlulam()) return;
   SetDlgItemText(nameLabel, LoadText(glulamLayup_ == 0 ? 280 : 281));
   if (EditionHas(EditionTrait::GlulamCombinationsOnly)) {
-    for (const int control : {glulamGroup, stressClassRadio, combinationRadio, waneCheck}) EnableDlgItem(control, false);
+    for (const int control : {glulamGroup, stressClassRadio, combinationRadio, waneCheck})
+      EnableDlgItem(control, false);
     return;
   }
   const DatabaseSpecies* species = view_.GetSelectedSpecies();

@@ -2,10 +2,10 @@
 
 #include <deque>
 
+#include "common/edition/EditionTraits.h"
 #include "matedit/records/DBGradeDlg.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

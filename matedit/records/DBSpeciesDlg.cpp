@@ -1,6 +1,7 @@
 #include "matedit/records/DBSpeciesDlg.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "common/materials/DatabaseFormat.h"
 #include "common/materials/DerivedValues.h"
 #include "common/materials/RecordFields.h"
@@ -8,7 +9,6 @@
 #include "matedit/records/DisplayRounding.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

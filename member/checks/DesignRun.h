@@ -148,7 +148,7 @@ struct DeflectionLimits {
   std::optional<float> absolute{};                 // a length
   bool cambered = false;                           // against dead load: only live load is limited
   float cantileverLive = 0, cantileverTotal = 0, cantileverPermanent = 0;  // 0: half the ratios of the spans
-  float creepShare = 0;                            // Canadian panels: percent of live load that is sustained
+  float creepShare = 0;  // Canadian panels: percent of live load that is sustained
 };
 
 using InPlaneForces = std::array<float, 9>;  // by load type

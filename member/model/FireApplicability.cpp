@@ -2,9 +2,9 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/wmember/WMember.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -46,8 +46,8 @@ bool IsFireDesignAllowed(const WMember& member, const WGravityDesignSettings& se
 }
 
 bool IsFireDesignApplicable(const WMember& member, const WGravityDesignSettings& settings) {
-  const bool allowed =
-      EditionHas(EditionTrait::OwnFireRules) ? IsAllowedByOwnRules(member, settings) : IsFireDesignAllowed(member, settings);
+  const bool allowed = EditionHas(EditionTrait::OwnFireRules) ? IsAllowedByOwnRules(member, settings)
+                                                              : IsFireDesignAllowed(member, settings);
   return allowed && !UsesNbcFormulas(member, settings);
 }
 

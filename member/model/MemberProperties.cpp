@@ -4,10 +4,10 @@
 #include <type_traits>
 #include <vector>
 
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/MemberFields.h"
-#include "common/edition/Program.h"
 
 namespace {
 

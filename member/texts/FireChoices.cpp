@@ -4,10 +4,10 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -5,10 +5,10 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -190,7 +190,7 @@ std::vector<std::string> GetMaterialNames(SupportType type) {
       const MaterialType kind = material->materialType;
       isRepeated |= markRepeated && std::ranges::find(names, material->name) != names.end();
       if (EditionHas(EditionTrait::OwnGlulam) && ((kind == MaterialType::Glulam && material->edition == 0) ||
-                                 (type == SupportType::FloorPanel && kind != MaterialType::CLT)))
+                                                  (type == SupportType::FloorPanel && kind != MaterialType::CLT)))
         continue;
       if (hanger ? kind == MaterialType::Steel : kind == MaterialType::IJoist) continue;
       names.push_back(isRepeated && kind != MaterialType::IJoist ? material->name + " Joist" : material->name);

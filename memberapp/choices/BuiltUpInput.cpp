@@ -1,10 +1,10 @@
 // The nails, screws or bolts that join the plies of a built-up beam.
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/supports/SupportControls.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

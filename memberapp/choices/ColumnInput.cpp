@@ -1,9 +1,8 @@
 // What only a column has: its height, the conditions at its ends, and what braces it in both directions.
 #include <cmath>
 
-#include "memberapp/choices/InputRules.h"
-
 #include "common/edition/EditionTraits.h"
+#include "memberapp/choices/InputRules.h"
 
 namespace {
 
@@ -51,7 +50,8 @@ FieldStates DescribeColumn(const MemberInput& input) {
   const bool free = column.endConditions == EndConditions::FixedBaseFreeTop;
   return {ShowLength(input, Height, member.GetLength()),
           ShowLength(input, PanelLength, column.panelLength)
-              .ShownIf(EditionHas(EditionTrait::OwnPanels) && GetCustomer().beamViewOptionF && member.data.usage == Usage::WallPanel),
+              .ShownIf(EditionHas(EditionTrait::OwnPanels) && GetCustomer().beamViewOptionF &&
+                       member.data.usage == Usage::WallPanel),
           ShowCheck(PinnedTop, !free),
           ShowCheck(FreeTop, free).EnabledIf(fixed),
           ShowCheck(PinnedBase, !fixed),

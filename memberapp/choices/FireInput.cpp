@@ -1,11 +1,11 @@
 // The fire design of a member by its own section: which sides burn, for how long, and behind which boards.
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "member/model/FireApplicability.h"
 #include "member/texts/FireChoices.h"
 #include "memberapp/choices/InputRules.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -47,7 +47,8 @@ bool CanChooseMethod(const WMember& member) {
 }
 
 bool HasPanelJoint(const WMember& member) {
-  return IsCanada() && EditionHas(EditionTrait::OwnFireRules) && member.IsCLT() && member.IsSlab() && member.HasFireExposure();
+  return IsCanada() && EditionHas(EditionTrait::OwnFireRules) && member.IsCLT() && member.IsSlab() &&
+         member.HasFireExposure();
 }
 
 // A glulam panel that is rated by its size alone takes one thin board at most.
@@ -91,7 +92,8 @@ FieldStates DescribeMethod(const MemberInput& input, bool enabled) {
   const int method = input.settings.gravity.FireMethod;
   const bool shown = HasMethodChoice() && !IsUsedInFraming(member);
   FieldState nbc = ShowCheck(FireForm::MethodNBC, method == MethodNBC);
-  if (EditionHas(EditionTrait::OwnFireRules) && !member.IsCLT()) nbc.caption = LoadText(member.IsGlulamSlab() ? PanelClause : BeamClause);
+  if (EditionHas(EditionTrait::OwnFireRules) && !member.IsCLT())
+    nbc.caption = LoadText(member.IsGlulamSlab() ? PanelClause : BeamClause);
   return {
       std::move(nbc).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown),
       ShowCheck(FireForm::MethodO86, method == MethodO86).EnabledIf(enabled && CanChooseMethod(member)).ShownIf(shown)};

@@ -1,10 +1,10 @@
 // How glulam is laid up: the width of its laminations, their edges, and wane.
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

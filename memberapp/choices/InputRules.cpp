@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "memberapp/document/Run.h"
 #include "common/edition/EditionTraits.h"
+#include "memberapp/document/Run.h"
 
 namespace {
 

@@ -1,8 +1,8 @@
 // What holds the top and the bottom edge of a beam sideways.
+#include "common/edition/EditionTraits.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

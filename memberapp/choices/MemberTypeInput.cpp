@@ -1,13 +1,13 @@
 // What the member is used as, and the texts that describe it.
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/SpacingInput.h"
 #include "memberapp/document/MemberServices.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -48,9 +48,10 @@ FieldStates DescribeType(const MemberInput& input) {
   ChoiceList types;
   for (const MemberType& type : ListMemberTypes(member)) types.Add(LoadText(type.name), type.Is(member));
   const bool hasProjectLines = HasTrussForm() && member.beam;
-  FieldStates fields{ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!EditionHas(EditionTrait::SingleBeamsOnly)),
-                     ShowText(MemberForm::Description, member.data.description),
-                     ShowControl(MemberForm::ProjectGroup).ShownIf(hasProjectLines)};
+  FieldStates fields{
+      ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!EditionHas(EditionTrait::SingleBeamsOnly)),
+      ShowText(MemberForm::Description, member.data.description),
+      ShowControl(MemberForm::ProjectGroup).ShownIf(hasProjectLines)};
   if (GetCustomer().gradeListOption) fields.front().caption = "Application";
   for (size_t line = 0; line < std::size(MemberForm::ProjectLines); ++line)
     fields.push_back(

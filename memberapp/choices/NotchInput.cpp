@@ -2,11 +2,11 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/EditionTraits.h"
 #include "common/units/Numerics.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

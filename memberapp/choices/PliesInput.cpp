@@ -1,9 +1,8 @@
 // The number of plies of a built-up member, and how those of a column are joined.
 #include <algorithm>
 
-#include "memberapp/choices/InputRules.h"
-
 #include "common/edition/EditionTraits.h"
+#include "memberapp/choices/InputRules.h"
 
 namespace {
 
@@ -25,7 +24,8 @@ std::vector<CodedText> ListFasteners() {
   };
   std::vector<CodedText> lines{line(Nailed, "Nailed"), line(Bolted, "Bolted")};
   if (IsCanada()) lines.push_back(line(SplitRing, "Split Ring"));
-  if (IsCanada() || !EditionHas(EditionTrait::PliesAlwaysConnected)) lines.push_back(line(NotConnected, "Not adequately connected"));
+  if (IsCanada() || !EditionHas(EditionTrait::PliesAlwaysConnected))
+    lines.push_back(line(NotConnected, "Not adequately connected"));
   return lines;
 }
 
@@ -81,8 +81,8 @@ void LimitPlies(MemberInput& input) {
     return;
   }
   if (data.builtUpFastener == BuiltUpFastener::NoPlies) data.builtUpFastener = BuiltUpFastener::Nailed;
-  const bool startsSingle =
-      UsesEditionIJoistData(member.GetMaterialType()) || (EditionHas(EditionTrait::SinglePlyAtFirst) && member.IsWallStud());
+  const bool startsSingle = UsesEditionIJoistData(member.GetMaterialType()) ||
+                            (EditionHas(EditionTrait::SinglePlyAtFirst) && member.IsWallStud());
   if (input.HasChanged(MemberChange::Material) && startsSingle) data.plies = {1, 1};
   for (int& plies : data.plies)
     if (plies != AnyPlies) plies = std::max(std::min(plies, member.GetDefaultMaxPlies()), member.GetMinimumPlies());

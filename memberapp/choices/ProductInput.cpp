@@ -1,11 +1,11 @@
 // The lists of material, species and grade.
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "member/model/WSupportingMember.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/floors/EditionFloors.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -96,7 +96,7 @@ ProductCaptions GetCaptions(const MemberInput& input) {
     case MaterialType::Steel: return {LoadText(Strength), LoadText(Shape)};
     case MaterialType::CLT:
       if (member.GetMaterial()->edition == static_cast<int>(OXRCustomer::Pemrose))  // whose file it is
- return {LoadText(Grade), LoadText(Product)};
+        return {LoadText(Grade), LoadText(Product)};
       return {};
     default: return {};
   }
@@ -106,12 +106,11 @@ FieldStates DescribeProduct(const MemberInput& input) {
   using ProductForm::Material;
   const WMember& member = input.GetMember();
   const ProductCaptions captions = GetCaptions(input);
-  const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !EditionHas(EditionTrait::NoLayupChoice) && !HidesGlulamInputs(member);
+  const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !EditionHas(EditionTrait::NoLayupChoice) &&
+                           !HidesGlulamInputs(member);
   const auto showLayup = [&](int control, Layup layup) {
     const bool chosen = std::max(GetLayup(input), Layup::StressClass) == layup;
-    return ShowCheck(control, chosen)
-        .EnabledIf(CanChooseLayup(member))
-        .ShownIf(listsLayups);
+    return ShowCheck(control, chosen).EnabledIf(CanChooseLayup(member)).ShownIf(listsLayups);
   };
   FieldState material = ListNames(input, Material).Show(Material);
   if (GetCustomer().gradeListOption) material.caption = LoadText(ProductOptions);

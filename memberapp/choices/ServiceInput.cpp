@@ -1,9 +1,9 @@
 // The conditions of service and the treatments that select a member's modification factors.
 #include <cmath>
 
+#include "common/edition/EditionTraits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/floors/EditionFloors.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

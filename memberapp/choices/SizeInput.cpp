@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -105,7 +105,8 @@ std::string GetCaption(const WMember& member, SizeKind kind) {
     const bool round = member.GetGrade() && static_cast<SteelShape>(member.GetGrade()->gradeKind) == SteelShape::Round;
     return LoadText(!width ? DepthCaption : round ? Diameter : WidthCaption);
   }
-  if (width && IsPanelStrip(member) && EditionHas(EditionTrait::OwnPanels) && member.IsColumnLike()) return "Design Width";
+  if (width && IsPanelStrip(member) && EditionHas(EditionTrait::OwnPanels) && member.IsColumnLike())
+    return "Design Width";
   if (!width && HasChangingDepth(member)) return "Left to right depth";
   const std::string& caption = member.IsGlulamSlab() ? LoadText(width ? Thickness : WidthCaption)
                                                      : LoadText(width ? WidthCaption : DepthCaption);

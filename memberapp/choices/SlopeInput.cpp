@@ -4,8 +4,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "memberapp/choices/InputRules.h"
 #include "common/edition/EditionTraits.h"
+#include "memberapp/choices/InputRules.h"
 
 namespace {
 

@@ -3,10 +3,10 @@
 
 #include <cmath>
 
+#include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/choices/InputRules.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -38,7 +38,8 @@ bool MaterialSharesLoad(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (GetCustomer().loadSharingOption) return IsTruss(member);
   if (HasMaterial(member, {SCL})) {
-    if (GetCustomer().csaShearOption || (IsCanada() && EditionHas(EditionTrait::NoLoadSharingOfCanadianSCL))) return false;
+    if (GetCustomer().csaShearOption || (IsCanada() && EditionHas(EditionTrait::NoLoadSharingOfCanadianSCL)))
+      return false;
     if (HasProduct(member, {ProductCode::LVL14})) return true;
   }
   if (member.IsCLT() && HasO86FireDesign(input.settings.gravity)) return false;
@@ -69,9 +70,10 @@ LoadSharing GetUsualLoadSharing(const MemberInput& input) {
   if (!CanShareLoad(input) || (IsCanada() && HasMaterial(member, {MaterialType::SCL}))) return LoadSharing::None;
   if (HasMaterial(member, {MaterialType::IJoist}))
     return GetCustomer().ijoistDefaultA || EditionHas(EditionTrait::LoadSharingOfIJoists) ? LoadSharing::Case1
-                                                                                  : LoadSharing::None;
+                                                                                          : LoadSharing::None;
   if (IsUsedInFraming(member)) return LoadSharing::Case2;
-  if (!CanBeBuiltUp(member) || (EditionHas(EditionTrait::NoLoadSharingOfBeams) && IsUsedAsBeam(member))) return LoadSharing::None;
+  if (!CanBeBuiltUp(member) || (EditionHas(EditionTrait::NoLoadSharingOfBeams) && IsUsedAsBeam(member)))
+    return LoadSharing::None;
   return IsUSA() ? LoadSharing::Case2 : LoadSharing::Case1;
 }
 

@@ -4,13 +4,13 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/edition/Spacings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -4,6 +4,7 @@
 
 #include "common/app/OXRApp.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/errors/MError.h"
 #include "common/materials/DatabaseList.h"
 #include "common/settings/SettingsProfile.h"
@@ -12,7 +13,6 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -108,7 +108,8 @@ void MemberWorkspace::LoadFloorLibrary() {
   floorLibrary_.emplace(JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Floors.qss"));
   try {
     floorLibrary_->Load(floors);
-    if (EditionHas(EditionTrait::OwnFloors) && IsCanada() && CompleteStandardFloors(floors)) floorLibrary_->Save(floors);
+    if (EditionHas(EditionTrait::OwnFloors) && IsCanada() && CompleteStandardFloors(floors))
+      floorLibrary_->Save(floors);
   } catch (const SuiteError&) {
     TellUser(LoadText(DocumentText::FloorLibraryUnreadable));
   }

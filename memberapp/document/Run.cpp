@@ -2,6 +2,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/Program.h"
 #include "common/errors/MError.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/design/MemberDesign.h"
@@ -15,7 +16,6 @@
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/Program.h"
 
 namespace {
 
@@ -75,7 +75,7 @@ int PrepareMember(MemberContent& content, RunKind kind) {
 }
 
 DesignSettings GetDesignSettings(const WSSettings& settings) {
-  return {settings.gravity, settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
+  return {settings.gravity,       settings.analysis, false, static_cast<Layup>(settings.preferences.GlulamGradeType),
           settings.editionValues, settings.defaults};
 }
 
@@ -112,7 +112,8 @@ void BuildReports(RunResults& results, const RunPlace& place) {
   };
   keep(BuildMemberReport(input), results.GetMainReport(),
        results.kind == RunKind::Check ? ResultsCsv::DesignCheck : ResultsCsv::DesignResults);
-  if (GetProgramId() != ProgramId::ShearWalls) keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
+  if (GetProgramId() != ProgramId::ShearWalls)
+    keep(BuildAnalysisListing(input), ResultFile::Listing, ResultsCsv::AnalysisResults);
   if (const std::string& calculation = results.member->results.vibrationCalculation; !calculation.empty())
     results.texts[static_cast<size_t>(ResultFile::VibrationLog)] =
         WriteDetailedCalculationHeader(place.documentPath, std::time(nullptr), results.settings.gravity.O86Version) +

@@ -1,10 +1,10 @@
 // Material, species, grade and sizes.
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
 #include "member/texts/SizeTexts.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -17,7 +17,8 @@ struct ProductKeys {
 ProductKeys GetProductKeys(const WMember& member) {
   if (IsPemroseLamMember(member)) return {"Grade", "Comb'n"};
   if (EditionHas(EditionTrait::OwnPanels) && member.IsCLT()) return {"Grade", "Product"};
-  if (EditionHas(EditionTrait::OwnJoistNames) && member.GetMaterialType() == MaterialType::IJoist) return {"Series", "Product"};
+  if (EditionHas(EditionTrait::OwnJoistNames) && member.GetMaterialType() == MaterialType::IJoist)
+    return {"Series", "Product"};
   return member.IsSteel() ? ProductKeys{"Strength", "Shape"} : ProductKeys{"Species", "Grade"};
 }
 

@@ -1,13 +1,13 @@
 #include "common/app/ui/CodesInForce.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "common/edition/Program.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Units.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
-#include "common/edition/EditionTraits.h"
 
 namespace CodesText {
 enum : int {

@@ -13,7 +13,6 @@ struct CodesInForce {
   explicit CodesInForce(const WGravityDesignSettings* settings);
 };
 
-
 // "Conforms to", and the codes, one a line.
 std::string GetConformanceText(const CodesInForce& codes);
 // The note behind the welcome box: all codes, standards and handbooks that the design rests on.

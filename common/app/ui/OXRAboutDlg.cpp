@@ -3,11 +3,11 @@
 #include "common/app/ui/CodesInForce.h"
 #include "common/app/ui/OXRWinApp.h"
 #include "common/edition/EditionTable.h"
+#include "common/edition/EditionTraits.h"
 #include "common/edition/ProgramVersion.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

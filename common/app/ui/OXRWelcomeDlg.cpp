@@ -3,12 +3,12 @@
 #include "common/app/ui/CodesInForce.h"
 #include "common/app/ui/OXRWinApp.h"
 #include "common/edition/EditionTable.h"
+#include "common/edition/EditionTraits.h"
 #include "common/edition/ProgramVersion.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -94,7 +94,7 @@ std::string GetWelcomeCodes() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelCodes);
   if (IsCanada() && !IsStandardEdition())
     return LoadText(IsLayoutProgram() || EditionHas(EditionTrait::NoSteel) ? WelcomeText::FirmCodes
-                                                                 : WelcomeText::FirmCodesWithSteel);
+                                                                           : WelcomeText::FirmCodesWithSteel);
   if (IsCanada()) return LoadText(IsLayoutProgram() ? WelcomeText::CanadianLayoutCodes : WelcomeText::CanadianCodes);
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};

@@ -23,7 +23,8 @@ AllowedDeflections GetAllowedDeflections(const DesignRun& run, int entry, int sp
   }
   if (geometry.IsCantilever()) {
     limits.live = ForCantilever(limits.live, limits.cantileverLive, customer.dimensionValue, geometry.length);
-    limits.permanent = ForCantilever(limits.permanent, limits.cantileverPermanent, customer.dimensionValueA, geometry.length);
+    limits.permanent =
+        ForCantilever(limits.permanent, limits.cantileverPermanent, customer.dimensionValueA, geometry.length);
     limits.total = ForCantilever(limits.total, limits.cantileverTotal, customer.dimensionValueB, geometry.length);
   }
   const auto allowed = [&](float ratio) { return ratio > 0 ? geometry.length / ratio : 0; };

@@ -1,9 +1,9 @@
 #pragma once
 // What the design of a member takes from its document and its user beside the member itself.
 #include "common/settings/AnalysisSettings.h"
+#include "common/settings/DefaultSettings.h"
 #include "common/settings/EditionValues.h"
 #include "common/settings/GravityDesignSettings.h"
-#include "common/settings/DefaultSettings.h"
 
 struct DesignSettings {
   WGravityDesignSettings gravity;

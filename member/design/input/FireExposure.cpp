@@ -4,11 +4,11 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
 #include "member/model/Membrane.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"

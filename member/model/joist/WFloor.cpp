@@ -4,10 +4,10 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/StoredValues.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -3,12 +3,12 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/Program.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
-#include "common/edition/Program.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 // reaction point.
 #include <algorithm>
 
+#include "common/edition/Program.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/WSupportingMember.h"
-#include "common/edition/Program.h"
 
 namespace {
 

@@ -2,10 +2,10 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/Program.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
 #include "member/model/WSupportingMember.h"
-#include "common/edition/Program.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 
 #include <algorithm>
 
+#include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/floors/FloorRules.h"
 #include "memberapp/document/MemberServices.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

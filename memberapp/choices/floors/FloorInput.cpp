@@ -1,11 +1,11 @@
 // The floor or roof of which a joist is a part, and the button that leads to its details.
+#include "common/edition/EditionTraits.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/EditionFloors.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/floors/FloorRules.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -53,7 +53,7 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool floor = member.data.usage == Usage::FloorJoist, roof = member.data.usage == Usage::RoofJoist;
   const int caption = roof                                               ? SheathingDetails
-                      : EditionHas(EditionTrait::OwnFloors)                               ? DetailedAssembly
+                      : EditionHas(EditionTrait::OwnFloors)              ? DetailedAssembly
                       : UsesLibraryFloor(member, input.settings.gravity) ? FloorAssembly
                                                                          : SubfloorDetails;
   const bool switchedOff = SwitchesVibrationDesign(member) && !member.data.vibrationDesign;

@@ -1,8 +1,8 @@
 // The lengths and widths over which a member bears, and the rule by which the design chooses an unknown length.
 #include "common/base/SetRevert.h"
+#include "common/edition/EditionTraits.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

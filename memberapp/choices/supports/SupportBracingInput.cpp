@@ -1,8 +1,8 @@
 // How a beam is held at its supports: against rotation, by web stiffeners, and by the pin of a trussed joist.
 #include "memberapp/choices/supports/SupportBracingInput.h"
 
-#include "memberapp/choices/supports/SelectedSupports.h"
 #include "common/edition/EditionTraits.h"
+#include "memberapp/choices/supports/SelectedSupports.h"
 
 namespace {
 
@@ -57,8 +57,8 @@ FieldState DescribeWebStiffeners(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const SelectedSupports selected(input);
   const std::optional<WebStiffeners> common = selected.GetCommon(&WSupportingMemberData::webStiffeners);
-  const bool shown = HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) &&
-                     !EditionHas(EditionTrait::NoWebStiffeners);
+  const bool shown =
+      HasMaterial(member, {MaterialType::IJoist}) && !HasOpenWeb(member) && !EditionHas(EditionTrait::NoWebStiffeners);
   return ShowLines(SupportForm::WebStiffeners, ListWebStiffenerWords(), common ? static_cast<int>(*common) : -1)
       .EnabledIf(!selected.empty() && !NeedsWebStiffeners(member))
       .ShownIf(shown);

@@ -1,9 +1,9 @@
 // What a member stands on or hangs from: the type of each support, and the material of those that are designed too.
+#include "common/edition/EditionTraits.h"
 #include "member/texts/SupportTexts.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportProduct.h"
 #include "memberapp/document/MemberContent.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

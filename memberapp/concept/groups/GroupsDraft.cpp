@@ -2,13 +2,13 @@
 #include "memberapp/concept/groups/GroupsDraft.h"
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/editor/ConceptBarFields.h"
 #include "memberapp/concept/groups/GroupTexts.h"
 #include "platform/core/AskUser.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

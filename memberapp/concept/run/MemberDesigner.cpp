@@ -74,8 +74,9 @@ std::unique_ptr<WMember> MemberDesigner::MakeMember(const MemberTask& task, cons
 
 // As in beam mode, the I-joists of a firm are designed by allowable stresses only.
 DesignSettings MemberDesigner::GetDesignSettings(const WMember& member, const MemberTask& task) const {
-  DesignSettings settings{settings_.gravity, settings_.analysis, true,
-                          plan_.groups[task.record.group].glulamCombination, settings_.editionValues, settings_.defaults};
+  DesignSettings settings{
+      settings_.gravity,       settings_.analysis, true, plan_.groups[task.record.group].glulamCombination,
+      settings_.editionValues, settings_.defaults};
   settings.gravity.TotalDeflectionFactor = GetGroupCreepFactor(member, settings_);
   if (IsUSA() && settings.gravity.IsLRFD() && UsesEditionIJoistData(member.GetMaterialType())) {
     settings.gravity.Procedure = DesignProcedure::ASD;

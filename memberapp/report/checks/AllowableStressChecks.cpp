@@ -3,8 +3,8 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
-#include "memberapp/report/checks/CheckTable.h"
 #include "common/edition/EditionTraits.h"
+#include "memberapp/report/checks/CheckTable.h"
 
 namespace {
 

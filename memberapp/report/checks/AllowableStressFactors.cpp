@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "member/checks/tqr/DesignValues.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -155,10 +155,10 @@ class TQRFactorRows {
     const ShearResults& shear = data_.shear;
     const TQRValue value = checked_.IsPanelStrip() ? TQRValue::PanelShear : TQRValue::Shear;
     const bool listed = checked_.HasListedShear();
-    const char* symbol = !listed                                        ? (axis == 0 ? "Fv'" : "Fvy'")
+    const char* symbol = !listed                                                         ? (axis == 0 ? "Fv'" : "Fvy'")
                          : Is(MaterialType::CLT) && !EditionHas(EditionTrait::OwnPanels) ? "Vs'"
-                         : checked_.SpansAcrossOuterLayers()            ? "Vrz"
-                                                                        : "Vr";
+                         : checked_.SpansAcrossOuterLayers()                             ? "Vrz"
+                                                                                         : "Vr";
     FactorRow row = Begin(symbol, checked_.IsBiaxial() && axis == 1 ? CsvLabel::Fvy : CsvLabel::Fv, value, shear.entry,
                           shear.durationFactor);
     if (checked_.IsPanelStrip() || input_.IsPinnedTruss()) row.duration.reset();

@@ -2,11 +2,11 @@
 #include <algorithm>
 
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/ColumnDirections.h"
 #include "memberapp/report/checks/FactorsTable.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/errors/ErrorCodes.h"
 #include "common/units/UnitConversion.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckedSection.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -4,12 +4,12 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/Steel.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -3,13 +3,13 @@
 
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignCurves.h"
+#include "member/checks/openings/WebHoles.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
 #include "memberapp/report/sections/ReportHeader.h"
-#include "member/checks/openings/WebHoles.h"
 
 namespace {
 

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignRun.h"
@@ -15,7 +16,6 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/notes/EditionNotes.h"
 #include "memberapp/report/sections/MemberDescription.h"
-#include "common/edition/EditionTraits.h"
 
 using namespace DesignNote;
 

@@ -6,6 +6,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/text/CodeTexts.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/SquashBlocks.h"
@@ -16,7 +17,6 @@
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -228,7 +228,8 @@ class BearingTable {
                          : input_.IsJoistUsage() ? "  Joist"
                                                  : "  Beam",
                *support = steel ? "  Steel" : "  Support";
-    const char* combination = EditionHas(EditionTrait::OwnReportWording) == input_.IsGraphical() ? "  Load case" : "  Load comb";
+    const char* combination =
+        EditionHas(EditionTrait::OwnReportWording) == input_.IsGraphical() ? "  Load case" : "  Load comb";
     Add(IsUSA() && sloped, " F'theta", &C::SlopedStrength);
     Add(own || OnWood(), " Capacity", nullptr);
     Add(own, member, &C::Capacity, CsvLabel::FThetaAt);  // the label under which readers of the file look for it

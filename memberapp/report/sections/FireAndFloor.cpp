@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Tolerances.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/Membrane.h"
@@ -10,7 +11,6 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

@@ -5,13 +5,13 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/BearingRows.h"
 #include "memberapp/report/sections/ReactionsSection.h"
 #include "memberapp/report/sections/ReportHeader.h"
 #include "memberapp/report/summary/SummaryPanels.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 

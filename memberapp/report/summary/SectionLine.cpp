@@ -4,6 +4,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "common/edition/EditionTraits.h"
 #include "common/text/TextTools.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
@@ -11,7 +12,6 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/summary/SummaryPanels.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -108,7 +108,8 @@ class SectionLine {
 
   std::string GetJoistDepth() const {
     const WMemberData& data = member_.data;
-    if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !EditionHas(EditionTrait::OwnJoistNames) && !IsStandardEdition())
+    if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !EditionHas(EditionTrait::OwnJoistNames) &&
+        !IsStandardEdition())
       return Size(section_.d, true) + " Depth (d)";
     if (!data.tapered && !data.pitched) return Size(section_.d, true);
     return JoinTexts(
@@ -162,7 +163,8 @@ class SectionLine {
                         : usage == Usage::FloorPanel ? "Floor Panel"
                         : usage == Usage::WallPanel  ? "Wall Panel"
                                                      : "Beam";
-    return JoinTexts({member_.IsCLT() && EditionHas(EditionTrait::OwnPanels) ? product_.GetSpeciesName() : "", title}, " ");
+    return JoinTexts({member_.IsCLT() && EditionHas(EditionTrait::OwnPanels) ? product_.GetSpeciesName() : "", title},
+                     " ");
   }
 
   // Among the panels of one thickness that have the same layers, from 1.
@@ -179,7 +181,8 @@ class SectionLine {
     const std::string grade = product_.GetGradeName(), layup = grade.substr(0, grade.find(','));
     const float thickness = (member_.IsSlab() ? section_.d : section_.b) / Millimetres(1);
     const std::string designation = Format("%s %.0f-%d", layup, thickness, section_.cltLayers);
-    if (EditionHas(EditionTrait::OwnPanels)) return designation + Trim(grade.substr(std::min(layup.size() + 1, grade.size())));
+    if (EditionHas(EditionTrait::OwnPanels))
+      return designation + Trim(grade.substr(std::min(layup.size() + 1, grade.size())));
     if (input_.Is(ProductCode::CLT28)) {
       const int version = GetLayupVersion();
       return designation + (section_.cltDoubleOuter ? "ss-TL" : "s-TL") + (version > 1 ? Format("-v%d", version) : "");

@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "member/model/EditionMembers.h"
@@ -17,7 +18,6 @@
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/summary/SummaryPanels.h"
 #include "platform/core/StringTable.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -79,8 +79,8 @@ std::string DescribeDetails(const ReportInput& input) {
   const char* axis =
       data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
   return JoinTexts(
-      {joist && EditionHas(EditionTrait::OwnJoistNames) ? "" : DescribeSpacing(input), DescribeLengths(input), DescribeVolume(input),
-       DescribeSlope(input), Trim(DescribeLaminations(input)),
+      {joist && EditionHas(EditionTrait::OwnJoistNames) ? "" : DescribeSpacing(input), DescribeLengths(input),
+       DescribeVolume(input), DescribeSlope(input), Trim(DescribeLaminations(input)),
        sizeClass == CustomSizeClass::BeamsAndStringers ? "Beam or stringer" : "",
        sizeClass == CustomSizeClass::PostsAndTimbers ? "Post or timber" : "", sharing ? "Load sharing: Yes" : "",
        input.member.IsCLT() ? Format("Panel orientation: %s", axis) : ""},

@@ -3,13 +3,13 @@
 #include "common/app/ui/CodesInForce.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTable.h"
+#include "common/edition/EditionTraits.h"
 #include "memberapp/ui/app/AppTexts.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Help.h"
-#include "common/edition/EditionTraits.h"
 
 namespace {
 
@@ -62,7 +62,8 @@ void WSApp::AddHelpCommands() {
   OnCommand(MembrixCommand::CustomVersions, link([] { return CustomVersions; }), ShownIf(IsStandardEdition));
   OnCommand(MembrixCommand::ChangeHistory, [] { OpenChangeHistory(""); });
   OnCommand(
-      MembrixCommand::PemroseChangeHistory, [] { OpenChangeHistory("Pemrose"); }, ShownIf([] { return EditionHas(EditionTrait::ModifiedVersion); }));
+      MembrixCommand::PemroseChangeHistory, [] { OpenChangeHistory("Pemrose"); },
+      ShownIf([] { return EditionHas(EditionTrait::ModifiedVersion); }));
 
   const auto canadianText = [this] { return FindCodePdf(GetInstallation(), false, GetCodesInForce().o86 != 2009); };
   OnCommand(

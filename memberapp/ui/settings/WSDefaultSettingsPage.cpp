@@ -5,8 +5,8 @@
 #include "common/app/ui/CodesInForce.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
-#include "common/ui/BoundField.h"
 #include "common/edition/EditionTraits.h"
+#include "common/ui/BoundField.h"
 
 using namespace DefaultSettingsForm;
 namespace Kind = DeflectionLimitRow;

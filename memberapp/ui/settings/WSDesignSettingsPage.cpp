@@ -6,12 +6,12 @@
 #include "common/app/ui/CodesInForce.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/text/CodeTexts.h"
 #include "common/ui/BoundField.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
-#include "common/edition/EditionTraits.h"
 
 using namespace DesignSettingsForm;
 
@@ -161,7 +161,8 @@ void WSDesignSettingsPage::ShowRules() {
 
 void WSDesignSettingsPage::ShowOffered() {
   const CustomerOptions& edition = GetCustomer();
-  const bool canada = IsCanada(), solidWood = !EditionHas(EditionTrait::NoSolidWoodSettings), typedDuration = edition.designSettingsOptionA;
+  const bool canada = IsCanada(), solidWood = !EditionHas(EditionTrait::NoSolidWoodSettings),
+             typedDuration = edition.designSettingsOptionA;
   const bool byMemberType = edition.gravitySettingsOptionA, duration = !canada || edition.o86FireOption;
   ShowDlgItems({Procedure, DeadDeflection}, !canada);
   ShowDlgItem(IgnoreCantilever, edition.cantileverOption);

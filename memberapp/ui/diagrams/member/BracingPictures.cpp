@@ -3,8 +3,8 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
-#include "memberapp/ui/diagrams/member/MemberElevation.h"
 #include "common/edition/EditionTraits.h"
+#include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
 
@@ -153,8 +153,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
       floorHeight = painter.DrawFloorAssembly(*floor);
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }
-  if (e.kind == PictureKind::Loads || member.IsSlab() ||
-      EditionHas(EditionTrait::NoEdgeBracingDrawn))
+  if (e.kind == PictureKind::Loads || member.IsSlab() || EditionHas(EditionTrait::NoEdgeBracingDrawn))
     return floorHeight;
   painter.DrawEdgeBracing(false);
   return floorHeight > 0 ? floorHeight : painter.DrawEdgeBracing(true);

@@ -21,8 +21,10 @@ TEST_F(FolveyEdition, ACantileverHasTheLimitsOfTheSettings) {
   Member().CreateSupportingMembers();
   Member().data.totalDeflectionLimit = 200;
   Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
-  float& limit = app_->GetSettings().defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::Cantilever];
-  for (const auto& [entered, printed] : {std::pair{limit, "0.40 =  L/120"}, {60, "0.80 =  L/60"}, {0, "0.48 =  L/100"}}) {
+  float& limit =
+      app_->GetSettings().defaults.DeflectionLimits[DeflectionLimitRow::Total][DeflectionLimitColumn::Cantilever];
+  for (const auto& [entered, printed] :
+       {std::pair{limit, "0.40 =  L/120"}, {60, "0.80 =  L/60"}, {0, "0.48 =  L/100"}}) {
     limit = entered;
     Window().Choose(MembrixCommand::Run);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, printed, Doc().GetResults().GetText(ResultFile::CheckReport));
