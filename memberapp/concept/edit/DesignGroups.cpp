@@ -179,7 +179,9 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
-    if (FindGroupMaterial(group)) continue;
+    // An edition without panels could neither mend nor delete their groups, which every other edition's file holds.
+    const bool outOfReach = IsPanelGroup(group.kind) && !GetCustomer().conceptFloorOption;
+    if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     groups += (groups.empty() ? "" : ", ") + group.name;
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
   }
