@@ -272,22 +272,21 @@ class ResultTables {
       moment.Raise(GetMomentAt(entry, x));
     }
     if (shear.entry >= 0) PrintPointRow(point, "", {shear}, moment, 0);
-    PrintPartialLoading(x);
+    PrintPartialLoading(x, overhang + inPlan);
   }
 
   // At an opening: the member loaded up to it from the left, then from the right.
-  void PrintPartialLoading(float x) {
-    const auto openings = DescribeOpenings(input_.member);
-    if (!openings) return;
-    const auto hole = std::ranges::find_if(openings->holes, [&](const DesignedHole& each) {
-      return std::fabs(each.x - x) < ToInternalLength(1, Metric, Scale::Millimetre);
-    });
-    if (hole == openings->holes.end()) return;
+  void PrintPartialLoading(float x, float asEntered) {
+    int opening = -1;
+    for (const WLoad* hole : GetWebHoles(input_.member))
+      if (std::fabs(hole->GetStart() - asEntered) < ToInternalLength(1, Metric, Scale::Millimetre))
+        opening = input_.member.data.loads.IndexOf(hole);
+    if (opening < 0) return;
     int fromLeft = -1;
     for (int entry = analysis_.combinationCount; entry < std::ssize(analysis_.results); ++entry) {
       const WAnalysisResults& results = analysis_.results[entry];
       const std::vector<ListedEffect> shears = GetValuesAt(entry, &SpanCurves::shears, x);
-      if (results.opening != hole->load || shears.empty()) continue;
+      if (results.opening != opening || shears.empty()) continue;
       if (fromLeft < 0) fromLeft = results.arrangement;
       out_.Print("         |%7s %-7.7s|%17s|%13s    |\n", results.arrangement == fromLeft ? "LeftPL" : "RightPL",
                  results.pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value));

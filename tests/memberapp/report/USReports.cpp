@@ -312,8 +312,8 @@ TEST_F(USReports, SquashBlocksTakeAPointLoadPastAJoist) {
   EXPECT_FALSE(Reads(text, {"must be increased"})) << text;  // the joist bears only what the blocks leave to it
 }
 
-// 120 plf on 12 ft, a hole of 3 in at 4 ft. Loaded from the left to its far edge: 120 x 4.125^2 / 24 - 15 = 70 lb;
-// from the right: 120 x 8.125^2 / 24 - 15 = 315 lb.
+// 120 plf on 12 ft, a round hole at 4 ft. Loaded to it from the left: V = -120 x 4^2 / 24 = -80 lb, M = 80 x 8; from
+// the right: V = 120 x 8^2 / 24 = 320 lb, M = 320 x 4. The own weight adds 6 lb and 45 lb-ft.
 TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   UseEditionOf(JoistFirm::Pemrose);
   WJoist joist = MakeIJoist();
@@ -323,7 +323,7 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   Load(joist, WebHole, WDistribution::RoundOpening, 3)->SetStart(48 + joist.GetLeftOverhang());
   Load(joist, PointOfInterest, WDistribution::PointOfInterest, 0)->SetStart(48 + joist.GetLeftOverhang());
   Run(joist);
-  EXPECT_TRUE(Reads(listing, {"LeftPL", "RightPL"})) << listing;
+  EXPECT_TRUE(Reads(listing, {"LeftPL L | -74| 685 |", "RightPL L | 326| 1325 |"}));
 }
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
