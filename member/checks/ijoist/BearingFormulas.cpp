@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/units/Tolerances.h"
+#include "member/checks/ijoist/JoistBearingRules.h"
 #include "member/checks/ijoist/JoistUnits.h"
 
 namespace {
@@ -65,6 +66,9 @@ float FindLengthByFormula(const Candidate& candidate, JoistSeat seat, float forc
   const float greatest = seat.length = GetEndValue(candidate, seat.place, BearingLimit::Maximum);
   const float needed = std::min(force, GetResistanceByFormula(candidate, seat));
   seat.length = GetEndValue(candidate, seat.place, BearingLimit::Minimum);
-  while (seat.length < greatest && GetResistanceByFormula(candidate, seat) < needed) seat.length += Inches(0.5f);
+  const bool shortStep = GetJoistBearingRules().quarterInchFirstStep && seat.place == BearingPlace::Exterior;
+  for (float step = shortStep ? 0.25f : 0.5f;
+       seat.length < greatest && GetResistanceByFormula(candidate, seat) < needed; step = 0.5f)
+    seat.length += Inches(step);
   return std::min(seat.length, greatest);
 }

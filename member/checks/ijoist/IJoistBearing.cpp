@@ -6,6 +6,8 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/BearingFormulas.h"
+#include "member/checks/ijoist/JoistBearingRules.h"
+#include "member/checks/ijoist/JoistUnits.h"
 #include "member/checks/ijoist/ListedResistance.h"
 #include "member/checks/ijoist/SquashBlocks.h"
 #include "member/checks/ijoist/reinforcement/CantileverRules.h"
@@ -33,6 +35,20 @@ float GetPinToEndDistance(const DesignedMember& member, const Candidate& candida
   if (support == 0 ? member.spans.front().freeStart : member.spans.back().freeEnd) return 0;
   const bool given = member.joist && support < std::ssize(member.joist->pins);
   return (given ? member.joist->pins[support] : DesignedPin()).GetDistance(candidate.grade);
+}
+
+bool NeedsWebStiffeners(const DBSection& section) {
+  return section.stiffenersPresent ||
+         (GetJoistBearingRules().stiffenersFrom16Inches && section.d >= JoistUnits::Inches(15.999f));
+}
+
+// 0 where no rule limits the reaction.
+float GetReactionCap(const DBSection& section, BearingPlace place) {
+  switch (GetJoistBearingRules().cap) {
+    case JoistBearingRules::ShearOfEachSpan: return (place == BearingPlace::Interior ? 2 : 1) * section.Vr;
+    case JoistBearingRules::ShearOfOneSpan: return section.Vr;
+    default: return 0;
+  }
 }
 
 class IJoistBearing {
@@ -69,9 +85,8 @@ class IJoistBearing {
       joist.webStiffeners = stiffeners;
       if (Carries(stiffeners)) break;
     }
-    result.requiredLength = RequiredLength(joist.webStiffeners);
-    joist.atGreatestLength = result.requiredLength >= GreatestLength() - DefaultTolerance ||
-                             run_.Exceeds(Ratio(GreatestLength(), joist.webStiffeners));
+    result.requiredLength = std::max(RequiredLength(joist.webStiffeners), LeastLength());
+    joist.atGreatestLength = run_.Exceeds(Ratio(GreatestLength(), joist.webStiffeners));
     if (joist.atGreatestLength) result.requiredLength += ExtensionOnPanels(joist.webStiffeners);
   }
   void Record(BearingResults::Support& result, bool stiffeners) const {
@@ -88,18 +103,29 @@ class IJoistBearing {
     static constexpr bool both[] = {false, true};
     const bool given = joist_ && support_ < std::ssize(joist_->webStiffeners);
     const WebStiffeners chosen = given ? joist_->webStiffeners[support_] : WebStiffeners::Unknown;
-    if (HasOpenWeb(candidate_) || chosen == WebStiffeners::None) return {both, 1};
-    return chosen == WebStiffeners::Present ? std::span(both + 1, 1) : std::span(both);
+    if (HasOpenWeb(candidate_)) return {both, 1};
+    if (chosen == WebStiffeners::Present || NeedsWebStiffeners(candidate_.section)) return {both + 1, 1};
+    return {both, chosen == WebStiffeners::None ? 1u : 2u};
   }
 
+  float LeastLength() const {
+    const bool raised = GetJoistBearingRules().endsFromIntermediate && place_ == BearingPlace::Exterior;
+    return raised ? GetEndValue(candidate_, place_, BearingLimit::Intermediate) : 0;
+  }
   float GreatestLength() const { return GetEndValue(candidate_, place_, BearingLimit::Maximum); }
   float PinToEndDistance() const { return GetPinToEndDistance(run_.member, candidate_, support_); }
 
+  float ResistanceAs(BearingPlace place, float length, bool stiffeners) const {
+    const float listed = byFormula_
+                             ? GetResistanceByFormula(candidate_, {place, length, stiffeners, PinToEndDistance()})
+                             : GetBearingResistance(candidate_, place, length, stiffeners);
+    const float cap = GetReactionCap(candidate_.section, place);
+    return cap > 0 ? std::min(listed, cap) : listed;
+  }
   float JoistResistance(float length, bool stiffeners) const {
-    if (byFormula_) return GetResistanceByFormula(candidate_, {place_, length, stiffeners, PinToEndDistance()});
-    const float resistance = GetBearingResistance(candidate_, place_, length, stiffeners);
+    const float resistance = ResistanceAs(place_, length, stiffeners);
     if (share_ >= 1) return resistance;
-    const float atEnd = GetBearingResistance(candidate_, BearingPlace::Exterior, length, stiffeners);
+    const float atEnd = ResistanceAs(BearingPlace::Exterior, length, stiffeners);
     return atEnd + share_ * (0.9f * resistance - atEnd);
   }
   float Addition(float length, float resistance) const {
@@ -134,7 +160,8 @@ class IJoistBearing {
     const bool panels =
         piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
     const float length = GreatestLength(), joist = JoistResistance(length, stiffeners), added = Addition(length, joist);
-    if (!panels || !GetCustomer().ijoistHardwareI || !(added > 0)) return 0;
+    const bool extends = GetCustomer().ijoistHardwareI && !GetJoistBearingRules().requiredLengthOfJoistAlone;
+    if (!panels || !extends || !(added > 0)) return 0;
     return std::max(0.0f, force_ - joist - added) / added * length;
   }
 

@@ -13,21 +13,22 @@ bool HasBearing(const WMember& member, Test&& test) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
     if (!at || member.IsFreeEnd(i) || member.IsConnection(i) || at->support.connection.design) continue;
-    if (test(member.IsEndSupport(i) ? BearingPlace::Exterior : BearingPlace::Interior)) return true;
+    const BearingPlace place = member.IsEndSupport(i) ? BearingPlace::Exterior : BearingPlace::Interior;
+    if (test(place, at->support.webStiffeners == WebStiffeners::Present)) return true;
   }
   return false;
 }
 
 bool LacksBearingOfSeries(const WMember& member) {
-  return BearsBySeries() && HasBearing(member, [&](BearingPlace place) {
+  return BearsBySeries() && HasBearing(member, [&](BearingPlace place, bool stiffeners) {
            return !member.GetGrade() || !member.GetSection() ||
-                  !FindSeriesBearing(*member.GetGrade(), member.GetSection()->d, place, false);
+                  !FindSeriesBearing(*member.GetGrade(), member.GetSection()->d, place, stiffeners);
          });
 }
 
 bool LacksBearingOfTaper(const WMember& member) {
   return (member.data.tapered || member.data.pitched) && ListsBearingsBySection(*member.GetMaterial()) &&
-         !GetCustomer().ijoistOptionD && HasBearing(member, [](BearingPlace) { return true; });
+         !GetCustomer().ijoistOptionD && HasBearing(member, [](BearingPlace, bool) { return true; });
 }
 
 bool LacksPanelStrengths(const WMember& member) {

@@ -42,7 +42,7 @@ void WIJoist::Serialize(CArchive& archive, bool hasOwnFloor) {
     WFloor copy = floor ? *floor : WFloor();
     copy.Serialize(archive);
     if (archive.IsLoading()) ownFloor = copy;
-  } else if (GetCustomer().ijoistDataCanada && schema >= 4) {
+  } else if (GetCustomer().ijoistDataCanada && schema >= 3) {
     archive& ownFloor.subfloor.thickness& ownFloor.subfloor.fastening;
   }
 }

@@ -56,8 +56,7 @@ std::string WReinforcement::RaiseBackSpanLength() {
   const char* least = IsUSA() ? (iJoistCutoff ? "4 ft" : "2 ft") : (iJoistCutoff ? "1220 mm" : "610 mm");
   return Format(
       "The length of reinforcement on the other side of the support from the cantilever has been reset to %s, the "
-      "minimum "
-      "allowable%s.",
+      "minimum allowable%s.",
       least, iJoistCutoff ? " for I-joist cutoff reinforcement" : "");
 }
 

@@ -177,6 +177,7 @@ Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entr
   using namespace ReinforcementForm;
   WSSheathing& panel = reinforcement.panel;
   const int material = GetMaterialLine(reinforcement);
+  const bool hadStrengths = HasReinforcementStrengths(reinforcement);
   Refusal refusal;
   switch (entry.control) {
     case Material: ChangeMaterial(reinforcement, entry.index); break;
@@ -193,5 +194,7 @@ Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entr
   panel.kind = GetMaterialLine(reinforcement);  // the one that was shown for none
   if (entry.control == Material || GetCustomer().ijoistHardwareKind == LeastBackSpanRules)
     notice = reinforcement.RaiseBackSpanLength();
+  if (hadStrengths && !HasReinforcementStrengths(reinforcement))
+    notice += (notice.empty() ? "" : "\n") + LoadText(NoStrengths);
   return {};
 }

@@ -125,7 +125,7 @@ struct SupportColumn {
   }
   Cell RequiredLength() const {
     if (IsConnection()) return Dash;
-    if (GetJoist().atGreatestLength && found.ratio > 1 && found.requiredLength <= found.length) return {"n/a"};
+    if (GetJoist().atGreatestLength) return {"n/a"};
     return {Length(found.requiredLength, GetLengthStyle()).value, found.minimumApplied  ? "*"
                                                                   : IsSupportGoverned() ? "**"
                                                                   : PointLoadsGovern()  ? "^"

@@ -1,7 +1,9 @@
 // The bearing and reinforcement of the firms' I-joists, and open-web joists, from the input to the ratios.
 #include "tests/member/FirmJoists.h"
 
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/ijoist/JoistBearingRules.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -136,6 +138,55 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
   EXPECT_NEAR(Check().bearing.supports[1].capacity, 1450, 0.1f);
 }
 
+// By the formula an end bears 1444 lb on 1-3/4 in, 1494 lb on 2 in and 1541 lb on 2-1/4 in.
+TEST_F(FirmJoists, FurtherRulesOfAMaker) {
+  const auto under = [&](const JoistBearingRules& rules, int support) {
+    const SetRevert chosen(GetJoistBearingRules(), rules);
+    return Check().bearing.supports[support];
+  };
+  Begin(Ostrevin, {0, 144, 288}, 2);
+  Support(0).support.webStiffeners = WebStiffeners::None;
+  Point(1470, 0);
+  Point(1000, 144);
+  EXPECT_FLOAT_EQ(under({}, 0).requiredLength, 2.25f);
+  EXPECT_FLOAT_EQ(under({.quarterInchFirstStep = true}, 0).requiredLength, 2);
+  JoistRecords(joist_).grade.bearingLength[1][1] = 3;
+  EXPECT_FLOAT_EQ(under({.endsFromIntermediate = true}, 0).requiredLength, 3);
+
+  JoistRecords(joist_).section.Vr = 1100;
+  EXPECT_FLOAT_EQ(under({.cap = JoistBearingRules::ShearOfEachSpan}, 0).capacity, 1100);
+  EXPECT_FLOAT_EQ(under({.cap = JoistBearingRules::ShearOfEachSpan}, 1).capacity, 2200);
+  EXPECT_FLOAT_EQ(under({.cap = JoistBearingRules::ShearOfOneSpan}, 1).capacity, 1100);
+
+  const SetRevert deep(GetJoistBearingRules(), JoistBearingRules{.stiffenersFrom16Inches = true});
+  EXPECT_FALSE(Check().iJoist.supports[0].webStiffeners);
+  joist_ = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 16);
+  Span(joist_, {0, 144}, 1);
+  Uniform(60);
+  EXPECT_TRUE(Check().iJoist.supports[0].webStiffeners);
+}
+
+TEST_F(FirmJoists, ASectionThatIsListedWithStiffenersGetsThem) {
+  Begin(Standard, {0, 144}, 1);
+  Uniform(60);
+  JoistRecords(joist_).section.stiffenersPresent = true;
+  EXPECT_TRUE(Check().iJoist.supports[0].webStiffeners);
+}
+
+// Two panels add 2 x 400 lb an inch to the 2760 lb of the joist on its 3-1/2 in: 400 lb more would ask for 1/2 in.
+TEST_F(FirmJoists, PanelsLengthenTheRequiredBearing) {
+  Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
+  GetCustomer().ijoistHardwareKind = -1;
+  JoistRecords(joist_).grade.bearingLength[0] = {3.5f, 0, 3.5f};
+  Support(1).support.webStiffeners = WebStiffeners::None;
+  Entered().kind = Kind::PanelTwoSides;
+  Point(2760 + 2800 + 400, 20);
+  EXPECT_NEAR(Check().bearing.supports[1].requiredLength, 4, 0.01f);
+  EXPECT_TRUE(Check().iJoist.supports[1].atGreatestLength && !Check().bearing.passed);
+  const SetRevert alone(GetJoistBearingRules().requiredLengthOfJoistAlone, true);
+  EXPECT_FLOAT_EQ(Check().bearing.supports[1].requiredLength, 3.5f);
+}
+
 TEST_F(FirmJoists, SquashBlocksPassAPostThrough) {
   for (const auto& [firm, post, passes] :
        {std::tuple{Standard, 3000, false}, {Pemrose, 3000, true}, {Pemrose, 4000, false}}) {
@@ -210,6 +261,17 @@ TEST_F(FirmJoists, APointLoadNearASupportCallsForAPiece) {
   Point(2200, 250);
   EXPECT_EQ(ReachAt(2), (Reach{0, 0})) << "farther than 2 ft";
   EXPECT_FALSE(Check().shear.passed);
+}
+
+// 1800 lb at 12 in of 60 in: V = 1440 lb. The 12 in of the piece that lie on the joist hold 4 nails, 4 x 66 x 2/3 lb;
+// its bending, 23/32 x 23.50 x 600 / 60 = 169 lb, governs. On 40 in that is 253 lb, and the nails do.
+TEST_F(FirmJoists, APieceThatEndsUnderItsLoadHelpsAtEitherEnd) {
+  for (const auto& [span, x, added] : {std::tuple{60.0f, 12.0f, 168.9f}, {60, 48, 168.9f}, {40, 12, 176}}) {
+    Begin(Pemrose, {0, span}, 1);
+    Entered().kind = Kind::PanelOneSide;
+    Point(1440 * span / (span - 12), x);
+    EXPECT_NEAR(Check().shear.ratio, 1440 / (1420 + added), 0.002f) << x << " of " << span;
+  }
 }
 
 TEST_F(FirmJoists, NoPieceCoversAnOpening) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/units/Tolerances.h"
+#include "member/checks/ijoist/JoistUnits.h"
 
 namespace {
 
@@ -37,8 +38,9 @@ void ShareCurve(const ReinforcedSpan& span, float own, float Fitted::*added, flo
   const std::vector<WeightedPoint> whole = curve;
   for (const bool atRight : {false, true}) {
     if (!(span.ends[atRight]->*added > 0)) continue;
-    const WeightedPoint end = InterpolateAt(whole, span.Distance(atRight, span.Reach(atRight)));
-    const float from = std::max(span.Reach(atRight), unchecked) + DefaultTolerance;
+    const float beyond = span.Reach(atRight) + JoistUnits::Millimetres(1);  // a load may stand on its very end
+    const WeightedPoint end = InterpolateAt(whole, span.Distance(atRight, beyond));
+    const float from = std::max(beyond, unchecked + DefaultTolerance);
     for (size_t i = 0; i < curve.size(); ++i) {
       WeightedPoint& next = curve[atRight ? curve.size() - 1 - i : i];
       if (span.Distance(atRight, next.x) <= from) continue;

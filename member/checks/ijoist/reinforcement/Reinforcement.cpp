@@ -70,7 +70,7 @@ class SupportReinforcement {
         break;
       for (const int thickness :
            kind == Kind::IJoist ? std::vector{-1} : ListReinforcementThicknesses(joist_.reinforcement))
-        if (fitted = Fit({kind, thickness, place->length, place->lever}, *place); Suffices(fitted)) return fitted;
+        if (fitted = Fit({kind, thickness, place->Length(), place->lever}, *place); Suffices(fitted)) return fitted;
     }
     return fitted;
   }

@@ -44,8 +44,7 @@ class PlaceFinder {
     const auto left = LayOut(Left, causes[Left]), right = LayOut(Right, causes[Right]);
     if (!left && !right) return {};
     const std::array<float, 2> piece = left && right ? Join(*left, *right) : left ? *left : *right;
-    ReinforcementPlace place{.length = piece[Left] + piece[Right]};
-    place.lever = std::max(member_.spans.front().length, member_.spans.back().length);
+    ReinforcementPlace place{.lever = std::max(member_.spans.front().length, member_.spans.back().length)};
     for (const Side side : {Right, Left}) {
       place.reach[side] = std::min(piece[side], SpanLength(side));
       if (!IsCantilever(side)) continue;

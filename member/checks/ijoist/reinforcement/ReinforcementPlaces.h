@@ -4,9 +4,10 @@
 
 struct ReinforcementPlace {
   std::array<float, 2> reach{};  // from the support, to the left and to the right
-  float length = 0;              // of the piece; more than its reach where the member ends sooner
   int cantilever = -1;           // the span, if it covers one
   float lever = 0;               // with which the shear bends the piece
+
+  float Length() const { return reach[0] + reach[1]; }  // over which it is nailed
 };
 
 // Point loads that are no farther from a support go straight into it.

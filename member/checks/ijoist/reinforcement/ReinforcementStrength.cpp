@@ -148,9 +148,11 @@ PanelStrength GetChosenPanel(Reinforced of) {
   const float nails =
       std::max(4.0f, 2 * (gaps + 1)) * GetNailResistance(entered.nailDiameter, Thickness(of), chosen->speciesGroup);
   if (IsCanada()) return {phi * listed, phi * listed, nails};
+  // On edge a panel bends by tension in its plane, which gains by more plies. Structural 1 gains in shear alone.
   constexpr float byPlies[] = {1, 1, 1.3f}, structural1 = 1.5f;  // 3, 4, 5 and more
-  const float factor = byPlies[std::clamp(entered.panel.plies, 0, 2)] * (entered.panel.structural1 ? structural1 : 1);
-  return {listed / 12 * factor, PlywoodShear * FindPlywood(of.piece.thicknessIndex).shearThickness, nails};
+  const float shear = PlywoodShear * FindPlywood(of.piece.thicknessIndex).shearThickness;
+  return {listed / 12 * byPlies[std::clamp(entered.panel.plies, 0, 2)],
+          shear * (entered.panel.structural1 ? structural1 : 1), nails};
 }
 
 // --- moments ---

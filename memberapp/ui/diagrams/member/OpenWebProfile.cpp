@@ -23,10 +23,11 @@ class OpenWeb {
     if (run > 0) panels_ = static_cast<int>(std::clamp(std::lround((last_ - first_) / (joint_ + run)), 0L, mostPanels));
     if (panels_ > 0) panel_ = (last_ - first_) / panels_;
     if (panel_ <= joint_) panels_ = 0;
+    shifted_ = e_.member.GetProductCode() == ProductCode::PinnedRidged && panel_ / 2 > joint_;
   }
 
   void Draw() {
-    for (int i = 0; i < panels_; ++i) DrawPanel(first_ + i * panel_);
+    for (int i = 0; panels_ > 0 && i < panels_ + shifted_; ++i) DrawPanel(TopJoint(i), TopJoint(i + 1));
     DrawChords();
     if (e_.member.GetProductCode() == ProductCode::PlatedTrussEndPosts) DrawEndPosts();
     if (!plated_ || panels_ == 0) return;
@@ -44,15 +45,17 @@ class OpenWeb {
     sketch_.AddPolygon(std::move(corners), sketch_.Pen(), SolidBrush(filled ? colour : PictureColour::White));
   }
 
+  double TopJoint(int i) const { return std::clamp(first_ + (i - (shifted_ ? 0.5 : 0)) * panel_, first_, last_); }
+
   // Two diagonals meet on the bottom chord, with a post between them in a plated truss.
-  void DrawPanel(double start) {
+  void DrawPanel(double start, double end) {
     const Color colour = plated_ ? PictureColour::Tan : PictureColour::Grey;
-    const double middle = start + panel_ / 2;
+    const double middle = (start + end) / 2;
     const auto strip = [&](double top, double bottom, double width) {
       Fill({OnBottom(bottom), OnTop(top), OnTop(top + width), OnBottom(bottom + width)}, colour);
     };
     strip(start, middle - joint_ / 2, web_);
-    strip(start + panel_ - web_, middle + joint_ / 2 - web_, web_);
+    strip(end - web_, middle + joint_ / 2 - web_, web_);
     if (plated_) strip(middle - chord_ / 2, middle - chord_ / 2, chord_);
   }
 
@@ -60,7 +63,7 @@ class OpenWeb {
   double GetBottomChordGap(const MemberElevation::Bearing& end) const {
     if (e_.member.IsFreeEnd(end.node) || e_.GetEndPostHeight() >= e_.DrawnDepthAt(0)) return 0;
     const double gap = std::max(7 * chord_, (end.to - end.from) * e_.scale + chord_);
-    const double firstJoint = first_ + (panel_ - joint_) / 2 - 2 * chord_;
+    const double firstJoint = (first_ + TopJoint(1) - joint_) / 2 - 2 * chord_;
     return panels_ > 0 ? std::clamp(firstJoint, 0.0, gap) : 0;
   }
 
@@ -115,6 +118,7 @@ class OpenWeb {
   const double first_, last_;         // between which the panels lie
   int panels_ = 0;
   double panel_ = 0;
+  bool shifted_ = false;  // a ridged truss begins and ends with half a panel
 };
 
 }  // namespace

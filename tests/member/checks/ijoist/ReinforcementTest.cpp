@@ -120,12 +120,14 @@ TEST(Reinforcement, TheChosenPanelsAndNailsCount) {
   entered.panel.plies = 2;
   EXPECT_NEAR(GetReinforcementMoment(panels), 1.3f * 3231.6f, 1);
   entered.panel.structural1 = true;
-  EXPECT_NEAR(GetReinforcementMoment(panels), 1.95f * 3231.6f, 1);
+  EXPECT_NEAR(GetReinforcementMoment(panels), 1.3f * 3231.6f, 1);
 
   const ReinforcementShear fourNails = GetReinforcementShear(panels);  // 9 in at 6 in: one gap
   EXPECT_EQ(fourNails.mode, ReinforcementMode::Nailing);
   entered.nailSpacing = 4;
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * fourNails.resistance, 0.1f);
+  panels.piece.length = 48;
+  EXPECT_NEAR(GetReinforcementShear(panels).resistance, 1.5f * 120 * 0.319f * 11.875f * 2 / 3, 0.1f);
 }
 
 TEST(Reinforcement, StrengthsOfTheProfile) {

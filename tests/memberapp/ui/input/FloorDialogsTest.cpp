@@ -83,6 +83,19 @@ TEST_P(JoistDialogs, ACutoffLiesOnOneSideAndReachesFourFeetBack) {
   EXPECT_TRUE(Doc().IsModified());
 }
 
+TEST_P(JoistDialogs, PanelsWithoutStrengthsAreToldWhenChosen) {
+  using namespace ReinforcementForm;
+  NewIJoist();
+  Input()
+      .InDialog([&](Driver& dialog) {
+        dialog.Choose(Material, IsUSA() ? "OSB floor" : "OSB");
+        EXPECT_TRUE(user_.asked.empty());
+        dialog.Choose(Sides, "One side").Choose(Sides, "Both sides").Click(IDOK);
+      })
+      .Click(ReinforcementPageForm::Edit);
+  EXPECT_EQ(user_.asked.size(), 1u);
+}
+
 TEST_P(JoistDialogs, PinsAndReinforcementOfTheFirms) {
   UseEditionOf(JoistFirm::Pemrose);
   NewIJoist();
