@@ -99,34 +99,12 @@ TEST_P(ConceptFiles, AConceptOfVersion26IsConverted) {
   EXPECT_NEAR(Total(Run(), Type::Snow), 8, 0.001);  // live load on the roof
 }
 
-// A wall of 4 m and 3 m of height under 2 kN/m.
 TEST_P(ConceptFiles, EveryLayoutOfAConceptOpens) {
   const DesignGroupRecord wall = Group("Wall1");
   const std::string guid = "01234567-89ab-cdef-0123-456789abcdef";
-  for (int version : {23, 25, 27, 29, 31, 32, 34, 35, 36, 37, 38, 39}) {
+  for (int version : OldConceptVersions) {
     SCOPED_TRACE(version);
-    const float metre = version < 35 ? 1000 : Metres(1), load = version < 35 ? 2 : PerMetre(2);
-    const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // two more levels
-    OldFile old(version, 590 + later);
-    old.Text(204, "Barn").Word(414, 0).Float(418, 3 * metre).Word(446 + later, 1).Word(560 + later, 2);
-    old.Word(574 + later, 0x0201).Word(576 + later, 200).Begin(48);
-    old.Record(0, 10).Word(0, 1).Record(1, 10).Word(0, 2).Float(2, 4 * metre);
-    old.Record(2, 10).Word(0, 1).Word(6, 1).EndLists(2);
-    const int spacing = version == 23 ? 400 : version == 25 ? 16 : version < 35 || IsCanada() ? 4064 : 160;
-    old.Group(wall, version <= 26 ? 188 : 330).Word(100, spacing).EndLists(2);
-    old.Record(5, version <= 31 ? 312 : 1112).Text(0, "w1").Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2);
-    old.Word(82, 2).EndLists(2).Record(0, 76 + laterInLoad).Word(16, 9473).Word(18, 9481).Float(22, load).Word(44, 1);
-    old.Word(58 + laterInLoad, 2).Word(62 + laterInLoad, 1).Word(68 + laterInLoad, 2).Word(70 + laterInLoad, 2);
-    old.EndLists();
-    if (version > 36) old.Ints({0, 1, 0, 3, 1});
-    if (version > 34) {
-      old.String("Barn").String("").String("").String("").Begin(2).Ints({0, 1});  // project, format, preferences
-      old.Floats({120, 0, 0}).Ints({0, 0, 0, 1, 1, 2}).Floats({1}).Ints({0, 0}).Floats({2}).Ints({1, 0});  // gravity
-      old.Floats({metre / 50, metre / 50}).Ints({1});
-      old.Ints({0, 0, 0}).Floats({1, 1, 0.9f, 2, 1.25f, 1.6f, 1, 1.1f}).Ints({5, 1, 0, 0});  // analysis
-    }
-    if (version > 37) old.String(guid);
-
+    const OldFile old = MakeOldWallConcept(version, wall, guid);
     ASSERT_EQ(Refusal(old.bytes), "");
     const WSSavedSettings& settings = content.settings;
     EXPECT_EQ(TakeLog().empty(), version > 34);
@@ -165,11 +143,7 @@ TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {
 }
 
 TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
-  OldFile old(33, 590);
-  old.Word(414, 1).Begin(48).EndLists(2).Group(Group("Beam1"), 330).EndLists();
-  old.Record(0, 1112).Text(0, "Lintel").Word(20, 1).Float(42, 4000).EndLists(3);
-  old.Record(0, 76).Word(16, 9473).Word(18, 9481).Float(22, 2).Float(26, 2);
-  old.Record(1, 76).Word(16, 9478).Word(18, 9495).Float(22, 8000).Float(30, 1000).EndLists();
+  const OldFile old = MakeOldBeam(Group("Beam1"));
   SaveFile(folder_ / "Lintel.qzb", old.bytes);
   OpenedMember opened = OpenMemberDocument(folder_ / "Lintel.qzb", DocumentKind::Beam, Workspace(), log_).value();
   EXPECT_TRUE(opened.modified);
@@ -182,21 +156,11 @@ TEST_P(ConceptFiles, AnOldBeamFileOpensAndIsDesigned) {
 }
 
 TEST_P(ConceptFiles, TheColumnOfAFirstVersionFileOpens) {
-  const bool canada = IsCanada();
-  OldFile old(10, canada ? 560 : 586);
-  old.Begin(48).EndLists(14 + 2).Group(Group("Column1"), canada ? 180 : 188).EndLists(2);
-  old.Record(0, canada ? 1104 : 312).Word(20, 1).Float(canada ? 38 : 42, 3000).EndLists(2);
-  old.Record(0, canada ? 80 : 76)
-      .Word(16, 9479 - 512 * canada)
-      .Word(18, 9481 - 512 * canada)
-      .Float(22, 9000)
-      .Float(26, 9000);
-  if (canada) old.Float(42, 20);
   const std::string first = folder_ / "Post.qz";
-  SaveFile(first, old.EndLists().bytes);
+  SaveFile(first, MakeFirstVersionColumn(Group("Column1")).bytes);
   EXPECT_EQ(ListFirstVersionParts(first), std::vector{DocumentKind::Column});
   OpenedMember opened = OpenMemberDocument(first, DocumentKind::Column, Workspace(), log_).value();
-  EXPECT_EQ(TakeLog().find("eccentric axial loads") != std::string::npos, canada);
+  EXPECT_EQ(TakeLog().find("eccentric axial loads") != std::string::npos, IsCanada());
   const WMember& column = opened.content.GetMember();
   EXPECT_NEAR(column.GetLength(), Metres(3), 0.01);
   EXPECT_NEAR(column.data.loads[0]->GetMagnitude(WLoadEnd::Start), Kilonewtons(9), 0.1);

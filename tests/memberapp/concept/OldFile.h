@@ -2,7 +2,7 @@
 // An old file of packed records, written field by field, in millimetres and newtons.
 #include <cstring>
 
-#include "common/units/Units.h"
+#include "common/units/UnitConversion.h"
 #include "member/records/DesignGroupRecord.h"
 #include "platform/core/Text.h"
 
@@ -54,3 +54,57 @@ class OldFile {
   }
   size_t start_ = 0;
 };
+
+inline constexpr int OldConceptVersions[] = {23, 25, 27, 29, 31, 32, 34, 35, 36, 37, 38, 39};
+
+// A wall of 4 m and 3 m of height under 2 kN/m.
+inline OldFile MakeOldWallConcept(int version, const DesignGroupRecord& wall, const std::string& guid) {
+  const float metre = version < 35 ? 1000 : ToInternalLength(1, Metric, Scale::Metre),
+              load = version < 35 ? 2 : ToInternalForce(2, Metric, Scale::Kilonewton) / metre;
+  const size_t later = version == 39 ? 8 : 0, laterInLoad = later / 2;  // two more levels
+  OldFile old(version, 590 + later);
+  old.Text(204, "Barn").Word(414, 0).Float(418, 3 * metre).Word(446 + later, 1).Word(560 + later, 2);
+  old.Word(574 + later, 0x0201).Word(576 + later, 200).Begin(48);
+  old.Record(0, 10).Word(0, 1).Record(1, 10).Word(0, 2).Float(2, 4 * metre);
+  old.Record(2, 10).Word(0, 1).Word(6, 1).EndLists(2);
+  const int spacing = version == 23 ? 400 : version == 25 ? 16 : version < 35 || IsCanada() ? 4064 : 160;
+  old.Group(wall, version <= 26 ? 188 : 330).Word(100, spacing).EndLists(2);
+  old.Record(5, version <= 31 ? 312 : 1112).Text(0, "w1").Word(20, 1).Word(24, -1).Word(68, 1).Word(80, 2);
+  old.Word(82, 2).EndLists(2).Record(0, 76 + laterInLoad).Word(16, 9473).Word(18, 9481).Float(22, load).Word(44, 1);
+  old.Word(58 + laterInLoad, 2).Word(62 + laterInLoad, 1).Word(68 + laterInLoad, 2).Word(70 + laterInLoad, 2);
+  old.EndLists();
+  if (version > 36) old.Ints({0, 1, 0, 3, 1});
+  if (version > 34) {
+    old.String("Barn").String("").String("").String("").Begin(2).Ints({0, 1});  // project, format, preferences
+    old.Floats({120, 0, 0}).Ints({0, 0, 0, 1, 1, 2}).Floats({1}).Ints({0, 0}).Floats({2}).Ints({1, 0});  // gravity
+    old.Floats({metre / 50, metre / 50}).Ints({1});
+    old.Ints({0, 0, 0}).Floats({1, 1, 0.9f, 2, 1.25f, 1.6f, 1, 1.1f}).Ints({5, 1, 0, 0});  // analysis
+  }
+  if (version > 37) old.String(guid);
+  return old;
+}
+
+// 4 m under 2 kN/m of dead load and a seismic force of 8 kN.
+inline OldFile MakeOldBeam(const DesignGroupRecord& group) {
+  OldFile old(33, 590);
+  old.Word(414, 1).Begin(48).EndLists(2).Group(group, 330).EndLists();
+  old.Record(0, 1112).Text(0, "Lintel").Word(20, 1).Float(42, 4000).EndLists(3);
+  old.Record(0, 76).Word(16, 9473).Word(18, 9481).Float(22, 2).Float(26, 2);
+  old.Record(1, 76).Word(16, 9478).Word(18, 9495).Float(22, 8000).Float(30, 1000).EndLists();
+  return old;
+}
+
+// 3 m under 9 kN.
+inline OldFile MakeFirstVersionColumn(const DesignGroupRecord& group) {
+  const bool canada = IsCanada();
+  OldFile old(10, canada ? 560 : 586);
+  old.Begin(48).EndLists(14 + 2).Group(group, canada ? 180 : 188).EndLists(2);
+  old.Record(0, canada ? 1104 : 312).Word(20, 1).Float(canada ? 38 : 42, 3000).EndLists(2);
+  old.Record(0, canada ? 80 : 76)
+      .Word(16, 9479 - 512 * canada)
+      .Word(18, 9481 - 512 * canada)
+      .Float(22, 9000)
+      .Float(26, 9000);
+  if (canada) old.Float(42, 20);
+  return old.EndLists();
+}

@@ -1,0 +1,138 @@
+#include "tests/robustness/Mutator.h"
+
+#include <cfloat>
+#include <cmath>
+#include <cstring>
+
+#include "platform/core/Text.h"
+#include "tests/robustness/Rounds.h"
+
+namespace {
+
+constexpr int32_t oddIntegers[] = {0,     1,      2,      3,      4,       5,         6,        7,   8,
+                                   9,     12,     20,     99,     -1,      -2,        -9,       255, 999,
+                                   10000, 0x7FFF, 0x8000, 0xFFFF, 1 << 20, INT32_MAX, INT32_MIN};
+constexpr float oddFloats[] = {NAN,   INFINITY, -INFINITY, FLT_MAX, -FLT_MAX, 1e30f, 1e20f, 1e12f, 1e9f, 1e6f, 1e4f,
+                               -1e9f, 1e-3f,    1e-8f,     1e-20f,  1e-44f,   0,     -1,    -100,  90,   0.5f};
+// clang-format off
+const char* const oddValues[] = {
+    "", " ", "0", "-1", "1", "2", "7", "90", "1000", "1e6", "1e9", "1e20", "3e38", "-3e38", "1e39", "1e999", "0.001", "1e-8",
+    "1e-20", "1e-44", "NaN", "INF", "2147483647", "-2147483649", "1/0", "1,5", "TRUE", "FALSE", "Unknown", "%s%n%1",
+    "../../../../../../up", "&#10;", "Träger 梁"};
+// clang-format on
+
+template <class Value>
+Value Read(const FileBytes& file, size_t place) {
+  Value value;
+  std::memcpy(&value, &file[place], sizeof value);
+  return value;
+}
+
+// Most of a file of records is empty: looks for a while for a place that holds such a value.
+template <class Value>
+void Overwrite(FileBytes& file, Round& round, bool (*looksLikeOne)(Value), const std::function<Value(Value)>& change) {
+  if (file.size() < sizeof(Value)) return;
+  size_t place = 0;
+  for (int tries = round.Below(5) == 0 ? 1 : 1000; tries > 0; --tries) {
+    place = round.Below(file.size() - sizeof(Value) + 1);
+    if (looksLikeOne(Read<Value>(file, place))) break;
+  }
+  const Value old = Read<Value>(file, place), value = change(old);
+  TellStep(Format("%d bytes at %d: %g becomes %g", sizeof value, place, double(old), double(value)));
+  std::memcpy(&file[place], &value, sizeof value);
+}
+
+template <class Value>
+void OverwriteInteger(FileBytes& file, Round& round) {
+  Overwrite<Value>(
+      file, round, [](Value old) { return old != 0 && old >= -1 && old < 100; },
+      [&](Value) { return Value(round.Pick(oddIntegers)); });
+}
+
+void OverwriteFloat(FileBytes& file, Round& round) {
+  Overwrite<float>(
+      file, round, [](float old) { return std::abs(old) > 1e-3f && std::abs(old) < 1e7f; },
+      [&](float) { return round.Pick(oddFloats); });
+}
+
+// Fields that are 0 cannot be told from one another; those next to a value can be found.
+void OverwriteNeighbour(FileBytes& file, Round& round) {
+  size_t place = round.Below(file.size());
+  for (int tries = 0; tries < 1000 && (file[place] & 0xF0) != 0x40 && file[place] != 0x3F; ++tries)
+    place = round.Below(file.size());
+  place += 1 + 4 * round.Below(12);
+  if (place + 4 > file.size()) return;
+  const int32_t integer = round.Pick(oddIntegers);
+  const float real = round.Pick(oddFloats);
+  std::memcpy(&file[place], round.Below(2) ? static_cast<const void*>(&integer) : &real, 4);
+  TellStep(Format("4 bytes at %d: %d or %g", place, Read<int32_t>(file, place), Read<float>(file, place)));
+}
+
+void DamageBytes(FileBytes& file, Round& round) {
+  const size_t place = round.Below(file.size()), count = std::min(1 + round.Below(16), file.size() - place);
+  const auto first = file.begin() + place;
+  const size_t how = round.Below(8);
+  if (how >= 4)
+    return Overwrite<uint8_t>(
+        file, round, [](uint8_t old) { return old != 0; },
+        [&](uint8_t old) { return uint8_t(how == 4 ? round.random() : old ^ 1 << round.Below(8)); });
+  TellStep(Format("%s at %d", std::array{"cut", "bytes lost", "bytes doubled", "noise"}[how], place));
+  const FileBytes part(first, first + count);
+  if (how == 0) file.resize(place);
+  if (how == 1) file.erase(first, first + count);
+  if (how == 2) file.insert(first, part.begin(), part.end());
+  if (how == 3) std::generate_n(first, count, [&] { return uint8_t(round.random()); });
+}
+
+int CountChanges(Round& round) {
+  return round.Below(3) > 0 ? 1 : 2 + int(round.Below(4));
+}
+
+// Where the value of a line stands: in its last quotes, behind its '=', or the whole of it.
+std::pair<size_t, size_t> FindValue(const std::string& line) {
+  const size_t close = line.find_last_of("\"'");
+  const size_t open = close == line.npos || close == 0 ? line.npos : line.rfind(line[close], close - 1);
+  if (open != line.npos) return {open + 1, close - open - 1};
+  return {line.find('=') + 1, line.npos};
+}
+
+void DamageLine(std::vector<std::string>& lines, Round& round) {
+  size_t index = round.Below(lines.size());
+  const size_t how = round.Below(10);
+  for (int tries = how < 6 ? 2 : 0; tries > 0 && lines[index].find_first_of("0123456789") == std::string::npos; --tries)
+    index = round.Below(lines.size());
+  std::string &line = lines[index], &other = lines[round.Below(lines.size())];
+  const auto [start, length] = FindValue(line);
+  const auto [otherStart, otherLength] = FindValue(other);
+  if (how < 6) line.replace(start, length, round.Pick(oddValues));
+  if (how == 6) line.replace(start, length, other.substr(otherStart, otherLength));
+  if (how == 7) std::swap(line, other);
+  if (how == 8) line += "\n" + other;
+  if (how == 9) line.clear();
+  TellStep(Format("line %d becomes: %s", index + 1, line));
+}
+
+}  // namespace
+
+FileBytes MutateBinary(FileBytes file, Round& round) {
+  static constexpr void (*changes[])(FileBytes&, Round&) = {
+      DamageBytes,    DamageBytes,    OverwriteInteger<int16_t>, OverwriteInteger<int32_t>,
+      OverwriteFloat, OverwriteFloat, OverwriteNeighbour};
+  for (int count = CountChanges(round); count > 0 && !file.empty(); --count) round.Pick(changes)(file, round);
+  return file;
+}
+
+FileBytes MutateText(FileBytes file, Round& round) {
+  if (round.Below(6) == 0) {
+    DamageBytes(file, round);
+    return file;
+  }
+  std::vector<std::string> lines = Split(ReplaceAll(std::string(file.begin(), file.end()), "><", ">\n<"), '\n');
+  for (int count = CountChanges(round); count > 0; --count) DamageLine(lines, round);
+  file.clear();
+  for (const std::string& line : lines) {
+    file.insert(file.end(), line.begin(), line.end());
+    file.push_back('\n');
+  }
+  return file;
+}

@@ -1,0 +1,234 @@
+#include "tests/robustness/Rounds.h"
+
+#include <sys/mman.h>
+#include <sys/time.h>
+#include <sys/wait.h>
+
+#include <csignal>
+#include <filesystem>
+#include <optional>
+
+#include "platform/core/Defects.h"
+#include "platform/core/File.h"
+#include "platform/core/Text.h"
+#include "platform/ui/driver/RandomUser.h"
+#include "tests/platform/core/TestFolder.h"
+#include "tests/robustness/FileCalls.h"
+
+extern "C" [[gnu::weak]] void __sanitizer_print_stack_trace();
+
+namespace {
+
+// Of one step. Processor time tells a hang from a crowded machine.
+constexpr int BusySeconds = 90, WaitingSeconds = 900;
+constexpr int HangCode = 99;
+
+// What the child leaves for the test, however it ends.
+struct Progress {
+  uint32_t seed;
+  int round, faults;
+  bool prepared, replay;
+  char step[300];
+  struct {
+    char name[40];
+    int count;
+  } outcomes[12];
+};
+Progress* progress = nullptr;
+
+int ReadSetting(const char* name, int otherwise) {
+  const char* value = getenv(name);
+  return value ? atoi(value) : otherwise;
+}
+
+void OnHang(int) {
+  if (__sanitizer_print_stack_trace) __sanitizer_print_stack_trace();
+  _exit(HangCode);
+}
+
+void WindWatchdog() {
+  const itimerval busy{{}, {BusySeconds, 0}};
+  setitimer(ITIMER_PROF, &busy, nullptr);
+  alarm(WaitingSeconds);
+}
+
+void MakeEmpty(const std::string& folder) {
+  std::filesystem::remove_all(folder);
+  CreateFolders(folder);
+}
+
+void Confine(const TestFolder& home) {
+  ConfineTo(home.path, ReportFault);
+  std::filesystem::current_path(home.path);
+  setenv("SUITE_DATA", (home / "data").c_str(), 1);
+  setenv("XDG_CONFIG_HOME", (home / "desktop").c_str(), 1);
+  setenv("QT_QPA_PLATFORM", "offscreen", 1);
+  setenv("QT_LOGGING_RULES", "*.warning=false", 0);
+  EmptyDataFolders();
+  SetDefectHandler(ReportFault);
+  for (const int timer : {SIGPROF, SIGALRM}) signal(timer, OnHang);
+}
+
+[[noreturn]] void RunChild(const TestFolder& home, int end, const std::function<RoundWork()>& prepare) noexcept {
+  Confine(home);
+  TellStep("prepare");
+  const RoundWork work = prepare();
+  progress->prepared = true;
+  for (; progress->round < end; ++progress->round) {
+    TellStep("begin");
+    MakeEmpty(home / "round");
+    Round round(progress->seed, progress->round, home / "round");
+    work(round);
+  }
+  fflush(nullptr);
+  _exit(0);
+}
+
+int Fork(const std::function<void()>& child) {
+  fflush(nullptr);
+  const pid_t process = fork();
+  if (process == 0) child();
+  int status = -1;
+  while (process > 0 && waitpid(process, &status, 0) < 0 && errno == EINTR) {
+  }
+  return status;
+}
+
+std::optional<std::string> ReadIfThere(const std::string& path) {
+  if (!FileExists(path)) return {};
+  const std::vector<uint8_t> content = ReadFile(path);
+  return std::string(content.begin(), content.end());
+}
+
+}  // namespace
+
+Round::Round(uint32_t seed, int number, std::string folder) : number(number), folder(std::move(folder)) {
+  const std::string test = testing::UnitTest::GetInstance()->current_test_info()->name();
+  std::vector<uint32_t> words{seed, uint32_t(number)};
+  words.insert(words.end(), test.begin(), test.end());
+  std::seed_seq sequence(words.begin(), words.end());
+  random.seed(sequence);
+}
+
+std::string Round::Write(const std::string& name, const std::vector<uint8_t>& content) const {
+  const std::string path = JoinPath(folder, name);
+  SaveFile(path, content);
+  return path;
+}
+
+void Round::WorkAtRandom(int events) {
+  const RandomUser user{uint32_t(random()), folder, [](const std::string& event) {
+                          TellStep(event);
+                          ExpectNumbers(event);  // it quotes controls and messages
+                        }};
+  for (int done = user.Work(events); done > 0; --done) CountOutcome("events");
+}
+
+void RunRounds(int shortRun, const std::function<RoundWork()>& prepare) {
+  TestFolder home;
+  progress = static_cast<Progress*>(
+      mmap(nullptr, sizeof(Progress), PROT_READ | PROT_WRITE, MAP_SHARED | MAP_ANONYMOUS, -1, 0));
+  const int replay = ReadSetting("ROBUSTNESS_REPLAY", -1);
+  progress->seed = ReadSetting("ROBUSTNESS_SEED", 1);
+  progress->replay = replay >= 0;
+  progress->round = std::max(replay, 0);
+  const int end = progress->replay ? replay + 1 : ReadSetting("ROBUSTNESS_ROUNDS", shortRun);
+  while (progress->round < end) {
+    progress->prepared = false;
+    const int status = Fork([&] { RunChild(home, end, prepare); });
+    if (status == 0) break;
+    ReportFault(WIFEXITED(status) && WEXITSTATUS(status) == HangCode ? "hang" : "crash");
+    ASSERT_TRUE(progress->prepared);
+    ++progress->round;
+  }
+  std::string sums = Format("seed %d: %d rounds", progress->seed, progress->replay ? 1 : end);
+  for (const auto& outcome : progress->outcomes)
+    if (outcome.count > 0) sums += Format(", %d %s", outcome.count, std::string(outcome.name));
+  printf("%s, %s, %d faults\n", testing::UnitTest::GetInstance()->current_test_info()->name(), sums.c_str(),
+         progress->faults);
+  EXPECT_EQ(progress->faults, 0);
+  if (progress->replay) printf("The files are in %s\n", std::exchange(home.path, {}).c_str());
+}
+
+void TellStep(const std::string& step) {
+  WindWatchdog();
+  snprintf(progress->step, sizeof progress->step, "%s", step.c_str());
+  if (progress->replay) fprintf(stderr, "%s\n", step.c_str());
+}
+
+void CountOutcome(const char* outcome) {
+  for (auto& sum : progress->outcomes) {
+    if (sum.count == 0) snprintf(sum.name, sizeof sum.name, "%s", outcome);
+    if (std::string_view(sum.name) == outcome) return void(++sum.count);
+  }
+}
+
+void ReportFault(const std::string& fault) {
+  ++progress->faults;
+  const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
+  fprintf(stderr, "FAULT: %s\n  at: %s\n  ROBUSTNESS_SEED=%u ROBUSTNESS_REPLAY=%d --gtest_filter=%s.%s\n",
+          fault.c_str(), progress->step, progress->seed, progress->round, test.test_suite_name(), test.name());
+}
+
+// What the rounds themselves type or write is spelt "NaN" and "INF".
+void ExpectNumbers(const std::string& text) {
+  const auto isLetter = [&](size_t place) { return place < text.size() && std::isalpha(uint8_t(text[place])); };
+  for (const char* word : {"nan", "inf"})
+    for (size_t place = 0; (place = text.find(word, place)) != text.npos; ++place) {
+      if (isLetter(place - 1) || isLetter(place + 3)) continue;
+      const size_t line = text.rfind('\n', place) + 1;
+      return ReportFault("a number that is none: " + text.substr(line, text.find('\n', place) - line));
+    }
+}
+
+void ExpectNumbers(const CWnd& window) {
+  ExpectNumbers(ReadPaintedText(window));
+}
+
+void EmptyDataFolders() {
+  MakeEmpty(getenv("SUITE_DATA"));
+}
+
+void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save) {
+  using Contents = std::vector<std::optional<std::string>>;
+  const auto read = [&] {
+    Contents contents;
+    for (const SavedFile& file : files) contents.push_back(ReadIfThere(file.path));
+    return contents;
+  };
+  const Contents old = read();
+  const auto saveUntil = [&](int point) {
+    TellStep(Format("save %s, killed at point %d", name, point));
+    for (size_t i = 0; i < files.size(); ++i)
+      if (old[i]) SaveTextFile(files[i].path, *old[i]);
+    return Fork([&]() noexcept {
+      WindWatchdog();
+      KillAtFileCall(point);
+      save();
+      _exit(0);
+    });
+  };
+  if (saveUntil(0) != 0) return ReportFault("the save fails");
+  const Contents saved = read();
+  for (size_t i = 0; i < files.size(); ++i)
+    if (!old[i] || !saved[i]) return ReportFault("the save does not write " + files[i].path);
+  if (old == saved && !files[0].isWhole) return ReportFault("the save changes nothing");
+
+  for (int point = 1;; ++point) {
+    const int status = saveUntil(point);
+    if (status == 0 && point > 1) break;
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) return ReportFault("the save was not killed");
+    CountOutcome("kills");
+    const Contents left = read();
+    for (size_t i = 0; i < files.size(); ++i) {
+      const SavedFile& file = files[i];
+      const bool whole =
+          left[i] == old[i] || left[i] == saved[i] || (left[i] && file.isWhole && file.isWhole(*left[i]));
+      if (left[i] ? !whole : !file.mayBeGone) ReportFault(file.path + (left[i] ? " is damaged" : " is gone"));
+    }
+  }
+  for (const SavedFile& file : files)
+    for (const std::string& beside : ListFiles(GetFolder(file.path), GetFileName(file.path) + ".*"))
+      ReportFault("a whole save has not removed " + beside);
+  CountOutcome("kinds of save");
+}

@@ -1,0 +1,66 @@
+#pragma once
+// Seeded rounds of bad input. They run in a child process that is confined to a folder of its own; after a crash or a
+// hang the next child goes on with the next round, so that one long run finds every fault.
+//
+//   ROBUSTNESS_SEED     1 unless it is set
+//   ROBUSTNESS_ROUNDS   of each test, in place of the few that ./test runs
+//   ROBUSTNESS_REPLAY   that round alone: it tells what it does and leaves its folder
+//
+//   ROBUSTNESS_ROUNDS=2000 build/check/bin/test_robustness_membrix --gtest_filter='*Files*'
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <random>
+#include <string>
+#include <vector>
+
+#include "common/edition/SuiteBuild.h"
+
+class CWnd;
+
+// The same seed and number give the same round, whatever came before it.
+class Round {
+ public:
+  Round(uint32_t seed, int number, std::string folder);
+
+  const int number;
+  const std::string folder;  // empty when the round begins
+  std::mt19937 random;
+
+  size_t Below(size_t count) { return random() % count; }
+  template <class List>
+  const auto& Pick(const List& list) {
+    return list[Below(std::size(list))];
+  }
+  // Writes a file into the folder and gives its path.
+  std::string Write(const std::string& name, const std::vector<uint8_t>& content) const;
+  void WorkAtRandom(int events);  // in the windows that are open
+};
+
+// `prepare` runs once in each child, with SUITE_DATA set, and gives what a round does. The test's own process must not
+// have opened a window.
+using RoundWork = std::function<void(Round&)>;
+void RunRounds(int shortRun, const std::function<RoundWork()>& prepare);
+
+// --- within a round ---
+void TellStep(const std::string& step);  // named with a fault, and winds up the watchdog
+void CountOutcome(const char* outcome);  // "accepted": the sums are printed when the test ends
+void ReportFault(const std::string& fault);
+void ExpectNumbers(const std::string& text);  // no "nan" and no "inf"
+void ExpectNumbers(const CWnd& window);
+void EmptyDataFolders();  // as before the first start
+
+// Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until it
+// gets through. Each time every one of the files is as it was, or as it is after the whole save.
+struct SavedFile {
+  std::string path;
+  bool mayBeGone = false;  // an old result, which must not pass for the new one
+  // For a file that holds the time: whether this is a whole one.
+  std::function<bool(const std::string& content)> isWhole = {};
+};
+void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save);
+
+inline const auto EachCountry = testing::Values(REGION::USA, REGION::Canada);
+inline std::string NameCountry(const testing::TestParamInfo<REGION>& country) {
+  return country.param == REGION::USA ? "USA" : "Canada";
+}

@@ -1,0 +1,105 @@
+#pragma once
+// One of the suite's programs within a round.
+#include <optional>
+
+#include "common/units/RegionScope.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/ui/FileDialog.h"
+#include "platform/ui/driver/Driver.h"
+#include "tests/robustness/Rounds.h"
+
+// Agrees to everything, so that a damaged file gets as far as it can.
+class AgreeingUser : public UserPort {
+ public:
+  Answer Ask(const UserQuestion& question) override {
+    TellStep("told: " + question.text);
+    ExpectNumbers(question.text);
+    ++messages;
+    return question.buttons == Buttons::YesNo || question.buttons == Buttons::YesNoCancel ? Answer::Yes
+           : question.buttons == Buttons::OkCancel                                        ? Answer::Ok
+                                                                                          : question.SafeAnswer();
+  }
+  int messages = 0;
+
+ private:
+  UserPortScope scope_{*this};
+  ScriptedFiles noFileChosen_;
+};
+
+enum class MessageBoxes { Agreed, Shown };
+
+template <class App>
+class RunningProgram {
+ public:
+  RunningProgram(REGION region, MessageBoxes boxes) : region_(region) {
+    if (boxes == MessageBoxes::Agreed) user.emplace();
+  }
+
+  bool Start() {
+    TellStep("start");
+    app.reset();
+    app = std::make_unique<App>(SuiteBuild{region_});
+    app->startOptions.interactive = false;
+    if (!app->Start({})) return false;
+    app->GetMainWnd()->MoveWindow(CRect(0, 0, 1200, 800));
+    Window().Settle();
+    return true;
+  }
+  void StartAfresh() {
+    app.reset();
+    EmptyDataFolders();
+    if (!Start()) throw SuiteError("The program did not start");
+  }
+
+  Driver Window() const { return Driver(*app->GetMainWnd()); }
+  void Look() const { ExpectNumbers(Window().Settle().GetWindow()); }
+  bool ChooseIfOffered(int command) const {
+    if (!Window().IsOffered(command)) return false;
+    TellStep(Window().Caption(command));
+    Window().Choose(command);
+    return true;
+  }
+
+  // A file that does not open has a message.
+  CDocument* Open(const std::string& path) {
+    const int before = user ? user->messages : 0;
+    CDocument* document = nullptr;
+    Window().Run([&] { document = app->OpenDocumentFile(path); });
+    if (!document && user && user->messages == before) ReportFault("refused without a word");
+    return document;
+  }
+  void CloseAll() const {
+    TellStep("close");
+    Window().Run([&] { app->CloseAllDocuments(); });
+  }
+
+  // `between` runs after every stretch of events.
+  void WorkAtRandom(
+      Round& round, const std::function<void()>& between = [] {}) const {
+    constexpr int Stretches = 4, EventsInAStretch = 50;
+    for (int stretch = 0; stretch < Stretches && app->GetMainWnd(); ++stretch) {
+      round.WorkAtRandom(EventsInAStretch);
+      if (!app->GetMainWnd()) break;
+      ExpectNumbers(*app->GetMainWnd());
+      const AgreeingUser meanwhile;
+      between();
+    }
+    TellStep("exit");
+  }
+
+ private:
+  const REGION region_;
+  const RegionScope scope_{region_};
+
+ public:
+  std::optional<AgreeingUser> user;
+  std::unique_ptr<App> app;
+};
+
+// RunRounds with a `Fixture(region, boxes)` that lasts through the rounds of a child.
+template <class Fixture>
+void RunRoundsOf(void (Fixture::*work)(Round&), int shortRun, REGION region,
+                 MessageBoxes boxes = MessageBoxes::Agreed) {
+  RunRounds(shortRun, [=] { return std::bind_front(work, std::make_shared<Fixture>(region, boxes)); });
+}

@@ -1,0 +1,120 @@
+// Bindero under damaged files, a random user, and kills while it saves.
+#include "connection/app/shell/CKrovelApp.h"
+#include "connection/app/views/BinderoCommands.h"
+#include "connection/app/views/CKrovelDoc.h"
+#include "platform/core/Path.h"
+#include "tests/robustness/Mutator.h"
+#include "tests/robustness/RunningProgram.h"
+
+namespace {
+
+class BinderoRounds : RunningProgram<CKrovelApp> {
+ public:
+  BinderoRounds(REGION region, MessageBoxes boxes) : RunningProgram(region, boxes) {
+    const AgreeingUser meanwhile;
+    StartAfresh();
+    AddSamples();
+  }
+
+  void DamageConnection(Round& round) {
+    auto* document = static_cast<CKrovelDoc*>(Open(round.Write(Name(), MutateBinary(round.Pick(samples_), round))));
+    CountOutcome(document ? "accepted" : "refused");
+    if (document) Show(*document, round);
+    CloseAll();
+  }
+
+  void Work(Round& round) {
+    StartAfresh();
+    const std::string path = round.Write(Name(), round.Pick(samples_));
+    if (const AgreeingUser meanwhile; round.Below(4) > 0) Open(path);
+    WorkAtRandom(round, [&] {
+      if (app->CollectDocuments().empty()) app->OpenDocumentFile(path);
+    });
+  }
+
+  void KillWhileSaving(Round& round) {
+    const std::string path = round.Write(Name(), samples_.front());
+    auto& document = static_cast<CKrovelDoc&>(*Open(path));
+    document.ExportDXF();
+    std::vector<SavedFile> drawings;
+    for (const std::string& drawing : ListFiles(round.folder, "*.dxf")) {
+      SaveTextFile(drawing, "an earlier drawing");
+      drawings.push_back({drawing});
+    }
+    KillAtEveryPoint("drawings", drawings, [&] { document.ExportDXF(); });
+
+    ConnectionDesign& design = document.GetDesign();
+    SaveTextFile(design.GetResultsPath(), "earlier results");
+    const auto hasAllLines = [&](const std::string& left) {
+      return std::ranges::count(left, '\n') >= std::ssize(design.GetResultLines());
+    };
+    KillAtEveryPoint("results", {{design.GetResultsPath(), true, hasAllLines}}, [&] {
+      design.MarkOutOfDate();
+      design.UpdateDesign(path);
+    });
+
+    document.Choose(design.GetChoice().WithConnector(design.GetChoice().connectorIndex == 0));
+    KillAtEveryPoint("connection", {{path}}, [&] { document.DoFileSave(); });
+    CloseAll();
+  }
+
+ private:
+  static std::string Name() { return IsUSA() ? "Joint.con" : "Joint.des"; }
+
+  // The example, with each connector that its members can have; and every topology as it begins.
+  void AddSamples() {
+    const std::string example = IsUSA() ? "bolted-hanger-usa.con" : "riveted-hanger-canada.des";
+    samples_.push_back(ReadFile(SOURCE_DIR "/examples/bindero/" + example));
+    SaveFile(Name(), samples_.front());
+    const auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
+    ConnectionDesign design(document.GetDesign().GetSettings());
+    CArchive archive{std::span<const uint8_t>(samples_.front())};
+    design.Load(archive);
+    const auto addWithEachConnector = [&](const ConnectionChoice topology, int times) {
+      const int connectors = std::ssize(document.GetCatalogue().GetTopology(topology)->connectors);
+      for (int connector = 0; connector < connectors; ++connector) {
+        design.Choose(topology.WithConnector(connector));
+        FileBytes file;
+        CArchive stored(file);
+        design.Store(stored);
+        samples_.insert(samples_.end(), times, file);
+      }
+    };
+    const std::vector<ConnectionChoice> topologies = document.GetCatalogue().ListTopologies();
+    addWithEachConnector(design.GetChoice(), 4 * std::ssize(topologies));
+    for (const ConnectionChoice& topology : topologies) addWithEachConnector(topology, 1);
+    CloseAll();
+  }
+
+  void Show(CKrovelDoc& document, Round& round) {
+    Look();
+    const ConnectionDesign& design = document.GetDesign();
+    for (const std::string& line : design.GetResultLines()) ExpectNumbers(line);
+    if (!design.IsDesigned()) return;
+    CountOutcome("designed");
+    TellStep("export");
+    document.ExportDXF();
+    for (const std::string& drawing : ListFiles(round.folder, "*.dxf")) ExpectNumbers(ReadTextFile(drawing));
+    ChooseIfOffered(round.Below(2) ? BinderoCommand::Diagram : BinderoCommand::Results);
+    Look();
+    const ScriptedFiles pages{JoinPath(round.folder, "Pages.pdf")};
+    if (round.Below(5) == 0) ChooseIfOffered(BinderoCommand::SaveAsPdf);
+  }
+
+  std::vector<FileBytes> samples_;
+};
+
+using Bindero = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, Bindero, EachCountry, NameCountry);
+
+TEST_P(Bindero, ConnectionFiles) {
+  RunRoundsOf(&BinderoRounds::DamageConnection, 12, GetParam());
+}
+TEST_P(Bindero, Events) {
+  RunRoundsOf(&BinderoRounds::Work, 1, GetParam(), MessageBoxes::Shown);
+}
+TEST_P(Bindero, Kills) {
+  RunRoundsOf(&BinderoRounds::KillWhileSaving, 1, GetParam());
+}
+
+}  // namespace

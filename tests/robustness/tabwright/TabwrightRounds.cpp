@@ -1,0 +1,97 @@
+// Tabwright under damaged databases, a random user, and kills while it saves.
+#include "matedit/CTabwrightApp.h"
+#include "matedit/CTabwrightView.h"
+#include "platform/core/Path.h"
+#include "platform/ui/Controls.h"
+#include "tests/robustness/Mutator.h"
+#include "tests/robustness/RunningProgram.h"
+
+namespace {
+
+constexpr int CopyCommand = 32780, ViewCommand = 32776, ModifyCommand = 32769;
+
+class TabwrightRounds : RunningProgram<CTabwrightApp> {
+ public:
+  TabwrightRounds(REGION region, MessageBoxes boxes) : RunningProgram(region, boxes) { StartAfresh(); }
+
+  void DamageDatabase(Round& round) {
+    const std::string installed = round.Pick(ListFiles(Folder(), "*.ox?"));
+    TellStep(installed);
+    const std::string path = round.Write("Own" + GetExtension(installed), MutateBinary(ReadFile(installed), round));
+    Doc().CloseDatabase();
+    Window().Run([&] { View().OpenFile(path); });
+    CountOutcome(Doc().databaseOpen ? "accepted" : "refused");
+    if (!Doc().databaseOpen) return;
+    for (const DBDialog::List list : {DBDialog::Species, DBDialog::Grades, DBDialog::Sections}) ShowRecord(list, round);
+    Look();
+    TellStep("save");
+    TellFailures([&] {
+      Doc().Write(path);
+      CountOutcome("saved");
+    });
+  }
+
+  void Work(Round& round) {
+    StartAfresh();
+    if (const AgreeingUser meanwhile; round.Below(4) > 0) OpenCopy(round);
+    WorkAtRandom(round);
+  }
+
+  void KillWhileSaving(Round& round) {
+    StartAfresh();
+    const std::string path = OpenCopy(round);
+    Doc().database.species.at(0).record.name = "Changed";
+    Doc().SetModifiedFlag();
+    KillAtEveryPoint("database", {{path}}, [&] { app->GetMainWnd()->SendCommand(ID_FILE_SAVE); });
+    Profile& lists = app->GetProfile();
+    lists.Set("Tabwright", "WinLeft", "17");
+    KillAtEveryPoint("lists", {{lists.GetPath()}}, [&] { lists.Save(); });
+  }
+
+ private:
+  CTabwrightView& View() const { return static_cast<CTabwrightView&>(*app->GetMainWnd()->GetActiveView()); }
+  CTabwrightDoc& Doc() const { return View().GetDoc(); }
+  std::string Folder() const { return app->GetLists().GetFolder(); }
+
+  // One that may be changed.
+  std::string OpenCopy(Round& round) {
+    std::string installed;
+    for (Doc().CloseDatabase(); !Doc().databaseOpen || !Window().IsOffered(CopyCommand);) {
+      installed = round.Pick(ListFiles(Folder(), "*.ox?"));
+      Window().Run([&] { View().OpenFile(installed); });
+    }
+    const std::string copy = JoinPath(Folder(), "Own" + GetExtension(installed));
+    const ScriptedFiles files{copy};
+    ChooseIfOffered(CopyCommand);
+    return copy;
+  }
+
+  void ShowRecord(DBDialog::List list, Round& round) {
+    Driver form(View().GetForm());
+    const int rows = View().GetForm().GetList(list).GetCount();
+    if (rows == 0 || !form.IsShown(list) || !form.IsEnabled(list)) return;
+    form.Select(list, int(round.Below(rows)));
+    const int command = Window().IsOffered(ViewCommand) ? ViewCommand : ModifyCommand;
+    if (!Window().IsOffered(command)) return;
+    Window().InDialog([](Driver& dialog) {
+      ExpectNumbers(dialog.GetWindow());
+      dialog.Press("Escape");
+    });
+    ChooseIfOffered(command);
+  }
+};
+
+using Tabwright = testing::TestWithParam<REGION>;
+INSTANTIATE_TEST_SUITE_P(, Tabwright, EachCountry, NameCountry);
+
+TEST_P(Tabwright, DatabaseFiles) {
+  RunRoundsOf(&TabwrightRounds::DamageDatabase, 10, GetParam());
+}
+TEST_P(Tabwright, Events) {
+  RunRoundsOf(&TabwrightRounds::Work, 1, GetParam(), MessageBoxes::Shown);
+}
+TEST_P(Tabwright, Kills) {
+  RunRoundsOf(&TabwrightRounds::KillWhileSaving, 1, GetParam());
+}
+
+}  // namespace
