@@ -69,9 +69,10 @@ ssize_t write(int file, const void* bytes, size_t count) {
   return syscall(SYS_write, file, bytes, count);
 }
 
-int fsync(int file) {
+// What a killed process has written is not lost, and the rounds need not wait for the disk.
+int fsync(int) {
   PassPoint();
-  return syscall(SYS_fsync, file);
+  return 0;
 }
 
 int rename(const char* from, const char* to) noexcept {

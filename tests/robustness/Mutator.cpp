@@ -97,11 +97,18 @@ std::pair<size_t, size_t> FindValue(const std::string& line) {
 }
 
 void DamageLine(std::vector<std::string>& lines, Round& round) {
-  size_t index = round.Below(lines.size());
+  // Seldom a tag that opens or closes an element, without which the parser refuses the whole.
+  const auto pick = [&] {
+    size_t index = round.Below(lines.size());
+    const auto isTag = [&] { return lines[index].ends_with('>') && !lines[index].ends_with("/>"); };
+    for (int tries = 0; tries < 3 && isTag(); ++tries) index = round.Below(lines.size());
+    return index;
+  };
+  size_t index = pick();
   const size_t how = round.Below(10);
   for (int tries = how < 6 ? 2 : 0; tries > 0 && lines[index].find_first_of("0123456789") == std::string::npos; --tries)
-    index = round.Below(lines.size());
-  std::string &line = lines[index], &other = lines[round.Below(lines.size())];
+    index = pick();
+  std::string &line = lines[index], &other = lines[pick()];
   const auto [start, length] = FindValue(line);
   const auto [otherStart, otherLength] = FindValue(other);
   if (how < 6) line.replace(start, length, round.Pick(oddValues));

@@ -41,8 +41,12 @@ int ReadSetting(const char* name, int otherwise) {
   return value ? atoi(value) : otherwise;
 }
 
-void OnHang(int) {
+void PrintStack() {
   if (__sanitizer_print_stack_trace) __sanitizer_print_stack_trace();
+}
+
+void OnHang(int) {
+  PrintStack();
   _exit(HangCode);
 }
 
@@ -65,7 +69,10 @@ void Confine(const TestFolder& home) {
   setenv("QT_QPA_PLATFORM", "offscreen", 1);
   setenv("QT_LOGGING_RULES", "*.warning=false", 0);
   EmptyDataFolders();
-  SetDefectHandler(ReportFault);
+  SetDefectHandler([](const std::string& defect) {
+    PrintStack();
+    ReportFault(defect);
+  });
   for (const int timer : {SIGPROF, SIGALRM}) signal(timer, OnHang);
 }
 
@@ -133,6 +140,7 @@ void RunRounds(int shortRun, const std::function<RoundWork()>& prepare) {
   progress->replay = replay >= 0;
   progress->round = std::max(replay, 0);
   const int end = progress->replay ? replay + 1 : ReadSetting("ROBUSTNESS_ROUNDS", shortRun);
+  if (end == 0) return;
   while (progress->round < end) {
     progress->prepared = false;
     const int status = Fork([&] { RunChild(home, end, prepare); });
@@ -212,7 +220,7 @@ void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& fil
   const Contents saved = read();
   for (size_t i = 0; i < files.size(); ++i)
     if (!old[i] || !saved[i]) return ReportFault("the save does not write " + files[i].path);
-  if (old == saved && !files[0].isWhole) return ReportFault("the save changes nothing");
+  if (old == saved && !files.at(0).isWhole) return ReportFault("the save changes nothing");
 
   for (int point = 1;; ++point) {
     const int status = saveUntil(point);

@@ -32,7 +32,7 @@ bool CMaterialDialog::OnInitDialog() {
 }
 
 void CMaterialDialog::ShowStatusText(int text) {
-  if (CFrameWnd* frame = GetParentFrame()) frame->SetMessageText(LoadText(text));
+  if (CFrameWnd* frame = GetParentFrame()) frame->SetMessageText(text ? LoadText(text) : "");
 }
 
 void CMaterialDialog::OnEntered() {

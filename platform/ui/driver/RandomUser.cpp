@@ -87,10 +87,7 @@ class Session {
   Session(const RandomUser& user, int events) : user_(user), random_(user.seed), wanted_(events) {}
 
   int Run() {
-    // Queued: a timer stands still as long as its own event is handled, and an event may open a dialog.
-    QObject::connect(
-        &timer_, &QTimer::timeout, &timer_, [this] { Step(); }, Qt::QueuedConnection);
-    timer_.start(0);
+    Wait();
     loop_.exec();
     return done_;
   }
@@ -111,8 +108,14 @@ class Session {
     user_.tell(event);
   }
 
+  // A new timer each time: one stands still as long as its own event is handled, and an event may open a dialog.
+  void Wait() {
+    QTimer::singleShot(1, Qt::PreciseTimer, &loop_, [this] { Step(); });
+  }
+
   // The next event waits until the one before has ended, or has opened a window that waits for the user.
   void Step() {
+    Wait();
     const int level = QThread::currentThread()->loopLevel();
     if (level <= busyLevel_) return;
     const int outer = std::exchange(busyLevel_, level);
@@ -372,7 +375,6 @@ class Session {
   const int wanted_;
   int done_ = 0, busyLevel_ = -1;
   std::vector<QPoint> visited_;
-  QTimer timer_;
   QEventLoop loop_;
 };
 

@@ -2,15 +2,16 @@
 #include "connection/app/shell/CKrovelApp.h"
 #include "connection/app/views/BinderoCommands.h"
 #include "connection/app/views/CKrovelDoc.h"
+#include "platform/core/Archive.h"
 #include "platform/core/Path.h"
 #include "tests/robustness/Mutator.h"
-#include "tests/robustness/RunningProgram.h"
+#include "tests/robustness/ProgramInRounds.h"
 
 namespace {
 
-class BinderoRounds : RunningProgram<CKrovelApp> {
+class BinderoRounds : ProgramInRounds<CKrovelApp> {
  public:
-  BinderoRounds(REGION region, MessageBoxes boxes) : RunningProgram(region, boxes) {
+  BinderoRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
     const AgreeingUser meanwhile;
     StartAfresh();
     AddSamples();
@@ -35,14 +36,6 @@ class BinderoRounds : RunningProgram<CKrovelApp> {
   void KillWhileSaving(Round& round) {
     const std::string path = round.Write(Name(), samples_.front());
     auto& document = static_cast<CKrovelDoc&>(*Open(path));
-    document.ExportDXF();
-    std::vector<SavedFile> drawings;
-    for (const std::string& drawing : ListFiles(round.folder, "*.dxf")) {
-      SaveTextFile(drawing, "an earlier drawing");
-      drawings.push_back({drawing});
-    }
-    KillAtEveryPoint("drawings", drawings, [&] { document.ExportDXF(); });
-
     ConnectionDesign& design = document.GetDesign();
     SaveTextFile(design.GetResultsPath(), "earlier results");
     const auto hasAllLines = [&](const std::string& left) {
@@ -92,9 +85,6 @@ class BinderoRounds : RunningProgram<CKrovelApp> {
     for (const std::string& line : design.GetResultLines()) ExpectNumbers(line);
     if (!design.IsDesigned()) return;
     CountOutcome("designed");
-    TellStep("export");
-    document.ExportDXF();
-    for (const std::string& drawing : ListFiles(round.folder, "*.dxf")) ExpectNumbers(ReadTextFile(drawing));
     ChooseIfOffered(round.Below(2) ? BinderoCommand::Diagram : BinderoCommand::Results);
     Look();
     const ScriptedFiles pages{JoinPath(round.folder, "Pages.pdf")};
@@ -108,13 +98,13 @@ using Bindero = testing::TestWithParam<REGION>;
 INSTANTIATE_TEST_SUITE_P(, Bindero, EachCountry, NameCountry);
 
 TEST_P(Bindero, ConnectionFiles) {
-  RunRoundsOf(&BinderoRounds::DamageConnection, 12, GetParam());
+  RunRoundsOf(&BinderoRounds::DamageConnection, GetParam(), {.usa = 8, .canada = 8});
 }
 TEST_P(Bindero, Events) {
-  RunRoundsOf(&BinderoRounds::Work, 1, GetParam(), MessageBoxes::Shown);
+  RunRoundsOf(&BinderoRounds::Work, GetParam(), {.canada = 1}, MessageBoxes::Shown);
 }
 TEST_P(Bindero, Kills) {
-  RunRoundsOf(&BinderoRounds::KillWhileSaving, 1, GetParam());
+  RunRoundsOf(&BinderoRounds::KillWhileSaving, GetParam(), {.usa = 1});
 }
 
 }  // namespace

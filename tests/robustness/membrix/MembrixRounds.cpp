@@ -12,11 +12,12 @@
 #include "memberapp/ui/concept/ConceptCommands.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "platform/core/Folders.h"
+#include "platform/ui/Dialog.h"
 #include "tests/memberapp/concept/OldFile.h"
 #include "tests/memberapp/files/OldMemberFile.h"
 #include "tests/memberapp/files/SampleRequests.h"
 #include "tests/robustness/Mutator.h"
-#include "tests/robustness/RunningProgram.h"
+#include "tests/robustness/ProgramInRounds.h"
 
 namespace {
 
@@ -41,9 +42,9 @@ std::vector<XmlRequest> MakeRequests() {
   return requests;
 }
 
-class MembrixRounds : RunningProgram<WSApp> {
+class MembrixRounds : ProgramInRounds<WSApp> {
  public:
-  MembrixRounds(REGION region, MessageBoxes boxes) : RunningProgram(region, boxes) {
+  MembrixRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) {
     StartAfresh();
     for (const XmlRequest& request : MakeRequests()) AddMember(request);
     AddOldFiles();
@@ -349,25 +350,27 @@ class MembrixRounds : RunningProgram<WSApp> {
 
 class Membrix : public testing::TestWithParam<REGION> {
  protected:
-  void Damage(void (MembrixRounds::*work)(Round&), int rounds) { RunRoundsOf(work, rounds, GetParam()); }
-  void Work(void (MembrixRounds::*work)(Round&)) { RunRoundsOf(work, 1, GetParam(), MessageBoxes::Shown); }
+  void Run(void (MembrixRounds::*work)(Round&), ShortRun rounds) { RunRoundsOf(work, GetParam(), rounds); }
+  void Work(void (MembrixRounds::*work)(Round&), ShortRun rounds) {
+    RunRoundsOf(work, GetParam(), rounds, MessageBoxes::Shown);
+  }
 };
 INSTANTIATE_TEST_SUITE_P(, Membrix, EachCountry, NameCountry);
 
 // clang-format off
-TEST_P(Membrix, MemberFiles)    { Damage(&MembrixRounds::DamageMember, 4); }
-TEST_P(Membrix, OldMemberFiles) { Damage(&MembrixRounds::DamageOldMember, 4); }
-TEST_P(Membrix, ConceptFiles)   { Damage(&MembrixRounds::DamageConcept, 3); }
-TEST_P(Membrix, ProjectFiles)   { Damage(&MembrixRounds::DamageProject, 2); }
-TEST_P(Membrix, RequestFiles)   { Damage(&MembrixRounds::DamageRequest, 4); }
-TEST_P(Membrix, DiagramFiles)   { Damage(&MembrixRounds::DamageDiagrams, 2); }
-TEST_P(Membrix, LogoFiles)      { Damage(&MembrixRounds::DamageLogo, 2); }
-TEST_P(Membrix, DatabaseFiles)  { Damage(&MembrixRounds::DamageDatabase, 2); }
-TEST_P(Membrix, ProfileFiles)   { Damage(&MembrixRounds::DamageProfile, 1); }
-TEST_P(Membrix, BeamEvents)     { Work(&MembrixRounds::WorkOnBeams); }
-TEST_P(Membrix, ColumnEvents)   { Work(&MembrixRounds::WorkOnColumns); }
-TEST_P(Membrix, ConceptEvents)  { Work(&MembrixRounds::WorkOnConcepts); }
-TEST_P(Membrix, Kills)          { Damage(&MembrixRounds::KillWhileSaving, 1); }
+TEST_P(Membrix, MemberFiles)    { Run(&MembrixRounds::DamageMember, {.usa = 8}); }
+TEST_P(Membrix, OldMemberFiles) { Run(&MembrixRounds::DamageOldMember, {.canada = 6}); }
+TEST_P(Membrix, ConceptFiles)   { Run(&MembrixRounds::DamageConcept, {.usa = 4}); }
+TEST_P(Membrix, ProjectFiles)   { Run(&MembrixRounds::DamageProject, {.canada = 3}); }
+TEST_P(Membrix, RequestFiles)   { Run(&MembrixRounds::DamageRequest, {.canada = 6}); }
+TEST_P(Membrix, DiagramFiles)   { Run(&MembrixRounds::DamageDiagrams, {.usa = 3}); }
+TEST_P(Membrix, LogoFiles)      { Run(&MembrixRounds::DamageLogo, {.canada = 2}); }
+TEST_P(Membrix, DatabaseFiles)  { Run(&MembrixRounds::DamageDatabase, {.usa = 4}); }
+TEST_P(Membrix, ProfileFiles)   { Run(&MembrixRounds::DamageProfile, {.canada = 1}); }
+TEST_P(Membrix, BeamEvents)     { Work(&MembrixRounds::WorkOnBeams, {.usa = 1}); }
+TEST_P(Membrix, ColumnEvents)   { Work(&MembrixRounds::WorkOnColumns, {.canada = 1}); }
+TEST_P(Membrix, ConceptEvents)  { Work(&MembrixRounds::WorkOnConcepts, {.canada = 1}); }
+TEST_P(Membrix, Kills)          { Run(&MembrixRounds::KillWhileSaving, {.usa = 1}); }
 // clang-format on
 
 }  // namespace

@@ -4,15 +4,15 @@
 #include "platform/core/Path.h"
 #include "platform/ui/Controls.h"
 #include "tests/robustness/Mutator.h"
-#include "tests/robustness/RunningProgram.h"
+#include "tests/robustness/ProgramInRounds.h"
 
 namespace {
 
 constexpr int CopyCommand = 32780, ViewCommand = 32776, ModifyCommand = 32769;
 
-class TabwrightRounds : RunningProgram<CTabwrightApp> {
+class TabwrightRounds : ProgramInRounds<CTabwrightApp> {
  public:
-  TabwrightRounds(REGION region, MessageBoxes boxes) : RunningProgram(region, boxes) { StartAfresh(); }
+  TabwrightRounds(REGION region, MessageBoxes boxes) : ProgramInRounds(region, boxes) { StartAfresh(); }
 
   void DamageDatabase(Round& round) {
     const std::string installed = round.Pick(ListFiles(Folder(), "*.ox?"));
@@ -85,13 +85,13 @@ using Tabwright = testing::TestWithParam<REGION>;
 INSTANTIATE_TEST_SUITE_P(, Tabwright, EachCountry, NameCountry);
 
 TEST_P(Tabwright, DatabaseFiles) {
-  RunRoundsOf(&TabwrightRounds::DamageDatabase, 10, GetParam());
+  RunRoundsOf(&TabwrightRounds::DamageDatabase, GetParam(), {.usa = 8, .canada = 8});
 }
 TEST_P(Tabwright, Events) {
-  RunRoundsOf(&TabwrightRounds::Work, 1, GetParam(), MessageBoxes::Shown);
+  RunRoundsOf(&TabwrightRounds::Work, GetParam(), {.usa = 1}, MessageBoxes::Shown);
 }
 TEST_P(Tabwright, Kills) {
-  RunRoundsOf(&TabwrightRounds::KillWhileSaving, 1, GetParam());
+  RunRoundsOf(&TabwrightRounds::KillWhileSaving, GetParam(), {.canada = 1});
 }
 
 }  // namespace

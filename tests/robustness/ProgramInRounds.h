@@ -30,9 +30,9 @@ class AgreeingUser : public UserPort {
 enum class MessageBoxes { Agreed, Shown };
 
 template <class App>
-class RunningProgram {
+class ProgramInRounds {
  public:
-  RunningProgram(REGION region, MessageBoxes boxes) : region_(region) {
+  ProgramInRounds(REGION region, MessageBoxes boxes) : region_(region) {
     if (boxes == MessageBoxes::Agreed) user.emplace();
   }
 
@@ -77,8 +77,9 @@ class RunningProgram {
   // `between` runs after every stretch of events.
   void WorkAtRandom(
       Round& round, const std::function<void()>& between = [] {}) const {
-    constexpr int Stretches = 4, EventsInAStretch = 50;
-    for (int stretch = 0; stretch < Stretches && app->GetMainWnd(); ++stretch) {
+    constexpr int EventsInAStretch = 50;
+    const int stretches = round.number == 0 ? 2 : 6;  // ./test runs the first
+    for (int stretch = 0; stretch < stretches && app->GetMainWnd(); ++stretch) {
       round.WorkAtRandom(EventsInAStretch);
       if (!app->GetMainWnd()) break;
       ExpectNumbers(*app->GetMainWnd());
@@ -97,9 +98,15 @@ class RunningProgram {
   std::unique_ptr<App> app;
 };
 
+// The rounds that ./test runs. A start is slow, so that most tests leave one country to the long run.
+struct ShortRun {
+  int usa = 0, canada = 0;
+};
+
 // RunRounds with a `Fixture(region, boxes)` that lasts through the rounds of a child.
 template <class Fixture>
-void RunRoundsOf(void (Fixture::*work)(Round&), int shortRun, REGION region,
+void RunRoundsOf(void (Fixture::*work)(Round&), REGION region, ShortRun rounds,
                  MessageBoxes boxes = MessageBoxes::Agreed) {
-  RunRounds(shortRun, [=] { return std::bind_front(work, std::make_shared<Fixture>(region, boxes)); });
+  RunRounds(region == REGION::USA ? rounds.usa : rounds.canada,
+            [=] { return std::bind_front(work, std::make_shared<Fixture>(region, boxes)); });
 }
