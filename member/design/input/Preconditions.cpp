@@ -61,6 +61,13 @@ bool ListsEdgewiseShear(const WMember& member) {
   });
 }
 
+bool CanReadJoistFile(const WMember& member, MErrorArray& log) {
+  constexpr int firstWithProductData = 30;
+  if (GetCustomer().ijoistDesign || member.GetMaterialType() != MaterialType::IJoist) return true;
+  if (member.GetMaterial()->fileVersion < firstWithProductData) return true;
+  return LogRefusal(member, Refusal::NoJoistProductData, log), false;
+}
+
 bool HasPanelValues(const WMember& member, MErrorArray& log) {
   if (!GetCustomer().designOptionB || !member.IsCLT() || !member.IsSlab()) return true;
   if (HasSectionWith(member, [](const DBSection& section) { return section.Mr > 0; })) return true;
@@ -133,6 +140,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;
+  if (!CanReadJoistFile(member, log)) return false;
   if (!HasRulesForCutPanel(member, log) || !HasPanelValues(member, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())
     log.LogErrorText(ErrorCode::Unspecified, LoadText(HalfLiveLoadText));

@@ -22,6 +22,7 @@ enum class Refusal : int {  // texts
   PanelOutOfUse = 7361,
   NoEdgewiseShear = 7362,
   NoListedPanelValues = 7363,
+  NoJoistProductData = 7364,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

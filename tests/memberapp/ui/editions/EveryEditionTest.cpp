@@ -2,6 +2,7 @@
 // member. A text or a control that an edition lacks is a defect, and fails the test that meets it.
 #include "common/edition/EditionTable.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/ProductChoice.h"
 #include "platform/core/File.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/PropertySheet.h"
@@ -92,6 +93,23 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     EXPECT_EQ(Told(), "");
   }
 
+  // The installed series are not the firm's: its rules may lack values for them, and then say so.
+  void DesignIJoist() {
+    NewLoaded();
+    if (!Input().IsShown(MemberForm::Type)) return;
+    Input().Choose(MemberForm::Type, "Floor Joist");
+    for (const MaterialEntry* material : ListMaterials(Usage::FloorJoist)) {
+      if (material->materialType != MaterialType::IJoist) continue;
+      Inspect(Input().Choose(ProductForm::Material, material->name), "I-joist");
+      Window().Choose(MembrixCommand::Run);
+      if (Doc().GetResults().outcome == RunOutcome::Refused) {
+        EXPECT_NE(Told(), "");
+        return;
+      }
+      return DesignAndCheck("I-joist");
+    }
+  }
+
   // Since the last call.
   std::string Told() {
     std::string texts;
@@ -121,6 +139,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
       DesignAndCheck(type);
     }
   }
+  DesignIJoist();
   if (GetCustomer().noConceptMode) return;
   const std::string example = IsCanada() ? "concept-canada.qzac" : "concept-usa.qzau";
   SaveFile(PathOf(example), ReadFile(SOURCE_DIR "/examples/membrix/" + example));
