@@ -51,10 +51,18 @@ class CSABearing : public BearingCheck {
     return CSALoadDuration(run_, candidate_, entry, onEnd_ ? LoadEffect::Axial : LoadEffect::Reaction,
                            onEnd_ ? 0 : support, 0, ownWeight / curves.deadFactor);
   }
+  // One maker's LVL loses nothing across its grain by lasting loads. The wood below it does.
+  LoadDuration OwnDuration(const LoadDuration& duration) const {
+    const bool exempt = checksOwn_ && candidate_.material.productCode == ProductCode::LVL14;
+    return exempt && duration.factor < 1 ? LoadDuration() : duration;
+  }
   float DurationFactor(int entry, int support) const override {
     const LoadDuration duration = DurationAt(entry, support);
-    RecordDuration(run_, entry, support, KdFactors::Bearing, duration, data_);
+    RecordDuration(run_, entry, support, KdFactors::Bearing, OwnDuration(duration), data_);
     return duration.factor;
+  }
+  float OwnDurationFactor(int entry, int support) const override {
+    return OwnDuration({DurationFactor(entry, support)}).factor;
   }
 
   // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7.
@@ -69,7 +77,8 @@ class CSABearing : public BearingCheck {
   }
   // The listing of a given section has KD of every combination.
   float OwnStrength(int entry, int support) const override {
-    return StrengthAt(run_.searching ? DurationAt(entry, support).factor : DurationFactor(entry, support));
+    return StrengthAt(run_.searching ? OwnDuration(DurationAt(entry, support)).factor
+                                     : OwnDurationFactor(entry, support));
   }
   float SupportStrength(int entry, int support) const override {
     const DesignBearing& bearing = BearingOf(support);

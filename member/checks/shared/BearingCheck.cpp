@@ -84,7 +84,7 @@ BearingCheck::Foot BearingCheck::GetFoot() const {
 float BearingCheck::SupportAreaFactor(int support, float width) const {
   const DesignBearing& bearing = BearingOf(support);
   if (bearing.atEndOfSupport || BearsOnEndGrain(bearing.type)) return 1;
-  if (candidate_.IsPinnedTruss()) return 1.07f;
+  if (IsUSA() && candidate_.IsPinnedTruss()) return 1.07f;
   return BearingAreaFactor(onEnd_ ? GetFoot().alongGrain : width);
 }
 
@@ -243,7 +243,7 @@ void BearingCheck::SetGoverning(int i, const Side& side) {
   BearingResults::Support& result = results_.supports[i];
   result.entry = side.entry;
   result.reaction = side.force;
-  result.durationFactor = DurationFactor(side.entry, i);
+  result.durationFactor = OwnDurationFactor(side.entry, i);
 }
 
 float BearingCheck::ConnectionCapacity(const DesignBearing::Hanger& hanger, float duration) const {

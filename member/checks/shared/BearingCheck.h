@@ -15,6 +15,7 @@ class BearingCheck {
   virtual float OwnStrength(int entry, int support) const = 0;
   virtual float SupportStrength(int entry, int support) const = 0;
   virtual float DurationFactor(int entry, int support) const = 0;
+  virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
   // The wood beside a bearing of that length helps the member.
   virtual bool IsHelped(int support, int entry, float length) const;
   // Of the wood under the member: what the size of the bearing adds to its strength.

@@ -223,6 +223,25 @@ TEST_F(CanadianMembers, LaminatedVeneerBeam) {
   Expect(beam, {.bending = 0.6316f, .shear = 0.3642f, .deflection = 0.8820f, .bearing = 0.3610f});
 }
 
+// Dead load alone: KD is 0.65 but for one maker's product, which bears 59 500 N all the same.
+TEST_F(CanadianMembers, OneMakersLVLBearsLastingLoadsInFull) {
+  WBeam beam = Make<WBeam>("LVL generic", "LVL", "1.9E generic", 44.45f, 301.625f, 2);
+  Span(beam, {0, 4800}, 1);
+  beam.GetSupportAt(0)->SetSupportType(SupportType::Wall);
+  beam.GetSupportAt(0)->SetDefaultMaterial(DatabaseType::Wall);
+  Line(beam, Dead, 1.5f);
+  const auto bearing = [&] {
+    Design(beam);
+    return beam.data.product.GetDesignResults(WDesignResults::Governing)->bearing.supports[0];
+  };
+  const BearingResults::Support generic = bearing();
+  EXPECT_NEAR(generic.capacity, 0.65f * 59500, 50);
+  const_cast<MaterialEntry*>(beam.GetMaterial())->productCode = ProductCode::LVL14;
+  EXPECT_NEAR(bearing().capacity, 59500, 50);
+  EXPECT_FLOAT_EQ(bearing().durationFactor, 1);
+  EXPECT_FLOAT_EQ(bearing().supportCapacity, generic.supportCapacity) << "the plate below gains nothing";
+}
+
 // 89 x 140 of 3 m in a wall, wind on the narrow face: A = 12 460, S = 290 733, I = 20.35e6, g x 3000 = 171
 //   1.25 D + 1.5 S: 28 214; Cc = 21.43, KZc = 1.170, KC = 0.6321; Pr = 0.8 x 11.5 A x 1.170 x 0.6321 = 84 798
 //   1.25 D + 1.4 W + 0.5 S, KD 1.15: 16 214 of 92 417; M = 1.26 x 3000² / 8 = 1.418e6; Mr = 0.9 x 11.8 x 1.15 x 1.5 S =
