@@ -254,7 +254,8 @@ TEST_F(USReports, FirmsHaveTheirTitleAndNotes) {
                                       {15, "interior notches"}}) {
     InitEdition(static_cast<OXRCustomer>(edition), REGION::USA);
     WJoist joist = MakeIJoist();
-    EXPECT_TRUE(Reads(Run(joist), {"Fendral® Membrix for ", "DESIGN NOTES:", note})) << edition;
+    const std::string text = GetCustomer().ijoistDesign ? Run(joist) : Run(beam);
+    EXPECT_TRUE(Reads(text, {"Fendral® Membrix for ", "DESIGN NOTES:", note})) << edition;
   }
 }
 
