@@ -135,7 +135,6 @@ WGravityDesignSettings::WGravityDesignSettings() {
 
 int WGravityDesignSettings::GetVibrationMethodForMaterial(MaterialType type) const {
   switch (type) {
-    case MaterialType::Sawn: return 0;
     case MaterialType::Glulam:
     case MaterialType::SCL: return IsCodeEditionAtLeast(2019) ? 0 : -1;
     case MaterialType::IJoist: return VibrationMethodIJoist;

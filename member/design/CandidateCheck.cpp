@@ -137,7 +137,7 @@ class CandidateCheck {
   const DesignRun& StrengthRun() const { return reinforced_ ? *reinforced_ : run_; }
 
   bool CheckVibration() {
-    if (candidate_.Is(MaterialType::CLT)) return CheckPanelVibration(run_, candidate_, results_);
+    if (run_.member.service.IsPanel()) return CheckPanelVibration(run_, candidate_, results_);
     const bool ofAssembly = UsesIJoistVibrationCheck(run_, candidate_);
     results_.vibration.lacksJoistValues = IsOldIJoistSection(candidate_.material.materialType, candidate_.section) &&
                                           (ofAssembly || VibrationApplies(run_, candidate_));

@@ -71,8 +71,7 @@ void ApplyLegacySheathing(WMember& member, const LegacySheathing& legacy, const 
   constexpr int firstMethod = 1;
   if (!member.joist || !member.GetMaterial() || legacy.thicknessIndex < 0) return;
   const MaterialType type = member.GetMaterialType();
-  const int method =
-      type == MaterialType::Sawn ? gravity.VibrationMethodSawnLumber : gravity.GetVibrationMethodForMaterial(type);
+  const int method = gravity.GetVibrationMethodForMaterial(type);
   if (type == MaterialType::IJoist || method != firstMethod) return;
   member.joist->sheathing.SetThicknessIndex(legacy.thicknessIndex);
   member.joist->sheathing.attachment = legacy.attachment;

@@ -1,8 +1,10 @@
 #include "member/checks/floor/FloorComposite.h"
 
-#include "common/edition/CustomerOptions.h"
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/DesignedJoist.h"
-#include "member/model/joist/PanelStiffness.h"
+#include "member/checks/ijoist/JoistSeries.h"
 
 namespace {
 
@@ -24,27 +26,40 @@ JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
   return {E * b * d * d * d / 12, E * b * d};
 }
 
-// Whether this section and sheathing are meant to act together.
-bool ActsWithFloor(const DesignRun& run, const Candidate& candidate) {
-  const CustomerOptions& customer = GetCustomer();
-  if (!customer.vibrationOptionE || !run.member.joist || !run.member.service.IsJoist()) return false;
-  if (customer.floorVibrationOption && run.member.service.usage == Usage::RoofJoist) return false;
-  return candidate.IsLumber() || candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL) ||
-         candidate.Is(MaterialType::IJoist);
+// The joist and its strip of the panel as one section, of which a share is counted.
+float CalculateGain(const DesignRun& run, const Candidate& candidate, const CompositeFloor& floor) {
+  const JoistStiffness joist = StiffnessOf(run, candidate);
+  const float spacing = run.member.service.spacing, panelEA = floor.panel.EA * spacing;
+  if (floor.share <= 0 || joist.EI <= 0 || joist.EA <= 0 || panelEA <= 0) return 1;
+
+  const float apart = (candidate.section.d + floor.thickness) / 2;
+  const float together =
+      joist.EI + floor.panel.EI * spacing + apart * apart * joist.EA * panelEA / (joist.EA + panelEA);
+  return floor.share * together / joist.EI + 1 - floor.share;
+}
+
+// Joists of 9-1/2, 11-7/8, 14 and 16 in. Glued: a cubic in the spacing in inches, which runs away beyond 24.
+float FindGainByDepth(float depth, float spacing, bool glued) {
+  constexpr struct {
+    float nailed, a3, a2, a1, a0;
+  } rows[] = {{1.012f, 0.00018f, 0.00883f, 0.14864f, 0.325f},
+              {1.013f, 0.0001667f, 0.008035f, 0.1352708f, 0.3836667f},
+              {1.014f, 0.0001519f, 0.0072743f, 0.122f, 0.452f},
+              {1.016f, 0.0001494f, 0.0071635f, 0.1201458f, 0.4566667f}};
+  constexpr float widestSpacing = 24, deepest = 16.2f;
+  const std::optional<int> index = GetDepthIndex(depth, false);
+  if (!index || FromInternalLength(depth, Imperial, Scale::Inch) > deepest) return 1;
+  const auto& row = rows[*index];
+  const float s = std::min(FromInternalLength(spacing, Imperial, Scale::Inch), widestSpacing);
+  return glued ? std::max(1.0f, ((row.a3 * s - row.a2) * s + row.a1) * s + row.a0) : row.nailed;
 }
 
 }  // namespace
 
 float GetCompositeGain(const DesignRun& run, const Candidate& candidate) {
-  if (!ActsWithFloor(run, candidate)) return 1;
-  const WSSheathing& sheathing = run.member.joist->floorData.sheathing;
-  const float listed = GetCustomer().vibrationValueA, share = listed < 0 ? sheathing.compositeAction : listed;
-  const JoistStiffness joist = StiffnessOf(run, candidate);
-  const PanelAlongJoists panel = GetPanelAlongJoists(sheathing);
-  const float spacing = run.member.service.spacing, panelEA = panel.EA * spacing;
-  if (share <= 0 || joist.EI <= 0 || joist.EA <= 0 || panelEA <= 0) return 1;
-
-  const float apart = (candidate.section.d + WSSheathing::GetStandardThickness(sheathing.thicknessIndex)) / 2;
-  const float together = joist.EI + panel.EI * spacing + apart * apart * joist.EA * panelEA / (joist.EA + panelEA);
-  return share * together / joist.EI + 1 - share;
+  if (!run.member.joist) return 1;
+  const CompositeFloor& floor = run.member.joist->composite;
+  return floor.source == CompositeFloor::Source::GainByDepth
+             ? FindGainByDepth(candidate.section.d, run.member.service.spacing, floor.glued)
+             : CalculateGain(run, candidate, floor);
 }

@@ -6,6 +6,7 @@
 #include <functional>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/DesignedJoist.h"
 #include "member/checks/ijoist/IJoistVibration.h"
@@ -169,13 +170,16 @@ float TabulatedSpan(const DesignRun& run, const Candidate& candidate) {
   return c * std::exp(k - ((k - f) - h * std::log(c / m) - (glued ? 0.15f : 0)) / (1 - h));
 }
 
+// The table holds for lumber of 38 mm, and for one maker's glulam of 44 mm.
+bool IsSectionOfTable(const Candidate& candidate) {
+  if (IsPemroseLamMaterial(&candidate.material, false)) return candidate.section.b <= 45;
+  return candidate.IsLumber() && candidate.section.b <= 39;
+}
+
 }  // namespace
 
 bool UsesVibrationTable(const DesignRun& run, const Candidate& candidate) {
-  const WGravityDesignSettings& gravity = run.gravity;
-  const int method = candidate.IsLumber() ? gravity.VibrationMethodSawnLumber
-                                          : gravity.GetVibrationMethodForMaterial(candidate.material.materialType);
-  return method != 0;
+  return run.gravity.GetVibrationMethodForMaterial(candidate.material.materialType) != 0;
 }
 
 bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
@@ -190,7 +194,7 @@ bool VibrationApplies(const DesignRun& run, const Candidate& candidate) {
   if (floor.spacing <= 0) return false;
   if (UsesVibrationTable(run, candidate))
     return floor.sheathing.thicknessIndex != 1 && floor.floorConstruction != FloorConstruction::NoVibrationDesign &&
-           candidate.plies == 1 && member.spans.size() <= 1 && candidate.IsLumber() && candidate.section.b <= 39;
+           candidate.plies == 1 && member.spans.size() <= 1 && IsSectionOfTable(candidate);
   return candidate.plies <= 2 && IsNearZero(member.slopeAngle) && IsNearZero(member.service.orientationAngle);
 }
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionRules.h"
 #include "common/materials/DerivedValues.h"
 #include "common/units/UnitConversion.h"
 
@@ -13,15 +14,19 @@ constexpr float Gravity = 9.80665f;
 
 bool HasLimit(const DesignRun& run, const Candidate& candidate) {
   const DBMaterial& material = candidate.material;
-  return material.materialType == MaterialType::CLT && run.member.service.usage == Usage::FloorPanel &&
-         GetCustomer().panelOption &&
-         run.gravity.GetVibrationCheck(run.member.service.usage, material.materialType, material.productCode);
+  const Usage usage = run.member.service.usage;
+  if (usage != Usage::FloorPanel) return false;
+  if (IsPemroseLamMaterial(&material, false)) return run.gravity.SlabVibration;
+  return candidate.Is(MaterialType::CLT) && GetCustomer().panelOption &&
+         run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }
 
-// Metres. Over several spans with non-structural elements 20 % more, up to 8 m. O86 A.8.5.3.
-float AllowedSpan(const DesignRun& run, float byFormula) {
+// Metres. Over several spans with non-structural elements 20 % more, up to 8 m. O86 A.8.5.3. In its own edition the
+// maker of the glulam allows the adjustment for cross-laminated panels only.
+float AllowedSpan(const DesignRun& run, const Candidate& candidate, float byFormula) {
   constexpr float overSeveralSpans = 1.2f, longestIncreased = 8;
-  const float adjusted = byFormula * (1 + run.gravity.SpanAdjustment / 100);
+  const float percent = IsPemroseLamMaterial(&candidate.material, true) ? 0 : run.gravity.SpanAdjustment;
+  const float adjusted = byFormula * (1 + percent / 100);
   const auto spans = std::ranges::count(run.member.spans, false, &DesignSpan::IsCantilever);
   const bool increased = run.member.vibrationIncrease && spans > 1 && adjusted < longestIncreased;
   return increased ? std::min(overSeveralSpans * byFormula, longestIncreased) : adjusted;
@@ -40,10 +45,15 @@ bool CheckPanelVibration(const DesignRun& run, const Candidate& candidate, Membe
   const float metre = FromInternalLength(1, Metric, Scale::Metre), newton = IsMetricBasis() ? 1 : 4.4482216f;
   const float weight = GetUnitWeight(candidate.species, &candidate.grade, candidate.material.materialType);
 
+  // The laminations of a glulam slab stand side by side: their width is its thickness.
+  const bool glulam = candidate.Is(MaterialType::Glulam);
+  const float thickness = glulam ? section.b : section.d;
+  const float EIPerWidth = glulam ? candidate.grade.E * thickness * thickness * thickness / 12 : section.EI / section.b;
+
   VibrationResults& vibration = results.vibration;
-  vibration.linearMass = weight * section.d * newton / (metre * metre) / Gravity;
-  vibration.stiffness = section.EI * newton * metre / section.b;
-  const float span = AllowedSpan(run, GetPanelVibrationSpan(vibration.stiffness, vibration.linearMass));
+  vibration.linearMass = weight * thickness * newton / (metre * metre) / Gravity;
+  vibration.stiffness = EIPerWidth * newton * metre;
+  const float span = AllowedSpan(run, candidate, GetPanelVibrationSpan(vibration.stiffness, vibration.linearMass));
   vibration.limit = ToInternalLength(span, Metric, Scale::Metre);
   for (const DesignSpan& each : run.member.spans) vibration.span = std::max(vibration.span, each.length);
   vibration.ratio = vibration.limit > 0 ? vibration.span / vibration.limit : NoResistance;

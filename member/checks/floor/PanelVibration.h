@@ -1,5 +1,5 @@
 #pragma once
-// CSA O86 A.8.5.3: the span beyond which a floor of cross-laminated panels feels lively.
+// CSA O86 A.8.5.3: the span beyond which a floor of cross-laminated panels or glulam slabs feels lively.
 #include "member/checks/DesignRun.h"
 
 // EI in N m2 and mass in kg, both of a metre of width. Metres.

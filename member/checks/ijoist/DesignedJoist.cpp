@@ -27,8 +27,11 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
     joist.webStiffeners.push_back(support ? support->support.webStiffeners : member.iJoist.webStiffeners);
     joist.pins.push_back(support ? DescribePin(support->support) : DesignedPin());
   }
+  joist.composite = GetCompositeFloor(member);
+  joist.header = member.iJoist.header;
   joist.reinforcement = member.iJoist.reinforcement;
   joist.editionValues = editionValues;
-  joist.vibrationSwitchedOff = GetCustomer().ijoistDataCanada && !member.data.vibrationDesign;
+  joist.vibrationSwitchedOff = (GetCustomer().ijoistDataCanada && !member.data.vibrationDesign) ||
+                               (GetCustomer().vibrationOptionC && joist.header);
   return std::make_shared<const DesignedJoist>(std::move(joist));
 }

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "common/settings/EditionValues.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/WFloor.h"
 #include "member/model/joist/WReinforcement.h"
 #include "member/model/wmember/WMemberData.h"
@@ -24,11 +25,13 @@ DesignedPin DescribePin(const WSupportingMemberData& support);
 struct DesignedJoist {
   WJoistData floorData;         // spacing, subfloor and topping
   std::optional<WFloor> floor;  // I-joists: what the vibration method knows of the floor; none in the library
+  CompositeFloor composite;
   std::vector<WebStiffeners> webStiffeners;  // by support
   std::vector<DesignedPin> pins;             // by support
   WReinforcement reinforcement;
   EditionValues editionValues;
-  bool vibrationSwitchedOff = false;  // I-joists, in the edition that has a switch for each
+  bool header = false;
+  bool vibrationSwitchedOff = false;  // I-joists, in editions that have a switch for each, or leave headers out
 };
 
 // Null for other members.

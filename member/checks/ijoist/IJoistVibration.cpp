@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/BearingTable.h"
 #include "member/checks/ijoist/DesignedJoist.h"
+#include "member/checks/openings/DesignedHole.h"
 
 namespace {
 
@@ -42,22 +43,37 @@ struct IJoistProfile {
   }
 };
 
-FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate, float span) {
+bool UsesRoundedMethod(const Candidate& candidate) {
+  return IsRoundedProduct(candidate) || GetCustomer().ijoistOptionF;
+}
+
+// The first window of a span, if the joist has uprights to fasten strongbacks to.
+std::optional<FloorJoists::Opening> FindWindow(const DesignRun& run, const DBGrade& grade, int span) {
+  const DesignedOpenings* openings = run.member.openings.get();
+  if (!openings || !(grade.uprightWidth > 0)) return {};
+  for (const DesignedHole& hole : openings->holes)
+    if (hole.IsWindow() && openings->site.SpanOf(hole.x) == static_cast<size_t>(span))
+      return FloorJoists::Opening{hole.x - run.member.spans[span].start, grade.uprightWidth, grade.uprightSpacing};
+  return {};
+}
+
+FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate, float length, int span) {
   const float plies = static_cast<float>(candidate.plies);
   const DBSection& section = candidate.section;
   const IJoistProfile profile(candidate);
   FloorJoists joists;
-  joists.span = span;
+  joists.span = length;
   joists.spacing = run.member.service.spacing;
   joists.depth = section.d;
   joists.spanCount = static_cast<int>(
       std::ranges::count_if(run.member.spans, [](const DesignSpan& each) { return !each.IsCantilever(); }));
-  joists.EI = GetApparentStiffness(section, span);
+  joists.EI = GetApparentStiffness(section, length);
   joists.EA = plies * (GetCustomer().ijoistOptionN ? section.EA : profile.AxialStiffness(candidate));
   joists.area = plies * profile.TransformedArea();
   joists.flangeWidth = candidate.PlyWidth();
   joists.flangeThickness = section.flangeThickness;
-  joists.bracedOverDepth = IsRoundedProduct(candidate);
+  joists.bracedOverDepth = UsesRoundedMethod(candidate);
+  joists.opening = FindWindow(run, candidate.grade, span);
   joists.codeEdition = run.gravity.O86Version;
   return joists;
 }
@@ -65,7 +81,6 @@ FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate
 // The largest span that one of the three forms of the criterion allows.
 float CriterionSpan(float systemEI, float fraction, bool rounded) {
   const CustomerOptions& customer = GetCustomer();
-  rounded = rounded || customer.ijoistOptionF;
   struct Form {
     double factor, exponent, roundedExponent;
   };
@@ -96,32 +111,32 @@ float GetApparentStiffness(const DBSection& section, float span) {
   return span * span / (span * span / section.EI + 96 / (section.K * 1e6f));
 }
 
-float FindVibrationSpan(const DesignRun& run, const Candidate& candidate) {
+float FindVibrationSpan(const DesignRun& run, const Candidate& candidate, int span) {
   if (!run.member.joist || !run.member.joist->floor) return 0;
   const WFloor& floor = *run.member.joist->floor;
   const CustomerOptions& customer = GetCustomer();
   const float tolerance = ToInternalLength(customer.ijoistLengthA, Metric, Scale::Millimetre);
   const float deducted =
       customer.ijoistOptionH ? GetEndValue(candidate, BearingPlace::Exterior, BearingLimit::Minimum) : 0;
-  float span = FirstSpan;
+  float length = FirstSpan;
   for (int step = 0; step < MostSteps; ++step) {
-    const FloorJoists joists = DescribeFloorJoists(run, candidate, span);
+    const FloorJoists joists = DescribeFloorJoists(run, candidate, length, span);
     const float systemEI = floor.GetSystemEI(joists), fraction = floor.GetLoadFraction(joists, systemEI);
-    const float next = CriterionSpan(systemEI, fraction, IsRoundedProduct(candidate)) - deducted;
-    const float change = std::fabs(next - span);
-    span = next;
+    const float next = CriterionSpan(systemEI, fraction, UsesRoundedMethod(candidate)) - deducted;
+    const float change = std::fabs(next - length);
+    length = next;
     if (change <= tolerance) break;
   }
-  if (IsRoundedProduct(candidate)) return span;
-  if (customer.ijoistRuleKind == 1) return span + 25.4f;
-  return customer.ijoistRuleKind == 2 ? 25.4f * std::ceil(span / 25.4f) : span;
+  if (IsRoundedProduct(candidate)) return length;
+  if (customer.ijoistRuleKind == 1) return length + 25.4f;
+  return customer.ijoistRuleKind == 2 ? 25.4f * std::ceil(length / 25.4f) : length;
 }
 
-float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float span) {
+float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float length, int span) {
   if (!run.member.joist || !run.member.joist->floor) return 0;
-  const FloorJoists joists = DescribeFloorJoists(run, candidate, span);
+  const FloorJoists joists = DescribeFloorJoists(run, candidate, length, span);
   const float systemEI = run.member.joist->floor->GetSystemEI(joists);
-  return run.member.joist->floor->GetLoadFraction(joists, systemEI) * 1000 * span * span * span / (48 * systemEI);
+  return run.member.joist->floor->GetLoadFraction(joists, systemEI) * 1000 * length * length * length / (48 * systemEI);
 }
 
 float GetDeflectionLimit(float span) {
@@ -134,26 +149,29 @@ float GetDeflectionLimit(float span) {
 bool CheckIJoistVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!UsesIJoistVibrationCheck(run, candidate)) return true;
   VibrationResults& vibration = results.vibration;
-  vibration.limit = FindVibrationSpan(run, candidate);
-  if (vibration.limit <= 0) {
-    results.AddMessage(1, MissingFloor);
-    return vibration.passed = false;
-  }
   const bool clear = GetCustomer().designDriverOptionF || IsRoundedProduct(candidate);
-  for (size_t i = 0; i < run.member.spans.size(); ++i) {
-    const DesignSpan& span = run.member.spans[i];
-    if (span.IsCantilever()) continue;
-    float length = span.length;
-    if (clear && i + 1 < results.bearing.supports.size())
-      length -= (results.bearing.supports[i].length + results.bearing.supports[i + 1].length) / 2;
-    if (length / vibration.limit > vibration.ratio) {
-      vibration.ratio = length / vibration.limit;
-      vibration.span = length;
+  float limit = 0;
+  int governing = -1;
+  for (int i = 0; i < std::ssize(run.member.spans); ++i) {
+    if (run.member.spans[i].IsCantilever()) continue;
+    if (limit <= 0 || run.member.openings) limit = FindVibrationSpan(run, candidate, i);
+    if (!(limit > 0)) {
+      results.AddMessage(1, MissingFloor);
+      return vibration.passed = false;
     }
+    float length = run.member.spans[i].length;
+    if (clear && i + 1 < std::ssize(results.bearing.supports))
+      length -= (results.bearing.supports[i].length + results.bearing.supports[i + 1].length) / 2;
+    if (governing >= 0 && length / limit <= vibration.ratio) continue;
+    vibration.ratio = length / limit;
+    vibration.span = length;
+    vibration.limit = limit;
+    governing = i;
   }
-  if (vibration.span > 0) {
-    vibration.deflection = GetPointLoadDeflection(run, candidate, vibration.span);
-    vibration.deflectionLimit = GetDeflectionLimit(vibration.span);
-  }
-  return vibration.passed = !run.Exceeds(vibration.ratio);
+  if (governing < 0) return true;
+  vibration.deflection = GetPointLoadDeflection(run, candidate, vibration.span, governing);
+  vibration.deflectionLimit = GetDeflectionLimit(vibration.span);
+  const bool tooSoft =
+      GetCustomer().designDriverOptionC && run.Exceeds(vibration.deflection / vibration.deflectionLimit);
+  return vibration.passed = !run.Exceeds(vibration.ratio) && !tooSoft;
 }

@@ -8,9 +8,11 @@ bool UsesIJoistVibrationCheck(const DesignRun& run, const Candidate& candidate);
 // EI with the shear deflection of a point load in it. Joists of open webs have no shear constant.
 float GetApparentStiffness(const DBSection& section, float span);
 
-// The span at which the criterion is just met; 0 when the floor library lacks the joist's floor.
-float FindVibrationSpan(const DesignRun& run, const Candidate& candidate);
-float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float span);  // under 1 kN
+// The length at which the criterion is just met; 0 when the floor library lacks the joist's floor. `span`: which of the
+// member's, since strongbacks help only the one whose window they pass through.
+float FindVibrationSpan(const DesignRun& run, const Candidate& candidate, int span = 0);
+float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float length,
+                             int span = 0);  // under 1 kN
 float GetDeflectionLimit(float span);
 
 // All spans against that span.

@@ -5,6 +5,7 @@
 #include "member/checks/ijoist/reinforcement/ReinforcementPlaces.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
 #include "member/model/WSupportingMember.h"
+#include "member/model/joist/CompositeFloor.h"
 
 namespace {
 
@@ -44,6 +45,7 @@ bool LacksPanelStrengths(const WMember& member) {
 MissingJoistValues FindMissingJoistValues(const WMember& member, bool checksBearings) {
   using enum MissingJoistValues;
   if (member.GetMaterialType() != MaterialType::IJoist) return None;
+  if (GetCompositeFloor(member).source == CompositeFloor::Source::ListedStiffness) return CompositeStiffness;
   if (checksBearings && LacksBearingOfSeries(member)) return BearingOfSeries;
   if (checksBearings && LacksBearingOfTaper(member)) return BearingOfTaper;
   return member.joist && LacksPanelStrengths(member) ? PanelStrengths : None;

@@ -2,5 +2,5 @@
 // The tables that an edition's rules for I-joists ask for, and that the program does not hold in full.
 class WMember;
 
-enum class MissingJoistValues { None, BearingOfSeries, BearingOfTaper, PanelStrengths };
+enum class MissingJoistValues { None, BearingOfSeries, BearingOfTaper, PanelStrengths, CompositeStiffness };
 MissingJoistValues FindMissingJoistValues(const WMember& member, bool checksBearings);

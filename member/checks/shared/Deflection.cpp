@@ -32,6 +32,7 @@ DeflectionRatios RatiosOf(const Deflections& deflections, const AllowedDeflectio
     ratios.ratio[kind] = std::max(ratios.ratio[kind], ratio);
   };
   compare(LiveDeflection, deflections.live, allowed.live);
+  if (allowed.bare > 0) compare(BareJoistDeflection, deflections.bare, allowed.bare);
   if (limits.cambered) return ratios;
   compare(TotalDeflection, deflections.total, allowed.total);
   if (limitsPermanent) compare(PermanentDeflection, deflections.permanent, allowed.permanent);
@@ -45,8 +46,8 @@ struct Place {
 
 void RaiseKinds(const Place& at, const Deflections& deflections, const DeflectionRatios& ratios, bool limitsPermanent,
                 std::array<DeflectionResults::Value, DeflectionKindCount>& kinds) {
-  const float values[] = {deflections.live, deflections.total, deflections.permanent};
-  for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection}) {
+  const float values[] = {deflections.live, deflections.total, deflections.permanent, deflections.bare};
+  for (int kind : {LiveDeflection, TotalDeflection, PermanentDeflection, BareJoistDeflection}) {
     DeflectionResults::Value& worst = kinds[kind];
     const bool shown = kind == PermanentDeflection && !limitsPermanent;  // without a limit
     const bool larger = shown ? std::fabs(values[kind]) > std::fabs(worst.value) : ratios.ratio[kind] > worst.ratio;
@@ -181,12 +182,13 @@ bool CheckDeflections(const DesignRun& run, const Candidate& candidate, int entr
     return false;
   }
 
-  const AllowedDeflections allowed = GetAllowedDeflections(run, entry, span);
+  const AllowedDeflections allowed = GetAllowedDeflections(run, candidate, entry, span);
   const std::vector<WeightedDeflection>& points = run.curves[entry].spans[span].deflections;
   if (points.empty()) return true;
   bool passed = true;
   for (const int i : FindLargestPoints(run, points, candidate.weight, rule)) {
-    const Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
+    Deflections deflections = GetDeflections(run, points[i], candidate.weight, rule);
+    deflections.bare = deflections.live * candidate.compositeGain;
     const DeflectionRatios ratios = RatiosOf(deflections, allowed, run.member.deflection, rule.limitsPermanent);
     Record(run, {entry, span, i, run.member.spans[span].length, rule.creep}, deflections, ratios, allowed,
            rule.limitsPermanent, deflection);

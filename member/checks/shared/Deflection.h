@@ -5,6 +5,7 @@
 // At one place, upward positive.
 struct Deflections {
   float live = 0, total = 0, permanent = 0;
+  float bare = 0;  // live, without the help of the floor; the check fills it in
 };
 Deflections GetDeflections(const DesignRun& run, const WeightedDeflection& point, float weight,
                            const DeflectionRule& rule);

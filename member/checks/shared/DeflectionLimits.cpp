@@ -1,7 +1,10 @@
 #include "member/checks/shared/DeflectionLimits.h"
 
+#include <algorithm>
+
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/DesignedJoist.h"
 
 namespace {
 
@@ -11,9 +14,16 @@ float ForCantilever(float ratio, float own, float edition, float length) {
   return edition > 0 ? length / ToInternalLength(edition, Imperial, Scale::Inch) : ratio / 2;
 }
 
+// Where the bare joist has a limit, a glued floor that is held to a stricter one is held to L/240 in total at least.
+bool HasGluedFloorLimits(const DesignRun& run, float liveLimit) {
+  const DesignedJoist* joist = run.member.joist.get();
+  return joist && joist->floor && joist->floor->subfloor.fastening == PanelAttachment::NailedAndGlued &&
+         !joist->header && liveLimit > BareJoistLimit;
+}
+
 }  // namespace
 
-AllowedDeflections GetAllowedDeflections(const DesignRun& run, int entry, int span) {
+AllowedDeflections GetAllowedDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span) {
   const CustomerOptions& customer = GetCustomer();
   const DesignSpan& geometry = run.member.spans[span];
   DeflectionLimits limits = run.member.deflection;
@@ -21,14 +31,19 @@ AllowedDeflections GetAllowedDeflections(const DesignRun& run, int entry, int sp
     limits.live = customer.altDeflectionLimitA;
     limits.total = customer.altDeflectionLimitB;
   }
+  constexpr float gluedFloorTotal = 240;
+  float bare = HasBareJoistLimit(run.member.service.usage, candidate.material.materialType) ? BareJoistLimit : 0;
+  if (bare > 0 && HasGluedFloorLimits(run, limits.live)) limits.total = std::max(limits.total, gluedFloorTotal);
   if (geometry.IsCantilever()) {
+    if (bare > 0) bare = ForCantilever(bare, limits.cantileverLive, customer.dimensionValue, geometry.length);
     limits.live = ForCantilever(limits.live, limits.cantileverLive, customer.dimensionValue, geometry.length);
     limits.permanent =
         ForCantilever(limits.permanent, limits.cantileverPermanent, customer.dimensionValueA, geometry.length);
     limits.total = ForCantilever(limits.total, limits.cantileverTotal, customer.dimensionValueB, geometry.length);
   }
   const auto allowed = [&](float ratio) { return ratio > 0 ? geometry.length / ratio : 0; };
-  return {allowed(limits.live), allowed(limits.total), allowed(limits.permanent), limits.live, limits.total};
+  return {allowed(limits.live), allowed(limits.total), allowed(limits.permanent),
+          limits.live,          limits.total,          allowed(bare)};
 }
 
 bool IgnoresDeflection(const DesignRun& run, int span) {

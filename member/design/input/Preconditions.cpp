@@ -114,6 +114,7 @@ bool HasUncheckedOpening(const WMember& member) {
 
 bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
   switch (FindMissingJoistValues(member, !settings.conceptMode)) {
+    case MissingJoistValues::CompositeStiffness: return LogRefusal(member, Refusal::NoCompositeStiffness, log), false;
     case MissingJoistValues::BearingOfSeries: return LogRefusal(member, Refusal::NoSeriesBearing, log), false;
     case MissingJoistValues::BearingOfTaper: return LogRefusal(member, Refusal::NoTaperBearing, log), false;
     case MissingJoistValues::PanelStrengths: return LogRefusal(member, Refusal::NoPanelStrengths, log), false;

@@ -16,6 +16,7 @@ enum class Refusal : int {  // texts
   UncountedLoad = 7260,
   UncheckedOpening = 7263,
   NoClearSpan = 7264,
+  NoCompositeStiffness = 7280,
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,
   NoPanelStrengths = 7283,

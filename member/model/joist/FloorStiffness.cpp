@@ -139,13 +139,18 @@ float GapReducedEA(float EA, float spacing, float fastenerStiffness, float gap) 
   return spacing * EA / (1 + 10 * spacing * EA / (fastenerStiffness * gap * gap));
 }
 
+// An edition may leave the topping aside.
+WConcrete CountedTopping(const WFloor& floor) {
+  return GetCustomer().ijoistOptionO ? WConcrete() : floor.topping;
+}
+
 // Of the floor across its joists, over one of them.
 float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
   const LayerStiffness subfloor = floor.subfloor.GetStiffness();
   float EI = subfloor.EIAcross;
-  if (floor.topping.thickness > 0) {
-    const float arm = (floor.subfloor.thickness + floor.topping.thickness) / 2, EA = floor.topping.GetEA();
-    EI += floor.topping.GetEI();
+  if (const WConcrete concrete = CountedTopping(floor); concrete.thickness > 0) {
+    const float arm = (floor.subfloor.thickness + concrete.thickness) / 2, EA = concrete.GetEA();
+    EI += concrete.GetEI();
     if (EA > 0) EI += arm * arm * subfloor.EAAcross * EA / (subfloor.EAAcross + EA);
   }
   const float s = joists.spacing, perEI = 0.585f * joists.span / (s * s * s);
@@ -223,6 +228,7 @@ float WCeiling::GetFastenerStiffness(float strapSpacing) const {
 
 bool WFloor::HasStiffenedUnderside() const {
   if (ceiling.thickness >= 12.5f) return true;
+  if (GetCustomer().ijoistOptionP && bracing.strapping) return true;
   if (!strapping.present) return false;
   const IProduct strap = strapping.GetProduct();
   return strap.GetSection() && strap.GetSection()->d >= 88.8f && strap.GetSection()->b >= 18.95f;
@@ -231,19 +237,20 @@ bool WFloor::HasStiffenedUnderside() const {
 float WFloor::GetSystemEI(const FloorJoists& joists) const {
   const float s = joists.spacing, half = joists.depth / 2;
   const LayerStiffness panel = subfloor.GetStiffness(), gypsum = ceiling.GetStiffness();
-  const float toppingEA = topping.GetEA(), along = panel.EAAlong + toppingEA;
+  const WConcrete concrete = CountedTopping(*this);
+  const float toppingEA = concrete.GetEA(), along = panel.EAAlong + toppingEA;
 
-  const float gap = topping.thickness > 0 ? joists.span : 1220;  // mm, of a panel
+  const float gap = concrete.thickness > 0 ? joists.span : 1220;  // mm, of a panel
   const float above = along > 0 ? GapReducedEA(along, s, subfloor.GetFastenerStiffness(), gap) : 0;
   const float fastener = ceiling.GetFastenerStiffness(strapping.present ? strapping.spacing : 0);
   const float below = GapReducedEA(gypsum.EAAlong, s, fastener, joists.span);
 
-  const float panelArm = subfloor.thickness / 2, toppingArm = subfloor.thickness + topping.thickness / 2;
+  const float panelArm = subfloor.thickness / 2, toppingArm = subfloor.thickness + concrete.thickness / 2;
   const float y1 = half + (along > 0 ? (panelArm * panel.EAAlong + toppingArm * toppingEA) / along : 0);
   const IProduct strap = strapping.present ? strapping.GetProduct() : IProduct();
   const float y2 = half + ceiling.thickness / 2 + (strap.GetSection() ? strap.GetSection()->b : 0);
 
-  const float alone = (panel.EIAlong + topping.GetEI() + gypsum.EIAlong) * s + joists.EI;
+  const float alone = (panel.EIAlong + concrete.GetEI() + gypsum.EIAlong) * s + joists.EI;
   const float total = joists.EA + above + below;
   const float axis = (y1 * above - y2 * below) / total;  // above the middle of the joist
   const float continuity = joists.spanCount <= 1 ? 1 : joists.codeEdition >= 2019 ? 1.2f : 1.4f;

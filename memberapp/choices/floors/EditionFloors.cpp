@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
 #include "memberapp/choices/floors/FloorControls.h"
@@ -18,8 +19,7 @@ using Names = std::vector<std::string>;
 
 enum BeamForm : int { StandardCanadian = 914, CanadianEdition = 923, USEdition = 925, StandardUS = 928 };
 enum FloorText : int { NoSuchFloor = 27215 };
-enum CompositeSheathing : int { NoSheathing = 0, Sheathing19 = 1, Sheathing23 = 2 };  // 32nds of an inch
-constexpr int MultipleSpans = 1;                                                      // WFloor::spanCode
+constexpr int MultipleSpans = 1;  // WFloor::spanCode
 const Names Undersides{"Bare", "With ceiling", "With blocking", "With blocking/ceiling"};
 
 // --- predefined floors ---
@@ -153,8 +153,8 @@ FieldStates DescribeEditionFloors(const MemberInput& input) {
   FieldStates fields = DescribeNumberedFloors(member);
   fields.insert(fields.end(), {ShowControl(SheathingGroup).ShownIf(sheathing), thickness,
                                ShowFastening(SheathingFastening, joist.ownFloor.subfloor.fastening).ShownIf(sheathing),
-                               ShowCheck(Composite19, joist.sheathingChoice == Sheathing19).ShownIf(composite),
-                               ShowCheck(Composite23, joist.sheathingChoice == Sheathing23).ShownIf(composite)});
+                               ShowCheck(Composite19, joist.sheathingChoice == Deck19).ShownIf(composite),
+                               ShowCheck(Composite23, joist.sheathingChoice == Deck23).ShownIf(composite)});
   return fields;
 }
 
@@ -169,8 +169,7 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
     case CustomFloor: joist.floorName = entry.text; break;
     case SheathingThickness: return TakeSubfloorThickness(entry, joist.ownFloor.subfloor);
     case SheathingFastening: joist.ownFloor.subfloor.fastening = static_cast<PanelAttachment>(entry.index); break;
-    default:
-      joist.sheathingChoice = !entry.checked ? NoSheathing : entry.control == Composite19 ? Sheathing19 : Sheathing23;
+    default: joist.sheathingChoice = !entry.checked ? NoDeck : entry.control == Composite19 ? Deck19 : Deck23;
   }
   return {};
 }
@@ -179,7 +178,7 @@ Refusal ApplyEditionFloors(MemberInput& input, const FieldEntry& entry) {
 void FollowEditionFloors(MemberInput& input) {
   WMember& member = input.GetMember();
   if (input.HasChanged(MemberChange::Usage)) {
-    member.iJoist.sheathingChoice = NoSheathing;
+    member.iJoist.sheathingChoice = NoDeck;
     if (GetCustomer().beamViewOptionF && IsUSA() && member.data.usage == Usage::RoofJoist)
       member.iJoist.ownFloor.subfloor.fastening = PanelAttachment::Nailed;
   }

@@ -1,5 +1,7 @@
 // The floor or roof of which a joist is a part, and the button that leads to its details.
 #include "common/edition/EditionTraits.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/PanelChoices.h"
@@ -15,6 +17,7 @@ enum FloorText : int {
   SubfloorDetails = 1780,
   DetailedAssembly = 1781,
   FloorAssembly = 1782,
+  CompositeByTable = 27209,
   NoFloor = 27210,
   NoSheathing = 27211,
   PanelFloor = 27212,
@@ -24,11 +27,19 @@ enum FloorText : int {
 
 bool ChecksPanelVibration(const MemberInput& input) {
   const WMember& member = input.GetMember();
+  const WGravityDesignSettings& gravity = input.settings.gravity;
   return IsCanada() && member.data.usage == Usage::FloorPanel &&
-         input.settings.gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode());
+         (IsPemroseLamPanel(member, gravity) ||
+          gravity.GetVibrationCheck(member.data.usage, member.GetMaterialType(), member.GetProductCode()));
 }
 
-std::string DescribeSheathing(const WMember& member) {
+std::string DescribeCompositeAction(const CompositeFloor& floor) {
+  using enum CompositeFloor::Source;
+  if (floor.source == GainByDepth || floor.source == ListedStiffness) return LoadText(CompositeByTable);
+  return floor.share > 0 ? Format(LoadText(Composite), floor.share) : LoadText(NoComposite);
+}
+
+std::string DescribeOwnSheathing(const WMember& member) {
   const WSSheathing& sheathing = member.joist->sheathing;
   const std::vector<int> made = GetPanelThicknesses(sheathing.kind);
   if (std::ranges::count(made, sheathing.thicknessIndex) == 0) return LoadText(NoSheathing);
@@ -36,8 +47,20 @@ std::string DescribeSheathing(const WMember& member) {
   return Format("%s %s %s, %s.\n", thicknesses.texts[thicknesses.selected], PositiveSize.GetUnit(),
                 FillPanelTypeList(sheathing.kind).texts[sheathing.kind],
                 sheathing.attachment == PanelAttachment::NailedAndGlued ? "nailed and glued" : "nailed") +
-         (sheathing.compositeAction > 0 ? Format(LoadText(Composite), sheathing.compositeAction)
-                                        : LoadText(NoComposite));
+         DescribeCompositeAction(GetCompositeFloor(member));
+}
+
+// The panel that the design of this edition reads.
+std::string DescribeSheathing(const WMember& member) {
+  using enum CompositeFloor::Source;
+  const CompositeFloor composite = GetCompositeFloor(member);
+  const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
+  if (composite.source == OwnSheathing || GetCustomer().vibrationOptionF) return DescribeOwnSheathing(member);
+  if (composite.source == None) return IsCanada() ? DescribeOwnSheathing(member) : LoadText(NoComposite);
+  const std::string panel = composite.source == Deck || !floor
+                                ? DescribeGluedDeck(member)
+                                : floor->subfloor.Describe(false, member.data.usage == Usage::RoofJoist, true);
+  return panel + ".\n" + DescribeCompositeAction(composite);
 }
 
 std::string Summarize(const MemberInput& input) {

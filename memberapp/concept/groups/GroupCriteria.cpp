@@ -112,9 +112,7 @@ std::vector<CodedText> ListSheathings(int own, bool byTables) {
 }
 
 bool VibratesByTables(const WMember& member, const WGravityDesignSettings& gravity) {
-  const bool lumber = HasMaterial(member, {MaterialType::Sawn, MaterialType::MSR});
-  return (lumber ? gravity.VibrationMethodSawnLumber
-                 : gravity.GetVibrationMethodForMaterial(member.GetMaterialType())) > 0;
+  return gravity.GetVibrationMethodForMaterial(member.GetMaterialType()) > 0;
 }
 
 // It opens the data of I-joists, or the details of sheathing and floor.

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/model/DesignCases.h"
+#include "member/model/EditionMembers.h"
 #include "memberapp/report/checks/CheckSections.h"
 #include "memberapp/report/checks/CheckTable.h"
 
@@ -86,17 +87,20 @@ std::string DescribeFloorBeyondMethod(const ReportInput& input) {
   const bool thinSubfloor = member.joist->sheathing.thicknessIndex == 1;
   if (thinSubfloor || member.joist->floorConstruction == FloorConstruction::NoVibrationDesign)
     return IsMetric() ? "subfloor sheathing < 15.5mm" : "subfloor sheathing < 5/8\"";
-  return Format("members with width greater than %s", IsMetric() ? "38 mm" : "1.5\"");
+  const char* widest = IsMetric() ? "38 mm" : "1.5\"";
+  if (IsPemroseLamMember(member)) widest = IsMetric() ? "44 mm" : "1.75\"";
+  return Format("members with width greater than %s", widest);
 }
 
 std::string FormatSpan(float length) {
   return Format("%.3f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
 }
 
-// One maker's reports show what lies behind the vibration span of a floor: its deflection under 1 kN.
+// Two makers' reports show what lies behind the vibration span of a floor: its deflection under 1 kN.
 void PrintStiffnessRatioLine(CheckTable& table) {
   const VibrationResults& vibration = table.checked.data.vibration;
-  if (!GetCustomer().vibrationOptionD || !(vibration.deflectionLimit > 0)) return;
+  const CustomerOptions& customer = GetCustomer();
+  if (!(customer.vibrationOptionD || customer.designDriverOptionC) || !(vibration.deflectionLimit > 0)) return;
   const auto text = [](float length) {
     return FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), 7, IsMetric() ? 2 : 3);
   };
@@ -154,7 +158,7 @@ void PrintVibrationLines(CheckTable& table) {
   }
   const bool byClearSpan = GetCustomer().designDriverOptionF || input.Is(ProductCode::TessalineLVL);
   if (byClearSpan) row.mark = "*";
-  row.namesRatio = byClearSpan || input.VibrationApplies() || table.checked.IsPanel() || !GetCustomer().reportOptionA;
+  row.namesRatio = byClearSpan || input.VibrationApplies() || input.HasPanelVibration() || !GetCustomer().reportOptionA;
   table.Add(row);
   if (byClearSpan) table.out.Write("* Clear Span \n");
   PrintStiffnessRatioLine(table);

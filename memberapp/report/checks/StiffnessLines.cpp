@@ -7,6 +7,7 @@
 #include "common/edition/EditionTraits.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/csa/Steel.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
 #include "platform/core/StringTable.h"
@@ -57,11 +58,12 @@ std::string DescribeSteelInertia(float stiffness) {
   return IsMetric() ? Format(" I = %.2fe06 mm^4", inertia / 1e6) : Format(" I = %.2f in^4", inertia);
 }
 
-// Of the help that the floor could give, the percentage that is counted; empty for none.
+// Of the help that the floor could give, the percentage that is counted; empty for none, and where a maker's
+// table gives the gain.
 std::string GetCompositePercentage(const CheckedSection& checked) {
   if (!checked.data.deflection.compositeGoverns) return "";
-  const float listed = GetCustomer().vibrationValueA;
-  return Format("%g", 100 * (listed < 0 ? checked.input.member.joist->sheathing.compositeAction : listed));
+  const float share = GetCompositeFloor(checked.input.member).share;
+  return share > 0 ? Format("%g", 100 * share) : "";
 }
 
 bool HasApparentModulus(const ReportInput& input) {
@@ -81,6 +83,7 @@ std::string DescribeBendingStiffness(const CheckedSection& checked, int axis) {
   if (!percentage.empty() && HasApparentModulus(input)) return Format(" EIeff = %s", value);
   if (!percentage.empty())
     return Format(" EI%seff = %s (%s%% incl. comp. action)", axis == 0 ? "" : "y", value, percentage);
+  if (checked.data.deflection.compositeGoverns) return Format(" EIeff = %s (incl. comp. action)", value);
   if (input.Is(MaterialType::IJoist)) return Format(" EIeff = %s (no comp. action)", value);
   return Format(" EI%s = %s", axis == 0 ? "" : "y", value);
 }

@@ -278,7 +278,7 @@ void AddPanelNotes(const ReportInput& input, NoteList& notes) {
                                                       : RoofPanelBasis);
   if ((pemrose || IsStandardEdition()) &&
       (IsPanelWithEditionOption(member, input.gravity) || IsPemroseLamPanel(member, input.gravity))) {
-    const float adjustment = member.IsCLT() ? input.gravity.SpanAdjustment : 0;
+    const float adjustment = IsPemroseLamMember(member, true) ? 0 : input.gravity.SpanAdjustment;
     if (member.data.vibrationIncrease && member.GetSpanCount() > 1)
       notes.Add(PanelNonStructural);
     else if (!IsNearZero(adjustment))

@@ -95,14 +95,13 @@ int GetUSFireNote(const ReportInput& input) {
 
 void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {
   if (!HasTrussLine()) return;
-  const WMember& member = input.member;
   if (input.Is(MaterialType::IJoist)) {
     notes.AddIf(input.Is(ProductCode::None), OstrevinJoist);
     notes.AddIf(input.Is(ProductCode::PlatedTrussEndPosts), UlvenarTruss);
     notes.AddIf(input.Is(ProductCode::TaperedIJoist), OstrevinTaperedJoist);
     notes.AddIf(input.IsPinnedTruss(), OstrevinTruss);
     notes.Add(TopChordBraced);
-    notes.Add(member.joist && member.joist->sheathing.compositeAction > 0 ? CompositeDeflection : BareDeflection);
+    notes.Add(input.designData.deflection.compositeGoverns ? CompositeDeflection : BareDeflection);
     notes.AddIf(HasSystemFactor(input), RepetitiveMoment);
     notes.AddIf(input.Is(ProductCode::TaperedIJoist), DeepEnds);
   }

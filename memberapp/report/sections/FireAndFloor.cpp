@@ -7,6 +7,7 @@
 #include "common/units/Tolerances.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/Membrane.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -129,6 +130,13 @@ const WFloor* GetIJoistFloor(const ReportInput& input) {
   return input.member.iJoist.GetFloor(input.member.HasOwnFloor());
 }
 
+// Of the joist's floor assembly; with its thickness in the editions that let it be chosen.
+std::string DescribeSubfloor(const ReportInput& input, const WFloor& floor) {
+  const CustomerOptions& customer = GetCustomer();
+  return floor.subfloor.Describe(false, input.GetUsage() == Usage::RoofJoist,
+                                 customer.vibrationOptionG || customer.vibrationOptionH || customer.subfloorOption);
+}
+
 }  // namespace
 
 void PrintFireExposure(const ReportInput& input, ReportSection& out) {
@@ -161,7 +169,14 @@ std::string DescribeFloorAssembly(const ReportInput& input) {
   if (!input.member.joist) return "";
   const WJoistData& floor = *input.member.joist;
   const WSSheathing& sheathing = floor.sheathing;
-  if (!input.VibrationApplies() && IsNearZero(sheathing.compositeAction)) return "";
+  if (!input.VibrationApplies()) {
+    using enum CompositeFloor::Source;
+    const CompositeFloor composite = GetCompositeFloor(input.member);
+    if (composite.source == Deck) return DescribeGluedDeck(input.member);
+    if (composite.source == GainByDepth || (composite.source == Subfloor && composite.share > 0))
+      return GetIJoistFloor(input) ? DescribeSubfloor(input, *GetIJoistFloor(input)) : "";
+    if (IsNearZero(composite.share)) return "";
+  }
   const float thickness = WSSheathing::GetStandardThickness(sheathing.thicknessIndex);
   const int method = input.gravity.GetVibrationMethodForMaterial(input.material.materialType);
   if (IsUSA() || method == AssemblyVibrationMethod) {
@@ -184,9 +199,7 @@ std::string DescribeIJoistFloor(const ReportInput& input) {
   if (customer.floorLibrary && input.UsesIJoistVibrationCheck()) return floor->Describe(input.section.d, true);
   if (IsCanada() && !customer.floorLibrary) return "";
   if (std::string own = DescribeFloorAssembly(input); !own.empty()) return own;
-  return floor->subfloor.Describe(false, input.GetUsage() == Usage::RoofJoist,
-                                  customer.vibrationOptionG || customer.vibrationOptionH) +
-         ";";
+  return DescribeSubfloor(input, *floor) + ";";
 }
 
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out) {

@@ -10,6 +10,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/DesignCases.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -306,7 +307,7 @@ void PrintDeflectionLimits(const ReportInput& input, ReportSection& out) {
   const WMemberData& data = input.member.data;
   out.Print("       Deflection limits: Total L/%.0f  Live L/%.0f", data.totalDeflectionLimit, data.liveDeflectionLimit);
   if (IsCanada()) out.Print("  Perm L/%.0f", data.permanentDeflectionLimit);
-  if (data.usage == Usage::FloorJoist && GetCustomer().vibrationOptionB) out.Write("  Bare L/360");
+  if (HasBareJoistLimit(data.usage, input.material.materialType)) out.Write("  Bare L/360");
   out.EndRow();
 }
 

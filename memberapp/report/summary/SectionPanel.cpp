@@ -9,6 +9,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/checks/ijoist/JoistSeries.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/texts/MemberTexts.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -126,9 +127,7 @@ std::string DescribeHangers(const ReportInput& input) {
 }
 
 std::string DescribeFloor(const ReportInput& input) {
-  const int deck = input.member.iJoist.sheathingChoice;
-  if (GetCustomer().graphicalOptionD && input.IsEditionIJoistMember() && deck != 0 && !input.UsesIJoistVibrationCheck())
-    return deck == 1 ? "5/8” Glued/Nailed Deck" : "3/4” Glued/Nailed Deck";
+  if (GetCompositeFloor(input.member).source == CompositeFloor::Source::Deck) return DescribeGluedDeck(input.member);
   const std::string floor =
       Trim(input.Is(MaterialType::IJoist) ? DescribeIJoistFloor(input) : DescribeFloorAssembly(input));
   const std::string first = LeftCharacters(floor, 1);

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "common/edition/CustomerOptions.h"
 #include "member/model/joist/FloorLibrary.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
@@ -35,6 +36,33 @@ TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
     EXPECT_EQ((WSubfloor{each.kind, each.thickness}.GetThicknessIndex()), each.index) << each.thickness;
   EXPECT_FLOAT_EQ((WSubfloor{CSPlywood, 12.5f}.GetStiffness().EIAcross), 1298200);
   EXPECT_FLOAT_EQ((WSubfloor{OSB, 12}.GetStiffness().EIAlong), 0);
+}
+
+// Two 2x4 at 2464 and 1936 mm from the nearer support add 226.5 (0.9755 + 0.6459) to the panel's 206.0 N/mm:
+// k = 8 / 581.3.
+TEST(Floor, StrongbacksSpreadTheLoad) {
+  const Country canada(REGION::Canada);
+  GetCustomer().ijoistOptionE = 1;
+  FloorJoists joists = TestJoists();
+  joists.opening = {.position = 2300, .uprightWidth = 64, .uprightSpacing = 600};
+  WFloor floor;
+  floor.subfloor = {SubfloorKind::OSB, 18.5f};
+  floor.bracing.type = BracingType::None;
+  floor.strapping.strongbackRows = 2;
+  EXPECT_NEAR(floor.GetLoadFraction(joists, 1e12f), 0.2611f, 0.0002f);
+}
+
+TEST(Floor, AnEditionLeavesTheToppingAsideOrCountsStrapsAtTheBracing) {
+  const Country canada(REGION::Canada);
+  const FloorJoists joists = TestJoists();
+  WFloor plain, floor;
+  floor.topping = {20, 38};
+  floor.bracing.strapping = true;
+  GetCustomer().ijoistOptionO = 1;
+  EXPECT_EQ(floor.GetSystemEI(joists), plain.GetSystemEI(joists));
+  EXPECT_EQ(floor.GetLoadFraction(joists, 1e12f), plain.GetLoadFraction(joists, 1e12f));
+  GetCustomer().ijoistOptionP = 1;
+  EXPECT_LT(floor.GetLoadFraction(joists, 1e12f), plain.GetLoadFraction(joists, 1e12f));
 }
 
 TEST(Floor, JoistAndPanelActTogether) {

@@ -115,6 +115,30 @@ TEST_P(JoistDialogs, PinsAndReinforcementOfTheFirms) {
   LookAtForm("firm-pins");
 }
 
+TEST_P(JoistDialogs, TheFloorPageNamesWhatTheEditionCounts) {
+  if (IsCanada()) {
+    UseEditionOf(JoistFirm::Morvik);
+    NewIJoist();
+    LookAtForm("firm-floor-page");
+    Input()
+        .InDialog([&](Driver& dialog) { LookAt(dialog, "firm-floor"), dialog.Click(IDOK); })
+        .Click(FloorPageForm::Details);
+    return;
+  }
+  UseEditionOf(JoistFirm::Pemrose);
+  NewIJoist();
+  EXPECT_EQ(Input().Text(FloorPageForm::Summary), "19/32\" nailed and glued.\nComposite action factor 0.45.");
+  LookAtForm("firm-floor-page");
+  Input().Choose(FloorPageForm::SheathingFastening, "Nailed");
+  EXPECT_TRUE(Input().Text(FloorPageForm::Summary).ends_with("No composite action."));
+
+  UseEditionOf(JoistFirm::Ostrevin);
+  NewIJoist();
+  Input().Click(FloorPageForm::Composite23);
+  EXPECT_TRUE(Input().Text(FloorPageForm::Summary).starts_with("3/4” Glued/Nailed Deck"));
+  LookAtForm("firm-deck");
+}
+
 TEST_P(JoistDialogs, DetailsOfAnEditionWithoutFloorLibrary) {
   UseEditionOf(JoistFirm::Ulvenar);
   NewBeam();

@@ -4,6 +4,7 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
@@ -358,10 +359,19 @@ TEST_P(Summary, JoistsOfTheFirms) {
   EXPECT_EQ(Count(RunAndPrint("plated"), "Stiffener"), 0);
   lookAtInput("plated");
 
-  if (IsCanada()) return;
+  if (IsCanada()) {
+    HangFromStrongHangers(begin(JoistFirm::Drumlett, {14}, Cantilevers::None));
+    EXPECT_TRUE(Reads(RunAndPrint("bare"), {"Bare Defl'n", "Vibration"}));
+    return;
+  }
+  begin(JoistFirm::Zelterra, {14}, Cantilevers::None);
+  EXPECT_TRUE(Reads(RunAndPrint("glued"), {"nailed and glued subfloor", "45% incl. comp. action"}));
+
   MakeOpenWeb(begin(JoistFirm::Ostrevin, {14}, Cantilevers::None), ProductCode::PinnedTruss);
+  Member().iJoist.sheathingChoice = Deck23;
   Point(Live, 800, 5);
   EXPECT_TRUE(Reads(RunAndPrint("pinned"), {"Left pin to end = 3", "Bearing clips: 5", "Max Point Load"}));
+  EXPECT_EQ(Count(Print("pinned"), "Glued/Nailed Deck"), 1);
   lookAtInput("pinned");
 }
 

@@ -1,0 +1,141 @@
+#include "member/model/joist/CompositeFloor.h"
+
+#include <algorithm>
+#include <span>
+
+#include "common/edition/CustomerOptions.h"
+#include "common/units/UnitConversion.h"
+#include "member/model/EditionMembers.h"
+#include "member/model/wmember/WMember.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Source = CompositeFloor::Source;
+
+constexpr float GluedShare = 0.45f;
+constexpr int DeckProductLine = 8;  // CustomerOptions::editionProductKind
+
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
+}
+
+// A panel in a maker's table: lb.in2 and lb, of a foot of its width.
+struct ListedPanel {
+  float EI, EA;
+
+  PanelAlongJoists InStoredUnits() const {
+    const float perWidth = ToInternalForce(1, Imperial, Scale::Pound) / Inches(12);
+    return {EI * perWidth * Inches(1) * Inches(1), EA * perWidth};
+  }
+};
+
+// By WSubfloor::GetStandardThicknessIndex: 19/32, 5/8, 23/32, 3/4, 7/8 and 1 in.
+constexpr ListedPanel SixSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {26000, 4.5e6f},
+                                        {26000, 4.5e6f}, {75000, 7.3e6f}, {75000, 7.3e6f}};
+constexpr ListedPanel FourSubfloors[] = {{13000, 4.5e6f}, {13000, 4.5e6f}, {57000, 4.5e6f}, {57000, 4.5e6f}};
+
+constexpr struct {
+  float inches;
+  ListedPanel panel;
+} Decks[] = {{0.59375f, {40500, 4.5e6f}}, {0.71875f, {80500, 4.5e6f}}};
+
+// A thicker panel counts as the last, a thinner one not at all.
+PanelAlongJoists FindListed(std::span<const ListedPanel> table, const WSubfloor& subfloor) {
+  const int index = subfloor.GetStandardThicknessIndex();
+  return index < 0 ? PanelAlongJoists() : table[std::min<size_t>(index, table.size() - 1)].InStoredUnits();
+}
+
+// Only EI is listed: EA is that of a solid plate with it.
+PanelAlongJoists FindByThicknessClass(const WSubfloor& subfloor) {
+  const float EI = 12 * (subfloor.IsThickerThanFiveEighths() ? 4650 : 2092.5f), t = subfloor.thickness / Inches(1);
+  return t > 0 ? ListedPanel{EI, 12 * EI / (t * t)}.InStoredUnits() : PanelAlongJoists();
+}
+
+CompositeFloor OfOwnSheathing(const WSSheathing& sheathing, float share) {
+  return {Source::OwnSheathing, sheathing.attachment == PanelAttachment::NailedAndGlued, share,
+          WSSheathing::GetStandardThickness(sheathing.thicknessIndex), GetPanelAlongJoists(sheathing)};
+}
+
+bool IsGlued(const WFloor* floor) {
+  return !floor || floor->subfloor.fastening == PanelAttachment::NailedAndGlued;
+}
+
+bool MayActWithFloor(const WMember& member) {
+  using enum MaterialType;
+  const MaterialType type = member.GetMaterialType();
+  return member.joist && (member.data.usage == Usage::FloorJoist || member.data.usage == Usage::RoofJoist) &&
+         (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
+}
+
+// The table has lines for two products with flanges of two kinds of lumber. In Canada it serves only a live-load limit
+// that is stricter than the bare joist's.
+bool HasListedStiffness(const WMember& member, const WFloor* floor) {
+  const ProductCode product = member.GetProductCode();
+  const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";
+  if (IsCanada() && GetCustomer().vibrationOptionD && member.data.liveDeflectionLimit <= BareJoistLimit) return false;
+  return IsGlued(floor) && !member.iJoist.header &&
+         (product == ProductCode::PlatedTrussEndPosts || product == ProductCode::TaperedIJoist) &&
+         (EqualNoCase(flanges, "SPF") || EqualNoCase(flanges, "MSR"));
+}
+
+// In the US only the deck that was ticked counts, and none on a roof or a plated truss.
+CompositeFloor OfDeck(const WMember& member, const WFloor* floor) {
+  const int choice = member.iJoist.sheathingChoice;
+  const bool chosen = choice == Deck19 || choice == Deck23;
+  const ProductCode product = member.GetProductCode();
+  const bool plated = product == ProductCode::PlatedTrussEndPosts || product == ProductCode::PlatedTruss;
+  if (IsUSA() && (!chosen || plated || member.data.usage == Usage::RoofJoist)) return {};
+  const auto& deck = Decks[choice == Deck23];
+  return {chosen ? Source::Deck : Source::Subfloor, true, GluedShare,
+          chosen || !floor ? Inches(deck.inches) : floor->subfloor.thickness, deck.panel.InStoredUnits()};
+}
+
+CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
+  const CustomerOptions& customer = GetCustomer();
+  const float share = IsGlued(floor) ? GluedShare : customer.vibrationValueA;
+  const CompositeFloor own = OfOwnSheathing(member.joist->sheathing, share);
+  if (!floor) return own;
+
+  const WSubfloor& subfloor = floor->subfloor;
+  const bool glulam = IsPemroseLamJoist(member);
+  CompositeFloor found{Source::Subfloor, IsGlued(floor), share, glulam ? own.thickness : subfloor.thickness};
+  if (customer.vibrationOptionG)
+    found.panel = FindByThicknessClass(subfloor);
+  else if (customer.vibrationOptionH)
+    found.panel = FindListed(SixSubfloors, subfloor);
+  else if (customer.subfloorOption)
+    found.panel = FindListed(FourSubfloors, subfloor);
+  else if (glulam)
+    return own;
+  else
+    found.panel = {subfloor.GetStiffness().EIAlong, subfloor.GetStiffness().EAAlong};
+  return found;
+}
+
+}  // namespace
+
+CompositeFloor GetCompositeFloor(const WMember& member) {
+  if (!MayActWithFloor(member)) return {};
+  const CustomerOptions& customer = GetCustomer();
+  const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
+  if (customer.vibrationOptionA && IsUSA()) return {Source::GainByDepth, IsGlued(floor)};
+  if (customer.vibrationOptionB)
+    return HasListedStiffness(member, floor) ? CompositeFloor{Source::ListedStiffness, true} : CompositeFloor();
+
+  const bool glulam = IsPemroseLamJoist(member);
+  if (!customer.vibrationOptionE && !glulam) return {};
+  if ((customer.floorVibrationOption || glulam) && member.data.usage == Usage::RoofJoist) return {};
+  if (customer.editionProductKind == DeckProductLine) return OfDeck(member, floor);
+  if (!customer.vibrationOptionF) return OfAssembly(member, floor);
+  const WSSheathing& sheathing = member.joist->sheathing;
+  return OfOwnSheathing(sheathing, customer.vibrationValueA < 0 ? sheathing.compositeAction : customer.vibrationValueA);
+}
+
+const char* DescribeGluedDeck(const WMember& member) {
+  return member.iJoist.sheathingChoice == Deck19 ? "5/8” Glued/Nailed Deck" : "3/4” Glued/Nailed Deck";
+}
+
+bool HasBareJoistLimit(Usage usage, MaterialType type) {
+  return GetCustomer().vibrationOptionD && IsCanada() && usage == Usage::FloorJoist && type == MaterialType::IJoist;
+}

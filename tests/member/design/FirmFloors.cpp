@@ -1,0 +1,203 @@
+// What the firms' editions count of a floor, for deflection and for vibration.
+#include "common/edition/CustomerOptions.h"
+#include "member/checks/floor/JoistVibration.h"
+#include "member/checks/ijoist/DesignedJoist.h"
+#include "tests/member/FirmJoists.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum JoistFirm;
+constexpr PanelAttachment Glued = PanelAttachment::NailedAndGlued, Nailed = PanelAttachment::Nailed;
+
+class FirmFloors : public WholeMember {
+ protected:
+  explicit FirmFloors(REGION region) : WholeMember(region, region == REGION::USA ? 3.5f : 89) {
+    settings_.analysis.ManualSelfWeight = true;
+    GetFloorAssemblies().assign(1, WFloor());
+  }
+  ~FirmFloors() override { GetFloorAssemblies().clear(); }
+
+  // 11-7/8 in deep. US: EI 300e6 and EA 10e6, 16 in apart. Canada: EI 900e9 and EA 50e6, 400 mm apart.
+  void Begin(JoistFirm firm, PerSupport places, int spans = 1, Cantilevers cantilevers = Cantilevers::None) {
+    UseEditionOf(firm);
+    joist_ = IsUSA() ? Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f)
+                     : Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
+    JoistRecords(joist_).section.EI = IsUSA() ? 300e6f : 900e9f;
+    JoistRecords(joist_).section.EA = IsUSA() ? 10e6f : 50e6f;
+    joist_.data.usage = Usage::FloorJoist;
+    joist_.SetSpacing(IsUSA() ? 16 : 400);
+    Span(joist_, places, spans, cantilevers);
+    Load(joist_, WMemberLoadType::Live, WDistribution::Line, IsUSA() ? 4 : 0.8f);
+    Floor().subfloor = {SubfloorKind::OSB, IsUSA() ? 0.75f : 18.5f, Glued};
+    Floor().bracing.type = BracingType::None;
+  }
+  WFloor& Floor() { return IsUSA() ? joist_.iJoist.ownFloor : GetFloorAssemblies().front(); }
+
+  MemberDesignData Check(WMember& member) {
+    MErrorArray log;
+    if (DesignMember(member, settings_, log) != DesignOutcome::Designed) throw SuiteError("no design");
+    return *member.data.product.GetDesignResults(WDesignResults::Governing);
+  }
+  MemberDesignData Check() { return Check(joist_); }
+
+  WJoist joist_;
+};
+struct USFirmFloors : FirmFloors {
+  USFirmFloors() : FirmFloors(REGION::USA) {}
+};
+struct CanadianFirmFloors : FirmFloors {
+  CanadianFirmFloors() : FirmFloors(REGION::Canada) {}
+};
+
+// Gain = 1 + 0.45 (B + a2 EA C / (EA + C)) / EI, with a = (d + t) / 2 and B, C of 16 in of the panel.
+TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
+  const struct {
+    JoistFirm firm;
+    float thickness;
+    PanelAttachment fastening;
+    float gain;
+    int deck = NoDeck;
+    Usage usage = Usage::FloorJoist;
+    float spacing = 16;
+  } cases[] = {
+      {Pemrose, 0.71875f, Glued, 1.2231f},  // B 34 667, C 6.0e6
+      {Pemrose, 1, Glued, 1.3068f},         // B 100 000, C 9.733e6
+      {Pemrose, 0.5f, Glued, 1},
+      {Pemrose, 1, Nailed, 1},
+      {Pemrose, 1, Glued, 1, NoDeck, Usage::RoofJoist},
+      {Zelterra, 0.59375f, Glued, 1.2187f},  // B 17 333, C 6.0e6
+      {Zelterra, 1, Glued, 1.2332f},         // as 3/4 in: B 76 000
+      {Morvik, 0.625f, Nailed, 1.0547f},     // B 33 480, C = 12 B / t2 = 1.0285e6
+      {Morvik, 0.75f, Glued, 1.0820f},       // B 74 400, C 1.5872e6
+      {Ostrevin, 1, Nailed, 1.2187f, Deck19},
+      {Ostrevin, 1, Nailed, 1.2232f, Deck23},
+      {Ostrevin, 1, Glued, 1},
+      {Ostrevin, 1, Glued, 1, Deck23, Usage::RoofJoist},
+      {Tarnfeld, 1, Glued, 1.1738f},                                 // 0.6828 - 2.0570 + 2.1643 + 0.3837
+      {Tarnfeld, 1, Glued, 1.3065f, NoDeck, Usage::FloorJoist, 48},  // as at 24 in
+      {Tarnfeld, 1, Nailed, 1.013f},
+      {Ulvenar, 1, Glued, 1},
+  };
+  for (const auto& each : cases) {
+    SCOPED_TRACE(&each - cases);
+    Begin(each.firm, {0, 192});
+    Floor().subfloor = {SubfloorKind::OSB, each.thickness, each.fastening};
+    joist_.iJoist.sheathingChoice = each.deck;
+    joist_.data.usage = each.usage;
+    joist_.SetSpacing(each.spacing);
+    const DeflectionResults found = Check().deflection;
+    EXPECT_NEAR(found.stiffnessFactor, each.gain, 0.0002f);
+    // 5 w L^4 / 384 EI, and w L2 / K of shear
+    EXPECT_NEAR(std::fabs(found.worst[LiveDeflection].value), 0.23593f / each.gain + 0.147456f / joist_.GetSection()->K,
+                0.001f);
+  }
+}
+
+TEST_F(USFirmFloors, AJoistOfTheTableThatIsNotHeldIsRefused) {
+  Begin(Drumlett, {0, 192});
+  HangFromStrongHangers(joist_);
+  EXPECT_EQ(Check().deflection.stiffnessFactor, 1) << "no product of the table";
+
+  JoistRecords(joist_).material.productCode = ProductCode::TaperedIJoist;
+  const_cast<std::string&>(joist_.GetSpecies()->name) = "MSR flanges";
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(joist_, settings_, log), DesignOutcome::Refused);
+  EXPECT_NE((*log.begin())->GetErrorText().find("under a glued subfloor"), std::string::npos);
+  Floor().subfloor.fastening = Nailed;
+  EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
+}
+
+// B = 400 x 1.811e6, C = 400 x 79 990, a = 160.06.
+TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
+  Begin(Pemrose, {0, 4000});
+  EXPECT_NEAR(Check().deflection.stiffnessFactor, 1.2503f, 0.0002f);
+  Floor().subfloor.fastening = Nailed;
+  EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
+}
+
+// 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm, and 28.8 / K of shear.
+TEST_F(CanadianFirmFloors, TheBareJoistHasALimitOfItsOwn) {
+  Begin(Drumlett, {0, 6000});
+  HangFromStrongHangers(joist_);
+  JoistRecords(joist_).section.K = 14.4f;
+  joist_.data.liveDeflectionLimit = 240;
+  joist_.data.totalDeflectionLimit = 180;
+  const DeflectionResults found = Check().deflection;
+  EXPECT_NEAR(found.worst[BareJoistDeflection].ratio, 17 / (6000 / 360.0f), 0.005f);
+  EXPECT_LT(found.worst[LiveDeflection].ratio, 1);
+  EXPECT_FALSE(found.passed);
+  EXPECT_EQ(found.totalLimitUsed, 180);
+  joist_.data.liveDeflectionLimit = 480;
+  EXPECT_EQ(Check().deflection.totalLimitUsed, 240);
+}
+
+// The span that is allowed has an inch added: within it the floor is softer than its limit.
+TEST_F(CanadianFirmFloors, OneEditionAlsoChecksTheDeflectionUnderOneKilonewton) {
+  Begin(Standard, {0, 4000});
+  Span(joist_, {0, Check().vibration.limit - 1}, 1);
+  const VibrationResults found = Check().vibration;
+  ASSERT_TRUE(found.passed && found.deflection > found.deflectionLimit);
+  GetCustomer().designDriverOptionC = 1;
+  EXPECT_FALSE(Check().vibration.passed);
+}
+
+TEST_F(CanadianFirmFloors, StrongbacksHelpTheSpanOfTheirWindow) {
+  const auto limit = [&](float secondSpan, int strongbacks) {
+    Begin(Morvik, {0, 5000, 5000 + secondSpan}, 2);
+    const JoistRecords records(joist_);
+    records.grade.uprightWidth = 64, records.grade.uprightSpacing = 600;
+    records.grade.flangeE = 10000;
+    WLoad* window = Load(joist_, WMemberLoadType::ReinforcedOpening, WDistribution::RectangularOpening, 0);
+    window->SetMagnitudes(500, 200);
+    window->SetStart(2400);
+    Floor().strapping.strongbackRows = strongbacks;
+    return Check().vibration.limit;
+  };
+  EXPECT_GT(limit(3000, 2), limit(3000, 0) + 200);
+  EXPECT_EQ(limit(5000, 2), limit(5000, 0));
+}
+
+// 130 mm of 500 kg/m3: m = 65 kg/m2, EI = 12 800 x 130^3 / 12 = 2.343e6 N.m2/m, 0.11 EI^0.29 / m^0.12 = 4.689 m.
+TEST_F(CanadianFirmFloors, AGlulamSlabVibratesAsAPanel) {
+  WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
+  slab.data.usage = Usage::FloorPanel;
+  const_cast<float&>(slab.GetSpecies()->unitWeight) = 4.9033e-6f;
+  Span(slab, {0, 4800, 8000}, 2);
+  Load(slab, WMemberLoadType::Live, WDistribution::Line, 1);
+  settings_.gravity.SpanAdjustment = 10;
+  EXPECT_EQ(Check(slab).vibration.limit, 0) << "another maker's";
+
+  JoistRecords(slab).material.productCode = ProductCode::PemroseGlulam;
+  EXPECT_NEAR(Check(slab).vibration.limit, 1.1f * 4689, 3);
+  UseEditionOf(Pemrose);
+  EXPECT_NEAR(Check(slab).vibration.limit, 4689, 3);
+  EXPECT_FALSE(slab.results.passed);
+}
+
+// 44.45 x 241.3, E 12 400, glued 15.5 mm with strapping at 400: 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm.
+TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
+  DesignedJoist joist;
+  joist.floorData.spacing = 400;
+  joist.floorData.sheathing = {.kind = 0, .thicknessIndex = 3, .attachment = Glued};
+  joist.floorData.floorConstruction = FloorConstruction::Strapping;
+  DesignRun run;
+  run.gravity.O86Version = 2014;
+  run.member.service.usage = Usage::FloorJoist;
+  run.member.spans = {{0, 5000}};
+  run.member.joist = std::make_shared<const DesignedJoist>(joist);
+  Candidate glulam;
+  glulam.material.materialType = MaterialType::Glulam;
+  glulam.grade.E = 12400;
+  glulam.section.b = 44.45f, glulam.section.d = 241.3f, glulam.section.I = 52.043e6f;
+  EXPECT_FALSE(VibrationApplies(run, glulam));
+
+  glulam.material.productCode = ProductCode::PemroseGlulamWeakAxis;
+  MemberDesignData found;
+  EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
+  EXPECT_NEAR(found.vibration.limit, 5135, 2);
+  glulam.section.b = 46;
+  EXPECT_FALSE(VibrationApplies(run, glulam));
+}
+
+}  // namespace
