@@ -44,7 +44,7 @@ void PrintDeflectionRow(CheckTable& table, std::string label, const DeflectionRe
     table.out.Record(csv, {"negligible"});
     return;
   }
-  const float shown = GetCustomer().deflectionOptionA ? -found.value : found.value;  // downward is positive
+  const float shown = GetCustomer().deflectionOptionA ? -found.value : std::fabs(found.value);  // downward is positive
   const float spanRatio = std::fabs(found.length / found.value);
   CheckRow row{std::move(label),
                Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",

@@ -127,7 +127,7 @@ TEST_P(JoistDialogs, TheFloorPageNamesWhatTheEditionCounts) {
   }
   UseEditionOf(JoistFirm::Pemrose);
   NewIJoist();
-  EXPECT_EQ(Input().Text(FloorPageForm::Summary), "19/32\" nailed and glued.\nComposite action factor 0.45.");
+  EXPECT_EQ(Input().Text(FloorPageForm::Summary), "19/32\" nailed and glued plywood.\nComposite action factor 0.45.");
   LookAtForm("firm-floor-page");
   Input().Choose(FloorPageForm::SheathingFastening, "Nailed");
   EXPECT_TRUE(Input().Text(FloorPageForm::Summary).ends_with("No composite action."));

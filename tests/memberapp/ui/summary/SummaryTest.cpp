@@ -355,18 +355,19 @@ TEST_P(Summary, JoistsOfTheFirms) {
   EXPECT_TRUE(Reads(RunAndPrint("reinforced"), {"Squash blk 2x4/RB", "Pass-through", "2 side", "from left end"}));
   lookAtInput("reinforced");
 
+  if (IsCanada()) {
+    HangFromStrongHangers(begin(JoistFirm::Drumlett, {14}, Cantilevers::None));
+    EXPECT_TRUE(Reads(RunAndPrint("bare"), {"Bare Defl'n 4.", "Vibration"}));
+  } else {
+    begin(JoistFirm::Zelterra, {14}, Cantilevers::None);
+    EXPECT_TRUE(Reads(RunAndPrint("glued"), {"nailed and glued subfloor", "45% incl. comp. action"}));
+  }
+
   MakeOpenWeb(begin(JoistFirm::Ulvenar, {14}, Cantilevers::None), ProductCode::PlatedTruss);
   EXPECT_EQ(Count(RunAndPrint("plated"), "Stiffener"), 0);
   lookAtInput("plated");
 
-  if (IsCanada()) {
-    HangFromStrongHangers(begin(JoistFirm::Drumlett, {14}, Cantilevers::None));
-    EXPECT_TRUE(Reads(RunAndPrint("bare"), {"Bare Defl'n", "Vibration"}));
-    return;
-  }
-  begin(JoistFirm::Zelterra, {14}, Cantilevers::None);
-  EXPECT_TRUE(Reads(RunAndPrint("glued"), {"nailed and glued subfloor", "45% incl. comp. action"}));
-
+  if (IsCanada()) return;
   MakeOpenWeb(begin(JoistFirm::Ostrevin, {14}, Cantilevers::None), ProductCode::PinnedTruss);
   Member().iJoist.sheathingChoice = Deck23;
   Point(Live, 800, 5);
