@@ -225,6 +225,30 @@ CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate) {
   return lost;
 }
 
+float GetCLTLaminationCharRate(float thickness) {
+  return std::pow(0.65f, std::min(1.0f, thickness / Millimetres(35)));
+}
+
+LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknessesFromTheFire) {
+  if (!(minutes > 0)) return {};
+  LaminationChar lost;
+  float left = minutes;
+  for (const float thickness : thicknessesFromTheFire) {
+    const float rate = Millimetres(GetCLTLaminationCharRate(thickness));
+    // It falls off when the heated wood reaches its glue line.
+    const float time = std::max(0.0f, thickness - ZeroStrengthLayer(left)) / rate;
+    if (left + Nothing < time) {
+      lost.depth += rate * left;
+      lost.zeroStrength = ZeroStrengthLayer(left);
+      break;
+    }
+    left = std::max(0.0f, left - time);
+    lost.depth += thickness;
+  }
+  lost.rate = lost.depth / Millimetres(minutes);
+  return lost;
+}
+
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire) {
   const CharDepths lost = ComputeCharDepths(run, candidate);
   const bool standingLaminations = candidate.Is(MaterialType::Glulam) && run.member.service.IsPanel();

@@ -16,6 +16,13 @@ struct CharDepths {
 std::array<FireSide, 2> GetFacesOfPanel(bool slab);
 CharDepths ComputeCharDepths(const DesignRun& run, const Candidate& candidate);
 
+// Canada: cross-laminated timber whose laminations fall off as they char through. CLT Handbook chapter 8.
+float GetCLTLaminationCharRate(float thickness);  // mm/min; thin laminations char faster
+struct LaminationChar {
+  float depth = 0, rate = 0, zeroStrength = 0;  // rate: the mean one, mm/min
+};
+LaminationChar GetCLTCharDepth(float minutes, const std::vector<float>& thicknessesFromTheFire);
+
 // The candidate under the combinations for a fire: its residual section, with the factors of the whole one. Also tells
 // in `fire` whether enough is left.
 Candidate MakeCharredCandidate(const DesignRun& run, const Candidate& candidate, FireResults& fire);

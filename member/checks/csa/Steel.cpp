@@ -16,18 +16,19 @@ int ClassOf(float ratio, const std::array<float, 3>& limits) {
   return 1 + static_cast<int>(std::ranges::count_if(limits, [=](float limit) { return ratio > limit; }));
 }
 
-// n of S16 13.3.1: class H is hot-formed or stress-relieved, class C is cold-formed. The species is the strength class.
-float ColumnCurveOf(const DBSpecies& species) {
-  return ToUpper(species.name).ends_with("CLASS H") ? 2.24f : 1.34f;
-}
-
 }  // namespace
+
+bool IsSteelOfClassH(const DBSpecies& species) {
+  const std::string name = ToUpper(species.name);
+  const size_t afterGrade = name.find_first_not_of("0123456789AQRTW");  // 350W, 350WT, 350AT ...
+  return afterGrade != std::string::npos && name[0] >= '1' && name[0] <= '9' && name.substr(afterGrade) == " CLASS H";
+}
 
 SteelTube::SteelTube(const Candidate& candidate)
     : section_(candidate.section),
       shape_(static_cast<SteelShape>(candidate.grade.gradeKind)),
       Fy_(candidate.grade.steelFy),
-      columnCurve_(ColumnCurveOf(candidate.species)) {}
+      columnCurve_(IsSteelOfClassH(candidate.species) ? ClassHColumnCurve : BasicColumnCurve) {}
 
 float SteelTube::FlatWall(float outside) const {
   return std::max(0.0f, outside - 4 * section_.wallT);

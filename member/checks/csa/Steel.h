@@ -2,6 +2,11 @@
 // Steel sections by CSA S16. N, mm, MPa.
 #include "member/checks/DesignRun.h"
 
+// n of S16 13.3.1. Class H is hot-formed or stress-relieved.
+constexpr float BasicColumnCurve = 1.34f, ClassHColumnCurve = 2.24f;
+// The species is the strength class. Only a grade and that class alone count, as in "350W Class H".
+bool IsSteelOfClassH(const DBSpecies& species);
+
 // A hollow section as it bends about one axis: the flanges lie across the plane of bending.
 class SteelTube {
  public:

@@ -1,5 +1,6 @@
 #include "member/checks/shared/ListedSizes.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "common/materials/WLMaterialData.h"
@@ -15,12 +16,21 @@ const GradeEntry* FindCatalogueGrade(const WLMaterialData* catalogue, const Cand
 }
 
 float FindDepthExponent(const WLMaterialData* catalogue, const Candidate& candidate) {
+  constexpr float reference = 12, near = 0.1f;  // in
+  const auto inches = [](const DBSection& section) { return FromInternalLength(section.d, Imperial, Scale::Inch); };
+  const auto exponentOf = [&](const DBSection& section) {
+    return std::log(section.CFb) / std::log(reference / inches(section));
+  };
+  const DBSection *first = nullptr, *deepest = nullptr;
   if (const GradeEntry* grade = FindCatalogueGrade(catalogue, candidate))
     for (const WidthEntry& width : grade->GetWidths())
       for (const SectionEntry& section : width.sections) {
-        const float inches = FromInternalLength(section.d, Imperial, Scale::Inch);
-        if (std::fabs(inches - 12) > 0.1f && inches > 0 && section.CFb > 0)
-          return std::log(section.CFb) / std::log(12 / inches);
+        if (!(std::fabs(inches(section) - reference) > near && section.d > 0 && section.CFb > 0)) continue;
+        if (!first) first = &section;
+        if (!deepest || section.d > deepest->d) deepest = &section;
       }
-  return 1.0f / 9;
+  if (!first) return 1.0f / 9;
+  // A maker may grant shallow sections less gain than deep ones lose, or none.
+  return inches(candidate.section) > reference ? std::max(exponentOf(*first), exponentOf(*deepest))
+                                               : exponentOf(*first);
 }

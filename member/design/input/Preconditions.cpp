@@ -55,6 +55,12 @@ bool HasSectionWith(const WMember& member, auto&& hasValue) {
   return false;
 }
 
+// The section that is given, or any that a search may find.
+bool HasSectionWithValue(const WMember& member, auto&& hasValue) {
+  return member.GetSection() && !member.IsSectionUnknown() ? hasValue(*member.GetSection())
+                                                           : HasSectionWith(member, hasValue);
+}
+
 bool ListsEdgewiseShear(const WMember& member) {
   return HasSectionWith(member, [&](const DBSection& section) {
     return GetEdgewiseShearStrength(section, member.data.outerLayerOrientation) > 0 || section.Vr > 0;
@@ -69,9 +75,11 @@ bool CanReadJoistFile(const WMember& member, MErrorArray& log) {
 }
 
 bool HasPanelValues(const WMember& member, MErrorArray& log) {
-  if (!GetCustomer().designOptionB || !member.IsCLT() || !member.IsSlab()) return true;
-  if (HasSectionWith(member, [](const DBSection& section) { return section.Mr > 0; })) return true;
-  return LogRefusal(member, Refusal::NoListedPanelValues, log), false;
+  const bool bendsFlatwise = member.IsSlab() || member.data.usage == Usage::Column;
+  if (!GetCustomer().designOptionB || !member.IsCLT() || !bendsFlatwise) return true;
+  const bool across = member.data.outerLayerOrientation == PanelOrientation::AcrossSpan;
+  const auto isListed = [=](const DBSection& section) { return (across ? section.cltTransverseMr : section.Mr) > 0; };
+  return HasSectionWithValue(member, isListed) || (LogRefusal(member, Refusal::NoListedPanelValues, log), false);
 }
 
 // Cross-laminated timber that is cut to a beam or a column.

@@ -1,5 +1,6 @@
 // The calculations of a report under CSA O86 and S16.
 #include "common/units/UnitConversion.h"
+#include "member/checks/csa/Steel.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/checks/Calculations.h"
 #include "memberapp/report/checks/StiffnessLines.h"
@@ -15,6 +16,9 @@ void PrintSteelClasses(const CheckedSection& checked, ReportSection& out) {
   if (checked.HasCompression()) out.Print("Axial Class %d ", steel.axialClass);
   if (checked.data.bendingLoadPresent) out.Print("Flexural Class %d", steel.sectionClass);
   out.EndRow();
+  if (const DBSpecies* species = checked.input.member.GetSpecies();
+      species && checked.HasCompression() && IsSteelOfClassH(*species))
+    out.Print(" Hot-formed or stress-relieved (Class H): n = %.2f (S16 13.3.1)\n", ClassHColumnCurve);
   if (!checked.HasCombined() || checked.data.combined.axialForce > 0) return;
   out.Print(" Combined: Mf = %s; Cf = %s\n", DescribeMoment(checked.data.combined.moment),
             DescribeForce(checked.data.combined.axialForce));

@@ -42,6 +42,26 @@ TEST_F(TQRFire, ResidualSection) {
   EXPECT_FALSE(fire.passed);
 }
 
+// 35 mm fall off after 28 / 0.65 = 43.08 min; 17.5 mm char at 0.65^0.5 = 0.8062 mm/min and fall off after 13.02 min.
+TEST(CanadianLaminations, FallOffOneAfterAnother) {
+  const Country canada(REGION::Canada);
+  const struct {
+    float minutes;
+    std::vector<float> layers;
+    float depth, zeroStrength;
+  } cases[] = {{0, {35, 35}, 0, 0},
+               {30, {35, 35, 35}, 19.5f, 7},
+               {60, {35, 35, 35}, 46.0f, 5.92f},
+               {20, {17.5f, 35}, 22.03f, 2.44f},
+               {120, {35, 35}, 70, 0}};
+  for (const auto& each : cases) {
+    const LaminationChar lost = GetCLTCharDepth(each.minutes, each.layers);
+    EXPECT_NEAR(lost.depth, each.depth, 0.01f) << each.minutes;
+    EXPECT_NEAR(lost.zeroStrength, each.zeroStrength, 0.01f) << each.minutes;
+    EXPECT_NEAR(lost.rate * each.minutes, each.depth, 0.01f);
+  }
+}
+
 TEST_F(TQRFire, BurntIJoistCarriesNothing) {
   candidate_.material.materialType = MaterialType::IJoist;
   SetSection(3.5f, 16);

@@ -13,10 +13,10 @@ class CutPanels : public ReportTest {
  protected:
   explicit CutPanels(REGION region) : ReportTest(region) { settings.analysis.ManualSelfWeight = 1; }
 
-  static float FiveLayers() { return ToInternalLength(175, Metric, Scale::Millimetre); }
   template <class Member>
-  static Member Cut(float depth, PanelOrientation outerLayers = PanelOrientation::AlongSpan) {
-    Member member = Make<Member>("CLT cut", "S-P-F", "E1", FiveLayers(), depth);
+  static Member Cut(float depth, PanelOrientation outerLayers = PanelOrientation::AlongSpan, int layers = 5) {
+    const float thickness = ToInternalLength(35.0f * static_cast<float>(layers), Metric, Scale::Millimetre);
+    Member member = Make<Member>("CLT cut", "S-P-F", "E1", thickness, depth);
     member.data.loadSharing = LoadSharing::None;
     member.data.outerLayerOrientation = outerLayers;
     if (member.column) member.column->loadedFace = LoadedFace::Depth;
@@ -150,6 +150,56 @@ TEST_F(USCutPanels, ColumnBendsAndBucklesAcrossItsLayers) {
   EXPECT_NEAR(Found(column).combined.ratio, 0.7304f, 0.001f);
 }
 
+// Three layers, KT = 0.75. Beam: CB = 25.04, KL = 0.4302, Mr = 15.28e6 against 20e6; Vr = 28 350; EI = 0.9 x 4.368e12
+// Column: Cc = 19.81, KZc = 1.2147, KC = 0.6482, Pr = 510 566 against 210 000; Mr = 22.93e6, PE,v = 708 144
+TEST_F(CanadianCutPanels, TreatedBeamAndShortColumnOfThreeLayers) {
+  AddCutPanels(DatabaseType::Beam);
+  WBeam beam = Cut<WBeam>(400, PanelOrientation::AlongSpan, 3);
+  beam.data.treatment = Treatment::Preservative;
+  Span(beam, {0, 4000}, 1);
+  Line(beam, Dead, 2);
+  Line(beam, Live, 5);
+  Run(beam);
+  EXPECT_NEAR(Found(beam).bending.sign[0].ratio, 1.3085f, 0.001f);
+  EXPECT_NEAR(Found(beam).shear.ratio, 0.5487f, 0.001f);
+  EXPECT_NEAR(Found(beam).deflection.ratio, 0.3816f, 0.001f);
+
+  AddCutPanels(DatabaseType::Column);
+  WColumn column = Cut<WColumn>(600, PanelOrientation::AlongSpan, 3);
+  Span(column, {0, 2500}, 1);
+  Axial(column, Dead, 60e3f);
+  Axial(column, Live, 90e3f);
+  Line(column, Live, 2);
+  Run(column);
+  EXPECT_NEAR(Found(column).axial.ratio, 0.4113f, 0.001f);
+  EXPECT_NEAR(Found(column).shear.ratio, 0.1984f, 0.001f);
+  EXPECT_NEAR(Found(column).combined.ratio, 0.5566f, 0.001f);
+}
+
+// 1.2 D + 1.6 L, lambda = 0.8. Beam: RB = 26.04, CL = 0.6362.
+// Column: EIapp-min = 75.77e6, PcE = 121 394 with 1.76 x 0.85, CP = 0.6117; M' = 157 177
+TEST_F(USCutPanels, ThreeLayersByLoadAndResistanceFactors) {
+  settings.gravity.Procedure = DesignProcedure::LRFD;
+  AddCutPanels(DatabaseType::Beam);
+  WBeam beam = Cut<WBeam>(16, PanelOrientation::AlongSpan, 3);
+  Span(beam, {0, 168}, 1);
+  Line(beam, Dead, 150);
+  Line(beam, Live, 300);
+  Run(beam);
+  EXPECT_NEAR(Found(beam).bending.sign[0].ratio, 0.7702f, 0.001f);
+  EXPECT_NEAR(Found(beam).shear.ratio, 0.2733f, 0.001f);
+
+  AddCutPanels(DatabaseType::Column);
+  WColumn column = Cut<WColumn>(20, PanelOrientation::AlongSpan, 3);
+  Span(column, {0, 96}, 1);
+  Axial(column, Dead, 10000);
+  Axial(column, Live, 15000);
+  Line(column, Live, 120);
+  Run(column);
+  EXPECT_NEAR(Found(column).axial.ratio, 0.3433f, 0.001f);
+  EXPECT_NEAR(Found(column).combined.ratio, 0.2845f, 0.001f);
+}
+
 // The edition that lists the values of its panels and still knows O86-09. For five layers they are those of the layers,
 // across a quarter of them.
 struct MakersPanels : CanadianCutPanels {
@@ -192,6 +242,29 @@ TEST_F(MakersPanels, SpanWithTheValuesOfTheirDirection) {
     EXPECT_NEAR(Found(floor).bending.sign[0].resistance, share * 87.796e6f, 1e3f);
     EXPECT_NEAR(Found(floor).shear.resistance, share * 52500, 1);
   }
+}
+
+TEST_F(MakersPanels, AreRefusedWhereNoValuesAreListed) {
+  WBeam floor = MakePanel<WBeam>(Usage::FloorPanel, DatabaseType::Slab, 3000);
+  Area(floor, Live, 2);
+  floor.data.outerLayerOrientation = PanelOrientation::AcrossSpan;
+  ASSERT_TRUE(floor.SetDepth(105, SizeForm::Actual));
+  floor.data.depth = {105, 105};
+  EXPECT_TRUE(Reads(GetRefusal(floor), {"none for that section and orientation"}));
+  AddCutPanels(DatabaseType::Column);
+  WColumn column = MakeColumn();
+  EXPECT_TRUE(Reads(GetRefusal(column), {"none for that section and orientation"}));
+}
+
+// Half as wide as the listed piece, it has half its resistances.
+TEST_F(MakersPanels, TypedColumnHasItsShareOfTheListedValues) {
+  AddCutPanels(DatabaseType::Column, [](DBSection& section) {
+    section.Mr = 80e3f * section.d, section.Vr = 50 * section.d, section.EI = 4e9f * section.d;
+  });
+  WColumn column = MakeColumn(200);
+  Run(column);
+  EXPECT_NEAR(Found(column).bending.sign[0].resistance, 16e6f, 1e3f);
+  EXPECT_NEAR(Found(column).shear.resistance, 10000, 1);
 }
 
 TEST_F(MakersPanels, BeamKeepsBothShearStrengths) {

@@ -227,12 +227,94 @@ TEST_F(CanadianMakers, TypedCompositeLumberFollowsItsListedSections) {
   }
 }
 
+// Listed with 1 up to 12 in and (12 / d)^0.2 beyond.
+TEST_F(USMakers, DeepTypedCompositeLumberLosesAsTheDeepListedSections) {
+  AddMadeMaterial("No gain", DatabaseType::Beam, "LVL generic", DatabaseType::Beam, [](MaterialDatabase& database) {
+    for (DBSection& section : database.species.front().grades.front().sections)
+      section.CFb = std::min(1.0f, std::pow(12 / section.d, 0.2f));
+  });
+  for (const auto& [depth, factor] : {std::pair(22.5f, 0.8819f), {8.0f, 1.0f}}) {
+    WBeam beam = Make<WBeam>("No gain", "LVL", "1.9E generic", 3.5f, depth);
+    EXPECT_NEAR(Check(beam, 120).bending.sign[0].volumeFactor, factor, 0.0005f) << depth;
+  }
+}
+
+// O86-09: (304.8 / 760)^(1/9) in place of 1.03 (0.215 x 9.1)^-0.18.
+TEST_F(CanadianMakers, OneMakersGlulamGoesByItsDepthBefore2014) {
+  settings.gravity.O86Version = 2009;
+  for (const auto& [species, factor] : {std::pair("1.9E", 0.9035f), {"2.0E", 0.9128f}}) {
+    AddMadeMaterial(species, DatabaseType::Beam, "Glulam", DatabaseType::Beam, [&](MaterialDatabase& database) {
+      database.material.productCode = ProductCode::Glulam16;
+      database.species.front().record.name = species;
+    });
+    WBeam beam = Make<WBeam>(species, species, "24f-E", 215, 760);
+    beam.data.useMemberWidth = true;
+    EXPECT_NEAR(Check(beam, 9100).bending.sign[0].volumeFactor, factor, 0.0005f) << species;
+  }
+}
+
+// The maker's glulam in framing, 1.75 in wide, of the installed grade.
+struct PemroseFraming : USMakers {
+  PemroseFraming() { InitEdition(OXRCustomer::Pemrose, REGION::USA); }
+
+  template <class Member>
+  Member MakeFraming(DatabaseType list, float depth) {
+    AddMadeMaterial("Own", list, "Glulam", DatabaseType::Beam, [&](MaterialDatabase& database) {
+      database.material.multiPly = 1;
+      ChangeEveryGrade(database, [&](DatabaseGrade& grade) {
+        grade.sections.resize(1);
+        DBSection& section = grade.sections.front();
+        section.b = section.nominalB = 1.75f;
+        section.d = section.nominalD = depth;
+      });
+    });
+    Member member = Make<Member>("Own", "Western Species", "24F-1.8E", 1.75f, depth);
+    member.SetSpacing(16);
+    return member;
+  }
+  // Of the sections that a search with up to five plies lists; 0 without any.
+  int FindFewestPlies(WMember member) {
+    member.data.builtUpFastener = BuiltUpFastener::Nailed;
+    member.data.plies = {1, 5};
+    MErrorArray log;
+    DesignMember(member, {settings.gravity, settings.analysis}, log);
+    const WProduct* lightest = FindLightestProduct(member.results.candidates);
+    return lightest ? lightest->plies : 0;
+  }
+};
+
+// M' = 2400 x 1.75 x 9.5² / 6 = 63 175 lb in a ply, without Cr; 60 plf on 12 ft make 12 960.
+TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
+  WJoist joist = MakeFraming<WJoist>(DatabaseType::Joist, 9.5f);
+  joist.beam->topLateralSupport = LateralSupport::Continuous;
+  EXPECT_NEAR(Check(joist, 144).bending.sign[0].ratio, 0.2051f, 0.0005f);
+  Line(joist, Live, 340);  // a ply deflects 0.829 in under 400 plf, and may 0.4
+  joist.data.liveDeflectionLimit = 360;
+  joist.data.totalDeflectionLimit = 180;
+  EXPECT_EQ(FindFewestPlies(joist), 0);
+  joist.data.usage = Usage::RoofJoist;
+  EXPECT_EQ(FindFewestPlies(joist), 3);
+}
+
+// Held in its wall, 8 ft high: le/d = 17.45, Emin = 950 000, FcE = 2563, Fc = 1600, CP = 0.8887: 13 686 lb a ply.
+TEST_F(PemroseFraming, StudsHaveTwoPliesAtMost) {
+  WWallStud stud = MakeFraming<WWallStud>(DatabaseType::Wall, 5.5f);
+  stud.column->widthLateralSupport = LateralSupport::Continuous;
+  Span(stud, {0, 96}, 1);
+  Axial(stud, Live, 20000);
+  Run(stud);
+  EXPECT_NEAR(stud.data.product.GetDesignResults(WDesignResults::Governing)->axial.resistance, 13686, 10);
+  EXPECT_EQ(FindFewestPlies(stud), 2);
+  Axial(stud, Live, 10000);
+  EXPECT_EQ(FindFewestPlies(stud), 0);
+}
+
 // At KL/r = 75.1 lambda is 1: Cr = 0.9 A Fy / 2^(1/n).
 TEST_F(CanadianMakers, StressRelievedTubesBuckleLater) {
   Candidate tube;
   tube.grade.steelFy = 350;
   tube.section.A = 1000;
-  for (const auto& [name, part] : {std::pair("350W", 0.5961f), {"350W Class C", 0.5961f}, {"350W Class H", 0.7339f}}) {
+  for (const auto& [name, part] : {std::pair("350W", 0.5961f), {"350W Class C", 0.5961f}, {"350W Class H", 0.7339f}, {"350WT class H", 0.7339f}, {"Class C/Class H", 0.5961f}, {"350 not Class H", 0.5961f}, {"", 0.5961f}}) {
     tube.species.name = name;
     EXPECT_NEAR(SteelTube(tube).ResistCompression(75.098f) / 315000, part, 0.0005f) << name;
   }
