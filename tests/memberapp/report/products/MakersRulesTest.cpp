@@ -314,9 +314,29 @@ TEST_F(CanadianMakers, StressRelievedTubesBuckleLater) {
   Candidate tube;
   tube.grade.steelFy = 350;
   tube.section.A = 1000;
-  for (const auto& [name, part] : {std::pair("350W", 0.5961f), {"350W Class C", 0.5961f}, {"350W Class H", 0.7339f}, {"350WT class H", 0.7339f}, {"Class C/Class H", 0.5961f}, {"350 not Class H", 0.5961f}, {"", 0.5961f}}) {
+  for (const auto& [name, part] : {std::pair("350W", 0.5961f),
+                                   {"350W Class C", 0.5961f},
+                                   {"350W Class H", 0.7339f},
+                                   {"350WT class H", 0.7339f},
+                                   {"Class C/Class H", 0.5961f},
+                                   {"350 not Class H", 0.5961f},
+                                   {"", 0.5961f}}) {
     tube.species.name = name;
     EXPECT_NEAR(SteelTube(tube).ResistCompression(75.098f) / 315000, part, 0.0005f) << name;
+  }
+}
+
+TEST_F(CanadianMakers, TheReportSaysWhenATubeIsOfClassH) {
+  AddMadeMaterial("Own", DatabaseType::Column, "Hollow steel", DatabaseType::Column,
+                  [](MaterialDatabase& database) { database.species.front().record.name = "350W Class H"; });
+  for (const bool own : {false, true}) {
+    WColumn column =
+        Make<WColumn>(own ? "Own" : "Hollow steel", own ? "350W Class H" : "350W", "Rectangular", 76.2f, 127);
+    column.data.third = {6.4f, 6.4f};
+    column.data.product.SetSectionBySize(6.4f, 127, false);
+    Span(column, {0, 3500}, 1);
+    Axial(column, Live, 80000);
+    EXPECT_EQ(Run(column).find("n = 2.24") != std::string::npos, own);
   }
 }
 
