@@ -63,7 +63,7 @@ void PrintMomentMagnifier(const CheckedSection& checked, ReportSection& out) {
               DescribeMoment(combined.amplifiedMoment));
     out.Print("%s Refer to FPInnovations CLT Handbook Chp. 3  2.4.1.2\n", indent);
   } else if (checked.input.Is(MaterialType::CLT)) {
-    out.Print("%s Mfp-Δ = Mf x  (1 / (1 - Pf / Pe,v)) = Mf x%5.2f\n", indent, combined.amplification);
+    out.Print("%s Mfp-Δ = Mf x  (1 / (1 - Pf / Pe,v)) = Mf x %.2f\n", indent, combined.amplification);
   } else {
     out.Print("%s 1/(1-Pf/Pe) = %5.2f\n", indent, combined.amplification);
   }

@@ -288,7 +288,7 @@ TEST_F(PemroseFraming, JoistsHaveTwoPliesOnAFloorAndFourInARoof) {
   WJoist joist = MakeFraming<WJoist>(DatabaseType::Joist, 9.5f);
   joist.beam->topLateralSupport = LateralSupport::Continuous;
   EXPECT_NEAR(Check(joist, 144).bending.sign[0].ratio, 0.2051f, 0.0005f);
-  Line(joist, Live, 340);  // a ply deflects 0.829 in under 400 plf, and may 0.4
+  Line(joist, Live, 480);  // a ply deflects 1.12 in under 540 plf, a little less with the floor; it may 0.4
   joist.data.liveDeflectionLimit = 360;
   joist.data.totalDeflectionLimit = 180;
   EXPECT_EQ(FindFewestPlies(joist), 0);
