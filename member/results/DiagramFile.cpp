@@ -1,5 +1,7 @@
 // The file of the governing diagrams: little-endian, without padding.
 #include "member/results/GoverningDiagrams.h"
+#include <cmath>
+
 #include "platform/core/Archive.h"
 #include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
@@ -9,10 +11,24 @@ namespace {
 constexpr int32_t Layout = 777;  // a file that does not begin with it is of an older layout
 constexpr int32_t Absent = -1;
 
+void Require(const CArchive& archive, bool sound) {
+  if (archive.IsLoading() && !sound) throw ArchiveError(ArchiveError::Cause::BadValue, "The diagram file is damaged.");
+}
+
+// Moments in N mm go far beyond the lengths and loads of a member's file.
+template <class... Floats>
+void SerializeNumbers(CArchive& archive, Floats&... values) {
+  (archive & ... & values);
+  Require(archive, ((std::abs(values) < 1e20f) && ...));
+}
+
 // One point of a curve: its position and two values.
 struct Row {
   float x = 0, first = 0, second = 0;
-  void Serialize(CArchive& archive) { archive& x& first& second; }
+  void Serialize(CArchive& archive) {
+ SerializeNumbers(archive, x, first, second);
+ Require(archive, x > -0.01f && x < 1.01f);
+ }
 };
 
 struct Curve {
@@ -94,10 +110,11 @@ void FromCurves(const Curves& curves, MemberDiagramData& data) {
 void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool current) {
   MemberDiagramData& data = diagrams.curves;
   archive.As<int16_t>(data.cantileverCode);
-  archive& data.length;
+  SerializeNumbers(archive, data.length);
+  Require(archive, data.length > 0);
   if (diagrams.isColumn) {
     archive.As<int16_t>(data.endCondition);
-    archive& data.bearing& data.upliftForce;
+    SerializeNumbers(archive, data.bearing, data.upliftForce);
   }
   Curves curves = ToCurves(data);
   for (Curve* curve :
@@ -113,13 +130,13 @@ void SerializeDiagrams(CArchive& archive, GoverningDiagrams& diagrams, bool curr
     archive& none& none;
     return;
   }
-  for (float& deflection : diagrams.deflections) archive& deflection;
+  for (float& deflection : diagrams.deflections) SerializeNumbers(archive, deflection);
   auto count = static_cast<uint16_t>(diagrams.pointsOfInterest.size());
   archive& count;
   diagrams.pointsOfInterest.resize(count);
-  for (float& point : diagrams.pointsOfInterest) archive& point;
+  for (float& point : diagrams.pointsOfInterest) SerializeNumbers(archive, point);
   for (int& entry : diagrams.entries) archive.As<int16_t>(entry);
-  archive& diagrams.deflectionRatio;
+  SerializeNumbers(archive, diagrams.deflectionRatio);
   if (current && curves.total.present)
     for (int& entry : diagrams.deflectionEntries) archive.As<int16_t>(entry);
 }

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/results/MemberDesignData.h"
+#include "platform/core/Defects.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -16,10 +17,16 @@ int ForcePrecision() {
   return ShowsPounds() ? 0 : 2;
 }
 
+// Stars and "inf." would hide it.
+void NoticeNoNumber(double value) {
+  if (std::isnan(value)) ReportDefect("A value of a report is no number");
+}
+
 }  // namespace
 
 std::string FormatNumberToWidth(double value, int width, int precision) {
   if (width > WidestNumber) return "?";
+  NoticeNoNumber(value);
   if (std::fabs(value) < 0.5 * std::pow(10, -precision)) value = 0;  // no "-0.00"
   const auto fits = [&](const std::string& text) { return std::isfinite(value) && std::ssize(text) <= width; };
   std::string text = Format("%*.*f", width, precision, value);
@@ -46,6 +53,7 @@ std::string FormatMomentToWidth(float moment, int width) {
 }
 
 std::string FormatRatio(float ratio, int width) {
+  NoticeNoNumber(ratio);
   if (!(ratio < NoResistance)) return Format("%*s", width, "inf.");
   const bool percent = GetCustomer().strictRatioLimit;
   const bool readsAsOne = ratio > (percent ? 1.000005f : 1.00005f) && ratio <= (percent ? 1.0005f : 1.005f);

@@ -27,6 +27,7 @@ constexpr int HangCode = 99;
 struct Progress {
   uint32_t seed;
   int round, faults;
+  int faultyRound;  // counted from 1
   bool prepared, replay;
   char step[300];
   struct {
@@ -70,6 +71,7 @@ void Confine(const TestFolder& home) {
   setenv("QT_LOGGING_RULES", "*.warning=false", 0);
   EmptyDataFolders();
   SetDefectHandler([](const std::string& defect) {
+    if (progress->faultyRound == progress->round + 1) return;  // painting repeats them without end
     PrintStack();
     ReportFault(defect);
   });
@@ -152,7 +154,7 @@ void RunRounds(int shortRun, const std::function<RoundWork()>& prepare) {
   std::string sums = Format("seed %d: %d rounds", progress->seed, progress->replay ? 1 : end);
   for (const auto& outcome : progress->outcomes)
     if (outcome.count > 0) sums += Format(", %d %s", outcome.count, std::string(outcome.name));
-  printf("%s, %s, %d faults\n", testing::UnitTest::GetInstance()->current_test_info()->name(), sums.c_str(),
+  printf("%s, %s, %d with a fault\n", testing::UnitTest::GetInstance()->current_test_info()->name(), sums.c_str(),
          progress->faults);
   EXPECT_EQ(progress->faults, 0);
   if (progress->replay) printf("The files are in %s\n", std::exchange(home.path, {}).c_str());
@@ -172,18 +174,19 @@ void CountOutcome(const char* outcome) {
 }
 
 void ReportFault(const std::string& fault) {
-  ++progress->faults;
+  if (std::exchange(progress->faultyRound, progress->round + 1) != progress->round + 1) ++progress->faults;
   const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
   fprintf(stderr, "FAULT: %s\n  at: %s\n  ROBUSTNESS_SEED=%u ROBUSTNESS_REPLAY=%d --gtest_filter=%s.%s\n",
           fault.c_str(), progress->step, progress->seed, progress->round, test.test_suite_name(), test.name());
 }
 
-// What the rounds themselves type or write is spelt "NaN" and "INF".
+// What the rounds themselves type or write is spelt "NaN" and "INF". A ratio of "inf." is how a report says that a member
+// has no resistance to speak of, and fails.
 void ExpectNumbers(const std::string& text) {
   const auto isLetter = [&](size_t place) { return place < text.size() && std::isalpha(uint8_t(text[place])); };
   for (const char* word : {"nan", "inf"})
     for (size_t place = 0; (place = text.find(word, place)) != text.npos; ++place) {
-      if (isLetter(place - 1) || isLetter(place + 3)) continue;
+      if (isLetter(place - 1) || isLetter(place + 3) || text.compare(place, 4, "inf.") == 0) continue;
       const size_t line = text.rfind('\n', place) + 1;
       return ReportFault("a number that is none: " + text.substr(line, text.find('\n', place) - line));
     }

@@ -15,6 +15,10 @@ float TQRBendingSlendernessRatio(float effectiveLength, float depth, float bread
   return breadth > 0 ? std::sqrt(effectiveLength * depth) / breadth : INFINITY;
 }
 
+float TQRBeamBucklingStress(float Emin, float RB) {
+  return RB == 0 ? INFINITY : 1.20f * Emin / (RB * RB);
+}
+
 float TQRStabilityFactor(double ratio, double c) {
   if (std::isnan(ratio) || ratio <= 0) return 0;
   if (std::isinf(ratio)) return 1;

@@ -20,10 +20,8 @@ float TQRMinimumModulus(float E, float coeffVarE, bool glulam);
 // To the 10 000 psi of the published tables.
 float TQRPublishedModulus(float Emin);
 
-// FbE, TQR 3.3.3.8.
-inline float TQRBeamBucklingStress(float Emin, float RB) {
-  return 1.20f * Emin / (RB * RB);
-}
+// FbE, TQR 3.3.3.8. Infinite for a beam that is held along its whole length, also where no Emin is listed.
+float TQRBeamBucklingStress(float Emin, float RB);
 // FcE, TQR 3.7.1.5.
 inline float TQRColumnBucklingStress(float Emin, float slenderness) {
   return 0.822f * Emin / (slenderness * slenderness);

@@ -296,6 +296,13 @@ OldEccentricity SerializeColumn(CArchive& archive, WColumnData& column) {
   return old;
 }
 
+// They are laid along the member's line as shares of the last one.
+bool FitOnMember(const PerSupport& locations, int spanCount) {
+  if (spanCount < 1 || spanCount > MaxSpans || locations[spanCount] <= 0) return true;  // no length has been entered
+  const float last = locations[spanCount];
+  return last > 1e-6f && *std::max_element(locations.begin(), locations.begin() + spanCount) <= 1.001f * last;
+}
+
 }  // namespace
 
 const CRuntimeClass& WMemberData::Class() {
@@ -344,7 +351,10 @@ void WMember::Serialize(CArchive& archive) {
     SetAxialLoadAutoFlags(old.automatic != 0, WGravityDesignSettings());
   }
   const bool supportedByBuilding = GetProgramId() == ProgramId::ShearWalls;
-  if (!IsFirstForm(archive) && !supportedByBuilding) RebuildSupportList(locations);
+  if (!IsFirstForm(archive) && !supportedByBuilding) {
+    StoredValues::Require(archive, "a support", FitOnMember(locations, data.spanCount));
+    RebuildSupportList(locations);
+  }
   AdoptParts();
 }
 

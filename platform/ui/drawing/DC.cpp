@@ -10,6 +10,7 @@
 
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
+#include "platform/core/Defects.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -79,9 +80,15 @@ CSize CPicture::GetSize() const {
 
 // What the drawing functions need of Qt.
 struct CDC::Tools {
+  // Dashes and hatches that lead far beyond the device would take hours.
   static QPointF Point(const CDC& dc, CPoint logical) {
+    constexpr double farthest = 1e6;
     const CPoint p = dc.LPtoDP(logical);
-    return {p.x, p.y};
+    if (std::isnan(p.x) || std::isnan(p.y)) {
+      ReportDefect("A point that is no number is drawn");
+      return {};
+    }
+    return {std::clamp(p.x, -farthest, farthest), std::clamp(p.y, -farthest, farthest)};
   }
   static QRectF Rect(const CDC& dc, const CRect& logical) {
     return QRectF(Point(dc, logical.TopLeft()), Point(dc, logical.BottomRight())).normalized();

@@ -65,6 +65,11 @@ TEST_F(Diagrams, AreKeptInAFile) {
   std::vector<uint8_t> damaged = file;
   damaged[10] = damaged[11] = damaged[12] = 0x7F;  // the count of the first curve
   EXPECT_THROW(ReadDiagrams(damaged, false), ArchiveError);
+  for (const ShearPoint impossible : {ShearPoint{0.5f, NAN}, {0.5f, 1e30f}, {1e6f, 100}}) {
+    GoverningDiagrams changed = diagrams;
+    changed.curves.shear[3] = impossible;
+    EXPECT_THROW(ReadDiagrams(StoreDiagrams(changed), false), ArchiveError) << impossible.value;
+  }
 }
 
 }  // namespace

@@ -79,6 +79,19 @@ TEST(MemberArchive, RefusesWhatIsCutOff) {
   }
 }
 
+TEST(MemberArchive, RefusesASupportBeyondTheLast) {
+  const Country usa(REGION::USA);
+  WMemberArray members, read;
+  members.Add(std::make_unique<WBeam>())->BuildSupportList({0, 192, 336}, 2, Cantilevers::None);
+  std::vector<uint8_t> bytes = Store(members);
+  const float stored[] = {192, 336}, damaged = 1e-44f;
+  const auto place = std::ranges::search(bytes, std::span(reinterpret_cast<const uint8_t*>(stored), sizeof stored));
+  ASSERT_FALSE(place.empty());
+  std::memcpy(&place[sizeof(float)], &damaged, sizeof damaged);
+  CArchive archive{std::span<const uint8_t>(bytes)};
+  EXPECT_THROW(SerializeMembers(archive, read), ArchiveError);
+}
+
 TEST(MemberArchive, RefusesImpossibleValues) {
   const Country canada(REGION::Canada);
   const std::function<void(WMember&)> damages[] = {
