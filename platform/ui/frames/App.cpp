@@ -10,6 +10,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/CommandWatch.h"
+#include "platform/ui/qt/Posted.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {
@@ -37,7 +38,9 @@ class WindowsUser : public UserPort {
     for (const auto& [button, answer] : answers)
       if (question.severity == Severity::Warning && answer == question.SafeAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
+    HoldPostedActions();  // they might close the window whose handler waits for the answer
     const int chosen = box.exec();
+    ReleasePostedActions();
     QApplication::restoreOverrideCursor();
     for (const auto& [button, answer] : answers)
       if (button == chosen) return answer;

@@ -311,6 +311,7 @@ TEST_F(Bindero, RunDesignAndAClickInTheSketchLeadToTheMembers) {
   EXPECT_EQ(Panel().Text(Input::Name), "Girder");
   EXPECT_TRUE(Materials().GetPanel().GetDlgItem(Input::Breadth)->HasFocus());
   EXPECT_EQ(Main().GetMessageText(), "Select member breadth (thickness) from list, or enter a value");
+  Panel().Click(Input::Name);  // it has no prompt
 }
 
 TEST_F(Bindero, OutputOptionsShortenTheReportAndAreRemembered) {

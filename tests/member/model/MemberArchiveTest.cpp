@@ -1,4 +1,7 @@
 // Members in documents: what is stored comes back, from older documents as well.
+#include <algorithm>
+#include <cstring>
+
 #include "member/model/MemberProperties.h"
 #include "member/model/WMemberArray.h"
 #include "member/model/WSupportingMember.h"

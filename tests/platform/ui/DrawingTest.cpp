@@ -11,6 +11,8 @@
 #include "platform/ui/Region.h"
 #include "platform/ui/driver/Driver.h"
 #include "platform/ui/driver/Pictures.h"
+#include "platform/ui/driver/RandomUser.h"
+#include "tests/ExpectedDefects.h"
 
 namespace {
 
@@ -68,6 +70,7 @@ class AllView : public CScrollView {
  public:
   Drawing drawn;
   int pages = 1;
+  std::function<void(CDC&)> draw = DrawAll;
 
  protected:
   bool OnPreparePrinting(CPrintInfo& info) override {
@@ -78,7 +81,7 @@ class AllView : public CScrollView {
   void OnDraw(CDC& dc) override {
     drawn.clear();
     dc.Record(&drawn);
-    DrawAll(dc);
+    draw(dc);
   }
 };
 
@@ -114,6 +117,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   const std::string window = BINARY_DIR "/drawing-window.png", pdf = BINARY_DIR "/drawing.pdf";
   user.In(*app.view).Grab(window);
   const std::string onWindow = Describe(app.view->drawn);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "38 x 235 No. 2\nturned\n", ReadPaintedText(*app.GetMainWnd()));
 
   ASSERT_TRUE(SaveViewAsPdf(*app.view, pdf));
   EXPECT_EQ(Describe(app.view->drawn), onWindow);
@@ -130,6 +134,19 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   ASSERT_EQ(system("pdftoppm -r 96 -png -singlefile " BINARY_DIR "/drawing.pdf " BINARY_DIR "/drawing-page"), 0);
   constexpr int margin = 45;  // 12 mm
   EXPECT_LT(ComparePictures(window, BINARY_DIR "/drawing-page.png", margin), 0.01);
+}
+
+TEST(Drawing, EndsWithPointsFarAwayAndTellsOfThoseThatAreNoNumbers) {
+  DrawingApp app;
+  ASSERT_TRUE(app.Start({}));
+  app.view->draw = [](CDC& dc) {
+    dc.SetBrush({BrushStyle::Cross});
+    dc.Polygon({{0, 0}, {1e30, 0}, {0, 100}});
+    dc.Polyline({{0, 0}, {NAN, 0}});
+  };
+  const ExpectedDefects defects;
+  ReadPaintedText(*app.GetMainWnd());
+  EXPECT_EQ(defects.reported, std::vector<std::string>{"A point that is no number is drawn"});
 }
 
 TEST(Drawing, IsPreviewedPageByPage) {

@@ -191,16 +191,22 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     return FindPath(JoinPath(app->GetFolder(OXRApp::DatabaseIni), file));
   }
 
-  // With the section that the search finds, where the request leaves it open: a check is quick, and has every report.
+  // Takes the first that the search finds, where it is left open.
+  bool SettleOnSection(MemberContent& content) const {
+    if (GetRunKind(content) != RunKind::Search) return true;
+    MErrorArray log;
+    if (!RunMember(content, Settings(), {}, log).Passed()) return false;
+    TakeSuggestedSection(content.GetMember(), CollectSuggestedSections(content.GetMember()).at(0));
+    return true;
+  }
+
+  // With a section: a check is quick, and has every report.
   void AddMember(const XmlRequest& request) {
     requests_.push_back(ToBytes(request.ToText()));
     SaveFile("Request.xml", requests_.back());
     MErrorArray log;
     MemberContent content = TransferFile("Request.xml").ReadMember(Settings(), app->GetDefaultMembers(), log);
-    if (GetRunKind(content) == RunKind::Search) {
-      RunMember(content, Settings(), {}, log);
-      TakeSuggestedSection(content.GetMember(), CollectSuggestedSections(content.GetMember()).at(0));
-    }
+    if (!SettleOnSection(content)) throw SuiteError("No section passes for " + request.view);
     const std::string name = Format("Member%d%s", members_.size(), GetRegionalExtension(content.GetDocumentKind()));
     SaveMemberDocument(content, name);
     members_.push_back({name, ReadFile(name)});
@@ -255,6 +261,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
   void ExpectPassToRestOnNumbers(MemberContent content) const {
     if (!CanRun(content)) return;
     TellStep("design");
+    if (!SettleOnSection(content)) return;
     MErrorArray log;
     std::feclearexcept(FE_INVALID);
     if (!RunMember(content, Settings(), {}, log).Passed() || !std::fetestexcept(FE_INVALID)) return;
