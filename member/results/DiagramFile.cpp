@@ -1,7 +1,7 @@
 // The file of the governing diagrams: little-endian, without padding.
-#include "member/results/GoverningDiagrams.h"
 #include <cmath>
 
+#include "member/results/GoverningDiagrams.h"
 #include "platform/core/Archive.h"
 #include "platform/core/DerivedFile.h"
 #include "platform/core/File.h"
@@ -26,9 +26,9 @@ void SerializeNumbers(CArchive& archive, Floats&... values) {
 struct Row {
   float x = 0, first = 0, second = 0;
   void Serialize(CArchive& archive) {
- SerializeNumbers(archive, x, first, second);
- Require(archive, x > -0.01f && x < 1.01f);
- }
+    SerializeNumbers(archive, x, first, second);
+    Require(archive, x > -0.01f && x < 1.01f);
+  }
 };
 
 struct Curve {

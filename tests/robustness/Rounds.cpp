@@ -4,6 +4,7 @@
 #include <sys/time.h>
 #include <sys/wait.h>
 
+#include <cfenv>
 #include <csignal>
 #include <filesystem>
 #include <optional>
@@ -180,8 +181,8 @@ void ReportFault(const std::string& fault) {
           fault.c_str(), progress->step, progress->seed, progress->round, test.test_suite_name(), test.name());
 }
 
-// What the rounds themselves type or write is spelt "NaN" and "INF". A ratio of "inf." is how a report says that a member
-// has no resistance to speak of, and fails.
+// What the rounds themselves type or write is spelt "NaN" and "INF". A ratio of "inf." is how a report says that a
+// member has no resistance to speak of, and fails.
 void ExpectNumbers(const std::string& text) {
   const auto isLetter = [&](size_t place) { return place < text.size() && std::isalpha(uint8_t(text[place])); };
   for (const char* word : {"nan", "inf"})
@@ -194,6 +195,16 @@ void ExpectNumbers(const std::string& text) {
 
 void ExpectNumbers(const CWnd& window) {
   ExpectNumbers(ReadPaintedText(window));
+}
+
+void ExpectPassToRestOnNumbers(const std::function<bool()>& passes) {
+  TellStep("design");
+  std::feclearexcept(FE_INVALID);
+  if (!passes() || !std::fetestexcept(FE_INVALID)) return;
+  ReportFault("the design passes, and has met a number that is none");
+  feenableexcept(FE_INVALID);  // ends the process, and shows where
+  passes();
+  fedisableexcept(FE_INVALID);
 }
 
 void EmptyDataFolders() {

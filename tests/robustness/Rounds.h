@@ -48,6 +48,9 @@ void CountOutcome(const char* outcome);  // "accepted": the sums are printed whe
 void ReportFault(const std::string& fault);
 void ExpectNumbers(const std::string& text);  // no "nan" and no "inf"
 void ExpectNumbers(const CWnd& window);
+// A comparison with no number is false, and a maximum leaves it out, so that no report need show it. But the processor
+// remembers that it has met one.
+void ExpectPassToRestOnNumbers(const std::function<bool()>& passes);
 void EmptyDataFolders();  // as before the first start
 
 // Runs `save` in a process that is killed at its first call that changes a file, then at its second, and so on until it

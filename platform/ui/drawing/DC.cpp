@@ -8,9 +8,9 @@
 #include <QSvgRenderer>
 #include <cmath>
 
+#include "platform/core/Defects.h"
 #include "platform/core/Errors.h"
 #include "platform/core/Text.h"
-#include "platform/core/Defects.h"
 #include "platform/ui/qt/Toolkit.h"
 
 namespace {

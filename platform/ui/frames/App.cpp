@@ -38,7 +38,7 @@ class WindowsUser : public UserPort {
     for (const auto& [button, answer] : answers)
       if (question.severity == Severity::Warning && answer == question.SafeAnswer()) box.setDefaultButton(button);
     QApplication::setOverrideCursor(Qt::ArrowCursor);  // a long run may show the waiting cursor
-    HoldPostedActions();  // they might close the window whose handler waits for the answer
+    HoldPostedActions();                               // they might close the window whose handler waits for the answer
     const int chosen = box.exec();
     ReleasePostedActions();
     QApplication::restoreOverrideCursor();

@@ -81,10 +81,14 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
 
   void Show(CKrovelDoc& document, Round& round) {
     Look();
-    const ConnectionDesign& design = document.GetDesign();
+    ConnectionDesign& design = document.GetDesign();
     for (const std::string& line : design.GetResultLines()) ExpectNumbers(line);
     if (!design.IsDesigned()) return;
     CountOutcome("designed");
+    ExpectPassToRestOnNumbers([&] {
+      design.MarkOutOfDate();
+      return design.UpdateDesign("") && design.IsAdequate();
+    });
     ChooseIfOffered(round.Below(2) ? BinderoCommand::Diagram : BinderoCommand::Results);
     Look();
     const ScriptedFiles pages{JoinPath(round.folder, "Pages.pdf")};

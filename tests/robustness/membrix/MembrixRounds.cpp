@@ -1,6 +1,4 @@
 // Membrix under damaged files, a random user, and kills while it saves.
-#include <cfenv>
-
 #include "common/errors/MError.h"
 #include "memberapp/document/SuggestedSections.h"
 #include "memberapp/files/ConceptFiles.h"
@@ -257,25 +255,25 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     CloseAll();
   }
 
-  // A comparison with no number is false, and a maximum leaves it out: no report need show it. The processor remembers.
-  void ExpectPassToRestOnNumbers(MemberContent content) const {
-    if (!CanRun(content)) return;
-    TellStep("design");
-    if (!SettleOnSection(content)) return;
+  void CheckWithoutWindows(WSDocument& document) const {
     MErrorArray log;
-    std::feclearexcept(FE_INVALID);
-    if (!RunMember(content, Settings(), {}, log).Passed() || !std::fetestexcept(FE_INVALID)) return;
-    ReportFault("the member passes, and its design has met a number that is none");
-    feenableexcept(FE_INVALID);  // ends the process, and shows where
-    RunMember(content, Settings(), {}, log);
-    fedisableexcept(FE_INVALID);
+    if (const auto* building = dynamic_cast<WSConceptDoc*>(&document)) {
+      if (!CanRunConcept(building->GetContent())) return;
+      return ExpectPassToRestOnNumbers([&] {
+        ConceptContent content = building->GetContent();
+        return std::ranges::any_of(RunConcept(content, Settings(), "", log).members, &ConceptMemberResult::passed);
+      });
+    }
+    MemberContent content = static_cast<WSMemberDoc&>(document).GetContent();
+    if (CanRun(content) && SettleOnSection(content))
+      ExpectPassToRestOnNumbers([&] { return RunMember(content, Settings(), {}, log).Passed(); });
   }
 
   // Every report is read. The windows are slow: one of them is opened in each round, and at times printed.
   void DesignAndShow(WSDocument& document, Round& round) {
     Settings().preferences.SaveMode = SaveBeforeRun::Never;
     Look();
-    if (const auto* member = dynamic_cast<WSMemberDoc*>(&document)) ExpectPassToRestOnNumbers(member->GetContent());
+    CheckWithoutWindows(document);
     if (!ChooseIfOffered(MembrixCommand::Run)) return;
     std::string reports;
     for (const ResultFile file : {ResultFile::DesignReport, ResultFile::CheckReport, ResultFile::Listing})

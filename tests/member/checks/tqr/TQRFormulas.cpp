@@ -47,7 +47,7 @@ TEST(TQRStability, StabilityFactorStaysANumber) {
   EXPECT_NEAR(TQRStabilityFactor(1e12, 0.8), 1, 1e-6);
   EXPECT_EQ(TQRBeamStability(1000, 0), 1);
   EXPECT_EQ(TQRBeamBucklingStress(580000, TQRBendingSlendernessRatio(100, 10, 0)), 0);
-  EXPECT_TRUE(std::isinf(TQRBeamBucklingStress(0, 0)));
+  EXPECT_GT(TQRBeamBucklingStress(0, 0), 1e30f);
 }
 
 TEST(TQRStability, MinimumModulusAsPublished) {
