@@ -127,12 +127,13 @@ struct Moments {
   float eccentric = 0;
 };
 
-float EccentricMoment(const TQRCase& design, const FireResults& fire) {
-  const WAnalysisResults& combination = design.combination;
-  if (design.IsFire() && design.candidate.Is(MaterialType::CLT)) {  // the charred panel shifts under its load
-    return -combination.axialForce * GetEccentricityInFire(design.run, design.entry, fire);
-  }
-  return -combination.axialForce * combination.eccentricity;
+// A charred panel shifts under its load. Nothing tells on which face of a column its loads stand, so it shifts either
+// way.
+std::array<float, 2> EccentricMoments(const TQRCase& design, const FireResults& fire) {
+  const float force = -design.combination.axialForce, given = design.combination.eccentricity;
+  if (!design.IsFire() || !design.candidate.Is(MaterialType::CLT)) return {force * given, force * given};
+  const float shift = GetEccentricityInFire(design.run, design.entry, fire) - given;
+  return {force * (given + shift), force * (given + (design.run.member.service.IsPanel() ? shift : -shift))};
 }
 
 Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
@@ -299,6 +300,28 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   record.eccentricTerm = combined.eccentricTerm;
 }
 
+bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float eccentric, MemberDesignData& results) {
+  const ServiceConditions& service = design.run.member.service;
+  const Moments moments = CollectMoments(design, span, eccentric);
+  int plane = Compression::Depth;
+  if (IsPanelColumn(service, design.candidate))
+    plane = axial.compression.governing;
+  else if (service.bendsAboutWeakAxis)
+    plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
+  const float stress = std::fabs(axial.force) / axial.area;
+  const float buckling = stress / axial.compression.directions[plane].stress;
+  bool passed = true;
+  for (const SideMoment& side : {moments.positive, moments.negative}) {
+    if (side.value == 0 && moments.eccentric == 0) continue;
+    const CombinedCase combined = axial.IsCompression()
+                                      ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
+                                      : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
+    Record(design, axial, combined, moments.eccentric, results);
+    passed = passed && !design.run.Exceeds(combined.ratio);
+  }
+  return passed;
+}
+
 }  // namespace
 
 float TQRPanelMinimumStiffness(const Candidate& candidate, float length) {
@@ -325,23 +348,10 @@ bool TQRCheckCombined(const DesignRun& run, const Candidate& candidate, int entr
     results.AddMessage(44, TextOfSlenderness(design, axial.compression));
   bool passed = !run.Exceeds(axial.ratio);
 
-  const Moments moments = CollectMoments(design, span, EccentricMoment(design, results.fire));
   if (axial.area > 0 && !axial.compression.tooSlender && (passed || !run.searching)) {
-    int plane = Compression::Depth;
-    if (IsPanelColumn(run.member.service, candidate))
-      plane = axial.compression.governing;
-    else if (run.member.service.bendsAboutWeakAxis)
-      plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
-    const float stress = std::fabs(axial.force) / axial.area;
-    const float buckling = stress / axial.compression.directions[plane].stress;
-    for (const SideMoment& side : {moments.positive, moments.negative}) {
-      if (side.value == 0 && moments.eccentric == 0) continue;
-      const CombinedCase combined = axial.IsCompression()
-                                        ? CompressAndBend(design, span, side, moments.eccentric, axial.ratio, buckling)
-                                        : StretchAndBend(design, span, side, moments.eccentric, axial.ratio, stress);
-      Record(design, axial, combined, moments.eccentric, results);
-      passed = passed && !run.Exceeds(combined.ratio);
-    }
+    const auto [eccentric, otherWay] = EccentricMoments(design, results.fire);
+    passed = CheckWithMoments(design, span, axial, eccentric, results) && passed;
+    if (otherWay != eccentric) passed = CheckWithMoments(design, span, axial, otherWay, results) && passed;
   }
   if (!passed) results.axial.passed = false;
   return passed;

@@ -200,6 +200,23 @@ TEST_F(USCutPanels, ThreeLayersByLoadAndResistanceFactors) {
   EXPECT_NEAR(Found(column).combined.ratio, 0.2845f, 0.001f);
 }
 
+// One face is protected, so the centroid moves towards it. Nothing says from which face the side load comes.
+TEST_F(USCutPanels, ColumnThatCharsOnOneFaceIsNotRelievedBySideLoads) {
+  AddCutPanels(DatabaseType::Column);
+  const auto ratioUnder = [&](float sideLoad) {
+    WColumn column = Cut<WColumn>(24);
+    Span(column, {0, 120}, 1);
+    Axial(column, Dead, 20000);
+    Line(column, Dead, sideLoad);
+    Expose(column, 4, 60);
+    column.data.fireDesign.sideProtection[static_cast<size_t>(FireSide::Left)] = BoardProtection::TwoThick;
+    Run(column);
+    return Found(column, WDesignResults::Fire).combined.ratioEccentric;
+  };
+  EXPECT_GT(ratioUnder(200), ratioUnder(1) + 0.1f);
+  EXPECT_NEAR(ratioUnder(-200), ratioUnder(200), 0.0001f);
+}
+
 // The edition that lists the values of its panels and still knows O86-09. For five layers they are those of the layers,
 // across a quarter of them.
 struct MakersPanels : CanadianCutPanels {
