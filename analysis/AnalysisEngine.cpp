@@ -206,15 +206,8 @@ void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arran
     std::vector<float>& stiffness = analysis_.spanStiffness.emplace_back();
     for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i) {
       points.push_back(static_cast<float>(layout.point[i]));
-      stiffness.push_back(static_cast<float>(model.GrossStiffness(span, layout.point[i]) / model.ReferenceFactor()));
+      stiffness.push_back(static_cast<float>(model.GrossStiffness(span) / model.ReferenceFactor()));
     }
-  }
-  if (input_.tapered) {
-    for (int span = 0; span < model.SpanCount(); ++span) {
-      analysis_.supportDepths.push_back(static_cast<float>(model.Depth(span, 0)));
-    }
-    const int last = model.SpanCount() - 1;
-    analysis_.supportDepths.push_back(static_cast<float>(model.Depth(last, model.SpanLength(last))));
   }
   for (const LOAD& load : input_.loads) {
     if (load.loadType == LoadCode::PointOfInterest) analysis_.pointsOfInterest.push_back(load);

@@ -23,6 +23,12 @@ enum class NodeSupportType : int {
   Rotation = 5,
 };
 
+// A section of a member whose depth changes, as multiples of the stiffnesses and the own weight that the input gives.
+struct TaperedSection {
+  float share = 0;  // of the member's length
+  float bendingStiffness = 1, shearStiffness = 1, weight = 1;
+};
+
 struct AnalysisInput {
   BEAM beam;
   std::vector<LOAD> loads;
@@ -50,9 +56,8 @@ struct AnalysisInput {
   float bendingStiffness = 0, shearStiffness = 0;
   bool reduceStiffnessAtOpenings = false;
 
-  float depthAtStart = 0;  // results stand at this distance from the supports; 0: none
-  bool tapered = false;
-  float taperSlope = 0;  // growth of depth per length
+  float depthAtStart = 0;             // results stand at this distance from the supports; 0: none
+  std::vector<TaperedSection> taper;  // from the first node to the last, linear between them; empty: prismatic
 
   bool warnOfShearInSpan = false;  // reinforced I-joists: opposing loads can put the largest shear between supports
 

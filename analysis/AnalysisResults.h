@@ -182,8 +182,8 @@ struct WAnalysis {
   bool greatestShearInSpan = false;                  // and not at a support; where the input asked for that warning
   std::vector<std::vector<float>> deflectionPoints;  // by span: positions
   std::vector<std::vector<float>> spanStiffness;     // by span: EI at those positions; a section's deflection is
-                                                     // deflection x spanStiffness / its EI there
-  std::vector<float> supportDepths;                  // tapered members
+                                                     // deflection x spanStiffness / its EI; of a tapered member the one
+                                                     // that its sections are multiples of
   std::vector<LOAD> pointsOfInterest;
   std::vector<SupportReactions> supports;
   AxialReactions axial;

@@ -52,7 +52,17 @@ class LoadSorter {
     }
     CaseLoads key = KeyOf(load);
     key.selfWeight = true;
-    Add(load, -1, key);
+    if (input_.taper.empty()) return Add(load, -1, key);
+    const float origin = input_.beam.locations[0], length = input_.beam.locations[input_.beam.spanCount] - origin;
+    load.distribution = LoadCode::Trapezoid;
+    for (size_t i = 1; i < input_.taper.size(); ++i) {
+      const TaperedSection &from = input_.taper[i - 1], &to = input_.taper[i];
+      load.start = origin + from.share * length;
+      load.end = origin + to.share * length;
+      load.startMagnitude = input_.selfWeight * from.weight;
+      load.endMagnitude = input_.selfWeight * to.weight;
+      Add(load, -1, key);
+    }
   }
 
   void Add(const LOAD& load, int source) { Add(load, source, KeyOf(load)); }
@@ -261,13 +271,13 @@ void LoadSorter::AddPointOnNode(const LOAD& load, int source, const CaseLoads& k
 std::vector<double> LoadSorter::Stations(int span) const {
   const double length = model_.SpanLength(span);
   int parts = std::max(input_.stationsPerSpan, 1);
-  if (input_.tapered) {
+  if (!input_.taper.empty()) {
     const double longest = ToInternalLength(LongestTaperedPart, Imperial, Scale::Inch);
     parts = std::max(parts, static_cast<int>(std::ceil(length / longest)));
   }
   std::vector<double> stations;
   for (int i = 0; i <= parts; ++i) stations.push_back(length * i / parts);
-  if (input_.depthAtStart > 0 && !input_.tapered) {
+  if (input_.depthAtStart > 0 && input_.taper.empty()) {
     const bool supported = !model_.IsFree(span) && !model_.IsFree(span + 1);
     const double depth = std::min<double>(input_.depthAtStart, supported ? length / 2 : length);
     stations.push_back(depth);

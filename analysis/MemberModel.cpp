@@ -40,7 +40,7 @@ double OpeningsFactor(const AnalysisInput& input, double start, double end) {
 }  // namespace
 
 MemberModel::MemberModel(const AnalysisInput& input, std::vector<NodeSupportType> supports)
-    : supports_(std::move(supports)), depth_(input.depthAtStart), taper_(input.taperSlope), tapered_(input.tapered) {
+    : supports_(std::move(supports)), taper_(input.taper) {
   const double angle = input.beam.slopeAngle * std::numbers::pi / 180;
   if (std::abs(std::cos(angle)) < 1 - 1e-5) {
     cosine_ = std::abs(std::cos(angle));
@@ -62,7 +62,8 @@ MemberModel::MemberModel(const AnalysisInput& input, std::vector<NodeSupportType
     spans_.push_back(span);
   }
   const bool bends = std::all_of(spans_.begin(), spans_.end(), [](const Span& s) { return s.stiffness > 0; });
-  const bool hasDepth = !tapered_ || (depth_ > 0 && Depth(SpanCount() - 1, spans_.back().length) > 0);
+  const bool hasDepth = std::ranges::all_of(
+      taper_, [](const TaperedSection& at) { return at.bendingStiffness > 0 && at.shearStiffness > 0; });
   if (!bends || !hasDepth) return;
   for (int i = 0; i < SpanCount(); ++i) FormStiffness(spans_[i], i);
   Assemble();
@@ -74,14 +75,12 @@ bool MemberModel::HoldsRotation(int node) const {
   return type == NodeSupportType::Fixed || type == NodeSupportType::FixedRoller || type == NodeSupportType::Rotation;
 }
 
-double MemberModel::Depth(int span, double x) const {
-  return tapered_ ? depth_ + taper_ * (spans_[span].start + x) * cosine_ : depth_;
-}
-
-double MemberModel::Stiffness(int span, double x) const {
-  if (!tapered_) return spans_[span].stiffness;
-  const double ratio = Depth(span, x) / depth_;
-  return spans_[span].stiffness * ratio * ratio * ratio;
+double MemberModel::TaperFactor(int span, double x, float TaperedSection::*value) const {
+  if (taper_.size() < 2) return 1;
+  const double share = (spans_[span].start + x) / TotalLength();
+  const auto next = std::ranges::lower_bound(taper_.begin() + 1, taper_.end() - 1, share, {}, &TaperedSection::share);
+  const TaperedSection &from = next[-1], &to = next[0];
+  return from.*value + (to.*value - from.*value) * (share - from.share) / (to.share - from.share);
 }
 
 SpanGrid MemberModel::MakeGrid(int span, std::vector<double> places) const {
@@ -93,15 +92,17 @@ SpanGrid MemberModel::MakeGrid(int span, std::vector<double> places) const {
     const double h = grid.x[i + 1] - grid.x[i];
     for (const GaussPoint& point : GaussPoints) {
       const std::array<double, 4> shape = MomentShape(point.t, h);
-      const double weight = point.weight * h / Stiffness(span, grid.x[i] + point.t * h);
+      const double taper = TaperFactor(span, grid.x[i] + point.t * h, &TaperedSection::bendingStiffness);
+      const double weight = point.weight * h / (spans_[span].stiffness * taper);
       for (int k = 0; k < 4; ++k) {
         grid.rotation[i][k] += weight * shape[k];
         grid.displacement[i][k] += weight * shape[k] * (1 - point.t) * h;
       }
     }
     if (shearStiffness_ > 0) {  // the integral of the shear is the growth of the moment
-      grid.displacement[i][0] += 1 / shearStiffness_;
-      grid.displacement[i][2] -= 1 / shearStiffness_;
+      const double stiffness = shearStiffness_ * TaperFactor(span, grid.x[i] + h / 2, &TaperedSection::shearStiffness);
+      grid.displacement[i][0] += 1 / stiffness;
+      grid.displacement[i][2] -= 1 / stiffness;
     }
   }
   return grid;
@@ -132,7 +133,7 @@ std::array<double, 2> MemberModel::EndForcesAgainst(const Span& span, End gap) {
 }
 
 void MemberModel::FormStiffness(Span& span, int index) const {
-  const int parts = tapered_ ? TaperedParts : 1;
+  const int parts = taper_.empty() ? 1 : TaperedParts;
   std::vector<double> places;
   for (int i = 0; i <= parts; ++i) places.push_back(span.length * i / parts);
   const SpanGrid grid = MakeGrid(index, std::move(places));

@@ -64,9 +64,7 @@ class MemberModel {
   NodeSupportType Support(int node) const { return supports_[node]; }
   bool IsFree(int node) const { return supports_[node] == NodeSupportType::Free; }
   bool HoldsRotation(int node) const;
-  double Depth(int span, double x) const;
-  double Stiffness(int span, double x) const;  // EI
-  double GrossStiffness(int span, double x) const { return Stiffness(span, x) / spans_[span].openings; }
+  double GrossStiffness(int span) const { return spans_[span].stiffness / spans_[span].openings; }  // EI
   double ReferenceFactor() const { return reference_; }  // what brings deflections to the reference stiffness
 
   SpanGrid MakeGrid(int span, std::vector<double> places) const;
@@ -76,13 +74,14 @@ class MemberModel {
   struct Span {
     double start = 0, length = 0;
     double openings = 1;                                 // what they leave of the stiffness
-    double stiffness = 0;                                // EI; at the member's start when it is tapered
+    double stiffness = 0;                                // EI; the sections of a taper are multiples of it
     std::array<std::array<double, 2>, 2> flexibility{};  // rotation and displacement of the right end, by M and V
     std::array<std::array<double, 6>, 6> matrix{};       // in the member's axes
   };
   struct End {
     double rotation = 0, displacement = 0;
   };
+  double TaperFactor(int span, double x, float TaperedSection::*value) const;
   void FormStiffness(Span& span, int index) const;
   void Assemble();
   bool Factorise();
@@ -98,6 +97,6 @@ class MemberModel {
   double cosine_ = 1, sine_ = 0;
   double shearStiffness_ = 0;  // 0: none counted
   double reference_ = 1;
-  double depth_ = 0, taper_ = 0;
-  bool tapered_ = false, stable_ = false;
+  std::vector<TaperedSection> taper_;
+  bool stable_ = false;
 };

@@ -19,6 +19,7 @@
 #include "member/results/MemberDesignData.h"
 #include "member/results/ModificationFactors.h"
 
+class DepthProfile;
 class WLMaterialData;
 struct DesignedJoist;
 struct DesignedOpenings;
@@ -187,6 +188,8 @@ struct DesignedMember {
   std::vector<DesignSupport> supports;               // one more than spans
   std::shared_ptr<const DesignedJoist> joist;        // of joists: floor, sheathing, web stiffeners
   std::shared_ptr<const DesignedOpenings> openings;  // null without any
+  // Of tapered and pitched joists. Their candidate is the shallowest section, with the mean weight: see CandidateAt.
+  std::shared_ptr<const DepthProfile> changingDepth;
   LateralSupports lateral;
   EndConditions endConditions = EndConditions::Pinned;  // columns
   DeflectionLimits deflection;

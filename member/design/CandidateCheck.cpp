@@ -18,12 +18,14 @@
 #include "member/checks/ijoist/reinforcement/ReinforcedCurves.h"
 #include "member/checks/ijoist/reinforcement/Reinforcement.h"
 #include "member/checks/openings/HoleStrength.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/checks/shared/SectionValues.h"
 #include "member/checks/tqr/SizeFactors.h"
 #include "member/model/DesignCases.h"
+#include "member/model/joist/DepthProfile.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -58,6 +60,8 @@ DBGrade GradeOfSize(const CatalogueChoice& choice, const WGravityDesignSettings&
 
 float OwnWeight(const DesignRun& run, const Candidate& candidate) {
   if (run.settings.ManualSelfWeight) return 0;
+  if (const auto& depths = run.member.changingDepth)
+    return depths->GetMeanWeight() * static_cast<float>(candidate.plies);
   const DBSection& section = candidate.section;
   const bool listsWeight = candidate.Is(MaterialType::IJoist) || candidate.Is(MaterialType::Steel);
   if (listsWeight && section.weightPerLength > 0) return section.weightPerLength * static_cast<float>(candidate.plies);
@@ -128,6 +132,7 @@ class CandidateCheck {
     if (!PrepareCharredSection()) return false;
     for (int entry = 1; entry < run_.analysis->combinationCount; ++entry)
       if (!CheckCombination(entry)) return false;
+    RecordGoverningSections(run_, candidate_, results_);
     if (reinforced_) RecordWholeForces(run_, candidate_, results_);
     if (!RecordCheck(CheckReinforcementFasteners(run_, candidate_, results_))) return false;
     if (!RecordCheck(CheckLargestPointLoad(run_, candidate_, results_))) return false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
 #include "common/materials/RecordNumbers.h"
 #include "common/units/Tolerances.h"
@@ -170,7 +171,7 @@ bool AllowsCustomSection(const WMember& member) {
     default: break;
   }
   switch (member.GetMaterialType()) {
-    case MaterialType::IJoist:
+    case MaterialType::IJoist: return GetCustomer().sectionTextOption;  // between listed depths
     case MaterialType::Steel: return false;
     case MaterialType::CLT:  // of a thickness whose layers are known
       return !member.IsSlab() && member.GetGrade() &&

@@ -17,6 +17,7 @@
 #include "member/design/input/Preconditions.h"
 #include "member/model/Membrane.h"
 #include "member/model/WSupportingMember.h"
+#include "member/model/joist/DepthProfile.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -75,15 +76,22 @@ bool DesignProcess::Prepare() {
 
 bool DesignProcess::TakeCustomSize() {
   work_.data.customSize = !work_.results.designMode && work_.GetGrade() && IsCustomSection(work_, *work_.GetGrade());
-  if (!work_.data.customSize) return true;
-  if (!AllowsCustomSection(work_)) {
+  if (!work_.data.customSize && !HasChangingDepth(work_)) return true;
+  if (work_.data.customSize && !AllowsCustomSection(work_)) {
     log_.LogError(ErrorCode::ListedSizesOnly);
     return false;
   }
+  float width = work_.data.width.to, depth = work_.data.depth.to;
+  if (work_.GetMaterialType() == MaterialType::IJoist) {
+    const DepthProfile depths(work_);
+    if (!HasListedDepths(depths, log_)) return false;
+    width = depths.SectionAtLocation(0).b;
+    depth = depths.GetLeastDepth();
+  }
   customSize_ = WProduct(work_.data.product);
-  customSize_->SetWidth(work_.data.width.to, SizeForm::Actual);
-  customSize_->SetDepth(work_.data.depth.to, SizeForm::Actual);
-  customSize_->plies = work_.data.builtUpFastener == BuiltUpFastener::NoPlies ? 1 : work_.data.plies[0];
+  customSize_->SetWidth(width, SizeForm::Actual);
+  customSize_->SetDepth(depth, SizeForm::Actual);
+  customSize_->plies = work_.data.builtUpFastener == BuiltUpFastener::NoPlies ? 1 : std::max(work_.data.plies[0], 1);
   return true;
 }
 

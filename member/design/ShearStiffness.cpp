@@ -49,7 +49,7 @@ std::optional<ExplicitStiffness> GetExplicitStiffness(const DesignedMember& memb
       stiffness = OfCompositeLumber(member.service, candidate);
       break;
     case MaterialType::IJoist:
-      if (!HasShearConstant(candidate)) return {};
+      if (!HasShearConstant(candidate) && !member.changingDepth) return {};
       stiffness = {candidate.section.EI, candidate.section.K * 1e6f / 8};
       break;
     case MaterialType::CLT: stiffness = {candidate.section.EI, candidate.section.cltGA}; break;

@@ -6,6 +6,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/StoredValues.h"
+#include "member/model/joist/DepthProfile.h"
 
 namespace {
 
@@ -192,6 +193,8 @@ bool IProduct::SetDepth(float value, SizeForm form, int occurrence) {
   if (!section_) {
     auto custom = SectionEntry::Custom(widthRecord_ ? widthRecord_->actual : 0,
                                        form == SizeForm::Nominal ? ActualOfNominal(value) : value, IsMetricBasis());
+    if (widthRecord_ && material_ && material_->materialType == MaterialType::IJoist)
+      custom = InterpolateSection(*widthRecord_, custom.d).value_or(custom);
     if (form == SizeForm::SteelMetric) custom.nominalMass = value;
     if (form == SizeForm::SteelImperial) custom.nominalWeight = value;
     if (IsCutFromPanel(material_) && widthRecord_ && !customWidth_) TakeLayersOf(*widthRecord_, custom);

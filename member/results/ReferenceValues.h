@@ -23,6 +23,11 @@ struct ReferenceValues {
   float area = 0;
   // Products: as listed, in a fire with the factor on strength in them.
   float momentResistance = 0, shearResistance = 0;
+  float shearConstant = 0;                         // I-joists: K of one ply
+  std::array<float, 2> taperedMomentResistance{};  // where the depth changes: at the governing moment of each sign
+  float MomentResistance(int sign) const {
+    return taperedMomentResistance[sign] > 0 ? taperedMomentResistance[sign] : momentResistance;
+  }
   struct Panel {
     float sectionModulus = 0, layupFactor = 1;
     float bendingBreadth = 0;    // beams: of the layers along the span

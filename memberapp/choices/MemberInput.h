@@ -27,6 +27,7 @@ struct InputSelection {
   std::bitset<MaxSupports> supports;    // by node; none: all
   int supportsLine = 0;                 // of "Applies to", where several lines pick these
   bool rightDepthIsNewer = false;       // tapered joists: the other end follows the slope
+  int ridgePosition = -1;               // pitched joists: the listed place that the ridge keeps when the spans change
 };
 
 // Usage, Material and Grade each bring the next with them.

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/materials/RecordNumbers.h"
+#include "member/model/joist/DepthProfile.h"
 #include "memberapp/choices/InputRules.h"
 
 namespace {
@@ -24,6 +25,10 @@ bool IsHardwood(const WMember& member) {
 
 bool IsListed(const WMember& member, SizeKind kind, float size) {
   return FindSize(member, kind, ListOfferedSizes(member, kind), size) >= 0;
+}
+
+bool TakesDepthsBetweenListed(const WMember& member) {
+  return HasChangingDepth(member) || (HasMaterial(member, {MaterialType::IJoist}) && GetCustomer().sectionTextOption);
 }
 
 // The size ranges as the user saw them before a choice above them.
@@ -68,6 +73,8 @@ class RememberedSizes {
     const std::vector<float> sizes = ListOfferedSizes(member, kind);
     for (const float size : {bound.size, ParseSize(member, kind, bound.text).value})
       if (const int found = FindSize(member, kind, sizes, size); found >= 0) return sizes[found];
+    if (kind == SizeKind::Depth && keepsTyped_ && TakesDepthsBetweenListed(member) && !sizes.empty())
+      return bound.size > sizes.front() && bound.size < sizes.back() ? bound.size : 0;
     const bool listedOnly = HasMaterial(member, {MaterialType::Steel, MaterialType::IJoist, MaterialType::CLT});
     const bool nothingListed = ListSizes(member, kind).empty();
     return keepsTyped_ && (nothingListed || (bound.typed && !listedOnly)) ? bound.size : 0;

@@ -4,6 +4,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "member/model/joist/DepthProfile.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 
@@ -21,7 +22,7 @@ enum SizeText : int {
   PoundsPerFoot = 2982,
   Diameter = 7524,
   TooFewLaminations = 27107,
-  BeyondTaperedDepths = 27108,
+  BeyondTaperedDepths = 587,
   RangeReversed = 27110,
   ListedOnly = 27111,
   TooSmall = 27112
@@ -40,9 +41,6 @@ constexpr SizeBound Bounds[] = {{ProductForm::WidthFrom, SizeKind::Width, false}
 
 bool IsPanelStrip(const WMember& member) {
   return member.IsCLT() && member.IsSlab();
-}
-bool HasChangingDepth(const WMember& member) {
-  return member.data.tapered || member.data.pitched;
 }
 
 bool CanBeTyped(const WMember& member, SizeKind kind) {
@@ -147,7 +145,7 @@ Refusal ReadTypedSize(const WMember& member, SizeKind kind, const std::string& t
   if (!open && (!typed || typed.value <= MinimumMemberWidth() || typed.value > largest))
     return Format(LoadText(TooSmall), PositiveSize.Write(MinimumMemberWidth()) + " " + PositiveSize.GetUnit());
   const std::vector<float> listed = ListOfferedSizes(member, kind);
-  if (member.data.tapered && !open && !listed.empty() &&
+  if (HasChangingDepth(member) && !open && !listed.empty() &&
       (typed.value < listed.front() - DefaultTolerance || typed.value > listed.back() + DefaultTolerance))
     return LoadText(BeyondTaperedDepths);
   const int found = FindSize(member, kind, listed, typed.value);

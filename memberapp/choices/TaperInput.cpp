@@ -2,6 +2,8 @@
 // holds the depths at the left and the right end.
 #include <cmath>
 
+#include "member/model/joist/DepthProfile.h"
+#include "member/model/joist/WTaperedJoist.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
 #include "memberapp/choices/SlopeInput.h"
@@ -10,21 +12,32 @@ namespace {
 
 constexpr float LeastTaper = 0.02083f, GreatestTaper = 0.052083f;  // 1/4 and 5/8 in a foot
 constexpr float ListedTapers[] = {0.02083f, 0.03125f, 0.04167f, -0.02083f, -0.03125f, -0.04167f};
+constexpr int UnlistedDepthText = 587;
+constexpr struct {
+  int text;
+  float share;  // of the length
+} RidgePositions[] = {{670, 0}, {671, 0.5f}, {672, 1}};
 constexpr float TaperRun = 12;
 const QuantityField TaperField{.style = {.precision = 3, .truncation = TRUNCATION_STYLE::KeepZeros}};
 
 FieldStates DescribeTaper(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
-  ChoiceList tapers, depths;
+  ChoiceList tapers, depths, positions;
+  for (const auto& position : RidgePositions) positions.Add(LoadText(position.text));
   for (const float taper : ListedTapers)
     tapers.Add(Format("%.3f\"", taper * TaperRun), AreEqual(taper, data.taperSlope));
-  if (data.pitched) depths = {SizeChoices(member, SizeKind::Depth, false).texts};
+  if (data.pitched)
+    for (const float depth : ListOfferedSizes(member, SizeKind::Depth))
+      depths.Add(PositiveSize.Write(depth), AreEqual(depth, data.ridgeDepth));
+  const QuantityField span = GetSpanField(input);
   return {ShowControl(TaperForm::Group).ShownIf(data.tapered || data.pitched),
           ShowEditableChoices(TaperForm::Slope, std::move(tapers), TaperField.Write(data.taperSlope * TaperRun))
               .ShownIf(data.tapered),
           ShowSlope(input, TaperForm::SecondSlope, data.secondSlope).ShownIf(data.pitched),
-          ShowQuantity(TaperForm::RidgeLocation, GetSpanField(input), data.ridgeLocation).ShownIf(data.pitched),
+          ShowEditableChoices(TaperForm::RidgeLocation, std::move(positions), span.Write(data.ridgeLocation))
+              .WithUnit(span.GetUnit())
+              .ShownIf(data.pitched),
           ShowEditableChoices(TaperForm::RidgeHeight, std::move(depths), PositiveSize.Write(data.ridgeDepth))
               .WithUnit(PositiveSize.GetUnit())
               .ShownIf(data.pitched)};
@@ -41,13 +54,59 @@ void FollowTaperSlope(MemberInput& input) {
     right = std::max(left + rise, 0.0f);
 }
 
+// The top falls by the second slope from the ridge to the right end.
+void FollowRidge(MemberInput& input) {
+  WMemberData& data = input.GetMember().data;
+  const float length = input.GetMember().GetLength();
+  if (const int listed = input.selection.ridgePosition; listed >= 0)
+    data.ridgeLocation = RidgePositions[listed].share * length;
+  const bool falls = data.ridgeDepth > 0 && data.depth.to > 0 && data.ridgeLocation < length;
+  if (falls)
+    data.secondSlope = RadiansToDegrees(std::atan((data.ridgeDepth - data.depth.to) / (length - data.ridgeLocation)));
+}
+
+// With a ridge the right end follows, as far as the listed depths reach.
+Refusal ApplySecondSlope(MemberInput& input, const FieldEntry& entry) {
+  WMember& member = input.GetMember();
+  WMemberData& data = member.data;
+  float angle = 0;
+  if (Refusal refusal = TakeSlope(input, entry, angle)) return refusal;
+  const std::vector<float> listed = ListOfferedSizes(member, SizeKind::Depth);
+  if (data.ridgeDepth > 0 && data.ridgeLocation < member.GetLength() && !listed.empty()) {
+    WTaperedJoist fall;  // from the ridge on
+    fall.limits = {listed.front(), listed.back(), -INFINITY, INFINITY};
+    fall.SetLengthValue(member.GetLength() - data.ridgeLocation);
+    fall.StoreValue(WTaperedJoist::LeftTaperedEnd, data.ridgeDepth);
+    fall.StoreValue(WTaperedJoist::RightTaperedEnd, -1);
+    for (const auto fixed : {WTaperedJoist::LeftTaperedEnd, WTaperedJoist::LeftTaper, WTaperedJoist::TaperCrest})
+      fall.SetFixed(fixed, true);
+    fall.SetValue(WTaperedJoist::RightTaper, std::tan(DegreesToRadians(angle)));
+    const float right = fall.GetValue(WTaperedJoist::RightTaperedEnd);
+    if (right < 0) return LoadText(UnlistedDepthText);
+    data.depth.to = right;
+  }
+  data.secondSlope = angle;
+  input.Changed(MemberChange::Slope);
+  return {};
+}
+
+Refusal ApplyRidgeLocation(MemberInput& input, const FieldEntry& entry) {
+  float& location = input.GetMember().data.ridgeLocation;
+  if (Refusal refusal = entry.index < 0 ? TakeQuantity(entry, GetSpanField(input), location) : Refusal())
+    return refusal;
+  input.selection.ridgePosition = entry.index;
+  return {};
+}
+
 Refusal ApplyTaper(MemberInput& input, const FieldEntry& entry) {
   WMemberData& data = input.GetMember().data;
   switch (entry.control) {
-    case TaperForm::SecondSlope:
-      return ChangedUnless(TakeSlope(input, entry, data.secondSlope), input, MemberChange::Slope);
-    case TaperForm::RidgeLocation: return TakeQuantity(entry, GetSpanField(input), data.ridgeLocation);
-    case TaperForm::RidgeHeight: return TakeQuantity(entry, PositiveSize, data.ridgeDepth);
+    case TaperForm::SecondSlope: return ApplySecondSlope(input, entry);
+    case TaperForm::RidgeLocation: return ApplyRidgeLocation(input, entry);
+    case TaperForm::RidgeHeight:
+      if (entry.index < 0) return TakeQuantity(entry, PositiveSize, data.ridgeDepth);
+      data.ridgeDepth = ListOfferedSizes(input.GetMember(), SizeKind::Depth).at(entry.index);
+      return {};
     default: break;
   }
   float rise = 0;
@@ -70,6 +129,7 @@ void TakeShapeOfMaterial(WMember& member) {
 void FollowTaper(MemberInput& input) {
   WMember& member = input.GetMember();
   if (input.HasChanged(MemberChange::Material)) TakeShapeOfMaterial(member);
+  if (member.data.pitched) FollowRidge(input);
   const bool spans = input.HasChanged(MemberChange::Spans);
   if (!member.data.tapered || member.GetLength() <= 0 || (!spans && !input.HasChanged(MemberChange::Size))) return;
   const auto [left, right] = member.data.depth;

@@ -177,19 +177,15 @@ double Simpson(const std::function<double(double)>& f, double from, double to, i
 }
 
 TEST_F(Member, TaperedDepthBendsAsItsSectionsDo) {
-  const double L = 6000, w = 10, depth = 300, slope = 0.05;
+  const double L = 6000, w = 10;
   TestMember member({6000}, {Uniform(10)});
-  member.tapered = true;
-  member.depthAtStart = 300;
-  member.taperSlope = 0.05f;
-  const auto stiffness = [&](double x) { return EI * std::pow((depth + slope * x) / depth, 3); };
+  member.taper = {{0, 1}, {0.25f, 5}, {1, 2}};
+  const auto stiffness = [&](double x) { return EI * (x < 1500 ? 1 + 4 * x / 1500 : 5 - 3 * (x - 1500) / 4500); };
   // Deflection at the middle by the unit force there.
   const double truth =
       Simpson([&](double x) { return w * x * (L - x) / 2 * std::min(x, L - x) / 2 / stiffness(x); }, 0, L);
   const WAnalysis simple = member.Analyze();
   ExpectClose(MiddleDeflection(simple.results[DeadOnly]), -truth, "simple beam");
-  ExpectClose(simple.spanStiffness[0][12], stiffness(3000), "stiffness at the middle");
-  EXPECT_EQ(simple.supportDepths, (std::vector<float>{300, 600}));
 
   // Two spans: the support in the middle takes the deflection away.
   member.beam.spanCount = 2;
@@ -339,7 +335,7 @@ TEST_F(Member, WhatCannotBeAnalysedFailsWithItsReason) {
   EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Partial(100, 2000, 1000)); }), "");
   EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Point(NAN, 1000)); }), "");
   EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Uniform(10, 1234)); }), "");
-  EXPECT_NE(reason([](TestMember& m) { m.tapered = true, m.depthAtStart = 300, m.taperSlope = -0.1f; }), "");
+  EXPECT_NE(reason([](TestMember& m) { m.taper = {{0, 1}, {1, 0}}; }), "");
   EXPECT_EQ(reason([](TestMember& m) { m.loads.push_back(Partial(100, 1000, 1000)); }), "");
 }
 }  // namespace

@@ -9,6 +9,7 @@
 #include "member/checks/csa/Stability.h"
 #include "member/checks/csa/Steel.h"
 #include "member/checks/openings/Windows.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/ListedSizes.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
@@ -125,7 +126,7 @@ class SpanBending {
   void ForEachPlace(Visit&& visit) const {
     for (const MomentPlace& place : FindMomentPlaces(design.run, design.candidate, design.entry, span_, known_)) {
       if (std::fabs(place.moment.Total(design.candidate.weight)) < Nothing) continue;
-      if (!visit(place, Check(place))) return;
+      if (!visit(place, design.run.member.changingDepth ? CheckSectionThere(place) : Check(place))) return;
     }
   }
 
@@ -133,6 +134,10 @@ class SpanBending {
 
  private:
   PlaceResult Check(const MomentPlace& place) const;
+  PlaceResult CheckSectionThere(const MomentPlace& place) const {
+    const CandidateAt local(design.run.member, design.candidate, span_, place.moment.x);
+    return SpanBending(design.run, *local, design.entry, span_, known_).Check(place);
+  }
   LoadDuration DurationAt(const WeightedPoint& point) const;
 
   std::optional<CSACase> across_;  // turned members: about the other axis

@@ -8,6 +8,7 @@
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/Stability.h"
 #include "member/checks/csa/Steel.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/SectionValues.h"
 
@@ -97,7 +98,7 @@ class ShearCheck {
     aside_ = std::fabs(std::sin(angle));
   }
 
-  bool Check();
+  bool Check(const std::array<CSAShearSection, 3>& sections);
 
  private:
   float NetArea(const CSAShearSection& section) const;
@@ -270,8 +271,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.glulam.systemFactor = SystemFactor(design_);
 }
 
-bool ShearCheck::Check() {
-  const auto sections = CSAFindShearSections(run_, candidate_, design_.entry, span_, results_);
+bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   const CSAShearSection& worst = *std::max_element(
       sections.begin(), sections.end(), [](const auto& a, const auto& b) { return a.Demand() < b.Demand(); });
   for (const CSAShearSection& section : sections) CheckNotchDepth(section);
@@ -358,5 +358,12 @@ float CSAGrossShearResistance(const CSACase& design, float duration) {
 }
 
 bool CSACheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
-  return run.curves[entry].spans[span].shears.empty() || ShearCheck(run, candidate, entry, span, results).Check();
+  const std::vector<WeightedPoint>& shears = run.curves[entry].spans[span].shears;
+  if (shears.empty()) return true;
+  if (!run.member.changingDepth)
+    return ShearCheck(run, candidate, entry, span, results)
+        .Check(CSAFindShearSections(run, candidate, entry, span, results));
+  const CSAShearSection weakest = CSAFindWeakestShearSection(run, candidate, entry, span, results);
+  const CandidateAt local(run.member, candidate, span, shears[weakest.point].x);
+  return ShearCheck(run, *local, entry, span, results).Check({weakest, weakest, weakest});
 }

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SpanGeometry.h"
 
@@ -51,6 +52,18 @@ class SectionFinder {
     return section.Demand() > endDemand * InteriorGoverns ? section : CSAShearSection();
   }
 
+  CSAShearSection Weakest() const {
+    CSAShearSection weakest;
+    float largest = -1;
+    for (int i = 0; i < std::ssize(shears_); ++i) {
+      const CSAShearSection section = At(i);
+      const float ratio = section.Demand() / CandidateAt(member_, candidate_, span_, shears_[i].x)->section.Vr;
+      if (ratio > largest) largest = ratio, weakest = section;
+    }
+    weakest.support = span_ + (2 * weakest.point >= std::ssize(shears_));
+    return weakest;
+  }
+
  private:
   float ShearOf(int point) const { return std::fabs(shears_[point].Total(candidate_.weight)); }
   float ShearAt(float x) const { return std::fabs(InterpolateAt(shears_, x).Total(candidate_.weight)); }
@@ -71,7 +84,7 @@ class SectionFinder {
 
   // Loads within the depth from a support do not count where they press the member onto it, O86 6.5.4.2.
   bool CountsAllLoads(int support, bool freeEnd) const {
-    const bool ownRule = candidate_.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
+    const bool ownRule = candidate_.Is(MaterialType::IJoist) && (!GetCustomer().shearOptionA || member_.changingDepth);
     return freeEnd || ownRule || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
            member_.service.IsVertical() || member_.supports[support].isConnection;
   }
@@ -118,4 +131,9 @@ std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const 
   const SectionFinder finder(run, candidate, entry, span, results);
   const CSAShearSection left = finder.End(false), right = finder.End(true);
   return {left, right, finder.Interior(std::max(left.Demand(), right.Demand()))};
+}
+
+CSAShearSection CSAFindWeakestShearSection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                           const MemberDesignData& results) {
+  return SectionFinder(run, candidate, entry, span, results).Weakest();
 }

@@ -27,3 +27,7 @@ struct CSAShearSection {
 // if there is none. Loads within the depth of the member from a support it rests on do not count there.
 std::array<CSAShearSection, 3> CSAFindShearSections(const DesignRun& run, const Candidate& candidate, int entry,
                                                     int span, const MemberDesignData& results);
+
+// Of a tapered or pitched joist: the point where the shear comes closest to the resistance there.
+CSAShearSection CSAFindWeakestShearSection(const DesignRun& run, const Candidate& candidate, int entry, int span,
+                                           const MemberDesignData& results);

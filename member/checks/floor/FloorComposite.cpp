@@ -57,7 +57,7 @@ float FindGainByDepth(float depth, float spacing, bool glued) {
 }  // namespace
 
 float GetCompositeGain(const DesignRun& run, const Candidate& candidate) {
-  if (!run.member.joist) return 1;
+  if (!run.member.joist || run.member.changingDepth) return 1;
   const CompositeFloor& floor = run.member.joist->composite;
   return floor.source == CompositeFloor::Source::GainByDepth
              ? FindGainByDepth(candidate.section.d, run.member.service.spacing, floor.glued)

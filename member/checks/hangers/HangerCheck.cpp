@@ -5,6 +5,7 @@
 
 #include "common/units/Units.h"
 #include "member/checks/ijoist/ListedResistance.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -76,7 +77,7 @@ HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate
   HangerRequest request;
   request.material = candidate.material.materialType;
   request.width = candidate.section.b;
-  request.depth = candidate.section.d;
+  request.depth = CandidateAt(member, candidate, member.supports[support].location)->section.d;
   request.headerDepth = bearing.headerDepth;
   request.softWood =
       (!candidate.Is(MaterialType::IJoist) && isSoft(candidate.species.G)) || isSoft(bearing.headerGravity);

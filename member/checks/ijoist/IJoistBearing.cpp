@@ -13,6 +13,7 @@
 #include "member/checks/ijoist/reinforcement/CantileverRules.h"
 #include "member/checks/ijoist/reinforcement/ReinforcementStrength.h"
 #include "member/checks/shared/BearingLengths.h"
+#include "member/checks/shared/CandidateAt.h"
 
 namespace {
 
@@ -57,10 +58,10 @@ class IJoistBearing {
   IJoistBearing(const DesignRun& run, const Candidate& candidate, int support, const IJoistResults::Support& fitted,
                 bool blocked)
       : run_(run),
-        candidate_(candidate),
+        local_(run.member, candidate, run.member.supports[support].location),
         support_(support),
         place_(PlaceOf(run.member, support)),
-        share_(GetCantileverRules().blendsShortCantilevers ? GetCantileverShare(run.member, candidate, support) : 1),
+        share_(GetCantileverRules().blendsShortCantilevers ? GetCantileverShare(run.member, candidate_, support) : 1),
         piece_{fitted.reinforcement, fitted.panelThickness} {
     for (int entry = 1; entry < std::ssize(run.curves); ++entry) {
       float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
@@ -167,7 +168,8 @@ class IJoistBearing {
 
   const DesignRun& run_;
   const DesignedJoist* const joist_ = run_.member.joist.get();
-  const Candidate& candidate_;
+  const CandidateAt local_;
+  const Candidate& candidate_ = *local_;
   const int support_;
   const BearingPlace place_;
   const bool byFormula_ = GetCustomer().ijoistOptionD;

@@ -8,6 +8,7 @@
 #include "member/checks/openings/GlulamAtHoles.h"
 #include "member/checks/openings/HoleStrength.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/model/wmember/WMember.h"
 #include "platform/core/StringTable.h"
 
@@ -169,7 +170,6 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
   if (!run.member.openings) return true;
   const std::vector<DesignedHole>& holes = run.member.openings->holes;
   HoleSite site = run.member.openings->site;
-  site.TakeSection(candidate.section);
   site.series = candidate.species.seriesCode;
   MemberDesignData::WebHoles& all = results.webHoles = {};
   const auto judge = [&](const HoleResult::Check& check, bool& passed) {
@@ -177,11 +177,16 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
     passed = passed && check.Governing().ratio <= LargestRatio;
   };
   for (const DesignedHole& hole : holes) {
-    HoleResult& result = all.holes.emplace_back(HoleCheck(run, candidate, site, hole).Run());
+    // In a tapered joist the shallower edge of the opening counts.
+    const CandidateAt left(run.member, candidate, hole.x - hole.length / 2),
+        right(run.member, candidate, hole.x + hole.length / 2);
+    const Candidate& local = left->section.d <= right->section.d ? *left : *right;
+    site.TakeSection(local.section);
+    HoleResult& result = all.holes.emplace_back(HoleCheck(run, local, site, hole).Run());
     judge(result.shear, hole.IsWindow() ? all.windowPassed : all.shearPassed);
     judge(result.moment, all.momentPassed);
     judge(result.tension, all.tensionPassed);
-    result.brokenRule = FindBrokenRule(site, candidate, holes, hole);
+    result.brokenRule = FindBrokenRule(site, local, holes, hole);
     if (result.brokenRule == 0) continue;
     results.AddMessage(ErrorCode::WebOpeningsRemoved, LoadText(result.brokenRule));
     all.shearPassed = false;

@@ -6,6 +6,7 @@
 #include "common/units/Tolerances.h"
 #include "member/checks/openings/HoleMeasures.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/DepthProfile.h"
 #include "member/model/wmember/WMember.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -135,7 +136,10 @@ int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& op
   if (member.GetSpanCount() < 1) return 0;
   const std::vector<DesignedHole> holes = DescribeWebHoles(member);
   const DesignedHole& hole = *std::ranges::find(holes, member.data.loads.IndexOf(&load), &DesignedHole::load);
-  return CheckWebHole(DescribeHoleSite(member), hole, HolesBeside(holes, hole), options);
+  HoleSite site = DescribeHoleSite(member);
+  if (const DepthProfile depths(member); HasChangingDepth(member) && depths.IsListed())
+    site.TakeSection(depths.SectionAtLocation(hole.x / member.GetLength()));
+  return CheckWebHole(site, hole, HolesBeside(holes, hole), options);
 }
 
 std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {

@@ -34,8 +34,12 @@ std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate&
   };
   places.reserve(4);
   add(0, MomentLocation::LeftEnd);
-  for (int inside : {highest, lowest})
-    if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);
+  if (run.member.changingDepth) {
+    for (int inside = 1; inside < last; ++inside) add(inside, MomentLocation::Maximum);
+  } else {
+    for (int inside : {highest, lowest})
+      if (inside > 0 && inside < last) add(inside, MomentLocation::Maximum);
+  }
   add(last, MomentLocation::RightEnd);
 
   const auto addAt = [&](float x, MomentLocation location) {

@@ -10,5 +10,6 @@ struct MomentPlace {
 
 // Both ends, the largest moment of each sign, own weight included, and the inner ends of notches: there the moment has
 // grown and the section is still the reduced one. The same holds at the edges of reinforced windows.
+// Where the depth changes, every point.
 std::vector<MomentPlace> FindMomentPlaces(const DesignRun& run, const Candidate& candidate, int entry, int span,
                                           const MemberDesignData& results);

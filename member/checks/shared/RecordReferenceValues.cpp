@@ -45,5 +45,6 @@ void RecordSectionValues(const DesignRun& run, const Candidate& candidate, Refer
   if (!candidate.HasProductResistance()) return;
   values.momentResistance = section.Mr;
   values.shearResistance = section.Vr;
+  values.shearConstant = section.K / static_cast<float>(candidate.plies);
   if (candidate.Is(MaterialType::CLT)) RecordPanelValues(service, candidate, values);
 }

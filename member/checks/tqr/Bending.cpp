@@ -6,6 +6,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/openings/Windows.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
@@ -234,11 +235,12 @@ TQRMomentResistance TQRMomentResistanceAt(const TQRCase& design, int span, float
 }
 
 bool TQRCheckBending(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
-  const TQRCase design(run, candidate, entry);
   bool passed = true;
   for (const MomentPlace& at : FindMomentPlaces(run, candidate, entry, span, results)) {
     const float moment = at.moment.Total(candidate.weight);
     if (std::fabs(moment) < Nothing) continue;
+    const CandidateAt local(run.member, candidate, span, at.moment.x);
+    const TQRCase design(run, *local, entry);
     const PlaceResult place = CheckPlace(design, span, at.moment, moment, results);
     Record(design, span, at, place, results);
     results.Critical(entry).moment[moment < 0].Raise(place.ratio, span, at.point);

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/shared/CandidateAt.h"
 #include "member/checks/shared/NetSection.h"
 #include "member/checks/shared/Notches.h"
 #include "member/checks/shared/SectionValues.h"
@@ -86,7 +87,8 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
 // Loads near a support press the member together only where it rests on it.
 bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
   const DesignSupport& at = design.run.member.supports[support];
-  const bool ownRule = design.candidate.Is(MaterialType::IJoist) && !GetCustomer().shearOptionA;
+  const bool ownRule =
+      design.candidate.Is(MaterialType::IJoist) && (!GetCustomer().shearOptionA || design.run.member.changingDepth);
   return freeEnd || ownRule || at.isConnection || at.HasNotch() || design.run.member.service.IsVertical() ||
          IsLifted(design.run, design.candidate, design.entry, support);
 }
@@ -170,6 +172,24 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
   }
   return governing;
+}
+
+// Of a tapered or pitched joist: the point where the shear comes closest to the resistance there.
+Section FindWeakestSection(const TQRCase& design, int span, const MemberDesignData& results) {
+  const std::vector<WeightedPoint>& shears = design.run.curves[design.entry].spans[span].shears;
+  const int last = static_cast<int>(shears.size()) - 1;
+  Section weakest;
+  float largest = -1;
+  for (int i = 0; i <= last; ++i) {
+    const CandidateAt local(design.run.member, design.candidate, span, shears[i].x);
+    Section section;
+    if (i == 0 || i == last) section = NotchedEnd({design.run, *local, design.entry}, results, span + (i > 0));
+    section.point = i;
+    section.shear = std::fabs(shears[i].Total(design.candidate.weight));
+    const float ratio = section.Demand() / local->section.Vr;
+    if (ratio > largest) largest = ratio, weakest = section;
+  }
+  return weakest;
 }
 
 void Record(const TQRCase& design, int span, const Section& governing, const ShearRatios& ratios,
@@ -258,13 +278,16 @@ float TQRGrossShearResistance(const TQRCase& design, bool notched) {
   return ShearResistance(design, area).strong * (notched ? ImpactOrNotch : GlulamFactor(design, false));
 }
 
-bool TQRCheckShear(const DesignRun& run, const Candidate& candidate, int entry, int span, MemberDesignData& results) {
-  const TQRCase design(run, candidate, entry);
+bool TQRCheckShear(const DesignRun& run, const Candidate& whole, int entry, int span, MemberDesignData& results) {
   const std::vector<WeightedPoint>& shears = run.curves[entry].spans[span].shears;
   if (shears.empty()) return true;
-  const Section governing = FindGoverningSection(design, span, results);
+  const auto find = run.member.changingDepth ? FindWeakestSection : FindGoverningSection;
+  const Section governing = find({run, whole, entry}, span, results);
 
   const float position = run.member.spans[span].start + shears[governing.point].x;
+  const CandidateAt local(run.member, whole, position);
+  const Candidate& candidate = *local;
+  const TQRCase design(run, candidate, entry);
   float area = GetGrossArea(run.member.service, candidate);
   if (!candidate.HasProductResistance()) area = std::min(area, GetNetShearArea(candidate, results.fastening, position));
   const Resistance resistance = ShearResistance(design, area);

@@ -7,6 +7,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/DepthProfile.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -51,6 +52,23 @@ AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDes
   return options;
 }
 
+// Stiffnesses as multiples of those of the shallowest section, weights of the mean.
+void DescribeTaper(const DepthProfile& depths, AnalysisInput& input) {
+  constexpr int stations = 100;  // of a span: each is checked with its own section
+  if (!depths.IsListed()) return;
+  const std::vector<float> breaks = depths.GetBreaks();
+  const SectionEntry least =
+      depths.SectionAtLocation(std::ranges::min(breaks, {}, [&](float share) { return depths.GetDepthAt(share); }));
+  const float weight = depths.GetMeanWeight();
+  const auto multiple = [](float value, float of) { return of > 0 ? value / of : 1; };
+  for (const float share : breaks) {
+    const SectionEntry section = depths.SectionAtLocation(share);
+    input.taper.push_back({share, multiple(section.EI, least.EI), multiple(section.K, least.K),
+                           multiple(depths.GetWeightAt(share), weight)});
+  }
+  input.stationsPerSpan = stations;
+}
+
 }  // namespace
 
 bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSettings& settings) {
@@ -93,6 +111,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);
   input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
+  if (HasChangingDepth(member)) DescribeTaper(DepthProfile(member), input);
   return input;
 }
 

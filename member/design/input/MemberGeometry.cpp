@@ -11,6 +11,7 @@
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/WSupportingMember.h"
+#include "member/model/joist/DepthProfile.h"
 #include "member/texts/SupportTexts.h"
 
 namespace {
@@ -171,6 +172,8 @@ DesignedMember DescribeMember(const WMember& member, const DesignSettings& setti
   designed.service.length = designed.Length();
   designed.joist = DescribeJoist(member, settings.editionValues);
   designed.openings = DescribeOpenings(member);
+  if (HasChangingDepth(member) && DepthProfile(member).IsListed())
+    designed.changingDepth = std::make_shared<const DepthProfile>(member);
   designed.inPlaneForces = DescribeInPlaneForces(member);
   return designed;
 }

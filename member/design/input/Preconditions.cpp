@@ -11,11 +11,13 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/model/joist/DepthProfile.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
 constexpr int RefusalText = 7250, UnnamedMember = 7257, HalfLiveLoadText = 7248;
+constexpr int UnlistedDepthText = 587, LongTaperText = 591;
 constexpr int WeakAxisText = 1387, WeakAxisTextBefore2014 = 1095;
 
 bool HasSpans(const WMember& member, MErrorArray& log) {
@@ -130,7 +132,31 @@ bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErro
   }
 }
 
+// No section is searched for a tapered or pitched joist: all of it is given.
+bool CanChangeDepth(const WMember& member, MErrorArray& log) {
+  const WMemberData& data = member.data;
+  if (!member.beam || member.GetMaterialType() != MaterialType::IJoist)
+    return LogRefusal(member, Refusal::ChangingDepth, log), false;
+  const bool hasWidth = member.GetGrade() && (member.GetWidthRecord() || member.GetGrade()->GetWidths().size() == 1);
+  const bool hasPlies = data.builtUpFastener == BuiltUpFastener::NoPlies || data.plies[0] != AnyPlies;
+  if (!hasWidth || !hasPlies || !(data.depth.from > 0) || !(data.depth.to > 0))
+    return LogRefusal(member, Refusal::OpenTaper, log), false;
+  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  if (data.pitched && !(data.ridgeLocation >= 0 && data.ridgeLocation <= member.GetLength() + tolerance))
+    return LogRefusal(member, Refusal::RidgeBeyondEnd, log), false;
+  // The edition that limits depths and uplift sets no limit to the length.
+  const bool tooLong = data.tapered && !GetCustomer().memberDesignOptionA &&
+                       member.GetLength() > ToInternalLength(45, Imperial, Scale::Foot) + tolerance;
+  if (tooLong) log.LogErrorText(ErrorCode::Unspecified, LoadText(LongTaperText));
+  return HasListedDepths(DepthProfile(member), log) && !tooLong;
+}
+
 }  // namespace
+
+bool HasListedDepths(const DepthProfile& depths, MErrorArray& log) {
+  if (!depths.IsListed()) log.LogErrorText(ErrorCode::Unspecified, LoadText(UnlistedDepthText));
+  return depths.IsListed();
+}
 
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
   const std::string& name = member.data.description;
@@ -141,7 +167,7 @@ void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
   if (!member.GetMaterial()) return LogRefusal(member, Refusal::NoMaterial, log), false;
   if (settings.conceptMode && !HasWoodOfGroup(member, log)) return false;
-  if (member.data.tapered || member.data.pitched) return LogRefusal(member, Refusal::ChangingDepth, log), false;
+  if (HasChangingDepth(member) && !CanChangeDepth(member, log)) return false;
   if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
     return LogRefusal(member, Refusal::DryServiceOnly, log), false;
   if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))

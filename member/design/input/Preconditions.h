@@ -3,6 +3,7 @@
 #include "member/design/input/DesignSettings.h"
 #include "member/model/wmember/WMember.h"
 
+class DepthProfile;
 class MErrorArray;
 
 enum class Refusal : int {  // texts
@@ -16,6 +17,8 @@ enum class Refusal : int {  // texts
   UncountedLoad = 7260,
   UncheckedOpening = 7263,
   NoClearSpan = 7264,
+  OpenTaper = 7271,
+  RidgeBeyondEnd = 7272,
   NoCompositeStiffness = 7280,
   NoSeriesBearing = 7281,
   NoTaperBearing = 7282,
@@ -29,3 +32,5 @@ void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 
 // False: the log says why not. It also tells what the loads change in the design.
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log);
+// Of an I-joist with a depth that the catalogue lacks. False: the log says so.
+bool HasListedDepths(const DepthProfile& depths, MErrorArray& log);

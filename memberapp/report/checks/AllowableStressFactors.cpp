@@ -184,7 +184,8 @@ class TQRFactorRows {
     row.system = ShownIf(!checked_.fire && !Is(MaterialType::Glulam) && !Is(MaterialType::CLT), of.repetitive);
     if (checked_.HasListedResistances()) {
       row.value = FormatReferenceResistance(
-          ReportUnit::Moment, BeforeFire(values_.momentResistance, TQRValue::Bending) / values_.panel.layupFactor);
+          ReportUnit::Moment,
+          BeforeFire(values_.MomentResistance(of.sign), TQRValue::Bending) / values_.panel.layupFactor);
       row.product = ShownIf(checked_.IsPanel(), values_.panel.layupFactor);
       return row;
     }

@@ -137,8 +137,9 @@ class CSAFactorRows {
   FactorRow DescribeBending(const std::string& symbol, std::optional<CsvLabel> csv, const BendingCase& of) const {
     FactorRow row = Begin(symbol, csv, Factors::Bending, of.axis, of.entry);
     const bool listed = HasResistanceRows(checked_);
-    row.value = listed ? FormatReferenceResistance(ReportUnit::Moment, ListedBeforeFire(values_.momentResistance))
-                       : FormatReferenceStress(values_.axes[of.axis].bending[of.sign]);
+    row.value = listed
+                    ? FormatReferenceResistance(ReportUnit::Moment, ListedBeforeFire(values_.MomentResistance(of.sign)))
+                    : FormatReferenceStress(values_.axes[of.axis].bending[of.sign]);
     row.duration = of.duration;
     row.system = SystemFactor(Factors::BendingAndShear, of.axis);
     row.stability = ShownIf(!checked_.IsPanel(), of.stability);

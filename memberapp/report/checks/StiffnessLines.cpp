@@ -97,7 +97,7 @@ std::string DescribeShearDeflection(const CheckedSection& checked) {
   }
   if (input.Is(MaterialType::SCL)) return rigidity;
   if (!input.Is(MaterialType::IJoist)) return "";
-  const float constant = FromInternalForce(input.section.K, DisplayUnitSystem, 1);
+  const float constant = FromInternalForce(checked.data.reference.shearConstant, DisplayUnitSystem, 1);
   return Format("K = %.2fe06 %s%s  %s", constant, IsMetric() ? "N" : "lbs", checked.data.plies > 1 ? "/ply" : "",
                 rigidity);
 }

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/joist/DepthProfile.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 
@@ -45,7 +46,21 @@ std::string FormatEditionSectionSize(const DBSection& section, MaterialType type
   return type == MaterialType::IJoist ? " " + size(section.d) : Format(" %s x %s", size(section.b), size(section.d));
 }
 
+std::string FormatChangingDepth(const WMember& member) {
+  const DepthProfile depths(member);
+  const auto size = [&](float depth) {
+    const std::string number =
+        Trim(FormatSizeText(depth, {.truncation = TRUNCATION_STYLE::RemoveZeros, .label = true}));
+    return member.data.tapered && !IsMetric() ? Format("%.4g\"", InReportUnit(ReportUnit::Size, depth)) : number;
+  };
+  const float ridge = member.data.ridgeLocation / member.GetLength();
+  const bool hasRidge = member.data.pitched && ridge > 0 && ridge < 1;
+  return size(depths.GetDepthAt(0)) + (hasRidge ? " - " + size(depths.GetDepthAt(ridge)) : "") + " - " +
+         size(depths.GetDepthAt(1));
+}
+
 std::string FormatSectionSize(const ReportInput& input, const DBSection* section) {
+  if (section && HasChangingDepth(input.member)) return " " + FormatChangingDepth(input.member);
   const MaterialType type = input.material.materialType;
   if (section && IsTable(input.kind) && type != MaterialType::Steel) return FormatEditionSectionSize(*section, type);
   return FormatSectionSize(section, type, input.IsUpright());

@@ -107,14 +107,11 @@ class SectionLine {
   }
 
   std::string GetJoistDepth() const {
-    const WMemberData& data = member_.data;
+    if (member_.data.tapered || member_.data.pitched) return FormatChangingDepth(member_);
     if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !EditionHas(EditionTrait::OwnJoistNames) &&
         !IsStandardEdition())
       return Size(section_.d, true) + " Depth (d)";
-    if (!data.tapered && !data.pitched) return Size(section_.d, true);
-    return JoinTexts(
-        {Size(data.depth.from, true), data.pitched ? Size(data.ridgeDepth, true) : "", Size(data.depth.to, true)},
-        " - ");
+    return Size(section_.d, true);
   }
 
   std::string GetJoistName() const {

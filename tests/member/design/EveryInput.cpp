@@ -20,7 +20,7 @@ constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall", "HasLaminationWid
 constexpr Names Derived = {"CustomSize",      "SelfWeightDensity", "FramingSpacing",
                            "GypsumLathAt300", "SavedThickness",    "LoadBearingWall"};
 constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level", "BearingLevel"};
-// Such members are refused, see "Tapered" and "Pitched"; the separation that a panel gives is not rated.
+// Of tapered and pitched I-joists, which have tests of their own; the separation that a panel gives is not rated.
 constexpr Names NotDesigned = {"TaperSlope", "StartTaper",    "EndTaper",       "SecondSlope",
                                "RidgeDepth", "RidgeLocation", "JointProtection"};
 constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Option6",     "Option7",

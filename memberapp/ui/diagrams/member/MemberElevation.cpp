@@ -6,6 +6,7 @@
 #include "common/edition/EditionRules.h"
 #include "common/units/Numerics.h"
 #include "common/units/Tolerances.h"
+#include "member/model/joist/DepthProfile.h"
 
 namespace {
 
@@ -100,21 +101,20 @@ bool MemberElevation::HasBearingBlocks() const {
 }
 
 bool MemberElevation::HasRidge() const {
-  return member.data.pitched && member.data.ridgeLocation > 0 && member.data.ridgeLocation < length;
+  return member.data.pitched && member.data.ridgeLocation > 0 && member.data.ridgeLocation < member.GetLength();
+}
+
+float MemberElevation::GetRidgePlace() const {
+  return HasRidge() ? member.data.ridgeLocation / member.GetLength() * length : 0;
 }
 
 float MemberElevation::GetDepthAt(float x) const {
-  const WMemberData& data = member.data;
   if (depth <= 0 || length <= 0) return 0;
-  if (!data.pitched) return data.tapered ? std::max(depth + data.taperSlope * x, 0.0f) : depth;
-  const float ridge = data.ridgeDepth > 0 ? data.ridgeDepth : depth, end = data.depth.to > 0 ? data.depth.to : depth;
-  const float at = std::clamp(data.ridgeLocation, 0.0f, length);
-  if (x < at) return std::lerp(depth, ridge, x / at);
-  return at < length ? std::lerp(ridge, end, (x - at) / (length - at)) : ridge;
+  return HasChangingDepth(member) ? DepthProfile(member).GetDepthAt(x / length) : depth;
 }
 
 float MemberElevation::GetGreatestDepth() const {
-  return std::max({GetDepthAt(0), GetDepthAt(length), HasRidge() ? GetDepthAt(member.data.ridgeLocation) : 0});
+  return std::max({GetDepthAt(0), GetDepthAt(length), HasRidge() ? GetDepthAt(GetRidgePlace()) : 0});
 }
 
 void MemberElevation::Fit(const SketchBox& box, double steepestDegrees) {
@@ -152,13 +152,13 @@ double MemberElevation::GetEndPostHeight() const {
 }
 
 std::vector<CPoint> MemberElevation::TopLine(double up) const {
-  if (HasRidge()) return {Top(0, up), Top(member.data.ridgeLocation, up), Top(length, up)};
+  if (HasRidge()) return {Top(0, up), Top(GetRidgePlace(), up), Top(length, up)};
   return {Top(0, up), Top(length, up)};
 }
 
 std::vector<CPoint> MemberElevation::Panel(float from, float to, double low, double belowTop) const {
   std::vector corners{Bottom(to, low), Bottom(from, low), Top(from, -belowTop)};
-  const float ridge = member.data.ridgeLocation;
+  const float ridge = GetRidgePlace();
   if (HasRidge() && from < ridge && ridge < to) corners.push_back(Top(ridge, -belowTop));
   corners.push_back(Top(to, -belowTop));
   return corners;

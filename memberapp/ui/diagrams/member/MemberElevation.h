@@ -64,6 +64,7 @@ struct MemberElevation {
  private:
   void FindDepth();
   void FindBearings();
+  float GetRidgePlace() const;  // from the left end
   bool HasRidge() const;
   float GetGreatestDepth() const;
 };

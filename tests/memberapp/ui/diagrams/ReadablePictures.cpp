@@ -178,7 +178,7 @@ TEST_P(ReadablePictures, TaperedAndOpenWebJoistsOnEveryKindOfSupport) {
   WMember& joist = Begin(Usage::RoofJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
                          {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {20});
   ProductCode& product = const_cast<MaterialEntry*>(joist.GetMaterial())->productCode;
-  joist.data.taperSlope = 0.03f;
+  joist.data.depth.to = Inches(19);
   joist.data.ridgeLocation = Feet(8);
   joist.data.ridgeDepth = Inches(22);
   using enum ProductCode;

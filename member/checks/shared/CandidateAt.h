@@ -1,0 +1,20 @@
+#pragma once
+// The candidate at one place of the member: itself, or of a tapered or pitched joist a copy with the section there.
+#include "member/checks/DesignRun.h"
+
+class CandidateAt {
+ public:
+  CandidateAt(const DesignedMember& member, const Candidate& candidate, float position);
+  CandidateAt(const DesignedMember& member, const Candidate& candidate, int span, float x)
+      : CandidateAt(member, candidate, member.spans[span].start + x) {}
+
+  const Candidate& operator*() const { return local_ ? *local_ : whole_; }
+  const Candidate* operator->() const { return &**this; }
+
+ private:
+  const Candidate& whole_;
+  std::optional<Candidate> local_;
+};
+
+// After the checks: the listed values of a tapered or pitched joist are those of the places that govern.
+void RecordGoverningSections(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);

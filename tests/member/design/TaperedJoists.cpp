@@ -1,0 +1,154 @@
+// Joists whose depth changes, against statics and the unit-load integral over sections that are linear in the depth.
+#include <cmath>
+
+#include "tests/member/FirmJoists.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+// Pounds and inches.
+double Mr(double d) {
+  return 6000 * d;
+}
+double Vr(double d) {
+  return 130 * d;
+}
+double EI(double d) {
+  return 50e6 * (d - 6);
+}
+double K(double d) {
+  return 0.5 * d;
+}
+double Weight(double d) {
+  return 0.1 + 0.01 * d;
+}
+constexpr double Length = 240, Dead = 3, Live = 7;
+
+struct Shape {
+  float left, ridge, ridgeAt, right;  // ridge 0: tapered
+
+  double At(double x) const {
+    if (ridge == 0) return left + (right - left) * x / Length;
+    return x < ridgeAt ? left + (ridge - left) * x / ridgeAt
+                       : ridge + (right - ridge) * (x - ridgeAt) / (Length - ridgeAt);
+  }
+};
+
+struct ByHand {
+  double bending = 0, shear = 0, liveDeflection = 0, leftReaction = 0, listedMr = 0;
+
+  // Of a simple span, with those factors on the loads.
+  ByHand(const Shape& shape, double onDead, double onLive) {
+    constexpr int parts = 480;
+    constexpr double h = Length / parts;
+    const auto load = [&](double x) { return onDead * (Dead + Weight(shape.At(x))) + onLive * Live; };
+    for (double x = h / 2; x < Length; x += h) leftReaction += load(x) * h * (1 - x / Length);
+    double V = leftReaction, M = 0;
+    for (double x = 0; x <= Length; x += h) {
+      shear = std::max(shear, std::fabs(V) / Vr(shape.At(x)));
+      if (M / Mr(shape.At(x)) > bending) bending = M / Mr(shape.At(x)), listedMr = Mr(shape.At(x));
+      M += V * h - load(x + h / 2) * h * h / 2;
+      V -= load(x + h / 2) * h;
+      double deflection = 0;
+      for (double s = h / 2; s < Length; s += h) {
+        const double v = s < x ? 1 - x / Length : -x / Length, m = s < x ? v * s : x * (1 - s / Length);
+        const double d = shape.At(s);
+        deflection += Live * h * (s * (Length - s) / 2 * m / EI(d) + (Length / 2 - s) * v * 8 / (K(d) * 1e6));
+      }
+      liveDeflection = std::max(liveDeflection, deflection);
+    }
+  }
+};
+
+class TaperedJoists : public WholeMember {
+ protected:
+  explicit TaperedJoists(REGION region = REGION::USA) : WholeMember(region, region == REGION::USA ? 3.5f : 89) {}
+
+  WJoist MakeJoist(const Shape& shape, float length = Length) {
+    WJoist joist = IsUSA() ? Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f)
+                           : Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
+    for (SectionEntry& section : const_cast<WidthEntry*>(joist.GetWidthRecord())->sections) {
+      const double d = section.d / inch_;
+      section.Mr = static_cast<float>(Mr(d)) * pound_ * inch_;
+      section.Vr = static_cast<float>(Vr(d)) * pound_;
+      section.EI = static_cast<float>(EI(d)) * pound_ * inch_ * inch_;
+      section.K = static_cast<float>(K(d)) * pound_;
+      section.weightPerLength = static_cast<float>(Weight(d)) * pound_ / inch_;
+    }
+    JoistRecords(joist).material.productCode = ProductCode::TaperedIJoist;
+    joist.data.usage = Usage::RoofJoist;
+    joist.data.pitched = shape.ridge > 0;
+    joist.data.tapered = !joist.data.pitched;
+    joist.data.depth = {shape.left * inch_, shape.right * inch_};
+    joist.data.ridgeDepth = shape.ridge * inch_;
+    joist.data.ridgeLocation = shape.ridgeAt * inch_;
+    Span(joist, {0, length * inch_}, 1);
+    Load(joist, WMemberLoadType::Dead, WDistribution::Line, static_cast<float>(Dead) * pound_ / inch_);
+    Load(joist, WMemberLoadType::Live, WDistribution::Line, static_cast<float>(Live) * pound_ / inch_);
+    return joist;
+  }
+
+  void ExpectAsByHand(double onDead, double onLive) {
+    for (const Shape& shape : {Shape{9.5f, 0, 0, 16}, Shape{15, 0, 0, 10.25f}, Shape{11, 16, 84, 9.5f}}) {
+      SCOPED_TRACE(shape.left);
+      WJoist joist = MakeJoist(shape);
+      ASSERT_NO_FATAL_FAILURE(Design(joist));
+      const MemberDesignData& found = *joist.data.product.GetDesignResults(WDesignResults::Governing);
+      const ByHand hand(shape, onDead, onLive);
+      EXPECT_NEAR(found.bending.sign[0].ratio, hand.bending, 0.001);
+      EXPECT_NEAR(found.shear.ratio, hand.shear, 0.001);
+      EXPECT_NEAR(-found.deflection.worst[LiveDeflection].value / inch_ / hand.liveDeflection, 1, 0.002);
+      EXPECT_NEAR(found.reference.MomentResistance(0) / pound_ / inch_ / hand.listedMr, 1, 0.006);
+      EXPECT_NEAR(found.reference.shearResistance / pound_, Vr(std::min(shape.left, shape.right)), 0.5);
+    }
+  }
+
+  std::string Refusal(WJoist joist) {
+    MErrorArray log;
+    return DesignMember(joist, settings_, log) == DesignOutcome::Refused ? (*log.begin())->GetErrorText() : "";
+  }
+
+  const float inch_ = ToInternalLength(1, Imperial, Scale::Inch), pound_ = ToInternalForce(1, Imperial, Scale::Pound);
+};
+
+class CanadianTaperedJoists : public TaperedJoists {
+ protected:
+  CanadianTaperedJoists() : TaperedJoists(REGION::Canada) {}
+};
+
+TEST_F(TaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  ExpectAsByHand(1, 1);
+}
+
+TEST_F(CanadianTaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  ExpectAsByHand(1.25, 1.5);
+}
+
+TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  WJoist joist = MakeJoist({13, 0, 0, 13});
+  joist.data.tapered = false;
+  ASSERT_NO_FATAL_FAILURE(Design(joist));
+  EXPECT_NEAR(joist.data.product.GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio,
+              (Dead + Live + Weight(13)) * Length * Length / 8 / Mr(13), 0.001);
+  joist.data.depth = {30, 30};
+  EXPECT_NE(Refusal(joist).find("range of listed values"), std::string::npos);
+}
+
+TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {
+  const auto expect = [&](const WJoist& joist, const char* reason) {
+    EXPECT_NE(Refusal(joist).find(reason), std::string::npos) << reason;
+  };
+  UseEditionOf(JoistFirm::Ulvenar);
+  expect(MakeJoist({9, 0, 0, 16}), "range of listed values");
+  expect(MakeJoist({10, 30, 120, 10}), "range of listed values");
+  expect(MakeJoist({10, 16, 250, 10}), "ridge lies beyond");
+  expect(MakeJoist({10, 0, 0, 0}), "depths at both ends");
+  expect(MakeJoist({10, 0, 0, 16}, 541), "is 45'");
+  UseEditionOf(JoistFirm::Ostrevin);
+  EXPECT_EQ(Refusal(MakeJoist({10, 0, 0, 16}, 541)), "");
+}
+
+}  // namespace

@@ -1,0 +1,69 @@
+// Tapered and pitched joists from the form to the summary, saved and opened again.
+#include "memberapp/choices/InputControls.h"
+#include "tests/member/FirmJoists.h"
+#include "tests/memberapp/ui/diagrams/PicturesTest.h"
+
+namespace {
+
+class TaperedJoistForms : public PicturesTest {
+ protected:
+  void BeginJoist(ProductCode code) {
+    UseEditionOf(JoistFirm::Ostrevin);
+    const Product product{"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f};
+    WMember& joist = Begin(Usage::RoofJoist, product, product, {16});
+    if (code != ProductCode::TaperedIJoist) MakeOpenWeb(joist, code);
+    JoistRecords(joist).material.productCode = code;
+    joist.SetMaterial("Lumber-soft");
+    Uniform(Type::Dead, 30);
+    Uniform(Type::Snow, 60);
+    Window().Run([&] { Doc().ContentChanged(nullptr, MemberHint::MemberReplaced); });
+    Input().Choose(ProductForm::Material, product.material).Choose(ProductForm::Grade, product.grade);
+  }
+
+  // The report names the depths, and the file gives the same one again.
+  void RunAndReopen(const std::string& name, const std::string& depths) {
+    Look(name + "-input");
+    RunAndShowDiagrams();
+    Look(name + "-diagrams");
+    const auto ratio = [&] {
+      return Doc().GetResults().member->data.product.GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio;
+    };
+    const float first = ratio();
+    const std::string report = Doc().GetResults().GetText(ResultFile::CheckReport);
+    EXPECT_NE(report.find(depths), std::string::npos) << report;
+    Window().Run([&] { Doc().ShowResultFrame(ResultFile::CheckReport); });
+    Look(name + "-summary");
+
+    const std::string path = PathOf(name + ".qbb");
+    Window().Run([&] {
+      ASSERT_TRUE(Doc().OnSaveDocument(path));
+      Doc().OnCloseDocument();
+      ASSERT_TRUE(app_->OpenDocumentFile(path));
+    });
+    RunAndShowDiagrams();
+    EXPECT_FLOAT_EQ(ratio(), first);
+  }
+};
+
+TEST_P(TaperedJoistForms, TheRightEndFollowsTheSlope) {
+  BeginJoist(ProductCode::TaperedIJoist);
+  Input().Type(ProductForm::DepthFrom, "10.25\n").Choose(TaperForm::Slope, "0.250\"");
+  EXPECT_NEAR(Member().data.depth.to, 14.25f, 0.01f);
+  RunAndReopen("tapered", "10.25\" - 14.25\"");
+}
+
+TEST_P(TaperedJoistForms, TheRidgeStandsWhereItIsChosen) {
+  BeginJoist(ProductCode::PinnedRidged);
+  Input().Type(ProductForm::DepthFrom, "10\n").Choose(TaperForm::RidgeLocation, "(Center)");
+  Input().Type(TaperForm::RidgeHeight, "16\n").Type(ProductForm::DepthTo, "12\n");
+  EXPECT_FLOAT_EQ(Member().data.ridgeLocation, 96);
+  EXPECT_NEAR(Member().data.secondSlope, 2.386f, 0.001f);  // 4 in 96
+  RunAndReopen("pitched", "10\" - 16\" - 12\"");
+  Window().Run([&] { Doc().ActivateInputFrame(); });
+  Input().Type(TaperForm::SecondSlope, "0\n");
+  EXPECT_FLOAT_EQ(Member().data.depth.to, 16);
+}
+
+INSTANTIATE_TEST_SUITE_P(US, TaperedJoistForms, testing::Values(REGION::USA));
+
+}  // namespace
