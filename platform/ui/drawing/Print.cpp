@@ -1,6 +1,6 @@
 #include "platform/ui/Print.h"
 
-#include <QFileInfo>
+#include <QBuffer>
 #include <QGraphicsView>
 #include <QPageSetupDialog>
 #include <QPainter>
@@ -12,6 +12,7 @@
 #include <QVBoxLayout>
 
 #include "platform/core/AskUser.h"
+#include "platform/core/File.h"
 #include "platform/core/Text.h"
 #include "platform/ui/App.h"
 #include "platform/ui/DC.h"
@@ -151,22 +152,20 @@ bool PreviewView(CView& view) {
 bool SaveViewAsPdf(CView& view, const std::string& path) {
   CPrintInfo info{.direct = true};
   if (!PageRun::Prepare(view, info)) return false;
-  const std::string written = path + ".part";
-  bool done = false;
-  {
-    QPdfWriter writer(Q(written));
-    writer.setPageLayout(Layout());
-    writer.setTitle(JobTitle(view, info));
-    writer.setResolution(600);
-    done = PageRun::Paint(view, info, writer);
+  QBuffer pages;  // the writer does not notice a full disk
+  pages.open(QIODevice::WriteOnly);
+  QPdfWriter writer(&pages);
+  writer.setPageLayout(Layout());
+  writer.setTitle(JobTitle(view, info));
+  writer.setResolution(600);
+  try {
+    if (!PageRun::Paint(view, info, writer)) throw SuiteError(Format("Cannot write '%s'.", path));
+    SaveFile(path, {reinterpret_cast<const uint8_t*>(pages.data().data()), size_t(pages.size())});
+    return true;
+  } catch (const SuiteError& error) {
+    TellUser(error.what(), Severity::Error);
+    return false;
   }
-  // The old file stays until the new one is whole.
-  done = done && QFileInfo(Q(written)).size() > 0 && rename(written.c_str(), path.c_str()) == 0;
-  if (!done) {
-    remove(written.c_str());
-    TellUser(Format("Cannot write '%s'.", path), Severity::Error);
-  }
-  return done;
 }
 
 void ChoosePageSetup() {
