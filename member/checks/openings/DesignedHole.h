@@ -6,7 +6,7 @@
 
 #include "common/loads/LoadCodes.h"
 
-struct DBSection;
+struct Candidate;
 
 struct DesignedHole {
   WMemberLoadType kind = WMemberLoadType::WebHole;
@@ -72,7 +72,7 @@ struct HoleSite {
   // What a hole leaves of the depth.
   float Below(const DesignedHole& hole) const { return (isBeam ? hole.centreHeight : depth / 2) - hole.height / 2; }
   float Above(const DesignedHole& hole) const { return depth - hole.height - Below(hole); }
-  void TakeSection(const DBSection& section);
+  void TakeProduct(const Candidate& candidate);
 };
 
 struct DesignedOpenings {

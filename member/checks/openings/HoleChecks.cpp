@@ -168,9 +168,10 @@ void Store(const HoleResult::Check& found, const WAnalysis& analysis, WHoleResul
 
 bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!run.member.openings) return true;
-  const std::vector<DesignedHole>& holes = run.member.openings->holes;
+  std::vector<DesignedHole> holes = run.member.openings->holes;
+  for (DesignedHole& hole : holes)
+    if (hole.IsChase()) hole.height = GetHoleClearDepth(CandidateAt(run.member, candidate, hole.x)->section);
   HoleSite site = run.member.openings->site;
-  site.series = candidate.species.seriesCode;
   MemberDesignData::WebHoles& all = results.webHoles = {};
   const auto judge = [&](const HoleResult::Check& check, bool& passed) {
     all.ratio = std::max(all.ratio, check.Governing().ratio);
@@ -181,7 +182,7 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
     const CandidateAt left(run.member, candidate, hole.x - hole.length / 2),
         right(run.member, candidate, hole.x + hole.length / 2);
     const Candidate& local = left->section.d <= right->section.d ? *left : *right;
-    site.TakeSection(local.section);
+    site.TakeProduct(local);
     HoleResult& result = all.holes.emplace_back(HoleCheck(run, local, site, hole).Run());
     judge(result.shear, hole.IsWindow() ? all.windowPassed : all.shearPassed);
     judge(result.moment, all.momentPassed);
@@ -199,6 +200,7 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
   for (WLoad* load : member.data.loads) {
     if (!IsWebHole(*load) || i >= results.webHoles.holes.size()) continue;
     const HoleResult& found = results.webHoles.holes[i++];
+    if (DescribeWebHole(*load).IsChase() && member.GetSection()) SetDuctChaseHeight(*load, *member.GetSection());
     WHoleResult& kept = load->EditHoleResult();
     Store(found.shear, analysis, kept.shear);
     Store(found.moment, analysis, kept.moment);

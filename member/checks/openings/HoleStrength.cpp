@@ -42,15 +42,9 @@ float PartBesideChase(const Candidate& joist, const DesignedHole& chase, float l
 
 // --- the makers' formulas ---
 
-// A chase that was made for a shallower joist may be no more than a hole in this one.
-bool TakesWholeWeb(const Candidate& joist, const DesignedHole& hole) {
-  const float clear = GetHoleClearDepth(joist.section);
-  return hole.IsChase() && (std::fabs(hole.height - clear) <= 0.001f || hole.Longest() >= 0.75f * clear);
-}
-
 // APA Z725.
 float PartByStandard(HoleRuleSet rules, const Candidate& joist, const DesignedHole& hole, float listedFactor) {
-  if (!TakesWholeWeb(joist, hole)) return 1 - (hole.IsRound() ? 1 : 4.0f / 3) * hole.Longest() / joist.section.d;
+  if (!hole.IsChase()) return 1 - (hole.IsRound() ? 1 : 4.0f / 3) * hole.Longest() / joist.section.d;
   return rules == HoleRuleSet::Pemrose ? PartBesidePemroseChase(joist, hole)
                                        : PartBesideChase(joist, hole, listedFactor);
 }

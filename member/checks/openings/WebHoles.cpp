@@ -4,6 +4,8 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
+#include "member/checks/DesignRun.h"
+#include "member/checks/ijoist/JoistSeries.h"
 #include "member/checks/openings/HoleMeasures.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/joist/DepthProfile.h"
@@ -43,6 +45,18 @@ void DescribeNotches(const WMember& member, HoleSite& site) {
   }
 }
 
+void TakeSection(const DBSection& section, HoleSite& site) {
+  site.depth = section.d;
+  site.flange = section.flangeThickness;
+  site.lamination = IsUSA() && !section.custom ? section.laminationThickness : 0;
+}
+
+// Where no section tells of it, the flanges of one series are known to be deeper than usual.
+void AssumeFlange(std::string_view gradeName, HoleSite& site) {
+  if (site.flange <= 0 && site.rules == HoleRuleSet::Drumlett && GetSeriesIndex(gradeName) == JoistSeries::Plain)
+    site.flange = Millimetres(64);
+}
+
 bool IsUniform(const WLoad* load) {
   const WLoadShape shape = load->GetShapeCode();
   return shape == WLoadShape::FullLine || shape == WLoadShape::FullArea || IsWebHole(*load);
@@ -69,11 +83,12 @@ std::vector<const WLoad*> GetWebHoles(const WMember& member) {
 DesignedHole DescribeWebHole(const WLoad& load) {
   const float length = load.GetMagnitude(WLoadEnd::Start), height = load.GetMagnitude(WLoadEnd::End);
   const bool round = load.GetDistribution() == WDistribution::RoundOpening;
+  const bool chase = load.GetMemberLoadType() == WMemberLoadType::DuctChase;  // without a height until it has a joist
   return {load.GetMemberLoadType(),
           load.GetDistribution(),
           load.GetLocation(WLoadEnd::Start),
           length,
-          round || height <= 0 ? length : height,
+          round || (height <= 0 && !chase) ? length : height,
           load.GetCentreHeight()};
 }
 
@@ -93,6 +108,11 @@ std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, co
   return others;
 }
 
+float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening) {
+  return opening.HasInitialStart() ? opening.GetLocation(WLoadEnd::Start) + member.GetLeftOverhang()
+                                   : opening.GetStart();
+}
+
 HoleRuleSet GetHoleRuleSet(const WMember& member) {
   const CustomerOptions& customer = GetCustomer();
   const bool upright = member.data.orientationAngle <= DefaultTolerance;
@@ -104,17 +124,18 @@ HoleRuleSet GetHoleRuleSet(const WMember& member) {
   return IsPemroseLamDryBeam(member) ? HoleRuleSet::GlulamBeam : HoleRuleSet::GlulamJoist;
 }
 
-void HoleSite::TakeSection(const DBSection& section) {
-  depth = section.d;
-  flange = section.flangeThickness;
-  lamination = IsUSA() && !section.custom ? section.laminationThickness : 0;
+void HoleSite::TakeProduct(const Candidate& candidate) {
+  TakeSection(candidate.section, *this);
+  AssumeFlange(candidate.grade.name, *this);
+  series = candidate.species.seriesCode;
 }
 
 HoleSite DescribeHoleSite(const WMember& member) {
   HoleSite site{GetHoleRuleSet(member)};
   DescribeSupports(member, site);
   DescribeNotches(member, site);
-  if (member.GetSection()) site.TakeSection(*member.GetSection());
+  if (member.GetSection()) TakeSection(*member.GetSection(), site);
+  if (member.GetGrade()) AssumeFlange(member.GetGrade()->name, site);
   site.depth = member.data.depth.to > 0 ? member.data.depth.to : member.GetDepthValue();
   if (member.GetSpecies()) site.series = member.GetSpecies()->seriesCode;
   site.isBeam = IsPemroseLamDryBeam(member);
@@ -138,7 +159,7 @@ int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& op
   const DesignedHole& hole = *std::ranges::find(holes, member.data.loads.IndexOf(&load), &DesignedHole::load);
   HoleSite site = DescribeHoleSite(member);
   if (const DepthProfile depths(member); HasChangingDepth(member) && depths.IsListed())
-    site.TakeSection(depths.SectionAtLocation(hole.x / member.GetLength()));
+    TakeSection(depths.SectionAtLocation(hole.x / member.GetLength()), site);
   return CheckWebHole(site, hole, HolesBeside(holes, hole), options);
 }
 

@@ -8,6 +8,7 @@
 #include "member/checks/openings/DesignedHole.h"
 
 class WMember;
+struct DBSection;
 
 // Openings stand among the loads of a member. Positions are those of the analysis: the loads have to be placed
 // (WMember::PlaceLoadsForAnalysis).
@@ -16,7 +17,8 @@ std::vector<const WLoad*> GetWebHoles(const WMember& member);
 
 DesignedHole DescribeWebHole(const WLoad& load);  // in plan
 std::vector<DesignedHole> DescribeWebHoles(const WMember& member);
-HoleRuleSet GetHoleRuleSet(const WMember& member);  // None: no rule covers openings in it
+float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening);  // to its centre, however it was typed
+HoleRuleSet GetHoleRuleSet(const WMember& member);                            // None: no rule covers openings in it
 HoleSite DescribeHoleSite(const WMember& member);
 std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member);  // null without openings
 

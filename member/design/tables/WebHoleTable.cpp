@@ -38,7 +38,7 @@ class HoleSearch {
         run_(designed.GetRun()),
         candidate_(MakeCandidate(run_, CurrentRules(), CatalogueChoice(product))),
         site_(DescribeHoleSite(designed.GetMember())) {
-    site_.TakeSection(candidate_.section);
+    site_.TakeProduct(candidate_);
     input_.loads.emplace_back();
   }
 

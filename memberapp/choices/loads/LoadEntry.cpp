@@ -137,14 +137,8 @@ EntryLayout LayOutConcentrated() {
 // Duct chases are as high as the web allows; a reinforced opening comes from the factory.
 std::optional<float> GetFixedSize(const WMember& member, Type type, size_t field) {
   const SectionEntry* section = member.GetSection();
-  if (!section) return {};
-  if (type == Type::DuctChase && field == SecondValue) {
-    WLoad chase;
-    chase.SetMemberLoadType(type);
-    SetDuctChaseHeight(chase, *section);
-    return chase.GetMagnitude(WLoadEnd::End);
-  }
-  if (type != Type::ReinforcedOpening || !member.GetGrade()) return {};
+  if (type == Type::DuctChase && field == SecondValue) return section ? GetHoleClearDepth(*section) : 0;
+  if (type != Type::ReinforcedOpening || !section || !member.GetGrade()) return {};
   return field == FirstValue ? member.GetGrade()->windowLength : section->d - 2 * section->flangeThickness;
 }
 
@@ -156,7 +150,8 @@ EntryLayout LayOutOpening(const WMember& member, const LoadEntry& entry) {
   if (HasTwoSizes(entry.shape))
     fields[SecondValue] = {size, entry.shape == Shape::OblongOpening ? "Depth (d)" : "Height"};
   for (const size_t field : {FirstValue, SecondValue})
-    if (const auto fixed = GetFixedSize(member, entry.type, field)) fields[field].fixedText = size.Write(*fixed);
+    if (const auto fixed = GetFixedSize(member, entry.type, field))
+      fields[field].fixedText = *fixed > 0 ? size.Write(*fixed) : "";
   fields[FirstLocation] = {Of(Quantity::Length), WithUnit(DescribeOrigin(member, entry), Quantity::Length)};
   if (IsMetric()) fields[FirstLocation].quantity->style.precision = 3;
   if (IsPemroseLamDryBeam(member))

@@ -51,6 +51,7 @@ void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
 
 void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
   if (!input.HasOpenings()) return;
+  notes.AddIf(IsPemroseLamMember(input.member) && input.member.HasFireExposure(), OpeningsInFire);
   if (IsIndustrial(input)) return notes.Add(AreOpeningsSmall(input.member) ? SmallHoles : LargeHoles);
   notes.AddIf(IsPemroseLamJoist(input.member), JoistOpenings);
   notes.AddIf(IsPemroseLamDryBeam(input.member), HasLargeWebHole(input.member) ? LargeBeamOpenings : BeamOpenings);

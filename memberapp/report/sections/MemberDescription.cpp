@@ -109,13 +109,16 @@ void PrintOpenings(const ReportInput& input, ReportSection& out) {
   for (const WLoad* load : GetWebHoles(input.member)) {
     const DesignedHole hole = DescribeWebHole(*load);
     const std::string size = hole.IsRound() ? "diameter " + FormatSizeText(hole.length)
-                                            : FormatSizeText(hole.length) + " x " + FormatSizeText(hole.height);
+                             : hole.IsChase() && input.member.IsSectionUnknown()
+                                 ? "duct chase " + FormatSizeText(hole.length)
+                                 : FormatSizeText(hole.length) + " x " + FormatSizeText(hole.height);
     const std::string height =
         IsPemroseLamDryBeam(input.member)
             ? Format(", %s from the bottom", Trim(FormatSizeText(hole.centreHeight, {.label = true})))
             : "";
     out.Print("       Opening:         %s, %s (%s), at %.2f %s%s;\n", load->GetName(), size,
-              GetUnitText(ReportUnit::Size), InReportUnit(ReportUnit::Length, load->GetStart()),
+              GetUnitText(ReportUnit::Size),
+              InReportUnit(ReportUnit::Length, GetDistanceFromMemberEnd(input.member, *load)),
               GetUnitText(ReportUnit::Length), height);
   }
 }

@@ -101,7 +101,8 @@ std::vector<OpeningLine> DescribeLines(const ReportInput& input, const OpeningCh
   std::vector<size_t> order;
   for (size_t i = 0; i < std::min(loads.size(), results.size()); ++i)
     if (!DescribeWebHole(*loads[i]).IsWindow()) order.push_back(i);
-  std::ranges::stable_sort(order, {}, [&](size_t i) { return loads[i]->GetStart(); });
+  const auto centre = [&](size_t i) { return GetDistanceFromMemberEnd(input.member, *loads[i]); };
+  std::ranges::stable_sort(order, {}, centre);
 
   const auto value = [&](float stored) {
     return check.unit == Moment ? Decimal(Moment, stored, IsMetric() ? 2 : 0) : Trim(FormatForceToWidth(stored, 8));
@@ -115,7 +116,7 @@ std::vector<OpeningLine> DescribeLines(const ReportInput& input, const OpeningCh
     for (const HoleResult::Place& at : places)
       lines.push_back({Format("%d", number), GetShapeName(hole.shape), hole.IsChase() ? "Chase" : "Hole",
                        FormatHoleSize(hole, SpeaksOfOpenings()),
-                       Decimal(Length, loads[i]->GetStart() + (places.size() > 1 ? at.offset : 0), 2), value(at.demand),
+                       Decimal(Length, centre(i) + (places.size() > 1 ? at.offset : 0), 2), value(at.demand),
                        value(at.resistance), FormatRatio(at.ratio), NameCombination(input, at.entry),
                        Format("%.2f", at.durationFactor)});
   }

@@ -123,8 +123,7 @@ bool IsOpening(const WLoad& load) {
 
 OpeningPlace PlaceOpening(const MemberElevation& e, const WLoad& opening) {
   OpeningPlace place;
-  const bool fromSupport = opening.HasInitialStart() || !e.member.HasOverallLength();
-  place.x = opening.GetStart() + (fromSupport ? e.member.GetStartExtension() : 0);
+  place.x = opening.GetStart() + (opening.HasInitialStart() ? e.member.GetStartExtension() : 0);
   place.length = opening.GetMagnitude(WLoadEnd::Start);
   const WDistribution shape = opening.GetDistribution();
   const bool twoSizes = shape == WDistribution::RectangularOpening || shape == WDistribution::OblongOpening;

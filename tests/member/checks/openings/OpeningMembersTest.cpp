@@ -1,12 +1,15 @@
 // Glulam with openings and joists with windows, by hand.
 #include "common/edition/EditionTable.h"
+#include "member/checks/ijoist/JoistSeries.h"
+#include "member/checks/openings/HoleStrength.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
 
 using enum WMemberLoadType;
-constexpr OXRCustomer Pemrose{12}, Morvik{13};
+constexpr OXRCustomer Drumlett{3}, Pemrose{12}, Morvik{13};
 
 // No firm's database is installed: the installed glulam and joists stand in, with the values that they lack.
 class WithOpenings : public WholeMember {
@@ -73,6 +76,99 @@ TEST_F(WithOpenings, ARoundOpeningInAGirder) {
   EXPECT_FALSE(weak.tensionPassed || girder.results.passed);
 }
 
+// Snow in the place of the live load, and a post of 2000 lb at 160 in. The chords are 9.5 and 8.5 in deep.
+TEST_F(WithOpenings, ARectangularOpeningUnderSnowAndAPost) {
+  WBeam girder = Girder();
+  SetFtp(girder, 40);
+  girder.data.loads[1]->SetMemberLoadType(Snow);
+  girder.data.loads[1]->SetMagnitudes(40 / 0.7f);  // D + 0.7 S
+  WLoad* post = Load(girder, Dead, WDistribution::Point, 2000);
+  post->SetStart(160), post->SetInitialStart(160), post->SetInitialEnd(160);
+  Cut(girder, 80, 8, 3, 10);
+  const HoleResult found = Found(girder).webHoles.holes.at(0);
+  EXPECT_EQ(found.brokenRule, 0);
+  ExpectAt(found.shear.Governing(), 3788, 11734 * 1.15f);  // 20 x 44 + 667 + 40 x 164^2 / 480
+  // 30 x 84 x 156 + 667 x 84 + 2827 x 8.5 / 18 x 4. I = 3939.2, the bottom 10.583 in from the axis.
+  ExpectAt(found.moment.Governing(), 454459, 2400 * 1.15f * 372.21f);
+  // 3307 x 3 / 84 x 2.98 + 0.008 x 424587 / 8.5, on 0.5 x 12 x 5.125 x (450 / 533.4)^0.5.
+  ExpectAt(found.tension.Governing(), 751.5f, 28.244f * 40 * 1.15f);
+}
+
+TEST_F(WithOpenings, TwoSpansAreLoadedUpToEachOpening) {
+  WBeam girder = Girder();
+  Span(girder, {0, 240, 480}, 2);
+  girder.data.loads[1]->SetPatternFlag(true);
+  Cut(girder, 60, 3, 0, 10.5f);
+  Cut(girder, 180, 3, 0, 10.5f);
+  Cut(girder, 300, 3, 0, 10.5f);
+  const std::vector<HoleResult> found = Found(girder).webHoles.holes;
+  // From 58.5 in to the middle support, whose moment is 127397 lb.in: 630 + 2745.2 - 530.8.
+  ExpectAt(found.at(0).shear.Governing(), 2844.4f, 11734);
+  // Up to 181.5 in, and the other span: 1830 + 2745.2 + (117611 + 144000) / 240.
+  for (const size_t i : {1, 2}) ExpectAt(found.at(i).shear.Governing(), 5665.3f, 11734);
+}
+
+TEST_F(WithOpenings, TheSearchTakesTheFirstDepthInWhichTheOpeningMayBe) {
+  WBeam girder = Girder();
+  SetFtp(girder, 100);
+  girder.data.depth = {12, 36};
+  const auto leastDepth = [&] {
+    Found(girder);
+    float least = INFINITY;
+    for (const WProduct& passing : girder.results.candidates) least = std::min(least, passing.GetSection()->d);
+    return least;
+  };
+  EXPECT_LT(leastDepth(), 18);
+  Cut(girder, 60, 3.5f, 0, 12);
+  EXPECT_EQ(leastDepth(), 24) << "3.5 in are 0.15 of 23.3 in";
+}
+
+TEST_F(WithOpenings, AChaseIsAsHighAsTheWebOfEachJoistThatIsTried) {
+  for (const float typedHeight : {0.0f, 4.0f, 12.75f}) {
+    WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f);
+    Carry(joist, 180, 1, 4);
+    WLoad* chase = Cut(joist, 90, 6, 1);
+    chase->SetMemberLoadType(DuctChase);
+    chase->SetMagnitudes(6, typedHeight);
+    const HoleResult found = Found(joist).webHoles.holes.at(0);
+    EXPECT_EQ(found.brokenRule, 0);
+    EXPECT_NEAR(found.shear.Governing().resistance, 300 - 8.5f * 6, 0.1f);
+    EXPECT_EQ(chase->GetMagnitude(WLoadEnd::End), GetHoleClearDepth(*joist.GetSection()));
+  }
+}
+
+TEST_F(WithOpenings, KeepAFootFromANotchInIndustrialGlulam) {
+  WBeam girder = Girder("Industrial");
+  girder.SetEndNotches(1, 6, NotchedEnds::Both, NotchKind::Bottom);
+  WLoad* hole = Cut(girder, 0, 4, 0, 10.5f);
+  // Half the bearing, the notch, 12 in and half the hole.
+  for (const auto& [x, text] : {std::pair{21.8f, 1647}, {22.0f, 0}, {218.0f, 0}, {218.2f, 1647}}) {
+    hole->SetInitialStart(x);
+    girder.PlaceLoadsForAnalysis();
+    EXPECT_EQ(CheckWebHole(girder, *hole), text) << x;
+  }
+}
+
+TEST_F(WithOpenings, ThoseThatAreDeletedFromGlulamAreNamed) {
+  WBeam girder = Girder();
+  for (const auto& [name, x] : {std::pair{"Duct", 60.0f}, {"Pipe", 120.0f}, {"Cable", 180.0f}})
+    Cut(girder, x, x == 120 ? 2.5f : 3, 0, 9)->SetName(name);
+  girder.data.depth = {18, 18};
+  girder.PlaceLoadsForAnalysis();
+  EXPECT_TRUE(DescribeRemovedWebHoles(girder, RemoveInvalidWebHoles(girder)).ends_with("deleted:\n  Duct, Cable"));
+  EXPECT_EQ(GetWebHoles(girder).size(), 1u);
+}
+
+TEST_F(WithOpenings, TheSeriesOfOneMakerLimitThePlies) {
+  InitEdition(Drumlett, REGION::USA);
+  EXPECT_EQ(GetMostJoistPlies(0, "40", false), 3);
+  EXPECT_EQ(GetMostJoistPlies(2, "40", false), 2);
+  EXPECT_EQ(GetMostJoistPlies(0, "40H", false), 5);
+  EXPECT_EQ(GetMostJoistPlies(5, "40H", true), 2);
+  InitEdition(Morvik, REGION::USA);
+  EXPECT_EQ(GetMostJoistPlies(0, "40", true), 4);
+}
+
 class WithOpeningsInCanada : public WithOpenings {
  protected:
   WithOpeningsInCanada() : WithOpenings(REGION::Canada) {}
@@ -92,6 +188,30 @@ TEST_F(WithOpeningsInCanada, ARectangularOpeningBelowTheAxis) {
   ExpectAt(found.moment.Governing(), 127.09e6f, 0.9f * 30.6f * 13.513e6f);
   // 42500 x 100 / 2736 x 2.9786 + 0.008 x 114.84e6 / 280, on 0.5 x 392 x 175 x (450 / 684)^0.5.
   ExpectAt(found.tension.Governing(), 7908, 27821 * 0.7f * 0.83f);
+}
+
+TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
+  WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 684);
+  Carry(girder, 8000, 4, 10);
+  SetFtp(girder, 0.83f);
+  Cut(girder, 2500, 90, 0, 342);
+  const HoleResult found = Found(girder).webHoles.holes.at(0);
+  ExpectAt(found.shear.Governing(), 36550, 124740);  // 5 x 1545 + 15 x 5545^2 / 16000
+  ExpectAt(found.moment.Governing(), 139.48e6f, 0.9f * 30.6f * 13.615e6f);
+  // At 2468.2 mm: 30636 x 63 / 2736 x 2.9915 + 0.008 x 136.54e6 / 310.5, on 0.5 x 373.77 x 175 x (450 / 684)^0.5.
+  ExpectAt(found.tension.Governing(), 5628, 26527 * 0.7f * 0.83f);
+}
+
+TEST_F(WithOpeningsInCanada, OneMakersLossesAreInNewtons) {
+  Candidate joist;
+  joist.section.d = 301.6f, joist.section.flangeThickness = 38, joist.section.Vr = 10000;
+  joist.grade.name = "40";
+  const HoleSite site{HoleRuleSet::Drumlett};
+  const auto part = [&](WDistribution shape) {
+    return GetShearReductionFactor(site, joist, {WebHole, shape, 0, 100, 100});
+  };
+  EXPECT_NEAR(part(WDistribution::RoundOpening).value(), 1 - (780 + 773.9f) / 10000, 1e-4);
+  EXPECT_NEAR(part(WDistribution::SquareOpening).value(), 1 + (580 - 3797.6f) / 10000, 1e-4);
 }
 
 TEST_F(WithOpenings, LargeHolesSoftenIndustrialGlulam) {

@@ -5,9 +5,11 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
 #include "member/model/joist/CompositeFloor.h"
+#include "member/checks/openings/WebHoles.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
+#include "memberapp/ui/diagrams/member/MemberElevation.h"
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
@@ -184,7 +186,7 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
 // Openings are typed into the load form of a firm's edition. The installed glulam and joists stand in for the firm's.
 class FirmOpenings : public Summary {
  protected:
-  static constexpr OXRCustomer Tarnfeld{2}, Pemrose{12}, Morvik{13};
+  static constexpr OXRCustomer Tarnfeld{2}, Drumlett{3}, Ostrevin{8}, Pemrose{12}, Morvik{13}, Zelterra{14};
 
   void UseEdition(OXRCustomer edition) {
     InitEdition(edition, GetParam());
@@ -268,6 +270,74 @@ TEST_P(FirmOpenings, InAJoistWithAWindowKeepClearOfIt) {
   LookAtForm("window");
   EXPECT_TRUE(
       Reads(RunAndPrint("openings-window"), {"Morvik Reinforced Opening", "Window Shear", "Web Holes:", "1 Round"}));
+}
+
+TEST_P(FirmOpenings, AreTypedAndReportedByTheRulesOfEachMaker) {
+  for (const auto& [edition, refusal] :
+       {std::pair{Ostrevin, "smaller than 2\"."}, {Zelterra, "from this check."}, {Drumlett, "( within 1')"}}) {
+    WMember& joist = Joist(edition);
+    if (edition == Drumlett) {
+      HangFromStrongHangers(joist);
+      JoistRecords(joist).grade.name = "40";
+      ASSERT_TRUE(joist.SetGrade("40") && joist.SetWidth(Inches(2.5f), SizeForm::Actual) &&
+                  joist.SetDepth(Inches(11.875f), SizeForm::Actual));
+    }
+    OpenForm();
+    user_.asked.clear();
+    Enter("Round", "4\t0.6\n", "100\t0.18\n");
+    ASSERT_EQ(user_.asked.size(), 1u);
+    EXPECT_TRUE(user_.asked[0].text.ends_with(refusal)) << user_.asked[0].text;
+    Enter("Round", "4\t4\n", "100\t1.2\n");
+    const std::string name = Format("edition%d", static_cast<int>(edition));
+    LookAtForm(name);
+    const float fromEnd = edition == Drumlett ? 3.5f : 1.75f;  // in, to the point of support
+    const std::string row =
+        IsUSA() ? Format("4.00 %.2f", 4 + fromEnd / 12) : Format("100.0 %.2f", 1.2 + fromEnd * 0.0254);
+    EXPECT_TRUE(Reads(RunAndPrint("openings-" + name), {"1 Round", row}));
+  }
+}
+
+TEST_P(FirmOpenings, InAGlulamJoistMayBeOblong) {
+  UseEdition(Pemrose);
+  WMember& joist = Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 3.125f, 12},
+                         {"Glulam", "D.Fir-L", "24f-E", 80, 304}, {18});
+  joist.data.usage = Usage::FloorJoist;  // no glulam is installed among the joists
+  joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
+  Area(Dead, 12);
+  Area(Live, 40);
+  OpenForm();
+  Enter("Oblong", "6\t3\t9\n", "150\t75\t2.7\n");
+  LookAtForm("oblong");
+  EXPECT_TRUE(Reads(RunAndPrint("openings-oblong"), {"Openings:", "Shear", "1 Oblong", "Bending", "1 Oblong"}));
+  auto& preferences = Doc().GetDocumentSettings().preferences;
+  preferences.WebholeTableMode = preferences.DuctWebholeTable = true;
+  Run();
+  EXPECT_TRUE(Reads(Print("openings-joist-segments"), {"Round Openings", " to ", "Rectangular Opening", " to "}));
+}
+
+// The page says what the verdict leaves out.
+TEST_P(FirmOpenings, AreNotVerifiedInAFire) {
+  auto& fire = Girder().data.fireDesign;
+  fire.exposedSides = 3, fire.exposed = {true, false, true, true}, fire.requiredMinutes = 45;
+  OpenForm();
+  Enter("Round", "3\t5\t10.5\n", "75\t1.5\t266\n");
+  EXPECT_TRUE(Reads(RunAndPrint("openings-fire"), {"Fire", "Design Notes", "does not verify fire design"}));
+}
+
+// With bearings of unknown length, holes are typed from the support and windows placed from the end.
+TEST_P(FirmOpenings, AreDrawnAndListedWhereTheyAreDesigned) {
+  WMember& joist = Joist(Morvik);
+  for (const auto& support : joist.data.supportingMembers) support->SetBearingLength(-1);
+  ASSERT_FALSE(joist.HasOverallLength());
+  Add(ReinforcedOpening, WDistribution::RectangularOpening, Inches(20), 8);
+  Add(WebHole, WDistribution::RoundOpening, Inches(4), 4).SetInitialStart(Feet(4));
+  joist.PlaceLoadsForAnalysis();
+  const MemberElevation elevation(joist, Settings(), PictureKind::Loads);
+  for (const WLoad* opening : GetWebHoles(joist)) {
+    const float designed = DescribeWebHole(*opening).x - DescribeHoleSite(joist).start;
+    EXPECT_NEAR(PlaceOpening(elevation, *opening).x, designed, 0.01f);
+    EXPECT_NEAR(GetDistanceFromMemberEnd(joist, *opening), designed, 0.01f);
+  }
 }
 
 TEST_P(FirmOpenings, AreListedHeightFirstWhereAnEditionCallsThemOpenings) {
