@@ -197,8 +197,9 @@ void SetDuctChaseHeight(WLoad& hole, const DBSection& section) {
 
 int FindSpecialLoadAt(const WMember& member, float position) {
   const std::vector<DesignedHole> holes = DescribeWebHoles(member);
-  for (size_t i = 0; i < holes.size(); ++i)
-    if (std::fabs(std::fabs(position - holes[i].x) - holes[i].length / 2) <= Millimetres(1))
-      return static_cast<int>(i) + 1;
+  for (size_t i = 0; i < holes.size(); ++i) {
+    const float offset = std::fabs(position - holes[i].x);
+    if (std::min(offset, std::fabs(offset - holes[i].length / 2)) <= Millimetres(1)) return static_cast<int>(i) + 1;
+  }
   return 0;
 }

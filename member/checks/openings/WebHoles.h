@@ -50,5 +50,5 @@ float GetHoleClearDepth(const DBSection& section);
 // A duct chase is as high as the web allows.
 void SetDuctChaseHeight(WLoad& hole, const DBSection& section);
 
-// The opening with an edge at this place, numbered from 1 as the member lists them; 0 none.
+// The opening with an edge or its centre at this place, numbered from 1 as the member lists them; 0 none.
 int FindSpecialLoadAt(const WMember& member, float position);

@@ -272,16 +272,14 @@ class ResultTables {
       moment.Raise(GetMomentAt(entry, x));
     }
     if (shear.entry >= 0) PrintPointRow(point, "", {shear}, moment, 0);
-    PrintPartialLoading(x, overhang + inPlan);
+    PrintPartialLoading(x);
   }
 
   // At an opening: the member loaded up to it from the left, then from the right.
-  void PrintPartialLoading(float x, float asEntered) {
-    int opening = -1;
-    for (const WLoad* hole : GetWebHoles(input_.member))
-      if (std::fabs(hole->GetStart() - asEntered) < ToInternalLength(1, Metric, Scale::Millimetre))
-        opening = input_.member.data.loads.IndexOf(hole);
-    if (opening < 0) return;
+  void PrintPartialLoading(float x) {
+    const int number = FindSpecialLoadAt(input_.member, x);
+    if (number == 0) return;
+    const int opening = DescribeWebHoles(input_.member)[number - 1].load;
     int fromLeft = -1;
     for (int entry = analysis_.combinationCount; entry < std::ssize(analysis_.results); ++entry) {
       const WAnalysisResults& results = analysis_.results[entry];

@@ -321,7 +321,8 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
   joist.ClearLoads();
   Span(joist, {0, 144}, 1);
   Line(joist, Live, 120);
-  Load(joist, WebHole, WDistribution::RoundOpening, 3)->SetStart(48 + joist.GetLeftOverhang());
+  WLoad* hole = Load(joist, WebHole, WDistribution::RoundOpening, 3);
+  hole->SetStart(48), hole->SetInitialStart(48);  // typed from the support
   Load(joist, PointOfInterest, WDistribution::PointOfInterest, 0)->SetStart(48 + joist.GetLeftOverhang());
   Run(joist);
   EXPECT_TRUE(Reads(listing, {"LeftPL L | -74| 685 |", "RightPL L | 326| 1325 |"}));

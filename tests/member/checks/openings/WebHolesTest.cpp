@@ -108,7 +108,8 @@ TEST_F(WebHoles, AreFoundByTheirEdges) {
   AddHole(WDistribution::RectangularOpening, 8, 4, 30);
   const float centre = DescribeWebHoles(joist_)[0].x;
   EXPECT_EQ(FindSpecialLoadAt(joist_, centre + 4), 1);
-  EXPECT_EQ(FindSpecialLoadAt(joist_, centre), 0);
+  EXPECT_EQ(FindSpecialLoadAt(joist_, centre), 1);
+  EXPECT_EQ(FindSpecialLoadAt(joist_, centre + 2), 0);
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
-#include "member/model/joist/CompositeFloor.h"
 #include "member/checks/openings/WebHoles.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
@@ -298,13 +298,14 @@ TEST_P(FirmOpenings, AreTypedAndReportedByTheRulesOfEachMaker) {
 }
 
 TEST_P(FirmOpenings, InAGlulamJoistMayBeOblong) {
-  UseEdition(Pemrose);
-  WMember& joist = Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 3.125f, 12},
-                         {"Glulam", "D.Fir-L", "24f-E", 80, 304}, {18});
-  joist.data.usage = Usage::FloorJoist;  // no glulam is installed among the joists
-  joist.iJoist.floorName = IsUSA() ? "" : GetFloorAssemblies().front().name;
-  Area(Dead, 12);
-  Area(Live, 40);
+  WMember& joist = Joist(Pemrose);
+  joist.data.databaseType = DatabaseType::Beam;  // no glulam is installed among the joists
+  const Product glulam = IsUSA() ? Product{"Glulam", "Western Species", "24F-V4", 3.125f, 12}
+                                 : Product{"Glulam", "D.Fir-L", "24f-E", 80, 304};
+  ASSERT_TRUE(joist.SetMaterial(glulam.material) && joist.SetSpecies(glulam.species) && joist.SetGrade(glulam.grade) &&
+              joist.SetWidth(glulam.b, SizeForm::Actual) && joist.SetDepth(glulam.d, SizeForm::Actual));
+  joist.data.width = {glulam.b, glulam.b};
+  joist.data.depth = {glulam.d, glulam.d};
   OpenForm();
   Enter("Oblong", "6\t3\t9\n", "150\t75\t2.7\n");
   LookAtForm("oblong");
