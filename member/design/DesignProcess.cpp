@@ -9,6 +9,7 @@
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/openings/HoleStrength.h"
+#include "member/checks/openings/WebHoles.h"
 #include "member/design/DiagramData.h"
 #include "member/design/Reactions.h"
 #include "member/design/ShearStiffness.h"
@@ -276,6 +277,7 @@ void DesignProcess::HandBack(WMember& member) {
   product.analyses.clear();
   product.analyses.push_back(std::move(current_->analysis));
   if (best) KeepFindings(member, *product.designs.front().GetResults(WDesignResults::Governing));
+  TakeHolePlaces(member, work_);
   member.results.designMode = work_.results.designMode;
   member.results.passed = found_.given ? found_.givenPasses : best != nullptr;
   member.results.candidates = std::move(found_.passing);

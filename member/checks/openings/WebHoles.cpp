@@ -187,6 +187,16 @@ std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std
   return Format(LoadText(NamedOpeningsDeletedText), list);
 }
 
+void TakeHolePlaces(WMember& member, const WMember& designed) {
+  const std::vector<const WLoad*> placed = GetWebHoles(designed);
+  auto next = placed.begin();
+  for (WLoad* load : member.data.loads) {
+    if (!IsWebHole(*load) || next == placed.end()) continue;
+    const float centre = (*next++)->GetLocation(WLoadEnd::Start);
+    load->SetLocations(centre, centre);
+  }
+}
+
 float GetHoleClearDepth(const DBSection& section) {
   return section.d > DefaultTolerance ? section.d - 2 * section.flangeThickness - Inches(0.25f) : 0;
 }

@@ -45,6 +45,9 @@ std::vector<DesignedHole> HolesBeside(const std::vector<DesignedHole>& holes, co
 std::vector<std::string> RemoveInvalidWebHoles(WMember& member);
 std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std::string>& names);
 
+// The reports ask the member where its openings were designed, which happened in a copy.
+void TakeHolePlaces(WMember& member, const WMember& designed);
+
 // The depth that a hole may have, between the flanges.
 float GetHoleClearDepth(const DBSection& section);
 // A duct chase is as high as the web allows.
