@@ -1,5 +1,6 @@
 #include "common/documents/ResultFiles.h"
 
+#include "common/edition/Program.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
@@ -63,7 +64,8 @@ std::string GetOutputFolder() {
 std::string ResultFileName(DocumentKind kind, ResultFile file, std::string_view documentPath,
                            const OutputPlace& place) {
   const std::string_view extension = GetResultExtension(kind, file);
-  if (extension.empty() || GetExtension(documentPath).empty()) return {};
+  const bool needsExtension = GetProgramId() != ProgramId::ShearWalls;  // a member of its building has a bare name
+  if (extension.empty() || documentPath.empty() || (needsExtension && GetExtension(documentPath).empty())) return {};
   const std::string path = WithExtension(documentPath, extension);
   return file == ResultFile::Document ? path : MoveToOutputFolder(path, place);
 }

@@ -5,8 +5,6 @@
 
 namespace {
 
-constexpr int pemroseEdition = 12;
-
 Fact TypeFact(MaterialType type) {
   switch (type) {
     case MaterialType::Glulam: return Fact::Glulam;
@@ -69,14 +67,15 @@ Facts DatabaseFormat::GetFacts() const {
           productCode == ProductCode::PinnedRidged,
       Fact::PinnedTruss);
   add(productCode == ProductCode::SCL18, Fact::SCL18);
-  add(edition == pemroseEdition && materialType == MaterialType::Glulam, Fact::PemroseGlulam);
+  const bool pemroseFile = edition == static_cast<int>(OXRCustomer::Pemrose);  // whichever edition reads it
+  add(pemroseFile && materialType == MaterialType::Glulam, Fact::PemroseGlulam);
   add(options.ijoistDatabaseOption && version >= 30 && productData && materialType == MaterialType::IJoist,
       Fact::SectionBearing);
   add(options.ijoistOptionB, Fact::IntermediateBearing);
   add(options.databaseOptionA, Fact::ExteriorLength);
   add(options.jointOption, Fact::FlangeE);
   add(options.databaseOptionB, Fact::SystemFactor);
-  add(options.designOptionB, Fact::CLTProperties);
+  add(options.designOptionB || pemroseFile, Fact::CLTProperties);
   add(options.pemroseLamOption, Fact::GlulamFtp);
   return facts;
 }

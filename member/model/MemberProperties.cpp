@@ -125,7 +125,8 @@ void CopyPropertiesPartly(WMember& to, const WMember& from, bool all) {
              [&](const char*, const auto& theirs, auto& mine, const FieldInfo& info) {
                if (HasTag(info, MemberTag::Selection) || (all && HasTag(info, MemberTag::Property))) mine = theirs;
              });
-  if (all && to.beam && from.beam && GetProgramId() == ProgramId::ShearWalls) {
+  if (!all || GetProgramId() != ProgramId::ShearWalls) return;
+  if (to.beam && from.beam) {
     to.beam->topLateralSupport = from.beam->topLateralSupport;
     to.beam->bottomLateralSupport = from.beam->bottomLateralSupport;
   }

@@ -2,7 +2,6 @@
 
 #include <bit>
 
-#include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "member/records/PackedRecords.h"
 #include "memberapp/concept/ConceptTexts.h"
@@ -150,12 +149,7 @@ MemberDataFile PackContent(const ConceptContent& content) {
 
 void SerializeSections(CArchive& archive, ConceptContent& content) {
   const int version = content.fileVersion;
-  if (const int since = GetCustomer().defaultValuesFileVersion; since != 0 && version >= since) {
-    for (int row : {DeflectionLimitRow::Live, DeflectionLimitRow::Permanent, DeflectionLimitRow::Total}) {
-      float limit = GetCustomer().defaultDeflectionLimits[row][DeflectionLimitColumn::Cantilever];  // a plan uses none
-      archive& limit;
-    }
-  }
+  SerializeCantileverLimits(archive, version, content.cantileverLimits);
   if (version <= 34) return;
   struct Part {
     const char* name;
@@ -327,7 +321,7 @@ std::optional<ConceptContent> OpenConceptDocument(const std::string& path, const
 void SaveConceptDocument(const ConceptContent& content, const std::string& path) {
   RequireDocumentExtension(path, DocumentKind::Concept);
   std::vector<uint8_t> file = PackContent(content).Write();
-  ConceptContent stored{{}, content.settings, {}, content.guid};
+  ConceptContent stored{{}, content.settings, {}, content.guid, content.cantileverLimits};
   CArchive sections(file);
   SerializeSections(sections, stored);
   try {

@@ -108,7 +108,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   }
   try {
     RequireOwnCountry(path, kind);
-    raw ? ReadRawMemberFile(path, file, content, log) : ReadArchive(file, content, log);
+    raw ? ReadRawMemberFile(path, file, opened, log) : ReadArchive(file, content, log);
   } catch (const ArchiveError& error) {
     throw SuiteError(Format(LoadText(DocumentText::NotAMemberFile), GetFileName(path), error.what()));
   }

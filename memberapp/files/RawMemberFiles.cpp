@@ -11,6 +11,7 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/files/MemberDataFile.h"
+#include "memberapp/files/MemberFiles.h"
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
@@ -77,14 +78,13 @@ void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
 }
 
 // What the editions of some firms put behind the records of a beam.
-void ReadBeamSections(const MemberDataFile& data, MemberContent& content, MErrorArray& log) {
+void ReadBeamSections(CArchive& archive, int version, MemberContent& content, MErrorArray& log) {
   const CustomerOptions& edition = GetCustomer();
-  CArchive archive(data.sections);
-  if (data.form.version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {
+  if (version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {
     content.transferSupportingMember.Serialize(archive);
     content.GetMember().data.supportingMembers.clear();  // each becomes a copy of that one
   }
-  if (data.form.version > 27 && edition.floorAssemblyInFiles) ReadFloor(archive, content.GetMember(), log);
+  if (version > 27 && edition.floorAssemblyInFiles) ReadFloor(archive, content.GetMember(), log);
 }
 
 }  // namespace
@@ -95,13 +95,17 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file) {
          (file.size() >= signature.size() && std::ranges::equal(signature, file.first(signature.size())));
 }
 
-void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, MemberContent& content,
+void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened,
                        MErrorArray& log) {
+  MemberContent& content = opened.content;
   const MemberDataFile data = MemberDataFile::Read(path, file, content.GetDocumentKind());
   data.ApplyMemberFileSettings(content.settings);
   try {
     ReadMember(data, content, log);
-    if (!content.IsColumnDocument() && !data.form.firstVersion) ReadBeamSections(data, content, log);
+    CArchive sections(data.sections);
+    if (!content.IsColumnDocument() && !data.form.firstVersion)
+      ReadBeamSections(sections, data.form.version, content, log);
+    SerializeCantileverLimits(sections, data.form.version, opened.cantileverLimits);
   } catch (const ArchiveError&) {
     RefuseDamagedFile(path);
   }

@@ -8,7 +8,7 @@
 #include "common/documents/ResultFiles.h"
 
 class MErrorArray;
-class MemberContent;
+struct OpenedMember;
 
 bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
 
@@ -16,5 +16,5 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
 std::vector<DocumentKind> ListFirstVersionParts(const std::string& path);
 
 // Fills a new content with the member of its kind and with the file's settings. Throws a SuiteError.
-void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, MemberContent& content,
+void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened,
                        MErrorArray& log);

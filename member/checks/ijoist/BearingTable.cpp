@@ -62,10 +62,15 @@ std::vector<ListedBearing> ListBearings(const Candidate& candidate, BearingPlace
 
 }  // namespace
 
-bool HasOpenWeb(const Candidate& candidate) {
-  const ProductCode product = candidate.material.productCode;
-  return candidate.IsPinnedTruss() || product == ProductCode::PlatedTruss ||
-         product == ProductCode::PlatedTrussEndPosts;
+bool HasOpenWeb(const DBMaterial& material) {
+  using enum ProductCode;
+  constexpr std::array trusses{PinnedTruss, PinnedTapered, PinnedRidged, PlatedTruss, PlatedTrussEndPosts};
+  return std::ranges::count(trusses, material.productCode) != 0;
+}
+
+bool BearsByFormula(const DBMaterial& material, const DBGrade& grade) {
+  return GetCustomer().ijoistOptionD &&
+         (HasOpenWeb(material) || !ListsBearingsBySection(material) || grade.webThickness > 0);
 }
 
 bool ListsBearingsBySection(const DBMaterial& material) {
@@ -89,7 +94,9 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit) {
   const CustomerOptions& customer = GetCustomer();
   const bool exterior = place == BearingPlace::Exterior;
-  if (limit == BearingLimit::Maximum && exterior && customer.ijoistEndOption)
+  // What another maker lists for a longer bearing does not hold on the firm's length.
+  const bool ownFile = candidate.material.edition == static_cast<int>(customer.edition);
+  if (limit == BearingLimit::Maximum && exterior && customer.ijoistEndOption && ownFile)
     return Millimetres(customer.ijoistEndValue);
   if (limit == BearingLimit::Maximum && !exterior && customer.ijoistEndValueA > 0 &&
       candidate.section.d >= Inches(17.999f))

@@ -6,7 +6,14 @@
 enum class BearingPlace : int { Interior = 0, Exterior = 1 };
 enum class BearingLimit : int { Minimum = 0, Intermediate = 1, Maximum = 2 };
 
-bool HasOpenWeb(const Candidate& candidate);
+bool HasOpenWeb(const DBMaterial& material);
+inline bool HasOpenWeb(const Candidate& candidate) {
+  return HasOpenWeb(candidate.material);
+}
+
+// Two firms compute what their products carry. A joist whose file gives no web thickness is none of them: it carries
+// what its maker lists.
+bool BearsByFormula(const DBMaterial& material, const DBGrade& grade);
 
 // Where the resistances stand. Later versions of the files list them with the section, not with the grade; one edition
 // has a table by series and depth in their place.

@@ -172,7 +172,7 @@ class IJoistBearing {
   const Candidate& candidate_ = *local_;
   const int support_;
   const BearingPlace place_;
-  const bool byFormula_ = GetCustomer().ijoistOptionD;
+  const bool byFormula_ = BearsByFormula(candidate_.material, candidate_.grade);
   const float share_;
   const ReinforcementPiece piece_;
   float force_ = 0;  // the reaction against the listed resistances

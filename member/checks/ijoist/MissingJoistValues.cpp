@@ -28,8 +28,9 @@ bool LacksBearingOfSeries(const WMember& member) {
 }
 
 bool LacksBearingOfTaper(const WMember& member) {
-  return (member.data.tapered || member.data.pitched) && ListsBearingsBySection(*member.GetMaterial()) &&
-         !GetCustomer().ijoistOptionD && HasBearing(member, [](BearingPlace, bool) { return true; });
+  const DBMaterial& material = *member.GetMaterial();
+  const bool byFormula = BearsByFormula(material, member.GetGrade() ? DBGrade(*member.GetGrade()) : DBGrade());
+  return (member.data.tapered || member.data.pitched) && ListsBearingsBySection(material) && !byFormula && HasBearing(member, [](BearingPlace, bool) { return true; });
 }
 
 bool LacksPanelStrengths(const WMember& member) {

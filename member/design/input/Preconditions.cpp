@@ -70,7 +70,7 @@ bool ListsEdgewiseShear(const WMember& member) {
 }
 
 bool CanReadJoistFile(const WMember& member, MErrorArray& log) {
-  constexpr int firstWithProductData = 30;
+  constexpr int firstWithProductData = 23;
   if (GetCustomer().ijoistDesign || member.GetMaterialType() != MaterialType::IJoist) return true;
   if (member.GetMaterial()->fileVersion < firstWithProductData) return true;
   return LogRefusal(member, Refusal::NoJoistProductData, log), false;

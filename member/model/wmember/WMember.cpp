@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/Program.h"
+#include "member/model/ModelMembers.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -147,6 +148,7 @@ WBeam::WBeam(MemberKind kind) : WMember(kind) {
   data.width = data.depth = data.third = {};
   data.nonEdgeBonded = false;
   data.spanCount = 0;
+  results.standardIndex = CurrentStandardBeamIndex;
 }
 
 WBeam::WBeam(const WPoint& start, const WPoint& end) : WBeam() {
@@ -181,6 +183,7 @@ WColumn::WColumn(MemberKind kind) : WMember(kind) {
   if (GetProgramId() != ProgramId::ShearWalls) return;
   data.plies = {1, 1};
   data.product.plies = 1;
+  results.standardIndex = CurrentStandardColumnIndex;
 }
 
 WColumn::WColumn(const WPoint& start, const WPoint& end) : WColumn() {

@@ -22,3 +22,6 @@ void PrintCheckRows(const ReportInput& input, ReportSection& out);
 void PrintFactorsTables(const ReportInput& input, ReportSection& out);
 // CRITICAL LOAD COMBINATIONS and CALCULATIONS; on the page the factors stand before them.
 void PrintDesignCalculations(const ReportInput& input, ReportSection& out);
+
+// Before the first row of the deflections of cantilevers, where these have rows of their own.
+inline constexpr const char* CantileverRowsLabel = "Cantil.";

@@ -67,7 +67,7 @@ void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   const DeflectionResults& deflection = table.checked.data.deflection;
   const DeflectionResults::Group& group = cantilever ? deflection.cantilever : deflection.interior;
   if (group.entry < 0) return;  // the member has no such span
-  const char* heading = cantilever ? "Cantil." : "Interior";
+  const char* heading = cantilever ? CantileverRowsLabel : "Interior";
   for (const DeflectionRow& row : ChooseDeflectionRows(table.checked)) {
     const std::string label = table.checked.HasSeparateCantileverRows()
                                   ? Format(" %-8s%5s", std::exchange(heading, ""), row.name)

@@ -202,10 +202,13 @@ std::string DescribeIJoistFloor(const ReportInput& input) {
   return DescribeSubfloor(input, *floor) + ";";
 }
 
-void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out) {
+std::string SummariseFloorAssembly(const ReportInput& input) {
   const WFloor* floor = GetIJoistFloor(input);
-  if (!floor || !input.UsesIJoistVibrationCheck()) return;
+  if (!floor || !input.UsesIJoistVibrationCheck()) return "";
   const bool stiffeners = std::ranges::any_of(input.designData.iJoist.supports, &IJoistResults::Support::webStiffeners);
-  out.AddParagraph(floor->Describe(input.section.d, false) +
-                   (stiffeners ? "; bearing stiffeners required at support(s)" : ""));
+  return floor->Describe(input.section.d, false) + (stiffeners ? "; bearing stiffeners required at support(s)" : "");
+}
+
+void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out) {
+  if (const std::string summary = SummariseFloorAssembly(input); !summary.empty()) out.AddParagraph(summary);
 }

@@ -11,3 +11,4 @@ std::string DescribeFloorAssembly(const ReportInput& input);
 std::string DescribeIJoistFloor(const ReportInput& input);  // its assembly, or its subfloor alone
 // The assembly of the I-joist vibration check, and whether the bearings need stiffeners.
 void PrintFloorAssemblyNote(const ReportInput& input, ReportSection& out);
+std::string SummariseFloorAssembly(const ReportInput& input);  // its text; empty without a vibration check

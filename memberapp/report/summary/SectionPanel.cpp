@@ -293,7 +293,10 @@ void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel) {
   panel.AddCentred(DescribeHangers(input));
   panel.AddCentred(DescribeDetails(input));
   panel.AddCentred(DescribeReinforcement(input));
-  panel.AddCentred(WithoutLastSemicolon(DescribeFloor(input)));
+  if (GetCustomer().graphicalOptionU && input.UsesIJoistVibrationCheck() && !input.member.iJoist.header)
+    panel.AddCentred(SummariseFloorAssembly(input));
+  else
+    panel.AddCentred(WithoutLastSemicolon(DescribeFloor(input)));
   ReportSection conditions;
   PrintDesignData(input, conditions);
   PrintFireExposure(input, conditions);

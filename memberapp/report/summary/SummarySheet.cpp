@@ -138,6 +138,11 @@ SummaryTable::Row MakeCriterionRow(const ReportRow& row) {
            AlignRatio(Trim(cell(CheckColumn::Ratio)))}};
 }
 
+void RuleOffCantilevers(const ReportInput& input, SummaryTable& table) {
+  if (GetCustomer().graphicalOptionQ && input.gravity.IgnoreCantileverDeflection) return;
+  for (SummaryTable::Row& row : table.rows) row.belowRule = Trim(row.cells.front()).starts_with(CantileverRowsLabel);
+}
+
 // A rule ends the table; what follows it are notes.
 void WriteCriteriaTable(const ReportInput& input, SummaryPanel& panel) {
   SummaryTable table{{{"Criterion", Align::Left},
@@ -150,6 +155,7 @@ void WriteCriteriaTable(const ReportInput& input, SummaryPanel& panel) {
   const auto rule = std::ranges::find(checks.rows, ReportRow::Kind::Rule, &ReportRow::kind);
   for (auto row = checks.rows.begin(); row != rule; ++row)
     if (!Trim(row->GetText()).empty()) table.rows.push_back(MakeCriterionRow(*row));
+  RuleOffCantilevers(input, table);
   panel.blocks.emplace_back(std::move(table));
   for (auto row = rule; row != checks.rows.end(); ++row)
     if (row->kind != ReportRow::Kind::Rule) panel.AddText(row->GetText());

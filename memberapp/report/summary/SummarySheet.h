@@ -16,6 +16,7 @@ struct SummaryTable {
     std::vector<std::string> cells;  // the last of too few runs on across the other columns
     bool endsAtRight = false;        // that last one, like the cells of the last column
     bool opensGroup = false;         // below a rule, and in bold
+    bool belowRule = false;          // one that leaves out the first column
   };
   std::vector<Column> columns;
   std::vector<Row> rows = {};

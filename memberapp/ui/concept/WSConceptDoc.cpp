@@ -64,6 +64,7 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
   if (!opened) return false;
   log.ShowAndEmpty();
   content_ = std::move(*opened);
+  if (content_.cantileverLimits) content_.cantileverLimits->PutInto(WSApp::Get().GetSettings().defaults);
   results_ = ReadConceptResults(content_, WSApp::Get().GetSettings(), path);
   DropReactions();
   editor_.SetLevel(editor_.GetLevel());
@@ -73,6 +74,7 @@ bool WSConceptDoc::OnOpenDocument(const std::string& path) {
 }
 
 void WSConceptDoc::WriteTo(const std::string& path) {
+  content_.cantileverLimits = CantileverLimits::Of(WSApp::Get().GetSettings().defaults);
   SaveConceptDocument(content_, path);
 }
 

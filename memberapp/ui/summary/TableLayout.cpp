@@ -125,6 +125,7 @@ SummaryStrip TableLayout::LayOutRow(const SummaryTable::Row& row) const {
     strip.shade = {left_, 0, right_, strip.height};
     strip.lines.push_back({{left_, 0}, {right_, 0}});
   }
+  if (row.belowRule) strip.lines.push_back({{columns_.front().right, 0}, {right_, 0}});
   const bool whole = row.cells.size() == columns_.size();
   for (size_t i = 0; i < row.cells.size(); ++i) {
     const std::string& text = row.cells[i];

@@ -112,6 +112,7 @@ TEST_F(FirmJoists, APlatedTrussBearsItsShearWithTheDurationOfTheLoad) {
 TEST_F(FirmJoists, BearingByFormula) {
   Begin(Ostrevin, {0, 144, 288}, 2);
   Uniform(60);
+  JoistRecords(joist_).grade.webThickness = 0.5f;
   EXPECT_NEAR(Check().bearing.supports[0].capacity, 1742.6f, 0.2f);
   EXPECT_NEAR(Check().bearing.supports[1].capacity, 1.7f * 1444.07f, 0.2f);
   Support(0).support.webStiffeners = WebStiffeners::Present;
@@ -131,6 +132,7 @@ TEST_F(FirmJoists, BearingTablesOfTheFirms) {
   // By half inches, of which this firm counts no more than 3-1/2 at an end.
   UseEditionOf(Zelterra);
   records.material.fileVersion = 33;
+  records.material.edition = static_cast<int>(Zelterra);
   for (int i = 0; i < 7; ++i) records.section.bearingByLength[1][i][0] = 1300.0f + 50 * static_cast<float>(i);
   Support(0).SetBearingLength(2.75f);
   Support(1).SetBearingLength(5);

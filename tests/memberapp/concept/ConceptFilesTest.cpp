@@ -129,11 +129,15 @@ TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
   SaveConceptDocument(content, path);
   const size_t plain = ReadFile(path).size();
   const SetRevert since(GetCustomer().defaultValuesFileVersion, 34);
+  const CantileverLimits limits{150, 90, 75};
+  content.cantileverLimits = limits;
   SaveConceptDocument(content, path);
+  content.cantileverLimits.reset();
   const std::string guid = std::exchange(content.guid, "");
   EXPECT_EQ(ReadFile(path).size(), plain + 3 * sizeof(float));
   EXPECT_EQ(Refusal(ReadFile(path)), "");
   EXPECT_EQ(content.guid, guid);
+  EXPECT_EQ(content.cantileverLimits, limits);
 }
 
 TEST_P(ConceptFiles, TwoRecordsInOnePlaceAreRefused) {

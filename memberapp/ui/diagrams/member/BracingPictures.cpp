@@ -2,6 +2,7 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/Program.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
@@ -153,7 +154,8 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
       floorHeight = painter.DrawFloorAssembly(*floor);
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }
-  if (e.kind == PictureKind::Loads || member.IsSlab() || EditionHas(EditionTrait::NoEdgeBracingDrawn))
+  if (e.kind == PictureKind::Loads || member.IsSlab() || EditionHas(EditionTrait::NoEdgeBracingDrawn) ||
+ GetProgramId() == ProgramId::ShearWalls)
     return floorHeight;
   painter.DrawEdgeBracing(false);
   return floorHeight > 0 ? floorHeight : painter.DrawEdgeBracing(true);

@@ -110,6 +110,21 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     }
   }
 
+  // Of columns, walls, beams and joists; what is tried in them is not kept.
+  void TryGroupDialogs() {
+    for (const std::string mode : {"C", "W", "B", "J"}) {
+      Window().Press("Ctrl+" + mode).InDialog([&](Driver& dialog) {
+        Inspect(dialog, "groups " + mode);
+        const CComboBox& materials = dialog.GetWindow().Control<CComboBox>(ProductForm::Material);
+        const std::string last = materials.GetLBText(materials.GetCount() - 1);
+        EXPECT_EQ(dialog.Choose(ProductForm::Material, last).Text(ProductForm::Material), last);
+        Inspect(dialog, "groups " + mode + " changed");
+        dialog.Click(IDCANCEL);
+      });
+      Window().Press("Alt+G");
+    }
+  }
+
   // Since the last call.
   std::string Told() {
     std::string texts;
@@ -145,6 +160,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   SaveFile(PathOf(example), ReadFile(SOURCE_DIR "/examples/membrix/" + example));
   Window().Run([&] { ASSERT_TRUE(app_->OpenDocumentFile(PathOf(example))); });
   Inspect(Window(), "concept");
+  TryGroupDialogs();
   Window().Choose(MembrixCommand::Run);
   EXPECT_TRUE(Window().IsOffered(MembrixCommand::ResultsByGroup));
   EXPECT_EQ(Told(), "");

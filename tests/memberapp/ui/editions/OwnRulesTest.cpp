@@ -1,6 +1,7 @@
 // What single editions do in their own way, from the form to the results.
 #include "common/edition/Program.h"
 #include "member/model/MemberProperties.h"
+#include "member/model/ModelMembers.h"
 #include "memberapp/choices/InputControls.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -55,7 +56,25 @@ TEST_F(ShearWallProgram, LeavesPlaceAndSpansOfAMemberToItsBuilding) {
     placed.BuildSupportList({0, 120, 240}, 2, Cantilevers::None);
     EXPECT_EQ(placed.GetPoint1() == beam.GetPoint1(), inBuilding);
     EXPECT_EQ(HasSameDesignInput(placed, model), inBuilding);
+    EXPECT_EQ(ResultFileName(DocumentKind::Beam, ResultFile::Document, "B1", {}), inBuilding ? "B1.qzb" : "");
+    WColumn braced, column;
+    braced.column->widthLateralSupport = 24;
+    CopyPropertiesPartly(column, braced, /*all=*/true);
+    EXPECT_EQ(column.column->widthLateralSupport == 24, inBuilding);
   }
+}
+
+TEST_F(ShearWallProgram, BeginsItsLibraryWithModels) {
+  const SetRevert running(RunningProgram, ProgramId::ShearWalls);
+  const SetRevert current(CurrentStandardBeamIndex, 1);
+  WBeam glulam;
+  ASSERT_TRUE(glulam.SetMaterial("Glulam") && glulam.SetSpecies("Western Species") && glulam.SetGrade("24F-V4"));
+  const auto roof = MakeModel(BeamModel::Roof, &glulam);
+  EXPECT_EQ(roof->data.description, "Roof Beam - Beam Model");
+  EXPECT_EQ(roof->GetGrade(), glulam.GetGrade());
+  EXPECT_EQ(roof->results.standardIndex, 1);
+  EXPECT_EQ(MakeModel(ColumnModel::BuiltUp)->data.product.GetMaterialName(), "Built-up");
+  EXPECT_EQ(MakeModel(ColumnModel::Timber)->data.product.GetMaterialName(), "Timber-soft");
 }
 
 }  // namespace

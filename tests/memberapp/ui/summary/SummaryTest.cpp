@@ -405,6 +405,23 @@ TEST_P(Summary, AReinforcedCantileverIsDescribed) {
   }
 }
 
+TEST_P(Summary, TheRowsOfACantileverStandBelowARule) {
+  Beam({12, 15}, SupportType::OtherNonWood, Cantilevers::Last);
+  Uniform(Live, 200);
+  Doc().GetDocumentSettings().gravity.SeparateDeflection = true;
+  RunAndPrint("overhang");
+  const ReportInput input(*Doc().GetResults().member, Doc().GetResults().settings, RunKind::Check, ReportMedium::Page,
+                          "");
+  std::vector<std::string> ruled;
+  for (const SummaryPanel& panel : BuildSummarySheet(input))
+    for (const auto& block : panel.blocks)
+      if (const auto* table = std::get_if<SummaryTable>(&block))
+        for (const SummaryTable::Row& row : table->rows)
+          if (row.belowRule) ruled.push_back(Trim(row.cells.front()));
+  ASSERT_EQ(ruled.size(), 1u);
+  EXPECT_TRUE(ruled.front().starts_with("Cantil."));
+}
+
 TEST_P(Summary, JoistsOfTheFirms) {
   const auto begin = [&](JoistFirm firm, std::vector<float> feet, Cantilevers cantilevers) -> WMember& {
     UseEditionOf(firm);
@@ -438,7 +455,12 @@ TEST_P(Summary, JoistsOfTheFirms) {
   EXPECT_EQ(Count(RunAndPrint("plated"), "Stiffener"), 0);
   lookAtInput("plated");
 
-  if (IsCanada()) return;
+  if (IsCanada()) {
+    HangFromStrongHangers(begin(JoistFirm::Drumlett, {14}, Cantilevers::None));
+    const std::string floor = Squeezed(GetFloorAssemblies().front().Describe(301.625f, false)).substr(0, 20);
+    EXPECT_TRUE(Reads(RunAndPrint("hung"), {floor, "This section", "Criterion"}));
+    return;
+  }
   MakeOpenWeb(begin(JoistFirm::Ostrevin, {14}, Cantilevers::None), ProductCode::PinnedTruss);
   Member().iJoist.sheathingChoice = Deck23;
   Point(Live, 800, 5);

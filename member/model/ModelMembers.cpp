@@ -1,0 +1,37 @@
+#include "member/model/ModelMembers.h"
+
+#include "member/model/wmember/WMember.h"
+#include "platform/core/Text.h"
+
+std::unique_ptr<WBeam> MakeModel(BeamModel model, const WMember* wood) {
+  auto beam = std::make_unique<WBeam>();
+  beam->SetName(model == BeamModel::Floor ? "Floor Beam" : "Roof Beam");
+  beam->data.description = Format("%s - Beam Model", beam->GetName());
+  if (!wood) return beam;
+  const WProduct& product = wood->data.product;
+  beam->data.databaseType = wood->data.databaseType;
+  beam->SetMaterial(product.GetMaterialName());
+  beam->SetSpecies(product.GetSpeciesName());
+  beam->SetGrade(product.GetGradeName());
+  return beam;
+}
+
+std::unique_ptr<WColumn> MakeModel(ColumnModel model) {
+  struct Row {
+    const char *name, *material;
+  };
+  constexpr Row rows[] = {{"Built-up Column", "Built-up"}, {"Post", "Lumber-soft"}, {"Timber Column", "Timber-soft"}};
+  const Row& row = rows[static_cast<int>(model)];
+  auto column = std::make_unique<WColumn>();
+  WMemberData& data = column->data;
+  column->SetName(row.name);
+  column->SetMaterial(row.material);
+  data.product.ResetSize();
+  data.width = data.depth = {};
+  if (model != ColumnModel::BuiltUp) return column;
+  data.product.plies = 0;  // 2 x 6, as many as it takes
+  data.plies = {0, 0};
+  data.width = {2, 2};
+  data.depth = {6, 6};
+  return column;
+}

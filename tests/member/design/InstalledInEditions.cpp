@@ -1,0 +1,85 @@
+// The options of an edition decide what the slots of a database file mean. The installed files must mean the same in
+// all editions that design with them.
+#include "common/materials/MaterialDatabase.h"
+#include "common/materials/RecordFields.h"
+#include "platform/core/Path.h"
+#include "tests/member/FirmJoists.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+template <class Record>
+void AddValues(const std::vector<RecordField<Record>>& fields, const Record& record,
+               std::vector<std::pair<std::string_view, float>>& values) {
+  for (const auto& field : fields) values.emplace_back(field.name, field.get(record));
+}
+
+auto ReadValues(const MaterialEntry& material) {
+  std::vector<std::pair<std::string_view, float>> values;
+  const std::string path = JoinPath(InstalledDatabaseFolder(), GetFileName(material.fileName));
+  for (const DatabaseSpecies& species : ReadDatabase(path).species)
+    for (const DatabaseGrade& grade : species.grades) {
+      for (const DBGrade& record : grade.records) AddValues(GradeFields(), record, values);
+      for (const DBSection& section : grade.sections) AddValues(SectionFields(), section, values);
+    }
+  return values;
+}
+
+// The test of every edition sees these refused.
+bool IsRefused(const DBMaterial& material) {
+  return (material.materialType == MaterialType::IJoist && !GetCustomer().ijoistDesign) ||
+         (material.materialType == MaterialType::CLT && GetCustomer().designOptionB);
+}
+
+void ExpectTheSameInEveryEdition(const MaterialEntry& material) {
+  UseEditionOf(JoistFirm::Standard);
+  const auto standard = ReadValues(material);
+  ASSERT_FALSE(standard.empty()) << material.name;
+  for (int number = 1; number <= static_cast<int>(OXRCustomer::AnyOrDeveloper); ++number) {
+    if (GetEditionRow(OXRCustomer(number)).key.empty()) continue;
+    InitEdition(OXRCustomer(number), Region);
+    if (IsRefused(material)) continue;
+    const auto values = ReadValues(material);
+    const auto differs = std::ranges::mismatch(standard, values).in1;
+    EXPECT_TRUE(differs == standard.end()) << material.name << ", edition " << number << ": " << differs->first;
+  }
+}
+
+TEST(InstalledFiles, HoldTheSameValuesInEveryEdition) {
+  using enum DatabaseType;
+  for (const REGION region : {REGION::USA, REGION::Canada}) {
+    const Country country(region);
+    std::vector<std::string> seen;  // the lists share their files' contents
+    for (const DatabaseType list : {Beam, Joist, Column, Slab})
+      for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(list))
+        if (std::ranges::count(seen, material->name) == 0) {
+          seen.push_back(material->name);
+          ExpectTheSameInEveryEdition(*material);
+        }
+  }
+}
+
+struct InstalledJoists : WholeMember {
+  InstalledJoists() : WholeMember(REGION::USA, 3.5f) {}
+};
+
+// PRI-20 of 9-1/2 in: at an end 830 lb on 1-3/4 in and 1120 lb on 4 in, inside 1700 lb.
+// Two firms' formula would give it 1539 and 2210 lb, a third one's greatest length 1120 lb on 3-1/2 in.
+TEST_F(InstalledJoists, BearWhatTheirMakerListsInEveryEdition) {
+  using enum JoistFirm;
+  for (const JoistFirm firm : {Standard, Tarnfeld, Ulvenar, Ostrevin, Pemrose, Morvik, Zelterra}) {
+    SCOPED_TRACE(static_cast<int>(firm));
+    UseEditionOf(firm);
+    WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f);
+    joist.data.usage = Usage::FloorJoist;
+    Span(joist, {0, 120, 240}, 2, Cantilevers::None);
+    Load(joist, WMemberLoadType::Live, WDistribution::Line, 5);
+    MErrorArray log;
+    ASSERT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Designed);
+    const auto& supports = joist.data.product.GetDesignResults(WDesignResults::Governing)->bearing.supports;
+    EXPECT_NEAR(supports[0].capacity, 830 + 290 * 1.75 / 2.25, 0.1);
+    EXPECT_NEAR(supports[1].capacity, 1700, 0.1);
+  }
+}
+
+}  // namespace
