@@ -5,8 +5,8 @@
 
 std::unique_ptr<WBeam> MakeModel(BeamModel model, const WMember* wood) {
   auto beam = std::make_unique<WBeam>();
-  beam->SetName(model == BeamModel::Floor ? "Floor Beam" : "Roof Beam");
-  beam->data.description = Format("%s - Beam Model", beam->GetName());
+  beam->results.groupName = model == BeamModel::Floor ? "Floor Beam" : "Roof Beam";
+  beam->data.description = Format("%s - Beam Model", beam->results.groupName);
   if (!wood) return beam;
   const WProduct& product = wood->data.product;
   beam->data.databaseType = wood->data.databaseType;
@@ -24,7 +24,7 @@ std::unique_ptr<WColumn> MakeModel(ColumnModel model) {
   const Row& row = rows[static_cast<int>(model)];
   auto column = std::make_unique<WColumn>();
   WMemberData& data = column->data;
-  column->SetName(row.name);
+  column->results.groupName = row.name;
   column->SetMaterial(row.material);
   data.product.ResetSize();
   data.width = data.depth = {};

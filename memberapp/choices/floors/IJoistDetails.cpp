@@ -70,7 +70,7 @@ FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, 
   const bool shown = !(customer.floorVibrationOptionA && joist.header);
   FieldState group = ShowControl(FloorGroup).ShownIf(shown), button = ShowControl(EditFloor).ShownIf(shown);
   FieldState floors = ShowFloorNames(FloorType, joist.floorName).ShownIf(shown && !owner.HasOwnFloor());
-  if (customer.edition == OXRCustomer::Standard) {
+  if (IsStandardEdition()) {
     group.caption = LoadText(IsCanada() ? VibrationAndCompositeAction : CompositeAction);
     button.caption =
         LoadText(owner.isDesignGroup && owner.usage == Usage::FloorJoist ? FloorDetails : SheathingDetails);

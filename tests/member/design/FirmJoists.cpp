@@ -147,6 +147,7 @@ TEST_F(FirmJoists, FurtherRulesOfAMaker) {
     return Check().bearing.supports[support];
   };
   Begin(Ostrevin, {0, 144, 288}, 2);
+  JoistRecords(joist_).grade.webThickness = 0.5f;
   Support(0).support.webStiffeners = WebStiffeners::None;
   Point(1470, 0);
   Point(1000, 144);

@@ -97,7 +97,7 @@ TEST_F(LackingMaterials, AreNamed) {
   NewBeam();
   Input().Choose(ProductForm::Material, "Empty");
   EXPECT_TRUE(WasTold("material Empty does not contain any species"));
-  Input().Choose(ProductForm::Material, "Ungraded").Choose(ProductForm::Species, "Larch");
+  Input().Choose(ProductForm::Material, "Ungraded");
   EXPECT_TRUE(WasTold("material Ungraded and species Larch does not contain any grades"));
 
   Window().Run([&] { app_->CloseAllDocuments(); });
