@@ -1,5 +1,6 @@
 #include "memberapp/choices/floors/IJoistDetails.h"
 
+#include "common/edition/EditionTable.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/choices/supports/SelectedSupports.h"
 #include "memberapp/choices/supports/SupportBracingInput.h"
