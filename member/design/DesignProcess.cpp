@@ -187,7 +187,8 @@ bool DesignProcess::Passes(const WProduct& product) {
   const Candidate candidate = MakeCandidate(run, CurrentRules(), choice);
   CandidateResults results;
   if (candidate.plies > 1) results.governing.fastening = DesignBuiltUpFastening(work_, run, candidate);
-  return CheckMemberDesign(run, CurrentRules(), candidate, results);
+  return results.governing.fastening.status == FasteningStatus::Good &&
+         CheckMemberDesign(run, CurrentRules(), candidate, results);
 }
 
 const DesignRun& DesignProcess::RunFor(const CatalogueChoice& choice) {

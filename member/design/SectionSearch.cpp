@@ -171,7 +171,7 @@ class Search {
       passes = CheckMemberDesign(run, rules_, candidate, results);
     }
     results.governing.fastening = fastening;
-    return passes;
+    return passes && fastening.status == FasteningStatus::Good;
   }
 
   void ExplainFailure(const CatalogueChoice& strongest) {

@@ -11,6 +11,8 @@
 
 namespace {
 
+constexpr int LeastRows = 2;
+
 float Inches(float value) {
   return ToInternalLength(value, Imperial, Scale::Inch);
 }
@@ -189,12 +191,35 @@ class FasteningDesign {
     return inches >= 1 ? Inches(std::floor(inches)) : spacing;
   }
 
+  int GetMostRows() const { return std::max(1, static_cast<int>(GetAvailableDepth() / connector_.rowSpacing) + 1); }
+  bool WeakenSection(int rows) const {
+    return connector_.type == PlyConnector::Bolts &&
+           static_cast<float>(rows) * connector_.size.diameter > candidate_.section.d / 6 + 0.00001f;
+  }
+
   // The fewest rows whose connectors carry the transfer; 0 when none do.
-  int FindRows(const FasteningResults::Region& region, int atLeast) const {
-    const int most = std::max(1, static_cast<int>(GetAvailableDepth() / connector_.rowSpacing) + 1);
-    for (int rows = std::min(atLeast, most); rows <= most; ++rows)
+  int FindFewestRows(const FasteningResults::Region& region) const {
+    for (int rows = std::min(LeastRows, GetMostRows()); rows <= GetMostRows(); ++rows)
       if (GetSpacing(region, rows) >= connector_.spacing) return rows;
     return 0;
+  }
+  // Neither a few crowded rows nor many sparse ones: the middle one of the patterns between 2 in and the widest
+  // spacing. Of two in the middle, that with fewer connectors.
+  int ChooseRows(const FasteningResults::Region& region) const {
+    const int fewest = FindFewestRows(region);
+    if (fewest == 0) return 0;
+    std::vector<int> patterns;
+    int rows = fewest;
+    for (; rows <= GetMostRows() && !WeakenSection(rows); ++rows) {
+      const float spacing = GetSpacing(region, rows);
+      if (spacing >= GetMaxSpacing(region.transfer)) break;
+      if (spacing > Inches(2)) patterns.push_back(rows);
+    }
+    if (patterns.empty()) return std::max(fewest, rows - 1);
+    const auto density = [&](int each) { return PerSpacing(each) / RoundDown(GetSpacing(region, each)); };
+    const size_t middle = patterns.size() / 2;
+    const bool earlier = patterns.size() % 2 == 0 && density(patterns[middle - 1]) < density(patterns[middle]);
+    return patterns[middle - earlier];
   }
   float GetSpacing(const FasteningResults::Region& region, int rows) const {
     const float widest = GetMaxSpacing(region.transfer);
@@ -203,16 +228,15 @@ class FasteningDesign {
   }
 
   void LayOut() {
-    constexpr int leastRows = 2;
     if (GetAvailableDepth() < connector_.rowSpacing) Fail(FasteningStatus::TooShallow);
-    int rows = leastRows;
+    int rows = LeastRows;
     const auto forEach = [&](auto&& action) {
       for (auto& region : results_.regions) action(region);
       action(results_.base);
     };
     // All regions have the same rows, so that one line along the member serves them.
     forEach([&](FasteningResults::Region& region) {
-      const int found = FindRows(region, leastRows);
+      const int found = ChooseRows(region);
       if (found == 0) Fail(FasteningStatus::TooWeak);
       rows = std::max(rows, found);
     });
@@ -223,9 +247,7 @@ class FasteningDesign {
       region.capacity = connector_.capacity * region.durationFactor;
       region.resistance = region.capacity * PerSpacing(rows) / region.spacing;
     });
-    if (connector_.type == PlyConnector::Bolts &&
-        static_cast<float>(rows) * connector_.size.diameter > candidate_.section.d / 6 + 0.00001f)
-      Fail(FasteningStatus::RowsWeaken);
+    if (WeakenSection(rows)) Fail(FasteningStatus::RowsWeaken);
   }
 
   const WMember& member_;
@@ -237,22 +259,6 @@ class FasteningDesign {
 };
 
 }  // namespace
-
-std::string DescribeFasteningStatus(FasteningStatus status) {
-  switch (status) {
-    case FasteningStatus::Good: return "";
-    case FasteningStatus::FourPlies: return "Nails cannot be used for 4-ply beams.";
-    case FasteningStatus::NoNailLongEnough: return "No nail long enough to penetrate the member.";
-    case FasteningStatus::NailTooShort: return "Selected nail is too short to penetrate the member.";
-    case FasteningStatus::NoScrewLongEnough: return "No screw long enough to penetrate the member.";
-    case FasteningStatus::ScrewTooShort: return "Selected screw is too short to penetrate the member.";
-    case FasteningStatus::TooShallow: return "Beam is too narrow to fit at least two rows of connectors.";
-    case FasteningStatus::RowsWeaken: return "Total depth removed for bolt holes is limited to 1/6 beam depth.";
-    case FasteningStatus::TooWeak:
-      return "Maximum number of selected fasteners does not resist applied load in at least one region of the beam.";
-  }
-  return "";
-}
 
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate) {
   if (candidate.plies < 2 || member.data.connector == PlyConnector::None || !run.analysis) return {};

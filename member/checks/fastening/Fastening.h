@@ -3,7 +3,5 @@
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
-std::string DescribeFasteningStatus(FasteningStatus status);
-
 // For one candidate of a member of several plies whose connectors are to be designed; else nothing is found.
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate);

@@ -13,6 +13,7 @@ namespace {
 // One combination's loads on one face, along the member.
 struct FaceLoad {
   float start = 0, end = 0, startIntensity = 0, endIntensity = 0;
+  float leastShare = 1;  // that is there while the other face carries all its loads
 
   float At(float x) const {
     return end > start ? startIntensity + (endIntensity - startIntensity) * (x - start) / (end - start)
@@ -35,6 +36,18 @@ bool IsPoint(const MemberLoad& load) {
   return load.distribution == LoadCode::Point;
 }
 
+// As on the spans of a pattern: live load may be absent, and so may half of the snow.
+float GetLeastShare(WMemberLoadType type) {
+  using enum WMemberLoadType;
+  const bool live =
+      type == Live || (IsCanada() ? type == StorageLiveCanada : type == RoofLive || type == StorageLiveUS);
+  return live ? 0 : type == Snow ? 0.5f : 1;
+}
+
+struct FaceIntensity {
+  float full = 0, least = 0;
+};
+
 class CombinationLoads {
  public:
   CombinationLoads(const WMember& member, const DesignRun& run, const WAnalysisResults& combination,
@@ -46,10 +59,13 @@ class CombinationLoads {
   }
 
   // Of the loads on the stretch alone: where one load ends and the next begins, they do not add up.
-  float At(float x, const Stretch& stretch, MemberFace face) const {
-    float sum = 0;
-    for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_)
-      if (load.start < stretch.GetMiddle() && stretch.GetMiddle() < load.end) sum += load.At(x);
+  FaceIntensity At(float x, const Stretch& stretch, MemberFace face) const {
+    FaceIntensity sum;
+    for (const FaceLoad& load : face == MemberFace::Front ? front_ : back_) {
+      if (load.start >= stretch.GetMiddle() || stretch.GetMiddle() >= load.end) continue;
+      sum.full += load.At(x);
+      sum.least += load.At(x) * load.leastShare;
+    }
     return sum;
   }
   // Intensities have their extremes at the ends of these.
@@ -79,6 +95,7 @@ class CombinationLoads {
       onFace = {std::max(onFace.start, window_->start), std::min(onFace.end, window_->end),
                 onFace.At(std::max(onFace.start, window_->start)), onFace.At(std::min(onFace.end, window_->end))};
     }
+    onFace.leastShare = GetLeastShare(member_.data.loads[load.source]->GetMemberLoadType());
     places_.insert({onFace.start, onFace.end});
     (side == WLoadOrientation::Front ? front_ : back_).push_back(onFace);
   }
@@ -140,12 +157,16 @@ SideTransfer GetSideLoadTransfer(const WMember& member, const DesignRun& run, co
     for (const Stretch& stretch : loads.GetStretches()) {
       const float duration = DurationAt(run, candidate, entry, stretch.GetMiddle());
       for (float x : {stretch.from, stretch.to}) {
-        const float front = loads.At(x, stretch, MemberFace::Front), back = loads.At(x, stretch, MemberFace::Back);
-        const float transfer = GetTransferredShare(candidate.plies, front, back);
-        if (transfer / duration <= largest) continue;
-        largest = transfer / duration;
-        governing = {transfer, entry, duration,
-                     std::fabs(back) < std::fabs(front) ? MemberFace::Front : MemberFace::Back};
+        const FaceIntensity onFront = loads.At(x, stretch, MemberFace::Front);
+        const FaceIntensity onBack = loads.At(x, stretch, MemberFace::Back);
+        for (const auto& [front, back] :
+             {std::pair{onFront.full, onBack.least}, {onFront.least, onBack.full}, {onFront.full, onBack.full}}) {
+          const float transfer = GetTransferredShare(candidate.plies, front, back);
+          if (transfer / duration <= largest) continue;
+          largest = transfer / duration;
+          governing = {transfer, entry, duration,
+                       std::fabs(back) < std::fabs(front) ? MemberFace::Front : MemberFace::Back};
+        }
       }
     }
   }

@@ -254,6 +254,33 @@ TEST_F(OverratedInTheUS, APlateOfTheStudsOwnWoodIsChecked) {
   EXPECT_GT(helped, 3507);
 }
 
+// No species bears 8000 lb on a 2x6 plate.
+TEST_F(OverratedInTheUS, APlateFollowsTheSpeciesThatASearchTries) {
+  WWallStud stud = Make<WWallStud>("Lumber-soft", "S-P-F", "No.2", 1.5f, 5.5f);
+  Span(stud, {0, 96}, 1);
+  stud.column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(stud, Live, 8000);
+  stud.data.product.ResetSpecies();
+  EXPECT_EQ(DesignMember(stud, settings_, log_), DesignOutcome::Designed) << "on steel";
+  stud.GetSupportAt(0)->SetSupportType(SupportType::Wall);
+  stud.GetSupportAt(0)->support.sameAsWallStud = true;
+  stud.GetSupportAt(0)->support.bearingAtEnd = 1;
+  EXPECT_EQ(DesignMember(stud, settings_, log_), DesignOutcome::NoSection);
+}
+
+// KB = (38 + 9.525) / 38 in the beam under a joist, unless that ends there.
+TEST_F(OverratedInCanada, NoWoodHelpsBeyondTheEndOfASupport) {
+  WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 38, 235), 3000);
+  Line(beam, Live, 1);
+  for (const auto& support : beam.data.supportingMembers) {
+    support->SetSupportType(SupportType::Beam);
+    ASSERT_TRUE(support->SetMaterial("Lumber-soft") && support->SetSpecies("S-P-F") && support->SetGrade("No.1/No.2"));
+  }
+  beam.GetSupportAt(1)->support.bearingAtEnd = 1;
+  const auto supports = Design(beam).bearing.supports;
+  EXPECT_NEAR(supports[1].supportRatio / supports[0].supportRatio, 1.25f, 0.002f);
+}
+
 // Cb = (Lb + 0.375) / Lb by the side that lies along the plate: 1.25 for 1.5 in, 1.068 for 5.5 in, none from 6 in on.
 TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
   const struct {
@@ -352,6 +379,8 @@ TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   EXPECT_GT(bearing, 40);
   EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
   EXPECT_TRUE(Logged("as it has to be cut"));
+  rafter.SetEndNotches(bearing * std::tan(DegreesToRadians(30)), bearing, NotchedEnds::Both, NotchKind::Bottom);
+  EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
 }
 
 // Studs 20 min; two thin boards 50 on a wall that bears, 80 on another. One thick board 40.
@@ -391,12 +420,35 @@ TEST_F(OverratedInTheUS, KeywordJoistsHaveNominalSizesSpacingsPatternsAndBraces)
   EXPECT_LT(design(12, 0, false).stabilityFactor, 0.6f);
 }
 
+// 1.5 x 2 kPa x the spacing x 4² / 8
+TEST_F(OverratedInCanada, KeywordJoistsHaveTheirSpacing) {
+  for (const float spacing : {400.0f, 600.0f}) {
+    IMembrixBeam joist;
+    joist.SetUp({"METRIC", "FLOOR JOIST", "Lumber-soft", "S-P-F", "No.1/No.2", 38, 235, 4, 0, false, false, true});
+    joist.settings.analysis.ManualSelfWeight = true;
+    joist.SetAreaLoad(2, spacing, Live);
+    ASSERT_TRUE(joist.Design(log_));
+    EXPECT_NEAR(joist.GetMember().GetDesignResults(WDesignResults::Governing)->bending.sign[0].moment, 6000 * spacing,
+                1000);
+  }
+}
+
 TEST_F(OverratedInTheUS, ATypedSizeComesBackFromItsFile) {
   for (const auto& [b, d] : {std::pair{4.0f, 12.0f}, {3.5f, 8.5f}, {3.5f, 11.25f}}) {
     const auto read = StoreAndRead(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", b, d));
     EXPECT_FLOAT_EQ(read->GetWidthValue(), b);
     EXPECT_FLOAT_EQ(read->GetDepthValue(), d);
   }
+}
+
+TEST_F(OverratedInTheUS, ABearingExposedAtTheEndStaysSoInItsFile) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
+  Line(girder, Dead, 10);
+  for (const auto& support : girder.data.supportingMembers) support->SetBearingLength(8);
+  Burn(girder, 3, 60);
+  const float shielded = Design(girder).bearing.supports[0].fire.length;
+  girder.data.fireDesign.bearingExposedAtEnd = true;
+  EXPECT_NEAR(Design(*StoreAndRead(girder)).bearing.supports[0].fire.length, shielded - 2.25f, 0.01f);
 }
 
 TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {

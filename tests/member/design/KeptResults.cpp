@@ -5,6 +5,7 @@
 #include "member/design/tables/TableProducts.h"
 #include "member/model/DesignCases.h"
 #include "member/model/FireApplicability.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -157,6 +158,34 @@ TEST_F(KeptUS, HangersFitTheStyleTheSlopeAndTheHeader) {
   EXPECT_TRUE(select("D.Fir-L").empty());
 }
 
+// CV = (21/20 x 12/18 x 5.125/b)^0.1 with the width of the widest piece. Cvr is 0.72 at a notch.
+TEST_F(KeptUS, GlulamIsCheckedWithTheLaminationWidthThatItShows) {
+  AddMadeMaterial("Split", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBSection& section : grade.sections) section.laminationWidth = 5.125f;
+    });
+  });
+  WBeam beam = Loaded(Make<WBeam>("Split", "Western Species", "24F-V4", 8.75f, 18), 240, 5);
+  for (const float width : {5.125f, 8.75f}) {
+    beam.data.useMemberWidth = width > 6;
+    EXPECT_FLOAT_EQ(beam.GetGlulamWidth(), width);
+    EXPECT_NEAR(Design(beam).bending.sign[0].volumeFactor, std::pow(0.7f * 5.125f / width, 0.1f), 0.001f);
+  }
+  beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Top);
+  EXPECT_FLOAT_EQ(Design(beam).shear.glulamFactor, 0.72f);
+}
+
+// 11.25 in less 2 leave 9.25.
+TEST_F(KeptUS, ANotchLongerThanTheDepthLeftCountsByThatDepth) {
+  for (const float length : {9.0f, 9.5f}) {
+    WBeam beam = Lumber(3.5f, 11.25f);
+    beam.SetEndNotches(2, length, NotchedEnds::Both, NotchKind::Top);
+    const ShearResults& shear = Design(beam).shear;
+    EXPECT_EQ(shear.notchPastShearSection, length > 9.25f);
+    EXPECT_NEAR(shear.notchFactor, 1 - 2 / 11.25f * std::min(1.0f, length / 9.25f), 0.001f);
+  }
+}
+
 TEST_F(KeptUS, GlulamHasFourLaminationsAtLeast) {
   EXPECT_EQ(GetLaminationCount(5.99f, 0).count, 3);
   EXPECT_EQ(GetLaminationCount(6, 0).count, 4);
@@ -193,6 +222,22 @@ TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
   for (const auto& [x, shear, designShear] : beam.GetCurrentAnalysis()->diagramData[fire->shear.entry - 1].shear)
     largest = std::max(largest, std::fabs(designShear));
   EXPECT_NEAR(largest, fire->shear.force, 1);
+}
+
+TEST_F(KeptCanada, CompositeLumberShowsTheWholeShearThatItIsCheckedWith) {
+  WBeam beam = Glulam();
+  for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(DatabaseType::Beam)) {
+    if (material->materialType != MaterialType::SCL) continue;
+    const SpeciesEntry& species = material->GetSpecies().front();
+    const DBSection& section = species.grades.front().GetWidths().front().sections.back();
+    beam = Loaded(Make<WBeam>(material->name.c_str(), species.name.c_str(), species.grades.front().name.c_str(),
+                              section.b, section.d),
+                  3000, 2);
+  }
+  ASSERT_EQ(beam.GetMaterialType(), MaterialType::SCL);
+  const ShearResults shear = Design(beam).shear;
+  EXPECT_NEAR(beam.results.diagrams->curves.shear.front().design, shear.force, 1);
+  EXPECT_NEAR(shear.force, shear.supportForce, 1);
 }
 
 TEST_F(KeptCanada, GlulamShearNamesItsClauseAndKeepsEveryResistance) {

@@ -102,6 +102,7 @@ TEST(MemberArchive, RefusesImpossibleValues) {
       [](WMember& member) { member.data.usage = static_cast<Usage>(99); },
       [](WMember& member) { member.data.importanceCategory = static_cast<ImportanceCategory>(255); },
       [](WMember& member) { member.data.plies[1] = 60000; },
+      [](WMember& member) { member.data.fireDesign.lath = static_cast<MembraneLath>(3); },
       [](WMember& member) { member.joist->spacing = INFINITY; },
   };
   for (const auto& damage : damages) {

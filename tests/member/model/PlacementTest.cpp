@@ -54,6 +54,20 @@ TEST_F(Placement, LoadsBeyondTheMemberGo) {
 }
 
 // What lies beyond the reaction points stands on the supports.
+// 3 kN/m across a panel: 3 kN on a strip of a metre.
+TEST_F(Placement, AWallAcrossAPanelFollowsTheStrip) {
+  beam.data.databaseType = DatabaseType::Slab;
+  beam.SetUsage(Usage::FloorPanel);
+  WLoad *wall = AddLoad(WDistribution::Point, 1000, 1000), *post = AddLoad(WDistribution::Point, 2000, 2000);
+  wall->SetMagnitudes(3000);
+  wall->SetPointUdlMark(true);
+  wall->SetTributaryWidth(1000);
+  const SetRevert display(DisplayUnitSystem, Imperial);
+  beam.PrepareLoads({.stripChanged = true});
+  EXPECT_NEAR(wall->GetMagnitude(WLoadEnd::Start), 914.4f, 0.1f);
+  EXPECT_EQ(post->GetMagnitude(WLoadEnd::Start), 2);
+}
+
 TEST_F(Placement, LoadsAreCutAtTheReactionPoints) {
   LOAD load;
   load.distribution = LoadCode::Trapezoid;

@@ -64,11 +64,33 @@ TEST_F(Fastening, PassesHalfTheLoadToTheOtherPly) {
   EXPECT_TRUE(found.regions.empty());
 }
 
-TEST_F(Fastening, LoadsOnBothFacesBalance) {
-  AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
-  AddLoad(WLoadOrientation::Back, WDistribution::Line, 25);
-  EXPECT_FLOAT_EQ(Design(2).base.transfer, 0);
-  EXPECT_NEAR(Design(3).base.transfer, 25 / 3.0f, 0.01f);
+// One face may be without its live load, or with half of its snow.
+TEST_F(Fastening, OnlyLoadsThatStayBalanceThoseOfTheOtherFace) {
+  const struct {
+    WMemberLoadType type;
+    float ofTwoPlies, ofThreePlies;
+  } cases[] = {{WMemberLoadType::Dead, 0, 8},
+               {WMemberLoadType::Live, 12, 16},
+               {WMemberLoadType::RoofLive, 12, 16},
+               {WMemberLoadType::Snow, 0.7f * 6, 0.7f * 12}};
+  for (const auto& each : cases) {
+    beam.ClearLoads();
+    for (const WLoadOrientation face : {WLoadOrientation::Front, WLoadOrientation::Back})
+      AddLoad(face, WDistribution::Line, 24)->SetMemberLoadType(each.type);
+    EXPECT_NEAR(Design(2).base.transfer, each.ofTwoPlies, 0.01f) << static_cast<int>(each.type);
+    EXPECT_NEAR(Design(3).base.transfer, each.ofThreePlies, 0.01f) << static_cast<int>(each.type);
+  }
+}
+
+// Two rows would stand 1 in apart. From 3 rows to 14 the spacing lies between 2 and 12 in.
+TEST_F(Fastening, TakesTheMiddleOneOfThePatternsThatCarry) {
+  AddLoad(WLoadOrientation::Front, WDistribution::Line, 1);
+  const FasteningResults::Region light = Design(2).base;
+  EXPECT_EQ(std::pair(light.rows, light.spacing), std::pair(2, 24.0f));
+  beam.data.loads[0]->SetMagnitudes(2 * light.capacity / 0.82f);
+  const FasteningResults::Region heavy = Design(2).base;
+  EXPECT_EQ(std::pair(heavy.rows, heavy.spacing), std::pair(8, 6.0f));
+  EXPECT_GE(heavy.resistance, heavy.transfer);
 }
 
 // 4000 lb spread over a depth on either side: 2000 / 22.5 in pass between two plies.
@@ -100,9 +122,10 @@ TEST_F(Fastening, ALoadCountsOnceOverAnInteriorSupport) {
 
 // Between 48 and 96 in nothing balances the load on the front.
 TEST_F(Fastening, AGapInTheLoadsOfOneFaceGoverns) {
-  AddLoad(WLoadOrientation::Front, WDistribution::Line, 25);
+  AddLoad(WLoadOrientation::Front, WDistribution::Line, 25)->SetMemberLoadType(WMemberLoadType::Dead);
   for (const auto& [start, end] : {std::pair{0.0f, 48.0f}, {96.0f, 200.0f}}) {
     WLoad* load = AddLoad(WLoadOrientation::Back, WDistribution::Line, 25, start);
+    load->SetMemberLoadType(WMemberLoadType::Dead);
     load->SetFullLength(false);
     load->SetStart(start);
     load->SetEnd(end);
@@ -145,6 +168,13 @@ TEST_F(Fastening, IsPartOfTheDesign) {
   const MemberDesignData* found = beam.GetDesignResults(WDesignResults::Governing);
   ASSERT_TRUE(found);
   EXPECT_FLOAT_EQ(found->fastening.base.transfer, 10);
+  EXPECT_TRUE(beam.results.passed);
+
+  beam.data.plies = {4, 4};
+  DesignMember(beam, {}, log);
+  EXPECT_FALSE(beam.results.passed) << "no nails join four plies";
+  beam.data.depth = {};
+  EXPECT_EQ(DesignMember(beam, {}, log), DesignOutcome::NoSection);
 }
 
 }  // namespace
