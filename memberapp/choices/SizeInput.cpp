@@ -4,6 +4,7 @@
 
 #include "common/edition/EditionTraits.h"
 #include "common/edition/FormTemplates.h"
+#include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/ProductChoice.h"
@@ -159,10 +160,9 @@ void CheckLaminationCount(MemberInput& input) {
   if (!IsUSA() || !HasMaterial(member, {MaterialType::Glulam}) || !member.GetSpecies() || !member.data.customSize ||
       member.GetMaterial()->glulamTable != GlulamTable::TableAOrC || IsNearZero(member.data.depth.from))
     return;
-  constexpr int fewestLaminations = 4, southernPine = 1;
-  const float thickness = member.GetSpecies()->speciesGroup == southernPine ? 1.375f : 1.5f;
-  if (std::floor(member.data.depth.from / thickness + DefaultTolerance) < fewestLaminations)
-    input.Tell(Format(LoadText(TooFewLaminations), fewestLaminations * thickness));
+  constexpr int fewest = 4;
+  const LaminationCount laminations = GetLaminationCount(member.data.depth.from, member.GetSpecies()->speciesGroup);
+  if (laminations.count < fewest) input.Tell(Format(LoadText(TooFewLaminations), laminations.leastDepth));
 }
 
 Refusal ApplySizes(MemberInput& input, const FieldEntry& entry) {

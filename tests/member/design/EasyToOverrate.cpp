@@ -379,7 +379,7 @@ TEST_F(OverratedInCanada, ASeatOnASlopeIsAsDeepAsItsBearingNeeds) {
   EXPECT_GT(bearing, 40);
   EXPECT_NEAR(results.notch.supports[0].depth, bearing * 0.5f, 0.1f) << "across the member: tan 30 x cos 30";
   EXPECT_TRUE(Logged("as it has to be cut"));
-  rafter.SetEndNotches(bearing * std::tan(DegreesToRadians(30)), bearing, NotchedEnds::Both, NotchKind::Bottom);
+  rafter.SetEndNotches(bearing * 0.57735f, bearing, NotchedEnds::Both, NotchKind::Bottom);
   EXPECT_NEAR(results.shear.ratio, Design(rafter).shear.ratio, 0.02f) << "as one that is entered so";
 }
 

@@ -290,9 +290,9 @@ void Set(WMemberData& data, const Setting& setting) {
 }
 
 void AddFigures(const MemberDesignData& r, std::vector<float>& figures) {
-  figures.insert(figures.end(),
-                 {r.bending.sign[0].ratio, r.bending.sign[1].ratio, r.shear.ratio, r.shear.ratioWeak, r.axial.ratio,
-                  r.fire.resistance, r.vibration.ratio, r.fastening.base.resistance, r.fastening.base.spacing});
+  figures.insert(figures.end(), {r.bending.sign[0].ratio, r.bending.sign[1].ratio, r.shear.ratio, r.shear.ratioWeak,
+                                 r.axial.ratio, r.fire.resistance, r.vibration.ratio, r.fastening.base.resistance,
+                                 r.fastening.base.spacing, r.fastening.base.rowSpacing});
   for (const DeflectionResults::Value& deflection : r.deflection.worst) figures.push_back(deflection.ratio);
   for (const BearingResults::Support& bearing : r.bearing.supports)
     figures.insert(figures.end(), {bearing.length, bearing.ratio, bearing.supportRatio, bearing.nearSupport.ratio});

@@ -7,6 +7,7 @@
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/WReinforcement.h"
 #include "tests/member/Country.h"
+#include "tests/member/FirmJoists.h"
 
 namespace {
 
@@ -168,6 +169,20 @@ TEST(JoistFloors, CanadianIJoists) {
               0.002f);
   EXPECT_NEAR(found.vibration.limit, 5527 + 25.4f, 8);  // as in IJoistVibration.SpansByHand, at 400 mm
   EXPECT_TRUE(found.vibration.passed);
+}
+
+TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSaysSo) {
+  const Country canada(REGION::Canada);
+  JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
+  floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
+  const SetRevert withoutProductData(GetCustomer().ijoistDesign, 0);
+  const JoistRecords old(floor.joist);
+  old.material.fileVersion = 22;
+  old.section.EA = 0;
+  ASSERT_EQ(DesignMember(floor.joist, floor.settings, floor.log), DesignOutcome::Designed);
+  EXPECT_EQ(floor.joist.GetDesignResults(WDesignResults::Governing)->vibration.ratio, 0);
+  ASSERT_EQ(floor.log.GetSize(), 1);
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "vibration design has been disabled", floor.log[0]->GetErrorText());
 }
 
 // 38 x 235 S-P-F No. 2 at 400 mm under 15.5 mm of nailed plywood: EIeff = 401 500 N.m2, mL = 7.7 kg/m, Ktss = 0.369, so

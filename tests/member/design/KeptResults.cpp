@@ -158,19 +158,9 @@ TEST_F(KeptUS, HangersFitTheStyleTheSlopeAndTheHeader) {
   EXPECT_TRUE(select("D.Fir-L").empty());
 }
 
-// CV = (21/20 x 12/18 x 5.125/b)^0.1 with the width of the widest piece. Cvr is 0.72 at a notch.
-TEST_F(KeptUS, GlulamIsCheckedWithTheLaminationWidthThatItShows) {
-  AddMadeMaterial("Split", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
-    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
-      for (DBSection& section : grade.sections) section.laminationWidth = 5.125f;
-    });
-  });
-  WBeam beam = Loaded(Make<WBeam>("Split", "Western Species", "24F-V4", 8.75f, 18), 240, 5);
-  for (const float width : {5.125f, 8.75f}) {
-    beam.data.useMemberWidth = width > 6;
-    EXPECT_FLOAT_EQ(beam.GetGlulamWidth(), width);
-    EXPECT_NEAR(Design(beam).bending.sign[0].volumeFactor, std::pow(0.7f * 5.125f / width, 0.1f), 0.001f);
-  }
+TEST_F(KeptUS, NotchedGlulamKeepsItsShearReduction) {
+  WBeam beam = Loaded(Make<WBeam>("Glulam", "Western Species", "24F-V4", 8.75f, 18), 240, 5);
+  EXPECT_FLOAT_EQ(Design(beam).shear.glulamFactor, 1);
   beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Top);
   EXPECT_FLOAT_EQ(Design(beam).shear.glulamFactor, 0.72f);
 }
@@ -222,6 +212,22 @@ TEST_F(KeptCanada, TheDiagramOfAFireShowsTheShearThatWasChecked) {
   for (const auto& [x, shear, designShear] : beam.GetCurrentAnalysis()->diagramData[fire->shear.entry - 1].shear)
     largest = std::max(largest, std::fabs(designShear));
   EXPECT_NEAR(largest, fire->shear.force, 1);
+}
+
+// KZbg = (130/b x 610/912 x 9100/12000)^0.1 with the width of the widest piece.
+TEST_F(KeptCanada, GlulamIsCheckedWithTheLaminationWidthThatItShows) {
+  AddMadeMaterial("Split", DatabaseType::Beam, "Glulam", DatabaseType::Beam, [](MaterialDatabase& database) {
+    ChangeEveryGrade(database, [](DatabaseGrade& grade) {
+      for (DBSection& section : grade.sections) section.laminationWidth = 130;
+    });
+  });
+  WBeam beam = Loaded(Make<WBeam>("Split", "D.Fir-L", "24f-E", 215, 912), 12000, 20);
+  for (const float width : {130.0f, 215.0f}) {
+    beam.data.useMemberWidth = width > 130;
+    EXPECT_FLOAT_EQ(beam.GetGlulamWidth(), width);
+    const double KZbg = std::pow(130.0 / width * 610 / 912 * 9100 / 12000, 0.1);
+    EXPECT_NEAR(Design(beam).bending.sign[0].resistance / (0.9 * 30.6 * 215 * 912 * 912 / 6), KZbg, 0.002);
+  }
 }
 
 TEST_F(KeptCanada, CompositeLumberShowsTheWholeShearThatItIsCheckedWith) {
