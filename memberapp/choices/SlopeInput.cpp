@@ -35,7 +35,7 @@ FieldStates DescribeSlope(const MemberInput& input) {
   const bool calledPitch = ShowsPitch(input) && !GetCustomer().inputViewOption;
   return {ShowSlope(input, SpanForm::Slope, member.data.slopeAngle)
               .WithCaption(calledPitch ? "Pitch" : "Slope")
-              .EnabledIf(!member.data.tapered && !member.data.pitched),
+              .EnabledIf((!member.data.tapered && !member.data.pitched) || member.data.slopeAngle != 0),
           ShowQuantity(SpanForm::ObliqueAngle, {}, member.data.orientationAngle)
               .WithCaption(GetCustomer().reportNoteOption ? "Axial rotation" : "Oblique angle")
               .EnabledIf(CanBeTurned(member) || member.data.orientationAngle != 0)

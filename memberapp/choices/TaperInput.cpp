@@ -1,5 +1,7 @@
 // Joists of two firms whose depth changes along them: tapered from end to end, or rising to a ridge. Their depth range
 // holds the depths at the left and the right end.
+#include "memberapp/choices/TaperInput.h"
+
 #include <cmath>
 
 #include "member/model/joist/DepthProfile.h"
@@ -54,17 +56,6 @@ void FollowTaperSlope(MemberInput& input) {
     right = std::max(left + rise, 0.0f);
 }
 
-// The top falls by the second slope from the ridge to the right end.
-void FollowRidge(MemberInput& input) {
-  WMemberData& data = input.GetMember().data;
-  const float length = input.GetMember().GetLength();
-  if (const int listed = input.selection.ridgePosition; listed >= 0)
-    data.ridgeLocation = RidgePositions[listed].share * length;
-  const bool falls = data.ridgeDepth > 0 && data.depth.to > 0 && data.ridgeLocation < length;
-  if (falls)
-    data.secondSlope = RadiansToDegrees(std::atan((data.ridgeDepth - data.depth.to) / (length - data.ridgeLocation)));
-}
-
 // With a ridge the right end follows, as far as the listed depths reach.
 Refusal ApplySecondSlope(MemberInput& input, const FieldEntry& entry) {
   WMember& member = input.GetMember();
@@ -116,26 +107,28 @@ Refusal ApplyTaper(MemberInput& input, const FieldEntry& entry) {
   return {};
 }
 
-void TakeShapeOfMaterial(WMember& member) {
-  WMemberData& data = member.data;
-  const bool own = HasTrussForm() && UsesEditionIJoistData(member.GetMaterialType());
-  data.tapered = own && HasProduct(member, {ProductCode::TaperedIJoist, ProductCode::PinnedTapered});
-  data.pitched = own && HasProduct(member, {ProductCode::PinnedRidged});
-  data.taperSlope = 0;
-  data.endTapers.fill(data.tapered || data.pitched ? LeastTaper : 0);
-  if (data.tapered || data.pitched) data.slopeAngle = 0;
-}
-
 void FollowTaper(MemberInput& input) {
   WMember& member = input.GetMember();
-  if (input.HasChanged(MemberChange::Material)) TakeShapeOfMaterial(member);
-  if (member.data.pitched) FollowRidge(input);
+  WMemberData& data = member.data;
+  if (input.HasChanged(MemberChange::Material)) {
+    const bool hadTwoEnds = HasChangingDepth(member);
+    TakeShapeOfMaterial(member);
+    input.selection.ridgePosition = -1;
+    if (hadTwoEnds && !HasChangingDepth(member)) {  // the depths of two ends are no range to search
+      data.depth = {};
+      ResolveSizes(member);
+    }
+  }
+  if (data.pitched) {
+    if (const int listed = input.selection.ridgePosition; listed >= 0)
+      data.ridgeLocation = RidgePositions[listed].share * member.GetLength();
+    return TakeSlopesFromDepths(member);
+  }
   const bool spans = input.HasChanged(MemberChange::Spans);
-  if (!member.data.tapered || member.GetLength() <= 0 || (!spans && !input.HasChanged(MemberChange::Size))) return;
-  const auto [left, right] = member.data.depth;
-  float& slope = member.data.taperSlope;
-  if (left > 0 && right > 0) {
-    slope = (right - left) / member.GetLength();
+  if (!data.tapered || member.GetLength() <= 0 || (!spans && !input.HasChanged(MemberChange::Size))) return;
+  float& slope = data.taperSlope;
+  if (data.depth.from > 0 && data.depth.to > 0) {
+    TakeSlopesFromDepths(member);
     if (!spans || (std::fabs(slope) >= LeastTaper && std::fabs(slope) <= GreatestTaper)) return;
     slope = std::copysign(LeastTaper, slope);
   }
@@ -143,5 +136,24 @@ void FollowTaper(MemberInput& input) {
 }
 
 }  // namespace
+
+void TakeShapeOfMaterial(WMember& member) {
+  WMemberData& data = member.data;
+  const bool own = HasTrussForm() && UsesEditionIJoistData(member.GetMaterialType());
+  data.tapered = own && HasProduct(member, {ProductCode::TaperedIJoist, ProductCode::PinnedTapered});
+  data.pitched = own && HasProduct(member, {ProductCode::PinnedRidged});
+  data.taperSlope = 0;
+  data.endTapers.fill(HasChangingDepth(member) ? LeastTaper : 0);
+  if (HasChangingDepth(member)) data.slopeAngle = 0;
+}
+
+void TakeSlopesFromDepths(WMember& member) {
+  WMemberData& data = member.data;
+  const auto [left, right] = data.depth;
+  const float length = member.GetLength();
+  if (data.tapered && left > 0 && right > 0 && length > 0) data.taperSlope = (right - left) / length;
+  if (data.pitched && data.ridgeDepth > 0 && right > 0 && data.ridgeLocation < length)
+    data.secondSlope = RadiansToDegrees(std::atan((data.ridgeDepth - right) / (length - data.ridgeLocation)));
+}
 
 const InputSubject TaperInput{DescribeTaper, ApplyTaper, FollowTaper};

@@ -21,6 +21,7 @@ enum : int {
   OpeningsInFire = 1743,
   NoSections = 2950,
   SelectSection = 2951,
+  NoTableOfChangingDepth = 7700,
   NoRoomForWindow = 7900,
   NoPanelsIn2009 = 7901,
   WebHoleTableNeedsLength = 7902,

@@ -7,6 +7,7 @@
 #include "member/checks/floor/JoistVibration.h"
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
+#include "member/model/joist/DepthProfile.h"
 #include "member/design/tables/WebHoleTable.h"
 #include "member/model/EditionMembers.h"
 #include "memberapp/document/DocumentTexts.h"
@@ -64,6 +65,7 @@ void LogOpeningNotices(const WMember& member, MErrorArray& log) {
 int PrepareMember(MemberContent& content, RunKind kind) {
   WMember& member = content.GetMember();
   if (!CanRun(content)) return DocumentText::NothingToDesign;
+  if (IsTable(kind) && HasChangingDepth(member)) return DocumentText::NoTableOfChangingDepth;
   if (!IsTable(kind) && BearingsOverlap(member)) return DocumentText::BearingsOverlap;
   if (member.beam && !PlaceReinforcedOpening(member, WindowPlacement::Place)) return DocumentText::NoRoomForWindow;
   if (IsCanada() && member.IsCLT() && !content.settings.gravity.IsCodeEditionAtLeast(2014) &&
@@ -134,7 +136,7 @@ bool CanRun(const MemberContent& content) {
   const WMember& member = content.GetMember();
   if (member.GetSpanCount() < 1 || (member.IsColumnLike() && IsNearZero(member.GetLength()))) return false;
   if (member.GetAllLoads().IsEmpty() && !NeedsNoLoad(member)) return false;
-  return (!member.data.tapered && !member.data.pitched) || IsFullyGiven(member);
+  return !HasChangingDepth(member) || IsFullyGiven(member);
 }
 
 RunKind GetRunKind(const MemberContent& content) {

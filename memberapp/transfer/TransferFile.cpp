@@ -6,6 +6,7 @@
 #include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
 #include "common/errors/MError.h"
+#include "memberapp/choices/TaperInput.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/document/Run.h"
@@ -148,6 +149,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
     if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
     ExchangeSizes(view, member);
     ExchangeGeometry(view, member, false);
+    TakeSlopesFromDepths(member);
     ExchangeCriteria(view, member, content.settings.gravity);
     ExchangeFireDesign(view, member);
     ReadSupports(view, member);

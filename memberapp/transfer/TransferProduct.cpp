@@ -2,7 +2,9 @@
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/DepthProfile.h"
 #include "member/texts/SizeTexts.h"
+#include "memberapp/choices/TaperInput.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
 
@@ -55,7 +57,8 @@ class SizeFields {
   void Read() {
     range_.from = ReadSize(fromKey_);
     range_.to = fields_.Has(toKey_) ? ReadSize(toKey_) : range_.from;
-    if (range_.to > 0 && range_.to < range_.from - DefaultTolerance)
+    const bool twoEnds = !IsWidth() && HasChangingDepth(member_);  // the depths at the left and the right end
+    if (!twoEnds && range_.to > 0 && range_.to < range_.from - DefaultTolerance)
       fields_.Refuse(toKey_, TransferProblem::OutOfRange);
     const bool single = AreEqual(range_.from, range_.to);
     const SizeForm form = IsSteelBeam(member_) ? SizeForm::SteelMetric : SizeForm::Actual;
@@ -98,6 +101,21 @@ void ExchangeStripWidth(TransferFields& fields, WMember& member) {
     member.SetWidth(member.GetGrade()->GetWidths().front().actual, SizeForm::Actual);
     member.data.width = {member.GetWidthValue(), member.GetWidthValue()};
   }
+}
+
+// Without these keys the top of a pitched joist runs straight from end to end.
+void ExchangeRidge(TransferFields& fields, WMember& member) {
+  const auto exchange = [&](const char* key, float& value, float unit) {
+    if (member.data.pitched)
+      fields.Number(key, value, NotNegative, unit);
+    else if (!fields.IsReading())
+      fields.RemoveFields(key);
+    else if (fields.Has(key))
+      fields.Refuse(key, TransferProblem::NotForThisMember);
+  };
+  if (fields.IsReading()) member.data.ridgeLocation = member.data.ridgeDepth = 0;
+  exchange("Ridge Location", member.data.ridgeLocation, GetLongLengthUnit());
+  exchange("Ridge Height", member.data.ridgeDepth, GetShortLengthUnit());
 }
 
 constexpr const char* plyKeys[] = {"Built-up Plies From", "Built-up Plies To"};
@@ -152,6 +170,8 @@ void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrad
 }
 
 void ExchangeSizes(TransferFields& fields, WMember& member) {
+  if (fields.IsReading()) TakeShapeOfMaterial(member);
+  ExchangeRidge(fields, member);
   for (SizeKind kind : {SizeKind::Width, SizeKind::Depth}) {
     SizeFields size(fields, member, kind);
     if (kind == SizeKind::Width && member.IsSlab() && member.IsCLT())

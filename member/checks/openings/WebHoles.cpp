@@ -116,7 +116,7 @@ float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening) {
 HoleRuleSet GetHoleRuleSet(const WMember& member) {
   const CustomerOptions& customer = GetCustomer();
   const bool upright = member.data.orientationAngle <= DefaultTolerance;
-  if (!customer.designDriverOptionE || member.data.tapered || member.data.pitched) return HoleRuleSet::None;
+  if (!customer.designDriverOptionE) return HoleRuleSet::None;
   if (member.GetMaterialType() == MaterialType::IJoist)
     return member.joist ? static_cast<HoleRuleSet>(customer.ijoistHardwareSet) : HoleRuleSet::None;
   if (!UsesPemroseLamRules(member) || !upright) return HoleRuleSet::None;

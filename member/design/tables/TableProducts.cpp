@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "common/units/UnitConversion.h"
+#include "member/model/joist/DepthProfile.h"
 
 namespace {
 
@@ -32,6 +33,7 @@ WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
 
 bool GenerateTable(WMember& member, const DesignSettings& settings, const TableProgress& progress,
                    const std::function<bool(const CatalogueChoice&, WProduct&)>& fill) {
+  if (HasChangingDepth(member)) return false;  // a row stands for one depth
   int total = 0, done = 0;
   ForEachChoice(member, settings, [&](const CatalogueChoice&) { return ++total, SearchStep::Next; });
   std::vector<WProduct> table;

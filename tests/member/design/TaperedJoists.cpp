@@ -103,6 +103,12 @@ class TaperedJoists : public WholeMember {
     }
   }
 
+  const MemberDesignData& Check(WJoist& joist) {
+    Design(joist);
+    if (HasFatalFailure()) throw SuiteError("no design");
+    return *joist.data.product.GetDesignResults(WDesignResults::Governing);
+  }
+
   std::string Refusal(WJoist joist) {
     MErrorArray log;
     return DesignMember(joist, settings_, log) == DesignOutcome::Refused ? (*log.begin())->GetErrorText() : "";
@@ -124,6 +130,61 @@ TEST_F(TaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
 TEST_F(CanadianTaperedJoists, EveryPointIsCheckedWithItsOwnSection) {
   UseEditionOf(JoistFirm::Ostrevin);
   ExpectAsByHand(1.25, 1.5);
+}
+
+// By the force method, with the reaction in the middle as the unknown. The bearings by the maker's formula,
+// 45.876 d sqrt(3.5) + 723.4, inside 1.7 times that of half the length, with d = 9.5, 12.39 and 16.
+TEST_F(TaperedJoists, TwoSpansShareTheirLoadsByTheirStiffness) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  WJoist joist = MakeJoist({9.5f, 0, 0, 16}, 360);
+  Span(joist, {0, 160, 360}, 2);
+  for (const auto& support : joist.data.supportingMembers) support->support.webStiffeners = WebStiffeners::None;
+  JoistRecords(joist).grade.webThickness = 0.5f;
+  const MemberDesignData& found = Check(joist);
+  EXPECT_NEAR(found.bending.sign[0].ratio, 0.3815f, 0.001f);
+  EXPECT_NEAR(found.bending.sign[1].ratio, 0.5362f, 0.001f);
+  EXPECT_NEAR(found.shear.ratio, 0.7592f, 0.001f);
+  EXPECT_NEAR(found.deflection.worst[LiveDeflection].value, -0.2261f, 0.0005f);
+  const float capacities[] = {1538.8f, 2507.9f, 2096.6f};
+  for (int i = 0; i < 3; ++i) EXPECT_NEAR(found.bearing.supports[i].capacity, capacities[i], 0.5f) << i;
+
+  // A truss on pins without a shear constant bends only, and loses over the support.
+  MakeOpenWeb(joist, ProductCode::PinnedTapered);
+  WJoist truss = MakeJoist({9.5f, 0, 0, 16}, 360);
+  Span(truss, {0, 160, 360}, 2);
+  JoistRecords(truss).material.productCode = ProductCode::PinnedTapered;
+  for (SectionEntry& section : const_cast<WidthEntry*>(truss.GetWidthRecord())->sections)
+    section.K = 0, section.pinShear = 1500, section.chordBearing = 3;
+  EXPECT_NEAR(Check(truss).bending.sign[0].ratio, 0.3739f, 0.001f);
+  EXPECT_NEAR(Check(truss).bending.sign[1].ratio, 0.5573f * 1.35f, 0.001f);
+  EXPECT_NEAR(Check(truss).deflection.worst[LiveDeflection].value, -0.1794f, 0.0005f);
+}
+
+// 900 lb at 150 in of 200, and 40 in beyond the support; by unit loads.
+TEST_F(TaperedJoists, TwoPliesWithACantileverAndAPointLoad) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  WJoist joist = MakeJoist({11, 16, 84, 9.5f});
+  Span(joist, {0, 200, 240}, 2, Cantilevers::Last);
+  joist.data.plies = {2, 2};
+  joist.data.builtUpFastener = BuiltUpFastener::Nailed;
+  joist.data.loadSharing = LoadSharing::None;
+  Load(joist, WMemberLoadType::Live, WDistribution::Point, 900)->SetStart(151.75f);
+  const MemberDesignData& found = Check(joist);
+  EXPECT_NEAR(found.bending.sign[0].ratio, 0.4251f, 0.001f);
+  EXPECT_NEAR(found.bending.sign[1].ratio, 0.0620f, 0.001f);
+  EXPECT_NEAR(found.shear.ratio, 0.6073f, 0.001f);
+  EXPECT_NEAR(found.deflection.interior.kind[LiveDeflection].value, -0.3190f, 0.0005f);
+  EXPECT_NEAR(found.deflection.cantilever.kind[LiveDeflection].value, 0.1910f, 0.0005f);
+}
+
+// 4 in at 60 in from the shallow end. At its nearer edge d = 11.071: Vr (1 - 4 / (d - 1.75)) = 821.6 lb.
+TEST_F(TaperedJoists, AHoleIsCheckedAtItsShallowerEdge) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  for (const auto& [shape, x] : {std::pair(Shape{9.5f, 0, 0, 16}, 60.0f), {Shape{16, 0, 0, 9.5f}, 180}}) {
+    WJoist joist = MakeJoist(shape);
+    Load(joist, WMemberLoadType::WebHole, WDistribution::RoundOpening, 4)->SetStart(x + 1.75f);
+    EXPECT_NEAR(Check(joist).webHoles.holes.at(0).shear.Governing().resistance, 821.6f, 0.5f);
+  }
 }
 
 TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {

@@ -1,5 +1,6 @@
 #include "common/units/UnitConversion.h"
 #include "member/texts/LoadValues.h"
+#include "tests/member/FirmJoists.h"
 #include "tests/memberapp/files/SampleRequests.h"
 
 namespace {
@@ -135,6 +136,35 @@ TEST_F(Transfer, AnAnswerWithNotchesThatNoKeyDescribesIsNotDesignedWithoutThem) 
   TakeLog();
   Read(TransferFile(answer_));
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Other Notches\"", TakeLog());
+}
+
+TEST_F(Transfer, TheDepthsOfATaperedOrPitchedJoistAreThoseOfItsEnds) {
+  const auto request = [](const std::string& depths) {
+    return FloorBeam(depths + ";Type=Roof Joist;Material=I-joists PRI;Species=Perf. rated;Grade=PRI-40;Width From=2.5");
+  };
+  const MemberContent plain = Read(request("Depth From=14;Ridge Height=16"));
+  EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Ridge Height\"", TakeLog());
+  UseEditionOf(JoistFirm::Ostrevin);
+  for (const bool pitched : {false, true}) {
+    JoistRecords(plain.GetMember()).material.productCode = pitched ? ProductCode::PinnedRidged : ProductCode::TaperedIJoist;
+    MemberContent content =
+        Read(request(pitched ? "Depth From=13;Depth To=10;Ridge Location=4;Ridge Height=16" : "Depth From=13;Depth To=10"));
+    ASSERT_EQ(TakeLog(), "");
+    const RunResults first = Design(content);
+    ASSERT_EQ(first.kind, RunKind::Check);
+    ASSERT_TRUE(first.HasResults()) << TakeLog();
+    TransferFile().WriteTransferOutput(answer_, content, first);
+    MemberContent again = Read(TransferFile(answer_));
+    ExpectSameRatios(first, Design(again));
+    const WMemberData& data = again.GetMember().data;
+    EXPECT_EQ(std::tuple(data.tapered, data.pitched, data.depth.from, data.depth.to, data.ridgeLocation, data.ridgeDepth),
+              std::tuple(!pitched, pitched, 13, 10, pitched ? 48 : 0, pitched ? 16 : 0));
+    TakeLog();
+
+    again.settings.preferences.SpanTableMode = true;
+    EXPECT_EQ(Design(again).outcome, RunOutcome::Refused);
+    EXPECT_PRED_FORMAT2(testing::IsSubstring, "constant depth", TakeLog());
+  }
 }
 
 TEST_P(TransferIn, AWallPanelKeepsItsLoadsInPlane) {

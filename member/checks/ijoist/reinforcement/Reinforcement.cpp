@@ -151,7 +151,8 @@ class SupportReinforcement {
 
 void ChooseReinforcement(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   results.iJoist.supports.assign(run.member.supports.size(), {});
-  if (!run.member.joist || !candidate.Is(MaterialType::IJoist)) return;
+  // The makers of tapered and pitched joists list no reinforcement: such a joist is checked alone.
+  if (!run.member.joist || !candidate.Is(MaterialType::IJoist) || run.member.changingDepth) return;
   const std::vector<Kind> kinds = GetReinforcementCandidates(run.member.joist->reinforcement);
   for (int i = 0; !kinds.empty() && i < std::ssize(run.member.supports); ++i)
     results.iJoist.supports[i] = SupportReinforcement(run, candidate, i).Choose(kinds);

@@ -50,6 +50,7 @@ TEST_P(TaperedJoistForms, TheRightEndFollowsTheSlope) {
   Input().Type(ProductForm::DepthFrom, "10.25\n").Choose(TaperForm::Slope, "0.250\"");
   EXPECT_NEAR(Member().data.depth.to, 14.25f, 0.01f);
   RunAndReopen("tapered", "10.25\" - 14.25\"");
+  EXPECT_NE(TextsOf(Record(Picture(MemberHint::MemberChanged))).find("10.25\" - 14.25\""), std::string::npos);
 }
 
 TEST_P(TaperedJoistForms, TheRidgeStandsWhereItIsChosen) {
