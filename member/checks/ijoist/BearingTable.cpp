@@ -69,8 +69,9 @@ bool HasOpenWeb(const DBMaterial& material) {
 }
 
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade) {
+  const bool theirOwn = HasOpenWeb(material) || material.productCode == ProductCode::TaperedIJoist;
   return GetCustomer().ijoistOptionD &&
-         (HasOpenWeb(material) || !ListsBearingsBySection(material) || grade.webThickness > 0);
+         (theirOwn || !ListsBearingsBySection(material) || grade.webThickness > 0);
 }
 
 bool ListsBearingsBySection(const DBMaterial& material) {

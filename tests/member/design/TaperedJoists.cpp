@@ -139,7 +139,6 @@ TEST_F(TaperedJoists, TwoSpansShareTheirLoadsByTheirStiffness) {
   WJoist joist = MakeJoist({9.5f, 0, 0, 16}, 360);
   Span(joist, {0, 160, 360}, 2);
   for (const auto& support : joist.data.supportingMembers) support->support.webStiffeners = WebStiffeners::None;
-  JoistRecords(joist).grade.webThickness = 0.5f;
   const MemberDesignData& found = Check(joist);
   EXPECT_NEAR(found.bending.sign[0].ratio, 0.3815f, 0.001f);
   EXPECT_NEAR(found.bending.sign[1].ratio, 0.5362f, 0.001f);
@@ -210,6 +209,8 @@ TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {
   expect(MakeJoist({10, 0, 0, 16}, 541), "is 45'");
   UseEditionOf(JoistFirm::Ostrevin);
   EXPECT_EQ(Refusal(MakeJoist({10, 0, 0, 16}, 541)), "");
+  UseEditionOf(JoistFirm::Morvik);
+  expect(MakeJoist({10, 0, 0, 16}), "bearing resistances of tapered");
 }
 
 }  // namespace
