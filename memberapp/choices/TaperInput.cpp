@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "common/units/UnitConversion.h"
 #include "member/model/joist/DepthProfile.h"
 #include "member/model/joist/WTaperedJoist.h"
 #include "memberapp/choices/InputRules.h"
@@ -49,7 +50,9 @@ FieldStates DescribeTaper(const MemberInput& input) {
 void FollowTaperSlope(MemberInput& input) {
   WMember& member = input.GetMember();
   auto& [left, right] = member.data.depth;
-  const float rise = member.GetLength() * member.data.taperSlope;
+  const float steps = IsMetric() ? 1 / ToInternalLength(0.1f, Metric, Scale::Millimetre)
+                                 : 100 / ToInternalLength(1, Imperial, Scale::Inch);  // the listed slopes are not exact
+  const float rise = std::round(member.GetLength() * member.data.taperSlope * steps) / steps;
   if (right > 0 && (left <= 0 || input.selection.rightDepthIsNewer))
     left = std::max(right - rise, 0.0f);
   else if (left > 0)

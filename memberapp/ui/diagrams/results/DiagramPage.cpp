@@ -50,11 +50,23 @@ class PlotPainter {
   }
 
  private:
+  // Rounded to a pixel, such a point would only put a kink into the line.
+  bool LiesOnLine(CurvePoint from, CurvePoint point, CurvePoint to) const {
+    if (!(from.x < point.x && point.x < to.x)) return false;
+    const float onLine = std::lerp(from.value, to.value, (point.x - from.x) / (to.x - from.x));
+    return std::abs(point.value - onLine) * scale_ < 0.1;
+  }
+
   std::vector<CPoint> Trace(const DiagramPlot::Curve& curve) const {
     std::vector<CPoint> points;
     const bool closed = curve.look != Look::Plain && !curve.points.empty();
     if (closed) points.push_back(axis_.At(curve.points.front().x));
-    for (const CurvePoint& point : curve.points) points.push_back(axis_.At(point.x, point.value * scale_));
+    const std::vector<CurvePoint>& all = curve.points;
+    for (size_t i = 0, kept = 0; i < all.size(); ++i) {
+      if (i > 0 && i + 1 < all.size() && LiesOnLine(all[kept], all[i], all[i + 1])) continue;
+      points.push_back(axis_.At(all[i].x, all[i].value * scale_));
+      kept = i;
+    }
     if (closed) points.push_back(axis_.At(curve.points.back().x));
     return points;
   }

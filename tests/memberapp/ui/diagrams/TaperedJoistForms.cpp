@@ -1,5 +1,7 @@
 // Tapered and pitched joists from the form to the summary, saved and opened again.
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/files/FileKinds.h"
+#include "platform/ui/Print.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
@@ -32,9 +34,9 @@ class TaperedJoistForms : public PicturesTest {
     const std::string report = Doc().GetResults().GetText(ResultFile::CheckReport);
     EXPECT_NE(report.find(depths), std::string::npos) << report;
     Window().Run([&] { Doc().ShowResultFrame(ResultFile::CheckReport); });
-    Look(name + "-summary");
+    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), BINARY_DIR "/" + name + "-summary.pdf"));
 
-    const std::string path = PathOf(name + ".qbb");
+    const std::string path = PathOf(name + GetRegionalExtension(DocumentKind::Beam));
     Window().Run([&] {
       ASSERT_TRUE(Doc().OnSaveDocument(path));
       Doc().OnCloseDocument();
@@ -48,7 +50,7 @@ class TaperedJoistForms : public PicturesTest {
 TEST_P(TaperedJoistForms, TheRightEndFollowsTheSlope) {
   BeginJoist(ProductCode::TaperedIJoist);
   Input().Type(ProductForm::DepthFrom, "10.25\n").Choose(TaperForm::Slope, "0.250\"");
-  EXPECT_NEAR(Member().data.depth.to, 14.25f, 0.01f);
+  EXPECT_FLOAT_EQ(Member().data.depth.to, 14.25f);
   RunAndReopen("tapered", "10.25\" - 14.25\"");
   EXPECT_NE(TextsOf(Record(Picture(MemberHint::MemberChanged))).find("10.25\" - 14.25\""), std::string::npos);
 }
@@ -63,6 +65,9 @@ TEST_P(TaperedJoistForms, TheRidgeStandsWhereItIsChosen) {
   Window().Run([&] { Doc().ActivateInputFrame(); });
   Input().Type(TaperForm::SecondSlope, "0\n");
   EXPECT_FLOAT_EQ(Member().data.depth.to, 16);
+  Input().Choose(ProductForm::Material, "Lumber-soft");
+  EXPECT_FALSE(Member().data.pitched);
+  EXPECT_EQ(Member().data.depth.to, 0) << "the two ends are no range to search";
 }
 
 INSTANTIATE_TEST_SUITE_P(US, TaperedJoistForms, testing::Values(REGION::USA));
