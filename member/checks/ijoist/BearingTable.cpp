@@ -70,8 +70,7 @@ bool HasOpenWeb(const DBMaterial& material) {
 
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade) {
   const bool theirOwn = HasOpenWeb(material) || material.productCode == ProductCode::TaperedIJoist;
-  return GetCustomer().ijoistOptionD &&
-         (theirOwn || !ListsBearingsBySection(material) || grade.webThickness > 0);
+  return GetCustomer().ijoistOptionD && (theirOwn || !ListsBearingsBySection(material) || grade.webThickness > 0);
 }
 
 bool ListsBearingsBySection(const DBMaterial& material) {

@@ -64,8 +64,9 @@ std::string WSInputDiagramView::GetResultsCaption() const {
     return {};
   const AppliedSettings units(document.GetSettings());
   const WProduct& product = member.data.product;
-  const std::string size = HasChangingDepth(member) ? " " + FormatChangingDepth(member) :
-      FormatSectionSize(member.GetSection(), member.GetMaterialType(), member.IsSteel() && member.IsColumnLike());
+  const std::string size = HasChangingDepth(member) ? " " + FormatChangingDepth(member)
+                                                    : FormatSectionSize(member.GetSection(), member.GetMaterialType(),
+                                                                        member.IsSteel() && member.IsColumnLike());
   const std::string plies = CountFixedPlies(member) > 1 ? Format(", %d-ply", CountFixedPlies(member)) : "";
   return Format("%s, %s, %s,%s%s", product.GetMaterialName(), product.GetSpeciesName(), product.GetGradeName(), size,
                 plies);

@@ -186,6 +186,20 @@ TEST_F(TaperedJoists, AHoleIsCheckedAtItsShallowerEdge) {
   }
 }
 
+TEST_F(TaperedJoists, WithEqualEndsOnASlopeIsAPlainJoist) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  WJoist tapered = MakeJoist({11.875f, 0, 0, 11.875f});
+  tapered.data.slopeAngle = 30;
+  tapered.data.spanType = SpanType::Clear;
+  WJoist plain = tapered;
+  plain.data.tapered = false;
+  const MemberDesignData &found = Check(tapered), &expected = Check(plain);
+  EXPECT_NEAR(found.bending.sign[0].ratio, expected.bending.sign[0].ratio, 0.0005f);
+  EXPECT_NEAR(found.shear.ratio, expected.shear.ratio, 0.0005f);
+  EXPECT_NEAR(found.deflection.ratio, expected.deflection.ratio, 0.001f);
+  EXPECT_NEAR(found.bearing.supports[1].reaction, expected.bearing.supports[1].reaction, 1);
+}
+
 TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {
   UseEditionOf(JoistFirm::Ostrevin);
   WJoist joist = MakeJoist({13, 0, 0, 13});

@@ -146,9 +146,10 @@ TEST_F(Transfer, TheDepthsOfATaperedOrPitchedJoistAreThoseOfItsEnds) {
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "\"Ridge Height\"", TakeLog());
   UseEditionOf(JoistFirm::Ostrevin);
   for (const bool pitched : {false, true}) {
-    JoistRecords(plain.GetMember()).material.productCode = pitched ? ProductCode::PinnedRidged : ProductCode::TaperedIJoist;
-    MemberContent content =
-        Read(request(pitched ? "Depth From=13;Depth To=10;Ridge Location=4;Ridge Height=16" : "Depth From=13;Depth To=10"));
+    JoistRecords(plain.GetMember()).material.productCode =
+        pitched ? ProductCode::PinnedRidged : ProductCode::TaperedIJoist;
+    MemberContent content = Read(
+        request(pitched ? "Depth From=13;Depth To=10;Ridge Location=4;Ridge Height=16" : "Depth From=13;Depth To=10"));
     ASSERT_EQ(TakeLog(), "");
     const RunResults first = Design(content);
     ASSERT_EQ(first.kind, RunKind::Check);
@@ -157,8 +158,9 @@ TEST_F(Transfer, TheDepthsOfATaperedOrPitchedJoistAreThoseOfItsEnds) {
     MemberContent again = Read(TransferFile(answer_));
     ExpectSameRatios(first, Design(again));
     const WMemberData& data = again.GetMember().data;
-    EXPECT_EQ(std::tuple(data.tapered, data.pitched, data.depth.from, data.depth.to, data.ridgeLocation, data.ridgeDepth),
-              std::tuple(!pitched, pitched, 13, 10, pitched ? 48 : 0, pitched ? 16 : 0));
+    EXPECT_EQ(
+        std::tuple(data.tapered, data.pitched, data.depth.from, data.depth.to, data.ridgeLocation, data.ridgeDepth),
+        std::tuple(!pitched, pitched, 13, 10, pitched ? 48 : 0, pitched ? 16 : 0));
     TakeLog();
 
     again.settings.preferences.SpanTableMode = true;

@@ -51,6 +51,7 @@ TEST_P(TaperedJoistForms, TheRightEndFollowsTheSlope) {
   BeginJoist(ProductCode::TaperedIJoist);
   Input().Type(ProductForm::DepthFrom, "10.25\n").Choose(TaperForm::Slope, "0.250\"");
   EXPECT_FLOAT_EQ(Member().data.depth.to, 14.25f);
+  Add(Type::WebHole, WDistribution::RoundOpening, 4, 4);
   RunAndReopen("tapered", "10.25\" - 14.25\"");
   EXPECT_NE(TextsOf(Record(Picture(MemberHint::MemberChanged))).find("10.25\" - 14.25\""), std::string::npos);
 }
