@@ -26,6 +26,37 @@ bool Cut(LOAD& load, float from, float to) {
   }
   return true;
 }
+
+// "D+L+S": the loads that are left when the short ones are gone.
+std::string NameLastingLoads(const LoadsPresent& loads, bool canada) {
+  using enum WMemberLoadType;
+  const std::pair<WMemberLoadType, const char*> letters[] = {
+      {Dead, "D"}, {Live, "L"}, {StorageLiveUS, canada ? "Ds" : "Ls"}, {RoofLive, canada ? "Ls" : "Lr"}, {Snow, "S"}};
+  std::string name;
+  for (const auto& [type, letter] : letters)
+    if (loads.Has(type)) name += (name.empty() ? "" : "+") + std::string(letter);
+  return name;
+}
+
+// A short load raises the resistance, and wind may lift what the others press down. So all loads together are followed
+// by those that last longer, as long as one of them can stand on a part of the span.
+std::vector<Combination> CombineByDuration(const AnalysisInput& input, LoadsPresent loads) {
+  using enum WMemberLoadType;
+  using Types = std::vector<WMemberLoadType>;
+  const bool canada = input.options.AnalyzeForCSA();
+  const auto combine = canada ? CSAAllLoadsCombo : AllLoadsCombo;
+  const auto hasAny = [&](const Types& types) {
+    return std::ranges::any_of(types, [&](WMemberLoadType type) { return loads.Has(type); });
+  };
+  std::vector<Combination> combinations{combine(input, loads)};
+  for (const Types& shortest : {Types{Wind, Seismic, Impact}, canada ? Types() : Types{RoofLive}, Types{Snow}}) {
+    if (!hasAny(shortest)) continue;
+    for (const WMemberLoadType type : shortest) loads.present[static_cast<int>(type)] = false;
+    if (!hasAny({Live, Snow, canada ? StorageLiveCanada : StorageLiveUS, RoofLive})) break;
+    combinations.emplace_back(combine(input, loads)).name = NameLastingLoads(loads, canada);
+  }
+  return combinations;
+}
 }  // namespace
 
 int SpanOf(const BEAM& beam, const LOAD& opening) {
@@ -66,13 +97,14 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
 }
 
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads, int span) {
-  Combination whole = input.options.AnalyzeForCSA() ? CSAAllLoadsCombo(input, loads) : AllLoadsCombo(input, loads);
   std::vector<Combination> combinations;
-  for (unsigned mask = 1; mask < 1u << loads.spanCount; ++mask) {
-    if ((mask >> span & 1) == 0) continue;
-    Combination& combination = combinations.emplace_back(whole);
-    combination.pattern = mask;
-    combination.patternText = FormatPattern('L', loads.spanCount, mask, false);
+  for (Combination& together : CombineByDuration(input, loads)) {
+    for (unsigned mask = 1; mask < 1u << loads.spanCount; ++mask) {
+      if ((mask >> span & 1) == 0) continue;
+      together.pattern = mask;
+      together.patternText = FormatPattern('L', loads.spanCount, mask, false);
+      combinations.push_back(together);
+    }
   }
   return combinations;
 }

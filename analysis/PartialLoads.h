@@ -13,5 +13,6 @@ std::vector<LOAD> GetPartialLoads(const AnalysisInput& input, const LOAD& openin
 // The span in which the opening lies.
 int SpanOf(const BEAM& beam, const LOAD& opening);
 
-// All loads together, patterned ones on every choice of spans that holds the opening's.
+// All loads together, without a name, and then only those that last longer, by name; patterned ones on every choice of
+// spans that holds the opening's.
 std::vector<Combination> PartialLoadCombos(const AnalysisInput& input, const LoadsPresent& loads, int span);

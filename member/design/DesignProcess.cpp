@@ -279,6 +279,7 @@ void DesignProcess::HandBack(WMember& member) {
   product.analyses.push_back(std::move(current_->analysis));
   if (best) KeepFindings(member, *product.designs.front().GetResults(WDesignResults::Governing));
   TakeHolePlaces(member, work_);
+  SetDuctChaseHeights(member);
   member.results.designMode = work_.results.designMode;
   member.results.passed = found_.given ? found_.givenPasses : best != nullptr;
   member.results.candidates = std::move(found_.passing);

@@ -18,7 +18,7 @@ using Place = HoleResult::Place;
 
 constexpr float LargestRatio = 1.005f;
 constexpr float JoistMomentShare = 0.75f;  // of the net section: it stands for the bending of the chords themselves
-constexpr int NoListedShearText = 7291;
+constexpr int NoListedShearText = 7291, NoTensionStrengthText = 7640;
 
 // The largest value between two places of a span.
 WeightedPoint FindLargest(const std::vector<WeightedPoint>& curve, float weight, float from, float to) {
@@ -145,6 +145,12 @@ class HoleCheck {
   const float centre_;  // in the span
 };
 
+// In a tapered or pitched joist the shallower edge of the opening counts.
+CandidateAt CandidateAtHole(const DesignedMember& member, const Candidate& candidate, const DesignedHole& hole) {
+  const CandidateAt left(member, candidate, hole.Start()), right(member, candidate, hole.End());
+  return left->section.d <= right->section.d ? left : right;
+}
+
 int FindBrokenRule(const HoleSite& site, const Candidate& candidate, const std::vector<DesignedHole>& holes,
                    const DesignedHole& hole) {
   if (const int text = CheckWebHole(site, hole, HolesBeside(holes, hole))) return text;
@@ -170,7 +176,7 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
   if (!run.member.openings) return true;
   std::vector<DesignedHole> holes = run.member.openings->holes;
   for (DesignedHole& hole : holes)
-    if (hole.IsChase()) hole.height = GetHoleClearDepth(CandidateAt(run.member, candidate, hole.x)->section);
+    if (hole.IsChase()) hole.height = GetHoleClearDepth(CandidateAtHole(run.member, candidate, hole)->section);
   HoleSite site = run.member.openings->site;
   MemberDesignData::WebHoles& all = results.webHoles = {};
   const auto judge = [&](const HoleResult::Check& check, bool& passed) {
@@ -178,16 +184,15 @@ bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesig
     passed = passed && check.Governing().ratio <= LargestRatio;
   };
   for (const DesignedHole& hole : holes) {
-    // In a tapered joist the shallower edge of the opening counts.
-    const CandidateAt left(run.member, candidate, hole.x - hole.length / 2),
-        right(run.member, candidate, hole.x + hole.length / 2);
-    const Candidate& local = left->section.d <= right->section.d ? *left : *right;
-    site.TakeProduct(local);
-    HoleResult& result = all.holes.emplace_back(HoleCheck(run, local, site, hole).Run());
+    const CandidateAt local = CandidateAtHole(run.member, candidate, hole);
+    site.TakeProduct(*local);
+    HoleResult& result = all.holes.emplace_back(HoleCheck(run, *local, site, hole).Run());
     judge(result.shear, hole.IsWindow() ? all.windowPassed : all.shearPassed);
     judge(result.moment, all.momentPassed);
     judge(result.tension, all.tensionPassed);
-    result.brokenRule = FindBrokenRule(site, local, holes, hole);
+    if (!result.tension.places.empty() && !(candidate.grade.Ftp > 0))
+      results.AddMessage(ErrorCode::Unspecified, LoadText(NoTensionStrengthText));
+    result.brokenRule = FindBrokenRule(site, *local, holes, hole);
     if (result.brokenRule == 0) continue;
     results.AddMessage(ErrorCode::WebOpeningsRemoved, LoadText(result.brokenRule));
     all.shearPassed = false;
@@ -200,7 +205,6 @@ void StoreHoleResults(WMember& member, const MemberDesignData& results, const WA
   for (WLoad* load : member.data.loads) {
     if (!IsWebHole(*load) || i >= results.webHoles.holes.size()) continue;
     const HoleResult& found = results.webHoles.holes[i++];
-    if (DescribeWebHole(*load).IsChase() && member.GetSection()) SetDuctChaseHeight(*load, *member.GetSection());
     WHoleResult& kept = load->EditHoleResult();
     Store(found.shear, analysis, kept.shear);
     Store(found.moment, analysis, kept.moment);

@@ -22,5 +22,5 @@ HoleTension GetHolePerpendicularTension(const HoleSite& site, float width, const
 
 // Rules and strength at all openings under all combinations but those of a fire.
 bool CheckOpenings(const DesignRun& run, const Candidate& candidate, MemberDesignData& results);
-// Each opening keeps what was found for it, and a duct chase the height that it has in this section.
+// Each opening keeps what was found for it.
 void StoreHoleResults(WMember& member, const MemberDesignData& results, const WAnalysis& analysis);

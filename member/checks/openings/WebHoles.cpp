@@ -1,6 +1,7 @@
 #include "member/checks/openings/WebHoles.h"
 
 #include <cmath>
+#include <optional>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Tolerances.h"
@@ -55,6 +56,21 @@ void TakeSection(const DBSection& section, HoleSite& site) {
 void AssumeFlange(std::string_view gradeName, HoleSite& site) {
   if (site.flange <= 0 && site.rules == HoleRuleSet::Drumlett && GetSeriesIndex(gradeName) == JoistSeries::Plain)
     site.flange = Millimetres(64);
+}
+
+// In a tapered or pitched joist the shallower edge of the opening counts. None while the section is open.
+std::optional<DBSection> FindSectionAt(const WMember& member, const DesignedHole& hole) {
+  if (!HasChangingDepth(member)) return member.GetSection() ? std::optional<DBSection>(*member.GetSection()) : std::nullopt;
+  const DepthProfile depths(member);
+  if (!depths.IsListed()) return {};
+  const float length = member.GetSupportLocation(member.GetSpanCount(), true, true) / member.GetSlopeCosine();
+  const auto at = [&](float x) -> DBSection { return depths.SectionAtLocation(std::clamp(x / length, 0.0f, 1.0f)); };
+  return std::ranges::min({at(hole.Start()), at(hole.End())}, {}, &DBSection::d);
+}
+
+float FindChaseHeight(const WMember& member, const DesignedHole& chase) {
+  const std::optional<DBSection> section = FindSectionAt(member, chase);
+  return section ? GetHoleClearDepth(*section) : 0;
 }
 
 bool IsUniform(const WLoad* load) {
@@ -119,7 +135,7 @@ HoleRuleSet GetHoleRuleSet(const WMember& member) {
   if (!customer.designDriverOptionE) return HoleRuleSet::None;
   if (member.GetMaterialType() == MaterialType::IJoist)
     return member.joist ? static_cast<HoleRuleSet>(customer.ijoistHardwareSet) : HoleRuleSet::None;
-  if (!UsesPemroseLamRules(member) || !upright) return HoleRuleSet::None;
+  if (!UsesPemroseLamRules(member) || !upright || HasChangingDepth(member)) return HoleRuleSet::None;
   if (IsIndustrialSpecies(member)) return HoleRuleSet::IndustrialGlulam;
   return IsPemroseLamDryBeam(member) ? HoleRuleSet::GlulamBeam : HoleRuleSet::GlulamJoist;
 }
@@ -155,15 +171,17 @@ std::shared_ptr<const DesignedOpenings> DescribeOpenings(const WMember& member) 
 
 int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& options) {
   if (member.GetSpanCount() < 1) return 0;
-  const std::vector<DesignedHole> holes = DescribeWebHoles(member);
+  std::vector<DesignedHole> holes = DescribeWebHoles(member);
+  for (DesignedHole& each : holes)
+    if (each.IsChase()) each.height = FindChaseHeight(member, each);
   const DesignedHole& hole = *std::ranges::find(holes, member.data.loads.IndexOf(&load), &DesignedHole::load);
   HoleSite site = DescribeHoleSite(member);
-  if (const DepthProfile depths(member); HasChangingDepth(member) && depths.IsListed())
-    TakeSection(depths.SectionAtLocation(hole.x / member.GetLength()), site);
+  if (const auto section = FindSectionAt(member, hole); section && HasChangingDepth(member)) TakeSection(*section, site);
   return CheckWebHole(site, hole, HolesBeside(holes, hole), options);
 }
 
 std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
+  SetDuctChaseHeights(member);
   std::vector<std::string> removed;
   for (const WLoad* hole : GetWebHoles(member)) {
     // A window takes its place from the holes that are in its way.
@@ -201,8 +219,9 @@ float GetHoleClearDepth(const DBSection& section) {
   return section.d > DefaultTolerance ? section.d - 2 * section.flangeThickness - Inches(0.25f) : 0;
 }
 
-void SetDuctChaseHeight(WLoad& hole, const DBSection& section) {
-  hole.SetMagnitude(WLoadEnd::End, GetHoleClearDepth(section));
+void SetDuctChaseHeights(WMember& member) {
+  for (const DesignedHole& hole : DescribeWebHoles(member))
+    if (hole.IsChase()) member.data.loads[hole.load]->SetMagnitude(WLoadEnd::End, FindChaseHeight(member, hole));
 }
 
 int FindSpecialLoadAt(const WMember& member, float position) {

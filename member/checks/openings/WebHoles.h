@@ -50,8 +50,8 @@ void TakeHolePlaces(WMember& member, const WMember& designed);
 
 // The depth that a hole may have, between the flanges.
 float GetHoleClearDepth(const DBSection& section);
-// A duct chase is as high as the web allows.
-void SetDuctChaseHeight(WLoad& hole, const DBSection& section);
+// A duct chase is as high as the web allows where it lies; without a height while the section is open.
+void SetDuctChaseHeights(WMember& member);
 
 // The opening with an edge or its centre at this place, numbered from 1 as the member lists them; 0 none.
 int FindSpecialLoadAt(const WMember& member, float position);

@@ -286,8 +286,9 @@ class ResultTables {
       const std::vector<ListedEffect> shears = GetValuesAt(entry, &SpanCurves::shears, x);
       if (results.opening != opening || shears.empty()) continue;
       if (fromLeft < 0) fromLeft = results.arrangement;
-      out_.Print("         |%7s %-7.7s|%17s|%13s    |\n", results.arrangement == fromLeft ? "LeftPL" : "RightPL",
-                 results.pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value));
+      out_.Print("         |%7s %-7.7s|%17s|%13s    |%s\n", results.arrangement == fromLeft ? "LeftPL" : "RightPL",
+                 results.pattern, Force(shears.back().value), Moment(GetMomentAt(entry, x).value),
+                 results.name.empty() ? "" : " " + results.name);
     }
   }
 

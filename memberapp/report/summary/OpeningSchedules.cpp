@@ -85,14 +85,13 @@ std::string FormatHoleSize(const DesignedHole& hole, bool heightFirst) {
   return side(heightFirst ? hole.height : hole.length) + " x " + side(heightFirst ? hole.length : hole.height);
 }
 
-// Of the combinations that load a span up to one opening, the first half load it from the left.
+// Of the combinations that load a span up to one opening, those of the first arrangement load it from the left.
 std::string NameCombination(const ReportInput& input, int entry) {
   const std::vector<WAnalysisResults>& all = input.analysis.results;
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));
-  const auto isOfOpening = [&](const WAnalysisResults& each) { return each.opening == all[entry].opening; };
-  const bool left =
-      2 * std::count_if(all.begin(), all.begin() + entry, isOfOpening) < std::ranges::count_if(all, isOfOpening);
-  return JoinTexts({left ? "PL left" : "PL right", input.member.GetSpanCount() > 1 ? all[entry].pattern : ""}, " ");
+  const WAnalysisResults& partial = all[entry];
+  const bool left = std::ranges::find(all, partial.opening, &WAnalysisResults::opening)->arrangement == partial.arrangement;
+  return JoinTexts({left ? "PL left" : "PL right", input.member.GetSpanCount() > 1 ? partial.pattern : "", partial.name}, " ");
 }
 
 std::vector<OpeningLine> DescribeLines(const ReportInput& input, const OpeningCheck& check) {

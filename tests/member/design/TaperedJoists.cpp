@@ -1,6 +1,7 @@
 // Joists whose depth changes, against statics and the unit-load integral over sections that are linear in the depth.
 #include <cmath>
 
+#include "member/checks/openings/WebHoles.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/design/WholeMember.h"
 
@@ -209,6 +210,37 @@ TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {
               (Dead + Live + Weight(13)) * Length * Length / 8 / Mr(13), 0.001);
   joist.data.depth = {30, 30};
   EXPECT_NE(Refusal(joist).find("range of listed values"), std::string::npos);
+}
+
+TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
+  UseEditionOf(JoistFirm::Ostrevin);
+  const Shape shape{9.5f, 0, 0, 16};
+  WJoist joist = MakeJoist(shape);
+  WLoad* hole = Load(joist, WMemberLoadType::WebHole, WDistribution::RoundOpening, 4);
+  const auto designAt = [&](float x) {
+    hole->SetStart(x), hole->SetInitialStart(x), hole->SetInitialEnd(x);
+    MErrorArray log;
+    EXPECT_EQ(DesignMember(joist, settings_, log), DesignOutcome::Designed);
+    const MemberDesignData* found = joist.data.product.GetDesignResults(WDesignResults::Governing);
+    return found ? found->webHoles.holes.at(0) : HoleResult();
+  };
+
+  // 1.5 in stay clear at each flange. The form and the design draw the same line.
+  const float least = 4 + 3 + 2 * joist.GetWidthRecord()->sections.front().flangeThickness;
+  const float edge = (least - shape.left) / (shape.right - shape.left) * static_cast<float>(Length);
+  for (const auto& [x, text] : {std::pair{edge + 1.5f, 4652}, {edge + 2.5f, 0}}) {
+    EXPECT_EQ(designAt(x).brokenRule, text) << x;
+    EXPECT_EQ(CheckWebHole(joist, *hole), text) << x;
+  }
+
+  GetCustomer().ijoistHardwareSet = static_cast<int>(HoleRuleSet::Zelterra);
+  hole->SetMemberLoadType(WMemberLoadType::DuctChase);
+  hole->SetDistribution(WDistribution::RectangularOpening);
+  hole->SetMagnitudes(12, 0);
+  const HoleResult chase = designAt(120);
+  EXPECT_EQ(chase.brokenRule, 0);
+  EXPECT_NEAR(chase.shear.Governing().resistance, 430 - 11.5 * 12, 0.1);
+  EXPECT_NEAR(hole->GetMagnitude(WLoadEnd::End), shape.At(114) - (least - 7) - 0.25, 0.01);
 }
 
 TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {

@@ -108,6 +108,29 @@ TEST_F(WithOpenings, TwoSpansAreLoadedUpToEachOpening) {
   for (const size_t i : {1, 2}) ExpectAt(found.at(i).shear.Governing(), 5665.3f, 11734);
 }
 
+// Each would hide the live load that ends at the opening: by lifting it, or by its duration.
+TEST_F(WithOpenings, ShorterLoadsNeverHelp) {
+  for (const auto& [type, magnitude] : {std::pair{Wind, -30.0f}, {Wind, 1}, {Seismic, 1}, {Impact, 1}, {RoofLive, 1}, {Snow, 1}}) {
+    SCOPED_TRACE(static_cast<int>(type));
+    WBeam girder = Girder();
+    Load(girder, type, WDistribution::Line, magnitude);
+    Cut(girder, 60, 3, 0, 10.5f);
+    const HoleResult::Place shear = Found(girder).webHoles.holes.at(0).shear.Governing();
+    ExpectAt(shear, 3975.2f, 11734);
+    EXPECT_EQ(girder.data.product.analyses.front().results.at(shear.entry).name, "D+L");
+  }
+}
+
+TEST_F(WithOpenings, AGradeWithoutTensionAcrossTheGrainSaysSo) {
+  WBeam girder = Girder();
+  SetFtp(girder, 0);
+  WLoad* hole = Cut(girder, 60, 1.5f, 0, 10.5f);
+  EXPECT_TRUE(Found(girder).messages.empty() && girder.results.passed);
+  hole->SetMagnitudes(3);
+  EXPECT_NE(Found(girder).messages.at(0).text.find("(Ftp)"), std::string::npos);
+  EXPECT_FALSE(girder.results.passed);
+}
+
 TEST_F(WithOpenings, TheSearchTakesTheFirstDepthInWhichTheOpeningMayBe) {
   WBeam girder = Girder();
   SetFtp(girder, 100);
@@ -134,6 +157,34 @@ TEST_F(WithOpenings, AChaseIsAsHighAsTheWebOfEachJoistThatIsTried) {
     EXPECT_EQ(found.brokenRule, 0);
     EXPECT_NEAR(found.shear.Governing().resistance, 300 - 8.5f * 6, 0.1f);
     EXPECT_EQ(chase->GetMagnitude(WLoadEnd::End), GetHoleClearDepth(*joist.GetSection()));
+
+    ASSERT_TRUE(joist.SetDepth(9.5f, SizeForm::Actual));
+    joist.data.depth = {9.5f, 9.5f};
+    joist.PlaceLoadsForAnalysis();
+    ASSERT_TRUE(RemoveInvalidWebHoles(joist).empty());
+    EXPECT_EQ(chase->GetMagnitude(WLoadEnd::End), GetHoleClearDepth(*joist.GetSection()));
+  }
+}
+
+// The table of a search holds what a check of each section passes, and nothing else.
+TEST_F(WithOpenings, ASearchListsTheJoistsThatPassWithTheirHole) {
+  for (const OXRCustomer edition : {OXRCustomer::Standard, Pemrose}) {
+    InitEdition(edition, REGION::USA);
+    const auto makeJoist = [&](float depth) {
+      WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, depth);
+      Carry(joist, 144, 2, 9);
+      Cut(joist, 14, 8);
+      return joist;
+    };
+    WJoist open = makeJoist(9.5f);
+    open.data.depth = {9.5f, 16};
+    Found(open);
+    EXPECT_EQ(open.results.candidates.size(), 2u) << "8 in do not fit 9.5 in, and leave 11.875 in too little shear";
+    for (const float depth : {9.5f, 11.875f, 14.0f, 16.0f}) {
+      WJoist given = makeJoist(depth);
+      const auto isGiven = [&](const WProduct& listed) { return listed.GetSection()->d == depth; };
+      EXPECT_EQ(Found(given).webHoles.Passed(), std::ranges::any_of(open.results.candidates, isGiven)) << depth;
+    }
   }
 }
 
@@ -200,6 +251,9 @@ TEST_F(WithOpeningsInCanada, ARoundOpeningAtTheAxis) {
   ExpectAt(found.moment.Governing(), 139.48e6f, 0.9f * 30.6f * 13.615e6f);
   // At 2468.2 mm: 30636 x 63 / 2736 x 2.9915 + 0.008 x 136.54e6 / 310.5, on 0.5 x 373.77 x 175 x (450 / 684)^0.5.
   ExpectAt(found.tension.Governing(), 5628, 26527 * 0.7f * 0.83f);
+
+  Load(girder, Wind, WDistribution::Line, -6);
+  ExpectAt(Found(girder).webHoles.holes.at(0).shear.Governing(), 36550, 124740);
 }
 
 TEST_F(WithOpeningsInCanada, OneMakersLossesAreInNewtons) {

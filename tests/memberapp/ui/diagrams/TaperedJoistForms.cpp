@@ -2,6 +2,7 @@
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/files/FileKinds.h"
 #include "platform/ui/Print.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
@@ -54,6 +55,18 @@ TEST_P(TaperedJoistForms, TheRightEndFollowsTheSlope) {
   Add(Type::WebHole, WDistribution::RoundOpening, 4, 4);
   RunAndReopen("tapered", "10.25\" - 14.25\"");
   EXPECT_NE(TextsOf(Record(Picture(MemberHint::MemberChanged))).find("10.25\" - 14.25\""), std::string::npos);
+}
+
+TEST_P(TaperedJoistForms, AHoleFitsAtTheDeepEndOnly) {
+  BeginJoist(ProductCode::TaperedIJoist);
+  Input().Type(ProductForm::DepthFrom, "10.25\n").Choose(TaperForm::Slope, "0.250\"");
+  app_->GetSettings().preferences.UseModalLoadView = false;
+  Window().Choose(MembrixCommand::ShowWebHoles);
+  Input().Type(LoadForm::FirstValue, "6\t3\n");
+  ASSERT_EQ(user_.asked.size(), 1u);
+  EXPECT_TRUE(user_.asked[0].text.starts_with("The web hole must clear the flange"));
+  Input().Type(LoadForm::FirstValue, "6\t12\n");
+  RunAndReopen("tapered-hole", "Web hole 1");
 }
 
 TEST_P(TaperedJoistForms, TheRidgeStandsWhereItIsChosen) {

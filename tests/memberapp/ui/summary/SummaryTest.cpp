@@ -224,6 +224,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, FirmOpenings, BothCountries);
 
 TEST_P(FirmOpenings, InAGlulamBeamHaveThreeTables) {
   Girder();
+  Uniform(Wind, -200);
   OpenForm();
   Enter("Round", "3\t5\t5\n", "75\t1.5\t130\n");
   ASSERT_EQ(user_.asked.size(), 1u);
@@ -233,7 +234,7 @@ TEST_P(FirmOpenings, InAGlulamBeamHaveThreeTables) {
   Enter("Round", "1.5\t10\t16\n", "40\t3\t400\n");
   LookAtForm("glulam");
   EXPECT_TRUE(Reads(RunAndPrint("openings-glulam"),
-                    {"Openings:", "using DIN 1052:2008-12", "1 Round Hole", "PL right", "3 Rect. Hole", "PL left",
+                    {"Openings:", "using DIN 1052:2008-12", "1 Round Hole", "PL right D+L", "3 Rect. Hole", "PL left D+L",
                      "Bending", "Tension Perp. to Grain", "tolerance of 2mm", "inner corner radius"}));
   const_cast<float&>(Member().GetGrade()->Ftp) /= 4;
   Run();
