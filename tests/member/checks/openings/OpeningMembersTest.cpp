@@ -108,11 +108,23 @@ TEST_F(WithOpenings, TwoSpansAreLoadedUpToEachOpening) {
   for (const size_t i : {1, 2}) ExpectAt(found.at(i).shear.Governing(), 5665.3f, 11734);
 }
 
+// Live load wherever the influence line of the shear has one sign, integrated by the equation of three moments.
+TEST_F(WithOpenings, PartialLoadingFindsTheLargestShearBesideACantilever) {
+  WBeam girder = Girder();
+  Span(girder, {0, 60, 300, 480}, 3, Cantilevers::First);
+  girder.data.loads[1]->SetPatternFlag(true);
+  const std::pair<float, float> shears[] = {{30, 1890}, {120, 3459.6f}, {200, 3076.3f}, {400, 2217.1f}};
+  for (const auto& [x, shear] : shears) Cut(girder, x, 3, 0, 10.5f);
+  const std::vector<HoleResult> found = Found(girder).webHoles.holes;
+  for (size_t i = 0; i < std::size(shears); ++i) ExpectAt(found.at(i).shear.Governing(), shears[i].second, 11734);
+}
+
 // Each would hide the live load that ends at the opening: by lifting it, or by its duration.
 TEST_F(WithOpenings, ShorterLoadsNeverHelp) {
   for (const auto& [type, magnitude] : {std::pair{Wind, -30.0f}, {Wind, 1}, {Seismic, 1}, {Impact, 1}, {RoofLive, 1}, {Snow, 1}}) {
     SCOPED_TRACE(static_cast<int>(type));
     WBeam girder = Girder();
+    girder.data.roofLiveLoadsAreConstruction = true;
     Load(girder, type, WDistribution::Line, magnitude);
     Cut(girder, 60, 3, 0, 10.5f);
     const HoleResult::Place shear = Found(girder).webHoles.holes.at(0).shear.Governing();
@@ -166,8 +178,8 @@ TEST_F(WithOpenings, AChaseIsAsHighAsTheWebOfEachJoistThatIsTried) {
   }
 }
 
-// The table of a search holds what a check of each section passes, and nothing else.
-TEST_F(WithOpenings, ASearchListsTheJoistsThatPassWithTheirHole) {
+// 8 in do not fit the web of 9.5 in, and leave 11.875 in too little shear resistance.
+TEST_F(WithOpenings, ASearchFindsTheFirstJoistThatPassesWithItsHole) {
   for (const OXRCustomer edition : {OXRCustomer::Standard, Pemrose}) {
     InitEdition(edition, REGION::USA);
     const auto makeJoist = [&](float depth) {
@@ -179,11 +191,12 @@ TEST_F(WithOpenings, ASearchListsTheJoistsThatPassWithTheirHole) {
     WJoist open = makeJoist(9.5f);
     open.data.depth = {9.5f, 16};
     Found(open);
-    EXPECT_EQ(open.results.candidates.size(), 2u) << "8 in do not fit 9.5 in, and leave 11.875 in too little shear";
-    for (const float depth : {9.5f, 11.875f, 14.0f, 16.0f}) {
+    EXPECT_EQ(open.results.candidates.at(0).GetSection()->d, 14);
+    for (const float depth : {9.5f, 11.875f, 14.0f}) {
       WJoist given = makeJoist(depth);
-      const auto isGiven = [&](const WProduct& listed) { return listed.GetSection()->d == depth; };
-      EXPECT_EQ(Found(given).webHoles.Passed(), std::ranges::any_of(open.results.candidates, isGiven)) << depth;
+      const MemberDesignData::WebHoles found = Found(given).webHoles;
+      EXPECT_EQ(found.Passed(), depth == 14) << depth;
+      EXPECT_EQ(found.holes.at(0).brokenRule != 0, depth == 9.5f) << depth;
     }
   }
 }

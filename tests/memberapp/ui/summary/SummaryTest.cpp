@@ -7,6 +7,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/model/joist/CompositeFloor.h"
 #include "memberapp/choices/loads/LoadControls.h"
+#include "memberapp/files/FileKinds.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
@@ -315,6 +316,25 @@ TEST_P(FirmOpenings, InAGlulamJoistMayBeOblong) {
   preferences.WebholeTableMode = preferences.DuctWebholeTable = true;
   Run();
   EXPECT_TRUE(Reads(Print("openings-joist-segments"), {"Round Openings", " to ", "Rectangular Opening", " to "}));
+}
+
+TEST_P(FirmOpenings, ComeBackFromTheFileAsTheyWereTyped) {
+  Girder();
+  OpenForm();
+  Enter("Rectangular", "8\t3\t16\t10\n", "200\t75\t4.9\t255\n");
+  const auto tension = [&] {
+    Run();
+    const MemberDesignData& found = *Doc().GetResults().member->GetDesignResults(WDesignResults::Governing);
+    return found.webHoles.holes.at(0).tension.Governing().ratio;
+  };
+  const float first = tension();
+  const std::string path = PathOf("girder" + GetRegionalExtension(DocumentKind::Beam));
+  Window().Run([&] {
+    ASSERT_TRUE(Doc().OnSaveDocument(path));
+    Doc().OnCloseDocument();
+    ASSERT_TRUE(app_->OpenDocumentFile(path));
+  });
+  EXPECT_FLOAT_EQ(tension(), first);
 }
 
 // The page says what the verdict leaves out.
