@@ -318,6 +318,18 @@ TEST_P(FirmOpenings, InAGlulamJoistMayBeOblong) {
   EXPECT_TRUE(Reads(Print("openings-joist-segments"), {"Round Openings", " to ", "Rectangular Opening", " to "}));
 }
 
+TEST_P(FirmOpenings, MayBeDuctChasesWhichHaveATableOfTheirOwn) {
+  Joist(Pemrose);
+  OpenForm();
+  Input().Choose(LoadForm::Type, "Duct Chase").Type(LoadForm::FirstValue, IsUSA() ? "10\t7\n" : "250\t2.2\n");
+  LookAtForm("chase");
+  EXPECT_TRUE(Reads(RunAndPrint("openings-chase"), {"Web Holes:", "1 Rect. Chase"}));
+  auto& preferences = Doc().GetDocumentSettings().preferences;
+  preferences.WebholeTableMode = preferences.DuctWebholeTable = true;
+  Run();
+  EXPECT_TRUE(Reads(Print("openings-chase-table"), {"Round Hole Diameter", "Duct Chase Length", "regardless of existing"}));
+}
+
 TEST_P(FirmOpenings, ComeBackFromTheFileAsTheyWereTyped) {
   Girder();
   OpenForm();
