@@ -60,7 +60,8 @@ void AssumeFlange(std::string_view gradeName, HoleSite& site) {
 
 // In a tapered or pitched joist the shallower edge of the opening counts. None while the section is open.
 std::optional<DBSection> FindSectionAt(const WMember& member, const DesignedHole& hole) {
-  if (!HasChangingDepth(member)) return member.GetSection() ? std::optional<DBSection>(*member.GetSection()) : std::nullopt;
+  if (!HasChangingDepth(member))
+    return member.GetSection() ? std::optional<DBSection>(*member.GetSection()) : std::nullopt;
   const DepthProfile depths(member);
   if (!depths.IsListed()) return {};
   const float length = member.GetSupportLocation(member.GetSpanCount(), true, true) / member.GetSlopeCosine();
@@ -176,7 +177,8 @@ int CheckWebHole(const WMember& member, const WLoad& load, const HoleOptions& op
     if (each.IsChase()) each.height = FindChaseHeight(member, each);
   const DesignedHole& hole = *std::ranges::find(holes, member.data.loads.IndexOf(&load), &DesignedHole::load);
   HoleSite site = DescribeHoleSite(member);
-  if (const auto section = FindSectionAt(member, hole); section && HasChangingDepth(member)) TakeSection(*section, site);
+  if (const auto section = FindSectionAt(member, hole); section && HasChangingDepth(member))
+    TakeSection(*section, site);
   return CheckWebHole(site, hole, HolesBeside(holes, hole), options);
 }
 

@@ -90,8 +90,10 @@ std::string NameCombination(const ReportInput& input, int entry) {
   const std::vector<WAnalysisResults>& all = input.analysis.results;
   if (entry < input.analysis.combinationCount) return Format("#%d", input.GetCombinationNumber(entry));
   const WAnalysisResults& partial = all[entry];
-  const bool left = std::ranges::find(all, partial.opening, &WAnalysisResults::opening)->arrangement == partial.arrangement;
-  return JoinTexts({left ? "PL left" : "PL right", input.member.GetSpanCount() > 1 ? partial.pattern : "", partial.name}, " ");
+  const bool left =
+      std::ranges::find(all, partial.opening, &WAnalysisResults::opening)->arrangement == partial.arrangement;
+  return JoinTexts(
+      {left ? "PL left" : "PL right", input.member.GetSpanCount() > 1 ? partial.pattern : "", partial.name}, " ");
 }
 
 std::vector<OpeningLine> DescribeLines(const ReportInput& input, const OpeningCheck& check) {

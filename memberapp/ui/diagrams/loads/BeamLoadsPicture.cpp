@@ -5,6 +5,7 @@
 #include "common/ui/Drawing.h"
 #include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
+#include "member/model/EditionMembers.h"
 #include "memberapp/ui/diagrams/loads/LoadRows.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
@@ -83,10 +84,12 @@ class BeamLoads {
     return area && member_.IsGlulamSlab() ? GetAreaLoadUnitLabel() : GetForcePerLengthUnitLabel();
   }
 
+  // Openings are dimensioned as they were typed: from the support or from the end of the member.
   float GetOpeningOrigin() const {
     const bool fromSupport = std::ranges::any_of(
         member_.data.loads, [](const WLoad* load) { return IsOpening(*load) && load->HasInitialStart(); });
-    return fromSupport ? member_.GetStartExtension() : loadOrigin_;
+    if (fromSupport) return member_.GetStartExtension();
+    return CountSpecialLoads(member_) > 0 ? 0 : loadOrigin_;
   }
 
   // Measured from the end of the member, its ends come first and the reaction points beside them give way.

@@ -121,7 +121,8 @@ TEST_F(WithOpenings, PartialLoadingFindsTheLargestShearBesideACantilever) {
 
 // Each would hide the live load that ends at the opening: by lifting it, or by its duration.
 TEST_F(WithOpenings, ShorterLoadsNeverHelp) {
-  for (const auto& [type, magnitude] : {std::pair{Wind, -30.0f}, {Wind, 1}, {Seismic, 1}, {Impact, 1}, {RoofLive, 1}, {Snow, 1}}) {
+  for (const auto& [type, magnitude] :
+       {std::pair{Wind, -30.0f}, {Wind, 1}, {Seismic, 1}, {Impact, 1}, {RoofLive, 1}, {Snow, 1}}) {
     SCOPED_TRACE(static_cast<int>(type));
     WBeam girder = Girder();
     girder.data.roofLiveLoadsAreConstruction = true;

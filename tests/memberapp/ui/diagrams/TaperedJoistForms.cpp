@@ -1,8 +1,8 @@
 // Tapered and pitched joists from the form to the summary, saved and opened again.
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/files/FileKinds.h"
 #include "platform/ui/Print.h"
-#include "memberapp/choices/loads/LoadControls.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 

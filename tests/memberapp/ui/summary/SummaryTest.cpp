@@ -235,8 +235,8 @@ TEST_P(FirmOpenings, InAGlulamBeamHaveThreeTables) {
   Enter("Round", "1.5\t10\t16\n", "40\t3\t400\n");
   LookAtForm("glulam");
   EXPECT_TRUE(Reads(RunAndPrint("openings-glulam"),
-                    {"Openings:", "using DIN 1052:2008-12", "1 Round Hole", "PL right D+L", "3 Rect. Hole", "PL left D+L",
-                     "Bending", "Tension Perp. to Grain", "tolerance of 2mm", "inner corner radius"}));
+                    {"Openings:", "using DIN 1052:2008-12", "1 Round Hole", "PL right D+L", "3 Rect. Hole",
+                     "PL left D+L", "Bending", "Tension Perp. to Grain", "tolerance of 2mm", "inner corner radius"}));
   const_cast<float&>(Member().GetGrade()->Ftp) /= 4;
   Run();
   EXPECT_TRUE(
@@ -327,7 +327,8 @@ TEST_P(FirmOpenings, MayBeDuctChasesWhichHaveATableOfTheirOwn) {
   auto& preferences = Doc().GetDocumentSettings().preferences;
   preferences.WebholeTableMode = preferences.DuctWebholeTable = true;
   Run();
-  EXPECT_TRUE(Reads(Print("openings-chase-table"), {"Round Hole Diameter", "Duct Chase Length", "regardless of existing"}));
+  EXPECT_TRUE(
+      Reads(Print("openings-chase-table"), {"Round Hole Diameter", "Duct Chase Length", "regardless of existing"}));
 }
 
 TEST_P(FirmOpenings, ComeBackFromTheFileAsTheyWereTyped) {
