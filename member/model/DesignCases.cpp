@@ -18,6 +18,10 @@ LaminationCount CountLaminations(float depth, float thickness) {
 
 }  // namespace
 
+float GetSectionAngle(const WMember& member) {
+  return member.IsGlulamSlab() ? 90 - member.data.orientationAngle : member.data.orientationAngle;
+}
+
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings) {
   const MaterialType type = member.GetMaterialType();
   const ProductCode product = member.GetProductCode();

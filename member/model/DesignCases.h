@@ -7,6 +7,10 @@ struct GradeEntry;
 struct WAnalysisSettings;
 struct WGravityDesignSettings;
 
+// Degrees by which the section is turned about the member's axis. The laminations of a glulam slab stand side by side:
+// a slab that lies flat is a section on its side.
+float GetSectionAngle(const WMember& member);
+
 // The report has a line for the vibration of this joist: its check, or why there is none.
 bool CSAJoistVibrationReportApplies(const WMember& member, const WGravityDesignSettings& settings);
 // IBC table 1604.3, note d: dry wood may count half of the dead load in its total deflection.

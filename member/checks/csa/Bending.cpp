@@ -82,7 +82,7 @@ float BendingSizeFactor(const CSACase& design) {
       return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(candidate.PlyWidth(), section.d);
     case MaterialType::Glulam:
       if (design.IsGlulamAsLumber())
-        return CSALaminationSizeFactor(GetLaminationWidth(design.run.member.service, candidate));
+        return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
       return std::min(candidate.PlyWidth(), section.d) <= LaminationThickness + 1
                  ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d))
                  : 1;

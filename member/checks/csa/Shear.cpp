@@ -35,8 +35,7 @@ float SizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
   const float width = candidate.PlyWidth(), depth = candidate.section.d;
   if (candidate.IsLumber()) return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(width, depth);
-  if (design.IsGlulamAsLumber())
-    return CSALaminationSizeFactor(GetLaminationWidth(design.run.member.service, candidate));
+  if (design.IsGlulamAsLumber()) return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
   const bool thin = candidate.Is(MaterialType::Glulam) && std::min(width, depth) <= ThinLamination;
   return thin ? CSALaminationSizeFactor(std::max(width, depth)) : 1;
 }
@@ -128,6 +127,7 @@ class ShearCheck {
 };
 
 float ShearCheck::NetArea(const CSAShearSection& section) const {
+  if (service_.IsPanel()) return GetGrossArea(service_, candidate_);  // of a strip, whatever its planks' width
   const float x = run_.curves[design_.entry].spans[span_].shears[section.point].x;
   return std::min(GetGrossArea(service_, candidate_),
                   GetNetShearArea(candidate_, results_.fastening, run_.member.spans[span_].start + x));

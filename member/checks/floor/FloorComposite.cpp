@@ -9,12 +9,16 @@
 namespace {
 
 struct JoistStiffness {
-  float EI = 0, EA = 0;
+  float EI = 0, EA = 0, depth = 0;
 };
+
+JoistStiffness StiffnessOfIJoist(const DBSection& section, int plies) {
+  return {section.EI, section.EA * static_cast<float>(plies), section.d};
+}
 
 JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
   const DBSection& section = candidate.section;
-  if (candidate.Is(MaterialType::IJoist)) return {section.EI, section.EA * static_cast<float>(candidate.plies)};
+  if (candidate.Is(MaterialType::IJoist)) return StiffnessOfIJoist(section, candidate.plies);
   const DBGrade& grade = candidate.grade;
   float E = grade.E;
   if (candidate.Is(MaterialType::SCL) && run.gravity.SclModulusTrueE && grade.ETrue > 0) E = grade.ETrue;
@@ -23,16 +27,15 @@ JoistStiffness StiffnessOf(const DesignRun& run, const Candidate& candidate) {
     if (grade.E2 > 0 && grade.E > 0) E *= grade.E2 / grade.E;
     std::swap(b, d);
   }
-  return {E * b * d * d * d / 12, E * b * d};
+  return {E * b * d * d * d / 12, E * b * d, section.d};
 }
 
 // The joist and its strip of the panel as one section, of which a share is counted.
-float CalculateGain(const DesignRun& run, const Candidate& candidate, const CompositeFloor& floor) {
-  const JoistStiffness joist = StiffnessOf(run, candidate);
-  const float spacing = run.member.service.spacing, panelEA = floor.panel.EA * spacing;
+float CalculateGain(const CompositeFloor& floor, const JoistStiffness& joist, float spacing) {
+  const float panelEA = floor.panel.EA * spacing;
   if (floor.share <= 0 || joist.EI <= 0 || joist.EA <= 0 || panelEA <= 0) return 1;
 
-  const float apart = (candidate.section.d + floor.thickness) / 2;
+  const float apart = (joist.depth + floor.thickness) / 2;
   const float together =
       joist.EI + floor.panel.EI * spacing + apart * apart * joist.EA * panelEA / (joist.EA + panelEA);
   return floor.share * together / joist.EI + 1 - floor.share;
@@ -54,12 +57,18 @@ float FindGainByDepth(float depth, float spacing, bool glued) {
   return glued ? std::max(1.0f, ((row.a3 * s - row.a2) * s + row.a1) * s + row.a0) : row.nailed;
 }
 
+float FindGain(const CompositeFloor& floor, const JoistStiffness& joist, float spacing) {
+  return floor.source == CompositeFloor::Source::GainByDepth ? FindGainByDepth(joist.depth, spacing, floor.glued)
+                                                             : CalculateGain(floor, joist, spacing);
+}
+
 }  // namespace
 
 float GetCompositeGain(const DesignRun& run, const Candidate& candidate) {
-  if (!run.member.joist || run.member.changingDepth) return 1;
-  const CompositeFloor& floor = run.member.joist->composite;
-  return floor.source == CompositeFloor::Source::GainByDepth
-             ? FindGainByDepth(candidate.section.d, run.member.service.spacing, floor.glued)
-             : CalculateGain(run, candidate, floor);
+  if (!run.member.joist) return 1;
+  return FindGain(run.member.joist->composite, StiffnessOf(run, candidate), run.member.service.spacing);
+}
+
+float GetCompositeGainOfIJoist(const CompositeFloor& floor, const DBSection& onePly, int plies, float spacing) {
+  return FindGain(floor, StiffnessOfIJoist(onePly.ForPlies(plies), plies), spacing);
 }

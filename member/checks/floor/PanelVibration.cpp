@@ -21,15 +21,16 @@ bool HasLimit(const DesignRun& run, const Candidate& candidate) {
          run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }
 
-// Metres. Over several spans with non-structural elements 20 % more, up to 8 m. O86 A.8.5.3. In its own edition the
-// maker of the glulam allows the adjustment for cross-laminated panels only.
+// Metres. Over several spans with non-structural elements 20 % more, up to a limit. O86 A.8.5.3. In its own edition the
+// maker of the glulam allows the adjustment for its slabs only in place of that increase.
 float AllowedSpan(const DesignRun& run, const Candidate& candidate, float byFormula) {
-  constexpr float overSeveralSpans = 1.2f, longestIncreased = 8;
-  const float percent = IsPemroseLamMaterial(&candidate.material, true) ? 0 : run.gravity.SpanAdjustment;
-  const float adjusted = byFormula * (1 + percent / 100);
+  constexpr float overSeveralSpans = 1.2f;
+  const float adjusted = byFormula * (1 + run.gravity.SpanAdjustment / 100);
   const auto spans = std::ranges::count(run.member.spans, false, &DesignSpan::IsCantilever);
-  const bool increased = run.member.vibrationIncrease && spans > 1 && adjusted < longestIncreased;
-  return increased ? std::min(overSeveralSpans * byFormula, longestIncreased) : adjusted;
+  if (run.member.vibrationIncrease && spans > 1)
+    return adjusted < LongestIncreasedPanelSpan ? std::min(overSeveralSpans * byFormula, LongestIncreasedPanelSpan)
+                                                : adjusted;
+  return IsPemroseLamMaterial(&candidate.material, true) ? byFormula : adjusted;
 }
 
 }  // namespace

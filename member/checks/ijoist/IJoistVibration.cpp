@@ -47,10 +47,10 @@ bool UsesRoundedMethod(const Candidate& candidate) {
   return IsRoundedProduct(candidate) || GetCustomer().ijoistOptionF;
 }
 
-// The first window of a span, if the joist has uprights to fasten strongbacks to.
+// The first window of a span, if the product is made with one: strongbacks are fastened to its uprights.
 std::optional<FloorJoists::Opening> FindWindow(const DesignRun& run, const DBGrade& grade, int span) {
   const DesignedOpenings* openings = run.member.openings.get();
-  if (!openings || !(grade.uprightWidth > 0)) return {};
+  if (!openings || !(grade.windowLength > 0)) return {};
   for (const DesignedHole& hole : openings->holes)
     if (hole.IsWindow() && openings->site.SpanOf(hole.x) == static_cast<size_t>(span))
       return FloorJoists::Opening{hole.x - run.member.spans[span].start, grade.uprightWidth, grade.uprightSpacing};

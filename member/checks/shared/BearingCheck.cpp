@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/SectionValues.h"
 
 namespace {
 
@@ -137,7 +138,8 @@ bool BearingCheck::CheckSupport(int i) {
   if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
   if (bearing.type == SupportType::Connection) return RecordReaction(i);
 
-  const float lyingWidth = LiesOnItsSide(member_.service) ? candidate_.section.d : candidate_.section.b;
+  const float lyingWidth =
+      LiesOnItsSide(member_.service) ? DepthOfStrip(member_.service, candidate_) : candidate_.section.b;
   const float memberWidth = onEnd_ ? GetFoot().acrossGrain : lyingWidth;
   const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
   const Widths widths{memberWidth, width};

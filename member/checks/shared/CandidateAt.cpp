@@ -1,5 +1,6 @@
 #include "member/checks/shared/CandidateAt.h"
 
+#include "member/checks/floor/FloorComposite.h"
 #include "member/checks/shared/Deflection.h"
 #include "member/model/joist/DepthProfile.h"
 
@@ -22,7 +23,8 @@ void RecordGoverningSections(const DesignRun& run, const Candidate& candidate, M
       values.taperedMomentResistance[sign] = governing(bending, &SpanCurves::moments)->section.Mr;
   if (results.deflection.entry < 0) return;
   const CandidateAt deflected = governing(results.deflection, &SpanCurves::deflections);
-  values.axes[0].stiffness = deflected->section.EI;
+  results.deflection.stiffnessFactor = GetCompositeGain(run, *deflected);
+  values.axes[0].stiffness = deflected->section.EI * results.deflection.stiffnessFactor;
   values.shearConstant = deflected->section.K / static_cast<float>(candidate.plies);
   results.deflection.shearStiffness = GetShearStiffness(*deflected);
 }

@@ -4,6 +4,16 @@
 
 #include "common/units/UnitConversion.h"
 
+namespace {
+
+float GetWidestPiece(const ServiceConditions& service, const Candidate& candidate, float whole) {
+  constexpr float notGiven = 1.00001f;
+  const float given = service.laminationWidth > notGiven ? service.laminationWidth : candidate.section.laminationWidth;
+  return given > notGiven ? std::min(given, whole) : whole;
+}
+
+}  // namespace
+
 // The loads of a panel are those on the strip of the display units: its resistances must be of the same strip.
 float StripWidth() {
   return IsMetric() ? ToInternalLength(1, Metric, Scale::Metre) : ToInternalLength(1, Imperial, Scale::Foot);
@@ -49,8 +59,11 @@ float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& cand
 }
 
 float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate) {
-  constexpr float notGiven = 1.00001f;
-  const float given = service.laminationWidth > notGiven ? service.laminationWidth : candidate.section.laminationWidth;
   const float width = candidate.AsBuilt().PlyWidth();
-  return given > notGiven ? std::min(given, width) : width;
+  return service.IsPanel() ? width : GetWidestPiece(service, candidate, width);
+}
+
+float GetSizeAsLumber(const ServiceConditions& service, const Candidate& candidate) {
+  const float width = GetLaminationWidth(service, candidate);
+  return service.IsPanel() ? std::max(width, GetWidestPiece(service, candidate, candidate.AsBuilt().section.d)) : width;
 }

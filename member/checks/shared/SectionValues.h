@@ -24,3 +24,6 @@ float GetWeakAxisInertia(const ServiceConditions& service, const Candidate& cand
 
 // Glulam: the widest piece of a lamination, as it was built.
 float GetLaminationWidth(const ServiceConditions& service, const Candidate& candidate);
+// Glulam that is designed as lumber takes the size factor of this dimension: its laminations' width, and of a slab the
+// width of its planks if that is more.
+float GetSizeAsLumber(const ServiceConditions& service, const Candidate& candidate);

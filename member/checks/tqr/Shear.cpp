@@ -289,7 +289,8 @@ bool TQRCheckShear(const DesignRun& run, const Candidate& whole, int entry, int 
   const Candidate& candidate = *local;
   const TQRCase design(run, candidate, entry);
   float area = GetGrossArea(run.member.service, candidate);
-  if (!candidate.HasProductResistance()) area = std::min(area, GetNetShearArea(candidate, results.fastening, position));
+  if (!candidate.HasProductResistance() && !run.member.service.IsPanel())
+    area = std::min(area, GetNetShearArea(candidate, results.fastening, position));
   const Resistance resistance = ShearResistance(design, area);
   const float factor = governing.PartOfResistance();
   ShearRatios ratios = RatiosOf(design, governing.shear, factor, resistance);

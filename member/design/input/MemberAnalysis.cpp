@@ -4,9 +4,11 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "member/checks/floor/FloorComposite.h"
 #include "member/checks/openings/WebHoles.h"
 #include "member/design/input/FireExposure.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/CompositeFloor.h"
 #include "member/model/joist/DepthProfile.h"
 #include "platform/core/Text.h"
 
@@ -52,10 +54,16 @@ AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDes
   return options;
 }
 
-// Stiffnesses as multiples of those of the shallowest section, weights of the mean.
-void DescribeTaper(const DepthProfile& depths, AnalysisInput& input) {
+// Stiffnesses as multiples of those of the shallowest section, each with its sheathing; weights of the mean.
+void DescribeTaper(const WMember& member, AnalysisInput& input) {
   constexpr int stations = 100;  // of a span: each is checked with its own section
+  const DepthProfile depths(member);
   if (!depths.IsListed()) return;
+  const CompositeFloor floor = GetCompositeFloor(member);
+  const int plies = member.data.builtUpFastener == BuiltUpFastener::NoPlies ? 1 : std::max(member.data.plies[0], 1);
+  const auto EI = [&](const DBSection& section) {
+    return section.EI * GetCompositeGainOfIJoist(floor, section, plies, member.GetSpacing());
+  };
   const std::vector<float> breaks = depths.GetBreaks();
   const SectionEntry least =
       depths.SectionAtLocation(std::ranges::min(breaks, {}, [&](float share) { return depths.GetDepthAt(share); }));
@@ -63,7 +71,7 @@ void DescribeTaper(const DepthProfile& depths, AnalysisInput& input) {
   const auto multiple = [](float value, float of) { return of > 0 ? value / of : 1; };
   for (const float share : breaks) {
     const SectionEntry section = depths.SectionAtLocation(share);
-    input.taper.push_back({share, multiple(section.EI, least.EI), multiple(section.K, least.K),
+    input.taper.push_back({share, multiple(EI(section), EI(least)), multiple(section.K, least.K),
                            multiple(depths.GetWeightAt(share), weight)});
   }
   input.stationsPerSpan = stations;
@@ -111,7 +119,7 @@ AnalysisInput DescribeAnalysis(const WMember& member, const DesignSettings& sett
       UsesEditionIJoistData(member.GetMaterialType()) && member.iJoist.reinforcement.kind != ReinforcementKind::None;
   input.reduceStiffnessAtOpenings = IsIndustrialSpecies(member) && !AreOpeningsSmall(member);
   input.selfWeight = settings.analysis.ManualSelfWeight ? 0.0f : 1.0f;
-  if (HasChangingDepth(member)) DescribeTaper(DepthProfile(member), input);
+  if (HasChangingDepth(member)) DescribeTaper(member, input);
   return input;
 }
 

@@ -10,6 +10,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/checks/shared/InPlaneShear.h"
 #include "member/design/input/FireExposure.h"
+#include "member/model/DesignCases.h"
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/DepthProfile.h"
 #include "member/texts/SupportTexts.h"
@@ -20,8 +21,7 @@ ServiceConditions DescribeService(const WMember& member) {
   const WMemberData& data = member.data;
   ServiceConditions service;
   service.usage = data.usage;
-  // The laminations of a glulam panel stand on edge beside one another.
-  service.orientationAngle = member.IsGlulamSlab() ? 90 - data.orientationAngle : data.orientationAngle;
+  service.orientationAngle = GetSectionAngle(member);
   // Wall panels of cross-laminated timber bend across their thickness, whatever face the record names.
   service.bendsAboutWeakAxis =
       member.GetLoadedFace() == LoadedFace::Depth && member.GetMaterialType() != MaterialType::CLT;

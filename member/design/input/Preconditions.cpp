@@ -11,6 +11,7 @@
 #include "member/checks/openings/WebHoles.h"
 #include "member/checks/shared/PanelSection.h"
 #include "member/design/input/MemberAnalysis.h"
+#include "member/model/DesignCases.h"
 #include "member/model/joist/DepthProfile.h"
 #include "platform/core/StringTable.h"
 
@@ -39,7 +40,7 @@ bool CanCarryMovingLoad(const WMember& member, const WAnalysisSettings& settings
 
 // Canada: glulam that bends across its laminations is designed as lumber of the built-up columns.
 bool HasWeakAxisValues(const WMember& member, const WGravityDesignSettings& settings, MErrorArray& log) {
-  const bool turned = member.GetLoadedFace() == LoadedFace::Depth || member.data.orientationAngle > 0.001f;
+  const bool turned = member.GetLoadedFace() == LoadedFace::Depth || GetSectionAngle(member) > 0.001f;
   if (!IsCanada() || !turned || member.GetMaterialType() != MaterialType::Glulam) return true;
   if (HasWeakAxisProperties(member.GetMaterial())) return true;
   if (FindLaminationGrade(&GetMaterialData(), member.data.product.GetSpeciesName())) return true;

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/model/EditionMembers.h"
+#include "member/model/joist/DepthProfile.h"
 #include "member/model/wmember/WMember.h"
 #include "platform/core/Text.h"
 
@@ -64,16 +65,18 @@ bool IsGlued(const WFloor* floor) {
 bool MayActWithFloor(const WMember& member) {
   using enum MaterialType;
   const MaterialType type = member.GetMaterialType();
+  if (IsCanada() && HasChangingDepth(member)) return false;
   return member.joist && (member.data.usage == Usage::FloorJoist || member.data.usage == Usage::RoofJoist) &&
          (type == Sawn || type == MSR || type == Glulam || type == SCL || type == IJoist);
 }
 
-// The table has lines for two products with flanges of two kinds of lumber. In Canada it serves only a live-load limit
-// that is stricter than the bare joist's.
+// The table has lines for two products with flanges of two kinds of lumber. In Canada it serves only a floor whose
+// live-load limit is stricter than the bare joist's.
 bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";
-  if (IsCanada() && GetCustomer().vibrationOptionD && member.data.liveDeflectionLimit <= BareJoistLimit) return false;
+  const bool stricter = member.data.usage == Usage::FloorJoist && member.data.liveDeflectionLimit > BareJoistLimit;
+  if (IsCanada() && GetCustomer().vibrationOptionD && !stricter) return false;
   return IsGlued(floor) && !member.iJoist.header &&
          (product == ProductCode::PlatedTrussEndPosts || product == ProductCode::TaperedIJoist) &&
          (EqualNoCase(flanges, "SPF") || EqualNoCase(flanges, "MSR"));
@@ -95,7 +98,8 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
   const CustomerOptions& customer = GetCustomer();
   const float share = IsGlued(floor) ? GluedShare : customer.vibrationValueA;
   const CompositeFloor own = OfOwnSheathing(member.joist->sheathing, share);
-  if (!floor) return own;
+  // An I-joist whose floor the library lacks deflects alone.
+  if (!floor) return member.GetMaterialType() == MaterialType::IJoist ? CompositeFloor() : own;
 
   const WSubfloor& subfloor = floor->subfloor;
   const bool glulam = IsPemroseLamJoist(member);
@@ -110,6 +114,7 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
     return own;
   else
     found.panel = {subfloor.GetStiffness().EIAlong, subfloor.GetStiffness().EAAlong};
+  if (!(found.panel.EA > 0)) found.share = 0;  // thinner than all that are listed
   return found;
 }
 

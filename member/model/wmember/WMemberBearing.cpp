@@ -5,6 +5,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/model/WSupportingMember.h"
 
 namespace {
@@ -113,9 +114,10 @@ float WMember::GetShearSectionDistance(bool atEnd, int span, const MemberDesignD
   if (IsSteel() || !section) return 0;
   float depth = section->d;
   if (IsCanada() && GetLoadedFace() == LoadedFace::Depth) depth = GetPlyWidth();
-  if (AreEqual(data.orientationAngle, 90) || (useWidth && IsCanada()))
+  const float angle = GetSectionAngle(*this);
+  if (AreEqual(angle, 90) || (useWidth && IsCanada()))
     depth = section->b;
-  else if (IsUSA() && data.orientationAngle > 0.001f)
+  else if (IsUSA() && angle > 0.001f)
     depth = std::min(section->b, section->d);
 
   const int support = span + (atEnd ? 1 : 0);

@@ -9,6 +9,7 @@
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/DesignCases.h"
 #include "member/model/wmember/WMember.h"
 
 namespace {
@@ -154,7 +155,7 @@ float WMember::GetPlyWidth() const {
 
 float WMember::GetGlulamWidth() const {
   if (GetMaterialType() != MaterialType::Glulam || !GetSection()) return -1;
-  const bool flat = IsSlab() && AreEqual(data.orientationAngle, 90);
+  const bool flat = IsSlab() && AreEqual(GetSectionAngle(*this), 90);
   const float whole = flat ? GetSection()->d : GetPlyWidth();
   float width = data.laminationWidth > noLaminationWidth ? data.laminationWidth : GetSection()->laminationWidth;
   if (data.useMemberWidth || width <= noLaminationWidth || !AtMost(width, whole)) width = whole;

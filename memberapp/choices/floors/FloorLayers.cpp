@@ -47,7 +47,10 @@ FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
           ShowSubfloorThickness(SubfloorThickness, floor.subfloor)
               .EnabledIf(open && (IsCanada() || customer.vibrationOptionH || customer.subfloorOption)),
           ShowFastening(SubfloorFastening, floor.subfloor.fastening).EnabledIf(open),
-          ShowQuantity(CompositeAction, CompositeActionField, floor.factor).EnabledIf(!own)};
+          // The firms' editions have a factor of their own.
+          ShowQuantity(CompositeAction, CompositeActionField, floor.factor)
+              .EnabledIf(!own)
+              .ShownIf(customer.vibrationValueA < 0)};
 }
 
 // --- ceiling ---
@@ -102,7 +105,7 @@ FieldStates DescribeStrongbacks(const WStrapping& strapping, const IJoistOwner& 
   using namespace FloorForm;
   const Names sizes = FillStrongbackSizes(joist.depth);
   const bool shown = GetCustomer().ijoistOptionE,
-             fit = !sizes.empty() && (!joist.grade || joist.grade->uprightWidth > 0);
+             fit = !sizes.empty() && (!joist.grade || joist.grade->windowLength > 0);
   return {ShowControl(StrongbackGroup).EnabledIf(fit).ShownIf(shown),
           ShowLines(StrongbackRows, {"0", "1", "2", "3", "4"}, strapping.strongbackRows).EnabledIf(fit).ShownIf(shown),
           ShowLines(StrongbackSize, sizes, strapping.strongback2x6)

@@ -176,6 +176,7 @@ void PrintCheckRows(const ReportInput& input, ReportSection& out) {
   }
   out.AddRule('=', input.GetRuleWidth());
 
+  PrintClearSpanNote(input, out);
   const CheckedSection whole{input, input.designData};
   if (const auto* base = whole.GetBaseBearing(); base && base->nearSupport.ratio > base->supportRatio)
     out.Print(" ^ = O86 %s for point loads near support governs.\n", GetSupportClause(whole));

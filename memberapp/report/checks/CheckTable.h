@@ -51,4 +51,5 @@ void PrintAllowableStressChecks(CheckTable& table);
 // Rows that the standards share.
 void PrintDeflectionRows(CheckTable& table);
 void PrintVibrationLines(CheckTable& table);
-bool CantileverGovernsDeflection(const CheckedSection& checked);  // and has no rows of its own that show it
+void PrintClearSpanNote(const ReportInput& input, ReportSection& out);  // below the table
+bool CantileverGovernsDeflection(const CheckedSection& checked);        // and has no rows of its own that show it

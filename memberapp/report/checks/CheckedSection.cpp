@@ -5,6 +5,7 @@
 
 #include "common/edition/EditionRules.h"
 #include "common/units/Tolerances.h"
+#include "member/model/DesignCases.h"
 
 float CheckedSection::GetMoment(int sign) const {
   return std::fabs(data.bending.sign[sign].moment + data.bending.sign[sign].selfWeightMoment);
@@ -25,11 +26,11 @@ bool CheckedSection::IsTooSlenderCombined() const {
 }
 
 bool CheckedSection::IsBiaxial() const {
-  return input.member.data.orientationAngle > 0.001f && !IsCheckedByForces();
+  return GetSectionAngle(input.member) > 0.001f && !IsCheckedByForces();
 }
 
 bool CheckedSection::IsOnItsSide() const {
-  return IsBiaxial() && AreEqual(input.member.data.orientationAngle, 90.0f);
+  return IsBiaxial() && AreEqual(GetSectionAngle(input.member), 90.0f);
 }
 
 std::vector<int> CheckedSection::GetAxes() const {
@@ -46,7 +47,7 @@ bool CheckedSection::HasSeparateCantileverRows() const {
 }
 
 float CheckedSection::GetShareOfAxis(int axis) const {
-  const float angle = IsBiaxial() ? input.member.data.orientationAngle * std::numbers::pi_v<float> / 180 : 0;
+  const float angle = IsBiaxial() ? GetSectionAngle(input.member) * std::numbers::pi_v<float> / 180 : 0;
   return std::fabs(axis == 0 ? std::cos(angle) : std::sin(angle));
 }
 

@@ -96,6 +96,10 @@ std::string FormatSpan(float length) {
   return Format("%.3f %s", InReportUnit(ReportUnit::Length, length), GetUnitText(ReportUnit::Length));
 }
 
+bool IsVibrationByClearSpan(const ReportInput& input) {
+  return input.UsesIJoistVibrationCheck() && (GetCustomer().designDriverOptionF || input.Is(ProductCode::TessalineLVL));
+}
+
 // Two makers' reports show what lies behind the vibration span of a floor: its deflection under 1 kN.
 void PrintStiffnessRatioLine(CheckTable& table) {
   const VibrationResults& vibration = table.checked.data.vibration;
@@ -156,19 +160,22 @@ void PrintVibrationLines(CheckTable& table) {
     row.demandSymbol = input.IsEditionIJoistMember() ? "Lspan" : "L";
     row.capacitySymbol = input.IsEditionIJoistMember() ? "L" : "Lv";
   }
-  const bool byClearSpan = GetCustomer().designDriverOptionF || input.Is(ProductCode::TessalineLVL);
+  const bool byClearSpan = IsVibrationByClearSpan(input);
   if (byClearSpan) row.mark = "*";
   row.namesRatio = byClearSpan || input.VibrationApplies() || input.HasPanelVibration() || !GetCustomer().reportOptionA;
   table.Add(row);
-  if (byClearSpan) table.out.Write("* Clear Span \n");
   PrintStiffnessRatioLine(table);
+}
+
+void PrintClearSpanNote(const ReportInput& input, ReportSection& out) {
+  if (IsVibrationByClearSpan(input)) out.Write("* Clear Span \n");
 }
 
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
   if (!GetCustomer().designDriverOptionA || !(vibration.span > 0)) return;
   out.AddParagraph("Maximum Vibration Length: " + FormatSpan(vibration.limit));
-  if (!vibration.passed)
+  if (!vibration.passed && vibration.span > vibration.limit)
     out.AddParagraph(Format("#### WARNING: Longest span of %s exceeds maximum vibration length %s",
                             FormatSpan(vibration.span), FormatSpan(vibration.limit)),
                      ReportColour::Warning);

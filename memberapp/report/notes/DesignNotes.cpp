@@ -10,6 +10,7 @@
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/DesignRun.h"
+#include "member/checks/floor/PanelVibration.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/model/EditionMembers.h"
 #include "member/model/FireApplicability.h"
@@ -278,8 +279,10 @@ void AddPanelNotes(const ReportInput& input, NoteList& notes) {
                                                       : RoofPanelBasis);
   if ((pemrose || IsStandardEdition()) &&
       (IsPanelWithEditionOption(member, input.gravity) || IsPemroseLamPanel(member, input.gravity))) {
-    const float adjustment = IsPemroseLamMember(member, true) ? 0 : input.gravity.SpanAdjustment;
-    if (member.data.vibrationIncrease && member.GetSpanCount() > 1)
+    const bool asked = member.data.vibrationIncrease && member.GetSupportCount() > 2;
+    const float adjustment = IsPemroseLamMember(member, true) && !asked ? 0 : input.gravity.SpanAdjustment;
+    const float limit = FromInternalLength(input.designData.vibration.limit, Metric, Scale::Metre);
+    if (asked && limit < LongestIncreasedPanelSpan + 0.001f)
       notes.Add(PanelNonStructural);
     else if (!IsNearZero(adjustment))
       notes.Add(adjustment > 0 ? PanelSpanIncreased : PanelSpanDecreased, Format("%.0f", std::fabs(adjustment)));

@@ -115,12 +115,11 @@ void AddEditionJoistNotes(const ReportInput& input, NoteList& notes) {
   const bool iJoist = input.Is(MaterialType::IJoist);
   if (iJoist && !HasTrussLine()) {
     const DeflectionResults& deflection = input.designData.deflection;
-    const bool bareGoverns =
-        AreEqual(deflection.liveLimitUsed, 360) && !AreEqual(input.member.data.liveDeflectionLimit, 360);
+    const bool bareGoverns = deflection.worst[BareJoistDeflection].ratio >= deflection.ratio;
     notes.AddIf(!HasProductLine(ProductLine::Pemrose), customer.noteStringId);
     notes.AddIf(input.HasOpenings(), OpeningLocation);
-    notes.AddIf(customer.vibrationOptionB && (deflection.compositeGoverns || bareGoverns),
-                deflection.compositeGoverns ? CompositeGoverns : BareJoistGoverns);
+    notes.AddIf(customer.vibrationOptionB && deflection.compositeGoverns,
+                bareGoverns ? BareJoistGoverns : CompositeGoverns);
     if (IsEditionOf(OXRCustomer::Zelterra)) {
       notes.AddIf(true, TechnicalDocumentation, ZelterraJoistListing, ZelterraJoistSupport, ComponentOnly,
                   ZelterraResponsibility);

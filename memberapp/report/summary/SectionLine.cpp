@@ -198,6 +198,7 @@ class SectionLine {
 
   std::string FormatSize() const {
     if (member_.IsSteel() || IsNamedByNominalSize()) return Trim(FormatSectionSize(input_, &section_));
+    if (member_.IsGlulamSlab()) return Format("%s (%s width)", Size(section_.b, true), Size(section_.d, true));
     if (member_.IsSlab()) return Format("%s (%s width)", Size(section_.d, true), Size(GetUnitWidth(), true));
     const auto isWholeInches = [](float size) { return IsAbout(size, Inches(std::round(size / Inches(1)))); };
     const bool readsAsNominal =

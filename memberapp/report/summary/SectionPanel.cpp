@@ -54,7 +54,7 @@ std::string DescribeLengths(const ReportInput& input) {
 std::string DescribeVolume(const ReportInput& input) {
   if (input.Is(MaterialType::IJoist) || input.Is(MaterialType::Steel)) return "";
   const auto length = [](float stored) { return InReportUnit(ReportUnit::Length, stored); };
-  const bool perWidth = input.member.IsSlab();
+  const bool perWidth = input.member.IsSlab() && input.member.IsCLT();
   const float volume = (perWidth ? 1 : length(input.section.b)) * length(input.section.d) *
                        length(GetCutLength(input)) * static_cast<float>(input.designData.plies);
   return Format("Volume = %.*f %s%s", IsMetric() ? 3 : 1, volume, IsMetric() ? "m^3" : "cu.ft.",

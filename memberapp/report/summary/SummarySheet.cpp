@@ -110,7 +110,7 @@ std::string DescribeStandard(const ReportInput& input) {
                                : input.GetO86Year() < 2014     ? "CSA-O86-09"
                                                                : Format("CSA O86-%02d", input.GetO86Year() % 100);
   const bool vibration =
-      GetCustomer().graphicalOptionP && input.IsEditionIJoistMember() && input.GetUsage() == Usage::FloorJoist;
+      GetCustomer().graphicalOptionP && input.IsEditionIJoistMember() && input.designData.vibration.span > 0;
   return Format("using %s%s:", standard, vibration ? " and Vibration Criterion" : "");
 }
 

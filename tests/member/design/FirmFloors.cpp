@@ -94,6 +94,50 @@ TEST_F(USFirmFloors, EachFirmsCompositeActionAsByHand) {
   }
 }
 
+// From 9-1/2 to 16 in with EI = 50e6 (d - 6), EA 10e6 and no shear deflection to speak of: the unit-load integral for
+// the middle of the span, where every section has the gain of its own depth. B = 107 333, C = 6.0e6.
+TEST_F(USFirmFloors, EverySectionOfATaperedJoistActsWithItsDeck) {
+  Begin(Ostrevin, {0, 192});
+  for (SectionEntry& section : const_cast<WidthEntry*>(joist_.GetWidthRecord())->sections)
+    section.EI = 50e6f * (section.d - 6), section.EA = 10e6f, section.K = 1000;
+  JoistRecords(joist_).material.productCode = ProductCode::TaperedIJoist;
+  joist_.data.tapered = true;
+  joist_.data.depth = {9.5f, 16};
+  JoistRecords(joist_).grade.webThickness = 0.375f;  // bears by the maker's formula
+  const auto byHand = [](double share) {
+    double largest = 0;
+    for (double at = 72; at <= 96; ++at) {
+      double sum = 0;
+      for (double x = 0.5; x < 192; ++x) {
+        const double d = 9.5 + 6.5 * x / 192, arm = (d + 0.71875) / 2;
+        const double unit = x < at ? x * (1 - at / 192) : at * (1 - x / 192);
+        sum += 4 * x * (192 - x) / 2 * unit / (50e6 * (d - 6) + share * (107333 + arm * arm * 3.75e6));
+      }
+      largest = std::max(largest, sum);
+    }
+    return largest;
+  };
+  EXPECT_NEAR(std::fabs(Check().deflection.worst[LiveDeflection].value) / byHand(0), 1, 0.003);
+  joist_.iJoist.sheathingChoice = Deck23;
+  const MemberDesignData found = Check();
+  EXPECT_NEAR(std::fabs(found.deflection.worst[LiveDeflection].value) / byHand(0.45), 1, 0.003);
+  EXPECT_NEAR(found.deflection.stiffnessFactor, 1.227f, 0.002f) << "of 12.6 in: 0.45 x 166.4e6 / 330e6";
+}
+
+// Its loads are those on a foot of its width, whatever the planks: 560 psi x 3.5 x 12 in, 230 psi x 6.75 x 12 in / 1.5.
+TEST_F(USFirmFloors, AGlulamSlabBearsAndShearsWithItsStrip) {
+  for (const float plank : {9.0f, 24.0f}) {
+    WBeam slab = Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, plank);
+    slab.data.nonEdgeBonded = false;
+    slab.data.usage = Usage::FloorPanel;
+    Span(slab, {0, 156}, 1);
+    Load(slab, WMemberLoadType::Live, WDistribution::Line, 5);
+    const MemberDesignData found = Check(slab);
+    EXPECT_NEAR(found.bearing.supports[0].capacity, 23520, 1) << plank;
+    EXPECT_NEAR(found.shear.resistanceWeak, 12420, 1) << plank;
+  }
+}
+
 TEST_F(USFirmFloors, AJoistOfTheTableThatIsNotHeldIsRefused) {
   Begin(Drumlett, {0, 192});
   HangFromStrongHangers(joist_);
@@ -114,6 +158,21 @@ TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
   EXPECT_NEAR(Check().deflection.stiffnessFactor, 1.2503f, 0.0002f);
   Floor().subfloor.fastening = Nailed;
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
+}
+
+// Form and report name what GetCompositeFloor finds.
+TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
+  Begin(Pemrose, {0, 4000});
+  ASSERT_GT(GetCompositeFloor(joist_).share, 0);
+  joist_.data.tapered = true;
+  joist_.data.depth = {241.3f, 301.625f};
+  EXPECT_EQ(GetCompositeFloor(joist_).share, 0);
+
+  Begin(Pemrose, {0, 4000});
+  Floor().subfloor.thickness = 9.5f;
+  EXPECT_EQ(GetCompositeFloor(joist_).share, 0);
+  joist_.iJoist.floorName = "not in the library";
+  EXPECT_EQ(GetCompositeFloor(joist_).share, 0);
 }
 
 // 5 x 0.8 x 6000^4 / (384 x 900e9) = 15 mm, and 28.8 / K of shear.
@@ -146,7 +205,7 @@ TEST_F(CanadianFirmFloors, StrongbacksHelpTheSpanOfTheirWindow) {
   const auto limit = [&](float secondSpan, int strongbacks) {
     Begin(Morvik, {0, 5000, 5000 + secondSpan}, 2);
     const JoistRecords records(joist_);
-    records.grade.uprightWidth = 64, records.grade.uprightSpacing = 600;
+    records.grade.windowLength = 500, records.grade.uprightWidth = 64, records.grade.uprightSpacing = 600;
     records.grade.flangeE = 10000;
     WLoad* window = Load(joist_, WMemberLoadType::ReinforcedOpening, WDistribution::RectangularOpening, 0);
     window->SetMagnitudes(500, 200);
@@ -173,6 +232,19 @@ TEST_F(CanadianFirmFloors, AGlulamSlabVibratesAsAPanel) {
   UseEditionOf(Pemrose);
   EXPECT_NEAR(Check(slab).vibration.limit, 4689, 3);
   EXPECT_FALSE(slab.results.passed);
+  slab.data.vibrationIncrease = true;
+  EXPECT_NEAR(Check(slab).vibration.limit, 1.2f * 4689, 3);
+}
+
+// As lumber on edge: 130 mm alone would have a size factor of 1.44, planks of 456 mm have 0.8.
+TEST_F(CanadianFirmFloors, AGlulamSlabTakesTheSizeFactorOfItsLargerDimension) {
+  WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
+  slab.data.usage = Usage::FloorPanel;
+  Span(slab, {0, 4000}, 1);
+  Load(slab, WMemberLoadType::Live, WDistribution::Line, 1);
+  EXPECT_FLOAT_EQ(Check(slab).bending.sizeFactorWeak, 0.8f);
+  slab.data.laminationWidth = 89;
+  EXPECT_NEAR(Check(slab).bending.sizeFactorWeak, 1.44f, 0.002f);
 }
 
 // 44.45 x 241.3, E 12 400, glued 15.5 mm with strapping at 400: 3957 exp(0.25 - 0.33 ln 1.311 + 0.1) = 5135 mm.
@@ -196,6 +268,10 @@ TEST_F(CanadianFirmFloors, OneMakersGlulamJoistsFollowTheOlderTable) {
   MemberDesignData found;
   EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
   EXPECT_NEAR(found.vibration.limit, 5135, 2);
+  joist.floorData.floorConstruction = FloorConstruction::ConcreteTopping;  // exp(0.51 - 0.35 ln 1.311 + 0.1)
+  run.member.joist = std::make_shared<const DesignedJoist>(joist);
+  EXPECT_TRUE(CheckJoistVibration(run, glulam, found));
+  EXPECT_NEAR(found.vibration.limit, 6623, 2);
   glulam.section.b = 46;
   EXPECT_FALSE(VibrationApplies(run, glulam));
 }

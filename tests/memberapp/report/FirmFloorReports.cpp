@@ -14,13 +14,27 @@ class FirmFloorReports : public ReportTest {
 
   WJoist Floor(JoistFirm firm, bool sawn = false) {
     UseEditionOf(firm);
-    WJoist joist = sawn      ? Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f)
-                   : IsUSA() ? Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f)
-                             : Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
+    WJoist joist = sawn && IsCanada() ? Make<WJoist>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 286)
+                   : sawn             ? Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 11.25f)
+                   : IsUSA()          ? Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f)
+                                      : Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
     joist.SetSpacing(IsUSA() ? 16 : 400);
     Span(joist, {0, IsUSA() ? 192.0f : 4500}, 1);
     Area(joist, WMemberLoadType::Live, IsUSA() ? 40 : 1.9f);
     return joist;
+  }
+
+  WBeam Slab(PerSupport places, int spans) {
+    UseEditionOf(Pemrose);
+    WBeam slab = IsUSA() ? Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 9)
+                         : Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
+    const JoistRecords records(slab);
+    records.material.productCode = ProductCode::PemroseGlulamWeakAxis;
+    if (IsCanada()) records.grade.Fby = 20, records.grade.Fvy = 1.5f, records.grade.E2 = 12000;
+    slab.data.usage = Usage::FloorPanel;
+    Span(slab, places, spans);
+    Area(slab, WMemberLoadType::Live, IsUSA() ? 40 : 1.9f);
+    return slab;
   }
 };
 struct USFloorReports : FirmFloorReports {
@@ -48,16 +62,32 @@ TEST_F(CanadianFloorReports, BareJoistAndOneKilonewton) {
   HangFromStrongHangers(joist);
   EXPECT_TRUE(Reads(Run(joist), {"Bare Defl'n", "12.5 = L/360", "Vibration", "(bare joist)"}));
   joist = Floor(Tarnfeld);
-  EXPECT_TRUE(Reads(Run(joist), {"Vibration", "* Clear Span", " Defl'n = "}));
+  EXPECT_TRUE(Reads(Run(joist), {"Vibration", " Defl'n = ", "* Clear Span"}));
+  joist = Floor(Tarnfeld, true);
+  const std::string text = Run(joist);
+  EXPECT_TRUE(Reads(text, {"Vibration L = 4.500"}));
+  EXPECT_EQ(text.find("* Clear Span"), std::string::npos) << "lumber is checked by its design span";
 }
 
-TEST_F(CanadianFloorReports, AGlulamSlab) {
-  UseEditionOf(Pemrose);
-  WBeam slab = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 130, 456);
-  slab.data.usage = Usage::FloorPanel;
-  Span(slab, {0, 4000}, 1);
-  Area(slab, WMemberLoadType::Live, 1.9f);
-  EXPECT_TRUE(Reads(Run(slab), {"Vibration Lmax = 4.000", "Lmax/Lv", "no increase for Note 3"}));
+// A metre of 130 mm: Vr = 0.9 x 1.5 x 130 000 / 1.5, EI = 12 000 x 183.08e6; Vf = 3.707 x (2 - 0.1745).
+TEST_F(CanadianFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
+  WBeam slab = Slab({0, 4000}, 1);
+  EXPECT_TRUE(Reads(Run(slab), {"Vf @d = 6.7", "Vr = 117.00", "Vibration Lmax = 4.000", "Lmax/Lv", "EIy = 2197.0e06",
+                                "no increase for Note 3"}));
+}
+
+// 12 in of 6.75 in, from planks of 9 in: Vr = 230 x 81 / 1.5, EI = 1.6e6 x 307.5.
+TEST_F(USFloorReports, AGlulamSlabBendsAboutItsWeakAxis) {
+  WBeam slab = Slab({0, 156}, 1);
+  EXPECT_TRUE(Reads(Run(slab), {"Shear y-y", "Vr = 12420", "Bending(+) y-y", "Vibration", "Fby'", "EIy = 492.08e06"}));
+}
+
+TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
+  WBeam slab = Slab({0, 4000, 7000}, 2);
+  slab.data.vibrationIncrease = true;
+  EXPECT_TRUE(Reads(Run(slab), {"increase of 20% has been applied"}));
+  Span(slab, {0, 4000, 5000}, 2, Cantilevers::Last);
+  EXPECT_TRUE(Reads(Run(slab), {"no increase for Note 3"}));
 }
 
 TEST_F(CanadianFloorReports, LumberByTheOlderTableNamesIt) {

@@ -238,6 +238,11 @@ TEST_P(FloorLibraryDialog, APredefinedFloorBringsItsLoadsAndFollowsTheNumberOfSp
   EXPECT_EQ(Member().data.liveDeflectionLimit, 480);
   EXPECT_EQ(Member().data.loads.GetSize(), 2);
   LookAtForm("floor-page-edition");
+  Input().Choose(ProductForm::Material, "I-joist generic");
+  EditFloors([](Driver& dialog) {
+    EXPECT_FALSE(dialog.IsShown(FloorForm::CompositeAction)) << "the design of this edition does not read it";
+    dialog.Click(IDCANCEL);
+  });
   Input().Type(SpanForm::Length, "4\n");
   EXPECT_EQ(Member().iJoist.floorName, "A4 With blocking/ceiling");
 }

@@ -474,7 +474,9 @@ TEST_P(Summary, JoistsOfTheFirms) {
       ReinforcementKind::PanelTwoSides;
   Point(Dead, 600, 13.4f);
   Point(Live, 2400, 0.15f);
-  EXPECT_TRUE(Reads(RunAndPrint("reinforced"), {"Squash blk 2x4/RB", "Pass-through", "2 side", "from left end"}));
+  const std::string reinforced = RunAndPrint("reinforced");
+  EXPECT_TRUE(Reads(reinforced, {"Squash blk 2x4/RB", "Pass-through", "2 side", "from left end"}));
+  EXPECT_EQ(Count(reinforced, "and Vibration Criterion"), IsCanada());
   lookAtInput("reinforced");
 
   if (IsCanada()) {
@@ -482,7 +484,9 @@ TEST_P(Summary, JoistsOfTheFirms) {
     EXPECT_TRUE(Reads(RunAndPrint("bare"), {"Bare Defl'n 4.", "Vibration"}));
   } else {
     begin(JoistFirm::Zelterra, {14}, Cantilevers::None);
-    EXPECT_TRUE(Reads(RunAndPrint("glued"), {"nailed and glued subfloor", "45% incl. comp. action"}));
+    const std::string text = RunAndPrint("glued");
+    EXPECT_TRUE(Reads(text, {"nailed and glued subfloor", "45% incl. comp. action"}));
+    EXPECT_EQ(Count(text, "Vibration"), 0) << "none is checked";
   }
 
   MakeOpenWeb(begin(JoistFirm::Ulvenar, {14}, Cantilevers::None), ProductCode::PlatedTruss);
@@ -507,6 +511,14 @@ TEST_P(Summary, APanelIsNamedByItsLayers) {
   FloorPanel();
   EXPECT_TRUE(Reads(RunAndPrint("panel"), {"CLT Floor Panel, S-P-F, E1, 5 layers,",
                                            IsUSA() ? "9.4 cu.ft. / ft." : "0.869 m^3 / m", "Longitudinal axis"}));
+}
+
+TEST_P(Summary, AGlulamSlabIsNamedByItsThickness) {
+  Begin(Usage::Beam, {"Glulam", "Western Species", "24F-V4", 6.75f, 13.5f}, {"Glulam", "D.Fir-L", "24f-E", 130, 456},
+        {12}, SupportType::OtherNonWood, Cantilevers::None)
+      .data.usage = Usage::FloorPanel;
+  Uniform(Live, 60);
+  EXPECT_TRUE(Reads(RunAndPrint("slab"), {IsUSA() ? "6-3/4\" (13-1/2\" width)" : "130 mm (456 mm width)", "decking"}));
 }
 
 // Loads and resistances are of one strip, a foot or a metre as the display units are.
