@@ -84,6 +84,8 @@ void InitEdition(OXRCustomer edition, REGION region) {
   CustomerOptions& options = GetCustomer();
   if (edition == OXRCustomer::Standard) {
     options = StandardCustomerOptions(canada);
+    if (GetProgramId() == ProgramId::ShearWalls)  // it has neither panels nor connections of plies
+      options.conceptGridMode = options.conceptFloorOption = options.panelOption = options.designCheckOptionA = 0;
   } else {
     options = InitialCustomerOptions(canada);
     options.familyMenuEnabled = options.familyEdition;

@@ -22,6 +22,11 @@ bool IsOneSize(const WMemberChoices::Range& range) {
   return AreEqual(range.from, range.to) && !IsNearZero(range.from);
 }
 
+// One switch holds for all floor panels, whichever of the two the edition shows.
+bool ChecksFloorPanelVibration(const WGravityDesignSettings& settings) {
+  return settings.GetVibrationCheck(Usage::FloorPanel, MaterialType::CLT, ProductCode::None);
+}
+
 }  // namespace
 
 bool IsPemroseLamMember(const WMember& member, bool editionOnly) {
@@ -37,7 +42,7 @@ bool IsPemroseLamStud(const WMember& member) {
 }
 
 bool IsPemroseLamPanel(const WMember& member, const WGravityDesignSettings& settings) {
-  return IsPemroseLamMember(member) && member.data.usage == Usage::FloorPanel && settings.SlabVibration;
+  return IsPemroseLamMember(member) && member.data.usage == Usage::FloorPanel && ChecksFloorPanelVibration(settings);
 }
 
 bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member) {
@@ -46,7 +51,7 @@ bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member) {
   if (IsPemroseLamStud(member)) return plies > mostInStud;
   if (!IsPemroseLamMember(member) || !customer.glulamWidthRange) return false;
   const float inches = FromInternalLength(width, Imperial, Scale::Inch);
-  if (inches >= customer.glulamWidthLimit - DefaultTolerance) return plies > customer.glulamWidthCaseAbove;
+  if (width >= customer.glulamWidthLimit - 0.001f) return plies > customer.glulamWidthCaseAbove;  // in stored units
   const bool thinnest = inches >= 1.74f && inches <= 1.76f && member.data.usage != Usage::FloorJoist;
   return plies > (thinnest ? mostOfThinnest : customer.glulamWidthCaseBelow);
 }
@@ -89,7 +94,7 @@ bool HasLongBearingClips(const WMember& member) {
 }
 
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings) {
-  return member.data.usage == Usage::FloorPanel && settings.SlabVibration && GetCustomer().panelOption;
+  return member.data.usage == Usage::FloorPanel && ChecksFloorPanelVibration(settings) && GetCustomer().panelOption;
 }
 
 bool IsEditionLamJoistOnSupport(const WMember& member, const WLoad& load) {

@@ -39,8 +39,7 @@ void FollowDeflection(MemberInput& input) {
   const bool material = input.HasChanged(MemberChange::Material);
   const bool otherKindOfJoist =
       material && (input.previousMaterial == MaterialType::IJoist) != HasMaterial(member, {MaterialType::IJoist});
-  const bool otherDefaults = input.HasChanged(MemberChange::Settings) && GetCustomer().beamViewOptionB;
-  if (input.HasChanged(MemberChange::Usage) || otherKindOfJoist || otherDefaults)
+  if (input.HasChanged(MemberChange::Usage) || otherKindOfJoist)
     ApplyDefaultDeflectionLimits(member, input.application.defaults);
   if (material && !member.IsCamberAllowed(input.settings.gravity)) member.data.cambered = false;
 }

@@ -68,6 +68,9 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
 
 std::string GetDefaultMaterial(const MemberInput& input) {
   const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
+  // One firm lists its beams for houses first, then those for other buildings.
+  if (GetCustomer().gravitySettingsOptionB && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
+    return materials[input.settings.gravity.ResidentialUse ? 0 : 1]->name;
   const WMember* usual = input.GetDefaultMember();
   for (const MaterialEntry* material : materials)
     if (usual && material->name == usual->data.product.GetMaterialName()) return material->name;
@@ -131,11 +134,12 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
   return TakeText(entry, input.settings.project.Lines.at(line), LongestProjectLine);
 }
 
-// In some editions the line loads of joists end with the design span; those of beams, panels and columns do not.
+// In some editions the line loads of the joists of houses end with the design span; all others do not.
 void FollowType(MemberInput& input) {
   if (!GetCustomer().beamDocOptionA || !input.HasChanged(MemberChange::Material)) return;
   const WMember& member = input.GetMember();
-  input.settings.analysis.LineLoadsDesignSpanOnly = member.IsJoist() || UsesEditionIJoistData(member.GetMaterialType());
+  input.settings.analysis.LineLoadsDesignSpanOnly =
+      input.settings.gravity.ResidentialUse && (member.IsJoist() || UsesEditionIJoistData(member.GetMaterialType()));
 }
 
 }  // namespace

@@ -147,8 +147,11 @@ DatabaseType GetMaterialList(Usage usage) {
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
   if (!GetCustomer().gradeListOptionA) return materials;
-  constexpr size_t notForFloors = 3;
-  if (usage == Usage::FloorJoist && materials.size() > notForFloors) materials.resize(materials.size() - notForFloors);
+  // These makers of I-joists end their list with three materials for roofs. Another list must not lose its I-joists.
+  constexpr int notForFloors = 3;
+  const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
+  if (usage == Usage::FloorJoist && materials.end() - first > notForFloors)
+    materials.resize(materials.size() - notForFloors);
   std::erase_if(materials, [](const MaterialEntry* material) { return EqualNoCase(material->fileName, "LUMCOL.OXR"); });
   return materials;
 }

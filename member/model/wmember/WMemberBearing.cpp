@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTraits.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
@@ -153,6 +154,7 @@ float WMember::GetMinimumBearingLength(int support, const WGravityDesignSettings
     case DatabaseType::Wall: return 0;
     default: break;
   }
+  if (IsSlab() && !IsColumnLike() && atEnd && EditionHas(EditionTrait::OwnPanels)) inches = 1.5f;
   if (customer.inputDefaultA != 0) inches = customer.inputDefaultA;
   const ProductCode product = GetProductCode();
   const bool pinnedTruss = product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||

@@ -110,8 +110,7 @@ int WMember::GetDefaultMaxPlies() const {
   const float width = data.width.from;
   const ProductCode product = GetProductCode();
   const auto byMaterial = [&] {
-    const bool pemroseGlulam = GetMaterialType() == MaterialType::Glulam &&
-                               (product == ProductCode::PemroseGlulam || product == ProductCode::PemroseGlulamWeakAxis);
+    const bool pemroseGlulam = IsPemroseLamMaterial(GetMaterial(), false);
     if (GetMaterialType() == MaterialType::SCL) {
       switch (product) {
         case ProductCode::LVL14: return 5;
@@ -124,9 +123,9 @@ int WMember::GetDefaultMaxPlies() const {
       if (!customer.sclWidthRange && product != ProductCode::TessalineLVL) return customer.memberClassOption;
       return AtMost(width, Millimetres(44.45f)) ? 4 : AtMost(width, Millimetres(88.9f)) ? 2 : 1;
     }
-    if (pemroseGlulam && data.usage == Usage::WallStud) return 2;
+    if (pemroseGlulam && data.usage == Usage::WallStud && customer.glulamOptionA) return 2;
     if (pemroseGlulam && customer.glulamWidthRange) {
-      if (width >= Inches(customer.glulamWidthLimit) - Millimetres(1)) return customer.glulamWidthCaseAbove;
+      if (width >= customer.glulamWidthLimit - Millimetres(1)) return customer.glulamWidthCaseAbove;
       return width <= Inches(1.75f) + Millimetres(1) ? 4 : customer.glulamWidthCaseBelow;
     }
     return 5;

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTraits.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
@@ -186,7 +187,7 @@ void AddCompositeLumberNotes(const ReportInput& input, NoteList& notes) {
   if (IsOwnLVL(input)) {
     notes.AddIf(true, DravonneEdgeSupport, DravonneBearingSupport, DravonneTwoPlies, DravonneSpans,
                 DravonneBearingLengths, DravonneCreep, DravonneDrainage, DravonneDryService, DravonneConnections);
-  } else if (IsEditionOf(OXRCustomer::Drumlett)) {
+  } else if (EditionHas(EditionTrait::OwnSCLNotes)) {
     notes.AddIf(input.IsBeamUsage(), DrumlettRestraint);
     notes.AddIf(scl, DrumlettAssumptions);
     notes.AddIf(scl && builtUp, DrumlettBuiltUp);

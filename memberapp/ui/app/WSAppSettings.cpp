@@ -34,6 +34,14 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
   }
 }
 
+// In some editions new defaults for the limits of deflection reach the member that is being edited.
+void TakeDefaultLimits(WSDocument* edited, const WLDefaultSettings& defaults) {
+  auto* document = dynamic_cast<WSMemberDoc*>(edited);
+  if (!document || !GetCustomer().beamViewOptionB) return;
+  ApplyDefaultDeflectionLimits(document->GetMember(), defaults);
+  document->SetModifiedFlag();
+}
+
 bool Confirm(int text) {
   return AskUser({LoadText(text), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
 }
@@ -99,6 +107,8 @@ void WSApp::TakeSettings(const WSSettings& settings, WSDocument* target) {
   const WFormatSettings format = target ? target->GetSettings().format : GetSettings().format;
   const bool unitsChanged =
       format.UnitSystem != settings.format.UnitSystem || format.UseSixteenths != settings.format.UseSixteenths;
+  if (settings.defaults.DeflectionLimits != GetSettings().defaults.DeflectionLimits)
+    TakeDefaultLimits(target, settings.defaults);
   GetSettings() = SettingsFor(settings, GetSettings().GetSaved());
   if (auto* document = dynamic_cast<WSMemberDoc*>(target))
     if (std::exchange(document->GetMember().data.kbThreshold, settings.gravity.BendRatio) != settings.gravity.BendRatio)
@@ -159,6 +169,7 @@ void WSApp::OnRestoreSuppliedSettings() {
   const WLProjectSettings defaultLines = GetSettings().project;
   workspace_->ResetSettings();
   GetSettings().project = defaultLines;
+  TakeDefaultLimits(GetActiveDocument(), supplied.defaults);
   TakeSettings(supplied, GetActiveDocument());
   if (WSMemberDoc* document = GetCurrentMemberDocument()) {
     CopyGravitySettingsToMember(document->GetContent());

@@ -1,18 +1,35 @@
 // What single editions do in their own way, from the form to the results.
+#include "common/edition/EditionTable.h"
 #include "common/edition/Program.h"
+#include "member/model/EditionMembers.h"
 #include "member/model/MemberProperties.h"
 #include "member/model/ModelMembers.h"
 #include "memberapp/choices/InputControls.h"
+#include "memberapp/ui/settings/WSDefaultSettingsPage.h"
+#include "memberapp/ui/settings/WSDesignSettingsPage.h"
+#include "platform/ui/PropertySheet.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
 
-template <OXRCustomer Edition>
+template <OXRCustomer Edition, REGION Country = REGION::USA>
 struct InEdition : MembrixTest {
-  InEdition() : MembrixTest(REGION::USA, Edition) {}
+  InEdition() : MembrixTest(Country, Edition) {}
+
+  enum Page { Design = 1, Defaults = 2 };
+  void EditSettings(Page page, const std::function<void(Driver)>& edit) {
+    Window().InDialog([&](Driver& sheet) {
+      auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+      sheet.Run([&] { pages.SetActivePage(page); });
+      edit(sheet.In(*pages.GetActivePage()));
+      sheet.Click(IDOK);
+    });
+    Window().Choose(MembrixCommand::Settings);
+  }
 };
 using FolveyEdition = InEdition<OXRCustomer::Folvey>;
 using PemroseEdition = InEdition<OXRCustomer::Pemrose>;
+using CanadianPemrose = InEdition<OXRCustomer::Pemrose, REGION::Canada>;
 using ShearWallProgram = InEdition<OXRCustomer::Standard>;
 
 // 48 in beyond the support: L/120 is supplied, L/60 is typed, and without a limit half of the span's 200 holds.
@@ -29,6 +46,47 @@ TEST_F(FolveyEdition, ACantileverHasTheLimitsOfTheSettings) {
     limit = entered;
     Window().Choose(MembrixCommand::Run);
     EXPECT_PRED_FORMAT2(testing::IsSubstring, printed, Doc().GetResults().GetText(ResultFile::CheckReport));
+  }
+}
+
+TEST_F(FolveyEdition, OnlyNewDefaultsReplaceTheLimitsOfTheMember) {
+  NewLoaded();
+  Input().Type(CriteriaForm::LiveLimit, "600\t");
+  EditSettings(Design, [](Driver page) { page.Click(DesignSettingsForm::DeadDeflection); });
+  EXPECT_EQ(Member().data.liveDeflectionLimit, 600);
+  EditSettings(Defaults, [](Driver page) { page.Type(DefaultSettingsForm::FloorBeamLive, "420"); });
+  EXPECT_EQ(Input().Text(CriteriaForm::LiveLimit), "420");
+}
+
+TEST_F(PemroseEdition, OtherBuildingsThanHousesBeginWithTheSecondMaterial) {
+  NewBeam();
+  EXPECT_EQ(Input().Choose(MemberForm::Type, "Floor Beam").Text(ProductForm::Material), "Lumber-soft");
+  EditSettings(Defaults, [](Driver page) { page.Click(DefaultSettingsForm::NonResidential); });
+  EXPECT_EQ(Input().Choose(MemberForm::Type, "Roof Beam").Text(ProductForm::Material), "Timber-soft");
+  EXPECT_EQ(Input().Choose(MemberForm::Type, "Floor Joist").Text(ProductForm::Material), "Lumber-soft");
+  EXPECT_FALSE(Doc().GetContent().settings.analysis.LineLoadsDesignSpanOnly);
+}
+
+TEST_F(PemroseEdition, PanelsKeepTheirLeastBearingAndFollowTheirSwitch) {
+  NewLoaded();
+  Input().Choose(MemberForm::Type, "Floor Panel");
+  const WGravityDesignSettings& gravity = Doc().GetContent().settings.gravity;
+  EditSettings(Defaults, [](Driver page) { page.Type(DefaultSettingsForm::EndBearing, "0.5"); });
+  EXPECT_EQ(Member().GetMinimumBearingLength(0, gravity), 1.5f);
+  EXPECT_TRUE(IsPanelWithEditionOption(Member(), gravity));
+  EditSettings(Design, [](Driver page) { page.Click(DesignSettingsForm::FloorPanelVibration); });
+  EXPECT_FALSE(IsPanelWithEditionOption(Member(), gravity));
+}
+
+// Four plies of 1-3/4 in, two below 5-1/2 in, one from there on.
+TEST_F(CanadianPemrose, WideGlulamHasOnePly) {
+  WBeam beam;
+  ASSERT_TRUE(beam.SetMaterial("Glulam"));
+  for (const auto& [width, most] : {std::pair{44.45f, 4}, {89.0f, 2}, {137.0f, 2}, {139.7f, 1}, {184.0f, 1}}) {
+    beam.data.width = {width, width};
+    EXPECT_EQ(beam.GetDefaultMaxPlies(), most) << width;
+    EXPECT_FALSE(ExceedsEditionPlyLimit(most, width, beam)) << width;
+    EXPECT_TRUE(ExceedsEditionPlyLimit(most + 1, width, beam)) << width;
   }
 }
 
@@ -50,6 +108,8 @@ TEST_F(ShearWallProgram, LeavesPlaceAndSpansOfAMemberToItsBuilding) {
   for (const ProgramId program : {ProgramId::Membrix, ProgramId::ShearWalls}) {
     const SetRevert running(RunningProgram, program);
     const bool inBuilding = program == ProgramId::ShearWalls;
+    InitEdition(OXRCustomer::Standard, Region);
+    EXPECT_EQ(GetCustomer().conceptFloorOption, !inBuilding);
     WBeam placed = beam;
     CopyPropertiesPartly(placed, model, /*all=*/true);
     EXPECT_EQ(placed.beam->topLateralSupport == 24, inBuilding);
