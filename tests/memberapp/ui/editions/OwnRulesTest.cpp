@@ -21,7 +21,7 @@ struct InEdition : MembrixTest {
     Window().InDialog([&](Driver& sheet) {
       auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
       sheet.Run([&] { pages.SetActivePage(page); });
-      edit(sheet.In(*pages.GetActivePage()));
+      edit(sheet.In(pages.GetPage(page)));
       sheet.Click(IDOK);
     });
     Window().Choose(MembrixCommand::Settings);
