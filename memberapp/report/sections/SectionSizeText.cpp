@@ -17,13 +17,16 @@ std::string Dimension(float actual, float nominalInches) {
                 std::round(1000 * (nominalInches > 0 ? nominalInches : InReportUnit(ReportUnit::Size, actual))) / 1000);
 }
 
-// Flanges of lumber.
+// Flanges of lumber; null for others.
 const char* GetFlangeText(const DBSection& joist) {
-  const auto isSmall = [](float size) {
-    return std::fabs(FromInternalLength(size, Metric, Scale::Millimetre) - 64) <= 2;
+  const auto measures = [&](float millimetres) {
+    const auto is = [=](float size) {
+      return std::fabs(FromInternalLength(size, Metric, Scale::Millimetre) - millimetres) <= 2;
+    };
+    return is(joist.b) || is(joist.flangeThickness);
   };
-  if (isSmall(joist.b) || isSmall(joist.flangeThickness)) return IsMetric() ? "38x64" : "2x3";
-  return IsMetric() ? "38x89" : "2x4";
+  if (measures(64)) return IsMetric() ? "38x64" : "2x3";
+  return !measures(89) ? nullptr : IsMetric() ? "38x89" : "2x4";
 }
 
 }  // namespace
@@ -32,7 +35,7 @@ std::string FormatSectionSize(const DBSection* section, MaterialType type, bool 
   if (!section) return "";
   const std::string width = Dimension(section->b, section->nominalB), depth = Dimension(section->d, section->nominalD);
   if (type == MaterialType::IJoist && GetCustomer().reportOptionG) return " " + depth;
-  if (type == MaterialType::IJoist && GetCustomer().editionProductKind)
+  if (type == MaterialType::IJoist && GetCustomer().editionProductKind && GetFlangeText(*section))
     return Format(" %s %s", GetFlangeText(*section), depth);
   if (type == MaterialType::Steel && steelColumn)
     return Format(" %sx%sx%.3g", depth, width, IsMetric() ? section->listedT : section->nominalT);

@@ -145,7 +145,9 @@ class ReactionColumns {
     if (type == Type::ConcentratedLive || at.maximumEntry < 0) return 0;  // it counts as live load
     const LoadFactors shares =
         input_.analysis.EffectsByLoadType(at.maximumEntry, LoadEffect::Reaction, support, 0, true);
-    return shares[static_cast<size_t>(SlotOfType(static_cast<int>(type)))] + (type == Type::Dead ? at.selfWeight : 0);
+    const size_t slot = static_cast<size_t>(SlotOfType(static_cast<int>(type)));
+    const float factor = input_.analysis.results[at.maximumEntry].factors[slot];
+    return shares[slot] + (type == Type::Dead ? factor * at.selfWeightUnfactored : 0);
   }
 
   void AddFactored() {
@@ -194,7 +196,7 @@ class ReactionColumns {
   SummaryTable table_;
 };
 
-// Above the wide table; the narrow one shares the heading of the picture.
+// Above the wide table; the narrow one shares the heading of the picture, where that has one. It names the units.
 std::string GetHeading(const ReportInput& input) {
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);
@@ -209,7 +211,7 @@ std::string GetHeading(const ReportInput& input) {
 
 void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel) {
   if (!input.designData.bendingLoadPresent && !input.IsUpright()) return;
-  if (!GetCustomer().graphicalOptionM) panel.AddHeading(GetHeading(input));
+  if (!GetCustomer().graphicalOptionM || !GetCustomer().diagramOptionA) panel.AddHeading(GetHeading(input));
   panel.blocks.emplace_back(ReactionColumns(input).MakeTable());
   panel.Add(input, PrintBearingNotes);
 }

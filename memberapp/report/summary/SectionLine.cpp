@@ -101,7 +101,7 @@ class SectionLine {
           {GetMaterial(), depth, species, grade.empty() ? "" : GetFlange(), GetPlies(), DescribeSpacing(input_)}, " ");
     if (grade.empty()) return Listed({species, depth, GetFlange(), GetPlies()});
     if (IsStandardEdition()) return Listed({GetMaterial(), species, grade, depth, GetFlange(), GetPlies()});
-    if (customer_.graphicalOptionO)
+    if (customer_.graphicalOptionO || IsMorvikJoist())
       return Listed({GetMaterial(), depth + " " + GetJoistName(), GetFlange(), GetPlies()});
     return Listed({GetMaterial(), grade, depth, species, GetFlange(), GetPlies()});
   }
@@ -109,12 +109,15 @@ class SectionLine {
   std::string GetJoistDepth() const {
     if (member_.data.tapered || member_.data.pitched) return FormatChangingDepth(member_);
     if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !EditionHas(EditionTrait::OwnJoistNames) &&
-        !IsStandardEdition())
+        !IsStandardEdition() && !IsMorvikJoist())
       return Size(section_.d, true) + " Depth (d)";
     return Size(section_.d, true);
   }
 
+  bool IsMorvikJoist() const { return input_.material.edition == static_cast<int>(OXRCustomer::Morvik); }  // by its file
+
   std::string GetJoistName() const {
+    if (!IsMorvikJoist()) return GetGrade();
     return Format("%s%.0f%s MorvikJoist", product_.GetSpeciesName() == "With Morvik Window" ? "A3" : "B3",
                   std::ceil(section_.d / Inches(1) - 0.001f), product_.GetGradeName() == "MSR" ? "M" : "E");
   }

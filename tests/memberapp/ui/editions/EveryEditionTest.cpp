@@ -3,6 +3,7 @@
 #include "common/edition/EditionTable.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/ProductChoice.h"
+#include "memberapp/concept/groups/GroupsDraft.h"
 #include "platform/core/File.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/PropertySheet.h"
@@ -78,8 +79,6 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
       const std::string& text = Doc().GetResults().GetText(ResultFile::CheckReport);
       return text.substr(text.find(Member().data.description));
     };
-    Member().data.description = "Kept member";
-    Window().Choose(MembrixCommand::Run);
     const std::string before = report();
     Inspect(Window().Choose(MembrixCommand::Diagrams), Member().IsColumnLike() ? "column diagrams" : "diagrams");
     const std::string path = PathOf("Kept").append(GetResultExtension(Doc().GetDocumentKind(), ResultFile::Document));
@@ -95,6 +94,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
 
   // The installed series are not the firm's: its rules may lack values for them, and then say so.
   void DesignIJoist() {
+    Window().Run([&] { app_->CloseAllDocuments(); });
     NewLoaded();
     if (!Input().IsShown(MemberForm::Type)) return;
     Input().Choose(MemberForm::Type, "Floor Joist");
@@ -108,9 +108,10 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
       }
       return DesignAndCheck("I-joist");
     }
+    ADD_FAILURE() << "no I-joist is offered";
   }
 
-  // Of columns, walls, beams and joists; what is tried in them is not kept.
+  // Of columns, walls, beams and joists; only the I-joists of an edition that designs them are kept.
   void TryGroupDialogs() {
     for (const std::string mode : {"C", "W", "B", "J"}) {
       Window().Press("Ctrl+" + mode).InDialog([&](Driver& dialog) {
@@ -119,7 +120,11 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
         const std::string last = materials.GetLBText(materials.GetCount() - 1);
         EXPECT_EQ(dialog.Choose(ProductForm::Material, last).Text(ProductForm::Material), last);
         Inspect(dialog, "groups " + mode + " changed");
-        dialog.Click(IDCANCEL);
+        const bool iJoists = mode == "J" && GetCustomer().ijoistDesign;
+        if (mode == "J" && dialog.IsShown(GroupsForm::Details) && dialog.IsEnabled(GroupsForm::Details))
+          dialog.InDialog([&](Driver& details) { Inspect(details, "group details"), details.Click(IDOK); })
+              .Click(GroupsForm::Details);
+        dialog.Click(iJoists ? IDOK : IDCANCEL);
       });
       Window().Press("Alt+G");
     }
@@ -140,6 +145,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   EXPECT_EQ(Window().IsOffered(MembrixCommand::NewConcept), !GetCustomer().noConceptMode);
   for (const DocumentKind kind : {DocumentKind::Beam, DocumentKind::Column}) {
     NewLoaded(kind);
+    Member().data.description = "Kept member";
     if (kind == DocumentKind::Beam) OpenBoxes();
     const std::string first = Input().Text(MemberForm::Type);
     const std::vector<std::string> types = ListMemberTypes();
@@ -163,6 +169,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   TryGroupDialogs();
   Window().Choose(MembrixCommand::Run);
   EXPECT_TRUE(Window().IsOffered(MembrixCommand::ResultsByGroup));
+  Inspect(Window(), "concept results");
   EXPECT_EQ(Told(), "");
 }
 

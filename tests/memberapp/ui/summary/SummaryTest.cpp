@@ -10,6 +10,7 @@
 #include "memberapp/files/FileKinds.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/summary/SummaryPanels.h"
+#include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/File.h"
@@ -589,6 +590,32 @@ TEST_P(Summary, ThePdfIsSavedWhereTheUserSays) {
   EXPECT_GT(GetTimeOfResults(PathOf("gone.qbc")), 0);
   ASSERT_EQ(user_.asked.size(), 1u);
   EXPECT_TRUE(user_.asked[0].text.starts_with("Time shown on printed output is current time"));
+}
+
+// A joist goes by its own name whoever prints it, and its reactions have units.
+TEST_P(Summary, AFirmNamesWhatWasDesigned) {
+  UseEditionOf(JoistFirm::Tarnfeld);
+  WMember& joist = Begin(Usage::RoofJoist, {"I-joists PRI", "Perf. rated", "PRI-20", 1.5f, 9.5f},
+                         {"I-joist generic", "Generic", "Generic 20", 38.1f, 241.3f}, {12}, SupportType::Wall);
+  Area(Snow, 30);
+  EXPECT_TRUE(Reads(RunAndPrint("named"), {IsUSA() ? "Reactions (lbs)" : "Reactions (kN)",
+                                           IsUSA() ? "9-1/2\" PRI-20" : "241 mm Generic 20"}));
+  UseEditionOf(JoistFirm::Morvik);
+  EXPECT_EQ(FormatSectionSize(joist.GetSection(), MaterialType::IJoist, false), IsUSA() ? " 1.5x9.5" : " 38x241");
+  JoistRecords(joist).material.edition = static_cast<int>(JoistFirm::Morvik);
+  EXPECT_TRUE(Reads(RunAndPrint("named"), {"B310E MorvikJoist"}));
+}
+
+// The beam's own weight and what lies over the supports are factored with the rest.
+TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
+  if (IsUSA()) return;
+  const SetRevert byType(GetCustomer().graphicalOptionT, 1);
+  FloorBeam();
+  const std::string text = RunAndPrint("by-type");
+  const auto factored = [&](const std::string& row) {
+    return std::stof(text.substr(text.find(row, text.find(" Factored:")) + row.size()));
+  };
+  EXPECT_NEAR(factored("Dead") + factored("Live"), factored("Combined"), 0.011) << text;
 }
 
 // Whatever the order of an edition's panels, a failure is told.
