@@ -16,7 +16,8 @@ bool HasLimit(const DesignRun& run, const Candidate& candidate) {
   const DBMaterial& material = candidate.material;
   const Usage usage = run.member.service.usage;
   if (usage != Usage::FloorPanel) return false;
-  if (IsPemroseLamMaterial(&material, false)) return run.gravity.GetVibrationCheck(Usage::FloorPanel, MaterialType::CLT, ProductCode::None);
+  if (IsPemroseLamMaterial(&material, false))
+    return run.gravity.GetVibrationCheck(Usage::FloorPanel, MaterialType::CLT, ProductCode::None);
   return candidate.Is(MaterialType::CLT) && GetCustomer().panelOption &&
          run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }

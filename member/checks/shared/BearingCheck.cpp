@@ -219,7 +219,8 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
   if (!std::isfinite(required)) required = 0;  // without strength no length helps; the ratios tell
   const float least = bearing.minimumLength;
   // A minimum that is not to enter the design span counts as a length that is there, not as one that is required.
-  result.minimumApplied = least > required && run_.gravity.MinBearingLengthInDesignSpan;
+  result.minimumApplied =
+      least > required && (run_.gravity.MinBearingLengthInDesignSpan || GetCustomer().designOptionD);
   if (least > required) {
     const MinimumBearingAt kind = member_.IsEndSupport(i) ? MinimumBearingAt::End : MinimumBearingAt::Interior;
     results_.minimumMode =

@@ -114,7 +114,9 @@ class SectionLine {
     return Size(section_.d, true);
   }
 
-  bool IsMorvikJoist() const { return input_.material.edition == static_cast<int>(OXRCustomer::Morvik); }  // by its file
+  bool IsMorvikJoist() const {
+    return input_.material.edition == static_cast<int>(OXRCustomer::Morvik);
+  }  // by its file
 
   std::string GetJoistName() const {
     if (!IsMorvikJoist()) return GetGrade();

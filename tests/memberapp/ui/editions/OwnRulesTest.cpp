@@ -67,6 +67,14 @@ TEST_F(PemroseEdition, OtherBuildingsThanHousesBeginWithTheSecondMaterial) {
   EXPECT_FALSE(Doc().GetContent().settings.analysis.LineLoadsDesignSpanOnly);
 }
 
+// 12 ft between the middles of the firm's least bearings of 3 in, though 9/16 in would bear the load.
+TEST_F(PemroseEdition, TheLeastBearingAlwaysEntersTheLength) {
+  NewLoaded();
+  Input().Choose(MemberForm::Type, "Floor Beam");
+  Window().Choose(MembrixCommand::Run).Run([&] { Doc().ChooseSuggestedSection(0); });
+  EXPECT_NEAR(Doc().GetResults().member->GetOverallLength(), 147, 0.01);
+}
+
 TEST_F(PemroseEdition, PanelsKeepTheirLeastBearingAndFollowTheirSwitch) {
   NewLoaded();
   Input().Choose(MemberForm::Type, "Floor Panel");
