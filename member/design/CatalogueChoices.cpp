@@ -137,6 +137,19 @@ void ForEachChoice(const WMember& member, const DesignSettings& settings,
   Walk(member, settings, visit).Run();
 }
 
+WMember WithSection(const WMember& member, const CatalogueChoice& choice) {
+  WMember given = member;
+  given.data.product = choice.MakeProduct();
+  const bool steelBeam = member.IsSteel() && !member.IsColumnLike();  // is named by depth and mass
+  const float width = steelBeam ? choice.width->groupD : choice.width->actual;
+  const float depth = steelBeam ? choice.section->nominalMass : choice.section->d;
+  given.data.width = {width, width};
+  given.data.depth = {depth, depth};
+  if (member.IsSteel() && !steelBeam) given.data.third = {choice.section->listedT, choice.section->listedT};
+  given.data.plies = {choice.plies, choice.plies};
+  return given;
+}
+
 bool WMember::IsSectionUnknown() const {
   if (data.tapered || data.pitched) return false;
   if (!GetSpecies() || !GetGrade() || IsOpen(data.width) || IsOpen(data.depth)) return true;

@@ -36,6 +36,9 @@ enum class SearchStep { Next, NextWidth, Stop };
 void ForEachChoice(const WMember& member, const DesignSettings& settings,
                    const std::function<SearchStep(const CatalogueChoice&)>& visit);
 
+// The member with this section as its given one.
+WMember WithSection(const WMember& member, const CatalogueChoice& choice);
+
 // Whether the given size is none of this grade's, and whether the material is made in any size.
 bool IsCustomSection(const WMember& member, const GradeEntry& grade);
 bool AllowsCustomSection(const WMember& member);

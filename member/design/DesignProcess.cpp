@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
@@ -23,7 +24,7 @@
 
 namespace {
 
-constexpr int MostPasses = 20;
+constexpr int MostPasses = 20, MostUnsettledSections = 5;
 constexpr float StrictRatio = 1.0005f;
 constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
 
@@ -58,9 +59,19 @@ std::vector<float> PlacesOf(const AnalysisInput& input) {
   return places;
 }
 
-bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b) {
-  const float tolerance = ToInternalLength(0.1f, Metric, Scale::Millimetre);
+bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b,
+                   float tolerance = ToInternalLength(0.1f, Metric, Scale::Millimetre)) {
   return std::ranges::equal(a, b, [&](float x, float y) { return std::fabs(x - y) <= tolerance; });
+}
+
+float GetShortestSpan(const DesignedMember& member) {
+  return std::ranges::min(member.spans, {}, &DesignSpan::length).length;
+}
+
+// A section that is far too weak asks for bearings that leave no span.
+bool BearingsFitSpans(const WProduct& product, const DesignedMember& member) {
+  return std::ranges::all_of(product.GetDesignResults(WDesignResults::Governing)->bearing.supports,
+                             [&](const auto& at) { return at.requiredLength < GetShortestSpan(member) / 2; });
 }
 
 }  // namespace
@@ -127,7 +138,7 @@ bool DesignProcess::Analyze() {
 }
 
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
-// them could take turns for ever.
+// them could take turns for ever. So is one whose rounded lengths take turns, which is refused when it is given.
 bool DesignProcess::Design() {
   SearchTask task{member_,
                   settings_,
@@ -137,13 +148,21 @@ bool DesignProcess::Design() {
                     return DesignBuiltUpFastening(work_, run, candidate);
                   },
                   customSize_};
+  const bool hasBearings = !settings_.conceptMode && !work_.IsColumnLike();
+  if (hasBearings) task.confirm = [this](WProduct& listed) { return Confirm(listed); };
   std::optional<WProduct> last;
+  bool triedClosest = false;
   const auto takeBearingsOfBest = [&] {  // true: nothing has moved
     const WProduct* best = found_.GetBest();
     const bool changed = last && (!best || !best->IsSameSelection(*last));
     if (changed && !Passes(*last)) task.excluded.push_back(*last);
     last = best ? std::optional(*best) : std::nullopt;
-    work_.data.product.designs = best ? best->designs : std::vector<WDesign>();
+    if (!best) {  // on the long bearings of the first pass all may fail, although one passes on its own
+      if (!found_.closest || !hasBearings || std::exchange(triedClosest, true)) return true;
+      if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
+      best = &*found_.closest;
+    }
+    work_.data.product.designs = best->designs;
     work_.data.product.designKey = 0;
     const std::vector<float> places = PlacesOf(input_);
     Place();
@@ -151,7 +170,9 @@ bool DesignProcess::Design() {
   };
   bool settled = false, lists = false;
   Place();
-  for (int pass = 0; pass < MostPasses && !settled; ++pass) {
+  const int passes = MostPasses * (task.searching ? MostUnsettledSections : 1);
+  for (int pass = 0; pass < passes && !settled; ++pass) {
+    if (last && pass > 0 && pass % MostPasses == 0) task.excluded.push_back(*last);
     analysed_.clear();
     AnalyzePlaced();
     if (current_->analysis.Failed()) return false;
@@ -170,6 +191,32 @@ bool DesignProcess::Design() {
   if (!last && !found_.closest) LogRefusal(member_, Refusal::NoSuchSize, log_);
   if (last) RunFor(CatalogueChoice(*last));
   return last.has_value();
+}
+
+// The list is checked on the bearings of the lightest section. Supports that move by 1/400 of a span change a ratio
+// by less than 2 %, which matters only close to the limit.
+bool DesignProcess::NeedsOwnAnalysis(const WProduct& listed) const {
+  constexpr float smallShift = 1 / 400.0f, closeToLimit = 0.97f;
+  WMember moved = work_;
+  moved.data.product.designs = listed.designs;
+  if (moved.beam) moved.AddNotchEndLoads();
+  moved.PlaceLoadsForAnalysis();
+  const std::vector<float> own = PlacesOf(DescribeAnalysis(moved, settings_)), analysed = PlacesOf(input_);
+  if (AreSamePlaces(own, analysed)) return false;
+  return listed.GetCurrentDesign()->governingRatio > closeToLimit ||
+         !AreSamePlaces(own, analysed, smallShift * GetShortestSpan(current_->run.member));
+}
+
+// A section whose own bearings make it another beam is listed with what it gives when it is chosen, or not at all.
+bool DesignProcess::Confirm(WProduct& listed) const {
+  if (!NeedsOwnAnalysis(listed)) return true;
+  const WMember given = WithSection(member_, CatalogueChoice(listed));
+  MErrorArray ignored;
+  DesignProcess alone(given, settings_, ignored);
+  if (!alone.TakeCustomSize() || !alone.Design() || !alone.found_.givenPasses || !alone.LeavesClearSpans())
+    return false;
+  listed.designs = std::move(alone.found_.given->designs);
+  return true;
 }
 
 bool DesignProcess::LeavesClearSpans() {
@@ -253,7 +300,7 @@ void DesignProcess::KeepFindings(WMember& member, MemberDesignData& results) {
   for (const DesignMessage& message : results.messages) log_.LogErrorText(message.code, message.text);
   if (MarkUplift(member, analysis, results.bearing)) log_.LogError(ErrorCode::UpliftBeyondLimit);
   if (results.vibration.lacksJoistValues) WarnOldIJoistMaterial(log_);
-  GiveUpMissingHangers(member, results.bearing);
+  if (found_.given) GiveUpMissingHangers(member, results.bearing);  // another section of a list may have one
   StoreHoleResults(member, results, analysis);
   if (current_->run.member.fire.method == FireMethod::Assembly) KeepMembrane(member, *found_.GetBest()->GetSection());
   if (results.fire.resistance < UnlimitedFireMinutes) member.data.fireDesign.achievedMinutes = results.fire.resistance;

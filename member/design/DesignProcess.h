@@ -32,6 +32,8 @@ class DesignProcess {
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool Passes(const WProduct& product);
+  bool NeedsOwnAnalysis(const WProduct& listed) const;
+  bool Confirm(WProduct& listed) const;
 
   const WMember& member_;
   WMember work_;  // loads and spans move while the design runs

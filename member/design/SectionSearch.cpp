@@ -127,7 +127,7 @@ class Search {
       if (choice.section == lightest.section && choice.listedGrade == lightest.listedGrade &&
           choice.plies == lightest.plies)
         product.swap(found);
-      else if (!Check(choice, product))
+      else if (!Check(choice, product) || (task_.confirm && !task_.confirm(*product)))
         return SearchStep::Next;
       listing.Add(choice);
       result_.passing.push_back(std::move(*product));
@@ -159,7 +159,7 @@ class Search {
     return !IsExcluded(choice) && !IsBarredByMaker(task_.member, choice);
   }
 
-  // The results of a search end at the first failure; those of one section are worth a look at all of them.
+  // Plies that cannot be joined do not act as one section.
   // Bolts take a part of the section, so that it is checked again. To find them costs more than most checks.
   bool JoinPlies(const DesignRun& run, const Candidate& candidate, CandidateResults& results) const {
     if (candidate.plies < 2 || !task_.joinPlies) return true;
@@ -174,6 +174,7 @@ class Search {
     return passes && fastening.status == FasteningStatus::Good;
   }
 
+  // The results of a search end at the first failure; those of one section are worth a look at all of them.
   void ExplainFailure(const CatalogueChoice& strongest) {
     DesignRun run = task_.runFor(strongest);
     if (!run.analysis) return;

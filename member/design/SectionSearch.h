@@ -11,6 +11,8 @@ struct SearchTask {
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};
   std::optional<WProduct> customSize{};  // to be checked: the catalogue does not list it
   std::vector<WProduct> excluded{};
+  // Of a section that passes on the bearings of the lightest: whether it does on its own, whose results it may take.
+  std::function<bool(WProduct&)> confirm{};
 };
 
 struct SearchResult {

@@ -1,6 +1,7 @@
 // The OutputData of an answer.
 #include <algorithm>
 
+#include "common/errors/ErrorCodes.h"
 #include "common/units/QuantityText.h"
 #include "member/design/Reactions.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -47,6 +48,14 @@ void WriteRatios(TransferFields& fields, const MemberDesignData& design, bool ax
   ratio("Deflection Live", design.deflection.worst[LiveDeflection].ratio);
 }
 
+// What the design left unchecked, such as a hanger that the table lacks: neither a ratio nor the exit code tells.
+void WriteWarnings(TransferFields& fields, const MemberDesignData& design) {
+  std::string text;
+  for (const DesignMessage& message : design.messages)
+    if (message.code == ErrorCode::Unspecified) text += ReplaceAll(message.text, "\n", " ") + " ";
+  if (!text.empty()) fields.Add("Warning", Trim(text));
+}
+
 // Panels: of the strip as which they are designed.
 float GetOwnWeight(const WMember& member, const WProduct& product) {
   if (!member.IsSlab()) return product.GetWeightPerLength();
@@ -77,6 +86,7 @@ void WriteSuggestedSection(XmlNode outputData, const WMember& member, const WPro
   TransferFields fields = AddElement(outputData, "SuggestedSection");
   WriteProduct(fields, member, product);
   WriteRatios(fields, *design, member.IsColumnLike());
+  WriteWarnings(fields, *design);
   WriteReactions(AddElement(fields.GetElement(), "Reactions"), member, analysis);
 }
 

@@ -3,13 +3,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "common/errors/ErrorCodes.h"
 #include "common/units/Units.h"
 #include "member/checks/ijoist/ListedResistance.h"
 #include "member/checks/shared/CandidateAt.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
+constexpr int NoHangerText = 7600;
 constexpr float RatedGravity = 0.49f;  // Douglas fir, southern pine
 
 // What hangers and their nails carry, by the duration of the load. Canada: never more than listed. US: tables are for
@@ -100,7 +103,7 @@ bool SelectEndHangers(const DesignRun& run, const Candidate& candidate, const Ha
         NarrowToChoice(FindFittingHangers(run.member, candidate, i, catalogue), bearing.hangerChoice);
     if (hangers.empty()) {
       result.hanger.clear();
-      results.AddMessage(4, Format("No hanger found for support %d. Its hanger has not been checked.", i + 1));
+      results.AddMessage(ErrorCode::Unspecified, Format(LoadText(NoHangerText), i + 1));
       continue;
     }
     const float neededLength = result.requiredLength;

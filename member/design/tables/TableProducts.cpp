@@ -19,14 +19,7 @@ void AddByDepth(std::vector<WProduct>& table, WProduct product) {
 }  // namespace
 
 WMember MakeTrial(const WMember& member, const CatalogueChoice& choice) {
-  WMember trial = member;
-  trial.data.product = choice.MakeProduct();
-  const bool steelBeam = member.IsSteel() && !member.IsColumnLike();  // is named by depth and mass
-  const float width = steelBeam ? choice.width->groupD : choice.width->actual;
-  const float depth = steelBeam ? choice.section->nominalMass : choice.section->d;
-  trial.data.width = {width, width};
-  trial.data.depth = {depth, depth};
-  trial.data.plies = {choice.plies, choice.plies};
+  WMember trial = WithSection(member, choice);
   trial.data.spanType = SpanType::Clear;
   return trial;
 }

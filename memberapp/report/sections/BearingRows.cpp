@@ -21,6 +21,7 @@
 namespace {
 
 enum : int {
+  HangerNotCheckedText = 7601,
   UpliftLimitText = 592,
   JoistReaction2014Text = 1443,
   JoistReaction2019Text = 1711,
@@ -373,6 +374,8 @@ void PrintBearingNotes(const ReportInput& input, ReportSection& out) {
   for (const C& at : table.GetColumns())  // the page names them with the section
     if (!input.IsGraphical() && !at.found.hanger.empty())
       out.AddParagraph(Format("Hanger at support %d: %s, %s", at.index + 1, at.found.hanger, at.found.hangerNails));
+  for (const C& at : table.GetColumns())  // also one that an earlier run did not find in the table
+    if (at.Is(SupportType::Hanger)) out.AddParagraph(Format(LoadText(HangerNotCheckedText), at.index + 1));
   if (table.Any(&C::PointLoadsGovern)) out.AddParagraph(GetSupportNote(input));
   if (bearing.minimumMode != MinimumBearingAt::None && table.ShowsRequiredLength())
     out.AddParagraph(GetMinimumBearingHeading(input));

@@ -4,6 +4,7 @@
 #include "member/model/Membrane.h"
 #include "member/model/WMemberArray.h"
 #include "platform/core/Archive.h"
+#include "tests/member/MadeMaterials.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -358,6 +359,21 @@ TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
   EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
 }
 
+// Two rows of 1/2 in bolts take more than a sixth of a 2x6, but not of a 2x8.
+TEST_F(OverratedInTheUS, PliesThatCannotBeJoinedFail) {
+  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 5.5f, 2), 72);
+  beam.data.connector = PlyConnector::Bolts;
+  beam.data.connectorSize = 2;
+  Line(beam, Live, 5)->SetOrientation(WLoadOrientation::Front);
+  const MemberDesignData given = Design(beam);
+  EXPECT_TRUE(given.bending.passed && given.shear.passed && given.deflection.passed && given.bearing.passed);
+  EXPECT_EQ(given.fastening.status, FasteningStatus::RowsWeaken);
+  EXPECT_FALSE(beam.results.passed);
+  beam.data.depth = {};
+  Design(beam);
+  EXPECT_FLOAT_EQ(FindLightestProduct(beam.results.candidates)->GetSection()->d, 7.25f);
+}
+
 // KD = 1 - 0.5 log(3 / 1)
 TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
   WBeam beam = BracedBeam(Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 286, 2), 3000);
@@ -458,6 +474,56 @@ TEST_F(OverratedInTheUS, NoHangerIsNamedWhereNoneFits) {
   EXPECT_GT(Design(beam).bearing.supports[0].requiredLength, 0);
   EXPECT_TRUE(Logged("No hanger found for support 1"));
   EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::Hanger);
+}
+
+// The lightest section has no hanger in the table. That must not cost the others the check of theirs.
+TEST_F(OverratedInTheUS, ASearchKeepsTheHangersOfTheTable) {
+  WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f), 120);
+  beam.data.depth = {};
+  Line(beam, Dead, 20);
+  beam.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+  Design(beam);
+  EXPECT_TRUE(Logged("No hanger found for support 1"));
+  EXPECT_EQ(beam.GetSupportAt(0)->support.type, SupportType::TableHanger);
+}
+
+// Its timbers have one set of values, which does not hold for lumber.
+TEST_F(OverratedInTheUS, SouthernPineTimbersHaveOneClassButKeepTheirLeastSize) {
+  const auto classOf = [&](const char* species, float b) {
+    WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", species, "No.1", b, 11.5f), 120);
+    Line(beam, Dead, 20);
+    return Design(beam).sizeClass;
+  };
+  EXPECT_EQ(classOf("D.Fir-L", 5.5f), CustomSizeClass::BeamsAndStringers);
+  EXPECT_EQ(classOf("Southern Pine", 5.5f), CustomSizeClass::None);
+  EXPECT_EQ(classOf("Southern Pine", 3), CustomSizeClass::TooSmallForTimber);
+}
+
+TEST_F(OverratedInTheUS, GlulamOfListedSizesRefusesATypedOne) {
+  AddMadeMaterial("Stock glulam", DatabaseType::Beam, "Glulam", DatabaseType::Beam,
+                  [](MaterialDatabase& database) { database.material.productCode = ProductCode::Glulam10; });
+  const auto design = [&](const char* material, float d) {
+    WBeam beam = BracedBeam(Make<WBeam>(material, "Western Species", "24F-V4", 5.125f, d), 120);
+    Line(beam, Dead, 20);
+    return DesignMember(beam, settings_, log_);
+  };
+  EXPECT_EQ(design("Glulam", 12.7f), DesignOutcome::Designed);
+  EXPECT_EQ(design("Stock glulam", 12), DesignOutcome::Designed);
+  EXPECT_EQ(design("Stock glulam", 12.7f), DesignOutcome::Refused);
+  EXPECT_TRUE(Logged("no custom sizes"));
+}
+
+// The reaction stands some 45 mm from the end of the member.
+TEST_F(OverratedInCanada, ANotchReachesIntoTheSpanOnlyBeyondTheReaction) {
+  for (const float length : {10.0f, 120.0f}) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.1/No.2", 89, 286), 3000);
+    beam.SetEndNotches(20, length, NotchedEnds::Both, NotchKind::Bottom);
+    beam.AddNotchEndLoads();
+    for (const int support : {0, 1}) {
+      EXPECT_TRUE(beam.HasNotchAt(support));
+      EXPECT_EQ(beam.HasNotchAt(support, WMember::NotchReach::IntoSpan), length > 45) << support;
+    }
+  }
 }
 
 // No.1 has Fc 1000 psi as posts and timbers, 925 as beams and stringers.

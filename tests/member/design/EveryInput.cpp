@@ -13,21 +13,21 @@ using Names = std::initializer_list<const char*>;
 
 constexpr Names OnlyPrinted = {"Description", "AchievedMinutes"};
 // The forms turn them into other inputs: the choices offered, the lamination width, the fraction of the area load, the
-// section among those of one depth.
-constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall", "HasLaminationWidth",
-                               "SpanCase",     "SpanRatio",    "SectionOccurrence"};
+// section among those of one depth, the depths of a tapered joist.
+constexpr Names ReadByForms = {"DatabaseType", "ExteriorWall",      "HasLaminationWidth", "SpanCase",
+                               "SpanRatio",    "SectionOccurrence", "TaperSlope",         "SecondSlope"};
 // The design finds them out for itself.
 constexpr Names Derived = {"CustomSize",      "SelfWeightDensity", "FramingSpacing",
                            "GypsumLathAt300", "SavedThickness",    "LoadBearingWall"};
 constexpr Names OfBuildings = {"SpecialKind", "TopLevel", "BottomLevel", "Level", "BearingLevel"};
-// Of tapered and pitched I-joists, which have tests of their own; the separation that a panel gives is not rated.
-constexpr Names NotDesigned = {"TaperSlope", "StartTaper",    "EndTaper",       "SecondSlope",
-                               "RidgeDepth", "RidgeLocation", "JointProtection"};
+// See the tests of tapered and pitched I-joists.
+constexpr Names OfTaperedJoists = {"RidgeDepth", "RidgeLocation"};
 constexpr Names OnlyKept = {"AuxiliaryCode",    "KeyCode",    "Option1",     "Option6",     "Option7",
                             "Option15",         "RealValue9", "RealValue10", "RealValue11", "RealValue12",
-                            "SecondDryService", "SpareWord",  "OldByte",     "OldHanger",   "Reserved"};
-// See the tests of floor vibration.
-constexpr Names OfOneEdition = {"VibrationDesign"};
+                            "SecondDryService", "SpareWord",  "OldByte",     "OldHanger",   "Reserved",
+                            "StartTaper",       "EndTaper"};
+// See the tests of floor vibration, and of panels by the handbook.
+constexpr Names OfOneEdition = {"VibrationDesign", "JointProtection"};
 // No installed grade may contain it: see the tests of the adjustment factors.
 constexpr Names OfOtherMaterials = {"Wane"};
 // Records of their own: see the second table.
@@ -122,8 +122,7 @@ const std::vector<Input> CanadianInputs = {
 };
 
 // What is stored beside that list: the records of beams, joists, columns, studs, supports and loads.
-// Not here: the floor construction (table method of older editions), a notch as long as its bearing, the hanger table
-// and floor assemblies, which have their own tests; the second spacing and the pins of trusses, which no check reads.
+// Not here, with tests of their own: floor assemblies, and what only a firm's edition reads.
 struct RecordInput {
   Subject subject;
   const char* name;
@@ -183,6 +182,31 @@ void Reinforce(WMember& member) {
   member.iJoist.reinforcement.onlyIfNeeded = false;
   member.iJoist.reinforcement.panel.SetThicknessIndex(3);
 }
+// So short that its shear or its nails govern the panel.
+void NailPanel(WMember& member, float nailSpacing) {
+  Reinforce(member);
+  member.BuildSupportList({0, 120, 128}, 2, Cantilevers::Last);
+  member.iJoist.reinforcement.nailSpacing = nailSpacing;
+}
+void Hang(WMember& member) {
+  member.ClearLoads();
+  member.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+  member.GetSupportAt(0)->ClearWidth();
+  Support(member).hanger.supportingDepth = 16;
+  WLoad* load = member.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(Live);
+  load->SetDistribution(WDistribution::Line);
+  load->SetFullLength(true);
+  load->SetMagnitudes(5);
+}
+void HangFromTop(WMember& member) {
+  Hang(member);
+  Support(member).hanger.style = HangerStyle::TopFlange;
+}
+void Burn(WMember& member) {
+  member.data.fireDesign.exposedSides = 3;
+  Support(member).bearingLength = 8;
+}
 void ShearInPlane(WMember& member) {
   member.SetDepth(6.89f, SizeForm::Actual);
   member.data.depth = {6.89f, 6.89f};
@@ -229,12 +253,27 @@ const std::vector<RecordInput> USRecordInputs = {
      [](WMember& m) { Connect(m), m.data.loads[2]->SetMemberLoadType(Snow); }},
     {Beam, CHANGE(Support(m).connection.woodCapacity = 4000), Connect},
     {Beam, CHANGE(Support(m).connection.hasSteel = true), Connect},
+    {Beam, CHANGE(Support(m).connection.steelCapacity = 500),
+     [](WMember& m) { Connect(m), Support(m).connection.hasSteel = true; }},
+    {IJoist, CHANGE(Support(m).hanger.style = HangerStyle::TopFlange), Hang},
+    {IJoist, CHANGE(Support(m).hanger.nailer = true), Hang},
+    {IJoist, CHANGE(Support(m).hanger.ledger = true), HangFromTop},
+    {IJoist, CHANGE(Support(m).hanger.supportingDepth = 5.5), Hang},
+    {Glulam, CHANGE(m.data.fireDesign.bearingExposedAtEnd = true), Burn},
     {IJoist, CHANGE(Support(m).webStiffeners = WebStiffeners::None),
      [](WMember& m) { Support(m).webStiffeners = WebStiffeners::Present, Support(m).bearingLength = 3.5f; }},
     {IJoist, CHANGE(m.iJoist.reinforcement.kind = ReinforcementKind::PanelTwoSides), Reinforce},
     {IJoist, CHANGE(m.iJoist.reinforcement.panel.SetThicknessIndex(6)), Reinforce},
     {IJoist, CHANGE(m.iJoist.reinforcement.iJoistCutoff = true), Reinforce},
+    {IJoist, CHANGE(m.iJoist.reinforcement.onlyIfNeeded = true), [](WMember& m) { Hang(m), Reinforce(m); }},
+    {IJoist, CHANGE(m.iJoist.reinforcement.nailSpacing = 12), [](WMember& m) { NailPanel(m, 1); }},
+    {IJoist, CHANGE(m.iJoist.reinforcement.nailDiameter = 0.113f), [](WMember& m) { NailPanel(m, 12); }},
+    {IJoist, CHANGE(m.iJoist.reinforcement.backSpanLength = 48), [](WMember& m) { NailPanel(m, 12); }},
+    {IJoist, CHANGE(m.iJoist.reinforcement.panel.structural1 = true), [](WMember& m) { NailPanel(m, 1); }},
+    {IJoist, CHANGE(m.iJoist.reinforcement.panel.plies = 2), Reinforce},
     {Beam, CHANGE(LiveLoad(m).SetMemberLoadType(Snow))},
+    {Beam, CHANGE(LiveLoad(m).SetCCMarker(true)),
+     [](WMember& m) { LiveLoad(m).SetMemberLoadType(Wind), LiveLoad(m).SetMagnitudes(200); }},
     {Beam, CHANGE(LiveLoad(m).SetPatternFlag(true))},
     {Beam, CHANGE(LiveLoad(m).SetStart(40)), OnPartOfIt},
     {Beam, CHANGE(LiveLoad(m).SetEnd(80)), OnPartOfIt},
@@ -273,7 +312,37 @@ const std::vector<RecordInput> CanadianRecordInputs = {
     {Beam, CHANGE(Support(m).connection.shortTerm = 500),
      [](WMember& m) { Connect(m), LiveLoad(m).SetMemberLoadType(Wind); }},
     {Beam, CHANGE(LiveLoad(m).SetExteriorSurface(true))},
+    {Beam, CHANGE(m.data.liveStorageKind = SustainedLiveSource::LiquidsInTanks),
+     [](WMember& m) { LiveLoad(m).SetMemberLoadType(StorageLiveCanada); }},
+    {Beam, CHANGE(m.beam->notches[0].lengthIsBearing = true),
+     [](WMember& m) { m.SetEndNotches(40, 200, NotchedEnds::First, NotchKind::Bottom); }},
 };
+
+// Records have no list to go through. A field that is added to one stops this from compiling, until it has its line in
+// the tables above or its reason here.
+[[maybe_unused]] void NameEveryField(const WMember& member, const WNotch& notch, const WSupportingMemberData& support) {
+  // The order is that of a building; the option is only kept.
+  [[maybe_unused]] const auto& [notches, cantilevers, topSupport, bottomSupport, beamOrder, beamOption] = *member.beam;
+  // The reference is only kept; the forms find the support from the positions.
+  [[maybe_unused]] const auto& [kind, reference, length, depth, position1, position2, at, tapered, lengthIsBearing] =
+      notch;
+  // The second spacing is that of a building; the construction counts in the table method of older editions.
+  [[maybe_unused]] const auto& [spacing, construction, secondSpacing, sheathing, topping, overlayKind, bracing, ceiling,
+                                fixity, panelWidth, overlayThickness, toppingThickness] = *member.joist;
+  // Posts are those of a building.
+  [[maybe_unused]] const auto& [ends, loadedFace, widthSupport, widthFactor, depthSupport, depthFactor, panelLength,
+                                post] = *member.column;
+  // Class and pin are of one firm's trusses; the last two are results.
+  [[maybe_unused]] const auto& [type, bearingLength, bearingWidth, pointLength, pointWidth, atEnd, sameAsStud,
+                                stiffeners, supportClass, pin, braces, connection, hanger, changed, results] = support;
+  [[maybe_unused]] const auto& [design, includesDuration, wood, steel, hasSteel, shortTerm, standardTerm, longTerm] =
+      connection;
+  // The hanger table knows no width of the header; model and nails have the tests of that table.
+  [[maybe_unused]] const auto& [words, headerDepth, headerWidth, headerPlies, ledger, nailer, style, model, nails] =
+      hanger;
+  [[maybe_unused]] const auto& [panel, cutoff, backSpan, nailSpacing, onlyIfNeeded, nailDiameter, sides] =
+      member.iJoist.reinforcement;
+}
 
 void Set(WMemberData& data, const Setting& setting) {
   bool done = false;  // of the fields that stand once for each side, the first
@@ -295,7 +364,9 @@ void AddFigures(const MemberDesignData& r, std::vector<float>& figures) {
                                  r.fastening.base.spacing, r.fastening.base.rowSpacing});
   for (const DeflectionResults::Value& deflection : r.deflection.worst) figures.push_back(deflection.ratio);
   for (const BearingResults::Support& bearing : r.bearing.supports)
-    figures.insert(figures.end(), {bearing.length, bearing.ratio, bearing.supportRatio, bearing.nearSupport.ratio});
+    figures.insert(figures.end(), {bearing.length, bearing.ratio, bearing.supportRatio, bearing.nearSupport.ratio,
+                                   bearing.fire.ratio});
+  for (const IJoistResults::Support& at : r.iJoist.supports) figures.push_back(at.addedShear);
   figures.insert(figures.end(), {r.combined.ratio, r.combined.ratioEccentric, r.inPlane.force});
 }
 
@@ -419,8 +490,8 @@ TEST_F(EveryUSInput, HasItsLine) {
   std::set<std::string> stored, listed;
   const WMemberData data;
   VisitMemberFields(data, [&](const char* name, const auto&, FieldInfo = {}) { stored.insert(name); });
-  for (const Names names :
-       {OnlyPrinted, ReadByForms, Derived, OfBuildings, NotDesigned, OnlyKept, OfOneEdition, OfOtherMaterials, Records})
+  for (const Names names : {OnlyPrinted, ReadByForms, Derived, OfBuildings, OfTaperedJoists, OnlyKept, OfOneEdition,
+                            OfOtherMaterials, Records})
     listed.insert(names.begin(), names.end());
   for (const auto* inputs : {&USInputs, &CanadianInputs})
     for (const Input& input : *inputs) listed.insert(input.change.field);

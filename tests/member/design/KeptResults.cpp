@@ -1,8 +1,8 @@
 // What a design keeps for its report, and what the search takes from its settings.
 #include "member/checks/floor/JoistVibration.h"
+#include "member/design/CatalogueChoices.h"
 #include "member/design/HangerChoices.h"
 #include "member/design/Reactions.h"
-#include "member/design/tables/TableProducts.h"
 #include "member/model/DesignCases.h"
 #include "member/model/FireApplicability.h"
 #include "tests/member/MadeMaterials.h"
@@ -124,8 +124,7 @@ TEST_F(KeptUS, TheSearchFindsTheLightestSectionThatPassesByItself) {
     OpenSizes(beam);
     float lightest = INFINITY;
     ForEachChoice(beam, settings_, [&](const CatalogueChoice& choice) {
-      WMember given = MakeTrial(beam, choice);
-      given.data.spanType = beam.data.spanType;
+      WMember given = WithSection(beam, choice);
       if (choice.GetWeightPerLength() < lightest && (Design(given), given.results.passed))
         lightest = choice.GetWeightPerLength();
       return SearchStep::Next;

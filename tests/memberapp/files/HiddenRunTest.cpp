@@ -54,6 +54,23 @@ TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam()), folder_ / "no folder/out.xml"}), ExitCode::NoResult);
 }
 
+// The table has none for a timber of this width. The answer names a plain hanger, and so does a run of that answer.
+TEST_F(HiddenRun, AHangerThatWasNotCheckedIsNamed) {
+  const std::string hanger = XmlSupport("Type=Simpson Hanger");
+  const std::string timber = hanger + hanger + ";Material=Timber-soft;Grade=No.1;Width From=11.5;Depth From=";
+  const std::string missing = "No hanger found for support 2. Its hanger has not been checked.";
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(timber + "15.5")), answer_}), ExitCode::Passes);
+  EXPECT_NE(Told().find(missing), std::string::npos);
+  EXPECT_NE(printed_.find("WARNING: " + missing), std::string::npos) << printed_;
+  EXPECT_NE(ReadTextFile(answer_).find(missing), std::string::npos);
+  EXPECT_EQ(Hidden({"-x", answer_, answer_}), ExitCode::Passes);
+  EXPECT_NE(printed_.find("The hanger at support 2 has not been checked"), std::string::npos) << printed_;
+
+  EXPECT_EQ(Hidden({"-x", Write(FloorBeam(timber)), answer_}), ExitCode::Passes);
+  EXPECT_NE(printed_.find("WARNING: No hanger was found for these sections"), std::string::npos) << printed_;
+  EXPECT_NE(ReadTextFile(answer_).find(missing), std::string::npos);
+}
+
 TEST_F(HiddenRun, OnlyAFileCountsAsAnOldAnswer) {
   const std::string pipe = folder_ / "pipe", link = folder_ / "link.xml";
   ASSERT_EQ(mkfifo(pipe.c_str(), 0600), 0);

@@ -18,7 +18,8 @@ inline constexpr MemberFileLayout MemberFileLayouts[] = {
 // A 4x12 of 12 ft under 80 plf dead and 200 plf live load, as a beam or a joist; or upright, under 72 plf of wind.
 class OldMemberFile {
  public:
-  OldMemberFile(const MemberFileLayout& layout, MemberKind kind) : is_(layout), kind_(kind) {
+  OldMemberFile(const MemberFileLayout& layout, MemberKind kind, int notches = 0)
+      : is_(layout), kind_(kind), notches_(notches) {
     Put(is_.version);
     PutClasses();
     if (is_.version >= 6) Put("Membrix 10.4");
@@ -161,6 +162,14 @@ class OldMemberFile {
     Put(0.f);
   }
 
+  // Of 1 in, 2 in and so on, and said to be in the bottom of the last end. The cantilevers stand in between.
+  void PutNotches() {
+    Put(uint16_t(notches_));
+    for (int i = 1; i <= notches_; ++i) Put(0, 0, Inches(3), Inches(static_cast<float>(i)), 0.f, 0.f);
+    Put(0);
+    PutIf(is_.beam < 4, notches_ ? NotchKind::Bottom : NotchKind::None, notches_ ? 2 : -1);
+  }
+
   void PutMember() {
     PutLine();
     PutMemberData();
@@ -172,8 +181,7 @@ class OldMemberFile {
       PutIf(is_.column == 2, 0);
       return PutIf(is_.column >= 4, 0.f);
     }
-    Put(NoWord, 0);
-    PutIf(is_.beam < 4, 0, -1);
+    PutNotches();
     Put(0.f, -1.f, 0);
     PutIf(is_.beam == 2 || is_.beam == 3, NoByte, 0);
     PutIf(is_.beam >= 3, 0);
@@ -239,4 +247,5 @@ class OldMemberFile {
 
   MemberFileLayout is_;
   MemberKind kind_;
+  const int notches_;
 };

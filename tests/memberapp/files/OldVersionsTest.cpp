@@ -5,10 +5,10 @@ namespace {
 
 class OldVersions : public WindowlessCountry {
  protected:
-  MemberContent Open(const MemberFileLayout& layout, MemberKind kind) {
+  MemberContent Open(const MemberFileLayout& layout, MemberKind kind, int notches = 0) {
     const bool column = kind == MemberKind::Column;
     const std::string path = folder_ / (column ? "Old.qzc" : "Old.qzb");
-    const std::vector<uint8_t> file = OldMemberFile(layout, kind).bytes;
+    const std::vector<uint8_t> file = OldMemberFile(layout, kind, notches).bytes;
     SaveFile(path, file);
     const OpenedMember opened = OpenMemberDocument(path, DocumentKindFromExtension(path), Workspace(), log_).value();
     const MemberContent& content = opened.content;
@@ -41,6 +41,14 @@ TEST_P(OldVersions, ABeamHasItsRatiosAndKeepsThemWhenItIsSavedAnew) {
                 layout.analysis == 1 || layout.analysis == 2 ? 0.5f : 1.5f);
     }
     EXPECT_EQ(TakeLog(), "");
+  }
+}
+
+TEST_P(OldVersions, TheLastNotchIsThatOfTheLastEnd) {
+  for (const int notches : {1, 2}) {
+    const MemberContent content = Open(MemberFileLayouts[4], MemberKind::Beam, notches);
+    EXPECT_TRUE(content.GetMember().HasNotchAt(1));
+    EXPECT_FLOAT_EQ(content.GetMember().GetNotchDepthAt(1), static_cast<float>(notches) * (IsUSA() ? 1 : 25.4f));
   }
 }
 

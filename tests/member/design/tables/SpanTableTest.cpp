@@ -69,4 +69,33 @@ TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
   EXPECT_NEAR(spanAt12(400, true), spanAt12(300, false), 0.01f);
 }
 
+// Steel is named by depth and mass, not by its sizes. Each span of the table is the longest that its section carries.
+TEST(SpanTable, SteelBeamsHaveTheirSpans) {
+  const Country canada(REGION::Canada);
+  WBeam beam;
+  ASSERT_TRUE(beam.SetMaterial("Steel"));
+  beam.ClearWidth();
+  beam.data.width = {200, 200};
+  beam.data.depth = {15, 22};
+  beam.data.spanType = SpanType::Clear;
+  beam.BuildSupportList({0, 3000}, 1, Cantilevers::None);
+  beam.CreateSupportingMembers();
+  WLoad* load = beam.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  load->SetMemberLoadType(WMemberLoadType::Live);
+  load->SetDistribution(WDistribution::Line);
+  load->SetFullLength(true);
+  load->SetMagnitudes(10);
+  WBeam table = beam;
+  ASSERT_TRUE(GenerateSpanTable(table, DesignSettings()));
+  ASSERT_GT(table.results.candidates.size(), 1u);
+  for (const WProduct& product : table.results.candidates)
+    for (const float part : {0.99f, 1.01f}) {
+      WMember given = WithSection(beam, CatalogueChoice(product));
+      given.BuildSupportList({0, part * product.designs[0].spanTable[0].spanLengths[0]}, 1, Cantilevers::None);
+      MErrorArray log;
+      EXPECT_EQ(DesignMember(given, DesignSettings(), log), DesignOutcome::Designed);
+      EXPECT_EQ(given.results.passed, part < 1) << product.GetSection()->nominalMass;
+    }
+}
+
 }  // namespace

@@ -185,6 +185,14 @@ TEST_P(Summary, IJoistWithHolesAndHangers) {
                                             IsUSA() ? "1 Round 6.00 6.00" : "1 Round 152.4 1.83", "2 Square"}));
 }
 
+TEST_P(Summary, AHangerThatTheTableLacksIsSaidToBeUnchecked) {
+  Begin(Usage::Beam, {"Timber-soft", "D.Fir-L", "No.1", 11.5f, 15.5f}, {"Timber-soft", "D.Fir-L", "No.1", 292, 394},
+        {12}, SupportType::TableHanger);
+  Add(Dead, WDistribution::Point, 1000, 6);
+  EXPECT_TRUE(Reads(RunAndPrint("no-hanger"),
+                    {"The hanger at support 1 has not been checked", "WARNING: No hanger found for support 1."}));
+}
+
 // Openings are typed into the load form of a firm's edition. The installed glulam and joists stand in for the firm's.
 class FirmOpenings : public Summary {
  protected:
@@ -413,6 +421,8 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
   Point(Dead, 900, 4).SetOrientation(WLoadOrientation::Front);
   EXPECT_TRUE(
       Reads(RunAndPrint("plies"), {"Type/Side", "Built-up Beam Analysis:", "All except below", "Force = 2/3 x"}));
+  beam.data.plies = {4, 4};
+  EXPECT_TRUE(Reads(RunAndPrint("four-plies"), {"and built-up connection", "Nails cannot be used for 4-ply beams"}));
 }
 
 TEST_P(Summary, AReinforcedCantileverIsDescribed) {

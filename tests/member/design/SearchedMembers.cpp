@@ -1,0 +1,294 @@
+// The search takes shortcuts; a section that is given gets every check. Both have to come to the same verdict.
+// A long round: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'; SUITE_SEED names the first member.
+// One of some 1500 is expected to differ: on the bearings of the lightest section another may fail by a little.
+#include <cstdlib>
+#include <random>
+
+#include "member/design/CatalogueChoices.h"
+#include "member/design/tables/SpanTable.h"
+#include "member/records/FromRecords.h"
+#include "platform/core/Text.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+unsigned GetSetting(const char* name, unsigned usual) {
+  const char* value = getenv(name);
+  return value ? static_cast<unsigned>(atoi(value)) : usual;
+}
+
+class SearchedMembers : public WholeMember, public testing::WithParamInterface<REGION> {
+ protected:
+  SearchedMembers() : WholeMember(GetParam(), BearingLength::Unknown) {}
+
+  // Every material in each of its uses.
+  static std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds() {
+    std::vector<std::pair<Usage, const MaterialEntry*>> kinds;
+    for (const Usage usage : {Usage::Beam, Usage::FloorJoist, Usage::Column, Usage::RoofJoist, Usage::WallStud,
+                              Usage::FloorPanel, Usage::WallPanel})
+      for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(usage)))
+        kinds.emplace_back(usage, material);
+    return kinds;
+  }
+
+  // Some member whose section is open, the same for the same seed.
+  std::unique_ptr<WMember> MakeMember(unsigned seed) {
+    random_.seed(seed);
+    ChooseSettings();
+    const auto kinds = ListKinds();
+    const auto [usage, material] = kinds[seed % kinds.size()];
+    std::unique_ptr<WMember> member = MakeEmpty(usage);
+    member->data.databaseType = MapUsageToDatabaseType(usage);
+    member->SetUsage(usage);
+    ChooseProduct(*member, *material);
+    const bool heavy = member->IsSteel() || member->IsCLT() || material->materialType == MaterialType::Glulam ||
+                       material->name.starts_with("Timber");
+    member->IsColumnLike() ? LoadColumn(*member, heavy ? 6 : 1) : LoadBeam(*member, heavy ? 4 : 1);
+    if (heavy && !member->IsSteel() && OneIn(3)) {
+      member->data.fireDesign.exposedSides = member->IsSlab() ? 1 : member->IsColumnLike() ? 4 : 3;
+      member->data.fireDesign.requiredMinutes = OneIn(2) ? 45 : 60;
+      member->UpdateFireSides();
+    }
+    return member;
+  }
+
+  WBeam MakeClearSpan(float inches, float poundsPerFoot) {
+    WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", IsUSA() ? 1.5f : 38, IsUSA() ? 9.25f : 235);
+    beam.data.spanType = SpanType::Clear;
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    Span(beam, {0, Inches(inches)}, 1);
+    Load(beam, Live, WDistribution::Line, PoundsPerFoot(poundsPerFoot));
+    return beam;
+  }
+
+  WMember DesignAlone(const WMember& open, const CatalogueChoice& choice) const {
+    WMember given = WithSection(open, choice);
+    MErrorArray log;
+    DesignMember(given, settings_, log);
+    EXPECT_FALSE(given.results.designMode);
+    return given;
+  }
+
+ private:
+  size_t Pick(size_t count) { return random_() % count; }
+  bool OneIn(size_t count) { return Pick(count) == 0; }
+  float Between(float least, float most) { return least + (most - least) * static_cast<float>(Pick(1000)) / 1000; }
+  static float Inches(float value) { return IsUSA() ? value : 25.4f * value; }
+  static float Pounds(float value) { return IsUSA() ? value : 4.448f * value; }
+  static float PoundsPerFoot(float value) { return Pounds(value) / Inches(12); }
+
+  static std::unique_ptr<WMember> MakeEmpty(Usage usage) {
+    switch (usage) {
+      case Usage::Beam:
+      case Usage::FloorPanel: return std::make_unique<WBeam>();
+      case Usage::Column:
+      case Usage::WallPanel: return std::make_unique<WColumn>();
+      case Usage::WallStud: return std::make_unique<WWallStud>();
+      default: return std::make_unique<WJoist>();
+    }
+  }
+
+  void ChooseSettings() {
+    settings_ = {};
+    WGravityDesignSettings& gravity = settings_.gravity;
+    if (IsUSA() && OneIn(3)) gravity.Procedure = DesignProcedure::LRFD;
+    if (IsCanada() && OneIn(3)) gravity.O86Version = OneIn(2) ? 2014 : 2024;
+    gravity.SclModulusTrueE = OneIn(2);
+    gravity.LuZeroMoment = OneIn(3);
+    gravity.MinBearingLengthInDesignSpan = OneIn(2);
+    if (OneIn(2)) gravity.MinBearingLengthExterior = gravity.MinBearingLengthInterior = Inches(1.5f);
+  }
+
+  // Leaves as much open as can be tried one by one.
+  void ChooseProduct(WMember& member, const MaterialEntry& material) {
+    member.SetMaterial(material.name);
+    const bool plies = material.multiPly != 0 && member.data.usage != Usage::WallStud && !OneIn(3);
+    member.data.builtUpFastener = plies ? BuiltUpFastener::Nailed : BuiltUpFastener::NoPlies;
+    for (int tries = 0; tries < 200; ++tries) {
+      const SpeciesEntry& species = material.GetSpecies()[Pick(material.GetSpecies().size())];
+      const GradeEntry& grade = species.grades[Pick(species.grades.size())];
+      member.SetSpecies(species.name);
+      member.SetGrade(grade.name);
+      member.ClearWidth();
+      if (OneIn(2)) member.data.product.ResetGrade();
+      if (OneIn(3)) member.data.product.ResetSpecies();
+      member.data.width = member.data.depth = member.data.third = {};
+      const WidthEntry& width = grade.GetWidths()[Pick(grade.GetWidths().size())];
+      const bool steelBeam = member.IsSteel() && !member.IsColumnLike();
+      const float b = steelBeam ? width.groupD : width.actual;
+      if (OneIn(2)) member.data.width = {b, OneIn(2) ? b : 1.5f * b};
+      if (OneIn(3) && !steelBeam) member.data.depth = {Inches(Between(2, 8)), Inches(Between(10, 24))};
+      const int from = plies ? 1 + static_cast<int>(Pick(2)) : 1;
+      member.data.plies = {from, plies ? from + static_cast<int>(Pick(3)) : 1};
+      int count = 0;
+      ForEachChoice(member, settings_, [&](const CatalogueChoice&) {
+        return ++count > mostChoices_ ? SearchStep::Stop : SearchStep::Next;
+      });
+      if (count > 2 && count <= mostChoices_) return;
+    }
+  }
+
+  void LoadBeam(WMember& member, float scale) {
+    const int spans = 1 + static_cast<int>(Pick(3));
+    const bool cantilever = spans > 1 && OneIn(2);
+    PerSupport places{};
+    for (int i = 1; i <= spans; ++i)
+      places[i] = places[i - 1] + Inches(cantilever && i == spans ? Between(12, 48) : Between(48, 170));
+    member.data.spanType = static_cast<SpanType>(Pick(3));
+    member.BuildSupportList(places, spans, cantilever ? Cantilevers::Last : Cantilevers::None);
+    member.CreateSupportingMembers();
+    for (const auto& support : member.data.supportingMembers) {
+      if (OneIn(2)) support->SetSupportType(SupportType::OtherNonWood);
+      if (OneIn(3)) support->SetBearingLength(Inches(Between(1.5f, 6)));
+    }
+    if (OneIn(4)) {
+      member.data.unknownBearingRule = UnknownBearingRule::Rounded;
+      member.data.bearingIncrement = Inches(0.5f);
+    }
+    if (member.GetMaterialType() == MaterialType::IJoist && OneIn(2)) {
+      member.iJoist.reinforcement.kind = ReinforcementKind::PanelSidesUnknown;
+      member.iJoist.reinforcement.onlyIfNeeded = OneIn(2);
+      member.iJoist.reinforcement.panel.SetThicknessIndex(3);
+    }
+    if (!member.IsSteel() && !member.IsSlab() && OneIn(5))
+      member.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+    member.beam->topLateralSupport = OneIn(3) ? LateralSupport::AtSupports : LateralSupport::Continuous;
+    const bool notchable = !member.IsSteel() && !member.IsSlab() && member.GetMaterialType() != MaterialType::IJoist;
+    if (notchable && OneIn(5))
+      member.SetEndNotches(Inches(Between(0.3f, 1.5f)), Inches(Between(2, 6)), NotchedEnds::First,
+                           OneIn(2) ? NotchKind::Top : NotchKind::Bottom);
+    if (OneIn(6)) member.data.slopeAngle = Between(5, 30);
+    if (notchable && !member.IsJoist() && OneIn(8)) member.data.orientationAngle = OneIn(2) ? 90 : 20;
+    if (member.IsJoist() || member.IsSlab()) scale = 0.35f;
+    Load(member, Dead, WDistribution::Line, scale * PoundsPerFoot(Between(20, 90)));
+    WLoad* live = Load(member, OneIn(3) ? Snow : Live, WDistribution::Line, scale * PoundsPerFoot(Between(40, 250)));
+    live->SetPatternFlag(OneIn(2));
+    if (member.data.plies[1] > 1 && OneIn(3)) {
+      live->SetOrientation(WLoadOrientation::Front);
+      member.data.connector = OneIn(2) ? PlyConnector::Bolts : member.data.connector;
+      member.data.connectorSize = 2;
+    }
+    if (OneIn(4)) Load(member, Wind, WDistribution::Line, -scale * PoundsPerFoot(Between(40, 200)));
+    if (OneIn(2)) {
+      WLoad* point = Load(member, Live, WDistribution::Point, scale * Pounds(Between(300, 2500)));
+      point->SetStart(Between(0.02f, 0.6f) * places[1]);
+      point->SetEnd(point->GetStart());
+    }
+  }
+
+  void LoadColumn(WMember& member, float scale) {
+    member.BuildSupportList({0, Inches(Between(60, 150))}, 1, Cantilevers::None);
+    member.CreateSupportingMembers();
+    Axial(member, Dead, scale * Pounds(Between(300, 2000)));
+    WLoad* live = Load(member, Live, WDistribution::Point, scale * Pounds(Between(300, 3000)));
+    live->SetOrientation(WLoadOrientation::Axial);
+    if (OneIn(2)) live->SetEccentricity(Inches(Between(0, 2)));
+    live->SetAutoEccentricity(OneIn(3));
+    if (OneIn(2)) Load(member, Wind, WDistribution::Line, scale * PoundsPerFoot(Between(10, 50)));
+  }
+
+  std::mt19937 random_;
+  const int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed by itself
+};
+
+std::string Name(const WProduct& product) {
+  return Format("%s %s %d-%g x %g", product.GetSpeciesName(), product.GetGradeName(), product.plies,
+                product.GetSection()->b, product.GetSection()->d);
+}
+
+std::array<float, 6> ListedRatios(const WProduct& product) {
+  const MemberDesignData& found = *product.GetDesignResults(WDesignResults::Governing);
+  return {std::max(found.bending.sign[0].ratio, found.bending.sign[1].ratio),
+          found.shear.ratio,
+          found.deflection.ratio,
+          found.axial.ratio,
+          std::max(found.combined.ratio, found.combined.ratioEccentric),
+          found.vibration.ratio};
+}
+
+// The list leaves out what is deeper than a listed section of the same grade (steel beams: heavier of the same depth),
+// and ends at 30 sections, or at 5 of a species that was open.
+bool IsStoodFor(const WMember& open, const CatalogueChoice& choice, const std::vector<WProduct>& list) {
+  const auto isOfSpecies = [&](const WProduct& listed) {
+    return listed.plies == choice.plies && listed.GetSpecies() == choice.species;
+  };
+  if (list.size() >= 30 || (!open.GetSpecies() && std::ranges::count_if(list, isOfSpecies) >= 5)) return true;
+  return std::ranges::any_of(list, [&](const WProduct& listed) {
+    return isOfSpecies(listed) && listed.GetGradeName() == choice.listedGrade->name &&
+           (listed.GetWidthRecord() == choice.width || listed.GetSection()->d < choice.section->d + 0.001f);
+  });
+}
+
+TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
+  const unsigned first = GetSetting("SUITE_SEED", 0), rounds = GetSetting("SUITE_ROUNDS", ListKinds().size());
+  unsigned found = 0;
+  for (unsigned seed = first; seed < first + rounds; ++seed) {
+    const std::unique_ptr<WMember> open = MakeMember(seed);
+    SCOPED_TRACE(Format("seed %d: %s, usage %d, span type %d", seed, open->GetMaterial()->name,
+                        static_cast<int>(open->data.usage), static_cast<int>(open->data.spanType)));
+    const std::unique_ptr<WMember> searched = open->Clone();
+    MErrorArray log;
+    DesignMember(*searched, settings_, log);
+    const std::vector<WProduct>& list = searched->results.candidates;
+    const WProduct* best = FindLightestProduct(list);
+    found += best != nullptr;
+    ForEachChoice(*open, settings_, [&](const CatalogueChoice& choice) {
+      const WProduct product = choice.MakeProduct();
+      const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
+      const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
+      if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return SearchStep::Next;
+      const WMember alone = DesignAlone(*open, choice);
+      if (!alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused, and told why
+      EXPECT_EQ(alone.results.passed, listed != list.end())
+          << Name(product) << (lighter ? ", lighter than the lightest" : "");
+      if (listed == list.end() || !alone.results.passed) return SearchStep::Next;
+      const auto ratios = ListedRatios(*listed), own = ListedRatios(alone.data.product);
+      for (size_t i = 0; i < ratios.size(); ++i)
+        EXPECT_NEAR(ratios[i], own[i], &*listed == best ? 0.002f : 0.02f) << Name(product) << ", ratio " << i;
+      return SearchStep::Next;
+    });
+  }
+  EXPECT_GE(found, rounds / 2);
+}
+
+// The bearings that a design begins with make a clear span longer.
+TEST_P(SearchedMembers, FindTheSectionThatJustSpansOnItsOwnBearings) {
+  WBeam beam = MakeClearSpan(120, 100);
+  ASSERT_TRUE(FindMaximumSpans(beam, settings_));
+  beam.BuildSupportList({0, 0.998f * beam.GetSpanLength(0)}, 1, Cantilevers::None);
+  beam.data.depth.from = 0;
+  MErrorArray log;
+  EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::Designed);
+}
+
+// Its bearings would be longer than the member.
+TEST_P(SearchedMembers, ShowTheStrongestSectionUnderALoadThatNoneCarries) {
+  WBeam beam = MakeClearSpan(40, 1e6f);
+  beam.data.spanType = SpanType::Full;
+  beam.data.depth = {};
+  MErrorArray log;
+  EXPECT_EQ(DesignMember(beam, settings_, log), DesignOutcome::NoSection);
+  EXPECT_TRUE(beam.results.closest);
+  EXPECT_EQ(log.GetSize(), 0) << log[0]->GetErrorText();
+}
+
+// Thin sections of soft wood need longer bearings than the lightest, and so a longer span.
+TEST_P(SearchedMembers, ListNothingThatFailsOnItsOwnBearings) {
+  for (const float load : {1500.0f, 1700.0f, 1900.0f}) {
+    WBeam open = MakeClearSpan(40, load);
+    open.data.product.ResetSpecies();
+    open.data.width = open.data.depth = {};
+    WBeam searched = open;
+    Design(searched);
+    for (const WProduct& listed : searched.results.candidates) {
+      const WMember alone = DesignAlone(open, CatalogueChoice(listed));
+      EXPECT_TRUE(alone.results.passed) << Name(listed);
+      EXPECT_NEAR(ListedRatios(listed)[0], ListedRatios(alone.data.product)[0], 0.02f) << Name(listed);
+    }
+  }
+}
+INSTANTIATE_TEST_SUITE_P(, SearchedMembers, testing::Values(REGION::USA, REGION::Canada));
+
+}  // namespace
