@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Messages.h"
 #include "member/checks/csa/SizeFactors.h"
 #include "member/checks/csa/Stability.h"
 #include "member/checks/csa/Steel.h"
 #include "member/checks/openings/Windows.h"
 #include "member/checks/shared/CandidateAt.h"
+#include "member/checks/shared/Columns.h"
 #include "member/checks/shared/ListedSizes.h"
 #include "member/checks/shared/MomentPlaces.h"
 #include "member/checks/shared/NetSection.h"
@@ -20,8 +22,7 @@
 namespace {
 
 using Factors = ModificationFactors;
-constexpr float Nothing = 0.001f;          // moments and lengths below this are rounding
-constexpr float LaminationThickness = 38;  // mm
+constexpr float Nothing = 0.001f;  // moments and lengths below this are rounding
 // d/b up to which a beam needs no lateral support between its ends, O86 6.5.3.2 and 7.5.6.3; above which it always
 // does.
 constexpr float FreeRatio = 4, FreeRatioOfOnePiece = 2.5f, LargestRatioByRule = 9;
@@ -83,9 +84,7 @@ float BendingSizeFactor(const CSACase& design) {
     case MaterialType::Glulam:
       if (design.IsGlulamAsLumber())
         return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
-      return std::min(candidate.PlyWidth(), section.d) <= LaminationThickness + 1
-                 ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d))
-                 : 1;
+      return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(candidate.PlyWidth(), section.d)) : 1;
     case MaterialType::SCL:
       return design.run.member.service.customSize
                  ? CSACompositeLumberSizeFactor(candidate.material.productCode, section.d,
@@ -261,9 +260,10 @@ CSAGoverningMoment CSAFindGoverningMoment(const DesignRun& run, const Candidate&
                                           const MemberDesignData& known) {
   CSAGoverningMoment governing;
   const SpanBending bending(run, candidate, entry, span, known);
+  const bool flat = IsGlulamWall(run.member.service) && !candidate.HasProductResistance();
   bending.ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
     if (place.ratio > governing.ratio)
-      governing = {place.ratio, at.moment.Total(candidate.weight), place.duration, place.loaded};
+      governing = {place.ratio, at.moment.Total(candidate.weight), place.duration, flat ? place.weak : place.loaded};
     return true;
   });
   return governing;

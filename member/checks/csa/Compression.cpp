@@ -28,6 +28,7 @@ class Buckling {
       : design_(design),
         candidate_(design.candidate),
         lengths_(GetColumnLengths(design.run.member, span)),
+        unbraced_(GetUnbracedColumnLengths(design.run.member, span)),
         area_(GetGrossArea(design.run.member.service, candidate_)),
         modulus_(StabilityModulus(design)) {
     strength_ = design.CompressionStrength() * duration * design.SystemFactor(Factors::Compression) *
@@ -36,18 +37,18 @@ class Buckling {
 
   CSACompression::Direction AcrossDepth() const {
     if (!candidate_.Is(MaterialType::CLT))
-      return Towards(lengths_.depth, candidate_.section.d, candidate_.AsBuilt().section.d);
+      return Towards(&ColumnLengths::depth, candidate_.section.d, candidate_.AsBuilt().section.d);
     // A narrow column gives way in the plane of its layers.
     const float inPlane = IsPanelColumn(design_.run.member.service, candidate_) ? candidate_.section.d : INFINITY;
-    return Towards(lengths_.depth, std::min(ThicknessOf(candidate_), inPlane), ThicknessForSize());
+    return Towards(&ColumnLengths::depth, std::min(ThicknessOf(candidate_), inPlane), ThicknessForSize());
   }
   CSACompression::Direction AcrossLayers() const {
-    return Towards(lengths_.width, ThicknessOf(candidate_), ThicknessForSize());
+    return Towards(&ColumnLengths::width, ThicknessOf(candidate_), ThicknessForSize());
   }
   // `plies`: that buckle together.
   CSACompression::Direction AcrossWidth(int plies) const {
     const float count = static_cast<float>(plies);
-    return Towards(lengths_.width, candidate_.PlyWidth() * count, candidate_.AsBuilt().PlyWidth() * count);
+    return Towards(&ColumnLengths::width, candidate_.PlyWidth() * count, candidate_.AsBuilt().PlyWidth() * count);
   }
 
  private:
@@ -81,11 +82,12 @@ class Buckling {
     }
   }
 
-  CSACompression::Direction Towards(float length, float dimension, float asBuilt) const {
+  CSACompression::Direction Towards(float ColumnLengths::*across, float dimension, float asBuilt) const {
+    const float length = lengths_.*across;
     CSACompression::Direction direction;
     direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;
     direction.tooSlender = !(direction.slenderness <= LargestSlenderness());
-    direction.KZc = SizeFactor(asBuilt, length);
+    direction.KZc = SizeFactor(asBuilt, unbraced_.*across);
     if (direction.tooSlender) {
       direction.KC = direction.resistance = InvalidSlenderness;
       return direction;
@@ -97,7 +99,7 @@ class Buckling {
 
   const CSACase& design_;
   const Candidate& candidate_;
-  const ColumnLengths lengths_;
+  const ColumnLengths lengths_, unbraced_;
   const float area_, modulus_;
   float strength_ = 0;
 };
@@ -121,8 +123,8 @@ CSACompression CSAResistCompression(const CSACase& design, int span, float durat
   full = panel ? buckling.AcrossLayers() : buckling.AcrossWidth(candidate.plies);
   ply = builtUp ? buckling.AcrossWidth(1) : full;
   CSACompression::Governing width = CSACompression::Width;
-  if (builtUp && !design.IsGlulamAsLumber()) {
-    const float joined = GetBuiltUpColumnFactor(fastener);
+  if (builtUp) {
+    const float joined = design.IsGlulamAsLumber() ? 1 : GetBuiltUpColumnFactor(fastener);
     if (!full.tooSlender) full.resistance *= joined;
     const bool separate =
         fastener == BuiltUpFastener::NotConnected || (!ply.tooSlender && ply.resistance > full.resistance);
@@ -145,7 +147,7 @@ CSACompression CSAResistCompression(const CSACase& design, int span, float durat
 float CSAEulerLoad(const CSACase& design, int span) {
   const Candidate& candidate = design.candidate;
   const ColumnLengths lengths = GetColumnLengths(design.run.member, span);
-  const bool weak = design.axis == SectionAxis::Weak;
+  const bool weak = design.axis == SectionAxis::Weak || IsGlulamWall(design.run.member.service);
   const float length = candidate.Is(MaterialType::CLT) ? GetPanelBucklingLength(design.run.member, span)
                        : weak                          ? lengths.width
                                                        : lengths.depth;

@@ -94,6 +94,12 @@ bool IsGlulamAsLumber(const ServiceConditions& service, const Candidate& candida
          !HasWeakAxisProperties(&candidate.material);
 }
 
+bool IsThinGlulam(const Candidate& candidate) {
+  constexpr float lamination = 39;  // mm
+  return candidate.Is(MaterialType::Glulam) && std::min(candidate.PlyWidth(), candidate.section.d) <= lamination &&
+         !HasWeakAxisProperties(&candidate.material);
+}
+
 int CSASizeColumn(const ServiceConditions& service, const Candidate& candidate) {
   if (candidate.Is(MaterialType::Glulam)) return !IsGlulamAsLumber(service, candidate);
   return std::min(candidate.PlyWidth(), candidate.section.d) > ThinPiece + 0.001f;

@@ -13,5 +13,8 @@ int CSASizeColumn(const ServiceConditions& service, const Candidate& candidate);
 // Glulam loaded on the wide faces of its laminations, without values for it, is designed as lumber on edge.
 bool IsGlulamAsLumber(const ServiceConditions& service, const Candidate& candidate);
 
+// Glulam no thicker than a lamination has the size factors of lumber, unless its maker rates it about both axes.
+bool IsThinGlulam(const Candidate& candidate);
+
 // From the specified strength to the average one of short duration, O86 annex B.
 float CSAFireStrengthFactor(const Candidate& candidate, const WGravityDesignSettings& gravity);

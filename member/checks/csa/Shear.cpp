@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "member/checks/csa/MaterialFactors.h"
 #include "member/checks/csa/Messages.h"
 #include "member/checks/csa/ShearSections.h"
 #include "member/checks/csa/SizeFactors.h"
@@ -18,7 +19,6 @@ using Factors = ModificationFactors;
 constexpr float Rounding = 0.001f;
 constexpr float LargestNotch = 0.25f;     // part of the depth
 constexpr float LargestSimpleVolume = 2;  // m3, of glulam beams that may be judged by Vr
-constexpr float ThinLamination = 39;      // mm
 constexpr float phi = 0.9f;
 
 float RatioOf(float demand, float resistance) {
@@ -36,8 +36,7 @@ float SizeFactor(const CSACase& design) {
   const float width = candidate.PlyWidth(), depth = candidate.section.d;
   if (candidate.IsLumber()) return IsLightFraming(candidate.grade.name) ? 1 : CSALumberSizeFactor(width, depth);
   if (design.IsGlulamAsLumber()) return CSALaminationSizeFactor(GetSizeAsLumber(design.run.member.service, candidate));
-  const bool thin = candidate.Is(MaterialType::Glulam) && std::min(width, depth) <= ThinLamination;
-  return thin ? CSALaminationSizeFactor(std::max(width, depth)) : 1;
+  return IsThinGlulam(candidate) ? CSALaminationSizeFactor(std::max(width, depth)) : 1;
 }
 
 float SystemFactor(const CSACase& design) {
@@ -102,6 +101,7 @@ class ShearCheck {
  private:
   float NetArea(const CSAShearSection& section) const;
   float Resistance(const CSACase& design, const CSAShearSection& section) const;
+  float PartLeftByNotch(const CSAShearSection& section) const { return 1 - section.notch.depth / candidate_.section.d; }
   float Volume() const;
   float TotalLoadResistance(const CSAShearSection& section);
   Verdict CheckSolid(const CSAShearSection& section) const;
@@ -143,7 +143,7 @@ float ShearCheck::Resistance(const CSACase& design, const CSAShearSection& secti
 }
 
 Verdict ShearCheck::CheckSolid(const CSAShearSection& section) const {
-  const float left = 1 - section.notch.depth / candidate_.section.d;
+  const float left = PartLeftByNotch(section);
   const float resistance = Resistance(design_, section) * left;
   return {RatioOf(section.shear, resistance), resistance, left};
 }
@@ -234,7 +234,7 @@ void ShearCheck::CheckNotchDepth(const CSAShearSection& section) {
 void ShearCheck::Judge(const CSAShearSection& section, Verdict verdict) {
   verdict.ratio *= along_;
   if (across_) {
-    verdict.resistanceWeak = Resistance(*across_, section);
+    verdict.resistanceWeak = Resistance(*across_, section) * PartLeftByNotch(section);
     verdict.ratioWeak = RatioOf(section.shearAcross * aside_, verdict.resistanceWeak);
   }
   if (!results_.notch.accepted) verdict.ratio = std::max(verdict.ratio, run_.FailingRatio());
@@ -277,7 +277,8 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   for (const CSAShearSection& section : sections) CheckNotchDepth(section);
   spanHasTensionNotch_ = sections[0].notch.onTensionFace || sections[1].notch.onTensionFace;
   for (const CSAShearSection& section : sections) {
-    if (&section != &worst && !section.IsNotched()) continue;
+    const bool worseAcross = across_ && section.DemandAcross() > worst.DemandAcross();
+    if (&section != &worst && !section.IsNotched() && !worseAcross) continue;
     const Verdict verdict = isGlulam_ ? CheckGlulam(section) : CheckSolid(section);
     Judge(section, verdict);
     const bool hasRule = !isGlulam_ || run_.gravity.IsCodeEditionAtLeast(2014);

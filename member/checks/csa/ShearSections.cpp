@@ -32,11 +32,11 @@ class SectionFinder {
     if (!CountsAllLoads(support, atRight ? span.freeEnd : span.freeStart)) {
       const float distance = CriticalDistance(atRight);
       const float across = std::clamp(distance - candidate_.section.d + candidate_.section.b, 0.0f, span.length / 2);
-      section.shear = std::min(section.supportShear, ShearAt(atRight ? span.length - distance : distance));
+      section.shear = ShearAt(atRight ? span.length - distance : distance);
       section.shearAcross = section.shear;
       // On its side, the distance is that of the width already.
       if (member_.service.IsTurned() && member_.service.orientationAngle < 89.999f)
-        section.shearAcross = std::min(section.supportShear, ShearAt(atRight ? span.length - across : across));
+        section.shearAcross = ShearAt(atRight ? span.length - across : across);
     }
     section.notch = NotchAt(support, atRight);
     return section;

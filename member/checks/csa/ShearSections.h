@@ -21,6 +21,7 @@ struct CSAShearSection {
 
   bool IsNotched() const { return notch.depth > 0; }
   float Demand() const { return shear / duration.factor; }
+  float DemandAcross() const { return shearAcross / duration.factor; }
 };
 
 // Both ends, and the place between the zones near the supports where the shear is larger than at either; without shear

@@ -24,15 +24,19 @@ class SteelColumnCheck {
         results_(results),
         tube_(candidate),
         axis_(run.member.service.LoadedAxis()),
-        lengths_(GetColumnLengths(run.member, span)),
         entry_(entry),
         force_(run.curves[entry].axialForce.Total(candidate.weight)) {
     for (const WeightedPoint& point : run.curves[entry].spans[span].moments)
       if (std::fabs(point.Total(candidate.weight)) > std::fabs(moment_)) moment_ = point.Total(candidate.weight);
-    // The moment of eccentric axial loads alone falls off along the column.
-    if (run.Combination(entry).spans[span].loads.empty()) omega_ = 0.6f;
-    depth_ = Buckle(lengths_.depth, SectionAxis::Strong);
-    width_ = Buckle(lengths_.width, SectionAxis::Weak);
+    // The moment of eccentric axial loads alone falls off along a column whose top is held.
+    const bool topHeld = run.member.endConditions != EndConditions::FixedBaseFreeTop;
+    if (topHeld && run.Combination(entry).spans[span].loads.empty()) omega_ = 0.6f;
+    // The resistances are those of K = 1 at least.
+    const ColumnLengths effective = GetColumnLengths(run.member, span);
+    const ColumnLengths unbraced = GetUnbracedColumnLengths(run.member, span);
+    lengths_ = {std::max(effective.depth, unbraced.depth), std::max(effective.width, unbraced.width)};
+    depth_ = Buckle(effective.depth, lengths_.depth, SectionAxis::Strong);
+    width_ = Buckle(effective.width, lengths_.width, SectionAxis::Weak);
   }
 
   bool Check() {
@@ -57,9 +61,9 @@ class SteelColumnCheck {
   struct Direction {
     float slenderness = 0, resistance = 0;
   };
-  Direction Buckle(float length, SectionAxis about) const {
-    const float slenderness = length > 0 ? length / tube_.RadiusOfGyration(about) : 0;
-    return {slenderness, tube_.ResistCompression(slenderness)};
+  Direction Buckle(float forLimit, float forResistance, SectionAxis about) const {
+    const auto slenderness = [&](float length) { return length > 0 ? length / tube_.RadiusOfGyration(about) : 0; };
+    return {slenderness(forLimit), tube_.ResistCompression(slenderness(forResistance))};
   }
 
   bool IsStrong() const { return axis_ == SectionAxis::Strong; }
@@ -138,7 +142,7 @@ class SteelColumnCheck {
   MemberDesignData& results_;
   const SteelTube tube_;
   const SectionAxis axis_;
-  const ColumnLengths lengths_;
+  ColumnLengths lengths_;
   const int entry_;
   const float force_;
   float moment_ = 0, omega_ = 1;

@@ -12,13 +12,25 @@ float EffectiveLength(float spacing, float factor, float length) {
   return factor * (spacing < 0 ? length : std::min(spacing, length));
 }
 
+ColumnLengths GetLengths(const DesignedMember& member, int span, float depthFactor, float widthFactor) {
+  const float height = member.spans[span].length;
+  const float depth = EffectiveLength(member.lateral.depth, depthFactor, height);
+  const float width = EffectiveLength(member.lateral.width, widthFactor, height);
+  return {depth, IsGlulamWall(member.service) ? std::max(depth, width) : width};
+}
+
 }  // namespace
 
+bool IsGlulamWall(const ServiceConditions& service) {
+  return service.usage == Usage::WallPanel && service.IsTurned();
+}
+
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span) {
-  const LateralSupports& lateral = member.lateral;
-  const float height = member.spans[span].length;
-  return {EffectiveLength(lateral.depth, lateral.depthLengthFactor, height),
-          EffectiveLength(lateral.width, lateral.widthLengthFactor, height)};
+  return GetLengths(member, span, member.lateral.depthLengthFactor, member.lateral.widthLengthFactor);
+}
+
+ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span) {
+  return GetLengths(member, span, 1, 1);
 }
 
 float GetPanelBucklingLength(const DesignedMember& member, int span) {

@@ -7,6 +7,9 @@ struct ColumnLengths {
   float depth = 0, width = 0;  // buckling across d, across b
 };
 ColumnLengths GetColumnLengths(const DesignedMember& member, int span);
+ColumnLengths GetUnbracedColumnLengths(const DesignedMember& member, int span);  // without Ke
+// A wall of glulam is a section on its side: its thickness is b, and the braces of the wall are those across it.
+bool IsGlulamWall(const ServiceConditions& service);
 // Of cross-laminated timber across its layers. For a column the longer of the two counts.
 float GetPanelBucklingLength(const DesignedMember& member, int span);
 

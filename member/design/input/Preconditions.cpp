@@ -93,6 +93,24 @@ bool HasRulesForCutPanel(const WMember& member, MErrorArray& log) {
   return ListsEdgewiseShear(member) || (LogRefusal(member, Refusal::NoEdgewiseShear, log), false);
 }
 
+bool HasCutNotch(const WMember& member) {
+  for (int i = 0; i <= member.GetSpanCount(); ++i)
+    if (member.HasNotchAt(i) && !member.IsConnection(i)) return true;
+  return false;
+}
+
+// What no form offers for a product, since its listed values do not cover it, may still stand in a file.
+bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
+  const MaterialType type = member.GetMaterialType();
+  const bool iJoist = type == MaterialType::IJoist;
+  if (IsCanada() && (iJoist || type == MaterialType::SCL) && member.data.treatment == Treatment::FireRetardant)
+    return LogRefusal(member, Refusal::TreatedProduct, log), false;
+  if (conceptMode || !(iJoist || member.IsSteel() || member.IsSlab())) return true;
+  if (member.data.orientationAngle > 0.001f && !member.IsGlulamSlab())
+    return LogRefusal(member, Refusal::TurnedProduct, log), false;
+  return !HasCutNotch(member) || (LogRefusal(member, Refusal::NotchedProduct, log), false);
+}
+
 // A building searches the sizes of each group, never its wood.
 bool HasWoodOfGroup(const WMember& member, MErrorArray& log) {
   constexpr int noSpeciesText = 430, noGradeText = 431;
@@ -176,7 +194,7 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
   if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;
-  if (!CanReadJoistFile(member, log)) return false;
+  if (!CanReadJoistFile(member, log) || !IsUsedAsListed(member, settings.conceptMode, log)) return false;
   if (!HasRulesForCutPanel(member, log) || !HasPanelValues(member, log)) return false;
   if (IsUSA() && settings.gravity.IsLRFD() && settings.analysis.LRFDUsePt5Live && !member.AllowsHalfLiveLoad())
     log.LogErrorText(ErrorCode::Unspecified, LoadText(HalfLiveLoadText));

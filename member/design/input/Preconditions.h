@@ -27,6 +27,9 @@ enum class Refusal : int {  // texts
   NoEdgewiseShear = 7362,
   NoListedPanelValues = 7363,
   NoJoistProductData = 7364,
+  TurnedProduct = 7760,
+  NotchedProduct = 7761,
+  TreatedProduct = 7762,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

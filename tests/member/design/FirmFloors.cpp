@@ -160,6 +160,19 @@ TEST_F(CanadianFirmFloors, TheSubfloorOfTheAssemblyActsWithTheJoist) {
   EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
 }
 
+// The table that is not held serves only floors with a stricter limit than the bare joist's.
+TEST_F(CanadianFirmFloors, ARoofJoistNeedsNoTableOfCompositeStiffness) {
+  Begin(Drumlett, {0, 4000});
+  HangFromStrongHangers(joist_);
+  JoistRecords(joist_).material.productCode = ProductCode::TaperedIJoist;
+  const_cast<std::string&>(joist_.GetSpecies()->name) = "MSR flanges";
+  joist_.data.liveDeflectionLimit = 480;
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(joist_, settings_, log), DesignOutcome::Refused);
+  joist_.data.usage = Usage::RoofJoist;
+  EXPECT_EQ(Check().deflection.stiffnessFactor, 1);
+}
+
 // Form and report name what GetCompositeFloor finds.
 TEST_F(CanadianFirmFloors, NoCompositeActionIsFoundWhereNoneIsCounted) {
   Begin(Pemrose, {0, 4000});

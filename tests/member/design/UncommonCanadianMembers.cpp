@@ -1,0 +1,158 @@
+// Canadian members that are turned, notched, held or treated as few are, each beside a calculation by hand.
+#include "member/checks/csa/Compression.h"
+#include "member/checks/csa/Shear.h"
+#include "tests/member/design/CanadianDesign.h"
+#include "tests/member/design/WholeMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+
+class UncommonInCanada : public WholeMember {
+ protected:
+  UncommonInCanada() : WholeMember(REGION::Canada, 89) { settings_.analysis.ManualSelfWeight = true; }
+
+  MemberDesignData Check(WMember& member) {
+    MErrorArray log;
+    if (DesignMember(member, settings_, log) != DesignOutcome::Designed)
+      throw SuiteError(log.GetSize() > 0 ? log[0]->GetErrorText() : "no design");
+    return *member.GetDesignResults(WDesignResults::Governing);
+  }
+  std::string RefusalOf(WMember& member) {
+    MErrorArray log;
+    return DesignMember(member, settings_, log) == DesignOutcome::Refused ? log[0]->GetErrorText() : "";
+  }
+  WBeam Lumber(float b, float d, float angle, int plies = 1) {
+    WBeam beam = Make<WBeam>(plies > 1 ? "Built-up" : "Lumber-soft", "S-P-F", "No.1/No.2", b, d, plies);
+    Span(beam, {0, 3000}, 1);
+    beam.data.orientationAngle = angle;
+    return beam;
+  }
+  WColumn Tube(EndConditions ends, float lengthFactor) {
+    WColumn column = Make<WColumn>("Hollow steel", "350W", "Rectangular", 76.2f, 127);
+    column.data.third = {6, 7};
+    Span(column, {0, 2500}, 1);
+    column.column->endConditions = ends;
+    column.column->widthLengthFactor = column.column->depthLengthFactor = lengthFactor;
+    Axial(column, Dead, 50000);
+    return column;
+  }
+  // `x` from the middle of the first bearing.
+  static void Point(WMember& member, float force, float x) {
+    WLoad* load = Load(member, Dead, WDistribution::Point, force);
+    load->SetStart(x + 44.5f);
+    load->SetEnd(x + 44.5f);
+  }
+};
+
+// Four plies of 38 x 89 lie 152 mm high: V = 1.4 x (1500 - 152 - 44.5).
+TEST_F(UncommonInCanada, AMemberOnItsSideTakesItsShearAtItsHeight) {
+  WBeam beam = Lumber(38, 89, 90, 4);
+  Load(beam, Dead, WDistribution::Line, 1);
+  EXPECT_NEAR(Check(beam).shear.forceWeak, 1824.9f, 1);
+}
+
+// 200 mm from the support is within d, but beyond b: 1.4 x (2800 + 16.7) x sin 30.
+TEST_F(UncommonInCanada, ALoadNearASupportShearsATurnedMemberAcrossItsWidth) {
+  WBeam beam = Lumber(38, 286, 30);
+  Point(beam, 3000, 200);
+  Point(beam, 100, 2500);
+  EXPECT_NEAR(Check(beam).shear.forceWeak, 1971.7f, 1);
+}
+
+// Vr = 0.9 x 1.5 x 0.65 x 2/3 x 89 x (184 - 40) x KZv 1.3
+TEST_F(UncommonInCanada, ANotchWeakensAMemberOnItsSide) {
+  WBeam beam = Lumber(89, 184, 90);
+  Load(beam, Dead, WDistribution::Line, 1);
+  beam.SetEndNotches(40, 89, NotchedEnds::Both, NotchKind::Bottom);
+  EXPECT_NEAR(Check(beam).shear.resistanceWeak, 9747, 2);
+}
+
+// A load that lifts leaves 583 N at the support; at 330.5 mm 1.4 x (3000 - 661 + 83.3) act.
+TEST_F(UncommonInCanada, TheCriticalSectionMayHaveMoreShearThanTheSupport) {
+  WBeam beam = Lumber(38, 286, 0);
+  Load(beam, Dead, WDistribution::Line, 2);
+  Point(beam, -2500, 100);
+  EXPECT_NEAR(Check(beam).shear.force, 3391.3f, 1);
+}
+
+// KZc = 6.3 (89 x 3000)^-0.13
+TEST_F(UncommonInCanada, TheSizeFactorOfAColumnKnowsNoEndConditions) {
+  settings_.gravity.O86Version = 2014;
+  WColumn post = Make<WColumn>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 89);
+  Span(post, {0, 3000}, 1);
+  post.column->widthLengthFactor = post.column->depthLengthFactor = 0.65f;
+  Axial(post, Dead, 10000);
+  EXPECT_NEAR(Check(post).axial.sizeFactor, 1.241f, 0.001f);
+}
+
+// The moment is the same all along. Ce = 9.87 x 200 000 x 4.70e6 / 5000² = 371 100: U1 = 1 / (1 - 70 000 / Ce)
+TEST_F(UncommonInCanada, AFreeStandingSteelColumnHasAUniformMoment) {
+  WColumn column = Tube(EndConditions::FixedBaseFreeTop, 2);
+  column.SetAxialLoadEccentricity(20);
+  EXPECT_NEAR(Check(column).combined.amplification, 1.2325f, 0.002f);
+}
+
+// L/r = 83.06, lambda = 1.106: Cr = 0.9 x 2320 x 350 (1 + 1.106^2.68)^(-1/1.34)
+TEST_F(UncommonInCanada, ASteelColumnGainsNothingFromAFixedBase) {
+  WColumn column = Tube(EndConditions::FixedBase, 0.8f);
+  EXPECT_NEAR(Check(column).axial.resistance, 391200, 400);
+}
+
+// 130 mm thick, of planks 380 mm wide. A metre has I = 183.1e6, E05 = 0.87 x 12 400: PE = 2166 kN.
+TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
+  WColumn wall = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 130, 380);
+  wall.data.usage = Usage::WallPanel;
+  Span(wall, {0, 3000}, 1);
+  wall.column->widthLateralSupport = LateralSupport::Continuous;
+  Axial(wall, Dead, 200000);
+  Load(wall, Dead, WDistribution::Line, 1);
+  const MemberDesignData found = Check(wall);
+  EXPECT_EQ(found.axial.governing, AxialMode::FullWidth);
+  EXPECT_NEAR(found.axial.direction[1].slenderness, 3000 / 130.0f, 0.01f);
+  EXPECT_NEAR(found.combined.amplification, 1 / (1 - 280 / 2166.0f), 0.002f);
+  const float weak = std::max(found.bending.sign[0].resistanceWeak, found.bending.sign[1].resistanceWeak);
+  EXPECT_FLOAT_EQ(found.combined.momentResistance, weak);
+}
+
+// No form offers these, but a file may ask for them.
+TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
+  WJoist listed = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);
+  Span(listed, {0, 3000}, 1);
+  Load(listed, Dead, WDistribution::Line, 1);
+  ASSERT_EQ(RefusalOf(listed), "");
+
+  WJoist turned = listed, notched = listed, treated = listed;
+  turned.data.orientationAngle = 90;
+  EXPECT_NE(RefusalOf(turned).find("oblique angle"), std::string::npos);
+  notched.SetEndNotches(50, 89, NotchedEnds::Both, NotchKind::Bottom);
+  EXPECT_NE(RefusalOf(notched).find("notch"), std::string::npos);
+  treated.data.treatment = Treatment::FireRetardant;
+  treated.data.fireRetardantFactor = 0.8f;
+  EXPECT_NE(RefusalOf(treated).find("fire-retardant"), std::string::npos);
+}
+
+using UncommonGlulam = CanadianDesign;
+
+TEST_F(UncommonGlulam, AThinSectionWithValuesOfItsOwnIsNoLumber) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  SetSection(38, 140);
+  Analyse({3000}, {});
+  for (const auto& [product, factor] : {std::pair{ProductCode{}, 1.4f}, {ProductCode::PemroseGlulamWeakAxis, 1.0f}}) {
+    candidate_.material.productCode = product;
+    const CSACase design(run_, candidate_, 0);
+    EXPECT_NEAR(CSAGrossShearResistance(design, 1), 0.9f * 1.5f * 38 * 140 * 2 / 3 * factor, 1);
+  }
+}
+
+// 4500 / 80 is beyond 50.
+TEST_F(UncommonGlulam, UnconnectedPliesBuckleAloneOnWhicheverFaceTheyAreLoaded) {
+  candidate_.material.materialType = MaterialType::Glulam;
+  SetSection(80, 228, 2);
+  Analyse({4500}, {});
+  run_.member.service.fastener = BuiltUpFastener::NotConnected;
+  for (const SectionAxis axis : {SectionAxis::Strong, SectionAxis::Weak})
+    EXPECT_TRUE(CSAResistCompression(CSACase(run_, candidate_, 0, axis), 0, 1).tooSlender);
+}
+
+}  // namespace
