@@ -148,7 +148,7 @@ class Generator {
   bool IsStrength(const Row& row) const { return lrfd_ && !IsFire(row); }
   bool Applies(const Row& row, unsigned present) const;
 
-  float Companion(const Row& row) const;
+  float Companion(const Row& row, unsigned acting) const;
   float WindFactor(bool service) const;
   float LiveFactor(const Row& row) const;
   Combination::TypeFactors StrengthFactors(const Row& row, unsigned acting) const;
@@ -186,9 +186,10 @@ bool Generator::Applies(const Row& row, unsigned present) const {
   return (row.loads & Ls) == 0 || (present & (L | Ls)) == (L | Ls);  // storage alone: beside a live load
 }
 
-// The older codes take companion loads whole.
-float Generator::Companion(const Row& row) const {
-  return code_ == BuildingCode::SBC || code_ == BuildingCode::UBC ? 1 : row.companion;
+// The older codes take companion loads whole. So does impact that borrows the row of a roof load that is not there.
+float Generator::Companion(const Row& row, unsigned acting) const {
+  const bool impactAlone = (acting & I) != 0 && (acting & (Lr | S | W)) == 0;
+  return code_ == BuildingCode::SBC || code_ == BuildingCode::UBC || impactAlone ? 1 : row.companion;
 }
 
 float Generator::WindFactor(bool service) const {
@@ -222,7 +223,7 @@ Combination::TypeFactors Generator::StrengthFactors(const Row& row, unsigned act
 Combination::TypeFactors Generator::AllowableFactors(const Row& row, unsigned acting, bool service) const {
   const AnalysisSettings& settings = input_.settings;
   const bool scaled = !service && (acting & E) == 0;
-  const float companion = Companion(row) * (scaled ? settings.otherThanDeadLoadFactor : 1);
+  const float companion = Companion(row, acting) * (scaled ? settings.otherThanDeadLoadFactor : 1);
   Combination::TypeFactors factors{};
   factors[0] = (IsUplift(row) ? 0.6f : 1) * (scaled ? settings.deadLoadFactor : 1);
   for (const Letter& letter : Letters) {
@@ -247,7 +248,7 @@ FLAGS Generator::Flags(const Row& row, unsigned acting) const {
   flags.hasImpact = (acting & I) != 0;
   flags.hasE = (acting & E) != 0;
   flags.hasDs = (acting & Ls) != 0;
-  flags.factor075 = Companion(row) == 0.75f;
+  flags.factor075 = Companion(row, acting) == 0.75f;
   flags.factor06D = IsUplift(row);
   flags.factor07E = flags.hasE;
   flags.factor06W = flags.hasW && code_ == BuildingCode::ASCE;
@@ -291,7 +292,7 @@ Text Generator::AllowableText(const Row& row, unsigned acting, bool service, std
     if (IsUplift(row)) text.AddNumber(0.6f);
     text.Add("D");
   }
-  const float companion = Companion(row);
+  const float companion = Companion(row, acting);
   const bool snowApart = snowAtStrength_ && (acting & E) != 0 && (acting & S) != 0;
   bool opened = companion == 1;
   for (unsigned load : order) {

@@ -160,8 +160,10 @@ bool ReportInput::ShowsCapacityAsAreaLoad() const {
 bool ReportInput::HasSupportBearingValues() const {
   const bool detailed = IsCanada() && !IsUpright() && !Is(MaterialType::IJoist) && settings.preferences.DetailedBearing;
   const auto isPoint = [](const WLoad* load) { return load->GetShapeCode() == WLoadShape::Point; };
-  if (std::ranges::none_of(member.data.loads, isPoint)) return false;  // else only what lies beyond the reaction point
+  // Without point loads there is only what lies beyond the reaction point: it is shown where a ratio rests on it.
+  const bool hasPoints = std::ranges::any_of(member.data.loads, isPoint);
   return std::ranges::any_of(designData.bearing.supports, [&](const BearingResults::Support& at) {
-    return (detailed || at.squashBlocks) && at.nearSupport.load > DefaultTolerance;
+    const bool matters = hasPoints || at.nearSupport.ratio > at.ratio;
+    return (detailed || at.squashBlocks) && matters && at.nearSupport.load > DefaultTolerance;
   });
 }

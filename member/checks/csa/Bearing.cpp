@@ -85,7 +85,7 @@ class CSABearing : public BearingCheck {
     const Candidate& wood = *bearing.wood;
     const CSACase design(run_, wood, 0);
     const bool onEnd = BearsOnEndGrain(bearing.type);
-    const float strength = onEnd ? wood.grade.Fc : CompressionPerpValue(wood, 0, false);
+    const float strength = onEnd ? wood.grade.Fc : CompressionPerpOfSupport(bearing);
     return phi * strength * DurationAt(entry, support).factor *
            design.ServiceFactor(onEnd ? Factors::CompressionParallel : Factors::CompressionPerp);
   }

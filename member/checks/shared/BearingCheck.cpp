@@ -5,6 +5,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -31,8 +32,9 @@ ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportTy
   return service;
 }
 
+// A part of a wall panel's edge is side grain: in the US its strength holds for all of it.
 bool BearsOnEndGrain(SupportType type) {
-  return type == SupportType::Column || type == SupportType::WallPanel;
+  return type == SupportType::Column || (type == SupportType::WallPanel && IsCanada());
 }
 bool IsHungUp(SupportType type) {
   return type == SupportType::Hanger || type == SupportType::TableHanger;
@@ -57,9 +59,6 @@ BearingCheck::BearingCheck(const DesignRun& run, const Candidate& candidate, Mem
       angle_(90 - std::fabs(member_.slopeAngle)) {
   results_.supports.resize(member_.supports.size());
   results_.ownChecked = checksOwn_;
-  if (member_.supports.empty() || !BearingOf(0).sameWoodAsMember || candidate.HasProductResistance()) return;
-  plate_ = member_.supports[0].bearing;
-  plate_->wood = candidate;
 }
 
 void BearingCheck::Side::Raise(float newForce, float newStrength, int newEntry) {
@@ -78,6 +77,7 @@ bool BearingCheck::IsHelped(int support, int, float length) const {
 
 BearingCheck::Foot BearingCheck::GetFoot() const {
   const DBSection& section = candidate_.section;
+  if (IsGlulamWall(member_.service)) return {section.b, StripWidth()};
   return BearingOf(0).widthAlongGrain ? Foot{section.b, section.d} : Foot{section.d, section.b};
 }
 
@@ -133,8 +133,7 @@ float BearingCheck::LengthOnSupport(int support, float needed) const {
 }
 
 bool BearingCheck::CheckSupport(int i) {
-  const DesignBearing& bearing = BearingOf(i);
-  BearingResults::Support& result = results_.supports[i];
+  const DesignBearing& bearing = member_.supports[i].bearing;
   if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
   if (bearing.type == SupportType::Connection) return RecordReaction(i);
 
@@ -142,8 +141,21 @@ bool BearingCheck::CheckSupport(int i) {
       LiesOnItsSide(member_.service) ? DepthOfStrip(member_.service, candidate_) : candidate_.section.b;
   const float memberWidth = onEnd_ ? GetFoot().acrossGrain : lyingWidth;
   const float width = bearing.width > 0 ? std::min(bearing.width, memberWidth) : memberWidth;
-  const Widths widths{memberWidth, width};
-  result.widthGoverned = width < memberWidth;
+  if (std::optional<Candidate> wood = FitWood(i, width)) fitted_.emplace(i, bearing).second.wood = std::move(wood);
+  return CheckAreas(i, {memberWidth, width});
+}
+
+// The plate under a stud may be of whatever wood the stud is.
+std::optional<Candidate> BearingCheck::FitWood(int support, float) const {
+  const bool same = support == 0 && member_.supports[0].bearing.sameWoodAsMember;
+  return same && !candidate_.HasProductResistance() ? std::optional(candidate_) : std::nullopt;
+}
+
+bool BearingCheck::CheckAreas(int i, const Widths& widths) {
+  const DesignBearing& bearing = BearingOf(i);
+  BearingResults::Support& result = results_.supports[i];
+  const float width = widths.bearing;
+  result.widthGoverned = width < widths.member;
   if (bearing.wood) result.supportAreaFactor = SupportAreaFactor(i, width);
   Side own, support, underBlocks;
   ForEachForce(i, false, [&](int entry, float force) {
@@ -202,7 +214,7 @@ void BearingCheck::CheckUnderBlocks(int i, const Side& side, BearingResults::Sup
 
 void BearingCheck::RecordWood(int i, const Side& side, BearingResults::Support& result) const {
   const Candidate& wood = *BearingOf(i).wood;
-  result.wood = {BearsOnEndGrain(BearingOf(i).type) ? wood.grade.Fc : CompressionPerpValue(wood, 0, false),
+  result.wood = {BearsOnEndGrain(BearingOf(i).type) ? wood.grade.Fc : CompressionPerpOfSupport(BearingOf(i)),
                  SupportSizeFactor(i, result),
                  side.entry < 0 ? 1 : DurationFactor(side.entry, i),
                  side.entry,

@@ -16,6 +16,8 @@ class BearingCheck {
   virtual float SupportStrength(int entry, int support) const = 0;
   virtual float DurationFactor(int entry, int support) const = 0;
   virtual float OwnDurationFactor(int entry, int support) const { return DurationFactor(entry, support); }
+  // The wood of a support where it depends on the candidate, which bears on it with that width.
+  virtual std::optional<Candidate> FitWood(int support, float width) const;
   // The wood beside a bearing of that length helps the member.
   virtual bool IsHelped(int support, int entry, float length) const;
   // Of the wood under the member: what the size of the bearing adds to its strength.
@@ -35,7 +37,7 @@ class BearingCheck {
   virtual bool CheckFurther(int support, const Widths& widths, BearingResults::Support& result);
 
   const DesignBearing& BearingOf(int support) const {
-    return support == 0 && plate_ ? *plate_ : member_.supports[support].bearing;
+    return fitted_ && fitted_->first == support ? fitted_->second : member_.supports[support].bearing;
   }
   float Force(int entry, int support) const;  // uplift is negative
   template <class Visit>
@@ -71,6 +73,7 @@ class BearingCheck {
   };
   Foot GetFoot() const;
   bool CheckSupport(int support);
+  bool CheckAreas(int support, const Widths& widths);
   bool CheckHanger(int support, const DesignBearing::Hanger& hanger);
   bool RecordReaction(int support);
   void SetLengths(int support, float required, BearingResults::Support& result);
@@ -80,7 +83,7 @@ class BearingCheck {
   float LengthOnSupport(int support, float needed) const;
 
   int onlyEntry_ = -1;
-  std::optional<DesignBearing> plate_;  // under a stud, of the candidate's wood
+  std::optional<std::pair<int, DesignBearing>> fitted_;  // the support in work, with what FitWood gave
 };
 
 ServiceConditions ConditionsOfSupport(const ServiceConditions& member, SupportType type);

@@ -62,6 +62,13 @@ float CompressionPerpValue(const Candidate& candidate, float orientationAngle, b
   return grade.Fcp;
 }
 
+// Plates lie flat: laminated products are weaker that way.
+float CompressionPerpOfSupport(const DesignBearing& bearing) {
+  const float onEdge = CompressionPerpValue(*bearing.wood, 0, false);
+  const bool plate = bearing.type == SupportType::SillPlate || bearing.type == SupportType::Wall;
+  return plate ? std::min(onEdge, CompressionPerpValue(*bearing.wood, 90, false)) : onEdge;
+}
+
 float GetLoadOnSupport(const DesignRun& run, int entry, int support) {
   const auto& loads = run.Combination(entry).supports[support].pointLoads;
   return std::accumulate(loads.begin(), loads.end(), 0.0f);

@@ -59,7 +59,7 @@ float TQRCase::BendingValue(SectionAxis axis, bool positiveMoment) const {
 
 float TQRCase::ShearValue(SectionAxis axis) const {
   const DBGrade& grade = candidate.grade;
-  return axis == SectionAxis::Weak && IsLaminated(candidate) && grade.Fvy > 0 ? grade.Fvy : grade.Fv;
+  return axis == SectionAxis::Weak && IsLaminated(candidate) ? grade.Fvy : grade.Fv;
 }
 
 float TQRCase::CompressionValue() const {

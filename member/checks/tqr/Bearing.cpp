@@ -4,10 +4,13 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
+#include "common/materials/WLMaterialData.h"
 #include "member/checks/shared/BearingCheck.h"
 #include "member/checks/tqr/AdjustmentFactors.h"
 
 namespace {
+
+constexpr float SmallestTimber = 4.5f;  // in, dressed
 
 // What fire takes from a bearing, TQR 16.2. Heat weakens wood across the grain deeper than it chars.
 class CharredBearing {
@@ -78,7 +81,21 @@ class TQRBearing : public BearingCheck {
     const TQRCase design(run_, *bearing.wood, entry);
     if (BearsOnEndGrain(bearing.type))
       return bearing.wood->grade.Fc * bearing.wood->factors.SizeFactorFc * design.Adjust(TQRValue::CompressionParallel);
-    return CompressionPerpValue(*bearing.wood, 0, false) * design.Adjust(TQRValue::CompressionPerp);
+    return CompressionPerpOfSupport(bearing) * design.Adjust(TQRValue::CompressionPerp);
+  }
+
+  // A sawn column is given without a size: it is as large as the bearing, and one of a timber grade is a timber.
+  std::optional<Candidate> FitWood(int support, float width) const override {
+    const DesignBearing& bearing = member_.supports[support].bearing;
+    std::optional<Candidate> column;
+    if (bearing.type == SupportType::Column) column = bearing.wood;
+    if (!column || !column->Is(MaterialType::Sawn) || column->section.b > 0)
+      return BearingCheck::FitWood(support, width);
+    const float least = column->ofTimberGrade ? SmallestTimber : 0;
+    column->section = SectionEntry::Custom(std::max(width, least), std::max(bearing.givenLength, least), false);
+    column->factors =
+        ComputeTQRAdjustmentFactors(ConditionsOfSupport(member_.service, bearing.type), *column, run_, true);
+    return column;
   }
 
   // What a fire leaves of the bearing has to carry the member too.

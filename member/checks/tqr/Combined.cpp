@@ -6,6 +6,7 @@
 #include "member/checks/Fire.h"
 #include "member/checks/shared/Columns.h"
 #include "member/checks/shared/SectionValues.h"
+#include "member/checks/shared/SpanGeometry.h"
 #include "member/checks/tqr/Bending.h"
 #include "member/checks/tqr/Stability.h"
 #include "platform/core/StringTable.h"
@@ -151,6 +152,21 @@ Moments CollectMoments(const TQRCase& design, int span, float eccentric) {
   return moments;
 }
 
+SectionAxis AxisOfBending(const ServiceConditions& service) {
+  return IsGlulamWall(service) ? SectionAxis::Weak : service.LoadedAxis();
+}
+
+float ModulusInBending(const TQRCase& design) {
+  return GetSectionModulus(design.run.member.service, design.candidate, AxisOfBending(design.run.member.service));
+}
+
+TQRMomentResistance ResistMoment(const TQRCase& design, int span, float x, bool positive) {
+  const SectionAxis axis = AxisOfBending(design.run.member.service);
+  return TQRAllowableMoment(design, axis, TQRBendingStrength(design, axis, positive), ModulusInBending(design),
+                            GetUnbracedLength(design.run, design.entry, span, x, positive),
+                            GetBracingIntervalLength(design.run, design.entry, span, x), span);
+}
+
 struct CombinedCase {
   float ratio = 0;
   float moment = 0;  // of side loads
@@ -162,12 +178,10 @@ struct CombinedCase {
 CombinedCase CompressAndBend(const TQRCase& design, int span, const SideMoment& side, float eccentric, float axialRatio,
                              float buckling) {
   const float resulting = std::fabs(side.value) > std::fabs(eccentric) ? side.value : eccentric;
-  const SectionAxis axis = design.run.member.service.LoadedAxis();
   CombinedCase result;
   result.moment = side.value;
   result.buckling = buckling;
-  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0,
-                                            GetSectionModulus(design.run.member.service, design.candidate, axis));
+  result.resistance = ResistMoment(design, span, side.x, resulting >= 0);
   if (result.resistance.TooSlender()) {
     result.ratio = design.run.FailingRatio();
   } else if (!(result.resistance.value > 0)) {
@@ -190,11 +204,10 @@ CombinedCase StretchAndBend(const TQRCase& design, int span, const SideMoment& s
                             float axialStress) {
   const float resulting = side.value * eccentric < 0 ? side.value + side.eccentric : side.value + eccentric;
   const float moment = std::max(std::fabs(resulting), std::fabs(eccentric));
-  const SectionAxis axis = design.run.member.service.LoadedAxis();
-  const float modulus = GetSectionModulus(design.run.member.service, design.candidate, axis);
+  const float modulus = ModulusInBending(design);
   CombinedCase result;
   result.moment = side.value;
-  result.resistance = TQRMomentResistanceAt(design, span, side.x, resulting >= 0, modulus);
+  result.resistance = ResistMoment(design, span, side.x, resulting >= 0);
   const TQRMomentResistance& resistance = result.resistance;
   if (!(resistance.strength > 0)) {
     result.ratio = resistance.TooSlender() ? design.run.FailingRatio() : NoResistance;
@@ -275,8 +288,7 @@ void Record(const TQRCase& design, const Axial& axial, const CombinedCase& combi
   if (combined.ratio <= std::max(record.ratio, record.ratioEccentric)) return;
 
   const TQRMomentResistance& resistance = combined.resistance;
-  const SectionAxis axis = design.run.member.service.LoadedAxis();
-  const float modulus = GetSectionModulus(design.run.member.service, design.candidate, axis);
+  const float modulus = ModulusInBending(design);
   record.ratio = eccentric == 0 ? combined.ratio : 0;
   record.ratioEccentric = eccentric == 0 ? 0 : combined.ratio;
   record.entry = design.entry;
@@ -306,7 +318,7 @@ bool CheckWithMoments(const TQRCase& design, int span, const Axial& axial, float
   int plane = Compression::Depth;
   if (IsPanelColumn(service, design.candidate))
     plane = axial.compression.governing;
-  else if (service.bendsAboutWeakAxis)
+  else if (AxisOfBending(service) == SectionAxis::Weak)
     plane = axial.compression.plyByPly ? Compression::SinglePly : Compression::Width;
   const float stress = std::fabs(axial.force) / axial.area;
   const float buckling = stress / axial.compression.directions[plane].stress;

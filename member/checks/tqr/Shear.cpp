@@ -259,7 +259,9 @@ TQREndShears TQRDesignShears(const TQRCase& design, int span, const MemberDesign
   const DesignSpan& geometry = design.run.member.spans[span];
   const float leftZone = GetShearSectionDistance(design.run, design.candidate, results, span, false);
   const float rightZone = GetShearSectionDistance(design.run, design.candidate, results, span, true);
-  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - design.candidate.section.d); };
+  const DBSection& section = design.candidate.section;
+  const float depth = design.run.member.service.IsTurned() ? std::max(section.b, section.d) : section.d;
+  const auto overSupport = [&](float zone) { return std::max(0.0f, zone - depth); };
   return TQRShearNearSupports(design.run.curves[design.entry].spans[span].shears, design.candidate.weight,
                               CountsAllLoads(design, span, geometry.freeStart) ? 0 : leftZone,
                               CountsAllLoads(design, span + 1, geometry.freeEnd) ? 0 : rightZone, overSupport(leftZone),

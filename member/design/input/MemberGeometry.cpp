@@ -68,6 +68,7 @@ std::optional<Candidate> DescribeSupportingWood(const WSupportingMember& at) {
   wood.material = *at.GetMaterial();
   wood.species = *at.GetSpecies();
   wood.grade = *at.GetGrade();
+  wood.ofTimberGrade = HasLargeSections(*at.GetGrade());
   if (at.GetSection()) wood.section = at.GetSection()->ForPlies(wood.plies);
   return wood;
 }

@@ -10,6 +10,7 @@
 #include "common/text/CodeTexts.h"
 #include "common/units/Tolerances.h"
 #include "member/checks/ijoist/SquashBlocks.h"
+#include "member/checks/shared/BearingCheck.h"
 #include "member/design/Reactions.h"
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportInput.h"
@@ -70,7 +71,7 @@ struct SupportColumn {
   }
   bool IsHungUp() const { return IsConnection() || Is(SupportType::TableHanger); }
   bool BearsOnWood() const { return !IsHungUp() && found.wood; }
-  bool BearsAcrossGrain() const { return BearsOnWood() && !Is(SupportType::Column) && !Is(SupportType::WallPanel); }
+  bool BearsAcrossGrain() const { return BearsOnWood() && !BearsOnEndGrain(entered.type); }
   bool IsUpliftHanger() const {
     return Is(SupportType::TableHanger) && input.analysis.supports[index].uplift < -NotChecked;
   }

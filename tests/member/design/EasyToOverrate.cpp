@@ -50,6 +50,11 @@ class Overrated : public WholeMember {
   static WLoad* Line(WMember& member, WMemberLoadType type, float magnitude) {
     return Load(member, type, WDistribution::Line, magnitude);
   }
+  static void StandOn(WSupportingMember& support, SupportType type, const char* material, const char* species,
+                      const char* grade) {
+    support.SetSupportType(type);
+    EXPECT_TRUE(support.SetMaterial(material) && support.SetSpecies(species) && support.SetGrade(grade));
+  }
   static std::unique_ptr<WMember> StoreAndRead(const WMember& member) {
     WMemberArray stored, read;
     stored.Add(member.Clone());
@@ -301,6 +306,93 @@ TEST_F(OverratedInTheUS, APlateIsHelpedByTheSideOfTheColumnAlongItsGrain) {
     const BearingResults::Support found = Design(stud).bearing.supports[0];
     EXPECT_FLOAT_EQ(found.length, each.length);
     EXPECT_NEAR(found.supportCapacity, 425 * 1.5f * each.depth * each.factor, 2);
+  }
+}
+
+// 1000 psi of the timber as it stands, wet x 0.91; 1350 psi of lumber x 1.15 as a 4x4 and x 1.05 as a 4x8.
+TEST_F(OverratedInTheUS, ASupportingColumnHasTheFactorsOfItsSize) {
+  const struct {
+    const char *material, *grade;
+    float length;
+    bool dry;
+    float stress;
+  } cases[] = {{"Timber-soft", "No.1", 3.5f, true, 1000},
+               {"Timber-soft", "No.2", 5.5f, false, 700 * 0.91f},
+               {"Lumber-soft", "No.2", 3.5f, true, 1350 * 1.15f},
+               {"Lumber-soft", "No.2", 7.25f, true, 1350 * 1.05f}};
+  for (const auto& each : cases) {
+    WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
+    beam.data.dryService[0] = each.dry;
+    Line(beam, Live, 20);
+    StandOn(*beam.GetSupportAt(0), SupportType::Column, each.material, "D.Fir-L", each.grade);
+    beam.GetSupportAt(0)->SetBearingLength(each.length);
+    EXPECT_NEAR(Design(beam).bearing.supports[0].supportCapacity / (3.5f * each.length), each.stress, 0.5f);
+  }
+}
+
+// Across the grain: 425 psi of the panel; the LVL has 750 psi on its edge and 480 psi on its face.
+TEST_F(OverratedInTheUS, WallPanelsAndPlatesBearOnTheirWeakerSide) {
+  const struct {
+    SupportType type;
+    const char *material, *species, *grade;
+    float stress;
+  } cases[] = {{SupportType::WallPanel, "CLT", "S-P-F", "E1", 425},
+               {SupportType::Beam, "LVL generic", "LVL", "1.9E generic", 750},
+               {SupportType::Wall, "LVL generic", "LVL", "1.9E generic", 480}};
+  for (const auto& each : cases) {
+    WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 12), 120);
+    Line(girder, Live, 20);
+    StandOn(*girder.GetSupportAt(0), each.type, each.material, each.species, each.grade);
+    EXPECT_NEAR(Design(girder).bearing.supports[0].supportCapacity / (6.75f * 3.5f), each.stress, 0.5f);
+  }
+}
+
+// The top is held across the depth only, the next brace across the width stands a storey higher: le/b = 192 / 5.5
+TEST_F(OverratedInTheUS, BracesMayBeFurtherApartThanAColumnIsHigh) {
+  WColumn post = Make<WColumn>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 5.5f);
+  Span(post, {0, 96}, 1);
+  post.column->widthLateralSupport = 192;
+  Axial(post, Live, 10000);
+  EXPECT_NEAR(Design(post).axial.stabilityFactor, 0.354f, 0.002f);  // FcE = 0.822 x 584 500 / 34.9² = 394 psi
+}
+
+// A wide timber on its side is the same beam as a deep one upright.
+TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
+  const auto shear = [&](float b, float d, float angle) {
+    WBeam beam = BracedBeam(Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", b, d), 120);
+    beam.data.orientationAngle = angle;
+    settings_.analysis.ManualSelfWeight = true;
+    Load(beam, Live, WDistribution::Point, 3000)->SetStart(3);
+    const ShearResults found = Design(beam).shear;
+    return std::hypot(found.force, found.forceWeak);
+  };
+  EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
+}
+
+// A foot of 5.125 in: fc = 325 psi, FcE = 0.822 x 845 600 / 23.41² = 1268 psi, Fc' = 1950 x 0.576;
+// M' = 1800 x 1.099 x 52.53 against 18 000 lb-in: 0.290² + 0.173 / (1 - 0.256)
+TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
+  WColumn wall = Make<WColumn>("Glulam axial", "Western Species", "2 DF", 5.125f, 15);
+  wall.data.usage = Usage::WallPanel;
+  Span(wall, {0, 120}, 1);
+  wall.column->widthLateralSupport = LateralSupport::Continuous;
+  settings_.analysis.ManualSelfWeight = true;
+  Axial(wall, Live, 20000);
+  Line(wall, Live, 10);
+  const MemberDesignData found = Design(wall);
+  EXPECT_NEAR(found.combined.ratio, 0.317f, 0.002f);
+  EXPECT_FLOAT_EQ(found.bearing.supports[0].area, 5.125f * 12);
+}
+
+// 5 x 60 x 360^4 / (384 x 1.8e6 x 7776)
+TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
+  for (const DesignProcedure procedure : {DesignProcedure::ASD, DesignProcedure::LRFD}) {
+    settings_.gravity.Procedure = procedure;
+    WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 24), 360);
+    Line(girder, Dead, 20);
+    Line(girder, Live, 30);
+    Line(girder, Impact, 30);
+    EXPECT_NEAR(Design(girder).deflection.worst[LiveDeflection].value, -0.9375f, 0.001f);
   }
 }
 

@@ -90,6 +90,12 @@ TEST_F(CanadianFloorReports, TheIncreaseOfAPanelsSpanIsNamedWhereItWasGiven) {
   EXPECT_TRUE(Reads(Run(slab), {"no increase for Note 3"}));
 }
 
+// The long span lifts the far end of the short one: all that presses there is the load over the bearing.
+TEST_F(CanadianFloorReports, AMarkedBearingRatioHasItsLoad) {
+  WBeam slab = Slab({0, 6000, 7000}, 2);
+  EXPECT_TRUE(Reads(Run(slab), {" Pt. load |", "0.00^"}));
+}
+
 TEST_F(CanadianFloorReports, LumberByTheOlderTableNamesIt) {
   WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.1/No.2", 38, 235);
   joist.joist->sheathing.SetThicknessIndex(3);

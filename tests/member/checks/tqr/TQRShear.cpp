@@ -104,4 +104,11 @@ TEST_F(TQRShear, MissingStrengthNeverPasses) {
   EXPECT_EQ(results_.shear.ratio, NoResistance);
 }
 
+TEST_F(TQRShear, LaminatedWoodOnItsSideNeedsItsOwnStrength) {
+  candidate_.material.materialType = MaterialType::SCL;
+  run_.member.service.orientationAngle = 90;
+  EXPECT_FALSE(Check());
+  EXPECT_EQ(results_.shear.ratioWeak, NoResistance);
+}
+
 }  // namespace
