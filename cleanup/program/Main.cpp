@@ -3,6 +3,7 @@
 #include "platform/core/StringTable.h"
 #include "platform/ui/App.h"
 #include "platform/ui/Form.h"
+#include "platform/ui/Help.h"
 
 namespace {
 
@@ -14,6 +15,7 @@ class CScrubbelApp : public CWinApp {
   bool InitInstance() override {
     SetProgramStrings("scrubbel");  // says so when the resources are missing
     CResources::Program().LoadFolder(FindResource("scrubbel"));
+    SetHelpFolder(FindResource("scrubbel/help"));
     SetIcon("scrubbel/icons/scrubbel.svg");
     CScrubbelDlg dialog;
     dialog.DoModal();

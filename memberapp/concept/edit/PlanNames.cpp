@@ -37,3 +37,11 @@ std::string MakePlanItemName(const ConceptPlan& plan, PlanItemKind kind, std::st
     if (!taken.contains(name)) return name;
   }
 }
+
+std::string JoinNames(const std::vector<std::string>& names) {
+  constexpr int MostNames = 20;
+  std::string list;
+  for (int count = 0; const std::string& name : names)
+    if (++count <= MostNames + 1) list += (count > 1 ? ", " : "") + (count > MostNames ? "..." : name);
+  return list;
+}

@@ -1,7 +1,9 @@
 #include "memberapp/concept/editor/PlanEditor.h"
 
 #include "common/units/UnitConversion.h"
+#include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/edit/Gridlines.h"
+#include "memberapp/concept/edit/PlanNames.h"
 #include "memberapp/concept/editor/PlanLoadUnits.h"
 #include "memberapp/concept/editor/PlanTexts.h"
 #include "platform/core/AskUser.h"
@@ -17,6 +19,11 @@ float GetGeneratedSpacing(float step) {
   const float least =
       IsMetric() ? ToInternalLength(200, Metric, Scale::Millimetre) : ToInternalLength(6, Imperial, Scale::Inch);
   return std::ceil(least / step - 0.001f) * step;
+}
+
+bool IsSupportInUse(const ConceptPlan& plan, PlanItem item) {
+  if (item.kind == PlanItemKind::JoistArea) return false;
+  return (item.kind == PlanItemKind::Beam ? IsBeamInUse : IsColumnOrWallInUse)(plan, item.slot);
 }
 
 }  // namespace
@@ -119,44 +126,47 @@ void PlanEditor::SelectAll() {
   Select(GetSelectable());
 }
 
-bool PlanEditor::ConfirmDeletion(PlanItem item) const {
-  if (item.kind == PlanItemKind::JoistArea) return true;
-  const bool beam = item.kind == PlanItemKind::Beam, wall = item.kind == PlanItemKind::Wall;
-  if (!(beam ? IsBeamInUse : IsColumnOrWallInUse)(GetPlan(), item.slot)) return true;
-  const std::string& name = GetPlan().GetName(item);
-  if (preferences_.DeleteSupports) {
+// One box for all that are in use. False: the user wants nothing deleted.
+bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse) const {
+  if (inUse.empty()) return true;
+  const bool beam = GetMode() == PlanEditMode::Beam, wall = GetMode() == PlanEditMode::Wall;
+  if (GetKind() && preferences_.DeleteSupports) {
     const int question = beam ? PlanText::AskDeleteBeam : wall ? PlanText::AskDeleteWall : PlanText::AskDeleteColumn;
-    return AskUser({FormatNumbered(LoadText(question), name), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+    return AskUser({FormatNumbered(LoadText(question), JoinNames(inUse)), Severity::Question, Buttons::OkCancel}) ==
+           Answer::Ok;
   }
-  const int refusal = beam ? PlanText::BeamInUse : wall ? PlanText::WallInUse : PlanText::ColumnInUse;
-  TellUser(Format(LoadText(refusal), name), Severity::Information);
-  return false;
+  const int member = beam ? PlanText::BeamInUse : wall ? PlanText::WallInUse : PlanText::ColumnInUse;
+  TellUser(Format(LoadText(GetKind() ? member : int{ConceptText::GridlineInUse}), JoinNames(inUse)), Severity::Information);
+  return true;
 }
 
-// The views paint while a question is open: what is gone must have left the selection by then.
+// One after the other, since a support may come into use when its neighbour goes; on a copy, until the user has agreed.
 void PlanEditor::DeleteSelection() {
   AbortPendingCreation();
-  nearLoads_.clear();
   const auto kind = GetKind();
+  ConceptPlan rest = GetPlan();
+  std::vector<std::string> inUse;
   bool deleted = false;
-  for (const int slot : std::vector(selection_)) {
+  for (const int slot : selection_) {
     if (!kind) {
-      if (const PlanEdit edit = DeleteGridline(content_.plan, slot); !edit) {
-        Take(edit);
+      if (!DeleteGridline(rest, slot)) {
+        inUse.push_back(GetGridlineName(rest.gridlines[slot]));
         continue;
       }
     } else if (kind == PlanItemKind::Load) {
-      DeleteLoadFromLevel(content_.plan, slot, GetLevel());
-    } else if (ConfirmDeletion({*kind, slot})) {
-      DeletePlanItem(content_.plan, {*kind, slot});
+      DeleteLoadFromLevel(rest, slot, GetLevel());
     } else {
-      continue;
+      if (IsSupportInUse(rest, {*kind, slot})) {
+        inUse.push_back(rest.GetName({*kind, slot}));
+        if (!preferences_.DeleteSupports) continue;
+      }
+      DeletePlanItem(rest, {*kind, slot});
     }
-    std::erase(selection_, slot);
     deleted = true;
   }
-  if (!deleted) return;
+  if (!ConfirmDeletion(inUse) || !deleted) return;
   ClearSelection();
+  content_.plan = std::move(rest);
   changed_();
 }
 

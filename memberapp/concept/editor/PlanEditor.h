@@ -75,7 +75,7 @@ class PlanEditor {
   void Toggle(int slot);
   void Pick(const PlanPointer& pointer);
   std::vector<int> FindAt(const PlanPointer& pointer) const;
-  bool ConfirmDeletion(PlanItem item) const;
+  bool ConfirmDeletion(const std::vector<std::string>& inUse) const;
   void PreferGroupOfLevel();
 
   bool DrawsBands() const;

@@ -7,6 +7,7 @@
 #include "memberapp/concept/ConceptTexts.h"
 #include "memberapp/concept/PlanSupports.h"
 #include "memberapp/concept/edit/DesignGroups.h"
+#include "memberapp/concept/edit/PlanNames.h"
 #include "memberapp/concept/report/ConceptReports.h"
 #include "memberapp/concept/run/BuildingDesign.h"
 #include "memberapp/concept/run/JoistStrips.h"
@@ -23,11 +24,7 @@ void Log(MErrorArray& log, const std::string& text) {
 }
 
 void LogNames(MErrorArray& log, int pattern, const std::set<std::string>& names) {
-  constexpr int mostNames = 20;
-  std::string list;
-  for (int count = 0; const std::string& name : names)
-    if (++count <= mostNames + 1) list += (count > 1 ? ", " : "") + (count > mostNames ? "..." : name);
-  if (!names.empty()) Log(log, Format(LoadText(pattern), list));
+  if (!names.empty()) Log(log, Format(LoadText(pattern), JoinNames({names.begin(), names.end()})));
 }
 
 void LogFailingGroups(const BuildingDesign& design, MErrorArray& log) {

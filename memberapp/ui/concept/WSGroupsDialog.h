@@ -12,7 +12,7 @@ class WSGroupsDialog : public CDialog {
   explicit WSGroupsDialog(WSConceptDoc& document);
 
  protected:
-  bool OnHelpInfo(int) override { return ShowHelp("concept"); }
+  bool OnHelpInfo(int) override { return ShowHelp("groups"); }
   bool OnInitDialog() override;
   void OnOK() override;
 

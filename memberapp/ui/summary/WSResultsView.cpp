@@ -13,6 +13,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 #include "platform/data/Desktop.h"
+#include "platform/ui/Help.h"
 
 namespace {
 
@@ -44,6 +45,10 @@ WSResultsView::WSResultsView() {
   OnCommand(
       MembrixCommand::OpenAsTextFile, [this] { OnOpenAsTextFile(); },
       [this](CCmdUI& ui) { ui.Enable(!GetDoc().GetResultPath(GetResultFile()).empty()); });
+}
+
+bool WSResultsView::OnHelpInfo(int) {
+  return ShowHelp(GetDoc().GetDocumentKind() == DocumentKind::Concept ? "groups" : "results");
 }
 
 WSDocument& WSResultsView::GetDoc() const {

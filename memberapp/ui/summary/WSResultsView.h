@@ -6,7 +6,6 @@
 #include "common/settings/FormatSettings.h"
 #include "common/ui/PageHeader.h"
 #include "memberapp/ui/summary/WSGraphicalResults.h"
-#include "platform/ui/Help.h"
 #include "platform/ui/View.h"
 
 class WSDocument;
@@ -19,7 +18,7 @@ class WSResultsView : public CScrollView {
   void OnActivateView(bool activate, CView* activated, CView* deactivated) override;
 
  protected:
-  bool OnHelpInfo(int) override { return ShowHelp("results"); }
+  bool OnHelpInfo(int) override;
   // Pixels of 1/96 inch, below the page header.
   struct Paper {
     double width = 0, height = 0, header = 0;

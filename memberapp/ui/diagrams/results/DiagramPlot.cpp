@@ -197,6 +197,8 @@ class PlotMaker {
       AddLine(LoadText(DiagramText::CriticalLive) + number(live));
       AddLine(LoadText(DiagramText::CriticalTotal) + number(total));
       if (IsCanada()) AddLine(LoadText(DiagramText::CriticalPermanent) + number(permanent));
+    } else {
+      AddLine(LoadText(DiagramText::ValuesInDesignCheck));
     }
     if (IsUSA()) AddDeflectionRules(entry, cambered);
   }

@@ -30,6 +30,8 @@ TEST_F(Help, F1ExplainsTheWindowThatTheUserIsIn) {
   EXPECT_EQ(PageOfF1(), "results.md");
   Window().Press("Alt+O");
   EXPECT_EQ(PageOfF1(), "concept.md");
+  Window().InDialog(ask).Press("Alt+L");
+  EXPECT_EQ(page, "groups.md");
 }
 
 TEST_F(Help, CommandsWhoseAddressIsAnExampleLeadToAPageOfOurOwn) {

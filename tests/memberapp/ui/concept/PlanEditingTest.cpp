@@ -226,13 +226,18 @@ TEST_F(PlanEditing, SupportsAreDeletedOnlyWhenConfirmed) {
   Mouse().ClickAt(At("C.1"), "Ctrl");
   ScriptedUser user{Answer::Cancel, Answer::Ok};
   Window().Press("Del");
-  EXPECT_NE(FindColumnAt(Plan(), Point("B.1"), 0), NoSlot);
+  EXPECT_EQ(Plan().GetSlots(PlanItemKind::Column).size(), 4u);
+  Window().Press("Del");
+  EXPECT_EQ(FindColumnAt(Plan(), Point("B.1"), 0), NoSlot);
   EXPECT_EQ(FindColumnAt(Plan(), Point("C.1"), 0), NoSlot);
+  ASSERT_EQ(user.asked.size(), 2u);
+  EXPECT_EQ(user.asked.back().text, "Column c1, c3 in use. Delete anyway?");
 
   app_->GetSettings().preferences.DeleteSupports = false;
-  Click({"B.1"});
+  Click({"B.2"});
   Window().Press("Del").Press("Ctrl+G").Press("Ctrl+A").Press("Del");
-  EXPECT_NE(FindColumnAt(Plan(), Point("B.1"), 0), NoSlot);
+  EXPECT_NE(FindColumnAt(Plan(), Point("B.2"), 0), NoSlot);
+  EXPECT_EQ(user.asked.size(), 4u);  // all gridlines in one box
   EXPECT_EQ(Plan().gridlines.GetCount(), 5);
   Window().Press("Ctrl+R");
   EXPECT_TRUE(user.asked.back().text.starts_with("Cannot perform engineering design"));

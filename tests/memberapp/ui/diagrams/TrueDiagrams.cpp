@@ -151,6 +151,7 @@ TEST_P(TrueDiagrams, AMemberFromAConceptHasNoValuesOnItsDeflection) {
   const std::string total = ValueOf(TextsOf(Record(view)), "Critical Total:");
   Doc().openedFromConcept = true;
   EXPECT_EQ(TextsOf(Record(view)).find(total + "\n"), std::string::npos);
+  EXPECT_NE(TextsOf(Record(view)).find("see Design Check"), std::string::npos);
   EXPECT_FALSE(CurveOf(Record(view), ItemColour::Blue).empty());
 }
 
