@@ -4,6 +4,7 @@
 
 #include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
 #include "common/edition/EditionTraits.h"
 #include "common/materials/DatabaseFormat.h"
 #include "common/units/QuantityText.h"
@@ -187,15 +188,17 @@ void DBDialog::FillSectionList(int row) {
 void DBDialog::UpdateListHeadings(MaterialType type) {
   const bool productsAndOptions = EditionHas(EditionTrait::JoistProductsAndOptions),
              applications = EditionHas(EditionTrait::Applications);
+  // The standard edition has I-joists among all other materials, whose grades are no series.
+  const bool series = IsStandardEdition() ? type == MaterialType::IJoist : UsesIJoistProductData(MaterialType::None);
   int species = 236, grades = 271;
-  if (UsesIJoistProductData(type)) {
+  if (series && UsesIJoistProductData(type)) {
     species = productsAndOptions ? 271 : 233;
   } else if (type == MaterialType::Glulam && EditionHas(EditionTrait::OwnGlulam) && showsCustom) {
     species = 234;
   }
   if (type == MaterialType::Glulam) {
     grades = 232;
-  } else if (!UsesIJoistProductData(MaterialType::None)) {
+  } else if (!series) {
     grades = 234;
   } else if (productsAndOptions) {
     grades = applications ? 272 : 64030;

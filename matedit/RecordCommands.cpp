@@ -249,16 +249,16 @@ void CTabwrightView::ModifyGrade() {
   DatabaseGrade* grade = GetSelectedGrade();
   if (!grade) return;
   const MaterialType type = GetDoc().GetOpenMaterialType();
-  const DBGrade before = grade->records.front();
-  const auto ask = [&](auto&& dialog) {
-    if (dialog.DoModal() == IDOK) grade->records.front() = dialog.record;
-  };
-  UsesIJoistProductData(type) ? ask(DBIJoistGradeDlg(*this, grade)) : ask(DBGradeDlg(*this, grade));
-  const DBGrade& after = grade->records.front();
-  if (after == before) return;
-  // Alternates are one grade, and bear one name.
-  for (DBGrade& set : grade->records) set.name = after.name;
-  if (after.Fb != before.Fb || after.Fv != before.Fv || after.E != before.E) UpdateSections(*grade, type);
+  const std::vector<DBGrade> before = grade->records;
+  if (UsesIJoistProductData(type)) {
+    if (DBIJoistGradeDlg dialog(*this, grade); dialog.DoModal() == IDOK) grade->records.front() = dialog.record;
+    for (DBGrade& set : grade->records) set.name = grade->records.front().name;
+  } else if (DBGradeDlg dialog(*this, grade); dialog.DoModal() == IDOK) {
+    grade->records = dialog.GetSets();
+  }
+  if (grade->records == before) return;
+  const auto sameResistance = [](const DBGrade& a, const DBGrade& b) { return a.Fb == b.Fb && a.Fv == b.Fv && a.E == b.E; };
+  if (!std::ranges::equal(grade->records, before, sameResistance)) UpdateSections(*grade, type);
   Changed();
   form_.FillGradeList(selectedGrade);
 }

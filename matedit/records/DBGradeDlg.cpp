@@ -13,7 +13,9 @@ constexpr int stressClassRadio = 318, combinationRadio = 319, waneCheck = 320, g
 constexpr int sizeGroup = 194;
 constexpr int note = 253, layerNote = 269, moduliGroup = 217;
 
-constexpr ShownValue::Units MPa0{1, Tens}, MPa1{1, 1}, MPa2{1, 2}, psi{1, 0}, millionPsi{1e-6, 3}, plain{1, 3};
+constexpr ShownValue::Units MPa0{1, Tens}, MPa1{1, 1}, MPa2{1, 2}, psi{1, 0}, plain{1, 3};
+// Steel has 29. A modulus typed in psi would leave a member without deflection.
+constexpr ShownValue::Units millionPsi{.scale = 1e-6, .decimals = 3, .possible = 100};
 constexpr ShownValue::Range modulus{0.1, 5}, strength{100, 10000}, bearing{100, 3000}, shear{10, 1000}, gravity{0.2, 2};
 constexpr Rule Crosswise = If(CLT);
 
@@ -125,6 +127,7 @@ DBGradeDlg::DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade)
     : RecordDialog(TemplateFor(view.GetDoc().GetOpenMaterialType()), view, !grade, {79, 84, 72}),
       record(grade ? grade->records.front() : NewGrade(view.GetDoc().GetOpenMaterialType())),
       source_(grade),
+      sets_(grade ? grade->records : std::vector{record}),
       format_(view.GetDoc().database.GetFormat()),
       values_(gradeValues, GradeFields(), format_.GetFacts()) {
   if (HidesWeakAxis())
@@ -246,11 +249,24 @@ void DBGradeDlg::OnGlulamKind() {
 
 bool DBGradeDlg::IsChoiceOfSizesShown() const {
   const bool sized = format_.databaseType == DatabaseType::Beam || format_.databaseType == DatabaseType::Column;
-  return format_.materialType == MaterialType::Sawn && sized && !IsEditable() && source_ && source_->records.size() > 1;
+  return format_.materialType == MaterialType::Sawn && sized && sets_.size() > 1;
 }
 
 void DBGradeDlg::OnSizeClass(SizeClass chosen) {
-  for (const DBGrade& set : source_->records)
-    if (set.gradeKind == static_cast<int>(chosen)) Load(set);
+  const auto other = std::ranges::find(sets_, static_cast<int>(chosen), &DBGrade::gradeKind);
+  if (other == sets_.end() || !UpdateData(true)) return ShowSizeClass(static_cast<SizeClass>(record.gradeKind));
+  const auto next = static_cast<size_t>(other - sets_.begin());
+  sets_ = GetSets();
+  shownSet_ = next;
+  record = sets_[shownSet_];
+  Load(record);
   UpdateData(false);
+}
+
+// They are one grade, and bear one name.
+std::vector<DBGrade> DBGradeDlg::GetSets() const {
+  std::vector<DBGrade> sets = sets_;
+  sets[shownSet_] = record;
+  for (DBGrade& set : sets) set.name = record.name;
+  return sets;
 }

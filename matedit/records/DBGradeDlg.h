@@ -2,14 +2,14 @@
 #include "matedit/records/RecordDialog.h"
 #include "matedit/records/ValueSheet.h"
 
-// A grade: strengths and moduli. A grade of timbers may have a second set of values for its other class of sizes, which
-// can be looked at here.
+// A grade: strengths and moduli. A grade of timbers may have a second set of values for its other class of sizes.
 class DBGradeDlg : public RecordDialog {
  public:
   // Changes or shows a grade of the selected species, or makes a new one.
   DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade);
 
-  DBGrade record;
+  DBGrade record;  // the set of values that is shown
+  std::vector<DBGrade> GetSets() const;
 
  protected:
   bool OnInitDialog() override;
@@ -29,6 +29,8 @@ class DBGradeDlg : public RecordDialog {
   void OnGlulamKind();
 
   const DatabaseGrade* const source_;
+  std::vector<DBGrade> sets_;
+  size_t shownSet_ = 0;
   const DatabaseFormat format_;
   ValueSheet<DBGrade> values_;
   int glulamLayup_ = 0;

@@ -13,13 +13,18 @@ int DecimalsBySize(double magnitude) {
 
 }  // namespace
 
-double RoundForDisplay(double value, int decimals) {
+int CountShownDecimals(double value, int decimals) {
   const double magnitude = std::fabs(value);
-  if (magnitude > NotGiven || magnitude == 0) return 0;
+  if (magnitude > NotGiven || magnitude == 0) return std::max(decimals, 0);
   // No fraction shows more digits than the databases keep.
   const int meaningful = std::max(0, significantDigits - 1 - static_cast<int>(std::floor(std::log10(magnitude))));
   if (decimals == BySize) decimals = DecimalsBySize(magnitude);
-  if (decimals == Exact || decimals > meaningful) decimals = meaningful;
-  const double step = std::pow(10.0, decimals);
+  return decimals == Exact ? meaningful : std::min(decimals, meaningful);
+}
+
+double RoundForDisplay(double value, int decimals) {
+  const double magnitude = std::fabs(value);
+  if (magnitude > NotGiven || magnitude == 0) return 0;
+  const double step = std::pow(10.0, CountShownDecimals(value, decimals));
   return std::copysign(std::floor(magnitude * step + 0.5) / step, value);
 }

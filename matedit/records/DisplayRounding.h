@@ -7,4 +7,5 @@ inline constexpr int Tens = -1;      // rounds to the nearest 10
 inline constexpr int BySize = -100;  // 3 decimals below 10, 2 below 100, 1 below 1000, else none
 inline constexpr int Exact = -200;   // as many digits as a stored value has
 
+int CountShownDecimals(double value, int decimals);  // -1 for tens
 double RoundForDisplay(double value, int decimals);

@@ -79,5 +79,12 @@ bool RecordDialog::CheckName(int control, const std::vector<std::string>& others
 }
 
 void RecordDialog::CloseWith(int result) {
-  if (Validate()) EndDialog(result);
+  if (!Validate()) return;
+  view_.GetFrame().ShowPrompt(0);
+  EndDialog(result);
+}
+
+void RecordDialog::OnCancel() {
+  view_.GetFrame().ShowPrompt(0);
+  CDialog::OnCancel();
 }

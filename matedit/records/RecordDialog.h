@@ -45,6 +45,7 @@ class RecordDialog : public CDialog {
                  int initialNameText);
   void CloseWith(int result);
   void OnOK() override { CloseWith(IDOK); }
+  void OnCancel() override;
 
   CTabwrightView& view_;
 

@@ -24,6 +24,7 @@ struct ShownValue {
     double scale = 1;
     int decimals = 2;
     Range always = NoRange;
+    double possible = 1e9;  // the most that is taken where the edition checks no ranges
   };
 
   std::string_view field;
@@ -58,8 +59,9 @@ class ValueSheet {
   // Reads or writes the form. Refuses what is no number, or a number that the databases cannot hold.
   void Exchange(CDataExchange& exchange) {
     for (Value& value : values_) {
+      const int decimals = CountShownDecimals(value.typed, UnitsOf(value).decimals);
       QuantityField field{
-          .style = {.precision = std::max(UnitsOf(value).decimals, 0), .truncation = TRUNCATION_STYLE::RemoveZeros}};
+          .style = {.precision = std::max(decimals, 0), .truncation = TRUNCATION_STYLE::RemoveZeros}};
       float number = static_cast<float>(value.typed);
       ExchangeQuantity(exchange, value.row->control, field, number);
       if (number == static_cast<float>(value.typed)) continue;
@@ -113,7 +115,7 @@ class ValueSheet {
   }
 
   static ShownValue::Range GetRange(const Value& value) {
-    constexpr ShownValue::Range notNegative{0, 1e9};
+    const ShownValue::Range notNegative{0, UnitsOf(value).possible};
     const auto given = [](const ShownValue::Range& range) { return range.lowest <= range.highest; };
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
     if (!GetCustomer().checksValueRanges) return notNegative;

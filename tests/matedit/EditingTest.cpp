@@ -70,6 +70,28 @@ TEST_F(TabwrightTest, AnOwnDatabaseComesBackAfterARestart) {
   EXPECT_NEAR(catalogue.FindSpeciesOfMember(DatabaseType::Beam, selection)->G, 0.67, 1e-4);
 }
 
+// D.Fir-L No.1 has Fb 1200 psi as a post and 1350 as a beam: who lowers one must see that there is another.
+TEST_F(TabwrightTest, BothSetsOfATimberGradeCanBeChanged) {
+  OpenCopy("Timber-soft", "Mill.oxb");
+  Form().Select(108, 0).Select(104, 1);
+  EXPECT_EQ(Form().Text(283), "Gr&ade");
+  Window()
+      .InDialog([&](Driver& grade) {
+        grade.Type(173, "Mill 1").Type(176, "1100").Click(236);
+        EXPECT_EQ(grade.Text(176), "1350");
+        grade.Type(176, "1000").Type(218, "1600000").Click(IDOK);
+        EXPECT_EQ(user_.asked.size(), 1u);  // psi, where millions are asked for
+        grade.Type(218, "1.5").Click(IDOK);
+      })
+      .Press("Ctrl+M");
+  const std::vector<DBGrade>& sets = View().GetSelectedGrade()->records;
+  ASSERT_EQ(sets.size(), 2u);
+  EXPECT_EQ(sets[0].name + ", " + sets[1].name, "Mill 1, Mill 1");
+  EXPECT_NEAR(sets[0].Fb / 0.006894757, 1100, 0.1);
+  EXPECT_NEAR(sets[1].Fb / 0.006894757, 1000, 0.1);
+  EXPECT_NEAR(sets[1].E / 0.006894757, 1.5e6, 10);
+}
+
 TEST_F(TabwrightTest, StandardDatabasesAreOnlyLookedAt) {
   Form().Select(109, Find(DBDialog::Materials, "Lumber-soft")).Select(108, 0).Select(104, 0).Select(105, 0);
   EXPECT_EQ(app_->GetMainWnd()->GetPaneText(1), "READ ONLY");

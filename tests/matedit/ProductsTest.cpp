@@ -58,6 +58,18 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
   EXPECT_EQ(Rows(DBDialog::Sections), std::vector<std::string>{"310 x 39"});
 }
 
+// 1.84 lb/ft.
+TEST_F(TabwrightCanadaTest, ASmallWeightIsShownWithItsDigits) {
+  Form().Choose(244, "Joists (*.oxj)").Select(109, Find(DBDialog::Materials, "I-joist generic"));
+  Form().Select(108, 0).Select(104, 0).Select(105, 0);
+  Window()
+      .InDialog([](Driver& section) {
+        EXPECT_TRUE(section.Text(227).starts_with("0.02685")) << section.Text(227);
+        section.Press("Escape");
+      })
+      .Press("Ctrl+V");
+}
+
 TEST_F(CanadianProducts, ABeamCutFromAPanelHasTwoShearStrengths) {
   Window()
       .InDialog([](Driver& material) { material.Type(149, "CLT beams").Click(158).Click(239); })

@@ -4,6 +4,9 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "memberapp/ui/app/WSDocument.h"
+#include "platform/core/Path.h"
+#include "platform/ui/FileDialog.h"
+#include "platform/ui/View.h"
 
 PageHeader MakePageHeader(const WSDocument& document) {
   constexpr double LargestPoints = 9;
@@ -18,4 +21,12 @@ PageHeader MakePageHeader(const WSDocument& document) {
 
 CPicture LoadLogo(const WLCompanySettings& company) {
   return company.Logo.empty() || !GetCustomer().settingsOptionB ? CPicture() : CPicture(company.Logo);
+}
+
+void AskAndSaveAsPdf(CView& view) {
+  const CDocument& document = *view.GetDocument();
+  FileChoice choice{.folder = GetFolder(document.GetPathName()),
+                    .name = GetFileTitle(document.GetTitle()) + ".pdf",
+                    .filters = {"PDF files (*.pdf)"}};
+  if (const std::string path = ChooseFileToSave(choice, &view); !path.empty()) SaveViewAsPdf(view, path);
 }

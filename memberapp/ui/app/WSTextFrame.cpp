@@ -1,12 +1,11 @@
 #include "memberapp/ui/app/WSTextFrame.h"
 
 #include "common/documents/FrameTitles.h"
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
-#include "platform/core/Path.h"
-#include "platform/ui/FileDialog.h"
 #include "platform/ui/View.h"
 
 namespace {
@@ -26,16 +25,7 @@ int TitleViewOf(ResultFile file, DocumentKind kind) {
 }  // namespace
 
 WSTextFrame::WSTextFrame(ResultFile file) : file_(file) {
-  OnCommand(MembrixCommand::SaveAsPdf, [this] { OnSaveAsPdf(); });
-}
-
-void WSTextFrame::OnSaveAsPdf() {
-  CView& view = *GetActiveView();
-  const CDocument& document = *view.GetDocument();
-  FileChoice choice{.folder = GetFolder(document.GetPathName()),
-                    .name = GetFileTitle(document.GetTitle()) + ".pdf",
-                    .filters = {"PDF files (*.pdf)"}};
-  if (const std::string path = ChooseFileToSave(choice, this); !path.empty()) SaveViewAsPdf(view, path);
+  OnCommand(MembrixCommand::SaveAsPdf, [this] { AskAndSaveAsPdf(*GetActiveView()); });
 }
 
 WSTextFrame& WSTextFrame::LoadTextFrame(WSDocument& document, ResultFile file,

@@ -1,6 +1,7 @@
 #include "memberapp/ui/concept/WSConceptFrame.h"
 
 #include "common/documents/FrameTitles.h"
+#include "memberapp/ui/app/DocumentPages.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
@@ -14,6 +15,12 @@ std::unique_ptr<CDocTemplate> MakeConceptTemplate() {
   return std::make_unique<WSDocTemplate>(
       DocumentKind::Concept, MembrixMenu::Concept, [] { return std::make_unique<WSConceptDoc>(); },
       [] { return std::make_unique<WSConceptFrame>(); }, [] { return std::make_unique<WSConceptView>(); });
+}
+
+WSConceptFrame::WSConceptFrame(Kind kind) : kind_(kind) {
+  OnCommand(MembrixCommand::SaveAsPdf, [this] {
+    if (CommitInput()) AskAndSaveAsPdf(*GetActiveView());
+  });
 }
 
 void WSConceptFrame::LoadElevationFrame(WSConceptDoc& document) {

@@ -8,7 +8,7 @@ class WSConceptDoc;
 class WSConceptFrame : public CMDIChildWnd {
  public:
   enum class Kind { Plan, Elevation };
-  explicit WSConceptFrame(Kind kind = Kind::Plan) : kind_(kind) {}
+  explicit WSConceptFrame(Kind kind = Kind::Plan);
   static void LoadElevationFrame(WSConceptDoc& document);
 
  protected:

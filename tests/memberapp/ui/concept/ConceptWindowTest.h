@@ -7,6 +7,8 @@
 #include "memberapp/ui/concept/WSConceptBar.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "memberapp/ui/concept/WSConceptView.h"
+#include "platform/core/File.h"
+#include "platform/ui/FileDialog.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 #include "tests/memberapp/ui/PdfText.h"
 
@@ -28,7 +30,9 @@ class ConceptWindowTest : public MembrixTest {
   // The active view, left in the build folder to be looked at; gives the text of its pages.
   std::string Print(const std::string& name) {
     const std::string path = BINARY_DIR "/" + name + ".pdf";
-    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
+    RemoveFile(path);
+    ScriptedFiles files{path};
+    Window().Choose(MembrixCommand::SaveAsPdf);
     return ReadPdfText(path);
   }
 
