@@ -79,6 +79,10 @@ void AddToList(std::string& list, const std::string& entry) {
   if (list.find(entry) == std::string::npos) list += (list.empty() ? "" : ", ") + entry;
 }
 
+bool HasMaterialsFor(Usage kind) {
+  return !GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(kind)).empty();
+}
+
 }  // namespace
 
 std::optional<DesignGroupRecord> MakeDefaultDesignGroup(Usage kind, const WSSettings& settings,
@@ -179,8 +183,8 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
-    // An edition without panels could neither mend nor delete their groups, which every other edition's file holds.
-    const bool outOfReach = IsPanelGroup(group.kind) && !GetCustomer().conceptFloorOption;
+    // Every file holds groups of panels. Who has no panels, by his edition or his materials, can neither mend nor delete them.
+    const bool outOfReach = IsPanelGroup(group.kind) && (!GetCustomer().conceptFloorOption || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     groups += (groups.empty() ? "" : ", ") + group.name;
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
@@ -191,8 +195,7 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
 std::string FindMissingProduct(const DesignGroupRecord& group) {
   using namespace GroupText;
   const std::string &name = group.materialName, &reenter = LoadText(Reenter);
-  if (GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(group.kind)).empty())
-    return Format(LoadText(NoDatabase), LoadText(SelectedType));
+  if (!HasMaterialsFor(group.kind)) return Format(LoadText(NoDatabase), LoadText(SelectedType));
   const MaterialEntry* material = FindGroupMaterial(group);
   if (!material) return Format(LoadText(MaterialGone), name, group.databaseFile);
   const MaterialEntry* file = GetMaterialData().OpenDatabaseFile(group.databaseFile);

@@ -115,6 +115,9 @@ Refusal GroupsDraft::ChooseProduct(const FieldEntry& entry) {
   member.data.width = member.data.depth = {};
   choose(own.input, entry.text);
   CompleteChoice(own.input);
+  // A species without grades: the group keeps its wood, and does not fall to the first of the material.
+  if (entry.control == ProductForm::Species && !member.GetGrade() && !own.input.notices.empty())
+    return own.input.notices.front();
   const MaterialEntry& material = *member.GetMaterial();
   for (const std::string& name : {material.name, GetFileName(material.fileName)})
     if (const Refusal refusal = CheckNameFitsFile(name)) return refusal;

@@ -27,6 +27,10 @@ float LevelsDraft::ReadElevation() const {
   return ElevationField.Read(ElevationField.Write(ElevationField.Read(typed_).value)).value;
 }
 
+bool LevelsDraft::HasNewElevation() const {
+  return std::fabs(ReadElevation() - plan.levels[selected]) > GetLengthStep();
+}
+
 bool LevelsDraft::CanCopy() const {
   const float elevation = ReadElevation();
   const auto isSame = [&](float level) { return std::fabs(level - elevation) <= GetLengthStep(); };
@@ -79,7 +83,7 @@ Refusal LevelsDraft::Apply(const FieldEntry& entry) {
 }
 
 Refusal LevelsDraft::Modify() {
-  if (std::fabs(ReadElevation() - plan.levels[selected]) <= GetLengthStep()) return LoadText(ConceptText::LevelExists);
+  if (!HasNewElevation()) return LoadText(ConceptText::LevelExists);
   if (const PlanEdit moved = SetLevelElevation(plan, selected, ReadElevation(), GetLengthStep()); !moved)
     return moved.refusal;
   changed = true;

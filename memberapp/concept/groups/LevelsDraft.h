@@ -13,6 +13,7 @@ class LevelsDraft {
 
   FieldStates Describe() const;
   Refusal Apply(const FieldEntry& entry);
+  bool HasNewElevation() const;  // typed, and not that of the selected level
 
   ConceptPlan plan;
   int selected = 0;

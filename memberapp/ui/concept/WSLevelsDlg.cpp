@@ -32,6 +32,11 @@ bool WSLevelsDlg::OnInitDialog() {
 }
 
 void WSLevelsDlg::OnOK() {
+  const bool entered = draft_.HasNewElevation() && Control<CEdit>(LevelsForm::Elevation).HasFocus();
+  if (entered && Control<CButton>(LevelsForm::Add).IsWindowEnabled()) {  // Enter must not drop what was typed
+    fields_.Enter({LevelsForm::Add});
+    return FocusElevation();
+  }
   if (draft_.changed) {
     document_.ReplacePlan(draft_.plan, draft_.selected);
   } else if (draft_.selected != document_.GetEditor().GetLevel()) {

@@ -1,4 +1,5 @@
 // The dialogs of levels and of design groups.
+#include "common/materials/MaterialDatabase.h"
 #include "memberapp/choices/InputControls.h"
 #include "memberapp/choices/floors/FloorControls.h"
 #include "memberapp/concept/edit/DesignGroups.h"
@@ -32,6 +33,34 @@ class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterfa
   const bool us_ = region_ == REGION::USA;
 };
 
+// As after Ignore in Tabwright: all panels, and the grades of one species.
+TEST_P(ConceptDialog, MaterialsThatAreOutOfUseLeaveTheOthersAlone) {
+  const std::string path = PathOf(us_ ? "barn.qzau" : "barn.qzac"), list = app_->GetIniPath(OXRApp::DatabaseIni);
+  ScriptedFiles files{path};
+  Window().Press("Ctrl+S");
+  const std::string file = FindPath(JoinPath(GetFolder(list), Group("Beam1", Kind::Beam).databaseFile));
+  MaterialDatabase database = ReadDatabase(file);
+  for (DatabaseGrade& grade : database.species.at(1).grades)
+    for (DBGrade& set : grade.records) set.useFlags = 0;
+  WriteDatabase(database, file);
+  SaveTextFile(list, ReplaceAll(ReadTextFile(list), "\nSlab=1", "\nSlab=0"));
+  Start({path});
+
+  EXPECT_EQ(FindRunObstacle(Concept().GetContent()), "");
+  EditGroups("Ctrl+B", [&](Driver& dialog) {
+    const std::string grade = database.species[0].grades.at(1).records[0].name;
+    dialog.Choose(ProductForm::Grade, grade).Choose(ProductForm::Species, database.species[1].record.name);
+    EXPECT_NE(LastMessage().find("does not contain any grades"), std::string::npos) << LastMessage();
+    EXPECT_EQ(dialog.Text(ProductForm::Grade), grade);
+    dialog.Click(IDCANCEL);
+  });
+  EditGroups("Ctrl+J", [&](Driver& dialog) {
+    dialog.Click(GroupsForm::Panels);
+    EXPECT_EQ(LastMessage(), "No database defined for the selected type");
+    dialog.Click(IDCANCEL);
+  });
+}
+
 TEST_P(ConceptDialog, LevelsAreCopiedAndCancelUndoesAll) {
   using namespace LevelsForm;
   const auto addCopy = [&](Driver& dialog) {
@@ -43,7 +72,7 @@ TEST_P(ConceptDialog, LevelsAreCopiedAndCancelUndoesAll) {
     }
     dialog.Type(Elevation, "21").Click(Copy).Type(Elevation, "0").Type(Elevation, "22");
     EXPECT_TRUE(dialog.IsOn(Copy));
-    dialog.Click(Add).Select(List, 0).Type(Elevation, "23").Click(Modify);
+    dialog.Press("Enter").Select(List, 0).Type(Elevation, "23").Click(Modify);
     EXPECT_TRUE(LastMessage().starts_with("New elevation must be within"));
     dialog.Select(List, 1);
     Look(dialog, "levels");
