@@ -59,10 +59,14 @@ ChoiceList ListNames(const std::vector<Record>* records, const std::string& chos
   return names;
 }
 
-FieldState ShowSizes(int control, const OfferedSizes& sizes, const std::string& text, int caption) {
+FieldState ShowSizes(int control, const OfferedSizes& sizes, const std::string& text, int caption, std::string unit) {
+  constexpr float Dressing = 3;  // mm: less is rounding
   ChoiceList choices;
-  for (const OfferedSize& size : sizes) choices.Add(size.text, size.text == text);
-  return ShowEditableChoices(control, std::move(choices), text).WithCaption(LoadText(caption));
+  for (const OfferedSize& size : sizes) {
+    choices.Add(size.text, size.text == text);
+    if (size.text == text && size.listed - size.actual > Dressing) unit = LoadText(MemberInputText::NominalInches);
+  }
+  return ShowEditableChoices(control, std::move(choices), text).WithCaption(LoadText(caption)).WithUnit(unit);
 }
 
 int GetDefaultSpecies(const MaterialDatabase& database, const BinderoSettings& settings) {
@@ -177,11 +181,9 @@ FieldStates MemberInput::DescribeSizes() const {
   const int depthLabel = steel ? Thickness : concrete ? PenetrationDepth : connector.GetInputOption() ? Width : DepthD;
   const std::string unit = MakeSizeField(GetFormat()).GetUnit();
   return {
-      ShowSizes(Form::Breadth, GetBreadths(joined), joined.material.widthText, breadthLabel)
-          .WithUnit(unit)
+      ShowSizes(Form::Breadth, GetBreadths(joined), joined.material.widthText, breadthLabel, unit)
           .EnabledIf(!concrete),
-      ShowSizes(Form::Depth, GetDepths(joined), joined.material.depthText, depthLabel)
-          .WithUnit(unit)
+      ShowSizes(Form::Depth, GetDepths(joined), joined.material.depthText, depthLabel, unit)
           .ShownIf(!steel || connector.GetSideLabelOption()),
   };
 }

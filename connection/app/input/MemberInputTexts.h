@@ -87,6 +87,7 @@ enum : int {
   USLoads = 50299,
   PenetrationDepth = 50310,
   Gauge = 50311,
+  NominalInches = 7741,
   USLoadsMetric = 50312,
   FactoredLoadsMetric = 57313,
   FactoredLoadsImperial = 57315,

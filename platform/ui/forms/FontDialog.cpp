@@ -1,12 +1,13 @@
 #include "platform/ui/FontDialog.h"
 
 #include <QFontDialog>
+#include <QFontInfo>
 
 #include "platform/ui/qt/Toolkit.h"
 
 bool ChooseFont(CFont& font, bool fixedPitchOnly, CWnd* parent) {
   Toolkit();
-  QFont start(Q(font.face));
+  QFont start(QFontInfo(QFont(Q(font.face))).family());  // the face that stands in for one that is not installed
   start.setPointSizeF(font.points);
   start.setWeight(QFont::Weight(font.weight));
   start.setItalic(font.italic);

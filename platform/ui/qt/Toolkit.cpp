@@ -5,6 +5,7 @@
 #include <QFileInfo>
 #include <QGroupBox>
 #include <QIconEngine>
+#include <QKeyEvent>
 #include <QLabel>
 #include <QLineEdit>
 #include <QPainter>
@@ -48,11 +49,20 @@ class SymbolEngine : public QIconEngine {
   QString path_;
 };
 
+// On X11 an edit claims these keys to delete its text or move in it; our menus have them for commands.
+bool IsTerminalEditingKey(QEvent& event) {
+  if (event.type() != QEvent::ShortcutOverride) return false;
+  const auto& press = static_cast<QKeyEvent&>(event);
+  return press.modifiers() == Qt::ControlModifier &&
+         (press.key() == Qt::Key_D || press.key() == Qt::Key_E || press.key() == Qt::Key_K || press.key() == Qt::Key_U);
+}
+
 // No exception leaves an event: it is told, and the program goes on with its documents open.
 class GuardedApplication : public QApplication {
  public:
   using QApplication::QApplication;
   bool notify(QObject* receiver, QEvent* event) override {
+    if (IsTerminalEditingKey(*event)) return event->ignore(), false;
     bool handled = true;
     TellFailures([&] { handled = QApplication::notify(receiver, event); });
     return handled;

@@ -93,6 +93,8 @@ TEST(MemberInput, OtherUnitsChangeTheTextsAndNoValue) {
   ConnectionFixture joint;
   joint.Choose();
   joint.EnterMember(1, {{Breadth, "2"}, {Depth, "7"}, {Force2, "1000"}});
+  EXPECT_EQ(joint.Field(Breadth).unit, "in. nom.");  // 1.5 in
+  EXPECT_EQ(joint.Field(Depth).unit, "in");          // not listed: as typed
   const CMaterial before = joint.Member(1).material;
   DisplayUnitSystem = Metric;
   joint.input->SaveInput();
