@@ -257,7 +257,9 @@ void CTabwrightView::ModifyGrade() {
     grade->records = dialog.GetSets();
   }
   if (grade->records == before) return;
-  const auto sameResistance = [](const DBGrade& a, const DBGrade& b) { return a.Fb == b.Fb && a.Fv == b.Fv && a.E == b.E; };
+  const auto sameResistance = [](const DBGrade& a, const DBGrade& b) {
+    return a.Fb == b.Fb && a.Fv == b.Fv && a.E == b.E;
+  };
   if (!std::ranges::equal(grade->records, before, sameResistance)) UpdateSections(*grade, type);
   Changed();
   form_.FillGradeList(selectedGrade);

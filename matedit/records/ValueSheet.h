@@ -60,8 +60,7 @@ class ValueSheet {
   void Exchange(CDataExchange& exchange) {
     for (Value& value : values_) {
       const int decimals = CountShownDecimals(value.typed, UnitsOf(value).decimals);
-      QuantityField field{
-          .style = {.precision = std::max(decimals, 0), .truncation = TRUNCATION_STYLE::RemoveZeros}};
+      QuantityField field{.style = {.precision = std::max(decimals, 0), .truncation = TRUNCATION_STYLE::RemoveZeros}};
       float number = static_cast<float>(value.typed);
       ExchangeQuantity(exchange, value.row->control, field, number);
       if (number == static_cast<float>(value.typed)) continue;

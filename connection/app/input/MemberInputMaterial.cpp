@@ -181,8 +181,7 @@ FieldStates MemberInput::DescribeSizes() const {
   const int depthLabel = steel ? Thickness : concrete ? PenetrationDepth : connector.GetInputOption() ? Width : DepthD;
   const std::string unit = MakeSizeField(GetFormat()).GetUnit();
   return {
-      ShowSizes(Form::Breadth, GetBreadths(joined), joined.material.widthText, breadthLabel, unit)
-          .EnabledIf(!concrete),
+      ShowSizes(Form::Breadth, GetBreadths(joined), joined.material.widthText, breadthLabel, unit).EnabledIf(!concrete),
       ShowSizes(Form::Depth, GetDepths(joined), joined.material.depthText, depthLabel, unit)
           .ShownIf(!steel || connector.GetSideLabelOption()),
   };

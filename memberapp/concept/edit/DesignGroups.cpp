@@ -183,8 +183,10 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
   std::string groups, materials;
   for (int slot : plan.groups.Slots()) {
     const DesignGroupRecord& group = plan.groups[slot];
-    // Every file holds groups of panels. Who has no panels, by his edition or his materials, can neither mend nor delete them.
-    const bool outOfReach = IsPanelGroup(group.kind) && (!GetCustomer().conceptFloorOption || !HasMaterialsFor(group.kind));
+    // Every file holds groups of panels. Who has no panels, by his edition or his materials, can neither mend nor
+    // delete them.
+    const bool outOfReach =
+        IsPanelGroup(group.kind) && (!GetCustomer().conceptFloorOption || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     groups += (groups.empty() ? "" : ", ") + group.name;
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");

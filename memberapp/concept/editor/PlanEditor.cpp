@@ -136,7 +136,8 @@ bool PlanEditor::ConfirmDeletion(const std::vector<std::string>& inUse) const {
            Answer::Ok;
   }
   const int member = beam ? PlanText::BeamInUse : wall ? PlanText::WallInUse : PlanText::ColumnInUse;
-  TellUser(Format(LoadText(GetKind() ? member : int{ConceptText::GridlineInUse}), JoinNames(inUse)), Severity::Information);
+  TellUser(Format(LoadText(GetKind() ? member : int{ConceptText::GridlineInUse}), JoinNames(inUse)),
+           Severity::Information);
   return true;
 }
 

@@ -25,7 +25,6 @@ class WSTextFrame : public CMDIChildWnd {
   std::string GetContentTitle(const CDocument& document) const override;
 
  private:
-
   ResultFile file_;
   CDialogBar* bar_ = nullptr;
 };
