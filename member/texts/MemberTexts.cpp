@@ -17,6 +17,9 @@ namespace {
 std::string Size(float length) {
   return FormatLength(length, {.length = 1});
 }
+std::string SizeWithUnit(float length) {
+  return FormatLength(length, {.length = 1, .label = true});
+}
 std::string NominalSize(float inches) {
   return Format("%g", inches);
 }
@@ -281,9 +284,9 @@ TextWithLines DescribeNotches(const WMember& member) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     if (!member.HasNotchAt(i)) continue;
     const WNotch& notch = *member.GetNotchAt(i);
-    const std::string length = notch.lengthIsBearing ? "Lb" : Size(notch.length);
+    const std::string length = notch.lengthIsBearing ? "Lb" : SizeWithUnit(notch.length);
     result.lines.push_back(Format("%s (depth = %s,  length = %s)", notch.kind == NotchKind::Top ? "top" : "bottom",
-                                  Size(notch.depth), length));
+                                  SizeWithUnit(notch.depth), length));
     numbers.push_back(i + 1);
   }
   result.text = "Notches:" + JoinBySupport(result.lines, numbers);

@@ -14,7 +14,8 @@ class CPropertyPage : public CDialog {
   CPropertySheet* GetSheet() const { return sheet_; }
 
  protected:
-  virtual void OnSetActive() {}                             // after OnInitDialog the first time
+  virtual void ShowOffered() {}  // hides the controls that it has no use for, before the sheet finds its size
+  virtual void OnSetActive() {}  // after OnInitDialog the first time
   virtual bool OnKillActive() { return UpdateData(true); }  // false keeps the user on the page, also when he wants OK
   void OnOK() override {}      // the sheet closes; called in the order of the pages, for those that were shown
   void OnCancel() override {}  // likewise

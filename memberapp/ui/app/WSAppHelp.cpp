@@ -65,12 +65,17 @@ void WSApp::AddHelpCommands() {
       MembrixCommand::PemroseChangeHistory, [] { OpenChangeHistory("Pemrose"); },
       ShownIf([] { return EditionHas(EditionTrait::ModifiedVersion); }));
 
-  const auto canadianText = [this] { return FindCodePdf(GetInstallation(), false, GetCodesInForce().o86 != 2009); };
   OnCommand(
-      MembrixCommand::CanadianStandard, [=] { RunProgram(canadianText()); },
-      [=, this](CCmdUI& ui) {
+      MembrixCommand::CanadianStandard,
+      [this] {
+        if (const std::string text = FindCodePdf(GetInstallation(), false, GetCodesInForce().o86 != 2009);
+            !text.empty())
+          return RunProgram(text);
+        ShowHelp("online");
+      },
+      [this](CCmdUI& ui) {
         ui.Show(IsCanada() && GetCustomer().o86EditionMenus);
-        ui.Enable(ui.visible && !canadianText().empty());
+        ui.Enable(ui.visible);
         ui.SetText(Format("CSA-&O86-%02d", GetCodesInForce().o86 % 100));
       });
   OnCommand(

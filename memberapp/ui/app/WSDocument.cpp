@@ -113,6 +113,7 @@ bool WSDocument::DoSave(const std::string& path, bool replace) {
   std::string target = path;
   if (target.empty()) {
     FileChoice choice = ChooseDocumentName(GetDocumentKind(), GetPathName().empty() ? GetTitle() : GetPathName());
+    if (choice.folder.empty()) choice.folder = GetFolder(WSApp::Get().GetProject().GetPath());
     choice.caption = LoadText(replace ? AppText::SaveAs : AppText::SaveCopyAs);
     target = ChooseFileToSave(choice, WSApp::Get().GetMainWnd());
   }

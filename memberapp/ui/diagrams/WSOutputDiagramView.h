@@ -7,6 +7,7 @@
 #include "memberapp/ui/diagrams/ResultDiagrams.h"
 #include "memberapp/ui/diagrams/WSPictureView.h"
 #include "platform/ui/Frame.h"
+#include "platform/ui/Help.h"
 
 namespace DiagramBarForm {
 enum : int { Form = 9063, View = 1049, PrintAll = 1050, Combinations = 1182, Deflections = 1443, ViewMenu = 213 };
@@ -25,6 +26,7 @@ class WSOutputDiagramBar : public CDialogBar {
   DeflectionCurve GetDeflectionKind();
 
  private:
+  bool OnHelpInfo(int) override { return ShowHelp("results"); }
   void ShowPopupMenu();
 };
 
@@ -39,6 +41,7 @@ class WSOutputDiagramView : public WSPictureView {
   bool PrintAllCombinations(const std::function<bool()>& job);
 
  protected:
+  bool OnHelpInfo(int) override { return ShowHelp("results"); }
   bool OnPreparePrinting(CPrintInfo& info) override;
   void OnPrint(CDC& dc, CPrintInfo& info) override;
 

@@ -8,7 +8,9 @@
 #include "memberapp/ui/app/WSMainFrame.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "memberapp/ui/input/floors/JoistCommands.h"
+#include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
+#include "platform/ui/Help.h"
 
 namespace {
 
@@ -62,6 +64,14 @@ void WSMemberView::OnUpdate(CView*, int hint, CObject*) {
 void WSMemberView::OnActivateView(bool activate, CView*, CView*) {
   // After the main frame has said that it is ready.
   if (activate) Post([this] { ShowPrompt(); });
+}
+
+bool WSMemberView::OnHelpInfo(int control) {
+  const auto& pages = Control<CTabCtrl>(MemberForm::Pages);
+  const CWnd* focus = GetDlgItem(control);
+  const bool onPage = focus && pages.GetWindowRect().PtInRect(focus->GetWindowRect().CenterPoint());
+  const std::string page = onPage ? ReplaceAll(pages.GetItemText(pages.GetCurSel()), "&", "") : "";
+  return ShowHelp(page == "Supports" || page == "Notches" || page == "Floor" ? "supports" : "members");
 }
 
 void WSMemberView::ShowPrompt() {

@@ -2,7 +2,6 @@
 // The input forms of beam and column documents.
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/inputbase/WLMemberInputView.h"
-#include "platform/ui/Help.h"
 
 class WSMemberView : public WLMemberInputView, public MemberInputPane {
  public:
@@ -12,7 +11,7 @@ class WSMemberView : public WLMemberInputView, public MemberInputPane {
   bool CommitEntries() override { return CommitFields(); }
 
  protected:
-  bool OnHelpInfo(int) override { return ShowHelp("members"); }
+  bool OnHelpInfo(int control) override;
   WSMemberView(int form, int changeHint);
   MemberInput GetInput() override;
   WSSettings GetSettings() const override;

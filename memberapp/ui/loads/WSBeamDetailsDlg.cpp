@@ -7,6 +7,7 @@
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "platform/core/StringTable.h"
+#include "platform/ui/Help.h"
 
 namespace {
 
@@ -58,6 +59,10 @@ bool WSBeamDetailsDlg::OnInitDialog() {
   subject_.follow(input);
   fields_.Show();
   return true;
+}
+
+bool WSBeamDetailsDlg::OnHelpInfo(int) {
+  return ShowHelp(HasFloorDetails(member_) ? "supports" : "members");
 }
 
 void WSBeamDetailsDlg::OnOK() {

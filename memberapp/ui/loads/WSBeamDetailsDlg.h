@@ -20,6 +20,7 @@ class WSBeamDetailsDlg : public CDialog {
  protected:
   bool OnInitDialog() override;
   void OnOK() override;
+  bool OnHelpInfo(int control) override;
 
  private:
   WSBeamDetailsDlg(WMember& member, WSSavedSettings& settings, WSMemberDoc* document);

@@ -99,7 +99,7 @@ void WSDefaultSettingsPage::TakeCeilingLimits() {
   }
 }
 
-void WSDefaultSettingsPage::ShowRules() {
+void WSDefaultSettingsPage::ShowOffered() {
   const CustomerOptions& edition = GetCustomer();
   ShowDlgItem(Limits, edition.settingsOptionA);
   for (const LimitRow& row : LimitRows) {

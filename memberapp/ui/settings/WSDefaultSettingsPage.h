@@ -26,7 +26,7 @@ class WSDefaultSettingsPage : public WSSettingsPage {
 
  protected:
   void Exchange(CDataExchange& exchange) override;
-  void ShowRules() override;
+  void ShowOffered() override;
   void Reset() override;
 
  private:

@@ -149,7 +149,6 @@ void WSDesignSettingsPage::KeepToCode() {
 
 void WSDesignSettingsPage::ShowRules() {
   KeepToCode();
-  ShowOffered();
   if (IsCanada()) ShowClauses();
   const bool since2019 = gravity_.IsCodeEditionAtLeast(2019);
   for (const int control : {SawnByO86, IJoistByO86, SclByO86}) EnableDlgItem(control, since2019);

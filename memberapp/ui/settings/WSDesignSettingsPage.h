@@ -59,6 +59,7 @@ class WSDesignSettingsPage : public WSSettingsPage {
  protected:
   bool OnInitDialog() override;
   void Exchange(CDataExchange& exchange) override;
+  void ShowOffered() override;
   void ShowRules() override;
   void Reset() override;
 
@@ -68,7 +69,6 @@ class WSDesignSettingsPage : public WSSettingsPage {
   void ExchangeCanadianOptions(CDataExchange& exchange);
   void ApplyFloorPanelTotalLimit();
   void KeepToCode();
-  void ShowOffered();
   void ShowClauses();
 
   WGravityDesignSettings& gravity_;

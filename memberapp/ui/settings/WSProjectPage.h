@@ -30,6 +30,7 @@ class WSProjectPage : public WSSettingsPage {
   void Exchange(CDataExchange& exchange) override;
   void ShowRules() override;
   bool OnKillActive() override;
+  std::string GetHelpTopic() const override { return "files"; }
 
  private:
   struct Entry {

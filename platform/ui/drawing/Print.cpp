@@ -23,12 +23,18 @@
 
 namespace {
 
-constexpr double marginMm = 12;
+constexpr double marginMm = 10.16;  // 0.4 in
+
+// Canada is metric and yet prints on Letter. So do we where the system names no country.
+QPageSize UsualPaper() {
+  const QLocale::Territory land = QLocale().territory();
+  const bool letter = land == QLocale::UnitedStates || land == QLocale::Canada || land == QLocale::AnyTerritory;
+  return letter ? QPageSize::Letter : QPageSize::A4;
+}
 
 QPageLayout& Layout() {
-  static QPageLayout layout(
-      QPageSize(QLocale().measurementSystem() == QLocale::ImperialUSSystem ? QPageSize::Letter : QPageSize::A4),
-      QPageLayout::Portrait, QMarginsF(marginMm, marginMm, marginMm, marginMm), QPageLayout::Millimeter);
+  static QPageLayout layout(UsualPaper(), QPageLayout::Portrait, QMarginsF(marginMm, marginMm, marginMm, marginMm),
+                            QPageLayout::Millimeter);
   return layout;
 }
 
@@ -68,15 +74,10 @@ class PageRun {
 bool PrintView(CView& view, bool direct) {
   CPrintInfo info{.direct = direct};
   if (!PageRun::Prepare(view, info)) return false;
-  // The dialog also prints into a file.
-  if (direct && QPrinterInfo::availablePrinterNames().isEmpty()) {
-    TellUser("No printer is installed on this computer.");
-    return false;
-  }
   QPrinter printer(QPrinter::HighResolution);
   printer.setPageLayout(Layout());
   printer.setDocName(JobTitle(view, info));
-  if (!direct) {
+  if (!direct || QPrinterInfo::availablePrinterNames().isEmpty()) {  // the dialog also prints into a file
     QPrintDialog dialog(&printer, view.GetWidget());
     dialog.setOption(QAbstractPrintDialog::PrintPageRange, info.lastPage != 1);
     if (dialog.exec() != QDialog::Accepted) return false;

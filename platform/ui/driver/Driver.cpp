@@ -295,7 +295,8 @@ Driver& Driver::Press(const std::string& keys) {
       window->activateWindow();
       QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
     }
-    QWidget* focus = QApplication::focusWidget();
+    QWidget* focus = dynamic_cast<QMenu*>(QApplication::activePopupWidget());
+    if (!focus) focus = QApplication::focusWidget();
     if (!focus) focus = window_->GetWidget();
     for (int i = 0; i < sequence.count(); ++i)
       QTest::keyClick(focus, sequence[i].key(), sequence[i].keyboardModifiers());

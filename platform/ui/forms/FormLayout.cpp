@@ -39,6 +39,17 @@ QLayout* Followed(const Placed& control, QWidget* unit, int gap) {
   return line;
 }
 
+// Buttons that stand among themselves are equally wide.
+void EvenOutButtons(QGridLayout& grid) {
+  int width = 0;
+  for (int i = 0; i < grid.count(); ++i) {
+    const auto* button = dynamic_cast<QPushButton*>(grid.itemAt(i)->widget());
+    if (!button) return;
+    width = std::max(width, button->sizeHint().width());
+  }
+  for (int i = 0; i < grid.count(); ++i) grid.itemAt(i)->widget()->setMinimumWidth(width);
+}
+
 void TakeCaptions(Placed& to, const Placed& from) {
   to.captionGrids.insert(to.captionGrids.end(), from.captionGrids.begin(), from.captionGrids.end());
   to.captionWidth = std::max(to.captionWidth, from.captionWidth);
@@ -108,6 +119,7 @@ Placed FormBuilder::Column(const ResourceItem& container) {
     column.captionWidth = std::max(column.captionWidth, CharacterUnit(parent_, container.NumberAfter("captions")));
     grid->setColumnMinimumWidth(0, column.captionWidth);
   }
+  EvenOutButtons(*grid);
   if (!column.tall) grid->setRowStretch(row, 1);
   grid->setColumnStretch(aligned && wideField ? 1 : 3, 1);
   return column;
@@ -150,6 +162,7 @@ Placed FormBuilder::Grid(const ResourceItem& container) {
     result.wide |= placed.wide;
     ++cell;
   });
+  EvenOutButtons(*grid);
   if (!result.wide) grid->setColumnStretch(across, 1);
   grid->setRowStretch(cell / across + 1, 1);
   return result;

@@ -1,7 +1,10 @@
 #include "platform/ui/Help.h"
 
+#include <QScreen>
 #include <QShortcut>
+#include <QTextBlock>
 #include <QTextBrowser>
+#include <QTextTable>
 #include <QWhatsThis>
 
 #include "platform/core/AskUser.h"
@@ -14,6 +17,34 @@ namespace {
 
 std::string helpFolder, firstTopic;
 
+// Markdown's tables come without any room around their texts.
+void RuleTables(QTextBrowser& window) {
+  for (QTextFrame* frame : window.document()->rootFrame()->childFrames()) {
+    auto* table = qobject_cast<QTextTable*>(frame);
+    if (!table) continue;
+    QTextTableFormat format = table->format();
+    format.setBorderCollapse(true);
+    format.setBorder(1);
+    format.setBorderStyle(QTextFrameFormat::BorderStyle_Solid);
+    format.setCellSpacing(0);
+    format.setBorderBrush(window.palette().mid());
+    format.setCellPadding(LineUnit(&window, 0.25));
+    format.setTopMargin(LineUnit(&window, 0.5));
+    format.setBottomMargin(LineUnit(&window, 0.5));
+    table->setFormat(format);
+  }
+}
+
+// Lines of code would push a scroll bar in, and headings cling to what stands above them.
+void SpaceParagraphs(QTextBrowser& window) {
+  for (QTextBlock block = window.document()->begin().next(); block.isValid(); block = block.next()) {
+    QTextBlockFormat format = block.blockFormat();
+    if (format.headingLevel() > 0) format.setTopMargin(LineUnit(&window, 0.8));
+    format.setNonBreakableLines(false);
+    QTextCursor(block).setBlockFormat(format);
+  }
+}
+
 QTextBrowser& HelpWindow() {
   static QPointer<QTextBrowser> window;
   if (!window) {
@@ -25,7 +56,13 @@ QTextBrowser& HelpWindow() {
     window->document()->setDocumentMargin(LineUnit(window, 1));
     QObject::connect(new QShortcut(QKeySequence(Qt::Key_Escape), window), &QShortcut::activated, window,
                      &QWidget::close);
-    window->resize(LineUnit(window, 36), LineUnit(window, 40));
+    window->document()->setIndentWidth(LineUnit(window, 1.5));
+    QObject::connect(window, &QTextBrowser::sourceChanged, window, [] {
+      RuleTables(*window);
+      SpaceParagraphs(*window);
+    });
+    const QSize room = window->screen()->availableSize() - QSize(0, LineUnit(window, 2));  // below the title bar
+    window->resize(QSize(LineUnit(window, 42), LineUnit(window, 42)).boundedTo(room));
   }
   return *window;
 }

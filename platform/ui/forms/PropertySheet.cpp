@@ -51,7 +51,8 @@ void CPropertySheet::CreateContent(QWidget* widget) {
   entries.ShowWindow(many);
   places->tabBar()->setVisible(!many);
   places->setDocumentMode(many);
-  places->setUsesScrollButtons(many);  // the hidden tabs must not widen the sheet
+  places->setUsesScrollButtons(many);                                     // the hidden tabs must not widen the sheet
+  places->setSizePolicy(QSizePolicy::Preferred, QSizePolicy::Preferred);  // pages begin at the top, however short
   SetWindowText(caption_);
   for (const int step : {1, -1})  // wherever the focus is: a combo box would take them for a letter
     QObject::connect(new QShortcut(QKeySequence(step > 0 ? "Ctrl+Tab" : "Ctrl+Shift+Tab"), widget),
@@ -62,6 +63,7 @@ void CPropertySheet::CreateContent(QWidget* widget) {
 bool CPropertySheet::OnInitDialog() {
   active_ = -1;
   if (pages_.empty()) return true;
+  for (CPropertyPage* page : pages_) page->ShowOffered();
   Show(std::clamp(startPage_, 0, GetPageCount() - 1));
   GetPage(active_).SetFocus();
   return false;

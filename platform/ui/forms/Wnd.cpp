@@ -3,6 +3,7 @@
 #include <QAbstractButton>
 #include <QGroupBox>
 #include <QLabel>
+#include <QLayout>
 #include <QTimer>
 
 #include "platform/core/AskUser.h"
@@ -91,8 +92,24 @@ void CWnd::EnableWindow(bool enable) {
 bool CWnd::IsWindowEnabled() const {
   return widget_ && widget_->isEnabled();
 }
+static void ForgetSizes(QLayout* layout) {
+  if (!layout) return;
+  for (int i = 0; i < layout->count(); ++i) ForgetSizes(layout->itemAt(i)->layout());
+  layout->invalidate();
+}
+
 void CWnd::ShowWindow(bool show) {
-  if (widget_) GetOuterWidget()->setVisible(show);
+  if (!widget_) return;
+  QWidget* widget = GetOuterWidget();
+  const bool changes = widget->isHidden() == show;
+  widget->setVisible(show);
+  if (!changes || widget->isWindow()) return;
+  // Qt measures a page behind another tab anew only when it comes to the front: the form would keep the old room for
+  // it.
+  for (QWidget* around = widget->parentWidget(); around && !around->isVisible(); around = around->parentWidget()) {
+    ForgetSizes(around->layout());
+    around->updateGeometry();
+  }
 }
 bool CWnd::IsWindowVisible() const {
   return widget_ && !GetOuterWidget()->isHidden();

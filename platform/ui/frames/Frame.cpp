@@ -254,7 +254,8 @@ void CFrameWnd::SetMenu(int resource) {
   if (std::exchange(parts_->menu, menu) == menu) return;
   QMenuBar* bar = parts_->window->menuBar();
   bar->clear();
-  qDeleteAll(bar->findChildren<QMenu*>(Qt::FindDirectChildrenOnly));
+  // The entry that has led here may be one of theirs, and its menu is not done with it yet.
+  for (QMenu* former : bar->findChildren<QMenu*>(Qt::FindDirectChildrenOnly)) former->deleteLater();
   for (const ResourceItem* popup : PopupsOf(GetResources(), *menu))
     parts_->actions->AddPopup(*bar->addMenu(Q(popup->text)), *popup);
   SetKeys(resource);

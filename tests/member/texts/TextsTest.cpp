@@ -93,7 +93,7 @@ TEST(MemberTexts, SupportsThatAreAlikeAreNamedTogether) {
   beam.GetSupportAt(1)->SetSupportType(SupportType::Hanger);
   EXPECT_EQ(DescribeSupports(beam, true).text, "Supports: 1,3 - Non-wood; 2 - Hanger;");
   beam.SetEndNotches(1, 2, NotchedEnds::Both, NotchKind::Bottom);
-  EXPECT_EQ(DescribeNotches(beam).text, "Notches: 1,3 - bottom (depth = 1,  length = 2);");
+  EXPECT_EQ(DescribeNotches(beam).text, "Notches: 1,3 - bottom (depth = 1\",  length = 2\");");
 }
 
 TEST(MemberTexts, EachCandidateHasItsLine) {

@@ -116,6 +116,15 @@ TEST_P(Documents, AResultFileOpensItsDocumentAndTheRecentFilesRemember) {
   EXPECT_EQ(Doc().GetTitle(), "Post.qzc");
 }
 
+// The menu that is in use is exchanged for that of the other kind.
+TEST_P(Documents, TheWindowMenuLeadsFromAColumnToABeam) {
+  const WSMemberDoc &beam = NewBeam(), &column = NewColumn();
+  Window().Press("Alt+W").Press("1");
+  EXPECT_EQ(&Doc(), &beam);
+  Window().Press("Alt+M").Press("C");
+  EXPECT_EQ(&Doc(), &column);
+}
+
 TEST_P(Documents, ARequestThatIsNotSilentIsSavedAndAnsweredByEveryRun) {
   const std::string example =
       ReadTextFile(Format(SOURCE_DIR "/examples/membrix/beam-%s.xml", IsCanada() ? "canada" : "usa"));

@@ -1,3 +1,5 @@
+#include "memberapp/choices/InputControls.h"
+#include "memberapp/choices/supports/SupportControls.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
@@ -32,6 +34,33 @@ TEST_F(Help, F1ExplainsTheWindowThatTheUserIsIn) {
   EXPECT_EQ(PageOfF1(), "concept.md");
   Window().InDialog(ask).Press("Alt+L");
   EXPECT_EQ(page, "groups.md");
+}
+
+TEST_F(Help, F1FollowsThePagesOfTheFormAndTheirDialogs) {
+  NewLoaded();
+  Input().Click(BearingForm::Length);
+  EXPECT_EQ(PageOfF1(), "supports.md");
+  Input().Click(SpanForm::Length);
+  EXPECT_EQ(PageOfF1(), "members.md");
+  Window()
+      .InDialog([](Driver& dialog) {
+        dialog.Press("F1");
+        EXPECT_EQ(Driver::TakeHelpPage(), "supports.md");
+        dialog.Press("Escape");
+      })
+      .Press("Ctrl+D");
+  Window().Press("Ctrl+R").Press("Ctrl+G");
+  EXPECT_EQ(PageOfF1(), "results.md");
+}
+
+class CanadianHelp : public MembrixTest {
+ protected:
+  CanadianHelp() : MembrixTest(REGION::Canada) {}
+};
+
+TEST_F(CanadianHelp, WithoutACopyOfTheStandardItsCommandSaysWhereToPutOne) {
+  Window().Choose(MembrixCommand::CanadianStandard);
+  EXPECT_EQ(Driver::TakeHelpPage(), "online.md");
 }
 
 TEST_F(Help, CommandsWhoseAddressIsAnExampleLeadToAPageOfOurOwn) {

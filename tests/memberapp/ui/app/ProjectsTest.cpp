@@ -74,6 +74,15 @@ TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
   EXPECT_EQ(ProjectFile::Read(PathOf("job/House.qprju")).GetFiles(), std::vector{PathOf("job/Post.qzcu")});
 }
 
+TEST_F(Projects, ANewMemberIsOfferedTheFolderOfItsProject) {
+  MakeProject();
+  Start({PathOf("job/House.qprju")});
+  NewLoaded();
+  const ScriptedFiles files{""};
+  Window().Press("Ctrl+S");
+  EXPECT_EQ(files.asked.at(0).folder, PathOf("job"));
+}
+
 TEST_F(Projects, OnlyAWholeFileIsRead) {
   const std::string head = "VERSION:\n1\n0\nPROJECT DESCRIPTION:\n\n\n\n\nFILE DESCRIPTION:\n",
                     tail = "MAXIMUM DEFAULT OPEN FILES:\n";

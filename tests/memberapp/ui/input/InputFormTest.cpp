@@ -62,6 +62,19 @@ TEST_P(InputForm, OfEveryKindOfMemberFitsASmallScreen) {
   ExpectWhole("stud");
 }
 
+TEST_P(InputForm, OfAFileIsAsTallAsThatOfTheNewMemberBeforeAnyPageIsTurned) {
+  const auto height = [&] {
+    Window().Settle();
+    return Doc().GetFrame()->GetInputPane().Control<CTabCtrl>(MemberForm::Pages).GetWindowRect().Height();
+  };
+  NewLoaded();
+  Input().Choose(MemberForm::Type, "Floor Joist");
+  const double entered = height();
+  Doc().DoSave(PathOf("Joist.qzb"));
+  Start({PathOf("Joist.qzb")});
+  EXPECT_EQ(height(), entered);
+}
+
 TEST_P(InputForm, AHeightThatIsBeingTypedCutsNoLoadAndIsWhatRunDesigns) {
   NewLoaded(DocumentKind::Column);
   WLoad& wind = *Member().AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
