@@ -295,11 +295,12 @@ Driver& Driver::Press(const std::string& keys) {
       window->activateWindow();
       QCoreApplication::processEvents(QEventLoop::AllEvents, 10);
     }
-    QWidget* focus = dynamic_cast<QMenu*>(QApplication::activePopupWidget());
-    if (!focus) focus = QApplication::focusWidget();
+    QWidget* focus = QApplication::focusWidget();
     if (!focus) focus = window_->GetWidget();
-    for (int i = 0; i < sequence.count(); ++i)
-      QTest::keyClick(focus, sequence[i].key(), sequence[i].keyboardModifiers());
+    for (int i = 0; i < sequence.count(); ++i) {
+      auto* menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget());  // as after the first key of "Alt+F, C"
+      QTest::keyClick(menu ? menu : focus, sequence[i].key(), sequence[i].keyboardModifiers());
+    }
   });
   return *this;
 }

@@ -119,9 +119,9 @@ TEST_P(Documents, AResultFileOpensItsDocumentAndTheRecentFilesRemember) {
 // The menu that is in use is exchanged for that of the other kind.
 TEST_P(Documents, TheWindowMenuLeadsFromAColumnToABeam) {
   const WSMemberDoc &beam = NewBeam(), &column = NewColumn();
-  Window().Press("Alt+W").Press("1");
+  Window().Press("Alt+W, 1").Press("Escape");
   EXPECT_EQ(&Doc(), &beam);
-  Window().Press("Alt+M").Press("C");
+  Window().Press("Alt+M, C").Press("Escape");
   EXPECT_EQ(&Doc(), &column);
 }
 
