@@ -298,8 +298,11 @@ Driver& Driver::Press(const std::string& keys) {
     QWidget* focus = QApplication::focusWidget();
     if (!focus) focus = window_->GetWidget();
     for (int i = 0; i < sequence.count(); ++i) {
-      auto* menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget());  // as after the first key of "Alt+F, C"
-      QTest::keyClick(menu ? menu : focus, sequence[i].key(), sequence[i].keyboardModifiers());
+      // As after the first key of "Alt+F, C".
+      const QPointer menu = dynamic_cast<QMenu*>(QApplication::activePopupWidget());
+      const bool inMenu = menu;
+      QTest::keyClick(inMenu ? menu.data() : focus, sequence[i].key(), sequence[i].keyboardModifiers());
+      if (inMenu && !menu) throw SuiteError("A menu was destroyed while it handled a key");
     }
   });
   return *this;

@@ -112,7 +112,9 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   Driver user(*app.GetMainWnd());
   // The view takes the shape of the page.
   const double around = app.GetMainWnd()->GetClientRect().Height() - app.view->GetClientRect().Height();
-  const double tall = std::round(width * (297 - 24) / (210 - 24));
+  SetPaperSize(PaperSize::A4);
+  const CSize page = GetPrintableSize(96);
+  const double tall = std::round(width * page.cy / page.cx);
   app.GetMainWnd()->MoveWindow({0, 0, width, tall + around});
   const std::string window = BINARY_DIR "/drawing-window.png", pdf = BINARY_DIR "/drawing.pdf";
   user.In(*app.view).Grab(window);
@@ -132,7 +134,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
 
   // Another program reads the page.
   ASSERT_EQ(system("pdftoppm -r 96 -png -singlefile " BINARY_DIR "/drawing.pdf " BINARY_DIR "/drawing-page"), 0);
-  constexpr int margin = 45;  // 12 mm
+  constexpr int margin = 38;  // 0.4 in
   EXPECT_LT(ComparePictures(window, BINARY_DIR "/drawing-page.png", margin), 0.01);
 }
 
