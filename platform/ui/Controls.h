@@ -91,7 +91,7 @@ class CListCtrl : public CWnd {
   bool GetCheck(int row) const;
   void SetCheck(int row, bool on);
 
-  // Cells of an editable column open on double click, F2 or typing. With entries a cell is chosen from a list.
+  // Cells of an editable column open on F2, typing or, but in the first, a click. With entries: from a list.
   void SetColumnEditable(int column, bool editable = true, const std::vector<std::string>& entries = {});
   void EditCell(int row, int column);
   // Asked for each new text; where it says false the cell stays open, until a text that it takes or Escape.

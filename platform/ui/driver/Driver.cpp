@@ -225,7 +225,8 @@ Driver& Driver::DoubleClick(int control, int row, int column) {
   Act([&] {
     const QPoint where = CellCenter(list, row, column);
     QTest::mouseClick(list.viewport(), Qt::LeftButton, {}, where);
-    QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, where);
+    const bool landsInEditor = list.viewport()->childAt(where) != nullptr;  // that the first click has opened
+    if (!landsInEditor) QTest::mouseDClick(list.viewport(), Qt::LeftButton, {}, where);
   });
   return *this;
 }

@@ -150,8 +150,7 @@ void CListCtrl::SetColumnEditable(int column, bool editable, const std::vector<s
   changed.editable = editable;
   changed.entries.clear();
   for (const std::string& entry : entries) changed.entries << Q(entry);
-  list.setEditTriggers(QAbstractItemView::DoubleClicked | QAbstractItemView::EditKeyPressed |
-                       QAbstractItemView::AnyKeyPressed);
+  list.setEditTriggers(QAbstractItemView::EditKeyPressed | QAbstractItemView::AnyKeyPressed);
 }
 void CListCtrl::EditCell(int row, int column) {
   ListWidget& list = List(this);

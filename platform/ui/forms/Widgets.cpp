@@ -24,6 +24,10 @@ ListWidget::ListWidget(QWidget* parent) : QTreeWidget(parent) {
       resizedByUser_ = true;
   });
   connect(header(), &QHeaderView::sectionClicked, this, [this](int column) { clickedColumn = column; });
+  // A click in the first column, or with a key held, only selects.
+  connect(this, &QAbstractItemView::clicked, this, [this](const QModelIndex& cell) {
+    if (cell.column() > 0 && !QGuiApplication::keyboardModifiers()) edit(cell, AllEditTriggers, nullptr);
+  });
   columns.resize(1);
 }
 

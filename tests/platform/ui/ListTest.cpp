@@ -41,7 +41,10 @@ TEST(ListTest, CellStaysOpenUntilItsTextIsTaken) {
 
   Driver user(dialog);
   const auto type = [&](const std::string& key) { user.Press(key).Press("Return").Settle(); };
-  user.DoubleClick(991, 0, 1);
+  list.SetColumnEditable(0);
+  user.Select(991, 0);
+  EXPECT_FALSE(list.IsEditing()) << "a click in the first column only selects";
+  user.DoubleClick(991, 0, 1);  // its first click opens the cell
   type("Delete");
   EXPECT_EQ(list.GetText(0, 1), "12");
   type("7");
