@@ -5,6 +5,7 @@
 #include <limits>
 
 #include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
 #include "common/geometry/Segments.h"
 #include "common/geometry/StoredNumber.h"
 #include "common/geometry/WLine.h"
@@ -191,8 +192,15 @@ float WPoint::GetResolution() const {
   return std::max(0.001f, 4 * std::numeric_limits<float>::epsilon() * GetLength());
 }
 
+// A plan whose grid the user has changed hands its own spacing over.
+static float GetDefaultGridSpacing() {
+  if (GetProgramId() == ProgramId::Strutwell) return ToInternalLength(50, Metric, Scale::Millimetre);
+  return IsCanada() ? ToInternalLength(25, Metric, Scale::Millimetre) : ToInternalLength(1, Imperial, Scale::Inch);
+}
+
 float RoundToIncrement(float value, float increment) {
-  return IsNearZero(increment) ? value : std::round(value / increment) * increment;
+  if (IsNearZero(increment)) increment = GetDefaultGridSpacing();
+  return std::round(value / increment) * increment;
 }
 
 void WPoint::Serialize(CArchive& archive) {

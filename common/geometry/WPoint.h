@@ -114,7 +114,7 @@ class WPointArray : public std::vector<WPoint> {
 // refuses indices that they lack. (A building's own outline precedes the points in the file: it checks that itself.)
 void SerializeSharedIndices(CArchive& archive, std::vector<int>& indices, WPointArray*& shared);
 
-float RoundToIncrement(float value, float increment);  // halves away from 0; any value where the increment is nearly 0
+float RoundToIncrement(float value, float increment);  // halves away from 0; increment 0: the default grid of a plan
 inline float RadiansToDegrees(float radians) {
   return 180 * radians / 3.1415927f;
 }

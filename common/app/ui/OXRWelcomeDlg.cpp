@@ -80,7 +80,8 @@ std::vector<std::string> AddressLines() {
   if (IsStandardEdition()) return {row.legalName2, office.address1, office.address2};
   const std::string phone = office.fax.empty() ? Format(LoadText(WelcomeText::Phone), office.phone)
                                                : Format(LoadText(WelcomeText::PhoneAndFax), office.phone, office.fax);
-  if (row.address3.empty()) return {office.address1, office.address2, office.person, phone};
+  const bool namesWebSite = GetCustomer().welcomeDialogOption;  // firms that greet in their own words
+  if (row.address3.empty()) return {office.address1, office.address2, namesWebSite ? row.web : office.person, phone};
   return {office.address1, office.address2, row.address3, Trim(office.person + "     " + phone)};
 }
 

@@ -5,6 +5,8 @@
 #include "common/app/ui/OXRAboutDlg.h"
 #include "common/app/ui/OXRWelcomeDlg.h"
 #include "common/app/ui/OXRWinApp.h"
+#include "common/base/SetRevert.h"
+#include "common/edition/EditionTable.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
@@ -83,6 +85,23 @@ TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
     welcome.Click(604).Click(1);
   });
   window.Run([&] { app.SendCommand(OXRWinApp::Welcome); });
+}
+
+TEST_P(SharedWindows, AFirmWithAWelcomeOfItsOwnNamesItsWebSite) {
+  const RegionScope region(GetParam());
+  SharedApp app(GetParam());
+  ASSERT_TRUE(app.Start({}));
+  const SetRevert standard(GetCustomer(), GetCustomer());
+  for (const OXRCustomer firm : {OXRCustomer::Ulvenar, OXRCustomer::Kestrom}) {
+    InitEdition(firm, GetParam());
+    Driver window(*app.GetMainWnd());
+    window.InDialog([&](Driver& welcome) {
+      const bool named = welcome.Text(WelcomeForm::Address).find(GetEditionRow(firm).web) != std::string::npos;
+      EXPECT_EQ(named, firm == OXRCustomer::Ulvenar) << welcome.Text(WelcomeForm::Address);
+      welcome.Click(1);
+    });
+    window.Run([&] { app.SendCommand(OXRWinApp::Welcome); });
+  }
 }
 INSTANTIATE_TEST_SUITE_P(Countries, SharedWindows, testing::Values(REGION::USA, REGION::Canada));
 

@@ -5,12 +5,21 @@
 #include "common/geometry/Segments.h"
 #include "common/geometry/WLine.h"
 #include "common/geometry/WQuadrilateral.h"
+#include "common/units/RegionScope.h"
 #include "platform/core/Archive.h"
 #include "tests/common/geometry/Places.h"
 
 INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces());
 
 namespace {
+
+TEST(RoundToIncrement, TakesTheGridOfAPlanWhereNoneIsGiven) {
+  const RegionScope us(REGION::USA);
+  EXPECT_EQ(RoundToIncrement(-7.3f, 0.5f), -7.5f);
+  EXPECT_EQ(RoundToIncrement(7.3f, 0), 7);
+  const RegionScope canada(REGION::Canada);
+  EXPECT_EQ(RoundToIncrement(1013, 0), 1025);
+}
 
 TEST_P(Anywhere, PointsAgainstASegment) {
   const WLine straight(At(0, 0), At(100, 0)), skew(At(0, 0), At(300, 400));
