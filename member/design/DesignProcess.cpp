@@ -21,12 +21,14 @@
 #include "member/model/WSupportingMember.h"
 #include "member/model/joist/DepthProfile.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
 constexpr int MostPasses = 20, MostUnsettledSections = 5;
 constexpr float StrictRatio = 1.0005f;
 constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
+constexpr int OnlyConnectorsFailText = 7620, FirstConnectorFaultText = 64430;
 
 void WarnOldIJoistMaterial(MErrorArray& log) {
   log.LogErrorText(ErrorCode::Unspecified, LoadText(OldIJoistText));
@@ -80,6 +82,7 @@ DesignProcess::DesignProcess(const WMember& member, const DesignSettings& settin
     : member_(member), work_(member), settings_(settings), log_(log) {
   work_.results.designMode = work_.IsSectionUnknown();
   work_.SetDefaultBearingFlags(false);
+  if (!TakesPlyConnectors(work_)) work_.data.connector = PlyConnector::None;
 }
 
 bool DesignProcess::Prepare() {
@@ -189,6 +192,10 @@ bool DesignProcess::Design() {
     return false;
   }
   if (!last && !found_.closest) LogRefusal(member_, Refusal::NoSuchSize, log_);
+  if (!last && found_.connectorFault != FasteningStatus::Good) {
+    const std::string& fault = LoadText(FirstConnectorFaultText + static_cast<int>(found_.connectorFault));
+    log_.LogErrorText(ErrorCode::Unspecified, Format(LoadText(OnlyConnectorsFailText), fault));
+  }
   if (last) RunFor(CatalogueChoice(*last));
   return last.has_value();
 }

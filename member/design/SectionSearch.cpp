@@ -143,7 +143,12 @@ class Search {
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
     bool passes = CheckMemberDesign(run, rules_, candidate, results, &result_.weakPlaces);
-    if (passes || !run.searching) passes = JoinPlies(run, candidate, results) && passes;
+    if (passes || !run.searching) {
+      const bool joined = JoinPlies(run, candidate, results);
+      const FasteningStatus status = results.governing.fastening.status;
+      if (passes && status != FasteningStatus::Good) result_.connectorFault = status;
+      passes = passes && joined;
+    }
     if (passes || !run.searching) record = Record(task_.member, run, choice, candidate, std::move(results));
     return passes;
   }

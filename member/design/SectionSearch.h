@@ -22,6 +22,7 @@ struct SearchResult {
   std::optional<WProduct> closest;          // when nothing passes: the strongest section, with all that fails
   std::optional<CatalogueChoice> lightest;  // of `passing`, as the search met it
   WeakPlaces weakPlaces;
+  FasteningStatus connectorFault = FasteningStatus::Good;  // of the last section that passed but for its connectors
 
   const WProduct* GetBest() const { return given ? &*given : passing.empty() ? nullptr : FindLightestProduct(passing); }
 };

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "common/edition/EditionTraits.h"
+#include "member/checks/fastening/Fastening.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "memberapp/choices/InputRules.h"
 #include "memberapp/choices/supports/SupportControls.h"
@@ -30,9 +31,8 @@ int GetMostPlies(const WMember& member) {
   return most;
 }
 
-// The rules for the connectors are those of one maker's laminated products.
 bool HasPliesToJoin(const WMember& member) {
-  return IsPemroseLamMember(member) && GetMostPlies(member) > 1 && !member.data.customSize;
+  return TakesPlyConnectors(member) && GetMostPlies(member) > 1 && !member.data.customSize;
 }
 
 int GetDefaultSize(const WMember& member) {
@@ -73,7 +73,7 @@ FieldStates DescribeBuiltUp(const MemberInput& input) {
           ShowLines(Connector, connectors, static_cast<int>(data.connector)).EnabledIf(enabled).ShownIf(shown),
           ShowCodes(Size, FillConnectorSizeList(member), data.connectorSize).EnabledIf(designed).ShownIf(shown),
           ShowCheck(StaggeredRows, data.staggeredRows).EnabledIf(designed).ShownIf(shown),
-          ShowText(Note, enabled ? "" : LoadText(NeedsPlies)).ShownIf(shown)};
+          ShowText(Note, enabled && TakesPlyConnectors(member) ? "" : LoadText(NeedsPlies)).ShownIf(shown)};
 }
 
 Refusal OnConnectorType(WMember& member, PlyConnector connector) {

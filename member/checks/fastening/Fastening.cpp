@@ -5,9 +5,13 @@
 #include <optional>
 
 #include "common/connections/DowelDesign.h"
+#include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/fastening/PlyConnectors.h"
 #include "member/checks/fastening/SideLoads.h"
+#include "member/checks/shared/ConnectionFactors.h"
+#include "member/model/EditionMembers.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -44,9 +48,10 @@ class FasteningDesign {
     const std::optional<ConnectorSize> size = ChooseSize(type);
     if (!size) return results_;
     connector_ = {type, *size};
+    results_.fromOneSide = type == PlyConnector::Bolts || size->length >= LengthThrough(candidate_.plies - 1, *size);
     connector_.capacity = GetCapacity();
-    SetDistances();
     FindTransfers();
+    SetDistances();
     LayOut();
     return results_;
   }
@@ -56,11 +61,14 @@ class FasteningDesign {
     if (results_.status == FasteningStatus::Good) results_.status = status;
   }
 
-  float RequiredLength(PlyConnector type, float diameter) const {
-    if (IsNail(type)) return GetRequiredNailLength(ply_, diameter);
-    // Through all plies but the last, and far enough into that one.
-    const float allPlies = static_cast<float>(candidate_.plies - 1) * ply_;
-    return allPlies + (IsCanada() ? 5 : 6) * diameter;
+  // Through these plies and far enough into the next one. TQR 12.1.5, 12.1.6; O86 12.9.2, 12.11.2.
+  float LengthThrough(int plies, const ConnectorSize& size) const {
+    return static_cast<float>(plies) * ply_ + (IsCanada() ? 5 : 6) * size.diameter;
+  }
+  float RequiredLength(PlyConnector type, const ConnectorSize& size) const {
+    if (IsNail(type)) return GetRequiredNailLength(ply_, size.diameter);
+    const bool fromBothSides = type == PlyConnector::ScrewB && candidate_.plies > 2;  // as their maker allows
+    return LengthThrough(candidate_.plies - (fromBothSides ? 2 : 1), size);
   }
 
   std::optional<ConnectorSize> ChooseSize(PlyConnector type) {
@@ -72,7 +80,7 @@ class FasteningDesign {
       bolt.length = candidate_.section.b;
       return bolt;
     }
-    const auto suffices = [&](const ConnectorSize& size) { return size.length >= RequiredLength(type, size.diameter); };
+    const auto suffices = [&](const ConnectorSize& size) { return size.length >= RequiredLength(type, size); };
     if (isListed && chosen > 0) {
       if (!suffices(sizes[chosen])) Fail(IsNail(type) ? FasteningStatus::NailTooShort : FasteningStatus::ScrewTooShort);
       return sizes[chosen];
@@ -85,28 +93,25 @@ class FasteningDesign {
 
   // The lighter the wood, the less it holds.
   float GetGravity() const {
-    const float usual = IsCanada() ? 0.47f : 0.46f;
+    const auto isGrade = [&](const char* name) { return EqualNoCase(candidate_.grade.name, name); };
+    const bool light = isGrade("20F-ES-CPG") || (IsCanada() && isGrade("24F-1.9E"));
+    const float usual = IsCanada() ? (light ? 0.42f : 0.47f) : (light ? 0.41f : 0.46f);
     const float own = candidate_.species.G > 0 ? candidate_.species.G : candidate_.species.specificGravity;
     return own > 0 ? std::min(usual, own) : IsCanada() ? 0.35f : 0.36f;
   }
 
-  // TQR 11.3.3 and 11.3.4, O86 12.2.1.
-  float GetServiceFactor() const {
-    const ServiceConditions& service = run_.member.service;
-    if (IsCanada()) {
-      const float treated = service.treatment == Treatment::FireRetardant ? service.fireRetardantFactor : 1;
-      return (service.dryService ? 1 : 0.67f) * treated;
-    }
-    constexpr float dry[] = {1, 0.8f, 0.7f}, wet[] = {1, 0.7f, 0.5f};
-    const int temperature = std::clamp(static_cast<int>(service.temperature), 0, 2);
-    const float heat = service.dryService ? dry[temperature] : 0.7f * wet[temperature];
-    return heat * (service.treatment == Treatment::FireRetardant ? service.fireRetardantFactor : 1);
+  // Beyond the last joint that the connector has to hold: driven from both sides, it leaves the far one to the others.
+  float GetPenetration() const {
+    if (connector_.type == PlyConnector::Bolts) return ply_;
+    const int passed = std::max(1, candidate_.plies - (results_.fromOneSide ? 1 : 2));
+    const float beyond = connector_.size.length - static_cast<float>(passed) * ply_;
+    return std::clamp(beyond, 0.0f, ply_);
   }
 
   float GetCapacity() const {
     const bool bolt = connector_.type == PlyConnector::Bolts;
     const float gravity = GetGravity(), diameter = connector_.size.diameter;
-    const float penetration = bolt ? ply_ : std::min(ply_, connector_.size.length - ply_);
+    const float penetration = GetPenetration(), service = GetConnectionServiceFactor(run_.member.service);
     if (IsCanada()) {
       CSADowel dowel =
           MakeNail(InMillimetres(diameter), InMillimetres(ply_), InMillimetres(penetration), gravity, gravity);
@@ -115,7 +120,7 @@ class FasteningDesign {
         dowel.sideStrength = dowel.mainStrength = dowel.mainPerpendicular =
             CSAEmbeddingPerpendicular(gravity, dowel.diameter);
       }
-      return ToInternalForce(0.8f * CSAUnitLateralYield(dowel) * GetServiceFactor(), Metric, Scale::Newton);
+      return ToInternalForce(0.8f * CSAUnitLateralYield(dowel) * service, Metric, Scale::Newton);
     }
     TQRDowel dowel;
     dowel.diameter = InInches(diameter);
@@ -123,15 +128,19 @@ class FasteningDesign {
     dowel.mainStrength = dowel.sideStrength = DowelBearingStrength(gravity, dowel.diameter, GrainAngle::Perpendicular);
     dowel.sideBearing = InInches(ply_);
     dowel.mainBearing = InInches(penetration);
-    return ToInternalForce(YieldLimitValue(dowel) * GetServiceFactor(), Imperial, Scale::Pound);
+    const float procedure = run_.gravity.IsLRFD() ? NominalOfAllowableConnection : 1;
+    return ToInternalForce(YieldLimitValue(dowel) * service * procedure, Imperial, Scale::Pound);
   }
+
+  bool IsSideLoaded() const { return results_.base.entry >= 0 || !results_.regions.empty(); }
 
   void SetDistances() {
     const float d = connector_.size.diameter;
     Connector& c = connector_;
     if (c.type == PlyConnector::Bolts) {
-      c.edge = 1.5f * d;
-      c.loadedEdge = 4 * d;
+      // Under a side load the bolts press towards the top of the loaded ply and towards the bottom of the others.
+      c.edge = EdgeDistanceRule(d, IsSideLoaded());
+      c.loadedEdge = EdgeDistanceRule(d, true);
       c.rowSpacing = IsCanada() ? 3 * d : RowSpacingRule(d, ply_);
       c.spacing = 3 * d;
     } else {
@@ -140,7 +149,6 @@ class FasteningDesign {
       c.spacing = (IsCanada() ? 20 : 3) * d;
     }
     const float n = static_cast<float>(candidate_.plies);
-    results_.fromOneSide = c.type == PlyConnector::Bolts || c.size.length > (n - 1) * ply_ + 5 * d;
     results_.protruding = IsScrew(c.type) && c.size.length > n * ply_ - Inches(0.25f);
     if (!results_.fromOneSide) {  // those from the other face stand between
       c.spacing *= 2;
@@ -242,7 +250,7 @@ class FasteningDesign {
     });
     forEach([&](FasteningResults::Region& region) {
       region.rows = rows;
-      region.rowSpacing = std::max(0.0f, GetAvailableDepth()) / static_cast<float>(rows - 1);
+      region.rowSpacing = connector_.rowSpacing;  // the least
       region.spacing = std::max(connector_.spacing, RoundDown(GetSpacing(region, rows)));
       region.capacity = connector_.capacity * region.durationFactor;
       region.resistance = region.capacity * PerSpacing(rows) / region.spacing;
@@ -259,6 +267,10 @@ class FasteningDesign {
 };
 
 }  // namespace
+
+bool TakesPlyConnectors(const WMember& member) {
+  return GetCustomer().designCheckOptionA && member.IsBeam() && IsPemroseLamMember(member);
+}
 
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate) {
   if (candidate.plies < 2 || member.data.connector == PlyConnector::None || !run.analysis) return {};

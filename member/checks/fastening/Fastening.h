@@ -3,5 +3,8 @@
 #include "member/checks/DesignRun.h"
 #include "member/model/wmember/WMember.h"
 
+// The rules are those of one maker's laminated beams. Other members have no connectors, whatever their file says.
+bool TakesPlyConnectors(const WMember& member);
+
 // For one candidate of a member of several plies whose connectors are to be designed; else nothing is found.
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate);

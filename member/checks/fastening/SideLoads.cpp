@@ -7,6 +7,7 @@
 
 #include "common/loads/LoadCodes.h"
 #include "member/checks/csa/LoadDuration.h"
+#include "member/checks/shared/ConnectionFactors.h"
 
 namespace {
 
@@ -39,8 +40,8 @@ bool IsPoint(const MemberLoad& load) {
 // As on the spans of a pattern: live load may be absent, and so may half of the snow.
 float GetLeastShare(WMemberLoadType type) {
   using enum WMemberLoadType;
-  const bool live =
-      type == Live || (IsCanada() ? type == StorageLiveCanada : type == RoofLive || type == StorageLiveUS);
+  const bool live = type == Live || type == Impact ||
+                    (IsCanada() ? type == StorageLiveCanada : type == RoofLive || type == StorageLiveUS);
   return live ? 0 : type == Snow ? 0.5f : 1;
 }
 
@@ -86,7 +87,8 @@ class CombinationLoads {
     if (side != WLoadOrientation::Front && side != WLoadOrientation::Back) return;
     FaceLoad onFace{spanStart + load.start, spanStart + load.end, load.startMagnitude, load.endMagnitude};
     if (IsPoint(load)) {
-      if (!window_ || onFace.start < window_->start || onFace.start > window_->end) return;
+      // A load on the tip of a cantilever stands on the very end of its window.
+      if (!window_ || onFace.start < window_->start - rounding_ || onFace.start > window_->end + rounding_) return;
       const float from = std::max(window_->start, onFace.start - window_->reach);
       const float to = std::min(window_->end, onFace.start + window_->reach);
       onFace = {from, to, load.startMagnitude / (to - from), load.startMagnitude / (to - from)};
@@ -110,7 +112,7 @@ class CombinationLoads {
 // Canada: KD of the span that holds the place, at its end with the larger shear; lasting loads lower it.
 float DurationAt(const DesignRun& run, const Candidate& candidate, int entry, float place) {
   const float ofCombination = run.Combination(entry).durationFactor;
-  if (!IsCanada()) return ofCombination > 0 ? ofCombination : 1;
+  if (!IsCanada()) return ofCombination > 0 ? LimitConnectionDuration(run, ofCombination) : 1;
   int span = 0;
   while (span + 1 < std::ssize(run.member.spans) && place > run.member.spans[span + 1].start) ++span;
   const std::vector<WeightedPoint>& shears = run.curves[entry].spans[span].shears;

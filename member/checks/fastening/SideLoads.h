@@ -10,7 +10,7 @@ struct SideTransfer {
   float perLength = 0;
   int entry = -1;  // combination
   float durationFactor = 1;
-  MemberFace face = MemberFace::Front;
+  MemberFace face = MemberFace::None;
 };
 
 // A stretch around one or more point loads, from the member's first support.

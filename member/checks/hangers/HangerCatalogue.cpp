@@ -14,6 +14,9 @@
 
 namespace {
 
+constexpr float RatedGravity = 0.49f;     // Douglas fir, southern pine
+constexpr float SoftWoodGravity = 0.42f;  // spruce-pine-fir
+
 struct ListedHanger {
   Hanger hanger;
   bool forIJoists = false;
@@ -21,6 +24,12 @@ struct ListedHanger {
   float headerDepth = 0;                                         // least
   float softWoodFactor = 1;
   float largestSlope = 0;  // of its seat, degrees
+
+  // In still lighter wood than the table knows, nails hold in proportion to its gravity.
+  float GetWoodFactor(float gravity) const {
+    if (gravity <= 0 || gravity >= RatedGravity) return 1;
+    return softWoodFactor * std::min(1.0f, gravity / SoftWoodGravity);
+  }
 
   // A nailer offers only its top to the nails, a ledger only its face.
   bool CanBeFixed(const HangerRequest& request) const {
@@ -53,10 +62,10 @@ class HangerTable : public HangerCatalogue {
     for (const ListedHanger& listed : hangers_) {
       if (!listed.Fits(request)) continue;
       Hanger& hanger = found.emplace_back(listed.hanger);
-      if (!request.softWood) continue;
-      hanger.download *= listed.softWoodFactor;
-      hanger.largestDownload *= listed.softWoodFactor;
-      hanger.uplift *= listed.softWoodFactor;
+      const float factor = listed.GetWoodFactor(request.gravity) * request.serviceFactor;
+      hanger.download *= factor;
+      hanger.largestDownload *= factor;
+      hanger.uplift *= factor;
     }
     return found;
   }

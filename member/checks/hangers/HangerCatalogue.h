@@ -35,7 +35,8 @@ struct HangerRequest {
   MaterialType material = MaterialType::Sawn;  // of the joist
   float width = 0, depth = 0;                  // of the joist, all plies
   float headerDepth = 0;                       // 0 not known
-  bool softWood = false;                       // joist or header is lighter than the wood that hangers are rated for
+  float gravity = 0;                           // of the lighter wood of joist and header, 0 not known
+  float serviceFactor = 1;                     // of the nails: moisture, heat, treatment
   HangerStyle style = HangerStyle::Any;
   bool ledger = false, nailer = false;
   float slopeAngle = 0;  // of the joist, degrees

@@ -6,28 +6,29 @@
 #include "common/errors/ErrorCodes.h"
 #include "common/units/Units.h"
 #include "member/checks/ijoist/ListedResistance.h"
+#include "member/checks/shared/BearingCheck.h"
 #include "member/checks/shared/CandidateAt.h"
+#include "member/checks/shared/ConnectionFactors.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr int NoHangerText = 7600;
-constexpr float RatedGravity = 0.49f;  // Douglas fir, southern pine
 
 // What hangers and their nails carry, by the duration of the load. Canada: never more than listed. US: tables are for
 // allowable loads; factored ones are carried by the nominal resistance, TQR 11.3.1.
-constexpr float NominalOfAllowable = 2.16f, NominalOfSteel = 1.5f;
+constexpr float NominalOfSteel = 1.5f;
 
 float DownloadCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
   if (IsCanada()) return hanger.download * std::min(1.0f, duration);
   const bool factored = run.gravity.IsLRFD();
-  const float capacity = hanger.download * duration * (factored ? NominalOfAllowable : 1);
+  const float capacity = hanger.download * duration * (factored ? NominalOfAllowableConnection : 1);
   const float largest = hanger.largestDownload * (factored ? NominalOfSteel : 1);
   return largest > 0 ? std::min(capacity, largest) : capacity;
 }
 float UpliftCapacity(const DesignRun& run, const Hanger& hanger, float duration) {
-  if (IsUSA() && run.gravity.IsLRFD()) return hanger.uplift / 1.6f * NominalOfAllowable * duration;
+  if (IsUSA() && run.gravity.IsLRFD()) return hanger.uplift / 1.6f * NominalOfAllowableConnection * duration;
   return hanger.uplift * std::min(1.0f, duration / (IsCanada() ? 1.15f : 1.6f));
 }
 
@@ -50,7 +51,8 @@ struct HangerDemands {
     for (int entry = 1; entry < run.analysis->combinationCount; ++entry) {
       if (run.Combination(entry).isFire) continue;
       const float reaction = run.curves[entry].reactions[support].Total(candidate.weight);
-      const float duration = GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support).duration;
+      const float duration =
+          LimitConnectionDuration(run, GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support).duration);
       if (reaction >= 0)
         down.Raise(reaction, DownloadCapacity(run, hanger, duration), duration, entry);
       else
@@ -76,14 +78,15 @@ std::vector<Hanger> NarrowToChoice(const HangerSelection& fitting, const WHanger
 HangerSelection FindFittingHangers(const DesignedMember& member, const Candidate& candidate, int support,
                                    const HangerCatalogue& catalogue) {
   const DesignBearing& bearing = member.supports[support].bearing;
-  const auto isSoft = [](float gravity) { return gravity > 0 && gravity < RatedGravity; };
   HangerRequest request;
   request.material = candidate.material.materialType;
   request.width = candidate.section.b;
   request.depth = CandidateAt(member, candidate, member.supports[support].location)->section.d;
   request.headerDepth = bearing.headerDepth;
-  request.softWood =
-      (!candidate.Is(MaterialType::IJoist) && isSoft(candidate.species.G)) || isSoft(bearing.headerGravity);
+  if (LiesOnItsSide(member.service)) std::swap(request.width, request.depth);
+  const float own = candidate.Is(MaterialType::IJoist) ? 0 : candidate.species.G, header = bearing.headerGravity;
+  request.gravity = own > 0 && header > 0 ? std::min(own, header) : std::max(own, header);
+  request.serviceFactor = GetConnectionServiceFactor(member.service);
   request.style = bearing.hangerChoice.style;
   request.ledger = bearing.hangerChoice.ledger;
   request.nailer = bearing.hangerChoice.nailer;

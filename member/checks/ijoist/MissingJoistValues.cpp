@@ -13,7 +13,8 @@ template <class Test>
 bool HasBearing(const WMember& member, Test&& test) {
   for (int i = 0; i <= member.GetSpanCount(); ++i) {
     const WSupportingMember* at = member.GetSupportAt(i);
-    if (!at || member.IsFreeEnd(i) || member.IsConnection(i) || at->support.connection.design) continue;
+    if (!at || member.IsFreeEnd(i) || member.IsConnection(i)) continue;
+    if (at->support.type == SupportType::Hanger && at->support.connection.design) continue;
     const BearingPlace place = member.IsEndSupport(i) ? BearingPlace::Exterior : BearingPlace::Interior;
     if (test(place, at->support.webStiffeners == WebStiffeners::Present)) return true;
   }
@@ -30,7 +31,8 @@ bool LacksBearingOfSeries(const WMember& member) {
 bool LacksBearingOfTaper(const WMember& member) {
   const DBMaterial& material = *member.GetMaterial();
   const bool byFormula = BearsByFormula(material, member.GetGrade() ? DBGrade(*member.GetGrade()) : DBGrade());
-  return (member.data.tapered || member.data.pitched) && ListsBearingsBySection(material) && !byFormula && HasBearing(member, [](BearingPlace, bool) { return true; });
+  return (member.data.tapered || member.data.pitched) && ListsBearingsBySection(material) && !byFormula &&
+         HasBearing(member, [](BearingPlace, bool) { return true; });
 }
 
 bool LacksPanelStrengths(const WMember& member) {

@@ -6,6 +6,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/shared/Columns.h"
+#include "member/checks/shared/ConnectionFactors.h"
 #include "member/checks/shared/SectionValues.h"
 
 namespace {
@@ -270,7 +271,7 @@ bool BearingCheck::CheckHanger(int i, const DesignBearing::Hanger& hanger) {
   BearingResults::Support& result = results_.supports[i];
   for (int entry = 1; entry < std::ssize(run_.curves); ++entry) {
     if (run_.Combination(entry).isFire) continue;
-    const float force = std::fabs(Force(entry, i)), duration = DurationFactor(entry, i);
+    const float force = std::fabs(Force(entry, i)), duration = LimitConnectionDuration(run_, DurationFactor(entry, i));
     const float capacity = ConnectionCapacity(hanger, duration);
     const float ratio = Ratio(force, capacity);
     if (result.entry >= 0 && ratio <= result.ratio) continue;

@@ -101,7 +101,9 @@ DesignBearing DescribeBearing(const WMember& member, int support, const DesignSe
   bearing.headerDepth = at->GetSection() ? at->GetDepthValue()
                                          : ToInternalLength(static_cast<float>(at->support.hanger.supportingDepth),
                                                             Imperial, Scale::Inch);
-  if (at->support.connection.design) bearing.hanger = DescribeConnection(at->support.connection);
+  // Capacities that a file has kept from another kind of support do not stand for a bearing.
+  const bool isConnection = bearing.type == SupportType::Connection || bearing.type == SupportType::Hanger;
+  if (isConnection && at->support.connection.design) bearing.hanger = DescribeConnection(at->support.connection);
   return bearing;
 }
 

@@ -15,6 +15,7 @@
 namespace {
 
 using Align = SummaryTable::Align;
+constexpr int OfEachSideText = 7621;
 
 using FastenerRegion = FasteningResults::Region;
 
@@ -29,6 +30,15 @@ float GetStart(const FastenerRegion& region) {
 }
 float GetEnd(const FastenerRegion& region, float length) {
   return std::min(region.centre + region.width / 2, length);
+}
+
+// Regions lie in plan, spacings along the member.
+FasteningResults AlongSlope(FasteningResults fastening, float cosine) {
+  for (FastenerRegion& region : fastening.regions) {
+    region.centre /= cosine;
+    region.width /= cosine;
+  }
+  return fastening;
 }
 
 std::string DescribeFastener(const FasteningResults& fastening) {
@@ -68,11 +78,12 @@ SummaryTable MakeFastenerTable(const ReportInput& input) {
   };
   const float length = input.member.GetOverallLength();
   const bool whole = fastening.regions.empty(), staggered = input.member.data.staggeredRows && !bolts;
+  const float cosine = input.member.GetSlopeCosine();
   add(whole ? place(0) : "All except", whole ? place(length) : "below", fastening.base,
-      CountBaseFasteners(fastening, length, staggered));
+      CountBaseFasteners(AlongSlope(fastening, cosine), length / cosine, staggered));
   for (const FastenerRegion& region : fastening.regions)
     add(place(GetStart(region)), place(GetEnd(region, length)), region,
-        CountFasteners(region, region.width, staggered));
+        CountFasteners(region, region.width / cosine, staggered));
   return table;
 }
 
@@ -96,6 +107,7 @@ void WriteFastenerNotes(const ReportInput& input, SummaryPanel& panel) {
   panel.AddText(Format(LoadText(SummaryText::TransferredForce), plies - 1, plies));
   const int driven = fastening.fromOneSide ? SummaryText::DrivenFromOneSide : SummaryText::DrivenFromBothSides;
   panel.AddText(LoadText(SummaryText::LoadedSide) + " " + (plies > 2 ? LoadText(driven) : ""));
+  if (plies > 2 && !fastening.fromOneSide) panel.AddText(LoadText(OfEachSideText));
   panel.AddText(LoadText(SummaryText::SeeAnalysis));
 }
 

@@ -5,6 +5,7 @@
 #include "member/model/WMemberArray.h"
 #include "platform/core/Archive.h"
 #include "tests/member/MadeMaterials.h"
+#include "tests/member/MakersGlulam.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -439,9 +440,42 @@ TEST_F(OverratedInTheUS, OnlyAGivenBuiltUpSectionIsRatedInAFire) {
   EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::NoSection);
 }
 
+// 600 lb at each end, on 3.5 x 3.5 in but for the wide column.
+TEST_F(OverratedInTheUS, SupportsCarryWhatTheirKindAndSizeAllow) {
+  settings_.analysis.ManualSelfWeight = true;
+  WBeam beam = BracedBeam(Make<WBeam>("Lumber-soft", "D.Fir-L", "No.2", 3.5f, 11.25f), 120);
+  Line(beam, Live, 10);
+  WSupportingMember& at = *beam.GetSupportAt(0);
+  const auto standOn = [&](SupportType type, const char* material, const char* grade) {
+    at.SetSupportType(type);
+    at.data.product.ResetMaterial();
+    EXPECT_TRUE(at.SetMaterial(material) && at.SetSpecies("D.Fir-L") && at.SetGrade(grade));
+    return Design(beam).bearing.supports[0];
+  };
+  EXPECT_EQ(standOn(SupportType::Column, "Timber-soft", "No.2").wood->factors.SizeFactorFc, 1);
+  EXPECT_EQ(standOn(SupportType::Column, "Lumber-soft", "No.2").wood->factors.SizeFactorFc, 1.15f);
+  at.SetBearingLength(9.25f);
+  EXPECT_EQ(standOn(SupportType::Column, "Lumber-soft", "No.2").wood->factors.SizeFactorFc, 1);
+
+  at.support.connection = {.design = true, .woodCapacity = 5000};
+  EXPECT_GT(Design(beam).bearing.supports[0].supportRatio, 0) << "capacities of a connection that is none any more";
+  at.SetSupportType(SupportType::Connection);
+  at.support.connection.includesDuration = false;
+  Line(beam, Impact, 100);
+  EXPECT_EQ(Design(beam).bearing.supports[0].capacity, 1.6f * 5000);
+
+  at.SetSupportType(SupportType::WallPanel);
+  at.data.product.ResetMaterial();
+  at.SetDefaultMaterial(DatabaseType::WallSlab);
+  ASSERT_TRUE(at.GetGrade());
+  const BearingResults::Support onPanel = Design(beam).bearing.supports[0];
+  EXPECT_NEAR(onPanel.supportCapacity, at.GetGrade()->Fcp * 9.25f * (3.5f + 0.375f), 1);
+}
+
 // 1000 lb over twice the depth, half of it into the other ply
 TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
-  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 2), 144);
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.5f, 11.25f, 2), 144);
+  const auto maker = MakeMakersGlulam(beam);
   beam.data.connector = PlyConnector::CommonNails;
   for (const auto& [force, place] : {std::pair{1000.0f, 50.0f}, {1.0f, 72.0f}}) {
     WLoad* load = Load(beam, Live, WDistribution::Point, force);
@@ -451,24 +485,26 @@ TEST_F(OverratedInTheUS, ASmallSideLoadDoesNotThinOutALargeOne) {
   EXPECT_NEAR(Design(beam).fastening.regions.at(0).transfer, 1001 / 22.5 / 2, 0.01);
 }
 
-// Two rows of 1/2 in bolts take more than a sixth of a 2x6, but not of a 2x8.
+// Two rows of 1/2 in bolts need 2 in to each edge and 2.5 in between them.
 TEST_F(OverratedInTheUS, PliesThatCannotBeJoinedFail) {
-  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "D.Fir-L", "No.2", 1.5f, 5.5f, 2), 72);
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 3.125f, 6, 2), 72);
+  const auto maker = MakeMakersGlulam(beam);
   beam.data.connector = PlyConnector::Bolts;
   beam.data.connectorSize = 2;
   Line(beam, Live, 5)->SetOrientation(WLoadOrientation::Front);
   const MemberDesignData given = Design(beam);
   EXPECT_TRUE(given.bending.passed && given.shear.passed && given.deflection.passed && given.bearing.passed);
-  EXPECT_EQ(given.fastening.status, FasteningStatus::RowsWeaken);
+  EXPECT_EQ(given.fastening.status, FasteningStatus::TooShallow);
   EXPECT_FALSE(beam.results.passed);
   beam.data.depth = {};
   Design(beam);
-  EXPECT_FLOAT_EQ(FindLightestProduct(beam.results.candidates)->GetSection()->d, 7.25f);
+  EXPECT_FLOAT_EQ(FindLightestProduct(beam.results.candidates)->GetSection()->d, 7.5f);
 }
 
 // KD = 1 - 0.5 log(3 / 1)
 TEST_F(OverratedInCanada, LastingLoadsWeakenTheNailsBetweenPlies) {
-  WBeam beam = BracedBeam(Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 286, 2), 3000);
+  WBeam beam = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 38, 286, 2), 3000);
+  const auto maker = MakeMakersGlulam(beam);
   settings_.analysis.ManualSelfWeight = true;
   beam.data.connector = PlyConnector::CommonNails;
   Line(beam, Dead, 3)->SetOrientation(WLoadOrientation::Front);

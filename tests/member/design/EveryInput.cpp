@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "member/model/wmember/MemberFields.h"
+#include "tests/member/MakersGlulam.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -33,7 +34,7 @@ constexpr Names OfOtherMaterials = {"Wane"};
 // Records of their own: see the second table.
 constexpr Names Records = {"Loads", "InPlaneLoads", "SupportLocations", "SupportingMembers", "IJoist"};
 
-enum class Subject { Beam, Glulam, Plies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall };
+enum class Subject { Beam, Glulam, Plies, JoinedPlies, Panel, Stud, Column, Floor, Post, IJoist, PanelWall };
 
 struct Setting {
   const char* field;
@@ -88,9 +89,9 @@ const std::vector<Input> USInputs = {
     {Plies, {"PliesFrom", 2}},
     {Plies, {"PliesTo", 4}},
     {Plies, {"BuiltUpFastener", -1}},
-    {Plies, {"Connector", 7}},
-    {Plies, {"ConnectorSize", 6}, {{"Connector", 7}}},
-    {Plies, {"StaggeredRows", 1}, {{"Connector", 3}}},
+    {JoinedPlies, {"Connector", 7}},
+    {JoinedPlies, {"ConnectorSize", 6}, {{"Connector", 7}}},
+    {JoinedPlies, {"StaggeredRows", 1}, {{"Connector", 3}}},
     {Stud, {"SheathedBothSides", 1}},
     {Panel, {"OuterLayerOrientation", 1}},
     {Panel, {"VibrationIncrease", 1}},
@@ -279,7 +280,7 @@ const std::vector<RecordInput> USRecordInputs = {
     {Beam, CHANGE(LiveLoad(m).SetEnd(80)), OnPartOfIt},
     {Beam, CHANGE(LiveLoad(m).SetMagnitude(WLoadEnd::End, 40)), OnPartOfIt},
     {Beam, CHANGE(m.data.loads[3]->SetTributaryWidth(48))},
-    {Plies, CHANGE(LiveLoad(m).SetOrientation(WLoadOrientation::Transverse)),
+    {JoinedPlies, CHANGE(LiveLoad(m).SetOrientation(WLoadOrientation::Transverse)),
      [](WMember& m) { m.data.connector = PlyConnector::CommonNails; }},
 };
 
@@ -423,6 +424,7 @@ class EveryInput : public WholeMember {
       case Beam: return Lumber<WBeam>("Lumber-soft", 3.5f, 11.25f);
       case Glulam: return Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 8.75f, 24);
       case Plies: return Lumber<WBeam>("Built-up", 1.5f, 11.25f, 3);
+      case JoinedPlies: return Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.75f, 12, 3);
       case Panel: return First(WBeam(), DatabaseType::Slab, Usage::FloorPanel);
       case Stud: return Lumber<WWallStud>("Lumber-soft", 1.5f, 5.5f);
       case Floor: return Lumber<WJoist>("Lumber-soft", 1.5f, 9.25f);
@@ -460,6 +462,12 @@ class EveryInput : public WholeMember {
   }
 
   std::vector<float> Design(WMember member) const {
+    if (member.data.connector == PlyConnector::None) return GetFigures(member);
+    const auto maker = MakeMakersGlulam(member);
+    return GetFigures(member);
+  }
+
+  std::vector<float> GetFigures(WMember& member) const {
     MErrorArray log;
     std::vector<float> figures{static_cast<float>(DesignMember(member, settings_, log)),
                                static_cast<float>(member.results.designMode)};

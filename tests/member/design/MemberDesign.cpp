@@ -5,6 +5,7 @@
 #include "member/model/WSupportingMember.h"
 #include "platform/core/Archive.h"
 #include "tests/member/Country.h"
+#include "tests/member/MakersGlulam.h"
 
 namespace {
 
@@ -113,7 +114,8 @@ TEST(MemberDesign, BoltHolesWeakenTheSection) {
   const Country us(REGION::USA);
   const auto bendingRatio = [](PlyConnector connector, int size) {
     WBeam beam;
-    beam.SetMaterial("Built-up");
+    EXPECT_TRUE(beam.SetMaterial("Glulam") && beam.SetSpecies("Western Species") && beam.SetGrade("24F-1.7E"));
+    const auto maker = MakeMakersGlulam(beam);
     beam.SetWidth(1.5f, SizeForm::Actual);
     beam.SetDepth(11.25f, SizeForm::Actual);
     beam.data.width = {1.5f, 1.5f};

@@ -6,7 +6,8 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/input/MemberAnalysis.h"
 #include "member/design/input/MemberGeometry.h"
-#include "tests/member/Country.h"
+#include "tests/member/MakersGlulam.h"
+#include "tests/member/design/WholeMember.h"
 
 namespace {
 
@@ -140,6 +141,10 @@ TEST_F(Fastening, SaysWhatDoesNotWork) {
   EXPECT_EQ(Design(4).status, FasteningStatus::Good);
   beam.data.connectorSize = 1;
   EXPECT_EQ(Design(4).status, FasteningStatus::ScrewTooShort);
+  beam.data.connector = PlyConnector::Bolts;
+  beam.data.connectorSize = 2;
+  beam.data.loads[0]->SetMagnitudes(800);
+  EXPECT_EQ(Design(2).status, FasteningStatus::RowsWeaken) << "three rows of 1/2 in carry too little, four cut too much";
   beam.data.connector = PlyConnector::CommonNails;
   beam.data.connectorSize = 0;
   beam.data.loads.RemoveAll();
@@ -156,25 +161,145 @@ TEST_F(Fastening, NailsAreListedByPennyweight) {
   EXPECT_EQ(ConnectorSizeChoices(PlyConnector::Bolts, 1).texts.size(), GetConnectorSizes(PlyConnector::Bolts).size());
 }
 
-// The design of the member says it with its other results.
-TEST_F(Fastening, IsPartOfTheDesign) {
-  beam.data.builtUpFastener = BuiltUpFastener::Nailed;
-  beam.data.width = {1.5f, 1.5f};
-  beam.data.depth = {11.25f, 11.25f};
-  beam.data.plies = {3, 3};
-  AddLoad(WLoadOrientation::Front, WDistribution::Line, 15);
-  MErrorArray log;
-  DesignMember(beam, {}, log);
-  const MemberDesignData* found = beam.GetDesignResults(WDesignResults::Governing);
-  ASSERT_TRUE(found);
-  EXPECT_FLOAT_EQ(found->fastening.base.transfer, 10);
-  EXPECT_TRUE(beam.results.passed);
+// Whole designs of plies of 1.75 in or 44 mm. The capacities are those of the yield equations, by hand, with G 0.46
+// (Canada 0.47).
+class JoinedPlies : public WholeMember {
+ protected:
+  explicit JoinedPlies(REGION region) : WholeMember(region, BearingLength::Unknown) {}
 
-  beam.data.plies = {4, 4};
-  DesignMember(beam, {}, log);
-  EXPECT_FALSE(beam.results.passed) << "no nails join four plies";
-  beam.data.depth = {};
-  EXPECT_EQ(DesignMember(beam, {}, log), DesignOutcome::NoSection);
+  void Begin(int plies, PlyConnector connector, int size) {
+    beam = IsUSA() ? Make<WBeam>("Glulam", "Western Species", "24F-1.7E", 1.75f, 12, plies)
+                   : Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 44, 304, plies);
+    const_cast<SpeciesEntry*>(beam.GetSpecies())->G = 0.5f;
+    Span(beam, {0, IsUSA() ? 120.0f : 3000}, 1);
+    beam.beam->topLateralSupport = LateralSupport::Continuous;
+    beam.data.connector = connector;
+    beam.data.connectorSize = size;
+  }
+  void Hang(WLoadOrientation face, WMemberLoadType type, float magnitude) {
+    Load(beam, type, WDistribution::Line, magnitude)->SetOrientation(face);
+  }
+  FasteningResults Join() {
+    const auto maker = MakeMakersGlulam(beam);
+    log.RemoveAll();
+    outcome = DesignMember(beam, settings_, log);
+    const MemberDesignData* found = beam.GetDesignResults(WDesignResults::Governing);
+    return found ? found->fastening : FasteningResults();
+  }
+
+  struct Case {
+    int plies;
+    PlyConnector connector;
+    int size;
+    float transfer, capacity;
+    bool fromOneSide;
+  };
+  // On the front one part of dead load and three of live load, on the back two of dead load.
+  void ExpectCases(float part, std::initializer_list<Case> cases) {
+    for (const Case& each : cases) {
+      SCOPED_TRACE(testing::Message() << each.plies << " plies, " << GetConnectorTypeName(each.connector));
+      Begin(each.plies, each.connector, each.size);
+      Hang(WLoadOrientation::Front, WMemberLoadType::Dead, part);
+      Hang(WLoadOrientation::Front, WMemberLoadType::Live, 3 * part);
+      Hang(WLoadOrientation::Back, WMemberLoadType::Dead, 2 * part);
+      const FasteningResults found = Join();
+      EXPECT_TRUE(beam.results.passed);
+      EXPECT_NEAR(found.base.transfer, each.transfer, 0.01f);
+      EXPECT_NEAR(found.base.capacity, each.capacity, 0.002f * each.capacity);
+      EXPECT_EQ(found.fromOneSide, each.fromOneSide);
+      EXPECT_GE(found.base.rows * each.capacity / found.base.spacing, each.transfer);
+      EXPECT_EQ(found.edgeBottom, found.edgeTop);
+    }
+  }
+
+  WBeam beam;
+  MErrorArray log;
+  DesignOutcome outcome = DesignOutcome::Refused;
+};
+struct USPlies : JoinedPlies {
+  USPlies() : JoinedPlies(REGION::USA) {}
+};
+struct CanadianPlies : JoinedPlies {
+  CanadianPlies() : JoinedPlies(REGION::Canada) {}
+};
+
+// 40 lb/in on the front, 20 on the back.
+TEST_F(USPlies, AgreeWithAHandCalculation) {
+  ExpectCases(10, {{2, PlyConnector::CommonNails, 2, 10, 108.8f, true},  // 10d, mode IV
+                   {3, PlyConnector::ScrewB, 2, 20, 150.0f, false},      // 3-1/2 in, mode IV
+                   {4, PlyConnector::Bolts, 2, 25, 225.4f, true}});      // 1/2 in, mode II
+}
+
+// 5.75 N/mm on the front and 2.5 on the back; for two plies 0.9 D governs, with 5.4 and 1.8. KD 1.
+TEST_F(CanadianPlies, AgreeWithAHandCalculation) {
+  settings_.analysis.ManualSelfWeight = true;
+  ExpectCases(1, {{2, PlyConnector::CommonNails, 3, 1.8f, 803, true},  // 3 in, mode (g)
+                  {3, PlyConnector::ScrewA, 4, 3, 1555, true},         // 39 mm into the last ply, mode (e)
+                  {4, PlyConnector::Bolts, 2, 3.6875f, 1614, true}});  // 1/2 in, mode (f)
+}
+
+TEST_F(USPlies, NailsFollowTheConditions) {
+  Begin(2, PlyConnector::CommonNails, 2);
+  Hang(WLoadOrientation::Front, WMemberLoadType::Live, 20);
+  beam.data.useFireRetardantFactor = true;
+  beam.data.fireRetardantFactor = 0.9f;
+  EXPECT_NEAR(Join().base.capacity, 0.9f * 108.8f, 0.1f);
+  beam.data.useFireRetardantFactor = false;
+  beam.data.fireRetardantFactor = 1;
+  settings_.gravity.Procedure = DesignProcedure::LRFD;
+  EXPECT_NEAR(Join().base.capacity, 2.16f * 0.8f * 108.8f, 0.2f);
+  settings_.gravity.Procedure = DesignProcedure::ASD;
+  const_cast<GradeEntry*>(beam.GetGrade())->name = "20F-ES-CPG";
+  beam.SetGrade("20F-ES-CPG");
+  EXPECT_NEAR(Join().base.capacity, 97.8f, 0.1f) << "G 0.41";
+
+  for (const WLoadOrientation face : {WLoadOrientation::Front, WLoadOrientation::Back})
+    Hang(face, WMemberLoadType::Impact, 60);
+  const FasteningResults::Region struck = Join().base;
+  EXPECT_EQ(struck.durationFactor, 1.6f);
+  EXPECT_FLOAT_EQ(struck.transfer, 40);
+}
+
+TEST_F(USPlies, ALoadOnTheTipOfASlopedCantileverCounts) {
+  for (int slope = 1; slope <= 12; ++slope) {
+    Begin(2, PlyConnector::CommonNails, 0);
+    beam.data.slopeAngle = static_cast<float>(slope);
+    Span(beam, {0, 100.7f, 131.3f}, 2, Cantilevers::Last);
+    WLoad* load = Load(beam, WMemberLoadType::Live, WDistribution::Point, 600);
+    load->SetOrientation(WLoadOrientation::Back);
+    load->SetStart(140);
+    const FasteningResults found = Join();
+    ASSERT_EQ(found.regions.size(), 1u) << slope;
+    EXPECT_NEAR(found.regions[0].transfer, 300 / 12.0f, 0.1f) << slope;
+  }
+}
+
+TEST_F(USPlies, FailAMemberAndASearchSaysSo) {
+  Begin(4, PlyConnector::CommonNails, 0);
+  Hang(WLoadOrientation::Front, WMemberLoadType::Live, 15);
+  EXPECT_EQ(Join().status, FasteningStatus::FourPlies);
+  EXPECT_FALSE(beam.results.passed);
+  beam.data.product.ResetSize();
+  beam.data.width = beam.data.depth = {};
+  beam.data.plies = {2, 2};
+  Join();
+  EXPECT_EQ(outcome, DesignOutcome::NoSection);
+  ASSERT_EQ(log.GetSize(), 1);
+  EXPECT_TRUE(log[0]->GetErrorText().ends_with("No nail long enough to penetrate the member."))
+      << log[0]->GetErrorText();
+}
+
+TEST_F(USPlies, FailNoMemberThatTakesNone) {
+  Begin(4, PlyConnector::CommonNails, 0);
+  Hang(WLoadOrientation::Front, WMemberLoadType::Live, 15);
+  Design(beam);
+  EXPECT_TRUE(beam.results.passed) << "another maker's glulam";
+
+  const auto maker = MakeMakersGlulam(beam);
+  WJoist joist;
+  joist.data.product = beam.data.product;
+  EXPECT_TRUE(TakesPlyConnectors(beam));
+  EXPECT_FALSE(TakesPlyConnectors(joist));
 }
 
 }  // namespace

@@ -102,12 +102,25 @@ TEST_F(Hangers, NoneFoundIsTold) {
   EXPECT_EQ(results_.messages[0].text, "No hanger found for support 1. Its hanger has not been checked.");
 }
 
+TEST_F(Hangers, HoldLessInLightWoodAndInTheWet) {
+  Select(5);
+  const auto download = [&](float joist, float header) {
+    candidate_.species.G = joist;
+    run_.member.supports[0].bearing.headerGravity = header;
+    return FindFittingHangers(run_.member, candidate_, 0, GetHangerCatalogue()).at(0).download;
+  };
+  EXPECT_FLOAT_EQ(download(0.5f, 0), 1300);
+  EXPECT_FLOAT_EQ(download(0.43f, 0.5f), 1300 * 0.86f);
+  EXPECT_FLOAT_EQ(download(0.5f, 0.35f), 1300 * 0.86f * 0.35f / 0.42f);
+  run_.member.service.dryService = false;
+  EXPECT_FLOAT_EQ(download(0.5f, 0.5f), 1300 * 0.7f);
+}
+
 TEST_F(Hangers, TableOfTheInstallation) {
   const HangerCatalogue& table = GetHangerCatalogue();
   const std::vector<Hanger> solid = table.Find({.width = 1.5f, .depth = 9.25f});
   ASSERT_FALSE(solid.empty());
   EXPECT_FLOAT_EQ(solid[0].download, 1300);
-  EXPECT_FLOAT_EQ(table.Find({.width = 1.5f, .depth = 9.25f, .softWood = true})[0].download, 1300 * 0.86f);
   EXPECT_FALSE(table.Find({.material = MaterialType::IJoist, .width = 2.5f, .depth = 11.875f}).empty());
   EXPECT_TRUE(table.Find({.width = 8, .depth = 30}).empty());
   EXPECT_TRUE(ReadHangerTable("no such file")->Find({.width = 1.5f, .depth = 9.25f}).empty());

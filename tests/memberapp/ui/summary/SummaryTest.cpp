@@ -17,6 +17,7 @@
 #include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
 #include "tests/member/FirmJoists.h"
+#include "tests/member/MakersGlulam.h"
 #include "tests/memberapp/ui/PdfText.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
@@ -413,14 +414,17 @@ TEST_P(Summary, WallStud) {
 }
 
 TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
-  WMember& beam = Begin(Usage::Beam, {"Built-up", "D.Fir-L", "No.2", 1.5f, 11.25f, 3},
-                        {"Built-up", "S-P-F", "No.1/No.2", 38, 286, 3}, {12});
+  WMember& beam = Begin(Usage::Beam, {"Glulam", "Western Species", "24F-1.7E", 1.75f, 12, 3},
+                        {"Glulam", "D.Fir-L", "24f-E", 44, 304, 3}, {12});
+  const auto maker = MakeMakersGlulam(beam);
   beam.data.connector = PlyConnector::CommonNails;
   Uniform(Live, 200);
   beam.data.loads[0]->SetOrientation(WLoadOrientation::Front);
   Point(Dead, 900, 4).SetOrientation(WLoadOrientation::Front);
-  EXPECT_TRUE(
-      Reads(RunAndPrint("plies"), {"Type/Side", "Built-up Beam Analysis:", "All except below", "Force = 2/3 x"}));
+  EXPECT_TRUE(Reads(RunAndPrint("plies"), {"Type/Side", "Built-up Beam Analysis:", "All except below", "Force = 2/3 x",
+                                           "those of each side"}));
+  Point(Dead, 200000, 8).SetOrientation(WLoadOrientation::Back);
+  EXPECT_TRUE(Reads(RunAndPrint("weak plies"), {"built-up connection", "WARNING - Maximum number of selected"}));
   beam.data.plies = {4, 4};
   EXPECT_TRUE(Reads(RunAndPrint("four-plies"), {"and built-up connection", "Nails cannot be used for 4-ply beams"}));
 }
