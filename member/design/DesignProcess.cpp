@@ -28,7 +28,7 @@ namespace {
 constexpr int MostPasses = 20, MostUnsettledSections = 5;
 constexpr float StrictRatio = 1.0005f;
 constexpr int LacksTrueModulusText = 7249, OldIJoistText = 7261;
-constexpr int OnlyConnectorsFailText = 7620, FirstConnectorFaultText = 64430;
+constexpr int OnlyConnectorsFailText = 7620;
 
 void WarnOldIJoistMaterial(MErrorArray& log) {
   log.LogErrorText(ErrorCode::Unspecified, LoadText(OldIJoistText));
@@ -193,7 +193,7 @@ bool DesignProcess::Design() {
   }
   if (!last && !found_.closest) LogRefusal(member_, Refusal::NoSuchSize, log_);
   if (!last && found_.connectorFault != FasteningStatus::Good) {
-    const std::string& fault = LoadText(FirstConnectorFaultText + static_cast<int>(found_.connectorFault));
+    const std::string& fault = DescribeFasteningFault(found_.connectorFault);
     log_.LogErrorText(ErrorCode::Unspecified, Format(LoadText(OnlyConnectorsFailText), fault));
   }
   if (last) RunFor(CatalogueChoice(*last));

@@ -3,6 +3,7 @@
 
 #include "common/errors/ErrorCodes.h"
 #include "common/units/QuantityText.h"
+#include "member/checks/fastening/Fastening.h"
 #include "member/design/Reactions.h"
 #include "memberapp/transfer/TransferSubjects.h"
 #include "platform/core/Text.h"
@@ -53,6 +54,8 @@ void WriteWarnings(TransferFields& fields, const MemberDesignData& design) {
   std::string text;
   for (const DesignMessage& message : design.messages)
     if (message.code == ErrorCode::Unspecified) text += ReplaceAll(message.text, "\n", " ") + " ";
+  // Connectors between plies have no ratio that could show their failure.
+  if (design.fastening.status != FasteningStatus::Good) text += DescribeFasteningFault(design.fastening.status);
   if (!text.empty()) fields.Add("Warning", Trim(text));
 }
 

@@ -11,11 +11,13 @@
 #include "member/checks/fastening/SideLoads.h"
 #include "member/checks/shared/ConnectionFactors.h"
 #include "member/model/EditionMembers.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 namespace {
 
 constexpr int LeastRows = 2;
+constexpr int FirstFaultText = 64430;
 
 float Inches(float value) {
   return ToInternalLength(value, Imperial, Scale::Inch);
@@ -275,4 +277,8 @@ bool TakesPlyConnectors(const WMember& member) {
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate) {
   if (candidate.plies < 2 || member.data.connector == PlyConnector::None || !run.analysis) return {};
   return FasteningDesign(member, run, candidate).Run();
+}
+
+const std::string& DescribeFasteningFault(FasteningStatus status) {
+  return LoadText(FirstFaultText + static_cast<int>(status));
 }

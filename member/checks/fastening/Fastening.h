@@ -8,3 +8,5 @@ bool TakesPlyConnectors(const WMember& member);
 
 // For one candidate of a member of several plies whose connectors are to be designed; else nothing is found.
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate);
+// The sentence for a status that is not Good.
+const std::string& DescribeFasteningFault(FasteningStatus status);

@@ -4,7 +4,9 @@
 #include <cstdlib>
 #include <random>
 
+#include "common/base/SetRevert.h"
 #include "member/design/CatalogueChoices.h"
+#include "member/design/SectionSearch.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/records/FromRecords.h"
 #include "platform/core/Text.h"
@@ -104,7 +106,10 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   // Leaves as much open as can be tried one by one.
   void ChooseProduct(WMember& member, const MaterialEntry& material) {
     member.SetMaterial(material.name);
-    const bool plies = material.multiPly != 0 && member.data.usage != Usage::WallStud && !OneIn(3);
+    maker_.reset();
+    if (member.data.usage == Usage::Beam && material.materialType == MaterialType::Glulam && OneIn(2))
+      maker_.emplace(const_cast<MaterialEntry&>(material).productCode, ProductCode::PemroseGlulam);
+    const bool plies = maker_ || (material.multiPly != 0 && member.data.usage != Usage::WallStud && !OneIn(3));
     member.data.builtUpFastener = plies ? BuiltUpFastener::Nailed : BuiltUpFastener::NoPlies;
     for (int tries = 0; tries < 200; ++tries) {
       const SpeciesEntry& species = material.GetSpecies()[Pick(material.GetSpecies().size())];
@@ -165,10 +170,10 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
     Load(member, Dead, WDistribution::Line, scale * PoundsPerFoot(Between(20, 90)));
     WLoad* live = Load(member, OneIn(3) ? Snow : Live, WDistribution::Line, scale * PoundsPerFoot(Between(40, 250)));
     live->SetPatternFlag(OneIn(2));
-    if (member.data.plies[1] > 1 && OneIn(3)) {
+    if (maker_) {
       live->SetOrientation(WLoadOrientation::Front);
-      member.data.connector = OneIn(2) ? PlyConnector::Bolts : member.data.connector;
-      member.data.connectorSize = 2;
+      member.data.connector = OneIn(3) ? PlyConnector::ScrewC : PlyConnector::Bolts;
+      member.data.connectorSize = member.data.connector == PlyConnector::Bolts ? 2 : 0;
     }
     if (OneIn(4)) Load(member, Wind, WDistribution::Line, -scale * PoundsPerFoot(Between(40, 200)));
     if (OneIn(2)) {
@@ -190,6 +195,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   }
 
   std::mt19937 random_;
+  std::optional<SetRevert<ProductCode>> maker_;               // whose glulam has connectors between its plies
   const int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed by itself
 };
 
@@ -235,6 +241,7 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
     const WProduct* best = FindLightestProduct(list);
     found += best != nullptr;
     ForEachChoice(*open, settings_, [&](const CatalogueChoice& choice) {
+      if (IsBarredByMaker(*open, choice)) return SearchStep::Next;  // too many plies: checked, but never offered
       const WProduct product = choice.MakeProduct();
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();

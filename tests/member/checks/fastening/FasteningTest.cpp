@@ -144,7 +144,8 @@ TEST_F(Fastening, SaysWhatDoesNotWork) {
   beam.data.connector = PlyConnector::Bolts;
   beam.data.connectorSize = 2;
   beam.data.loads[0]->SetMagnitudes(800);
-  EXPECT_EQ(Design(2).status, FasteningStatus::RowsWeaken) << "three rows of 1/2 in carry too little, four cut too much";
+  EXPECT_EQ(Design(2).status, FasteningStatus::RowsWeaken)
+      << "three rows of 1/2 in carry too little, four cut too much";
   beam.data.connector = PlyConnector::CommonNails;
   beam.data.connectorSize = 0;
   beam.data.loads.RemoveAll();

@@ -11,6 +11,7 @@
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/summary/SummaryPanels.h"
+#include "memberapp/transfer/TransferSubjects.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 #include "memberapp/ui/summary/WSResultsView.h"
 #include "platform/core/File.h"
@@ -427,6 +428,9 @@ TEST_P(Summary, SideLoadedPliesHaveTheirSchedule) {
   EXPECT_TRUE(Reads(RunAndPrint("weak plies"), {"built-up connection", "WARNING - Maximum number of selected"}));
   beam.data.plies = {4, 4};
   EXPECT_TRUE(Reads(RunAndPrint("four-plies"), {"and built-up connection", "Nails cannot be used for 4-ply beams"}));
+  XmlDocument answer;
+  WriteOutputData(answer.CreateRoot("OutputData"), *Doc().GetResults().member, Doc().GetResults().settings.analysis);
+  EXPECT_NE(answer.ToText().find("Nails cannot be used for 4-ply beams"), std::string::npos) << answer.ToText();
 }
 
 TEST_P(Summary, AReinforcedCantileverIsDescribed) {
