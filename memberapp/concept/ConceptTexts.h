@@ -143,5 +143,7 @@ enum : int {
   ListPathInvalid = 4054,
   ListNotAccessed = 4056,
   ListDiskFull = 4064,
+  ProductsOnSlope = 7763,
+  LeaningWarning = 7764,
 };
 }

@@ -99,7 +99,7 @@ bool MatchTributaryWidths(WMember& member) {
   if (member.data.loadSharing == LoadSharing::JoistHeader) return false;  // its widths are typed, as a beam's
   const float width = member.IsSlab() ? GetUnitWidth() : member.GetSpacing();
   bool changed = false;
-  for (WLoad* load : member.GetAllLoads()) {
+  for (WLoad* load : member.data.loads) {  // those in the plane of a wall have typed widths
     const bool follows = member.IsSlab() || load->GetDistribution() == WDistribution::Area ||
                          load->GetOrientation() == WLoadOrientation::Axial || IsEditionLamJoistOnSupport(member, *load);
     if (!follows || IsConcentratedLive(load)) continue;

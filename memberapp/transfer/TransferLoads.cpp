@@ -220,13 +220,15 @@ class LoadReader {
     return true;
   }
 
-  // Joists, studs and panels take area loads from their own width.
+  // Joists, studs and panels take area loads from their own width, but for those in the plane of a wall.
   bool ReadWidth() {
     float width = member_.IsSlab() ? GetUnitWidth() : member_.GetSpacing();
     if (load_.GetMemberLoadType() == Type::ConcentratedLive) {
       width = load_.GetEnd() - load_.GetStart();
     } else if (load_.GetDistribution() == WDistribution::Area && width <= 0) {
       if (!fields_.Number(widthKey, width, Positive, GetShortLengthUnit())) return RefuseIfEmpty(widthKey);
+    } else if (load_.GetDistribution() == WDistribution::Area && IsInPlane(load_)) {
+      fields_.Number(widthKey, width, Positive, GetShortLengthUnit());
     }
     load_.SetTributaryWidth(width);
     return true;
@@ -361,6 +363,13 @@ void ExchangeLoadOptions(TransferFields& loading, MemberContent& content) {
   loading.Flag("Area Load on Continuous Support", member.data.continuousSupport);
 }
 
+// Forms, reports and the analysis know loads that vary as line loads only.
+void ConvertVaryingAreaLoads(WMember& member) {
+  const bool continuous = member.data.continuousSupport && member.IsBeamWithGlobalOption();
+  for (WLoad* load : member.GetAllLoads())
+    if (load->IsTrapezoidal()) load->ConvertAreaToLine(true, continuous ? member.data.areaLoadFraction : 1);
+}
+
 }  // namespace
 
 void ReadLoading(TransferFields& loading, MemberContent& content, const std::string& programName) {
@@ -368,6 +377,7 @@ void ReadLoading(TransferFields& loading, MemberContent& content, const std::str
   ExchangeCombinationCode(loading, content.settings.analysis.DesignCode);
   ReadLoads(loading, content.GetMember(), programName);
   ExchangeLoadOptions(loading, content);
+  ConvertVaryingAreaLoads(content.GetMember());
 }
 
 void WriteLoading(TransferFields& loading, MemberContent& content) {

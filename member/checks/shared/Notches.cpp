@@ -112,7 +112,8 @@ class NotchCheck {
     result.length = (split ? 2 * limit : limit) + bearing;
     if (hasLeft) result.extentLeft = limit;
     if (hasRight) result.extentRight = limit;
-    AddMessage(NotchLength, TextOfShortening(NotchOf(i).tapered));
+    results_.AddMessage(NotchLength,
+                        TextOfShortening(NotchOf(i).tapered));  // the section passes: a search tells it too
     return true;
   }
 
@@ -207,18 +208,18 @@ bool IsLifted(const DesignRun& run, const Candidate& candidate, int entry, int s
 bool IsNotchOnTensionFace(const DesignRun& run, const Candidate& candidate, int entry, int support) {
   const DesignedMember& member = run.member;
   const DesignSupport& at = member.supports[support];
-  bool bottomInTension = false;
-  if (member.IsEndSupport(support)) {
-    bottomInTension = !IsLifted(run, candidate, entry, support);
-  } else {
-    // At the edges of the bearing, where the notch begins.
-    const std::vector<SpanCurves>& spans = run.curves[entry].spans;
-    const float half = at.bearingLength / 2, tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
-    const WeightedPoint left = InterpolateAt(spans[support - 1].moments, member.spans[support - 1].length - half);
-    const WeightedPoint right = InterpolateAt(spans[support].moments, half);
-    bottomInTension = std::max(left.Total(candidate.weight), right.Total(candidate.weight)) > tolerance;
-  }
-  return bottomInTension == (at.notch.face == NotchKind::Bottom);
+  const bool atBottom = at.notch.face == NotchKind::Bottom, atEnd = member.IsEndSupport(support);
+  if (atEnd && IsLifted(run, candidate, entry, support) != atBottom) return true;
+
+  // At the edges of the bearing, where the notch begins. A moment that is applied there may stretch either face.
+  const float half = std::max(at.bearingLength / 2, LengthRounding);
+  const float tolerance = GetTolerance(Quantity::Moment, StoredUnitSystem);
+  const auto isStretched = [&](int span, float x) {
+    const float moment = InterpolateAt(run.curves[entry].spans[span].moments, x).Total(candidate.weight);
+    return atBottom ? moment > tolerance : moment < (atEnd ? -tolerance : tolerance);
+  };
+  return (support > 0 && isStretched(support - 1, member.spans[support - 1].length - half)) ||
+         (support < std::ssize(member.spans) && isStretched(support, half));
 }
 
 float GetNotchEnd(const DesignRun& run, const MemberDesignData& results, int span, bool atRight) {

@@ -128,6 +128,7 @@ void WMember::PrepareLoads(const LoadPreparation& how) {
         load.SetEnd(std::min(load.GetEnd(), length));
         load.SetLocations(load.GetStart(), load.GetEnd());
       }
+      if (IsInPlane(load)) continue;  // it acts on the whole panel, not on a strip
       const float oldWidth = load.GetTributaryWidth();
       if (IsUniform(shape) && !IsConcentratedLive(load)) {
         if (IsSlab())

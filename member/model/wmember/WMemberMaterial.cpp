@@ -148,8 +148,7 @@ bool WMember::IsBeamWithGlobalOption() const {
 }
 
 float WMember::GetPlyWidth() const {
-  if (!GetSection()) return 0;
-  return GetSection()->b / static_cast<float>(data.customSize ? std::max(data.product.plies, 1) : 1);
+  return GetSection() ? GetSection()->b : 0;  // a typed size is that of one ply too
 }
 
 float WMember::GetGlulamWidth() const {

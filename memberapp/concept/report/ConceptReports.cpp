@@ -43,7 +43,8 @@ void WriteLevelHeading(const ConceptPlan& plan, int level, int heading, ReportSe
 // True where the group's shape rules a design out.
 bool PrintObstacle(const DesignGroupRecord& group, ReportSection& out) {
   if (!group.designed || IsReported(group)) return false;
-  out.Print(LoadText(group.planar ? PanelsOnSlope : GroupNotPlanar), group.name);
+  const bool panels = group.kind == Usage::FloorPanel || group.kind == Usage::RoofPanel;
+  out.Print(LoadText(!group.planar ? GroupNotPlanar : panels ? PanelsOnSlope : ProductsOnSlope), group.name);
   return true;
 }
 

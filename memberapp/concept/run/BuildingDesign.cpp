@@ -68,16 +68,16 @@ void BuildingDesign::StartStage(int stageText) {
   current_ = {};
 }
 
-void BuildingDesign::NoteSlopedPanels(int slot, const std::vector<MemberTask>& tasks) {
-  DesignGroupRecord& group = plan.groups[slot];
-  if (GetPlanItemKind(group.kind) != PlanItemKind::JoistArea ||
-      FindGroupMaterial(group)->materialType != MaterialType::CLT)
-    return;
-  const PlanIndex index(plan);
-  const auto isWeight = [](const LOAD& load) { return load.loadType != LoadCode::Wind; };
-  for (const MemberTask& task : tasks)
-    group.onSlope |= std::ranges::any_of(task.loads, isWeight) &&
-                     GetJoistField(index, plan.joistAreas[task.item.slot]).GetCrossSlopeCosine() < 1;
+// The listed resistances of these products hold upright only. A leaning task has no wind, which is square to the roof.
+bool BuildingDesign::LeansUnchecked(const MemberTask& task) const {
+  const DesignGroupRecord& group = plan.groups[task.record.group];
+  if (!group.designed || task.record.orientationAngle <= 0.001f || task.loads.empty()) return false;
+  const MaterialType type = FindGroupMaterial(group)->materialType;
+  return type == MaterialType::IJoist || type == MaterialType::Steel || type == MaterialType::CLT;
+}
+
+void BuildingDesign::NoteLeaningProducts(int slot, const std::vector<MemberTask>& tasks) {
+  for (const MemberTask& task : tasks) plan.groups[slot].onSlope |= LeansUnchecked(task);
 }
 
 void BuildingDesign::AddFactoredReactions() {
@@ -108,7 +108,7 @@ std::optional<float> BuildingDesign::SizeGroup(int group, const std::vector<Memb
   GroupOutcome& outcome = outcomes[level][group];
   if (!designed) return 0.0f;
 
-  NoteSlopedPanels(group, tasks);
+  NoteLeaningProducts(group, tasks);
   GroupWalk& walk = walks.try_emplace(group, GroupWalk{GroupSizing(designer_)}).first->second;
   for (const MemberTask& task : tasks)
     if (isLoaded(task)) walk.sizing.Add(task);

@@ -29,6 +29,7 @@ class BuildingDesign {
   const GroupOutcome& GetOutcome(int group) const;      // the final one
   std::vector<SizedTasks> GetMembers() const;           // from the top down
   std::vector<PlanItem> FindWeightlessMembers() const;  // whose own weight should go down, and is not known
+  bool LeansUnchecked(const MemberTask& task) const;
   MemberContent MakeContent(const MemberTask& task, bool patternLoads) const;
   void StoreOutcomes(ConceptPlan& target) const;  // in its design groups
 
@@ -48,7 +49,7 @@ class BuildingDesign {
   std::optional<float> SizeGroup(int group, const std::vector<MemberTask>& tasks, GroupWalks& walks);
   bool ConcludeGroup(int group, GroupWalk& walk);
   void ResetGroups();
-  void NoteSlopedPanels(int group, const std::vector<MemberTask>& tasks);
+  void NoteLeaningProducts(int group, const std::vector<MemberTask>& tasks);
   void StartStage(int stageText);
   bool Step(const MemberTask& task);
   void AddFactoredReactions();

@@ -57,6 +57,11 @@ void LogWarnings(const BuildingDesign& design, MErrorArray& log) {
     if (const JOISTAREA& area = design.plan.joistAreas[slot]; design.plan.groups[area.group].designed)
       bent.insert(area.name);
   LogNames(log, ConceptText::AreasNotPlanar, bent);
+  std::set<std::string> leaning;
+  for (SizedTasks member : design.GetMembers())
+    for (const auto& [task, sized] : member)
+      if (design.LeansUnchecked(task)) leaning.insert(design.plan.GetName(task.item));
+  LogNames(log, ConceptText::LeaningWarning, leaning);
   LogFailingGroups(design, log);
   LogMissingLoads(design, log);
 }
@@ -126,6 +131,9 @@ bool HasPanelsWithoutRules(const ConceptContent& content) {
 }
 
 const MemberTask& ChooseTask(const BuildingDesign& design, SizedTasks tasks, const TakeOverOptions& options) {
+  // Not the upright joist that stands in for the wind: beam mode would pass what the building has refused.
+  for (const auto& [task, sized] : tasks)
+    if (design.LeansUnchecked(task)) return task;
   const MemberTask& governing = FindGoverningTask(tasks).task;
   if (governing.item.kind != PlanItemKind::JoistArea) return governing;
   const JOISTAREA& area = design.plan.joistAreas[governing.item.slot];

@@ -75,7 +75,9 @@ void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
 void WarnOfFire(const ReportInput& input, ReportSection& out) {
   if (IsCanada() && !input.IsComponentAdditiveUsable())
     out.AddParagraph(LoadText(Warning::NoComponentAdditiveMethod) + GetFireSeparationNote(input));
-  if (input.fireDesignData && input.member.HasNotches()) out.AddParagraph(LoadText(Warning::NotchedInFire));
+  const bool notched = !input.designData.notch.supports.empty();  // to the design, also without a length
+  if (input.fireDesignData && (notched || input.member.HasNotches()))
+    out.AddParagraph(LoadText(Warning::NotchedInFire));
 }
 
 void WarnOfLength(const ReportInput& input, ReportSection& out) {
@@ -99,10 +101,12 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   if (input.analysis.greatestShearInSpan) out.AddParagraph(LoadText(Warning::ShearInSpan), ReportColour::Warning);
 }
 
-// What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate.
+// What the design told when it ran and no row shows: an opening left out or misplaced, a fire that it cannot rate, a
+// notch that was checked shorter than it was entered.
 void RepeatDesignMessages(const ReportInput& input, ReportSection& out) {
   for (const DesignMessage& message : input.designData.messages)
-    if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved)
+    if (message.code == ErrorCode::Unspecified || message.code == ErrorCode::WebOpeningsRemoved ||
+        message.code == ErrorCode::UnsupportedLengthReset)
       out.AddParagraph("WARNING: " + ReplaceAll(message.text, "\n", " "), ReportColour::Warning);
 }
 

@@ -115,6 +115,33 @@ TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   EXPECT_FLOAT_EQ(found.combined.momentResistance, weak);
 }
 
+// Three plies of 50 mm: e = 150 / 6, M = 1.4 x 10 000 e.
+TEST_F(UncommonInCanada, TheEccentricityOfATypedSizeIsThatOfAllPlies) {
+  WColumn post = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 50, 150, 3);
+  post.column->loadedFace = LoadedFace::Depth;
+  Span(post, {0, 2400}, 1);
+  Axial(post, Dead, 10000);
+  settings_.gravity.DefaultEccentricity = 1 / 6.0f;
+  post.SetAxialLoadAutoFlags(true, settings_.gravity);
+  EXPECT_NEAR(std::fabs(Check(post).combined.moment), 350000, 500);
+}
+
+// The end is pressed down and bent back: its top is in tension, and splits at the notch.
+TEST_F(UncommonInCanada, AMomentAtAnEndMayStretchATopNotch) {
+  WBeam beam = Lumber(89, 286, 0);
+  Load(beam, Dead, WDistribution::Line, 2);
+  beam.SetEndNotches(40, 150, NotchedEnds::First, NotchKind::Top);
+  EXPECT_FALSE(Check(beam).shear.notchRule.ran);
+  WLoad* moment = Load(beam, Dead, WDistribution::Moment, 0);
+  moment->SetStart(44.5f);
+  moment->SetEnd(44.5f);
+  for (const float size : {1e6f, -1e6f}) {
+    moment->SetMagnitudes(size);
+    const MemberDesignData found = Check(beam);
+    EXPECT_EQ(found.shear.notchRule.ran, found.bending.sign[1].ratio > 0) << size;
+  }
+}
+
 // No form offers these, but a file may ask for them.
 TEST_F(UncommonInCanada, WhatTheValuesOfAProductDoNotCoverIsRefused) {
   WJoist listed = Make<WJoist>("I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f);

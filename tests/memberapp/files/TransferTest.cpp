@@ -1,5 +1,6 @@
 #include "common/units/UnitConversion.h"
 #include "member/texts/LoadValues.h"
+#include "memberapp/document/MemberServices.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/files/SampleRequests.h"
 
@@ -180,6 +181,68 @@ TEST_P(TransferIn, AWallPanelKeepsItsLoadsInPlane) {
   const MemberContent again = Read(TransferFile(answer_));
   ASSERT_EQ(again.GetMember().data.inPlaneLoads.GetSize(), 1) << TakeLog();
   EXPECT_NEAR(again.GetMember().data.inPlaneLoads[0]->GetTotal(), ToInternalForce(1200, Imperial, Scale::Pound), 1);
+}
+
+// From 20 to 60 psf on 5 ft: 2400 lb on 12 ft, of which (100 + 2 x 300) x 12 / 6 go to the right.
+TEST_F(Transfer, AnAreaLoadThatVariesKeepsItsWidth) {
+  MemberContent content =
+      Read(WithLoading(XmlLoad("Dead", "Area", 20, "End Intensity of Load=60;Area Load Tributary Width=60") +
+                       "Self-Weight Automatically Included=FALSE"));
+  const RunResults results = Design(content);
+  ASSERT_TRUE(results.HasResults()) << TakeLog();
+  EXPECT_NEAR(results.member->GetCurrentAnalysis()->supports[1].maximum, 1400, 15);
+}
+
+// 20 psf on 10 ft x 9 ft, whatever strip the panel is designed as.
+TEST_P(TransferIn, LoadsInThePlaneOfAWallKnowNoStrip) {
+  MemberContent content =
+      Read({"Type=Wall Slab;Material=CLT;Height=9;Panel Length=16",
+            XmlLoad("Dead", "Axial", 900) +
+                XmlLoad("Wind", "Full Uniform Area", 20, "Orientation=In Plane End;Area Load Tributary Width=120") +
+                XmlLoad("Wind", "Full Uniform Line", 100, "Orientation=In Plane Top"),
+            "Column"});
+  const WLoadArray& loads = content.GetMember().data.inPlaneLoads;
+  ASSERT_EQ(loads.GetSize(), 2) << TakeLog();
+  for (const UNIT_SYSTEM units : {Imperial, Metric, Imperial}) {
+    WSSavedSettings settings = content.settings;
+    settings.format.UnitSystem = units;
+    ChangeSettings(content, settings);
+    MatchTributaryWidths(content.GetMember());
+    Design(content);
+    EXPECT_NEAR(loads[0]->GetTotal() / ToInternalForce(1, Imperial, Scale::Pound), 1800, 1);
+    EXPECT_NEAR(loads[1]->GetTotal() / ToInternalForce(1, Imperial, Scale::Pound), 1600, 1);
+  }
+}
+
+TEST_P(TransferIn, AWallPanelHasTheSameRatiosInBothUnitSystems) {
+  MemberContent content =
+      Read({"Type=Wall Slab;Material=CLT;Species=S-P-F;Grade=E1;Depth From=6.89;Height=14;Fire Exposed Sides=1;"
+            "Fire Duration=1",
+            XmlLoad("Dead", "Axial", 9000, "Eccentricity=1") + XmlLoad("Wind", "Full Uniform Area", 30) +
+                XmlLoad("Live", "Point", 200, "Start Location of Load=4") + XmlLoad("Live", "Full Uniform Line", 15) +
+                XmlLoad("Live", "Moment", 300, "Start Location of Load=7"),
+            "Column"});
+  const auto ratiosIn = [&](UNIT_SYSTEM units) {
+    WSSavedSettings settings = content.settings;
+    settings.format.UnitSystem = units;
+    ChangeSettings(content, settings);
+    const RunResults results = Design(content);
+    std::vector<float> ratios;
+    for (const int key : {WDesignResults::Governing, WDesignResults::Fire})
+      if (const MemberDesignData* found = results.member ? results.member->GetDesignResults(key) : nullptr)
+        ratios.insert(ratios.end(),
+                      {found->axial.ratio, std::max(found->combined.ratio, found->combined.ratioEccentric),
+                       std::max(found->bending.sign[0].ratio, found->bending.sign[1].ratio), found->shear.ratio,
+                       found->deflection.ratio});
+    return ratios;
+  };
+  const std::vector<float> imperial = ratiosIn(Imperial), metric = ratiosIn(Metric);
+  ASSERT_EQ(imperial.size(), 10u) << TakeLog();
+  ASSERT_EQ(metric.size(), 10u) << TakeLog();
+  for (size_t i = 0; i < 9; ++i) {  // a fire has no deflection
+    EXPECT_GT(imperial[i], 0) << i;
+    EXPECT_NEAR(metric[i], imperial[i], 0.001f * imperial[i]) << i;
+  }
 }
 
 TEST_F(Transfer, TheStyleOfAHangerIsItsMounting) {

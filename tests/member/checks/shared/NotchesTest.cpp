@@ -57,7 +57,7 @@ TEST_F(Notches, LongNotchCountsToAThirdOfTheSpan) {
   ASSERT_EQ(results_.messages.size(), 1u);
   run_.searching = true;
   EXPECT_TRUE(Check(NotchKind::Top, 2, 80));
-  EXPECT_TRUE(results_.messages.empty());
+  EXPECT_EQ(results_.messages.size(), 1u);  // the section that is found relies on it too
 }
 
 TEST_F(Notches, LiftedSupportTurnsTheTensionFace) {

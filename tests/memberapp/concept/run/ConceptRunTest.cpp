@@ -265,6 +265,32 @@ TEST_P(ConceptRuns, WindDoesNotMakeLeaningJoistsLighter) {
   ExpectSameAfterTakingOver(windy);
 }
 
+// Upright with the wind, which governs, the joist would pass.
+TEST_P(ConceptRuns, IJoistsAreDesignedUpASlopeButNotAcrossIt) {
+  for (const bool across : {false, true}) {
+    Start({0, 2}, {0, 3});
+    for (GRIDPOINT point : Points(across ? "A.2, B.2" : "B.1, B.2"))
+      Made(SetGridpointElevation(plan, point, 0, Metres(4)));
+    Made(Wall("A.1, A.2"));
+    Made(Wall("B.1, B.2"));
+    const PlanItem area{PlanItemKind::JoistArea, Made(Joists("A.1, B.1, B.2, A.2", 0, "Roof_Jst1"))};
+    ASSERT_TRUE(UseMaterial("Roof_Jst1", MaterialType::IJoist));
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Snow, 1);
+    AreaLoad("A.1, B.1, B.2, A.2", Type::Wind, 2);
+    const ConceptResults results = Run();
+    const auto says = [](const std::string& text, const std::string& part) {
+      return text.find(part) != std::string::npos;
+    };
+    EXPECT_EQ(says(TakeLog(), "lean across a slope: " + plan.GetName(area)), across);
+    EXPECT_EQ(says(results.GetText(ResultFile::DesignReport), "Roof_Jst1   Could not design. Members lean"), across);
+    EXPECT_EQ(std::ranges::count(results.members, area, &ConceptMemberResult::item), across ? 0 : 2);
+    EXPECT_NEAR(Total(results, Type::Snow), 6, 0.01);
+    MemberContent taken = TakeOverMember(content, Workspace().settings, area, {}, log_).value();
+    EXPECT_EQ(Design(taken).Passed(), !across);
+    EXPECT_EQ(says(TakeLog(), "oblique angle"), across);
+  }
+}
+
 TEST_P(ConceptRuns, PanelsAreRefusedWhereTheStandardHasNone) {
   DrawHouse();
   content.settings.gravity.O86Version = 2009;

@@ -134,6 +134,17 @@ TEST_F(CanadianCheckRows, NotchedGlulamNamesTheClausesOfItsEdition) {
   EXPECT_TRUE(Reads(Run(girder), {"Shear (b)", "Shear (a)", "O86 6.5.7.2.1"}));
 }
 
+TEST_F(CanadianCheckRows, WhatIsNotCheckedOfANotchIsSaid) {
+  WBeam girder = Loaded(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 215, 608), 6000, 5, 10);
+  girder.data.fireDesign.exposedSides = 3;
+  for (const float length : {200.0f, 0.0f}) {
+    girder.SetEndNotches(40, length, NotchedEnds::First, NotchKind::Bottom);
+    EXPECT_TRUE(Reads(Run(girder), {"Shear fire design not performed"})) << length;
+  }
+  girder.SetEndNotches(40, 2800, NotchedEnds::First, NotchKind::Top);
+  EXPECT_TRUE(Reads(Run(girder), {"WARNING: Membrix imposes a practical limit of 1/3"}));
+}
+
 TEST_F(CanadianCheckRows, ColumnsAndWallsInAFire) {
   WColumn column = Pressed(Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 265, 304), 3600, 300000);
   Line(column, Live, 3);
