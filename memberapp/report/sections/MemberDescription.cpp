@@ -292,9 +292,11 @@ void PrintMemberType(const ReportInput& input, ReportSection& out) {
 
 void PrintSpanInput(const WMember& member, ReportSection& out, const char* shown) {
   if (member.GetSpanCount() <= 1) return out.Write("       Span input: Simple span\n");
+  float shortest = member.GetSpanLength(0);  // as entered: the design spans are longer by the bearings
+  for (int span = 1; span < member.GetSpanCount(); ++span) shortest = std::min(shortest, member.GetSpanLength(span));
   std::string ratios;
   for (int span = 0; span < member.GetSpanCount(); ++span)
-    ratios += (span ? ":" : "") + Trimmed(member.GetSpanLength(span) / member.GetMinSpanLength(), 2);
+    ratios += (span ? ":" : "") + Trimmed(member.GetSpanLength(span) / shortest, 2);
   out.Print("       Span input: Span ratio of %s. %s\n", ratios, shown);
 }
 

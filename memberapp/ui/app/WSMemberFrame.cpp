@@ -7,6 +7,7 @@
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMemberDoc.h"
 #include "platform/core/StringTable.h"
+#include "platform/ui/Help.h"
 
 namespace {
 
@@ -108,6 +109,10 @@ std::string WSMemberFrame::GetContentTitle(const CDocument& document) const {
   const int view = loadViewShown_ ? TitleView::Loads : sideBySide_ ? TitleView::ColumnInput : TitleView::BeamInput;
   return MakeFrameTitle(document.GetTitle(), {view, document_->GetDocumentKind(), document_->GetTitleMember(),
                                               static_cast<int>(document_->loadViewPage)});
+}
+
+bool WSMemberFrame::OnHelpInfo(int) {
+  return ShowHelp(loadViewShown_ ? "loads" : "members");
 }
 
 // The document ends with this frame, and its results with it.

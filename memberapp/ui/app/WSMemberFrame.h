@@ -23,6 +23,7 @@ class WSMemberFrame : public CMDIChildWnd {
   explicit WSMemberFrame(bool sideBySide);
   bool OnCreateClient(const CreateContext& context) override;
   bool OnClose() override;
+  bool OnHelpInfo(int control) override;  // after a click on the picture, or between the controls
   void DestroyFrame() override;
   std::string GetContentTitle(const CDocument& document) const override;
 

@@ -275,6 +275,15 @@ TEST_F(USReports, Tables) {
   EXPECT_FALSE(Reads(longest, {"design criteria"}));
 }
 
+TEST_F(USReports, TheRatioOfASpanTableIsThatOfTheSpansAsEntered) {
+  WJoist joist = MakeIJoist();
+  joist.data.spanType = SpanType::Clear;
+  joist.BuildSupportList({0, 144, 360}, 2, Cantilevers::None);
+  joist.CreateSupportingMembers();
+  for (const auto& at : joist.data.supportingMembers) at->support.bearingLength = 3.5f;
+  EXPECT_TRUE(Reads(Run(joist, RunKind::SpanTable), {"Span ratio of 1:1.5."}));
+}
+
 TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {
   for (const bool whole : {true, false})
     for (const float live : {30.0f, 40.0f, 50.0f}) {

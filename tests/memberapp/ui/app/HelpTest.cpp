@@ -40,6 +40,8 @@ TEST_F(Help, F1FollowsThePagesOfTheFormAndTheirDialogs) {
   NewLoaded();
   Input().Click(BearingForm::Length);
   EXPECT_EQ(PageOfF1(), "supports.md");
+  Doc().GetFrame()->GetPicturePane().SetFocus();
+  EXPECT_EQ(PageOfF1(), "members.md");
   Input().Click(SpanForm::Length);
   EXPECT_EQ(PageOfF1(), "members.md");
   Window()
