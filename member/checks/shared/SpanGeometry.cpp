@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-#include "common/units/Units.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 
@@ -31,8 +31,13 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   return interval;
 }
 
-void NarrowTo(const std::vector<float>& points, float position, Interval& interval) {
-  for (float point : points) {
+// To the points of zero moment on either side of a place. A moment at the end of a span, as that of an eccentric load on
+// a column, bends this span, also where the list has a zero at the same place.
+void NarrowToZeroMoments(const DesignRun& run, int entry, int span, float x, Interval& interval) {
+  const DesignSpan& own = run.member.spans[span];
+  const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), own.length / 2);
+  const float position = own.start + std::clamp(x, inside, own.length - inside);
+  for (float point : run.Combination(entry).zeroMoments) {
     if (point <= position)
       interval.from = std::max(interval.from, point);
     else
@@ -44,8 +49,7 @@ void NarrowTo(const std::vector<float>& points, float position, Interval& interv
 float LengthBetweenSupports(const DesignRun& run, int entry, int span, float x, float spacing) {
   if (spacing >= 0 && spacing <= Braced) return 0;
   Interval interval = BetweenBracingSupports(run.member, span);
-  if (run.gravity.LuZeroMoment)
-    NarrowTo(run.Combination(entry).zeroMoments, run.member.spans[span].start + x, interval);
+  if (run.gravity.LuZeroMoment) NarrowToZeroMoments(run, entry, span, x, interval);
   return spacing < 0 ? interval.Length() : std::min(spacing, interval.Length());
 }
 
@@ -62,7 +66,7 @@ float GetUnbracedLength(const DesignRun& run, int entry, int span, float x, bool
 
 float GetBracingIntervalLength(const DesignRun& run, int entry, int span, float x) {
   Interval interval{0, run.member.Length()};
-  NarrowTo(run.Combination(entry).zeroMoments, run.member.spans[span].start + x, interval);
+  NarrowToZeroMoments(run, entry, span, x, interval);
   return interval.Length();
 }
 

@@ -1,0 +1,379 @@
+// Laws that hold for every member, tried on members drawn by lot: what describes the same member gives the same ratios,
+// and what makes a member harder to carry lowers none.
+// A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'; SUITE_SEED names the first member.
+#include <cmath>
+#include <cstdlib>
+#include <map>
+
+#include "common/errors/MError.h"
+#include "common/units/UnitConversion.h"
+#include "member/design/MemberDesign.h"
+#include "member/model/WMemberArray.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Text.h"
+#include "tests/member/Country.h"
+#include "tests/member/design/RandomMember.h"
+
+namespace {
+
+using enum WMemberLoadType;
+using Load = RandomMember::Load;
+using Ratios = std::map<std::string, float>;  // by check; empty: no design
+
+void AddRatios(const MemberDesignData& found, const std::string& when, Ratios& ratios) {
+  const auto add = [&](const char* check, float ratio) {
+    ratios[check + when] = std::max(ratios[check + when], ratio);
+  };
+  add("sagging", found.bending.sign[0].ratio);
+  add("hogging", found.bending.sign[1].ratio);
+  add("shear", std::max({found.shear.ratio, found.shear.ratioWeak, found.shear.ratioCombined}));
+  add("deflection", found.deflection.ratio);
+  add("axial", found.axial.ratio);
+  add("combined", std::max({found.axial.ratio, found.combined.ratio, found.combined.ratioEccentric}));
+  add("vibration", found.vibration.ratio);
+  for (const BearingResults::Support& at : found.bearing.supports) {
+    add("bearing", std::max({at.ratio, at.supportRatio, at.nearSupport.ratio}));
+    add("charred bearing", at.fire.ratio);
+  }
+}
+
+Ratios Design(WMember member, const DesignSettings& settings) {
+  MErrorArray log;
+  Ratios ratios;
+  if (DesignMember(member, settings, log) != DesignOutcome::Designed) return ratios;
+  EXPECT_FALSE(member.results.designMode);
+  AddRatios(*member.GetDesignResults(WDesignResults::Governing), "", ratios);
+  if (const MemberDesignData* fire = member.GetDesignResults(WDesignResults::Fire))
+    AddRatios(*fire, " in a fire", ratios);
+  ratios["failure"] = member.results.passed ? 0 : 1;
+  return ratios;
+}
+Ratios Design(const RandomMember& member) {
+  return Design(member.Build(), member.settings);
+}
+
+// Loaded until its strength is about used up.
+RandomMember Draw(unsigned seed) {
+  RandomMember member = RandomMember::Draw(seed);
+  Ratios ratios = Design(member);
+  const float used = std::max({ratios["sagging"], ratios["hogging"], ratios["shear"], ratios["combined"]});
+  if (used > 0) member.ScaleLoads(std::clamp(0.7f / used, 0.1f, 100.0f));
+  return member;
+}
+
+// --- What a law asks of a member, which it may change for that. False: the law says nothing of this one.
+
+bool Any(RandomMember&) {
+  return true;
+}
+
+// A bearing that grows shortens the span, and takes in the loads beside it.
+bool HoldBearings(RandomMember& member) {
+  if (member.IsUpright()) return true;
+  const float length = member.GetLength(), bearing = ToInternalLength(5, Imperial, Scale::Inch);
+  for (RandomMember::Support& support : member.supports) support.bearing = bearing;
+  WGravityDesignSettings& gravity = member.settings.gravity;
+  gravity.MinBearingLengthExterior = gravity.MinBearingLengthInterior = bearing;
+  gravity.MinBearingLengthInDesignSpan = true;
+  const float growth = member.GetLength() / length;
+  for (Load& load : member.loads) load.start *= growth, load.end *= growth;
+  member.spare.start *= growth, member.spare.end *= growth;
+  return true;
+}
+
+// The unloaded tip of a cantilever counts to the length between zero moments at the start of a member only.
+bool CanBeMirrored(RandomMember& member) {
+  const bool zerosCount = member.settings.gravity.LuZeroMoment || member.Is(MaterialType::Glulam);
+  const bool tipsLoaded =
+      std::ranges::any_of(member.loads, [](const Load& load) { return load.type == Dead && load.fullLength; });
+  return !member.IsUpright() && (!zerosCount || tipsLoaded || (!member.startFree && !member.endFree));
+}
+
+// A point load on a floor panel is carried by one strip, a foot or a metre wide.
+bool HasNoPostOnPanel(RandomMember& member) {
+  return member.usage != Usage::FloorPanel ||
+         std::ranges::count(member.loads, WDistribution::Point, &Load::distribution) == 0;
+}
+
+// Loads of one type act together, and storage with the other live loads: only a new kind leaves all combinations.
+bool LacksSpareType(RandomMember& member) {
+  const auto kind = [](const Load& load) {
+    return load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada) ? Live : load.type;
+  };
+  return std::ranges::count(member.loads, kind(member.spare), kind) == 0 && HoldBearings(member);
+}
+
+// --- The same member, described in another way
+
+Ratios Mirrored(RandomMember member) {
+  const float length = member.GetLength();
+  std::ranges::reverse(member.spans);
+  std::ranges::reverse(member.supports);
+  std::swap(member.startFree, member.endFree);
+  member.slope = -member.slope;
+  for (Load& load : member.loads) {
+    std::tie(load.start, load.end) = std::pair(length - load.end, length - load.start);
+    std::swap(load.first, load.last);
+    if (load.distribution == WDistribution::Moment) load.first = load.last = -load.first;
+  }
+  return Design(member);
+}
+
+Ratios InOtherUnits(RandomMember member) {
+  WMember built = member.Build();
+  const SetRevert<UNIT_SYSTEM> units(DisplayUnitSystem, IsMetric() ? Imperial : Metric);
+  if (built.IsSlab()) built.PrepareLoads({.stripChanged = true});
+  return Design(built, member.settings);
+}
+
+bool HasDesignSpans(RandomMember& member) {
+  return !member.IsUpright() && member.spanType == SpanType::Design && HoldBearings(member);
+}
+
+Ratios WithSpans(SpanType type, RandomMember member) {
+  const float half = member.supports[0].bearing / 2, move = type == SpanType::Full ? half : -half;
+  for (size_t i = 0; i < member.spans.size(); ++i) {
+    const bool first = i == 0, last = i + 1 == member.spans.size();
+    if (first ? !member.startFree : type == SpanType::Clear) member.spans[i] += move;
+    if (last ? !member.endFree : type == SpanType::Clear) member.spans[i] += move;
+  }
+  member.spanType = type;
+  for (Load& load : member.loads)
+    if (!member.startFree) load.start += move, load.end += move;
+  return Design(member);
+}
+
+Ratios WithLoadsInReverse(RandomMember member) {
+  std::ranges::reverse(member.loads);
+  return Design(member);
+}
+
+Ratios WithLoadsInHalves(RandomMember member) {
+  member.ScaleLoads(0.5f);
+  for (const Load& load : std::vector(member.loads)) member.loads.push_back(load);
+  return Design(member);
+}
+
+Ratios WithLoadsCutInTwo(RandomMember member) {
+  for (size_t i = 0, count = member.loads.size(); i < count; ++i) {
+    Load& left = member.loads[i];
+    if (left.distribution != WDistribution::Line || left.fullLength) continue;
+    Load right = left;
+    left.end = right.start = std::lerp(left.start, left.end, 0.4f);
+    left.last = right.first = std::lerp(left.first, left.last, 0.4f);
+    member.loads.push_back(right);
+  }
+  return Design(member);
+}
+
+Ratios WithAreaLoads(RandomMember member) {
+  for (Load& load : member.loads)
+    if (load.distribution == WDistribution::Line && load.first == load.last) load.distribution = WDistribution::Area;
+  return Design(member);
+}
+
+// No check misses its worst place between two stations.
+Ratios WithPointsOfInterest(RandomMember member) {
+  for (float part = 0.013f; part < 1; part += 0.017f) {
+    const float place = part * member.GetLength();
+    member.loads.push_back({PointOfInterest, WDistribution::PointOfInterest, false, false, false, place, place});
+  }
+  return Design(member);
+}
+
+bool CountsOwnWeight(RandomMember& member) {
+  return !member.settings.analysis.ManualSelfWeight && HoldBearings(member);
+}
+
+Ratios WithOwnWeightAsLoad(RandomMember member) {
+  WMember built = member.Build();
+  MErrorArray log;
+  DesignMember(built, member.settings, log);
+  const bool upright = member.IsUpright();
+  const float weight = built.results.analysisSelfWeight * (upright ? member.GetLength() : 1);
+  member.loads.push_back(
+      {Dead, upright ? WDistribution::Point : WDistribution::Line, upright, !upright, false, 0, 0, weight, weight});
+  member.settings.analysis.ManualSelfWeight = true;
+  return Design(member);
+}
+
+Ratios Reopened(RandomMember member) {
+  WMemberArray saved, opened;
+  saved.Add(std::make_unique<WMember>(member.Build()));
+  std::vector<uint8_t> bytes;
+  CArchive out(bytes);
+  SerializeMembers(out, saved);
+  CArchive in{std::span<const uint8_t>(bytes)};
+  SerializeMembers(in, opened);
+  return Design(*opened[0], member.settings);
+}
+
+Ratios DesignedAgain(RandomMember member) {
+  WMember built = member.Build();
+  MErrorArray log;
+  DesignMember(built, member.settings, log);
+  return Design(built, member.settings);
+}
+
+// --- A harder member
+
+Ratios WithTransientLoad(RandomMember member) {
+  member.loads.push_back(member.spare);
+  return Design(member);
+}
+
+bool ClearPatterns(RandomMember& member) {
+  for (Load& load : member.loads) load.patterned = false;
+  return member.spans.size() > 1 && HoldBearings(member);
+}
+
+Ratios WithPatterns(RandomMember member) {
+  for (Load& load : member.loads) load.patterned = load.type == Live || load.type == Snow;
+  return Design(member);
+}
+
+Ratios Wet(RandomMember member) {
+  member.wet = true;
+  return Design(member);
+}
+
+// A notched member is not checked for shear in a fire, and its report says so.
+bool TakesEndNotch(RandomMember& member) {
+  member.fireSides = 0;
+  return member.CanBeNotched() && !member.endFree && member.turn == 0 && HoldBearings(member);
+}
+
+Ratios Notched(RandomMember member) {
+  WNotch& notch = member.supports.back().notch;
+  if (notch.kind == NotchKind::None) notch = {.kind = NotchKind::Bottom, .length = member.section.section->d / 2};
+  notch.depth += member.section.section->d / 20;
+  return Design(member);
+}
+
+Ratios Unbraced(RandomMember member) {
+  member.bracing = {LateralSupport::AtSupports, LateralSupport::AtSupports};
+  return Design(member);
+}
+
+Ratios UnbracedAtSupports(RandomMember member) {
+  for (size_t i = 1; i < member.spans.size(); ++i) member.supports[i].braces = false;
+  return Design(member);
+}
+
+// The last of a layer of CLT moves the outermost fibre further than it adds stiffness.
+bool BurnsSolid(RandomMember& member) {
+  return member.fireSides > 0 && !member.Is(MaterialType::CLT) && HoldBearings(member);
+}
+
+Ratios BurningLonger(RandomMember member) {
+  member.fireMinutes += 15;
+  return Design(member);
+}
+
+enum class Outcome { Same, NoLower };
+
+struct Law {
+  const char* name;
+  bool (*prepare)(RandomMember&);
+  Ratios (*design)(RandomMember);
+  Outcome outcome = Outcome::Same;
+  float tolerance = 0.002f;  // of the ratio
+};
+
+const Law Laws[] = {
+    {"mirrored", CanBeMirrored, Mirrored},
+    {"other units", HasNoPostOnPanel, InOtherUnits},
+    {"clear spans", HasDesignSpans, [](RandomMember member) { return WithSpans(SpanType::Clear, member); }},
+    {"full spans", HasDesignSpans, [](RandomMember member) { return WithSpans(SpanType::Full, member); }},
+    {"loads in reverse", Any, WithLoadsInReverse},
+    {"loads in halves", Any, WithLoadsInHalves},
+    {"loads cut in two", Any, WithLoadsCutInTwo, Outcome::Same, 0.02f},
+    {"area loads", Any, WithAreaLoads},
+    {"points of interest", Any, WithPointsOfInterest, Outcome::Same, 0.02f},
+    {"own weight as a load", CountsOwnWeight, WithOwnWeightAsLoad, Outcome::Same, 0.02f},
+    {"reopened", Any, Reopened},
+    {"designed again", Any, DesignedAgain},
+    {"transient load", LacksSpareType, WithTransientLoad, Outcome::NoLower},
+    {"patterns", ClearPatterns, WithPatterns, Outcome::NoLower},
+    {"wet", HoldBearings, Wet, Outcome::NoLower},
+    {"notched", TakesEndNotch, Notched, Outcome::NoLower},
+    {"unbraced", HoldBearings, Unbraced, Outcome::NoLower},
+    {"unbraced at supports", HoldBearings, UnbracedAtSupports, Outcome::NoLower},
+    {"longer fire", BurnsSolid, BurningLonger, Outcome::NoLower},
+};
+
+// The checks that break the law, in words; nothing where it was not tried.
+std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
+  if (!law.prepare(member)) return {};
+  Ratios before = Design(member), after = law.design(member);
+  const bool harder = law.outcome == Outcome::NoLower;
+  if (before.empty() || (harder && after.empty())) return {};
+  if (after.empty()) return "no design";
+  std::string breaches;
+  for (const auto& [check, ratio] : before) {
+    const float slack = 0.005f + law.tolerance * ratio, growth = after[check] - ratio;
+    if (growth >= -slack && (harder || growth <= slack)) continue;
+    if (harder && after["failure"] > 0 && after[check] == 0) continue;  // nothing was left to check
+    if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // far beyond what any rule was made for
+    breaches += Format("%s %.4f -> %.4f; ", check, ratio, after[check]);
+  }
+  return breaches;
+}
+
+// Takes away whatever the breach does not need.
+RandomMember Simplify(const Law& law, RandomMember member) {
+  const auto attempt = [&](auto change) {
+    RandomMember simpler = member;
+    change(simpler);
+    if (FindBreaches(law, simpler).value_or("") != "") member = simpler;
+  };
+  for (size_t i = member.loads.size(); i-- > 0;) {
+    attempt([&](RandomMember& m) { m.loads[i].patterned = false; });
+    attempt([&](RandomMember& m) { m.loads.erase(m.loads.begin() + i); });
+  }
+  for (size_t i = 0; i < member.supports.size(); ++i) {
+    attempt([&](RandomMember& m) { m.supports[i].notch = {}; });
+    attempt([&](RandomMember& m) { m.supports[i].braces = true, m.supports[i].type = SupportType::OtherNonWood; });
+  }
+  attempt([](RandomMember& m) { m.slope = 0; });
+  attempt([](RandomMember& m) { m.turn = 0; });
+  attempt([](RandomMember& m) { m.fireSides = 0; });
+  attempt([](RandomMember& m) { m.bracing = {}; });
+  attempt([](RandomMember& m) { m.spanType = SpanType::Design; });
+  attempt([](RandomMember& m) { m.settings = {}; });
+  return member;
+}
+
+unsigned GetSetting(const char* name, unsigned usual) {
+  const char* value = getenv(name);
+  return value ? static_cast<unsigned>(atoi(value)) : usual;
+}
+
+class MemberLaws : public testing::TestWithParam<REGION> {
+ protected:
+  const Country country_{GetParam()};
+  const unsigned first_ = GetSetting("SUITE_SEED", 0), rounds_ = GetSetting("SUITE_ROUNDS", RandomMember::CountKinds());
+};
+
+TEST_P(MemberLaws, HoldForEveryRatio) {
+  unsigned tried = 0;
+  for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
+    const RandomMember member = Draw(seed);
+    for (const Law& law : Laws) {
+      if (getenv("LAW") && !strstr(getenv("LAW"), law.name)) continue; //DEBUG
+      const std::optional<std::string> breaches = FindBreaches(law, member);
+      tried += breaches.has_value();
+      if (breaches.value_or("").empty()) continue;
+      RandomMember simple = Simplify(law, member);
+      const std::string left = *FindBreaches(law, simple);
+      law.prepare(simple);
+      if (law.design == WithTransientLoad) simple.loads.push_back(simple.spare);
+      ADD_FAILURE() << "@" << law.name << "|" << (IsUSA() ? "US" : "CA") << " seed " << seed << "|" << left << "\n"
+                    << simple.Describe();
+    }
+  }
+  printf("designed %u of %u\n", tried, rounds_); //DEBUG
+}
+INSTANTIATE_TEST_SUITE_P(, MemberLaws, testing::Values(REGION::USA, REGION::Canada));
+
+}  // namespace
