@@ -35,6 +35,11 @@ bool IsLinear(int distribution) {
   return distribution == LoadCode::Triangle || distribution == LoadCode::Trapezoid;
 }
 
+bool PressesStraightDown(const LOAD& load) {
+  return std::min(load.startMagnitude, load.endMagnitude) >= 0 && load.distribution != LoadCode::Moment &&
+         load.eccentricity == 0;
+}
+
 class LoadSorter {
  public:
   LoadSorter(const AnalysisInput& input, const MemberModel& model) : input_(input), model_(model) {
@@ -426,6 +431,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
   LoadsPresent found;
   found.spanCount = input.beam.spanCount;
   found.present[0] = input.selfWeight != 0;
+  found.liveAndSnowMayOppose = found.spanCount > 1;
   for (const LOAD& load : input.loads) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
@@ -434,6 +440,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
+    if ((live || load.loadType == LoadCode::Snow) && !PressesStraightDown(load)) found.liveAndSnowMayOppose = true;
   }
   return found;
 }

@@ -138,13 +138,14 @@ class Generator {
 
   static bool IsFire(const Row& row) { return row.leading == Leading::Fire || row.leading == Leading::ReducedFire; }
   bool IsBefore2015() const { return nbc_ < 2015; }
-  bool Applies(int number, Pass pass) const;
+  bool Applies(int number, Pass pass, bool liveOrSnow = false) const;
   Factors RowFactors(int number, Pass pass) const;
   void SetStorage(const Row& row, Factors& factors) const;
   float Importance(WMemberLoadType type) const { return GetStrengthImportance(input_.importance, type); }
   float Duration(const FLAGS& flags) const;
   Combination MakeRow(int number, Pass pass) const;
   void AddRows(Pass pass);
+  void AddRowsOfLiveOrSnow();
   void SetNames(Combination& combination, const Factors& factors, std::optional<WMemberLoadType> leading,
                 const std::string& separator) const;
   void Finish(Combination& combination, const Factors& factors) const;
@@ -153,6 +154,7 @@ class Generator {
   void AddPatterns(Factors factors, WMemberLoadType leading, Pass pass);
   void AddPatternsWithCompanions(Pass pass);
   void AddFamily(const Combination& family);
+  void AddAllPatterns();
 
   const AnalysisInput& input_;
   const LoadsPresent& loads_;
@@ -162,7 +164,8 @@ class Generator {
   std::vector<Combination> result_;
 };
 
-bool Generator::Applies(int number, Pass pass) const {
+// `liveOrSnow`: in a fire or an earthquake the one may act without the other.
+bool Generator::Applies(int number, Pass pass, bool liveOrSnow) const {
   const Row& row = Rows[number];
   const bool hasLive = (row.loads & L) != 0, hasStorage = (row.loads & Ls) != 0, hasSnow = (row.loads & S) != 0;
   const bool moving = !position_.empty(), fire = IsFire(row);
@@ -182,7 +185,8 @@ bool Generator::Applies(int number, Pass pass) const {
   const bool snowAndLive = (present_ & S) != 0 && (present_ & (L | Ls)) != 0;
   const bool rowLive = hasLive || hasStorage;
   if (snowAndLive && loads_.allLiveExterior) return !(rowLive && hasSnow);
-  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0)) return rowLive == hasSnow;
+  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0))
+    return liveOrSnow || rowLive == hasSnow;
   return true;
 }
 
@@ -356,6 +360,14 @@ void Generator::AddRows(Pass pass) {
     if (Applies(number, pass)) result_.push_back(MakeRow(number, pass));
 }
 
+// Snow on a cantilever must not help the floor behind it through a fire or an earthquake.
+void Generator::AddRowsOfLiveOrSnow() {
+  if (!loads_.liveAndSnowMayOppose) return;
+  for (int number = 1; number < std::ssize(Rows); ++number)
+    if (!Applies(number, Pass::Full) && Applies(number, Pass::Full, true))
+      result_.push_back(MakeRow(number, Pass::Full));
+}
+
 void Generator::AddPatterns(Factors factors, WMemberLoadType leading, Pass pass) {
   const bool snow = leading == Snow;
   factors.Set(Dead, pass == Pass::Full ? 1.25f : pass == Pass::ReducedDead ? 0.9f : 1, 1);
@@ -423,6 +435,16 @@ void Generator::AddPatternsWithCompanions(Pass pass) {
   }
 }
 
+void Generator::AddAllPatterns() {
+  for (const auto family : {&Generator::AddLivePatterns, &Generator::AddSnowPatterns}) {
+    (this->*family)(Pass::Full);
+    if (loads_.Has(Dead)) (this->*family)(Pass::ReducedDead);
+    if (input_.options.fireCombinations) (this->*family)(Pass::Fire);
+  }
+  AddPatternsWithCompanions(Pass::Full);
+  if (loads_.Has(Dead)) AddPatternsWithCompanions(Pass::ReducedDead);
+}
+
 std::vector<Combination> Generator::Standing() {
   Combination& weight = result_.emplace_back();
   weight.isSelfWeight = true;
@@ -432,14 +454,8 @@ std::vector<Combination> Generator::Standing() {
 
   AddRows(Pass::Full);
   if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
-  if (loads_.spanCount < 2) return std::move(result_);
-  for (const auto family : {&Generator::AddLivePatterns, &Generator::AddSnowPatterns}) {
-    (this->*family)(Pass::Full);
-    if (loads_.Has(Dead)) (this->*family)(Pass::ReducedDead);
-    if (input_.options.fireCombinations) (this->*family)(Pass::Fire);
-  }
-  AddPatternsWithCompanions(Pass::Full);
-  if (loads_.Has(Dead)) AddPatternsWithCompanions(Pass::ReducedDead);
+  if (loads_.spanCount > 1) AddAllPatterns();
+  AddRowsOfLiveOrSnow();
   return std::move(result_);
 }
 
@@ -448,6 +464,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
   present_ = (present_ | L) & ~Ls;  // the moving load stands for all live loads
   AddRows(Pass::Full);
   if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
+  AddRowsOfLiveOrSnow();
   return std::move(result_);
 }
 

@@ -31,6 +31,9 @@ void AddRatios(const MemberDesignData& found, const std::string& when, Ratios& r
   add("axial", found.axial.ratio);
   add("combined", std::max({found.axial.ratio, found.combined.ratio, found.combined.ratioEccentric}));
   add("vibration", found.vibration.ratio);
+  add("opening", found.webHoles.ratio);
+  const auto& base = found.fastening.base;
+  add("connectors in a foot", base.spacing > 0 ? base.rows * ToInternalLength(1, Imperial, Scale::Foot) / base.spacing : 0);
   for (const BearingResults::Support& at : found.bearing.supports) {
     add("bearing", std::max({at.ratio, at.supportRatio, at.nearSupport.ratio}));
     add("charred bearing", at.fire.ratio);
@@ -100,6 +103,9 @@ bool LacksSpareType(RandomMember& member) {
   const auto kind = [](const Load& load) {
     return load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada) ? Live : load.type;
   };
+  // Canada takes storage with its full factor in an earthquake unless there is snow too.
+  const auto has = [&](WMemberLoadType type) { return std::ranges::count(member.loads, type, &Load::type) > 0; };
+  if (IsCanada() && member.spare.type == Snow && has(Seismic) && has(StorageLiveCanada)) return false;
   return std::ranges::count(member.loads, kind(member.spare), kind) == 0 && HoldBearings(member);
 }
 
@@ -116,6 +122,7 @@ Ratios Mirrored(RandomMember member) {
     std::swap(load.first, load.last);
     if (load.distribution == WDistribution::Moment) load.first = load.last = -load.first;
   }
+  for (Load& hole : member.holes) hole.start = hole.end = length - hole.start;
   return Design(member);
 }
 
@@ -138,8 +145,9 @@ Ratios WithSpans(SpanType type, RandomMember member) {
     if (last ? !member.endFree : type == SpanType::Clear) member.spans[i] += move;
   }
   member.spanType = type;
-  for (Load& load : member.loads)
-    if (!member.startFree) load.start += move, load.end += move;
+  for (auto* list : {&member.loads, &member.holes})
+    for (Load& load : *list)
+      if (!member.startFree) load.start += move, load.end += move;
   return Design(member);
 }
 
@@ -149,7 +157,7 @@ Ratios WithLoadsInReverse(RandomMember member) {
 }
 
 Ratios WithLoadsInHalves(RandomMember member) {
-  member.ScaleLoads(0.5f);
+  for (Load& load : member.loads) load.first /= 2, load.last /= 2;
   for (const Load& load : std::vector(member.loads)) member.loads.push_back(load);
   return Design(member);
 }
@@ -219,6 +227,17 @@ Ratios DesignedAgain(RandomMember member) {
 
 Ratios WithTransientLoad(RandomMember member) {
   member.loads.push_back(member.spare);
+  return Design(member);
+}
+
+bool CanTakeMovingLoad(RandomMember& member) {
+  member.movingLoad = 0;
+  return member.usage == Usage::FloorJoist && HoldBearings(member);
+}
+
+Ratios WithMovingLoad(RandomMember member) {
+  member.movingLoad = ToInternalForce(200, Imperial, Scale::Pound);
+  member.settings.analysis.DesignForConcentratedLoad = true;
   return Design(member);
 }
 
@@ -294,6 +313,7 @@ const Law Laws[] = {
     {"reopened", Any, Reopened},
     {"designed again", Any, DesignedAgain},
     {"transient load", LacksSpareType, WithTransientLoad, Outcome::NoLower},
+    {"moving load", CanTakeMovingLoad, WithMovingLoad, Outcome::NoLower},
     {"patterns", ClearPatterns, WithPatterns, Outcome::NoLower},
     {"wet", HoldBearings, Wet, Outcome::NoLower},
     {"notched", TakesEndNotch, Notched, Outcome::NoLower},
@@ -335,6 +355,9 @@ RandomMember Simplify(const Law& law, RandomMember member) {
     attempt([&](RandomMember& m) { m.supports[i].notch = {}; });
     attempt([&](RandomMember& m) { m.supports[i].braces = true, m.supports[i].type = SupportType::OtherNonWood; });
   }
+  attempt([](RandomMember& m) { m.holes.clear(); });
+  attempt([](RandomMember& m) { m.movingLoad = 0; });
+  attempt([](RandomMember& m) { m.reinforced = m.sharesLoad = false; });
   attempt([](RandomMember& m) { m.slope = 0; });
   attempt([](RandomMember& m) { m.turn = 0; });
   attempt([](RandomMember& m) { m.fireSides = 0; });
@@ -373,6 +396,38 @@ TEST_P(MemberLaws, HoldForEveryRatio) {
     }
   }
   printf("designed %u of %u\n", tried, rounds_); //DEBUG
+}
+
+// Of level members on design spans, where what is typed is what acts.
+TEST_P(MemberLaws, ReactionsSumToTheLoads) {
+  for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
+    RandomMember member = RandomMember::Draw(seed);
+    member.slope = 0;
+    member.spanType = SpanType::Design;
+    member.settings.analysis.LineLoadsDesignSpanOnly = true;
+    const float length = member.GetLength();
+    std::erase_if(member.loads, [&](const Load& load) { return !load.fullLength && load.end > length; });
+    std::array<float, LoadTypeCount> across{}, along{};
+    for (Load& load : member.loads) {
+      load.patterned = false;
+      const float extent = load.fullLength ? length : load.end - load.start;
+      const float force = load.distribution == WDistribution::Point  ? load.first
+                          : load.distribution == WDistribution::Line ? extent * (load.first + load.last) / 2
+                                                                     : 0;
+      (load.axial ? along : across)[static_cast<size_t>(load.type)] += force;
+    }
+    WMember built = member.Build();
+    MErrorArray log;
+    if (DesignMember(built, member.settings, log) != DesignOutcome::Designed) continue;
+    const WAnalysis& analysis = *built.GetCurrentAnalysis();
+    const float slack = ToInternalForce(1, Imperial, Scale::Pound);
+    for (int type = 0; type < LoadTypeCount; ++type) {
+      float sum = 0;
+      for (const SupportReactions& at : analysis.supports) sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
+      EXPECT_NEAR(sum, across[type], slack) << "@sum seed " << seed << ", type " << type << "\n" << member.Describe();
+      EXPECT_NEAR(analysis.axial.byLoadType[type], along[type], slack) << "seed " << seed << ", type " << type;
+    }
+  }
 }
 INSTANTIATE_TEST_SUITE_P(, MemberLaws, testing::Values(REGION::USA, REGION::Canada));
 

@@ -8,6 +8,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/model/WSupportingMember.h"
 #include "member/records/FromRecords.h"
+#include "member/texts/LoadValues.h"
 #include "platform/core/Text.h"
 
 namespace {
@@ -55,6 +56,8 @@ class Lottery {
       made_.fireMinutes = OneOf({30.0f, 45.0f});
     }
     DrawLoads();
+    made_.sharesLoad = OneIn(3);
+    if (made_.Is(MaterialType::IJoist)) DrawDetailsOfIJoist();
     return made_;
   }
 
@@ -93,7 +96,7 @@ class Lottery {
     made_.spans = {std::min(Inches(Between(60, 170)), 30 * made_.section.section->d)};
     made_.supports.resize(2);
     made_.bracing = {made_.section.section->b < Inches(3) ? Inches(24) : DrawBracing(), DrawBracing()};
-    if (OneIn(4)) made_.ends = EndConditions::FixedBase;
+    if (OneIn(3)) made_.ends = OneOf({EndConditions::FixedBase, EndConditions::FixedBaseFreeTop});
     if (made_.usage == Usage::Column && OneIn(4)) made_.face = LoadedFace::Depth;
   }
 
@@ -115,7 +118,8 @@ class Lottery {
     for (size_t i = made_.startFree; i + made_.endFree <= count; ++i) {
       RandomMember::Support& support = made_.supports[i];
       const bool interior = i > 0 && i < count;
-      if (OneIn(3)) support.type = SupportType::SillPlate;
+      if (OneIn(3)) support.type = OneOf({SupportType::SillPlate, SupportType::Beam, SupportType::Column});
+      if (!interior && OneIn(10)) support.type = SupportType::Hanger;
       // Between clear spans a bearing that is found would move the loads behind it.
       if (OneIn(2) || (interior && made_.spanType == SpanType::Clear)) support.bearing = Inches(Between(2, 6));
       support.braces = !interior || !OneIn(5);
@@ -123,7 +127,16 @@ class Lottery {
       support.notch.kind = interior ? NotchKind::Bottom : OneOf({NotchKind::Top, NotchKind::Bottom});
       support.notch.depth = made_.section.section->d * Between(0.03f, 0.1f);
       support.notch.length = Inches(Between(2, 8));
+      support.notch.tapered = IsUSA() && support.notch.kind == NotchKind::Top && OneIn(2);
     }
+  }
+
+  void DrawDetailsOfIJoist() {
+    made_.reinforced = (made_.startFree || made_.endFree) && OneIn(2);
+    if (made_.reinforced || !OneIn(2)) return;
+    const float place = made_.GetLength() * Between(0.1f, 0.9f), size = made_.section.section->d * Between(0.2f, 0.5f);
+    const WDistribution shape = OneOf({WDistribution::RoundOpening, WDistribution::SquareOpening});
+    made_.holes.push_back({WebHole, shape, false, false, false, place, place, size, size});
   }
 
   WMemberLoadType DrawTransientType() {
@@ -161,6 +174,8 @@ class Lottery {
     if (load.distribution == WDistribution::Line && !load.fullLength && OneIn(2)) load.last *= OneOf({0.0f, 0.4f, 2.0f});
     const bool movable = type == Live || type == Snow || type == RoofLive || (IsUSA() && type == StorageLiveUS);
     load.patterned = movable && made_.spans.size() > 1 && OneIn(2);
+    load.onFront = made_.section.plies > 1 && !made_.IsUpright() && load.distribution != WDistribution::Moment &&
+                   made_.CanBeNotched() && OneIn(5);
     return load;
   }
 
@@ -169,6 +184,8 @@ class Lottery {
     for (size_t count = 1 + Pick(3); count > 0; --count) made_.loads.push_back(DrawLoad(DrawTransientType()));
     if (IsCanada() && OneIn(12)) made_.loads.push_back(DrawLoad(made_.IsUpright() ? Hydrostatic : SoilDead));
     made_.spare = DrawLoad(DrawTransientType());
+    if (made_.usage == Usage::FloorJoist && OneIn(6)) made_.movingLoad = 0.5f;
+    made_.settings.analysis.DesignForConcentratedLoad = made_.movingLoad > 0;
     made_.ScaleLoads(ToInternalForce(1000, Imperial, Scale::Pound));
   }
 
@@ -181,6 +198,7 @@ void AddLoad(WMember& member, const RandomMember::Load& from) {
   load->SetMemberLoadType(from.type);
   load->SetDistribution(from.distribution);
   if (from.axial) load->SetOrientation(WLoadOrientation::Axial);
+  if (from.onFront) load->SetOrientation(WLoadOrientation::Front);
   load->SetFullLength(from.fullLength);
   load->SetPatternFlag(from.patterned);
   load->SetEccentricity(from.eccentricity);
@@ -250,6 +268,7 @@ float RandomMember::GetLength() const {
 void RandomMember::ScaleLoads(float factor) {
   for (Load& load : loads) load.first *= factor, load.last *= factor;
   spare.first *= factor, spare.last *= factor;
+  movingLoad *= factor;
 }
 
 WMember RandomMember::Build() const {
@@ -280,7 +299,19 @@ WMember RandomMember::Build() const {
     member.column->endConditions = ends;
     member.column->loadedFace = face;
   }
-  for (const Load& load : loads) AddLoad(member, load);
+  if (sharesLoad) data.loadSharing = LoadSharing::Case1;
+  if (section.plies > 1) data.connector = PlyConnector::Bolts, data.connectorSize = 2;
+  if (reinforced) {
+    member.iJoist.reinforcement.kind = ReinforcementKind::PanelTwoSides;
+    member.iJoist.reinforcement.onlyIfNeeded = false;
+    member.iJoist.reinforcement.panel.SetThicknessIndex(3);
+  }
+  for (const auto* list : {&loads, &holes})
+    for (const Load& load : *list) AddLoad(member, load);
+  if (movingLoad > 0) {
+    AddLoad(member, {.type = ConcentratedLive});
+    SetConcentratedLoad(member, *data.loads[data.loads.GetSize() - 1], {movingLoad, Inches(30)});
+  }
   return member;
 }
 
@@ -301,9 +332,11 @@ std::string RandomMember::Describe() const {
       text += Format(", notch %d %g x %g", code(at.notch.kind), at.notch.depth, at.notch.length);
     text += i < spans.size() ? Format("] %g", spans[i]) : "]";
   }
+  text += Format("\nmoving load %g, load sharing %d, reinforced %d", movingLoad, code(sharesLoad), code(reinforced));
+  for (const Load& hole : holes) text += Format(", hole %d of %g at %g", code(hole.distribution), hole.first, hole.start);
   for (const Load& load : loads)
-    text += Format("\n  type %d, distribution %d%s%s: %g to %g from %g to %g", code(load.type), code(load.distribution),
+    text += Format("\n  type %d, distribution %d%s%s%s: %g to %g from %g to %g", code(load.type), code(load.distribution),
                    load.axial ? Format(" axial e %g", load.eccentricity) : load.fullLength ? " full" : "",
-                   load.patterned ? " patterned" : "", load.first, load.last, load.start, load.end);
+                   load.patterned ? " patterned" : "", load.onFront ? " on the front" : "", load.first, load.last, load.start, load.end);
   return text;
 }

@@ -13,6 +13,7 @@ struct RandomMember {
     float start = 0, end = 0;   // as typed: from where the spans begin
     float first = 0, last = 0;  // magnitudes; of an area load times its width
     float eccentricity = 0;
+    bool onFront = false;  // of a built-up member
   };
   struct Support {
     SupportType type = SupportType::OtherNonWood;
@@ -32,10 +33,12 @@ struct RandomMember {
   std::array<float, 2> bracing{};  // top and bottom; columns: across b and d
   EndConditions ends = EndConditions::Pinned;
   LoadedFace face = LoadedFace::Width;
-  bool wet = false;
+  bool wet = false, sharesLoad = false, reinforced = false;
+  float movingLoad = 0;  // the force
   int fireSides = 0;
   float fireMinutes = 0;
   std::vector<Load> loads;
+  std::vector<Load> holes;  // their sizes as magnitudes
   Load spare;  // a transient load that is not on the member
 
   // Of the running country, the same for the same seed; the seeds go through every material in each of its uses.
