@@ -35,9 +35,11 @@ bool IsLinear(int distribution) {
   return distribution == LoadCode::Triangle || distribution == LoadCode::Trapezoid;
 }
 
-bool PressesStraightDown(const LOAD& load) {
-  return std::min(load.startMagnitude, load.endMagnitude) >= 0 && load.distribution != LoadCode::Moment &&
-         load.eccentricity == 0;
+// Down along the whole of a beam, or on the middle of a column.
+bool PressesEvenly(const LOAD& load, Usage usage) {
+  const bool even = IsColumnLike(usage) ? load.distribution == LoadCode::Axial && load.eccentricity == 0
+                                        : IsFullLength(load.distribution);
+  return even && load.startMagnitude >= 0;
 }
 
 class LoadSorter {
@@ -431,7 +433,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
   LoadsPresent found;
   found.spanCount = input.beam.spanCount;
   found.present[0] = input.selfWeight != 0;
-  found.liveAndSnowMayOppose = found.spanCount > 1;
+  found.gravityLoadsMayOppose = found.spanCount > 1;
   for (const LOAD& load : input.loads) {
     if (IsMark(load) || load.loadType == LoadCode::ConcentratedLive) continue;
     const int type = static_cast<int>(LoadTypeIndex(load.loadType));
@@ -440,7 +442,8 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (load.loadType == LoadCode::OldLive) found.oldConcentratedLive = true;
     const bool live = load.loadType == LoadCode::Live || load.loadType == LoadCode::RoofLiveOrStorage;
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
-    if ((live || load.loadType == LoadCode::Snow) && !PressesStraightDown(load)) found.liveAndSnowMayOppose = true;
+    const bool gravity = live || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
+    if (gravity && !PressesEvenly(load, input.usage)) found.gravityLoadsMayOppose = true;
   }
   return found;
 }

@@ -40,7 +40,7 @@ struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
   bool allLiveExterior = true;       // Canada: no live load acts together with snow
   bool oldConcentratedLive = false;  // US: lasts as long as snow
-  bool liveAndSnowMayOppose = false;  // Canada: else each is worst together with the other
+  bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
   int spanCount = 1;
 
   bool Has(WMemberLoadType type) const { return present[static_cast<int>(type)]; }

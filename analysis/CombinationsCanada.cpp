@@ -362,7 +362,7 @@ void Generator::AddRows(Pass pass) {
 
 // Snow on a cantilever must not help the floor behind it through a fire or an earthquake.
 void Generator::AddRowsOfLiveOrSnow() {
-  if (!loads_.liveAndSnowMayOppose) return;
+  if (!loads_.gravityLoadsMayOppose) return;
   for (int number = 1; number < std::ssize(Rows); ++number)
     if (!Applies(number, Pass::Full) && Applies(number, Pass::Full, true))
       result_.push_back(MakeRow(number, Pass::Full));

@@ -76,6 +76,10 @@ constexpr Row Rows[] = {
     {47, S | Ls, Leading::Live, 0.7f, 1.2f, 1.6f, 0, 0.5f, 0.3f, 0, 0, 0},
 };
 
+const Row& RowOf(int number) {
+  return *std::ranges::find(Rows, number, &Row::number);
+}
+
 struct Letter {
   unsigned load;
   const char* text;
@@ -428,11 +432,11 @@ std::vector<Combination> Generator::Standing() {
     if (Applies(row, present_)) result_.push_back(Make(row, row.loads & present_, AllowableOrder));
   }
   if (loads_.spanCount > 1) {
-    for (int number : PatternedRows) {
-      AddPatterns(
-          *std::find_if(std::begin(Rows), std::end(Rows), [&](const Row& row) { return row.number == number; }));
-    }
+    for (int number : PatternedRows) AddPatterns(RowOf(number));
   }
+  // With both roof loads each row of an impact holds one of them, which may help.
+  if (lrfd_ && loads_.gravityLoadsMayOppose && (present_ & (I | Lr | S)) == (I | Lr | S))
+    result_.push_back(Make(RowOf(ImpactRoofRow), present_ & (L | I | Ls), AllowableOrder));
   return std::move(result_);
 }
 

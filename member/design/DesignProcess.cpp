@@ -61,6 +61,14 @@ std::vector<float> PlacesOf(const AnalysisInput& input) {
   return places;
 }
 
+// They say how far a notch reaches into the span, also where they move no load.
+std::vector<float> BearingsInNotches(const WMember& member) {
+  std::vector<float> lengths;
+  for (int i = 0; i <= member.GetSpanCount(); ++i)
+    if (member.HasNotchAt(i)) lengths.push_back(member.GetBearingLengths()[i]);
+  return lengths;
+}
+
 bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b,
                    float tolerance = ToInternalLength(0.1f, Metric, Scale::Millimetre)) {
   return std::ranges::equal(a, b, [&](float x, float y) { return std::fabs(x - y) <= tolerance; });
@@ -165,11 +173,11 @@ bool DesignProcess::Design() {
       if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
       best = &*found_.closest;
     }
+    const std::vector<float> places = PlacesOf(input_), seats = BearingsInNotches(work_);
     work_.data.product.designs = best->designs;
     work_.data.product.designKey = 0;
-    const std::vector<float> places = PlacesOf(input_);
     Place();
-    return AreSamePlaces(places, PlacesOf(input_));
+    return AreSamePlaces(places, PlacesOf(input_)) && AreSamePlaces(seats, BearingsInNotches(work_));
   };
   bool settled = false, lists = false;
   Place();

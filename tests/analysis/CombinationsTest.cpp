@@ -93,6 +93,9 @@ TEST_F(US, StrengthCombinations) {
   EXPECT_EQ(NamesOf(lrfd({D, L, S}, 2010)), NamesOf(lrfd({D, L, S}, 2016)));
   EXPECT_EQ(NamesOf(lrfd({D, L, Ls})), (Names{"1.2D+1.6(L+Ls)", "1.2D+1.6Ls"}));
   EXPECT_EQ(NamesOf(lrfd({D, I})), Names{"1.2D+1.6I"});
+  TestMember lifted = lrfd({D, I, Lr, S});
+  lifted.loads[2].startMagnitude = lifted.loads[3].startMagnitude = -1;
+  EXPECT_EQ(NamesOf(lifted).back(), "1.2D+1.6I");  // neither roof load may help
   EXPECT_EQ(NamesOf(lrfd({D, L, E, S}), &WAnalysisResults::longName)[3], "1.2D + E + L + 0.2S");
 
   // 0.5 L where another load leads.

@@ -162,7 +162,7 @@ PlaceResult SpanBending::Check(const MomentPlace& at) const {
       candidate.Is(MaterialType::Glulam) ? GetBracingIntervalLength(run, design.entry, span_, point.x) : 0;
   const float notch = GetNotchDepthAt(run, known_, span_, point.x) * member.slopeCosine;
   float modulus = GetSectionModulus(member.service, candidate, design.axis, notch);
-  if (notch == 0 && design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
+  if (design.axis == SectionAxis::Strong && !candidate.HasProductResistance())
     modulus = std::min(modulus, GetNetSectionModulus(candidate, known_.fastening, member.spans[span_].start + point.x));
 
   PlaceResult result;

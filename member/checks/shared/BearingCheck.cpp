@@ -133,6 +133,17 @@ float BearingCheck::LengthOnSupport(int support, float needed) const {
   return length;
 }
 
+// Of the combinations that the wood beside the bearing does not help, the one that asks most; none where it cannot govern.
+BearingCheck::Side BearingCheck::FindUnhelped(int support, std::vector<Side> sides, float width) const {
+  const float needed = std::ranges::max(sides, {}, &Side::demand).demand / width;
+  const float given = BearingOf(support).givenLength, reduced = ReducedBearingLength(needed);
+  const float least = needed * width / BearingAreaFactor(given > 0 ? std::min(given, reduced) : reduced);
+  std::erase_if(sides, [&](const Side& side) { return !(side.demand > least); });
+  std::ranges::stable_sort(sides, std::greater(), &Side::demand);
+  const auto found = std::ranges::find_if(sides, [&](const Side& side) { return !IsHelped(support, side.entry, needed); });
+  return found == sides.end() ? Side() : *found;
+}
+
 bool BearingCheck::CheckSupport(int i) {
   const DesignBearing& bearing = member_.supports[i].bearing;
   if (bearing.hanger) return CheckHanger(i, *bearing.hanger);
@@ -159,8 +170,12 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   result.widthGoverned = width < widths.member;
   if (bearing.wood) result.supportAreaFactor = SupportAreaFactor(i, width);
   Side own, support, underBlocks;
+  std::vector<Side> ownByEntry;
+  const bool mayBeHelped = checksOwn_ && onlyEntry_ < 0 && !member_.IsEndSupport(i);
   ForEachForce(i, false, [&](int entry, float force) {
-    if (checksOwn_) own.Raise(force, OwnStrength(entry, i), entry);
+    const float ownStrength = checksOwn_ ? OwnStrength(entry, i) : 0;
+    if (checksOwn_) own.Raise(force, ownStrength, entry);
+    if (mayBeHelped) ownByEntry.emplace_back().Raise(force, ownStrength, entry);
     if (!bearing.wood) return;
     const float strength = SupportStrength(entry, i) * result.supportAreaFactor;
     const float passedThrough = result.squashBlocks ? GetLoadOnSupport(run_, entry, i) : 0;
@@ -168,13 +183,14 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
     if (passedThrough > 0) underBlocks.Raise(passedThrough, strength, entry);
   });
 
-  // The combination that governs decides whether the wood beside helps: with one alone it is taken to.
+  // Each combination decides for itself whether the wood beside helps: with one alone it is taken to.
   const auto isHelped = [&](float length) {
     return checksOwn_ && (onlyEntry_ < 0 ? IsHelped(i, own.entry, length) : HasWoodBesideBearing(member_, i, length));
   };
   const float needed = own.demand / width;
+  const Side unhelped = mayBeHelped && isHelped(needed) ? FindUnhelped(i, std::move(ownByEntry), width) : Side();
   const float ownLength = !checksOwn_        ? result.requiredLength
-                          : isHelped(needed) ? ReducedBearingLength(needed)
+                          : isHelped(needed) ? std::max(ReducedBearingLength(needed), unhelped.demand / width)
                                              : needed;
   const float supportLength = LengthOnSupport(i, std::max(support.demand / width, underBlocks.demand / BlockWidth()));
   result.lengthGovernedBy = supportLength > ownLength ? BearingGovernedBy::SupportingMember : BearingGovernedBy::Member;
@@ -182,6 +198,7 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
 
   const float length = result.length;
   const auto areaFactor = [&](float x) { return isHelped(x) ? BearingAreaFactor(x) : 1; };
+  if (unhelped.demand > own.demand / areaFactor(length)) own = unhelped;
   result.width = width;
   result.area = width * length;
   if (bearing.wood) RecordWood(i, support, result);

@@ -74,6 +74,7 @@ class BearingCheck {
   Foot GetFoot() const;
   bool CheckSupport(int support);
   bool CheckAreas(int support, const Widths& widths);
+  Side FindUnhelped(int support, std::vector<Side> sides, float width) const;
   bool CheckHanger(int support, const DesignBearing::Hanger& hanger);
   bool RecordReaction(int support);
   void SetLengths(int support, float required, BearingResults::Support& result);

@@ -119,7 +119,7 @@ PlaceResult CheckPlace(const TQRCase& design, int span, const WeightedPoint& poi
 
   const float notch = GetNotchDepthAt(design.run, results, span, point.x);
   float modulus = GetSectionModulus(member.service, design.candidate, axis, notch);
-  if (notch == 0 && axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
+  if (axis == SectionAxis::Strong && !design.candidate.HasProductResistance())
     modulus = std::min(modulus,
                        GetNetSectionModulus(design.candidate, results.fastening, member.spans[span].start + point.x));
 

@@ -165,11 +165,16 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
   right.reduced = ends.rightReduced;
   right.point = static_cast<int>(shears.size()) - 1;
   Section governing = left.Demand() >= right.Demand() ? left : right;
-  for (int i = 0; i < std::ssize(shears); ++i) {
-    if (shears[i].x <= leftZone || shears[i].x >= geometry.length - rightZone) continue;
-    const Section interior{
-        .point = i, .shear = std::fabs(shears[i].Total(weight)), .glulamFactor = GlulamFactor(design, false)};
+  const auto raise = [&](int point, float shear) {
+    const Section interior{.point = point, .shear = shear, .glulamFactor = GlulamFactor(design, false)};
     if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
+  };
+  for (int i = 0; i < std::ssize(shears); ++i)
+    if (shears[i].x > leftZone && shears[i].x < geometry.length - rightZone) raise(i, std::fabs(shears[i].Total(weight)));
+  // Behind a load that lifts near a support the shear is larger than at the support, and than at the next station.
+  for (const auto& [x, end] : {std::pair(leftZone, left.point), {geometry.length - rightZone, right.point}}) {
+    const float shear = std::fabs(InterpolateAt(shears, x).Total(weight));
+    if (shear > std::fabs(shears[end].Total(weight)) * InteriorGoverns) raise(end, shear);
   }
   return governing;
 }

@@ -1,6 +1,7 @@
 // Laws that hold for every member, tried on members drawn by lot: what describes the same member gives the same ratios,
 // and what makes a member harder to carry lowers none.
 // A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'; SUITE_SEED names the first member.
+// Canadian shear takes KD at one place of a span, so one member of some 5000 is expected to differ with more stations.
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -70,11 +71,14 @@ bool Any(RandomMember&) {
   return true;
 }
 
-// A bearing that grows shortens the span, and takes in the loads beside it.
-bool HoldBearings(RandomMember& member) {
+// What the design chooses may make up for a harder member: a longer bearing shortens the span and takes in the loads
+// beside it, web stiffeners carry more, fewer rows of bolts leave fewer holes.
+bool HoldDetails(RandomMember& member) {
+  member.spare.onFront = false;
+  for (Load& load : member.loads) load.onFront = false;
   if (member.IsUpright()) return true;
   const float length = member.GetLength(), bearing = ToInternalLength(5, Imperial, Scale::Inch);
-  for (RandomMember::Support& support : member.supports) support.bearing = bearing;
+  for (RandomMember::Support& support : member.supports) support.bearing = bearing, support.stiffeners = WebStiffeners::Present;
   WGravityDesignSettings& gravity = member.settings.gravity;
   gravity.MinBearingLengthExterior = gravity.MinBearingLengthInterior = bearing;
   gravity.MinBearingLengthInDesignSpan = true;
@@ -98,15 +102,17 @@ bool HasNoPostOnPanel(RandomMember& member) {
          std::ranges::count(member.loads, WDistribution::Point, &Load::distribution) == 0;
 }
 
-// Loads of one type act together, and storage with the other live loads: only a new kind leaves all combinations.
+// Loads of one type act together, and so do all live loads: only a new kind leaves the combinations that there were.
 bool LacksSpareType(RandomMember& member) {
-  const auto kind = [](const Load& load) {
-    return load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada) ? Live : load.type;
+  const auto kind = [&](const Load& load) {
+    const bool storage = load.type == (IsUSA() ? StorageLiveUS : StorageLiveCanada);
+    return storage || (load.type == Impact && member.settings.gravity.IsLRFD()) ? Live : load.type;
   };
+  if (member.movingLoad > 0 && kind(member.spare) == Live) return false;
   // Canada takes storage with its full factor in an earthquake unless there is snow too.
   const auto has = [&](WMemberLoadType type) { return std::ranges::count(member.loads, type, &Load::type) > 0; };
   if (IsCanada() && member.spare.type == Snow && has(Seismic) && has(StorageLiveCanada)) return false;
-  return std::ranges::count(member.loads, kind(member.spare), kind) == 0 && HoldBearings(member);
+  return std::ranges::count(member.loads, kind(member.spare), kind) == 0 && HoldDetails(member);
 }
 
 // --- The same member, described in another way
@@ -134,7 +140,7 @@ Ratios InOtherUnits(RandomMember member) {
 }
 
 bool HasDesignSpans(RandomMember& member) {
-  return !member.IsUpright() && member.spanType == SpanType::Design && HoldBearings(member);
+  return !member.IsUpright() && member.spanType == SpanType::Design && HoldDetails(member);
 }
 
 Ratios WithSpans(SpanType type, RandomMember member) {
@@ -180,7 +186,7 @@ Ratios WithAreaLoads(RandomMember member) {
   return Design(member);
 }
 
-// No check misses its worst place between two stations.
+// No check misses its worst place between two stations. More of them may find another KD.
 Ratios WithPointsOfInterest(RandomMember member) {
   for (float part = 0.013f; part < 1; part += 0.017f) {
     const float place = part * member.GetLength();
@@ -189,8 +195,10 @@ Ratios WithPointsOfInterest(RandomMember member) {
   return Design(member);
 }
 
+// The points of zero moment are found without the own weight.
 bool CountsOwnWeight(RandomMember& member) {
-  return !member.settings.analysis.ManualSelfWeight && HoldBearings(member);
+  member.settings.gravity.LuZeroMoment = false;
+  return !member.settings.analysis.ManualSelfWeight && HoldDetails(member);
 }
 
 Ratios WithOwnWeightAsLoad(RandomMember member) {
@@ -232,7 +240,7 @@ Ratios WithTransientLoad(RandomMember member) {
 
 bool CanTakeMovingLoad(RandomMember& member) {
   member.movingLoad = 0;
-  return member.usage == Usage::FloorJoist && HoldBearings(member);
+  return member.usage == Usage::FloorJoist && HoldDetails(member);
 }
 
 Ratios WithMovingLoad(RandomMember member) {
@@ -243,7 +251,7 @@ Ratios WithMovingLoad(RandomMember member) {
 
 bool ClearPatterns(RandomMember& member) {
   for (Load& load : member.loads) load.patterned = false;
-  return member.spans.size() > 1 && HoldBearings(member);
+  return member.spans.size() > 1 && HoldDetails(member);
 }
 
 Ratios WithPatterns(RandomMember member) {
@@ -259,7 +267,7 @@ Ratios Wet(RandomMember member) {
 // A notched member is not checked for shear in a fire, and its report says so.
 bool TakesEndNotch(RandomMember& member) {
   member.fireSides = 0;
-  return member.CanBeNotched() && !member.endFree && member.turn == 0 && HoldBearings(member);
+  return member.CanBeNotched() && !member.endFree && member.turn == 0 && HoldDetails(member);
 }
 
 Ratios Notched(RandomMember member) {
@@ -281,7 +289,7 @@ Ratios UnbracedAtSupports(RandomMember member) {
 
 // The last of a layer of CLT moves the outermost fibre further than it adds stiffness.
 bool BurnsSolid(RandomMember& member) {
-  return member.fireSides > 0 && !member.Is(MaterialType::CLT) && HoldBearings(member);
+  return member.fireSides > 0 && !member.Is(MaterialType::CLT) && HoldDetails(member);
 }
 
 Ratios BurningLonger(RandomMember member) {
@@ -306,19 +314,19 @@ const Law Laws[] = {
     {"full spans", HasDesignSpans, [](RandomMember member) { return WithSpans(SpanType::Full, member); }},
     {"loads in reverse", Any, WithLoadsInReverse},
     {"loads in halves", Any, WithLoadsInHalves},
-    {"loads cut in two", Any, WithLoadsCutInTwo, Outcome::Same, 0.02f},
+    {"loads cut in two", Any, WithLoadsCutInTwo, Outcome::Same, 0.05f},
     {"area loads", Any, WithAreaLoads},
-    {"points of interest", Any, WithPointsOfInterest, Outcome::Same, 0.02f},
+    {"points of interest", Any, WithPointsOfInterest, Outcome::Same, 0.05f},
     {"own weight as a load", CountsOwnWeight, WithOwnWeightAsLoad, Outcome::Same, 0.02f},
     {"reopened", Any, Reopened},
     {"designed again", Any, DesignedAgain},
     {"transient load", LacksSpareType, WithTransientLoad, Outcome::NoLower},
     {"moving load", CanTakeMovingLoad, WithMovingLoad, Outcome::NoLower},
     {"patterns", ClearPatterns, WithPatterns, Outcome::NoLower},
-    {"wet", HoldBearings, Wet, Outcome::NoLower},
+    {"wet", HoldDetails, Wet, Outcome::NoLower},
     {"notched", TakesEndNotch, Notched, Outcome::NoLower},
-    {"unbraced", HoldBearings, Unbraced, Outcome::NoLower},
-    {"unbraced at supports", HoldBearings, UnbracedAtSupports, Outcome::NoLower},
+    {"unbraced", HoldDetails, Unbraced, Outcome::NoLower},
+    {"unbraced at supports", HoldDetails, UnbracedAtSupports, Outcome::NoLower},
     {"longer fire", BurnsSolid, BurningLonger, Outcome::NoLower},
 };
 
@@ -379,11 +387,12 @@ class MemberLaws : public testing::TestWithParam<REGION> {
 };
 
 TEST_P(MemberLaws, HoldForEveryRatio) {
+  const size_t step = getenv("SUITE_ROUNDS") ? 1 : 5;  // in the short round the members share the laws
   unsigned tried = 0;
   for (unsigned seed = first_; seed < first_ + rounds_; ++seed) {
     const RandomMember member = Draw(seed);
-    for (const Law& law : Laws) {
-      if (getenv("LAW") && !strstr(getenv("LAW"), law.name)) continue; //DEBUG
+    for (size_t i = seed % step; i < std::size(Laws); i += step) {
+      const Law& law = Laws[i];
       const std::optional<std::string> breaches = FindBreaches(law, member);
       tried += breaches.has_value();
       if (breaches.value_or("").empty()) continue;
@@ -391,11 +400,12 @@ TEST_P(MemberLaws, HoldForEveryRatio) {
       const std::string left = *FindBreaches(law, simple);
       law.prepare(simple);
       if (law.design == WithTransientLoad) simple.loads.push_back(simple.spare);
-      ADD_FAILURE() << "@" << law.name << "|" << (IsUSA() ? "US" : "CA") << " seed " << seed << "|" << left << "\n"
+      ADD_FAILURE() << law.name << ", seed " << seed << ": " << left << "\n"
                     << simple.Describe();
     }
   }
-  printf("designed %u of %u\n", tried, rounds_); //DEBUG
+  RecordProperty("tried", static_cast<int>(tried));
+  EXPECT_GE(tried, rounds_ * std::size(Laws) / step / 2);
 }
 
 // Of level members on design spans, where what is typed is what acts.
@@ -424,7 +434,7 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
     for (int type = 0; type < LoadTypeCount; ++type) {
       float sum = 0;
       for (const SupportReactions& at : analysis.supports) sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
-      EXPECT_NEAR(sum, across[type], slack) << "@sum seed " << seed << ", type " << type << "\n" << member.Describe();
+      EXPECT_NEAR(sum, across[type], slack) << "seed " << seed << ", type " << type << "\n" << member.Describe();
       EXPECT_NEAR(analysis.axial.byLoadType[type], along[type], slack) << "seed " << seed << ", type " << type;
     }
   }

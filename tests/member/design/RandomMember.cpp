@@ -235,6 +235,7 @@ void SetSupport(WMember& member, int index, const RandomMember::Support& from) {
   if (at->IsDesignableSupport()) at->SetDefaultMaterial(WSupportingMember::GetDatabaseType(from.type));
   at->SetBearingLength(from.bearing);
   at->support.laterallySupported = from.braces;
+  at->support.webStiffeners = from.stiffeners;
   if (from.notch.kind == NotchKind::None) return;
   WNotch& notch = member.beam->notches.emplace_back(from.notch);
   notch.support = index;

@@ -19,6 +19,7 @@ struct RandomMember {
     SupportType type = SupportType::OtherNonWood;
     float bearing = BearingLength::Unknown;
     bool braces = true;
+    WebStiffeners stiffeners = WebStiffeners::Unknown;
     WNotch notch;
   };
 

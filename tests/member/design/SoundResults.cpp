@@ -1,4 +1,6 @@
 // What has to hold for the result of any member.
+#include <cmath>
+
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -105,5 +107,104 @@ TEST_F(SoundResults, SolidBeamIsFoundForAFire) {
   ASSERT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Designed);
   EXPECT_EQ(FindLightestProduct(beam.results.candidates)->plies, 1);
 }
+
+// A moment on the last support bends the span before it, which is 6 m long between its points of zero moment.
+TEST_F(SoundResults, MomentAtTheFarEndHasTheLengthOfItsSpan) {
+  settings_.gravity.LuZeroMoment = true;
+  WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 80, 570);
+  Span(beam, {0, 6000}, 1);
+  Load(beam, Live, WDistribution::Moment, 2e7f)->SetStart(7000);
+  WColumn column = Make<WColumn>("Glulam", "D.Fir-L", "20f-EX", 175, 570);
+  Span(column, {0, 6000}, 1);
+  Axial(column, Live, 1e5f);
+  column.SetAxialLoadEccentricity(100);
+  for (WMember* member : std::initializer_list<WMember*>{&beam, &column}) {
+    const auto moment = std::ranges::max(Design(*member).bending.sign, {}, &BendingResults::Sign::ratio);
+    EXPECT_NEAR(moment.unsupportedLength, 6000, 1);
+    EXPECT_NEAR(moment.volumeFactor, std::pow(130 / member->GetWidthValue() * 610 / 570 * 9100 / 6000, 0.1f), 0.001f);
+  }
+}
+
+// 100 kN of live load in the middle of 6 m: 150 kN.m, of which the snow on the cantilever would take 20.
+TEST_F(SoundResults, SnowOnACantileverDoesNotHelpInAFire) {
+  settings_.analysis.ManualSelfWeight = true;
+  WBeam beam = Make<WBeam>("Glulam", "D.Fir-L", "20f-EX", 265, 798);
+  Span(beam, {0, 6000, 8000}, 2, Cantilevers::Last);
+  beam.data.fireDesign.exposedSides = 3;
+  beam.UpdateFireSides();
+  Load(beam, Live, WDistribution::Point, 1e5f)->SetStart(3044.5f);
+  Load(beam, Snow, WDistribution::Point, 2e4f)->SetStart(9000);
+  Design(beam);
+  EXPECT_NEAR(beam.GetDesignResults(WDesignResults::Fire)->bending.sign[0].moment, 150e6f, 1e5f);
+}
+
+// Whatever the rounding of its place, the inner end of a notch at the last support is checked with what is left.
+TEST_F(SoundResults, LongNotchBendsTheSameAtEitherEnd) {
+  for (float span = 2100; span < 3000; span += 133.3f) {
+    float ratios[2];
+    for (const bool last : {false, true}) {
+      WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 286);
+      Span(beam, {0, span}, 1);
+      beam.SetEndNotches(70, 650.3f, last ? NotchedEnds::Last : NotchedEnds::First, NotchKind::Top);
+      Load(beam, Live, WDistribution::Line, 5);
+      ratios[last] = Design(beam).bending.sign[0].ratio;
+    }
+    EXPECT_NEAR(ratios[0], ratios[1], 0.005f) << span;
+  }
+}
+
+// The bearing that is found moves no load here, but says how far the notch reaches.
+TEST_F(SoundResults, NotchReachesBeyondTheBearingThatIsFound) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
+  Span(beam, {0, 3000}, 1);
+  for (const auto& support : beam.data.supportingMembers) support->SetBearingLength(BearingLength::Unknown);
+  beam.SetEndNotches(20, 190, NotchedEnds::Last, NotchKind::Bottom);
+  WLoad* load = Load(beam, Live, WDistribution::Point, 4000);
+  load->SetInitialStart(1500), load->SetInitialEnd(1500);
+  const MemberDesignData& found = Design(beam);
+  const float bearing = std::max(found.bearing.supports[1].requiredLength, settings_.gravity.MinBearingLengthExterior);
+  EXPECT_NEAR(found.notch.supports[1].extentLeft, 190 - bearing, 0.5f);
+}
+
+TEST_F(SoundResults, ShallowNotchDoesNotCloseBoltHoles) {
+  WBeam beam = Make<WBeam>("Built-up", "S-P-F", "No.1/No.2", 38, 184, 3);
+  Span(beam, {0, 3000, 6000}, 2);
+  beam.data.connector = PlyConnector::Bolts;
+  beam.data.connectorSize = 2;
+  Load(beam, Live, WDistribution::Line, 5);
+  const float whole = Design(beam).bending.sign[1].ratio;
+  beam.beam->notches.push_back({.kind = NotchKind::Bottom, .length = 89, .depth = 1, .support = 1});
+  EXPECT_GE(Design(beam).bending.sign[1].ratio, whole);
+}
+
+// Snow beside the middle support gives the largest reaction, with little bending. The live load gives almost as much,
+// and bends the beam too much for KB.
+TEST_F(SoundResults, BearingIsHelpedOnlyUnderTheLoadsThatBendLittle) {
+  WBeam beam = Make<WBeam>("Lumber-soft", "S-P-F", "No.1/No.2", 89, 184);
+  Span(beam, {0, 3000, 6000}, 2);
+  Load(beam, Live, WDistribution::Line, 4)->SetExteriorSurface(true);
+  const float alone = Design(beam).bearing.supports[1].ratio;
+  Load(beam, Snow, WDistribution::Point, 15800)->SetStart(44.5f + 2800);
+  EXPECT_NEAR(Design(beam).bearing.supports[1].ratio, alone, 0.001f);
+}
+
+class SoundResultsInBothCountries : public WholeMember, public testing::WithParamInterface<REGION> {
+ protected:
+  SoundResultsInBothCountries() : WholeMember(GetParam(), GetParam() == REGION::USA ? 4 : 101.6f) {}
+};
+
+// 10 per length on 200 in give 1000; 800 lift 4 in from the support. At d + 2 in, before any station, 1016 - 132.5.
+TEST_P(SoundResultsInBothCountries, ShearIsFoundBehindALoadThatLiftsNearASupport) {
+  const float inch = IsUSA() ? 1 : 25.4f;
+  settings_.analysis.ManualSelfWeight = true;
+  settings_.gravity.MinBearingLengthExterior = bearingLength_;
+  WBeam beam = Make<WBeam>("Lumber-soft", "D.Fir-L", "SS", IsUSA() ? 3.5f : 89, IsUSA() ? 11.25f : 286);
+  Span(beam, {0, 200 * inch}, 1);
+  Load(beam, Dead, WDistribution::Line, 10 / inch);
+  Load(beam, Dead, WDistribution::Point, -800)->SetStart(6 * inch);
+  Design(beam);
+  EXPECT_NEAR(beam.GetDesignResults(WDesignResults::Governing)->shear.force / (IsUSA() ? 1 : 1.4f), 883.5f, 1);
+}
+INSTANTIATE_TEST_SUITE_P(, SoundResultsInBothCountries, testing::Values(REGION::USA, REGION::Canada));
 
 }  // namespace
