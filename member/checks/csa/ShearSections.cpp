@@ -49,11 +49,7 @@ class SectionFinder {
     for (int i = 0; i < std::ssize(shears_); ++i)
       if (shears_[i].x > from && shears_[i].x < to && !(ShearOf(i) <= most)) most = ShearOf(i), largest = i;
     if (largest < 0) return {};
-    CSAShearSection section = At(largest);
-    // Behind a load that lifts near a support the shear is larger than at the support, and than at the next station.
-    for (const auto& [x, end] : {std::pair(from, 0), {to, static_cast<int>(shears_.size()) - 1}})
-      if (ShearAt(x) > ShearOf(end) * InteriorGoverns)
-        section.shear = section.shearAcross = section.supportShear = std::max(section.shear, ShearAt(x));
+    const CSAShearSection section = At(largest);
     return section.Demand() > endDemand * InteriorGoverns ? section : CSAShearSection();
   }
 
