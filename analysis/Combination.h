@@ -38,8 +38,8 @@ inline float Factor(const Combination::TypeFactors& factors, WMemberLoadType typ
 // What the generators need to know of the loads.
 struct LoadsPresent {
   std::array<bool, LoadTypeCount> present{}, patterned{};
-  bool allLiveExterior = true;       // Canada: no live load acts together with snow
-  bool oldConcentratedLive = false;  // US: lasts as long as snow
+  bool allLiveExterior = true;         // Canada: no live load acts together with snow
+  bool oldConcentratedLive = false;    // US: lasts as long as snow
   bool gravityLoadsMayOppose = false;  // else each of the variable ones is worst together with the others
   int spanCount = 1;
 

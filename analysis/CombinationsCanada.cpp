@@ -185,8 +185,7 @@ bool Generator::Applies(int number, Pass pass, bool liveOrSnow) const {
   const bool snowAndLive = (present_ & S) != 0 && (present_ & (L | Ls)) != 0;
   const bool rowLive = hasLive || hasStorage;
   if (snowAndLive && loads_.allLiveExterior) return !(rowLive && hasSnow);
-  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0))
-    return liveOrSnow || rowLive == hasSnow;
+  if (snowAndLive && number > LastSingleRow && (fire || (row.loads & E) != 0)) return liveOrSnow || rowLive == hasSnow;
   return true;
 }
 

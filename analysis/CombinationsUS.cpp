@@ -164,6 +164,7 @@ class Generator {
   Text StrengthText(const Row& row, unsigned acting) const;
   Combination Make(const Row& row, unsigned acting, std::span<const unsigned> order) const;
   void AddPatterns(const Row& row);
+  void AddImpactWithoutRoofLoads(unsigned present);
 
   const AnalysisInput& input_;
   const LoadsPresent& loads_;
@@ -412,6 +413,12 @@ void Generator::AddPatterns(const Row& row) {
   }
 }
 
+// With both roof loads each row of an impact holds one of them, which may help.
+void Generator::AddImpactWithoutRoofLoads(unsigned present) {
+  if (lrfd_ && loads_.gravityLoadsMayOppose && (present & (I | Lr | S)) == (I | Lr | S))
+    result_.push_back(Make(RowOf(ImpactRoofRow), present & (L | I | Ls), AllowableOrder));
+}
+
 std::vector<Combination> Generator::Standing() {
   Combination& weight = result_.emplace_back();
   weight.isSelfWeight = true;
@@ -434,9 +441,7 @@ std::vector<Combination> Generator::Standing() {
   if (loads_.spanCount > 1) {
     for (int number : PatternedRows) AddPatterns(RowOf(number));
   }
-  // With both roof loads each row of an impact holds one of them, which may help.
-  if (lrfd_ && loads_.gravityLoadsMayOppose && (present_ & (I | Lr | S)) == (I | Lr | S))
-    result_.push_back(Make(RowOf(ImpactRoofRow), present_ & (L | I | Ls), AllowableOrder));
+  AddImpactWithoutRoofLoads(present_);
   return std::move(result_);
 }
 
@@ -448,6 +453,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
       result_.push_back(Make(row, row.loads & present, AllowableOrder));
     }
   }
+  AddImpactWithoutRoofLoads(present);
   return std::move(result_);
 }
 

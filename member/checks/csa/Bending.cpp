@@ -129,10 +129,11 @@ class SpanBending {
     }
   }
 
+  PlaceResult Check(const MomentPlace& place) const;
+
   const CSACase design;
 
  private:
-  PlaceResult Check(const MomentPlace& place) const;
   PlaceResult CheckSectionThere(const MomentPlace& place) const {
     const CandidateAt local(design.run.member, design.candidate, span_, place.moment.x);
     return SpanBending(design.run, *local, design.entry, span_, known_).Check(place);
@@ -274,11 +275,11 @@ float CSABendingRatioAtSupport(const DesignRun& run, const Candidate& candidate,
   for (const int span : {support - 1, support}) {
     if (span < 0 || span >= std::ssize(run.member.spans)) continue;
     const MomentLocation location = span == support ? MomentLocation::LeftEnd : MomentLocation::RightEnd;
-    const MemberDesignData none;
-    SpanBending(run, candidate, entry, span, none).ForEachPlace([&](const MomentPlace& at, const PlaceResult& place) {
-      if (at.location == location) largest = std::max(largest, place.ratio);
-      return true;
-    });
+    static const MemberDesignData none;
+    const SpanBending bending(run, candidate, entry, span, none);
+    for (const MomentPlace& at : FindMomentPlaces(run, candidate, entry, span, none))
+      if (at.location == location && std::fabs(at.moment.Total(candidate.weight)) >= Nothing)
+        largest = std::max(largest, bending.Check(at).ratio);
   }
   return largest;
 }

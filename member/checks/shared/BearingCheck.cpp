@@ -110,6 +110,7 @@ float BearingCheck::Force(int entry, int support) const {
 
 bool BearingCheck::Check(const BearingScope& scope) {
   onlyEntry_ = scope.entry;
+  whole_ = scope.entry < 0 && scope.support < 0;
   bool passed = true;
   for (int i = 0; i < std::ssize(member_.supports); ++i) {
     if (scope.support >= 0 && i != scope.support) continue;
@@ -133,14 +134,16 @@ float BearingCheck::LengthOnSupport(int support, float needed) const {
   return length;
 }
 
-// Of the combinations that the wood beside the bearing does not help, the one that asks most; none where it cannot govern.
+// Of the combinations that the wood beside the bearing does not help, the one that asks most; none where it cannot
+// govern.
 BearingCheck::Side BearingCheck::FindUnhelped(int support, std::vector<Side> sides, float width) const {
   const float needed = std::ranges::max(sides, {}, &Side::demand).demand / width;
   const float given = BearingOf(support).givenLength, reduced = ReducedBearingLength(needed);
   const float least = needed * width / BearingAreaFactor(given > 0 ? std::min(given, reduced) : reduced);
   std::erase_if(sides, [&](const Side& side) { return !(side.demand > least); });
   std::ranges::stable_sort(sides, std::greater(), &Side::demand);
-  const auto found = std::ranges::find_if(sides, [&](const Side& side) { return !IsHelped(support, side.entry, needed); });
+  const auto found =
+      std::ranges::find_if(sides, [&](const Side& side) { return !IsHelped(support, side.entry, needed); });
   return found == sides.end() ? Side() : *found;
 }
 
@@ -171,7 +174,7 @@ bool BearingCheck::CheckAreas(int i, const Widths& widths) {
   if (bearing.wood) result.supportAreaFactor = SupportAreaFactor(i, width);
   Side own, support, underBlocks;
   std::vector<Side> ownByEntry;
-  const bool mayBeHelped = checksOwn_ && onlyEntry_ < 0 && !member_.IsEndSupport(i);
+  const bool mayBeHelped = checksOwn_ && whole_ && !member_.IsEndSupport(i);
   ForEachForce(i, false, [&](int entry, float force) {
     const float ownStrength = checksOwn_ ? OwnStrength(entry, i) : 0;
     if (checksOwn_) own.Raise(force, ownStrength, entry);

@@ -84,6 +84,7 @@ class BearingCheck {
   float LengthOnSupport(int support, float needed) const;
 
   int onlyEntry_ = -1;
+  bool whole_ = true;  // else a search only tries whether the section is worth checking
   std::optional<std::pair<int, DesignBearing>> fitted_;  // the support in work, with what FitWood gave
 };
 

@@ -31,8 +31,8 @@ Interval BetweenBracingSupports(const DesignedMember& member, int span) {
   return interval;
 }
 
-// To the points of zero moment on either side of a place. A moment at the end of a span, as that of an eccentric load on
-// a column, bends this span, also where the list has a zero at the same place.
+// To the points of zero moment on either side of a place. A moment at the end of a span, as that of an eccentric load
+// on a column, bends this span, also where the list has a zero at the same place.
 void NarrowToZeroMoments(const DesignRun& run, int entry, int span, float x, Interval& interval) {
   const DesignSpan& own = run.member.spans[span];
   const float inside = std::min(ToInternalLength(2, Metric, Scale::Millimetre), own.length / 2);

@@ -170,7 +170,8 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     if (interior.Demand() > governing.Demand() * InteriorGoverns) governing = interior;
   };
   for (int i = 0; i < std::ssize(shears); ++i)
-    if (shears[i].x > leftZone && shears[i].x < geometry.length - rightZone) raise(i, std::fabs(shears[i].Total(weight)));
+    if (shears[i].x > leftZone && shears[i].x < geometry.length - rightZone)
+      raise(i, std::fabs(shears[i].Total(weight)));
   // Behind a load that lifts near a support the shear is larger than at the support, and than at the next station.
   for (const auto& [x, end] : {std::pair(leftZone, left.point), {geometry.length - rightZone, right.point}}) {
     const float shear = std::fabs(InterpolateAt(shears, x).Total(weight));

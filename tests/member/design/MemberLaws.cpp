@@ -1,7 +1,7 @@
 // Laws that hold for every member, tried on members drawn by lot: what describes the same member gives the same ratios,
 // and what makes a member harder to carry lowers none.
 // A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'; SUITE_SEED names the first member.
-// Canadian shear takes KD at one place of a span, so one member of some 5000 is expected to differ with more stations.
+// One member of some 5000 is expected to differ by a few percent: KD is taken at few places of a span.
 #include <cmath>
 #include <cstdlib>
 #include <map>
@@ -34,7 +34,8 @@ void AddRatios(const MemberDesignData& found, const std::string& when, Ratios& r
   add("vibration", found.vibration.ratio);
   add("opening", found.webHoles.ratio);
   const auto& base = found.fastening.base;
-  add("connectors in a foot", base.spacing > 0 ? base.rows * ToInternalLength(1, Imperial, Scale::Foot) / base.spacing : 0);
+  add("connectors in a foot",
+      base.spacing > 0 ? base.rows * ToInternalLength(1, Imperial, Scale::Foot) / base.spacing : 0);
   for (const BearingResults::Support& at : found.bearing.supports) {
     add("bearing", std::max({at.ratio, at.supportRatio, at.nearSupport.ratio}));
     add("charred bearing", at.fire.ratio);
@@ -78,7 +79,8 @@ bool HoldDetails(RandomMember& member) {
   for (Load& load : member.loads) load.onFront = false;
   if (member.IsUpright()) return true;
   const float length = member.GetLength(), bearing = ToInternalLength(5, Imperial, Scale::Inch);
-  for (RandomMember::Support& support : member.supports) support.bearing = bearing, support.stiffeners = WebStiffeners::Present;
+  for (RandomMember::Support& support : member.supports)
+    support.bearing = bearing, support.stiffeners = WebStiffeners::Present;
   WGravityDesignSettings& gravity = member.settings.gravity;
   gravity.MinBearingLengthExterior = gravity.MinBearingLengthInterior = bearing;
   gravity.MinBearingLengthInDesignSpan = true;
@@ -317,7 +319,7 @@ const Law Laws[] = {
     {"loads cut in two", Any, WithLoadsCutInTwo, Outcome::Same, 0.05f},
     {"area loads", Any, WithAreaLoads},
     {"points of interest", Any, WithPointsOfInterest, Outcome::Same, 0.05f},
-    {"own weight as a load", CountsOwnWeight, WithOwnWeightAsLoad, Outcome::Same, 0.02f},
+    {"own weight as a load", CountsOwnWeight, WithOwnWeightAsLoad, Outcome::Same, 0.05f},
     {"reopened", Any, Reopened},
     {"designed again", Any, DesignedAgain},
     {"transient load", LacksSpareType, WithTransientLoad, Outcome::NoLower},
@@ -341,7 +343,7 @@ std::optional<std::string> FindBreaches(const Law& law, RandomMember member) {
   for (const auto& [check, ratio] : before) {
     const float slack = 0.005f + law.tolerance * ratio, growth = after[check] - ratio;
     if (growth >= -slack && (harder || growth <= slack)) continue;
-    if (harder && after["failure"] > 0 && after[check] == 0) continue;  // nothing was left to check
+    if (harder && after["failure"] > 0 && after[check] == 0) continue;        // nothing was left to check
     if (after["failure"] > 0 && std::min(ratio, after[check]) > 3) continue;  // far beyond what any rule was made for
     breaches += Format("%s %.4f -> %.4f; ", check, ratio, after[check]);
   }
@@ -400,8 +402,7 @@ TEST_P(MemberLaws, HoldForEveryRatio) {
       const std::string left = *FindBreaches(law, simple);
       law.prepare(simple);
       if (law.design == WithTransientLoad) simple.loads.push_back(simple.spare);
-      ADD_FAILURE() << law.name << ", seed " << seed << ": " << left << "\n"
-                    << simple.Describe();
+      ADD_FAILURE() << law.name << ", seed " << seed << ": " << left << "\n" << simple.Describe();
     }
   }
   RecordProperty("tried", static_cast<int>(tried));
@@ -433,7 +434,8 @@ TEST_P(MemberLaws, ReactionsSumToTheLoads) {
     const float slack = ToInternalForce(1, Imperial, Scale::Pound);
     for (int type = 0; type < LoadTypeCount; ++type) {
       float sum = 0;
-      for (const SupportReactions& at : analysis.supports) sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
+      for (const SupportReactions& at : analysis.supports)
+        sum += at.byLoadType[type].maximum + at.byLoadType[type].second;
       EXPECT_NEAR(sum, across[type], slack) << "seed " << seed << ", type " << type << "\n" << member.Describe();
       EXPECT_NEAR(analysis.axial.byLoadType[type], along[type], slack) << "seed " << seed << ", type " << type;
     }

@@ -171,7 +171,8 @@ class Lottery {
       size *= load.distribution == WDistribution::Moment ? length / 20 : 0.4f;
     }
     load.first = load.last = size;
-    if (load.distribution == WDistribution::Line && !load.fullLength && OneIn(2)) load.last *= OneOf({0.0f, 0.4f, 2.0f});
+    if (load.distribution == WDistribution::Line && !load.fullLength && OneIn(2))
+      load.last *= OneOf({0.0f, 0.4f, 2.0f});
     const bool movable = type == Live || type == Snow || type == RoofLive || (IsUSA() && type == StorageLiveUS);
     load.patterned = movable && made_.spans.size() > 1 && OneIn(2);
     load.onFront = made_.section.plies > 1 && !made_.IsUpright() && load.distribution != WDistribution::Moment &&
@@ -319,10 +320,11 @@ WMember RandomMember::Build() const {
 std::string RandomMember::Describe() const {
   const auto code = [](auto value) { return static_cast<int>(value); };
   const WGravityDesignSettings& gravity = settings.gravity;
-  std::string text = Format("usage %d, %s %s %s %d-%g x %g, O86 %d, LRFD %d, zero-moment Lu %d, no own weight %d\n",
-                            code(usage), section.material->name, section.species->name, section.grade->name,
-                            section.plies, section.section->b, section.section->d, gravity.O86Version,
-                            code(gravity.IsLRFD()), code(gravity.LuZeroMoment), code(settings.analysis.ManualSelfWeight));
+  std::string text =
+      Format("usage %d, %s %s %s %d-%g x %g, O86 %d, LRFD %d, zero-moment Lu %d, no own weight %d\n", code(usage),
+             section.material->name, section.species->name, section.grade->name, section.plies, section.section->b,
+             section.section->d, gravity.O86Version, code(gravity.IsLRFD()), code(gravity.LuZeroMoment),
+             code(settings.analysis.ManualSelfWeight));
   text += Format("slope %g, turn %g, bracing %g %g, ends %d, face %d, fire %d sides %g min, span type %d:", slope, turn,
                  bracing[0], bracing[1], code(ends), code(face), fireSides, fireMinutes, code(spanType));
   for (size_t i = 0; i < supports.size(); ++i) {
@@ -334,10 +336,15 @@ std::string RandomMember::Describe() const {
     text += i < spans.size() ? Format("] %g", spans[i]) : "]";
   }
   text += Format("\nmoving load %g, load sharing %d, reinforced %d", movingLoad, code(sharesLoad), code(reinforced));
-  for (const Load& hole : holes) text += Format(", hole %d of %g at %g", code(hole.distribution), hole.first, hole.start);
+  for (const Load& hole : holes)
+    text += Format(", hole %d of %g at %g", code(hole.distribution), hole.first, hole.start);
   for (const Load& load : loads)
-    text += Format("\n  type %d, distribution %d%s%s%s: %g to %g from %g to %g", code(load.type), code(load.distribution),
-                   load.axial ? Format(" axial e %g", load.eccentricity) : load.fullLength ? " full" : "",
-                   load.patterned ? " patterned" : "", load.onFront ? " on the front" : "", load.first, load.last, load.start, load.end);
+    text +=
+        Format("\n  type %d, distribution %d%s%s%s: %g to %g from %g to %g", code(load.type), code(load.distribution),
+               load.axial        ? Format(" axial e %g", load.eccentricity)
+               : load.fullLength ? " full"
+                                 : "",
+               load.patterned ? " patterned" : "", load.onFront ? " on the front" : "", load.first, load.last,
+               load.start, load.end);
   return text;
 }

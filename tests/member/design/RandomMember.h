@@ -40,7 +40,7 @@ struct RandomMember {
   float fireMinutes = 0;
   std::vector<Load> loads;
   std::vector<Load> holes;  // their sizes as magnitudes
-  Load spare;  // a transient load that is not on the member
+  Load spare;               // a transient load that is not on the member
 
   // Of the running country, the same for the same seed; the seeds go through every material in each of its uses.
   static RandomMember Draw(unsigned seed);
