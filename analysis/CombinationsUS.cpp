@@ -413,9 +413,9 @@ void Generator::AddPatterns(const Row& row) {
   }
 }
 
-// With both roof loads each row of an impact holds one of them, which may help.
+// With both roof loads each row of an impact holds one of them, which may help, and deflects with 0.75 of the loads.
 void Generator::AddImpactWithoutRoofLoads(unsigned present) {
-  if (lrfd_ && loads_.gravityLoadsMayOppose && (present & (I | Lr | S)) == (I | Lr | S))
+  if (lrfd_ && (present & (I | Lr | S)) == (I | Lr | S))
     result_.push_back(Make(RowOf(ImpactRoofRow), present & (L | I | Ls), AllowableOrder));
 }
 

@@ -176,7 +176,7 @@ float ResistanceOfSection(const DesignRun& run, float loadFactor, float b, float
 float LeastProtection(const FireExposure& fire) {
   float least = INFINITY;
   for (FireSide side : {FireSide::Bottom, FireSide::Right, FireSide::Left, FireSide::Top})
-    if (side != FireSide::Top || fire.exposedSides == 4) least = std::min(least, fire.protection[At(side)]);
+    if (side != FireSide::Top || fire.IsExposed(side)) least = std::min(least, fire.protection[At(side)]);
   return least;
 }
 

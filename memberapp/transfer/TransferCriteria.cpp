@@ -3,6 +3,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/input/FireExposure.h"
 #include "memberapp/document/DefaultMembers.h"
 #include "memberapp/transfer/TransferSubjects.h"
 
@@ -42,6 +43,10 @@ constexpr TransferWord protectionWords[] = {{"12.7 mm gypsum board", BoardProtec
                                             {"2-ply 5/8\"  gypsum board", BoardProtection::TwoThick},
                                             {"2-ply 5/8\" gypsum board", BoardProtection::TwoThick}};
 constexpr size_t metricProtectionWords = 4;
+constexpr std::pair<const char*, FireSide> sideKeys[] = {{"Fire Side B", FireSide::Top},
+                                                         {"Fire Side B2", FireSide::Bottom},
+                                                         {"Fire Side D", FireSide::Right},
+                                                         {"Fire Side D2", FireSide::Left}};
 constexpr TransferWord membraneWords[] = {
     {"None", FireMembrane::None}, {"Gypsum", FireMembrane::GypsumBoard}, {"Plaster", FireMembrane::Plaster}};
 constexpr TransferWord insulationWords[] = {{"Unknown", CavityInsulation::Unknown},
@@ -96,10 +101,9 @@ void ExchangeDeflectionLimits(TransferFields& fields, WMemberData& data, WGravit
 }
 
 void ExchangeExposedSides(TransferFields& fields, WMember& member) {
-  constexpr const char* sideKeys[] = {"Fire Side B", "Fire Side B2", "Fire Side D", "Fire Side D2"};  // by FireSide
   constexpr const char* countKey = "Fire Exposed Sides";
   WFireDesign& fire = member.data.fireDesign;
-  for (size_t side = 0; side < fire.exposed.size(); ++side) fields.Flag(sideKeys[side], fire.exposed[side]);
+  for (const auto& [key, side] : sideKeys) fields.Flag(key, fire.exposed[static_cast<size_t>(side)]);
   // Behind a membrane the sides say where the fire is; it is the assembly that is rated, not a charred section.
   const bool assembly = member.AllowsMembraneProtection() && fire.membrane != FireMembrane::None;
   const int implied = assembly ? 0 : static_cast<int>(std::ranges::count(fire.exposed, true));
@@ -110,9 +114,11 @@ void ExchangeExposedSides(TransferFields& fields, WMember& member) {
   fire.exposedSides = implied;
   if (!fields.Integer(countKey, fire.exposedSides, {0, 4})) return;
   if (fire.exposedSides == 0) fire.exposedSides = implied;
+  const auto named = fire.exposed;
   member.UpdateFireSides();
+  if (!std::ranges::equal(named, fire.exposed, std::less_equal())) fields.Refuse(countKey, TransferProblem::OutOfRange);
   const bool sidesKnown = std::ranges::count(fire.exposed, true) == fire.exposedSides;
-  if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0], TransferProblem::Missing);
+  if (!sidesKnown && !member.AllowsMembraneProtection()) fields.Refuse(sideKeys[0].first, TransferProblem::Missing);
 }
 
 // The file knows one protection for all sides: the least of those that burn.
@@ -141,6 +147,26 @@ void ExchangeMembraneThickness(TransferFields& fields, WFireDesign& fire) {
     fire.membraneThickness = MembraneThickness::MetalLath19;
 }
 
+// Canada goes by the kind of treatment: a factor or incisions without it would count for nothing.
+void RequireTreatment(const TransferFields& fields, const WMemberData& data) {
+  const bool retarded = fields.Has("Fire-Retardant Factor") && data.useFireRetardantFactor;
+  const bool incised = fields.Has("Incising Factor") && data.incised;
+  if (retarded ? data.treatment != Treatment::FireRetardant : incised && data.treatment == Treatment::None)
+    fields.Refuse("Treatment", fields.Has("Treatment") ? TransferProblem::NotForThisMember : TransferProblem::Missing);
+}
+
+// A fire that the request describes is checked, whatever the user of the windows has switched off.
+void RequireFireCheck(const TransferFields& fields, const WMember& member, WGravityDesignSettings& gravity) {
+  const WFireDesign& fire = member.data.fireDesign;
+  const bool hasMembrane = fire.membrane != FireMembrane::None;
+  if (!member.GetMaterial() || (!member.HasFireExposure() && !hasMembrane)) return;
+  gravity.FireRatingCheck = true;
+  if (DescribeFire(member, gravity).method == FireMethod::None)
+    fields.Refuse(hasMembrane ? "Fire Membrane" : "Fire Duration", TransferProblem::NotForThisMember);
+  else if (!(fire.requiredMinutes > 0) && !fields.Has("Fire Duration"))
+    fields.Refuse("Fire Duration", TransferProblem::Missing);
+}
+
 }  // namespace
 
 void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
@@ -152,6 +178,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
   if (fields.Number("Fire-Retardant Factor", data.fireRetardantFactor, reductions))
     data.useFireRetardantFactor = !AreEqual(data.fireRetardantFactor, 1);
   if (fields.IsReading() || IsCanada()) fields.Choice("Treatment", data.treatment, treatmentWords);
+  if (fields.IsReading() && IsCanada()) RequireTreatment(fields, data);
   if (fields.IsReading() || IsUSA()) fields.Choice("Temperature", data.temperature, temperatureWords);
   fields.Choice("Service Condition", data.dryService[0], dryServiceWords);
   fields.Text("Description", data.description);
@@ -164,7 +191,7 @@ void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSet
   fields.Number("Incising Factor Strength", data.incisingFactorStrength, reductions);
 }
 
-void ExchangeFireDesign(TransferFields& fields, WMember& member) {
+void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity) {
   constexpr float minutesPerHour = 60;
   WFireDesign& fire = member.data.fireDesign;
   fields.Choice("Fire Membrane", fire.membrane, membraneWords);
@@ -182,4 +209,5 @@ void ExchangeFireDesign(TransferFields& fields, WMember& member) {
   fields.Flag("Fire Wire Mesh", fire.wireMesh);
   fields.Flag("Fire Metal Lath Strips", fire.metalLathStrips);
   fields.Choice("Fire Resilient Metal Channel Spacing", fire.channelSpacing, channelWords);
+  if (fields.IsReading()) RequireFireCheck(fields, member, gravity);
 }

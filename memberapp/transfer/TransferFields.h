@@ -29,6 +29,7 @@ enum class TransferProblem : int {
   NoPanelLength,
   StrayLoad,
   OtherNotches,
+  NoMovingLoad = 7781,
 };
 
 struct NumberRange {

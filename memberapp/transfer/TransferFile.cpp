@@ -151,7 +151,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
     ExchangeGeometry(view, member, false);
     TakeSlopesFromDepths(member);
     ExchangeCriteria(view, member, content.settings.gravity);
-    ExchangeFireDesign(view, member);
+    ExchangeFireDesign(view, member, content.settings.gravity);
     ReadSupports(view, member);
   }
   TransferFields loading = TransferFields::Reading(FindSection(sections.loading), log);
@@ -207,7 +207,7 @@ void TransferFile::WriteTransferOutput(const std::string& path, const MemberCont
   ExchangeProductNames(view, member);
   ExchangeSizes(view, member);
   ExchangeCriteria(view, member, content.settings.gravity);
-  ExchangeFireDesign(view, member);
+  ExchangeFireDesign(view, member, content.settings.gravity);
   WriteSupports(view, member);
   ExchangeGeometry(view, member, results.settings.preferences.Pitch);
   TransferFields loading = TransferFields::Writing(MakeSection(sections.loading));

@@ -3,6 +3,7 @@
 
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
+#include "member/design/input/MemberAnalysis.h"
 #include "member/texts/LoadValues.h"
 #include "memberapp/document/MemberServices.h"
 #include "memberapp/transfer/TransferSubjects.h"
@@ -323,11 +324,14 @@ void WriteLoad(XmlNode element, const WLoad& load, bool sectionPatterned, bool s
 void ExchangeMovingLoad(TransferFields& loading, MemberContent& content) {
   WMember& member = content.GetMember();
   WAnalysisSettings& analysis = content.settings.analysis;
-  bool wanted = member.HasConcentratedLiveLoad();
-  loading.Flag("Add Concentrated Live Load", wanted);
+  constexpr const char* key = "Add Concentrated Live Load";
+  bool wanted = member.HasConcentratedLiveLoad() && IsDesignedForConcentratedLoad(member, analysis);
+  loading.Flag(key, wanted);
   if (loading.IsReading()) {
     analysis.DesignForConcentratedLoad = analysis.HasConcentratedLoads = wanted || member.HasConcentratedLiveLoad();
     if (wanted && !member.HasConcentratedLiveLoad()) AddVibrationPointLoad(content);
+    if (member.HasConcentratedLiveLoad() && !IsDesignedForConcentratedLoad(member, analysis))
+      loading.Refuse(key, TransferProblem::NoMovingLoad);
   }
   const WLoad* load = member.data.loads.FindByMemberLoadType(Type::ConcentratedLive)[0];
   if (!load) return;

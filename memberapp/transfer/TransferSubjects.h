@@ -7,7 +7,7 @@
 void ExchangeProductNames(TransferFields& fields, WMember& member, bool withGrade = true);
 void ExchangeSizes(TransferFields& fields, WMember& member);
 void ExchangeCriteria(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
-void ExchangeFireDesign(TransferFields& fields, WMember& member);
+void ExchangeFireDesign(TransferFields& fields, WMember& member, WGravityDesignSettings& gravity);
 void ExchangeGeometry(TransferFields& fields, WMember& member, bool slopeAsPitch);
 void ReadSupports(const TransferFields& view, WMember& member);  // behind the geometry
 void WriteSupports(TransferFields& view, const WMember& member);

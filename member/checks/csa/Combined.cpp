@@ -28,7 +28,7 @@ struct Axial {
 float TensionSizeFactor(const CSACase& design) {
   const Candidate& candidate = design.candidate.AsBuilt();
   if (candidate.Is(MaterialType::Sawn) && !IsLightFraming(candidate.grade.name))
-    return CSALumberTensionFactor(std::max(candidate.PlyWidth(), candidate.section.d));
+    return CSALumberTensionFactor(std::max(candidate.section.b, candidate.section.d));
   if (candidate.Is(MaterialType::SCL))
     return CSACompositeLumberTensionFactor(candidate.material.productCode, design.run.member.Length(), candidate.grade);
   return 1;

@@ -22,6 +22,11 @@ float StabilityModulus(const CSACase& design) {
   return design.StabilityModulus() * design.ServiceFactor(Factors::Modulus);
 }
 
+// The moments are those of the whole height, without the braces: so is the deflection that magnifies them.
+float EulerLengthOfPanel(const DesignedMember& member, int span) {
+  return std::max(GetPanelBucklingLength(member, span), member.lateral.depthLengthFactor * member.spans[span].length);
+}
+
 class Buckling {
  public:
   Buckling(const CSACase& design, int span, float duration)
@@ -83,7 +88,8 @@ class Buckling {
   }
 
   CSACompression::Direction Towards(float ColumnLengths::*across, float dimension, float asBuilt) const {
-    const float length = lengths_.*across;
+    // Panels gain nothing from a Ke below 1.
+    const float length = std::max(lengths_.*across, candidate_.Is(MaterialType::CLT) ? unbraced_.*across : 0);
     CSACompression::Direction direction;
     direction.slenderness = length <= 0 ? 0 : dimension > 0 ? length / dimension : INFINITY;
     direction.tooSlender = !(direction.slenderness <= LargestSlenderness());
@@ -148,7 +154,7 @@ float CSAEulerLoad(const CSACase& design, int span) {
   const Candidate& candidate = design.candidate;
   const ColumnLengths lengths = GetColumnLengths(design.run.member, span);
   const bool weak = design.axis == SectionAxis::Weak || IsGlulamWall(design.run.member.service);
-  const float length = candidate.Is(MaterialType::CLT) ? GetPanelBucklingLength(design.run.member, span)
+  const float length = candidate.Is(MaterialType::CLT) ? EulerLengthOfPanel(design.run.member, span)
                        : weak                          ? lengths.width
                                                        : lengths.depth;
   if (length <= 0) return INFINITY;

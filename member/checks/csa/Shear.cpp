@@ -75,6 +75,7 @@ struct Verdict {
   float notchFactor = 1;
   GlulamShearRule rule = GlulamShearRule::None;
   float ratioWeak = 0, resistanceWeak = 0;
+  std::optional<float> duration{};  // KD, where it is not that of the section
 
   float Total() const { return ratio + ratioWeak; }
 };
@@ -103,7 +104,7 @@ class ShearCheck {
   float Resistance(const CSACase& design, const CSAShearSection& section) const;
   float PartLeftByNotch(const CSAShearSection& section) const { return 1 - section.notch.depth / candidate_.section.d; }
   float Volume() const;
-  float TotalLoadResistance(const CSAShearSection& section);
+  float TotalLoadResistance(const CSAShearSection& section, float duration);
   Verdict CheckSolid(const CSAShearSection& section) const;
   Verdict CheckGlulam(const CSAShearSection& section);
   void NameGlulamClause(const CSAShearSection& section, float notchFactor);
@@ -123,6 +124,7 @@ class ShearCheck {
   const bool isGlulam_;
   ShearResults::Glulam glulam_;
   bool spanHasTensionNotch_ = false;
+  float leastEndDuration_ = INFINITY;  // KD at the span's supports: the whole load has no section of its own
   float largest_ = 0;
 };
 
@@ -154,11 +156,11 @@ float ShearCheck::Volume() const {  // m3, of one ply
 }
 
 // Wr, O86 7.5.7: for beams of any size, against all the load that they carry.
-float ShearCheck::TotalLoadResistance(const CSAShearSection& section) {
+float ShearCheck::TotalLoadResistance(const CSAShearSection& section, float duration) {
   const WholeBeamShear& whole = GetWholeBeamShear(run_, design_.entry, candidate_.weight);
   glulam_.totalLoad = whole.totalLoad;
   glulam_.loadCoefficient = whole.loadCoefficient;
-  return design_.ResistanceFactor(phi) * Strength(design_, section.duration.factor) * 0.48f * NetArea(section) *
+  return design_.ResistanceFactor(phi) * Strength(design_, duration) * 0.48f * NetArea(section) *
          glulam_.loadCoefficient * std::pow(Volume(), -0.18f);
 }
 
@@ -192,7 +194,8 @@ Verdict ShearCheck::CheckGlulam(const CSAShearSection& section) {
   const bool checkBothRules = section.IsNotched() && !notch.onTensionFace && gravity.IsCodeEditionAtLeast(2014);
   glulam_.volumeRule = Volume() * static_cast<float>(candidate_.plies) < LargestSimpleVolume;
   Verdict total{0, simple.resistance, checkBothRules ? 1 : simple.notchFactor, GlulamShearRule::TotalLoad};
-  glulam_.totalLoadResistance = TotalLoadResistance(section) * total.notchFactor;
+  total.duration = std::min(section.duration.factor, leastEndDuration_);
+  glulam_.totalLoadResistance = TotalLoadResistance(section, *total.duration) * total.notchFactor;
   total.ratio = RatioOf(glulam_.totalLoad, glulam_.totalLoadResistance);
   const bool mayBeSimple = glulam_.volumeRule && gravity.GlulamCasebBeam;
   if (mayBeSimple && !gravity.GlulamCasebGreaterThana) return simple;
@@ -256,7 +259,7 @@ void ShearCheck::Record(const CSAShearSection& section, const Verdict& verdict) 
   shear.supportForce = section.supportShear;
   shear.resistance = verdict.resistance;
   shear.resistanceWeak = verdict.resistanceWeak;
-  shear.durationFactor = section.duration.factor;
+  shear.durationFactor = verdict.duration.value_or(section.duration.factor);
   shear.sizeFactor = SizeFactor(design_);
   shear.sizeFactorWeak = across_ ? SizeFactor(*across_) : 1;
   shear.notchFactor = verdict.notchFactor;
@@ -275,6 +278,9 @@ bool ShearCheck::Check(const std::array<CSAShearSection, 3>& sections) {
   const CSAShearSection& worst = *std::max_element(
       sections.begin(), sections.end(), [](const auto& a, const auto& b) { return a.Demand() < b.Demand(); });
   for (const CSAShearSection& section : sections) CheckNotchDepth(section);
+  const DesignSpan& span = run_.member.spans[span_];
+  if (!span.freeStart) leastEndDuration_ = sections[0].duration.factor;
+  if (!span.freeEnd) leastEndDuration_ = std::min(leastEndDuration_, sections[1].duration.factor);
   spanHasTensionNotch_ = sections[0].notch.onTensionFace || sections[1].notch.onTensionFace;
   for (const CSAShearSection& section : sections) {
     const bool worseAcross = across_ && section.DemandAcross() > worst.DemandAcross();

@@ -70,9 +70,10 @@ class SteelColumnCheck {
   float LateralResistance() const {
     return tube_.ResistMoment(axis_, -force_, IsStrong() ? lengths_.width : lengths_.depth);
   }
-  // The axial force as part of the load under which the column buckles in the plane in which it bends.
+  // The axial force as part of the load under which the column buckles in the plane in which it bends. The moments are
+  // those of the whole height, without the braces.
   float EulerRatio() const {
-    const float length = IsStrong() ? lengths_.depth : lengths_.width;
+    const float length = std::max(IsStrong() ? lengths_.depth : lengths_.width, run_.member.Length());
     return -force_ * length * length / (Pi * Pi * SteelModulus * tube_.Inertia(axis_));
   }
 

@@ -120,7 +120,12 @@ class TQRBearing : public BearingCheck {
     Side side;
     ForEachForce(support, true, [&](int entry, float force) {
       float strength = checksOwn_ ? OwnStrength(entry, support) : INFINITY;
-      if (BearingOf(support).wood) strength = std::min(strength, SupportStrength(entry, support));
+      if (const DesignBearing& bearing = BearingOf(support); bearing.wood) {
+        // In a fire even end grain counts for no more than side grain.
+        const float across =
+            CompressionPerpOfSupport(bearing) * TQRCase(run_, *bearing.wood, entry).Adjust(TQRValue::CompressionPerp);
+        strength = std::min({strength, SupportStrength(entry, support), across});
+      }
       if (std::isfinite(strength)) side.Raise(force, strength, entry);
     });
     return side;

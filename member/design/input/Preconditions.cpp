@@ -191,6 +191,9 @@ bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MError
     return LogRefusal(member, Refusal::DryServiceOnly, log), false;
   if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))
     return LogRefusal(member, Refusal::UncountedLoad, log), false;
+  // Beyond a right angle top and bottom change places: their strengths, their braces and their notches.
+  if (!(member.data.orientationAngle > -0.001f && member.data.orientationAngle < 90.001f))
+    return LogRefusal(member, Refusal::TurnedOver, log), false;
   if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;

@@ -30,6 +30,7 @@ enum class Refusal : int {  // texts
   TurnedProduct = 7760,
   NotchedProduct = 7761,
   TreatedProduct = 7762,
+  TurnedOver = 7780,
 };
 void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
 

@@ -394,7 +394,73 @@ TEST_F(OverratedInTheUS, ImpactDeflectsAlikeUnderBothProcedures) {
     Line(girder, Live, 30);
     Line(girder, Impact, 30);
     EXPECT_NEAR(Design(girder).deflection.worst[LiveDeflection].value, -0.9375f, 0.001f);
+    for (const WMemberLoadType roofLoad : {RoofLive, Snow}) {
+      Line(girder, roofLoad, 1);
+      EXPECT_NEAR(Design(girder).deflection.worst[LiveDeflection].value, -0.9375f, 0.001f);
+    }
   }
+}
+
+// 425 psi x 1.67 of the post, less than the girder's 650 psi.
+TEST_F(OverratedInTheUS, InAFireAPostBearsAsAcrossItsGrain) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
+  Line(girder, Dead, 10);
+  StandOn(*girder.GetSupportAt(0), SupportType::Column, "Lumber-soft", "S-P-F", "No.2");
+  girder.GetSupportAt(0)->SetBearingLength(8);
+  Burn(girder, 3, 60);
+  const auto fire = Design(girder).bearing.supports[0].fire;
+  EXPECT_NEAR(fire.capacity / (fire.length * fire.width), 425 * 1.67f, 0.5f);
+}
+
+// Upside down it would bend with the 1850 psi of its top, not with 2400.
+TEST_F(OverratedInTheUS, ABeamThatIsTurnedOverIsRefused) {
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "Western Species", "24F-V4", 6.75f, 13.5f), 240);
+  Line(girder, Dead, 10);
+  for (const float angle : {91.0f, 180.0f, -30.0f}) {
+    girder.data.orientationAngle = angle;
+    log_.RemoveAll();
+    ASSERT_EQ(DesignMember(girder, settings_, log_), DesignOutcome::Refused);
+    EXPECT_NE(log_[0]->GetErrorText().find("between 0 and 90"), std::string::npos);
+  }
+}
+
+// 0.8 x KD 0.65 x 9.4 MPa of LVL on its edge, 6 on its face.
+TEST_F(OverratedInCanada, WallPlatesBearOnTheirWeakerSide) {
+  const auto stress = [&](SupportType type, const char* material, const char* species, const char* grade) {
+    WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 304), 3000);
+    Line(girder, Dead, 5);
+    StandOn(*girder.GetSupportAt(0), type, material, species, grade);
+    const BearingResults::Support found = Design(girder).bearing.supports[0];
+    return found.supportCapacity / (found.area * 0.8f * 0.65f * found.wood->sizeFactor * found.supportAreaFactor);
+  };
+  EXPECT_NEAR(stress(SupportType::Beam, "LVL generic", "LVL", "1.9E generic"), 9.4f, 0.01f);
+  EXPECT_NEAR(stress(SupportType::Wall, "LVL generic", "LVL", "1.9E generic"), 6, 0.01f);
+}
+
+TEST_F(OverratedInCanada, APanelWallGainsNothingFromAFixedBaseNorItsEulerLoadFromBraces) {
+  WColumn wall = PanelWall(PanelOrientation::AlongSpan);
+  Axial(wall, Dead, 300000);
+  Line(wall, Dead, 1);
+  const MemberDesignData pinned = Design(wall);
+  wall.column->depthLateralSupport = 1000;
+  EXPECT_FLOAT_EQ(Design(wall).combined.amplification, pinned.combined.amplification);
+  wall.column->depthLateralSupport = LateralSupport::AtSupports;
+  wall.column->depthLengthFactor = 0.65f;
+  EXPECT_FLOAT_EQ(Design(wall).axial.resistance, pinned.axial.resistance);
+}
+
+TEST_F(OverratedInCanada, ABareTopThatBurnsLeavesNoMinutesOfTheBoards) {
+  settings_.gravity.FireMethod = 0;
+  WBeam girder = BracedBeam(Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 304), 3000);
+  Line(girder, Dead, 5);
+  WFireDesign& fire = girder.data.fireDesign;
+  fire.exposedSides = 3;
+  fire.exposed = {true, true, true, false};
+  const float bare = Design(girder).fire.resistance;
+  SetProtection(fire, BoardProtection::OneThick);
+  EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare + 30);
+  SetSideProtection(fire, FireSide::Top, BoardProtection::None);
+  EXPECT_FLOAT_EQ(Design(girder).fire.resistance, bare);
 }
 
 TEST_F(OverratedInTheUS, BracesOnASlopeAreFurtherApartThanInPlan) {

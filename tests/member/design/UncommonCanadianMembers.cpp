@@ -99,6 +99,38 @@ TEST_F(UncommonInCanada, ASteelColumnGainsNothingFromAFixedBase) {
   EXPECT_NEAR(Check(column).axial.resistance, 391200, 400);
 }
 
+// Ce = 9.87 x 200 000 x 4.70e6 / 2500² = 1 484 400: U1 = 1 / (1 - 70 000 / Ce)
+TEST_F(UncommonInCanada, BracesDoNotLessenTheMagnifiedMomentOfASteelColumn) {
+  WColumn column = Tube(EndConditions::Pinned, 1);
+  column.column->depthLateralSupport = 500;
+  Load(column, Dead, WDistribution::Line, 1);
+  EXPECT_NEAR(Check(column).combined.amplification, 1.0495f, 0.001f);
+}
+
+// Four plies are 152 mm wide: KZt 1.2, where one 38 x 89 has 1.5.
+TEST_F(UncommonInCanada, ABuiltUpTieHasTheSizeFactorOfItsWholeWidth) {
+  WColumn tie = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 38, 89, 4);
+  Span(tie, {0, 2000}, 1);
+  Axial(tie, Dead, -10000);
+  EXPECT_FLOAT_EQ(Check(tie).axial.sizeFactor, 1.2f);
+}
+
+// The far support has 30 kN of dead load and 10 of live: KD = 1 - 0.5 log 3. The near one, with 50 kN, has KD 1.
+TEST_F(UncommonInCanada, TheWholeLoadOnAGlulamBeamHasTheLeastDurationFactorOfItsSupports) {
+  settings_.gravity.GlulamCasebBeam = false;
+  for (const float x : {1000.0f, 5000.0f}) {
+    WBeam girder = Make<WBeam>("Glulam", "D.Fir-L", "24f-E", 175, 608);
+    Span(girder, {0, 6000}, 1);
+    Load(girder, Dead, WDistribution::Line, 10);
+    WLoad* live = Load(girder, Live, WDistribution::Point, 60000);
+    live->SetStart(x + 44.5f);
+    live->SetEnd(x + 44.5f);
+    const ShearResults found = Check(girder).shear;
+    EXPECT_EQ(found.glulam.rule, GlulamShearRule::TotalLoad);
+    EXPECT_NEAR(found.durationFactor, 0.761f, 0.003f);
+  }
+}
+
 // 130 mm thick, of planks 380 mm wide. A metre has I = 183.1e6, E05 = 0.87 x 12 400: PE = 2166 kN.
 TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   WColumn wall = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 130, 380);

@@ -103,6 +103,25 @@ TEST_F(CanadianHiddenRun, ASuggestedSteelBeamCanBeAskedForByItsName) {
   }
 }
 
+TEST_F(CanadianHiddenRun, AFactorOfTreatmentNeedsItsTreatment) {
+  for (const char* fields : {"Fire-Retardant Factor=0.8", "Incising Factor=TRUE;Treatment=None"}) {
+    Read(FloorBeam(fields));
+    EXPECT_NE(TakeLog().find("\"Treatment\""), std::string::npos) << fields;
+  }
+  Read(FloorBeam("Fire-Retardant Factor=0.8;Treatment=Fire-Retardant"));
+  EXPECT_EQ(TakeLog(), "");
+}
+
+TEST_F(CanadianHiddenRun, ANotchWithoutALengthIsCutToo) {
+  MemberContent content =
+      Read({"Type=Joist;Material=I-joist generic;Span Length=8;End Notches At=Bottom;"
+            "End Notches Ends=Both;Notches Depth=2",
+            XmlLoad("Dead", "Full Uniform Line", 10)});
+  ASSERT_EQ(TakeLog(), "");
+  EXPECT_EQ(Design(content).outcome, RunOutcome::Refused);
+  EXPECT_NE(TakeLog().find("notch"), std::string::npos);
+}
+
 // NBC appendix D: 40 min for a board of 15.9 mm and 20 min for the studs.
 TEST_F(CanadianHiddenRun, AWallWithoutLoadsIsRatedForFire) {
   const auto wall = [&](double hours) {

@@ -30,6 +30,9 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
       {FloorBeam("No of Spans=2"), "\"No of Spans\""},
       {FloorBeam("Span Length=1;Span Length=2;Span Length=3;Span Length=4;Span Length=5;Span Length=6"), "6 spans"},
       {FloorBeam("End Notches At=Bottom;Notches Depth=2"), "\"End Notches Ends\""},
+      {FloorBeam("Type=Joist;Fire Membrane=Gypsum;Fire Duration=1"), "\"Fire Membrane\""},
+      {FloorBeam("Fire Side D=TRUE;Fire Side D2=TRUE;Fire Exposed Sides=1"), "\"Fire Exposed Sides\""},
+      {{FloorBeam("Type=Roof Joist").view, "Add Concentrated Live Load=TRUE"}, "moving concentrated load"},
       {FloorBeam(steel + steel + steel), "\"Support\""},
       {FloorBeam(steel + XmlSupport("Support Number=9")), "Support 2, \"Support Number\""},
       {FloorBeam(steel + XmlSupport("Type=Beam;Material=Lumber-soft")), "Support 2, \"Species\""},
@@ -59,14 +62,13 @@ TEST_F(Transfer, WhatCannotBeUnderstoodIsNamed) {
 TEST_F(Transfer, NumbersAreInTheUnitsOfTheFileAndFieldsInAnyOrder) {
   MemberContent content = Read(
       {"joist spacing=400;Lateral Support Spacing Bottom=1270;Span Length=3;Span Length=1;Cantilevers=right;Pitch=6;"
-       "Species=D.Fir-L;Material=Lumber-soft;TYPE=roof joist;Fire Duration=0.75;Total Deflection Factor=2",
+       "Species=D.Fir-L;Material=Lumber-soft;TYPE=floor joist;Fire Duration=0.75;Total Deflection Factor=2",
        "<Load>" + XmlFields("Start Intensity of Load=2;Start Location of Load=2.54;Distribution=Point;Type=snow") +
            "</Load>;Pattern Load Check=yes;Add Concentrated Live Load=TRUE;Moving Load Width=254",
        "Beam", "METRIC"});
   ASSERT_EQ(TakeLog(), "");
   const WMember& joist = content.GetMember();
-  EXPECT_EQ(joist.data.usage, Usage::RoofJoist);
-  EXPECT_EQ(joist.data.liveDeflectionLimit, 240);
+  EXPECT_EQ(joist.data.usage, Usage::FloorJoist);
   EXPECT_FLOAT_EQ(joist.GetSpacing(), 400 / 25.4f);
   EXPECT_FLOAT_EQ(joist.beam->bottomLateralSupport, 50);
   EXPECT_NEAR(joist.data.slopeAngle, 26.565, 0.001);
@@ -81,6 +83,24 @@ TEST_F(Transfer, NumbersAreInTheUnitsOfTheFileAndFieldsInAnyOrder) {
   EXPECT_NEAR(GetConcentratedLoad(joist, *joist.data.loads[1]).force, 2000, 0.1);
   EXPECT_FLOAT_EQ(GetConcentratedLoad(joist, *joist.data.loads[1]).width, 10);
   EXPECT_FALSE(IsMetric());
+}
+
+TEST_F(Transfer, AMemberHasTheLimitsOfItsType) {
+  MemberContent content = Read(FloorBeam("TYPE=roof joist"));
+  EXPECT_EQ(content.GetMember().data.usage, Usage::RoofJoist);
+  EXPECT_EQ(content.GetMember().data.liveDeflectionLimit, 240);
+}
+
+TEST_F(Transfer, AFireBurnsTheSidesThatAreNamedEvenWhereTheUserChecksNone) {
+  Workspace().settings.gravity.FireRatingCheck = false;
+  MemberContent content = Read(FloorBeam("Fire Side B2=TRUE;Fire Side D=TRUE;Fire Side D2=TRUE;Fire Duration=0.5"));
+  ASSERT_EQ(TakeLog(), "");
+  const RunResults results = Design(content);
+  ASSERT_TRUE(results.HasResults());
+  const MemberDesignData* fire = results.member->GetDesignResults(WDesignResults::Fire);
+  ASSERT_TRUE(fire);
+  EXPECT_GT(fire->fire.charDepths[static_cast<int>(FireSide::Bottom)], 1);
+  EXPECT_EQ(fire->fire.charDepths[static_cast<int>(FireSide::Top)], 0);
 }
 
 void ExpectSameRatios(const RunResults& a, const RunResults& b) {
