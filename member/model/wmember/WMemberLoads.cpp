@@ -111,7 +111,8 @@ void WMember::UpdateColumnLoads(bool useSection, const WGravityDesignSettings& s
 // A share of the column's size in the direction of its lateral loads, as far as that is fixed.
 float WMember::ComputeEccentricity(bool useSection, const WGravityDesignSettings& settings) const {
   if (!UsesAutoEccentricity(settings)) return 0;
-  const bool acrossWidth = GetLoadedFace() == LoadedFace::Depth;
+  // The thickness of a glulam wall is the width of its section, whatever face is named.
+  const bool acrossWidth = GetLoadedFace() == LoadedFace::Depth || IsGlulamSlab();
   const auto fixedSize = [](const WMemberData::Range& range) {
     return range.from > DefaultTolerance && AreEqual(range.from, range.to) ? range.to : 0;
   };

@@ -9,6 +9,7 @@
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/SectionSizeText.h"
 #include "memberapp/report/tables/ProductTables.h"
+#include "memberapp/report/tables/UncheckedParts.h"
 
 namespace {
 
@@ -52,6 +53,10 @@ class SpanTable {
     out_.AddRule('-', GetWidth());
     out_.Write("\n");
     PrintNotes();
+    WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
+      // The label of an I-joist is its depth alone.
+      return GetLabel(product) + (input_.Is(MaterialType::IJoist) ? " " + DescribeSeries(input_, product) : "");
+    });
   }
 
  private:

@@ -5,21 +5,15 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "member/checks/DesignRun.h"
-#include "member/model/WSupportingMember.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/sections/SectionSizeText.h"
+#include "memberapp/report/tables/UncheckedParts.h"
 #include "platform/core/StringTable.h"
 
 namespace {
 
-enum : int {
-  StockLengthText = 801,
-  CombinedCanadaText = 803,
-  CombinedUSText = 804,
-  SelectSectionText = 805,
-  NoHangerText = 7602
-};
+enum : int { StockLengthText = 801, CombinedCanadaText = 803, CombinedUSText = 804, SelectSectionText = 805 };
 
 constexpr int LeastNameWidth = 14, LeastSizeWidth = 11;
 
@@ -69,15 +63,6 @@ class SuggestedSections {
   bool IsNamedByFirm() const { return input_.Is(MaterialType::IJoist) && GetCustomer().reportOptionN; }
   bool IsTooLong(const SuggestedSection& section) const {
     return input_.settings.preferences.StockLengthWarning && !section.product.GetCurrentDesign()->lengthWithinLimit;
-  }
-
-  bool LacksHanger(const SuggestedSection& section) const {
-    for (int i = 0; i < std::ssize(section.found.bearing.supports); ++i) {
-      const WSupportingMember* at = input_.member.GetSupportAt(i);
-      if (at && at->support.type == SupportType::TableHanger && section.found.bearing.supports[i].hanger.empty())
-        return true;
-    }
-    return false;
   }
 
   std::string GetSpecies(const SuggestedSection& section) const {
@@ -199,10 +184,10 @@ class SuggestedSections {
       out_.AddParagraph(LoadText(StockLengthText));
     if (first.axial.force < 0 && IsAxial() && first.bendingLoadPresent && !input_.member.IsSteel())
       out_.AddParagraph(LoadText(IsCanada() ? CombinedCanadaText : CombinedUSText));
-    std::string withoutHanger;
-    for (size_t i = 0; i < sections_.size(); ++i)
-      if (LacksHanger(sections_[i])) withoutHanger += (withoutHanger.empty() ? "" : ", ") + std::to_string(i + 1);
-    if (!withoutHanger.empty()) out_.AddParagraph(Format(LoadText(NoHangerText), withoutHanger), ReportColour::Warning);
+    WarnOfUncheckedParts(input_, out_, [this](const WProduct& product) {
+      const auto row = std::ranges::find_if(sections_, [&](const auto& one) { return &one.product == &product; });
+      return std::to_string(row - sections_.begin() + 1);
+    });
     out_.AddParagraph(LoadText(SelectSectionText));
   }
 

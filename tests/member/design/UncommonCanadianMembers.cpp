@@ -147,6 +147,20 @@ TEST_F(UncommonInCanada, AGlulamWallBucklesAndBendsAcrossItsThickness) {
   EXPECT_FLOAT_EQ(found.combined.momentResistance, weak);
 }
 
+// e = 215 / 6 whatever the planks, M = 1.4 x 100 000 e.
+TEST_F(UncommonInCanada, TheEccentricityOfAGlulamWallFollowsItsThickness) {
+  settings_.gravity.DefaultEccentricity = 1 / 6.0f;
+  for (const float plank : {228.0f, 380.0f}) {
+    WColumn wall = Make<WColumn>("Glulam", "D.Fir-L", "16c-E", 215, plank);
+    wall.data.usage = Usage::WallPanel;
+    Span(wall, {0, 3000}, 1);
+    Axial(wall, Dead, 100000);
+    wall.SetAxialLoadAutoFlags(true, settings_.gravity);
+    EXPECT_NEAR(wall.GetLargestEccentricity(), 35.83f, 0.01f) << plank;
+    EXPECT_NEAR(std::fabs(Check(wall).combined.moment), 5.017e6f, 5000) << plank;
+  }
+}
+
 // Three plies of 50 mm: e = 150 / 6, M = 1.4 x 10 000 e.
 TEST_F(UncommonInCanada, TheEccentricityOfATypedSizeIsThatOfAllPlies) {
   WColumn post = Make<WColumn>("Built-up", "S-P-F", "No.1/No.2", 50, 150, 3);

@@ -302,6 +302,19 @@ TEST_F(USReports, APrintedSpanPassesAndOneStepMoreFails) {
     }
 }
 
+TEST_F(USReports, ASpanTableNamesTheHangersThatWereNotChecked) {
+  for (const float depth : {3.5f, 9.25f}) {  // the table has no hanger for a 2x4
+    WJoist joist = Make<WJoist>("Lumber-soft", "S-P-F", "No.2", 1.5f, depth);
+    Span(joist, {0, 120}, 1);
+    Area(joist, Live, 40);
+    joist.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
+    joist.GetSupportAt(1)->SetSupportType(SupportType::Hanger);
+    const std::string table = Run(joist, RunKind::SpanTable);
+    EXPECT_TRUE(Reads(table, {"CLEAR SPANS", "The hanger at support 2 has not been checked"}));
+    EXPECT_EQ(table.find("No hanger was found") != table.npos, depth < 4) << table;
+  }
+}
+
 // 72.1 plf on 18 ft. A chase of 8 in leaves 300 - 8.5 x 8 = 232 lb, the shear at 5.8 ft; this series takes 12 in.
 TEST_F(USReports, DuctChasesAreTabulatedWhereTheMakerAllowsThem) {
   InitEdition(static_cast<OXRCustomer>(12), REGION::USA);

@@ -44,3 +44,12 @@ TEST(Desktop, TellsWhatCannotBeStarted) {
   EXPECT_EQ(OpenAddress("https://example.org/?a=1&b=2"), "");
   EXPECT_EQ(opener.WaitForArguments(), "https://example.org/?a=1&b=2\n");
 }
+
+TEST(Desktop, TellsWhenNoProgramOpensIt) {
+  const FakeOpener opener;
+  const std::string script = opener.folder / "xdg-open";
+  SaveTextFile(script, "#!/bin/sh\nexit 3\n");
+  chmod(script.c_str(), 0755);
+  EXPECT_EQ(OpenDocument(script), "No program was found that opens " + script);
+  EXPECT_EQ(OpenAddress("https://example.org"), "No program was found that opens https://example.org");
+}

@@ -141,6 +141,11 @@ TEST_F(CanadianCheckRows, WhatIsNotCheckedOfANotchIsSaid) {
     girder.SetEndNotches(40, length, NotchedEnds::First, NotchKind::Bottom);
     EXPECT_TRUE(Reads(Run(girder), {"Shear fire design not performed"})) << length;
   }
+  girder.SetEndNotches(40, 200, NotchedEnds::First, NotchKind::Bottom);
+  WBeam tabulated = girder, searched = girder;
+  EXPECT_TRUE(Reads(Run(tabulated, RunKind::SpanTable), {"CLEAR SPANS", "Shear fire design not performed"}));
+  searched.data.depth = {570, 646};
+  EXPECT_TRUE(Reads(Run(searched), {"SUGGESTED SECTIONS", "Shear fire design not performed"}));
   girder.SetEndNotches(40, 2800, NotchedEnds::First, NotchKind::Top);
   EXPECT_TRUE(Reads(Run(girder), {"WARNING: Membrix imposes a practical limit of 1/3"}));
 }

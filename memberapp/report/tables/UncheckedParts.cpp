@@ -1,0 +1,45 @@
+#include "memberapp/report/tables/UncheckedParts.h"
+
+#include <algorithm>
+
+#include "member/model/WSupportingMember.h"
+#include "memberapp/report/ReportInput.h"
+#include "memberapp/report/summary/SummaryPanels.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum : int { NotchedInFireText = 1735, OwnHangerText = 7601, NoHangerText = 7602 };
+
+bool HasSupport(const WMember& member, int index, SupportType type) {
+  const WSupportingMember* at = member.GetSupportAt(index);
+  return at && at->support.type == type;
+}
+
+bool LacksHanger(const WMember& member, const MemberDesignData& found) {
+  for (int i = 0; i < std::ssize(found.bearing.supports); ++i)
+    if (HasSupport(member, i, SupportType::TableHanger) && found.bearing.supports[i].hanger.empty()) return true;
+  return false;
+}
+
+}  // namespace
+
+void WarnOfUncheckedParts(const ReportInput& input, ReportSection& out,
+                          const std::function<std::string(const WProduct&)>& nameRow) {
+  const WMember& member = input.member;
+  std::vector<std::string> withoutHanger;
+  bool notchedInFire = false;
+  for (const WProduct& product : member.results.candidates) {
+    const MemberDesignData* found = product.GetDesignResults(WDesignResults::Governing);
+    if (!found) continue;
+    const MemberDesignData* fire = product.GetDesignResults(WDesignResults::Fire);
+    notchedInFire |= fire && fire->fire.sectionComputed && (member.HasNotches() || !found->notch.supports.empty());
+    const std::string name = nameRow(product);
+    if (LacksHanger(member, *found) && !std::ranges::count(withoutHanger, name)) withoutHanger.push_back(name);
+  }
+  if (notchedInFire) out.AddParagraph(LoadText(NotchedInFireText), ReportColour::Warning);
+  if (!withoutHanger.empty())
+    out.AddParagraph(Format(LoadText(NoHangerText), JoinTexts(withoutHanger, ", ")), ReportColour::Warning);
+  for (int i = 0; i <= member.GetSpanCount(); ++i)
+    if (HasSupport(member, i, SupportType::Hanger)) out.AddParagraph(Format(LoadText(OwnHangerText), i + 1));
+}
