@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "member/design/MemberDesign.h"
 #include "member/model/EditionMembers.h"
+#include "member/texts/LoadValues.h"
 
 namespace {
 
@@ -34,9 +35,14 @@ bool IsFloorTooThin(const WMember& member, const DesignSettings& settings) {
 }
 
 void SetJoistSpacing(WMember& member, float spacing) {
+  const WMember entered(member);
   const float before = member.GetSpacing();
   member.SetSpacing(spacing);
   for (WLoad* load : member.data.loads) {
+    if (load->GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {  // the share of one joist changes
+      SetConcentratedLoad(member, *load, GetConcentratedLoad(entered, *load));
+      continue;
+    }
     const bool acrossJoists = IsEditionLamJoistOnSupport(member, *load);  // kept as the force on one of them
     if (acrossJoists && before > 0) load->Scale(spacing / before);
     if (acrossJoists || load->GetDistribution() == WDistribution::Area) load->SetTributaryWidth(spacing);

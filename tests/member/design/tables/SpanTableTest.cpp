@@ -4,6 +4,7 @@
 #include "member/design/MemberDesign.h"
 #include "member/design/tables/SpanTable.h"
 #include "member/model/WSupportingMember.h"
+#include "member/texts/LoadValues.h"
 #include "tests/member/Country.h"
 
 namespace {
@@ -67,6 +68,22 @@ TEST(SpanTable, AWallAcrossTheJoistsLoadsThemByTheirSpacing) {
     return joist.results.candidates.at(0).designs[0].spanTable[0].spanLengths[0];
   };
   EXPECT_NEAR(spanAt12(400, true), spanAt12(300, false), 0.01f);
+}
+
+// Of 2000 lb on a square of 30 in a joist takes 800 lb at 12 in and 1280 lb at 19.2 in. Bending governs there:
+// 1280 (L / 4 - 30 / 8) + 1.608 L² / 8 = 24 353 gives L = 86.4 in, 84.9 in clear.
+TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
+  const Country us(REGION::USA);
+  DesignSettings settings;
+  settings.analysis.DesignForConcentratedLoad = 1;
+  WJoist joist = MakeJoist();
+  joist.SetSpacing(12);
+  WLoad* moving = joist.AddLoad(std::make_unique<WLoad>(WLoadOrigin::Entered));
+  moving->SetMemberLoadType(WMemberLoadType::ConcentratedLive);
+  moving->SetDistribution(WDistribution::Line);
+  SetConcentratedLoad(joist, *moving, {2000, 30});
+  ASSERT_TRUE(GenerateSpanTable(joist, settings));
+  EXPECT_NEAR(joist.results.candidates.at(0).designs[0].spanTable[2].spanLengths[0], 84.9f, 1);
 }
 
 // Steel is named by depth and mass, not by its sizes. Each span of the table is the longest that its section carries.
