@@ -38,6 +38,7 @@ class Analyzer {
   float MemberLength() const { return input_.beam.locations[input_.beam.spanCount] - input_.beam.locations[0]; }
   void Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations);
   void WarnOfShearInSpan(const WAnalysisResults& results);
+  std::vector<float> MovingPositions(const MemberModel& model, float width, float step) const;
   void AddMovingLoad(const MemberModel& model, const LoadsPresent& loads);
   void AddPartialLoading(const MemberModel& model);
   std::string PositionName(float position) const;
@@ -141,6 +142,27 @@ std::string Analyzer::PositionName(float position) const {
   return "Lc@" + text;
 }
 
+// Of the load's start, from the first node: even steps, then the places between them that are worst for a span: its
+// middle, and against each of its supports.
+std::vector<float> Analyzer::MovingPositions(const MemberModel& model, float width, float step) const {
+  const float travel = std::max(MemberLength() - width, 0.0f);
+  const int steps = travel > 0 ? static_cast<int>(travel / step) + 1 : 0;
+  std::vector<float> positions;
+  for (int i = 0; i <= steps; ++i) positions.push_back(steps > 0 ? travel * i / steps : 0);
+  const float same = ToInternalLength(1, Metric, Scale::Millimetre);
+  const auto add = [&](float place) {
+    const float position = std::clamp(place - input_.beam.locations[0], 0.0f, travel);
+    if (std::ranges::none_of(positions, [&](float known) { return std::abs(known - position) < same; }))
+      positions.push_back(position);
+  };
+  for (int span = 0; span < model.SpanCount(); ++span) {
+    if (model.IsFree(span) || model.IsFree(span + 1)) continue;
+    const float first = input_.beam.locations[span], last = input_.beam.locations[span + 1] - width;
+    for (const float place : {first, (first + last) / 2, last}) add(place);
+  }
+  return positions;
+}
+
 void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads) {
   const auto moving = std::find_if(input_.loads.begin(), input_.loads.end(),
                                    [](const LOAD& load) { return load.loadType == LoadCode::ConcentratedLive; });
@@ -155,13 +177,10 @@ void Analyzer::AddMovingLoad(const MemberModel& model, const LoadsPresent& loads
   }
   const float width = moving->end > moving->start ? moving->end - moving->start
                                                   : ToInternalLength(LoadWidth, Metric, Scale::Millimetre);
-  const float travel = std::max(MemberLength() - width, 0.0f);
-  const int steps = travel > 0 ? static_cast<int>(travel / step) + 1 : 0;
   analysis_.firstMovingLoadCombination = static_cast<int>(analysis_.results.size());
   const bool canada = input_.options.AnalyzeForCSA();
-  for (int i = 0; i <= steps; ++i) {
-    const float position = steps > 0 ? travel * i / steps : 0;
-    const std::string name = canada && i == 0 ? "Lc" : PositionName(position);
+  for (const float position : MovingPositions(model, width, step)) {
+    const std::string name = canada && position == 0 ? "Lc" : PositionName(position);
     const float movedBy = input_.beam.locations[0] + position - moving->start;
     Arrangement arrangement = ArrangeLoads(input_, model, movedBy);
     const int first = static_cast<int>(analysis_.results.size());

@@ -422,6 +422,24 @@ TEST_F(US, MovingLiveLoadStandsEverywhere) {
   EXPECT_EQ(steps.errors[0].code, 6);
 }
 
+TEST_F(US, MovingLiveLoadStandsBetweenItsStepsWhereThatIsWorse) {
+  const auto analyse = [](std::initializer_list<float> spans) {
+    TestMember member(spans, {Partial(2000 / 30.0f, 0, 30, LoadCode::ConcentratedLive)});
+    member.settings.designForConcentratedLoad = true;
+    return member.Analyze();
+  };
+  // Three steps of 10 in pass the middle of 5 ft by 5 in.
+  float moment = 0;
+  for (const WAnalysisResults& at : analyse({60}).results)
+    moment = std::max(moment, Extreme(at.spans[0], at.spans[0].maxPositive));
+  EXPECT_NEAR(moment, 2000 * (60 / 4.0 - 30 / 8.0), 1);
+
+  // Against the middle support of two spans: the mean of 1.25 x - 0.25 x³ over x = 0.6875 to 1 is 0.8994.
+  float shear = 0;
+  for (const WAnalysisResults& at : analyse({96, 96}).results) shear = std::max(shear, -at.spans[0].shear.back().value);
+  EXPECT_NEAR(shear, 2000 * 0.8994, 1);
+}
+
 TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   TestMember member({3000, 3000}, {Point(5000, 3000), Point(2000, 0, L)});
   LOAD beyond = Partial(10, -50, 0);

@@ -83,7 +83,7 @@ TEST(SpanTable, TheMovingLoadIsSharedByTheSpacingOfEachColumn) {
   moving->SetDistribution(WDistribution::Line);
   SetConcentratedLoad(joist, *moving, {2000, 30});
   ASSERT_TRUE(GenerateSpanTable(joist, settings));
-  EXPECT_NEAR(joist.results.candidates.at(0).designs[0].spanTable[2].spanLengths[0], 84.9f, 1);
+  EXPECT_NEAR(joist.results.candidates.at(0).designs[0].spanTable[2].spanLengths[0], 84.9f, 0.1f);
 }
 
 // Steel is named by depth and mass, not by its sizes. Each span of the table is the longest that its section carries.
