@@ -444,6 +444,7 @@ LoadsPresent FindLoads(const AnalysisInput& input) {
     if (live && !IsExterior(input, load)) found.allLiveExterior = false;
     const bool gravity = live || load.loadType == LoadCode::Snow || load.loadType == LoadCode::Impact;
     if (gravity && !PressesEvenly(load, input.usage)) found.gravityLoadsMayOppose = true;
+    if (IsExterior(input, load)) found.gravityLoadsMayOppose = true;  // it acts only without snow
   }
   return found;
 }

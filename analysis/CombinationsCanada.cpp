@@ -152,7 +152,9 @@ class Generator {
   void AddLivePatterns(Pass pass);
   void AddSnowPatterns(Pass pass);
   void AddPatterns(Factors factors, WMemberLoadType leading, Pass pass);
+  void AddPatternsOfRow(int number, Pass pass);
   void AddPatternsWithCompanions(Pass pass);
+  void AddForSoilAndStorage();
   void AddFamily(const Combination& family);
   void AddAllPatterns();
 
@@ -421,16 +423,37 @@ void Generator::AddSnowPatterns(Pass pass) {
   AddPatterns(factors, Snow, pass);
 }
 
+void Generator::AddPatternsOfRow(int number, Pass pass) {
+  const auto isPatterned = [&](unsigned load, WMemberLoadType type) {
+    return (Rows[number].loads & load) != 0 && loads_.IsPatterned(type);
+  };
+  Combination family = MakeRow(number, pass);
+  family.flags.livePatterned = isPatterned(L, Live) || isPatterned(Ls, Storage);
+  family.flags.snowHalfPattern = isPatterned(S, Snow);
+  if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family);
+}
+
+// Soil may be gone, and soil and storage stay through a fire, also where there is no dead load. The plain patterns of a
+// fire are without soil.
+void Generator::AddForSoilAndStorage() {
+  const bool soil = loads_.Has(Soil), dead = loads_.Has(Dead);
+  if (soil && !dead) AddRows(Pass::ReducedDead);
+  if (!input_.options.fireCombinations) return;
+  const Leading fire = input_.options.reducedFireLoads ? Leading::ReducedFire : Leading::Fire;
+  for (int number = 1; number < std::ssize(Rows); ++number) {
+    const unsigned acting = Rows[number].loads;
+    if (Rows[number].leading != fire || (acting & ~present_) != 0) continue;
+    if (!dead && (acting == Ls || (acting == 0 && soil))) result_.push_back(MakeRow(number, Pass::Full));
+    if (soil && (acting == S || (acting & S) == 0)) AddPatternsOfRow(number, Pass::Full);
+  }
+}
+
 // Where live load and snow act together, the one that accompanies stays on a patterned member too.
 void Generator::AddPatternsWithCompanions(Pass pass) {
   for (int number = 1; number < std::ssize(Rows); ++number) {
     const unsigned acting = Rows[number].loads;
     if ((acting & S) == 0 || (acting & (L | Ls)) == 0 || (acting & (W | E)) != 0 || !Applies(number, pass)) continue;
-    Combination family = MakeRow(number, pass);
-    family.flags.livePatterned =
-        ((acting & L) != 0 && loads_.IsPatterned(Live)) || ((acting & Ls) != 0 && loads_.IsPatterned(Storage));
-    family.flags.snowHalfPattern = loads_.IsPatterned(Snow);
-    if (family.flags.livePatterned || family.flags.snowHalfPattern) AddFamily(family);
+    AddPatternsOfRow(number, pass);
   }
 }
 
@@ -455,6 +478,7 @@ std::vector<Combination> Generator::Standing() {
   if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
   if (loads_.spanCount > 1) AddAllPatterns();
   AddRowsOfLiveOrSnow();
+  AddForSoilAndStorage();
   return std::move(result_);
 }
 

@@ -208,6 +208,33 @@ TEST_F(Canada, StorageSoilEarthPressureAndFire) {
   EXPECT_EQ(NamesOf(roof), (Names{"1.25D + 1.5L", "1.25D + (1.0)1.5S", "0.9D + 1.5L", "0.9D + (1.0)1.5S"}));
 }
 
+// A span of 6 m with an overhang of 3 m, or without one.
+TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
+  const auto largestInFire = [](TestMember member) {
+    member.options.standard = OXRDesignCode::CSA;
+    member.options.fireCombinations = true;
+    if (member.beam.spanCount > 1) member.beam.cantilevers = Cantilevers::Last;
+    float largest = 0;
+    for (const WAnalysisResults& results : member.Analyze().results)
+      if (results.isFire) largest = std::max(largest, results.supports[0].reaction);
+    return largest;
+  };
+  // Soil beside a pattern: a load on both parts gives 2.25 m of it, one on the span alone 3 m.
+  EXPECT_NEAR(largestInFire({{6000, 3000}, {Uniform(1), Uniform(4, Ls), Patterned(Uniform(5, L))}}),
+              5 * 2250 + 5 * 3000, 1);
+  // Storage or soil without dead load.
+  EXPECT_NEAR(largestInFire({{6000}, {Uniform(4, Lr)}}), 4 * 3000, 1);
+  EXPECT_NEAR(largestInFire({{6000}, {Uniform(4, Ls)}}), 4 * 3000, 1);
+  // A terrace that is heavier than its snow, beside a floor.
+  LOAD terrace = Uniform(5, L);
+  terrace.exterior = true;
+  EXPECT_NEAR(largestInFire({{6000}, {Uniform(1), Uniform(2, L), terrace, Uniform(1, S)}}), 8 * 3000, 1);
+}
+
+TEST_F(Canada, SoilHoldsNothingDown) {
+  EXPECT_NEAR(Canadian({Ls, W}, 2020).Analyze().supports[0].uplift, 1.4 * -5 * 120, 0.1);
+}
+
 // Every choice of region, code and procedure with all loads at once.
 std::vector<TestMember> AllCodes(const TestMember& member) {
   std::vector<TestMember> members;
