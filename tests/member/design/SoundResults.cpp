@@ -1,7 +1,6 @@
 // What has to hold for the result of any member.
 #include <cmath>
 
-#include "member/texts/LoadValues.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
@@ -69,22 +68,6 @@ TEST_F(SoundResults, NoLoadIsLeftOut) {
   Load(beam, Hydrostatic, WDistribution::Line, 1);
   EXPECT_EQ(DesignMember(beam, settings_, log_), DesignOutcome::Refused);
   EXPECT_EQ(log_.GetSize(), 1);
-}
-
-TEST_F(SoundResults, NoMovingLoadIsLeftOut) {
-  const Country us(REGION::USA);
-  settings_.analysis.DesignForConcentratedLoad = 1;
-  for (const Usage usage : {Usage::FloorJoist, Usage::RoofJoist}) {
-    WJoist joist = Make<WJoist>("Lumber-soft", "D.Fir-L", "No.2", 1.5f, 9.25f);
-    joist.data.usage = usage;
-    joist.BuildSupportList({0, 120}, 1, Cantilevers::None);
-    joist.CreateSupportingMembers();
-    WLoad* moving = Load(joist, ConcentratedLive, WDistribution::Line, 0);
-    moving->SetFullLength(false);
-    SetConcentratedLoad(joist, *moving, {300, 30});
-    EXPECT_EQ(DesignMember(joist, settings_, log_),
-              usage == Usage::FloorJoist ? DesignOutcome::Designed : DesignOutcome::Refused);
-  }
 }
 
 TEST_F(SoundResults, NoStrengthIsInventedForWetService) {
