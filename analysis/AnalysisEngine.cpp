@@ -7,6 +7,7 @@
 #include "analysis/CombinationNames.h"
 #include "analysis/CombinationResults.h"
 #include "analysis/PartialLoads.h"
+#include "analysis/ReactionUpdate.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Text.h"
 
@@ -25,13 +26,23 @@ bool IsFinite(const LOAD& load) {
   return std::all_of(std::begin(numbers), std::end(numbers), [](float x) { return std::isfinite(x); });
 }
 
+bool HaveSameCurves(const LoadArrangement& a, const LoadArrangement& b) {
+  const auto same = [](const LoadCase& x, const LoadCase& y) {
+    return x.loadType == y.loadType && x.shear == y.shear && x.moment == y.moment && x.deflection == y.deflection &&
+           x.axialForce == y.axialForce;
+  };
+  return a.station == b.station && a.point == b.point && std::ranges::equal(a.cases, b.cases, same);
+}
+
 class Analyzer {
  public:
   explicit Analyzer(const AnalysisInput& input) : input_(input) {}
   WAnalysis Run();
+  bool UpdateReactions(WAnalysis& earlier);
 
  private:
   void Fail(int code, std::string text) { analysis_.errors.push_back({code, std::move(text), true}); }
+  std::optional<MemberModel> MakeModel();  // none: the errors say why
   bool CheckMember();
   bool CheckLoads();
   bool HasPlace(const LOAD& load) const;
@@ -93,6 +104,7 @@ bool Analyzer::CheckLoads() {
 void Analyzer::Add(const MemberModel& model, const Arrangement& arrangement, std::vector<Combination> combinations) {
   const double movingShear = input_.options.shearShareOfConcentratedLoad ? 1 + ShearShare : 1;
   CombinationAnalyzer analyzer(model, arrangement, static_cast<int>(analysis_.arrangements.size()), movingShear);
+  if (analysis_.results.empty()) analysis_.results.reserve(combinations.size());
   for (Combination& combination : combinations) {
     if (input_.options.useServiceFactorsForStrength) combination.factors = combination.serviceFactors;
     if (input_.options.ignoreAllFactors) {
@@ -239,23 +251,44 @@ void Analyzer::DescribeMember(const MemberModel& model, const Arrangement& arran
   }
 }
 
-WAnalysis Analyzer::Run() {
-  if (!CheckMember() || !CheckLoads()) return std::move(analysis_);
+std::optional<MemberModel> Analyzer::MakeModel() {
+  if (!CheckMember() || !CheckLoads()) return {};
   std::vector<NodeSupportType> supports = input_.supports;
   if (supports.empty()) supports = BuildNodeSupportTypes(input_.beam, input_.usage);
   if (supports.size() != static_cast<size_t>(input_.beam.spanCount) + 1) {
     Fail(Unstable, Format("Member %s does not have one support for each end of a span.", input_.beam.name));
-    return std::move(analysis_);
+    return {};
   }
-  const MemberModel model(input_, std::move(supports));
+  MemberModel model(input_, std::move(supports));
   if (!model.IsStable()) {
     Fail(Unstable,
          Format("Member %s cannot be analysed: its supports do not hold it, or an opening or its taper leaves "
                 "no section.",
                 input_.beam.name));
-    return std::move(analysis_);
+    return {};
   }
+  return model;
+}
 
+bool Analyzer::UpdateReactions(WAnalysis& earlier) {
+  const bool hasFire = std::ranges::any_of(earlier.results, &WAnalysisResults::isFire);
+  if (earlier.arrangements.size() != 1 || hasFire != input_.options.fireCombinations) return false;
+  const std::optional<MemberModel> model = MakeModel();
+  if (!model) return false;
+  Arrangement arrangement = ArrangeLoads(input_, *model, std::nullopt);
+  if (!HaveSameCurves(arrangement.results, earlier.arrangements.front())) return false;
+  CombinationAnalyzer analyzer(*model, arrangement, 0, 1);
+  for (WAnalysisResults& results : earlier.results) analyzer.FillSupportsAndLoads(results);
+  earlier.axial = {};
+  SummariseReactions(*model, arrangement, earlier);
+  earlier.arrangements.front() = std::move(arrangement.results);
+  return true;
+}
+
+WAnalysis Analyzer::Run() {
+  const std::optional<MemberModel> made = MakeModel();
+  if (!made) return std::move(analysis_);
+  const MemberModel& model = *made;
   const LoadsPresent loads = FindLoads(input_);
   Arrangement arrangement = ArrangeLoads(input_, model, std::nullopt);
   const bool canada = input_.options.AnalyzeForCSA();
@@ -272,6 +305,10 @@ WAnalysis Analyzer::Run() {
 
 WAnalysis AnalysisEngine::AnalyzeBeamUnderGeneratedLoads() const {
   return Analyzer(input).Run();
+}
+
+bool UpdateReactions(const AnalysisInput& input, WAnalysis& analysis) {
+  return Analyzer(input).UpdateReactions(analysis);
 }
 
 std::vector<NodeSupportType> BuildNodeSupportTypes(const BEAM& beam, Usage usage) {

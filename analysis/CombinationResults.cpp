@@ -26,6 +26,7 @@ double ActingPart(const CaseLoads& loads, const Combination& combination) {
 void AddScaled(std::vector<double>& sum, const std::vector<double>& values, double factor) {
   double* to = sum.data();
   const double* from = values.data();
+#pragma GCC unroll 4
   for (size_t i = 0, count = sum.size(); i < count; ++i) to[i] += factor * from[i];
 }
 
@@ -50,15 +51,16 @@ double MomentBetween(double t, double h, double moment1, double shear1, double m
 }
 
 void FindExtremes(SpanResults& results) {
-  for (int i = 0; i < static_cast<int>(results.moments.size()); ++i) {
+  float most = 0, least = 0;
+  int highest = -1, lowest = -1;
+  for (int i = 0; i < std::ssize(results.moments); ++i) {
     const float value = results.moments[i].value;
-    const auto beyond = [&](int known) {
-      return known < 0 || std::abs(value) > std::abs(results.moments[known].value);
-    };
-    if (beyond(results.maxMoment)) results.maxMoment = i;
-    if (value > 0 && beyond(results.maxPositive)) results.maxPositive = i;
-    if (value < 0 && beyond(results.maxNegative)) results.maxNegative = i;
+    if (value > most) most = value, highest = i;
+    if (value < least) least = value, lowest = i;
   }
+  results.maxPositive = highest;
+  results.maxNegative = lowest;
+  results.maxMoment = most > -least ? highest : most < -least ? lowest : std::max(std::min(highest, lowest), 0);
 }
 }  // namespace
 
@@ -82,7 +84,6 @@ void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
   extraShear_.assign(results.station.size(), 0);
   moment_.assign(results.station.size(), 0);
   deflection_.assign(results.point.size(), 0);
-  reaction_.assign(model_.SpanCount() + 1, 0);
   axialForce_ = 0;
   for (const LoadShare& share : shares) {
     const LoadCase& loadCase = results.cases[share.loadCase];
@@ -92,7 +93,6 @@ void CombinationAnalyzer::AddUp(const std::vector<LoadShare>& shares) {
       if (arrangement_.cases[share.loadCase].moving && movingShear_ != 1) {
         AddScaled(extraShear_, loadCase.shear, share.factor * (movingShear_ - 1));
       }
-      AddScaled(reaction_, loadCase.reaction, share.factor);
       axialForce_ += share.factor * loadCase.axialForce;
     }
     if (share.serviceFactor != 0) AddScaled(deflection_, loadCase.deflection, share.serviceFactor);
@@ -108,7 +108,7 @@ void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<f
     if (position - zeroMoments.back() > tolerance) zeroMoments.push_back(position);
   };
 
-  results.shear.reserve(end - first);
+  results.shear.resize(end - first);
   results.moments.reserve(end - first + 2);
   double before = 0, xBefore = 0;
   const auto addMoment = [&](double x, double value) {
@@ -135,20 +135,25 @@ void CombinationAnalyzer::FillSpan(int span, SpanResults& results, std::vector<f
       }
     }
     const float value = static_cast<float>(shear + extraShear_[i]);
-    results.shear.push_back({static_cast<float>(x), value, value});
+    results.shear[i - first] = {static_cast<float>(x), value, value};
     const bool repeated = i > first && x == layout.station[i - 1] && std::abs(moment_[i] - moment_[i - 1]) < Nothing;
     if (!repeated) addMoment(x, moment_[i]);
   }
   FindExtremes(results);
 
-  results.deflections.reserve(layout.firstPoint[span + 1] - layout.firstPoint[span]);
-  for (int i = layout.firstPoint[span]; i < layout.firstPoint[span + 1]; ++i) {
-    results.deflections.push_back({static_cast<float>(layout.point[i]), static_cast<float>(deflection_[i])});
+  const int firstPoint = layout.firstPoint[span], points = layout.firstPoint[span + 1] - firstPoint;
+  results.deflections.resize(points);
+  for (int i = 0; i < points; ++i) {
+    results.deflections[i] = {static_cast<float>(layout.point[firstPoint + i]),
+                              static_cast<float>(deflection_[firstPoint + i])};
   }
 }
 
-void CombinationAnalyzer::FillSupports(WAnalysisResults& results) const {
-  results.supports.resize(reaction_.size());
+void CombinationAnalyzer::FillSupports(WAnalysisResults& results) {
+  reaction_.assign(model_.SpanCount() + 1, 0);
+  for (const LoadShare& share : results.shares)
+    if (share.factor != 0) AddScaled(reaction_, arrangement_.results.cases[share.loadCase].reaction, share.factor);
+  results.supports.assign(reaction_.size(), {});
   for (size_t node = 0; node < reaction_.size(); ++node) {
     const float reaction = static_cast<float>(Rounded(reaction_[node]));
     (reaction > 0 ? results.supports[node].reaction : results.supports[node].uplift) = reaction;
@@ -166,6 +171,8 @@ void CombinationAnalyzer::FillSupportMoments(WAnalysisResults& results) const {
 }
 
 void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
+  for (SpanResults& span : results.spans) span.loads.clear();
+  results.pointLoads.clear();
   results.pointLoads.reserve(arrangement_.pointPositions.size());
   for (double x : arrangement_.pointPositions) results.pointLoads.push_back({static_cast<float>(x), {}});
   double axialForce = 0, axialMoment = 0;
@@ -194,6 +201,12 @@ void CombinationAnalyzer::FillLoads(WAnalysisResults& results) const {
   if (std::abs(axialForce) > Nothing) results.eccentricity = static_cast<float>(axialMoment / axialForce);
 }
 
+void CombinationAnalyzer::FillSupportsAndLoads(WAnalysisResults& results) {
+  FillSupports(results);
+  FillLoads(results);
+  FillSupportMoments(results);
+}
+
 WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
   WAnalysisResults results;
   if (combination.noDeflection) combination.serviceFactors = {};
@@ -209,9 +222,7 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
     results.zeroMoments.push_back(length);
   }
   results.axialForce = static_cast<float>(Rounded(axialForce_));
-  FillSupports(results);
-  FillLoads(results);
-  FillSupportMoments(results);
+  FillSupportsAndLoads(results);
 
   for (int type = 0; type < LoadTypeCount; ++type) {
     const size_t slot = static_cast<size_t>(SlotOfType(type));

@@ -12,12 +12,13 @@ class CombinationAnalyzer {
       : model_(model), arrangement_(arrangement), index_(arrangementIndex), movingShear_(movingShear) {}
 
   WAnalysisResults Analyze(Combination combination);
+  void FillSupportsAndLoads(WAnalysisResults& results);  // anew, from its shares and curves
 
  private:
   std::vector<LoadShare> Shares(const Combination& combination) const;
   void AddUp(const std::vector<LoadShare>& shares);
   void FillSpan(int span, SpanResults& results, std::vector<float>& zeroMoments) const;
-  void FillSupports(WAnalysisResults& results) const;
+  void FillSupports(WAnalysisResults& results);
   void FillSupportMoments(WAnalysisResults& results) const;
   void FillLoads(WAnalysisResults& results) const;
 

@@ -104,9 +104,13 @@ int main(int argc, char** argv) {
     for (int plies : {1, 2, 4}) Measure("one span", MakeBeam("Built-up", plies), 20);
     Measure("one span", MakeBeam("Glulam", 1), 20);
     Measure("one span", MakeBeam("LVL generic", 4), 20);
-    for (const char* material : {"Lumber-soft", "Glulam"})
+    for (const char* material : {"Lumber-soft", "Glulam"}) {
       for (int obstacle = 0; obstacle < std::ssize(ObstacleNames); ++obstacle)
         Measure(ObstacleNames[obstacle], MakeContinuousBeam(material, static_cast<Obstacle>(obstacle)), 3);
+      WBeam clear = MakeContinuousBeam(material, Obstacle::None);
+      clear.data.spanType = SpanType::Clear;  // each listed section makes it another beam
+      Measure("clear", clear, 3);
+    }
     GetMaterialData().Clear();
   }
 }

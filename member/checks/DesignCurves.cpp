@@ -3,15 +3,16 @@
 #include <algorithm>
 
 #include "common/units/Units.h"
+#include "member/checks/CurveReactions.h"
 
 namespace {
 
-float FactorOn(const LoadFactors& factors, FactorSlot slot) {
-  return factors[static_cast<size_t>(slot)];
-}
 // A member without dead loads still has its own weight.
 float OrOne(float factor) {
   return factor > 0 ? factor : 1;
+}
+float DeadFactorOf(const WAnalysisResults& entry) {
+  return OrOne(entry.factors[static_cast<size_t>(FactorSlot::D)]);
 }
 
 // Reads a curve at ascending positions, held at its ends.
@@ -36,10 +37,9 @@ class CurveReader {
 template <class Point>
 std::vector<WeightedPoint> AddOwnWeight(const std::vector<Point>& loads, const std::vector<Point>& ownWeight,
                                         float factor) {
-  std::vector<WeightedPoint> curve;
-  curve.reserve(loads.size());
+  std::vector<WeightedPoint> curve(loads.size());
   CurveReader reader(ownWeight);
-  for (const Point& point : loads) curve.push_back({point.x, point.value, factor * reader.At(point.x)});
+  for (size_t i = 0; i < loads.size(); ++i) curve[i] = {loads[i].x, loads[i].value, factor * reader.At(loads[i].x)};
   return curve;
 }
 
@@ -59,36 +59,47 @@ LoadTerms TermsOf(FactorSlot slot) {
   }
 }
 
-// Service deflections of the loads at the deflection points of the span.
-void AddDeflections(const WAnalysis& analysis, const WAnalysisResults& entry, int span,
-                    std::vector<WeightedDeflection>& points) {
-  if (entry.arrangement >= std::ssize(analysis.arrangements)) return;
-  const LoadArrangement& arrangement = analysis.arrangements[entry.arrangement];
-  for (const LoadShare& share : entry.shares) {
-    const LoadCase& loads = arrangement.cases[share.loadCase];
-    if (share.serviceFactor == 0) continue;
-    const LoadTerms terms = TermsOf(loads.slot);
-    for (size_t i = 0; i < points.size(); ++i) {
-      const float value = share.serviceFactor * static_cast<float>(loads.deflection[arrangement.firstPoint[span] + i]);
-      if (!terms.live) points[i].live -= value;
-      if (terms.permanent) points[i].permanent += value;
-      if (loads.slot == FactorSlot::L) points[i].occupancy += value;
-    }
-  }
+void AddScaled(std::vector<float>& sum, const std::vector<double>& values, float factor) {
+  for (size_t i = 0; i < sum.size(); ++i) sum[i] += factor * static_cast<float>(values[i]);
 }
 
-std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry, int span) {
+// Service deflections of the loads of one combination, at the deflection points of all spans.
+struct DeflectionParts {
+  std::vector<float> live, permanent, occupancy;
+
+  void Collect(const WAnalysis& analysis, const WAnalysisResults& entry) {
+    live.clear();
+    for (const SpanResults& span : entry.spans)
+      for (const CurvePoint& point : span.deflections) live.push_back(point.value);
+    permanent.assign(live.size(), 0);
+    occupancy.assign(live.size(), 0);
+    if (entry.arrangement >= std::ssize(analysis.arrangements)) return;
+    for (const LoadShare& share : entry.shares) {
+      if (share.serviceFactor == 0) continue;
+      const LoadCase& loads = analysis.arrangements[entry.arrangement].cases[share.loadCase];
+      const LoadTerms terms = TermsOf(loads.slot);
+      if (!terms.live) AddScaled(live, loads.deflection, -share.serviceFactor);
+      if (terms.permanent) AddScaled(permanent, loads.deflection, share.serviceFactor);
+      if (loads.slot == FactorSlot::L) AddScaled(occupancy, loads.deflection, share.serviceFactor);
+    }
+  }
+};
+
+// `first`: the span's first point in `parts`.
+std::vector<WeightedDeflection> CollectDeflections(const WAnalysis& analysis, const WAnalysisResults& entry,
+                                                   size_t span, const DeflectionParts& parts, size_t first) {
   const std::vector<CurvePoint>& total = entry.spans[span].deflections;
   const std::vector<CurvePoint>& ownWeight = analysis.results[0].spans[span].deflections;
   const float factor = OrOne(entry.deadFactor) / OrOne(analysis.results[0].deadFactor);
   std::vector<WeightedDeflection> points(total.size());
-  for (size_t i = 0; i < points.size(); ++i) {
-    points[i].x = total[i].x;
-    points[i].total = points[i].live = total[i].value;
-    if (i < ownWeight.size()) points[i].ownWeight = factor * ownWeight[i].value;
-    points[i].stiffness = analysis.spanStiffness[span][i];
-  }
-  AddDeflections(analysis, entry, span, points);
+  for (size_t i = 0; i < points.size(); ++i)
+    points[i] = {.x = total[i].x,
+                 .total = total[i].value,
+                 .live = parts.live[first + i],
+                 .permanent = parts.permanent[first + i],
+                 .occupancy = parts.occupancy[first + i],
+                 .ownWeight = i < ownWeight.size() ? factor * ownWeight[i].value : 0,
+                 .stiffness = analysis.spanStiffness[span][i]};
   return points;
 }
 
@@ -98,24 +109,38 @@ DesignCurves CollectDesignCurves(const WAnalysis& analysis) {
   DesignCurves curves(analysis.results.size());
   if (analysis.results.empty()) return curves;
   const WAnalysisResults& ownWeight = analysis.results[0];
+  DeflectionParts parts;
   for (size_t i = 0; i < curves.size(); ++i) {
     const WAnalysisResults& entry = analysis.results[i];
-    const float factor =
-        OrOne(FactorOn(entry.factors, FactorSlot::D)) / OrOne(FactorOn(ownWeight.factors, FactorSlot::D));
-    curves[i].deadFactor = OrOne(FactorOn(entry.factors, FactorSlot::D));
+    const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
+    curves[i].deadFactor = DeadFactorOf(entry);
     curves[i].axialForce = {0, entry.axialForce, factor * ownWeight.axialForce};
-    for (size_t support = 0; support < entry.supports.size(); ++support) {
-      const WAnalysisResults::Support &loads = entry.supports[support], &own = ownWeight.supports[support];
-      curves[i].reactions.push_back({0, loads.reaction + loads.uplift, factor * (own.reaction + own.uplift)});
-    }
     curves[i].spans.resize(entry.spans.size());
-    for (size_t span = 0; span < entry.spans.size(); ++span) {
+    parts.Collect(analysis, entry);
+    for (size_t span = 0, firstPoint = 0; span < entry.spans.size(); ++span) {
       curves[i].spans[span] = {AddOwnWeight(entry.spans[span].moments, ownWeight.spans[span].moments, factor),
                                AddOwnWeight(entry.spans[span].shear, ownWeight.spans[span].shear, factor),
-                               CollectDeflections(analysis, entry, static_cast<int>(span))};
+                               CollectDeflections(analysis, entry, span, parts, firstPoint)};
+      firstPoint += entry.spans[span].deflections.size();
     }
   }
+  CollectReactions(analysis, curves);
   return curves;
+}
+
+void CollectReactions(const WAnalysis& analysis, DesignCurves& curves) {
+  const WAnalysisResults& ownWeight = analysis.results[0];
+  for (size_t i = 0; i < curves.size(); ++i) {
+    const WAnalysisResults& entry = analysis.results[i];
+    const float factor = DeadFactorOf(entry) / DeadFactorOf(ownWeight);
+    curves[i].reactions.resize(entry.supports.size());
+    for (size_t support = 0; support < entry.supports.size(); ++support) {
+      const WAnalysisResults::Support &loads = entry.supports[support], &own = ownWeight.supports[support];
+      curves[i].reactions[support] = {0, loads.reaction + loads.uplift, factor * (own.reaction + own.uplift)};
+    }
+    for (const SpanCurves& span : curves[i].spans)
+      std::erase_if(span.effectsByTerm, [](const EffectByTerm& known) { return known.effect == LoadEffect::Reaction; });
+  }
 }
 
 float PlaceBesideJump(const std::vector<WeightedPoint>& curve, int point) {

@@ -99,10 +99,17 @@ class CandidateCheck {
 
   bool Run() {
     if (run_.searching && weakest_ && weakest_->RuleOut(run_, rules_, candidate_)) return false;
+    return RecordCheck(CheckBearings()) && CheckBeyondBearings();
+  }
+
+  // A building plan does not judge the bearings, but their lengths say where shear is checked.
+  bool CheckBearings() {
     Describe();
     if (candidate_.Is(MaterialType::IJoist)) ChooseReinforcement(run_, candidate_, results_);
-    // A building plan does not judge the bearings, but their lengths say where shear is checked.
-    if (!RecordCheck(CheckBearing() || run_.conceptMode)) return false;
+    return CheckBearing() || run_.conceptMode;
+  }
+
+  bool CheckBeyondBearings() {
     const std::optional<DesignRun> seated = DeepenSlopedSeats(run_, results_);
     if (!seated) return CheckSection();
     return CandidateCheck(*seated, *this).CheckSection();
@@ -270,6 +277,14 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   candidate.factors = rules.ComputeFactors(run, candidate);
   candidate.compositeGain = GetCompositeGain(run, candidate);
   return candidate;
+}
+
+bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results) {
+  return CandidateCheck(run, rules, candidate, results, nullptr).CheckBearings();
+}
+
+bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results) {
+  return CandidateCheck(run, rules, candidate, results, nullptr).CheckBeyondBearings();
 }
 
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,

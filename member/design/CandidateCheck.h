@@ -15,3 +15,6 @@ struct CandidateResults {
 // All combinations and spans. While searching it may end at the first failure.
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                        CandidateResults& results, WeakPlaces* weakest = nullptr);
+// The same in two steps, each with its own verdict.
+bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results);
+bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results);

@@ -4,9 +4,11 @@
 #include <cmath>
 #include <utility>
 
+#include "analysis/ReactionUpdate.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/errors/MError.h"
 #include "common/units/UnitConversion.h"
+#include "member/checks/CurveReactions.h"
 #include "member/checks/fastening/Fastening.h"
 #include "member/checks/floor/JoistVibration.h"
 #include "member/checks/openings/HoleStrength.h"
@@ -69,8 +71,8 @@ std::vector<float> BearingsInNotches(const WMember& member) {
   return lengths;
 }
 
-bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b,
-                   float tolerance = ToInternalLength(0.1f, Metric, Scale::Millimetre)) {
+bool AreSamePlaces(const std::vector<float>& a, const std::vector<float>& b) {
+  const float tolerance = ToInternalLength(0.1f, Metric, Scale::Millimetre);
   return std::ranges::equal(a, b, [&](float x, float y) { return std::fabs(x - y) <= tolerance; });
 }
 
@@ -129,11 +131,24 @@ void DesignProcess::AnalyzePlaced() {
   current_->places = PlacesOf(input_);
   current_->analysis = AnalysisEngine(input_).AnalyzeBeamUnderGeneratedLoads();
   if (current_->analysis.Failed()) return;
+  current_->run.analysis = &current_->analysis;
+  current_->run.curves = CollectDesignCurves(current_->analysis);
+  DescribeRun();
+}
+
+// Where the spans are given between the reaction points, other bearings change nothing but reactions.
+void DesignProcess::AnalyzeAgain() {
+  if (!current_ || !UpdateReactions(input_, current_->analysis)) return AnalyzePlaced();
+  current_->places = PlacesOf(input_);
+  current_->run.hasShearDeflection = false;
+  CollectReactions(current_->analysis, current_->run.curves);
+  DescribeRun();
+}
+
+void DesignProcess::DescribeRun() {
   DesignRun& run = current_->run;
   run.member = DescribeMember(work_, settings_);
   run.catalogue = &GetMaterialData();
-  run.analysis = &current_->analysis;
-  run.curves = CollectDesignCurves(current_->analysis);
   run.gravity = settings_.gravity;
   run.settings = settings_.analysis;
   if (GetCustomer().strictRatioLimit) run.maximumRatio = StrictRatio;
@@ -150,6 +165,7 @@ bool DesignProcess::Analyze() {
 
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
 // them could take turns for ever. So is one whose rounded lengths take turns, which is refused when it is given.
+// Lengths may settle otherwise when they start from those of another section: then the best has to pass alone too.
 bool DesignProcess::Design() {
   SearchTask task{member_,
                   settings_,
@@ -160,14 +176,20 @@ bool DesignProcess::Design() {
                   },
                   customSize_};
   const bool hasBearings = !settings_.conceptMode && !work_.IsColumnLike();
-  if (hasBearings) task.confirm = [this](WProduct& listed) { return Confirm(listed); };
+  std::shared_ptr<AnalysedMember> startOfListed;
+  if (hasBearings) {
+    task.designAlone = [&](const CatalogueChoice& choice) { return DesignAlone(choice, startOfListed); };
+    task.needsAnotherAnalysis = [this](const BearingResults& bearing) { return NeedsAnotherAnalysis(bearing); };
+  }
   std::optional<WProduct> last;
-  bool triedClosest = false;
+  bool triedClosest = false, tookOthers = false;
   const auto takeBearingsOfBest = [&] {  // true: nothing has moved
     const WProduct* best = found_.GetBest();
     const bool changed = last && (!best || !best->IsSameSelection(*last));
     if (changed && !Passes(*last)) task.excluded.push_back(*last);
-    last = best ? std::optional(*best) : std::nullopt;
+    tookOthers = tookOthers || changed || !best;
+    last.reset();
+    if (best) last.emplace().CopySelection(*best);
     if (!best) {  // on the long bearings of the first pass all may fail, although one passes on its own
       if (!found_.closest || !hasBearings || std::exchange(triedClosest, true)) return true;
       if (!BearingsFitSpans(*found_.closest, current_->run.member)) return true;
@@ -185,14 +207,20 @@ bool DesignProcess::Design() {
   for (int pass = 0; pass < passes && !settled; ++pass) {
     if (last && pass > 0 && pass % MostPasses == 0) task.excluded.push_back(*last);
     analysed_.clear();
-    AnalyzePlaced();
+    AnalyzeAgain();
+    if (pass == 0) first_ = current_;
     if (current_->analysis.Failed()) return false;
     found_ = SearchSection(task);
     // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
     lists = lists || takeBearingsOfBest();
     if (!lists) continue;
+    if (tookOthers && found_.lightest && task.designAlone && !task.designAlone(*found_.lightest)) {
+      task.excluded.push_back(found_.passing.front());
+      lists = false;
+      continue;
+    }
     ListOtherSections(task, found_);
-    settled = takeBearingsOfBest();
+    settled = !task.searching || takeBearingsOfBest();
   }
   if (!settled) {
     found_ = {};
@@ -208,30 +236,33 @@ bool DesignProcess::Design() {
   return last.has_value();
 }
 
-// The list is checked on the bearings of the lightest section. Supports that move by 1/400 of a span change a ratio
-// by less than 2 %, which matters only close to the limit.
-bool DesignProcess::NeedsOwnAnalysis(const WProduct& listed) const {
-  constexpr float smallShift = 1 / 400.0f, closeToLimit = 0.97f;
+bool DesignProcess::NeedsAnotherAnalysis(const BearingResults& bearing) const {
   WMember moved = work_;
-  moved.data.product.designs = listed.designs;
+  WProduct& product = moved.data.product;
+  product.designs.assign(1, {});
+  product.designKey = product.designs.front().key = 0;
+  product.designs.front().results.push_back({WDesignResults::Governing, {}});
+  product.designs.front().GetResults(WDesignResults::Governing)->bearing = bearing;
   if (moved.beam) moved.AddNotchEndLoads();
   moved.PlaceLoadsForAnalysis();
-  const std::vector<float> own = PlacesOf(DescribeAnalysis(moved, settings_)), analysed = PlacesOf(input_);
-  if (AreSamePlaces(own, analysed)) return false;
-  return listed.GetCurrentDesign()->governingRatio > closeToLimit ||
-         !AreSamePlaces(own, analysed, smallShift * GetShortestSpan(current_->run.member));
+  return !AreSamePlaces(PlacesOf(DescribeAnalysis(moved, settings_)), PlacesOf(input_));
 }
 
-// A section whose own bearings make it another beam is listed with what it gives when it is chosen, or not at all.
-bool DesignProcess::Confirm(WProduct& listed) const {
-  if (!NeedsOwnAnalysis(listed)) return true;
-  const WMember given = WithSection(member_, CatalogueChoice(listed));
+// Many checks jump where a support or a load moves by a hair, so that no other bearings can stand in for its own.
+std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice, std::shared_ptr<AnalysedMember>& start) const {
+  const WMember given = WithSection(member_, choice);
   MErrorArray ignored;
   DesignProcess alone(given, settings_, ignored);
-  if (!alone.TakeCustomSize() || !alone.Design() || !alone.found_.givenPasses || !alone.LeavesClearSpans())
-    return false;
-  listed.designs = std::move(alone.found_.given->designs);
-  return true;
+  if (!alone.Prepare()) return {};
+  alone.current_ = start;
+  const bool passes = alone.Design() && alone.found_.givenPasses && alone.LeavesClearSpans();
+  start = alone.first_;
+  if (!passes) return {};
+  WProduct product = choice.MakeProduct();
+  product.designKey = 0;
+  product.designs = std::move(alone.found_.given->designs);
+  product.designs.front().GetResults(WDesignResults::Governing)->sectionPosition = choice.position;
+  return product;
 }
 
 bool DesignProcess::LeavesClearSpans() {

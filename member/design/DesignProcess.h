@@ -22,9 +22,17 @@ class DesignProcess {
   const DesignRun& GetRun() const { return current_->run; }  // of the section that was found
 
  private:
+  struct AnalysedMember {
+    std::vector<float> places;
+    WAnalysis analysis;
+    DesignRun run;  // without an analysis when that failed
+  };
+
   bool TakeCustomSize();
   void Place();
   void AnalyzePlaced();
+  void AnalyzeAgain();
+  void DescribeRun();
   const DesignRun& RunFor(const CatalogueChoice& choice);
   void FollowSizeOf(const CatalogueChoice& choice);
   void TakeStiffnessOf(const CatalogueChoice& choice);
@@ -32,8 +40,9 @@ class DesignProcess {
   void Finish(const WProduct& best, WMemberResults& results);
   void KeepFindings(WMember& member, MemberDesignData& results);
   bool Passes(const WProduct& product);
-  bool NeedsOwnAnalysis(const WProduct& listed) const;
-  bool Confirm(WProduct& listed) const;
+  bool NeedsAnotherAnalysis(const BearingResults& bearing) const;
+  // `start`: the analysis that the last one began with, to be used again.
+  std::optional<WProduct> DesignAlone(const CatalogueChoice& choice, std::shared_ptr<AnalysedMember>& start) const;
 
   const WMember& member_;
   WMember work_;  // loads and spans move while the design runs
@@ -41,12 +50,7 @@ class DesignProcess {
   MErrorArray& log_;
   std::optional<WProduct> customSize_;
   AnalysisInput input_;
-  struct AnalysedMember {
-    std::vector<float> places;
-    WAnalysis analysis;
-    DesignRun run;  // without an analysis when that failed
-  };
-  std::shared_ptr<AnalysedMember> current_;
+  std::shared_ptr<AnalysedMember> first_, current_;
   std::vector<std::shared_ptr<AnalysedMember>> analysed_;
   SearchResult found_;
 };

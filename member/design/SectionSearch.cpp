@@ -13,6 +13,7 @@ namespace {
 
 constexpr size_t MostListed = 30;       // sections that the report offers
 constexpr int MostListedOfSpecies = 5;  // while the species is open
+constexpr int MostDesignedInVain = 3;
 
 // Full spans reach beyond the reaction points, clear spans end short of them: the longer measure counts.
 bool IsWithinStockLength(const WMember& member, const DesignedMember& designed, const DBSection& section) {
@@ -85,7 +86,7 @@ class Search {
 
   void CheckGiven() {
     const auto check = [&](const CatalogueChoice& choice) {
-      result_.givenPasses = Check(choice, result_.given);
+      CheckGiven(choice);
       return SearchStep::Stop;
     };
     if (task_.customSize)
@@ -107,8 +108,8 @@ class Search {
     std::priority_queue untried{std::greater<>{}, std::move(byWeight)};  // most are too heavy to be sorted at all
     for (; !untried.empty(); untried.pop()) {
       const size_t index = untried.top().second;
-      std::optional<WProduct> product;
-      if (!Check(choices[index], product)) continue;
+      std::optional<WProduct> product = Check(choices[index]);
+      if (!product) continue;
       result_.lightest = choices[index];
       return result_.passing.push_back(std::move(*product));
     }
@@ -127,8 +128,9 @@ class Search {
       if (choice.section == lightest.section && choice.listedGrade == lightest.listedGrade &&
           choice.plies == lightest.plies)
         product.swap(found);
-      else if (!Check(choice, product) || (task_.confirm && !task_.confirm(*product)))
-        return SearchStep::Next;
+      else
+        product = CheckForList(choice);
+      if (!product) return SearchStep::Next;
       listing.Add(choice);
       result_.passing.push_back(std::move(*product));
       return SearchStep::Next;
@@ -137,20 +139,50 @@ class Search {
   }
 
  private:
-  bool Check(const CatalogueChoice& choice, std::optional<WProduct>& record) {
+  void CheckGiven(const CatalogueChoice& choice) {
     const DesignRun& run = task_.runFor(choice);
-    if (!run.analysis) return false;
+    if (!run.analysis) return;
     const Candidate candidate = MakeCandidate(run, rules_, choice);
     CandidateResults results;
-    bool passes = CheckMemberDesign(run, rules_, candidate, results, &result_.weakPlaces);
-    if (passes || !run.searching) {
-      const bool joined = JoinPlies(run, candidate, results);
-      const FasteningStatus status = results.governing.fastening.status;
-      if (passes && status != FasteningStatus::Good) result_.connectorFault = status;
-      passes = passes && joined;
+    const bool bears = CheckBearings(run, rules_, candidate, results);
+    if (task_.needsAnotherAnalysis && task_.needsAnotherAnalysis(results.governing.bearing)) {
+      results.governing.kdFactors.clear();  // nobody reads them, and they are dear to copy
+    } else {
+      const bool holds = CheckBeyondBearings(run, rules_, candidate, results);
+      result_.givenPasses = JoinPlies(run, candidate, results) && bears && holds;
+      if (bears && holds) NoteConnectorFault(results);
     }
-    if (passes || !run.searching) record = Record(task_.member, run, choice, candidate, std::move(results));
-    return passes;
+    result_.given = Record(task_.member, run, choice, candidate, std::move(results));
+  }
+
+  // None: it fails.
+  std::optional<WProduct> Check(const CatalogueChoice& choice) {
+    const DesignRun& run = task_.runFor(choice);
+    if (!run.analysis) return {};
+    const Candidate candidate = MakeCandidate(run, rules_, choice);
+    CandidateResults results;
+    if (!CheckMemberDesign(run, rules_, candidate, results, &result_.weakPlaces)) return {};
+    if (JoinPlies(run, candidate, results)) return Record(task_.member, run, choice, candidate, std::move(results));
+    NoteConnectorFault(results);
+    return {};
+  }
+
+  void NoteConnectorFault(const CandidateResults& results) {
+    const FasteningStatus status = results.governing.fastening.status;
+    if (status != FasteningStatus::Good) result_.connectorFault = status;
+  }
+
+  // The bearings of the lightest section only sift. What the weak places let through nearly always passes, unless a
+  // check governs that they do not know.
+  std::optional<WProduct> CheckForList(const CatalogueChoice& choice) {
+    if (!task_.designAlone) return Check(choice);
+    if (designedInVain_ >= MostDesignedInVain) return Check(choice) ? task_.designAlone(choice) : std::nullopt;
+    const DesignRun& run = task_.runFor(choice);
+    if (!run.analysis || result_.weakPlaces.RuleOut(run, rules_, MakeCandidate(run, rules_, choice))) return {};
+    if (std::optional<WProduct> product = task_.designAlone(choice)) return product;
+    ++designedInVain_;
+    Check(choice);  // for its weak place
+    return {};
   }
 
   bool IsExcluded(const CatalogueChoice& choice) const {
@@ -194,6 +226,7 @@ class Search {
   const SearchTask& task_;
   SearchResult& result_;
   const DesignRules& rules_ = CurrentRules();
+  int designedInVain_ = 0;
 };
 
 }  // namespace

@@ -11,8 +11,11 @@ struct SearchTask {
   std::function<FasteningResults(const DesignRun&, const Candidate&)> joinPlies{};
   std::optional<WProduct> customSize{};  // to be checked: the catalogue does not list it
   std::vector<WProduct> excluded{};
-  // Of a section that passes on the bearings of the lightest: whether it does on its own, whose results it may take.
-  std::function<bool(WProduct&)> confirm{};
+  // Both are empty where the design does not depend on bearings.
+  // A section as it is designed when the user chooses it; none when it does not pass then.
+  std::function<std::optional<WProduct>(const CatalogueChoice&)> designAlone{};
+  // The bearings of the given section move supports or loads: its other checks wait for that analysis.
+  std::function<bool(const BearingResults&)> needsAnotherAnalysis{};
 };
 
 struct SearchResult {

@@ -21,6 +21,10 @@ bool HangsFromTable(const DesignRun& run, int support) {
   return run.member.supports[support].bearing.type == SupportType::TableHanger;
 }
 
+bool HasBearing(const DesignRun& run, int support) {
+  return run.member.supports[support].bearing.type != SupportType::Connection;
+}
+
 // The critical sections lie beyond the bearings that this candidate needs. To find those costs more than the shear, so
 // the lengths of the run are tried first.
 bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, const WeakPlace& place) {
@@ -28,7 +32,8 @@ bool FailsInShear(const DesignRun& run, const DesignRules& rules, const Candidat
   if (rules.CheckShear(run, candidate, place.entry, place.span, results)) return false;
   if (HangsFromTable(run, place.span) || HangsFromTable(run, place.span + 1)) return false;
   for (const int support : {place.span, place.span + 1})
-    if (!rules.CheckBearing(run, candidate, results, {.support = support})) return !run.conceptMode;
+    if (HasBearing(run, support) && !rules.CheckBearing(run, candidate, results, {.support = support}))
+      return !run.conceptMode;
   return !rules.CheckShear(run, candidate, place.entry, place.span, results);
 }
 

@@ -17,8 +17,9 @@ const DBGrade* FindLaminationGrade(const WLMaterialData* catalogue, const std::s
 namespace {
 
 std::optional<Candidate> MakeLumber(const DesignRun& run, const Candidate& given, SectionAxis axis) {
+  if (axis == SectionAxis::Strong) return std::nullopt;
   ServiceConditions service = run.member.service;
-  service.bendsAboutWeakAxis = axis == SectionAxis::Weak;
+  service.bendsAboutWeakAxis = true;
   if (!IsGlulamAsLumber(service, given)) return std::nullopt;
   Candidate lumber = given;
   const DBGrade* grade = FindLaminationGrade(run.catalogue, given.species.name);

@@ -29,6 +29,10 @@ class CSABearing : public BearingCheck {
  public:
   CSABearing(const DesignRun& run, const Candidate& candidate, MemberDesignData& data)
       : BearingCheck(run, candidate, data), data_(data), sizeFactor_(SizeFactor()) {
+    const CSACase design(run, candidate, 0);
+    across_ = CompressionPerpValue(candidate, member_.service.orientationAngle, true) *
+              design.ServiceFactor(Factors::CompressionPerp);
+    parallel_ = candidate.grade.Fc * design.ServiceFactor(Factors::CompressionParallel);
     results_.sizeFactor = sizeFactor_;
   }
 
@@ -67,13 +71,8 @@ class CSABearing : public BearingCheck {
 
   // The member on its support: at a slope the load presses at an angle to the grain. O86 6.5.6.2, 6.5.7.
   float StrengthAt(float duration) const {
-    const CSACase design(run_, candidate_, 0);
     const float factors = phi * duration * sizeFactor_;
-    const float across = CompressionPerpValue(candidate_, member_.service.orientationAngle, true) *
-                         design.ServiceFactor(Factors::CompressionPerp) * factors;
-    if (!IsSloped()) return across;
-    return StrengthAtAngle(candidate_.grade.Fc * design.ServiceFactor(Factors::CompressionParallel) * factors, across,
-                           angle_);
+    return IsSloped() ? StrengthAtAngle(parallel_ * factors, across_ * factors, angle_) : across_ * factors;
   }
   // The listing of a given section has KD of every combination.
   float OwnStrength(int entry, int support) const override {
@@ -129,6 +128,7 @@ class CSABearing : public BearingCheck {
     for (const PointLoadByType& point : combination.pointLoads) {
       if (std::fabs(point.x - member_.supports[support].location) > candidate_.section.d) continue;
       for (int type = 0; type < LoadTypeCount; ++type) {
+        if (point.byLoadType[type] == 0) continue;
         const size_t slot = static_cast<size_t>(SlotOfType(type));
         loads.force += point.byLoadType[type];
         if (combination.factors[slot] != 0) effects[slot] += point.byLoadType[type] / combination.factors[slot];
@@ -184,6 +184,7 @@ class CSABearing : public BearingCheck {
 
   MemberDesignData& data_;
   const float sizeFactor_;
+  float across_ = 0, parallel_ = 0;  // the member's strengths in compression, with KS and KT
   Side above_;  // of the support in work
 };
 

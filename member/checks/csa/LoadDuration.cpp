@@ -16,14 +16,19 @@ EffectByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& eff
           .lasting = of(FactorSlot::D) + of(FactorSlot::Ds) + of(FactorSlot::H) + storage * of(FactorSlot::Ls)};
 }
 
+// Rarely needed, and kept apart so that the look-up stays light.
+[[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x) {
+  const EffectByTerm found =
+      SplitByTerm(run, entry, run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
+  return {effect, spanOrNode, x, found.standard, found.lasting};
+}
+
 const EffectByTerm& GetEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x) {
   const std::vector<SpanCurves>& spans = run.curves[entry].spans;
   std::vector<EffectByTerm>& known = spans[std::min<size_t>(spanOrNode, spans.size() - 1)].effectsByTerm;
   for (const EffectByTerm& each : known)
     if (each.x == x && each.effect == effect && each.spanOrNode == spanOrNode) return each;
-  const EffectByTerm found =
-      SplitByTerm(run, entry, run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
-  return known.emplace_back(effect, spanOrNode, x, found.standard, found.lasting);
+  return known.emplace_back(FindEffectByTerm(run, entry, effect, spanOrNode, x));
 }
 
 // None where KD depends on the place.
@@ -66,7 +71,7 @@ void RecordDuration(const DesignRun& run, int entry, int row, KdFactors::Column 
   const WAnalysisResults& combination = run.Combination(entry);
   known.reportNumber = combination.isMovingLoadPosition ? combination.displayNumber : entry;
   known.fromRatio = known.fromRatio || duration.fromRatio;
-  known.rows.reserve(run.member.supports.size());
-  if (row >= std::ssize(known.rows)) known.rows.resize(row + 1);
+  if (known.rows.empty()) known.rows.reserve(run.member.supports.size());
+  while (row >= std::ssize(known.rows)) known.rows.emplace_back();
   known.rows[row][column] = duration.Cell();
 }

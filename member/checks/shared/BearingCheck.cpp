@@ -103,11 +103,6 @@ bool BearingCheck::CheckFurther(int, const Widths&, BearingResults::Support&) {
   return true;
 }
 
-float BearingCheck::Force(int entry, int support) const {
-  const CombinationCurves& curves = run_.curves[entry];
-  return onEnd_ ? -curves.axialForce.Total(candidate_.weight) : curves.reactions[support].Total(candidate_.weight);
-}
-
 bool BearingCheck::Check(const BearingScope& scope) {
   onlyEntry_ = scope.entry;
   whole_ = scope.entry < 0 && scope.support < 0;

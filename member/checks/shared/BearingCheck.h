@@ -39,7 +39,10 @@ class BearingCheck {
   const DesignBearing& BearingOf(int support) const {
     return fitted_ && fitted_->first == support ? fitted_->second : member_.supports[support].bearing;
   }
-  float Force(int entry, int support) const;  // uplift is negative
+  float Force(int entry, int support) const {  // uplift is negative
+    const CombinationCurves& curves = run_.curves[entry];
+    return onEnd_ ? -curves.axialForce.Total(candidate_.weight) : curves.reactions[support].Total(candidate_.weight);
+  }
   template <class Visit>
   void ForEachForce(int support, bool fire, Visit&& visit) const {
     const int end = onlyEntry_ < 0 ? static_cast<int>(run_.curves.size()) : onlyEntry_ + 1;

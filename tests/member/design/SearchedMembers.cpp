@@ -247,13 +247,13 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return SearchStep::Next;
       const WMember alone = DesignAlone(*open, choice);
-      if (!alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused, and told why
+      if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused
       EXPECT_EQ(alone.results.passed, listed != list.end())
           << Name(product) << (lighter ? ", lighter than the lightest" : "");
       if (listed == list.end() || !alone.results.passed) return SearchStep::Next;
       const auto ratios = ListedRatios(*listed), own = ListedRatios(alone.data.product);
       for (size_t i = 0; i < ratios.size(); ++i)
-        EXPECT_NEAR(ratios[i], own[i], &*listed == best ? 0.002f : 0.02f) << Name(product) << ", ratio " << i;
+        EXPECT_NEAR(ratios[i], own[i], &*listed == best ? 0.002f : 0.00001f) << Name(product) << ", ratio " << i;
       return SearchStep::Next;
     });
   }
