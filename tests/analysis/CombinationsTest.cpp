@@ -5,6 +5,7 @@
 #include <map>
 #include <numeric>
 
+#include "analysis/ReactionUpdate.h"
 #include "tests/analysis/TestMember.h"
 
 namespace {
@@ -480,6 +481,34 @@ TEST_F(Canada, LoadsOverSupportsGoStraightDown) {
   EXPECT_EQ(Extreme(results.spans[0], results.spans[0].maxMoment), 0);
   EXPECT_EQ(analysis.supports[0].byLoadType[0].maximum, 500);
   EXPECT_EQ(analysis.supports[0].byLoadType[1].maximum, 2000);
+}
+
+TEST_F(Canada, ReactionsAreUpdatedOnlyWhereNoCurveChanges) {
+  TestMember member({3000, 4000}, {Uniform(5), Patterned(Uniform(10, L)), Point(2000, 0, L)});
+  member.bearingLoads = {Partial(5, -70, 0), Patterned(Partial(10, -70, 0, L))};
+  WAnalysis updated = member.Analyze();
+  member.bearingLoads = {Partial(5, 7000, 7020), Patterned(Partial(10, 7000, 7020, L))};
+  ASSERT_TRUE(UpdateReactions(member, updated));
+  const WAnalysis fresh = member.Analyze();
+  for (const int node : {0, 1, 2}) {
+    EXPECT_EQ(updated.supports[node].maximum, fresh.supports[node].maximum);
+    EXPECT_EQ(updated.supports[node].DeadReaction(), fresh.supports[node].DeadReaction());
+    for (int entry = 0; entry < fresh.combinationCount; ++entry) {
+      const WAnalysisResults &a = updated.results[entry], &b = fresh.results[entry];
+      EXPECT_EQ(a.supports[node].reaction, b.supports[node].reaction);
+      EXPECT_EQ(a.supports[node].pointLoads, b.supports[node].pointLoads);
+      EXPECT_EQ(a.pointLoads.size(), b.pointLoads.size());
+      EXPECT_EQ(a.spans[0].loads.size(), b.spans[0].loads.size());
+      EXPECT_EQ(updated.EffectsByLoadType(entry, LoadEffect::Reaction, node, 0, true),
+                fresh.EffectsByLoadType(entry, LoadEffect::Reaction, node, 0, true));
+    }
+  }
+
+  TestMember longer = member, heavier = member, burning = member;
+  longer.beam.locations[2] += 0.01f;
+  heavier.loads[0] = Uniform(5.001f);
+  burning.options.fireCombinations = true;
+  for (const TestMember& other : {longer, heavier, burning}) EXPECT_FALSE(UpdateReactions(other, updated));
 }
 
 TEST_F(Canada, OpeningsAreLoadedFromEitherSide) {
