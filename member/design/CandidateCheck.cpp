@@ -279,11 +279,13 @@ Candidate MakeCandidate(const DesignRun& run, const DesignRules& rules, const Ca
   return candidate;
 }
 
-bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results) {
+bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                   CandidateResults& results) {
   return CandidateCheck(run, rules, candidate, results, nullptr).CheckBearings();
 }
 
-bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results) {
+bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                         CandidateResults& results) {
   return CandidateCheck(run, rules, candidate, results, nullptr).CheckBeyondBearings();
 }
 

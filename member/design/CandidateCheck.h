@@ -16,5 +16,7 @@ struct CandidateResults {
 bool CheckMemberDesign(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
                        CandidateResults& results, WeakPlaces* weakest = nullptr);
 // The same in two steps, each with its own verdict.
-bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results);
-bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate, CandidateResults& results);
+bool CheckBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                   CandidateResults& results);
+bool CheckBeyondBearings(const DesignRun& run, const DesignRules& rules, const Candidate& candidate,
+                         CandidateResults& results);

@@ -165,7 +165,7 @@ bool DesignProcess::Analyze() {
 
 // A section that was the best while the bearing lengths of another held, and fails under its own, is out: else two of
 // them could take turns for ever. So is one whose rounded lengths take turns, which is refused when it is given.
-// Lengths may settle otherwise when they start from those of another section: then the best has to pass alone too.
+// Lengths may settle otherwise when they start from those of another section: then the best is designed alone too.
 bool DesignProcess::Design() {
   SearchTask task{member_,
                   settings_,
@@ -214,10 +214,15 @@ bool DesignProcess::Design() {
     // The list waits for the bearings. It may bring a section as light as the lightest, which needs others.
     lists = lists || takeBearingsOfBest();
     if (!lists) continue;
-    if (tookOthers && found_.lightest && task.designAlone && !task.designAlone(*found_.lightest)) {
-      task.excluded.push_back(found_.passing.front());
-      lists = false;
-      continue;
+    if (tookOthers && found_.lightest && task.designAlone) {
+      std::optional<WProduct> alone = task.designAlone(*found_.lightest);
+      if (!alone) {
+        task.excluded.push_back(found_.passing.front());
+        lists = false;
+        continue;
+      }
+      if (NeedsAnotherAnalysis(alone->GetDesignResults(WDesignResults::Governing)->bearing))
+        found_.passing.front() = std::move(*alone);
     }
     ListOtherSections(task, found_);
     settled = !task.searching || takeBearingsOfBest();
@@ -249,7 +254,8 @@ bool DesignProcess::NeedsAnotherAnalysis(const BearingResults& bearing) const {
 }
 
 // Many checks jump where a support or a load moves by a hair, so that no other bearings can stand in for its own.
-std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice, std::shared_ptr<AnalysedMember>& start) const {
+std::optional<WProduct> DesignProcess::DesignAlone(const CatalogueChoice& choice,
+                                                   std::shared_ptr<AnalysedMember>& start) const {
   const WMember given = WithSection(member_, choice);
   MErrorArray ignored;
   DesignProcess alone(given, settings_, ignored);

@@ -185,7 +185,7 @@ class CSABearing : public BearingCheck {
   MemberDesignData& data_;
   const float sizeFactor_;
   float across_ = 0, parallel_ = 0;  // the member's strengths in compression, with KS and KT
-  Side above_;  // of the support in work
+  Side above_;                       // of the support in work
 };
 
 }  // namespace

@@ -17,7 +17,8 @@ EffectByTerm SplitByTerm(const DesignRun& run, int entry, const LoadFactors& eff
 }
 
 // Rarely needed, and kept apart so that the look-up stays light.
-[[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode, float x) {
+[[gnu::noinline]] EffectByTerm FindEffectByTerm(const DesignRun& run, int entry, LoadEffect effect, int spanOrNode,
+                                                float x) {
   const EffectByTerm found =
       SplitByTerm(run, entry, run.analysis->EffectsByLoadType(entry, effect, spanOrNode, x, false));
   return {effect, spanOrNode, x, found.standard, found.lasting};

@@ -1,6 +1,6 @@
 // The search takes shortcuts; a section that is given gets every check. Both have to come to the same verdict.
 // A long round: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'; SUITE_SEED names the first member.
-// One of some 1500 is expected to differ: on the bearings of the lightest section another may fail by a little.
+// One of some 3000 is expected to leave out a section, which fails by a little on the bearings of the lightest.
 #include <cstdlib>
 #include <random>
 
@@ -292,7 +292,9 @@ TEST_P(SearchedMembers, ListNothingThatFailsOnItsOwnBearings) {
     for (const WProduct& listed : searched.results.candidates) {
       const WMember alone = DesignAlone(open, CatalogueChoice(listed));
       EXPECT_TRUE(alone.results.passed) << Name(listed);
-      EXPECT_NEAR(ListedRatios(listed)[0], ListedRatios(alone.data.product)[0], 0.02f) << Name(listed);
+      const bool isLightest = &listed == FindLightestProduct(searched.results.candidates);
+      EXPECT_NEAR(ListedRatios(listed)[0], ListedRatios(alone.data.product)[0], isLightest ? 0.002f : 0)
+          << Name(listed);
     }
   }
 }
