@@ -250,7 +250,8 @@ bool DesignProcess::NeedsAnotherAnalysis(const BearingResults& bearing) const {
   product.designs.front().GetResults(WDesignResults::Governing)->bearing = bearing;
   if (moved.beam) moved.AddNotchEndLoads();
   moved.PlaceLoadsForAnalysis();
-  return !AreSamePlaces(PlacesOf(DescribeAnalysis(moved, settings_)), PlacesOf(input_));
+  return !AreSamePlaces(PlacesOf(DescribeAnalysis(moved, settings_)), PlacesOf(input_)) ||
+         !AreSamePlaces(BearingsInNotches(moved), BearingsInNotches(work_));
 }
 
 // Many checks jump where a support or a load moves by a hair, so that no other bearings can stand in for its own.
