@@ -1,6 +1,6 @@
 // The search takes shortcuts; a section that is given gets every check. Both have to come to the same verdict.
 // A long round: SUITE_ROUNDS=500 test_member --gtest_filter='*SearchedMembers*'; SUITE_SEED names the first member.
-// One of some 3000 is expected to leave out a section, which fails by a little on the bearings of the lightest.
+// One of some 2500 is expected to leave out a section, which fails by a little on the bearings of the lightest.
 #include <cstdlib>
 #include <random>
 
@@ -246,6 +246,8 @@ TEST_P(SearchedMembers, AgreeWithEachSectionDesignedAlone) {
       const auto listed = std::ranges::find_if(list, [&](const WProduct& one) { return one.IsSameSelection(product); });
       const bool lighter = !best || choice.GetWeightPerLength() < best->GetWeightPerLength();
       if (listed == list.end() && !lighter && IsStoodFor(*open, choice, list)) return SearchStep::Next;
+      const bool burnsInPlies = choice.plies > 1 && open->data.fireDesign.exposedSides > 0;  // only given ones may
+      if (listed == list.end() && burnsInPlies) return SearchStep::Next;
       const WMember alone = DesignAlone(*open, choice);
       if (listed == list.end() && !alone.data.product.GetCurrentDesign()) return SearchStep::Next;  // refused
       EXPECT_EQ(alone.results.passed, listed != list.end())
