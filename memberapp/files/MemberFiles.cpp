@@ -30,6 +30,7 @@ void ReadArchive(std::span<const uint8_t> file, MemberContent& content, MErrorAr
   const bool hasCanadianCode = content.settings.gravity.O86Version > 0;
   if (hasCanadianCode != IsCanada())
     throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(DocumentText::OtherCountry));
+  RequireUsageOfDocument(content.GetMember().data.usage, content);
   for (const MError* finding : findings) log.AddErrorOnce(std::make_unique<MError>(*finding));
 }
 

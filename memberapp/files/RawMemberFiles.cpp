@@ -48,9 +48,10 @@ void ReadMember(const MemberDataFile& data, MemberContent& content, MErrorArray&
   if (found == data[StoredRecord::Group].end())
     throw ArchiveError(ArchiveError::Cause::BadValue, "there are no criteria");
   const DesignGroupRecord group = data.ReadGroup(found->second, content.settings.gravity);
-  const bool upright = group.kind == Usage::Column || group.kind == Usage::WallStud || group.kind == Usage::WallPanel;
-  if (upright != content.IsColumnDocument() || MapUsageToDatabaseType(group.kind) == DatabaseType::None)
-    throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of another kind");
+  RequireUsageOfDocument(group.kind, content);
+  if (MapUsageToDatabaseType(group.kind) == DatabaseType::None)
+    throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of no known kind");
+  const bool upright = content.IsColumnDocument();
 
   BEAM record = UnpackMember(bytes, group.kind == Usage::WallStud);
   if (upright) record.spanCount = 1, record.cantilevers = Cantilevers::None;
@@ -95,8 +96,7 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file) {
          (file.size() >= signature.size() && std::ranges::equal(signature, file.first(signature.size())));
 }
 
-void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened,
-                       MErrorArray& log) {
+void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened, MErrorArray& log) {
   MemberContent& content = opened.content;
   const MemberDataFile data = MemberDataFile::Read(path, file, content.GetDocumentKind());
   data.ApplyMemberFileSettings(content.settings);
@@ -124,4 +124,10 @@ std::vector<DocumentKind> ListFirstVersionParts(const std::string& path) {
              .empty())
       parts.push_back(kind);
   return parts;
+}
+
+void RequireUsageOfDocument(Usage usage, const MemberContent& content) {
+  const bool upright = usage == Usage::Column || usage == Usage::WallStud || usage == Usage::WallPanel;
+  if (upright != content.IsColumnDocument())
+    throw ArchiveError(ArchiveError::Cause::BadValue, "the member is of another kind");
 }

@@ -6,7 +6,9 @@
 #include <vector>
 
 #include "common/documents/ResultFiles.h"
+#include "common/materials/MaterialCodes.h"
 
+class MemberContent;
 class MErrorArray;
 struct OpenedMember;
 
@@ -16,5 +18,7 @@ bool IsRawMemberFile(const std::string& path, std::span<const uint8_t> file);
 std::vector<DocumentKind> ListFirstVersionParts(const std::string& path);
 
 // Fills a new content with the member of its kind and with the file's settings. Throws a SuiteError.
-void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened,
-                       MErrorArray& log);
+void ReadRawMemberFile(const std::string& path, std::span<const uint8_t> file, OpenedMember& opened, MErrorArray& log);
+
+// Throws an ArchiveError for a column in a beam's file, and the like.
+void RequireUsageOfDocument(Usage usage, const MemberContent& content);

@@ -85,6 +85,8 @@ TEST_F(MemberFiles, DamagedAndForeignFilesAreRefused) {
   newer[0] = 8;
   EXPECT_THROW(open(newer), SuiteError);
   EXPECT_THROW(SaveMemberDocument(content, folder_ / "Beam.qzc"), SuiteError);
+  content.GetMember().data.usage = Usage::Column;
+  EXPECT_THROW(open(Store(content)), SuiteError);
   EXPECT_EQ(TakeLog(), "");
 }
 
