@@ -205,7 +205,10 @@ bool DesignProcess::Design() {
   Place();
   const int passes = MostPasses * (task.searching ? MostUnsettledSections : 1);
   for (int pass = 0; pass < passes && !settled; ++pass) {
-    if (last && pass > 0 && pass % MostPasses == 0) task.excluded.push_back(*last);
+    // Where one section has not settled, those of its width seldom do: they are not waited for as long.
+    if (last && pass >= MostPasses &&
+        (pass % MostPasses == 0 || (task.designAlone && !task.designAlone(CatalogueChoice(*last)))))
+      task.excluded.push_back(*last);
     analysed_.clear();
     AnalyzeAgain();
     if (pass == 0) first_ = current_;

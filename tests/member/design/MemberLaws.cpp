@@ -1,7 +1,8 @@
 // Laws that hold for every member, tried on members drawn by lot: what describes the same member gives the same ratios,
 // and what makes a member harder to carry lowers none.
 // A long round: SUITE_ROUNDS=2000 test_member --gtest_filter='*MemberLaws*'; SUITE_SEED names the first member.
-// One member of some 5000 is expected to differ by a few percent: KD is taken at few places of a span.
+// One member of some 5000 is expected to differ by a few percent: KD is taken at few places of a span, and in the
+// US a lifting load left out near one support raises the shear at the other, until a notch makes it count.
 #include <cmath>
 #include <cstdlib>
 #include <map>

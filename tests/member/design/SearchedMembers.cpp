@@ -73,6 +73,8 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
     return given;
   }
 
+  int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed by itself
+
  private:
   size_t Pick(size_t count) { return random_() % count; }
   bool OneIn(size_t count) { return Pick(count) == 0; }
@@ -195,8 +197,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   }
 
   std::mt19937 random_;
-  std::optional<SetRevert<ProductCode>> maker_;               // whose glulam has connectors between its plies
-  const int mostChoices_ = getenv("SUITE_ROUNDS") ? 80 : 24;  // each is designed by itself
+  std::optional<SetRevert<ProductCode>> maker_;  // whose glulam has connectors between its plies
 };
 
 std::string Name(const WProduct& product) {
@@ -301,5 +302,17 @@ TEST_P(SearchedMembers, ListNothingThatFailsOnItsOwnBearings) {
   }
 }
 INSTANTIATE_TEST_SUITE_P(, SearchedMembers, testing::Values(REGION::USA, REGION::Canada));
+
+class SearchedCanadianMembers : public SearchedMembers {};
+
+// All the lighter sections that are strong enough need a bearing on the edge between two rounded lengths.
+TEST_P(SearchedCanadianMembers, GoOnPastManySectionsWhoseBearingsTakeTurns) {
+  mostChoices_ = 80;
+  const std::unique_ptr<WMember> beam = MakeMember(25495);
+  MErrorArray log;
+  ASSERT_EQ(DesignMember(*beam, settings_, log), DesignOutcome::Designed);
+  EXPECT_EQ(Name(*FindLightestProduct(beam->results.candidates)), "Hem-Fir 24f-E 1-215 x 266");
+}
+INSTANTIATE_TEST_SUITE_P(, SearchedCanadianMembers, testing::Values(REGION::Canada));
 
 }  // namespace
