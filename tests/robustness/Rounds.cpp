@@ -245,7 +245,7 @@ void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& fil
     for (size_t i = 0; i < files.size(); ++i) {
       const SavedFile& file = files[i];
       const bool whole =
-          left[i] == old[i] || left[i] == saved[i] || (left[i] && file.isWhole && file.isWhole(*left[i]));
+          left[i] == old[i] || left[i] == saved[i] || (left[i] && file.isWhole && file.isWhole(*left[i], *saved[i]));
       if (left[i] ? !whole : !file.mayBeGone) ReportFault(file.path + (left[i] ? " is damaged" : " is gone"));
     }
   }

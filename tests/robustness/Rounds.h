@@ -58,8 +58,8 @@ void EmptyDataFolders();  // as before the first start
 struct SavedFile {
   std::string path;
   bool mayBeGone = false;  // an old result, which must not pass for the new one
-  // For a file that holds the time: whether this is a whole one.
-  std::function<bool(const std::string& content)> isWhole = {};
+  // For a file that holds the time: whether this is as whole as the one of a save that got through.
+  std::function<bool(const std::string& left, const std::string& saved)> isWhole = {};
 };
 void KillAtEveryPoint(const std::string& name, const std::vector<SavedFile>& files, const std::function<void()>& save);
 

@@ -38,7 +38,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
     auto& document = static_cast<CKrovelDoc&>(*Open(path));
     ConnectionDesign& design = document.GetDesign();
     SaveTextFile(design.GetResultsPath(), "earlier results");
-    const auto hasAllLines = [&](const std::string& left) {
+    const auto hasAllLines = [&](const std::string& left, const std::string&) {
       return std::ranges::count(left, '\n') >= std::ssize(design.GetResultLines());
     };
     KillAtEveryPoint("results", {{design.GetResultsPath(), true, hasAllLines}}, [&] {

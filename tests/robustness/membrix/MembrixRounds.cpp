@@ -321,9 +321,8 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     std::vector<SavedFile> files;
     for (const std::string& path : paths) {
       if (path.empty()) continue;
-      const std::string old = ReadTextFile(path);
-      files.push_back({path, true, [old](const std::string& left) {
-                         return std::ranges::count(left, '\n') == std::ranges::count(old, '\n');
+      files.push_back({path, true, [](const std::string& left, const std::string& saved) {
+                         return std::ranges::count(left, '\n') == std::ranges::count(saved, '\n');
                        }});
     }
     return files;
@@ -358,7 +357,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
     reports.push_back({before.GetPath(ResultFile::DiagramData), true});
     reports.push_back(Reports(std::array{GetResultsCsvPath(path, ResultsCsv::DesignCheck)}).front());
     KillAtEveryPoint("reports", reports, [&] { RunMember(content, Settings(), {path, true}, log); });
-    const auto isPdf = [](const std::string& left) { return Trim(left).ends_with("%%EOF"); };
+    const auto isPdf = [](const std::string& left, const std::string&) { return Trim(left).ends_with("%%EOF"); };
     KillAtEveryPoint("pages", {{pages, false, isPdf}},
                      [&] { SaveViewAsPdf(*app->GetMainFrame().MDIGetActive()->GetActiveView(), pages); });
     CloseAll();
