@@ -35,6 +35,9 @@ void IDetails::Serialize(CArchive& archive, const ModuleSettings& settings) {
     steelGrade = FindPlateSteel(steelGrade, settings).key;
     if (!std::ranges::all_of(fields, IsInRange) || !HasKnownCodes())
       throw ArchiveError(ArchiveError::Cause::BadValue, "The details of the fasteners are damaged.");
+    // A search takes anything but 0 for a given length.
+    for (const Field& field : fields)
+      if (const auto* length = std::get_if<float*>(&field); length && !IsGiven(**length)) **length = 0;
   } catch (const ArchiveError&) {
     // What was read of a damaged record must not reach a design.
     for (size_t i = 0; i < fields.size(); ++i)

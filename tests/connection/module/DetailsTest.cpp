@@ -58,6 +58,17 @@ TEST_F(Details, RecordsHaveTheirStoredSizes) {
   EXPECT_EQ(size(IShearPlateDetails()), 38);
 }
 
+TEST_F(Details, AStoredLengthOfNextToNothingIsNotGiven) {
+  IBoltDetails stored, read;
+  stored.diameter = 1e-40f;
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  stored.Serialize(storing, {});
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  read.Serialize(loading, {});
+  EXPECT_EQ(read.diameter, 0);
+}
+
 TEST_F(Details, ASingleLineOfFastenersIsCompleteWithoutItsSpacing) {
   const DetailsNeeds across{.edgeDistance = true};
   IRivetDetails rivets;
