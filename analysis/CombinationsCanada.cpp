@@ -486,7 +486,7 @@ std::vector<Combination> Generator::Moving(const std::string& position) {
   position_ = position;
   present_ = (present_ | L) & ~Ls;  // the moving load stands for all live loads
   AddRows(Pass::Full);
-  if (loads_.Has(Dead)) AddRows(Pass::ReducedDead);
+  if (loads_.Has(Dead) || loads_.Has(Soil)) AddRows(Pass::ReducedDead);
   AddRowsOfLiveOrSnow();
   return std::move(result_);
 }

@@ -234,6 +234,16 @@ TEST_F(Canada, NoLoadIsLeftOutOfAFire) {
 
 TEST_F(Canada, SoilHoldsNothingDown) {
   EXPECT_NEAR(Canadian({Ls, W}, 2020).Analyze().supports[0].uplift, 1.4 * -5 * 120, 0.1);
+
+  // Nor the end of a span that the moving load lifts from the next one.
+  TestMember member({3000, 3000}, {Partial(10, 0, 750, LoadCode::ConcentratedLive)});
+  member.options.standard = OXRDesignCode::CSA;
+  member.settings.designForConcentratedLoad = true;
+  member.selfWeight = 0;
+  const float bare = member.Analyze().supports[0].uplift;
+  ASSERT_LT(bare, -100);
+  member.loads.push_back(Uniform(2, Ls));
+  EXPECT_NEAR(member.Analyze().supports[0].uplift, bare, 0.1);
 }
 
 // Every choice of region, code and procedure with all loads at once.
