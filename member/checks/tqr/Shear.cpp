@@ -173,7 +173,9 @@ Section FindGoverningSection(const TQRCase& design, int span, const MemberDesign
     if (shears[i].x > leftZone && shears[i].x < geometry.length - rightZone)
       raise(i, std::fabs(shears[i].Total(weight)));
   // Behind a load that lifts near a support the shear is larger than at the support, and than at the next station.
+  const bool zonesOverlap = leftZone + rightZone > geometry.length;  // that of a tip ends in that of the support
   for (const auto& [x, end] : {std::pair(leftZone, left.point), {geometry.length - rightZone, right.point}}) {
+    if (zonesOverlap && (end == left.point ? geometry.freeStart : geometry.freeEnd)) continue;
     const float shear = std::fabs(InterpolateAt(shears, x).Total(weight));
     if (shear > std::fabs(shears[end].Total(weight)) * InteriorGoverns) raise(end, shear);
   }

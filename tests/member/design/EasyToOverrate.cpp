@@ -370,6 +370,22 @@ TEST_F(OverratedInTheUS, ALoadNearASupportCountsByTheDepthAsTheMemberLies) {
   EXPECT_GE(shear(11.5f, 5.5f, 90), shear(5.5f, 11.5f, 0) - 1);
 }
 
+// x / d of the load. A cantilever shorter than the zone near its support loses a little of that relief.
+TEST_F(OverratedInTheUS, ALoadOnAShortCantileverCountsByItsDistanceFromTheSupport) {
+  const auto shear = [&](float cantilever) {
+    WBeam beam = Make<WBeam>("Timber-soft", "D.Fir-L", "No.1", 5.5f, 11.5f);
+    Span(beam, {0, 120, 120 + cantilever}, 2, Cantilevers::Last);
+    settings_.analysis.ManualSelfWeight = true;
+    Load(beam, Live, WDistribution::Point, 3000)->SetStart(126);
+    return Design(beam).shear;
+  };
+  const ShearResults onLong = shear(48), onShort = shear(12);
+  EXPECT_NEAR(onLong.force, 3000 * 2.5f / 11.5f, 1);
+  EXPECT_GE(onShort.force, onLong.force - 1);
+  EXPECT_LT(onShort.force, 1000);
+  EXPECT_NEAR(onShort.supportForce, 3000, 1);
+}
+
 // A foot of 5.125 in: fc = 325 psi, FcE = 0.822 x 845 600 / 23.41² = 1268 psi, Fc' = 1950 x 0.576;
 // M' = 1800 x 1.099 x 52.53 against 18 000 lb-in: 0.290² + 0.173 / (1 - 0.256)
 TEST_F(OverratedInTheUS, AGlulamWallBendsAcrossItsThickness) {
