@@ -11,7 +11,7 @@ class MemberWorkspace;
 
 struct OpenedMember {
   MemberContent content;
-  bool modified = false;  // converted from an old form: the file itself stays as it was
+  bool modified = false;                                  // converted from an old form: the file itself stays as it was
   std::optional<CantileverLimits> cantileverLimits = {};  // of an old file: they become the application's
 };
 

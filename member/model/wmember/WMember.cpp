@@ -4,11 +4,11 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/Program.h"
-#include "member/model/ModelMembers.h"
 #include "common/settings/AnalysisSettings.h"
 #include "common/settings/GravityDesignSettings.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "member/model/ModelMembers.h"
 #include "member/model/WSupportingMember.h"
 
 namespace {

@@ -2,9 +2,9 @@
 #include <cmath>
 
 #include "common/edition/CustomerOptions.h"
-#include "common/edition/Program.h"
 #include "common/edition/EditionRules.h"
 #include "common/edition/EditionTraits.h"
+#include "common/edition/Program.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 
 namespace {
@@ -155,7 +155,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }
   if (e.kind == PictureKind::Loads || member.IsSlab() || EditionHas(EditionTrait::NoEdgeBracingDrawn) ||
- GetProgramId() == ProgramId::ShearWalls)
+      GetProgramId() == ProgramId::ShearWalls)
     return floorHeight;
   painter.DrawEdgeBracing(false);
   return floorHeight > 0 ? floorHeight : painter.DrawEdgeBracing(true);
