@@ -26,6 +26,14 @@ bool IsFinite(const LOAD& load) {
   return std::all_of(std::begin(numbers), std::end(numbers), [](float x) { return std::isfinite(x); });
 }
 
+// Lengths and loads that are numbers may still overflow in their products.
+bool HasFiniteForces(const WAnalysisResults& results) {
+  const auto finite = [](const auto& point) { return std::isfinite(point.value); };
+  return std::ranges::all_of(results.spans, [&](const SpanResults& span) {
+    return std::ranges::all_of(span.shear, finite) && std::ranges::all_of(span.moments, finite);
+  });
+}
+
 bool HaveSameCurves(const LoadArrangement& a, const LoadArrangement& b) {
   const auto same = [](const LoadCase& x, const LoadCase& y) {
     return x.loadType == y.loadType && x.shear == y.shear && x.moment == y.moment && x.deflection == y.deflection &&
@@ -295,6 +303,11 @@ WAnalysis Analyzer::Run() {
   Add(model, arrangement, canada ? CSAGenLoadCombos(input_, loads) : GenLoadCombos(input_, loads));
   analysis_.arrangements.push_back(arrangement.results);
   AddMovingLoad(model, loads);
+  if (!std::ranges::all_of(analysis_.results, HasFiniteForces)) {
+    analysis_ = {};
+    Fail(BadLoad, Format("Member %s has a length or a load that is too great to be analysed.", input_.beam.name));
+    return std::move(analysis_);
+  }
   analysis_.combinationCount = static_cast<int>(analysis_.results.size());
   DescribeMember(model, arrangement);
   SummariseReactions(model, arrangement, analysis_);

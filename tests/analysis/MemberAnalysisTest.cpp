@@ -333,6 +333,7 @@ TEST_F(Member, WhatCannotBeAnalysedFailsWithItsReason) {
   EXPECT_NE(reason([](TestMember& m) { m.beam.spanCount = 0; }), "");
   EXPECT_EQ(reason([](TestMember& m) { m.loads.push_back(Point(100, 7000)); }), "Load  lies outside member B1.");
   EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Partial(100, 2000, 1000)); }), "");
+  EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Point(3e38f, 1000)); }), "");
   EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Point(NAN, 1000)); }), "");
   EXPECT_NE(reason([](TestMember& m) { m.loads.push_back(Uniform(10, 1234)); }), "");
   EXPECT_NE(reason([](TestMember& m) { m.taper = {{0, 1}, {1, 0}}; }), "");
