@@ -3,14 +3,11 @@
 #include <array>
 
 #include "common/units/UnitConversion.h"
+#include "member/checks/ijoist/JoistUnits.h"
 #include "member/checks/openings/DesignedHole.h"
 
-inline float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
-inline float Millimetres(float value) {
-  return ToInternalLength(value, Metric, Scale::Millimetre);
-}
+using JoistUnits::Inches;
+using JoistUnits::Millimetres;
 inline float InInches(float length) {
   return FromInternalLength(length, Imperial, Scale::Inch);
 }

@@ -378,15 +378,10 @@ RandomMember Simplify(const Law& law, RandomMember member) {
   return member;
 }
 
-unsigned GetSetting(const char* name, unsigned usual) {
-  const char* value = getenv(name);
-  return value ? static_cast<unsigned>(atoi(value)) : usual;
-}
-
 class MemberLaws : public testing::TestWithParam<REGION> {
  protected:
   const Country country_{GetParam()};
-  const unsigned first_ = GetSetting("SUITE_SEED", 0), rounds_ = GetSetting("SUITE_ROUNDS", RandomMember::CountKinds());
+  const unsigned first_ = GetSetting("SUITE_SEED", 0), rounds_ = GetSetting("SUITE_ROUNDS", ListKinds().size());
 };
 
 TEST_P(MemberLaws, HoldForEveryRatio) {

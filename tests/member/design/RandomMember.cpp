@@ -1,6 +1,7 @@
 #include "tests/member/design/RandomMember.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <numeric>
 #include <random>
 
@@ -10,14 +11,6 @@
 #include "member/records/FromRecords.h"
 #include "member/texts/LoadValues.h"
 #include "platform/core/Text.h"
-
-namespace {
-
-using enum WMemberLoadType;
-
-float Inches(float value) {
-  return ToInternalLength(value, Imperial, Scale::Inch);
-}
 
 std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds() {
   std::vector<std::pair<Usage, const MaterialEntry*>> kinds;
@@ -37,6 +30,19 @@ WMember MakeEmpty(Usage usage) {
     case Usage::WallStud: return WWallStud();
     default: return WJoist();
   }
+}
+
+unsigned GetSetting(const char* name, unsigned usual) {
+  const char* value = getenv(name);
+  return value ? static_cast<unsigned>(atoi(value)) : usual;
+}
+
+namespace {
+
+using enum WMemberLoadType;
+
+float Inches(float value) {
+  return ToInternalLength(value, Imperial, Scale::Inch);
 }
 
 class Lottery {
@@ -247,10 +253,6 @@ void SetSupport(WMember& member, int index, const RandomMember::Support& from) {
 
 RandomMember RandomMember::Draw(unsigned seed) {
   return Lottery(seed).Draw();
-}
-
-unsigned RandomMember::CountKinds() {
-  return static_cast<unsigned>(ListKinds().size());
 }
 
 bool RandomMember::IsUpright() const {

@@ -5,6 +5,10 @@
 
 #include "member/design/CatalogueChoices.h"
 
+std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds();  // every material in each of its uses
+WMember MakeEmpty(Usage usage);
+unsigned GetSetting(const char* name, unsigned usual);  // of the environment: the seed, the number of rounds
+
 struct RandomMember {
   struct Load {
     WMemberLoadType type = WMemberLoadType::Dead;
@@ -44,7 +48,6 @@ struct RandomMember {
 
   // Of the running country, the same for the same seed; the seeds go through every material in each of its uses.
   static RandomMember Draw(unsigned seed);
-  static unsigned CountKinds();
 
   bool IsUpright() const;
   bool Is(MaterialType type) const { return section.material->materialType == type; }

@@ -10,30 +10,16 @@
 #include "member/design/tables/SpanTable.h"
 #include "member/records/FromRecords.h"
 #include "platform/core/Text.h"
+#include "tests/member/design/RandomMember.h"
 #include "tests/member/design/WholeMember.h"
 
 namespace {
 
 using enum WMemberLoadType;
 
-unsigned GetSetting(const char* name, unsigned usual) {
-  const char* value = getenv(name);
-  return value ? static_cast<unsigned>(atoi(value)) : usual;
-}
-
 class SearchedMembers : public WholeMember, public testing::WithParamInterface<REGION> {
  protected:
   SearchedMembers() : WholeMember(GetParam(), BearingLength::Unknown) {}
-
-  // Every material in each of its uses.
-  static std::vector<std::pair<Usage, const MaterialEntry*>> ListKinds() {
-    std::vector<std::pair<Usage, const MaterialEntry*>> kinds;
-    for (const Usage usage : {Usage::Beam, Usage::FloorJoist, Usage::Column, Usage::RoofJoist, Usage::WallStud,
-                              Usage::FloorPanel, Usage::WallPanel})
-      for (const MaterialEntry* material : GetMaterialData().GetMaterialsInOrder(MapUsageToDatabaseType(usage)))
-        kinds.emplace_back(usage, material);
-    return kinds;
-  }
 
   // Some member whose section is open, the same for the same seed.
   std::unique_ptr<WMember> MakeMember(unsigned seed) {
@@ -41,7 +27,7 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
     ChooseSettings();
     const auto kinds = ListKinds();
     const auto [usage, material] = kinds[seed % kinds.size()];
-    std::unique_ptr<WMember> member = MakeEmpty(usage);
+    auto member = std::make_unique<WMember>(MakeEmpty(usage));
     member->data.databaseType = MapUsageToDatabaseType(usage);
     member->SetUsage(usage);
     ChooseProduct(*member, *material);
@@ -82,17 +68,6 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
   static float Inches(float value) { return IsUSA() ? value : 25.4f * value; }
   static float Pounds(float value) { return IsUSA() ? value : 4.448f * value; }
   static float PoundsPerFoot(float value) { return Pounds(value) / Inches(12); }
-
-  static std::unique_ptr<WMember> MakeEmpty(Usage usage) {
-    switch (usage) {
-      case Usage::Beam:
-      case Usage::FloorPanel: return std::make_unique<WBeam>();
-      case Usage::Column:
-      case Usage::WallPanel: return std::make_unique<WColumn>();
-      case Usage::WallStud: return std::make_unique<WWallStud>();
-      default: return std::make_unique<WJoist>();
-    }
-  }
 
   void ChooseSettings() {
     settings_ = {};
