@@ -49,6 +49,12 @@ const Province* FindProvinceAt(int province) {
   return province >= 0 && province < std::ssize(provinces) ? &provinces[static_cast<size_t>(province)] : nullptr;
 }
 
+const Values* FindValues(LocationIndex index) {
+  const Province* province = FindProvinceAt(index.province);
+  const bool known = province && index.location >= 0 && index.location < std::ssize(province->values);
+  return known ? &province->values[static_cast<size_t>(index.location)] : nullptr;
+}
+
 // Columns of the table behind the name: snow, rain, wind, then four accelerations of 2010 and eight values of 2015.
 int ColumnOf(SiteValue value, int codeEditionYear) {
   constexpr int wind = 2, of2010 = 3, of2015 = 7;
@@ -95,10 +101,16 @@ LocationIndex FindLocation(std::string_view name) {
 }
 
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear) {
-  const Province* province = FindProvinceAt(index.province);
-  if (!province || index.location < 0 || index.location >= std::ssize(province->values)) return {};
+  const Values* values = FindValues(index);
+  if (!values) return {};
   if (value == SiteValue::SameEverywhere) return 0.5f;
-  return province->values[static_cast<size_t>(index.location)][static_cast<size_t>(ColumnOf(value, codeEditionYear))];
+  return values->at(static_cast<size_t>(ColumnOf(value, codeEditionYear)));
+}
+
+std::optional<float> GetRoofSnow(LocationIndex index) {
+  const Values* values = FindValues(index);
+  if (!values || !values->at(0) || !values->at(1)) return {};
+  return 0.8f * *values->at(0) + *values->at(1);  // NBC 4.1.6.2
 }
 
 LocationIndex ConvertOldLocation(int oldIndex) {

@@ -34,5 +34,8 @@ LocationIndex FindLocation(std::string_view name);               // the first th
 // No value where the tables for this edition year of the building code give none.
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear);
 
+// Snow and rain on an ordinary roof, 0.8 Ss + Sr, kPa. None when no location is chosen.
+std::optional<float> GetRoofSnow(LocationIndex index);
+
 // The location of settings that counted all of them in one list.
 LocationIndex ConvertOldLocation(int oldIndex);

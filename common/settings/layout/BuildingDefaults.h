@@ -1,0 +1,52 @@
+#pragma once
+// What new blocks, storeys, walls, openings and sites start with. Stored units.
+#include <array>
+#include <string>
+
+#include "common/locations/CanadianLocations.h"
+
+class CArchive;
+class Profile;
+
+struct BuildingDefaults {
+  static constexpr int Schema = 7;
+  BuildingDefaults();  // the defaults of the running region and program
+
+  enum class Roof : int { Gable = 0, Hip = 1, Flat = 2 };
+  Roof roof = Roof::Gable;
+  float roofSlope = 30;  // degrees
+  float roofOverhang = 0;
+
+  float wallHeight = 0, leastWallHeight = 0, greatestWallHeight = 0;
+  float wallThickness = 0;
+  float floorDepth = 0;
+  float openingHeight = 0, sillHeight = 0;
+
+  // Loads per area.
+  struct Gravity {
+    float floor = 0, exteriorWall = 0, interiorWall = 0, ceiling = 0, roof = 0;  // dead loads
+    float snow = 0, floorLive = 0;
+    float snowShare = 0.2f;  // of the snow that counts as seismic weight
+    float area = 0;          // handed to Pavrel's load generation
+    bool operator==(const Gravity&) const = default;
+  } gravity;
+
+  LocationIndex location;  // Canada
+  int importance = 0;      // the category's number; 0 the ordinary one
+  int exposure = 0;        // US: 1 B, 2 C, 3 D
+  float windSpeed = 0;     // US: stored lengths a second
+  int seismicSite = 5;     // US: class and more of a new site
+
+  // Names in the library of standard members; the second is for interior walls, roofs.
+  std::array<std::string, 2> standardWalls, standardBeams, standardAreas;
+  std::string standardColumn;
+  bool wallsFromStandard = false;  // walls made from another one take the standard wall instead
+
+  bool operator==(const BuildingDefaults&) const = default;
+  float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0 unknown
+  void FollowLocation();                        // its snow
+
+  void Serialize(CArchive& archive);
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

@@ -1,0 +1,48 @@
+#pragma once
+// Where hold-downs act, how much dead load counts against overturning, and how far they give. Lengths in stored units.
+#include <array>
+#include <optional>
+
+class CArchive;
+class Profile;
+
+struct HolddownSettings {
+  static constexpr int Schema = 7;
+  HolddownSettings();  // the defaults of the running region
+
+  float offset = 0;             // from the end of a wall or piece to the force
+  bool autoOffset = true;       // computed for each end; the one above then counts for proprietary walls alone
+  bool subtractOffsets = true;  // from the length over which a hold-down's movement turns the wall; always in the US
+  bool addJoistDepth = false;   // to the height over which forces overturn
+
+  // The length from the end of a piece over which dead load counts there.
+  enum class DeadLoadRule : int { None = 0, HalfPiece = 1, OfHeight = 2, HolddownOffset = 3, HalfStudSpacing = 4 };
+  struct DeadLoad {
+    DeadLoadRule rule = DeadLoadRule::HalfPiece;
+    float factor = 1;  // of the wall's height
+    bool operator==(const DeadLoad&) const = default;
+  };
+  enum End : int { Tension = 0, Compression = 1 };
+  std::array<DeadLoad, 2> deadLoad;  // by End
+  bool counteractedAsRule1 = true;   // where dead load outweighs overturning, both ends count half the piece
+
+  // The user's own values in place of the calculated ones.
+  std::optional<float> elongation, displacement, slippage, shrinkage;
+  float boltSlip = 0;
+  float extraDeformation = 0;
+  float spareLength = 0;  // kept for files and the profile
+
+  // A storey's length that shrinks: factor x floor depth + addend.
+  float floorDepthFactor = 0.925f, floorDepthAddend = 0;
+  float GetShrinkageLength(float floorDepth) const { return floorDepthFactor * floorDepth + floorDepthAddend; }
+
+  enum class Alignment : int { Edge = 0, OuterFace = 1, Centre = 2 };  // of tie-down studs, from floor to floor
+  Alignment alignment = Alignment::Edge;
+
+  bool operator==(const HolddownSettings&) const = default;
+  bool SubtractsOffsets() const;
+
+  void Serialize(CArchive& archive);
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

@@ -1,0 +1,108 @@
+#pragma once
+// How wind and seismic loads are made, shared by the shear walls, and how those are designed. Lengths in stored units.
+// What no page, file or profile changes is marked "fixed".
+#include <array>
+
+#include "common/loads/LoadCodes.h"
+
+class CArchive;
+class Profile;
+
+enum class LateralCode : int { US = 0, UBC = 2, NBC = 4 };
+enum class LoadStandard : int { Asce7 = 0, UBC = 1, NBC = 2 };
+enum class ForceSharing : int { ByCapacity = 0, ByStiffness = 3 };
+enum class WindHeight : int { Eave = 0, MeanRoof = 1, Ridge = 2 };
+enum class AnchorageRule : int { OverrideHolddown = 0, RestrictMaterials = 1, Both = 2 };
+enum class ForceBasis : int { Required = 0, WallCapacity = 1 };
+
+// One number for wind and one for earthquakes.
+struct ByForce {
+  float wind = 1, seismic = 1;
+  float operator[](WForceGroup group) const { return group == WForceGroup::Seismic ? seismic : wind; }
+  bool operator==(const ByForce&) const = default;
+};
+
+struct LayoutDesignSettings {
+  static constexpr int Schema = 32;
+  LayoutDesignSettings();  // the defaults of the running region and program
+
+  // The standards.
+  LateralCode designCode = LateralCode::US;
+  int o86Edition = -1, nbcEdition = -1;  // years, -1 in the US
+  LoadStandard seismicStandard = LoadStandard::Asce7;
+  WWindMethod windMethod = WWindMethod::AsceGeneral;
+  bool logLogSpectrum = false;  // S(T) between the given periods; from NBC 2020
+  WindHeight heightForWind = WindHeight::MeanRoof;
+  bool wholeBuildingRatio = true;  // height to width of the whole building, not of each block
+
+  // Factors on loads and strengths.
+  float windLoadFactor = 0.6f;  // fixed: 0.6 allowable stress design, 1.4 Canada
+  float seismicLoadFactor = 0.7f;
+  ByForce deadLoadFactor{0.6f, 0.6f};
+  ByForce capacityFactor;                                                  // the user's own
+  float windToSeismic = 1.4f, pressureFactor = 1.6f, loadDuration = 1.6f;  // fixed; 1 in Canada
+
+  // Shear lines, and how forces are shared among them and their walls.
+  float lineTolerance = 0;      // walls this near to one another form a line
+  float levelOffsetFactor = 1;  // between levels: times the floor depth
+  ForceSharing distribution = ForceSharing::ByStiffness;
+  bool distributeInLine = true;  // the walls of a line also share by stiffness
+  int maxRedistributions = 100;
+  bool worstDiaphragm = true;            // one construction for flexible and rigid diaphragms
+  bool torsionByProgram = true;          // fixed
+  float accidentalEccentricity = 0.05f;  // fixed: of the plan dimension
+  bool sameMaterials = false;            // all walls of a line are alike
+
+  // What counts as a shear wall.
+  bool woodOnlySeismic = false;    // gypsum, fibreboard and lumber don't count against earthquakes
+  bool woodOnlyWind = false;       // fixed
+  bool woodOnlyForGreen = false;   // green lumber has set woodOnlySeismic
+  bool allowNarrow = true;         // US: wood panels up to 3.5 high to 1 long, reduced above 2
+  bool ignoreBesideNarrow = true;  // US: other materials don't count beside those; needs allowNarrow
+  bool ignoreWithoutWood = false;  // US: walls without wood panels don't count; follows from distribution
+  bool anyAspect = false;          // fixed
+  AnchorageRule anchorageRule = AnchorageRule::OverrideHolddown;  // fixed
+  bool douglasFirPlywood = false;                                 // Canada, from O86-19
+
+  // Deflection, drift and moisture.
+  bool calculateDeflection = true;
+  bool fourTerm = false;       // the deflection's equation with four terms
+  bool checkWindDrift = true;  // US
+  int windDriftLimit = 500;    // height over this
+  enum MoistureTime : int { InService = 0, AtFabrication = 1 };
+  std::array<float, 2> moisture{0.10f, 0.19f};  // of the lumber, as a fraction, by MoistureTime
+  int temperatureRange = 0;                     // US: up to 100, 125, 150 F
+
+  // Force transfer, and forces under NBC 2010.
+  bool fullLengthStraps = true;  // one strap over all openings
+  ForceBasis dragStrutBasis = ForceBasis::Required, holddownBasis = ForceBasis::Required;
+
+  // Pavrel's.
+  int windCase = 1;                               // 1 or 0 of ASCE 7, 27.3.5
+  std::array<bool, 2> wholeBuilding{true, true};  // by direction: the building as one, not each block
+  bool pDelta = false, dynamicWind = false;
+
+  // Kept for files.
+  int storedWallOption = 2;
+  float storedWindEccentricity = 0.15f, storedWindShare = 0.75f;
+
+  bool operator==(const LayoutDesignSettings&) const = default;
+
+  bool IsO86AtLeast(int year) const { return o86Edition >= year; }
+  bool IsNbcAtLeast(int year) const { return nbcEdition >= year; }
+  // The low-rise methods, whose pressures are those of the building's envelope.
+  bool IsEnvelope() const { return windMethod == WWindMethod::LowRise || windMethod == WWindMethod::AsceLowRise; }
+  // Full and partial loads with torsion stand beside one another.
+  bool HasWindCases() const {
+    return windMethod == WWindMethod::AsceGeneral || (windMethod == WWindMethod::General && IsNbcAtLeast(2020));
+  }
+  bool DistributesByStiffness() const { return distribution == ForceSharing::ByStiffness && distributeInLine; }
+
+  float GetDryLimit(MoistureTime time) const;  // the greatest moisture content that counts as dry
+  bool IsDry(MoistureTime time) const { return moisture[time] <= GetDryLimit(time); }
+  void ResetMoisture();  // to that of the edition
+
+  void Serialize(CArchive& archive);
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};

@@ -1,0 +1,71 @@
+#pragma once
+// What the views and the report of a building show beside loads. Kept in the profile alone.
+#include <array>
+
+#include "common/settings/layout/Switches.h"
+
+class Profile;
+
+// The numbers are those of the commands, counted from 45000.
+enum class PlanSwitch : int {
+  WallNames = 0,
+  Key = 7,
+  OtherLevels = 9,
+  Columns = 11,
+  StandardWall = 12,
+  DesignGroup = 13,
+  LoadCentre = 14,
+  RigidityCentre = 15,
+  Overstrength = 25
+};
+enum class ElevationSwitch : int {
+  WallNames = 0,
+  Sheathing = 6,
+  ForceKey = 7,
+  Framing = 8,
+  BlockRoofs = 10,
+  Members = 11,
+  StandardWall = 12,
+  DesignGroup = 13,
+  Dimensions = 16,
+  OpeningDimensions = 17,
+  RoofPanels = 18,
+  SegmentNames = 19,
+  SegmentValues = 20,
+  ForceTransferRegions = 21,
+  Straps = 22,
+  Capacity = 24,
+  JambForces = 25
+};
+// Counted from 45600.
+enum class ReportSwitch : int {
+  Materials = 0,
+  ShearLines = 1,
+  ShearResults = 2,
+  Cladding = 3,
+  DesignSettings = 6,
+  Site = 7,
+  Storeys = 8,
+  Blocks = 9,
+  Deflection = 10,
+  HolddownDisplacement = 11,
+  SeismicDrift = 12,
+  WindDrift = 13,
+  Pieces = 14
+};
+
+struct LayoutOptions {
+  LayoutOptions();  // the defaults of the running region, program and display
+
+  Switches<PlanSwitch, 30> plan;
+  Switches<ElevationSwitch, 30> elevation;
+  Switches<ReportSwitch, 15> report;
+  bool showLoadSigns = true;
+  bool stepHelp = true;
+  std::array<bool, 4> notices{true, true, true, true};  // those shown once: whether they are still to come
+  float pressureStep = 0;                               // Pavrel: heights between wind pressures
+
+  bool operator==(const LayoutOptions&) const = default;
+  void SaveToProfile(Profile& profile) const;
+  void LoadFromProfile(const Profile& profile);
+};
