@@ -5,6 +5,7 @@
 
 #include "common/base/CsvTable.h"
 #include "platform/core/Folders.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -98,6 +99,13 @@ LocationIndex FindLocation(std::string_view name) {
     if (found != names.end()) return {province, static_cast<int>(found - names.begin())};
   }
   return {};
+}
+
+LocationIndex FindLocation(std::string_view province, std::string_view name) {
+  const int index = FindProvince(province);
+  const auto& names = GetLocationNames(index);
+  const auto found = std::ranges::find_if(names, [&](const std::string& own) { return Trim(own) == Trim(name); });
+  return found == names.end() ? LocationIndex{} : LocationIndex{index, static_cast<int>(found - names.begin())};
 }
 
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear) {

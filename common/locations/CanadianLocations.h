@@ -26,10 +26,11 @@ enum class SiteValue : int {
 };
 
 const std::vector<std::string>& GetProvinceNames();
-int FindProvince(std::string_view name);                         // exact; -1 when there is none
-const std::vector<std::string>& GetLocationNames(int province);  // empty for an unknown province
-std::string GetLocationName(LocationIndex index);                // empty when none is chosen
-LocationIndex FindLocation(std::string_view name);               // the first that is exactly so named
+int FindProvince(std::string_view name);                                       // exact; -1 when there is none
+const std::vector<std::string>& GetLocationNames(int province);                // empty for an unknown province
+std::string GetLocationName(LocationIndex index);                              // empty when none is chosen
+LocationIndex FindLocation(std::string_view name);                             // the first that is exactly so named
+LocationIndex FindLocation(std::string_view province, std::string_view name);  // but for blanks at the ends
 
 // No value where the tables for this edition year of the building code give none.
 std::optional<float> GetSiteValue(LocationIndex index, SiteValue value, int codeEditionYear);

@@ -1,4 +1,8 @@
 #pragma once
+#include <algorithm>
+#include <string>
+#include <vector>
+
 #include "platform/core/Archive.h"
 
 // The schema of a settings class in the document being read; the current one while storing.
@@ -9,4 +13,14 @@ inline int SettingsSchema(const CArchive& archive, const char* name, int current
   if (known->second < 0 || known->second > current)
     throw ArchiveError(ArchiveError::Cause::BadSchema, "The file was written by a newer version of the program.");
   return known->second;
+}
+
+// What became of older settings while a document was read. Its reader lends one to the archive and tells it all at once
+// when the document is open.
+struct ConversionNotes {
+  std::vector<std::string> texts;
+};
+inline void NoteConversion(const CArchive& archive, const std::string& text) {
+  auto* notes = archive.context.Borrow<ConversionNotes>();
+  if (notes && std::ranges::find(notes->texts, text) == notes->texts.end()) notes->texts.push_back(text);
 }

@@ -1,5 +1,8 @@
 #include "common/settings/SettingsProfile.h"
 
+#include "common/base/SetRevert.h"
+#include "common/units/QuantityText.h"
+#include "common/units/UnitConversion.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
 #include "platform/core/StringTable.h"
@@ -8,7 +11,19 @@ namespace {
 
 constexpr int RefusedInProfileText = 19990, RefusedInDocumentText = 19991;
 
+// The units of a profile are those of the country, whatever is on display.
+UnitScales GetScales(Quantity kind) {
+  if (kind == Quantity::Length || kind == Quantity::ShortLength) return {1, 1};
+  return IsMetricBasis() ? UnitScales{Scale::Kilonewton, Scale::Metre} : UnitScales{Scale::Pound, Scale::Foot};
+}
+
 }  // namespace
+
+std::string ProfileWriter::WriteQuantity(Quantity kind, float value) {
+  const auto [force, length] = GetScales(kind);
+  return Format("%.6g %s", FromInternal(kind, value, StoredUnitSystem, force, length),
+                GetUnitLabel(kind, StoredUnitSystem, force, length));
+}
 
 std::string ProfileReader::Find(const ProfileKey& key) const {
   if (!key.applies) return {};
@@ -24,7 +39,15 @@ void ProfileReader::TellRefused(const ProfileKey& key, const std::string& text) 
 std::optional<double> ProfileReader::ReadNumber(const ProfileKey& key) const {
   const std::string text = Find(key);
   double number = 0;
-  if (ParseNumber(text, number) && key.Admits(number)) return number;
+  bool read = ParseNumber(text, number);
+  if (key.quantity && !text.empty()) {
+    const SetRevert display(DisplayUnitSystem, StoredUnitSystem);
+    const auto [force, length] = GetScales(*key.quantity);
+    const ParsedNumber parsed = *key.quantity == Quantity::Length ? ParseLength(text, length)
+                                                                  : ParseQuantity(*key.quantity, text, force, length);
+    number = parsed.value, read = static_cast<bool>(parsed);
+  }
+  if (read && key.Admits(number)) return number;
   if (!text.empty()) TellRefused(key, text);
   return std::nullopt;
 }

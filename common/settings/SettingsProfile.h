@@ -9,6 +9,7 @@
 #include <string>
 #include <type_traits>
 
+#include "common/units/Units.h"
 #include "platform/core/Profile.h"
 #include "platform/core/Text.h"
 
@@ -20,6 +21,7 @@ struct ProfileKey {
   int decimals = 2;
   bool applies = true;  // to this region and edition
   double least = -1e9, most = 1e9;
+  std::optional<Quantity> quantity = {};  // written with its unit, that of the country: 6 in, 0.5 kPa
 
   ProfileKey Within(double from, double to) const {
     ProfileKey limited = *this;
@@ -31,6 +33,11 @@ struct ProfileKey {
     ProfileKey limited = *this;
     limited.applies = condition;
     return limited;
+  }
+  ProfileKey As(Quantity kind) const {
+    ProfileKey withUnit = *this;
+    withUnit.quantity = kind;
+    return withUnit;
   }
   // A float may miss its bound by the last digit.
   bool Admits(double number) const { return number >= least - 1e-6 && number <= most + 1e-6; }
@@ -52,6 +59,8 @@ class ProfileWriter {
   void operator()(const ProfileKey& key, const T& value) {
     if constexpr (std::is_same_v<T, bool>)
       (*this)(key, value, YesOrNo);
+    else if (key.applies && key.quantity)
+      profile_.Set(key.section, key.key, WriteQuantity(*key.quantity, static_cast<float>(value)));
     else if (key.applies)
       profile_.Set(key.section, key.key, Format("%.*f", std::is_floating_point_v<T> ? key.decimals : 0, value));
   }
@@ -63,6 +72,8 @@ class ProfileWriter {
   }
 
  private:
+  static std::string WriteQuantity(Quantity kind, float value);
+
   Profile& profile_;
 };
 

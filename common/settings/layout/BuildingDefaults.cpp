@@ -1,6 +1,10 @@
 #include "common/settings/layout/BuildingDefaults.h"
 
+#include <array>
+
 #include "common/edition/Program.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/settings/SettingsProfile.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -17,6 +21,68 @@ float PoundsPerSquareFoot(float load) {
 float Kilopascals(float load) {
   return ToInternalAreaLoad(load, Metric, Scale::Kilonewton, Scale::Metre);
 }
+
+constexpr const char* section = "Building Defaults";
+constexpr ProfileChoice roofs[] = {{"Gable", 0}, {"Hip", 1}, {"Flat", 2}};
+
+ProfileKey Key(const char* name) {
+  return {.section = section, .key = name, .decimals = 4};
+}
+ProfileKey LengthKey(const char* name) {
+  return Key(name).As(Quantity::Length).Within(0, 1e5);
+}
+ProfileKey LoadKey(const char* name) {
+  return Key(name).As(Quantity::AreaLoad).Within(0, 1e5);
+}
+
+template <class Self, class Visit>
+void SizeKeys(Self& self, Visit&& key) {
+  key(Key("Roof"), self.roof, roofs);
+  key(Key("Roof Slope").Within(0, 89), self.roofSlope);
+  key(LengthKey("Roof Overhang"), self.roofOverhang);
+  key(LengthKey("Wall Height"), self.wallHeight);
+  key(LengthKey("Least Wall Height"), self.leastWallHeight);
+  key(LengthKey("Greatest Wall Height"), self.greatestWallHeight);
+  key(LengthKey("Wall Thickness"), self.wallThickness);
+  key(LengthKey("Floor Depth"), self.floorDepth);
+  key(LengthKey("Opening Height"), self.openingHeight);
+  key(LengthKey("Sill Height"), self.sillHeight);
+}
+
+template <class Visit>
+void SiteKeys(BuildingDefaults& self, Visit&& key) {
+  key(LoadKey("Floor Dead Load"), self.gravity.floor);
+  key(LoadKey("Exterior Wall Dead Load"), self.gravity.exteriorWall);
+  key(LoadKey("Interior Wall Dead Load"), self.gravity.interiorWall);
+  key(LoadKey("Ceiling Dead Load"), self.gravity.ceiling);
+  key(LoadKey("Roof Dead Load"), self.gravity.roof);
+  key(LoadKey("Snow Load"), self.gravity.snow);
+  key(LoadKey("Floor Live Load"), self.gravity.floorLive);
+  key(Key("Snow Share").Within(0, 1), self.gravity.snowShare);
+  key(Key("Gravity Area").As(Quantity::Area).Within(0, 1e9), self.gravity.area);
+  key(Key("Importance").Within(0, 4), self.importance);
+  key(Key("Exposure").Within(0, 3), self.exposure);
+  const float milePerHour = ToInternalLength(1, Imperial, Scale::Mile) / 3600;
+  float speed = self.windSpeed / milePerHour;
+  key(Key("Wind Speed (mph)").Within(0, 500).OnlyIf(IsUSA()), speed);
+  self.windSpeed = speed * milePerHour;
+  key(Key("Seismic Site").Within(0, 9), self.seismicSite);
+  key(Key("Walls From Standard"), self.wallsFromStandard);
+}
+
+constexpr const char *provinceKey = "Province", *locationKey = "Location";
+struct TextKey {
+  const char* key;
+  std::string& (*get)(BuildingDefaults&);
+};
+constexpr TextKey textKeys[] = {
+    {"Standard Wall", [](BuildingDefaults& d) -> std::string& { return d.standardWalls[0]; }},
+    {"Second Standard Wall", [](BuildingDefaults& d) -> std::string& { return d.standardWalls[1]; }},
+    {"Standard Beam", [](BuildingDefaults& d) -> std::string& { return d.standardBeams[0]; }},
+    {"Second Standard Beam", [](BuildingDefaults& d) -> std::string& { return d.standardBeams[1]; }},
+    {"Standard Column", [](BuildingDefaults& d) -> std::string& { return d.standardColumn; }},
+    {"Standard Floor Area", [](BuildingDefaults& d) -> std::string& { return d.standardAreas[0]; }},
+    {"Standard Roof Area", [](BuildingDefaults& d) -> std::string& { return d.standardAreas[1]; }}};
 
 }  // namespace
 
@@ -49,7 +115,7 @@ BuildingDefaults::BuildingDefaults()
                .snowShare = 0.2f,
                .area = ToInternalArea(10, Imperial, Scale::Foot)};
     exposure = 2;
-    windSpeed = ToInternalLength(130, Imperial, Scale::Mile) / 3600;
+    windSpeed = 130 * (ToInternalLength(1, Imperial, Scale::Mile) / 3600);
   }
 }
 
@@ -59,4 +125,49 @@ float BuildingDefaults::GetLocationWind(int nbcEdition) const {
 
 void BuildingDefaults::FollowLocation() {
   if (const auto snow = GetRoofSnow(location)) gravity.snow = Kilopascals(*snow);
+}
+
+void BuildingDefaults::Serialize(CArchive& archive, std::optional<float>& holddownOffset) {
+  const int s = SettingsSchema(archive, "WLSavedDefaultSettings", Schema);
+  archive& leastWallHeight& greatestWallHeight& wallHeight& openingHeight& sillHeight& wallThickness& floorDepth;
+  std::array<int32_t, 8> dropped{};
+  if (s == 0)
+    for (int32_t& value : dropped) archive& value;
+  archive& roof& roofSlope& roofOverhang;
+  if (s == 2 || s == 3) archive& holddownOffset.emplace();
+  if (s >= 3 && IsCanada()) {
+    archive& location.location;
+    if (s >= 6)
+      archive& location.province;
+    else
+      location = ConvertOldLocation(location.location);
+    if (location.province < 0 || location.location < 0) location = BuildingDefaults().location;
+  }
+  if (s == 5 || s == 6) archive& dropped[0];
+  if (archive.IsLoading()) SizeKeys(*this, StoredSettingCheck());
+}
+
+void BuildingDefaults::SaveToProfile(Profile& profile) const {
+  BuildingDefaults written = *this;
+  SizeKeys(written, ProfileWriter(profile));
+  SiteKeys(written, ProfileWriter(profile));
+  for (const TextKey& text : textKeys) profile.Set(section, text.key, text.get(written));
+  if (!IsCanada()) return;
+  const auto& provinces = GetProvinceNames();
+  const bool chosen = location.province >= 0 && location.province < std::ssize(provinces);
+  profile.Set(section, provinceKey, chosen ? provinces[static_cast<size_t>(location.province)] : "");
+  profile.Set(section, locationKey, GetLocationName(location));
+}
+
+void BuildingDefaults::LoadFromProfile(const Profile& profile) {
+  *this = BuildingDefaults();
+  if (IsCanada()) {
+    const LocationIndex stored = FindLocation(profile.Get(section, provinceKey), profile.Get(section, locationKey));
+    if (stored.province >= 0) location = stored;
+    FollowLocation();
+  }
+  SizeKeys(*this, ProfileReader(profile));
+  SiteKeys(*this, ProfileReader(profile));
+  for (const TextKey& text : textKeys)
+    if (const auto stored = profile.Find(section, text.key)) text.get(*this) = *stored;
 }

@@ -1,6 +1,7 @@
 #pragma once
 // What new blocks, storeys, walls, openings and sites start with. Stored units.
 #include <array>
+#include <optional>
 #include <string>
 
 #include "common/locations/CanadianLocations.h"
@@ -46,7 +47,8 @@ struct BuildingDefaults {
   float GetLocationWind(int nbcEdition) const;  // q of the location, kPa; 0 unknown
   void FollowLocation();                        // its snow
 
-  void Serialize(CArchive& archive);
+  // Older files hold the hold-downs' offset here.
+  void Serialize(CArchive& archive, std::optional<float>& holddownOffset);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);
 };

@@ -1,11 +1,75 @@
 #include "common/settings/layout/HolddownSettings.h"
 
+#include "common/settings/SettingsArchive.h"
+#include "common/settings/SettingsProfile.h"
+#include "common/units/QuantityText.h"
 #include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
+constexpr int OffsetRaisedText = 19987;
+
 float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
+}
+
+struct OwnValue {
+  std::optional<float> HolddownSettings::*value;
+  float inches;  // to start with
+  const char *switchKey, *key;
+};
+constexpr OwnValue ownValues[] = {
+    {&HolddownSettings::elongation, 0.25f, "Override Elongation", "Elongation"},
+    {&HolddownSettings::displacement, 0.5f, "Override Displacement", "Displacement"},
+    {&HolddownSettings::shrinkage, 0.1f, "Override Shrinkage", "Shrinkage"},
+    {&HolddownSettings::slippage, 1, "Override Slippage", "Slippage"},
+};
+
+constexpr ProfileChoice deadLoadRules[] = {
+    {"None", 0}, {"Half Segment", 1}, {"Factor x Height", 2}, {"Hold-down Offset", 3}, {"Half Stud Spacing", 4}};
+constexpr ProfileChoice alignments[] = {{"Edge", 0}, {"Outer Face", 1}, {"Centre", 2}};
+
+ProfileKey Key(const char* name) {
+  return {.section = "Hold-downs", .key = name, .decimals = 5};
+}
+ProfileKey LengthKey(const char* name) {
+  return Key(name).As(Quantity::Length).Within(0, 1e5);
+}
+
+template <class Visit>
+void ProfileKeys(HolddownSettings& self, Visit&& key) {
+  key(LengthKey("Offset"), self.offset);
+  key(Key("Auto Offset"), self.autoOffset);
+  key(Key("Subtract Offsets").OnlyIf(IsCanada()), self.subtractOffsets);
+  key(Key("Add Joist Depth"), self.addJoistDepth);
+  key(Key("Dead Load Tension End"), self.deadLoad[HolddownSettings::Tension].rule, deadLoadRules);
+  key(Key("Dead Load Factor Tension End").Within(0, 1000), self.deadLoad[HolddownSettings::Tension].factor);
+  key(Key("Dead Load Compression End"), self.deadLoad[HolddownSettings::Compression].rule, deadLoadRules);
+  key(Key("Dead Load Factor Compression End").Within(0, 1000), self.deadLoad[HolddownSettings::Compression].factor);
+  key(Key("Counteracted As Half Segment"), self.counteractedAsRule1);
+  for (const OwnValue& own : ownValues) {
+    std::optional<float>& value = self.*own.value;
+    bool on = value.has_value();
+    float length = value.value_or(Inches(own.inches));
+    key(Key(own.switchKey), on);
+    key(LengthKey(own.key), length);
+    value = on ? std::optional(length) : std::nullopt;
+  }
+  key(LengthKey("Bolt Slip"), self.boltSlip);
+  key(LengthKey("Extra Deformation"), self.extraDeformation);
+  key(LengthKey("Spare Length"), self.spareLength);
+  key(Key("Floor Depth Factor").Within(0, 1000), self.floorDepthFactor);
+  key(LengthKey("Floor Depth Addend"), self.floorDepthAddend);
+  key(Key("Alignment"), self.alignment, alignments);
+}
+
+void SerializeOwnValue(CArchive& archive, const OwnValue& own, HolddownSettings& self) {
+  std::optional<float>& value = self.*own.value;
+  bool on = value.has_value();
+  float length = value.value_or(Inches(own.inches));
+  archive& on& length;
+  value = on ? std::optional(length) : std::nullopt;
 }
 
 }  // namespace
@@ -19,4 +83,65 @@ HolddownSettings::HolddownSettings()
 
 bool HolddownSettings::SubtractsOffsets() const {
   return subtractOffsets || IsUSA();
+}
+
+float HolddownSettings::GetLeastOffset() {
+  return Inches(0.75f);
+}
+
+float HolddownSettings::GetStartValue(std::optional<float> HolddownSettings::*own) {
+  for (const OwnValue& candidate : ownValues)
+    if (candidate.value == own) return Inches(candidate.inches);
+  return 0;
+}
+
+void HolddownSettings::TakeStoredOffset(const CArchive& archive, float stored) {
+  const float usual = HolddownSettings().offset;
+  const bool unset = stored < -0.00001f;
+  offset = unset || stored < GetLeastOffset() ? usual : stored;
+  if (offset == stored || unset) return;
+  // The forces at the ends of adjacent walls would coincide.
+  const NumberStyle style{.length = 1, .label = true};
+  NoteConversion(archive, Format(LoadText(OffsetRaisedText), FormatLength(stored, style), FormatLength(offset, style)));
+}
+
+void HolddownSettings::Serialize(CArchive& archive) {
+  const int s = SettingsSchema(archive, "WLSavedHolddownSettings", Schema);
+  int32_t dropped = 0;
+  float retired = 0.19f;
+  for (const OwnValue& own : ownValues)
+    if (s > 1 || own.value != &HolddownSettings::displacement) SerializeOwnValue(archive, own, *this);
+  if (s == 2 || s == 3) archive& dropped;
+  archive& floorDepthFactor& floorDepthAddend& retired& retired& spareLength& boltSlip& extraDeformation;
+
+  float storedOffset = offset;
+  archive& storedOffset;
+  if (s == 3 || s == 4) archive& dropped;
+  if (s > 2)
+    archive& addJoistDepth;
+  else
+    addJoistDepth = IsCanada();
+  if (s >= 6)
+    archive& autoOffset;
+  else
+    autoOffset = storedOffset < 0;
+  if (archive.IsLoading()) TakeStoredOffset(archive, storedOffset);
+  if (s >= 7) {
+    for (End end : {Compression, Tension}) archive& deadLoad[end].rule& deadLoad[end].factor;
+    archive& counteractedAsRule1;
+  }
+  if (archive.IsStoring()) return;
+  HolddownSettings read = *this;
+  ProfileKeys(read, StoredSettingCheck());
+}
+
+void HolddownSettings::SaveToProfile(Profile& profile) const {
+  HolddownSettings written = *this;
+  ProfileKeys(written, ProfileWriter(profile));
+}
+
+void HolddownSettings::LoadFromProfile(const Profile& profile) {
+  *this = HolddownSettings();
+  ProfileKeys(*this, ProfileReader(profile));
+  if (offset < GetLeastOffset()) offset = HolddownSettings().offset;
 }

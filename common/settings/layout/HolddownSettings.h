@@ -41,7 +41,11 @@ struct HolddownSettings {
 
   bool operator==(const HolddownSettings&) const = default;
   bool SubtractsOffsets() const;
+  static float GetLeastOffset();  // forces at the ends of adjacent walls must not coincide
+  // What one of the user's own values starts with.
+  static float GetStartValue(std::optional<float> HolddownSettings::*own);
 
+  void TakeStoredOffset(const CArchive& archive, float stored);  // one of a file; below 0: not set
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;
   void LoadFromProfile(const Profile& profile);

@@ -100,7 +100,11 @@ struct LayoutDesignSettings {
 
   float GetDryLimit(MoistureTime time) const;  // the greatest moisture content that counts as dry
   bool IsDry(MoistureTime time) const { return moisture[time] <= GetDryLimit(time); }
-  void ResetMoisture();  // to that of the edition
+  float GetUsualMoisture(MoistureTime time, bool dry) const;  // of lumber of which no more is known
+  bool OffersWindMethod(WWindMethod method) const;
+
+  // Settings that another one rules out take the value that is left.
+  void MakeConsistent();
 
   void Serialize(CArchive& archive);
   void SaveToProfile(Profile& profile) const;

@@ -10,13 +10,16 @@ class Profile;
 enum class PlanSwitch : int {
   WallNames = 0,
   Key = 7,
-  OtherLevels = 9,
+  RoofOutline = 9,
   Columns = 11,
   StandardWall = 12,
   DesignGroup = 13,
   LoadCentre = 14,
   RigidityCentre = 15,
-  Overstrength = 25
+  Overstrength = 25,
+  JoistAreas = 26,
+  FramingNames = 28,
+  JoistAreaFaults = 29
 };
 enum class ElevationSwitch : int {
   WallNames = 0,

@@ -1,7 +1,33 @@
 #include "common/settings/layout/LayoutViewSettings.h"
 
 #include "common/edition/Program.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/settings/SettingsProfile.h"
 #include "common/units/UnitConversion.h"
+
+namespace {
+
+// The grid's spacing and the rulers are those of both views.
+template <class Self, class Visit>
+void ProfileKeys(Self& self, LayoutViewSettings::View view, Visit&& key) {
+  const char* plan = "Plan View";
+  const char* own = view == LayoutViewSettings::Plan ? plan : "Elevation View";
+  const auto length = [](const char* section, const char* name) {
+    return ProfileKey{.section = section, .key = name}.As(Quantity::Length);
+  };
+  key(length(own, "Top"), self.top);
+  key(length(own, "Right"), self.right);
+  key(length(own, "Bottom"), self.bottom);
+  key(length(own, "Left"), self.left);
+  key(length(plan, "Grid Spacing").Within(0.01, 1e5), self.gridSpacing);
+  key(ProfileKey{own, "Grid Interval"}.Within(0, 1000), self.gridInterval);
+  key({own, "Fit To Model"}, self.fitToModel);
+  key({own, "Fit To Window"}, self.fitToWindow);
+  key(ProfileKey{plan, "Ruler Spacing"}.Within(1, 1000), self.rulerSpacing);
+  key(ProfileKey{own, "Zoom Step"}.Within(0.01, 1), self.zoomStep);
+}
+
+}  // namespace
 
 LayoutViewSettings::LayoutViewSettings(View view) : fitToModel(view == Elevation) {
   const UNIT_SYSTEM system = IsCanada() ? Metric : Imperial;
@@ -15,4 +41,27 @@ LayoutViewSettings::LayoutViewSettings(View view) : fitToModel(view == Elevation
     gridSpacing = length(1);
     gridInterval = 60;
   }
+}
+
+float LayoutViewSettings::GetLeastGridSpacing() {
+  return IsMetric() ? ToInternalLength(10, Metric, Scale::Millimetre) : ToInternalLength(0.5f, Imperial, Scale::Inch);
+}
+
+void LayoutViewSettings::Serialize(CArchive& archive, View view, float planGridSpacing) {
+  const int s = SettingsSchema(archive, "WLSavedViewSettings", Schema);
+  archive& gridSpacing& gridInterval& storedSwitch& top& right& bottom& left;
+  if (s > 0 || view == Plan) return;
+  // The first files held no elevation of their own.
+  const LayoutViewSettings initial(view);
+  top = initial.top, right = initial.right, bottom = initial.bottom, left = initial.left;
+  gridSpacing = planGridSpacing;
+}
+
+void LayoutViewSettings::SaveToProfile(Profile& profile, View view) const {
+  ProfileKeys(*this, view, ProfileWriter(profile));
+}
+
+void LayoutViewSettings::LoadFromProfile(const Profile& profile, View view) {
+  *this = LayoutViewSettings(view);
+  ProfileKeys(*this, view, ProfileReader(profile));
 }

@@ -22,6 +22,7 @@ struct LayoutViewSettings {
   float zoomStep = 0.25f;    // of the area shown
 
   bool operator==(const LayoutViewSettings&) const = default;
+  static float GetLeastGridSpacing();  // of the display
 
   void Serialize(CArchive& archive, View view, float planGridSpacing);
   void SaveToProfile(Profile& profile, View view) const;

@@ -54,6 +54,7 @@ struct LoadDisplay {
 
   bool operator==(const LoadDisplay&) const = default;
   bool Shows(Group group, LoadOption option) const { return options[group][option]; }
+  static const char* GetName(LoadOption option);
   // Switches an option and those that go with it. True if others may have changed.
   bool Set(Group group, LoadOption option, bool on, WWindMethod method);
 

@@ -1,0 +1,296 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <variant>
+
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/settings/layout/LayoutSettings.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Profile.h"
+
+namespace {
+
+using Design = LayoutDesignSettings;
+
+struct Change {
+  const char* name;
+  std::function<void(LayoutSettings&)> apply;
+  bool inFile = true;
+  enum Where { Both, US, Canada } where = Both;
+};
+
+// One for each setting that a user can change.
+const Change changes[] = {
+    {"line tolerance", [](auto& s) { s.design.lineTolerance += 2.5f; }},
+    {"level offset", [](auto& s) { s.design.levelOffsetFactor = 1.5f; }},
+    {"wind method",
+     [](auto& s) { s.design.windMethod = IsCanada() ? WWindMethod::General : WWindMethod::AsceLowRise; }},
+    {"wind height", [](auto& s) { s.design.heightForWind = WindHeight::Ridge; }, true, Change::Canada},
+    {"height to width", [](auto& s) { s.design.wholeBuildingRatio = false; }},
+    {"spectrum", [](auto& s) { s.design.logLogSpectrum = false; }, true, Change::Canada},
+    {"editions",
+     [](auto& s) {
+       s.design.o86Edition = 2014, s.design.nbcEdition = 2010;
+       s.design.logLogSpectrum = s.design.douglasFirPlywood = false;
+       s.design.dragStrutBasis = s.design.holddownBasis = ForceBasis::WallCapacity;
+     },
+     true, Change::Canada},
+    {"plywood", [](auto& s) { s.design.douglasFirPlywood = false; }, true, Change::Canada},
+    {"seismic factor", [](auto& s) { s.design.seismicLoadFactor = 0.8f; }},
+    {"dead load factors",
+     [](auto& s) {
+       s.design.deadLoadFactor = {0.7f, 0.65f};
+     },
+     true, Change::US},
+    {"capacity factors",
+     [](auto& s) {
+       s.design.capacityFactor = {0.9f, 0.85f};
+     }},
+    {"no deflection",
+     [](auto& s) {
+       s.design.calculateDeflection = false;
+       s.design.distribution = ForceSharing::ByCapacity;
+       s.design.ignoreWithoutWood = IsUSA(), s.design.distributeInLine = IsUSA();
+     }},
+    {"sharing in a line", [](auto& s) { s.design.distributeInLine = false; }},
+    {"redistributions", [](auto& s) { s.design.maxRedistributions = 50; }, false},
+    {"worst diaphragm", [](auto& s) { s.design.worstDiaphragm = false; }},
+    {"same materials", [](auto& s) { s.design.sameMaterials = true; }},
+    {"wood only", [](auto& s) { s.design.woodOnlySeismic = s.design.woodOnlyForGreen = true; }},
+    {"narrow panels", [](auto& s) { s.design.allowNarrow = s.design.ignoreBesideNarrow = false; }, true, Change::US},
+    {"beside narrow ones", [](auto& s) { s.design.ignoreBesideNarrow = false; }, true, Change::US},
+    {"equation", [](auto& s) { s.design.fourTerm = true; }, true, Change::US},
+    {"wind drift", [](auto& s) { s.design.windDriftLimit = 400, s.design.checkWindDrift = false; }},
+    {"moisture",
+     [](auto& s) {
+       s.design.moisture = {0.12f, 0.28f};
+     }},
+    {"temperature", [](auto& s) { s.design.temperatureRange = 2; }, true, Change::US},
+    {"straps", [](auto& s) { s.design.fullLengthStraps = false; }},
+    {"hold-down offset", [](auto& s) { s.holddowns.offset *= 2, s.holddowns.autoOffset = false; }},
+    {"distance of hold-downs", [](auto& s) { s.holddowns.subtractOffsets = false; }, false, Change::Canada},
+    {"joist depth", [](auto& s) { s.holddowns.addJoistDepth = !s.holddowns.addJoistDepth; }},
+    {"dead load at the ends",
+     [](auto& s) {
+       s.holddowns.deadLoad[HolddownSettings::Tension] = {HolddownSettings::DeadLoadRule::OfHeight, 0.4f};
+       s.holddowns.deadLoad[HolddownSettings::Compression].rule = HolddownSettings::DeadLoadRule::None;
+       s.holddowns.counteractedAsRule1 = false;
+     }},
+    {"own elongation", [](auto& s) { s.holddowns.elongation = 0.3f; }},
+    {"own displacement", [](auto& s) { s.holddowns.displacement = 0.4f; }},
+    {"own slippage", [](auto& s) { s.holddowns.slippage = 0.5f; }},
+    {"own shrinkage", [](auto& s) { s.holddowns.shrinkage = 0.6f; }},
+    {"bolts", [](auto& s) { s.holddowns.boltSlip = 0.03125f, s.holddowns.extraDeformation = 0.1f; }},
+    {"floor depth", [](auto& s) { s.holddowns.floorDepthFactor = 0.8f, s.holddowns.floorDepthAddend = 3; }},
+    {"alignment", [](auto& s) { s.holddowns.alignment = HolddownSettings::Alignment::Centre; }, false},
+    {"plan's area", [](auto& s) { s.plan.top += 12, s.plan.right += 12, s.plan.bottom -= 12, s.plan.left -= 12; }},
+    {"grid",
+     [](auto& s) {
+       s.plan.gridSpacing = s.elevation.gridSpacing = 2, s.plan.gridInterval = 0, s.elevation.gridInterval = 5;
+     }},
+    {"plan's size", [](auto& s) { s.plan.fitToModel = s.plan.fitToWindow = true, s.plan.zoomStep = 0.5f; }, false},
+    {"elevation's area", [](auto& s) { s.elevation.top += 12, s.elevation.fitToModel = true; }},
+    {"loads in the plan", [](auto& s) { s.loadDisplay.options[LoadDisplay::Plan][LoadOption::Partial] = true; }},
+    {"loads in the list", [](auto& s) { s.loadDisplay.options[LoadDisplay::LoadList][LoadOption::Wind] = false; }},
+    {"critical loads", [](auto& s) { s.loadDisplay.criticalOnly = true; }},
+    {"roof",
+     [](auto& s) { s.buildingDefaults.roof = BuildingDefaults::Roof::Hip, s.buildingDefaults.roofSlope = 22.5f; }},
+    {"sizes",
+     [](auto& s) {
+       BuildingDefaults& d = s.buildingDefaults;
+       for (float* size :
+            {&d.roofOverhang, &d.wallHeight, &d.wallThickness, &d.floorDepth, &d.openingHeight, &d.sillHeight})
+         *size += 1.5f;
+     }},
+    {"gravity loads",
+     [](auto& s) {
+       auto& g = s.buildingDefaults.gravity;
+       for (float* load : {&g.floor, &g.exteriorWall, &g.interiorWall, &g.ceiling, &g.roof, &g.snow, &g.floorLive})
+         *load = ToInternalAreaLoad(12.5f, Imperial, Scale::Pound, Scale::Foot);
+       g.snowShare = 0.35f;
+     },
+     false},
+    {"location", [](auto& s) { s.buildingDefaults.location = FindLocation("Quebec", "Montréal (City Hall)"); }, true,
+     Change::Canada},
+    {"site", [](auto& s) { s.buildingDefaults.importance = 3, s.buildingDefaults.exposure = 1; }, false},
+    {"wind speed", [](auto& s) { s.buildingDefaults.windSpeed *= 2; }, false, Change::US},
+    {"standard walls",
+     [](auto& s) {
+       s.buildingDefaults.standardWalls = {"Exterior", "Party wall"};
+     },
+     false},
+    {"what views show",
+     [](auto& s) {
+       s.options.plan[PlanSwitch::Key] = s.options.elevation[ElevationSwitch::Straps] = false;
+       s.options.report[ReportSwitch::Pieces] = s.options.showLoadSigns = s.options.stepHelp = false;
+       s.options.notices[2] = false;
+     },
+     false},
+};
+
+bool AppliesHere(const Change& change) {
+  return change.where == Change::Both || (change.where == Change::Canada) == IsCanada();
+}
+
+std::vector<uint8_t> Store(LayoutSavedSettings settings) {
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  settings.Serialize(storing);
+  return bytes;
+}
+
+class BuildingSettings : public testing::TestWithParam<REGION> {
+ protected:
+  RegionScope region_{GetParam()};
+  SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+  ScriptedUser user_;
+};
+INSTANTIATE_TEST_SUITE_P(Regions, BuildingSettings, testing::Values(REGION::Canada, REGION::USA));
+
+TEST_P(BuildingSettings, AllComeBackFromTheProfile) {
+  const LayoutSettings initial;
+  LayoutSettings settings, read;
+  for (const Change& change : changes)
+    if (AppliesHere(change)) change.apply(settings);
+  Profile before("/one.ini"), profile("/other.ini"), after("/third.ini");
+  initial.SaveAllToProfile(before);
+  settings.SaveAllToProfile(profile);
+  read.LoadAllFromProfile(profile);
+  read.SaveAllToProfile(after);  // texts, so that the last bit has no say
+  for (const char* section : {"Shearwall Design", "Hold-downs", "Building Defaults", "Load Display", "Plan View",
+                              "Elevation View", "Layout Options"}) {
+    EXPECT_FALSE(profile.GetKeys(section).empty()) << section;
+    for (const std::string& key : profile.GetKeys(section))
+      EXPECT_EQ(after.Get(section, key), profile.Get(section, key)) << key;
+  }
+  EXPECT_TRUE(user_.asked.empty());
+}
+
+TEST_P(BuildingSettings, EachComesBackFromTheFile) {
+  const LayoutSavedSettings initial = LayoutSettings().GetSaved();
+  const std::vector<uint8_t> before = Store(initial);
+  for (const Change& change : changes) {
+    if (!AppliesHere(change)) continue;
+    LayoutSettings settings;
+    change.apply(settings);
+    const std::vector<uint8_t> bytes = Store(settings.GetSaved());
+    LayoutSavedSettings document = initial;
+    CArchive loading{std::span<const uint8_t>(bytes)};
+    document.Serialize(loading);
+    EXPECT_EQ(loading.GetRemaining(), 0u);
+    EXPECT_EQ(bytes != before, change.inFile) << change.name;
+    EXPECT_TRUE(!change.inFile || document == settings.GetSaved()) << change.name;
+  }
+}
+
+// Bytes of each part as older programs wrote them, counted by hand.
+TEST_P(BuildingSettings, TakeTheirKnownPlaceInTheFile) {
+  const auto size = [](auto&& serialize) {
+    std::vector<uint8_t> bytes;
+    CArchive archive(bytes);
+    serialize(archive);
+    return bytes.size();
+  };
+  LayoutSettings s;
+  std::optional<float> none;
+  EXPECT_EQ(size([&](auto& a) { s.design.Serialize(a); }), IsCanada() ? 188u : 184u);
+  EXPECT_EQ(size([&](auto& a) { s.holddowns.Serialize(a); }), 92u);
+  EXPECT_EQ(size([&](auto& a) { s.plan.Serialize(a, LayoutViewSettings::Plan, 0); }), 28u);
+  EXPECT_EQ(size([&](auto& a) { s.loadDisplay.Serialize(a); }), 516u);
+  EXPECT_EQ(size([&](auto& a) { s.buildingDefaults.Serialize(a, none); }), IsCanada() ? 48u : 40u);
+}
+
+// Values of four bytes each, as an older program wrote them.
+using OldFile = std::vector<std::variant<int32_t, float>>;
+
+LayoutDesignSettings ReadOld(OldFile values, int schema, ConversionNotes& notes) {
+  std::vector<uint8_t> bytes;
+  CArchive storing(bytes);
+  for (auto& value : values) std::visit([&](auto& number) { storing& number; }, value);
+  CArchive loading{std::span<const uint8_t>(bytes)};
+  loading.context.schemas["WLSavedDesignSettings"] = schema;
+  loading.context.Lend(notes);
+  LayoutDesignSettings design;
+  design.Serialize(loading);
+  EXPECT_EQ(loading.GetRemaining(), 0u);
+  return design;
+}
+
+TEST(OlderBuildingSettings, EqualForcesInTheUSBecomeThoseByStiffness) {
+  RegionScope usa(REGION::USA);
+  ConversionNotes notes;
+  const OldFile file{
+      6.0f, 0, 2,    1,    1.4f, 1.6f,  1.6f, 1.0f, 0.6f, 0.6f, 0, 1, 0.7f, 1,  // UBC, equal, same materials
+      0,    0, 1.0f, 1.0f, 0.1f, 0.19f, 0,    1,    0,    0,    1, 0, 1,    0, 1, 2, 1, 1, 0.15f, 0.75f, 1, -1, 0};
+  const LayoutDesignSettings design = ReadOld(file, 20, notes);
+  EXPECT_EQ(design.distribution, ForceSharing::ByStiffness);
+  EXPECT_TRUE(design.distributeInLine);
+  EXPECT_TRUE(design.sameMaterials);
+  EXPECT_TRUE(design.ignoreBesideNarrow);
+  EXPECT_EQ(design.designCode, LateralCode::US);
+  EXPECT_EQ(design.windMethod, WWindMethod::AsceGeneral);
+  EXPECT_EQ(design.seismicStandard, LoadStandard::Asce7);
+  EXPECT_EQ(notes.texts.size(), 3u);  // UBC, equal forces, materials
+}
+
+TEST(OlderBuildingSettings, ACanadianEditionStoodElsewhereOnce) {
+  RegionScope canada(REGION::Canada);
+  ConversionNotes notes;
+  OldFile file{150.0f, 1,    4,     2,     1.0f,  1.0f, 1.0f, 1.0f, 0.5f, 0.5f, 1, 2, 1.0f, 0,   0,
+               0,      1.0f, 1.0f,  0.1f,  0.15f, 0,    0,    0,    1,    1,    0, 1, 1,    1,   3,
+               1,      1,    0.15f, 0.75f, 1,     2009, 0,    1,    0,    500,  0, 1, 2,    2010};
+  const LayoutDesignSettings design = ReadOld(file, 25, notes);
+  EXPECT_EQ(design.nbcEdition, 2010);
+  EXPECT_EQ(design.dragStrutBasis, ForceBasis::WallCapacity);
+  EXPECT_EQ(design.distribution, ForceSharing::ByStiffness);
+  EXPECT_EQ(design.heightForWind, WindHeight::Ridge);
+  EXPECT_EQ(design.deadLoadFactor, (ByForce{0.9f, 1}));
+  EXPECT_FALSE(design.douglasFirPlywood);
+  EXPECT_EQ(notes.texts.size(), 1u);
+  file.back() = 2015;
+  EXPECT_EQ(ReadOld(file, 25, notes).dragStrutBasis, ForceBasis::Required);
+  EXPECT_EQ(notes.texts.size(), 2u);
+}
+
+TEST(OlderBuildingSettings, AHolddownOffsetNearTheEndIsRaised) {
+  RegionScope usa(REGION::USA);
+  for (const auto& [stored, read, told] : {std::tuple{0.5f, 1.5f, 1u}, {0.75f, 0.75f, 0u}, {-1.0f, 1.5f, 0u}}) {
+    ConversionNotes notes;
+    HolddownSettings settings;
+    settings.offset = stored;
+    std::vector<uint8_t> bytes;
+    CArchive storing(bytes);
+    settings.Serialize(storing);
+    CArchive loading{std::span<const uint8_t>(bytes)};
+    loading.context.Lend(notes);
+    settings.Serialize(loading);
+    EXPECT_FLOAT_EQ(settings.offset, read);
+    EXPECT_EQ(notes.texts.size(), told);
+  }
+}
+
+TEST(BuildingSettingsValues, HandComputed) {
+  RegionScope usa(REGION::USA);
+  EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(10), 13.75f);  // 0.925 x 10 + 4.5
+  EXPECT_NEAR(BuildingDefaults().windSpeed, 2288, 0.01);               // 130 mph in inches a second
+
+  // 1/16 in, saved and loaded while millimetres are on display.
+  const SetRevert display(DisplayUnitSystem, Metric);
+  Profile profile("/nowhere.ini");
+  HolddownSettings().SaveToProfile(profile);
+  HolddownSettings read;
+  read.boltSlip = 1;
+  read.LoadFromProfile(profile);
+  EXPECT_FLOAT_EQ(read.boltSlip, 0.0625f);
+
+  RegionScope canada(REGION::Canada);
+  EXPECT_FLOAT_EQ(HolddownSettings().GetShrinkageLength(254), 349.25f);
+  // Vancouver: 0.8 x 1.8 + 0.2 = 1.64 kPa
+  EXPECT_NEAR(FromInternalAreaLoad(BuildingDefaults().gravity.snow, Metric, 1000, 1000), 1.64, 0.001);
+}
+
+}  // namespace
