@@ -3,11 +3,9 @@
 #include <optional>
 #include <vector>
 
+#include "building/anchorage/WOverturningRestraint.h"
 #include "building/walls/WTiedownConfiguration.h"
 #include "common/geometry/WQuadrilateral.h"
-
-inline constexpr int NoRestraint = -2;       // no hold-down, no tie-down components
-inline constexpr int DefaultRestraint = -1;  // the structure's default, as for every number that it does not know
 
 // How the wall beside one side of an opening is held down. Products are named by their reference number in the
 // structure's lists.
