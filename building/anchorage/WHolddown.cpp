@@ -4,6 +4,7 @@
 
 #include "common/settings/SettingsArchive.h"
 #include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"

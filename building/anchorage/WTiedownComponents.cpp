@@ -1,5 +1,6 @@
 #include "building/anchorage/WTiedownComponents.h"
 
+#include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
 
