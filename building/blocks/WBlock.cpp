@@ -32,7 +32,6 @@ WBlock& WBlock::operator=(const WBlock& other) {
   storeys = other.storeys;
   panels = other.panels;
   buildingFaces = other.buildingFaces;
-  isCurrent = other.isCurrent;
   ridge = other.ridge;
   ridgeOffset = other.ridgeOffset;
   rise = other.rise;
@@ -214,31 +213,6 @@ int WBlock::GetGroupIndex(int storey) const {
     if (storeyGroups[i] <= 0 || sum >= storey) return static_cast<int>(i);
   }
   return static_cast<int>(storeyGroups.size());
-}
-
-namespace {
-WFace* FindFace(WBlock& block, const WShearWall& wall) {
-  const bool known = wall.level >= 1 && wall.level <= block.GetTopStoreyIndex();
-  return known ? block.storeys[wall.level - 1].GetFaceOf(wall) : nullptr;
-}
-}  // namespace
-
-bool WBlock::AddWall(const WShearWall& wall) {
-  WFace* face = FindFace(*this, wall);
-  if (face) face->AddWall(wall);
-  return face != nullptr;
-}
-
-bool WBlock::RemoveWall(const WShearWall& wall) {
-  WFace* face = FindFace(*this, wall);
-  return face && face->RemoveWall(wall);
-}
-
-bool WBlock::RemoveLoad(const WLoad& load) {
-  const int storey = load.GetLevel() - 1;
-  bool removed = storey >= 0 && storey < static_cast<int>(storeys.size()) && storeys[storey].RemoveLoad(load);
-  for (WRoofPanel& panel : panels) removed = panel.loads.Delete(&load) || removed;
-  return removed;
 }
 
 WBlock::PlanExtent WBlock::GetExtentAlong(int face) const {

@@ -56,7 +56,6 @@ class WBlock : public CObject, public WQuadrilateral {
   WStoreyArray storeys;  // from the lowest; the last one is the roof level
   std::array<WRoofPanel, 4> panels;
   std::array<WBuildingFace, 4> buildingFaces;
-  bool isCurrent = false;  // marks the document's block in copies for undo
 
   // The roof: panels, and
   WRidge ridge = WRidge::AlongY;
@@ -87,9 +86,6 @@ class WBlock : public CObject, public WQuadrilateral {
   float GetEaveElevation() const { return storeys.empty() ? 0 : storeys.back().elevation; }
   int GetGroupCount() const;
   int GetGroupIndex(int storey) const;
-  bool AddWall(const WShearWall& wall);
-  bool RemoveWall(const WShearWall& wall);
-  bool RemoveLoad(const WLoad& load);
   struct PlanExtent {
     float start = 0, end = 0, length = 0;
   };
@@ -151,7 +147,6 @@ class WBlockArray : public MPtrArray<WBlock> {
   Extents GetExtents() const;
   int GetMaxTopStoreyIndex() const;
   int GetGroupIndexForLevel(int level) const;
-  bool AddWall(const WShearWall& wall);  // to the block that it names
 
   std::vector<WBlock*> GetSideNeighbours(const WBlock& block, int side) const;
   std::vector<WBlock*> GetNeighbours(const WBlock& block, int level = 1) const;  // that reach this storey
@@ -159,6 +154,7 @@ class WBlockArray : public MPtrArray<WBlock> {
   std::vector<WBlock*> GetChildren(const WBlock& block) const;  // its wings
   bool HasParents(const WBlock& block) const;
   // Brings the sides of a block to the outermost wall lines of its storeys, where no neighbour is lost or gained by it.
+  // The faces must be up to date.
   void UpdateGeometry(WBlock& block, bool snap);
 
   // Roofs.

@@ -61,11 +61,6 @@ int WBlockArray::GetGroupIndexForLevel(int level) const {
   return 0;
 }
 
-bool WBlockArray::AddWall(const WShearWall& wall) {
-  WBlock* block = (*this)[wall.blockIndex];
-  return block && block->AddWall(wall);
-}
-
 std::vector<WBlock*> WBlockArray::GetSideNeighbours(const WBlock& block, int side) const {
   std::vector<WBlock*> found;
   for (WBlock* other : *this) {
@@ -109,7 +104,6 @@ bool WBlockArray::HasParents(const WBlock& block) const {
 }
 
 void WBlockArray::UpdateGeometry(WBlock& block, bool snap) {
-  for (WStorey& storey : block.storeys) storey.UpdateFaces();
   for (int side : {3, 0, 1, 2}) {
     const auto wallLine = snap ? block.storeys.GetOutermostWallLine(side) : std::nullopt;
     if (!wallLine) continue;

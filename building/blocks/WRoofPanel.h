@@ -28,12 +28,6 @@ class WRoofPanel : public WDiaphragm {
   int side = -1;            // of the block, 0 to 3
   WBlock* block = nullptr;  // not owned; its block sets it
 
-  // Working values of load generation and of the roof form; copied, never stored.
-  std::array<float, 2> windValues{};
-  int shadingIndex = 0;
-  float areaDeduction = 0, gravityValue = 0, formValue = 0;
-  std::array<bool, 8> skippedCases{};
-
   void UpdateFramingMembers() override {}  // rafters are not laid out
   bool IsVertical() const;
   void SetPointsAndOrder(const WPointArray& points);
@@ -50,7 +44,7 @@ class WRoofPanel : public WDiaphragm {
   float GetRise() const { return Height(1) - Height(0); }
   float GetRun() const { return std::abs(Across(1) - Across(0)); }
   float GetRafterLength() const;
-  float GetProjectedArea() const { return (GetEaveLength() + GetRidgeLength()) / 2 * GetRise() - areaDeduction; }
+  float GetProjectedArea() const { return (GetEaveLength() + GetRidgeLength()) / 2 * GetRise(); }
   float GetStartHipAngle() const;  // radians
   float GetEndHipAngle() const;
   float GetOverhangDrop() const;

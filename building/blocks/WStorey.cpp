@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "common/edition/Program.h"
+#include "common/loads/WGeneratedLoad.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 
@@ -23,39 +24,27 @@ bool WStorey::operator==(const WStorey& other) const {
     return std::equal(a.begin(), a.end(), b.begin(), [](float x, float y) { return AreEqual(x, y); });
   };
   return level == other.level && AreEqual(elevation, other.elevation) && AreEqual(floorDepth, other.floorDepth) &&
-         AreEqual(height, other.height) && same(floorZones, other.floorZones) &&
-         same(directionValue, other.directionValue) && directionSwitch == other.directionSwitch;
+         AreEqual(height, other.height) && AreEqual(shrinkageLength, other.shrinkageLength) &&
+         AreEqual(boltLength, other.boltLength) && same(directionValue, other.directionValue) &&
+         directionSwitch == other.directionSwitch;
 }
 
 void WStorey::BuildFaces(const WWallArray& buildingWalls) {
-  for (WFace& face : faces) face.BuildFromWalls(buildingWalls);
-}
-
-void WStorey::UpdateFaces() {
-  for (WFace& face : faces) face.UpdateFromWalls();
-}
-
-WFace* WStorey::GetFaceOf(const WShearWall& wall) {
-  const WFaceIndex index = wall.GetStoreyWallIndex();
-  return index == WFaceIndex::None ? nullptr : &faces.at(static_cast<int>(index));
-}
-
-bool WStorey::RemoveLoad(const WLoad& load) {
-  if (load.GetFace() == WFaceIndex::None) return false;
-  for (WLoadArray& list : faces.at(static_cast<int>(load.GetFace())).loads) list.Delete(&load);
-  return true;
+  for (WFace& face : faces) face.BuildFromWalls(buildingWalls, blockIndex);
 }
 
 // Loads on faces 0 and 2 lie along x, the others along y.
-WStorey::LoadExtents WStorey::GetLoadExtents() const {
-  LoadExtents extents;
+FaceLoadExtents GetFaceLoadExtents(const WLoadArray& loads, int level) {
+  FaceLoadExtents extents;
   for (int axis : {0, 1}) {
-    WLoadArray along;
-    for (int face : {axis, axis + 2}) {
-      for (const WLoadArray& list : faces[face].loads) along.AppendAll(list);
-    }
     const auto measure = [&](WLoadType type, WPoint& low, WPoint& high) {
-      const WLoadArray found = along.FindByLoadType(type);
+      WLoadArray found;
+      loads.FindAllMatches(
+          [&](const WLoad& load) {
+            return load.GetLoadType() == type && load.GetLevel() == level && load.GetFace() != WFaceIndex::None &&
+                   static_cast<int>(load.GetFace()) % 2 == axis;
+          },
+          found);
       if (found.IsEmpty()) return;
       low[axis] = found.GetExtent().low;
       high[axis] = found.GetExtent().high;
@@ -66,6 +55,35 @@ WStorey::LoadExtents WStorey::GetLoadExtents() const {
   return extents;
 }
 
+namespace {
+
+void SerializeFaceLoads(CArchive& archive, int block, int level, int face) {
+  auto* lent = archive.context.Borrow<GeneratedFaceLoads>();
+  GeneratedFaceLoads none;
+  WLoadArray& loads = lent ? lent->loads : none.loads;
+  const auto isHere = [&](const WLoad& load) {
+    return load.IsKindOf(WGeneratedLoad::Class()) && load.GetBlockIndex() == block && load.GetLevel() == level &&
+           static_cast<int>(load.GetFace()) == face;
+  };
+  const std::vector<int> here = archive.IsStoring() ? loads.MatchIndices(isHere) : std::vector<int>();
+  for (bool first : {true, false}) {  // the second list is always written empty
+    int count = first ? static_cast<int>(here.size()) : 0;
+    archive& count;
+    for (int i = 0; i < count; ++i) {
+      if (archive.IsStoring()) {
+        archive.WriteObject(loads[here[i]]);
+        continue;
+      }
+      std::unique_ptr<CObject> read;
+      archive.ReadObject(WLoad::Class(), read);
+      if (!read) throw ArchiveError(ArchiveError::Cause::BadValue, "A generated load in the file is missing.");
+      loads.Add(std::unique_ptr<WLoad>(dynamic_cast<WLoad*>(read.release())));
+    }
+  }
+}
+
+}  // namespace
+
 void WStorey::Serialize(CArchive& archive) {
   const int schema = archive.GetSchema(Class());
   const auto all = [&](auto& values) {
@@ -75,23 +93,23 @@ void WStorey::Serialize(CArchive& archive) {
   if (schema > 0) archive& blockIndex;
   if (schema > 1) {
     if (schema != 2 || !IsCanada()) archive& redundancyFactor;
-    archive& faceLoadTotal[0];
+    archive& deadWeight;
     all(seismicForce);
   }
   if (schema > 2) all(faceValues);
   if (archive.IsLoading()) {
     for (int i = 0; i < 4; ++i) faces[i] = WFace(i, level);
   }
-  if (schema > 3) all(floorZones);
+  if (schema > 3) archive& shrinkageLength& boltLength;
   if (schema > 4) all(inputValues);
   if (GetProgramId() == ProgramId::Pavrel) {
     all(directionValue);
-    archive& faceLoadTotal[1];
+    archive& liveWeight;
     all(generationValue);
     if (schema > 5) all(directionSwitch);
   }
   if (schema > 0 && blockIndex != -1) {
-    for (WFace& face : faces) face.SerializeLoads(archive);
+    for (int face = 0; face < 4; ++face) SerializeFaceLoads(archive, blockIndex, level, face);
   }
 }
 

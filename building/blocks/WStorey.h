@@ -16,29 +16,37 @@ class WStorey {
   int blockIndex = -1;  // of a block's own storeys
   std::array<WFace, 4> faces;
 
+  float shrinkageLength = 0, boltLength = 0;  // of the wood between the walls of two levels, and of a bolt through it
+  std::array<float, 3> inputValues{};         // kept for the input forms
+
+  // By load generation.
   float redundancyFactor = 0;
   std::array<float, 2> seismicForce{};  // north-south, east-west
-  std::array<float, 2> faceLoadTotal{};
-  std::array<int, 4> faceValues{};     // set by wind generation
-  std::array<float, 2> floorZones{};   // heights derived from the floor depth
-  std::array<float, 3> inputValues{};  // kept for the input forms
+  float deadWeight = 0, liveWeight = 0;
+  std::array<int, 4> faceValues{};
+
+  // Program 7.
   std::array<float, 2> directionValue{}, generationValue{};
   std::array<bool, 2> directionSwitch{};
 
-  bool operator==(const WStorey& other) const;  // what was entered
-  void BuildFaces(const WWallArray& buildingWalls);
-  void UpdateFaces();
-  WFace* GetFaceOf(const WShearWall& wall);  // null for an interior wall
-  bool RemoveLoad(const WLoad& load);
-
-  struct LoadExtents {
-    WPoint windLow, windHigh, seismicLow, seismicHigh;
-  };
-  LoadExtents GetLoadExtents() const;
+  bool operator==(const WStorey& other) const;       // what was entered
+  void BuildFaces(const WWallArray& buildingWalls);  // of a block: only its own walls
 
   static const CRuntimeClass& Class();
   void Serialize(CArchive& archive);
 };
+
+// Generated loads stand in files on the faces of their blocks, each with its class. The building lends them to the
+// archive: storing, a face finds its loads among them; loading, it puts them there.
+struct GeneratedFaceLoads {
+  WLoadArray loads;
+};
+
+// Of a storey's loads on its faces, from end to end.
+struct FaceLoadExtents {
+  WPoint windLow, windHigh, seismicLow, seismicHigh;
+};
+FaceLoadExtents GetFaceLoadExtents(const WLoadArray& loads, int level);
 
 class WStoreyArray : public std::vector<WStorey> {
  public:

@@ -16,8 +16,8 @@
 
 RUNTIME_CLASS_IMPLEMENT(WDiaphragm, WFrame, 2);
 
-WDiaphragm::WDiaphragm(WAreaType type) : areaType(type) {
-  if (type != WAreaType::Unset) name = label = GetAreaTypeName(type);
+WDiaphragm::WDiaphragm(int standardArea) : standardArea(standardArea) {
+  if (standardArea != NoStandardArea) name = label = GetAreaTypeName(standardArea);
   BuildMemberModel(nullptr);
 }
 
@@ -43,7 +43,7 @@ void WDiaphragm::CopyFrom(const WDiaphragm& other) {
   supportStatus = other.supportStatus;
   previousSupportStatus = other.previousSupportStatus;
   shapeValid = other.shapeValid;
-  areaType = other.areaType;
+  standardArea = other.standardArea;
   flagged = other.flagged;
   cornerCount = other.cornerCount;
   referenceEdge = other.referenceEdge;
@@ -112,25 +112,6 @@ std::vector<WLine> WDiaphragm::GetEdges() const {
 bool WDiaphragm::IsEqual(const WDiaphragm& other) const {
   return WFrame::IsEqual(other) && AreEqual(keyValue, other.keyValue) &&
          supportOrientation == other.supportOrientation && cornerCount == other.cornerCount;
-}
-
-void WDiaphragm::KeepCommonValues(const WDiaphragm& other, CommonProperties& models) {
-  WFrame::KeepCommonValues(other, models);
-  if (areaType != other.areaType) areaType = WAreaType::Mixed;
-  if (referenceEdge != other.referenceEdge) referenceEdge = -1;
-  if (layout != other.layout) layout = WJoistLayout::Unset;
-}
-
-void WDiaphragm::ApplyCommonValues(const WDiaphragm& common, const CommonProperties& models, bool keepType) {
-  WFrame::ApplyCommonValues(common, models);
-  if (!keepType && common.areaType != WAreaType::Mixed) areaType = common.areaType;
-  if (common.referenceEdge != -1) referenceEdge = common.referenceEdge;
-  if (common.layout != WJoistLayout::Unset) layout = common.layout;
-  for (WMember* member : members) {
-    if (member->data.specialKind != SpecialKind::Ordinary) continue;
-    CopyPropertiesPartly(*member, joistModel_, true);
-    member->data.specialKind = SpecialKind::Ordinary;
-  }
 }
 
 namespace {
@@ -272,8 +253,8 @@ std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState st
   return error;
 }
 
-std::string GetAreaTypeName(WAreaType type) {
-  return type == WAreaType::Floor ? LoadText(62003) : type == WAreaType::Roof ? LoadText(62004) : std::string();
+std::string GetAreaTypeName(int standardArea) {
+  return standardArea == FloorArea ? LoadText(62003) : standardArea == RoofArea ? LoadText(62004) : std::string();
 }
 
 namespace {
@@ -294,9 +275,10 @@ WDiaphragmArray WDiaphragmArray::FindByLevel(int level) const {
 WDiaphragmArray WDiaphragmArray::FindByMemberCode(int code) const {
   return FindAreas(*this, [&](const WDiaphragm& area) { return area.memberCode == code; });
 }
-WDiaphragmArray WDiaphragmArray::FindByAreaType(WAreaType type, const WDiaphragm* standard) const {
+WDiaphragmArray WDiaphragmArray::FindByAreaType(int standardArea, const WDiaphragm* standard) const {
   return FindAreas(*this, [&](const WDiaphragm& area) {
-    return area.areaType == type || (standard && area.areaType == WAreaType::Unset && area.IsEqual(*standard));
+    return area.standardArea == standardArea ||
+           (standard && area.standardArea == NoStandardArea && area.IsEqual(*standard));
   });
 }
 
@@ -310,10 +292,10 @@ bool WDiaphragmArray::NameExists(const std::string& name) const {
   return FindMatch([&](const WDiaphragm& area) { return area.name == name; }) != nullptr;
 }
 
-std::string WDiaphragmArray::MakeUniqueName(WAreaType type) const {
+std::string WDiaphragmArray::MakeUniqueName(int standardArea) const {
   std::string name;
   int number = 0;
-  do name = Format(type == WAreaType::Roof ? " %d" : "%d", ++number);
+  do name = Format(standardArea == RoofArea ? " %d" : "%d", ++number);
   while (NameExists(name));
   return name;
 }

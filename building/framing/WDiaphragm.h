@@ -5,13 +5,13 @@
 #include "building/framing/WFrame.h"
 #include "common/loads/WLoadArray.h"
 
-enum class WAreaType : int { Mixed = -2, Unset = -1, Floor = 0, Roof = 1 };
+inline constexpr int NoStandardArea = -1, FloorArea = 0, RoofArea = 1;  // the first two of the standard joist areas
 
 // A joist area: a floor or roof area of one storey with three or four corners, framed by joists.
 class WDiaphragm : public WFrame {
   RUNTIME_CLASS_OF(WDiaphragm)
  public:
-  explicit WDiaphragm(WAreaType type = WAreaType::Unset);
+  explicit WDiaphragm(int standardArea = NoStandardArea);
   WDiaphragm(const WDiaphragm& other);  // complete
   WDiaphragm& operator=(const WDiaphragm& other);
   // For another area of the model: all but framing members and loads.
@@ -24,7 +24,7 @@ class WDiaphragm : public WFrame {
   SupportState supportStatus = SupportState::NotSearched, previousSupportStatus = SupportState::Supported;
   bool shapeValid = true;
   WLoadArray loads;
-  WAreaType areaType = WAreaType::Unset;
+  int standardArea = NoStandardArea;
   bool flagged = false;
   int cornerCount = 4;
   int referenceEdge = -1;
@@ -40,8 +40,6 @@ class WDiaphragm : public WFrame {
   std::vector<WLine> GetEdges() const override;  // of the corners in use
   WPointArray GetCorners() const;                // likewise
   bool IsEqual(const WDiaphragm& other) const;
-  void KeepCommonValues(const WDiaphragm& other, CommonProperties& models);
-  void ApplyCommonValues(const WDiaphragm& common, const CommonProperties& models, bool keepType);
 
   // In plan; the span runs from support to support.
   float GetSpan() const;
@@ -101,7 +99,7 @@ class WDiaphragmSupportError : public MError {
 };
 std::unique_ptr<MError> MakeSupportError(const WDiaphragm& area, SupportState state);  // null for no error
 
-std::string GetAreaTypeName(WAreaType type);
+std::string GetAreaTypeName(int standardArea);
 
 class WDiaphragmArray : public MPtrArray<WDiaphragm> {
  public:
@@ -109,10 +107,10 @@ class WDiaphragmArray : public MPtrArray<WDiaphragm> {
   WDiaphragmArray FindByLevel(int level) const;
   WDiaphragmArray FindByMemberCode(int code) const;
   // `standard`: areas without a type count as this one's when they equal it.
-  WDiaphragmArray FindByAreaType(WAreaType type, const WDiaphragm* standard = nullptr) const;
+  WDiaphragmArray FindByAreaType(int standardArea, const WDiaphragm* standard = nullptr) const;
   float GetTotalArea() const;
   bool NameExists(const std::string& name) const;
-  std::string MakeUniqueName(WAreaType type) const;
+  std::string MakeUniqueName(int standardArea) const;
   void RenumberLabels();  // "j1" and on, by storey and plane
   // Another area of the same level and supports covers part of this one.
   bool HasOverlap(const WDiaphragm& area) const;

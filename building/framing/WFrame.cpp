@@ -11,7 +11,7 @@
 RUNTIME_CLASS_IMPLEMENT(WFrame, CObject, 4);
 
 WFrame::WFrame() : spacing(IsMetricBasis() ? 400 : 16) {
-  sides[1].sheathing.material = ISheathing::NoSheathing;
+  sides[1].sheathing.material = SheathingMaterial::NoSheathing;
 }
 
 WFrame::WFrame(int wallKind, int o86Year) : WFrame() {
@@ -41,11 +41,6 @@ void WFrame::CopyFrom(const WFrame& other) {
   spacing = other.spacing;
   sides = other.sides;
   openings = other.openings;
-  designPair = other.designPair;
-  designSpacing = other.designSpacing;
-  designWords = other.designWords;
-  designFactor = other.designFactor;
-  designIndex = other.designIndex;
 }
 
 void WFrame::CopyConstruction(const WFrame& other) {
@@ -77,35 +72,7 @@ bool AreMadeAlike(const WMember* a, const WMember* b) {
 bool WFrame::IsEqual(const WFrame& other) const {
   if (!members.IsEmpty() && !AreMadeAlike(members[0], other.members[0])) return false;
   if (!AreMadeAlike(GetMemberModel(), other.GetMemberModel())) return false;
-  const WSideCode code = GetSideCode();
-  if (code != other.GetSideCode() || spacing != other.spacing) return false;
-  const bool side0 = code == WSideCode::OnlySide1 || sides[0].IsSameConstruction(other.sides[0]);
-  const bool side1 = code == WSideCode::OnlySide0 || sides[1].IsSameConstruction(other.sides[1]);
-  return side0 && side1;
-}
-
-bool WFrame::HasSameConstruction(const WFrame& other) const {
-  const auto species = [](const WFrame& frame) {
-    const WMember* model = frame.GetMemberModel();
-    return model ? model->data.product.GetSpeciesName() : std::string();
-  };
-  return sides[0].IsSameConstruction(other.sides[0]) && sides[1].IsSameConstruction(other.sides[1]) &&
-         AreEqual(designSpacing, other.designSpacing) && species(*this) == species(other);
-}
-
-void WFrame::KeepCommonValues(const WFrame& other, CommonProperties& models) {
-  if (other.GetMemberModel()) models.Keep(*other.GetMemberModel());
-  name.clear();
-  for (int side : {0, 1}) sides[side].KeepCommonValues(other.sides[side]);
-  openings.clear();
-  if (interior != other.interior) interior = WFrameInterior::Undecided;
-  if (!AreEqual(spacing, other.spacing)) spacing = MixedSpacing;
-}
-
-void WFrame::ApplyCommonValues(const WFrame& common, const CommonProperties& models) {
-  if (GetMemberModel()) models.ApplyTo(*GetMemberModel());
-  for (int side : {0, 1}) sides[side].ApplySetValues(common.sides[side]);
-  if (!IsUnset(common.spacing)) spacing = common.spacing;
+  return AreEqual(spacing, other.spacing) && sides == other.sides;
 }
 
 bool WFrame::IsComplete() const {
@@ -123,30 +90,6 @@ WSideCode WFrame::GetSideCode() const {
   return !side0 || sides[0] == sides[1] ? WSideCode::Alike : WSideCode::Different;
 }
 
-namespace {
-bool IsTableCell(int side, int column) {
-  return (side == 0 && (column == 0 || column == 1)) || (side == 1 && column == 0);
-}
-}  // namespace
-
-float WFrame::GetSideTableValue(int side, int row, int column) const {
-  if (!IsTableCell(side, column)) return 0;
-  const bool alike = GetSideCode() == WSideCode::Alike;
-  return sides[alike ? 0 : side].designTable.at(row)[column];
-}
-
-void WFrame::SetSideTableValue(float value, int side, int row, int column) {
-  if (IsTableCell(side, column)) sides[side].designTable.at(row)[column] = value;
-}
-
-WFrame::Shares WFrame::GetSideShares(WForceGroup group, bool halfWhenZero) const {
-  const int row = static_cast<int>(group);
-  const std::array<float, 2> values{GetSideTableValue(0, row, 0), GetSideTableValue(1, row, 0)};
-  const float sum = values[0] + values[1];
-  if (sum == 0) return {0, halfWhenZero ? std::array<float, 2>{0.5f, 0.5f} : std::array<float, 2>{}};
-  return {sum, {values[0] / sum, values[1] / sum}};
-}
-
 bool WFrame::IsPanelWithGypsum(bool fibreboardCounts) const {
   const auto isPanel = [&](const SheathingSide& side) {
     const bool fibreboard = side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
@@ -157,39 +100,6 @@ bool WFrame::IsPanelWithGypsum(bool fibreboardCounts) const {
            side.fastening.blocked;
   };
   return (isPanel(sides[0]) && isGypsum(sides[1])) || (isPanel(sides[1]) && isGypsum(sides[0]));
-}
-
-void WFrame::SetWithdrawalCapacity(float capacity) {
-  if (!IsInterior()) sides[0].fastening.withdrawalCapacity = capacity;
-}
-
-void WFrame::SetWithdrawalValue(float value, int index) {
-  if (!IsInterior()) sides[0].fastening.designValues.at(index) = value;
-}
-
-void WFrame::CopyFrameData(const WFrame& other, const DesignCopy& what) {
-  const int row = static_cast<int>(what.group);
-  const int second = what.insideAsOutside ? 0 : 1;
-  if (what.table) {
-    for (int column : {0, 1}) SetSideTableValue(other.GetSideTableValue(0, row, column), 0, row, column);
-    SetSideTableValue(other.GetSideTableValue(second, row, 0), 1, row, 0);
-  }
-  if (what.factors) {
-    for (int side : {0, 1}) sides[side].factorPair[row] = other.sides[side].factorPair[row];
-  }
-  designIndex = other.designIndex;
-  sides[0].constructionPair.fill(other.sides[0].sheathing.thickness);
-  sides[1].constructionPair[0] = other.sides[second].sheathing.thickness;
-  SetWithdrawalValue(other.GetLargerWithdrawalValue(), 1);
-  SetWithdrawalCapacity(other.GetWithdrawalCapacity());
-  for (int side : {0, 1}) {
-    const ISideNailing& designed = other.sides[side == 0 ? 0 : second].fastening;
-    sides[side].fastening.designedSize = designed.size;
-    sides[side].fastening.designedSpacing = designed.spacing;
-  }
-  designPair[0] = other.designPair[0];
-  designSpacing = other.spacing;
-  designFactor = other.designFactor;
 }
 
 void WFrame::PlaceOpening(WOpening& opening, const WPoint& corner, const WPoint& opposite) const {

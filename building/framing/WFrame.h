@@ -3,11 +3,10 @@
 #include <optional>
 #include <string>
 
-#include "building/walls/Sheathing.h"
-#include "building/walls/WOpening.h"
+#include "building/framing/Sheathing.h"
+#include "building/framing/WOpening.h"
 #include "common/base/Arrays.h"
 #include "common/geometry/WQuadrilateral.h"
-#include "common/loads/LoadCodes.h"
 #include "member/model/MemberProperties.h"
 #include "member/model/WMemberArray.h"
 #include "platform/core/Object.h"
@@ -21,8 +20,6 @@ enum class WSideCode : int { Alike = 2, OnlySide0 = 4, OnlySide1 = 5, Different 
 class WFrame : public CObject, public WQuadrilateral {
   RUNTIME_CLASS_OF(WFrame)
  public:
-  static constexpr float MixedSpacing = -1;
-
   WFrame();
   WFrame(int wallKind, int o86Year);
   WFrame(const WFrame& other);  // complete, as a copy of the model needs it
@@ -41,13 +38,6 @@ class WFrame : public CObject, public WQuadrilateral {
   std::array<SheathingSide, 2> sides;
   WOpeningArray openings;
 
-  // Left by the design.
-  std::array<float, 2> designPair{};
-  float designSpacing = 0;
-  std::array<int, 3> designWords{};
-  float designFactor = -1;
-  int designIndex = -1;
-
   bool IsInterior() const { return interior != WFrameInterior::Exterior; }
 
   // The member that stands for the frame's framing; null when the frame has none.
@@ -59,40 +49,13 @@ class WFrame : public CObject, public WQuadrilateral {
   virtual bool Validate() const { return true; }
   void UpdateMemberCode(SpecialKind kind);
 
-  bool IsEqual(const WFrame& other) const;
-  bool HasSameConstruction(const WFrame& other) const;
-  // Several frames edited together: what differs is emptied, and what is set goes back to each of them. `models` is
-  // what their member models share.
-  void KeepCommonValues(const WFrame& other, CommonProperties& models);
-  void ApplyCommonValues(const WFrame& common, const CommonProperties& models);
+  bool IsEqual(const WFrame& other) const;  // as entered
   bool IsComplete() const;
   bool PassesShapeTest() const;
 
   WSideCode GetSideCode() const;
-  // Side 1 reads as side 0 when both are alike; it has no second column.
-  float GetSideTableValue(int side, int row, int column) const;
-  void SetSideTableValue(float value, int side, int row, int column);
-  struct Shares {
-    float sum = 0;
-    std::array<float, 2> share{};
-  };
-  // Of the two sides in the table value of a group; halves without any value when asked for.
-  Shares GetSideShares(WForceGroup group, bool halfWhenZero) const;
   // Wood panels on one side, gypsum board on the other, both blocked. `fibreboardCounts`: as wood panels.
   bool IsPanelWithGypsum(bool fibreboardCounts) const;
-  // Only exterior frames have them.
-  float GetWithdrawalCapacity() const { return IsInterior() ? 0 : sides[0].fastening.withdrawalCapacity; }
-  void SetWithdrawalCapacity(float capacity);
-  float GetWithdrawalValue(int index) const { return IsInterior() ? 0 : sides[0].fastening.designValues.at(index); }
-  float GetLargerWithdrawalValue() const { return std::max(GetWithdrawalValue(0), GetWithdrawalValue(1)); }
-  void SetWithdrawalValue(float value, int index);
-  // The results of a design for one case, from the frame that was designed.
-  struct DesignCopy {
-    WForceGroup group = WForceGroup::Wind;
-    bool insideAsOutside = false;  // side 0 of the other frame stands for its side 1
-    bool factors = true, table = true;
-  };
-  virtual void CopyFrameData(const WFrame& other, const DesignCopy& what);
 
   // Openings stay sorted by their start.
   bool CanPlaceOpening(const WPoint& corner, const WPoint& opposite, const WOpening* ignored = nullptr) const;

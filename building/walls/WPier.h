@@ -3,7 +3,7 @@
 #include <functional>
 #include <vector>
 
-#include "building/walls/WOpening.h"
+#include "building/framing/WOpening.h"
 #include "common/geometry/WQuadrilateral.h"
 
 // Force transfer around openings: the wall as an assembly of rectangles with the shear that each of them takes.

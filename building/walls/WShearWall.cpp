@@ -1,9 +1,100 @@
 #include "building/walls/WShearWall.h"
 
+#include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "platform/core/Archive.h"
+#include "platform/core/Text.h"
 
 RUNTIME_CLASS_IMPLEMENT(WShearWall, WFrame, 12);
+
+bool ProprietaryWall::operator==(const ProprietaryWall& other) const {
+  if (notDesigned != other.notDesigned) return false;
+  for (int i : {0, 1}) {
+    if (!AreEqual(deflection[i], other.deflection[i])) return false;
+    if (!notDesigned && !AreEqual(capacity[i], other.capacity[i])) return false;
+  }
+  return true;
+}
+
+WShearWall::WShearWall() {
+  BuildMemberModel(nullptr);
+}
+
+WShearWall::WShearWall(const WShearWall& other) : WFrame() {
+  *this = other;
+}
+
+WShearWall& WShearWall::operator=(const WShearWall& other) {
+  if (this == &other) return *this;
+  WFrame::operator=(other);
+  type = other.type;
+  rigidityFactor = other.rigidityFactor;
+  blockIndex = other.blockIndex;
+  faceIndex = other.faceIndex;
+  holddownArrangement = other.holddownArrangement;
+  loads = other.loads;
+  studModel = other.studModel;
+  ends = other.ends;
+  openingsFollowHolddowns = other.openingsFollowHolddowns;
+  standardWall = other.standardWall;
+  standardWallName = other.standardWallName;
+  lineLoad = other.lineLoad;
+  lineLoadSwitch = other.lineLoadSwitch;
+  proprietary = other.proprietary;
+  pinnedLine = other.pinnedLine;
+  bracing = other.bracing;
+  AdoptParts();
+  return *this;
+}
+
+void WShearWall::AdoptParts() {
+  studModel.results.frame = this;
+  loads.SetSecondOwnerOfAll(this);
+}
+
+float WShearWall::GetProprietaryCapacity(WForceGroup group) const {
+  return proprietary.notDesigned ? 0 : proprietary.capacity.at(static_cast<int>(group));
+}
+
+std::string WShearWall::GetBaseName() const {
+  const size_t dash = name.rfind('-');
+  return dash == std::string::npos || dash < 3 ? name : name.substr(0, dash);
+}
+
+void WShearWall::BuildMemberModel(const WMember* member) {
+  WMemberData& data = studModel.data;
+  studModel.results.frame = this;
+  data.specialKind = SpecialKind::FrameModel;
+  data.description = Format(" %s F%d - Stud Model", GetBaseName(), level);
+  if (member) {
+    data.databaseType = member->data.databaseType;
+    data.usage = member->data.usage;
+    data.product.SetFrom(data.databaseType, member->data.product);
+    data.width = member->data.width;
+    data.depth = member->data.depth;
+    return;
+  }
+  studModel.SetWidth(ToInternalLength(1.5f, Imperial, Scale::Inch), SizeForm::Actual);
+  studModel.SetDepth(ToInternalLength(5.5f, Imperial, Scale::Inch), SizeForm::Actual);
+}
+
+void WShearWall::FollowPoints(WPointArray& copy) {
+  WFrame::FollowPoints(copy);
+  studModel.FollowPoints(copy);
+  for (WLoad* load : loads) load->FollowPoints(copy);
+}
+
+bool WShearWall::HasArrangementInEveryLibrary() {
+  return IsCanada();
+}
+
+void WShearWall::Serialize(CArchive& archive) {
+  WFrame::Serialize(archive);
+  const int schema = archive.GetSchema(Class());
+  ArchiveFields(archive, *this, schema);
+  AdoptParts();
+}
 
 std::array<WOpeningSide, 2> WShearWall::GetNewOpeningSides(
     const std::function<bool(int holddown)>& hasAnchorBolt) const {
@@ -18,20 +109,33 @@ std::array<WOpeningSide, 2> WShearWall::GetNewOpeningSides(
   return made;
 }
 
-int WShearWall::FindGoverningPier(int direction, int forceCase) {
-  const int governing = piers.FindGoverningPier(direction, forceCase);
-  if (governing == NoPier) return NoPier;
-  const WPier& pier = piers.GetPiers()[governing];
-  for (int side : {0, 1}) sides[side].factorPair.fill(pier.aspectFactors[side]);
-  return governing;
+void WShearWall::SetOpeningsFollowHolddowns(bool follow) {
+  openingsFollowHolddowns = follow;
+  if (!follow) return;
+  for (WOpening& opening : openings) {
+    for (int side : {0, 1}) {  // the start side of an opening stands where a piece of the wall ends
+      opening.sides[side].holddown = ends[1 - side].holddown;
+      opening.sides[side].attachmentCode = ends[1 - side].attachmentCode;
+    }
+  }
+}
+
+void WShearWall::CopyOpeningSides(int source) {
+  const std::array<WOpeningSide, 2> sides = openings.at(source).sides;
+  for (WOpening& opening : openings) {
+    for (int side : {0, 1}) {
+      opening.sides[side].tiedownComponents = sides[side].tiedownComponents;
+      opening.sides[side].holddown = sides[side].holddown;
+      opening.sides[side].attachmentCode = sides[side].attachmentCode;
+    }
+  }
 }
 
 void WShearWall::RemoveOpeningsAbove(float height, bool isFinal) {
   const float clearance = ToInternalLength(isFinal ? 12 : 3, Imperial, Scale::Inch);
-  const auto removed = std::erase_if(openings, [&](const WOpening& opening) {
+  std::erase_if(openings, [&](const WOpening& opening) {
     return opening.GetHeight(WHeightOf::Lower) + opening.GetBottomOffset(*this) > height - clearance;
   });
-  if (removed > 0) piers = WWallPiers();
   UpdateFramingMembers();
 }
 

@@ -18,6 +18,10 @@ enum class Stored : uint8_t { AsIs, Byte, Word, Int, Float, Nowhere };
 struct FieldInfo {
   int since = 0;        // first schema that holds the field
   int until = INT_MAX;  // last schema that holds it
+  // The same for the libraries of standard members and walls, which have one version for all classes. AsSchema: as
+  // documents do.
+  static constexpr int AsSchema = -1, Never = INT_MAX;
+  int librarySince = AsSchema, libraryUntil = INT_MAX;
   Stored stored = Stored::AsIs;
   bool compared = true;
   int quantity = -1;  // what kind of number, for units and forms; the meaning belongs to the list's readers
@@ -26,6 +30,8 @@ struct FieldInfo {
     FieldInfo both = *this;
     if (other.since != 0) both.since = other.since;
     if (other.until != INT_MAX) both.until = other.until;
+    if (other.librarySince != AsSchema) both.librarySince = other.librarySince;
+    if (other.libraryUntil != INT_MAX) both.libraryUntil = other.libraryUntil;
     if (other.stored != Stored::AsIs) both.stored = other.stored;
     if (!other.compared) both.compared = false;
     if (other.quantity != -1) both.quantity = other.quantity;
@@ -38,11 +44,34 @@ constexpr FieldInfo Since(int schema) {
 constexpr FieldInfo Until(int schema) {
   return {.until = schema};
 }
+constexpr FieldInfo Library(int since, int until = INT_MAX) {
+  return {.librarySince = since, .libraryUntil = until};
+}
+inline constexpr FieldInfo NotInLibrary{.librarySince = FieldInfo::Never};
 constexpr FieldInfo As(Stored stored) {
   return {.stored = stored};
 }
 inline constexpr FieldInfo NotStored{.stored = Stored::Nowhere};
 inline constexpr FieldInfo NotCompared{.compared = false};
+
+// A number of older files that has no use any more:  field("", DroppedNumber, Until(2));
+struct DroppedInt {
+  void Serialize(CArchive& archive) const {
+    int32_t value = 0;
+    archive& value;
+  }
+  bool operator==(const DroppedInt&) const = default;
+};
+inline constexpr DroppedInt DroppedNumber;
+
+inline bool IsInArchive(const CArchive& archive, const FieldInfo& info, int schema) {
+  if (info.stored == Stored::Nowhere) return false;
+  if (!archive.context.libraryForm || info.librarySince == FieldInfo::AsSchema)
+    return schema >= info.since && schema <= info.until;
+  if (info.librarySince == FieldInfo::Never) return false;
+  if (archive.IsStoring()) return info.libraryUntil == INT_MAX;
+  return archive.context.libraryVersion >= info.librarySince && archive.context.libraryVersion <= info.libraryUntil;
+}
 
 template <class T>
 void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
@@ -66,8 +95,7 @@ void ArchiveField(CArchive& archive, T& value, const FieldInfo& info) {
 template <class T>
 void ArchiveFields(CArchive& archive, T& record, int schema) {
   T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {
-    if (info.stored != Stored::Nowhere && schema >= info.since && schema <= info.until)
-      ArchiveField(archive, value, info);
+    if (IsInArchive(archive, info, schema)) ArchiveField(archive, value, info);
   });
 }
 

@@ -14,7 +14,6 @@
 class WDiaphragm;
 class WFrame;
 class WMember;
-class WStructure;
 
 using PerSupport = std::array<float, MaxSupports>;
 
@@ -55,8 +54,7 @@ struct WMemberResults {
   int standardIndex = -1;
   int supportState = 0;
   int previousSupportState = 1;
-  WStructure* structure = nullptr;  // not owned, as the next
-  WFrame* frame = nullptr;
+  WFrame* frame = nullptr;  // not owned
 };
 
 struct LoadPreparation {

@@ -295,37 +295,50 @@ TEST_P(Anywhere, FacesFollowTheOuterWalls) {
   WWallArray walls;
   AddWall(walls, At(0, 0), At(9000, 0), WFaceIndex::South);
   AddWall(walls, At(0, 2000), At(9000, 2000), WFaceIndex::None);
-  const WShearWall* back = AddWall(walls, At(0, 5000), At(4000, 5000), WFaceIndex::North);
-  WShearWall* front = AddWall(walls, At(4000, 6000), At(9000, 6000), WFaceIndex::North);
+  AddWall(walls, At(0, 5000), At(4000, 5000), WFaceIndex::North);
+  AddWall(walls, At(4000, 6000), At(9000, 6000), WFaceIndex::North);
   WFace north(0, 1), east(1, 1);
-  EXPECT_EQ(north.BuildFromWalls(walls), 2);
-  EXPECT_EQ(east.BuildFromWalls(walls), -1);
+  north.BuildFromWalls(walls);
+  east.BuildFromWalls(walls);
+  EXPECT_EQ(north.GetWalls(), (std::vector{2, 3}));
+  EXPECT_TRUE(east.GetWalls().empty());
   EXPECT_FALSE(east.GetWallLine());
   EXPECT_NEAR(*north.GetWallLine(), At(0, 6000).y, 0.05);
-  EXPECT_EQ(north.FindWallAt(At(4000, 0).x, At(0, 5100).y), back);
-  EXPECT_EQ(north.FindWallAt(At(4000, 0).x, At(0, 5900).y), front);
-  EXPECT_EQ(north.FindWallAt(At(9500, 0).x, At(0, 5900).y), nullptr);
+  EXPECT_EQ(north.FindWallAt(walls, At(4000, 0).x, At(0, 5100).y), 2);
+  EXPECT_EQ(north.FindWallAt(walls, At(4000, 0).x, At(0, 5900).y), 3);
+  EXPECT_EQ(north.FindWallAt(walls, At(9500, 0).x, At(0, 5900).y), -1);
 
-  EXPECT_TRUE(north.RemoveWall(*front));
-  EXPECT_FALSE(north.RemoveWall(*front));
+  walls[3]->blockIndex = 1;  // the face of the other block is that of its own walls
+  walls[2]->blockIndex = 0;
+  north.BuildFromWalls(walls, 0);
+  EXPECT_EQ(north.GetWalls(), std::vector{2});
   EXPECT_NEAR(*north.GetWallLine(), At(0, 5000).y, 0.05);
   EXPECT_NEAR(north.GetEnd(), At(4000, 0).x, 0.05);
 }
 
-TEST(Faces, StoreGeneratedLoadsOnly) {
-  WFace face(0, 1);
-  face.loads.front().AddNew();
-  face.loads.front().Add(std::make_unique<WGeneratedLoad>())->SetName("Wind");
-  face.loads.front().Add(std::make_unique<WGeneratedLoad>());
+TEST(Faces, StoreGeneratedLoadsOfTheirBlock) {
+  WStorey storey(1, 0, 0, 0);
+  storey.blockIndex = 2;
+  GeneratedFaceLoads lent;
+  lent.loads.AddNew();
+  for (const char* name : {"Wind", "Other block"}) {
+    WLoad* load = lent.loads.Add(std::make_unique<WGeneratedLoad>());
+    load->SetName(name);
+    load->SetLevel(1);
+    load->SetFace(WFaceIndex::East);
+    load->SetBlockIndex(lent.loads.GetSize());  // 2, 3
+  }
   std::vector<uint8_t> bytes;
   CArchive out(bytes);
-  face.SerializeLoads(out);
+  out.context.Lend(lent);
+  storey.Serialize(out);
   CArchive in{std::span<const uint8_t>(bytes)};
-  WFace read(0, 1);
-  read.SerializeLoads(in);
-  ASSERT_EQ(read.loads.front().GetSize(), 2);
-  EXPECT_EQ(read.loads.front()[0]->GetName(), "Wind");
-  EXPECT_TRUE(read.loads.back().IsEmpty());
+  GeneratedFaceLoads pool;
+  in.context.Lend(pool);
+  WStorey read;
+  read.Serialize(in);
+  ASSERT_EQ(pool.loads.GetSize(), 1);
+  EXPECT_EQ(pool.loads[0]->GetName(), "Wind");
 }
 
 TEST(RoofPanel, HeightOfAGableAboveItsWall) {

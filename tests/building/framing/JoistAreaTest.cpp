@@ -1,5 +1,6 @@
-#include "building/framing/JoistAreaGeneration.h"
+#include "building/framing/SharedArea.h"
 #include "building/framing/WDiaphragm.h"
+#include "building/structure/JoistAreaGeneration.h"
 #include "common/base/SetRevert.h"
 #include "common/edition/Program.h"
 #include "platform/core/Archive.h"
@@ -10,7 +11,7 @@ INSTANTIATE_TEST_SUITE_P(Places, Anywhere, AllPlaces());
 namespace {
 
 WDiaphragm MakeArea(const WPointArray& corners, int edge, WJoistLayout layout, float spacing) {
-  WDiaphragm area(WAreaType::Floor);
+  WDiaphragm area(FloorArea);
   area.SetPoints(corners);
   area.cornerCount = static_cast<int>(corners.size());
   area.label = "F1";
@@ -204,7 +205,7 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   add(6000, 0, 6000, 8000, East)->level = 2;
 
   WDiaphragmArray areas;
-  GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(WAreaType::Floor), areas);
+  GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(FloorArea), areas);
   ASSERT_EQ(areas.GetSize(), 3);
   EXPECT_NEAR(areas.GetTotalArea(), 76e6, 5000);
   EXPECT_NEAR(areas[1]->GetSpan(), 12000, 0.05);
@@ -212,13 +213,13 @@ TEST_P(Anywhere, JoistAreasCoverTheHouse) {
   EXPECT_EQ(areas[1]->GetVertex(2).z, 2500);
 
   WDiaphragmArray across;
-  GenerateJoistAreas(walls, 1, WLineOrientation::ConstantY, 2500, WDiaphragm(WAreaType::Floor), across);
+  GenerateJoistAreas(walls, 1, WLineOrientation::ConstantY, 2500, WDiaphragm(FloorArea), across);
   EXPECT_EQ(across.GetSize(), 3);
   EXPECT_NEAR(across.GetTotalArea(), 76e6, 5000);
 
   walls.DeleteAt(0);  // nothing to rest on in the west
   WDiaphragmArray rest;
-  GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(WAreaType::Floor), rest);
+  GenerateJoistAreas(walls, 1, WLineOrientation::ConstantX, 2500, WDiaphragm(FloorArea), rest);
   EXPECT_EQ(rest.GetSize(), 1);
 }
 
@@ -229,16 +230,14 @@ TEST(JoistArea, SeveralAreasEditedTogether) {
   second.GetJoistModel().data.liveDeflectionLimit = 480;
   first.RebuildFraming();
 
-  WDiaphragm common = first;
-  CommonProperties models(first.GetJoistModel());
-  common.KeepCommonValues(second, models);
-  EXPECT_TRUE(common.name.empty());
-  EXPECT_EQ(common.spacing, WFrame::MixedSpacing);
-  EXPECT_FALSE(common.IsComplete());
+  SharedArea common(first);
+  common.Keep(second);
+  EXPECT_FALSE(common.spacing);
+  EXPECT_EQ(common.referenceEdge, 0);
 
-  models.GetValues().data.totalDeflectionLimit = 200;
+  common.member->GetValues().data.totalDeflectionLimit = 200;
   common.layout = WJoistLayout::Perpendicular;
-  for (WDiaphragm* area : {&first, &second}) area->ApplyCommonValues(common, models, false);
+  for (WDiaphragm* area : {&first, &second}) common.ApplyTo(*area);
   EXPECT_EQ(first.spacing, 400);
   EXPECT_EQ(second.spacing, 600);
   EXPECT_EQ(second.layout, WJoistLayout::Perpendicular);

@@ -1,3 +1,4 @@
+#include "building/walls/WPier.h"
 #include "building/walls/WShearWall.h"
 #include "platform/core/Archive.h"
 #include "tests/common/geometry/Places.h"
@@ -34,8 +35,7 @@ TEST_P(Anywhere, ForcesAroundADoorAndAWindow) {
     Wall made(GetParam().origin, alongY);
     ASSERT_EQ(made.AddOpening(3500, 5000, 900, 2100), 0);
     ASSERT_EQ(made.AddOpening(1000, 2000, 0, 2100), 0);  // before the window
-    made.wall.BuildPiers(false, noReduction);
-    WWallPiers& piers = made.wall.piers;
+    WWallPiers piers(made.wall, made.wall.openings, false, noReduction);
     piers.DistributeForces(12000, 1, 2);
     const auto force = [&](int pier) { return piers.GetPiers().at(pier).force[1][2]; };
 
@@ -59,29 +59,28 @@ TEST_P(Anywhere, ForcesAroundADoorAndAWindow) {
       EXPECT_NEAR(force(segment.above), expected[i].strap, 0.01) << i;
       EXPECT_EQ(segment.below == NoPier, i < 2) << i;
     }
-    EXPECT_EQ(made.wall.FindGoverningPier(1, 2), door.above);
+    EXPECT_EQ(piers.FindGoverningPier(1, 2), door.above);
 
-    made.wall.BuildPiers(true, noReduction);  // as if the window reached the floor
-    made.wall.piers.DistributeForces(12000, 0, 0);
-    EXPECT_EQ(made.wall.piers.GetOpenings()[1].below, NoPier);
-    EXPECT_NEAR(made.wall.piers.GetPiers()[made.wall.piers.GetOpenings()[1].above].force[0][0], 16, 0.01);
+    WWallPiers uniform(made.wall, made.wall.openings, true, noReduction);  // as if the window reached the floor
+    uniform.DistributeForces(12000, 0, 0);
+    EXPECT_EQ(uniform.GetOpenings()[1].below, NoPier);
+    EXPECT_NEAR(uniform.GetPiers()[uniform.GetOpenings()[1].above].force[0][0], 16, 0.01);
   }
 }
 
-TEST(Piers, TheGoverningOneSetsTheFactorsOfTheWall) {
+TEST(Piers, TheGoverningOneHasTheLargestForceForItsFactor) {
   Wall made({}, false);
   made.AddOpening(1000, 2000, 0, 2100);
-  made.wall.BuildPiers(false, [](float width, float, int side) { return width < 1500 ? 0.1f + 0.1f * side : 1; });
-  made.wall.piers.DistributeForces(12000, 0, 0);
+  WWallPiers piers(made.wall, made.wall.openings, false,
+                   [](float width, float, int side) { return width < 1500 ? 0.1f + 0.1f * side : 1; });
+  piers.DistributeForces(12000, 0, 0);
   // 2 x (1000 + 200) / 1000 / 0.1 = 24 against 16 in the strap.
-  EXPECT_EQ(made.wall.FindGoverningPier(0, 0), made.wall.piers.GetSegments()[0].fullHeight);
-  EXPECT_NEAR(made.wall.sides[0].factorPair[1], 0.1, 1e-6);
-  EXPECT_NEAR(made.wall.sides[1].factorPair[0], 0.2, 1e-6);
+  EXPECT_EQ(piers.FindGoverningPier(0, 0), piers.GetSegments()[0].fullHeight);
 
   Wall closed({}, false);
-  closed.wall.BuildPiers(false, noReduction);
-  closed.wall.piers.DistributeForces(12000, 0, 0);
-  EXPECT_EQ(closed.wall.FindGoverningPier(0, 0), NoPier);
+  WWallPiers none(closed.wall, closed.wall.openings, false, noReduction);
+  none.DistributeForces(12000, 0, 0);
+  EXPECT_EQ(none.FindGoverningPier(0, 0), NoPier);
 }
 
 TEST_P(Anywhere, OpeningsFitTheirWall) {

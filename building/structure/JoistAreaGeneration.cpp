@@ -1,4 +1,4 @@
-#include "building/framing/JoistAreaGeneration.h"
+#include "building/structure/JoistAreaGeneration.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "building/walls/WTiedownConfiguration.h"
+#include "building/anchorage/WTiedownConfiguration.h"
 
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"

@@ -1,4 +1,4 @@
-#include "building/walls/WOpening.h"
+#include "building/framing/WOpening.h"
 
 #include <algorithm>
 
@@ -31,19 +31,9 @@ void WOpening::Serialize(CArchive& archive) {
   WQuadrilateral::Serialize(archive);
   int schema = archive.GetSchema(Class());
   if (schema == 0 && archive.context.program == static_cast<int>(ProgramId::Tolvane)) schema = 1;
-  if (schema >= 1) archive& excluded;
-  for (WOpeningSide& side : sides) {
-    if (schema >= 2) archive& side.endStuds;
-    if (schema >= 3) archive& side.holddown& side.attachmentCode;
-  }
-  if (schema < 4) {
-    for (WOpeningSide& side : sides) side.tiedownComponents = DefaultRestraint;
-    return;
-  }
-  for (WOpeningSide& side : sides) {
-    archive& side.restraintKind& side.tiedownComponents;
-    side.tiedown.Serialize(archive);
-  }
+  ArchiveFields(archive, *this, schema);
+  if (schema >= 4) return;
+  for (WOpeningSide& side : sides) side.tiedownComponents = DefaultRestraint;
 }
 
 void WOpeningArray::SortByStart() {

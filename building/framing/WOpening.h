@@ -4,8 +4,11 @@
 #include <vector>
 
 #include "building/anchorage/WOverturningRestraint.h"
-#include "building/walls/WTiedownConfiguration.h"
+#include "building/anchorage/WTiedownConfiguration.h"
 #include "common/geometry/WQuadrilateral.h"
+#include "platform/core/Fields.h"
+
+enum class EndRestraint : int { Holddown = 1, Tiedown = 2 };
 
 // How the wall beside one side of an opening is held down. Products are named by their reference number in the
 // structure's lists.
@@ -14,7 +17,7 @@ struct WOpeningSide {
   int endStuds = 2;
   int holddown = NoRestraint;
   int attachmentCode = 1;  // 2: an anchor bolt above the first level
-  int restraintKind = 1;   // 1 by the hold-down, 2 by the tie-down
+  EndRestraint restraint = EndRestraint::Holddown;
   int tiedownComponents = NoRestraint;
   WTiedownConfiguration tiedown;
 };
@@ -38,6 +41,20 @@ class WOpening : public WQuadrilateral {
   std::array<WPoint, 2> GetCornersWith(WOpeningDimension dimension, float value, const WQuadrilateral& wall) const;
 
   static const CRuntimeClass& Class();
+  template <class Self, class Visit>
+  static void Fields(Self& o, Visit&& field) {
+    field("Excluded", o.excluded, Since(1));
+    for (auto& side : o.sides) {
+      field("End studs", side.endStuds, Since(2));
+      field("Hold-down", side.holddown, Since(3));
+      field("Attachment", side.attachmentCode, Since(3));
+    }
+    for (auto& side : o.sides) {
+      field("Restraint", side.restraint, Since(4));
+      field("Tie-down components", side.tiedownComponents, Since(4));
+      field("Tie-down", side.tiedown, Since(4));
+    }
+  }
   void Serialize(CArchive& archive);
 };
 

@@ -1,7 +1,0 @@
-#include "building/anchorage/WOverturningRestraint.h"
-
-#include "platform/core/Archive.h"
-
-void WOverturningRestraint::Serialize(CArchive& archive) {
-  archive& id& name;
-}

@@ -1,0 +1,159 @@
+#include "building/framing/Sheathing.h"
+
+#include <algorithm>
+#include <span>
+
+#include "common/units/Tolerances.h"
+#include "common/units/Units.h"
+#include "platform/core/Archive.h"
+
+const CRuntimeClass& INailing::Class() {
+  static const CRuntimeClass& known = RegisterClass({"INailing", 3, &CObject::Class(), nullptr});
+  return known;
+}
+
+const CRuntimeClass& ISheathing::Class() {
+  static const CRuntimeClass& known = RegisterClass({"ISheathing", 6, &CObject::Class(), nullptr});
+  return known;
+}
+
+void INailing::Serialize(CArchive& archive) {
+  const int schema = archive.GetSchema(Class());
+  ArchiveFields(archive, *this, schema);
+  // 16 d nails left the list.
+  const bool library = archive.context.libraryForm;
+  const bool wasLonger = library ? archive.context.libraryVersion < 1011 : IsUSA() && schema < 3;
+  if (archive.IsLoading() && wasLonger && size == 16) size = 12;
+}
+
+bool INailing::operator==(const INailing& other) const {
+  if (kind != other.kind || alternateDiameters != other.alternateDiameters || size != other.size ||
+      blocked != other.blocked || !AreEqual(edgeSpacing, other.edgeSpacing) ||
+      !AreEqual(fieldSpacing, other.fieldSpacing))
+    return false;
+  return kind != FastenerKind::PowerDrivenNail ||
+         (AreEqual(customDiameter, other.customDiameter) && AreEqual(customLength, other.customLength));
+}
+
+bool INailing::IsComplete() const {
+  if (kind == FastenerKind::Unset || IsUnset(edgeSpacing) || IsUnset(fieldSpacing)) return false;
+  return kind == FastenerKind::PowerDrivenNail ? !IsUnset(customLength) && !IsUnset(customDiameter) : size != UnsetSize;
+}
+
+INailing MakeStandardNailing(int wallKind, int side, bool powerDriven) {
+  const bool inner = wallKind >= 3 && wallKind <= 5;
+  INailing made;
+  made.blocked = true;
+  if (IsUSA() && (side == 1 || inner)) {
+    made.kind = FastenerKind::CoolerNail, made.size = 5, made.edgeSpacing = made.fieldSpacing = 7;
+    made.blocked = wallKind != 2 && wallKind != 4;
+  } else if (IsUSA()) {
+    made.kind = FastenerKind::CommonNail, made.size = 8, made.edgeSpacing = made.fieldSpacing = 0;
+  } else if (side == 1 && !inner) {
+    made.size = INailing::UnknownSize, made.edgeSpacing = made.fieldSpacing = 0, made.blocked = false;
+  } else {
+    made.kind = powerDriven ? FastenerKind::PowerDrivenNail : FastenerKind::CommonNail;
+    made.size = INailing::UnknownSize, made.edgeSpacing = 0, made.fieldSpacing = 300;
+  }
+  return made;
+}
+
+namespace {
+
+// The thicknesses that a Canadian panel mark stands for, mm.
+constexpr float markThicknesses[12][4] = {{},
+                                          {9.5f, 11, 12, 12.5f},
+                                          {9.5f, 11, 12, 12.5f},
+                                          {11, 12, 12.5f},
+                                          {12, 12.5f, 15, 15.5f},
+                                          {15, 15.5f, 18, 18.5f},
+                                          {15, 15.5f},
+                                          {18, 18.5f},
+                                          {15, 15.5f},
+                                          {18, 18.5f},
+                                          {22, 25},
+                                          {28.5f}};
+
+// OSB of type 1 is now OSB with a panel mark, which settles the thickness.
+void ConvertOsbType1(ISheathing& sheathing) {
+  sheathing.material = SheathingMaterial::Osb;
+  sheathing.panelMark = sheathing.legacyPanelMark + 1;
+  if (sheathing.panelMark < 0 || sheathing.panelMark >= 12) return;
+  const auto& thicknesses = markThicknesses[sheathing.panelMark];
+  const bool listed = std::any_of(std::begin(thicknesses), std::end(thicknesses),
+                                  [&](float thickness) { return AreEqual(thickness, sheathing.thickness); });
+  if (!listed) sheathing.thickness = thicknesses[0];
+}
+
+}  // namespace
+
+bool ISheathing::IsMarkedInEveryLibrary() {
+  return IsCanada();
+}
+
+void ISheathing::Serialize(CArchive& archive) {
+  const int schema = archive.GetSchema(Class());
+  ArchiveFields(archive, *this, schema);
+  if (!archive.IsLoading()) return;
+  if (IsUSA()) {
+    if (plies < 1 || plies > 3) plies = 1;
+    return;
+  }
+  const bool library = archive.context.libraryForm;
+  const bool hasMarks = library || schema >= 1;
+  const bool lacksFirstMark = library ? archive.context.libraryVersion < 1011 : schema < 6;
+  if (hasMarks && lacksFirstMark && panelMark > 0) ++panelMark;
+  if (IsUnset(underlayThickness)) underlayThickness = 0;
+  if (material == SheathingMaterial::OsbType1) ConvertOsbType1(*this);
+}
+
+bool ISheathing::operator==(const ISheathing& other) const {
+  if (material != other.material || !AreEqual(thickness, other.thickness) ||
+      !AreEqual(underlayThickness, other.underlayThickness) || orientation != other.orientation)
+    return false;
+  if (IsCanada()) return true;
+  const bool panel = material == SheathingMaterial::StructuralI || material == SheathingMaterial::StructuralSheathing;
+  const bool lath = material == SheathingMaterial::GypsumLathAndPlaster;
+  return (!panel || plies == other.plies) && (!(panel || lath) || variant == other.variant);
+}
+
+SheathingClass ISheathing::GetDesignClass() const {
+  using enum SheathingClass;
+  static constexpr SheathingClass us[] = {WoodPanel, WoodPanel, WoodPanel, Fibreboard, Fibreboard,
+                                          Gypsum,    Gypsum,    Gypsum,    Gypsum,     Gypsum,
+                                          Gypsum,    Lumber,    Lumber,    Lumber,     Lumber};
+  static constexpr SheathingClass canada[] = {WoodPanel, WoodPanel, None, WoodPanel, Gypsum};
+  const std::span<const SheathingClass> classes = IsCanada() ? std::span<const SheathingClass>(canada) : us;
+  const int row = static_cast<int>(material);
+  return row < 0 || row >= std::ssize(classes) ? None : classes[row];
+}
+
+bool ISheathing::IsPlaster() const {
+  return IsUSA() &&
+         (material == SheathingMaterial::WireLathAndPlaster || material == SheathingMaterial::GypsumLathAndPlaster);
+}
+
+ISheathingSide::ISheathingSide(int wallKind, int side, bool powerDriven)
+    : fastening(MakeStandardNailing(wallKind, side, powerDriven)) {
+  const bool inner = wallKind >= 3 && wallKind <= 5;
+  sheathing.orientation = SheathingOrientation::Horizontal;
+  if (IsUSA()) {
+    const bool wallboard = side == 1 || inner;
+    sheathing.material = wallboard ? SheathingMaterial::GypsumWallboard : SheathingMaterial::StructuralI;
+    sheathing.thickness = wallboard ? 0.5f : 0;
+  } else {
+    const bool bare = side == 1 && !inner;
+    sheathing.material = bare ? SheathingMaterial::NoSheathing : SheathingMaterial::DouglasFirPlywood;
+    sheathing.thickness = 0;
+    sheathing.plies = bare ? -1 : 0;
+  }
+}
+
+bool ISheathingSide::IsComplete() const {
+  return sheathing.material != SheathingMaterial::Unset && !IsUnset(sheathing.thickness) &&
+         sheathing.orientation != SheathingOrientation::Unset && fastening.IsComplete();
+}
+
+bool ISheathingSide::IsBlockedWoodPanel() const {
+  return sheathing.GetDesignClass() == SheathingClass::WoodPanel && fastening.blocked;
+}

@@ -1,0 +1,151 @@
+#pragma once
+// What covers one side of a framed plane, and how it is fastened. Lengths in the country's unit: inches or millimetres.
+#include <array>
+
+#include "platform/core/Fields.h"
+#include "platform/core/Object.h"
+
+enum class FastenerKind : int {
+  Unset = -1,
+  CommonNail = 0,
+  Screw = 1,
+  Staple = 2,
+  GypsumNail = 3,
+  CoolerNail = 4,
+  PowerDrivenNail = 5,
+  DrywallScrew = 6,
+  DrywallNail = 7,
+  CasingNail = 8,
+  GalvanisedNail = 9,
+  RoofingNail = 10,
+  BoxNail = 11,
+  GaugeNail = 12,
+  CoolerNailsOfTwoPlies = 13,
+  SpiralNail = 14,
+  RingNail = 15,
+  WallboardNailsOfTwoPlies = 16,
+  WallboardNail = 17,
+};
+
+struct INailing {
+  static constexpr int UnsetSize = -2, UnknownSize = 0;
+
+  FastenerKind kind = FastenerKind::Unset;
+  bool alternateDiameters = false;  // US: the other list of diameters
+  int size = UnsetSize;             // US: pennyweight; Canada: row of the lengths
+  float customDiameter = 0;         // of power-driven nails, and without a size
+  float customLength = 0;
+  bool blocked = false;                       // panel edges
+  float edgeSpacing = -1, fieldSpacing = -1;  // 0: the design chooses it. US lumber: nails per board
+
+  static const CRuntimeClass& Class();  // its schema stands at the head of documents
+  template <class Self, class Visit>
+  static void Fields(Self& n, Visit&& field) {
+    const bool hasCustomSize = n.kind == FastenerKind::PowerDrivenNail;
+    const FieldInfo custom = Since(1) | Library(hasCustomSize ? 1010 : FieldInfo::Never);
+    field("Kind", n.kind);
+    field("Size", n.size);
+    field("Blocked", n.blocked);
+    field("Edge spacing", n.edgeSpacing);
+    field("Field spacing", n.fieldSpacing);
+    field("Custom length", n.customLength, custom);
+    field("Custom diameter", n.customDiameter, custom);
+    field("Alternate diameters", n.alternateDiameters, Since(2) | Library(1005));
+  }
+  void Serialize(CArchive& archive);
+  bool operator==(const INailing& other) const;
+  bool IsComplete() const;
+};
+
+// Of a new wall of a built-in kind; `powerDriven`: O86 of 2014 and later.
+INailing MakeStandardNailing(int wallKind, int side, bool powerDriven);
+
+enum class SheathingClass : int { None = 0, WoodPanel = 1, Fibreboard = 2, Gypsum = 3, Lumber = 4 };
+
+// Both countries number their materials from 0.
+enum class SheathingMaterial : int {
+  NoSheathing = -2,
+  Unset = -1,
+  // US
+  StructuralI = 0,
+  StructuralSheathing = 1,
+  PlywoodSiding = 2,
+  FibreboardRegular = 3,  // older files
+  Fibreboard = 4,
+  WireLathAndPlaster = 5,
+  GypsumLathAndPlaster = 6,
+  GypsumSheathing2x8 = 7,
+  GypsumSheathing4x8 = 8,
+  GypsumWallboard = 9,
+  GypsumWallboard2Ply = 10,
+  HorizontalLumber = 11,
+  DiagonalLumber = 12,
+  DoubleDiagonalLumber = 13,
+  VerticalLumber = 14,
+  // Canada
+  DouglasFirPlywood = 0,
+  SoftwoodPlywood = 1,
+  OsbType1 = 2,  // older files
+  Osb = 3,
+  GypsumBoardTypeX = 4,
+};
+
+enum class SheathingOrientation : int {
+  Unset = -1,
+  Horizontal = 0,
+  Vertical = 1,
+  Straight = 2,
+  Diagonal = 3,
+  DoubleDiagonal = 4,
+};
+
+struct ISheathing {
+  SheathingMaterial material = SheathingMaterial::Unset;
+  float thickness = -1;         // 0: the design chooses it
+  float underlayThickness = 0;  // a layer between sheathing and framing
+  int spanRating = -1;          // US: row
+  SheathingOrientation orientation = SheathingOrientation::Unset;
+  int legacyPanelMark = -1;  // Canada
+  int plies = 1;             // row: 0 none, else 3 and more
+  bool variant = false;      // US: OSB, staggered lath
+  int panelMark = -1;        // Canada: row of the OSB grade marks
+
+  static const CRuntimeClass& Class();
+  template <class Self, class Visit>
+  static void Fields(Self& s, Visit&& field) {
+    const FieldInfo marks = Since(1) | Library(IsMarkedInEveryLibrary() ? 0 : 999);
+    field("Material", s.material);
+    field("Thickness", s.thickness);
+    field("", DroppedNumber, Until(2) | Library(0, 1003));
+    field("", DroppedNumber, Until(2) | Library(0, 1003));
+    field("Orientation", s.orientation);
+    field("", DroppedNumber, Until(3) | Library(0, 1005));
+    field("Older panel mark", s.legacyPanelMark, marks);
+    field("Plies", s.plies, marks);
+    field("Panel mark", s.panelMark, marks);
+    field("Span rating", s.spanRating, Since(2) | Library(1002));
+    field("Underlay thickness", s.underlayThickness, Since(4) | Library(1006));
+    field("Variant", s.variant, Since(5) | Library(1007));
+  }
+  void Serialize(CArchive& archive);
+  bool operator==(const ISheathing& other) const;
+  SheathingClass GetDesignClass() const;
+  bool IsPlaster() const;
+
+ private:
+  static bool IsMarkedInEveryLibrary();  // Canada's
+};
+
+// One side of a framed plane.
+struct ISheathingSide {
+  ISheathing sheathing;
+  INailing fastening;
+
+  ISheathingSide() = default;
+  ISheathingSide(int wallKind, int side, bool powerDriven);  // of a new wall of a built-in kind
+  bool operator==(const ISheathingSide& other) const = default;
+  bool IsComplete() const;
+  bool HasSheathing() const { return sheathing.material != SheathingMaterial::NoSheathing; }
+  bool IsBlockedWoodPanel() const;
+};
+using SheathingSide = ISheathingSide;

@@ -1,0 +1,74 @@
+#pragma once
+// All that a file holds of a building: what a user chose and what load generation left. Runs take a constant one, and
+// what they find stands in their results.
+#include <array>
+#include <vector>
+
+#include "building/anchorage/WHolddown.h"
+#include "building/anchorage/WTiedownComponents.h"
+#include "building/anchorage/WTiedownSystem.h"
+#include "building/blocks/WBlock.h"
+#include "building/lines/WShearLine.h"
+#include "building/site/WBuildingSite.h"
+
+// What the last load generation found and the file keeps. Directions: 0 N-S, 1 E-W.
+struct LastGeneration {
+  float redundancyFactor = 1;
+  float totalDeadWeight = 0;
+  std::array<float, 2> baseShear{};
+  float unlimitedSDS = 0;
+  std::array<std::array<float, 2>, 2> sds{};  // by direction and force group
+  int designCode = -1;                        // of the settings; -1 nothing was generated
+  bool highSpectrum = false;
+  bool enclosureClassified = false;
+  WBuildingSite site;                         // as it was then
+  std::array<bool, 2> appliesTo{true, true};  // a wood-panel wall stands on every storey
+};
+
+// Where the objects of a list stand after some were removed; -1 for those.
+using NewPositions = std::vector<int>;
+
+// Objects name one another by their positions in these lists, corners by their positions in `points`. A copy is
+// complete and leads only into itself.
+class WStructure {
+ public:
+  WStructure();
+  WStructure(const WStructure& other);
+  WStructure& operator=(const WStructure& other);  // no move: it would leave the points behind
+
+  WPointArray points;  // shared corners of blocks, walls, openings and joist areas
+  WPolygon outline;    // only stored and compared
+  WBlockArray blocks;
+  WStoreyArray storeys;  // the last one is the roof level: only its elevation counts
+  WWallArray walls;
+  WDiaphragmArray joistAreas;
+  WMemberArray beams, columns;  // program 6
+  WLoadArray loads;             // entered and generated; those on one wall, area or member stand there
+  std::vector<WHolddown> holddowns;
+  std::vector<WTiedownComponents> tiedownComponents;
+  WBuildingSite site;
+  bool rigidAnalysis = true, flexibleAnalysis = true;
+  LastGeneration generation;
+
+  int optionA = 2, optionB = 1;  // of program 6; A: 1 allows skew walls
+  int program6Value = -1, program7Value = 0;
+  int bracingOption = 0;  // of program 16
+
+  // Derived: UpdateShearLines makes them anew, and the faces of the storeys.
+  std::vector<WShearLine> lines;
+  std::vector<WTiedownSystem> tiedownRuns;
+
+  int GetLevelCount() const;  // the roof is none
+  const WStorey& GetStorey(int level) const { return storeys.at(level - 1); }
+  bool AllowsSkewWalls() const { return optionA == 1; }
+
+  // Lists from which others name objects shrink only here.
+  NewPositions RemoveWall(int wall);
+  // With the walls that belong to it, and its loads. Positions of walls.
+  NewPositions RemoveBlock(int block);
+
+ private:
+  void FollowPoints();
+  void FollowMembers(const WStructure& other);
+  std::vector<WMember*> GetAllMembers() const;
+};

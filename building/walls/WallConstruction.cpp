@@ -1,0 +1,26 @@
+#include "building/walls/WallConstruction.h"
+
+WallConstruction GetConstruction(const WShearWall& wall) {
+  return {wall.type,       wall.holddownArrangement,    wall.sides,
+          wall.spacing,    wall.studModel.data.product, {wall.ends[0].endStuds, wall.ends[1].endStuds},
+          wall.proprietary};
+}
+
+void SetConstruction(WShearWall& wall, const WallConstruction& construction) {
+  wall.type = construction.type;
+  wall.holddownArrangement = construction.holddownArrangement;
+  wall.sides = construction.sides;
+  wall.spacing = construction.studSpacing;
+  wall.studModel.data.product.CopySelection(construction.stud);
+  for (int end : {0, 1}) wall.ends[end].endStuds = construction.endStuds[end];
+  wall.proprietary = construction.proprietary;
+}
+
+bool IsSameDesign(const WallConstruction& a, const WallConstruction& b, IgnoreInDesign ignore) {
+  if (a.type != b.type) return false;
+  if (a.type == WallType::Proprietary)
+    return ignore == IgnoreInDesign::ProprietaryValues || a.proprietary == b.proprietary;
+  if (a.sides != b.sides || !AreEqual(a.studSpacing, b.studSpacing) || !a.stud.IsSameSelection(b.stud)) return false;
+  if (IsCanada() && a.holddownArrangement != b.holddownArrangement) return false;
+  return ignore == IgnoreInDesign::EndStuds || a.endStuds == b.endStuds;
+}

@@ -1,0 +1,106 @@
+#include "building/walls/WallQueries.h"
+
+#include "common/base/SetRevert.h"
+#include "common/units/Tolerances.h"
+
+namespace WallWhere {
+
+Test OnLevel(int level) {
+  return [=](const WShearWall& wall) { return wall.level == level; };
+}
+Test Above(int level) {
+  return [=](const WShearWall& wall) { return wall.level > level; };
+}
+Test Below(int level) {
+  return [=](const WShearWall& wall) { return wall.level < level; };
+}
+Test Along(WLineOrientation orientation) {
+  return [=](const WShearWall& wall) { return wall.GetOrientation() == orientation; };
+}
+Test InPlane(float coordinate) {
+  return [=](const WShearWall& wall) { return AreEqual(wall.GetPlaneCoordinate(), coordinate); };
+}
+Test OnFace(WFaceIndex face) {
+  return [=](const WShearWall& wall) { return wall.faceIndex == face; };
+}
+Test IsInterior() {
+  return [](const WShearWall& wall) { return wall.IsInterior(); };
+}
+Test OfType(WallType type) {
+  return [=](const WShearWall& wall) { return wall.type == type; };
+}
+Test IsShearWall() {
+  return [](const WShearWall& wall) { return wall.IsShearWall(); };
+}
+Test OfBlock(int blockIndex) {
+  return [=](const WShearWall& wall) { return wall.blockIndex == blockIndex; };
+}
+Test HasMaterial(SheathingMaterial material) {
+  return [=](const WShearWall& wall) {
+    return wall.sides[0].sheathing.material == material || wall.sides[1].sheathing.material == material;
+  };
+}
+Test HasClass(SheathingClass sheathing) {
+  return [=](const WShearWall& wall) {
+    return wall.sides[0].sheathing.GetDesignClass() == sheathing ||
+           wall.sides[1].sheathing.GetDesignClass() == sheathing;
+  };
+}
+
+Test HasCornerAt(const WPoint& point, float tolerance) {
+  return [=](const WShearWall& wall) {
+    SetRevert scope(GeometryTolerance, tolerance < 0 ? GeometryTolerance : tolerance);
+    return wall.FindBottomCorner(point).has_value();
+  };
+}
+
+Test MeetsLine(const WPoint& point, const WPoint& direction) {
+  const WLine line(point, {point.x + direction.x, point.y + direction.y, point.z});
+  return [=](const WShearWall& wall) {
+    const WCrossing crossing = line.Intersect(wall.GetBaseLine());
+    return crossing == WCrossing::Crossing || crossing == WCrossing::Overlapping || crossing == WCrossing::Within;
+  };
+}
+
+Test OverlapsAlong(const WQuadrilateral& other) {
+  const bool skew = other.GetOrientation() == WLineOrientation::Skew;
+  const int axis = other.GetAlongAxis();
+  const float low = other.GetStart(), high = other.GetEnd();
+  return [=](const WShearWall& wall) {
+    if (skew || wall.GetOrientation() == WLineOrientation::Skew) return true;
+    const float from = wall.GetLowEnd()[axis], to = wall.GetHighEnd()[axis];
+    if (from == to) return low < from && from < high;  // across it
+    return high > from && to > low && !AreEqual(high, from) && !AreEqual(low, to);
+  };
+}
+
+namespace {
+// Of two skew planes by their directions, else by their axes.
+Test CompareDirections(const WQuadrilateral& other, bool square) {
+  const WLineOrientation orientation = other.GetOrientation();
+  const WPoint direction = other.GetBaseDirection().InPlan().GetUnitVector();
+  return [=](const WShearWall& wall) {
+    const bool skew = orientation == WLineOrientation::Skew, wallSkew = wall.GetOrientation() == WLineOrientation::Skew;
+    if (skew != wallSkew) return false;
+    if (!skew) return (wall.GetOrientation() == orientation) != square;
+    const WPoint own = wall.GetBaseDirection().InPlan().GetUnitVector();
+    return IsNearZero(square ? direction.Dot(own) : direction.Cross(own).GetLength());
+  };
+}
+}  // namespace
+
+Test IsParallel(const WQuadrilateral& wall) {
+  return CompareDirections(wall, false);
+}
+Test IsSquareTo(const WQuadrilateral& wall) {
+  return CompareDirections(wall, true);
+}
+
+}  // namespace WallWhere
+
+void SortByPlane(WWallArray& walls) {
+  walls.Sort([](const WShearWall& a, const WShearWall& b) { return a.GetPlaneCoordinate() < b.GetPlaneCoordinate(); });
+}
+void SortByPosition(WWallArray& walls) {
+  walls.Sort([](const WShearWall& a, const WShearWall& b) { return a.GetStart() < b.GetStart(); });
+}
