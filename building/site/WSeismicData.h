@@ -24,6 +24,8 @@ enum class SiteIrregularity : uint16_t {
 // NBC from 2020: some buildings are designed for a second, more frequent earthquake as well.
 enum class SeismicRun : int { Design = 0, Frequent = 1 };
 
+inline constexpr int BothDirections = -2;
+
 // Periods of the accelerations and coefficients below, in seconds.
 inline constexpr std::array<float, 5> SpectralPeriods{0.2f, 0.5f, 1, 2, 5};
 
@@ -74,8 +76,8 @@ struct WSeismicData {
   float zonalVelocity = 0, oldValue = 0;
   int accelerationZone = 3, velocityZone = 3;
 
-  void SetIrregularity(SiteIrregularity which, int direction, bool on = true);  // direction -2: both
-  bool HasIrregularity(SiteIrregularity which, int direction = -2) const;       // -2: in any
+  void SetIrregularity(SiteIrregularity which, int direction = BothDirections, bool on = true);
+  bool HasIrregularity(SiteIrregularity which, int direction = BothDirections) const;  // both: in any of them
   bool IsRegular() const { return irregularities[0] == 0 && irregularities[1] == 0; }
 
   // Whether the loads are the same; numbers that were only shown and typed again are.

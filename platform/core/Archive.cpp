@@ -117,31 +117,36 @@ uint32_t CArchive::ReadTag() {
   return tag & kClassBit ? kLongClassBit | (tag & ~kClassBit) : tag;
 }
 
-void CArchive::WriteClassTag(const CRuntimeClass& type) {
-  const auto [known, isNew] = storedNumbers_.try_emplace(&type, lastNumber_ + 1);
+void CArchive::WriteClassRecord(const std::string& name, int schema) {
+  const auto [known, isNew] = storedClasses_.try_emplace(name, lastNumber_ + 1);
   if (!isNew) {
     WriteTag(known->second, true);
     return;
   }
   ++lastNumber_;
   uint16_t tag = kNewClass;
-  auto schema = static_cast<uint16_t>(type.schema);
-  auto length = static_cast<uint16_t>(type.name.size());
-  *this& tag& schema& length;
-  Bytes(const_cast<char*>(type.name.data()), length);
+  auto stored = static_cast<uint16_t>(schema);
+  auto length = static_cast<uint16_t>(name.size());
+  *this& tag& stored& length;
+  Bytes(const_cast<char*>(name.data()), length);
 }
 
-CArchive::Loaded CArchive::ReadNewClass() {
+CArchive::Loaded CArchive::ReadNewClassRecord() {
   uint16_t schema = 0, length = 0;
   *this& schema& length;
   if (length > GetRemaining()) Fail(Cause::EndOfFile, "The file ends too early.");
   std::string name(length, '\0');
   Bytes(name.data(), length);
-  const CRuntimeClass* type = CRuntimeClass::Find(name);
-  if (!type) Fail(Cause::BadClass, "The file holds an object of an unknown kind.");
-  if (schema > type->schema) Fail(Cause::BadSchema, "The file was written by a newer version of the program.");
-  loaded_.push_back({type, schema, nullptr});
+  loaded_.push_back({CRuntimeClass::Find(name), schema, nullptr, name});
   return loaded_.back();
+}
+
+CArchive::Loaded CArchive::ReadNewClass() {
+  const Loaded entry = ReadNewClassRecord();
+  if (!entry.type) Fail(Cause::BadClass, "The file holds an object of an unknown kind.");
+  if (entry.schema > entry.type->schema)
+    Fail(Cause::BadSchema, "The file was written by a newer version of the program.");
+  return entry;
 }
 
 const CArchive::Loaded& CArchive::FindLoaded(uint32_t number) const {
@@ -163,11 +168,11 @@ void CArchive::WriteObject(CObject* object) {
     WriteTag(0, false);
     return;
   }
-  if (const auto known = storedNumbers_.find(object); known != storedNumbers_.end()) {
+  if (const auto known = storedObjects_.find(object); known != storedObjects_.end()) {
     WriteTag(known->second, false);
     return;
   }
-  WriteClassTag(object->GetRuntimeClass());
+  WriteClass(object->GetRuntimeClass());
   MapObject(object);
   object->Serialize(*this);
 }
@@ -196,13 +201,22 @@ CObject* CArchive::ReadObject(const CRuntimeClass& kind, std::unique_ptr<CObject
 
 void CArchive::MapObject(CObject* object) {
   if (IsStoring())
-    storedNumbers_[object] = ++lastNumber_;
+    storedObjects_[object] = ++lastNumber_;
   else
     loaded_.push_back({nullptr, 0, object});
 }
 
 void CArchive::WriteClass(const CRuntimeClass& type) {
-  WriteClassTag(type);
+  WriteClassRecord(type.name, type.schema);
+}
+
+CArchive::ClassRecord CArchive::ReadClassRecord() {
+  const uint32_t tag = ReadTag();
+  if (tag != kNewClass && !(tag & kLongClassBit))
+    Fail(Cause::BadClass, "The file holds no description of its objects.");
+  const Loaded entry = tag == kNewClass ? ReadNewClassRecord() : FindLoaded(tag & ~kLongClassBit);
+  if (entry.name.empty()) Fail(Cause::BadClass, "The file holds no description of its objects.");
+  return {entry.name, entry.schema};
 }
 
 void CArchive::ReadClass(const CRuntimeClass& type) {

@@ -110,6 +110,14 @@ class CArchive {
   // Class records alone at the head of a document. Loading remembers the schema in `context`.
   void WriteClass(const CRuntimeClass& type);
   void ReadClass(const CRuntimeClass& type);
+  // The same for a document whose later objects refer to these records, by name: old ones name classes that are no
+  // more.
+  struct ClassRecord {
+    std::string name;
+    int schema = 0;
+  };
+  void WriteClassRecord(const std::string& name, int schema);
+  ClassRecord ReadClassRecord();  // the caller judges it
   // The schema in force while loading: of the tagged object being read, else of the head, else the current one.
   int GetSchema(const CRuntimeClass& type) const;
 
@@ -119,12 +127,14 @@ class CArchive {
   size_t position_ = 0;
 
   // Classes and objects are numbered together from 1 in the order in which they are met.
-  std::unordered_map<const void*, uint32_t> storedNumbers_;
+  std::unordered_map<const CObject*, uint32_t> storedObjects_;
+  std::map<std::string, uint32_t> storedClasses_;
   uint32_t lastNumber_ = 0;
   struct Loaded {
     const CRuntimeClass* type = nullptr;  // of a class record
     int schema = 0;
     CObject* object = nullptr;
+    std::string name = {};  // of a class record
   };
   std::vector<Loaded> loaded_;
   std::vector<std::pair<const CRuntimeClass*, int>> reading_;  // tagged objects being read, innermost last
@@ -163,8 +173,8 @@ class CArchive {
   size_t TextLength(size_t length, bool& wide);
   void WriteTag(uint32_t number, bool isClass);
   const Loaded& FindLoaded(uint32_t number) const;
-  void WriteClassTag(const CRuntimeClass& type);
   Loaded ReadClassTag(uint32_t tag, const CRuntimeClass& kind);
   Loaded ReadNewClass();
+  Loaded ReadNewClassRecord();
   uint32_t ReadTag();
 };

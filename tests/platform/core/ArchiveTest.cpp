@@ -148,6 +148,30 @@ TEST(Archive, HeadTellsTheSchemaOfEmbeddedBodies) {
   EXPECT_EQ(archive.GetSchema(TestScrew::Class()), 3);
 }
 
+TEST(Archive, ObjectsReferToClassRecordsAtTheHead) {
+  TestNail nail;
+  Stream stream;
+  CArchive archive(stream);
+  archive.WriteClassRecord("OldNail", 7);  // no class of this program
+  archive.WriteClassRecord("TestNail", 2);
+  archive.WriteClassRecord("OldNail", 7);
+  archive.WriteObject(&nail);
+  EXPECT_EQ(stream, Join({NewClass(7, "OldNail"), NewClass(2, "TestNail"), {1, 0x80, 2, 0x80, 0, 0, 0, 0}}));
+
+  CArchive loading{std::span<const uint8_t>(stream)};
+  for (const auto& [name, schema] : {std::pair("OldNail", 7), {"TestNail", 2}, {"OldNail", 7}}) {
+    const CArchive::ClassRecord record = loading.ReadClassRecord();
+    EXPECT_EQ(record.name, name);
+    EXPECT_EQ(record.schema, schema);
+  }
+  std::unique_ptr<CObject> owner;
+  EXPECT_NE(dynamic_cast<TestNail*>(loading.ReadObject(TestNail::Class(), owner)), nullptr);
+
+  const Stream noClass{0, 0};
+  CArchive damaged{std::span<const uint8_t>(noClass)};
+  EXPECT_THROW(damaged.ReadClassRecord(), ArchiveError);
+}
+
 TEST(Archive, SeveralFollowOneAnotherInOneFile) {
   TestNail nail;
   Stream stream{0x51};

@@ -1,0 +1,104 @@
+#include "building/anchorage/WHolddown.h"
+
+#include <array>
+
+#include "common/settings/SettingsArchive.h"
+#include "common/units/QuantityText.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+constexpr int currentSchema = 3;
+constexpr float nothingFound = 10000;  // a post's size is nearer than this to that of some row
+
+const std::array<std::string, 2> anchorTexts{"No anchor bolt", "Has anchor bolt"};
+
+float PostTolerance() {
+  return IsMetricBasis() ? 2.0f : 0.04f;
+}
+
+}  // namespace
+
+void WHolddownDisplacement::Serialize(CArchive& archive) {
+  const int schema = SettingsSchema(archive, "WHolddownDisplacement", currentSchema);
+  archive& studWidth& studDepth& capacity;
+  if (IsUSA()) archive& displacementAtStrength;
+  if (IsCanada() || schema >= 3)
+    archive& displacement;
+  else
+    displacement = displacementAtStrength;
+  archive& note;
+  if (schema >= 2) archive& capacitySPF;
+  if (IsUSA() && schema < 3) capacitySPF = capacity;
+}
+
+void WHolddown::Serialize(CArchive& archive) {
+  const int schema = SettingsSchema(archive, "WHolddown", currentSchema);
+  WOverturningRestraint::Serialize(archive);
+  archive& anchor& compensatesShrinkage& slippageIncluded& boltFasteners;
+  archive& fastenerDiameter& fastenerCount& boltMaximumLength;
+  if (schema >= 2) archive& boltDiameter;
+  if (archive.IsStoring()) {
+    float inUse = GetBoltCentreLine();
+    archive& inUse;
+  } else if (schema >= 3) {
+    archive& boltCentreLine;
+  }
+  archive& displacements;
+}
+
+float WHolddown::GetBoltCentreLine() const {
+  if (anchor == HolddownAnchor::NoBolt) return 0;
+  return IsNearZero(boltCentreLine) ? ToInternalLength(1, Imperial, Scale::Inch) : boltCentreLine;
+}
+
+// The row whose post is nearest in width, then in depth, to the one that stands there, and no larger. Only without one,
+// a row for a deeper post counts.
+WHolddown::Choice WHolddown::FindDisplacement(float postDepth, float postWidth, DisplacementKind kind, bool spf) const {
+  const float tolerance = PostTolerance();
+  Choice choice;
+  for (bool deeper : {false, true}) {
+    float nearestDepth = nothingFound, nearestWidth = nothingFound;
+    for (const WHolddownDisplacement& row : displacements) {
+      if (deeper && row.studDepth - tolerance > postDepth) postDepth = row.studDepth;
+      const float depth = postDepth - row.studDepth, width = postWidth - row.studWidth;
+      if (depth < -tolerance || width < 0 || depth > nearestDepth + DefaultTolerance) continue;
+      const bool nearer = width < nearestWidth - DefaultTolerance ||
+                          (AreEqual(width, nearestWidth) && depth < nearestDepth - DefaultTolerance);
+      if (!nearer) continue;
+      nearestDepth = depth;
+      nearestWidth = width;
+      choice.row = &row;
+      choice.deeperPost = deeper;
+    }
+    if (choice.row) break;
+  }
+  if (!choice.row) return choice;
+  choice.capacity = spf ? choice.row->capacitySPF : choice.row->capacity;
+  choice.displacement =
+      kind == DisplacementKind::AtStrength && IsUSA() ? choice.row->displacementAtStrength : choice.row->displacement;
+  return choice;
+}
+
+std::string WHolddown::GetNote(const WHolddownDisplacement& row) const {
+  constexpr int noteForPost = 20548, noteForDepth = 20549;
+  if (row.note.empty()) return "";
+  const std::string depth = FormatLength(row.studDepth, {.label = true});
+  if (row.studWidth <= 0) return Format(LoadText(noteForDepth), name, depth, row.note);
+  return Format(LoadText(noteForPost), name, depth, FormatLength(row.studWidth, {.label = true}), row.note);
+}
+
+std::string GetAnchorText(HolddownAnchor anchor) {
+  const auto index = static_cast<size_t>(anchor);
+  return index < anchorTexts.size() ? anchorTexts[index] : "None";
+}
+
+int FindAnchor(std::string_view text) {
+  for (size_t i = 0; i < anchorTexts.size(); ++i) {
+    if (EqualNoCase(anchorTexts[i], text)) return static_cast<int>(i);
+  }
+  return -1;
+}

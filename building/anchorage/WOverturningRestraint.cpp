@@ -1,0 +1,7 @@
+#include "building/anchorage/WOverturningRestraint.h"
+
+#include "platform/core/Archive.h"
+
+void WOverturningRestraint::Serialize(CArchive& archive) {
+  archive& id& name;
+}

@@ -1,0 +1,27 @@
+#include "building/site/WBuildingSite.h"
+
+#include "common/settings/SettingsArchive.h"
+#include "common/units/Units.h"
+
+// Importance and the first option share a word.
+void WSiteData::Serialize(CArchive& archive) {
+  constexpr int schemaNow = 5, importanceBits = 7, optionBit = 8;
+  const int schema = SettingsSchema(archive, "WSiteData", schemaNow);
+  int word = static_cast<int>(importance) | (bracingOption ? optionBit : 0);
+  archive& word;
+  importance = static_cast<Importance>(word & importanceBits);
+  bracingOption = (word & optionBit) != 0;
+  if (schema >= 4) archive& bracedByLength;
+  if (schema >= 5) archive& veneer[0] & veneer[1];
+}
+
+WBuildingSite::WBuildingSite() : designCode(IsUSA() ? LateralCode::US : LateralCode::NBC) {}
+
+void WBuildingSite::Serialize(CArchive& archive) {
+  constexpr float essential = 1.5f;
+  general.Serialize(archive);
+  wind.Serialize(archive);
+  seismic.Serialize(archive);
+  if (general.importance == Importance::Hazardous)
+    general.importance = seismic.Ie >= essential ? Importance::PostDisaster : Importance::High;
+}
