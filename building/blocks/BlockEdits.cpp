@@ -1,0 +1,44 @@
+#include "building/blocks/BlockEdits.h"
+
+#include "common/settings/layout/BuildingDefaults.h"
+
+WRoofDefaults GetRoofDefaults(const BuildingDefaults& defaults) {
+  return {
+      .style = static_cast<WRoofStyle>(defaults.roof), .slope = defaults.roofSlope, .overhang = defaults.roofOverhang};
+}
+
+void FitRoof(WBlock& block, bool matchEaves) {
+  for (int side = 0; side < 4; ++side) block.AdjustHipSlope(side, true);
+  block.BuildRoofPanels();
+  if (!matchEaves) return;
+  block.MatchHipEaves(block.ridge == WRidge::AlongX ? 0 : 1);
+  block.BuildRoofPanels();
+}
+
+void FitAllRoofs(WBlockArray& blocks) {
+  blocks.JoinRoofs(true);
+  for (WBlock* block : blocks) {
+    block->BuildRoofPanels();
+    block->UpdateBuildingFaces();
+  }
+}
+
+bool SetBlockOutline(WBlockArray& blocks, WBlock& block, const WPoint& low, const WPoint& high) {
+  if (low.x >= high.x || low.y >= high.y) return false;
+  const WPoint lowBefore = block.GetVertex(3), highBefore = block.GetVertex(1);
+  const size_t neighbours = blocks.GetNeighbours(block).size();
+  const auto set = [&](const WPoint& from, const WPoint& to) {
+    block.MoveSideTo(0, to.y);
+    block.MoveSideTo(1, to.x);
+    block.MoveSideTo(2, from.y);
+    block.MoveSideTo(3, from.x);
+  };
+  set(low, high);
+  if (blocks.GetNeighbours(block).size() != neighbours || !blocks.AreAllLinked()) {
+    set(lowBefore, highBefore);
+    return false;
+  }
+  FitRoof(block);
+  FitAllRoofs(blocks);
+  return true;
+}

@@ -1,0 +1,270 @@
+#include "building/structure/LevelSetup.h"
+
+#include <algorithm>
+#include <cmath>
+#include <set>
+
+#include "building/structure/NewWalls.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+struct Stretch {
+  float from, to;
+};
+
+void Subtract(std::vector<Stretch>& stretches, float from, float to, float tolerance) {
+  std::vector<Stretch> left;
+  for (const Stretch& each : stretches) {
+    if (from > each.from + tolerance) left.push_back({each.from, std::min(from, each.to)});
+    if (to < each.to - tolerance) left.push_back({std::max(to, each.from), each.to});
+  }
+  std::erase_if(left, [&](const Stretch& each) { return each.to - each.from <= tolerance; });
+  stretches = left;
+}
+
+// Walls up to this height take the model of the top storey.
+float GetUsualHeight() {
+  return ToInternalLength(3600, Metric, Scale::Millimetre);
+}
+
+const WShearWall& ChooseModel(const WBlock& block, int level, const WallModels& models) {
+  const bool usual = block.storeys.at(level - 1).height < GetUsualHeight() + DefaultTolerance;
+  return models.topStorey && level >= block.GetTopStoreyIndex() && usual ? *models.topStorey : models.exterior;
+}
+
+// What of a block's side is an outer edge of the building. Where two blocks have a side in line, the first one keeps
+// it.
+std::vector<Stretch> GetOuterStretches(const WBlockArray& blocks, int block, int side, int level) {
+  const WBlock& own = *blocks[block];
+  const float tolerance = std::max(own.GetVertex(1).GetResolution(), own.GetVertex(3).GetResolution());
+  const int low = side % 2 == 0 ? 3 : 2, high = WBlock::GetOppositeSide(low);
+  const float plane = own.GetSideCoordinate(side);
+  std::vector<Stretch> stretches{{own.GetSideCoordinate(low), own.GetSideCoordinate(high)}};
+  for (int i = 0; i < blocks.GetSize(); ++i) {
+    const WBlock& other = *blocks[i];
+    if (i == block || other.GetTopStoreyIndex() < level) continue;
+    const int across = side % 2 == 0 ? 2 : 3;  // the other's low side parallel to this one
+    const float otherLow = other.GetSideCoordinate(across),
+                otherHigh = other.GetSideCoordinate(WBlock::GetOppositeSide(across));
+    const bool inLine = std::abs(other.GetSideCoordinate(side) - plane) <= tolerance;
+    const bool within = plane > otherLow - tolerance && plane < otherHigh + tolerance;
+    if (inLine ? i < block : within)
+      Subtract(stretches, other.GetSideCoordinate(low), other.GetSideCoordinate(high), tolerance);
+  }
+  return stretches;
+}
+
+WPoint MakePlanPoint(int side, float plane, float along) {
+  return side % 2 == 0 ? WPoint(along, plane) : WPoint(plane, along);
+}
+
+}  // namespace
+
+void SetUpLevel(WStructure& structure, int level, const WallModels& models) {
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+    const WBlock& block = *structure.blocks[i];
+    if (block.GetTopStoreyIndex() < level) continue;
+    for (int side = 0; side < 4; ++side) {
+      const float plane = block.GetSideCoordinate(side);
+      for (const Stretch& each : GetOuterStretches(structure.blocks, i, side, level)) {
+        const int made = AddWall(structure, level, MakePlanPoint(side, plane, each.from),
+                                 MakePlanPoint(side, plane, each.to), ChooseModel(block, level, models));
+        if (made == -1) continue;
+        WShearWall& wall = *structure.walls[made];
+        wall.interior = WFrameInterior::Exterior;
+        wall.blockIndex = i;
+        wall.faceIndex = static_cast<WFaceIndex>(side);
+      }
+    }
+  }
+}
+
+int GetHighestLevelWithWalls(const WStructure& structure) {
+  int highest = 0;
+  for (const WShearWall* wall : structure.walls) highest = std::max(highest, wall->level);
+  return highest;
+}
+
+// --- one level up ---
+
+namespace {
+
+class LevelCopy {
+ public:
+  LevelCopy(WStructure& structure, int from, int to, const WallModels& models)
+      : structure_(structure), from_(from), to_(to), models_(models) {}
+
+  void CopyWall(int source, const WShearWall& model) {
+    const WShearWall& below = *structure_.walls[source];
+    const int made = AddWall(structure_, to_, below.GetLowEnd(), below.GetHighEnd(), model);
+    if (made == -1) return;
+    WShearWall& wall = *structure_.walls[made];
+    wall.interior = below.interior;
+    wall.blockIndex = below.blockIndex;
+    wall.faceIndex = below.faceIndex;
+    for (int end : {0, 1}) {
+      wall.ends[end].holddown = below.ends[end].holddown;
+      wall.ends[end].restraint = below.ends[end].restraint;
+      wall.ends[end].tiedownComponents = below.ends[end].tiedownComponents;
+    }
+    for (const WOpening& opening : below.openings) CopyOpening(opening, below, wall);
+  }
+
+  // The ends of exterior walls that no other one meets are joined in pairs, as the lower blocks lie between them.
+  void CloseOutline() {
+    std::vector<WPoint> open = FindOpenEnds();
+    while (open.size() > 1) {
+      const WPoint start = open.front();
+      open.erase(open.begin());
+      const auto end = std::ranges::find_if(open, [&](const WPoint& each) { return LeadsTo(start, each); });
+      if (end == open.end()) continue;
+      Close(start, *end);
+      open.erase(end);
+    }
+  }
+
+ private:
+  // As high above its wall's bottom as below; lower where the wall is.
+  void CopyOpening(const WOpening& opening, const WShearWall& below, WShearWall& wall) {
+    const float bottom = wall.GetBaseElevation() + opening.GetBottomOffset(below);
+    const float top = std::min(bottom + opening.GetHeight(WHeightOf::Higher),
+                               wall.GetBaseElevation() + wall.GetHeight(WHeightOf::Lower));
+    WPoint from = opening.GetLowEnd(), to = opening.GetHighEnd();
+    from.z = bottom;
+    to.z = top;
+    if (const auto added = wall.AddOpening(from, to, opening.sides)) wall.openings[*added].excluded = opening.excluded;
+  }
+
+  std::vector<int> GetExteriorWalls(int level) const {
+    return structure_.walls.MatchIndices(
+        [&](const WShearWall& wall) { return wall.level == level && !wall.IsInterior(); });
+  }
+
+  std::vector<WPoint> FindOpenEnds() const {
+    std::vector<WPoint> ends, open;
+    for (int wall : GetExteriorWalls(to_)) {
+      ends.push_back(structure_.walls[wall]->GetLowEnd().InPlan());
+      ends.push_back(structure_.walls[wall]->GetHighEnd().InPlan());
+    }
+    for (const WPoint& end : ends)
+      if (std::ranges::count(ends, end) == 1) open.push_back(end);
+    return open;
+  }
+
+  // Along the walls below that did not go up.
+  bool LeadsTo(const WPoint& start, const WPoint& end) const {
+    std::set<int> left;
+    for (int wall : GetExteriorWalls(from_))
+      if (!HasCopy(*structure_.walls[wall])) left.insert(wall);
+    for (WPoint at = start; !left.empty();) {
+      const auto next = std::ranges::find_if(left, [&](int wall) {
+        return structure_.walls[wall]->GetLowEnd().IsEqualInPlan(at) ||
+               structure_.walls[wall]->GetHighEnd().IsEqualInPlan(at);
+      });
+      if (next == left.end()) return false;
+      const WShearWall& wall = *structure_.walls[*next];
+      at = wall.GetLowEnd().IsEqualInPlan(at) ? wall.GetHighEnd() : wall.GetLowEnd();
+      left.erase(next);
+      if (at.IsEqualInPlan(end)) return true;
+    }
+    return false;
+  }
+
+  bool HasCopy(const WShearWall& below) const {
+    return structure_.walls.FindMatch([&](const WShearWall& wall) {
+      return wall.level == to_ && wall.GetLowEnd().IsEqualInPlan(below.GetLowEnd()) &&
+             wall.GetHighEnd().IsEqualInPlan(below.GetHighEnd());
+    });
+  }
+
+  // One wall, or two round the corner where no other wall stands.
+  void Close(const WPoint& start, const WPoint& end) {
+    if (start.GetOrientation(end) != WLineOrientation::Skew) return AddBetween(start, end);
+    WPoint corner(end.x, start.y);
+    const bool taken = structure_.walls.FindMatch([&](const WShearWall& wall) {
+      return wall.level == to_ &&
+             (wall.IsPointOn(corner, 0) || Covers(wall, corner, start) || Covers(wall, corner, end));
+    });
+    if (taken) corner = {start.x, end.y};
+    AddBetween(start, corner);
+    AddBetween(corner, end);
+  }
+  static bool Covers(const WShearWall& wall, const WPoint& from, const WPoint& to) {
+    const WWallContact contact = wall.LocateSegment(from, to);
+    return contact == WWallContact::SameEnds || contact == WWallContact::OnWall ||
+           contact == WWallContact::Overlapping || contact == WWallContact::OnWallFirstAtCorner ||
+           contact == WWallContact::OnWallSecondAtCorner;
+  }
+
+  void AddBetween(const WPoint& from, const WPoint& to) {
+    const int block = FindBlock(from, to);
+    const WShearWall& model = block == -1 ? models_.exterior : ChooseModel(*structure_.blocks[block], to_, models_);
+    const int made = AddWall(structure_, to_, from, to, model);
+    if (made == -1) return;
+    WShearWall& wall = *structure_.walls[made];
+    wall.interior = WFrameInterior::Exterior;
+    wall.blockIndex = block;
+    wall.faceIndex = block == -1 ? WFaceIndex::None : FindSide(*structure_.blocks[block], wall);
+  }
+
+  int FindBlock(const WPoint& from, const WPoint& to) const {
+    const float tolerance = std::max(from.GetResolution(), to.GetResolution());
+    const auto atFrom = structure_.blocks.FindAllAtPoint(from, tolerance, to_);
+    const auto atTo = structure_.blocks.FindAllAtPoint(to, tolerance, to_);
+    for (const WBlock* block : atFrom)
+      if (std::ranges::count(atTo, block)) return structure_.blocks.IndexOf(block);
+    const auto& either = atFrom.empty() ? atTo : atFrom;
+    return either.empty() ? -1 : structure_.blocks.IndexOf(either.front());
+  }
+
+  static WFaceIndex FindSide(const WBlock& block, const WShearWall& wall) {
+    const int high = wall.GetOrientation() == WLineOrientation::ConstantX ? 1 : 0, low = WBlock::GetOppositeSide(high);
+    const float plane = wall.GetPlaneCoordinate();
+    const bool isHigh =
+        std::abs(block.GetSideCoordinate(high) - plane) < std::abs(block.GetSideCoordinate(low) - plane);
+    return static_cast<WFaceIndex>(isHigh ? high : low);
+  }
+
+  WStructure& structure_;
+  const int from_, to_;
+  const WallModels& models_;
+};
+
+void CopyBeamsUp(WStructure& structure, int from, int to) {
+  const float offset = structure.GetStorey(to).elevation - structure.GetStorey(from).elevation;
+  const int count = structure.beams.GetSize();
+  for (int i = 0; i < count; ++i) {
+    if (structure.beams[i]->data.level != from) continue;
+    const WMember& below = *structure.beams[i];
+    WMember& beam = *structure.beams.AddCopy(below);
+    static_cast<WLine&>(beam) =
+        WLine(below.GetPoint1() + WPoint(0, 0, offset), below.GetPoint2() + WPoint(0, 0, offset));
+    beam.data.level = to;
+  }
+}
+
+}  // namespace
+
+void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models) {
+  const bool allReach = std::ranges::all_of(
+      structure.blocks, [&](const WBlock* block) { return block->GetTopStoreyIndex() >= std::max(from, to); });
+  const int count = structure.walls.GetSize();
+  for (int level = from + 1; level <= to; ++level) {
+    LevelCopy copy(structure, from, level, models);
+    for (const bool interior : {false, true}) {
+      for (int i = 0; i < count; ++i) {
+        const WShearWall& wall = *structure.walls[i];
+        const WBlock* block = structure.blocks[wall.blockIndex];
+        if (wall.level != from || wall.IsInterior() != interior) continue;
+        if (interior ? !allReach : block && block->GetTopStoreyIndex() < level) continue;
+        const bool asModel = block && !interior && wall.type != WallType::NotShearWall;
+        const WShearWall& model = asModel ? ChooseModel(*block, level, models) : wall;
+        copy.CopyWall(i, &model == &models.exterior ? wall : model);
+      }
+      if (!interior && structure.blocks.GetSize() > 1) copy.CloseOutline();
+    }
+    if (allReach) CopyBeamsUp(structure, from, level);
+  }
+}

@@ -1,0 +1,18 @@
+#pragma once
+// The walls of a level: along the outlines of the blocks, or those of the level below.
+#include "building/structure/WStructure.h"
+
+// What new walls are built like.
+struct WallModels {
+  WShearWall exterior, interior, skew;
+  std::optional<WShearWall> topStorey;  // on the highest level of a block, where it is not higher than usual
+};
+
+// Along the outline of the blocks that reach the level, without what two of them share.
+void SetUpLevel(WStructure& structure, int level, const WallModels& models);
+
+// Walls with their openings, and the beams, of one level for all up to another. Where a lower block ended them, the
+// outline is closed. Interior walls and beams go up only where every block does.
+void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& models);
+
+int GetHighestLevelWithWalls(const WStructure& structure);  // 0 without any

@@ -1,0 +1,225 @@
+#include "building/structure/NewWalls.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/walls/WallQueries.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+// The place of the wall's bottom edge at a coordinate along it.
+WPoint GetPointAlong(const WShearWall& wall, float along) {
+  const WPoint low = wall.GetLowEnd(), direction = wall.GetBaseDirection();
+  const int axis = wall.GetAlongAxis();
+  return low + direction * ((along - low[axis]) / direction[axis]);
+}
+
+// Its bottom and top stay.
+void Stretch(WStructure& structure, WShearWall& wall, WPoint from, WPoint to) {
+  from.z = wall.GetBaseElevation();
+  to.z = from.z + wall.GetHeight(WHeightOf::Higher);
+  wall.SetFromCorners(from, to, structure.points, wall.GetOrientation() == WLineOrientation::Skew);
+}
+
+void RemoveWalls(WStructure& structure, std::vector<int> walls) {
+  std::ranges::sort(walls, std::greater());
+  for (int wall : walls) structure.RemoveWall(wall);
+}
+
+bool IsOnWall(WWallContact contact) {
+  return contact == WWallContact::OnWall || contact == WWallContact::OnWallFirstAtCorner ||
+         contact == WWallContact::OnWallSecondAtCorner;
+}
+
+}  // namespace
+
+int AddWall(WStructure& structure, int level, const WPoint& from, const WPoint& to, const WShearWall& model) {
+  const WStorey& storey = structure.GetStorey(level);
+  const WPoint bottom(from.x, from.y, storey.elevation), top(to.x, to.y, storey.elevation + storey.height);
+  auto wall = std::make_unique<WShearWall>(model);
+  wall->name.clear();
+  wall->level = level;
+  wall->pinnedLine.reset();
+  wall->openings.clear();
+  wall->loads.RemoveAll();
+  wall->members.RemoveAll();
+  const bool skew = from.InPlan().GetOrientation(to.InPlan()) == WLineOrientation::Skew;
+  if (!wall->SetFromCorners(bottom, top, structure.points, skew)) return -1;
+  wall->UpdateFramingMembers();
+  structure.walls.Add(std::move(wall));
+  return structure.walls.GetSize() - 1;
+}
+
+int SplitWall(WStructure& structure, int wall, float along) {
+  WShearWall& first = *structure.walls.GetAt(wall);
+  const WPoint low = first.GetLowEnd(), at = GetPointAlong(first, along), high = first.GetHighEnd();
+  const int second = AddWall(structure, first.level, at, high, first);
+  if (second == -1) return -1;
+  Stretch(structure, *structure.walls[second], at, high);
+  structure.walls[second]->TakeOpeningsFrom(first);
+  Stretch(structure, first, low, at);
+  first.RemoveOpeningsOutside();
+  return second;
+}
+
+void CutFromWall(WStructure& structure, int wall, float from, float to) {
+  const WShearWall& whole = *structure.walls.GetAt(wall);
+  const float tolerance = whole.GetLowEnd().GetResolution();
+  const float start = whole.GetStart(), end = whole.GetEnd();
+  if (to < end - tolerance) SplitWall(structure, wall, to);
+  structure.RemoveWall(from > start + tolerance ? SplitWall(structure, wall, from) : wall);
+}
+
+// --- a drawn wall ---
+
+namespace {
+
+// Which end of a wall a drawn one reaches, when it ends near it.
+float SnapAlong(const WShearWall& wall, float along, float reach) {
+  if (std::abs(along - wall.GetStart()) <= reach) return wall.GetStart();
+  if (std::abs(along - wall.GetEnd()) <= reach) return wall.GetEnd();
+  return along;
+}
+
+bool IsInOpening(const WShearWall& wall, float along) {
+  return std::ranges::any_of(wall.openings, [&](const WOpening& opening) {
+    return IsStrictlyBetween(along, opening.GetStart(), opening.GetEnd());
+  });
+}
+
+// Whether the place lies inside the exterior walls: a line from there crosses them an odd number of times.
+bool IsInsideOutline(const WStructure& structure, int level, const WPoint& point, float thickness) {
+  int crossed = 0;
+  for (const WShearWall* wall : structure.walls) {
+    if (wall->level != level) continue;
+    if (wall->IsPointOn(point, thickness)) return true;
+    if (wall->IsInterior()) continue;
+    const WPoint low = wall->GetLowEnd(), high = wall->GetHighEnd();
+    if ((low.y > point.y) == (high.y > point.y)) continue;
+    const float x = low.x + (point.y - low.y) / (high.y - low.y) * (high.x - low.x);
+    if (x > point.x) ++crossed;
+  }
+  return crossed % 2 == 1;
+}
+
+// Both ends come to the line of the wall on which the new one lies, and to its ends where those are near.
+void FitToWall(const WShearWall& wall, NewWallPlace& place, float thickness) {
+  const int along = wall.GetAlongAxis();
+  for (WPoint* point : {&place.from, &place.to})
+    *point = GetPointAlong(wall, SnapAlong(wall, (*point)[along], 2 * thickness)).InPlan();
+}
+
+}  // namespace
+
+NoWallReason FindPlaceForWall(const WStructure& structure, int level, const WPoint& from, const WPoint& to,
+                              float thickness, NewWallPlace& place) {
+  place = {.from = from.InPlan(), .to = to.InPlan()};
+  const float width = std::abs(to.x - from.x), depth = std::abs(to.y - from.y);
+  if (std::max(width, depth) < thickness) return NoWallReason::TooShort;
+  if (width <= thickness)
+    place.to.x = from.x;
+  else if (depth <= thickness)
+    place.to.y = from.y;
+  else
+    place.skew = true;
+  if (place.skew && !structure.AllowsSkewWalls()) return NoWallReason::SkewNotAllowed;
+  const int along = width <= thickness ? 1 : 0;
+  if (place.from[along] > place.to[along]) std::swap(place.from, place.to);
+
+  for (int i = 0; i < structure.walls.GetSize(); ++i) {
+    const WShearWall& wall = *structure.walls[i];
+    if (wall.level != level) continue;
+    switch (const WWallContact contact = wall.LocateSegment(place.from, place.to, thickness)) {
+      case WWallContact::None:
+      case WWallContact::Tee:
+      case WWallContact::CrossingAtEnd:
+      case WWallContact::BeyondLowEnd:
+      case WWallContact::BeyondHighEnd:
+      case WWallContact::CornerJoint: continue;
+      default:
+        if (!IsOnWall(contact)) return NoWallReason::MeetsWalls;
+    }
+    FitToWall(wall, place, thickness);
+    place.partOf = i;
+    const int axis = wall.GetAlongAxis();
+    for (const WPoint& end : {place.from, place.to})
+      if (IsInOpening(wall, end[axis])) return NoWallReason::InOpening;
+    const bool whole = AreEqual(place.from[axis], wall.GetStart()) && AreEqual(place.to[axis], wall.GetEnd());
+    return whole ? NoWallReason::MeetsWalls : NoWallReason::None;
+  }
+  const bool inside = structure.walls.IsEmpty() || (IsInsideOutline(structure, level, place.from, thickness) &&
+                                                    IsInsideOutline(structure, level, place.to, thickness));
+  return inside ? NoWallReason::None : NoWallReason::Outside;
+}
+
+int DrawWall(WStructure& structure, int level, const NewWallPlace& place, const WShearWall& model) {
+  if (place.partOf == -1) {
+    const int made = AddWall(structure, level, place.from, place.to, model);
+    if (made == -1) return -1;
+    structure.walls[made]->interior = WFrameInterior::Interior;
+    structure.walls[made]->blockIndex = -1;
+    structure.walls[made]->faceIndex = WFaceIndex::None;
+    return made;
+  }
+  int made = place.partOf;
+  const WShearWall& whole = *structure.walls[made];
+  const int axis = whole.GetAlongAxis();
+  const float from = place.from[axis], to = place.to[axis];
+  if (to < whole.GetEnd() - DefaultTolerance) SplitWall(structure, made, to);
+  if (from > whole.GetStart() + DefaultTolerance) made = SplitWall(structure, made, from);
+  return made;
+}
+
+// --- several into one ---
+
+int JoinWalls(WStructure& structure, std::vector<int> walls) {
+  if (walls.size() < 2) return -1;
+  const int base = walls.front();
+  WShearWall& first = *structure.walls.GetAt(base);
+  const int axis = first.GetAlongAxis();
+  std::vector<int> joined;
+  // One after the other, from the base outwards.
+  for (bool found = true; std::exchange(found, false);) {
+    for (int each : walls) {
+      const WShearWall& wall = *structure.walls.GetAt(each);
+      const WWallContact contact = first.LocateBottomEdge(wall);
+      const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
+      if (each == base || !continues || wall.level != first.level || std::ranges::count(joined, each)) continue;
+      const bool below = contact == WWallContact::BeyondLowEnd;
+      Stretch(structure, first, below ? wall.GetLowEnd() : first.GetLowEnd(),
+              below ? first.GetHighEnd() : wall.GetHighEnd());
+      if (!wall.IsInterior()) first.interior = WFrameInterior::Exterior;
+      const auto lengthOf = [&](int block) {
+        return structure.blocks[block] ? structure.blocks[block]->GetSideLength(axis == 0 ? 0 : 1) : 0;
+      };
+      if (lengthOf(wall.blockIndex) > lengthOf(first.blockIndex) + DefaultTolerance) {
+        first.blockIndex = wall.blockIndex;
+        first.faceIndex = wall.faceIndex;
+      }
+      first.TakeOpeningsFrom(*structure.walls[each]);
+      joined.push_back(each);
+      found = true;
+    }
+  }
+  if (joined.empty()) return -1;
+  const int before = static_cast<int>(std::ranges::count_if(joined, [&](int wall) { return wall < base; }));
+  RemoveWalls(structure, joined);
+  return base - before;
+}
+
+bool DeleteWall(WStructure& structure, int wall) {
+  const WShearWall& gone = *structure.walls.GetAt(wall);
+  if (gone.IsInterior()) {
+    structure.RemoveWall(wall);
+    return true;
+  }
+  for (int i = 0; i < structure.walls.GetSize(); ++i) {
+    const WShearWall& other = *structure.walls[i];
+    const WWallContact contact = other.LocateBottomEdge(gone);
+    const bool continues = contact == WWallContact::BeyondLowEnd || contact == WWallContact::BeyondHighEnd;
+    if (i != wall && other.level == gone.level && !other.IsInterior() && continues)
+      return JoinWalls(structure, {i, wall}) != -1;
+  }
+  return false;
+}

@@ -1,0 +1,183 @@
+#include "building/structure/StoreyEdits.h"
+
+#include <algorithm>
+#include <functional>
+
+#include "building/blocks/BlockEdits.h"
+#include "common/settings/layout/BuildingDefaults.h"
+#include "common/settings/layout/HolddownSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+constexpr float BoltBeyondWood = 0.75f;  // in
+
+WStorey MakeStorey(const StoreyDefaults& defaults) {
+  WStorey storey(1, 0, defaults.floorDepth, defaults.height);
+  storey.shrinkageLength = defaults.shrinkageLength;
+  storey.boltLength = defaults.shrinkageLength + ToInternalLength(BoltBeyondWood, Imperial, Scale::Inch);
+  return storey;
+}
+
+void Renumber(WStoreyArray& storeys) {
+  for (size_t i = 0; i < storeys.size(); ++i) {
+    WStorey& storey = storeys[i];
+    storey.level = static_cast<int>(i) + 1;
+    for (int face = 0; face < 4; ++face) storey.faces[face] = WFace(face, storey.level);
+  }
+  UpdateElevations(storeys);
+}
+
+// Below the roof level.
+void SetCount(WStoreyArray& storeys, int count, const StoreyDefaults& defaults) {
+  if (storeys.empty()) storeys.push_back(WStorey(1, 0, 0, 0));
+  while (storeys.GetTopIndex() < count) storeys.insert(storeys.end() - 1, MakeStorey(defaults));
+  while (storeys.GetTopIndex() > count) storeys.erase(storeys.end() - 2);
+  Renumber(storeys);
+}
+
+// Each wall reaches from the floor of its level as high as that level is. Openings keep their height above the floor,
+// and what was above them when the wall gets lower.
+void PlaceWalls(WStructure& structure) {
+  for (WShearWall* wall : structure.walls) {
+    if (wall->level < 1 || wall->level > structure.storeys.GetTopIndex() || !wall->GetPoint(3)) continue;
+    const WStorey& storey = structure.storeys[wall->level - 1];
+    const float bottom = wall->GetBaseElevation(), height = wall->GetHeight(WHeightOf::Higher);
+    if (AreEqual(bottom, storey.elevation) && AreEqual(height, storey.height)) continue;
+    const bool skew = wall->GetOrientation() == WLineOrientation::Skew;
+    const float lower = std::max(height - storey.height, 0.0f);
+    WPoint from = wall->GetLowEnd(), to = wall->GetHighEnd();
+    from.z = storey.elevation;
+    to.z = storey.elevation + storey.height;
+    for (WOpening& opening : wall->openings) {
+      WPoint low = opening.GetLowEnd(), high = opening.GetHighEnd();
+      low.z = storey.elevation + opening.GetBottomOffset(*wall);
+      high.z = low.z + std::max(opening.GetHeight(WHeightOf::Lower) - lower, 0.0f);
+      opening.SetFromCorners(low, high, structure.points, skew);
+    }
+    std::erase_if(wall->openings, [](const WOpening& opening) { return !opening.GetPoint(3); });
+    wall->SetFromCorners(from, to, structure.points, skew);
+    if (lower > 0) wall->RemoveOpeningsAbove(storey.height, false);
+    wall->UpdateFramingMembers();
+  }
+}
+
+void LiftLine(WLine& line, float from, float offset) {
+  if (!line.HasEndPoints() || std::min(line.GetPoint1().z, line.GetPoint2().z) < from) return;
+  const WPoint up(0, 0, offset);
+  line = WLine(line.GetPoint1() + up, line.GetPoint2() + up);
+}
+
+void LiftFraming(WStructure& structure, float from, float offset) {
+  for (WDiaphragm* area : structure.joistAreas) {
+    WPointArray points = area->GetPoints();
+    for (WPoint& point : points)
+      if (point.z >= from) point.z += offset;
+    if (area->IsShared())
+      area->SetPoints(points, structure.points);
+    else
+      area->SetPoints(points);
+  }
+  for (WMemberArray* members : {&structure.beams, &structure.columns})
+    for (WMember* member : *members) LiftLine(*member, from, offset);
+}
+
+// Changes one storey everywhere, and what stands on it: whatever was at `from` or higher.
+void Change(WStructure& structure, int level, float from, const std::function<void(WStorey&)>& change) {
+  const float roofBefore = structure.storeys.back().elevation;
+  const auto apply = [&](WStoreyArray& storeys) {
+    if (level > std::ssize(storeys)) return;
+    change(storeys[level - 1]);
+    UpdateElevations(storeys);
+  };
+  apply(structure.storeys);
+  for (WBlock* block : structure.blocks) apply(block->storeys);
+  const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
+  PlaceWalls(structure);
+  LiftFraming(structure, from - tolerance, structure.storeys.back().elevation - roofBefore);
+  FitAllRoofs(structure.blocks);
+}
+
+}  // namespace
+
+StoreyDefaults GetStoreyDefaults(const BuildingDefaults& defaults, const HolddownSettings& holddowns) {
+  return {.height = defaults.wallHeight,
+          .floorDepth = defaults.floorDepth,
+          .shrinkageLength = holddowns.GetShrinkageLength(defaults.floorDepth)};
+}
+
+void UpdateElevations(WStoreyArray& storeys) {
+  for (size_t i = 1; i < storeys.size(); ++i)
+    storeys[i].elevation = storeys[i - 1].elevation + storeys[i - 1].height + storeys[i].floorDepth;
+}
+
+void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults) {
+  const float ground = IsMetricBasis() ? 1000 : 24;
+  structure.storeys.clear();
+  SetCount(structure.storeys, 1, defaults);
+  structure.storeys.front().elevation = ground + defaults.floorDepth;
+  UpdateElevations(structure.storeys);
+}
+
+void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults) {
+  if (structure.storeys.empty()) ResetStoreys(structure, defaults);
+  // What the building has there already is taken over.
+  const auto adopt = [&](WStoreyArray& storeys) {
+    for (int i = 0; i < std::min(storeys.GetTopIndex(), structure.storeys.GetTopIndex()); ++i) {
+      const int index = storeys[i].blockIndex;
+      storeys[i] = structure.storeys[i];
+      storeys[i].blockIndex = index;
+    }
+    storeys.front().elevation = structure.storeys.front().elevation;
+    UpdateElevations(storeys);
+  };
+  if (WBlock* changed = structure.blocks[block]) {
+    SetCount(changed->storeys, count, defaults);
+    changed->storeys.SetBlockIndex(block);
+    adopt(changed->storeys);
+    count = structure.blocks.GetMaxTopStoreyIndex();
+  }
+  const float roofDepth = structure.storeys.back().floorDepth;
+  SetCount(structure.storeys, count, defaults);
+  structure.storeys.back().floorDepth = roofDepth;
+  UpdateElevations(structure.storeys);
+  for (int i = structure.walls.GetSize() - 1; i >= 0; --i) {
+    const WShearWall& wall = *structure.walls[i];
+    const WBlock* ofBlock = structure.blocks[wall.blockIndex];
+    if (wall.level > (ofBlock ? ofBlock->GetTopStoreyIndex() : count)) structure.RemoveWall(i);
+  }
+  FitAllRoofs(structure.blocks);
+}
+
+void SetWallHeight(WStructure& structure, int level, float height) {
+  const WStorey& storey = structure.GetStorey(level);
+  Change(structure, level, storey.elevation + storey.height, [&](WStorey& each) { each.height = height; });
+}
+
+void SetFloorDepth(WStructure& structure, int level, float depth) {
+  const WStorey& storey = structure.GetStorey(level);
+  const float deeper = depth - storey.floorDepth;
+  Change(structure, level, storey.elevation, [&](WStorey& each) {
+    each.floorDepth = depth;
+    if (level == 1) each.elevation += deeper;  // the foundation stays
+    each.shrinkageLength = std::max(each.shrinkageLength + deeper, 0.0f);
+    each.boltLength = std::max(each.boltLength + deeper, 0.0f);
+  });
+}
+
+void SetFoundationElevation(WStructure& structure, float elevation) {
+  const WStorey& storey = structure.GetStorey(1);
+  Change(structure, 1, storey.elevation - storey.floorDepth,
+         [&](WStorey& each) { each.elevation = elevation + each.floorDepth; });
+}
+
+void SetAnchorLengths(WStructure& structure, int level, float shrinkageLength, float boltLength) {
+  const auto set = [&](WStoreyArray& storeys) {
+    if (level > std::ssize(storeys)) return;
+    storeys[level - 1].shrinkageLength = shrinkageLength;
+    storeys[level - 1].boltLength = boltLength;
+  };
+  set(structure.storeys);
+  for (WBlock* block : structure.blocks) set(block->storeys);
+}

@@ -1,0 +1,28 @@
+#pragma once
+// Storeys of the building and of its blocks, which have equal measures: they are changed here alone. Walls with their
+// openings, joist areas, members and roofs move up and down with them.
+#include "building/structure/WStructure.h"
+
+struct BuildingDefaults;
+struct HolddownSettings;
+
+// What new storeys are like.
+struct StoreyDefaults {
+  float height = 0, floorDepth = 0;
+  float shrinkageLength = 0;
+};
+StoreyDefaults GetStoreyDefaults(const BuildingDefaults& defaults, const HolddownSettings& holddowns);
+
+// Each stands on the walls of the one below.
+void UpdateElevations(WStoreyArray& storeys);
+// A new building has one storey, 24 in or 1000 mm above the ground.
+void ResetStoreys(WStructure& structure, const StoreyDefaults& defaults);
+
+// Of a block, whose uppermost storeys come, or go with their walls. The building has as many as its highest block.
+void SetLevelCount(WStructure& structure, int block, int count, const StoreyDefaults& defaults);
+
+// Measures of the level, counted from 1.
+void SetWallHeight(WStructure& structure, int level, float height);
+void SetFloorDepth(WStructure& structure, int level, float depth);  // below its walls; of the roof too
+void SetFoundationElevation(WStructure& structure, float elevation);
+void SetAnchorLengths(WStructure& structure, int level, float shrinkageLength, float boltLength);
