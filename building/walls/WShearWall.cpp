@@ -21,6 +21,20 @@ WShearWall::WShearWall() {
   BuildMemberModel(nullptr);
 }
 
+WShearWall::WShearWall(int wallKind, int o86Year) : WFrame(wallKind, o86Year) {
+  using enum WallType;
+  static constexpr std::array types{Segmented,  Perforated,    NotShearWall, Segmented,  NotShearWall,
+                                    Perforated, ForceTransfer, Segmented,    Perforated, ForceTransfer};
+  type = wallKind >= 0 && wallKind < std::ssize(types) ? types[wallKind] : Unset;
+  if (type == NotShearWall) holddownArrangement = HolddownArrangement::None;
+  if (type == Perforated && IsCanada()) {
+    type = Segmented;
+    holddownArrangement = HolddownArrangement::WhereRequired;
+  }
+  if (wallKind >= 7) standardWall = wallKind;
+  BuildMemberModel(nullptr);
+}
+
 WShearWall::WShearWall(const WShearWall& other) : WFrame() {
   *this = other;
 }

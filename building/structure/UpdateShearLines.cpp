@@ -1,0 +1,72 @@
+#include "building/structure/UpdateShearLines.h"
+
+#include "building/walls/WallConstruction.h"
+#include "common/edition/Program.h"
+#include "common/settings/layout/BuildingDefaults.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Text.h"
+
+void UpdateFaces(WStructure& structure) {
+  for (WStorey& storey : structure.storeys) storey.BuildFaces(structure.walls);
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+    WStoreyArray& storeys = structure.blocks[i]->storeys;
+    storeys.SetBlockIndex(i);
+    for (WStorey& storey : storeys) storey.BuildFaces(structure.walls);
+  }
+}
+
+void NameWalls(WStructure& structure) {
+  for (const WShearLine& line : structure.lines) {
+    std::vector<int> walls = line.walls;
+    std::stable_sort(walls.begin(), walls.end(), [&](int a, int b) {
+      const WShearWall &first = *structure.walls[a], &second = *structure.walls[b];
+      return std::pair(first.level, first.GetStart()) < std::pair(second.level, second.GetStart());
+    });
+    int level = 0, number = 0;
+    for (int i : walls) {
+      WShearWall& wall = *structure.walls[i];
+      number = wall.level == level ? number + 1 : 1;
+      level = wall.level;
+      wall.name = Format("%s-%d-%d", line.name, number, level);
+    }
+  }
+}
+
+void CollectLineMembers(WStructure& structure, const LayoutDesignSettings& settings) {
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  for (WShearLine& line : structure.lines) {
+    const int across = line.GetOrientation() == WLineOrientation::ConstantX ? 0 : 1;
+    const auto isNear =
+        MemberWhere::LiesInBand(across, line.GetConstant(), line.GetConstant() + settings.lineTolerance, near);
+    line.beams = structure.beams.MatchIndices(isNear);
+    line.columns = structure.columns.MatchIndices([&](const WMember& column) {
+      const WLineOrientation leans = column.GetOrientation();
+      const bool fits = leans == line.GetOrientation() || leans == WLineOrientation::Vertical;
+      return isNear(column) && (fits || leans == WLineOrientation::None);
+    });
+  }
+}
+
+void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& settings) {
+  UpdateFaces(structure);
+  structure.lines = FindShearLines(structure, settings);
+  NameWalls(structure);
+  CollectLineMembers(structure, settings);
+}
+
+void TakeLineDesign(WStructure& structure, const std::vector<int>& newWalls) {
+  for (int added : newWalls) {
+    const int line = FindLineOfWall(structure.lines, added);
+    if (line == -1) continue;
+    WShearWall& wall = *structure.walls.GetAt(added);
+    for (int i : structure.lines[line].walls) {
+      const WShearWall& other = *structure.walls[i];
+      const bool isNew = std::find(newWalls.begin(), newWalls.end(), i) != newWalls.end();
+      if (isNew || other.level != wall.level || other.IsShearWall() != wall.IsShearWall()) continue;
+      SetConstruction(wall, GetConstruction(other));
+      break;
+    }
+  }
+}

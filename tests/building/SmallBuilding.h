@@ -1,0 +1,53 @@
+#pragma once
+// US, one storey: four exterior walls 480 x 360 in, 96 in high, with the low corner at the origin. Use it in a
+// RegionScope of the US.
+#include "building/structure/UpdateShearLines.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+
+// A segmented wall between two places in plan, added to the structure; its position in the list.
+inline int AddWall(WStructure& structure, const WPoint& from, const WPoint& to, int level = 1,
+                   WallType type = WallType::Segmented) {
+  WShearWall wall(0, -1);
+  const WStorey& storey = structure.GetStorey(level);
+  const bool skew = from.x != to.x && from.y != to.y;
+  wall.SetFromCorners({from.x, from.y, storey.elevation}, {to.x, to.y, storey.elevation + storey.height},
+                      structure.points, skew);
+  wall.level = level;
+  wall.type = type;
+  wall.interior = WFrameInterior::Interior;
+  structure.walls.AddCopy(wall);
+  return structure.walls.GetSize() - 1;
+}
+
+struct SmallBuilding {
+  static constexpr float Length = 480, Width = 360, Height = 96;
+
+  explicit SmallBuilding(int levels = 1) {
+    float elevation = 24;
+    for (int level = 1; level <= levels; ++level) {
+      elevation += 10;
+      structure.storeys.emplace_back(level, elevation, 10.0f, Height);
+      elevation += Height;
+    }
+    structure.storeys.emplace_back(levels + 1, elevation, 0.0f, Height);
+    structure.blocks.AddNewBlock({0, 0}, {Length, Width}, structure.storeys, levels, {});
+    const WPoint corners[] = {{0, Width}, {Length, Width}, {Length, 0}, {0, 0}};
+    for (int level = 1; level <= levels; ++level) {
+      for (int face = 0; face < 4; ++face) {
+        WShearWall& wall = *structure.walls[AddWall(structure, corners[face], corners[(face + 1) % 4], level)];
+        wall.interior = WFrameInterior::Exterior;
+        wall.faceIndex = static_cast<WFaceIndex>(face);
+        wall.blockIndex = 0;
+      }
+    }
+    Update();
+  }
+  void Update() { UpdateShearLines(structure, settings); }
+  // Of the lowest level, by face: north, east, south, west.
+  WShearWall& GetWall(WFaceIndex face, int level = 1) {
+    return *structure.walls[4 * (level - 1) + static_cast<int>(face)];
+  }
+
+  WStructure structure;
+  LayoutDesignSettings settings;
+};
