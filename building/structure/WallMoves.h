@@ -1,37 +1,38 @@
 #pragma once
 // Walls are moved with all that meets them: a move is done, or refused and has changed nothing. Whoever calls these
-// saves an undo state before and updates the shear lines afterwards.
+// saves an undo state before, and afterwards updates the shear lines and, when outer walls may have moved, the blocks.
 #include <optional>
+#include <string>
 
 #include "building/structure/WStructure.h"
 #include "common/text/FieldState.h"
 
-struct BuildingDefaults;
 struct LayoutDesignSettings;
 
 // What a move is held to.
 struct WallMoveRules {
   float leastLength = 0;    // of a wall that gets shorter
-  float lineTolerance = 0;  // pieces up to this long between an old line and a new one resist nothing
+  float lineTolerance = 0;  // a piece up to this long between an old line and a new one resists nothing
 };
 WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings);
 
-// Across its own line, to the plane at `coordinate`. `from`: the place that was dragged, for skew walls.
+// Across its own line, to the plane at `coordinate`; walls that end at it follow. A skew wall moves to the parallel
+// through `to`.
 Refusal CanMoveAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
-                      std::optional<WPoint> from = {});
+                      std::optional<WPoint> to = {});
 Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
-                   std::optional<WPoint> from = {});
+                   std::optional<WPoint> to = {});
 
 enum class WallEnd : int { Start = 0, End = 1 };
-// One end along its line, to `coordinate`.
+// One end along its line, to `coordinate`. At the corner of the building the wall that stands there moves.
 Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules);
 // One end of a skew wall, anywhere.
 Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoint& point, const WallMoveRules& rules);
 
-// Whether the walls that this one meets still stand as they should.
+// Whether the wall and those that it meets stand as they should: four corners, longer than nothing, none upon another.
 Refusal CheckJoinedWalls(const WStructure& structure, int wall);
 
-// The joist areas that have an edge on the line of a wall, after that was moved from there: they follow it. Names those
-// that are lost because nothing of them is left.
+// Joist areas with an edge on the line of a wall, after that was moved from there: they follow it. Refused when two of
+// them would overlap. `removed`: the names of those of which nothing is left.
 Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, std::vector<std::string>& removed);

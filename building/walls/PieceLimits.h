@@ -3,13 +3,18 @@
 #include <optional>
 
 #include "building/walls/WallPieces.h"
+
 struct LayoutDesignSettings;
 
 // What decides, beside the wall.
 struct PieceRules {
   const LayoutDesignSettings& settings;
-  int seismicCategory = 5;  // of the site, US: 0 A to 5 F
-  float storeyHeight = 0;   // for braced walls of program 16
+  int seismicCategory = 5;  // of the site, US: 0 to 5 for A to F
+  // The walls of its line and level: with the setting "same materials" the pieces of all of them are looked at.
+  std::vector<const WShearWall*> lineWalls = {};
+  // Braced walls of program 16: the height of the storey, and the option of the building.
+  float storeyHeight = 0;
+  int bracingOption = 0;
 };
 
 enum class SideExclusion : int {
@@ -22,15 +27,22 @@ enum class SideExclusion : int {
 
 inline constexpr int AnyPiece = -1, AllPieces = -2;
 
-// Height to length up to which a piece of this side counts. `withGypsum`: see WFrame::IsPanelWithGypsum.
+// Height to length up to which a piece counts for this side. `besideNarrow`: the strength of narrow pieces is reduced,
+// and other materials than wood panels follow these.
 float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, const PieceRules& rules,
                         bool besideNarrow = false);
+// A piece is so narrow that its strength is reduced, and not so narrow that it doesn't count.
+bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules);
+// SDPWS 4.3.3.2: the fibreboard of a side counts as wood panels do.
+bool ActsAsWoodPanel(const SheathingSide& side, WForceGroup group, const PieceRules& rules);
+bool IsLimitedByCategory(const ISheathing& sheathing, int seismicCategory);
+
 // Height below 0: the wall's own.
 bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForceGroup group, const PieceRules& rules,
                            float height = -1, bool besideNarrow = false);
 bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
                        float height = -1);
-bool AreAllSegmentsExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules);  // false without any
+bool AreAllSegmentsExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
 // Nothing when the side counts. `piece`: a position among the wall's pieces, AnyPiece or AllPieces.
 std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int side, WForceGroup group, int piece,
                                             const PieceRules& rules);

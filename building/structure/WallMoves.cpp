@@ -1,0 +1,529 @@
+#include "building/structure/WallMoves.h"
+
+#include <algorithm>
+#include <map>
+
+#include "common/base/SetRevert.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings) {
+  return {settings.lineTolerance, settings.lineTolerance};
+}
+
+namespace {
+
+enum MoveText : int {
+  PassesWall = 20550,
+  LiesOnWall = 20551,
+  GetsTooShort = 20552,
+  LeavesWall = 20553,
+  NoOuterWall = 20554,
+  SkewOnly = 20555,
+  NotAWall = 20556,
+  AreasOverlap = 20557,
+  CrossesWall = 20558,
+};
+
+Refusal Refuse(MoveText text, const WShearWall& wall) {
+  return Format(LoadText(text), wall.GetBaseName());
+}
+
+// The bottom edge in plan, from its low end.
+struct Segment {
+  WPoint from, to;
+  float GetLength() const { return (to - from).GetPlanLength(); }
+};
+
+Segment GetSegment(const WShearWall& wall) {
+  return {wall.GetLowEnd().InPlan(), wall.GetHighEnd().InPlan()};
+}
+
+bool IsSkew(const WShearWall& wall) {
+  return wall.GetOrientation() == WLineOrientation::Skew;
+}
+
+// Places nearer than this are one.
+float GetNear() {
+  return ToInternalLength(1, Metric, Scale::Millimetre);
+}
+bool IsSame(const WPoint& a, const WPoint& b) {
+  return std::abs(a.x - b.x) <= GetNear() && std::abs(a.y - b.y) <= GetNear();
+}
+
+// Off its ends, or there too.
+bool IsBetween(const WPoint& point, const Segment& line) {
+  const float length = line.GetLength();
+  if (length <= GetNear()) return false;
+  const WPoint along = (line.to - line.from) / length;
+  const float place = along.Dot(point - line.from);
+  return std::abs(along.Cross(point - line.from).z) <= GetNear() && place > GetNear() && place < length - GetNear();
+}
+bool IsOn(const WPoint& point, const Segment& line) {
+  return IsSame(point, line.from) || IsSame(point, line.to) || IsBetween(point, line);
+}
+
+// How far two segments run side by side on one line.
+float GetCommonLength(const Segment& a, const Segment& b) {
+  const float length = a.GetLength();
+  if (length <= GetNear()) return 0;
+  const WPoint along = (a.to - a.from) / length;
+  const auto offset = [&](const WPoint& point) { return std::abs(along.Cross((point - a.from).InPlan()).z); };
+  if (offset(b.from) > GetNear() || offset(b.to) > GetNear()) return 0;
+  const float from = along.Dot(b.from - a.from), to = along.Dot(b.to - a.from);
+  return std::min(length, std::max(from, to)) - std::max(0.0f, std::min(from, to));
+}
+
+// Both pass through one another, away from their ends.
+bool DoCross(const Segment& a, const Segment& b) {
+  const auto side = [](const Segment& line, const WPoint& point) {
+    const float length = line.GetLength();
+    return length == 0 ? 0 : (line.to - line.from).Cross(point - line.from).z / length;
+  };
+  const auto parts = [&](const Segment& line, const Segment& other) {
+    const float from = side(line, other.from), to = side(line, other.to);
+    return std::min(from, to) < -GetNear() && std::max(from, to) > GetNear();
+  };
+  return parts(a, b) && parts(b, a);
+}
+
+// What an edit does to the walls of one level, before it is done.
+class MovePlan {
+ public:
+  MovePlan(const WStructure& structure, int moved) : structure_(structure), moved_(moved) {
+    for (int i = 0; i < structure.walls.GetSize(); ++i) {
+      if (structure.walls[i]->level == structure.walls[moved]->level) before_[i] = GetSegment(*structure.walls[i]);
+    }
+    after_ = before_;
+  }
+
+  const WShearWall& Wall(int wall) const { return *structure_.walls[wall]; }
+  const Segment& Before(int wall) const { return before_.at(wall); }
+  const std::map<int, Segment>& GetWalls() const { return before_; }
+
+  void SetSegment(int wall, const Segment& segment) { after_[wall] = segment; }
+  // The end that stands there.
+  void MoveEndAt(int wall, const WPoint& place, const WPoint& to) {
+    Segment& segment = after_.at(wall);
+    (IsSame(Before(wall).from, place) ? segment.from : segment.to) = to;
+  }
+  void Remove(int wall) { after_.erase(wall); }
+  struct Added {
+    Segment segment;
+    WFaceIndex face;
+    bool resists;
+  };
+  void Add(const Added& piece) { added_.push_back(piece); }
+  void StopResisting(int wall) { unresisting_.push_back(wall); }
+
+  std::vector<int> FindEndingAt(const WPoint& place, int except) const {
+    std::vector<int> found;
+    for (const auto& [wall, segment] : before_) {
+      if (wall != except && (IsSame(segment.from, place) || IsSame(segment.to, place))) found.push_back(wall);
+    }
+    return found;
+  }
+
+  // No wall is turned round or lies upon another, and none crosses one that it did not cross.
+  Refusal Check() const {
+    for (const auto& [wall, segment] : after_) {
+      const Segment& old = Before(wall);
+      if (IsSame(old.from, segment.from) && IsSame(old.to, segment.to)) continue;
+      if (segment.GetLength() <= GetNear() || (segment.to - segment.from).Dot(old.to - old.from) <= 0)
+        return Refuse(PassesWall, Wall(wall));
+      for (const auto& [other, there] : after_) {
+        if (other == wall) continue;
+        if (GetCommonLength(segment, there) > std::max(GetNear(), GetCommonLength(old, Before(other)) + GetNear()))
+          return Refuse(LiesOnWall, Wall(other));
+        if (DoCross(segment, there) && !DoCross(old, Before(other))) return Refuse(CrossesWall, Wall(other));
+      }
+    }
+    for (const Added& piece : added_) {
+      for (const auto& [other, there] : after_) {
+        if (GetCommonLength(piece.segment, there) > GetNear()) return Refuse(LiesOnWall, Wall(other));
+        if (DoCross(piece.segment, there)) return Refuse(CrossesWall, Wall(other));
+      }
+    }
+    return CheckJoints();
+  }
+
+  // What was joined to a wall stays joined to one.
+  Refusal CheckJoints() const {
+    for (const auto& [changed, now] : after_) {
+      const Segment& old = Before(changed);
+      if (IsSame(old.from, now.from) && IsSame(old.to, now.to)) continue;
+      for (const auto& [wall, segment] : after_) {
+        if (wall == moved_ || wall == changed) continue;
+        const Segment& before = Before(wall);
+        const bool fromLost = IsOn(before.from, old) && !IsJoined(wall, segment.from);
+        const bool toLost = IsOn(before.to, old) && !IsJoined(wall, segment.to);
+        if (fromLost || toLost) return Refuse(LeavesWall, Wall(wall));
+      }
+    }
+    return {};
+  }
+
+  void Apply(WStructure& structure) const {
+    const WShearWall model = *structure.walls[moved_];
+    for (const auto& [wall, segment] : after_) Place(*structure.walls[wall], Before(wall), segment, structure.points);
+    for (int wall : unresisting_) structure.walls[wall]->type = WallType::NotShearWall;
+    for (const Added& piece : added_) {
+      WShearWall& wall = *structure.walls.AddCopy(model);
+      wall.openings.clear();
+      wall.loads.RemoveAll();
+      wall.pinnedLine.reset();
+      wall.faceIndex = piece.face;
+      if (!piece.resists) wall.type = WallType::NotShearWall;
+      const float bottom = model.GetBaseElevation(), top = bottom + model.GetHeight(WHeightOf::Lower);
+      const Segment& line = piece.segment;
+      const bool skew = line.from.GetOrientation(line.to) == WLineOrientation::Skew;
+      wall.SetFromCorners({line.from.x, line.from.y, bottom}, {line.to.x, line.to.y, top}, structure.points, skew);
+      wall.UpdateFramingMembers();
+    }
+    for (auto wall = before_.rbegin(); wall != before_.rend(); ++wall) {
+      if (!after_.contains(wall->first)) structure.RemoveWall(wall->first);
+    }
+  }
+
+ private:
+  bool IsJoined(int wall, const WPoint& end) const {
+    return std::any_of(after_.begin(), after_.end(),
+                       [&](const auto& other) { return other.first != wall && IsOn(end, other.second); }) ||
+           std::any_of(added_.begin(), added_.end(), [&](const Added& piece) { return IsOn(end, piece.segment); });
+  }
+
+  static void Place(WShearWall& wall, const Segment& old, const Segment& segment, WPointArray& points) {
+    if (IsSame(old.from, segment.from) && IsSame(old.to, segment.to)) return;
+    const auto put = [&](WQuadrilateral& shape, auto move) {
+      WPointArray corners = shape.GetPoints();
+      for (WPoint& corner : corners) corner = move(corner);
+      SetRevert tolerance(GeometryTolerance, GetNear());
+      shape.SetPoints(corners, points);
+    };
+    const WPoint shift = segment.from - old.from;
+    const bool parallel = IsSame(old.to + shift, segment.to);
+    if (parallel && !wall.openings.empty()) {
+      for (WOpening& opening : wall.openings) put(opening, [&](const WPoint& corner) { return corner + shift; });
+    }
+    put(wall, [&](const WPoint& corner) {
+      const WPoint& end = IsSame(corner, old.from) ? segment.from : segment.to;
+      return WPoint(end.x, end.y, corner.z);
+    });
+    wall.RemoveOpeningsOutside();
+  }
+
+  const WStructure& structure_;
+  const int moved_;
+  std::map<int, Segment> before_, after_;  // by position in the structure's list
+  std::vector<Added> added_;
+  std::vector<int> unresisting_;
+};
+
+// A wall moves to a parallel line. What ends at it follows, and where its own line goes on, a new piece joins both.
+class AcrossPlanner {
+ public:
+  AcrossPlanner(const WStructure& structure, int wall, const WPoint& offset, const WallMoveRules& rules)
+      : plan_(structure, wall),
+        wall_(wall),
+        old_(plan_.Before(wall)),
+        along_((old_.to - old_.from) / old_.GetLength()),
+        offset_(offset),
+        rules_(rules) {}
+
+  Refusal Make() {
+    for (const auto& [other, segment] : plan_.GetWalls()) {
+      if (other == wall_) continue;
+      if (Refusal reason = CheckPath(other, segment)) return reason;
+      for (const WPoint& end : {segment.from, segment.to}) {
+        if (IsBetween(end, old_)) plan_.MoveEndAt(other, end, GetPlaceOnNewLine(end, segment));
+      }
+    }
+    Segment made{old_.from + offset_, old_.to + offset_};
+    if (Refusal reason = FollowEnd(old_.from, made.from, false)) return reason;
+    if (Refusal reason = FollowEnd(old_.to, made.to, true)) return reason;
+    plan_.SetSegment(wall_, made);
+    return plan_.Check();
+  }
+  const MovePlan& GetPlan() const { return plan_; }
+
+ private:
+  bool IsParallel(const Segment& segment) const {
+    return std::abs(along_.Cross((segment.to - segment.from) / segment.GetLength()).z) <= 1e-4f;
+  }
+  // Where a wall that meets the old line at `end` meets the new one, in its own direction.
+  WPoint GetPlaceOnNewLine(const WPoint& end, const Segment& wall) const {
+    const WPoint own = wall.to - wall.from;
+    return end + own * (along_.Cross(offset_).z / along_.Cross(own).z);
+  }
+
+  // What stands on the way, without being joined to the wall, would be left on its other side.
+  Refusal CheckPath(int other, const Segment& segment) const {
+    const float way = along_.Cross(offset_).z, length = old_.GetLength();
+    const auto isOnWay = [&](float place, float beyond) {
+      return way > 0 ? place > GetNear() && place < way + beyond : place < -GetNear() && place > way - beyond;
+    };
+    const float from = along_.Dot(segment.from - old_.from), to = along_.Dot(segment.to - old_.from);
+    const float fromPlace = along_.Cross(segment.from - old_.from).z, toPlace = along_.Cross(segment.to - old_.from).z;
+    bool stands;
+    if (IsParallel(segment)) {
+      const float common = std::min(length, std::max(from, to)) - std::max(0.0f, std::min(from, to));
+      stands = common > GetNear() && isOnWay(fromPlace, GetNear());
+    } else {
+      const auto isBeside = [&](float place) { return place > GetNear() && place < length - GetNear(); };
+      stands = (isBeside(from) && isOnWay(fromPlace, -GetNear())) || (isBeside(to) && isOnWay(toPlace, -GetNear()));
+    }
+    return stands ? Refuse(PassesWall, plan_.Wall(other)) : Refusal();
+  }
+
+  // `target`: where this end of the wall comes to stand.
+  Refusal FollowEnd(const WPoint& corner, WPoint& target, bool atEnd) {
+    for (const auto& [other, segment] : plan_.GetWalls()) {  // on a wall that passes there it slides
+      if (other == wall_ || !IsBetween(corner, segment)) continue;
+      target = GetPlaceOnNewLine(corner, segment);
+      return IsOn(target, segment) ? Refusal() : Refuse(LeavesWall, plan_.Wall(other));
+    }
+    bool goesOn = false;
+    std::vector<int> across;
+    for (int other : plan_.FindEndingAt(corner, wall_)) {
+      if (IsParallel(plan_.Before(other)))
+        goesOn = true;
+      else
+        across.push_back(other);
+    }
+    const auto isStraight = [&](int other) { return !IsSkew(plan_.Wall(other)); };
+    const auto guide = std::find_if(across.begin(), across.end(), isStraight);
+    if (guide != across.end()) target = GetPlaceOnNewLine(corner, plan_.Before(*guide));
+    if (!goesOn) {
+      for (int other : across) {
+        if (IsSame(GetFarEnd(other, corner), target))
+          plan_.Remove(other);
+        else
+          plan_.MoveEndAt(other, corner, target);
+      }
+      return {};
+    }
+    for (int other : across) {  // one that leads there joins both lines already
+      if (IsOn(target, plan_.Before(other))) return {};
+      if (isStraight(other) && (GetFarEnd(other, corner) - corner).Dot(offset_) > 0)
+        return Refuse(LeavesWall, plan_.Wall(other));
+    }
+    const bool resists = offset_.GetPlanLength() > rules_.lineTolerance && !IsSkew(plan_.Wall(wall_));
+    const bool inOrder = corner < target;
+    plan_.Add({{inOrder ? corner : target, inOrder ? target : corner}, GetFaceOfPiece(atEnd), resists});
+    return {};
+  }
+
+  WPoint GetFarEnd(int wall, const WPoint& corner) const {
+    const Segment& segment = plan_.Before(wall);
+    return IsSame(segment.from, corner) ? segment.to : segment.from;
+  }
+
+  // The piece closes the building at that end: it faces outwards there when the wall moves out, and the other way when
+  // it moves in.
+  WFaceIndex GetFaceOfPiece(bool atEnd) const {
+    const WFaceIndex face = plan_.Wall(wall_).GetStoreyWallIndex();
+    if (face == WFaceIndex::None) return face;
+    const bool alongX = face == WFaceIndex::North || face == WFaceIndex::South;
+    const bool towardsHigh = alongX ? offset_.y > 0 : offset_.x > 0;
+    const bool outwards = towardsHigh == (face == WFaceIndex::North || face == WFaceIndex::East);
+    const WFaceIndex low = alongX ? WFaceIndex::West : WFaceIndex::South;
+    const WFaceIndex high = alongX ? WFaceIndex::East : WFaceIndex::North;
+    return atEnd == outwards ? high : low;
+  }
+
+  MovePlan plan_;
+  const int wall_;
+  const Segment old_;
+  const WPoint along_, offset_;
+  const WallMoveRules rules_;
+};
+
+// Across the wall: from its plane to the coordinate, or to the parallel through a place.
+WPoint GetOffset(const WShearWall& wall, float coordinate, const std::optional<WPoint>& to) {
+  if (IsSkew(wall)) {
+    if (!to) return {};
+    const WPoint along = wall.GetBaseDirection().InPlan().GetUnitVector(), way = (*to - wall.GetLowEnd()).InPlan();
+    return way - along * along.Dot(way);
+  }
+  WPoint offset;
+  offset[1 - wall.GetAlongAxis()] = coordinate - wall.GetPlaneCoordinate();
+  return offset;
+}
+
+Refusal PlanAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
+                   const std::optional<WPoint>& to, WStructure* target) {
+  if (!structure.walls[wall]) return LoadText(NotAWall);
+  const WPoint offset = GetOffset(*structure.walls[wall], coordinate, to);
+  if (offset.GetPlanLength() <= GetNear()) return {};
+  AcrossPlanner planner(structure, wall, offset, rules);
+  if (Refusal reason = planner.Make()) return reason;
+  if (target) planner.GetPlan().Apply(*target);
+  return {};
+}
+
+}  // namespace
+
+Refusal CanMoveAcross(const WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
+                      std::optional<WPoint> to) {
+  return PlanAcross(structure, wall, coordinate, rules, to, nullptr);
+}
+
+Refusal MoveAcross(WStructure& structure, int wall, float coordinate, const WallMoveRules& rules,
+                   std::optional<WPoint> to) {
+  return PlanAcross(structure, wall, coordinate, rules, to, &structure);
+}
+
+namespace {
+
+Refusal PlanEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules,
+                WStructure* target) {
+  if (!structure.walls[wall]) return LoadText(NotAWall);
+  const WShearWall& moved = *structure.walls[wall];
+  MovePlan plan(structure, wall);
+  const Segment old = plan.Before(wall);
+  const int axis = moved.GetAlongAxis();
+  const WPoint place = end == WallEnd::Start ? old.from : old.to;
+  const float way = coordinate - place[axis];
+  if (std::abs(way) <= GetNear()) return {};
+  const bool longer = (way < 0) == (end == WallEnd::Start);
+  WPoint to = place;
+  if (IsSkew(moved)) {  // along its own direction
+    const WPoint along = old.to - old.from;
+    to += along * (way / along[axis]);
+  } else {
+    to[axis] = coordinate;
+  }
+
+  int next = -1, outer = -1;  // the wall that goes on from there, and the first exterior one across
+  bool hasCrossing = false;
+  std::vector<int> skew;
+  for (int other : plan.FindEndingAt(place, wall)) {
+    const WShearWall& there = plan.Wall(other);
+    if (IsSkew(there) || IsSkew(moved)) {
+      skew.push_back(other);
+    } else if (there.GetOrientation() == moved.GetOrientation()) {
+      next = other;
+    } else {
+      hasCrossing = true;
+      if (outer == -1 && !there.IsInterior()) outer = other;
+    }
+  }
+  const bool nextIsInterior = next != -1 && plan.Wall(next).IsInterior();
+  const bool nextIsExterior = next != -1 && !nextIsInterior;
+  const bool movesCorner = moved.IsInterior() ? longer && nextIsExterior : next == -1 || nextIsInterior;
+  if (hasCrossing && movesCorner) {
+    if (outer == -1) return LoadText(NoOuterWall);
+    return PlanAcross(structure, outer, coordinate, rules, {}, target);
+  }
+
+  const float change = (to - place).GetPlanLength();
+  if (!longer && old.GetLength() - change < rules.leastLength - GetNear()) return Refuse(GetsTooShort, moved);
+  plan.SetSegment(wall, end == WallEnd::Start ? Segment{to, old.to} : Segment{old.from, to});
+  if (next != -1) {  // the wall that goes on from there stays joined to it
+    if (longer && plan.Before(next).GetLength() - change < rules.leastLength - GetNear())
+      return Refuse(GetsTooShort, plan.Wall(next));
+    plan.MoveEndAt(next, place, to);
+  }
+  for (int other : skew) {
+    if (IsSkew(plan.Wall(other))) plan.StopResisting(other);
+  }
+  if (Refusal reason = plan.Check()) return reason;
+  if (target) plan.Apply(*target);
+  return {};
+}
+
+}  // namespace
+
+Refusal CanMoveEnd(const WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules) {
+  return PlanEnd(structure, wall, end, coordinate, rules, nullptr);
+}
+
+Refusal MoveEnd(WStructure& structure, int wall, WallEnd end, float coordinate, const WallMoveRules& rules) {
+  return PlanEnd(structure, wall, end, coordinate, rules, &structure);
+}
+
+Refusal MoveEndToPoint(WStructure& structure, int wall, WallEnd end, const WPoint& point, const WallMoveRules& rules) {
+  if (!structure.walls[wall]) return LoadText(NotAWall);
+  const WShearWall& moved = *structure.walls[wall];
+  if (!IsSkew(moved)) return LoadText(SkewOnly);
+  MovePlan plan(structure, wall);
+  const Segment old = plan.Before(wall);
+  const Segment made = end == WallEnd::Start ? Segment{point.InPlan(), old.to} : Segment{old.from, point.InPlan()};
+  if (made.GetLength() < std::min(rules.leastLength, old.GetLength()) - GetNear()) return Refuse(GetsTooShort, moved);
+  plan.SetSegment(wall, made);
+  if (Refusal reason = plan.Check()) return reason;
+  plan.Apply(structure);
+  return {};
+}
+
+Refusal CheckJoinedWalls(const WStructure& structure, int wall) {
+  if (!structure.walls[wall]) return LoadText(NotAWall);
+  const WShearWall& own = *structure.walls[wall];
+  for (int i = 0; i < structure.walls.GetSize(); ++i) {
+    const WShearWall& other = *structure.walls[i];
+    if (other.level != own.level) continue;
+    if (i != wall && own.LocateBottomEdge(other) == WWallContact::None) continue;
+    if (other.GetVertexCount() != 4 || GetSegment(other).GetLength() <= GetNear()) return Refuse(GetsTooShort, other);
+    if (i != wall && GetCommonLength(GetSegment(own), GetSegment(other)) > GetNear()) return Refuse(LiesOnWall, other);
+  }
+  return {};
+}
+
+namespace {
+
+// The corners of an area after its edge on a line moved with that: those that the edge has passed are gone.
+WPointArray MoveEdgeOnLine(const WPointArray& corners, int axis, float line, float way) {
+  WPointArray moved;
+  for (WPoint corner : corners) {
+    const float place = corner[axis] - line;
+    const bool onLine = std::abs(place) <= GetNear();
+    const bool passed = !onLine && place * way > 0 && std::abs(place) <= std::abs(way) + GetNear();
+    if (passed) continue;
+    if (onLine) corner[axis] += way;
+    moved.push_back(corner);
+  }
+  return moved;
+}
+
+}  // namespace
+
+Refusal ResizeJoistAreas(WStructure& structure, int wall, const WLine& oldLine, std::vector<std::string>& removed) {
+  if (!structure.walls[wall]) return LoadText(NotAWall);
+  const WShearWall& moved = *structure.walls[wall];
+  if (IsSkew(moved)) return {};
+  const int axis = 1 - moved.GetAlongAxis();
+  const float line = oldLine.GetConstant(), way = moved.GetPlaneCoordinate() - line;
+  const WDiaphragmArray before = structure.joistAreas;
+  std::vector<WDiaphragm*> resized, lost;
+  for (WDiaphragm* area : structure.joistAreas) {
+    const std::vector<WLine> edges = area->GetEdges();
+    const bool touches = std::any_of(edges.begin(), edges.end(), [&](const WLine& edge) {
+      return std::abs(edge.GetPoint1()[axis] - line) <= GetNear() &&
+             std::abs(edge.GetPoint2()[axis] - line) <= GetNear();
+    });
+    if (area->level != moved.level || !touches) continue;
+    const WPointArray corners = MoveEdgeOnLine(area->GetCorners(), axis, line, way);
+    if (corners.size() < 3) {
+      lost.push_back(area);
+      continue;
+    }
+    area->SetPoints(corners, structure.points);
+    area->cornerCount = static_cast<int>(corners.size());
+    resized.push_back(area);
+  }
+  for (const WDiaphragm* area : resized) {
+    if (!structure.joistAreas.HasOverlap(*area)) continue;
+    const std::string name = area->name;
+    structure.joistAreas = before;
+    return Format(LoadText(AreasOverlap), name);
+  }
+  for (WDiaphragm* area : resized) area->UpdateFramingMembers();
+  for (const WDiaphragm* area : lost) {
+    removed.push_back(area->name);
+    structure.joistAreas.Delete(area);
+  }
+  return {};
+}

@@ -1,0 +1,209 @@
+#include "building/walls/PieceLimits.h"
+
+#include <algorithm>
+
+#include "common/edition/Program.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+using enum SheathingMaterial;
+
+constexpr float NarrowRatio = 3.5f, WideRatio = 2;
+
+bool IsFibreboard(const SheathingSide& side) {
+  return side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
+}
+bool IsGypsumOrBare(const SheathingSide& side) {
+  return !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+}
+bool IsPanel(const SheathingSide& side) {
+  return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+}
+
+float GetPanelRatio(const SheathingSide& side, const LayoutDesignSettings& settings, bool seismic, int category,
+                    bool besideNarrow) {
+  if (settings.designCode == LateralCode::UBC) return seismic && category == 5 ? WideRatio : NarrowRatio;
+  if (settings.designCode != LateralCode::US) return NarrowRatio;
+  const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
+  if (!settings.allowNarrow || (!side.fastening.blocked && structural && !besideNarrow)) return WideRatio;
+  return NarrowRatio;
+}
+
+float GetLumberRatio(const SheathingSide& side, const LayoutDesignSettings& settings, bool seismic, int category) {
+  const SheathingMaterial material = side.sheathing.material;
+  if (settings.designCode == LateralCode::US) return material == DoubleDiagonalLumber ? NarrowRatio : WideRatio;
+  if (settings.designCode != LateralCode::UBC) return NarrowRatio;
+  const bool worst = seismic && category == 5;
+  if (material == DiagonalLumber) return worst ? 1 : WideRatio;
+  return material == DoubleDiagonalLumber && worst ? WideRatio : NarrowRatio;
+}
+
+}  // namespace
+
+float GetMaxAspectRatio(const WShearWall& wall, int side, WForceGroup group, const PieceRules& rules,
+                        bool besideNarrow) {
+  const LayoutDesignSettings& settings = rules.settings;
+  if (settings.anyAspect) return 10000;
+  const SheathingSide& own = wall.sides.at(side);
+  if (IsCanada()) {
+    const bool unblocked = std::any_of(wall.sides.begin(), wall.sides.end(), [](const SheathingSide& each) {
+      return IsPanel(each) && !each.fastening.blocked;
+    });
+    return unblocked ? WideRatio : NarrowRatio;
+  }
+  const bool seismic = group != WForceGroup::Wind;
+  // Where the material does not count for itself, its ratio is that of the panels beside it.
+  const bool follows = besideNarrow || (seismic && settings.woodOnlySeismic);
+  const bool aroundOpenings = wall.type == WallType::ForceTransfer && !wall.openings.empty();
+  const float gypsum = own.fastening.blocked ? WideRatio : 1.5f;
+  switch (own.sheathing.GetDesignClass()) {
+    case SheathingClass::WoodPanel: return GetPanelRatio(own, settings, seismic, rules.seismicCategory, besideNarrow);
+    case SheathingClass::Gypsum: {
+      const bool byCapacity = settings.distribution == ForceSharing::ByCapacity;
+      const bool free = own.sheathing.IsPlaster()
+                            ? byCapacity
+                            : !seismic && wall.IsPanelWithGypsum(ActsAsWoodPanel(own, group, rules));
+      return aroundOpenings || follows || free ? NarrowRatio : gypsum;
+    }
+    case SheathingClass::Lumber:
+      return aroundOpenings || follows ? NarrowRatio : GetLumberRatio(own, settings, seismic, rules.seismicCategory);
+    case SheathingClass::Fibreboard: {
+      if (settings.designCode == LateralCode::UBC) return 1.5f;
+      const bool free = seismic ? settings.woodOnlySeismic : besideNarrow;
+      return free || settings.allowNarrow ? NarrowRatio : 1;
+    }
+    case SheathingClass::None: break;
+  }
+  return NarrowRatio;
+}
+
+bool ActsAsWoodPanel(const SheathingSide& side, WForceGroup group, const PieceRules& rules) {
+  if (side.IsBlockedWoodPanel()) return true;
+  if (IsCanada() || !IsFibreboard(side) || !rules.settings.allowNarrow) return false;
+  return group == WForceGroup::Wind ||
+         (!rules.settings.woodOnlySeismic && !IsLimitedByCategory(side.sheathing, rules.seismicCategory));
+}
+
+bool IsLimitedByCategory(const ISheathing& sheathing, int category) {
+  switch (sheathing.GetDesignClass()) {
+    case SheathingClass::Fibreboard: return category > 2;
+    case SheathingClass::Gypsum: return category > 3;
+    case SheathingClass::Lumber: {
+      const bool diagonal = sheathing.orientation == SheathingOrientation::Diagonal ||
+                            sheathing.orientation == SheathingOrientation::DoubleDiagonal;
+      const bool straight = sheathing.orientation == SheathingOrientation::Horizontal ||
+                            sheathing.orientation == SheathingOrientation::Vertical;
+      return (diagonal && category >= 4) || (straight && category >= 3);
+    }
+    default: return false;
+  }
+}
+
+bool HasNarrowPiece(const WShearWall& wall, const PieceRules& rules) {
+  const auto has = [](const WShearWall& each) {
+    const bool structural = std::any_of(each.sides.begin(), each.sides.end(), [](const SheathingSide& side) {
+      return side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
+    });
+    const bool fibreboard = std::any_of(each.sides.begin(), each.sides.end(), IsFibreboard);
+    const float from = !structural && fibreboard ? 1 : WideRatio, height = each.GetHeight(WHeightOf::Lower);
+    const std::vector<WallPiece> pieces = GetPieces(each);
+    return std::any_of(pieces.begin(), pieces.end(), [&](const WallPiece& piece) {
+      return height > from * piece.length && height < NarrowRatio * piece.length;
+    });
+  };
+  if (!rules.settings.sameMaterials) return has(wall);
+  return std::any_of(rules.lineWalls.begin(), rules.lineWalls.end(),
+                     [&](const WShearWall* each) { return has(*each); });
+}
+
+namespace {
+
+// By the prescriptive rules of braced walls, metres.
+float GetLeastBracedLength(const WShearWall& wall, const PieceRules& rules, float height) {
+  const float shortest = wall.bracing.state != 0 ? 0.6f : 0.75f;
+  const bool gypsum = wall.sides[0].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  const bool innerGypsum = wall.sides[1].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  const bool bothGypsum = gypsum && innerGypsum;
+  const bool gypsumAlone =
+      !bothGypsum && ((gypsum && !IsPanel(wall.sides[1])) || (innerGypsum && !IsPanel(wall.sides[0])));
+  if (rules.bracingOption == 1) return bothGypsum || gypsumAlone ? 1.2f : shortest;
+  if (bothGypsum) return 1.2f;
+  if (gypsumAlone) return 2.4f;
+  const float byHeight = (height > 0 ? height : rules.storeyHeight) / 3500;
+  return shortest > byHeight ? shortest : std::min(byHeight, 1.2f);
+}
+
+}  // namespace
+
+bool IsSideSegmentExcluded(const WShearWall& wall, int side, float length, WForceGroup group, const PieceRules& rules,
+                           float height, bool besideNarrow) {
+  if (wall.IsProprietary()) return false;
+  if (length <= 0) return true;
+  if (GetProgramId() == ProgramId::Strutwell)
+    return length < ToInternalLength(GetLeastBracedLength(wall, rules, height), Metric, Scale::Metre);
+  if (rules.settings.anyAspect) return false;
+  if (height < 0) height = wall.GetHeight(WHeightOf::Lower);
+  return height / length - GetMaxAspectRatio(wall, side, group, rules, besideNarrow) > DefaultTolerance;
+}
+
+bool IsSegmentExcluded(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules, float height) {
+  if (wall.IsProprietary()) return false;
+  if (length <= 0) return true;
+  const bool besideNarrow = wall.type == WallType::Segmented && rules.settings.ignoreBesideNarrow;
+  int sheathed = 0, excluded = 0;
+  for (int side : {0, 1}) {
+    if (!wall.sides[side].HasSheathing()) continue;
+    ++sheathed;
+    if (IsSideSegmentExcluded(wall, side, length, group, rules, height, besideNarrow)) return true;
+    if (IsSideSegmentExcluded(wall, side, length, group, rules, height)) ++excluded;
+  }
+  return sheathed > 0 && excluded == sheathed;
+}
+
+bool AreAllSegmentsExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  return std::all_of(pieces.begin(), pieces.end(),
+                     [&](const WallPiece& piece) { return IsSegmentExcluded(wall, piece.length, group, rules); });
+}
+
+std::optional<SideExclusion> IsSideExcluded(const WShearWall& wall, int sideIndex, WForceGroup group, int piece,
+                                            const PieceRules& rules) {
+  const SheathingSide &side = wall.sides.at(sideIndex), &other = wall.sides.at(1 - sideIndex);
+  const LayoutDesignSettings& settings = rules.settings;
+  const bool seismic = group != WForceGroup::Wind;
+  if (wall.IsProprietary()) return {};
+  if (!side.HasSheathing()) return SideExclusion::NotGiven;
+  const auto hasNoPanel = [](const SheathingSide& each) {
+    return IsGypsumOrBare(each) || each.sheathing.GetDesignClass() == SheathingClass::Lumber;
+  };
+  if (IsUSA() && settings.ignoreWithoutWood && hasNoPanel(side) && hasNoPanel(other)) return SideExclusion::NotGiven;
+  if (side.sheathing.IsPlaster() && settings.distribution == ForceSharing::ByCapacity) return SideExclusion::NotGiven;
+  const bool counts = ActsAsWoodPanel(side, group, rules);
+  if (wall.type == WallType::ForceTransfer && !wall.openings.empty() && !counts && !IsFibreboard(side))
+    return SideExclusion::NotGiven;
+  const float highest = ToInternalLength(3.6f, Metric, Scale::Metre) + DefaultTolerance;
+  if (IsCanada() && IsGypsumOrBare(side) && IsGypsumOrBare(other) && wall.GetHeight(WHeightOf::Lower) >= highest)
+    return SideExclusion::GypsumTooHigh;
+  if (counts) return {};
+  if (!seismic && IsCanada() && settings.woodOnlyWind) return SideExclusion::MaterialNotCounted;
+  if (seismic && settings.woodOnlySeismic && !IsPanel(side)) return SideExclusion::MaterialNotCounted;
+  if (seismic && IsUSA() && IsLimitedByCategory(side.sheathing, rules.seismicCategory))
+    return SideExclusion::SeismicCategory;
+  if (!IsUSA() || !settings.ignoreBesideNarrow || wall.type != WallType::Segmented) return {};
+  bool excluded;
+  if (piece == AnyPiece) {
+    excluded = HasNarrowPiece(wall, rules);
+  } else if (piece == AllPieces) {
+    excluded = AreAllSegmentsExcluded(wall, group, rules);
+  } else {
+    excluded = IsSideSegmentExcluded(wall, sideIndex, GetPieces(wall).at(piece).length, group, rules);
+  }
+  return excluded ? std::optional(SideExclusion::AspectRatio) : std::nullopt;
+}
+
+bool AreBothSidesExcluded(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  return IsSideExcluded(wall, 0, group, AllPieces, rules) && IsSideExcluded(wall, 1, group, AllPieces, rules);
+}

@@ -1,0 +1,169 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "building/structure/WallMoves.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+
+const WallMoveRules rules{6, 6};
+
+// Its ends in plan.
+std::vector<float> GetEnds(const WShearWall& wall) {
+  return {wall.GetLowEnd().x, wall.GetLowEnd().y, wall.GetHighEnd().x, wall.GetHighEnd().y};
+}
+using Ends = std::vector<float>;
+
+class WallMoves : public testing::Test {
+ protected:
+  RegionScope us{REGION::USA};
+  SmallBuilding house{2};
+  WStructure& structure = house.structure;
+};
+
+TEST_F(WallMoves, OuterWallsFollow) {
+  ASSERT_FALSE(MoveAcross(structure, 0, 400, rules));
+  EXPECT_EQ(GetEnds(*structure.walls[0]), (Ends{0, 400, 480, 400}));
+  EXPECT_EQ(GetEnds(*structure.walls[1]), (Ends{480, 0, 480, 400}));
+  EXPECT_EQ(GetEnds(*structure.walls[3]), (Ends{0, 0, 0, 400}));
+  EXPECT_EQ(GetEnds(*structure.walls[4]), (Ends{0, 360, 480, 360}));  // the level above stays
+  EXPECT_EQ(structure.walls.GetSize(), 8);
+  EXPECT_EQ(structure.walls[0]->GetHeight(WHeightOf::Lower), 96);
+
+  ASSERT_FALSE(MoveEnd(structure, 0, WallEnd::End, 500, rules));  // moves the east wall
+  EXPECT_EQ(GetEnds(*structure.walls[1]), (Ends{500, 0, 500, 400}));
+  EXPECT_EQ(GetEnds(*structure.walls[2]), (Ends{0, 0, 500, 0}));
+}
+
+TEST_F(WallMoves, AWallThatGoesOnIsJoinedByNewPieces) {
+  ASSERT_FALSE(MoveEnd(structure, 4, WallEnd::End, 480, rules));
+  WShearWall& north = *structure.walls[0];
+  WShearWall west = north, east = north;
+  west.SetFromCorners({0, 360, 34}, {100, 360, 130}, structure.points);
+  north.SetFromCorners({100, 360, 34}, {300, 360, 130}, structure.points);
+  east.SetFromCorners({300, 360, 34}, {480, 360, 130}, structure.points);
+  structure.walls.AddCopy(west);
+  structure.walls.AddCopy(east);
+  for (float to : {420.0f, 300.0f}) {  // out, then into the building
+    WStructure moved = structure;
+    ASSERT_FALSE(MoveAcross(moved, 0, to, rules));
+    ASSERT_EQ(moved.walls.GetSize(), 12);
+    const WShearWall &low = *moved.walls[10], &high = *moved.walls[11];
+    EXPECT_EQ(GetEnds(low), (Ends{100, std::min(to, 360.0f), 100, std::max(to, 360.0f)}));
+    EXPECT_EQ(GetEnds(high), (Ends{300, std::min(to, 360.0f), 300, std::max(to, 360.0f)}));
+    EXPECT_EQ(low.faceIndex, to > 360 ? WFaceIndex::West : WFaceIndex::East);
+    EXPECT_EQ(high.faceIndex, to > 360 ? WFaceIndex::East : WFaceIndex::West);
+    EXPECT_TRUE(low.IsShearWall());
+  }
+  ASSERT_FALSE(MoveAcross(structure, 0, 365, rules));
+  EXPECT_FALSE(structure.walls[10]->IsShearWall());  // 5 in long
+}
+
+TEST_F(WallMoves, InteriorWalls) {
+  const int across = AddWall(structure, {200, 0}, {200, 360});
+  const int beside = AddWall(structure, {200, 100}, {480, 100});
+  ASSERT_FALSE(MoveAcross(structure, across, 240, rules));
+  EXPECT_EQ(GetEnds(*structure.walls[across]), (Ends{240, 0, 240, 360}));
+  EXPECT_EQ(GetEnds(*structure.walls[beside]), (Ends{240, 100, 480, 100}));
+  EXPECT_TRUE(MoveAcross(structure, across, 480, rules));
+  EXPECT_TRUE(MoveAcross(structure, across, 500, rules));
+  EXPECT_TRUE(MoveAcross(structure, 2, 100, rules));  // the south wall onto the interior one
+  EXPECT_TRUE(MoveAcross(structure, 2, 120, rules));
+  ASSERT_FALSE(MoveAcross(structure, 2, 60, rules));
+  EXPECT_EQ(GetEnds(*structure.walls[across]), (Ends{240, 60, 240, 360}));
+  EXPECT_FALSE(CheckJoinedWalls(structure, across));
+  // Its end leaves the wall that it met; another wall that ends at it would not.
+  EXPECT_TRUE(MoveEnd(structure, across, WallEnd::Start, 110, rules));
+  ASSERT_FALSE(MoveEnd(structure, across, WallEnd::Start, 90, rules));
+  EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // 2 in
+}
+
+TEST_F(WallMoves, OpeningsGoWithTheirWall) {
+  const auto none = [](int) { return false; };
+  for (int i : {0, 1}) {
+    WShearWall& wall = *structure.walls[i];
+    const WPoint from = i == 0 ? WPoint(100, 360, 120) : WPoint(480, 300, 120);
+    const WPoint to = i == 0 ? WPoint(136, 360, 40) : WPoint(480, 336, 40);
+    ASSERT_TRUE(wall.AddOpening(from, to, wall.GetNewOpeningSides(none)));
+  }
+  ASSERT_FALSE(MoveAcross(structure, 0, 340, rules));
+  EXPECT_EQ(structure.walls[0]->openings[0].GetVertex(0).y, 340);
+  EXPECT_EQ(structure.walls[1]->openings.size(), 1u);
+  ASSERT_FALSE(MoveAcross(structure, 0, 320, rules));
+  EXPECT_TRUE(structure.walls[1]->openings.empty());  // the corner has reached it
+}
+
+TEST_F(WallMoves, JoistAreasFollowTheirWall) {
+  structure.joistAreas.AddRectangularArea({0, 0, 34}, {480, 40, 34}, WDiaphragm(FloorArea));
+  structure.joistAreas.AddRectangularArea({0, 40, 34}, {480, 360, 34}, WDiaphragm(FloorArea));
+  const std::string narrow = structure.joistAreas[0]->name;
+  std::vector<std::string> removed;
+  const WLine before = structure.walls[2]->GetBaseLine();
+  ASSERT_FALSE(MoveAcross(structure, 2, 20, rules));
+  ASSERT_FALSE(ResizeJoistAreas(structure, 2, before, removed));
+  EXPECT_FLOAT_EQ(structure.joistAreas[0]->GetPlanArea(), 480 * 20);
+  const WLine then = structure.walls[2]->GetBaseLine();
+  ASSERT_FALSE(MoveAcross(structure, 2, 60, rules));
+  ASSERT_FALSE(ResizeJoistAreas(structure, 2, then, removed));
+  EXPECT_EQ(removed, std::vector{narrow});
+  EXPECT_EQ(structure.joistAreas.GetSize(), 1);
+}
+
+// All that a refused move must leave as it was.
+std::vector<float> GetPicture(const WStructure& structure) {
+  std::vector<float> picture;
+  for (const WShearWall* wall : structure.walls) {
+    const Ends ends = GetEnds(*wall);
+    picture.insert(picture.end(), ends.begin(), ends.end());
+    picture.push_back(static_cast<float>(wall->openings.size()));
+    picture.push_back(static_cast<float>(wall->type));
+  }
+  picture.push_back(static_cast<float>(structure.points.size()));
+  return picture;
+}
+
+TEST_F(WallMoves, ManyMovesAtRandomKeepTheWallsJoined) {
+  for (unsigned seed = 0; seed < 20; ++seed) {
+    SCOPED_TRACE(seed);
+    std::mt19937 random(seed);
+    const auto draw = [&](int count) { return static_cast<int>(random() % static_cast<unsigned>(count)); };
+    SmallBuilding drawn(2);
+    WStructure& building = drawn.structure;
+    AddWall(building, {200, 0}, {200, 360});
+    AddWall(building, {200, 120}, {480, 120});
+    AddWall(building, {0, 240}, {200, 240}, 1, WallType::NotShearWall);
+    int done = 0;
+    for (int step = 0; step < 200; ++step) {
+      const int wall = draw(building.walls.GetSize());
+      const float to = 12.0f * static_cast<float>(draw(50) - 5);
+      const bool across = draw(2) == 0;
+      const WallEnd end = draw(2) == 0 ? WallEnd::Start : WallEnd::End;
+      const auto before = GetPicture(building);
+      const bool possible =
+          across ? !CanMoveAcross(building, wall, to, rules) : !CanMoveEnd(building, wall, end, to, rules);
+      ASSERT_EQ(GetPicture(building), before);
+      const Refusal reason = across ? MoveAcross(building, wall, to, rules) : MoveEnd(building, wall, end, to, rules);
+      ASSERT_EQ(!reason, possible);
+      if (reason) {
+        ASSERT_EQ(GetPicture(building), before) << *reason;
+        continue;
+      }
+      ++done;
+      drawn.Update();
+      std::vector<int> seen(building.walls.GetSize());
+      for (const WShearLine& line : building.lines) {
+        for (int i : line.walls) ++seen.at(i);
+      }
+      EXPECT_EQ(std::count(seen.begin(), seen.end(), 1), building.walls.GetSize());  // each on one line
+      for (int i = 0; i < building.walls.GetSize(); ++i) {
+        const Refusal fault = CheckJoinedWalls(building, i);
+        ASSERT_FALSE(fault) << step << ": " << *fault;
+      }
+    }
+    EXPECT_GT(done, 20);
+  }
+}
+
+}  // namespace
