@@ -27,8 +27,8 @@ size_t SectionSize(int version) {
 
 // Places within the records of a file.
 namespace At {
-constexpr size_t nameSize = 20, children = 20, childCount = 24, number = 26, speciesExtra = 28, useFlags = 30,
-                 alternate = 36, values = 44, headerValues = 60;
+constexpr size_t children = 20, childCount = 24, number = 26, speciesExtra = 28, useFlags = 30, alternate = 36,
+                 values = 44, headerValues = 60;
 constexpr size_t b = 0, d = 4, sizeClass = 8, nominalB = 10, nominalD = 14, sectionUseFlags = 18, sectionValues = 26;
 }  // namespace At
 

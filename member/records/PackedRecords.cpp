@@ -111,7 +111,7 @@ void ExchangeIJoist(PackedFields& fields, DesignGroupRecord::IJoist& joist) {
 
 void ExchangeFloorOrFire(PackedFields& fields, DesignGroupRecord& group) {
   if (IsCanada() && group.kind == Usage::FloorJoist) {
-    if (!group.floor) group.floor.emplace();
+    if (!group.floor) group.floor = DesignGroupRecord::Floor();
     fields.U16(156, group.sheathingThickness);
     fields.U16(158, group.floor->construction);
     fields.U16(160, group.sheathingAttachment);
@@ -126,7 +126,7 @@ void ExchangeSharedPlaces(PackedFields& fields, DesignGroupRecord& group) {
   int mark = group.iJoist ? iJoistGroup : 0;
   fields.U16(156, mark);
   if (mark == iJoistGroup) {
-    if (!group.iJoist) group.iJoist.emplace();
+    if (!group.iJoist) group.iJoist = DesignGroupRecord::IJoist();
     return ExchangeIJoist(fields, *group.iJoist);
   }
   fields.U16(98, group.notchKind);
@@ -141,7 +141,7 @@ void ExchangeComposite(PackedFields& fields, std::optional<DesignGroupRecord::Co
   int mark = composite ? compositeMark : 0;
   fields.U16(308, mark);
   if (mark != compositeMark) return;
-  if (!composite) composite.emplace();
+  if (!composite) composite = DesignGroupRecord::Composite();
   fields.F32(310, composite->action);
   fields.U8(314, composite->plies);
   fields.U8(315, composite->structural1);

@@ -6,6 +6,7 @@
 #include "platform/core/Folders.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 #include "tests/platform/core/TestFolder.h"
 
 TEST(ScrubbelWindow, RemovesTheChosenVersionAfterConfirmation) {
@@ -21,7 +22,7 @@ TEST(ScrubbelWindow, RemovesTheChosenVersionAfterConfirmation) {
   dialog.Create();
   dialog.ShowWindow();
   Driver window(dialog);
-  window.Grab(BINARY_DIR "/scrubbel.png");
+  window.Grab(BuildPath("scrubbel.png"));
   EXPECT_EQ(window.FindClipped(), std::vector<std::string>());
   {
     ScriptedUser user{Answer::Cancel, Answer::Ok};

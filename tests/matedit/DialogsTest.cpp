@@ -1,5 +1,6 @@
 // The dialogs of every type of material, in both countries: all texts fit, and an OK that changes nothing leaves every
 // digit of the values as it was.
+#include "tests/Folders.h"
 #include "tests/matedit/TabwrightTest.h"
 
 namespace {
@@ -40,7 +41,7 @@ class DialogsOf : public Base {
 
   void Confirm(const std::string& level, bool ok = true) {
     ScriptedUser user{Answer::Yes};  // to which class of sizes a timber belongs
-    const std::string picture = BINARY_DIR "/tabwright " + name_ + " " + level + ".png";
+    const std::string picture = BuildPath("tabwright ") + name_ + " " + level + ".png";
     this->Window()
         .InDialog([&](Driver& dialog) {
           dialog.Grab(picture);

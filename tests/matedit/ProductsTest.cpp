@@ -1,6 +1,7 @@
 // What steel, panels, I-joists and glulam add to the dialogs.
 #include "matedit/records/DBSectionDlg.h"
 #include "platform/core/File.h"
+#include "tests/Folders.h"
 #include "tests/matedit/TabwrightTest.h"
 
 namespace {
@@ -43,7 +44,7 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
             .Type(355, "1650")
             .Type(275, "190")
             .Type(364, "188.5");
-        section.Type(353, "0.38").Type(211, "9.7").Grab(BINARY_DIR "/tabwright steel section.png");
+        section.Type(353, "0.38").Type(211, "9.7").Grab(BuildPath("tabwright steel section.png"));
         EXPECT_EQ(section.FindClipped(), std::vector<std::string>());
         section.Click(1);
       })
@@ -85,7 +86,7 @@ TEST_F(CanadianProducts, ABeamCutFromAPanelHasTwoShearStrengths) {
       .InDialog([](Driver& section) {
         section.Type(226, "175").Type(225, "600").Type(223, "7").Type(224, "24").Type(221, "12");
         section.Type(240, "5").Type(241, "35").Type(242, "35").Type(282, "1.5").Type(285, "1.9");
-        section.Grab(BINARY_DIR "/tabwright CLT beam.png");
+        section.Grab(BuildPath("tabwright CLT beam.png"));
         EXPECT_EQ(section.FindClipped(), std::vector<std::string>());
         section.Click(1);
       })
@@ -107,7 +108,7 @@ TEST_F(USProducts, AnIJoistKeepsItsBearingCapacitiesInTheSection) {
           section
               .InDialog([&](Driver& bearing) {
                 EXPECT_FALSE(bearing.IsEnabled(304));
-                bearing.Grab(BINARY_DIR "/tabwright bearing.png");
+                bearing.Grab(BuildPath("tabwright bearing.png"));
                 bearing.Type(284, capacity).Click(close);
               })
               .Click(302);

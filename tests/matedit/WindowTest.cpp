@@ -1,3 +1,4 @@
+#include "tests/Folders.h"
 #include "tests/matedit/TabwrightTest.h"
 
 namespace {
@@ -7,7 +8,7 @@ using Strings = std::vector<std::string>;
 TEST_F(TabwrightTest, ShowsAnInstalledDatabase) {
   Driver form = Form();
   form.Select(109, 0).Select(108, 0).Select(104, 0);
-  Window().Grab(BINARY_DIR "/tabwright.png");
+  Window().Grab(BuildPath("tabwright.png"));
   EXPECT_EQ(form.FindClipped(), Strings());
   EXPECT_GT(List(DBDialog::Sections).GetCount(), 0);
 }
@@ -31,7 +32,7 @@ TEST_F(TabwrightTest, EveryDialogFitsItsTexts) {
   Driver form = Form();
   const auto look = [&](const char* name) {
     Window().InDialog([name](Driver& dialog) {
-      dialog.Grab(std::string(BINARY_DIR "/tabwright-") + name + ".png");
+      dialog.Grab(BuildPath("tabwright-") + name + ".png");
       EXPECT_EQ(dialog.FindClipped(), Strings()) << name;
       dialog.Press("Escape");
     });

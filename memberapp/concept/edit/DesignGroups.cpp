@@ -142,7 +142,7 @@ void FitGroupToMaterial(DesignGroupRecord& group, const WSSavedSettings& setting
   if (group.iJoist)
     group.floor.reset();
   else if (IsCanada() && group.kind == Usage::FloorJoist && !group.floor)
-    group.floor.emplace();
+    group.floor = DesignGroupRecord::Floor();
 }
 
 void SnapGroupSpacings(ConceptPlan& plan, UNIT_SYSTEM system) {

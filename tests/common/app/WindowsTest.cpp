@@ -11,6 +11,7 @@
 #include "common/units/RegionScope.h"
 #include "platform/core/AskUser.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -64,7 +65,7 @@ TEST_P(SharedWindows, AboutAndWelcomeTellTheCodesInForce) {
   Driver window(*app.GetMainWnd());
   const std::string country = IsCanada() ? "Canada" : "US";
   const auto look = [&](const std::string& name, Driver& dialog) {
-    dialog.Grab(BINARY_DIR "/shell " + name + " " + country + ".png");
+    dialog.Grab(BuildPath("shell ") + name + " " + country + ".png");
     EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
   };
   window.InDialog([&](Driver& about) {

@@ -14,6 +14,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -90,7 +91,7 @@ class Bindero : public testing::Test {
 
   // A copy, as the results are written beside the document.
   void OpenExample(const std::string& name) {
-    SaveFile(folder_ / name, ReadFile(SOURCE_DIR "/examples/bindero/" + name));
+    SaveFile(folder_ / name, ReadFile(SourcePath("examples/bindero/") + name));
     Start({folder_ / name});
     ASSERT_TRUE(Doc().GetDesign().IsAdequate());
     EXPECT_FALSE(Doc().IsModified());
@@ -356,9 +357,9 @@ TEST_F(Bindero, AbsurdNumbersAreDesignedOrRefused) {
 }
 
 TEST_F(Bindero, ADamagedFileOpensOrIsOneMessage) {
-  EXPECT_EQ(app_->OpenDocumentFile(SOURCE_DIR "/examples/bindero/riveted-hanger-canada.des"), nullptr);
+  EXPECT_EQ(app_->OpenDocumentFile(SourcePath("examples/bindero/riveted-hanger-canada.des")), nullptr);
   EXPECT_NE(user_.asked.at(0).text.find("Bindero Canada"), std::string::npos);
-  TryDamagedCopies(SOURCE_DIR "/examples/bindero/bolted-hanger-usa.con", 61);
+  TryDamagedCopies(SourcePath("examples/bindero/bolted-hanger-usa.con"), 61);
 }
 
 TEST(BinderoReport, APageDoesNotEndWithAHeading) {
@@ -424,7 +425,7 @@ TEST_F(BinderoInCanada, TheExampleOpensAndOutlastsAbsurdNumbers) {
 }
 
 TEST_F(BinderoInCanada, ADamagedFileOpensOrIsOneMessage) {
-  TryDamagedCopies(SOURCE_DIR "/examples/bindero/riveted-hanger-canada.des", 61);
+  TryDamagedCopies(SourcePath("examples/bindero/riveted-hanger-canada.des"), 61);
 }
 
 TEST_F(BinderoInCanada, UnitsAndEditionReachTheOpenDocument) {

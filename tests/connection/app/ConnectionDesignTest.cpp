@@ -3,6 +3,7 @@
 
 #include "platform/core/Archive.h"
 #include "platform/core/File.h"
+#include "tests/Folders.h"
 #include "tests/connection/app/ConnectionFixture.h"
 
 namespace {
@@ -62,7 +63,7 @@ TEST(ConnectorHost, AMissingOrForeignModuleIsOneMessage) {
       [](ConnectionFixture&) {},
       [](ConnectionFixture& joint) { SaveTextFile(joint.folder / "TJxbs.so", "no library"); },
       [](ConnectionFixture& joint) {
-        std::filesystem::create_symlink(BINARY_DIR "/lib/libcommon.so", joint.folder / "TJxbs.so");
+        std::filesystem::create_symlink(BuildPath("lib/libcommon.so"), joint.folder / "TJxbs.so");
       },
       [](ConnectionFixture& joint) {
         std::filesystem::create_symlink(GetInstallationRoot(REGION::Canada) + "/Bindero/JTV/Jxbs.so",

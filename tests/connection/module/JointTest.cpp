@@ -1,6 +1,7 @@
 #include <functional>
 
 #include "platform/core/File.h"
+#include "tests/Folders.h"
 #include "tests/connection/module/PurlinJob.h"
 
 namespace {
@@ -10,7 +11,7 @@ struct Joint : USJointTest {
   const IBeamToBeamSloped& joint = bolts.GetJoint();
 
   void ReadProfile(const std::string& text) {
-    const std::string path = BINARY_DIR "/JointTest.ini";
+    const std::string path = BuildPath("JointTest.ini");
     SaveTextFile(path, text);
     bolts.ReadSettings(path);
   }
@@ -117,7 +118,7 @@ TEST_F(Joint, TheReportTellsTheJointAndItsSteel) {
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_TRUE(bolts.IsDesignAdequate() && bolts.IsSelectionAdequate());
   const std::string full = bolts.WriteResults({.additionalData = true, .steelDesign = true});
-  SaveTextFile(BINARY_DIR "/bolted hanger.rlt", full);
+  SaveTextFile(BuildPath("bolted hanger.rlt"), full);
   for (const char* words :
        {"24F-V4  dry seasoned 5-1/8 x 24\"", "Sloped 30.0 degrees", "inset 1\" below the top of Girder",
         "Treatment Factor: 0.90", "Gravity:    3000 lbs   ten years duration", "Fy:  35525 psi",
@@ -178,7 +179,7 @@ TEST_F(Joint, AFailedDesignIsReportedBetweenBanners) {
   ASSERT_FALSE(bolts.Design(job));
   EXPECT_FALSE(bolts.IsSelectionAdequate());
   const std::string report = bolts.WriteResults({});
-  SaveTextFile(BINARY_DIR "/failed hanger.rlt", report);
+  SaveTextFile(BuildPath("failed hanger.rlt"), report);
   for (const char* words : {"!!!!\n", "WARNING - Face Plates: Strongest possible connection failed", "Best Possible"})
     EXPECT_TRUE(Holds(report, words));
 }

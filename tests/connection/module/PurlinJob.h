@@ -7,6 +7,7 @@
 #include "common/units/UnitConversion.h"
 #include "connection/module/host/IConnector.h"
 #include "connection/module/host/ModuleNumbers.h"
+#include "tests/Folders.h"
 
 struct PurlinJob : CWorksheet {
   PurlinJob() {
@@ -22,8 +23,7 @@ struct PurlinJob : CWorksheet {
 
   static void Choose(CMaterial& material, const char* file, const char* species, const char* grade, float inchesWide,
                      float inchesDeep) {
-    material.databaseFolder =
-        IsCanada() ? BINARY_DIR "/installed/Canada/Database" : BINARY_DIR "/installed/USA/Database";
+    material.databaseFolder = IsCanada() ? BuildPath("installed/Canada/Database") : BuildPath("installed/USA/Database");
     material.databaseFile = file;
     material.speciesName = species;
     material.gradeName = grade;

@@ -71,7 +71,7 @@ TEST(FromRecords, IJoistsTakeTheBearingLengthsOfTheirGroup) {
   record.spanCount = 2;
   record.locations = {0, 120, 240};
   DesignGroupRecord group = Group(Usage::FloorJoist);
-  group.iJoist.emplace();
+  group.iJoist = DesignGroupRecord::IJoist();
   group.iJoist->exteriorBearing = 44.45f;
   MErrorArray log;
   WJoist joist;

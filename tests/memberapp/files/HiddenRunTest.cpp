@@ -3,6 +3,7 @@
 #include <unistd.h>
 
 #include "memberapp/files/MemberFiles.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/files/Requests.h"
 
 namespace {
@@ -17,7 +18,7 @@ constexpr const char* bendingKey = "Analysis/Design Ratio-Bending";
 // V = 1423 lb at d from the face of a 3.5 in bearing, fv = 54.2 psi against 180.
 // 5 w L^4 / 384 E I of the live load = 0.1404 in against 0.4 in.
 TEST_F(HiddenRun, TheExampleBeamHasTheRatiosOfTheHandCalculation) {
-  EXPECT_EQ(Hidden({"-X", SOURCE_DIR "/examples/membrix/beam-usa.xml", answer_}), ExitCode::Passes);
+  EXPECT_EQ(Hidden({"-X", SourcePath("examples/membrix/beam-usa.xml"), answer_}), ExitCode::Passes);
   EXPECT_EQ(Told(), "");
   EXPECT_EQ(Answered(answer_, bendingKey), std::vector{0.855});
   EXPECT_EQ(Answered(answer_, "Analysis/Design Ratio-Shear"), std::vector{0.301});
@@ -29,7 +30,7 @@ TEST_F(HiddenRun, TheExampleBeamHasTheRatiosOfTheHandCalculation) {
 
 TEST_P(HiddenRunIn, TheExitCodeIsTheVerdict) {
   const std::string example = IsCanada() ? "beam-canada.xml" : "beam-usa.xml";
-  EXPECT_EQ(Hidden({"-d", SOURCE_DIR "/examples/membrix/" + example}), ExitCode::Passes);
+  EXPECT_EQ(Hidden({"-d", SourcePath("examples/membrix/") + example}), ExitCode::Passes);
   EXPECT_EQ(Told(), "");
 
   EXPECT_EQ(Hidden({"-x", Write(FloorBeam("", 900)), answer_}), ExitCode::Fails);

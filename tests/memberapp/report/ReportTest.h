@@ -7,6 +7,7 @@
 #include "memberapp/report/ReportRenderers.h"
 #include "memberapp/report/listing/AnalysisListing.h"
 #include "platform/core/File.h"
+#include "tests/Folders.h"
 #include "tests/member/design/WholeMember.h"
 
 class ReportTest : public WholeMember {
@@ -100,8 +101,8 @@ class ReportTest : public WholeMember {
 
   void Keep(const std::string& text) {
     const testing::TestInfo& test = *testing::UnitTest::GetInstance()->current_test_info();
-    CreateFolders(BINARY_DIR "/reports");
-    SaveTextFile(Format("%s/reports/%s.%s.%d.txt", BINARY_DIR, test.test_suite_name(), test.name(), ++runs_), text);
+    CreateFolders(BuildPath("reports"));
+    SaveTextFile(Format(BuildPath("reports/%s.%s.%d.txt"), test.test_suite_name(), test.name(), ++runs_), text);
   }
 
   int runs_ = 0;

@@ -7,6 +7,7 @@
 #include "memberapp/document/Run.h"
 #include "memberapp/report/sections/MemberDescription.h"
 #include "platform/core/Path.h"
+#include "tests/Folders.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/report/ReportTest.h"
 
@@ -228,7 +229,7 @@ TEST_F(USReports, ThePageRunsTheDescriptionTogether) {
 TEST_F(USReports, ARunWritesTheFilesAndTakesAwayThoseOfAnotherKind) {
   MemberContent content(DocumentKind::Beam, settings);
   content.GetMember() = MakeFloorBeam();
-  const std::string path = BINARY_DIR "/reports/run.v2/Beam.qzb";
+  const std::string path = BuildPath("reports/run.v2/Beam.qzb");
   CreateFolders(GetFolder(path));
   const auto csv = [&](ResultsCsv file) { return GetResultsCsvPath(path, file); };
   MErrorArray log;
@@ -366,7 +367,7 @@ TEST_F(USReports, FastenersOfAReinforcedCantilever) {
 TEST_F(USReports, FilesThatCannotBeWrittenAreTold) {
   MemberContent content(DocumentKind::Beam, settings);
   content.GetMember() = MakeFloorBeam();
-  const std::string path = BINARY_DIR "/reports/blocked/Beam.qzb";
+  const std::string path = BuildPath("reports/blocked/Beam.qzb");
   CreateFolders(WithExtension(path, ".qbc") + "/in the way");
   MErrorArray log;
   EXPECT_FALSE(RunMember(content, settings, {path, true}, log).filesWritten);

@@ -17,6 +17,7 @@
 #include "platform/core/Path.h"
 #include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 #include "tests/platform/core/TestFolder.h"
 
 class MembrixTest : public testing::Test {
@@ -53,7 +54,7 @@ class MembrixTest : public testing::Test {
   Driver Input() { return Window().In(Doc().GetFrame()->GetInputPane()); }  // the form, or the docked load input
   CView& ActiveView() { return *app_->GetMainFrame().MDIGetActive()->GetActiveView(); }
   std::string PathOf(const std::string& file) const { return JoinPath(folder_.path, file); }
-  void Look(const std::string& name) { Window().Settle().Grab(BINARY_DIR "/" + name + ".png"); }
+  void Look(const std::string& name) { Window().Settle().Grab(BuildPath() + name + ".png"); }
 
   ScriptedUser user_;  // a further one in a test answers in its place
   const TestFolder folder_;

@@ -6,6 +6,7 @@
 #include "platform/core/Module.h"
 #include "platform/core/StringTable.h"
 #include "tests/ExpectedDefects.h"
+#include "tests/Folders.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace fs = std::filesystem;
@@ -155,7 +156,7 @@ TEST(StringTable, ReadsAFolderAndTellsMissingNumbers) {
 }
 
 TEST(StringTable, EveryProgramHasTheSharedTextsAndItsOwn) {
-  for (const fs::directory_entry& program : fs::directory_iterator(SOURCE_DIR "/resources")) {
+  for (const fs::directory_entry& program : fs::directory_iterator(SourcePath("resources"))) {
     EXPECT_NO_THROW(SetProgramStrings(program.path().filename().string())) << program.path();
     EXPECT_EQ(LoadText(11071), "None") << program.path();
   }
@@ -163,13 +164,13 @@ TEST(StringTable, EveryProgramHasTheSharedTextsAndItsOwn) {
 }
 
 TEST(Module, GivesCountedObjectsOrTheReason) {
-  const std::string library = BINARY_DIR "/lib/libcore_test_module.so";
+  const std::string library = BuildPath("lib/libcore_test_module.so");
   Counted<IClassFactory> factory;
   std::string reason;
-  EXPECT_EQ(GetClassFactory(BINARY_DIR "/lib/none.so", "{ab}", factory, &reason), ModuleResult::LibraryNotFound);
+  EXPECT_EQ(GetClassFactory(BuildPath("lib/none.so"), "{ab}", factory, &reason), ModuleResult::LibraryNotFound);
   EXPECT_NE(reason, "");
-  EXPECT_EQ(GetClassFactory(SOURCE_DIR "/CMakeLists.txt", "{ab}", factory), ModuleResult::LibraryNotFound);
-  EXPECT_EQ(GetClassFactory(BINARY_DIR "/lib/libplatform_core.so", "{ab}", factory), ModuleResult::NoEntryPoint);
+  EXPECT_EQ(GetClassFactory(SourcePath("CMakeLists.txt"), "{ab}", factory), ModuleResult::LibraryNotFound);
+  EXPECT_EQ(GetClassFactory(BuildPath("lib/libplatform_core.so"), "{ab}", factory), ModuleResult::NoEntryPoint);
   EXPECT_EQ(GetClassFactory(library, "{cd}", factory), ModuleResult::ClassNotKnown);
   EXPECT_FALSE(factory);
   ASSERT_EQ(GetClassFactory(library, "{ab}", factory), ModuleResult::Ok);

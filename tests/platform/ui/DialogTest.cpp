@@ -10,6 +10,7 @@
 #include "platform/ui/Progress.h"
 #include "platform/ui/PropertySheet.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 
 namespace {
 
@@ -84,8 +85,8 @@ TEST_F(DialogTest, SheetKeepsTheUserOnAPageWithARefusedValue) {
     EXPECT_EQ(user.asked[0].text, "Please enter a number between 0 and 2.");
     dialog.In(factor).Type(10, "1.5").Press("F1");
     EXPECT_EQ(user.asked.back().text, "There is no help on this subject.");
-    SaveTextFile(BINARY_DIR "/165.htm", "<h1>Factors</h1><p>From 0 to 2.</p>");
-    SetHelpFolder(BINARY_DIR);
+    SaveTextFile(BuildPath("165.htm"), "<h1>Factors</h1><p>From 0 to 2.</p>");
+    SetHelpFolder(BuildPath());
     dialog.Click(9);
     EXPECT_EQ(user.asked.size(), 3u);
     dialog.Choose(tabs, "Page 301").In(show).Click(11);
@@ -111,7 +112,7 @@ TEST_F(DialogTest, SheetWithManyPagesListsThem) {
     dialog.Choose(entries, "Page 307");
     EXPECT_EQ(sheet.GetActiveIndex(), 6);
     dialog.In(*pages[6]).Click(11);
-    dialog.Grab(BINARY_DIR "/sheet.png");
+    dialog.Grab(BuildPath("sheet.png"));
     EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>());
     dialog.Press("Escape");
   });
@@ -156,7 +157,7 @@ TEST_F(DialogTest, LongRunStopsWhenItsUserCancels) {
   Driver user(dialog);
   ScriptedUser answers;
   user.InDialog([&](Driver& progress) {
-    progress.Grab(BINARY_DIR "/progress.png");
+    progress.Grab(BuildPath("progress.png"));
     EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
     EXPECT_THROW(user.Click(20), SuiteError);  // nothing else takes input
     progress.Click(IDCANCEL);

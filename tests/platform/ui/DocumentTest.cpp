@@ -7,6 +7,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/driver/Driver.h"
 #include "tests/ExpectedDefects.h"
+#include "tests/Folders.h"
 #include "tests/platform/ui/MiniProgram.h"
 
 namespace {
@@ -27,7 +28,7 @@ class MiniProgramTest : public testing::Test {
   CMDIFrameWnd& GetMain() { return static_cast<CMDIFrameWnd&>(*app_.GetMainWnd()); }
   std::string Title() { return GetMain().MDIGetActive()->GetWindowText(); }
 
-  const std::string folder_ = BINARY_DIR "/mini";
+  const std::string folder_ = BuildPath("mini");
   MiniApp app_;
 };
 
@@ -40,7 +41,7 @@ TEST_F(MiniProgramTest, EditsSavesAndReopens) {
   form.Type(101, "Roof beam\t").Type(102, "6.5\t");
   user.Choose(33000).Press("Ctrl+L").Settle();
   EXPECT_EQ(form.Text(104), "2 loads");
-  user.Grab(BINARY_DIR "/mini.png");
+  user.Grab(BuildPath("mini.png"));
 
   const BeamDrawing& drawing = Find<BeamDrawing>();
   const auto isName = [](const DrawnItem& item) { return item.text == "Roof beam"; };
@@ -186,7 +187,7 @@ TEST_F(MiniProgramTest, DialogBarsFollowTheCommandsOfTheActiveView) {
   loads.Click(33000);
   EXPECT_TRUE(loads.IsEnabled(33001));
   EXPECT_EQ(Find<BeamForm>().GetBeam().loads.size(), 1);
-  user.Grab(BINARY_DIR "/bar.png");
+  user.Grab(BuildPath("bar.png"));
   bar.ShowWindow(false);
   user.Settle();
   EXPECT_FALSE(loads.IsShown(33000));
@@ -213,7 +214,7 @@ TEST_F(MiniProgramTest, PanesTakeAnotherViewAndChildrenShareTheWindow) {
   const CRect upper = GetMain().GetChildren()[0]->GetWindowRect(), lower = GetMain().GetChildren()[1]->GetWindowRect();
   EXPECT_LE(upper.bottom, lower.top);
   EXPECT_EQ(upper.left, lower.left);
-  user.Grab(BINARY_DIR "/tiled.png");
+  user.Grab(BuildPath("tiled.png"));
   const CMDIChildWnd* second = GetMain().MDIGetActive();
   user.Press("Ctrl+F6");
   EXPECT_NE(GetMain().MDIGetActive(), second);

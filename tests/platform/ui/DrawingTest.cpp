@@ -13,12 +13,13 @@
 #include "platform/ui/driver/Pictures.h"
 #include "platform/ui/driver/RandomUser.h"
 #include "tests/ExpectedDefects.h"
+#include "tests/Folders.h"
 
 namespace {
 
 constexpr double width = 600, height = 800;
 
-const std::string pattern = BINARY_DIR "/pattern.ppm";
+const std::string pattern = BuildPath("pattern.ppm");
 
 // One of everything that can be drawn, in units that grow upwards.
 void DrawAll(CDC& dc) {
@@ -61,7 +62,7 @@ void DrawAll(CDC& dc) {
   dc.SetBrush({.style = BrushStyle::Pattern, .pattern = pattern});
   dc.Rectangle({50, 150, 200, 50});
   dc.DrawPicture(CPicture(pattern), {250, 150, 350, 50});
-  dc.DrawPicture(CPicture(SOURCE_DIR "/resources/tabwright/icons/used.svg"), {400, 150, 500, 50});
+  dc.DrawPicture(CPicture(SourcePath("resources/tabwright/icons/used.svg")), {400, 150, 500, 50});
   dc.SetFont({.face = "Liberation Sans", .height = 16});
   dc.DrawText("A text that is broken into lines where it has to be", {320, 280, 480, 180}, DT_WORDBREAK);
 }
@@ -116,7 +117,7 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   const CSize page = GetPrintableSize(96);
   const double tall = std::round(width * page.cy / page.cx);
   app.GetMainWnd()->MoveWindow({0, 0, width, tall + around});
-  const std::string window = BINARY_DIR "/drawing-window.png", pdf = BINARY_DIR "/drawing.pdf";
+  const std::string window = BuildPath("drawing-window.png"), pdf = BuildPath("drawing.pdf");
   user.In(*app.view).Grab(window);
   const std::string onWindow = Describe(app.view->drawn);
   EXPECT_PRED_FORMAT2(testing::IsSubstring, "38 x 235 No. 2\nturned\n", ReadPaintedText(*app.GetMainWnd()));
@@ -133,9 +134,9 @@ TEST(Drawing, IsTheSameOnAWindowInAPdfPageAndInTheRecording) {
   EXPECT_TRUE(onWindow.find("text 200,380 '38 x 235 No. 2'\n") != onWindow.npos) << onWindow;
 
   // Another program reads the page.
-  ASSERT_EQ(system("pdftoppm -r 96 -png -singlefile " BINARY_DIR "/drawing.pdf " BINARY_DIR "/drawing-page"), 0);
+  ASSERT_EQ(system(("pdftoppm -r 96 -png -singlefile " + pdf + " " + BuildPath("drawing-page")).c_str()), 0);
   constexpr int margin = 38;  // 0.4 in
-  EXPECT_LT(ComparePictures(window, BINARY_DIR "/drawing-page.png", margin), 0.01);
+  EXPECT_LT(ComparePictures(window, BuildPath("drawing-page.png"), margin), 0.01);
 }
 
 TEST(Drawing, EndsWithPointsFarAwayAndTellsOfThoseThatAreNoNumbers) {
@@ -163,7 +164,7 @@ TEST(Drawing, IsPreviewedPageByPage) {
     preview.Click(next).Click(next);
     EXPECT_EQ(preview.Text(page), "Page 3 of 3");
     EXPECT_FALSE(preview.IsEnabled(next));
-    preview.Grab(BINARY_DIR "/preview.png");
+    preview.Grab(BuildPath("preview.png"));
     preview.Click(IDCANCEL);
   });
   user.Run([&] { PreviewView(*app.view); });
@@ -196,7 +197,7 @@ TEST(Drawing, RubberLinesVanishWhenTheyAreDrawnTwice) {
   frame.SetClientView(std::move(made), nullptr);
   frame.ActivateFrame();
   const auto grab = [&](int times) {
-    const std::string file = Format("%s/rubber-%d.png", BINARY_DIR, times);
+    const std::string file = Format(BuildPath("rubber-%d.png"), times);
     view.times = times;
     view.Invalidate();
     Driver(view).Grab(file);

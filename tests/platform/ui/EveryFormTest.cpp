@@ -5,6 +5,7 @@
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 
 namespace {
 
@@ -24,7 +25,7 @@ class PlainDialog : public CDialog {
 TEST(EveryForm, ShowsItsTextsWhole) {
   for (const double scale : {1.0, 2.0}) {
     Driver::SetFontScale(scale);
-    for (const auto& entry : std::filesystem::directory_iterator(SOURCE_DIR "/resources")) {
+    for (const auto& entry : std::filesystem::directory_iterator(SourcePath("resources"))) {
       CResources resources;
       resources.LoadFolder(entry.path());
       for (const auto& [number, form] : resources.GetForms()) {

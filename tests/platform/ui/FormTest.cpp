@@ -6,12 +6,13 @@
 #include "platform/ui/Dialog.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 
 namespace {
 
 void LoadTestForms() {
   static const bool loaded = [] {
-    CResources::Program().LoadText(ReadTextFile(SOURCE_DIR "/tests/platform/ui/beam.form"), "beam.form");
+    CResources::Program().LoadText(ReadTextFile(SourcePath("tests/platform/ui/beam.form")), "beam.form");
     return true;
   }();
   (void)loaded;
@@ -60,7 +61,7 @@ TEST_P(FormTest, LaysOutFortyControlsWithoutClipping) {
   Driver user(dialog);
   for (const char* page : {"General", "Design", "Notes"}) {
     user.Choose(901, page);
-    user.Grab(std::string(BINARY_DIR) + "/form-" + page + (GetParam() > 1 ? "-large" : "") + ".png");
+    user.Grab(BuildPath("form-") + page + (GetParam() > 1 ? "-large" : "") + ".png");
     EXPECT_EQ(user.FindClipped(), std::vector<std::string>()) << page;
   }
   // The Tab key goes as one reads: down the first group, down the second, then the list.

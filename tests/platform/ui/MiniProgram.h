@@ -5,6 +5,7 @@
 #include "platform/ui/Controls.h"
 #include "platform/ui/DataExchange.h"
 #include "platform/ui/Form.h"
+#include "tests/Folders.h"
 
 // A document program in miniature: beams, with a form and a drawing side by side, and notes.
 
@@ -197,7 +198,7 @@ class MiniApp : public CWinApp {
   bool InitInstance() override {
     static const bool loaded = [] {
       for (const char* file : {"mini.commands", "mini.form"})
-        CResources::Program().LoadText(ReadTextFile(std::string(SOURCE_DIR "/tests/platform/ui/") + file), file);
+        CResources::Program().LoadText(ReadTextFile(SourcePath("tests/platform/ui/") + file), file);
       return true;
     }();
     beams_ = &AddDocTemplate(MakeDocTemplate<CMultiDocTemplate, BeamDocument, BeamFrame, BeamForm>(

@@ -4,6 +4,7 @@
 #include "connection/app/views/CKrovelDoc.h"
 #include "platform/core/Archive.h"
 #include "platform/core/Path.h"
+#include "tests/Folders.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/ProgramInRounds.h"
 
@@ -57,7 +58,7 @@ class BinderoRounds : ProgramInRounds<CKrovelApp> {
   // The example, with each connector that its members can have; and every topology as it begins.
   void AddSamples() {
     const std::string example = IsUSA() ? "bolted-hanger-usa.con" : "riveted-hanger-canada.des";
-    samples_.push_back(ReadFile(SOURCE_DIR "/examples/bindero/" + example));
+    samples_.push_back(ReadFile(SourcePath("examples/bindero/") + example));
     SaveFile(Name(), samples_.front());
     const auto& document = static_cast<CKrovelDoc&>(*Open(AbsolutePath(Name())));
     ConnectionDesign design(document.GetDesign().GetSettings());

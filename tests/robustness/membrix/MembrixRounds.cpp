@@ -13,6 +13,7 @@
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/Dialog.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/concept/OldFile.h"
 #include "tests/memberapp/files/OldMemberFile.h"
 #include "tests/memberapp/files/SampleRequests.h"
@@ -226,7 +227,7 @@ class MembrixRounds : ProgramInRounds<WSApp> {
       oldConcepts_.push_back(
           {Format("Wall%d.qza", version), MakeOldWallConcept(version, group("Wall1"), "wall").bytes});
     const std::string example = IsUSA() ? "concept-usa.qzau" : "concept-canada.qzac";
-    building_ = {example, ReadFile(SOURCE_DIR "/examples/membrix/" + example)};
+    building_ = {example, ReadFile(SourcePath("examples/membrix/") + example)};
   }
 
   std::string WriteProject(Round& round) const {

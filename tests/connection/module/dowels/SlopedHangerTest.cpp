@@ -1,6 +1,7 @@
 // The bolted and the lag-screwed hanger against hand calculations. Inches, pounds, psi.
 #include "DowelJoints.h"
 #include "common/connections/CWorksheet.h"
+#include "tests/Folders.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ TEST_F(SlopedHanger, TheInstalledGlulamGivesTheSameValues) {
     glulam.serviceCode = ServiceCode::USDry;
     connection.AddMember(sheet.GetMember(index), index);
   }
-  sheet.SetDatabaseFolder(BINARY_DIR "/installed/USA/Database");
+  sheet.SetDatabaseFolder(BuildPath("installed/USA/Database"));
   connection.items[0] = {.isMainMember = true, .isSloped = true, .slopeAngle = 30};
   CPointLoad& load = sheet.GetMember(1)->AddPointLoad();
   load.force2 = Kn(3000);

@@ -4,6 +4,7 @@
 #include "connection/module/details/DetailsEditor.h"
 #include "connection/module/ui/HangerSketch.h"
 #include "connection/module/ui/SketchPainter.h"
+#include "tests/Folders.h"
 #include "tests/connection/module/PurlinJob.h"
 
 namespace {
@@ -143,7 +144,7 @@ TEST_P(GeneratedDrawings, TheDrawingShowsTheReportsNumbersAndUnitsChangeNoResult
     for (const UNIT_SYSTEM units : {Imperial, Metric}) {
       IConnector connector(GetConnectorKind(GetParam()));
       connector.SetUnits(units);
-      connector.ReadSettings(Format(BINARY_DIR "/installed/%s/Bindero/Bindero.ini", IsCanada() ? "Canada" : "USA"));
+      connector.ReadSettings(Format(BuildPath("installed/%s/Bindero/Bindero.ini"), IsCanada() ? "Canada" : "USA"));
       if (!connector.Design(job)) {
         ++designed;
         ExpectDrawingOfReport(connector);

@@ -4,12 +4,13 @@
 #include "platform/ui/DC.h"
 #include "platform/ui/Form.h"
 #include "platform/ui/driver/Driver.h"
+#include "tests/Folders.h"
 #include "tests/connection/module/PurlinJob.h"
 
 namespace {
 
-constexpr char USFile[] = BINARY_DIR "/installed/USA/Bindero/JTV/TJxbs.so";
-constexpr char CanadaFile[] = BINARY_DIR "/installed/Canada/Bindero/JTV/Jxbs.so";
+const std::string USFile = BuildPath("installed/USA/Bindero/JTV/TJxbs.so");
+const std::string CanadaFile = BuildPath("installed/Canada/Bindero/JTV/Jxbs.so");
 constexpr char USClass[] = "{0002945F-0000-0000-C000-000000000046}";
 constexpr char CanadaClass[] = "{00029450-0000-0000-C000-000000000046}";
 
@@ -53,8 +54,8 @@ struct Module : USJointTest {
     return Counted<IjtvObj>(static_cast<IjtvObj*>(made));
   }
   bool Design(IjtvObj& connector) {
-    path = BINARY_DIR "/a.b/../ModuleTest.tmp";
-    CreateFolders(BINARY_DIR "/a.b");
+    path = BuildPath("a.b/../ModuleTest.tmp");
+    CreateFolders(BuildPath("a.b"));
     return connector.Design(path, job, false, ConnectionReportOption::SteelDesign);
   }
   static std::vector<std::string> GetTexts(const Drawing& drawing) {
@@ -171,8 +172,8 @@ TEST_F(Module, DrawingAndPanelShowWhole) {
     connector->TransferResultsToDetails();
     Driver user(window);
     EXPECT_EQ(user.Settle().FindClipped(), std::vector<std::string>());
-    user.In(*window.GetDlgItem(HostWindow::Picture)).Grab(Format(BINARY_DIR "/hanger-%s.png", joint.name));
-    user.In(*window.GetDlgItem(HostWindow::Details)).Grab(Format(BINARY_DIR "/hanger-%s-details.png", joint.name));
+    user.In(*window.GetDlgItem(HostWindow::Picture)).Grab(Format(BuildPath("hanger-%s.png"), joint.name));
+    user.In(*window.GetDlgItem(HostWindow::Details)).Grab(Format(BuildPath("hanger-%s-details.png"), joint.name));
   }
 }
 

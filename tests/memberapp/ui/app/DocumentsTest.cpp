@@ -8,6 +8,7 @@
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/concept/OldFile.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -127,7 +128,7 @@ TEST_P(Documents, TheWindowMenuLeadsFromAColumnToABeam) {
 
 TEST_P(Documents, ARequestThatIsNotSilentIsSavedAndAnsweredByEveryRun) {
   const std::string example =
-      ReadTextFile(Format(SOURCE_DIR "/examples/membrix/beam-%s.xml", IsCanada() ? "canada" : "usa"));
+      ReadTextFile(Format(SourcePath("examples/membrix/beam-%s.xml"), IsCanada() ? "canada" : "usa"));
   const std::string place =
       Format(R"(name="Save folder" VALUE="%s"/><Field name="Save file" VALUE="Header")", folder_.path);
   SaveTextFile(PathOf("in.xml"), ReplaceAll(example, R"(name="Mode" VALUE="Silent")", place));

@@ -2,6 +2,7 @@
 #include "memberapp/files/HiddenRun.h"
 #include "memberapp/ui/concept/WSConceptDoc.h"
 #include "platform/core/File.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -43,7 +44,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, Examples, BothCountries);
 
 TEST_P(Examples, EachOpensAndPasses) {
   for (const auto& [pattern, design] : Kinds) {
-    const auto files = ListFiles(SOURCE_DIR "/examples/membrix", Format(pattern, IsUSA() ? "usa" : "canada"));
+    const auto files = ListFiles(SourcePath("examples/membrix"), Format(pattern, IsUSA() ? "usa" : "canada"));
     EXPECT_FALSE(files.empty()) << pattern;
     for (const std::string& file : files) {
       SCOPED_TRACE(file);

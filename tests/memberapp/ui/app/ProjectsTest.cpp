@@ -1,6 +1,7 @@
 #include "memberapp/ui/settings/WSProjectPage.h"
 #include "platform/core/File.h"
 #include "platform/ui/Controls.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -59,7 +60,7 @@ TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
       return text;
     };
     EXPECT_EQ(rows(), "Lintel.qzbu* Post.qzcu [Beam1] ");
-    sheet.Grab(BINARY_DIR "/settings project.png");
+    sheet.Grab(BuildPath("settings project.png"));
     page.Select(ProjectForm::Files, 1);
     EXPECT_FALSE(page.IsEnabled(ProjectForm::Close));
     page.Click(ProjectForm::Open).Select(ProjectForm::Files, 2).Click(ProjectForm::Close);

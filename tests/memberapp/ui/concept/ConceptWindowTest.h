@@ -9,6 +9,7 @@
 #include "memberapp/ui/concept/WSConceptView.h"
 #include "platform/core/File.h"
 #include "platform/ui/FileDialog.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 #include "tests/memberapp/ui/PdfText.h"
 
@@ -29,7 +30,7 @@ class ConceptWindowTest : public MembrixTest {
 
   // The active view, left in the build folder to be looked at; gives the text of its pages.
   std::string Print(const std::string& name) {
-    const std::string path = BINARY_DIR "/" + name + ".pdf";
+    const std::string path = BuildPath() + name + ".pdf";
     RemoveFile(path);
     ScriptedFiles files{path};
     Window().Choose(MembrixCommand::SaveAsPdf);

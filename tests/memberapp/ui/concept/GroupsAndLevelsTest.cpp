@@ -7,6 +7,7 @@
 #include "memberapp/concept/groups/LevelsDraft.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -20,7 +21,7 @@ class ConceptDialog : public ConceptWindowTest, public testing::WithParamInterfa
     DrawFraming();
   }
   void Look(Driver& dialog, const std::string& name) {
-    dialog.Settle().Grab(BINARY_DIR "/concept-" + name + (us_ ? "-us.png" : "-canada.png"));
+    dialog.Settle().Grab(BuildPath("concept-") + name + (us_ ? "-us.png" : "-canada.png"));
     EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
   }
   void EditGroups(const char* mode, std::function<void(Driver&)> work) {

@@ -2,6 +2,7 @@
 #include "memberapp/concept/edit/DesignGroups.h"
 #include "memberapp/concept/edit/PlanMembers.h"
 #include "memberapp/ui/concept/ConceptDialogs.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -36,7 +37,7 @@ class RunAndTransfer : public ConceptWindowTest {
   }
   void CancelProgress() {
     Window().InDialog([](Driver& progress) {
-      progress.Grab(BINARY_DIR "/concept-progress.png");
+      progress.Grab(BuildPath("concept-progress.png"));
       EXPECT_EQ(progress.FindClipped(), std::vector<std::string>());
       progress.Click(ProgressForm::Cancel);
     });

@@ -10,6 +10,7 @@
 #include "platform/core/File.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/FileDialog.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
 namespace {
@@ -171,7 +172,7 @@ TEST_P(WholeBuilding, AMemberGoesIntoItsOwnModeWithItsLoads) {
 //   US      40 psf x 12 x 12 x 1.25 = 7200 lb;     Canada  1.9 kPa x 3.6 x 3.6 x 1.25 = 30.78 kN
 TEST_P(WholeBuilding, TheExampleOpensAndEveryGroupGetsASection) {
   const std::string name = us_ ? "concept-usa.qzau" : "concept-canada.qzac";
-  SaveFile(PathOf(name), ReadFile(SOURCE_DIR "/examples/membrix/" + name));
+  SaveFile(PathOf(name), ReadFile(SourcePath("examples/membrix/") + name));
   Start({PathOf(name)});
   ASSERT_TRUE(WSConceptDoc::Find());
   EXPECT_FALSE(Concept().IsModified());

@@ -8,6 +8,7 @@
 #include "memberapp/ui/diagrams/PictureStyle.h"
 #include "memberapp/ui/diagrams/member/MemberElevation.h"
 #include "platform/ui/Print.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
 namespace {
@@ -34,8 +35,8 @@ class ReadablePictures : public PicturesTest {
   }
 
   std::string PictureFile(const std::string& name) const {
-    std::filesystem::create_directories(BINARY_DIR "/pictures");
-    return BINARY_DIR "/pictures/" + std::string(IsUSA() ? "us-" : "ca-") + name;
+    std::filesystem::create_directories(BuildPath("pictures"));
+    return BuildPath("pictures/") + std::string(IsUSA() ? "us-" : "ca-") + name;
   }
 
   void Check(WSPictureView& view, const std::string& name) {

@@ -3,6 +3,7 @@
 #include "memberapp/choices/loads/LoadControls.h"
 #include "memberapp/files/FileKinds.h"
 #include "platform/ui/Print.h"
+#include "tests/Folders.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/diagrams/PicturesTest.h"
 
@@ -35,7 +36,7 @@ class TaperedJoistForms : public PicturesTest {
     const std::string report = Doc().GetResults().GetText(ResultFile::CheckReport);
     EXPECT_NE(report.find(depths), std::string::npos) << report;
     Window().Run([&] { Doc().ShowResultFrame(ResultFile::CheckReport); });
-    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), BINARY_DIR "/" + name + "-summary.pdf"));
+    EXPECT_TRUE(SaveViewAsPdf(ActiveView(), BuildPath() + name + "-summary.pdf"));
 
     const std::string path = PathOf(name + GetRegionalExtension(DocumentKind::Beam));
     Window().Run([&] {

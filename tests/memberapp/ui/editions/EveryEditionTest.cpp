@@ -7,6 +7,7 @@
 #include "platform/core/File.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/PropertySheet.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -32,7 +33,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
   // With EDITION_PICTURES set, every window is left in the build folder.
   void Inspect(Driver window, const std::string& what) {
     EXPECT_EQ(window.Settle().FindClipped(), std::vector<std::string>()) << what;
-    if (getenv("EDITION_PICTURES")) window.Grab(BINARY_DIR "/edition " + NameOf(GetParam()) + " " + what + ".png");
+    if (getenv("EDITION_PICTURES")) window.Grab(BuildPath("edition ") + NameOf(GetParam()) + " " + what + ".png");
   }
 
   void OpenBoxes() {
@@ -163,7 +164,7 @@ TEST_P(EveryEdition, DesignsDrawsAndReportsItsMembers) {
   DesignIJoist();
   if (GetCustomer().noConceptMode) return;
   const std::string example = IsCanada() ? "concept-canada.qzac" : "concept-usa.qzau";
-  SaveFile(PathOf(example), ReadFile(SOURCE_DIR "/examples/membrix/" + example));
+  SaveFile(PathOf(example), ReadFile(SourcePath("examples/membrix/") + example));
   Window().Run([&] { ASSERT_TRUE(app_->OpenDocumentFile(PathOf(example))); });
   Inspect(Window(), "concept");
   TryGroupDialogs();

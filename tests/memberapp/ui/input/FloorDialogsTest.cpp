@@ -7,6 +7,7 @@
 #include "memberapp/ui/input/floors/FloorDialogs.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
+#include "tests/Folders.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
@@ -30,7 +31,7 @@ class JoistDialogs : public MembrixCountryTest {
     if (Input().IsEnabled(control)) Input().Choose(control, list.GetLBText(line < 0 ? list.GetCount() - 1 : line));
   }
   void LookAt(Driver& dialog, const std::string& name) {
-    dialog.Settle().Grab(Format("%s/%s-%s.png", BINARY_DIR, name, IsUSA() ? "us" : "ca"));
+    dialog.Settle().Grab(Format(BuildPath("%s-%s.png"), name, IsUSA() ? "us" : "ca"));
     EXPECT_EQ(dialog.FindClipped(), std::vector<std::string>()) << name;
   }
   void LookAtForm(const std::string& name) {

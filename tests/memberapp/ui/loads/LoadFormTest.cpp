@@ -7,6 +7,7 @@
 #include "platform/core/Text.h"
 #include "platform/ui/Controls.h"
 #include "platform/ui/Dialog.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -32,7 +33,7 @@ class LoadFormTest : public MembrixCountryTest {
   WLoadArray& Loads() { return Member().data.loads; }
   std::string Named(const std::string& picture) const { return picture + (IsUSA() ? "-us" : "-canada"); }
   void LookAt(Driver window, const std::string& picture) {
-    window.Settle().Grab(BINARY_DIR "/" + Named(picture) + ".png");
+    window.Settle().Grab(BuildPath() + Named(picture) + ".png");
     EXPECT_EQ(window.FindClipped(), std::vector<std::string>()) << picture;
   }
 };

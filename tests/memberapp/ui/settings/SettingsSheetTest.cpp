@@ -7,6 +7,7 @@
 #include "memberapp/ui/settings/WSSettingsSheet.h"
 #include "memberapp/ui/settings/WSViewPage.h"
 #include "platform/core/File.h"
+#include "tests/Folders.h"
 #include "tests/memberapp/ui/MembrixTest.h"
 
 namespace {
@@ -39,7 +40,7 @@ TEST_P(SettingsSheet, LookingAtEveryPageChangesNothing) {
   Edit([](Driver& sheet) {
     for (int page = 0; page < PageCount; ++page) {
       Turn(sheet, page);
-      sheet.Grab(Format(BINARY_DIR "/settings %s %d.png", IsCanada() ? "Canada" : "US", page));
+      sheet.Grab(Format(BuildPath("settings %s %d.png"), IsCanada() ? "Canada" : "US", page));
       EXPECT_EQ(sheet.FindClipped(), std::vector<std::string>()) << page;
     }
   });
@@ -161,7 +162,7 @@ TEST_P(SettingsSheet, TheViewingAreaTakesTheProportionsOfItsWindow) {
     EXPECT_EQ(user_.asked.at(0).text,
               IsCanada() ? "Minimum snap increment is 2.5 cm." : "Minimum snap increment is 1 in.");
     page.Type(ViewForm::SnapEastWest, "6");
-    dialog.Grab(BINARY_DIR "/settings view.png");
+    dialog.Grab(BuildPath("settings view.png"));
     dialog.Click(IDOK);
   });
   Window().Run([&] { sheet.DoModal(); });

@@ -17,6 +17,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/ui/FileDialog.h"
+#include "tests/Folders.h"
 #include "tests/member/FirmJoists.h"
 #include "tests/member/MakersGlulam.h"
 #include "tests/memberapp/ui/PdfText.h"
@@ -63,8 +64,8 @@ class Summary : public PicturesTest {
 
   // The words of the active view's pages; a form feed ends each.
   std::string Print(const std::string& name) {
-    CreateFolders(BINARY_DIR "/pages");
-    const std::string path = Format("%s/pages/%s-%s.pdf", BINARY_DIR, name, IsUSA() ? "us" : "ca");
+    CreateFolders(BuildPath("pages"));
+    const std::string path = Format(BuildPath("pages/%s-%s.pdf"), name, IsUSA() ? "us" : "ca");
     EXPECT_TRUE(SaveViewAsPdf(ActiveView(), path));
     const std::string text = ReadPdfText(path, "-layout");
     for (const char* fault : {"(?)", "Bearin ", " nan", "-1111", "#0"}) EXPECT_EQ(Count(text, fault), 0) << text;
@@ -487,7 +488,7 @@ TEST_P(Summary, JoistsOfTheFirms) {
   };
   const auto lookAtInput = [&](const std::string& name) {
     Window().Run([&] { Doc().ActivateInputFrame(); });
-    Window().Settle().Grab(Format("%s/pages/%s-input-%s.png", BINARY_DIR, name, IsUSA() ? "us" : "ca"));
+    Window().Settle().Grab(Format(BuildPath("pages/%s-input-%s.png"), name, IsUSA() ? "us" : "ca"));
   };
   begin(JoistFirm::Pemrose, {12, 13.5f}, Cantilevers::Last).iJoist.reinforcement.kind =
       ReinforcementKind::PanelTwoSides;
@@ -699,7 +700,7 @@ TEST_P(Summary, ThePageScrollsByKeysAndHasAPreview) {
   EXPECT_EQ(view.GetScrollPosition().y, 0);
   Window()
       .InDialog([](Driver& preview) {
-        preview.Settle().Grab(BINARY_DIR "/preview.png");
+        preview.Settle().Grab(BuildPath("preview.png"));
         preview.Press("Escape");
       })
       .Choose(ID_FILE_PRINT_PREVIEW);
