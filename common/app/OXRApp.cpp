@@ -30,7 +30,7 @@ enum : int {
 
 bool OXRApp::InitInstance(const SuiteBuild& build) {
   RunningProgram = GetProgramId();
-  SetProgramStrings(ToLower(GetProgramName(RunningProgram)));
+  SetProgramStrings(ToLower(GetProgramName(RunningProgram)), GetPartnerProgram());
   StartUnits(build.region);
   InitEdition(build.edition, build.region);
   ReadProgramVersion(RunningProgram);

@@ -35,7 +35,8 @@ class OXRApp {
   virtual int GetMainMenuId() const = 0;  // also the text that captions the messages of start-up
   virtual int GetIniDesignCode() const;   // what the profile was prepared for: 1 US, 0 Canada, -1 neither
   virtual std::string GetFamilyIniName() const { return "fendral.ini"; }
-  virtual std::string GetProfileName() const;  // "MEMBRIX.INI"
+  virtual std::string GetProfileName() const;                        // "MEMBRIX.INI"
+  virtual std::string_view GetPartnerProgram() const { return {}; }  // whose forms and texts it shows too
 
   const std::string& GetFolder(Ini which) const { return folders_[which]; }  // ProgramIni: the data folder in use
   const std::string& GetIniPath(Ini which) const { return iniPaths_[which]; }

@@ -37,7 +37,7 @@ void MemberInput::Tell(std::string notice) {
 
 Refusal ApplyEntry(MemberInput& input, const InputSubject& subject, const FieldEntry& entry) {
   if (Refusal refusal = subject.apply(input, entry)) return refusal;
-  if (subject.changesMember) FollowChanges(input);
+  if (subject.changesContent) FollowChanges(input);
   return {};
 }
 

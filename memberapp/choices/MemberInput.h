@@ -11,7 +11,7 @@
 #include <string>
 #include <vector>
 
-#include "common/text/FieldState.h"
+#include "common/text/FormSubject.h"
 #include "member/results/MemberCodes.h"
 
 class MemberContent;
@@ -80,14 +80,7 @@ class MemberInput {
   std::bitset<static_cast<size_t>(MemberChange::Count)> changes_;
 };
 
-struct InputSubject {
-  FieldStates (*describe)(const MemberInput&);
-  // For the controls that `describe` names. A refusal leaves the member as it was.
-  Refusal (*apply)(MemberInput&, const FieldEntry&);
-  // After every change by any subject: brings this subject's values in line with what has changed.
-  void (*follow)(MemberInput&) = nullptr;
-  bool changesMember = true;  // false: it only chooses what is looked at
-};
+using InputSubject = FormSubject<MemberInput>;
 
 // Those of the beam or the column form, in the order in which they follow a change.
 std::span<const InputSubject> GetInputSubjects(const WMember& member);

@@ -208,5 +208,5 @@ void FollowSpans(MemberInput& input) {
 
 }  // namespace
 
-const InputSubject SpanSelectionInput{.describe = DescribeSelection, .apply = ApplySelection, .changesMember = false};
+const InputSubject SpanSelectionInput{.describe = DescribeSelection, .apply = ApplySelection, .changesContent = false};
 const InputSubject SpanInput{DescribeSpans, ApplySpans, FollowSpans};

@@ -4,16 +4,9 @@
 #include <string>
 #include <vector>
 
-struct SuiteBuild;
+#include "common/app/ExitCode.h"
 
-namespace ExitCode {
-enum : int {
-  Passes = 0,
-  NoResult = 1,  // unreadable, refused or not written
-  WrongCommandLine = 2,
-  Fails = 3,  // the given section fails, or none passes
-};
-}
+struct SuiteBuild;
 
 struct MembrixCommandLine {
   enum class Switch { None, Design, DesignWithCsv, Transfer };

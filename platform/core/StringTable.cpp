@@ -72,7 +72,7 @@ const StringTable& ProgramStrings() {
   return *Current();
 }
 
-void SetProgramStrings(std::string_view program) {
+void SetProgramStrings(std::string_view program, std::string_view partner) {
   if (FindResource("common/strings").empty()) {
     throw SuiteError(
         "The program's resources were not found. The folder \"resources\" must lie beside the folder that "
@@ -81,5 +81,6 @@ void SetProgramStrings(std::string_view program) {
   StringTable table;
   table.Read(FindResource("common/strings"));
   table.Read(FindResource(JoinPath(program, "strings")));
+  if (!partner.empty()) table.Read(FindResource(JoinPath(partner, "strings")));
   Current() = std::move(table);
 }

@@ -22,7 +22,8 @@ class StringTable {
 // The texts of the running program: "common/strings" of the resources, which all programs share, and the program's own
 // "<program>/strings". Until a program is chosen it is the member-design program. A module keeps a table of its own.
 const StringTable& ProgramStrings();
-void SetProgramStrings(std::string_view program);
+// `partner`: another program whose forms it shows too, with their texts.
+void SetProgramStrings(std::string_view program, std::string_view partner = {});
 inline const std::string& LoadText(int number) {
   return ProgramStrings().Get(number);
 }

@@ -52,7 +52,7 @@ Refusal ApplySelection(MemberInput& input, const FieldEntry& entry) {
 }  // namespace
 
 const InputSubject SupportSelectionInput{
-    .describe = DescribeSelection, .apply = ApplySelection, .changesMember = false};
+    .describe = DescribeSelection, .apply = ApplySelection, .changesContent = false};
 
 std::vector<int> GetSelectedNodes(const MemberInput& input) {
   const WMember& member = input.GetMember();

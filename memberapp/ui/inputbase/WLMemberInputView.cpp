@@ -33,7 +33,7 @@ void WLMemberInputView::Follow(MemberChange change) {
 Refusal WLMemberInputView::Apply(const InputSubject& subject, const FieldEntry& entry) {
   MemberInput input = GetInput();
   if (Refusal refusal = ApplyEntry(input, subject, entry)) return refusal;
-  if (subject.changesMember) SetModified();
+  if (subject.changesContent) SetModified();
   sketch_.Show(input.GetMember());
   Conclude(input);
   return {};

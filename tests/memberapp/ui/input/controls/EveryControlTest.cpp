@@ -71,7 +71,7 @@ class EveryControl : public MembrixCountryTest {
   std::vector<int> ListOffered(MemberContent& content) {
     std::vector<int> controls;
     for (const InputSubject& subject : GetInputSubjects(content.GetMember()))
-      for (const FieldState& field : subject.changesMember ? subject.describe(InputOf(content)) : FieldStates())
+      for (const FieldState& field : subject.changesContent ? subject.describe(InputOf(content)) : FieldStates())
         if (field.IsOffered() && !ListOtherEntries(field).empty() && !IsChosenRadio(field))
           controls.push_back(field.control);
     return controls;

@@ -1,0 +1,21 @@
+#pragma once
+// What the runs have found about a building. Positions in them hold for the structure that they carry, whatever has
+// been drawn since.
+#include <memory>
+
+#include "common/settings/layout/LayoutSettings.h"
+
+struct BuildingDesignResults;
+struct LoadGenerationResult;
+
+struct LayoutResults {
+  std::shared_ptr<const LoadGenerationResult> generation;  // null: loads were not generated since the file was opened
+  std::shared_ptr<const BuildingDesignResults> design;     // null: not designed
+  LayoutSettings settings;                                 // of the design
+
+  // The forces alone, for the views: made anew after each change of the drawing, once there are loads.
+  std::shared_ptr<const BuildingDesignResults> forces;
+
+  // The states of the drawing for which they were made, as LayoutEditor::GetDrawingState counts them.
+  int designState = 0, forcesState = 0;
+};

@@ -1,0 +1,40 @@
+#pragma once
+// Numbers of the texts in resources/tolvane/strings.
+
+namespace LayoutText {
+enum : int {
+  // application.txt
+  ProgramTitle = 20128,
+  Ready = 40784,
+  NoBuilding = 20466,
+  Untitled = 20130,
+  Open = 61440,
+  SaveAs = 61441,
+  SaveCopyAs = 61444,
+  NoMaterials = 20131,
+  NoBackup = 20132,
+
+  // editing.txt
+  DrawBlockFirst = 62039,
+  ReviewGeneratedLoads = 20550,
+  EnterLoads = 20551,
+
+  // runs.txt
+  Generating = 20140,
+  Designing = 20141,
+  RunSteps = 20500,  // + RunStage
+  LevelOfStep = 20511,
+  RegenerateLoads = 20142,
+  NotDesigned = 20143,
+  DesignPassed = 20144,
+  DesignFailed = 20145,
+  LoadsGenerated = 20146,
+  NoLoadsGenerated = 20147,
+  BackupFailed = 20148,
+  GypsumShare2009 = 24017,
+  GypsumShare2014 = 24132,
+  GypsumShare2019 = 25247,
+  ContinueSeismic = 20701,
+  ContinueWind = 20702,
+};
+}

@@ -1,0 +1,23 @@
+#pragma once
+// What a building's frames show at the moment. Not stored.
+#include <set>
+
+#include "common/loads/LoadCodes.h"
+
+enum class LayoutTab { Plan, Elevation, Results, GenerationLog, WindLog, SeismicLog, TorsionLog, WallDesignLog };
+
+struct LayoutView {
+  LayoutTab tab = LayoutTab::Plan;  // in front
+  std::set<LayoutTab> written;      // reports and logs that there are
+  bool inputForm = true;            // stands beside the plan
+  bool pictures = true;             // below it
+  int line = -1;                    // of the elevation: position in the structure's lines; -1 none
+  bool pickedWalls = false;         // the elevation shows the selected walls, not the line
+  // Of the elevation and the reports, from 1; 0: up to the highest.
+  int firstLevel = 1, lastLevel = 0;
+  // Of the results.
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
+  WForceGroup forces = WForceGroup::Wind;
+
+  bool IsDrawing() const { return tab == LayoutTab::Plan || tab == LayoutTab::Elevation; }
+};

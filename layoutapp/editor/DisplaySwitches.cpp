@@ -1,0 +1,134 @@
+#include "layoutapp/editor/DisplaySwitches.h"
+
+#include <algorithm>
+
+#include "common/edition/LayoutFeatures.h"
+#include "layoutapp/editor/LayoutCommands.h"
+
+namespace {
+
+using Kind = DisplaySwitch::Kind;
+
+struct SwitchRow {
+  Kind kind;
+  int index;
+  const char* name;
+  bool LayoutFeatures::*only = nullptr;  // shown with this feature alone
+};
+
+template <class Name>
+constexpr int At(Name name) {
+  return static_cast<int>(name);
+}
+
+constexpr SwitchRow Rows[] = {
+    {Kind::Plan, At(PlanSwitch::WallNames), "Wall &Names"},
+    {Kind::Plan, At(PlanSwitch::Key), "&Key"},
+    {Kind::Plan, At(PlanSwitch::RoofOutline), "&Roof Outline"},
+    {Kind::Plan, At(PlanSwitch::Columns), "&Columns", &LayoutFeatures::framing},
+    {Kind::Plan, At(PlanSwitch::StandardWall), "&Standard Walls"},
+    {Kind::Plan, At(PlanSwitch::DesignGroup), "&Design Groups"},
+    {Kind::Plan, At(PlanSwitch::LoadCentre), "Centre of &Loads"},
+    {Kind::Plan, At(PlanSwitch::RigidityCentre), "Centre of R&igidity"},
+    {Kind::Plan, At(PlanSwitch::Overstrength), "&Overstrength"},
+    {Kind::Plan, At(PlanSwitch::JoistAreas), "&Joist Areas", &LayoutFeatures::framing},
+    {Kind::Plan, At(PlanSwitch::FramingNames), "&Framing Names", &LayoutFeatures::framing},
+    {Kind::Plan, At(PlanSwitch::JoistAreaFaults), "Faults of Joist &Areas", &LayoutFeatures::framing},
+
+    {Kind::Elevation, At(ElevationSwitch::WallNames), "Wall &Names"},
+    {Kind::Elevation, At(ElevationSwitch::Sheathing), "&Sheathing"},
+    {Kind::Elevation, At(ElevationSwitch::ForceKey), "&Key of Forces"},
+    {Kind::Elevation, At(ElevationSwitch::Framing), "&Framing"},
+    {Kind::Elevation, At(ElevationSwitch::BlockRoofs), "&Roofs"},
+    {Kind::Elevation, At(ElevationSwitch::Members), "&Beams and Columns", &LayoutFeatures::framing},
+    {Kind::Elevation, At(ElevationSwitch::StandardWall), "S&tandard Walls"},
+    {Kind::Elevation, At(ElevationSwitch::DesignGroup), "&Design Groups"},
+    {Kind::Elevation, At(ElevationSwitch::Dimensions), "Di&mensions"},
+    {Kind::Elevation, At(ElevationSwitch::OpeningDimensions), "Dimensions of &Openings"},
+    {Kind::Elevation, At(ElevationSwitch::RoofPanels), "Roof &Panels"},
+    {Kind::Elevation, At(ElevationSwitch::SegmentNames), "Names of Se&gments"},
+    {Kind::Elevation, At(ElevationSwitch::SegmentValues), "&Values of Segments"},
+    {Kind::Elevation, At(ElevationSwitch::ForceTransferRegions), "Forces around Op&enings"},
+    {Kind::Elevation, At(ElevationSwitch::Straps), "Str&aps"},
+    {Kind::Elevation, At(ElevationSwitch::Capacity), "&Capacity"},
+    {Kind::Elevation, At(ElevationSwitch::JambForces), "Forces in &Jambs"},
+
+    {Kind::Section, At(ReportSwitch::DesignSettings), "&Design Settings"},
+    {Kind::Section, At(ReportSwitch::Site), "S&ite"},
+    {Kind::Section, At(ReportSwitch::Storeys), "&Levels"},
+    {Kind::Section, At(ReportSwitch::Blocks), "&Blocks and Roofs"},
+    {Kind::Section, At(ReportSwitch::Materials), "&Materials"},
+    {Kind::Section, At(ReportSwitch::ShearLines), "S&hear Lines"},
+    {Kind::Section, At(ReportSwitch::Cladding), "&Cladding and Nail Withdrawal"},
+    {Kind::Section, At(ReportSwitch::ShearResults), "&Shear Results"},
+    {Kind::Section, At(ReportSwitch::Pieces), "&Walls and Segments"},
+    {Kind::Section, At(ReportSwitch::Deflection), "De&flection"},
+    {Kind::Section, At(ReportSwitch::HolddownDisplacement), "Hold-down Dis&placement"},
+    {Kind::Section, At(ReportSwitch::SeismicDrift), "S&eismic Drift"},
+    {Kind::Section, At(ReportSwitch::WindDrift), "Wi&nd Drift"},
+};
+
+struct CommandRange {
+  int first, last;
+};
+constexpr CommandRange Pictures{LayoutCommand::FirstPicture, LayoutCommand::LastPicture};
+constexpr CommandRange Loads{LayoutCommand::FirstLoad, LayoutCommand::LastLoad};
+constexpr CommandRange Sections{LayoutCommand::FirstSection, LayoutCommand::LastSection};
+
+constexpr bool Has(CommandRange range, int command) {
+  return command >= range.first && command <= range.last;
+}
+
+std::optional<DisplaySwitch> FindRow(Kind kind, int index) {
+  const auto* row =
+      std::ranges::find_if(Rows, [&](const SwitchRow& each) { return each.kind == kind && each.index == index; });
+  if (row == std::end(Rows) || (row->only && !(GetLayoutFeatures().*row->only))) return {};
+  return DisplaySwitch{.kind = kind, .index = index, .name = row->name};
+}
+
+std::optional<DisplaySwitch> FindLoadSwitch(int index, LayoutTab tab) {
+  const auto option = static_cast<LoadOption>(index);
+  if (option == LoadOption::Masses && !GetLayoutFeatures().masses) return {};
+  const int group = tab == LayoutTab::Plan        ? LoadDisplay::Plan
+                    : tab == LayoutTab::Elevation ? LoadDisplay::Elevation
+                                                  : LoadDisplay::Results;
+  return DisplaySwitch{Kind::Load, index, group, LoadDisplay::GetName(option)};
+}
+
+template <class Options, class Found>
+auto& Pick(const DisplaySwitch& which, Options& options, Found&& loads) {
+  const size_t index = which.index;
+  switch (which.kind) {
+    case Kind::Plan: return options.plan.on[index];
+    case Kind::Elevation: return options.elevation.on[index];
+    case Kind::Section: return options.report.on[index];
+    default: return loads.options[which.group].on[index];
+  }
+}
+
+}  // namespace
+
+bool IsDisplayCommand(int command) {
+  return Has(Pictures, command) || Has(Loads, command) || Has(Sections, command);
+}
+
+std::optional<DisplaySwitch> FindDisplaySwitch(int command, LayoutTab tab) {
+  const bool drawing = tab == LayoutTab::Plan || tab == LayoutTab::Elevation;
+  if (Has(Pictures, command) && drawing)
+    return FindRow(tab == LayoutTab::Plan ? Kind::Plan : Kind::Elevation, command - Pictures.first);
+  if (Has(Loads, command) && (drawing || tab == LayoutTab::Results)) return FindLoadSwitch(command - Loads.first, tab);
+  if (Has(Sections, command) && tab == LayoutTab::Results) return FindRow(Kind::Section, command - Sections.first);
+  return {};
+}
+
+bool IsOn(const DisplaySwitch& which, const LayoutOptions& options, const LoadDisplay& loads) {
+  return Pick(which, options, loads);
+}
+
+void Toggle(const DisplaySwitch& which, LayoutOptions& options, LoadDisplay& loads, WWindMethod method) {
+  const bool on = !IsOn(which, options, loads);
+  if (which.kind == Kind::Load)
+    loads.Set(static_cast<LoadDisplay::Group>(which.group), static_cast<LoadOption>(which.index), on, method);
+  else
+    Pick(which, options, loads) = on;
+}

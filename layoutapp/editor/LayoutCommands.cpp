@@ -1,0 +1,150 @@
+#include "layoutapp/editor/LayoutCommands.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "common/edition/LayoutFeatures.h"
+#include "common/units/Units.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/DisplaySwitches.h"
+#include "layoutapp/editor/LayoutEditor.h"
+
+namespace {
+
+struct Situation {
+  const LayoutEditor& editor;
+  const LayoutView& view;
+  const LayoutFeatures features = GetLayoutFeatures();
+
+  const LayoutContent& Content() const { return editor.GetContent(); }
+  const LayoutProgress& Progress() const { return Content().progress; }
+  const WStructure& Structure() const { return Content().structure; }
+  const BuildingDesignResults* Design() const { return editor.GetResults().design.get(); }
+  bool HasSeveralLevels() const { return Structure().GetLevelCount() > 1; }
+  bool IsWritten(LayoutTab tab) const { return view.written.contains(tab); }
+  bool ShowsBothDiaphragms() const { return Content().settings.design.worstDiaphragm; }
+};
+using Rule = bool (*)(const Situation&);
+
+bool Always(const Situation&) {
+  return true;
+}
+bool IsFraming(const Situation& now) {
+  return now.features.framing;
+}
+bool AreWallsSetUp(const Situation& now) {
+  return now.Progress().wallsSetUp;
+}
+bool AreRoofsSetUp(const Situation& now) {
+  return now.Progress().roofsSetUp;
+}
+bool IsDrawing(const Situation& now) {
+  return now.view.IsDrawing();
+}
+bool IsElevation(const Situation& now) {
+  return now.view.tab == LayoutTab::Elevation;
+}
+template <LayoutAction action>
+bool IsAction(const Situation& now) {
+  return now.Content().action == action;
+}
+template <LayoutTab tab>
+bool IsInFront(const Situation& now) {
+  return now.view.tab == tab;
+}
+template <LayoutTab tab>
+bool IsWritten(const Situation& now) {
+  return now.IsWritten(tab);
+}
+
+bool CanImport(const Situation& now) {
+  return !now.Progress().hasBlocks || now.Content().GetPicture(now.Content().level);
+}
+bool CanShapeRoofs(const Situation& now) {
+  return now.HasSeveralLevels() ? now.Progress().allLevelsSetUp : now.Progress().wallsSetUp;
+}
+bool CanCopyLevel(const Situation& now) {
+  return now.HasSeveralLevels() && now.Progress().wallsSetUp && !now.Progress().allLevelsSetUp;
+}
+bool CanDesign(const Situation& now) {
+  return !now.Structure().loads.IsEmpty() || now.Progress().loadsReviewed;
+}
+
+// Where one construction serves both diaphragms, both are shown at once.
+bool CanShowFlexible(const Situation& now) {
+  return now.Design() && now.Structure().flexibleAnalysis && !now.ShowsBothDiaphragms();
+}
+bool CanShowRigid(const Situation& now) {
+  return now.Design() && now.Structure().rigidAnalysis && !now.ShowsBothDiaphragms() &&
+         (now.Design()->rigidPossible.wind || now.Design()->rigidPossible.seismic);
+}
+template <WDiaphragmMode diaphragm>
+bool IsShown(const Situation& now) {
+  return now.ShowsBothDiaphragms() || now.view.diaphragm == diaphragm;
+}
+
+struct CommandRule {
+  int command;
+  Rule enabled, checked = nullptr, shown = nullptr;
+};
+
+constexpr CommandRule Rules[] = {
+    {LayoutCommand::Import, CanImport, IsAction<LayoutAction::Import>},
+    {LayoutCommand::Blocks, Always, IsAction<LayoutAction::Blocks>},
+    {LayoutCommand::Walls, Always, IsAction<LayoutAction::Walls>},
+    {LayoutCommand::JoistAreas, IsFraming, IsAction<LayoutAction::JoistAreas>, IsFraming},
+    {LayoutCommand::Openings, AreWallsSetUp, IsAction<LayoutAction::Openings>},
+    {LayoutCommand::Beams, IsFraming, IsAction<LayoutAction::Beams>, IsFraming},
+    {LayoutCommand::Columns, IsFraming, IsAction<LayoutAction::Columns>, IsFraming},
+    {LayoutCommand::Roofs, CanShapeRoofs, IsAction<LayoutAction::Roofs>},
+    {LayoutCommand::Generation, AreRoofsSetUp, IsAction<LayoutAction::Generation>},
+    {LayoutCommand::Loads, AreRoofsSetUp, IsAction<LayoutAction::Loads>},
+    {LayoutCommand::CopyLevelUp, CanCopyLevel},
+    {LayoutCommand::Site, Always},
+    {LayoutCommand::Undo, [](const Situation& now) { return now.editor.CanUndo(); }},
+    {LayoutCommand::Redo, [](const Situation& now) { return now.editor.CanRedo(); }},
+
+    {LayoutCommand::PlanView, Always, IsInFront<LayoutTab::Plan>},
+    {LayoutCommand::InputForm, IsInFront<LayoutTab::Plan>, [](const Situation& now) { return now.view.inputForm; }},
+    {LayoutCommand::ElevationView, Always, IsInFront<LayoutTab::Elevation>},
+    {LayoutCommand::ResultsView, IsWritten<LayoutTab::Results>, IsInFront<LayoutTab::Results>},
+    {LayoutCommand::GenerationLog, IsWritten<LayoutTab::GenerationLog>, IsInFront<LayoutTab::GenerationLog>,
+     [](const Situation& now) { return !now.features.separateLogs; }},
+    {LayoutCommand::WindLog, IsWritten<LayoutTab::WindLog>, IsInFront<LayoutTab::WindLog>,
+     [](const Situation& now) { return now.features.separateLogs; }},
+    {LayoutCommand::SeismicLog, IsWritten<LayoutTab::SeismicLog>, IsInFront<LayoutTab::SeismicLog>,
+     [](const Situation& now) { return now.features.separateLogs; }},
+    {LayoutCommand::TorsionLog, IsWritten<LayoutTab::TorsionLog>, IsInFront<LayoutTab::TorsionLog>,
+     [](const Situation& now) { return now.features.torsionLog; }},
+    {LayoutCommand::WallDesignLog, IsWritten<LayoutTab::WallDesignLog>, IsInFront<LayoutTab::WallDesignLog>},
+    {LayoutCommand::ZoomIn, IsDrawing},
+    {LayoutCommand::ZoomOut, IsDrawing},
+    {LayoutCommand::FitToWindow, IsDrawing},
+    {LayoutCommand::PickedWalls, IsElevation, [](const Situation& now) { return now.view.pickedWalls; }},
+    {LayoutCommand::WallLine, IsElevation, [](const Situation& now) { return !now.view.pickedWalls; }},
+
+    {LayoutCommand::Design, CanDesign, nullptr, [](const Situation& now) { return now.features.design; }},
+    {LayoutCommand::FlexibleResults, CanShowFlexible, IsShown<WDiaphragmMode::Flexible>},
+    {LayoutCommand::RigidResults, CanShowRigid, IsShown<WDiaphragmMode::Rigid>},
+    {LayoutCommand::ApplyDesigns, [](const Situation& now) { return now.editor.AreResultsCurrent(); }},
+};
+
+CommandState Apply(const CommandRule& rule, const Situation& now) {
+  const bool shown = !rule.shown || rule.shown(now);
+  return {.enabled = shown && rule.enabled(now), .checked = rule.checked && rule.checked(now), .shown = shown};
+}
+
+}  // namespace
+
+CommandState GetCommandState(int command, const LayoutEditor& editor, const LayoutView& view,
+                             const LayoutOptions& options) {
+  if (IsDisplayCommand(command)) {
+    const std::optional<DisplaySwitch> found = FindDisplaySwitch(command, view.tab);
+    if (!found) return {.enabled = false, .shown = false};
+    return {.checked = IsOn(*found, options, editor.GetContent().settings.loadDisplay), .caption = found->name};
+  }
+  const Situation now{editor, view};
+  const auto* rule = std::ranges::find(Rules, command, &CommandRule::command);
+  return rule == std::end(Rules) ? CommandState() : Apply(*rule, now);
+}

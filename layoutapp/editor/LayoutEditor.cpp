@@ -1,0 +1,205 @@
+#include "layoutapp/editor/LayoutEditor.h"
+
+#include <algorithm>
+
+#include "building/structure/UpdateShearLines.h"
+#include "common/base/SetRevert.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// Loads too: what was entered or generated can be deleted by accident.
+constexpr LayoutAction Undoable[] = {LayoutAction::Blocks,   LayoutAction::Walls,  LayoutAction::JoistAreas,
+                                     LayoutAction::Openings, LayoutAction::Roofs,  LayoutAction::Loads,
+                                     LayoutAction::Beams,    LayoutAction::Columns};
+
+constexpr float LeastWallHeight = 0.001f;
+
+struct StoreyOfBlock {
+  int block = -1, storey = 0;
+};
+
+std::optional<StoreyOfBlock> FindStoreyWithoutHeight(const WBlockArray& blocks) {
+  for (int block = 0; block < blocks.GetSize(); ++block) {
+    const WStoreyArray& storeys = blocks[block]->storeys;
+    for (int storey = 0; storey + 1 < std::ssize(storeys); ++storey)  // the last one is the roof
+      if (storeys[storey].height <= LeastWallHeight) return StoreyOfBlock{block, storey};
+  }
+  return {};
+}
+
+}  // namespace
+
+// --- gestures ---
+
+Refusal LayoutEditor::Try(const State& before, const Edit& edit) {
+  const SetRevert changing(changing_, true);
+  const auto putBack = [&] {
+    content_ = before.content;
+    selection_ = before.selection;
+    notices_.clear();
+  };
+  try {
+    Refusal refusal = edit(content_);
+    if (refusal) putBack();
+    return refusal;
+  } catch (...) {
+    putBack();
+    throw;
+  }
+}
+
+Refusal LayoutEditor::Change(LayoutHint hint, const Edit& edit) {
+  if (changing_) return edit(content_);  // a part of a greater gesture
+  State before = GetState();
+  const Refusal refusal = Try(before, [&](LayoutContent& content) {
+    Refusal reason = edit(content);
+    if (!reason) {
+      UpdateShearLines(content.structure, content.settings.design);
+      content.progress.hasBlocks = !content.structure.blocks.IsEmpty();
+    }
+    return reason;
+  });
+  if (refusal) return refusal->empty() ? Refusal() : refusal;
+  if (before.content.settings.design != content_.settings.design)
+    ForgetStates();  // they would not fit
+  else if (hint != LayoutHint::SettingsChanged)
+    KeepState(std::move(before));
+  state_ = ++lastState_;
+  Announce(hint);
+  return {};
+}
+
+Refusal LayoutEditor::ChangeBeside(LayoutHint hint, const Edit& edit) {
+  const Refusal refusal = Try(GetState(), edit);
+  if (refusal) return refusal->empty() ? Refusal() : refusal;
+  Announce(hint);
+  return {};
+}
+
+void LayoutEditor::KeepState(State before) {
+  undo_.push_back(std::move(before));
+  if (undo_.size() > MostStates) undo_.erase(undo_.begin());
+  redo_.clear();
+}
+
+void LayoutEditor::Tell(std::string notice) {
+  notices_.push_back(std::move(notice));
+}
+
+void LayoutEditor::Announce(LayoutHint hint) {
+  if (onChanged) onChanged(hint);
+  for (const std::string& notice : std::exchange(notices_, {}))
+    if (onNotice) onNotice(notice);
+}
+
+void LayoutEditor::Select(LayoutSelection selection) {
+  if (selection == selection_) return;
+  selection_ = std::move(selection);
+  if (!changing_) Announce(LayoutHint::SelectionChanged);
+}
+
+// --- undo ---
+
+bool LayoutEditor::CanUndo() const {
+  return !undo_.empty() && std::ranges::count(Undoable, content_.action);
+}
+
+void LayoutEditor::Undo() {
+  if (CanUndo()) Swap(undo_, redo_);
+}
+void LayoutEditor::Redo() {
+  if (CanRedo()) Swap(redo_, undo_);
+}
+
+void LayoutEditor::Swap(States& from, States& to) {
+  State earlier = std::move(from.back());
+  from.pop_back();
+  to.push_back(GetState());
+  content_.structure = earlier.content.structure;
+  content_.progress.Restore(earlier.content.progress);
+  content_.level = earlier.content.level;  // where the gesture was made, so that the user sees it undone
+  selection_ = std::move(earlier.selection);
+  state_ = earlier.number;
+  Announce(LayoutHint::Everything);
+}
+
+void LayoutEditor::ForgetStates() {
+  undo_.clear();
+  redo_.clear();
+}
+
+// --- actions and levels ---
+
+Refusal LayoutEditor::SetAction(LayoutAction action) {
+  const LayoutAction previous = content_.action;
+  const Refusal refusal = Try(GetState(), [&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    LayoutProgress& progress = content.progress;
+    if (previous == LayoutAction::Blocks && action != previous && action != LayoutAction::Import &&
+        structure.blocks.IsEmpty())
+      return LoadText(LayoutText::DrawBlockFirst);
+    if (const auto storey = FindStoreyWithoutHeight(structure.blocks))
+      return Format("Block %d, Storey %d has an invalid wall height.", storey->block + 1, storey->storey + 1);
+
+    if (action == LayoutAction::Walls && !progress.wallsSetUp && !structure.blocks.IsEmpty()) {
+      SetUpLevel(structure, 1, getWallModels ? getWallModels() : WallModels());
+      UpdateShearLines(structure, content.settings.design);
+      progress.wallsSetUp = true;
+      content.level = 1;
+    }
+    if (action == LayoutAction::Roofs) progress.roofsSetUp = true;
+    if (action == LayoutAction::Loads && progress.loadsGenerated) progress.loadsReviewed = true;
+    content.action = action;
+    return {};
+  });
+  if (refusal) return refusal;
+  if (action != previous) ForgetStates();
+  Announce(LayoutHint::ActionChanged);
+  return {};
+}
+
+void LayoutEditor::SetLevel(int level) {
+  if (!content_.progress.allLevelsSetUp) return;  // the user builds them one after another
+  level = std::clamp(level, 1, content_.structure.GetLevelCount());
+  if (std::exchange(content_.level, level) == level) return;
+  selection_ = {};
+  Announce(LayoutHint::LevelChanged);
+}
+
+Refusal LayoutEditor::CopyLevelUp() {
+  const int from = GetHighestLevelWithWalls(content_.structure);
+  const int top = content_.structure.GetLevelCount();
+  if (from == 0 || from >= top) return {};
+  const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
+    ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
+    content.level = from + 1;
+    content.progress.allLevelsSetUp = content.level == top;
+    selection_ = {};
+    return {};
+  });
+  if (!refusal && content_.progress.allLevelsSetUp) ForgetStates();
+  return refusal;
+}
+
+// --- results ---
+
+void LayoutEditor::SetResults(LayoutResults results, LayoutHint hint) {
+  results_ = std::move(results);
+  content_.progress.designed = results_.design != nullptr;
+  Announce(hint);
+}
+
+void LayoutEditor::SetForces(std::shared_ptr<const BuildingDesignResults> forces) {
+  results_.forces = std::move(forces);
+  results_.forcesState = state_;
+}
+
+void LayoutEditor::Reset() {
+  ForgetStates();
+  selection_ = {};
+  results_ = {};
+  state_ = ++lastState_;
+}

@@ -1,0 +1,96 @@
+#pragma once
+// The one way to change a building's document, with undo. What the user does at one go is one gesture:
+//
+//   const Refusal refusal = editor.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) {
+//     return MoveWall(content.structure, wall, offset);
+//   });
+//
+// A gesture that is refused, or throws, leaves everything as it was. The edit answers Refusal("") when it has changed
+// nothing: then it is no gesture, and nobody is told.
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "building/structure/LevelSetup.h"
+#include "common/text/FieldState.h"
+#include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/document/LayoutHint.h"
+#include "layoutapp/document/LayoutResults.h"
+#include "layoutapp/document/LayoutSelection.h"
+
+class LayoutEditor {
+ public:
+  using Edit = std::function<Refusal(LayoutContent&)>;
+  static constexpr size_t MostStates = 5;  // each way
+
+  explicit LayoutEditor(LayoutContent& content) : content_(content) {}
+  LayoutEditor(const LayoutEditor&) = delete;
+  LayoutEditor& operator=(const LayoutEditor&) = delete;
+
+  // Told once for each change, when it is complete; then of its notices.
+  std::function<void(LayoutHint)> onChanged;
+  std::function<void(const std::string&)> onNotice;
+  // What new walls are built like, by the library of standard walls.
+  std::function<WallModels()> getWallModels;
+
+  const LayoutContent& GetContent() const { return content_; }
+  const WStructure& GetStructure() const { return content_.structure; }
+  const LayoutSelection& GetSelection() const { return selection_; }
+  const LayoutResults& GetResults() const { return results_; }
+
+  // Settings are not undone; new ones for the design also empty undo and redo, whose states would not fit.
+  Refusal Change(LayoutHint hint, const Edit& edit);
+  // For the edit: a message for the user about what was taken, and a new selection, which belong to the gesture.
+  void Tell(std::string notice);
+  void Select(LayoutSelection selection);  // elsewhere it is no gesture
+
+  bool CanUndo() const;
+  bool CanRedo() const { return !redo_.empty(); }
+  void Undo();
+  void Redo();
+
+  // What the user works on. Leaving the blocks for the walls sets up the first level. A refusal says what is missing.
+  Refusal SetAction(LayoutAction action);
+  void SetLevel(int level);
+  // The walls of the next level, from those of the highest that has any. With the top level all are set up: from then
+  // on the user goes from level to level as he likes.
+  Refusal CopyLevelUp();
+
+  // What is no part of the drawing: pictures, and what the generation form offers next. Not undone.
+  Refusal ChangeBeside(LayoutHint hint, const Edit& edit);
+
+  void SetResults(LayoutResults results, LayoutHint hint);
+  // Counts the states of the drawing; undo leads back to the number that the state had.
+  int GetDrawingState() const { return state_; }
+  bool AreResultsCurrent() const { return results_.design && results_.designState == state_; }
+
+  // The forces alone: kept without a word, by whoever is about to show them.
+  void SetForces(std::shared_ptr<const BuildingDesignResults> forces);
+  bool AreForcesCurrent() const { return results_.forcesState == state_; }
+
+  // After a file was read, or a new building begun.
+  void Reset();
+
+ private:
+  struct State {
+    LayoutContent content;
+    LayoutSelection selection;
+    int number;
+  };
+  using States = std::vector<State>;
+
+  State GetState() const { return {content_, selection_, state_}; }
+  Refusal Try(const State& before, const Edit& edit);  // done whole, or not at all
+  void KeepState(State before);
+  void Swap(States& from, States& to);
+  void ForgetStates();
+  void Announce(LayoutHint hint);
+
+  LayoutContent& content_;
+  LayoutSelection selection_;
+  LayoutResults results_;
+  States undo_, redo_;
+  int state_ = 1, lastState_ = 1;
+  bool changing_ = false;
+  std::vector<std::string> notices_;
+};

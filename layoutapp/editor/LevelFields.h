@@ -1,0 +1,14 @@
+#pragma once
+// Which levels are worked on and shown: the fields of the bar above the drawing.
+#include "common/text/FieldState.h"
+
+class LayoutEditor;
+struct LayoutView;
+
+namespace LevelForm {
+enum : int { Form = 20111, First = 21056, Last = 21060 };
+}
+
+FieldStates DescribeLevels(const LayoutEditor& editor, const LayoutView& view);
+// The plan's level is the one that is worked on; the other tabs show a range, which is never empty.
+Refusal ApplyLevels(LayoutEditor& editor, LayoutView& view, const FieldEntry& entry);

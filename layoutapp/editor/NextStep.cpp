@@ -1,0 +1,55 @@
+#include "layoutapp/editor/NextStep.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+// By the number of walls that are selected: none, one, several.
+using BySelection = int[3];
+constexpr BySelection WallSteps = {20417, 20418, 20419};
+constexpr BySelection ElevationSteps = {20447, 20448, 20449};
+
+enum Step : int {
+  Results = 20327,
+  Logs = 20330,
+  NoLoads = 20443,
+  WallsReady = 20421,  // all levels have theirs: openings and roofs are next
+  CopyLevel = 20422,
+};
+
+struct ActionStep {
+  LayoutAction action;
+  int text;
+};
+constexpr ActionStep Steps[] = {
+    {LayoutAction::Import, 20410},   {LayoutAction::Blocks, 20411}, {LayoutAction::JoistAreas, 20413},
+    {LayoutAction::Openings, 20414}, {LayoutAction::Roofs, 20869},  {LayoutAction::Generation, 20870},
+    {LayoutAction::Loads, 20415},    {LayoutAction::Beams, 20982},  {LayoutAction::Columns, 20995},
+};
+
+int FindStep(const LayoutEditor& editor, const LayoutView& view) {
+  const LayoutContent& content = editor.GetContent();
+  const size_t selected = std::min<size_t>(editor.GetSelection().walls.size(), 2);
+  if (view.tab == LayoutTab::Elevation) return ElevationSteps[selected];
+  if (view.tab == LayoutTab::Results) return Results;
+  if (view.tab != LayoutTab::Plan) return Logs;
+  if (content.action == LayoutAction::Walls && selected == 0 && content.progress.wallsSetUp) {
+    const bool severalLevels = content.structure.GetLevelCount() > 1;
+    return severalLevels && !content.progress.allLevelsSetUp ? CopyLevel : WallsReady;
+  }
+  if (content.action == LayoutAction::Walls) return WallSteps[selected];
+  if (content.action == LayoutAction::Loads && content.structure.loads.IsEmpty()) return NoLoads;
+  const auto* step = std::ranges::find(Steps, content.action, &ActionStep::action);
+  return step == std::end(Steps) ? Logs : step->text;
+}
+
+}  // namespace
+
+std::string GetNextStep(const LayoutEditor& editor, const LayoutView& view) {
+  return LoadText(FindStep(editor, view));
+}

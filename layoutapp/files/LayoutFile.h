@@ -1,0 +1,18 @@
+#pragma once
+// The file of a building: .qswu and .qswc, and .qsw of older versions.
+#include <string>
+#include <vector>
+
+#include "layoutapp/document/LayoutContent.h"
+
+struct OpenedLayout {
+  LayoutContent content;
+  std::vector<std::string> notes;  // what became of older values: told once
+  bool converted = false;          // saved now, the file would differ
+};
+
+// Reads the file over the settings that the application has for new buildings. Throws a SuiteError when it is damaged,
+// or of the other country.
+OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& application);
+// Puts the new file in the old one's place when it is complete. Throws a SuiteError.
+void WriteLayoutFile(const std::string& path, const LayoutContent& content);

@@ -1,0 +1,68 @@
+#include "layoutapp/files/LayoutWorkspace.h"
+
+#include "building/structure/StoreyEdits.h"
+#include "common/app/OXRApp.h"
+#include "common/errors/MError.h"
+#include "common/materials/WLMaterialData.h"
+#include "common/settings/SettingsProfile.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+bool LoadMaterials(const std::string& iniPath) {
+  using enum DatabaseType;
+  const DatabaseType lists[] = {Beam, Joist, Column, Wall, Shearwall};
+  WLMaterialData& catalogue = GetMaterialData();
+  catalogue.Clear();
+  catalogue.LoadDatabaseList(iniPath, lists);
+  MErrorArray log;
+  catalogue.ReportLoadFailures(log);
+  if (catalogue.GetMaterialsInOrder(Wall).empty() && catalogue.GetMaterialsInOrder(Shearwall).empty()) {
+    TellUser(LoadText(LayoutText::NoMaterials), Severity::Error);
+    return false;
+  }
+  log.ShowAndEmpty();
+  return true;
+}
+
+}  // namespace
+
+std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
+  if (!LoadMaterials(app.GetIniPath(OXRApp::DatabaseIni))) return nullptr;
+  return std::unique_ptr<LayoutWorkspace>(new LayoutWorkspace(app));
+}
+
+LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
+  settings.LoadAllFromProfile(app.GetProfile());
+  settings.Apply();
+}
+
+LayoutContent LayoutWorkspace::MakeNewContent() const {
+  LayoutContent content;
+  content.settings = settings.GetSaved();
+  ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
+  return content;
+}
+
+WallModels LayoutWorkspace::MakeWallModels(const LayoutContent&) const {
+  return {};
+}
+
+void LayoutWorkspace::SaveSettings() const {
+  settings.SaveAllToProfile(app_.GetProfile());
+  app_.GetProfile().Save();
+}
+void LayoutWorkspace::SaveOptions() const {
+  settings.options.SaveToProfile(app_.GetProfile());
+  app_.GetProfile().Save();
+}
+
+std::string LayoutWorkspace::GetUntitledPath() const {
+  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), "Untitled");
+}
+std::string LayoutWorkspace::GetBackupPath(Backup which) const {
+  return JoinPath(app_.GetFolder(OXRApp::ProgramIni), which == Backup::BeforeRun ? "BackupPre.qsw" : "BackupPost.qsw");
+}

@@ -1,0 +1,39 @@
+#pragma once
+// What Tolvane holds for every building, with windows or without: the settings of the profile, the products and the
+// library of standard walls. Starting it loads the materials catalogue.
+#include <memory>
+#include <string>
+
+#include "building/structure/LevelSetup.h"
+#include "common/settings/layout/LayoutSettings.h"
+#include "layoutapp/document/LayoutContent.h"
+
+class OXRApp;
+
+class LayoutWorkspace {
+ public:
+  // After OXRApp::InitInstance; the application must outlive the workspace. Null ends the program: the user has been
+  // told why.
+  static std::unique_ptr<LayoutWorkspace> Start(OXRApp& app);
+
+  LayoutSettings settings;  // with which new buildings start
+
+  const WHolddown& GetDefaultHolddown() const { return defaultHolddown_; }
+
+  LayoutContent MakeNewContent() const;
+  // What new walls are built like.
+  WallModels MakeWallModels(const LayoutContent& content) const;
+
+  void SaveSettings() const;  // throws a SuiteError when the profile cannot be written
+  void SaveOptions() const;   // of the views alone
+
+  // Stands for the path of a building that has none: "Untitled" in the user's data folder.
+  std::string GetUntitledPath() const;
+  enum class Backup { BeforeRun, AfterRun };
+  std::string GetBackupPath(Backup which) const;
+
+ private:
+  explicit LayoutWorkspace(OXRApp& app);
+  OXRApp& app_;
+  WHolddown defaultHolddown_;
+};

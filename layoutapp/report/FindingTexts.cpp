@@ -1,0 +1,109 @@
+#include "layoutapp/report/FindingTexts.h"
+
+#include <algorithm>
+
+#include "building/structure/WStructure.h"
+#include "common/units/QuantityText.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+enum class Unit { Number, Length, Force, LineForce, Pressure };
+
+struct FindingText {
+  FindingCode code;
+  const char* text;  // %1 is the subject, the values follow
+  Unit unit = Unit::Number;
+};
+
+constexpr FindingText Texts[] = {
+    {FindingCode::NotBuilt, "This version does not design that yet: %1."},
+    {FindingCode::NoLoads, "There are no loads. Generate or enter them first."},
+    {FindingCode::NoWalls, "There are no shear walls."},
+    {FindingCode::NoPublishedValue, "There is no published value for this construction: %1."},
+    {FindingCode::RigidImpossible, "Too few shear lines for rigid diaphragms (%1)."},
+    {FindingCode::NoDiaphragmChosen, "Neither flexible nor rigid diaphragms are to be designed for."},
+    {FindingCode::BothDirectionsWind, "Wind on both directions at once is not designed for."},
+
+    {FindingCode::LoadFarFromLines, "A load of %2 is far from every shear line.", Unit::Force},
+    {FindingCode::LoadWithoutLine, "No shear line takes a load of %2.", Unit::Force},
+    {FindingCode::LineBeyondFace, "The building reaches %2 beyond its outermost shear line.", Unit::Length},
+    {FindingCode::ForceWithoutWalls, "No wall of the line resists its force of %2.", Unit::Force},
+    {FindingCode::ForcesNotBalanced, "The forces in the shear lines, %2, do not sum to the load, %3.", Unit::Force},
+    {FindingCode::PieceWithoutLever, "A piece of %2 is too short for its hold-downs.", Unit::Length},
+
+    {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
+    {FindingCode::WallUnchecked, "The wall could not be checked."},
+    {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
+    {FindingCode::NotConverged, "The sharing of the force among the walls found no end."},
+
+    {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},
+    {FindingCode::HolddownUnchecked, "The capacity of a hold-down is not known."},
+    {FindingCode::CompressionFailed, "The compression of %2 at the end exceeds the resistance of %3.", Unit::Force},
+
+    {FindingCode::DriftFailed, "The storey drift of %2 exceeds the limit of %3.", Unit::Length},
+    {FindingCode::DriftUnchecked, "The storey drift could not be checked."},
+    {FindingCode::StoreyStrengthLacks, "The force of %2 exceeds the resistance of the storey, %3.", Unit::Force},
+    {FindingCode::GypsumShareExceeded, "Gypsum board takes a share of %2, more than the %3 that are allowed."},
+    {FindingCode::IrregularityForbidden, "Irregularity %2 is not permitted here."},
+    {FindingCode::WeakStorey, "The storey is weak: %2 times the strength of the one above."},
+
+    {FindingCode::ShortPeriodLimitLost, "SDS was limited for a regular building, which this one is not."},
+    {FindingCode::ShortPeriodLimitUnused, "SDS may be limited: this building is regular."},
+    {FindingCode::RedundancyWorse, "It was designed with a redundancy factor of %2, but %3 is needed."},
+    {FindingCode::TorsionWorse, "It was designed for a torsion of %2, but %3 was found."},
+    {FindingCode::ExtremeTorsionForbidden, "Extreme torsional irregularity is not permitted here."},
+
+    {FindingCode::KindRefused, "No loads of this kind were generated: %1."},
+    {FindingCode::SystemNotPermitted, "The seismic system is not permitted here: %1."},
+    {FindingCode::HeightLimitExceeded, "The height of %2 exceeds the limit of %3.", Unit::Length},
+    {FindingCode::WeightMissing, "There is no dead load to make seismic loads from."},
+    {FindingCode::WindLimitExceeded, "%2 exceeds the limit of the wind method, %3.", Unit::Length},
+};
+
+std::string FormatValue(Unit unit, float value) {
+  const NumberStyle labelled{.label = true};
+  switch (unit) {
+    case Unit::Length: return FormatLength(value, labelled);
+    case Unit::Force: return FormatForce(value, labelled);
+    case Unit::LineForce: return FormatForcePerLength(value, labelled);
+    case Unit::Pressure: return FormatAreaLoad(value, labelled);
+    default: return FormatNumber(value, 2);
+  }
+}
+
+std::string DescribePlace(const RunFinding& finding, const WStructure& structure) {
+  std::string place = finding.level > 0 ? Format("Level %d", finding.level) : "";
+  const auto add = [&](const char* what, const std::string& name) {
+    if (!name.empty()) place += (place.empty() ? "" : ", ") + std::string(what) + name;
+  };
+  if (finding.wall >= 0 && finding.wall < structure.walls.GetSize())
+    add("wall ", structure.walls[finding.wall]->name);
+  else if (finding.line >= 0 && finding.line < std::ssize(structure.lines))
+    add("line ", structure.lines[finding.line].name);
+  return place;
+}
+
+}  // namespace
+
+std::string DescribeFinding(const RunFinding& finding, const WStructure& structure) {
+  const auto* row = std::ranges::find(Texts, finding.code, &FindingText::code);
+  if (row == std::end(Texts)) return finding.subject;
+  std::vector<FormatArgument> arguments{FormatArgument(finding.subject)};
+  std::vector<std::string> values;
+  for (const float value : finding.values) values.push_back(FormatValue(row->unit, value));
+  for (const std::string& value : values) arguments.emplace_back(value);
+  const std::string place = DescribePlace(finding, structure);
+  return (place.empty() ? "" : place + ": ") + FormatNumberedList(row->text, arguments);
+}
+
+std::string DescribeFindings(const RunFindings& findings, const WStructure& structure, size_t most) {
+  std::vector<const RunFinding*> sorted;
+  for (const RunFinding& finding : findings) sorted.push_back(&finding);
+  std::ranges::stable_sort(sorted, std::greater(), &RunFinding::severity);
+  std::string text;
+  for (size_t i = 0; i < std::min(most, sorted.size()); ++i)
+    text += (i ? "\n" : "") + DescribeFinding(*sorted[i], structure);
+  if (sorted.size() > most) text += Format("\n... and %d more.", static_cast<int>(sorted.size() - most));
+  return text;
+}

@@ -1,0 +1,219 @@
+#include "layoutapp/run/LayoutRun.h"
+
+#include <algorithm>
+
+#include "building/design/DesignBuilding.h"
+#include "building/generation/GenerateLoads.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/logs/RunLogs.h"
+#include "layoutapp/report/FindingTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+using Backup = LayoutWorkspace::Backup;
+
+// What the user loses when a run goes wrong; that it can't be written is no reason not to run.
+void SaveBackup(const LayoutEditor& editor, const LayoutWorkspace& workspace, Backup which) {
+  try {
+    WriteLayoutFile(workspace.GetBackupPath(which), editor.GetContent());
+  } catch (const SuiteError& error) {
+    TellUser(LoadText(LayoutText::BackupFailed) + "\n" + error.what());
+  }
+}
+
+void WriteLogs(const LayoutResults& results, const std::string& baseName, bool ofDesign) {
+  for (const RunLog& log : GetRunLogs()) {
+    if (log.ofDesign != ofDesign) continue;
+    if (const std::string text = log.write(results); !text.empty())
+      TellFailures([&] { SaveTextFile(baseName + log.extension, text); });
+  }
+}
+
+std::string DescribeQuestion(const OpenQuestion& question) {
+  const std::vector<FormatArgument> values(question.values.begin(), question.values.end());
+  const int number = question.question == RunQuestion::ContinueSeismic ? LayoutText::ContinueSeismic
+                     : question.question == RunQuestion::ContinueWind  ? LayoutText::ContinueWind
+                                                                       : static_cast<int>(question.question);
+  return FormatNumberedList(LoadText(number), values);
+}
+
+// Nothing when the user gives the run up. Where nobody can answer, the run takes the answer with the larger force.
+std::optional<RunAnswers> AskQuestions(const std::vector<OpenQuestion>& questions) {
+  RunAnswers answers;
+  if (IsHiddenRun()) {
+    for (const OpenQuestion& question : questions) AskUser({DescribeQuestion(question), Severity::Warning});
+    return answers;
+  }
+  for (const OpenQuestion& question : questions) {
+    const Answer answer = AskUser({DescribeQuestion(question), Severity::Question, Buttons::YesNoCancel});
+    if (answer == Answer::Cancel) return {};
+    answers[question.question] = answer == Answer::Yes ? RunAnswer::Yes : RunAnswer::No;
+  }
+  return answers;
+}
+
+GenerationInput MakeGenerationInput(const LayoutContent& content) {
+  return {
+      .settings = content.settings, .preferences = content.generationPreferences, .history = content.generationHistory};
+}
+
+DesignInput MakeDesignInput(const LayoutContent& content, const LayoutWorkspace& workspace, RunExtent extent) {
+  return {.settings = content.settings, .defaultHolddown = workspace.GetDefaultHolddown(), .extent = extent};
+}
+
+std::unique_ptr<WProgress> OpenProgress(const LayoutRunPlace& place, int title) {
+  return place.openProgress ? place.openProgress(LoadText(title)) : std::make_unique<WProgress>();
+}
+
+// Null when the user gave up before the run.
+std::shared_ptr<const LoadGenerationResult> Generate(const LayoutContent& content, const LayoutRunPlace& place) {
+  GenerationInput input = MakeGenerationInput(content);
+  const std::optional<RunAnswers> answers = AskQuestions(FindGenerationQuestions(content.structure, input));
+  if (!answers) return nullptr;
+  input.answers = *answers;
+  const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Generating);
+  return std::make_shared<const LoadGenerationResult>(::GenerateLoads(content.structure, input, *progress));
+}
+
+std::shared_ptr<const BuildingDesignResults> Design(const LayoutContent& content, const LayoutRunPlace& place) {
+  const std::unique_ptr<WProgress> progress = OpenProgress(place, LayoutText::Designing);
+  const DesignInput input = MakeDesignInput(content, place.workspace, RunExtent::Design);
+  return std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, *progress));
+}
+
+void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
+  content.structure = *result.structure;
+  content.generationHistory.Add(WLoadGenerationHistory(content.generationPreferences));
+  content.progress.loadsGenerated = true;
+}
+
+// Loads of another edition of the standards no longer fit. Canada: the user decides; No designs with them.
+bool AreLoadsOutOfDate(const LayoutContent& content) {
+  const int generatedFor = content.structure.generation.designCode;
+  return IsCanada() && generatedFor > 0 && generatedFor != content.settings.design.o86Edition;
+}
+
+std::string MakeMessage(int heading, const RunFindings& findings, const WStructure& structure) {
+  return LoadText(heading) + (findings.empty() ? "" : "\n\n" + DescribeFindings(findings, structure));
+}
+
+// Canada: walls of gypsum take more of a storey's force than they may. The user goes on without their share (Yes), or
+// with the factors of a system that does not count on it (No); nothing when he leaves it as it is.
+enum class GypsumChoice { Leave, IgnoreGypsum, UnitFactors };
+
+GypsumChoice AskAboutGypsum(const LayoutContent& content, const BuildingDesignResults& results) {
+  if (!IsCanada() || !HasFinding(results.findings, FindingCode::GypsumShareExceeded) || IsHiddenRun())
+    return GypsumChoice::Leave;
+  const LayoutDesignSettings& settings = content.settings.design;
+  const auto& seismic = content.structure.site.seismic;
+  const bool unitFactors = std::ranges::all_of(std::array{0, 1}, [&](int direction) {
+    return seismic.R[direction] <= 1 && seismic.overstrength[direction] <= 1;
+  });
+  if (settings.IsO86AtLeast(2014) && unitFactors) return GypsumChoice::Leave;
+  const int text = settings.IsO86AtLeast(2019)   ? LayoutText::GypsumShare2019
+                   : settings.IsO86AtLeast(2014) ? LayoutText::GypsumShare2014
+                                                 : LayoutText::GypsumShare2009;
+  const Answer answer = AskUser({LoadText(text), Severity::Question, Buttons::YesNoCancel});
+  if (answer == Answer::Yes) return GypsumChoice::IgnoreGypsum;
+  return answer == Answer::No && settings.IsO86AtLeast(2014) ? GypsumChoice::UnitFactors : GypsumChoice::Leave;
+}
+
+void Apply(GypsumChoice choice, LayoutContent& content) {
+  const bool ignore = choice == GypsumChoice::IgnoreGypsum;
+  if (ignore) content.settings.design.woodOnlySeismic = true;
+  for (const int direction : {0, 1}) {
+    content.structure.site.seismic.R[direction] = ignore ? 3.0f : 1.0f;
+    if (!ignore) content.structure.site.seismic.overstrength[direction] = 1.0f;
+  }
+}
+
+}  // namespace
+
+RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
+  SaveBackup(editor, place.workspace, Backup::BeforeRun);
+  const auto result = Generate(editor.GetContent(), place);
+  if (!result || result->outcome == LateralOutcome::Cancelled) return {};
+  if (result->outcome == LateralOutcome::Done) {
+    // One gesture: undo brings the former loads back.
+    editor.Change(LayoutHint::Generated, [&](LayoutContent& content) -> Refusal {
+      PutLoads(*result, content);
+      return {};
+    });
+    LayoutResults results = editor.GetResults();
+    results.generation = result;
+    editor.SetResults(std::move(results), LayoutHint::Generated);
+    WriteLogs(editor.GetResults(), place.baseName, /*ofDesign=*/false);
+    SaveBackup(editor, place.workspace, Backup::AfterRun);
+  }
+  const bool done = result->outcome == LateralOutcome::Done;
+  const int heading = done ? LayoutText::LoadsGenerated : LayoutText::NoLoadsGenerated;
+  return {result->outcome, false, MakeMessage(heading, result->findings, editor.GetStructure())};
+}
+
+RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place) {
+  SaveBackup(editor, place.workspace, Backup::BeforeRun);
+  // All happens to a copy, which takes the building's place when the user has what he wants.
+  LayoutContent content = editor.GetContent();
+  std::shared_ptr<const LoadGenerationResult> generated;
+  const auto regenerate = [&] {
+    generated = Generate(content, place);
+    if (!generated || generated->outcome != LateralOutcome::Done) return false;
+    PutLoads(*generated, content);
+    return true;
+  };
+  const auto refuseLoads = [&] {
+    if (!generated || generated->outcome == LateralOutcome::Cancelled) return RunReport();
+    return RunReport{generated->outcome, false,
+                     MakeMessage(LayoutText::NoLoadsGenerated, generated->findings, content.structure)};
+  };
+
+  if (AreLoadsOutOfDate(content)) {
+    if (AskUser({LoadText(LayoutText::RegenerateLoads), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
+      return {};
+    if (!regenerate()) return refuseLoads();
+  }
+  std::shared_ptr<const BuildingDesignResults> design = Design(content, place);
+  if (design->outcome == LateralOutcome::Done) {
+    if (const GypsumChoice choice = AskAboutGypsum(content, *design); choice != GypsumChoice::Leave) {
+      Apply(choice, content);
+      if (!regenerate()) return refuseLoads();
+      design = Design(content, place);
+    }
+  }
+  if (design->outcome == LateralOutcome::Cancelled) return {};
+  if (design->outcome == LateralOutcome::Refused)
+    return {design->outcome, false, MakeMessage(LayoutText::NotDesigned, design->findings, content.structure)};
+
+  if (generated)
+    editor.Change(LayoutHint::Generated, [&](LayoutContent& now) -> Refusal {
+      now = content;
+      return {};
+    });
+  LayoutResults results = editor.GetResults();
+  if (generated) results.generation = generated;
+  results.design = design;
+  results.settings = SettingsFor(place.workspace.settings, content.settings);
+  results.designState = editor.GetDrawingState();
+  editor.SetResults(std::move(results), LayoutHint::Designed);
+  if (generated) WriteLogs(editor.GetResults(), place.baseName, /*ofDesign=*/false);
+  WriteLogs(editor.GetResults(), place.baseName, /*ofDesign=*/true);
+  SaveBackup(editor, place.workspace, Backup::AfterRun);
+  const int heading = design->passed ? LayoutText::DesignPassed : LayoutText::DesignFailed;
+  return {design->outcome, design->passed, MakeMessage(heading, design->findings, *design->structure)};
+}
+
+void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace) {
+  const LayoutContent& content = editor.GetContent();
+  if (editor.AreForcesCurrent()) return;
+  if (content.structure.loads.IsEmpty()) return editor.SetForces(nullptr);
+  WProgress nobodyWatches;
+  const DesignInput input = MakeDesignInput(content, workspace, RunExtent::Forces);
+  editor.SetForces(
+      std::make_shared<const BuildingDesignResults>(DesignBuilding(content.structure, input, nobodyWatches)));
+}

@@ -1,0 +1,32 @@
+#pragma once
+// Load generation and design of an open building, with all that belongs to a run: copies of the project before and
+// after, the questions, the logs, and what the user is told. No window is needed.
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "building/lateral/WProgress.h"
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/files/LayoutWorkspace.h"
+
+struct LayoutRunPlace {
+  const LayoutWorkspace& workspace;
+  std::string baseName;  // of the logs: the project's path without its extension
+  // Opened for each run and closed before anything is asked. None: nobody watches.
+  std::function<std::unique_ptr<WProgress>(const std::string& title)> openProgress = {};
+};
+
+struct RunReport {
+  LateralOutcome outcome = LateralOutcome::Cancelled;
+  bool passed = false;       // a design
+  std::string message = {};  // for the user, once he sees the results; empty when he gave up
+};
+
+// Replaces the generated loads by new ones, as the stored preferences ask for them. Cancelled or refused, it leaves the
+// building and what was found about it as they were.
+RunReport GenerateLayoutLoads(LayoutEditor& editor, const LayoutRunPlace& place);
+// The same for the design of all walls.
+RunReport RunLayoutDesign(LayoutEditor& editor, const LayoutRunPlace& place);
+// The forces in lines and walls, which the views show as soon as there are loads. Nothing where they are up to date.
+void UpdateForces(LayoutEditor& editor, const LayoutWorkspace& workspace);

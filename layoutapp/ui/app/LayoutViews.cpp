@@ -1,0 +1,72 @@
+#include "layoutapp/ui/app/LayoutViews.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "layoutapp/ui/app/LogView.h"
+#include "layoutapp/ui/app/WLDocument.h"
+
+namespace {
+
+template <class View>
+std::unique_ptr<CView> Make() {
+  return std::make_unique<View>();
+}
+
+struct ViewRow {
+  LayoutTab tab;
+  std::unique_ptr<CView> (*make)();
+};
+constexpr ViewRow Views[] = {
+    {LayoutTab::GenerationLog, Make<LogView>}, {LayoutTab::WindLog, Make<LogView>},
+    {LayoutTab::SeismicLog, Make<LogView>},    {LayoutTab::TorsionLog, Make<LogView>},
+    {LayoutTab::WallDesignLog, Make<LogView>},
+};
+
+struct FormRow {
+  LayoutAction action;
+  std::unique_ptr<CView> (*make)();
+};
+const std::initializer_list<FormRow> Forms = {};
+
+struct DialogRow {
+  LayoutDialog which;
+  bool ofBuilding;
+  void (*run)(WLDocument*);
+};
+const std::initializer_list<DialogRow> Dialogs = {};
+
+template <class Rows, class Key, class Member>
+auto Find(const Rows& rows, Key key, Member member) {
+  const auto found = std::ranges::find(rows, key, member);
+  return found == std::end(rows) ? nullptr : &*found;
+}
+
+}  // namespace
+
+bool HasLayoutView(LayoutTab tab) {
+  return Find(Views, tab, &ViewRow::tab) != nullptr;
+}
+std::unique_ptr<CView> MakeLayoutView(LayoutTab tab) {
+  const ViewRow* row = Find(Views, tab, &ViewRow::tab);
+  return row ? row->make() : nullptr;
+}
+
+bool HasInputForm(LayoutAction action) {
+  return Find(Forms, action, &FormRow::action) != nullptr;
+}
+std::unique_ptr<CView> MakeInputForm(LayoutAction action) {
+  const FormRow* row = Find(Forms, action, &FormRow::action);
+  return row ? row->make() : nullptr;
+}
+
+bool HasLayoutDialog(LayoutDialog which) {
+  return Find(Dialogs, which, &DialogRow::which) != nullptr;
+}
+bool NeedsBuilding(LayoutDialog which) {
+  const DialogRow* row = Find(Dialogs, which, &DialogRow::which);
+  return row && row->ofBuilding;
+}
+void RunLayoutDialog(LayoutDialog which, WLDocument* document) {
+  if (const DialogRow* row = Find(Dialogs, which, &DialogRow::which)) row->run(document);
+}

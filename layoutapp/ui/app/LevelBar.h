@@ -1,0 +1,15 @@
+#pragma once
+#include "common/ui/BoundField.h"
+#include "platform/ui/Frame.h"
+
+class WLDocument;
+
+// The bar below the toolbar: levels, zoom, and help with the next steps.
+class LevelBar : public CDialogBar {
+ public:
+  LevelBar();
+  void Show(const WLDocument* document);  // what stands in it now; null: no building is open
+
+ private:
+  BoundFields fields_;
+};

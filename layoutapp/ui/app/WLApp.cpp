@@ -1,0 +1,203 @@
+#include "layoutapp/ui/app/WLApp.h"
+
+#include "common/app/InstalledDocuments.h"
+#include "common/app/ui/CodesInForce.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/run/HiddenLayoutRun.h"
+#include "layoutapp/ui/app/LayoutViews.h"
+#include "layoutapp/ui/app/WLDocTemplate.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/app/WStepHelpDlg.h"
+#include "platform/core/Folders.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/ui/Form.h"
+#include "platform/ui/Help.h"
+
+namespace {
+
+namespace Address {
+enum : int {
+  VideosUS = 1596,
+  VideosCanada = 1597,
+  USStandard = 1510,
+  USSupplement = 23018,
+  USProvisions = 23015,
+  HelpUS = 23016,
+  HelpCanada = 23017,
+  ChangesUS = 20133,
+  ChangesCanada = 20134
+};
+}
+
+auto ShownIn(bool (*country)()) {
+  return [country](CCmdUI& ui) {
+    ui.Show(country());
+    ui.Enable(ui.visible);
+  };
+}
+
+}  // namespace
+
+WLApp::WLApp(const SuiteBuild& build) : OXRWinApp("Fendral Tolvane"), build_(build) {
+  OnCommand(ID_FILE_NEW, [this] { OnFileNew(); });
+  OnCommand(ID_FILE_OPEN, [this] { OnFileOpen(); });
+  OnCommand(LayoutCommand::OpenBackupBefore, [this] { OpenBackup(LayoutWorkspace::Backup::BeforeRun); });
+  OnCommand(LayoutCommand::OpenBackupAfter, [this] { OpenBackup(LayoutWorkspace::Backup::AfterRun); });
+  OnCommand(LayoutCommand::StepHelp, [this] { ShowStepHelp(); });
+  const auto dialog = [this](int command, LayoutDialog which) {
+    OnCommand(
+        command, [this, which] { RunLayoutDialog(which, GetDocument()); },
+        [this, which](CCmdUI& ui) { ui.Enable(HasLayoutDialog(which) && (GetDocument() || !NeedsBuilding(which))); });
+  };
+  dialog(LayoutCommand::Settings, LayoutDialog::Settings);
+  dialog(LayoutCommand::Products, LayoutDialog::Products);
+  dialog(LayoutCommand::Site, LayoutDialog::Site);
+  AddHelpCommands();
+}
+
+WLApp::~WLApp() {
+  Exit();
+}
+
+WLApp& WLApp::Get() {
+  return static_cast<WLApp&>(*CWinApp::Get());
+}
+
+WLMainFrame& WLApp::GetMainFrame() const {
+  return static_cast<WLMainFrame&>(*GetMainWnd());
+}
+
+int WLApp::GetMainMenuId() const {
+  return LayoutText::ProgramTitle;
+}
+
+// --- start and end ---
+
+bool WLApp::InitInstance() {
+  if (!StartProgram(build_)) return false;
+  CResources::Program().LoadFolder(FindResource("tolvane"));
+  SetHelpFolder(FindResource("tolvane/help"));
+  workspace_ = LayoutWorkspace::Start(*this);
+  if (!workspace_) return false;
+  AddDocTemplate(std::make_unique<WLDocTemplate>());
+
+  SetMainFrame(std::make_unique<WLMainFrame>());
+  GetMainFrame().LoadFrame(GetMainMenuId());
+  GetMainFrame().ShowAsLastTime();
+  if (GetFilesToOpen().empty()) OnFileNew();
+  if (!StartupDocuments(/*automated=*/false)) return false;
+  if (workspace_->settings.options.stepHelp) ShowStepHelp();
+  return true;
+}
+
+int WLApp::ExitInstance() {
+  stepHelp_.reset();
+  return 0;
+}
+
+bool WLApp::IsKnownOption(const std::string& word) const {
+  return IsHiddenLayoutSwitch(word);
+}
+
+std::string WLApp::GetUsage() const {
+  return "[FILE]        opens a building\n"
+         "-r [-e] FILE  designs a building without a window, and writes its results and logs; with -e also those of\n"
+         "              other design settings";
+}
+
+// --- buildings ---
+
+WLDocument* WLApp::GetDocument() const {
+  const std::vector<CDocument*> open = CollectDocuments();
+  return open.empty() ? nullptr : static_cast<WLDocument*>(open.front());
+}
+
+void WLApp::OnFileNew() {
+  static_cast<WLDocTemplate&>(*GetDocTemplates().front()).Replace({});
+}
+
+CDocument* WLApp::OpenDocumentFile(const std::string& path) {
+  return static_cast<WLDocTemplate&>(*GetDocTemplates().front()).Replace(path);
+}
+
+void WLApp::OnFileOpen() {
+  FileChoice choice{.caption = LoadText(LayoutText::Open),
+                    .filters = {GetDocTemplates().front()->kind.filter, "All Files (*)"}};
+  if (!GetRecentFiles().empty()) choice.folder = ::GetFolder(GetRecentFiles().front());
+  if (const std::string path = ChooseFileToOpen(choice, GetMainWnd()); !path.empty()) OpenDocumentFile(path);
+}
+
+// As an untitled building: saved in place, it would be lost in the next run.
+void WLApp::OpenBackup(LayoutWorkspace::Backup which) {
+  const std::string path = workspace_->GetBackupPath(which);
+  if (!FileExists(path)) return TellUser(LoadText(LayoutText::NoBackup), Severity::Information);
+  if (auto* document = static_cast<WLDocument*>(OpenDocumentFile(path))) document->BecomeUntitled();
+}
+
+void WLApp::ApplySettings() const {
+  if (const WLDocument* document = GetDocument())
+    document->GetSettings().Apply();
+  else
+    workspace_->settings.Apply();
+}
+
+std::string WLApp::GetFileVersionText() const {
+  return GetDocument() ? GetDocument()->GetContent().savedByVersion : std::string();
+}
+
+// --- help ---
+
+CodesInForce WLApp::GetCodesInForce() const {
+  const LayoutDesignSettings& design =
+      GetDocument() ? GetDocument()->GetContent().settings.design : workspace_->settings.design;
+  CodesInForce codes;
+  if (IsCanada()) {
+    codes.o86 = design.o86Edition;
+    codes.nbc = design.nbcEdition;
+  } else {
+    codes.tqr = 2018;
+    codes.ibc = 2018;
+    codes.asce = 2016;
+  }
+  return codes;
+}
+
+void WLApp::ShowStepHelp() {
+  if (!stepHelp_) {
+    stepHelp_ = std::make_unique<WStepHelpDlg>(GetMainFrame(), *workspace_);
+    stepHelp_->Create();
+  }
+  stepHelp_->ShowInFront();
+}
+
+void WLApp::AddHelpCommands() {
+  const auto link = [this](int command, int ofUS, int ofCanada) {
+    OnCommand(command, [ofUS, ofCanada] { RunProgram(LoadText(IsCanada() ? ofCanada : ofUS)); });
+  };
+  OnCommand(LayoutCommand::Help, [] { ShowHelpOnFocus(); });
+  OnCommand(LayoutCommand::OnlineHelp, [] { OpenGuide(LoadText(IsCanada() ? Address::HelpCanada : Address::HelpUS)); });
+  link(LayoutCommand::VideoTutorials, Address::VideosUS, Address::VideosCanada);
+  link(LayoutCommand::ChangeHistory, Address::ChangesUS, Address::ChangesCanada);
+
+  const auto standard = [this](int command, int address) {
+    OnCommand(
+        command, [address] { RunProgram(LoadText(address)); }, ShownIn(IsUSA));
+  };
+  standard(LayoutCommand::USStandard, Address::USStandard);
+  standard(LayoutCommand::USSupplement, Address::USSupplement);
+  standard(LayoutCommand::USProvisions, Address::USProvisions);
+  const auto canadian = [this](int command, bool edition2014) {
+    OnCommand(
+        command,
+        [this, edition2014] {
+          const std::string text = FindCodePdf(GetInstallation(), false, edition2014);
+          text.empty() ? static_cast<void>(ShowHelp("online")) : RunProgram(text);
+        },
+        ShownIn(IsCanada));
+  };
+  canadian(LayoutCommand::CanadianStandard2009, false);
+  canadian(LayoutCommand::CanadianStandard2014, true);
+}

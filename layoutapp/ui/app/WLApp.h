@@ -1,0 +1,53 @@
+#pragma once
+#include <memory>
+
+#include "common/app/ui/OXRWinApp.h"
+#include "layoutapp/files/LayoutWorkspace.h"
+
+class WLDocTemplate;
+class WLDocument;
+class WLMainFrame;
+class WStepHelpDlg;
+
+// Tolvane with its windows. One building is open at a time.
+class WLApp : public OXRWinApp {
+ public:
+  explicit WLApp(const SuiteBuild& build);
+  ~WLApp() override;
+  static WLApp& Get();
+
+  WLMainFrame& GetMainFrame() const;
+  LayoutWorkspace& GetWorkspace() const { return *workspace_; }
+  WLDocument* GetDocument() const;  // null when none is open
+
+  void OnFileNew() override;
+  void OnFileOpen() override;
+  // Another file is read whole before the open building is closed.
+  CDocument* OpenDocumentFile(const std::string& path) override;
+
+  // Numbers are read and written in the units of the open building from now on.
+  void ApplySettings() const;
+  void ShowStepHelp();
+
+  ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
+  int GetMainMenuId() const override;
+  std::string GetFamilyIniName() const override { return "lateral.ini"; }
+  std::string_view GetPartnerProgram() const override { return "membrix"; }
+  std::string GetIconPath() const override { return "tolvane/icons/tolvane.svg"; }
+  CodesInForce GetCodesInForce() const override;
+  std::string GetFileVersionText() const override;
+
+ protected:
+  bool InitInstance() override;
+  int ExitInstance() override;
+  bool IsKnownOption(const std::string& word) const override;
+  std::string GetUsage() const override;
+
+ private:
+  void AddHelpCommands();
+  void OpenBackup(LayoutWorkspace::Backup which);
+
+  SuiteBuild build_;
+  std::unique_ptr<LayoutWorkspace> workspace_;
+  std::unique_ptr<WStepHelpDlg> stepHelp_;
+};

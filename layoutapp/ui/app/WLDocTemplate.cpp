@@ -1,0 +1,57 @@
+#include "layoutapp/ui/app/WLDocTemplate.h"
+
+#include "common/units/Units.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLFrames.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+DocumentType DescribeBuildings() {
+  const std::string extension = IsCanada() ? ".qswc" : ".qswu";
+  return {.title = LoadText(LayoutText::Untitled),
+          .name = "Building",
+          .filter = "Buildings (*" + extension + " *.qsw)",
+          .extensions = {extension, ".qsw"}};
+}
+
+}  // namespace
+
+WLDocTemplate::WLDocTemplate()
+    : CDocTemplate(
+          LayoutText::ProgramTitle, DescribeBuildings(), [] { return std::make_unique<WLDocument>(); },
+          [] { return std::make_unique<WLPlanFrame>(); }, {}) {}
+
+CDocument* WLDocTemplate::OpenDocumentFile(const std::string& path, bool visible) {
+  return Replace(path, visible);
+}
+
+WLDocument* WLDocTemplate::Replace(const std::string& path, bool visible) {
+  WLApp& app = WLApp::Get();
+  if (WLDocument* open = app.GetDocument(); open && !path.empty() && FindDocument(path) == open) {
+    open->ShowTab(LayoutTab::Plan);
+    return open;
+  }
+  CommitInput();
+  WLDocument* const former = app.GetDocument();
+  auto& document = static_cast<WLDocument&>(CreateNewDocument());
+  bool filled = false;
+  TellFailures([&] { filled = path.empty() ? document.OnNewDocument() : document.OnOpenDocument(path); });
+  if (!filled || (former && !former->SaveModified())) {
+    RemoveDocument(document);
+    app.ApplySettings();
+    return nullptr;
+  }
+  if (former) former->OnCloseDocument();
+  if (path.empty())
+    document.SetTitle(kind.title);
+  else
+    document.SetPathName(path);
+  app.ApplySettings();
+  CreateNewFrame(document)->InitialUpdateFrame(visible);
+  document.TellNotes();
+  return &document;
+}

@@ -1,0 +1,210 @@
+#include "layoutapp/ui/app/WLDocument.h"
+
+#include <algorithm>
+
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/logs/RunLogs.h"
+#include "layoutapp/ui/app/LayoutProgressDialog.h"
+#include "layoutapp/ui/app/LayoutViews.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLFrames.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "platform/core/Errors.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+WLDocument& WLDocument::Of(const CView& view) {
+  return static_cast<WLDocument&>(*view.GetDocument());
+}
+
+WLDocument::WLDocument() {
+  editor_.onChanged = [this](LayoutHint hint) { ContentChanged(hint); };
+  editor_.onNotice = [](const std::string& notice) { TellUser(notice, Severity::Information); };
+  editor_.getWallModels = [this] { return WLApp::Get().GetWorkspace().MakeWallModels(content_); };
+  AddCommands();
+}
+
+LayoutSettings WLDocument::GetSettings() const {
+  return SettingsFor(WLApp::Get().GetWorkspace().settings, content_.settings);
+}
+
+// --- changes ---
+
+void WLDocument::ContentChanged(LayoutHint hint) {
+  changedBeside_ |= hint == LayoutHint::SettingsChanged || hint == LayoutHint::PictureChanged;
+  SetModifiedFlag(changedBeside_ || editor_.GetDrawingState() != savedState_);
+  if (hint == LayoutHint::SettingsChanged) WLApp::Get().ApplySettings();
+  UpdateAllViews(nullptr, static_cast<int>(hint));
+  if (WLPlanFrame* plan = WLPlanFrame::Find(*this)) plan->FollowAction();
+  WLApp::Get().GetMainFrame().ShowState();
+}
+
+void WLDocument::ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint) {
+  change(view_);
+  UpdateAllViews(nullptr, static_cast<int>(hint));
+  WLApp::Get().GetMainFrame().ShowState();
+}
+
+bool WLDocument::Change(LayoutHint hint, const LayoutEditor::Edit& edit) {
+  const Refusal refusal = editor_.Change(hint, edit);
+  if (refusal) TellUser(*refusal);
+  return !refusal;
+}
+
+void WLDocument::SetAction(LayoutAction action) {
+  if (const Refusal refusal = editor_.SetAction(action)) TellUser(*refusal);
+  ShowTab(LayoutTab::Plan);
+}
+
+// --- frames ---
+
+CFrameWnd* WLDocument::FindFrame(LayoutTab tab) const {
+  for (const CView* view : GetViews())
+    if (const auto* frame = dynamic_cast<WLFrame*>(view->GetParentFrame()); frame && frame->GetTab() == tab)
+      return view->GetParentFrame();
+  return nullptr;
+}
+
+void WLDocument::ShowTab(LayoutTab tab) {
+  if (CFrameWnd* frame = FindFrame(tab)) return frame->ActivateFrame();
+  WLFrame::Open(*this, tab);
+}
+
+void WLDocument::TabActivated(LayoutTab tab) {
+  if (std::exchange(view_.tab, tab) != tab) WLApp::Get().GetMainFrame().ShowState();
+}
+
+void WLDocument::FindWrittenTabs() {
+  view_.written.clear();
+  if (editor_.GetResults().design) view_.written.insert(LayoutTab::Results);
+  for (const RunLog& log : GetRunLogs())
+    if (!GetLogText(log.tab).empty()) view_.written.insert(log.tab);
+}
+
+// That of the last run; before the first one that of the file beside the project.
+std::string WLDocument::GetLogText(LayoutTab tab) const {
+  const RunLog* log = FindRunLog(tab);
+  if (!log) return {};
+  const LayoutResults& results = editor_.GetResults();
+  if (log->ofDesign ? results.design != nullptr : results.generation != nullptr) return log->write(results);
+  const std::string path = GetBaseName() + log->extension;
+  return !GetPathName().empty() && FileExists(path) ? ReadTextFile(path) : std::string();
+}
+
+PageHeader WLDocument::MakePageHeader(const std::string& caption) const {
+  constexpr double LargestPoints = 9;
+  const LayoutSettings settings = GetSettings();
+  const double points = settings.format.GetFontSize(WFormatSettings::Results, WFormatSettings::Printer);
+  return {.document = GetTitle(),
+          .points = std::min(points, LargestPoints),
+          .company = settings.company.Name,
+          .project = settings.project.Lines.front(),
+          .caption = caption};
+}
+
+// --- runs ---
+
+LayoutRunPlace WLDocument::GetRunPlace() const {
+  return {WLApp::Get().GetWorkspace(), GetBaseName(),
+          [](const std::string& title) { return std::make_unique<LayoutProgressDialog>(title); }};
+}
+
+void WLDocument::GenerateLoads() {
+  if (CommitInput()) ShowRun(GenerateLayoutLoads(editor_, GetRunPlace()), LayoutTab::Plan);
+}
+void WLDocument::Design() {
+  if (CommitInput()) ShowRun(RunLayoutDesign(editor_, GetRunPlace()), LayoutTab::Results);
+}
+
+// The results come to the front, the logs stand behind them.
+void WLDocument::ShowRun(const RunReport& report, LayoutTab first) {
+  if (report.outcome == LateralOutcome::Done) {
+    FindWrittenTabs();
+    for (const RunLog& log : GetRunLogs())
+      if (view_.written.contains(log.tab) && !FindFrame(log.tab)) WLFrame::Open(*this, log.tab);
+    if (first == LayoutTab::Plan || HasLayoutView(first)) ShowTab(first);
+    WLApp::Get().GetMainFrame().ShowState();
+  }
+  if (!report.message.empty())
+    TellUser(report.message, report.passed || first == LayoutTab::Plan ? Severity::Information : Severity::Warning);
+}
+
+// --- files ---
+
+std::string WLDocument::GetBaseName() const {
+  return GetPathName().empty() ? WLApp::Get().GetWorkspace().GetUntitledPath() : WithExtension(GetPathName(), "");
+}
+
+bool WLDocument::OnNewDocument() {
+  content_ = WLApp::Get().GetWorkspace().MakeNewContent();
+  editor_.Reset();
+  savedState_ = editor_.GetDrawingState();
+  return true;
+}
+
+bool WLDocument::OnOpenDocument(const std::string& path) {
+  const CWaitCursor wait;
+  OpenedLayout opened = ReadLayoutFile(path, WLApp::Get().GetWorkspace().settings);
+  content_ = std::move(opened.content);
+  notes_ = std::move(opened.notes);
+  editor_.Reset();
+  savedState_ = editor_.GetDrawingState();
+  SetModifiedFlag(changedBeside_ = opened.converted);
+  return true;
+}
+
+void WLDocument::SetPathName(const std::string& path, bool addToRecent) {
+  CDocument::SetPathName(path, addToRecent);
+  FindWrittenTabs();
+}
+
+void WLDocument::TellNotes() {
+  std::string text;
+  for (const std::string& note : std::exchange(notes_, {})) text += (text.empty() ? "" : "\n\n") + note;
+  if (!text.empty()) TellUser(text, Severity::Information);
+}
+
+void WLDocument::BecomeUntitled() {
+  SetPathName({}, false);
+  SetTitle(GetDocTemplate()->kind.title);
+  SetModifiedFlag(changedBeside_ = true);
+}
+
+bool WLDocument::SaveModified() {
+  return CommitInput() && CDocument::SaveModified();
+}
+
+bool WLDocument::DoSave(const std::string& path, bool replace) {
+  if (!CommitInput()) return false;
+  std::string target = path;
+  if (target.empty()) {
+    const std::string& extension = GetDocTemplate()->kind.extensions.front();
+    const bool old = EqualNoCase(GetExtension(GetPathName()), ".qsw");
+    FileChoice choice{.caption = LoadText(replace ? LayoutText::SaveAs : LayoutText::SaveCopyAs),
+                      .folder = GetFolder(GetPathName()),
+                      .name = GetPathName().empty() ? GetTitle() : GetFileName(GetPathName())};
+    if (old) choice.filters.push_back("Tolvane 97-2023 (*.qsw)");
+    choice.filters.push_back(
+        Format(old ? "Tolvane - %s (*%s)" : "Tolvane (*%2$s)", IsCanada() ? "Canada" : "USA", extension));
+    choice.filters.push_back("All Files (*)");
+    target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
+  }
+  return !target.empty() && CDocument::DoSave(target, replace);
+}
+
+bool WLDocument::OnSaveDocument(const std::string& path) {
+  try {
+    const CWaitCursor wait;
+    WriteLayoutFile(path, content_);
+  } catch (const SuiteError& error) {
+    TellUser(error.what(), Severity::Error);
+    return false;
+  }
+  savedState_ = editor_.GetDrawingState();
+  changedBeside_ = false;
+  SetModifiedFlag(false);
+  return true;
+}

@@ -1,0 +1,68 @@
+#pragma once
+#include "common/ui/PageHeader.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "platform/ui/Document.h"
+
+class CView;
+class WLPlanFrame;
+
+// The open building, and what its frames show of it.
+class WLDocument : public CDocument {
+ public:
+  WLDocument();
+  static WLDocument& Of(const CView& view);
+
+  const LayoutContent& GetContent() const { return content_; }
+  LayoutEditor& GetEditor() { return editor_; }
+  const LayoutEditor& GetEditor() const { return editor_; }
+  LayoutSettings GetSettings() const;  // its own, joined to those of the application
+
+  const LayoutView& GetView() const { return view_; }
+  // Changes what the frames show, and tells them.
+  void ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint = LayoutHint::SelectionChanged);
+  void TabActivated(LayoutTab tab);  // said by its frame
+
+  // A gesture of a view or a form. A refusal is told.
+  bool Change(LayoutHint hint, const LayoutEditor::Edit& edit);
+  void SetAction(LayoutAction action);  // and brings the plan to the front
+  void ShowTab(LayoutTab tab);          // in front; made when it is not there
+  void GenerateLoads();
+  void Design();
+
+  std::string GetLogText(LayoutTab log) const;
+  // The project's path without its extension; "Untitled" in the user's data folder where it has none.
+  std::string GetBaseName() const;
+  PageHeader MakePageHeader(const std::string& caption = {}) const;
+
+  void TellNotes();       // of the file that was opened, once
+  void BecomeUntitled();  // for a copy that is not to be written over
+
+  bool OnNewDocument() override;
+  bool OnOpenDocument(const std::string& path) override;
+  bool OnSaveDocument(const std::string& path) override;
+  bool DoSave(const std::string& path, bool replace = true) override;
+  bool SaveModified() override;
+  void SetPathName(const std::string& path, bool addToRecent = true) override;
+
+ private:
+  void AddCommands();
+  void AddCommand(int command, std::function<void()> action);
+  void ToggleSwitch(int command);
+  void ShowCommand(CCmdUI& ui) const;
+  void ToggleImport();
+  void ApplyDesigns();
+  void ContentChanged(LayoutHint hint);
+  void FindWrittenTabs();
+  void ShowRun(const RunReport& report, LayoutTab first);
+  LayoutRunPlace GetRunPlace() const;
+  CFrameWnd* FindFrame(LayoutTab tab) const;
+
+  LayoutContent content_;
+  LayoutEditor editor_{content_};
+  LayoutView view_;
+  std::vector<std::string> notes_;
+  int savedState_ = 0;          // of the drawing, when the file was written
+  bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
+};

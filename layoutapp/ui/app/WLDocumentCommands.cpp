@@ -1,0 +1,136 @@
+// What the menus and the toolbar do with a building.
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/DisplaySwitches.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/editor/TakeDesigns.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/app/WShowOnceMessageBox.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr size_t LoadsNotice = 0;  // among the notices that are shown once
+
+}  // namespace
+
+void WLDocument::ShowCommand(CCmdUI& ui) const {
+  const CommandState state = GetCommandState(ui.id, editor_, view_, WLApp::Get().GetWorkspace().settings.options);
+  ui.Show(state.shown);
+  ui.Enable(state.enabled);
+  ui.SetCheck(state.checked);
+  if (!state.caption.empty()) ui.SetText(state.caption);
+}
+
+void WLDocument::AddCommand(int command, std::function<void()> action) {
+  OnCommand(
+      command,
+      [action = std::move(action)] {
+        if (CommitInput()) action();
+      },
+      [this](CCmdUI& ui) { ShowCommand(ui); });
+}
+
+void WLDocument::AddCommands() {
+  using enum LayoutAction;
+  const auto addAction = [this](int command, LayoutAction action) {
+    AddCommand(command, [this, action] { SetAction(action); });
+  };
+  addAction(LayoutCommand::Blocks, Blocks);
+  addAction(LayoutCommand::Walls, Walls);
+  addAction(LayoutCommand::JoistAreas, JoistAreas);
+  addAction(LayoutCommand::Openings, Openings);
+  addAction(LayoutCommand::Beams, Beams);
+  addAction(LayoutCommand::Columns, Columns);
+  addAction(LayoutCommand::Roofs, Roofs);
+  addAction(LayoutCommand::Generation, Generation);
+  AddCommand(LayoutCommand::Import, [this] { ToggleImport(); });
+  AddCommand(LayoutCommand::Loads, [this] {
+    const int text = content_.progress.loadsGenerated ? LayoutText::ReviewGeneratedLoads : LayoutText::EnterLoads;
+    LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+    bool& toCome = workspace.settings.options.notices[LoadsNotice];
+    if (WShowOnceMessageBox(LoadText(text), WLApp::Get().GetMainWnd()).ShowOnce(toCome) >= 0)
+      TellFailures([&] { workspace.SaveOptions(); });
+    SetAction(Loads);
+  });
+  AddCommand(LayoutCommand::CopyLevelUp, [this] {
+    if (const Refusal refusal = editor_.CopyLevelUp()) TellUser(*refusal);
+  });
+  AddCommand(LayoutCommand::Undo, [this] { editor_.Undo(); });
+  AddCommand(LayoutCommand::Redo, [this] { editor_.Redo(); });
+
+  const auto addTab = [this](int command, LayoutTab tab) { AddCommand(command, [this, tab] { ShowTab(tab); }); };
+  addTab(LayoutCommand::PlanView, LayoutTab::Plan);
+  addTab(LayoutCommand::ElevationView, LayoutTab::Elevation);
+  addTab(LayoutCommand::ResultsView, LayoutTab::Results);
+  addTab(LayoutCommand::GenerationLog, LayoutTab::GenerationLog);
+  addTab(LayoutCommand::WindLog, LayoutTab::WindLog);
+  addTab(LayoutCommand::SeismicLog, LayoutTab::SeismicLog);
+  addTab(LayoutCommand::TorsionLog, LayoutTab::TorsionLog);
+  addTab(LayoutCommand::WallDesignLog, LayoutTab::WallDesignLog);
+  AddCommand(LayoutCommand::InputForm, [this] {
+    ChangeView([](LayoutView& view) { view.inputForm = !view.inputForm; }, LayoutHint::ActionChanged);
+  });
+  const auto tile = [this](int command, bool horizontally) {
+    AddCommand(command, [this, horizontally] {
+      ShowTab(LayoutTab::Elevation);
+      ShowTab(LayoutTab::Plan);
+      WLApp::Get().GetMainFrame().MDITile(horizontally);
+    });
+  };
+  tile(LayoutCommand::TileVertically, false);
+  tile(LayoutCommand::TileHorizontally, true);
+  const auto pick = [this](int command, bool pickedWalls) {
+    AddCommand(command, [this, pickedWalls] {
+      ChangeView([pickedWalls](LayoutView& view) { view.pickedWalls = pickedWalls; });
+    });
+  };
+  pick(LayoutCommand::PickedWalls, true);
+  pick(LayoutCommand::WallLine, false);
+
+  AddCommand(LayoutCommand::Design, [this] { Design(); });
+  const auto showDiaphragm = [this](int command, WDiaphragmMode diaphragm) {
+    AddCommand(command, [this, diaphragm] {
+      ChangeView([diaphragm](LayoutView& view) { view.diaphragm = diaphragm; }, LayoutHint::Designed);
+    });
+  };
+  showDiaphragm(LayoutCommand::FlexibleResults, WDiaphragmMode::Flexible);
+  showDiaphragm(LayoutCommand::RigidResults, WDiaphragmMode::Rigid);
+  AddCommand(LayoutCommand::ApplyDesigns, [this] { ApplyDesigns(); });
+
+  const auto addSwitches = [this](int first, int last) {
+    for (int command = first; command <= last; ++command)
+      AddCommand(command, [this, command] { ToggleSwitch(command); });
+  };
+  addSwitches(LayoutCommand::FirstPicture, LayoutCommand::LastPicture);
+  addSwitches(LayoutCommand::FirstLoad, LayoutCommand::LastLoad);
+  addSwitches(LayoutCommand::FirstSection, LayoutCommand::LastSection);
+}
+
+// A picture that is there already is shown or hidden.
+void WLDocument::ToggleImport() {
+  if (content_.action == LayoutAction::Import || !content_.progress.pictureImported)
+    return SetAction(LayoutAction::Import);
+  ChangeView([](LayoutView& view) { view.pictures = !view.pictures; }, LayoutHint::PictureChanged);
+}
+
+void WLDocument::ToggleSwitch(int command) {
+  const std::optional<DisplaySwitch> which = FindDisplaySwitch(command, view_.tab);
+  if (!which) return;
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  editor_.ChangeBeside(LayoutHint::SelectionChanged, [&](LayoutContent& content) -> Refusal {
+    LayoutSavedSettings& settings = content.settings;
+    Toggle(*which, workspace.settings.options, settings.loadDisplay, settings.design.windMethod);
+    return {};
+  });
+  TellFailures([&] { workspace.SaveOptions(); });
+  if (which->kind == DisplaySwitch::Kind::Section) UpdateAllViews(nullptr, static_cast<int>(LayoutHint::Designed));
+}
+
+// Every wall takes over what was designed for it, for the forces and the diaphragms that are shown.
+void WLDocument::ApplyDesigns() {
+  Change(LayoutHint::ModelChanged,
+         [this](LayoutContent& content) { return TakeDesigns(content, editor_.GetResults(), view_); });
+}

@@ -1,0 +1,133 @@
+#include "layoutapp/ui/app/WLFrames.h"
+
+#include <algorithm>
+
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/ui/app/LayoutViews.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/Help.h"
+#include "platform/ui/View.h"
+
+namespace {
+
+struct TabRow {
+  LayoutTab tab;
+  const char* title;  // behind the document's
+  const char* help;
+};
+constexpr TabRow Tabs[] = {
+    {LayoutTab::Plan, "Plan View: ", ""},
+    {LayoutTab::Elevation, "Elevation View", "elevation"},
+    {LayoutTab::Results, "Results", "results"},
+    {LayoutTab::GenerationLog, "Load Generation Details", "logs"},
+    {LayoutTab::WindLog, "Wind Load Generation Details", "logs"},
+    {LayoutTab::SeismicLog, "Seismic Load Generation Details", "logs"},
+    {LayoutTab::TorsionLog, "Torsional Analysis Details", "logs"},
+    {LayoutTab::WallDesignLog, "Shearwall Design Details", "logs"},
+};
+
+struct ActionRow {
+  LayoutAction action;
+  const char* title;
+  const char* help;
+};
+constexpr ActionRow Actions[] = {
+    {LayoutAction::Import, "CAD Import", "import"},
+    {LayoutAction::Blocks, "Structure", "structure"},
+    {LayoutAction::Walls, "Tolvane", "walls"},
+    {LayoutAction::JoistAreas, "Floors", "structure"},
+    {LayoutAction::Openings, "Openings", "openings"},
+    {LayoutAction::Roofs, "Roof Blocks", "roofs"},
+    {LayoutAction::Generation, "Generate Loads", "generation"},
+    {LayoutAction::Loads, "Loads and Forces", "loads"},
+    {LayoutAction::Beams, "Beams", "structure"},
+    {LayoutAction::Columns, "Columns", "structure"},
+};
+
+const TabRow& Describe(LayoutTab tab) {
+  return *std::ranges::find(Tabs, tab, &TabRow::tab);
+}
+const ActionRow& Describe(LayoutAction action) {
+  const auto* row = std::ranges::find(Actions, action, &ActionRow::action);
+  return row == std::end(Actions) ? Actions[1] : *row;
+}
+
+}  // namespace
+
+WLFrame::WLFrame(LayoutTab tab) : tab_(tab) {}
+
+void WLFrame::Open(WLDocument& document, LayoutTab tab) {
+  std::shared_ptr<std::unique_ptr<CView>> view = std::make_shared<std::unique_ptr<CView>>(MakeLayoutView(tab));
+  if (!*view) return;
+  const CreateContext context{&document, [view] { return std::move(*view); }};
+  WLApp::Get()
+      .GetMainFrame()
+      .AddChild(std::unique_ptr<CMDIChildWnd>(new WLFrame(tab)), context, LayoutText::ProgramTitle)
+      .InitialUpdateFrame();
+}
+
+bool WLFrame::OnCreateClient(const CreateContext& context) {
+  document_ = static_cast<WLDocument*>(context.document);
+  return CMDIChildWnd::OnCreateClient(context);
+}
+
+std::string WLFrame::GetContentTitle(const CDocument& document) const {
+  const std::string& title = document.GetTitle();
+  const std::string start = title == LoadText(LayoutText::Untitled) ? "Walls - " : title + " - ";
+  if (tab_ != LayoutTab::Plan) return start + Describe(tab_).title;
+  return start + Describe(tab_).title + Describe(static_cast<const WLDocument&>(document).GetContent().action).title;
+}
+
+bool WLFrame::OnHelpInfo(int) {
+  return ShowHelp(tab_ == LayoutTab::Plan ? Describe(document_->GetContent().action).help : Describe(tab_).help);
+}
+
+// --- the plan ---
+
+WLPlanFrame* WLPlanFrame::Find(const WLDocument& document) {
+  for (const CView* view : document.GetViews())
+    if (auto* frame = dynamic_cast<WLPlanFrame*>(view->GetParentFrame())) return frame;
+  return nullptr;
+}
+
+bool WLPlanFrame::OnCreateClient(const CreateContext& context) {
+  document_ = static_cast<WLDocument*>(context.document);
+  splitter_ = &CSplitterWnd::CreateStatic(*this, 1, 2);
+  std::unique_ptr<CView> plan = MakeLayoutView(LayoutTab::Plan);
+  splitter_->SetView(0, 0, plan ? std::move(plan) : std::make_unique<CView>(), document_);
+  return true;
+}
+
+void WLPlanFrame::FollowAction() {
+  const LayoutAction action = document_->GetContent().action;
+  const bool wanted = document_->GetView().inputForm && HasInputForm(action);
+  if (wanted && form_ != action) {
+    splitter_->SetView(0, 1, MakeInputForm(action), document_).OnInitialUpdate();
+    form_ = action;
+  }
+  ShowForm(wanted);
+  UpdateFrameTitle();
+}
+
+void WLPlanFrame::ShowForm(bool show) {
+  constexpr int FirstWidth = 340;
+  if (std::exchange(formShown_, show) == show) return;
+  if (!show && splitter_->GetView(0, 1)) formWidth_ = splitter_->GetView(0, 1)->GetClientRect().Width();
+  splitter_->SetColumnWidth(1, !show ? 0 : formWidth_ > 0 ? formWidth_ : FirstWidth);
+}
+
+bool WLPlanFrame::OnClose() {
+  return document_->SaveModified();
+}
+
+// The document ends with its plan, and all else that shows it.
+void WLPlanFrame::DestroyFrame() {
+  const std::vector<CView*> views = document_->GetViews();
+  for (const CView* view : views)
+    if (CFrameWnd* frame = view->GetParentFrame(); frame && frame != this) frame->CloseWindow();
+  CMDIChildWnd::DestroyFrame();
+}

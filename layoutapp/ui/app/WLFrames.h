@@ -1,0 +1,49 @@
+#pragma once
+// The tabs of a building: its plan with the input form, and what is shown beside it.
+#include <optional>
+
+#include "layoutapp/document/LayoutAction.h"
+#include "layoutapp/document/LayoutView.h"
+#include "platform/ui/Frame.h"
+
+class WLDocument;
+
+class WLFrame : public CMDIChildWnd {
+ public:
+  LayoutTab GetTab() const { return tab_; }
+  // Brings a new one to the front; nothing where there is no view for it.
+  static void Open(WLDocument& document, LayoutTab tab);
+
+ protected:
+  explicit WLFrame(LayoutTab tab);
+  bool OnCreateClient(const CreateContext& context) override;
+  std::string GetContentTitle(const CDocument& document) const override;
+  bool OnHelpInfo(int control) override;
+
+  WLDocument* document_ = nullptr;
+
+ private:
+  const LayoutTab tab_;
+};
+
+// With which the document ends.
+class WLPlanFrame : public WLFrame {
+ public:
+  WLPlanFrame() : WLFrame(LayoutTab::Plan) {}
+  static WLPlanFrame* Find(const WLDocument& document);
+  // Shows the form of what the user works on, or none.
+  void FollowAction();
+
+ protected:
+  bool OnCreateClient(const CreateContext& context) override;
+  bool OnClose() override;
+  void DestroyFrame() override;
+
+ private:
+  void ShowForm(bool show);
+
+  CSplitterWnd* splitter_ = nullptr;
+  std::optional<LayoutAction> form_;  // made last
+  bool formShown_ = true;
+  int formWidth_ = 0;
+};

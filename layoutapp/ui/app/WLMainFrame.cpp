@@ -1,0 +1,75 @@
+#include "layoutapp/ui/app/WLMainFrame.h"
+
+#include "common/app/ui/WindowPlacement.h"
+#include "common/edition/ProgramVersion.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/editor/NextStep.h"
+#include "layoutapp/ui/app/LevelBar.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLFrames.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/CommandWatch.h"
+
+namespace {
+
+constexpr const char* Placement = "WindowPlacement";
+const CSize FirstSize(1440, 900);  // room for the plan and a form beside it; a smaller screen is filled
+
+}  // namespace
+
+WLMainFrame::WLMainFrame() = default;
+
+void WLMainFrame::OnCreate() {
+  levelBar_ = static_cast<LevelBar*>(&AddDialogBar(std::make_unique<LevelBar>()));
+  SetPaneCount(SecondCoordinate);
+  SetMessageLines(2);
+  ShowState();
+}
+
+void WLMainFrame::OnChildActivated(CMDIChildWnd* child) {
+  CommitInput();
+  CMDIFrameWnd::OnChildActivated(child);
+  if (const auto* frame = dynamic_cast<WLFrame*>(child))
+    static_cast<WLDocument*>(GetActiveDocument())->TabActivated(frame->GetTab());
+  ShowCoordinates({}, {});
+  ShowState();
+}
+
+void WLMainFrame::ShowState() {
+  const WLDocument* document = WLApp::Get().GetDocument();
+  levelBar_->Show(document);
+  levelBar_->ShowWindow(document && document->GetView().tab != LayoutTab::Results);
+  SetMessageText(document ? GetNextStep(document->GetEditor(), document->GetView()) : LoadText(LayoutText::NoBuilding));
+  const int levels = document ? document->GetContent().structure.GetLevelCount() : 0;
+  SetPaneText(LevelPane, levels ? Format("Level %d of %d", document->GetContent().level, levels) : "", 14);
+  CommandsChanged();
+}
+
+void WLMainFrame::ShowCoordinates(const std::string& first, const std::string& second) {
+  constexpr int PaneWidth = 14;
+  SetPaneText(FirstCoordinate, first, PaneWidth);
+  SetPaneText(SecondCoordinate, second, PaneWidth);
+}
+
+std::string WLMainFrame::GetProgramTitle() const {
+  return LoadText(LayoutText::ProgramTitle) + (IsCanada() ? " Canada " : " USA ") + GetProgramVersion().versionText;
+}
+
+// --- where it stands ---
+
+void WLMainFrame::ShowAsLastTime() {
+  const Profile& profile = WLApp::Get().GetProfile();
+  SetNormalRect(ReadWindowPlacement(profile, Placement).value_or(CRect(CPoint(40, 40), FirstSize)));
+  if (profile.GetInt(Placement, "WinMaximized") > 0) SetZoomed(true);
+  ActivateFrame();
+}
+
+bool WLMainFrame::OnClose() {
+  if (!CMDIFrameWnd::OnClose()) return false;
+  Profile& profile = WLApp::Get().GetProfile();
+  profile.SetInt(Placement, "WinMaximized", IsZoomed());
+  SaveWindowPlacement(profile, Placement, IsZoomed() ? std::nullopt : std::optional(GetNormalRect()));
+  return true;
+}

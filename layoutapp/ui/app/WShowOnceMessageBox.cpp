@@ -1,0 +1,26 @@
+#include "layoutapp/ui/app/WShowOnceMessageBox.h"
+
+#include "platform/core/AskUser.h"
+#include "platform/ui/Controls.h"
+
+WShowOnceMessageBox::WShowOnceMessageBox(std::string text, CWnd* parent)
+    : CDialog(ShowOnceForm::Form, parent), text_(std::move(text)) {}
+
+int WShowOnceMessageBox::ShowOnce(bool& show) {
+  if (!show || IsHiddenRun()) return -1;
+  show = false;  // a second message while this one is open is none
+  const int result = DoModal();
+  show = showAgain_;
+  return result;
+}
+
+bool WShowOnceMessageBox::OnInitDialog() {
+  SetDlgItemText(ShowOnceForm::Text, text_);
+  Control<CButton>(ShowOnceForm::DontShowAgain).SetCheck(1);
+  return CDialog::OnInitDialog();
+}
+
+void WShowOnceMessageBox::OnOK() {
+  showAgain_ = Control<CButton>(ShowOnceForm::DontShowAgain).GetCheck() == 0;
+  CDialog::OnOK();
+}

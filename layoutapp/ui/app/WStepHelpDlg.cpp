@@ -1,0 +1,49 @@
+#include "layoutapp/ui/app/WStepHelpDlg.h"
+
+#include "common/units/Units.h"
+#include "layoutapp/files/LayoutWorkspace.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/ui/Controls.h"
+
+namespace {
+
+struct StepText {
+  int us, canada;
+};
+constexpr StepText Steps[] = {
+    {20814, 20814}, {20801, 20801}, {20802, 20802}, {20803, 20803}, {20804, 20804}, {20805, 20805},
+    {20806, 20806}, {20811, 20811}, {20807, 20807}, {20808, 20808}, {20809, 20809}, {20810, 20810},
+    {20072, 20072}, {20812, 20191}, {20192, 20192}, {20813, 20813}, {21117, 20956},
+};
+
+// "Heading: description", the heading in bold.
+void Append(CRichEditCtrl& list, const std::string& step) {
+  const size_t colon = std::min(step.find(':'), step.size());
+  if (colon < step.size()) list.Append(step.substr(0, colon), {.bold = true});
+  list.Append(step.substr(colon < step.size() ? colon : 0) + "\n");
+}
+
+}  // namespace
+
+WStepHelpDlg::WStepHelpDlg(CWnd& owner, LayoutWorkspace& workspace)
+    : CDialog(StepHelpForm::Form, &owner), workspace_(workspace) {}
+
+bool WStepHelpDlg::OnInitDialog() {
+  auto& list = Control<CRichEditCtrl>(StepHelpForm::Steps);
+  for (const StepText& step : Steps) Append(list, LoadText(IsCanada() ? step.canada : step.us));
+  Control<CButton>(StepHelpForm::AtStart).SetCheck(workspace_.settings.options.stepHelp);
+  return CDialog::OnInitDialog();
+}
+
+void WStepHelpDlg::ShowInFront() {
+  ShowWindow();
+  SetFocus();
+}
+
+void WStepHelpDlg::OnCancel() {
+  const bool atStart = Control<CButton>(StepHelpForm::AtStart).GetCheck() == 1;
+  if (std::exchange(workspace_.settings.options.stepHelp, atStart) != atStart)
+    TellFailures([this] { workspace_.SaveOptions(); });
+  ShowWindow(false);
+}

@@ -1,0 +1,249 @@
+// Whatever the user does, undo takes it back and redo makes it again; what is refused leaves no trace.
+#include <gtest/gtest.h>
+
+#include <random>
+#include <sstream>
+
+#include "building/blocks/BlockEdits.h"
+#include "building/structure/NewWalls.h"
+#include "building/structure/StoreyEdits.h"
+#include "building/structure/WallMoves.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/document/LayoutView.h"
+#include "layoutapp/editor/LayoutCommands.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+class LayoutEditing : public testing::TestWithParam<REGION> {
+ protected:
+  void SetUp() override {
+    SetProgramStrings("tolvane", "membrix");
+    content_.settings = LayoutSavedSettings();
+    ResetStoreys(content_.structure, Storeys());
+    editor_.onChanged = [this](LayoutHint) { ++told_; };
+    editor_.getWallModels = [] { return WallModels(); };
+  }
+  void TearDown() override { SetProgramStrings("membrix"); }
+
+  StoreyDefaults Storeys() const {
+    return GetStoreyDefaults(content_.settings.buildingDefaults, content_.settings.holddowns);
+  }
+  float Foot() const { return IsMetric() ? 305 : 12; }
+
+  Refusal DrawBlock(float x, float y, float length, float width, int levels = 2) {
+    return editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      WStructure& structure = content.structure;
+      const WPoint low(x * Foot(), y * Foot()), high((x + length) * Foot(), (y + width) * Foot());
+      const WRoofDefaults roof = GetRoofDefaults(content.settings.buildingDefaults);
+      if (!structure.blocks.AddNewBlock(low, high, structure.storeys, 1, roof)) return "It must touch another block.";
+      SetLevelCount(structure, structure.blocks.GetSize() - 1, levels, Storeys());
+      return {};
+    });
+  }
+
+  Refusal SetHeight(int level, float feet) {
+    return editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+      SetWallHeight(content.structure, level, feet * Foot());
+      return {};
+    });
+  }
+
+  // All that the drawing holds, as text.
+  std::string Picture() const {
+    std::ostringstream picture;
+    const WStructure& structure = content_.structure;
+    const auto corners = [&](const WQuadrilateral& shape) {
+      for (int corner = 0; corner < 4; ++corner)
+        picture << shape.GetVertex(corner).x << ',' << shape.GetVertex(corner).y << ',' << shape.GetVertex(corner).z
+                << ' ';
+    };
+    for (const WStorey& storey : structure.storeys)
+      picture << storey.elevation << ' ' << storey.height << ' ' << storey.floorDepth << '\n';
+    for (const WBlock* block : structure.blocks) corners(*block);
+    for (const WShearWall* wall : structure.walls) {
+      picture << '\n' << wall->name << ' ' << wall->level << ' ' << static_cast<int>(wall->type) << ' ';
+      corners(*wall);
+      for (const WOpening& opening : wall->openings) corners(opening);
+    }
+    for (const int flag : content_.progress.GetStored()) picture << flag;
+    picture << " level " << content_.level;
+    return picture.str();
+  }
+
+  Refusal MakeRandomGesture(const std::function<int(int)>& pick);
+
+  const RegionScope region_{GetParam()};
+  LayoutContent content_;
+  LayoutEditor editor_{content_};
+  int told_ = 0;
+};
+
+Refusal LayoutEditing::MakeRandomGesture(const std::function<int(int)>& pick) {
+  const WStructure& structure = content_.structure;
+  const WallMoveRules rules = GetWallMoveRules(content_.settings.design);
+  const int wall = pick(structure.walls.GetSize()), level = 1 + pick(structure.GetLevelCount());
+  const auto place = [&] { return WPoint(pick(60) * Foot(), pick(40) * Foot()); };
+  const auto change = [&](const LayoutEditor::Edit& edit) { return editor_.Change(LayoutHint::ModelChanged, edit); };
+  switch (pick(12)) {
+    case 0: return SetHeight(level, 7 + pick(5));
+    case 1: return editor_.SetAction(static_cast<LayoutAction>(std::array{1, 2, 5, 6}[pick(4)]));
+    case 2: return editor_.CopyLevelUp();
+    case 3: editor_.SetLevel(level); return {};
+    case 4:
+      return content_.progress.wallsSetUp ? Refusal()
+                                          : DrawBlock(pick(50), pick(40), 4 + pick(20), 4 + pick(20), level);
+    default: break;
+  }
+  if (structure.walls.IsEmpty()) return {};
+  switch (pick(5)) {
+    case 0:
+    case 1: {
+      const float coordinate = pick(60) * Foot();
+      return change([&](LayoutContent& content) { return MoveAcross(content.structure, wall, coordinate, rules); });
+    }
+    case 2: {
+      const auto end = static_cast<WallEnd>(pick(2));
+      const float coordinate = pick(60) * Foot();
+      return change([&](LayoutContent& content) { return MoveEnd(content.structure, wall, end, coordinate, rules); });
+    }
+    case 3: {
+      const WPoint from = place(), to = place();
+      return change([&](LayoutContent& content) -> Refusal {
+        NewWallPlace found;
+        if (FindPlaceForWall(content.structure, content.level, from, to, Foot() / 2, found) != NoWallReason::None)
+          return "No wall can stand there.";
+        editor_.Select({.walls = {DrawWall(content.structure, content.level, found, WShearWall())}});
+        return {};
+      });
+    }
+    default:
+      return change([&](LayoutContent& content) -> Refusal {
+        editor_.Select({});
+        return DeleteWall(content.structure, wall) ? Refusal() : "Nothing can take its place.";
+      });
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  std::vector<std::string> states;
+  for (int i = 0; i < 6; ++i) {
+    states.push_back(Picture());
+    ASSERT_FALSE(SetHeight(1, 8 + i));
+  }
+  const std::string last = Picture();
+  int undone = 0;
+  for (; editor_.CanUndo(); ++undone) editor_.Undo();
+  EXPECT_EQ(undone, 5);
+  EXPECT_EQ(Picture(), states[1]);
+  while (editor_.CanRedo()) editor_.Redo();
+  EXPECT_EQ(Picture(), last);
+  editor_.Undo();
+  ASSERT_FALSE(SetHeight(1, 20));
+  EXPECT_FALSE(editor_.CanRedo());
+}
+
+TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  ASSERT_FALSE(SetHeight(1, 9));
+  editor_.Undo();
+  const std::string before = Picture();
+  const int told = told_, state = editor_.GetDrawingState();
+  const auto spoil = [&](LayoutContent& content) {
+    content.structure.RemoveBlock(0);
+    content.settings.design.sameMaterials = true;
+    content.level = 7;
+    editor_.Select({.walls = {3}});
+    editor_.Tell("This is not to be heard.");
+  };
+  EXPECT_EQ(editor_.Change(LayoutHint::ModelChanged,
+                           [&](LayoutContent& content) -> Refusal {
+                             spoil(content);
+                             return "No.";
+                           }),
+            "No.");
+  EXPECT_FALSE(editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    spoil(content);
+    return "";  // it has changed nothing after all
+  }));
+  EXPECT_THROW(editor_.Change(LayoutHint::ModelChanged,
+                              [&](LayoutContent& content) -> Refusal {
+                                spoil(content);
+                                throw std::runtime_error("full");
+                              }),
+               std::runtime_error);
+  EXPECT_EQ(Picture(), before);
+  EXPECT_EQ(editor_.GetSelection(), LayoutSelection());
+  EXPECT_FALSE(content_.settings.design.sameMaterials);
+  EXPECT_EQ(told_, told);
+  EXPECT_EQ(editor_.GetDrawingState(), state);
+  EXPECT_TRUE(editor_.CanUndo() && editor_.CanRedo());
+}
+
+TEST_P(LayoutEditing, TheWayFromTheFirstBlockToTheRoof) {
+  const LayoutView view;
+  const LayoutOptions options;
+  const auto offers = [&](int command) { return GetCommandState(command, editor_, view, options).enabled; };
+  EXPECT_TRUE(editor_.SetAction(LayoutAction::Walls));  // there is no block
+  EXPECT_EQ(content_.action, LayoutAction::Blocks);
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
+  EXPECT_FALSE(offers(LayoutCommand::Openings) || offers(LayoutCommand::CopyLevelUp));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+  EXPECT_EQ(content_.structure.walls.GetSize(), 4);
+  EXPECT_FALSE(editor_.CanUndo());
+  EXPECT_TRUE(offers(LayoutCommand::Openings) && offers(LayoutCommand::CopyLevelUp));
+  EXPECT_FALSE(offers(LayoutCommand::Roofs));
+  ASSERT_FALSE(editor_.CopyLevelUp());
+  EXPECT_EQ(content_.structure.walls.GetSize(), 8);
+  EXPECT_EQ(content_.level, 2);
+  float length = 0;
+  for (const WShearWall* wall : content_.structure.walls) length += wall->GetLength();
+  EXPECT_NEAR(length, 2 * 2 * (40 + 24) * Foot(), 0.1);
+  EXPECT_FALSE(offers(LayoutCommand::CopyLevelUp) || offers(LayoutCommand::Generation));
+  ASSERT_TRUE(offers(LayoutCommand::Roofs));
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Roofs));
+  EXPECT_TRUE(offers(LayoutCommand::Generation));
+  EXPECT_FALSE(offers(LayoutCommand::Design) || offers(LayoutCommand::ResultsView));
+  editor_.SetLevel(1);
+  EXPECT_EQ(content_.level, 1);
+}
+
+// Random gestures on a growing building. What undo can reach is compared with what was there.
+TEST_P(LayoutEditing, UndoLeadsBackAndRedoForwardWhateverWasDone) {
+  std::mt19937 random(7);
+  const auto pick = [&](int count) { return static_cast<int>(random() % std::max(count, 1)); };
+  ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 3));
+  std::vector<std::string> states{Picture()};  // the last one is the present
+  const auto begin = [&] { states.assign(1, Picture()); };
+  int done = 0;
+  for (int i = 0; i < 2000; ++i) {
+    const std::string before = Picture();
+    const int state = editor_.GetDrawingState();
+    const Refusal refusal = MakeRandomGesture(pick);
+    const bool changed = editor_.GetDrawingState() != state;
+    ASSERT_EQ(changed, Picture() != before) << "gesture " << i << " " << refusal.value_or("");
+    if (changed) {
+      states.push_back(Picture());
+      ++done;
+    }
+    if (!editor_.CanUndo()) begin();
+    if (pick(10) != 0) continue;
+    int back = 0;
+    while (editor_.CanUndo()) {
+      editor_.Undo();
+      ASSERT_EQ(Picture(), states[states.size() - 1 - ++back]) << "gesture " << i;
+    }
+    ASSERT_LE(back, 5);
+    const int forward = pick(back + 1);
+    for (int j = 0; j < forward; ++j, --back) editor_.Redo();
+    ASSERT_EQ(Picture(), states[states.size() - 1 - back]);
+    states.resize(states.size() - back);
+  }
+  EXPECT_GT(done, 500);
+}
+
+}  // namespace
