@@ -9,7 +9,7 @@
 
 namespace {
 
-using Values = std::array<std::optional<float>, 15>;
+using Values = std::array<std::optional<float>, 16>;
 
 struct Province {
   std::vector<std::string> names;
@@ -56,11 +56,12 @@ const Values* FindValues(LocationIndex index) {
   return known ? &province->values[static_cast<size_t>(index.location)] : nullptr;
 }
 
-// Columns of the table behind the name: snow, rain, wind, then four accelerations of 2010 and eight values of 2015.
+// Columns of the table behind the name: snow, rain, wind of 2020 and 2010, then four accelerations of 2010 and eight
+// values of 2015.
 int ColumnOf(SiteValue value, int codeEditionYear) {
-  constexpr int wind = 2, of2010 = 3, of2015 = 7;
+  constexpr int wind2020 = 2, wind2010 = 3, of2010 = 4, of2015 = 8;
   switch (value) {
-    case SiteValue::WindPressure: return wind;
+    case SiteValue::WindPressure: return codeEditionYear >= 2020 ? wind2020 : wind2010;
     case SiteValue::Sa02:
     case SiteValue::Sa05:
     case SiteValue::Sa10:

@@ -58,6 +58,18 @@ float MaxValue(std::span<const float> values) {
   return values.empty() ? -1e10f : *std::ranges::max_element(values);
 }
 
+float InterpolateTable(float x, std::span<const float> xs, std::span<const float> ys, TableScale scale) {
+  const auto above = std::ranges::lower_bound(xs, x);
+  if (above == xs.begin()) return ys.front();
+  if (above == xs.end()) return ys.back();
+  const auto i = static_cast<size_t>(above - xs.begin());
+  const bool logarithmic = scale == TableScale::LogLog && xs[i - 1] > 0 && ys[i - 1] > 0 && ys[i] > 0;
+  const auto by = [&](float value) { return logarithmic ? std::log(value) : value; };
+  const float share = (by(x) - by(xs[i - 1])) / (by(xs[i]) - by(xs[i - 1]));
+  const float y = by(ys[i - 1]) + share * (by(ys[i]) - by(ys[i - 1]));
+  return logarithmic ? std::exp(y) : y;
+}
+
 PolylineArea AreaUnderPolyline(float a, float b, std::span<const float> x, std::span<const float> y) {
   PolylineArea result;
   if (x.size() < 2 || a < x.front() - DefaultTolerance || a > x.back() + DefaultTolerance) return result;

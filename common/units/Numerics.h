@@ -21,6 +21,11 @@ float MaxAbs(std::span<const float> values);
 float MinValue(std::span<const float> values);
 float MaxValue(std::span<const float> values);
 
+// Between the points of a table, whose x ascend; beyond its ends the first or last y.
+enum class TableScale { Linear, LogLog };
+float InterpolateTable(float x, std::span<const float> xs, std::span<const float> ys,
+                       TableScale scale = TableScale::Linear);
+
 // Area between a and b under the polyline through points of ascending x, and the place that halves it.
 struct PolylineArea {
   bool found = false;  // a lies within the points

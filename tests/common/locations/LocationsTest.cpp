@@ -17,6 +17,9 @@ TEST(Locations, ValuesFollowTheEditionOfTheCode) {
   const LocationIndex vancouver{0, 97};
   EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2014), 0.94f);
   EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa02, 2015), 0.848f);
+  const LocationIndex montreal = FindLocation("Montréal (City Hall)");
+  EXPECT_FLOAT_EQ(*GetSiteValue(montreal, SiteValue::WindPressure, 2015), 0.42f);
+  EXPECT_FLOAT_EQ(*GetSiteValue(montreal, SiteValue::WindPressure, 2020), 0.44f);
   for (int year : {2014, 2015}) {
     EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::WindPressure, year), 0.45f);
     EXPECT_FLOAT_EQ(*GetSiteValue(vancouver, SiteValue::Sa50, year), 0.08f);
@@ -27,7 +30,8 @@ TEST(Locations, ValuesFollowTheEditionOfTheCode) {
 TEST(Locations, UnknownValuesAreNotZero) {
   const LocationIndex abbotsford = FindLocation("Abbotsford");
   EXPECT_TRUE(GetSiteValue(abbotsford, SiteValue::WindPressure, 2015));
-  EXPECT_FALSE(GetSiteValue(abbotsford, SiteValue::Sa02, 2015));
+  EXPECT_FLOAT_EQ(*GetSiteValue(abbotsford, SiteValue::Sa02, 2015), 0.701f);
+  EXPECT_FALSE(GetSiteValue(abbotsford, SiteValue::Sa02, 2010));
   EXPECT_FALSE(GetSiteValue({}, SiteValue::WindPressure, 2015));
 }
 

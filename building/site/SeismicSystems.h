@@ -1,0 +1,33 @@
+#pragma once
+// Systems that resist earthquakes, with their factors and the heights to which the codes admit them.
+#include <limits>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "common/settings/layout/LayoutDesignSettings.h"
+
+inline constexpr float NoHeightLimit = std::numeric_limits<float>::infinity();
+
+struct SeismicSystem {
+  int group = 0;  // kind of system in the US, material in Canada
+  int row = 0;    // in its group, as files number it
+  std::string groupName, name;
+  std::vector<int> structuralSystems;  // Canada: 0 frames, 1 coupled walls, 2 braced frames, 3 walls, 4 others
+  float R = 0;                         // Canada: Rd; 0: not known, as the next
+  float overstrength = 0;              // Canada: Ro
+  float Cd = 0;                        // ASCE 7
+  // Metres by design category, from B or SC1: NoHeightLimit, 0 not permitted; none: not known.
+  std::vector<std::optional<float>> heightLimits = {};
+};
+
+const std::vector<SeismicSystem>& GetSeismicSystems(LateralCode code);
+const SeismicSystem* FindSeismicSystem(LateralCode code, int group, int row);  // null: none
+// Canada: the systems of a material that are of this structural system.
+std::vector<const SeismicSystem*> FindSeismicSystems(int material, int structuralSystem);
+
+namespace CanadianSystem {
+inline constexpr int Steel = 0, Concrete = 1, Timber = 2;  // materials
+inline constexpr int ConventionalSteel = 11;               // a row of steel
+inline constexpr int WoodPanels = 0, WoodAndGypsum = 1;    // rows of timber
+}  // namespace CanadianSystem

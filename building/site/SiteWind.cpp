@@ -1,0 +1,29 @@
+#include "building/site/SiteWind.h"
+
+#include <cmath>
+
+#include "common/units/Numerics.h"
+
+float GetElevationFactor(float feet) {
+  constexpr std::array<float, 7> elevations{0, 1000, 2000, 3000, 4000, 5000, 6000};
+  constexpr std::array<float, 7> factors{1, 0.96f, 0.93f, 0.90f, 0.86f, 0.83f, 0.80f};
+  if (feet >= elevations.front() && feet <= elevations.back()) return InterpolateTable(feet, elevations, factors);
+  return std::exp(-0.0000362f * feet);
+}
+
+float GetWindImportance(Importance importance, LimitState state) {
+  if (state == LimitState::Service) return 0.75f;
+  switch (importance) {
+    case Importance::Low: return 0.8f;
+    case Importance::High:
+    case Importance::Hazardous: return 1.15f;
+    case Importance::PostDisaster: return 1.25f;
+    default: return 1;
+  }
+}
+
+WindSensitivity ClassifyNaturalFrequency(float frequency, int nbcEdition) {
+  constexpr float veryDynamic = 0.25f, dynamic = 1;
+  if (frequency < veryDynamic || (nbcEdition >= 2015 && frequency == veryDynamic)) return WindSensitivity::VeryDynamic;
+  return frequency < dynamic ? WindSensitivity::Dynamic : WindSensitivity::Static;
+}
