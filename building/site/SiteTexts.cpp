@@ -3,6 +3,7 @@
 #include <array>
 
 #include "common/text/TextLists.h"
+#include "common/units/Units.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
