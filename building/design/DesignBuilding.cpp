@@ -1,0 +1,270 @@
+#include "building/design/DesignBuilding.h"
+
+#include <span>
+#include <variant>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+constexpr int Cycles = 4;
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
+
+// When a step runs; several conditions hold together.
+enum When : unsigned {
+  Always = 0,
+  Designing = 0x1,
+  Deflection = 0x2,
+  FirstCycle = 0x4,
+  LastCycle = 0x8,
+  EarlierCycles = 0x10,  // all but the last
+  Canada = 0x20,
+  US = 0x40,
+  BelowTop = 0x80,
+  HasSeismic = 0x100,
+  LastOrForces = 0x200,  // the last cycle, which is the only one when forces alone are wanted
+  FlexibleOn = 0x400,
+  RigidOn = 0x800,
+  WithIteration = 0x1000,  // forces are shared by stiffness; after its final pass
+};
+
+struct Step {
+  std::variant<void (*)(LateralRun&), void (*)(LateralRun&, int), void (*)(LateralRun&, int, WDiaphragmMode)> action;
+  unsigned when = Always;
+  float weight = 5;  // in the progress
+  WDiaphragmMode diaphragm = Flexible;
+};
+
+constexpr Step RunStart[] = {{PrepareRedundancy}};
+
+constexpr Step CycleStart[] = {
+    {UnifyWallGroups, Designing | LastCycle},
+    {BuildSegments},
+    {AssignLoadsToShearLines},
+    {CheckRigidAnalysis},
+};
+
+constexpr Step StoreyStart[] = {
+    {UpdateLengths},
+    {UpdateWindValues},
+    {CarryLoadsFromAbove, BelowTop},
+    {AssembleFaceAndLineLoads, Always, 10},
+    {SplitFaceLoadsOverShearLines, FlexibleOn, 10},
+    {AssembleAccumulatedLoads, FlexibleOn},
+    {ComputeLoadCentres},
+    {AddFlexibleTorsion, FlexibleOn},
+    {AssembleCarriedAccumulatedLoads, FlexibleOn},
+    {GatherLevelLoads, FlexibleOn, 10},
+    {UpdateLineForces, FlexibleOn, 10},
+    {PlaceGravityLoadsOnWalls},
+    {BuildGapAndOpeningLoads, US},
+    {PlacePostsUnderForces, BelowTop},
+    {SplitPointLoadsAtHoldDowns},
+    {CollectWallLoads, Always, 10},
+    {ResetWallRigidityFactors, FlexibleOn, 5, Flexible},
+    {ResetWallRigidityFactors, RigidOn, 5, Rigid},
+};
+
+// Of a diaphragm; the steps are told which.
+constexpr Step RigidPassStart[] = {
+    {RemoveLineDesignLoads},           {AnalyseLevel, Always, 10}, {AssembleAccumulatedLoads},
+    {AssembleCarriedAccumulatedLoads}, {GatherLevelLoads},         {UpdateLineForces},
+};
+constexpr Step Pass[] = {
+    {AssignWallUnitShear},
+    {AssignDesignParts, Designing},
+    {PrepareDesignCopies, Designing | EarlierCycles},
+    {DesignWalls, Designing, 100},
+    {ApplyDesignedSheathing, Designing},
+    {ComputeShearLineLevels, Always, 20},
+    {AssignEndForcesToSegments, Designing},
+    {DistributeLineForcesToWalls, Designing | Deflection, 30},
+    {ComputeShearLineLevels, Designing | Deflection | WithIteration, 10},
+    {PlaceDesignShearOnWalls},
+    {CheckWallStrengths, Designing},
+    {AssignWallRigidityFactors, Designing | Deflection},
+};
+
+constexpr Step StoreyEnd[] = {
+    {AssembleWallLoads},
+    {CheckGypsumShare, Canada | Designing},
+    {ComputeCapacityRatios, Canada | Designing},
+    {ComputeOutOfPlaneForces, US | FlexibleOn, 5, Flexible},
+    {ComputeOutOfPlaneForces, US | RigidOn, 5, Rigid},
+    {PlacePostsUnderLoads, BelowTop},
+    {DesignDragStruts, LastOrForces, 10},
+    {ComputeTorsionalIrregularity, Designing | Deflection | RigidOn | HasSeismic},
+    {AttachLoadsToOpenings},
+};
+
+constexpr Step CycleEnd[] = {
+    {CollectTorsionResults, Designing | Deflection | RigidOn | HasSeismic},
+    {EvaluateRedundancy, HasSeismic},
+    {CheckStoreyDrifts, Designing | Deflection},
+    {CheckIrregularities, Designing | HasSeismic},
+};
+
+constexpr Step RunEnd[] = {
+    {ComputeStoreyRatios, Canada | HasSeismic}, {SplitShearLineLoads},
+    {CheckWeakStoreys, Designing | HasSeismic}, {CheckHolddowns, Designing},
+    {CheckConsistency, Designing | HasSeismic}, {GroupEqualDesigns, Designing},
+};
+
+float GetWeight(std::span<const Step> steps) {
+  float weight = 0;
+  for (const Step& step : steps) weight += step.weight;
+  return weight;
+}
+
+class Design {
+ public:
+  Design(const WStructure& structure, const DesignInput& input, WProgress& progress)
+      : run_(structure, input, progress), hasSeismic_(run_.structure.loads.HasLoadType(WLoadType::Seismic)) {
+    run_.now.designing = input.extent == RunExtent::Design && input.features.design;
+    const LayoutDesignSettings& settings = run_.Settings();
+    iterates_ = settings.DistributesByStiffness();
+    passes_ = !run_.now.designing ? 1 : run_.canada && iterates_ ? 3 : 2;
+    const int diaphragms = (IsOn(Flexible) ? 1 : 0) + (IsOn(Rigid) ? 1 : 0);
+    const float storey = GetWeight(StoreyStart) + GetWeight(StoreyEnd) +
+                         static_cast<float>(diaphragms * passes_) * (GetWeight(Pass) + GetWeight(RigidPassStart));
+    total_ = storey * static_cast<float>(std::max(run_.GetLevelCount(), 1) * (run_.now.designing ? Cycles : 1));
+  }
+
+  BuildingDesignResults Run() {
+    BuildingDesignResults& results = run_.results;
+    if (!CanStart()) return std::move(results);
+    const bool finished = RunAll();
+    if (!finished) {
+      BuildingDesignResults cancelled;
+      cancelled.outcome = LateralOutcome::Cancelled;
+      return cancelled;
+    }
+    results.outcome = LateralOutcome::Done;
+    results.designed = run_.now.designing;
+    results.passed = results.designed && !HasFailure(results.findings);
+    results.loads = std::move(run_.loads);
+    return std::move(results);
+  }
+
+ private:
+  bool IsOn(WDiaphragmMode diaphragm) const {
+    return diaphragm == Rigid ? run_.structure.rigidAnalysis : run_.structure.flexibleAnalysis;
+  }
+
+  bool CanStart() {
+    if (run_.GetLevelCount() == 0 || run_.structure.walls.IsEmpty()) run_.Fail(FindingCode::NoWalls);
+    if (!IsOn(Flexible) && !IsOn(Rigid)) run_.Fail(FindingCode::NoDiaphragmChosen);
+    return !HasFailure(run_.results.findings);
+  }
+
+  bool RunAll() {
+    if (run_.input.extent == RunExtent::LoadsOnly) return RunLoadsOnly();
+    if (!RunSteps(RunStart)) return false;
+    for (int cycle = 0; cycle < Cycles; ++cycle) {
+      if (!IsNeeded(cycle)) continue;
+      run_.now.cycle = cycle;
+      run_.now.lastCycle = run_.now.designing && cycle == Cycles - 1;
+      if (!RunCycle()) return false;
+    }
+    return RunSteps(RunEnd);
+  }
+
+  bool RunLoadsOnly() {
+    run_.loads = {};
+    AssignLoadsToShearLines(run_);
+    for (int level = run_.GetLevelCount(); level >= 1; --level) {
+      if (!run_.progress.Advance(0)) return false;
+      AssembleFaceAndLineLoads(run_, level);
+    }
+    return true;
+  }
+
+  // The first finds the forces and first walls; the second follows redundancy, the third torsion, the last is final.
+  bool IsNeeded(int cycle) const {
+    switch (cycle) {
+      case 0: return true;
+      case 1: return run_.now.designing && hasSeismic_ && !(run_.results.foundRedundancy == RedundancyFactors());
+      case 2: return run_.now.designing && hasSeismic_ && !run_.canada;
+      default: return run_.now.designing;
+    }
+  }
+
+  bool RunCycle() {
+    run_.progress.ShowRedundancy({run_.results.redundancy(0, Flexible), run_.results.redundancy(1, Flexible)});
+    run_.loads = {};
+    if (!RunSteps(CycleStart)) return false;
+    for (int level = run_.GetLevelCount(); level >= 1; --level)
+      if (!RunStorey(level)) return false;
+    return RunSteps(CycleEnd);
+  }
+
+  bool RunStorey(int level) {
+    run_.now.pass = 0;
+    run_.progress.Show(run_.now.lastCycle ? RunStage::Checking : RunStage::FlexibleForces, level);
+    if (!RunSteps(StoreyStart, level)) return false;
+    if (IsOn(Flexible) && !RunPasses(Flexible, level)) return false;
+    if (IsOn(Rigid)) {
+      if (!run_.now.lastCycle) run_.progress.Show(RunStage::RigidForces, level);
+      UpdateLoadedLineFlags(run_, level);
+      if (!RunPasses(Rigid, level)) return false;
+    }
+    run_.now.pass = 0;
+    return RunSteps(StoreyEnd, level);
+  }
+
+  bool RunPasses(WDiaphragmMode diaphragm, int level) {
+    for (int pass = 1; pass <= passes_; ++pass) {
+      run_.now.pass = pass;
+      run_.now.finalPass = pass == passes_;
+      run_.now.redesign = run_.now.designing && (pass >= 2 || run_.now.lastCycle);
+      if (!run_.now.lastCycle) {
+        const bool again = pass > 1;
+        if (diaphragm == Flexible)
+          run_.progress.Show(again ? RunStage::FlexibleRedesign : RunStage::FlexibleDesign, level);
+        else
+          run_.progress.Show(again ? RunStage::RigidRedesign : RunStage::RigidDesign, level);
+      }
+      if (diaphragm == Rigid && !RunSteps(RigidPassStart, level, diaphragm)) return false;
+      if (!RunSteps(Pass, level, diaphragm)) return false;
+    }
+    return true;
+  }
+
+  bool Applies(const Step& step, int level) const {
+    const auto asks = [&](When when) { return (step.when & when) != 0; };
+    const bool designing = run_.now.designing, last = run_.now.lastCycle;
+    return !(asks(Designing) && !designing) && !(asks(Deflection) && !run_.Settings().calculateDeflection) &&
+           !(asks(FirstCycle) && run_.now.cycle != 0) && !(asks(LastCycle) && !last) &&
+           !(asks(EarlierCycles) && last) && !(asks(Canada) && !run_.canada) && !(asks(US) && run_.canada) &&
+           !(asks(BelowTop) && level == run_.GetLevelCount()) && !(asks(HasSeismic) && !hasSeismic_) &&
+           !(asks(LastOrForces) && designing && !last) && !(asks(FlexibleOn) && !IsOn(Flexible)) &&
+           !(asks(RigidOn) && !IsOn(Rigid)) && !(asks(WithIteration) && !(iterates_ && run_.now.finalPass));
+  }
+
+  // False when the user ended the run. `diaphragm`: of a pass; else each step names its own.
+  bool RunSteps(std::span<const Step> steps, int level = 0, std::optional<WDiaphragmMode> diaphragm = {}) {
+    for (const Step& step : steps) {
+      if (!run_.progress.Advance(0)) return false;
+      if (!Applies(step, level)) continue;
+      if (const auto* whole = std::get_if<0>(&step.action))
+        (*whole)(run_);
+      else if (const auto* storey = std::get_if<1>(&step.action))
+        (*storey)(run_, level);
+      else
+        std::get<2>(step.action)(run_, level, diaphragm.value_or(step.diaphragm));
+      if (level > 0 && !run_.progress.Advance(step.weight / total_)) return false;
+    }
+    return true;
+  }
+
+  LateralRun run_;
+  bool hasSeismic_ = false, iterates_ = false;
+  int passes_ = 1;
+  float total_ = 1;
+};
+}  // namespace
+
+BuildingDesignResults DesignBuilding(const WStructure& structure, const DesignInput& input, WProgress& progress) {
+  return Design(structure, input, progress).Run();
+}

@@ -1,0 +1,34 @@
+#include "building/generation/GenerateLoads.h"
+
+#include "building/generation/GenerationSteps.h"
+
+namespace {
+struct Step {
+  void (*action)(GenerationRun&);
+  RunStage stage;
+};
+constexpr Step Steps[] = {
+    {SelectGeneration, RunStage::Initiating},      {RemoveReplacedLoads, RunStage::Initiating},
+    {MakeWindLoads, RunStage::Initiating},         {ComputeWindLoads, RunStage::Initiating},
+    {MakeGravityLoads, RunStage::GravityLoads},    {CollectStoreyWeights, RunStage::GravityLoads},
+    {ComputeStoreyForces, RunStage::GravityLoads}, {MakeSeismicLoads, RunStage::GravityLoads},
+};
+}  // namespace
+
+LoadGenerationResult GenerateLoads(const WStructure& structure, const GenerationInput& input, WProgress& progress) {
+  const auto made = std::make_shared<WStructure>(structure);
+  GenerationRun run{*made, input, progress, WLoadGenerationHistory(input.preferences), {}, false, false,
+                    false, false, {}};
+  for (const Step& step : Steps) {
+    progress.Show(step.stage, 0);
+    if (!progress.Advance(1.0f / std::size(Steps))) {
+      LoadGenerationResult cancelled;
+      cancelled.outcome = LateralOutcome::Cancelled;
+      return cancelled;
+    }
+    step.action(run);
+  }
+  run.result.outcome = LateralOutcome::Done;
+  run.result.structure = made;
+  return std::move(run.result);
+}

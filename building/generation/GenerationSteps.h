@@ -1,0 +1,24 @@
+#pragma once
+// The steps of load generation, in their order. Whoever builds one takes its line out of UnbuiltGeneration.cpp.
+#include "building/generation/GenerateLoads.h"
+#include "building/lateral/RunLoads.h"
+
+struct GenerationRun {
+  WStructure& structure;  // the new one
+  const GenerationInput& input;
+  WProgress& progress;
+  WLoadGenerationHistory selection;  // what this run generates
+  LoadGenerationResult result;
+  // The kinds of load that are wanted and not refused.
+  bool makesWind = false, makesCladding = false, makesGravity = false, makesSeismic = false;
+  RunLoads profiles;  // dead loads of the storeys along their faces, for the seismic loads
+};
+
+void SelectGeneration(GenerationRun& run);  // wind method, limits, enclosure
+void RemoveReplacedLoads(GenerationRun& run);
+void MakeWindLoads(GenerationRun& run);     // without magnitudes
+void ComputeWindLoads(GenerationRun& run);  // magnitudes, minimum loads
+void MakeGravityLoads(GenerationRun& run);
+void CollectStoreyWeights(GenerationRun& run);
+void ComputeStoreyForces(GenerationRun& run);  // base shear, storey forces
+void MakeSeismicLoads(GenerationRun& run);

@@ -1,0 +1,75 @@
+#pragma once
+// The steps of a building design, in the order in which they run; design/DesignBuilding.cpp says when. A step reads the
+// loads and results that stand and writes its own: it calls no other step. Whoever builds one takes its line out of
+// design/UnbuiltSteps.cpp.
+#include "building/lateral/LateralRun.h"
+
+// Of the whole run.
+void PrepareRedundancy(LateralRun& run);  // and reset torsion
+
+// When a cycle starts.
+void UnifyWallGroups(LateralRun& run);  // last cycle: walls of one group get one construction
+void BuildSegments(LateralRun& run);    // and in cycle 0 the piers
+void AssignLoadsToShearLines(LateralRun& run);
+void CheckRigidAnalysis(LateralRun& run);
+
+// Each storey, from the top.
+void UpdateLengths(LateralRun& run, int level);
+void UpdateWindValues(LateralRun& run, int level);  // pressures on cladding
+void CarryLoadsFromAbove(LateralRun& run, int level);
+void AssembleFaceAndLineLoads(LateralRun& run, int level);
+void SplitFaceLoadsOverShearLines(LateralRun& run, int level);
+void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void AddFlexibleTorsion(LateralRun& run, int level);
+void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);  // and redundancy
+void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm);                 // marks what governs
+void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void PlaceGravityLoadsOnWalls(LateralRun& run, int level);
+void BuildGapAndOpeningLoads(LateralRun& run, int level);  // US
+void PlacePostsUnderForces(LateralRun& run, int level);    // from above
+void SplitPointLoadsAtHoldDowns(LateralRun& run, int level);
+void CollectWallLoads(LateralRun& run, int level);
+void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void ComputeLoadCentres(LateralRun& run, int level);
+
+// Each pass of a diaphragm.
+void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void ApplyDesignedSheathing(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm);  // end and hold-down forces
+void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);  // by stiffness
+void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm);
+void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);  // from the designs
+
+// Rigid diaphragms: before the steps of a pass.
+void UpdateLoadedLineFlags(LateralRun& run, int level);
+void RemoveLineDesignLoads(LateralRun& run, int level);
+void AnalyseLevel(LateralRun& run, int level);
+
+// When a storey ends.
+void AssembleWallLoads(LateralRun& run, int level);
+void CheckGypsumShare(LateralRun& run, int level);                                   // Canada
+void ComputeCapacityRatios(LateralRun& run, int level);                              // Canada
+void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);  // US
+void PlacePostsUnderLoads(LateralRun& run, int level);                               // of the storey itself
+void DesignDragStruts(LateralRun& run, int level);
+void ComputeTorsionalIrregularity(LateralRun& run, int level);
+void CollectTorsionResults(LateralRun& run);  // after level 1
+void AttachLoadsToOpenings(LateralRun& run, int level);
+
+// When a cycle ends.
+void EvaluateRedundancy(LateralRun& run);
+void CheckStoreyDrifts(LateralRun& run);
+void CheckIrregularities(LateralRun& run);
+
+// When the run ends.
+void ComputeStoreyRatios(LateralRun& run);
+void SplitShearLineLoads(LateralRun& run);
+void CheckWeakStoreys(LateralRun& run);
+void CheckHolddowns(LateralRun& run);
+void CheckConsistency(LateralRun& run);  // of the last cycle with what it was designed for
+void GroupEqualDesigns(LateralRun& run);

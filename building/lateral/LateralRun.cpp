@@ -1,0 +1,66 @@
+#include "building/lateral/LateralRun.h"
+
+#include "common/units/Units.h"
+
+namespace {
+BuildingDesignResults StartResults(const WStructure& structure) {
+  BuildingDesignResults results;
+  results.structure = std::make_shared<const WStructure>(structure);
+  return results;
+}
+}  // namespace
+
+LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WProgress& progress)
+    : results(StartResults(structure)),
+      structure(*results.structure),
+      input(input),
+      progress(progress),
+      canada(IsCanada()) {
+  const size_t levels = static_cast<size_t>(std::max(this->structure.GetLevelCount(), 0));
+  results.storeys.resize(levels);
+  results.lines.resize(this->structure.lines.size());
+  for (LineResults& line : results.lines) {
+    line.levels.resize(levels);
+    line.torsion.resize(levels);
+  }
+  results.walls.resize(static_cast<size_t>(this->structure.walls.GetSize()));
+  for (WallResults& wall : results.walls) wall.rigidityFactors.Fill(1);
+}
+
+std::vector<int> LateralRun::GetLines(int direction) const {
+  std::vector<int> found;
+  for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line)
+    if (structure.lines[line].GetOrientation() == GetLineOrientation(direction)) found.push_back(line);
+  return found;
+}
+
+std::vector<int> LateralRun::GetWalls(int line, int level) const {
+  std::vector<int> found;
+  for (int wall : structure.lines.at(line).walls)
+    if (structure.walls[wall]->level == level) found.push_back(wall);
+  return found;
+}
+
+std::vector<int> LateralRun::GetShearWalls(int line, int level) const {
+  std::vector<int> found = GetWalls(line, level);
+  std::erase_if(found, [&](int wall) { return !structure.walls[wall]->IsShearWall(); });
+  return found;
+}
+
+void LateralRun::Fail(FindingCode code, int level, int line, int wall, std::vector<float> values) {
+  AddFinding(results.findings, {.code = code,
+                                .severity = RunFinding::Severity::Failure,
+                                .level = level,
+                                .line = line,
+                                .wall = wall,
+                                .values = std::move(values)});
+}
+
+void LateralRun::Warn(FindingCode code, int level, int line, int wall, std::vector<float> values) {
+  AddFinding(results.findings, {.code = code,
+                                .severity = RunFinding::Severity::Warning,
+                                .level = level,
+                                .line = line,
+                                .wall = wall,
+                                .values = std::move(values)});
+}

@@ -1,0 +1,40 @@
+#pragma once
+// A building design while it runs. Its steps are free functions on it; nothing else holds state between them.
+#include "building/lateral/RunInput.h"
+#include "building/lateral/RunLoads.h"
+#include "building/lateral/WProgress.h"
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "building/structure/WStructure.h"
+
+struct RunMoment {
+  int cycle = 0;           // 0 to 3
+  int pass = 0;            // of the diaphragm, from 1; 0 outside
+  bool designing = false;  // walls, not only forces
+  bool lastCycle = false;  // with the final redundancy and torsion
+  bool finalPass = false;
+  bool redesign = false;  // from the second pass on, or in the last cycle
+  RunStage stage = RunStage::Initiating;
+};
+
+struct LateralRun {
+  LateralRun(const WStructure& structure, const DesignInput& input, WProgress& progress);
+
+  BuildingDesignResults results;  // of it only designs, statuses, rigidity, redundancy and torsion outlive a cycle
+  const WStructure& structure;    // the results' copy
+  const DesignInput& input;
+  WProgress& progress;
+  RunMoment now;
+  RunLoads loads;  // new in each cycle
+  const bool canada;
+
+  int GetLevelCount() const { return static_cast<int>(results.storeys.size()); }
+  const LayoutDesignSettings& Settings() const { return input.settings.design; }
+  LineLevelResults& At(int line, int level) { return results.At(line, level); }
+  // Positions of the shear lines that resist forces of a direction.
+  std::vector<int> GetLines(int direction) const;
+  // Positions of the line's walls on a level; of its shear walls.
+  std::vector<int> GetWalls(int line, int level) const;
+  std::vector<int> GetShearWalls(int line, int level) const;
+  void Fail(FindingCode code, int level = 0, int line = -1, int wall = -1, std::vector<float> values = {});
+  void Warn(FindingCode code, int level = 0, int line = -1, int wall = -1, std::vector<float> values = {});
+};

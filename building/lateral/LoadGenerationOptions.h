@@ -1,0 +1,107 @@
+#pragma once
+// Which loads are generated, and which were.
+#include <array>
+
+#include "common/loads/LoadCodes.h"
+#include "common/settings/layout/BuildingDefaults.h"
+#include "platform/core/Object.h"
+
+class CArchive;
+class WLoad;
+enum class WindSurface : int { Walls = 0, Roofs = 1, GableEnds = 2 };
+// Gravity loads that can be generated: all of the building but live loads are dead.
+enum class GravityKind : int {
+  Floor = 0,
+  ExteriorWall = 1,
+  InteriorWall = 2,
+  Ceiling = 3,
+  Roof = 4,
+  Snow = 5,
+  Live = 6
+};
+
+// What preferences and history share.
+class WLoadGenerationOptions {
+ public:
+  explicit WLoadGenerationOptions(const BuildingDefaults::Gravity& defaults = {});
+
+  std::array<bool, 3> surfaces{true, true, true};    // by WindSurface
+  WDistribution distribution = WDistribution::Line;  // of wind and seismic loads: Line or Area
+  std::array<bool, 7> gravityKinds{true, true, true, false, true, false, false};  // by GravityKind, as the next
+  std::array<float, 7> gravityIntensities{};                                      // force per area
+  int joistFilter = -2;      // 0, 1: only one side of the storeys' joist areas
+  float wallWindLength = 0;  // program 7
+
+  bool IsSurfaceSelected(WindSurface surface) const { return surfaces[static_cast<size_t>(surface)]; }
+  bool IsGravityKindSelected(GravityKind kind) const { return gravityKinds[static_cast<size_t>(kind)]; }
+  float GetGravityIntensity(GravityKind kind) const { return gravityIntensities[static_cast<size_t>(kind)]; }
+  bool AnySurface() const { return surfaces[0] || surfaces[1] || surfaces[2]; }
+  bool AnyGravityKind() const;  // dead loads
+
+  bool operator==(const WLoadGenerationOptions& other) const;
+
+ protected:
+  void SerializeOptions(CArchive& archive);
+};
+
+inline constexpr int AnyDirection = -2;
+
+// The user's choices.
+class WLoadGenerationPreferences : public WLoadGenerationOptions {
+ public:
+  explicit WLoadGenerationPreferences(const BuildingDefaults::Gravity& defaults = {}, bool all = true);
+
+  std::array<int, 2> levels{1, 1};  // in either order
+  int directionSelector = 0;        // 0 wind on every face, 1 to 4: on face 0 to 3 alone
+  int axisSelector = 0;             // 0 both axes, 1 east-west, 2 north-south
+  std::array<bool, 7> kinds{};      // by WLoadType
+  bool simpleRoofLoads = true;      // gravity loads of the roof as of a floor
+  bool keepGravityLoads = false;    // seismic weight from those that are there; not stored
+  bool wallSelfWeightOnWalls = true;
+  bool wallLineDeadLoads = true;
+  std::array<bool, 2> shading{};  // roofs in the lee of others
+  bool hipEndsModelled = false;   // else they count as sides; not stored
+
+  int GetFirstLevel() const { return std::min(levels[0], levels[1]); }
+  int GetLastLevel() const { return std::max(levels[0], levels[1]); }
+  bool IsKindSelected(WLoadType kind) const;
+  void SelectKind(WLoadType kind, bool on);
+  // `face` 0 to 3 or AnyDirection. `side`: of the load on its face.
+  bool IsSelected(WLoadType kind, int level, int face, WWindSide side) const;
+  bool AnySelected() const;
+  void SetAll(bool on);
+  // Whether a deletion with these preferences takes the load. `surface`: of a wind load, none for others.
+  bool SelectsLoad(const WLoad& load, const WindSurface* surface = nullptr) const;
+
+  bool operator==(const WLoadGenerationPreferences& other) const;
+  static const CRuntimeClass& Class();
+  void Serialize(CArchive& archive);
+};
+
+// For which kinds, levels, faces and sides loads are, or were, generated.
+class WLoadGenerationHistory : public WLoadGenerationOptions {
+ public:
+  WLoadGenerationHistory();
+  explicit WLoadGenerationHistory(const WLoadGenerationPreferences& preferences);
+
+  bool IsKindSelected(WLoadType kind) const;
+  bool IsSelected(WLoadType kind, int level, int face, WWindSide side) const;
+  void SelectKind(WLoadType kind, bool on);
+  bool AnySelected() const;
+  void SetAll(bool on);
+  void Add(const WLoadGenerationHistory& other);  // of a later run
+
+  bool operator==(const WLoadGenerationHistory& other) const;
+  static const CRuntimeClass& Class();
+  void Serialize(CArchive& archive);
+
+ private:
+  static constexpr int Kinds = 7, Levels = 9, Faces = 4, Sides = 2;
+  bool& At(int kind, int slot, int face, int side) {
+    return marks_[((kind * Levels + slot) * Faces + face) * Sides + side];
+  }
+  bool At(int kind, int slot, int face, int side) const {
+    return marks_[((kind * Levels + slot) * Faces + face) * Sides + side];
+  }
+  std::array<bool, Kinds * Levels * Faces * Sides> marks_{};  // as stored
+};

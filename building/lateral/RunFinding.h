@@ -1,0 +1,91 @@
+#pragma once
+// What a run has to tell: a place and values; the program makes the text. Everything that did not pass is a Failure.
+#include <string>
+#include <vector>
+
+// One line for each message; its comment names the values.
+enum class FindingCode : int {
+  None,
+  NotBuilt,  // subject: the step that is missing
+
+  // The run as a whole.
+  NoLoads,
+  NoWalls,
+  NoPublishedValue,    // subject: the table
+  RigidImpossible,     // subject: "wind" or "seismic"; the level has too few lines
+  NoDiaphragmChosen,   // neither flexible nor rigid analysis
+  BothDirectionsWind,  // wind on both directions at once is not designed for
+
+  // Forces.
+  LoadFarFromLines,   // values: the load, its distance from the next line
+  LoadWithoutLine,    // values: the load
+  LineBeyondFace,     // values: how far the face reaches beyond the outermost line
+  ForceWithoutWalls,  // values: the force of a line that has no wall to resist it
+  ForcesNotBalanced,  // values: sum of the line forces, load applied
+  PieceWithoutLever,  // values: the length of the piece
+
+  // Walls.
+  WallFailed,      // values: force, resistance
+  WallUnchecked,   // the check could not be made
+  CladdingFailed,  // values: pressure, resistance
+  NotConverged,    // the sharing of the line's force
+
+  // Hold-downs and drag struts.
+  HolddownFailed,     // values: force, capacity
+  HolddownUnchecked,  // no capacity is known
+  CompressionFailed,  // values: force, capacity
+
+  // Drift, irregularities, storeys.
+  DriftFailed,            // values: drift, limit
+  DriftUnchecked,         //
+  StoreyStrengthLacks,    // values: force, resistance
+  GypsumShareExceeded,    // values: share, limit
+  IrregularityForbidden,  // values: the irregularity's number
+  WeakStorey,             // values: ratio
+
+  // What came out of the last cycle does not agree with what it was designed for.
+  ShortPeriodLimitLost,    // SDS was capped, torsion or redundancy forbid it
+  ShortPeriodLimitUnused,  // SDS could have been capped
+  RedundancyWorse,         // values: designed with, found
+  TorsionWorse,            // values: designed with, found
+  ExtremeTorsionForbidden,
+
+  // Load generation.
+  KindRefused,          // subject: the kind of load that is not generated
+  SystemNotPermitted,   // subject: the seismic system
+  HeightLimitExceeded,  // values: height, limit
+  WeightMissing,        // no dead load to make seismic loads from
+  WindLimitExceeded,    // values: the building's, the method's
+};
+
+struct RunFinding {
+  enum class Severity : int { Note, Warning, Failure };
+
+  FindingCode code = FindingCode::None;
+  Severity severity = Severity::Note;
+  int level = 0;                   // from 1; 0: the whole building
+  int line = -1, wall = -1;        // positions in the structure's lists
+  std::vector<float> values = {};  // stored units
+  std::string subject = {};
+
+  bool operator==(const RunFinding&) const = default;
+};
+
+using RunFindings = std::vector<RunFinding>;
+
+inline bool HasFailure(const RunFindings& findings) {
+  for (const RunFinding& finding : findings)
+    if (finding.severity == RunFinding::Severity::Failure) return true;
+  return false;
+}
+inline bool HasFinding(const RunFindings& findings, FindingCode code) {
+  for (const RunFinding& finding : findings)
+    if (finding.code == code) return true;
+  return false;
+}
+// Each thing is told once, however many cycles find it.
+inline void AddFinding(RunFindings& findings, RunFinding finding) {
+  for (const RunFinding& known : findings)
+    if (known == finding) return;
+  findings.push_back(std::move(finding));
+}

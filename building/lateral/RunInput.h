@@ -1,0 +1,63 @@
+#pragma once
+// All that a run is told besides the structure. Read once; a run asks nobody.
+#include <array>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "building/anchorage/WHolddown.h"
+#include "building/lateral/LoadGenerationOptions.h"
+#include "common/edition/LayoutFeatures.h"
+#include "common/edition/Program.h"
+#include "common/settings/layout/LayoutSettings.h"
+
+// What has to be decided before loads are generated. Unanswered, the larger force is taken.
+enum class RunQuestion : int {
+  RaiseReduction = 20186,       // to the R of wood panels; No keeps the entered one
+  RaiseReductionMixed = 20213,  // the same with other materials on the walls
+  LowerReduction = 20214,       // to the R of other materials
+  LowerRd = 21078,
+  LowerRdBoth = 21162,
+  RaiseRd = 24083,
+  RaiseRdBoth = 24084,
+  LowerRo = 24085,
+  LowerRoBoth = 24086,
+  Enclosure = 20771,    // Yes takes the one computed from the openings
+  ContinueSeismic = 1,  // though the method's limits are exceeded; No makes no seismic loads
+  ContinueWind = 2,
+};
+enum class RunAnswer : int { Yes, No, Cancel };
+using RunAnswers = std::map<RunQuestion, RunAnswer>;
+
+struct OpenQuestion {
+  RunQuestion question = RunQuestion::Enclosure;
+  std::vector<std::string> values;  // that its text names
+  RunAnswer safe = RunAnswer::No;   // with the larger force
+};
+
+enum class RunExtent : int {
+  LoadsOnly,  // loads on faces and lines
+  Forces,     // of lines and walls, for the views
+  Design,
+};
+
+struct GenerationInput {
+  LayoutParts settings;
+  LayoutFeatures features = GetLayoutFeatures();
+  ProgramId program = GetProgramId();
+  WLoadGenerationPreferences preferences;
+  WLoadGenerationHistory history;  // what earlier runs made
+  RunAnswers answers;
+};
+
+struct DesignInput {
+  LayoutParts settings;
+  LayoutFeatures features = GetLayoutFeatures();
+  ProgramId program = GetProgramId();
+  WHolddown defaultHolddown;  // the product; all others stand in the structure
+  RunExtent extent = RunExtent::Design;
+  RunAnswers answers;
+};
+
+// The answer that was given, else the safe one.
+RunAnswer GetAnswer(const RunAnswers& answers, const OpenQuestion& question);

@@ -1,0 +1,35 @@
+#pragma once
+// The loads of one cycle of a run. The run owns every one; the model's are copied in. A step deletes what it made, by
+// source, level and diaphragm, before it adds: run twice it leaves the same as once.
+#include <array>
+#include <vector>
+
+#include "building/lateral/ForceCase.h"
+#include "common/loads/WLoadArray.h"
+
+struct RunLoads {
+  struct Face {
+    WLoadArray all;        // deleted when a cycle starts
+    WLoadArray generated;  // those of load generation apart
+  };
+  struct Line {
+    WLoadArray forces;               // of the line on all levels: Given, Assembled, Accumulated
+    WLoadArray deflectionHoldDowns;  // hold-down forces of the deflection level
+    WLoadArray gaps;                 // US: loads over gaps and openings
+    ByCase<WLoadArray> collectors;   // diaphragm and collector forces
+  };
+  struct Opening {
+    WLoadArray gravity, transfer, attached, dragStruts;
+  };
+  struct Wall {
+    WLoadArray gravity;             // dead and live loads on its pieces
+    WLoadArray forces;              // of its segments, and the design shear
+    std::vector<Opening> openings;  // as in the wall
+  };
+  std::vector<std::array<Face, 4>> faces;  // [level - 1][WFaceIndex]
+  std::vector<Line> lines;                 // as the structure's
+  std::vector<Wall> walls;                 // likewise
+
+  Face& GetFace(int level, WFaceIndex face) { return faces.at(level - 1).at(static_cast<size_t>(face)); }
+  const Face& GetFace(int level, WFaceIndex face) const { return faces.at(level - 1).at(static_cast<size_t>(face)); }
+};

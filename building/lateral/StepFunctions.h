@@ -1,0 +1,59 @@
+#pragma once
+// What steps ask of one another's subjects. Each belongs to the folder named.
+#include <optional>
+
+#include "building/lateral/LateralRun.h"
+
+struct WBuildingSite;
+
+// forces: loads of the model onto faces and lines; nearest line where none stands at the load. -1 without any.
+void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDesignSettings& settings,
+                   RunFindings& findings);
+int FindLineOfLoad(const WStructure& structure, const WLoad& load);
+
+// forces: the force on a line that governs a design row on a level; null without one.
+const WLoad* FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
+WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
+
+// forces: replaces the loads of a level and force kind, stage Given, by profiles that don't overlap, stage Assembled.
+struct LoadAssembly {
+  int level = 0;
+  WForceKind forceKind = WForceKind::Intensity;
+  WLoadStage from = WLoadStage::Given, to = WLoadStage::Assembled;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Both;  // Both: all
+};
+void AssembleLoads(WLoadArray& loads, const LoadAssembly& what);
+
+// forces: shares the force of a line among the pieces of its walls and writes their unit shears.
+enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness };
+void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+                               SegmentSharing sharing, std::optional<float> givenForce = {});
+
+// forces: a force or unit shear of level Design at that of deflections.
+float ToDeflectionLevel(const LayoutDesignSettings& settings, WForceGroup group, float redundancy, float value);
+
+// capacity: strength per length of a piece with all factors, of the wall as designed; the hold-down effect factor Jhd.
+struct SegmentResistance {
+  float unitResistance = 0;
+  float holddownFactor = 1;
+  float upliftRestraint = 0;  // Pij
+  bool excluded = false;
+};
+SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
+                                       DesignRow row, WDiaphragmMode diaphragm);
+
+// deflection: Ga of a sheathed side, 0 when it has no strength.
+float GetSideApparentStiffness(const LateralRun& run, int wall, const WallDesign& design, int side, DesignRow row);
+
+// forces: how the end of a piece is kept from lifting.
+struct PieceEndRestraint {
+  bool holddown = false, byDeadLoad = false;
+  float upliftRestraint = 0;  // Pij: what dead load holds down there
+  int note = 0;               // why: 1 to 6
+};
+PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int segment, int end, DesignRow row,
+                                       WDiaphragmMode diaphragm);
+
+// generation: the seismic force of the building and its storeys, from its weights.
+SeismicForces ComputeSeismicForces(const WStructure& structure, const WBuildingSite& site, const LayoutParts& settings,
+                                   const RunAnswers& answers, RunFindings& findings);

@@ -1,0 +1,61 @@
+#pragma once
+// Hold-downs, tie-down rods, drag struts and posts. Stored units; places are coordinates of the plan.
+#include <array>
+#include <string>
+#include <vector>
+
+#include "building/lateral/results/SegmentResults.h"
+#include "building/lateral/results/WallResults.h"
+
+// The force at the end of a wall or beside an opening, for one design row and diaphragm.
+struct HolddownResult {
+  DesignRow row = DesignRow::SeismicSide1;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
+  int level = 0, line = -1, wall = -1;
+  int opening = -1;  // beside which it stands; -1 at an end of the wall
+  WEndSide end = WEndSide::Unset;
+  float x = 0, y = 0;
+  int fromLevel = 0;  // where the force arises, when that is a level above
+  int product = -2;   // reference number; -1 the default, -2 none
+  // The parts, with their factors; tension is positive.
+  float shear = 0, dead = 0, uplift = 0, carried = 0, vertical = 0;  // vertical: Ev
+  float overturningFactor = 1;                                       // Jx
+  float total = 0;
+  float overstrengthTotal = 0;
+  bool governs = false;
+  struct Check {
+    float demand = 0, capacity = 0, ratio = 0;
+    CheckStatus status = CheckStatus::NotChecked;
+    enum class Missing : int { None = 0, NoProduct, NoCapacity, NoWall } missing = Missing::None;
+  };
+  Check tension, compression;
+  EndDisplacement displacement;
+  int note = 0;  // why a hold-down is needed or not: 1 to 12
+};
+
+struct RodResult {
+  int run = -1, level = 0;
+  DesignRow row = DesignRow::SeismicSide1;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
+  HolddownResult::Check rod, takeUpDevice, plate;
+};
+
+struct DragStrutResult {
+  int level = 0, line = -1, wall = -1;
+  int opening = -1;
+  WEndSide edge = WEndSide::Unset;
+  float x = 0, y = 0;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
+  std::array<float, 4> force{};      // by DesignRow
+  std::array<float, 4> lineForce{};  // likewise
+  bool overstrength = false;
+  int note = 0;
+};
+
+// A post under a concentrated force from above.
+struct PostResult {
+  int level = 0, line = -1, wall = -1;
+  float position = 0;  // along the line
+  float x = 0, y = 0;
+  int source = -1;  // of the hold-down results
+};

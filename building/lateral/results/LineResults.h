@@ -1,0 +1,45 @@
+#pragma once
+// A shear line on one level. Stored units.
+#include <array>
+#include <vector>
+
+#include "building/lateral/results/WallResults.h"
+
+struct LineLevelResults {
+  float length = 0;                       // from the start to the end of the line's walls
+  float wallLength = 0;                   // of its shear walls
+  std::array<float, 2> sheathedLength{};  // that counts, by WForceGroup
+  ByCase<float> force;                    // on the line
+  ByCase<WLateralCase> forceCase;         // the lateral case that it comes from, and
+  ByCase<WLoadPattern> forcePattern;      // its pattern
+  ByCase<float> unitShear;                // over the sheathed length
+  ByCase<float> diaphragmShear;           // over the length
+  ByCase<float> collectorForce;
+  std::array<std::array<float, 2>, 2> claddingPressure{};  // [side 0 only; any side][interior, end zone], factored
+  ByCase<float> outOfPlaneForce, anchorageForce;           // US, seismic
+  std::array<float, 2> driftAmplification{1, 1};           // by WForceGroup
+  ByCase<ByUse<bool>> notConverged;                        // the sharing of the force among its walls
+  std::optional<ByCase<WallDesign>> design;                // when the line is designed as one wall
+  WallDesign cladding;                                     // of walls that are no shear walls, for out-of-plane wind
+
+  float GetSheathedLength(DesignRow row) const { return sheathedLength[static_cast<size_t>(GetGroup(row))]; }
+};
+
+struct LineResults {
+  std::vector<LineLevelResults> levels;  // [level - 1]
+  // What the seismic forces of the line were with either accidental eccentricity, by level; for torsion.
+  struct SeismicTorsion {
+    int side = -1;  // 0 the positive eccentricity governs, 1 the negative
+    float governing = 0, opposite = 0;
+  };
+  std::vector<std::array<SeismicTorsion, 2>> torsion;  // [level - 1][0 side 0, 1 side 1]
+};
+
+// Which row governs a question: GoverningWind, GoverningSeismic or Governing. Other cases answer themselves.
+// `windToSeismic`: of the design settings; wind forces are compared after division by it.
+struct GoverningRow {
+  DesignRow row = DesignRow::SeismicSide1;
+  bool shared = false;  // another row has the same force
+};
+GoverningRow FindGoverningRow(const LineLevelResults& line, WLateralCase question, WDiaphragmMode diaphragm,
+                              float windToSeismic);

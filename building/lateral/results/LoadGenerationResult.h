@@ -1,0 +1,36 @@
+#pragma once
+// What load generation made, and how. Stored units.
+#include <array>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "building/lateral/RunFinding.h"
+#include "building/lateral/results/BuildingDesignResults.h"
+#include "building/lateral/results/SeismicForces.h"
+#include "common/loads/LoadCodes.h"
+
+// How the magnitude of one wind load came about.
+struct WindPressureSteps {
+  int load = -1;  // position in the new structure's loads
+  WWindMethod method = WWindMethod::None;
+  float height = 0, referenceHeight = 0;                                  // of the surface, and the one that counts
+  float velocityPressure = 0;                                             // q
+  float exposure = 1, topography = 1, directionality = 1, elevation = 1;  // Kz or Ce, Kzt or Ct, Kd, Ke
+  float importance = 1, gust = 1, internalGust = 1;                       // I or Iw; G or Cg
+  std::array<float, 2> external{};  // Cp, GCpf or CpCg: at the end and at the start, as magnitudes of loads
+  float internal = 0;               // GCpi or Cpi
+  std::array<float, 2> pressure{};  // of components: end zone and interior zone
+  float area = 0, zoneWidth = 0;
+  std::string zone, figure;
+  bool minimum = false;  // the least pressure governs
+};
+
+struct LoadGenerationResult {
+  LateralOutcome outcome = LateralOutcome::Refused;
+  RunFindings findings;
+  std::shared_ptr<const WStructure> structure;  // takes the old one's place; none unless Done
+  std::vector<WindPressureSteps> windSteps;
+  SeismicForces seismic;
+};

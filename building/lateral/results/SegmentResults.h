@@ -1,0 +1,74 @@
+#pragma once
+// A full-height piece of a wall, as designed. Stored units.
+#include <array>
+#include <optional>
+
+#include "building/lateral/ForceCase.h"
+
+// What a deflection is computed for: sharing a line's force among its walls, or storey drift. In the US wind has a
+// lower force for drift.
+enum class DeflectionUse : int { Sharing = 0, Drift = 1 };
+template <class T>
+using ByUse = std::array<T, 2>;  // by DeflectionUse
+template <class T>
+using BySide = std::array<T, 2>;  // sheathed sides of a wall: 0 outside, 1 inside
+template <class T>
+using ByEnd = std::array<T, 2>;  // 0 start, 1 far end
+
+// How far the end of a piece lifts under tension: the parts, and da, their sum.
+struct EndDisplacement {
+  float device = 0;  // elongation and slip of the hold-down, or of a rod and its take-up device
+  float rod = 0, anchorSlip = 0, shrinkage = 0, crushing = 0, clearance = 0, extra = 0;
+  float total = 0;
+};
+
+enum class DeflectionEquation : int { None = 0, ThreeTerm = 1, FourTerm = 2, Stated = 3, PierAverage = 4 };
+
+// The deflection of a piece with each value that its formula takes.
+struct DeflectionSteps {
+  DeflectionEquation equation = DeflectionEquation::None;
+  float unitShear = 0;                   // at the level of the use
+  BySide<float> sideShear{};             // what of it each side takes
+  float height = 0, length = 0;          // h and b
+  float modulus = 0, chordArea = 0;      // E, A of the end studs
+  BySide<float> panelStiffness{};        // Gvtv or Bv
+  BySide<float> apparentStiffness{};     // Ga
+  BySide<float> nailLoad{}, nailSlip{};  // per nail, and en
+  BySide<bool> slipOutOfTable{};         // the load per nail exceeds that of the slip formula
+  float bending = 0;                     // the terms
+  BySide<float> shear{}, slip{};         // shear and slip of the four-term equation; v h / Ga of the other
+  float holddown = 0;                    // h da / b
+  EndDisplacement endDisplacement;       // da
+  float total = 0;
+};
+
+struct SegmentEndForces {
+  float tension = 0, compression = 0;  // magnitudes
+  int holddown = -2;                   // reference number of the product at the tension end; -2 none, -1 the default
+  bool restrained = true;              // or held down by dead load alone
+};
+
+// By design row and diaphragm.
+struct SegmentCase {
+  bool counts = true;                                          // as a shear wall: aspect ratio, hold-downs
+  float length = 0;                                            // sheathed length that counts
+  float aspectRatio = 0;                                       // h/b
+  float designShear = 0, deflectionShear = 0, driftShear = 0;  // unit shears
+  float resistance = 0;                                        // per length, with all factors
+  float holddownFactor = 1;                                    // Jhd
+  float upliftRestraint = 0;                                   // Pij
+  BySide<float> buckling{};                                    // vpb, per length; 0 doesn't apply
+  ByEnd<SegmentEndForces> ends;
+  ByUse<DeflectionSteps> deflection;
+  float stiffness = 0;  // force over deflection
+};
+
+struct SegmentResults {
+  int index = 0;
+  float start = 0, end = 0;  // along the wall's line
+  float height = 0;
+  ByEnd<int> endStuds{2, 2};
+  ByCase<SegmentCase> cases;
+
+  float GetLength() const { return end - start; }
+};
