@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <numeric>
 
-#include "common/edition/Program.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
@@ -286,7 +286,7 @@ void WBlock::Serialize(CArchive& archive) {
   archive& ridge& ridgeOffset& rise;
   storeys.Serialize(archive);
   if (schema >= 2) archive& skipGableEnds;
-  if (GetProgramId() == ProgramId::Pavrel) {
+  if (GetFileProgram(archive) == ProgramId::Pavrel) {
     for (int& count : storeyGroups) archive& count;
   }
   if (archive.IsLoading()) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "common/edition/Program.h"
 #include "common/loads/WGeneratedLoad.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Archive.h"
 
@@ -102,7 +102,7 @@ void WStorey::Serialize(CArchive& archive) {
   }
   if (schema > 3) archive& shrinkageLength& boltLength;
   if (schema > 4) all(inputValues);
-  if (GetProgramId() == ProgramId::Pavrel) {
+  if (GetFileProgram(archive) == ProgramId::Pavrel) {
     all(directionValue);
     archive& liveWeight;
     all(generationValue);

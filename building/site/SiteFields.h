@@ -1,6 +1,6 @@
 #pragma once
 // What the lists of a site's stored fields have in common.
-#include "common/edition/Program.h"
+#include "common/settings/SettingsArchive.h"
 #include "common/units/Tolerances.h"
 #include "platform/core/Fields.h"
 
@@ -11,8 +11,16 @@ inline FieldInfo US(int since = 0, int until = INT_MAX) {
 inline FieldInfo Canada(int since = 0, int until = INT_MAX) {
   return IsCanada() ? Since(since) | Until(until) : NotStored;
 }
-inline FieldInfo Pavrel(int since = 0) {
-  return GetProgramId() == ProgramId::Pavrel ? Since(since) : NotStored;
+// What only files of Pavrel hold: tagged, as the archive knows whose file it is.
+inline constexpr FieldInfo OnlyPavrel{.quantity = 1};
+
+template <class T>
+void ArchiveSite(CArchive& archive, T& record, int schema) {
+  const bool ofPavrel = GetFileProgram(archive) == ProgramId::Pavrel;
+  T::Fields(record, [&](const char*, auto& value, FieldInfo info = {}) {
+    if (info.stored == Stored::Nowhere || schema < info.since || schema > info.until) return;
+    if (info.quantity != OnlyPavrel.quantity || ofPavrel) ArchiveField(archive, value, info);
+  });
 }
 
 // Numbers that were shown and typed again are the same.

@@ -4,8 +4,10 @@
 #include "building/site/WSeismicData.h"
 #include "building/site/WSiteData.h"
 #include "building/site/WWindData.h"
+#include "platform/core/Object.h"
 
-struct WBuildingSite {
+// An object, as generated wind loads refer to it in files.
+struct WBuildingSite : CObject {
   WBuildingSite();  // the defaults of the running region
 
   WSiteData general;
@@ -16,5 +18,5 @@ struct WBuildingSite {
   bool operator==(const WBuildingSite& other) const {
     return general == other.general && wind == other.wind && seismic == other.seismic;
   }
-  void Serialize(CArchive& archive);
+  void Serialize(CArchive& archive) override;
 };

@@ -70,7 +70,7 @@ struct StoredSeismicData : WSeismicData {
     pair("StructuralSystem", s.structuralSystem, Canada(10));
     for (auto* option : {&s.classDOption, &s.classBOption, &s.enteredFa, &s.enteredFv})
       field("Option", *option, US(11));
-    field("ChosenRun", s.chosenRun, IsCanada() ? Pavrel() : NotStored);
+    field("ChosenRun", s.chosenRun, Canada() | OnlyPavrel);
     byPeriod("FrequentSa", s.frequentAcceleration, Canada(13));
   }
 };
@@ -108,7 +108,7 @@ bool WSeismicData::operator==(const WSeismicData& other) const {
 void WSeismicData::Serialize(CArchive& archive) {
   const int schema = SettingsSchema(archive, "WSeismicData", currentSchema);
   StoredSeismicData stored{*this};
-  ArchiveFields(archive, stored, schema);
+  ArchiveSite(archive, stored, schema);
   *this = stored;
   if (archive.IsStoring() || IsCanada()) return;
   if (schema <= 5) redundancy[1] = redundancy[0];

@@ -25,10 +25,10 @@ struct StoredWindData : WWindData {
   static void Fields(Self& w, Visit&& field) {
     int droppedCode = 0;
     float droppedNumber = 0;
-    field("Damping", w.damping[0], Pavrel(12));
-    field("Damping", w.damping[1], Pavrel(12));
-    field("Frequency", w.frequency[0], Pavrel(12));
-    field("Frequency", w.frequency[1], Pavrel(12));
+    field("Damping", w.damping[0], Since(12) | OnlyPavrel);
+    field("Damping", w.damping[1], Since(12) | OnlyPavrel);
+    field("Frequency", w.frequency[0], Since(12) | OnlyPavrel);
+    field("Frequency", w.frequency[1], Since(12) | OnlyPavrel);
     field("", droppedCode, Until(2) | NotCompared);
     field("Exposure", w.exposure);
     field("ImportanceFactor", w.importanceFactor);
@@ -87,7 +87,7 @@ bool WWindData::operator==(const WWindData& other) const {
 
 void WWindData::Serialize(CArchive& archive) {
   StoredWindData stored(*this);
-  ArchiveFields(archive, stored, SettingsSchema(archive, "WWindData", currentSchema));
+  ArchiveSite(archive, stored, SettingsSchema(archive, "WWindData", currentSchema));
   *this = stored;
 }
 

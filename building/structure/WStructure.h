@@ -67,8 +67,13 @@ class WStructure {
   // With the walls that belong to it, and its loads. Positions of walls.
   NewPositions RemoveBlock(int block);
 
+  // The archive is lent a StructureArchiving, which outlives it.
+  void Serialize(CArchive& archive);
+
  private:
   void FollowPoints();
   void FollowMembers(const WStructure& other);
   std::vector<WMember*> GetAllMembers() const;
+  void GiveBlocksStoreys();
+  void SerializeSwitches(CArchive& archive, int schema);
 };

@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "common/edition/Program.h"
 #include "platform/core/Archive.h"
 
 // The schema of a settings class in the document being read; the current one while storing.
@@ -13,6 +14,11 @@ inline int SettingsSchema(const CArchive& archive, const char* name, int current
   if (known->second < 0 || known->second > current)
     throw ArchiveError(ArchiveError::Cause::BadSchema, "The file was written by a newer version of the program.");
   return known->second;
+}
+
+// The program whose document it is, which may hold more than those of others.
+inline ProgramId GetFileProgram(const CArchive& archive) {
+  return archive.context.program < 0 ? GetProgramId() : static_cast<ProgramId>(archive.context.program);
 }
 
 // What became of older settings while a document was read. Its reader lends one to the archive and tells it all at once

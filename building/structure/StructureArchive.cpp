@@ -1,0 +1,164 @@
+// The stored form of a building, in every version.
+#include <algorithm>
+
+#include "building/structure/StructureArchiving.h"
+#include "common/loads/WGeneratedLoad.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/units/Units.h"
+#include "platform/core/Archive.h"
+
+namespace {
+
+constexpr int currentSchema = 18;
+
+[[noreturn]] void Refuse(const char* text) {
+  throw ArchiveError(ArchiveError::Cause::BadValue, text);
+}
+
+// A building has a copy of the default product, which is known by its name; numbers are the building's own.
+template <class T>
+void AddDefault(std::vector<T>& products, const T& standard) {
+  if (standard.id == NoRestraint || std::ranges::count(products, standard.name, &T::name) > 0) return;
+  const bool taken = std::ranges::count(products, standard.id, &T::id) > 0;
+  const int next = taken ? std::ranges::max(products, {}, &T::id).id + 1 : standard.id;
+  products.push_back(standard);
+  products.back().id = next;
+}
+
+// Each of its own class, as the list has only one.
+template <class T>
+void SerializeMembers(CArchive& archive, WMemberArray& members) {
+  const size_t count = archive.Count(static_cast<size_t>(members.GetSize()));
+  if (archive.IsLoading()) members.RemoveAll();
+  for (size_t i = 0; i < count; ++i) {
+    WMember* member = archive.IsLoading() ? members.Add(std::make_unique<T>()) : members[static_cast<int>(i)];
+    member->Serialize(archive);
+  }
+}
+
+bool IsGenerated(const WLoad& load) {
+  return load.IsKindOf(WGeneratedLoad::Class());
+}
+
+// Entered loads stand as plain bodies, generated ones as objects: those on the faces of blocks were met there before.
+void SerializeGeneratedLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces) {
+  const std::vector<int> generated = archive.IsStoring() ? loads.MatchIndices(IsGenerated) : std::vector<int>();
+  int count = static_cast<int>(generated.size());
+  archive& count;
+  for (int i = 0; i < count; ++i) {
+    if (archive.IsStoring()) {
+      archive.WriteObject(loads[generated[static_cast<size_t>(i)]]);
+      continue;
+    }
+    std::unique_ptr<CObject> read;
+    const auto* load = dynamic_cast<WLoad*>(archive.ReadObject(WLoad::Class(), read));
+    if (!load) Refuse("A generated load in the file is missing.");
+    std::unique_ptr<WLoad> owned =
+        read ? std::unique_ptr<WLoad>(dynamic_cast<WLoad*>(read.release())) : onFaces.RemoveObject(load);
+    if (owned) loads.Add(std::move(owned));
+  }
+}
+
+void SerializeLoads(CArchive& archive, WLoadArray& loads, WLoadArray& onFaces, int schema) {
+  if (archive.IsStoring()) {
+    WLoadArray entered;
+    loads.FindAllMatches([](const WLoad& load) { return !IsGenerated(load); }, entered);
+    entered.Serialize(archive);
+  } else {
+    loads.Serialize(archive);
+  }
+  if (schema >= 2) SerializeGeneratedLoads(archive, loads, onFaces);
+}
+
+// Partial wind loads once were the storeys' shear under rigid diaphragms.
+void ConvertPartialLoads(WLoadArray& loads) {
+  for (WLoad* load : loads) {
+    if (load->GetLoadType() != WLoadType::WindShear) continue;
+    if (load->GetDiaphragm() == WDiaphragmMode::Rigid) load->SetCaseSlot(WLateralCase::Partial);
+    load->SetDiaphragm(WDiaphragmMode::Both);
+  }
+}
+
+void SerializeGeneration(CArchive& archive, LastGeneration& last, int schema) {
+  if (schema >= 3) {
+    archive& last.redundancyFactor& last.totalDeadWeight;
+    archive& last.baseShear[0] & last.baseShear[1] & last.unlimitedSDS;
+  }
+  if (schema >= 12) archive& last.designCode;
+  for (auto& direction : last.sds) {
+    for (float& sds : direction) {
+      if (schema >= 15)
+        archive& sds;
+      else
+        sds = last.unlimitedSDS;
+    }
+  }
+  if (schema >= 18) archive& last.highSpectrum;
+}
+
+}  // namespace
+
+void WStructure::Serialize(CArchive& archive) {
+  const int schema = SettingsSchema(archive, "WStructure", currentSchema);
+  auto* faceLoads = archive.context.Borrow<GeneratedFaceLoads>();
+  if (!faceLoads) throw std::logic_error("a building's archive needs a StructureArchiving");
+  faceLoads->loads.RemoveAll();
+  if (archive.IsStoring()) loads.FindAllMatches(IsGenerated, faceLoads->loads);
+  if (archive.IsLoading()) points.clear();
+  archive.context.Lend(points);
+
+  outline.Serialize(archive);
+  archive.MapObject(&site);
+  if (schema >= 7) archive& holddowns;
+  if (schema >= 16) archive& tiedownComponents;
+  if (schema >= 17) archive& tiedownRuns;
+  if (const auto* standard = archive.context.Borrow<DefaultProducts>(); standard && archive.IsLoading()) {
+    AddDefault(holddowns, standard->holddown);
+    AddDefault(tiedownComponents, standard->tiedown);
+  }
+  points.Serialize(archive);
+  const auto isPoint = [&](int index) { return index < static_cast<int>(points.size()); };
+  if (outline.IsShared() && !std::ranges::all_of(outline.GetIndices(), isPoint))
+    Refuse("The building's outline in the file uses points that the file lacks.");
+  walls.Serialize(archive);
+  blocks.Serialize(archive);
+  if (schema >= 4) {
+    SerializeMembers<WBeam>(archive, beams);
+    SerializeMembers<WColumn>(archive, columns);
+    joistAreas.Serialize(archive);
+  }
+  SerializeGeneration(archive, generation, schema);
+  SerializeLoads(archive, loads, faceLoads->loads, schema);
+  if (archive.IsLoading() && schema <= 7) ConvertPartialLoads(loads);
+  if (schema >= 1) storeys.Serialize(archive);
+  if (schema >= 1) archive& generation.enclosureClassified;
+  if (schema == 1) generation.enclosureClassified = false;
+  if (archive.IsLoading() && schema <= 1) GiveBlocksStoreys();
+
+  if (schema >= 2) site.Serialize(archive);
+  if (schema >= 14) generation.site.Serialize(archive);
+  if (schema >= 5) archive& generation.appliesTo[0];
+  if (schema >= 6) archive& generation.appliesTo[1];
+  SerializeSwitches(archive, schema);
+}
+
+// Once all blocks had the storeys of the building.
+void WStructure::GiveBlocksStoreys() {
+  for (int i = 0; i < blocks.GetSize(); ++i) {
+    WBlock& block = *blocks[i];
+    block.storeys = storeys;
+    block.storeys.SetBlockIndex(i);
+    block.UpdateBuildingFaces();
+    block.name = "Block " + std::to_string(i + 1);
+  }
+}
+
+// What a program of the family alone has follows the program that wrote the file.
+void WStructure::SerializeSwitches(CArchive& archive, int schema) {
+  const bool ofShearWalls = GetFileProgram(archive) == ProgramId::ShearWalls;
+  const bool ofPavrel = GetFileProgram(archive) == ProgramId::Pavrel;
+  if (ofShearWalls && schema >= 11) archive& program6Value;
+  if (schema >= 8) archive& rigidAnalysis& flexibleAnalysis;
+  if (ofShearWalls) archive& optionA& optionB;
+  if (ofPavrel && IsCanada() && schema >= 13) archive& program7Value;
+}
