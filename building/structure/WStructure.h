@@ -19,6 +19,7 @@ struct LastGeneration {
   float unlimitedSDS = 0;
   std::array<std::array<float, 2>, 2> sds{};  // by direction and force group
   int designCode = -1;                        // of the settings; -1 nothing was generated
+  int nbcEdition = -1;                        // year; -1 in the US, or not known
   bool highSpectrum = false;
   bool enclosureClassified = false;
   WBuildingSite site;                         // as it was then

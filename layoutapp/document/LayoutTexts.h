@@ -14,6 +14,15 @@ enum : int {
   NoMaterials = 20131,
   NoBackup = 20132,
 
+  // files.txt
+  NotABuilding = 20150,
+  OtherCountry = 20151,
+  OtherProgram = 20152,
+  NewerFile = 20153,
+  FirstVersion = 20154,
+  NoClassRecord = 20155,
+  NoSuchWall = 20156,
+
   // editing.txt
   DrawBlockFirst = 62039,
   ReviewGeneratedLoads = 20550,

@@ -1,0 +1,208 @@
+#include "layoutapp/files/LayoutArchive.h"
+
+#include <algorithm>
+
+#include "common/edition/LayoutFeatures.h"
+#include "common/edition/ProgramVersion.h"
+#include "common/settings/SettingsArchive.h"
+#include "common/units/Units.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// The head of a file names each class with the form in which the file holds it, in this order.
+struct ClassRow {
+  const char* name;
+  int schema;
+  uint32_t since = 0;     // version of the first file that has the row
+  uint32_t sinceOwn = 0;  // before it, the row held a class of another name
+};
+constexpr ClassRow classRows[] = {
+    {"WPoint", 0},
+    {"WPolygon", 1},
+    {"WQuadrilateral", 0},
+    {"WBlock", 2},
+    {"WStructure", 18},
+    {"INailing", 3, 0, 10},
+    {"ISheathing", 6, 0, 10},
+    {"WMemberData", 28, 0, 8},
+    {"WFrame", 4},
+    {"WShearWall", 12},
+    {"WDiaphragm", 2},
+    {"WOpening", 4},
+    {"WLoad", 21},
+    {"WLStandardMembers", 0},
+    {"WLSavedDesignSettings", 32},
+    {"WLSavedFormatSettings", 1},
+    {"WLSavedViewSettings", 1},
+    {"WLSavedProjectSettings", 0},
+    {"WLSavedSettings", 5},
+    {"WStorey", 6, 2},
+    {"WSiteData", 5, 3},
+    {"WWindData", 14, 3},
+    {"WSeismicData", 13, 3},
+    {"WLoadGenerationHistory", 2, 3},
+    {"WLoadGenerationPreferences", 3, 3},
+    {"WBuildingFace", 3, 3},
+    {"WLSavedLoadSettings", 9, 3},
+    {"WLoadGenerationOptions", 1, 4},
+    {"WLSavedDefaultSettings", 7, 5},
+    {"WWindLoad", 3, 5},
+    {"WRoofPanel", 1, 6},
+    {"WLine", 0, 6},
+    {"WProduct", 2, 6},
+    {"WBeamData", 4, 6, 8},
+    {"WColumnData", 4, 6, 8},
+    {"WJoistData", 5, 6, 8},
+    {"WWallStudData", 1, 6, 8},
+    {"WDiaphragm", 2, 6},
+    {"WSavedAnalysisSettings", 3, 6},
+    {"WSavedGravityDesignSettings", 24, 6},
+    {"WSavedPreferencesSettings", 3, 6},
+    {"WLSavedHolddownSettings", 7, 9},
+    {"WHolddown", 3, 10},
+    {"WHolddownDisplacement", 3, 14},
+};
+
+[[noreturn]] void RefuseNewerFile() {
+  throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(LayoutText::NewerFile));
+}
+
+const char* GetCountryWord(bool ofUS) {
+  return ofUS ? " USA" : " Canada";
+}
+
+// Options and action of the second version stood in other places.
+void ConvertSecondVersion(LayoutProgress::Stored& options, int& action) {
+  const LayoutProgress::Stored old = options;
+  options = {old[0], old[1], old[2], 0, old[3], old[4], 0, 0, old[5], old[6]};
+  if (action >= 3) ++action;
+  if (action >= 6) ++action;
+}
+
+}  // namespace
+
+void LayoutArchive::SerializeClasses(CArchive& archive) {
+  for (const ClassRow& row : classRows) {
+    if (archive.IsStoring()) {
+      archive.WriteClassRecord(row.name, row.schema);
+      continue;
+    }
+    int& schema = archive.context.schemas[row.name];
+    schema = 0;
+    if (version < row.since) continue;
+    const CArchive::ClassRecord record = archive.ReadClassRecord();
+    if (version >= row.sinceOwn && record.name != row.name)
+      throw ArchiveError(ArchiveError::Cause::BadClass, LoadText(LayoutText::NoClassRecord));
+    if (record.schema > row.schema) RefuseNewerFile();
+    schema = record.schema;
+  }
+}
+
+// It ends with the country, as lengths and forces of the other one would be taken for something else. Files of before
+// say nothing: theirs follows from the extension.
+void LayoutArchive::SerializeVersionText(CArchive& archive, std::string& savedBy) const {
+  if (version < CurrentVersion) {
+    savedBy = IsUSA() ? "Unknown (before 10.4)" : "Unknown (before 9.1)";
+    return;
+  }
+  if (archive.IsStoring()) savedBy = GetProgramVersion().versionText;
+  std::string text = savedBy + GetCountryWord(IsUSA());
+  archive& text;
+  if (archive.IsStoring()) return;
+  if (text.ends_with(GetCountryWord(!IsUSA())))
+    throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherCountry));
+  const std::string_view country = GetCountryWord(IsUSA());
+  savedBy = text.ends_with(country) ? text.substr(0, text.size() - country.size()) : text;
+}
+
+void LayoutArchive::SerializeProgress(CArchive& archive, LayoutContent& content) const {
+  const bool ofShearWalls = GetFileProgram(archive) == ProgramId::ShearWalls;
+  const size_t count = version == 2 ? 7 : version <= 10 ? 10 : ofShearWalls ? 13 : 11;
+  LayoutProgress::Stored options = archive.IsStoring() ? content.progress.GetStored() : LayoutProgress::Stored{};
+  int action = static_cast<int>(content.action);
+  for (size_t i = 0; i < count; ++i) archive& options[i];
+  archive& action;
+  if (archive.IsStoring()) return;
+  if (version == 2) ConvertSecondVersion(options, action);
+  content.progress.SetStored(options);
+  content.action = static_cast<LayoutAction>(action);
+  if (version == 2 && content.progress.wallsSetUp) {
+    const auto isAbove = [](const WShearWall& wall) { return wall.level > 1; };
+    content.progress.allLevelsSetUp =
+        content.structure.GetLevelCount() < 2 || content.structure.walls.FindMatch(isAbove) != nullptr;
+  }
+}
+
+// One for each level; once a single one lay below all.
+void LayoutArchive::SerializePictures(CArchive& archive, LayoutContent& content) const {
+  const auto serialize = [&](WLLevelPicture& picture) {
+    archive& picture.fileName;
+    picture.origin.Serialize(archive);
+    picture.size.Serialize(archive);
+  };
+  std::vector<WLLevelPicture>& pictures = content.pictures;
+  if (version <= 6) {
+    serialize(pictures.front());
+    std::fill(pictures.begin() + 1, pictures.end(), pictures.front());
+    return;
+  }
+  const int levels = GetLayoutFeatures().levelsPerBlock ? content.structure.blocks.GetMaxTopStoreyIndex()
+                                                        : content.structure.GetLevelCount();
+  const auto count = static_cast<size_t>(std::max(levels, 0));
+  if (pictures.size() < count) pictures.resize(count);
+  for (size_t i = 0; i < count; ++i) serialize(pictures[i]);
+}
+
+namespace {
+
+// What older readers leave unread, and older files lack.
+void SerializeTail(CArchive& archive, WStructure& structure) {
+  if (archive.IsLoading() && archive.GetRemaining() == 0) return;
+  const auto isPinned = [](const WShearWall& wall) { return wall.pinnedLine.has_value(); };
+  std::vector<int> pinned = archive.IsStoring() ? structure.walls.MatchIndices(isPinned) : std::vector<int>();
+  int count = static_cast<int>(pinned.size());
+  archive& count;
+  for (int i = 0; i < count; ++i) {
+    int index = archive.IsStoring() ? pinned[static_cast<size_t>(i)] : 0;
+    float coordinate = archive.IsStoring() ? *structure.walls[index]->pinnedLine : 0;
+    archive& index& coordinate;
+    WShearWall* wall = structure.walls[index];
+    if (!wall) throw ArchiveError(ArchiveError::Cause::BadIndex, LoadText(LayoutText::NoSuchWall));
+    wall->pinnedLine = coordinate;
+  }
+  for (WHolddown& holddown : structure.holddowns) archive& holddown.alwaysAtCapacity;
+  archive& structure.generation.nbcEdition;
+}
+
+}  // namespace
+
+void LayoutArchive::Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving) {
+  if (archive.IsStoring()) version = CurrentVersion;
+  archive& version;
+  if (version > CurrentVersion) RefuseNewerFile();
+  if (version < 2) throw ArchiveError(ArchiveError::Cause::BadSchema, LoadText(LayoutText::FirstVersion));
+  archive.context.program = static_cast<int>(archive.IsStoring() ? GetProgramId() : ProgramId::Tolvane);
+  if (version >= 13) archive& archive.context.program;
+  if (GetFileProgram(archive) == ProgramId::ShearWalls && GetProgramId() != ProgramId::ShearWalls)
+    throw ArchiveError(ArchiveError::Cause::BadValue, LoadText(LayoutText::OtherProgram));
+  SerializeClasses(archive);
+  SerializeVersionText(archive, content.savedByVersion);
+  content.settings.Serialize(archive);
+
+  archiving.LendTo(archive);
+  content.structure.Serialize(archive);
+  storeysMissing = archive.IsLoading() && archive.context.schemas["WStructure"] == 0;
+  if (version >= 3) {
+    content.generationHistory.Serialize(archive);
+    content.generationPreferences.Serialize(archive);
+  }
+  SerializeProgress(archive, content);
+  SerializePictures(archive, content);
+  if (version >= 11) archive& content.level;
+  int oldWindStandard = 0;  // once told that wind loads followed an older standard
+  if (version >= 12) archive& oldWindStandard;
+  SerializeTail(archive, content.structure);
+}

@@ -1,0 +1,19 @@
+#pragma once
+// The stored form of a building's document, in every version.
+#include "building/structure/StructureArchiving.h"
+#include "layoutapp/document/LayoutContent.h"
+
+struct LayoutArchive {
+  static constexpr uint32_t CurrentVersion = 15;
+  uint32_t version = CurrentVersion;  // of the file that was read
+  bool storeysMissing = false;        // files of the first version have none
+
+  // `archiving` must outlive the archive.
+  void Serialize(CArchive& archive, LayoutContent& content, StructureArchiving& archiving);
+
+ private:
+  void SerializeClasses(CArchive& archive);
+  void SerializeVersionText(CArchive& archive, std::string& savedBy) const;
+  void SerializeProgress(CArchive& archive, LayoutContent& content) const;
+  void SerializePictures(CArchive& archive, LayoutContent& content) const;
+};
