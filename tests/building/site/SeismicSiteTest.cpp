@@ -1,0 +1,165 @@
+#include <gtest/gtest.h>
+
+#include "building/site/SiteTables.h"
+#include "building/site/SiteTexts.h"
+#include "building/site/SiteWind.h"
+#include "building/site/WSeismicSite.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+constexpr int northSouth = 0;
+
+LayoutDesignSettings OfEdition(int year) {
+  LayoutDesignSettings settings;
+  settings.nbcEdition = year;
+  settings.logLogSpectrum = false;
+  return settings;
+}
+
+WBuildingSite MakeSite(SiteClass siteClass, const std::array<float, 5>& acceleration) {
+  WBuildingSite site;
+  site.seismic.siteClass = siteClass;
+  site.seismic.acceleration = acceleration;
+  return site;
+}
+
+// ASCE 7-16: class D, Ss 0.75 and S1 0.4 give Fa 1.2, Fv 1.9, SDS 0.6, SD1 0.507.
+TEST(SeismicSite, TheUSStartSiteIsOfCategoryD) {
+  RegionScope us(REGION::USA);
+  WBuildingSite site;
+  site.seismic.Fa = *GetSiteFa(SiteClass::D, 0.75f, {});
+  site.seismic.Fv = *GetSiteFv(SiteClass::D, 0.4f, {});
+  const LayoutDesignSettings settings;
+  const WSeismicSite seismic(site, settings);
+  EXPECT_FLOAT_EQ(site.seismic.Fa, 1.2f);
+  EXPECT_FLOAT_EQ(site.seismic.Fv, 1.9f);
+  EXPECT_NEAR(seismic.GetUnlimitedSDS(), 0.600, 1e-5);
+  EXPECT_NEAR(seismic.GetSD1(), 0.507, 0.001);
+  EXPECT_NEAR(seismic.GetSD1() / seismic.GetUnlimitedSDS(), 0.844, 0.001);
+  EXPECT_EQ(seismic.GetCategoryText(), "D");
+}
+
+TEST(SeismicSite, DesignCategoriesOfTheUS) {
+  RegionScope us(REGION::USA);
+  const struct {
+    float Ss, S1;
+    Importance importance;
+    const char* category;
+  } cases[] = {{0.2f, 0.05f, Importance::Normal, "A"},       {0.3f, 0.05f, Importance::Normal, "B"},
+               {0.3f, 0.05f, Importance::PostDisaster, "C"}, {0.2f, 0.25f, Importance::Normal, "C"},
+               {0.2f, 0.25f, Importance::PostDisaster, "D"}, {2, 0.8f, Importance::High, "E"},
+               {2, 0.8f, Importance::PostDisaster, "F"}};
+  const LayoutDesignSettings settings;
+  for (const auto& c : cases) {
+    WBuildingSite site = MakeSite(SiteClass::B, {c.Ss, 0, c.S1, 0, 0});
+    site.seismic.Fa = site.seismic.Fv = 1;
+    site.general.importance = c.importance;
+    EXPECT_EQ(WSeismicSite(site, settings).GetCategoryText(), c.category) << c.Ss << " " << c.S1;
+  }
+}
+
+TEST(SeismicSite, CoefficientsWithTheirExceptions) {
+  RegionScope us(REGION::USA);
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::E, 1, {}), 1.2f);  // as class C
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {.classD = true}), 1.2f);
+  EXPECT_FLOAT_EQ(*GetSiteFa(SiteClass::D, 1.5f, {}), 1);
+  EXPECT_FLOAT_EQ(*GetSiteFv(SiteClass::B, 0.3f, {.classB = true}), 1);
+  EXPECT_FALSE(GetSiteFa(SiteClass::F, 1, {}));
+}
+
+// NBC 2015: the ratio 0.4 / 0.25 is below 2, so that the reference acceleration is 0.8 x 0.25.
+TEST(SeismicSite, SpectraOfThreeEditions) {
+  RegionScope canada(REGION::Canada);
+  WBuildingSite site = MakeSite(SiteClass::D, {0.4f, 0.3f, 0.2f, 0.1f, 0.05f});
+  site.seismic.PGA = 0.25f;
+  const LayoutDesignSettings of2010 = OfEdition(2010), of2015 = OfEdition(2015), of2020 = OfEdition(2020);
+  const WSeismicSite in2015(site, of2015);
+  EXPECT_FLOAT_EQ(in2015.GetPGAref(), 0.2f);
+  EXPECT_FLOAT_EQ(in2015.GetSiteCoefficient(0), 1.09f);
+  EXPECT_NEAR(in2015.GetDesignSpectrum().GetAt(0.2f), 1.09 * 0.4, 1e-5);
+
+  site.seismic.acceleration = {0.5f, 0.6f, 0.4f, 0.2f, 0.1f};
+  const DesignSpectrum in2020 = WSeismicSite(site, of2020).GetDesignSpectrum();
+  EXPECT_FLOAT_EQ(in2020.GetAt(0.1f), 0.6f);
+  EXPECT_FLOAT_EQ(in2020.GetAt(7), 0.1f);
+  EXPECT_NEAR(in2020.GetAt(0.75f), 0.5, 1e-5);
+
+  site.seismic.Fa = site.seismic.Fv = 1;
+  EXPECT_FLOAT_EQ(WSeismicSite(site, of2010).GetDesignSpectrum().GetAt(0.5f), 0.5f);
+}
+
+TEST(SeismicSite, HigherModesCountByTheSpectrumBetweenTwoPeriods) {
+  RegionScope canada(REGION::Canada);
+  const WBuildingSite site = MakeSite(SiteClass::C, {1, 0.8f, 0.4f, 0.2f, 0.025f});  // S(0.2) / S(5.0) = 40
+  const LayoutDesignSettings settings = OfEdition(2020);
+  const WSeismicSite seismic(site, settings);
+  // Walls: 1.25 at 1 s, 1.85 at 2 s; S(1.5) = 0.3.
+  EXPECT_NEAR(seismic.GetMv(1.5f, 3), (0.4 * 1.25 + 0.2 * 1.85) / 2 / 0.3, 1e-4);
+  EXPECT_FLOAT_EQ(seismic.GetMv(3, 4), 1.85f);  // others: as at 2 s
+  EXPECT_FLOAT_EQ(seismic.GetMv(0.3f, 3), 1);
+  EXPECT_NEAR(seismic.GetJ(1, 3), 0.59, 1e-5);
+}
+
+TEST(SeismicSite, TheFrequentEarthquakeHasFactorsOfItsOwn) {
+  RegionScope canada(REGION::Canada);
+  const WBuildingSite site;
+  const LayoutDesignSettings settings = OfEdition(2020);
+  const WSeismicSite frequent(site, settings, SeismicRun::Frequent);
+  EXPECT_FLOAT_EQ(frequent.GetRd(northSouth), 1.3f);
+  EXPECT_FLOAT_EQ(frequent.GetSpectralValue(0), 0.634f);
+  EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetRd(northSouth), 3);
+}
+
+TEST(SeismicSite, HeightsByHazard) {
+  RegionScope canada(REGION::Canada);
+  const SeismicSystem* panels = FindSeismicSystem(LateralCode::NBC, CanadianSystem::Timber, CanadianSystem::WoodPanels);
+  ASSERT_NE(panels, nullptr);
+  EXPECT_FLOAT_EQ(panels->R, 3);
+  const LayoutDesignSettings settings = OfEdition(2020);
+  const struct {
+    float Sa02, Sa10, limit;
+  } cases[] = {{0.1f, 0.05f, NoHeightLimit}, {0.5f, 0.1f, 30000}, {0.8f, 0.1f, 20000}, {0.1f, 0.4f, 20000}};
+  for (const auto& c : cases) {
+    const WBuildingSite site = MakeSite(SiteClass::C, {c.Sa02, 0, c.Sa10, 0, 0});
+    EXPECT_FLOAT_EQ(WSeismicSite(site, settings).GetHeightLimit(*panels), c.limit) << c.Sa02;
+  }
+  const WBuildingSite strong = MakeSite(SiteClass::C, {0.8f, 0, 0.1f, 0, 0});
+  const WSeismicSite site(strong, settings);
+  EXPECT_TRUE(site.CheckHeightLimit(20000, *panels).within);
+  EXPECT_FALSE(site.CheckHeightLimit(20001, *panels).within);
+  EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // plain masonry
+}
+
+TEST(SeismicSite, NearSourceFactorsOfUBC) {
+  RegionScope us(REGION::USA);
+  WBuildingSite site = MakeSite(SiteClass::C, {});
+  site.seismic.sourceDistance = ToInternalLength(2, Metric, Scale::Kilometre);
+  const LayoutDesignSettings settings;
+  EXPECT_NEAR(*WSeismicSite(site, settings).GetCa(), 0.6, 1e-5);
+}
+
+TEST(SeismicSite, IrregularitiesByDirection) {
+  RegionScope us(REGION::USA);
+  WSeismicData data;
+  data.SetIrregularity(SiteIrregularity::Torsional, 0);
+  data.SetIrregularity(SiteIrregularity::ExtremeTorsional);
+  EXPECT_FALSE(data.HasIrregularity(SiteIrregularity::Torsional));
+  data.irregularities = {0, static_cast<uint16_t>(SiteIrregularity::Torsional)};
+  EXPECT_EQ(GetIrregularityReport(data),
+            "SFRS = Bearing wall structure\nIrregular\nHorizontal Irregularities:\n\t1a Torsional (E-W)");
+}
+
+TEST(WindSite, ElevationAndImportance) {
+  EXPECT_NEAR(GetElevationFactor(2500), 0.915, 1e-5);
+  EXPECT_NEAR(GetElevationFactor(-100), 1.00363, 1e-5);
+  EXPECT_NEAR(GetElevationFactor(7000), 0.77616, 1e-4);
+  EXPECT_FLOAT_EQ(GetWindImportance(Importance::PostDisaster, LimitState::Ultimate), 1.25f);
+  EXPECT_EQ(ClassifyNaturalFrequency(0.25f, 2010), WindSensitivity::Dynamic);
+  EXPECT_EQ(ClassifyNaturalFrequency(0.25f, 2015), WindSensitivity::VeryDynamic);
+  RegionScope us(REGION::USA);
+  EXPECT_NEAR(WWindData().speed, 2288, 0.1);  // 130 mph in inches per second
+}
+
+}  // namespace
