@@ -106,6 +106,7 @@ void WStructure::Serialize(CArchive& archive) {
   if (archive.IsStoring()) loads.FindAllMatches(IsGenerated, faceLoads->loads);
   if (archive.IsLoading()) points.clear();
   archive.context.Lend(points);
+  archive.context.Lend(*this);
 
   outline.Serialize(archive);
   archive.MapObject(&site);

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
+#include "building/generation/wind/WWindLoad.h"
 #include "building/structure/StructureArchiving.h"
-#include "common/loads/WGeneratedLoad.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 
@@ -27,7 +27,7 @@ std::unique_ptr<WStructure> Read(const std::vector<uint8_t>& bytes) {
 }
 
 WLoad& AddGenerated(WStructure& structure, int block, int level, WFaceIndex face, const char* name) {
-  WLoad& load = *structure.loads.Add(std::make_unique<WGeneratedLoad>());
+  WLoad& load = *structure.loads.Add(std::make_unique<WWindLoad>());
   load.SetName(name);
   load.SetBlockIndex(block);
   load.SetLevel(level);
@@ -41,7 +41,8 @@ TEST(StructureArchive, SavedReadAndSavedAgainItIsTheSame) {
     SmallBuilding house(2);
     WStructure& structure = house.structure;
     structure.blocks[0]->storeys.SetBlockIndex(0);
-    AddGenerated(structure, 0, 2, WFaceIndex::South, "south");
+    auto& south = dynamic_cast<WWindLoad&>(AddGenerated(structure, 0, 2, WFaceIndex::South, "south"));
+    south.target = WindTarget::Wall | WindTarget::Windward;
     structure.loads.AddNew()->SetName("entered");
     AddGenerated(structure, -1, 1, WFaceIndex::None, "nowhere");
     AddGenerated(structure, 0, 1, WFaceIndex::North, "north");
@@ -59,6 +60,9 @@ TEST(StructureArchive, SavedReadAndSavedAgainItIsTheSame) {
     EXPECT_EQ(read->walls[3]->GetSharedPoints(), &read->points);
     EXPECT_EQ(read->GetLevelCount(), 2);
     EXPECT_FALSE(read->flexibleAnalysis);
+    const auto* wind = dynamic_cast<WWindLoad*>(read->loads[1]);
+    ASSERT_NE(wind, nullptr);
+    EXPECT_TRUE(Has(wind->target, WindTarget::Windward));
     std::vector<std::string> names;
     for (const WLoad* load : read->loads) names.push_back(load->GetName());
     EXPECT_EQ(names, (std::vector<std::string>{"entered", "south", "nowhere", "north"}));

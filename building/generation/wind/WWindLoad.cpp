@@ -1,0 +1,40 @@
+#include "building/generation/wind/WWindLoad.h"
+
+#include "building/structure/WStructure.h"
+#include "platform/core/Archive.h"
+
+RUNTIME_CLASS_IMPLEMENT(WWindLoad, WGeneratedLoad, 3);
+
+namespace {
+
+// Files refer to the building's site and to the face of a block. Which they are follows from the load itself.
+void SerializeReference(CArchive& archive, CObject* object) {
+  if (archive.IsStoring()) return archive.WriteObject(object);
+  std::unique_ptr<CObject> stray;
+  archive.ReadObject(CObject::Class(), stray);
+  if (stray) throw ArchiveError(ArchiveError::Cause::BadValue, "A wind load in the file has a site of its own.");
+}
+
+}  // namespace
+
+void WWindLoad::Serialize(CArchive& archive) {
+  WLoad::Serialize(archive);
+  const int schema = archive.GetSchema(Class());
+  float area = GetArea();
+  archive& pressure& area& target;
+  SetArea(area);
+
+  auto* structure = archive.context.Borrow<WStructure>();
+  WBlock* block = structure ? structure->blocks[GetBlockIndex()] : nullptr;
+  const auto face = static_cast<size_t>(GetFace());
+  const bool onFace = block && face < block->buildingFaces.size();
+  SerializeReference(archive, structure ? &structure->site : nullptr);
+  SerializeReference(archive, onFace ? &block->buildingFaces[face] : nullptr);
+
+  archive& baseElevation& tributaryExtent[0] & tributaryExtent[1];
+  if (schema < 3) return;
+  int reserved = -1;
+  WWindMethod method = GetWindMethod();
+  archive& reserved& method;
+  SetWindMethod(method);
+}

@@ -1,0 +1,53 @@
+#pragma once
+// A wind load as it was generated for one surface of a block, seen from one direction of the wind.
+#include <cstdint>
+
+#include "common/loads/WGeneratedLoad.h"
+
+// Bits: what the surface is, and how it lies to the wind.
+enum class WindTarget : uint32_t {
+  None = 0,
+  Wall = 0x1,  // gable ends too
+  Roof = 0x2,  // with AtticWall: its vertical plane
+  GableEnd = 0x4,
+  Windward = 0x10,
+  Leeward = 0x20,
+  ParallelLeeward = 0x40,  // beside the wind, of the second pass
+  ParallelWindward = 0x80,
+  EndZone = 0x100,
+  InteriorZone = 0x200,
+  CornerZone = 0x400,
+  EndZoneAtStart = 0x1000,
+  EndZoneAtEnd = 0x2000,
+  HipEnd = 0x10000,
+  GableRoofEnd = 0x20000,
+  RoofPlane = 0x40000,
+  OtherRoofEnd = 0x80000,
+  LeftHipPiece = 0x100000,
+  RightHipPiece = 0x200000,
+  CentrePiece = 0x400000,
+  FlatRoof = 0x800000,
+  PressureFromStart = 0x1000000,
+  PressureFromEnd = 0x2000000,
+  FlatPlane = 0x4000000,
+  AtticWall = 0x8000000,
+};
+constexpr WindTarget operator|(WindTarget a, WindTarget b) {
+  return static_cast<WindTarget>(static_cast<uint32_t>(a) | static_cast<uint32_t>(b));
+}
+constexpr bool Has(WindTarget target, WindTarget bits) {
+  return (static_cast<uint32_t>(target) & static_cast<uint32_t>(bits)) != 0;
+}
+
+// Its block and face name the WBuildingFace that it stands on; the building's site gives the wind.
+class WWindLoad : public WGeneratedLoad {
+  RUNTIME_CLASS_OF(WWindLoad)
+ public:
+  float pressure = 0;  // force per area, + towards the surface
+  WindTarget target = WindTarget::None;
+  float baseElevation = 0;                 // of the loaded surface
+  std::array<float, 2> tributaryExtent{};  // up the surface, at the load's start and end
+
+  std::unique_ptr<WLoad> Clone() const override { return std::make_unique<WWindLoad>(*this); }
+  void Serialize(CArchive& archive) override;
+};
