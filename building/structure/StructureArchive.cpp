@@ -1,11 +1,14 @@
 // The stored form of a building, in every version.
 #include <algorithm>
 
+#include "building/framing/Fasteners.h"
 #include "building/structure/StructureArchiving.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "common/settings/SettingsArchive.h"
+#include "common/units/Tolerances.h"
 #include "common/units/Units.h"
 #include "platform/core/Archive.h"
+#include "platform/core/StringTable.h"
 
 namespace {
 
@@ -79,6 +82,40 @@ void ConvertPartialLoads(WLoadArray& loads) {
   }
 }
 
+// Canada: the list of nail lengths had fewer rows. Lengths that were typed become rows where there is one.
+void RenumberFastener(INailing& nailing) {
+  constexpr int oldRows = 17;
+  int& row = nailing.size;
+  if (row > 0 && row < oldRows) row += row >= 7 ? 5 : row == 6 ? 4 : row == 5 ? 3 : row == 4 ? 2 : 0;
+  nailing.customLength = GetFastenerLength(nailing);
+  nailing.customDiameter = GetFastenerDiameter(nailing);
+  if (nailing.kind == FastenerKind::CommonNail && !IsFastenerLengthAllowed(row, nailing.kind)) {
+    row = INailing::UnknownSize;
+    nailing.customLength = nailing.customDiameter = 0;
+  }
+  if (nailing.kind != FastenerKind::PowerDrivenNail) return;
+  row = -1;
+  for (int candidate = GetFastenerRowCount() - 1; candidate >= 0; --candidate) {
+    const float length = GetLengthOfFastenerRow(candidate);
+    const std::vector<float> diameters = GetFastenerDiameters(nailing.kind, length);
+    const auto fits = [&](float diameter) { return AreEqual(diameter, nailing.customDiameter); };
+    if (IsFastenerLengthAllowed(candidate, nailing.kind) && AreEqual(length, nailing.customLength) &&
+        std::ranges::any_of(diameters, fits))
+      row = candidate;
+  }
+}
+
+void RenumberFasteners(const CArchive& archive, const WWallArray& walls) {
+  constexpr int fastenersRenumbered = 21026;
+  for (WShearWall* wall : walls) {
+    for (ISheathingSide& side : wall->sides) {
+      if (side.HasSheathing() && side.sheathing.GetDesignClass() != SheathingClass::Gypsum)
+        RenumberFastener(side.fastening);
+    }
+  }
+  if (!walls.IsEmpty()) NoteConversion(archive, LoadText(fastenersRenumbered));
+}
+
 void SerializeGeneration(CArchive& archive, LastGeneration& last, int schema) {
   if (schema >= 3) {
     archive& last.redundancyFactor& last.totalDeadWeight;
@@ -141,6 +178,7 @@ void WStructure::Serialize(CArchive& archive) {
   if (schema >= 5) archive& generation.appliesTo[0];
   if (schema >= 6) archive& generation.appliesTo[1];
   SerializeSwitches(archive, schema);
+  if (archive.IsLoading() && IsCanada() && schema <= 9) RenumberFasteners(archive, walls);
 }
 
 // Once all blocks had the storeys of the building.
