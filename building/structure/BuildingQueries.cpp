@@ -1,0 +1,275 @@
+#include "building/structure/BuildingQueries.h"
+
+#include <algorithm>
+
+#include "building/site/SiteTexts.h"
+#include "building/walls/WallQueries.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+const WStorey* FindStorey(const WStructure& structure, int level) {
+  return level >= 1 && level <= structure.GetLevelCount() ? &structure.GetStorey(level) : nullptr;
+}
+
+float Feet(float feet) {
+  return ToInternalLength(feet, Imperial, Scale::Foot);
+}
+
+// A face's wall line; of an open one, how far the walls beside it reach.
+float GetFacePlace(const WStorey& storey, size_t face) {
+  const WFace &before = storey.faces[(face + 1) % 4], &after = storey.faces[(face + 3) % 4];
+  const bool high = face < 2;
+  if (const auto line = storey.faces[face].GetWallLine()) return *line;
+  return high ? std::max(before.GetEnd(), after.GetEnd()) : std::min(before.GetStart(), after.GetStart());
+}
+
+}  // namespace
+
+float GetStoreyHeight(const WStructure& structure, int level) {
+  const WStorey* storey = FindStorey(structure, level);
+  return storey ? storey->height : ToInternalLength(96, Imperial, Scale::Inch);
+}
+
+float GetStoreyElevation(const WStructure& structure, int level) {
+  const WStorey* storey = FindStorey(structure, level);
+  return storey ? storey->elevation : 0;
+}
+
+float GetFloorDepthAbove(const WStructure& structure, int level) {
+  const WStorey* above = FindStorey(structure, level + 1);
+  return above ? above->floorDepth : 0;
+}
+
+float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor) {
+  const auto index = static_cast<size_t>(floor == FloorOf::Above ? level : level - 1);  // the roof has a depth too
+  const float depth = index < structure.storeys.size() ? structure.storeys[index].floorDepth : 0;
+  return GetStoreyHeight(structure, level) + depth;
+}
+
+float GetMinFloorDepth(const WStructure& structure, int level, int other) {
+  const int low = std::max(std::min(level, other), 1),
+            high = std::min(std::max(level, other), structure.GetLevelCount());
+  if (low >= high) return FindStorey(structure, low) ? structure.GetStorey(low).floorDepth : 0;
+  float least = std::abs(structure.GetStorey(low + 1).floorDepth);
+  for (int i = low + 2; i <= high; ++i) least = std::min(least, std::abs(structure.GetStorey(i).floorDepth));
+  return least;
+}
+
+float GetFaceDistance(const WStructure& structure, int level, int direction) {
+  const WStorey& storey = structure.GetStorey(level);
+  const size_t high = direction == 0 ? 1 : 0;
+  return std::abs(GetFacePlace(storey, high) - GetFacePlace(storey, high + 2));
+}
+
+FaceDistances GetFaceDistances(const WStructure& structure, int direction) {
+  FaceDistances distances;
+  const int levels = structure.GetLevelCount();
+  float sum = 0, weightedSum = 0, weights = 0;
+  for (int level = 1; level <= levels; ++level) {
+    const float distance = GetFaceDistance(structure, level, direction);
+    const float weight = GetStoreyElevation(structure, level) + GetHeightToNextFloor(structure, level);
+    if (level > 1 && !AreEqual(distance, distances.largest)) distances.vary = true;
+    distances.largest = std::max(distances.largest, distance);
+    sum += distance;
+    weightedSum += weight * distance;
+    weights += weight;
+  }
+  if (levels > 0) distances.average = sum / static_cast<float>(levels);
+  if (weights > 0) distances.weighted = weightedSum / weights;
+  return distances;
+}
+
+WPoint GetCornerPoint(const WStructure& structure, int level, bool low) {
+  enum : size_t { North, East, South, West };
+  const WStorey& storey = structure.GetStorey(level);
+  return {GetFacePlace(storey, low ? West : East), GetFacePlace(storey, low ? South : North), storey.elevation};
+}
+
+namespace {
+
+// From where to where the line's walls of the level reach; none when it has none there.
+std::optional<std::pair<float, float>> GetReach(const WStructure& structure, const WShearLine& line, int level) {
+  std::optional<std::pair<float, float>> reach;
+  for (const int index : line.walls) {
+    const WShearWall& wall = *structure.walls.GetAt(index);
+    if (wall.level != level) continue;
+    if (!reach) reach = {wall.GetStart(), wall.GetEnd()};
+    reach = {std::min(reach->first, wall.GetStart()), std::max(reach->second, wall.GetEnd())};
+  }
+  return reach;
+}
+
+}  // namespace
+
+std::vector<int> GetLinesOnLevel(const WStructure& structure, int level, WLineOrientation orientation) {
+  std::vector<int> found;
+  const auto& lines = structure.lines;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    if (lines[i].GetOrientation() == orientation && GetReach(structure, lines[i], level))
+      found.push_back(static_cast<int>(i));
+  }
+  const auto place = [&](int line) { return lines[static_cast<size_t>(line)].GetConstant(); };
+  std::ranges::stable_sort(found, {}, place);
+  return found;
+}
+
+std::optional<std::pair<int, int>> GetOuterShearLines(const WStructure& structure, int level,
+                                                      WLineOrientation orientation) {
+  const std::vector<int> lines = GetLinesOnLevel(structure, level, orientation);
+  return lines.size() < 2 ? std::nullopt : std::optional(std::pair(lines.front(), lines.back()));
+}
+
+float GetShearLineSpread(const WStructure& structure, int level, WLineOrientation orientation) {
+  const std::vector<int> lines = GetLinesOnLevel(structure, level, orientation);
+  if (lines.empty()) return 0;
+  float low = std::numeric_limits<float>::max(), high = std::numeric_limits<float>::lowest();
+  for (const int line : lines) {
+    const auto reach = *GetReach(structure, structure.lines[static_cast<size_t>(line)], level);
+    low = std::min(low, reach.first);
+    high = std::max(high, reach.second);
+  }
+  return high - low;
+}
+
+bool IsShearLineSpacingWithinLimit(const WStructure& structure) {
+  const float limit = Feet(40) + DefaultTolerance;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    for (const auto orientation : {WLineOrientation::ConstantX, WLineOrientation::ConstantY}) {
+      const std::vector<int> lines = GetLinesOnLevel(structure, level, orientation);
+      const auto place = [&](int line) { return structure.lines[static_cast<size_t>(line)].GetConstant(); };
+      const auto apart = [&](int a, int b) { return place(b) - place(a) > limit; };
+      if (std::ranges::adjacent_find(lines, apart) != lines.end()) return false;
+    }
+  }
+  return true;
+}
+
+bool HasWoodPanelWalls(const WStructure& structure, int level, WLineOrientation orientation) {
+  const auto isPanel = WallWhere::HasClass(SheathingClass::WoodPanel);
+  return structure.walls.FindMatch([&](const WShearWall& wall) {
+    return wall.level == level && wall.GetOrientation() == orientation && isPanel(wall);
+  });
+}
+
+bool AllLevelsHaveWoodPanelWalls(const WStructure& structure, WLineOrientation orientation) {
+  for (int level = 1; level <= structure.GetLevelCount(); ++level)
+    if (!HasWoodPanelWalls(structure, level, orientation)) return false;
+  return true;
+}
+
+namespace {
+
+struct SurfaceAreas {
+  float openings = 0, gross = 0;
+};
+
+void Add(SurfaceAreas& areas, const WShearWall& wall) {
+  areas.openings += wall.openings.GetOpeningArea();
+  areas.gross += wall.GetArea();
+}
+
+SurfaceAreas GetOuterWallAreas(const WStructure& structure) {
+  SurfaceAreas areas;
+  for (const WShearWall* wall : structure.walls)
+    if (!wall->IsInterior()) Add(areas, *wall);
+  return areas;
+}
+
+SurfaceAreas GetFaceAreas(const WStructure& structure, size_t face) {
+  SurfaceAreas areas;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    for (const int wall : structure.GetStorey(level).faces[face].GetWalls()) Add(areas, *structure.walls.GetAt(wall));
+  }
+  return areas;
+}
+
+// How large the openings of one wall may be, by the kind of code.
+struct EnclosureRules {
+  float excess = 1.1f;     // over those of the other surfaces
+  float openShare = 0.8f;  // of a wall that is open
+  float smallShare = 0.01f;
+  float smallArea = 0;
+  float othersShare = 0.2f;
+};
+
+enum : int { VelocityPressure = 1, NormalForce = 2, Canadian = 3, Asce = 5 };
+
+EnclosureRules GetEnclosureRules(int siteKind) {
+  constexpr float unlimited = 1000000;
+  EnclosureRules rules{.smallArea = Feet(2) * Feet(2)};
+  if (siteKind == VelocityPressure) rules.excess = 1, rules.smallShare = 0.05f, rules.smallArea = unlimited;
+  if (siteKind == NormalForce) rules.openShare = 0.85f;
+  if (siteKind == Canadian) rules = {1.05f, unlimited, 0.01f, unlimited, unlimited};
+  return rules;
+}
+
+}  // namespace
+
+float GetTotalOpeningArea(const WStructure& structure) {
+  return GetOuterWallAreas(structure).openings;
+}
+
+float GetEnvelopeArea(const WStructure& structure) {
+  return GetOuterWallAreas(structure).gross + structure.blocks.GetTotalRoofArea();
+}
+
+float GetHighestOpeningLevel(const WStructure& structure) {
+  float highest = 0;
+  for (const WShearWall* wall : structure.walls) {
+    for (const WOpening& opening : wall->openings)
+      highest = std::max(highest, opening.GetHeight(WHeightOf::Lower) / 2 + opening.GetBaseElevation() +
+                                      opening.GetHeight(WHeightOf::Lower));
+  }
+  return highest;
+}
+
+// ASCE 7 26.2 and the rules of other codes that came before it.
+std::optional<int> ClassifyEnclosure(const WStructure& structure) {
+  const float totalOpenings = GetTotalOpeningArea(structure), envelope = GetEnvelopeArea(structure);
+  if (GetOuterWallAreas(structure).gross <= 0) return {};
+  const int kind = GetSiteKind(structure.site);
+  const EnclosureRules rules = GetEnclosureRules(kind);
+  bool allOpen = true, small = true, partial = false;
+  for (size_t face = 0; face < 4; ++face) {
+    const SurfaceAreas own = GetFaceAreas(structure, face);
+    const float otherOpenings = totalOpenings - own.openings, others = envelope - own.gross;
+    const float most = std::min(rules.smallShare * own.gross, rules.smallArea);
+    const bool othersClosed = others > 0 && otherOpenings / others <= rules.othersShare;
+    if (own.openings > most || !othersClosed) small = false;
+    if (own.openings > rules.openShare * own.gross) continue;
+    allOpen = false;
+    const bool exceeds = own.openings > rules.excess * otherOpenings && own.openings > most && othersClosed;
+    if (exceeds) partial = true;
+    if (exceeds && kind != Canadian) break;
+    if (!exceeds && kind == Canadian) {
+      if (own.gross > 0 && own.openings / own.gross > 0.2f) partial = false;
+      break;
+    }
+  }
+  if (kind == Asce) return small ? 0 : partial ? 1 : 2;
+  return allOpen ? 3 : partial ? 1 : 0;
+}
+
+bool HasMixedRoofOrientations(const WStructure& structure) {
+  const auto has = [&](WRidge ridge) {
+    return structure.blocks.FindMatch([&](const WBlock& block) { return block.ridge == ridge; }) != nullptr;
+  };
+  return has(WRidge::AlongX) && has(WRidge::AlongY);
+}
+
+WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,
+                           const LayoutDesignSettings& settings) {
+  constexpr int mostLevels = 4;
+  constexpr float highestMetres = 3.6f;
+  if (force == WForceGroup::Wind && settings.woodOnlyWind) return WallLimit::WindSetting;
+  if (force == WForceGroup::Seismic && settings.woodOnlySeismic) return WallLimit::SeismicSetting;
+  if (IsUSA()) return WallLimit::None;
+  if (structure.GetLevelCount() > mostLevels) return WallLimit::ManyLevels;
+  const float highest = ToInternalLength(highestMetres, Metric, Scale::Metre);
+  if (GetHeightToNextFloor(structure, level, FloorOf::Above) > highest + DefaultTolerance) return WallLimit::HighLevel;
+  const bool hasGypsum = structure.walls.FindMatch(WallWhere::HasClass(SheathingClass::Gypsum)) != nullptr;
+  return hasGypsum && !settings.IsDry(LayoutDesignSettings::InService) ? WallLimit::WetGypsum : WallLimit::None;
+}

@@ -1,0 +1,60 @@
+#pragma once
+// Questions about a whole building that load generation, design and report ask. Levels count from 1; directions: 0 N-S,
+// 1 E-W. Faces and lines are those of the last UpdateShearLines.
+#include <optional>
+#include <utility>
+
+#include "building/structure/WStructure.h"
+#include "common/loads/LoadCodes.h"
+
+struct LayoutDesignSettings;
+
+// Levels. Beyond the storeys: 96 in high, at elevation 0.
+float GetStoreyHeight(const WStructure& structure, int level);
+float GetStoreyElevation(const WStructure& structure, int level);
+float GetFloorDepthAbove(const WStructure& structure, int level);  // 0 on the uppermost one
+// The walls' height with the floor below them, or with the one that they carry.
+enum class FloorOf { Below, Above };
+float GetHeightToNextFloor(const WStructure& structure, int level, FloorOf floor = FloorOf::Below);
+float GetMinFloorDepth(const WStructure& structure, int level, int other);  // of the floors between two levels
+
+// Between the outermost walls of a level, along the direction; where none stands across it, between the ends of those
+// along it.
+float GetFaceDistance(const WStructure& structure, int level, int direction);
+struct FaceDistances {
+  float largest = 0, average = 0, weighted = 0;  // by the height of each level's top
+  bool vary = false;
+};
+FaceDistances GetFaceDistances(const WStructure& structure, int direction);
+// The low or the high corner of a level's outermost walls, in plan.
+WPoint GetCornerPoint(const WStructure& structure, int level, bool low);
+
+// Shear lines that have a wall on the level, by their place.
+std::vector<int> GetLinesOnLevel(const WStructure& structure, int level, WLineOrientation orientation);
+// None for fewer than two.
+std::optional<std::pair<int, int>> GetOuterShearLines(const WStructure& structure, int level,
+                                                      WLineOrientation orientation);
+float GetShearLineSpread(const WStructure& structure, int level, WLineOrientation orientation);  // their longest reach
+bool IsShearLineSpacingWithinLimit(const WStructure& structure);  // 40 ft, on every level
+bool HasWoodPanelWalls(const WStructure& structure, int level, WLineOrientation orientation);
+bool AllLevelsHaveWoodPanelWalls(const WStructure& structure, WLineOrientation orientation);
+
+// The envelope: outer walls and roofs.
+float GetTotalOpeningArea(const WStructure& structure);
+float GetEnvelopeArea(const WStructure& structure);
+float GetHighestOpeningLevel(const WStructure& structure);  // 0 without openings
+// Enclosure by the openings, as WWindData::openings numbers it; none without outer walls.
+std::optional<int> ClassifyEnclosure(const WStructure& structure);
+bool HasMixedRoofOrientations(const WStructure& structure);  // ridges along x and along y
+
+// Why gypsum and other materials than wood panels may not count.
+enum class WallLimit : int {
+  None = 0,
+  ManyLevels = 1,   // Canada: more than four
+  HighLevel = 2,    // Canada: above 3.6 m
+  WindSetting = 3,  // only wood counts by the settings, as the next
+  SeismicSetting = 4,
+  WetGypsum = 5,
+};
+WallLimit GetWallLimitCase(const WStructure& structure, int level, WForceGroup force,
+                           const LayoutDesignSettings& settings);
