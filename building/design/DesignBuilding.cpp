@@ -62,8 +62,8 @@ constexpr Step StoreyStart[] = {
     {PlacePostsUnderForces, BelowTop},
     {SplitPointLoadsAtHoldDowns},
     {CollectWallLoads, Always, 10},
-    {ResetWallRigidityFactors, FlexibleOn, 5, Flexible},
-    {ResetWallRigidityFactors, RigidOn, 5, Rigid},
+    {ResetWallRigidityFactors, FlexibleOn | FirstCycle, 5, Flexible},
+    {ResetWallRigidityFactors, RigidOn | FirstCycle, 5, Rigid},
 };
 
 // Of a diaphragm; the steps are told which.
@@ -206,7 +206,6 @@ class Design {
     if (IsOn(Flexible) && !RunPasses(Flexible, level)) return false;
     if (IsOn(Rigid)) {
       if (!run_.now.lastCycle) run_.progress.Show(RunStage::RigidForces, level);
-      UpdateLoadedLineFlags(run_, level);
       if (!RunPasses(Rigid, level)) return false;
     }
     run_.now.pass = 0;

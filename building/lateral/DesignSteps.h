@@ -46,7 +46,6 @@ void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm);  // from the designs
 
 // Rigid diaphragms: before the steps of a pass.
-void UpdateLoadedLineFlags(LateralRun& run, int level);
 void RemoveLineDesignLoads(LateralRun& run, int level);
 void AnalyseLevel(LateralRun& run, int level);
 

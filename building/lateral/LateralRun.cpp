@@ -1,5 +1,6 @@
 #include "building/lateral/LateralRun.h"
 
+#include "building/site/WSeismicSite.h"
 #include "common/units/Units.h"
 
 namespace {
@@ -15,7 +16,8 @@ LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WP
       structure(*results.structure),
       input(input),
       progress(progress),
-      canada(IsCanada()) {
+      canada(IsCanada()),
+      seismicCategory(WSeismicSite(this->structure.site, input.settings.design).GetDesignCategory()) {
   const size_t levels = static_cast<size_t>(std::max(this->structure.GetLevelCount(), 0));
   results.storeys.resize(levels);
   results.lines.resize(this->structure.lines.size());
@@ -45,6 +47,15 @@ std::vector<int> LateralRun::GetShearWalls(int line, int level) const {
   std::vector<int> found = GetWalls(line, level);
   std::erase_if(found, [&](int wall) { return !structure.walls[wall]->IsShearWall(); });
   return found;
+}
+
+PieceRules LateralRun::GetPieceRules(int line, int level) const {
+  PieceRules rules{.settings = Settings(), .seismicCategory = seismicCategory};
+  rules.storeyHeight = structure.GetStorey(level).height;
+  rules.bracingOption = structure.bracingOption;
+  if (Settings().sameMaterials && line >= 0)
+    for (int wall : GetWalls(line, level)) rules.lineWalls.push_back(structure.walls[wall]);
+  return rules;
 }
 
 void LateralRun::Fail(FindingCode code, int level, int line, int wall, std::vector<float> values) {

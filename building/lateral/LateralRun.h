@@ -26,6 +26,7 @@ struct LateralRun {
   RunMoment now;
   RunLoads loads;  // new in each cycle
   const bool canada;
+  const int seismicCategory;  // of the site
 
   int GetLevelCount() const { return static_cast<int>(results.storeys.size()); }
   const LayoutDesignSettings& Settings() const { return input.settings.design; }
@@ -35,6 +36,7 @@ struct LateralRun {
   // Positions of the line's walls on a level; of its shear walls.
   std::vector<int> GetWalls(int line, int level) const;
   std::vector<int> GetShearWalls(int line, int level) const;
+  PieceRules GetPieceRules(int line, int level) const;  // of a wall on that line
   void Fail(FindingCode code, int level = 0, int line = -1, int wall = -1, std::vector<float> values = {});
   void Warn(FindingCode code, int level = 0, int line = -1, int wall = -1, std::vector<float> values = {});
 };

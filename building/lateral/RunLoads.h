@@ -7,6 +7,11 @@
 #include "building/lateral/ForceCase.h"
 #include "common/loads/WLoadArray.h"
 
+// A lateral force that the loads of the building make in a direction. Its diaphragm is set by whoever asks.
+struct LateralLoadCase : ForceCase {
+  bool ownSlot = false;  // by loads of that case; else by such as belong to every case of their side
+};
+
 struct RunLoads {
   struct Face {
     WLoadArray all;        // deleted when a cycle starts
@@ -26,9 +31,10 @@ struct RunLoads {
     WLoadArray forces;              // of its segments, and the design shear
     std::vector<Opening> openings;  // as in the wall
   };
-  std::vector<std::array<Face, 4>> faces;  // [level - 1][WFaceIndex]
-  std::vector<Line> lines;                 // as the structure's
-  std::vector<Wall> walls;                 // likewise
+  std::vector<std::array<Face, 4>> faces;             // [level - 1][WFaceIndex]
+  std::vector<Line> lines;                            // as the structure's
+  std::vector<Wall> walls;                            // likewise
+  std::array<std::vector<LateralLoadCase>, 2> cases;  // by direction
 
   Face& GetFace(int level, WFaceIndex face) { return faces.at(level - 1).at(static_cast<size_t>(face)); }
   const Face& GetFace(int level, WFaceIndex face) const { return faces.at(level - 1).at(static_cast<size_t>(face)); }

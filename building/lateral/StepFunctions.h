@@ -15,7 +15,9 @@ int FindLineOfLoad(const WStructure& structure, const WLoad& load);
 const WLoad* FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
-// forces: replaces the loads of a level and force kind, stage Given, by profiles that don't overlap, stage Assembled.
+// forces: makes profiles that don't overlap of the loads of a level, force kind and stage, one for each type, side,
+// case, pattern, diaphragm and group. They join the list as loads of the next stage, in place of those made there
+// before. Dead loads and uplift keep the group "both": they belong to every case.
 struct LoadAssembly {
   int level = 0;
   WForceKind forceKind = WForceKind::Intensity;
@@ -25,12 +27,13 @@ struct LoadAssembly {
 void AssembleLoads(WLoadArray& loads, const LoadAssembly& what);
 
 // forces: shares the force of a line among the pieces of its walls and writes their unit shears.
-enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness };
+// Strength and stiffness as they stand; rigidity: the walls' factors of the last design.
+enum class SegmentSharing : int { ByLength, ByStrength, ByStiffness, ByRigidity };
 void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
                                SegmentSharing sharing, std::optional<float> givenForce = {});
 
 // forces: a force or unit shear of level Design at that of deflections.
-float ToDeflectionLevel(const LayoutDesignSettings& settings, WForceGroup group, float redundancy, float value);
+float ToDeflectionLevel(const LateralRun& run, WForceGroup group, int direction, WDiaphragmMode diaphragm, float value);
 
 // capacity: strength per length of a piece with all factors, of the wall as designed; the hold-down effect factor Jhd.
 struct SegmentResistance {

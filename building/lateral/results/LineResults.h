@@ -15,12 +15,13 @@ struct LineLevelResults {
   ByCase<float> unitShear;                // over the sheathed length
   ByCase<float> diaphragmShear;           // over the length
   ByCase<float> collectorForce;
-  std::array<std::array<float, 2>, 2> claddingPressure{};  // [side 0 only; any side][interior, end zone], factored
-  ByCase<float> outOfPlaneForce, anchorageForce;           // US, seismic
-  std::array<float, 2> driftAmplification{1, 1};           // by WForceGroup
-  ByCase<ByUse<bool>> notConverged;                        // the sharing of the force among its walls
-  std::optional<ByCase<WallDesign>> design;                // when the line is designed as one wall
-  WallDesign cladding;                                     // of walls that are no shear walls, for out-of-plane wind
+  // Factored, by WLoadEnd: End the end zone, Start the interior. Suction alone, then the largest of either side.
+  std::array<std::array<float, 2>, 2> claddingPressure{};
+  ByCase<float> outOfPlaneForce, anchorageForce;  // US, seismic
+  std::array<float, 2> driftAmplification{1, 1};  // by WForceGroup
+  ByCase<ByUse<bool>> notConverged;               // the sharing of the force among its walls
+  std::optional<ByCase<WallDesign>> design;       // when the line is designed as one wall
+  WallDesign cladding;                            // of walls that are no shear walls, for out-of-plane wind
 
   float GetSheathedLength(DesignRow row) const { return sheathedLength[static_cast<size_t>(GetGroup(row))]; }
 };

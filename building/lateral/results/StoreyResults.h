@@ -17,6 +17,7 @@ struct LevelAnalysis {
   float inherentEccentricity = 0;    // e
   float accidentalEccentricity = 0;  // ea
   float amplification = 1;           // Ax on ea
+  float plainEccentricity = 0;       // ea without it
   std::array<float, 2> torsion{};    // T-, T+
   bool combined = false;             // with the moment of the other direction
   float planDimension = 0;           // across the force, which ea is a share of
@@ -28,6 +29,13 @@ struct LevelAnalysis {
     float total = 0;                   // direct with the torsional one that governs
   };
   std::vector<Line> lines;
+};
+
+// Where the loads of a case act on a level, as a coordinate of the plan.
+struct LoadCentre {
+  ForceCase force;
+  float ownForce = 0, ownCentre = 0;  // of the level itself
+  float total = 0, centre = 0;        // with the levels above
 };
 
 struct StoreyDrift {
@@ -59,6 +67,7 @@ struct GypsumShare {
 
 struct StoreyResults {
   std::vector<LevelAnalysis> levelAnalyses;
+  std::vector<LoadCentre> loadCentres;
   std::vector<StoreyDrift> drifts;
   ByCase<std::array<GypsumShare, 2>> gypsum;   // [direction]
   ByCase<std::array<float, 2>> capacity;       // [direction], of its walls

@@ -2,6 +2,9 @@
 
 #include "building/design/DesignBuilding.h"
 #include "building/generation/GenerateLoads.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/SmallBuilding.h"
+#include "tests/building/forces/Loads.h"
 
 namespace {
 TEST(BuildingRuns, ABuildingWithoutWallsIsRefused) {
@@ -21,5 +24,57 @@ TEST(BuildingRuns, ACancelledGenerationLeavesNoStructure) {
   const LoadGenerationResult result = GenerateLoads(WStructure(), GenerationInput(), progress);
   EXPECT_EQ(result.outcome, LateralOutcome::Cancelled);
   EXPECT_EQ(result.structure, nullptr);
+}
+
+// 30 ft of wall on either side, 15/32 in panels of Structural I, 8d at 6 in: nominal 560 lb/ft against earthquakes, 280
+// allowable, on spruce of 0.42 times 0.92; the force on each line is half the load times 0.7.
+class DesignedWalls : public ::testing::Test {
+ protected:
+  static BuildingDesignResults Design(float load) {
+    SmallBuilding building;
+    for (WShearWall* wall : building.structure.walls) {
+      SheathingSide& side = wall->sides[0];
+      side.sheathing.material = SheathingMaterial::StructuralI;
+      side.sheathing.thickness = 15 / 32.0f;
+      side.sheathing.underlayThickness = 0;
+      side.fastening.kind = FastenerKind::CommonNail;
+      side.fastening.size = 8;
+      side.fastening.edgeSpacing = 6;
+      side.fastening.fieldSpacing = 12;
+      side.fastening.blocked = true;
+      wall->sides[1] = {};
+      wall->sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+      wall->spacing = 16;
+    }
+    AddFaceLoad(building.structure, {.end = 480, .atStart = load / 12, .atEnd = load / 12});
+    DesignInput input;
+    input.settings.design = building.settings;
+    WProgress progress;
+    return DesignBuilding(building.structure, input, progress);
+  }
+
+ private:
+  RegionScope region_{REGION::USA};
+};
+
+TEST_F(DesignedWalls, AreCheckedAgainstThePublishedShear) {
+  const BuildingDesignResults results = Design(400);
+  const WallDesign& east = results.walls[1].designs(DesignRow::SeismicSide1, WDiaphragmMode::Flexible);
+  EXPECT_EQ(east.shear, CheckStatus::Passed);
+  EXPECT_NEAR(east.unitShear * 12, 400 * 20 * 0.7 / 30, 0.1);
+  EXPECT_NEAR(east.sides[0].tableValue * 12, 280, 0.5);
+  EXPECT_NEAR(east.ratio, east.unitShear / east.resistance, 1e-4);
+  EXPECT_FALSE(results.passed) << "while checks are missing";
+}
+
+TEST_F(DesignedWalls, FailUnderMoreThanTheyCarryAndNeverPassAgain) {
+  bool failed = false;
+  for (float load = 100; load < 2000; load *= 1.3f) {
+    const BuildingDesignResults results = Design(load);
+    const bool fails = results.walls[1].designs(DesignRow::SeismicSide1, WDiaphragmMode::Flexible).HasFailed();
+    EXPECT_TRUE(fails || !failed) << load;
+    failed |= fails;
+  }
+  EXPECT_TRUE(failed);
 }
 }  // namespace

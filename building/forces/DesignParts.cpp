@@ -1,0 +1,49 @@
+// What each wall is designed for, and where its design starts.
+#include <cmath>
+
+#include "building/lateral/DesignSteps.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+DesignParts Combine(bool shear, bool outOfPlane) {
+  if (shear) return outOfPlane ? DesignParts::Both : DesignParts::Shear;
+  return outOfPlane ? DesignParts::OutOfPlane : DesignParts::None;
+}
+}  // namespace
+
+void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    LineLevelResults& results = run.At(line, level);
+    const bool hasWind = results.claddingPressure[0] != std::array<float, 2>{};
+    bool plainWall = false;
+    for (int index : run.GetWalls(line, level)) {
+      const WShearWall& wall = *run.structure.walls[index];
+      if (!wall.IsShearWall()) {
+        plainWall |= !wall.IsInterior();
+        continue;
+      }
+      for (DesignRow row : DesignRows) {
+        const bool hasForce = std::abs(results.force(row, diaphragm)) > DefaultTolerance;
+        run.results.walls[index].designs(row, diaphragm).parts =
+            Combine(hasForce, !IsSeismic(row) && hasWind && !wall.IsInterior());
+      }
+    }
+    results.cladding.parts = Combine(false, hasWind && plainWall);
+  }
+}
+
+void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (wall.level != level) continue;
+    for (DesignRow row : DesignRows)
+      run.results.walls[index].designs(row, diaphragm).construction = GetConstruction(wall);
+  }
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+    for (int index : run.GetWalls(line, level)) {
+      const WShearWall& wall = *run.structure.walls[index];
+      if (wall.IsShearWall() || wall.IsInterior()) continue;
+      run.At(line, level).cladding.construction = GetConstruction(wall);
+      break;
+    }
+}

@@ -1,0 +1,136 @@
+// Flexible diaphragms: loads on faces go to the shear lines as to the supports of simple beams, then down with the
+// lines.
+#include <algorithm>
+#include <cmath>
+
+#include "building/forces/LineForces.h"
+#include "building/forces/SplitOverSupports.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+
+// The windward face whose load pushes towards that side.
+WFaceIndex GetWindwardFace(int direction, WWindSide side) {
+  if (side == WWindSide::Side1) return direction == 0 ? WFaceIndex::South : WFaceIndex::West;
+  return direction == 0 ? WFaceIndex::North : WFaceIndex::East;
+}
+
+float GetRedundancy(const LateralRun& run, const LateralLoadCase& which) {
+  if (run.canada || which.GetGroup() == WForceGroup::Wind) return 1;
+  return std::max(run.results.redundancy(which.direction, which.diaphragm), 1.0f);
+}
+
+void CheckReach(LateralRun& run, int level, const WLoad& load, const std::vector<float>& locations) {
+  const float allowed = ToInternalLength(6, Imperial, Scale::Foot);
+  const float beyond = std::max(locations.front() - load.GetStart(), load.GetEnd() - locations.back());
+  if (beyond > allowed) run.Warn(FindingCode::LineBeyondFace, level, -1, -1, {beyond});
+}
+}  // namespace
+
+// A line that ends above hands its force to the storey below as a load on its face.
+void CarryLoadsFromAbove(LateralRun& run, int level) {
+  if (level >= run.GetLevelCount()) return;
+  for (auto& face : run.loads.faces[level - 1]) {
+    for (int i = face.all.GetSize() - 1; i >= 0; --i)
+      if (face.all[i]->GetSourceKind() == WLoadSource::LineAbove) face.all.DeleteAt(i);
+  }
+  for (int direction : {0, 1}) {
+    for (int line : run.GetLines(direction)) {
+      for (const LateralLoadCase& which : GetCases(run, direction, Flexible)) {
+        if (Resists(run, line, level, which.GetGroup())) continue;
+        const WLoad* above = FindCaseForce(run.loads.lines[line].forces, level + 1, which, WLoadStage::Accumulated);
+        if (!above) continue;
+        const WFaceIndex faceIndex = GetWindwardFace(direction, which.side);
+        const WFace& face = run.structure.GetStorey(level).faces[static_cast<size_t>(faceIndex)];
+        WLoad& carried = *run.loads.GetFace(level, faceIndex).all.AddCopy(*above);
+        carried.SetForceKind(WForceKind::Intensity);
+        carried.SetExtentKind(WExtentKind::BuildingFace);
+        carried.SetSourceKind(WLoadSource::LineAbove);
+        carried.SetStage(WLoadStage::Given);
+        carried.SetLevel(level);
+        carried.SetFace(faceIndex);
+        carried.SetWindSide(WWindSide::Side1);
+        carried.SetLineOrientation(GetLineOrientation(1 - direction));
+        carried.SetConstant(face.GetConstant());
+        carried.SetStart(GetLineLocation(run, line, level + 1));
+        carried.SetEnd(carried.GetStart());
+        carried.Scale(1 / GetLoadFactor(run.Settings(), which.GetGroup()) / GetRedundancy(run, which));
+      }
+    }
+  }
+}
+
+void SplitFaceLoadsOverShearLines(LateralRun& run, int level) {
+  for (int direction : {0, 1}) {
+    for (int line : run.GetLines(direction)) DeleteLineForces(run, line, level, Flexible, WLoadStage::Given);
+    for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+      const std::vector<int> lines = FindResistingLines(run, direction, level, group);
+      std::vector<float> locations;
+      for (int line : lines) locations.push_back(GetLineLocation(run, line, level));
+      const float factor = GetLoadFactor(run.Settings(), group);
+      // One force for each line and case: the sum over the loads that act in it.
+      std::vector<LateralLoadCase> cases = GetCases(run, direction, Flexible);
+      std::erase_if(cases, [&](const LateralLoadCase& which) { return which.GetGroup() != group; });
+      std::vector<std::vector<double>> sums(cases.size(), std::vector<double>(lines.size()));
+      for (WFaceIndex face : GetFaces(direction)) {
+        for (const WLoad* load : run.loads.GetFace(level, face).all) {
+          if (load->GetLoadType() != GetLoadType(group) || load->GetStage() != WLoadStage::Assembled ||
+              !ActsOn(*load, Flexible))
+            continue;
+          if (lines.empty()) {
+            run.Fail(FindingCode::ForceWithoutWalls, level, -1, -1, {load->GetTotal()});
+            continue;
+          }
+          CheckReach(run, level, *load, locations);
+          const std::vector<double> reactions = SplitOverSupports(*load, locations);
+          for (size_t i = 0; i < cases.size(); ++i)
+            if (BelongsTo(*load, cases[i]))
+              for (size_t k = 0; k < lines.size(); ++k) sums[i][k] += reactions[k] * factor;
+        }
+      }
+      for (size_t i = 0; i < cases.size(); ++i)
+        for (size_t k = 0; k < lines.size(); ++k)
+          AddLineForce(run, lines[k], level, cases[i], WLoadStage::Given, sums[i][k]);
+    }
+  }
+}
+
+// Forces entered on a line belong to it under flexible diaphragms; the analysis of rigid ones has them among its loads.
+void AssembleAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (int direction : {0, 1}) {
+    for (int line : run.GetLines(direction)) {
+      DeleteLineForces(run, line, level, diaphragm, WLoadStage::Assembled);
+      const WLoadArray& forces = run.loads.lines[line].forces;
+      for (const LateralLoadCase& which : GetCases(run, direction, diaphragm)) {
+        double sum = GetCaseForce(forces, level, which, WLoadStage::Given);
+        for (const WLoad* load : forces)
+          if (diaphragm == Flexible && load->GetOrigin() != WLoadOrigin::Copy && load->GetLevel() == level &&
+              load->GetForceKind() == WForceKind::LineForce && ActsIn(*load, which))
+            sum += load->GetMagnitude(WLoadEnd::Start);
+        AddLineForce(run, line, level, which, WLoadStage::Assembled, sum);
+      }
+    }
+  }
+}
+
+// With the line's force above, and redundancy: it multiplies each seismic force once. Rigid diaphragms have shared out
+// the forces from above already.
+void AssembleCarriedAccumulatedLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (int direction : {0, 1}) {
+    for (int line : run.GetLines(direction)) {
+      DeleteLineForces(run, line, level, diaphragm, WLoadStage::Accumulated);
+      const WLoadArray& forces = run.loads.lines[line].forces;
+      for (const LateralLoadCase& which : GetCases(run, direction, diaphragm)) {
+        const float redundancy = GetRedundancy(run, which);
+        double sum = GetCaseForce(forces, level, which, WLoadStage::Assembled) * redundancy;
+        const bool continues = diaphragm == Flexible && Resists(run, line, level, which.GetGroup());
+        if (continues) sum += GetCaseForce(forces, level + 1, which, WLoadStage::Accumulated);
+        AddLineForce(run, line, level, which, WLoadStage::Accumulated, sum);
+      }
+    }
+  }
+}

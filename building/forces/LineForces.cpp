@@ -1,0 +1,208 @@
+#include "building/forces/LineForces.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/Tolerances.h"
+
+namespace {
+WShearLinePlace GetPlace(const LateralRun& run, int line, int level) {
+  const WShearLine& shearLine = run.structure.lines.at(line);
+  WShearLinePlace place;
+  place.orientation = shearLine.GetOrientation();
+  place.constant = shearLine.GetConstant();
+  place.start = place.forceStart = shearLine.GetStart();
+  place.end = place.forceEnd = shearLine.GetEnd();
+  place.faceConstants = {shearLine.GetConstant(), shearLine.farCoordinate};
+  place.forceConstants.fill(GetLineLocation(run, line, level));
+  for (int wall : run.GetWalls(line, level))
+    if (place.face == WFaceIndex::None) place.face = run.structure.walls[wall]->GetStoreyWallIndex();
+  return place;
+}
+
+bool IsMade(const WLoad& load) {
+  return load.GetForceKind() == WForceKind::LineForce && load.GetOrigin() == WLoadOrigin::Copy;
+}
+}  // namespace
+
+float GetLineLocation(const LateralRun& run, int line, int level) {
+  double moment = 0, length = 0;
+  for (int index : run.GetShearWalls(line, level)) {
+    const WShearWall& wall = *run.structure.walls[index];
+    moment += static_cast<double>(wall.GetPlaneCoordinate()) * wall.GetLength();
+    length += wall.GetLength();
+  }
+  return length > 0 ? static_cast<float>(moment / length) : run.structure.lines.at(line).GetConstant();
+}
+
+bool Resists(const LateralRun& run, int line, int level, WForceGroup group) {
+  return run.results.At(line, level).sheathedLength[static_cast<size_t>(group)] > DefaultTolerance;
+}
+
+std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group) {
+  std::vector<int> lines = run.GetLines(direction);
+  std::erase_if(lines, [&](int line) { return !Resists(run, line, level, group); });
+  std::vector<float> locations(run.structure.lines.size());
+  for (int line : lines) locations[line] = GetLineLocation(run, line, level);
+  std::stable_sort(lines.begin(), lines.end(), [&](int a, int b) { return locations[a] < locations[b]; });
+  return lines;
+}
+
+WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage) {
+  const WLateralCase slot = which.ownSlot ? which.lateral : WLateralCase::None;
+  const WLoadType type = GetLoadType(which.GetGroup());
+  return forces.FindMatch([&](const WLoad& load) {
+    return IsMade(load) && load.GetLoadType() == type && load.GetStage() == stage && load.GetLevel() == level &&
+           load.GetDiaphragm() == which.diaphragm && load.GetWindSide() == which.side && load.GetCaseSlot() == slot &&
+           load.GetPattern() == which.pattern;
+  });
+}
+
+float GetCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage) {
+  const WLoad* force = FindCaseForce(forces, level, which, stage);
+  return force ? force->GetMagnitude(WLoadEnd::Start) : 0;
+}
+
+void AddLineForce(LateralRun& run, int line, int level, const LateralLoadCase& which, WLoadStage stage, double force) {
+  if (std::abs(force) < DefaultTolerance) return;
+  const bool seismic = which.GetGroup() == WForceGroup::Seismic;
+  auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
+  load->SetName("Line " + run.structure.lines[line].name);
+  load->SetLoadType(seismic ? WLoadType::Seismic : WLoadType::WindShear);
+  load->SetMemberLoadType(seismic ? WMemberLoadType::Seismic : WMemberLoadType::Wind);
+  load->SetForceKind(WForceKind::LineForce);
+  load->SetDistribution(WDistribution::Point);
+  load->SetExtentKind(WExtentKind::ShearLine);
+  load->SetOrientation(WLoadOrientation::Axial);
+  load->SetLevel(level);
+  load->SetWindSide(which.side);
+  load->SetDiaphragm(which.diaphragm);
+  load->SetStage(stage);
+  load->SetCaseSlot(which.ownSlot ? which.lateral : WLateralCase::None);
+  load->SetPattern(which.pattern);
+  load->SetForceGroup(which.GetGroup());
+  load->SetMagnitudes(static_cast<float>(force));
+  load->EditForce().forceLevel = WForceLevel::Design;
+  load->SetFromShearLine(GetPlace(run, line, level), true);
+  run.loads.lines[line].forces.Add(std::move(load));
+}
+
+void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, WLoadStage stage) {
+  WLoadArray& forces = run.loads.lines[line].forces;
+  for (int i = forces.GetSize() - 1; i >= 0; --i) {
+    const WLoad& load = *forces[i];
+    if (IsMade(load) && load.GetLevel() == level && load.GetDiaphragm() == diaphragm && load.GetStage() == stage)
+      forces.DeleteAt(i);
+  }
+}
+
+namespace {
+constexpr unsigned GoverningBits = WLoadFlag::GoverningWind | WLoadFlag::GoverningSeismic | WLoadFlag::GoverningAll |
+                                   WLoadFlag::GoverningWindSide | WLoadFlag::SharedA | WLoadFlag::SharedB |
+                                   WLoadFlag::SharedC | WLoadFlag::SharedD | WLoadFlag::SharedDiffersInCaseSlot |
+                                   WLoadFlag::SharedDiffersInPattern;
+
+bool Governs(const WLoad& load, DesignRow row) {
+  if (IsSeismic(row)) return load.GetLoadType() == WLoadType::Seismic && load.GetWindSide() == GetSide(row);
+  return load.GetLoadType() == WLoadType::WindShear && load.GetWindSide() == GetSide(row) &&
+         (load.GetFlagBits() & WLoadFlag::GoverningWindSide) != 0;
+}
+
+template <class Line>
+auto FindGoverningForce(Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
+  return line.forces.FindMatch([&](const WLoad& load) {
+    return IsMade(load) && load.GetStage() == WLoadStage::Accumulated && load.GetLevel() == level &&
+           load.GetDiaphragm() == diaphragm && Governs(load, row);
+  });
+}
+
+using Loads = std::vector<WLoad*>;
+
+// The largest forces of some loads. `factor`: of wind.
+Loads FindLargest(const Loads& loads, float windFactor = 1) {
+  Loads largest;
+  float best = 0;
+  for (WLoad* load : loads) {
+    const float factor = load->GetLoadType() == WLoadType::WindShear ? windFactor : 1;
+    const float force = std::abs(load->GetMagnitude(WLoadEnd::Start)) * factor;
+    const bool equal = AreEqual(force, best);
+    if (!equal && force < best) continue;
+    if (!equal) largest.clear(), best = force;
+    largest.push_back(load);
+  }
+  return largest;
+}
+
+void Mark(const Loads& governing, unsigned bit, unsigned sharedBit) {
+  for (WLoad* load : governing) load->SetFlagBits(governing.size() > 1 ? bit | sharedBit : bit);
+}
+
+template <class Test>
+Loads Select(const Loads& loads, Test test) {
+  Loads selected;
+  std::copy_if(loads.begin(), loads.end(), std::back_inserter(selected),
+               [&](const WLoad* load) { return test(*load); });
+  return selected;
+}
+
+void MarkGoverning(const Loads& loads, float windToSeismic) {
+  for (WLoad* load : loads) load->ClearFlagBits(GoverningBits);
+  const auto isWind = [](const WLoad& load) { return load.GetLoadType() == WLoadType::WindShear; };
+  const Loads wind = Select(loads, isWind), seismic = Select(loads, [&](const WLoad&load) { return !isWind(load); });
+  Mark(FindLargest(loads, IsNearZero(windToSeismic) ? 1 : 1 / windToSeismic), WLoadFlag::GoverningAll,
+       WLoadFlag::SharedC);
+  Mark(FindLargest(seismic), WLoadFlag::GoverningSeismic, WLoadFlag::SharedB);
+  Mark(FindLargest(wind), WLoadFlag::GoverningWind, WLoadFlag::SharedA);
+  for (WWindSide side : {WWindSide::Side0, WWindSide::Side1}) {
+    const Loads governing = FindLargest(Select(wind, [&](const WLoad& load) { return load.GetWindSide() == side; }));
+    Mark(governing, WLoadFlag::GoverningWindSide, WLoadFlag::SharedD);
+    const auto differ = [&](auto get) {
+      return std::any_of(governing.begin(), governing.end(),
+                         [&](const WLoad* load) { return get(*load) != get(*governing.front()); });
+    };
+    if (differ([](const WLoad& load) { return load.GetPattern(); }))
+      Mark(governing, WLoadFlag::SharedDiffersInPattern, 0);
+    if (differ([](const WLoad& load) { return load.GetCaseSlot(); }))
+      Mark(governing, WLoadFlag::SharedDiffersInCaseSlot, 0);
+  }
+}
+}  // namespace
+
+const WLoad* FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
+  return FindGoverningForce(line, level, row, diaphragm);
+}
+WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm) {
+  return FindGoverningForce(line, level, row, diaphragm);
+}
+
+void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (RunLoads::Line& line : run.loads.lines) {
+    for (WLoadStage stage : {WLoadStage::Assembled, WLoadStage::Accumulated}) {
+      Loads forces;
+      for (WLoad* load : line.forces)
+        if (IsMade(*load) && load->GetLevel() == level && load->GetDiaphragm() == diaphragm &&
+            load->GetStage() == stage)
+          forces.push_back(load);
+      MarkGoverning(forces, run.Settings().windToSeismic);
+    }
+  }
+}
+
+void UpdateLineForces(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (size_t line = 0; line < run.loads.lines.size(); ++line) {
+    LineLevelResults& results = run.At(static_cast<int>(line), level);
+    for (DesignRow row : DesignRows) {
+      const WLoad* governing = FindLineForce(std::as_const(run.loads.lines[line]), level, row, diaphragm);
+      const float force = governing ? governing->GetMagnitude(WLoadEnd::Start) : 0;
+      const float sheathed = results.GetSheathedLength(row);
+      const bool hasCase = governing && governing->GetCaseSlot() != WLateralCase::None;
+      results.force(row, diaphragm) = force;
+      results.forceCase(row, diaphragm) = hasCase ? governing->GetCaseSlot() : static_cast<WLateralCase>(row);
+      results.forcePattern(row, diaphragm) = governing ? governing->GetPattern() : WLoadPattern::None;
+      results.unitShear(row, diaphragm) = IsNearZero(sheathed) ? 0 : force / sheathed;
+      results.diaphragmShear(row, diaphragm) = IsNearZero(results.length) ? 0 : force / results.length;
+      if (IsNearZero(sheathed) && !IsNearZero(force))
+        run.Fail(FindingCode::ForceWithoutWalls, level, static_cast<int>(line), -1, {force});
+    }
+  }
+}

@@ -1,0 +1,17 @@
+#pragma once
+// Forces on shear lines as loads: one for each case, level, diaphragm and stage.
+#include "building/forces/LoadCases.h"
+
+// Where a line stands on a level: the mean of its shear walls, by their lengths.
+float GetLineLocation(const LateralRun& run, int line, int level);
+// The lines that resist forces of a direction and group on a level, from low to high locations.
+std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
+bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
+
+// The force of a case and stage; null without one.
+WLoad* FindCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage);
+float GetCaseForce(const WLoadArray& forces, int level, const LateralLoadCase& which, WLoadStage stage);
+// Nothing is added for no force.
+void AddLineForce(LateralRun& run, int line, int level, const LateralLoadCase& which, WLoadStage stage, double force);
+// Those that the run has made.
+void DeleteLineForces(LateralRun& run, int line, int level, WDiaphragmMode diaphragm, WLoadStage stage);

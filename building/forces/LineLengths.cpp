@@ -1,0 +1,84 @@
+// Lengths of the shear lines on a level, their pieces, and the wind on their walls.
+#include <algorithm>
+#include <cmath>
+
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/SheathedLength.h"
+
+void UpdateLengths(LateralRun& run, int level) {
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    LineLevelResults& results = run.At(line, level);
+    results.length = results.wallLength = 0;
+    results.sheathedLength = {};
+    float start = 0, end = 0;
+    const std::vector<int> walls = run.GetWalls(line, level);
+    const PieceRules rules = run.GetPieceRules(line, level);
+    for (int index : walls) {
+      const WShearWall& wall = *run.structure.walls[index];
+      start = index == walls.front() ? wall.GetStart() : std::min(start, wall.GetStart());
+      end = index == walls.front() ? wall.GetEnd() : std::max(end, wall.GetEnd());
+      if (!wall.IsShearWall()) continue;
+      results.wallLength += wall.GetLength();
+      for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic})
+        results.sheathedLength[static_cast<size_t>(group)] += GetSheathedLength(wall, group, rules);
+    }
+    results.length = end - start;
+  }
+}
+
+void UpdateWindValues(LateralRun& run, int level) {
+  for (size_t line = 0; line < run.loads.lines.size(); ++line) {
+    auto& pressures = run.At(static_cast<int>(line), level).claddingPressure;
+    pressures = {};
+    for (const WLoad* load : run.loads.lines[line].forces) {
+      if (load->GetLoadType() != WLoadType::WindCladding || load->GetLevel() != level) continue;
+      for (WLoadEnd end : {WLoadEnd::End, WLoadEnd::Start}) {
+        const float pressure = load->GetMagnitude(end) * run.Settings().windLoadFactor;
+        const auto raise = [&](float& largest) {
+          if (std::abs(pressure) > std::abs(largest)) largest = pressure;
+        };
+        raise(pressures[1][static_cast<size_t>(end)]);
+        if (load->GetWindSide() != WWindSide::Side1) raise(pressures[0][static_cast<size_t>(end)]);
+      }
+    }
+  }
+}
+
+void BuildSegments(LateralRun& run) {
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    WallResults& results = run.results.walls[index];
+    results.segments.clear();
+    if (!wall.IsShearWall()) continue;
+    const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, index), wall.level);
+    std::vector<WallPiece> pieces = GetPieces(wall);
+    // Forces flow past the openings of these: one piece from end to end.
+    const bool whole = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
+    if (whole) {
+      pieces.front().end = pieces.back().end;
+      pieces.front().openingAfter = -1;
+      pieces.resize(1);
+    }
+    for (const WallPiece& piece : pieces) {
+      SegmentResults& segment = results.segments.emplace_back();
+      segment.index = static_cast<int>(results.segments.size()) - 1;
+      segment.start = piece.start;
+      segment.end = piece.end;
+      segment.height = wall.GetHeight(WHeightOf::Lower);
+      segment.endStuds = {
+          piece.IsAtWallStart() ? wall.ends[0].endStuds : wall.openings[piece.openingBefore].sides[1].endStuds,
+          piece.IsAtWallEnd() ? wall.ends[1].endStuds : wall.openings[piece.openingAfter].sides[0].endStuds};
+      for (DesignRow row : DesignRows) {
+        const bool perforated = wall.type == WallType::Perforated;
+        const float counted = whole ? GetSheathedLength(wall, GetGroup(row), rules, perforated && !run.canada)
+                                    : GetCountedLength(wall, segment.GetLength(), GetGroup(row), rules);
+        for (WDiaphragmMode diaphragm : Diaphragms) {
+          SegmentCase& each = segment.cases(row, diaphragm);
+          each.counts = counted > 0 && !AreBothSidesExcluded(wall, GetGroup(row), rules);
+          each.length = whole && counted > 0 ? counted : segment.GetLength();
+          each.aspectRatio = segment.GetLength() > 0 ? segment.height / segment.GetLength() : 0;
+        }
+      }
+    }
+  }
+}

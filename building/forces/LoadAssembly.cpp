@@ -1,0 +1,163 @@
+// Loads of the model onto faces and lines, and their profiles.
+#include <algorithm>
+#include <cmath>
+#include <map>
+#include <tuple>
+
+#include "building/forces/LineForces.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+float GetDistance(const WShearLine& line, float coordinate) {
+  return std::max({0.0f, line.GetConstant() - coordinate, coordinate - line.farCoordinate});
+}
+
+// Loads that belong to a line however far it is.
+bool BelongsAnywhere(WLoadType type) {
+  return type == WLoadType::BuildingMass || type == WLoadType::Dead || type == WLoadType::WindUplift ||
+         type == WLoadType::Live;
+}
+
+void AddToLine(RunLoads& loads, int line, const WLoad& load) {
+  WLoad& copy = *loads.lines[line].forces.AddCopy(load, true);
+  copy.SetStage(WLoadStage::Given);
+}
+}  // namespace
+
+int FindLineOfLoad(const WStructure& structure, const WLoad& load) {
+  int nearest = -1;
+  float least = 0, least2 = 0;
+  for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line) {
+    const WShearLine& candidate = structure.lines[line];
+    if (candidate.GetOrientation() != load.GetLineOrientation()) continue;
+    const float distance = GetDistance(candidate, load.GetConstant());
+    const float place = candidate.GetConstant();  // of equal distances the lower line
+    if (nearest >= 0 && (distance > least || (distance == least && place >= least2))) continue;
+    nearest = line, least = distance, least2 = place;
+  }
+  return nearest;
+}
+
+void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDesignSettings& settings,
+                   RunFindings& findings) {
+  const int levels = structure.GetLevelCount();
+  loads.faces.resize(static_cast<size_t>(levels));
+  loads.lines.resize(structure.lines.size());
+  loads.walls.resize(static_cast<size_t>(structure.walls.GetSize()));
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall)
+    loads.walls[wall].openings.resize(structure.walls[wall]->openings.size());
+
+  const float tolerance =
+      IsNearZero(settings.lineTolerance) ? ToInternalLength(40, Imperial, Scale::Foot) : settings.lineTolerance;
+  const auto lose = [&](FindingCode code, const WLoad& load, float distance) {
+    RunFinding finding;
+    finding.code = code;
+    finding.severity = RunFinding::Severity::Failure;
+    finding.level = load.GetLevel();
+    finding.values = {load.GetTotal(), distance};
+    finding.subject = load.GetName();
+    AddFinding(findings, finding);
+  };
+  const auto assign = [&](const WLoad& load) {
+    const bool lateral = IsLateral(load.GetLoadType());
+    const bool inBuilding = load.GetLevel() >= 1 && load.GetLevel() <= levels;
+    if (lateral && !inBuilding) return lose(FindingCode::LoadWithoutLine, load, 0);
+    if (lateral && load.GetForceKind() == WForceKind::Intensity && load.GetFace() != WFaceIndex::None) {
+      RunLoads::Face& face = loads.GetFace(load.GetLevel(), load.GetFace());
+      face.all.AddCopy(load, true)->SetStage(WLoadStage::Given);
+      if (load.GetOrigin() == WLoadOrigin::Generated) face.generated.AddCopy(load, true);
+      return;
+    }
+    const int line = FindLineOfLoad(structure, load);
+    if (line < 0) return lose(FindingCode::LoadWithoutLine, load, 0);
+    const float distance = GetDistance(structure.lines[line], load.GetConstant());
+    if (distance > tolerance && !BelongsAnywhere(load.GetLoadType()))
+      lose(FindingCode::LoadFarFromLines, load, distance);
+    AddToLine(loads, line, load);
+  };
+  for (const WLoad* load : structure.loads) assign(*load);
+  for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
+    const int line = FindLineOfWall(structure.lines, wall);
+    for (const WLoad* load : structure.walls[wall]->loads) {
+      if (line < 0)
+        lose(FindingCode::LoadWithoutLine, *load, 0);
+      else
+        AddToLine(loads, line, *load);
+    }
+  }
+  loads.cases = FindLoadCases(loads);
+}
+
+void AssignLoadsToShearLines(LateralRun& run) {
+  run.loads = {};
+  AssignLoadsTo(run.loads, run.structure, run.Settings(), run.results.findings);
+}
+
+void AssembleLoads(WLoadArray& loads, const LoadAssembly& what) {
+  const auto isOf = [&](const WLoad& load, WLoadStage stage) {
+    return load.GetLevel() == what.level && load.GetForceKind() == what.forceKind && load.GetStage() == stage &&
+           (what.diaphragm == WDiaphragmMode::Both || load.GetDiaphragm() == what.diaphragm);
+  };
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (isOf(*loads[i], what.to)) loads.DeleteAt(i);
+  const auto getGroup = [](const WLoad& load) {
+    return std::tuple(load.GetLoadType(), load.GetWindSide(), load.GetCaseSlot(), load.GetPattern(),
+                      load.GetDiaphragm(), load.GetForceGroup(), load.GetForce().forceLevel, load.GetWallPartFlag(),
+                      load.IsCarried());
+  };
+  std::map<decltype(getGroup(*loads[0])), WLoadArray> groups;
+  for (WLoad* load : loads)
+    if (isOf(*load, what.from)) groups[getGroup(*load)].AddReference(load);
+  for (const auto& [group, members] : groups) {
+    for (const WLoad* merged : members.MergeOverlappingLoads()) loads.AddCopy(*merged)->SetStage(what.to);
+  }
+}
+
+namespace {
+// The profile of a face in one case: of all loads that act in it.
+void AssembleFace(WLoadArray& loads, WFaceIndex face, const LateralLoadCase& which, WDiaphragmMode diaphragm) {
+  WLoadArray acting;
+  for (WLoad* load : loads) {
+    if (load->GetStage() != WLoadStage::Given || !ActsIn(*load, which)) continue;
+    const bool exact = load->GetSourceKind() != WLoadSource::LineAbove || BelongsTo(*load, which);
+    if (exact) acting.AddReference(load);
+  }
+  const bool turned = face == WFaceIndex::North || face == WFaceIndex::East;
+  const WWindSide side = (which.side == WWindSide::Side1) != turned ? WWindSide::Side1 : WWindSide::Side0;
+  for (const WLoad* merged : acting.MergeOverlappingLoads()) {
+    WLoad& profile = *loads.AddCopy(*merged);
+    profile.SetStage(WLoadStage::Assembled);
+    profile.SetSourceKind(WLoadSource::None);
+    profile.SetDiaphragm(diaphragm);
+    profile.SetWindSide(side);
+    profile.SetCaseSlot(which.ownSlot ? which.lateral : WLateralCase::None);
+    profile.SetPattern(which.pattern);
+  }
+}
+
+bool DependsOnDiaphragm(const WLoadArray& loads) {
+  return std::any_of(loads.begin(), loads.end(), [](const WLoad* load) {
+    return load->GetDiaphragm() == WDiaphragmMode::Flexible || load->GetDiaphragm() == WDiaphragmMode::Rigid;
+  });
+}
+}  // namespace
+
+void AssembleFaceAndLineLoads(LateralRun& run, int level) {
+  for (int direction : {0, 1}) {
+    for (WFaceIndex face : GetFaces(direction)) {
+      WLoadArray& loads = run.loads.GetFace(level, face).all;
+      for (int i = loads.GetSize() - 1; i >= 0; --i)
+        if (loads[i]->GetStage() == WLoadStage::Assembled) loads.DeleteAt(i);
+      const bool perDiaphragm = DependsOnDiaphragm(loads);
+      for (WDiaphragmMode diaphragm : Diaphragms) {
+        if (!perDiaphragm && diaphragm == WDiaphragmMode::Rigid) continue;
+        for (const LateralLoadCase& which : GetCases(run, direction, diaphragm))
+          AssembleFace(loads, face, which, perDiaphragm ? diaphragm : WDiaphragmMode::Both);
+      }
+    }
+  }
+  for (RunLoads::Line& line : run.loads.lines) AssembleLoads(line.forces, {.level = level});
+}

@@ -1,0 +1,156 @@
+#include "building/forces/LoadCases.h"
+
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+
+namespace {
+// The two parts of an envelope pattern act together.
+WLoadPattern GetPair(WLoadPattern pattern) {
+  switch (pattern) {
+    case WLoadPattern::A1:
+    case WLoadPattern::A2: return WLoadPattern::A1;
+    case WLoadPattern::B1:
+    case WLoadPattern::B2: return WLoadPattern::B1;
+    default: return WLoadPattern::None;
+  }
+}
+
+template <class Visit>
+void VisitLateralLoads(const RunLoads& loads, Visit visit) {
+  const auto visitAll = [&](const WLoadArray& list) {
+    for (const WLoad* load : list)
+      if (IsLateral(load->GetLoadType()) && load->GetSourceKind() != WLoadSource::LineAbove) visit(*load);
+  };
+  for (const auto& storey : loads.faces)
+    for (const RunLoads::Face& face : storey) visitAll(face.all);
+  for (const RunLoads::Line& line : loads.lines) visitAll(line.forces);
+}
+
+bool IsNorthOrEast(WFaceIndex face) {
+  return face == WFaceIndex::North || face == WFaceIndex::East;
+}
+bool HasBothSides(WWindSide side) {
+  return side != WWindSide::Side0 && side != WWindSide::Side1;
+}
+WWindSide GetOther(WWindSide side) {
+  return side == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1;
+}
+}  // namespace
+
+int GetForceDirection(const WLoad& load) {
+  const int alongLine = GetDirection(load.GetLineOrientation());
+  return load.GetForceKind() == WForceKind::Intensity ? 1 - alongLine : alongLine;
+}
+
+bool ActsToSide(const WLoad& load, WWindSide side) {
+  const WWindSide own = load.GetWindSide();
+  if (HasBothSides(own)) return true;
+  // The windward wall of the south is pushed north, the leeward one of the north is drawn there.
+  const bool turned = load.GetForceKind() == WForceKind::Intensity && IsNorthOrEast(load.GetFace());
+  return (turned ? GetOther(own) : own) == side;
+}
+
+bool ActsOn(const WLoad& load, WDiaphragmMode diaphragm) {
+  const WDiaphragmMode own = load.GetDiaphragm();
+  return own == diaphragm || (own != WDiaphragmMode::Flexible && own != WDiaphragmMode::Rigid);
+}
+
+bool ActsIn(const WLoad& load, const ForceCase& which) {
+  const WLoadType type = GetLoadType(which.GetGroup());
+  if (load.GetLoadType() != type || GetForceDirection(load) != which.direction || !ActsOn(load, which.diaphragm) ||
+      !ActsToSide(load, which.side))
+    return false;
+  if (type == WLoadType::Seismic) return true;
+  const bool inCase = load.GetCaseSlot() == WLateralCase::None || load.GetCaseSlot() == which.lateral;
+  const WLoadPattern pattern = GetPair(load.GetPattern());
+  return inCase && (pattern == WLoadPattern::None || pattern == which.pattern);
+}
+
+bool BelongsTo(const WLoad& load, const LateralLoadCase& which) {
+  return ActsIn(load, which) && (load.GetLoadType() == WLoadType::Seismic ||
+                                 (load.GetCaseSlot() == (which.ownSlot ? which.lateral : WLateralCase::None) &&
+                                  load.GetPattern() == which.pattern));
+}
+
+std::vector<LateralLoadCase> GetCases(const LateralRun& run, int direction, WDiaphragmMode diaphragm) {
+  std::vector<LateralLoadCase> cases = run.loads.cases[direction];
+  for (LateralLoadCase& each : cases) each.diaphragm = diaphragm;
+  return cases;
+}
+
+std::array<std::vector<LateralLoadCase>, 2> FindLoadCases(const RunLoads& loads) {
+  std::array<std::vector<LateralLoadCase>, 2> cases;
+  // Forces of one direction turn the building and reach the lines of the other one too.
+  const auto add = [&](WLateralCase lateral, WLoadPattern pattern, bool ownSlot) {
+    for (int direction : {0, 1}) {
+      for (WWindSide side : GetSides(lateral, direction)) {
+        LateralLoadCase found;
+        found.lateral = lateral;
+        found.direction = direction;
+        found.side = side;
+        found.pattern = pattern;
+        found.ownSlot = ownSlot;
+        const auto same = [&](const LateralLoadCase& known) { return static_cast<const ForceCase&>(known) == found; };
+        if (std::none_of(cases[direction].begin(), cases[direction].end(), same)) cases[direction].push_back(found);
+      }
+    }
+  };
+  bool seismic = false;
+  std::array<bool, 2> common{};  // wind without a case, by side
+  VisitLateralLoads(loads, [&](const WLoad& load) {
+    if (load.GetLoadType() == WLoadType::Seismic)
+      seismic = true;
+    else if (load.GetCaseSlot() != WLateralCase::None)
+      add(load.GetCaseSlot(), GetPair(load.GetPattern()), true);
+    else
+      for (int side : {0, 1}) common[side] |= ActsToSide(load, static_cast<WWindSide>(side));
+  });
+  // Where a case has patterns, loads without one belong to these.
+  for (std::vector<LateralLoadCase>& each : cases) {
+    const std::vector<LateralLoadCase> all = each;
+    std::erase_if(each, [&](const LateralLoadCase& one) {
+      return one.pattern == WLoadPattern::None &&
+             std::any_of(all.begin(), all.end(), [&](const LateralLoadCase& other) {
+               return other.pattern != WLoadPattern::None && other.lateral == one.lateral && other.side == one.side;
+             });
+    });
+  }
+  for (WWindSide side : {WWindSide::Side1, WWindSide::Side0}) {
+    const auto has = [&](const std::vector<LateralLoadCase>& each) {
+      return std::any_of(each.begin(), each.end(), [&](const LateralLoadCase& one) {
+        return one.side == side && one.lateral != WLateralCase::Minimum && one.lateral != WLateralCase::Partial;
+      });
+    };
+    if (common[static_cast<size_t>(side)] && !(has(cases[0]) && has(cases[1])))
+      add(side == WWindSide::Side1 ? WLateralCase::WindSide1 : WLateralCase::WindSide0, WLoadPattern::None, false);
+  }
+  if (seismic) {
+    add(WLateralCase::SeismicSide1, WLoadPattern::None, false);
+    add(WLateralCase::SeismicSide0, WLoadPattern::None, false);
+  }
+  return cases;
+}
+
+float GetLoadFactor(const LayoutDesignSettings& settings, WForceGroup group) {
+  return group == WForceGroup::Seismic ? settings.seismicLoadFactor : settings.windLoadFactor;
+}
+
+float Resultant::GetCentre(float otherwise) const {
+  return std::abs(force) < DefaultTolerance ? otherwise : static_cast<float>(moment / force);
+}
+
+Resultant GetResultant(const WLoad& load) {
+  Resultant sum;
+  const double start = load.GetStart(), end = load.GetEnd();
+  const double width = load.GetDistribution() == WDistribution::Area ? load.GetTributaryWidth() : 1;
+  const double q0 = load.GetMagnitude(WLoadEnd::Start) * width, q1 = load.GetMagnitude(WLoadEnd::End) * width;
+  if (load.GetDistribution() == WDistribution::Point) {
+    sum.Add(q0, start);
+  } else {
+    const double length = end - start;
+    sum.force = (q0 + q1) / 2 * length;
+    sum.moment = sum.force * start + length * length * (q0 + 2 * q1) / 6;
+  }
+  return sum;
+}

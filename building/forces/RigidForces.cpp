@@ -1,0 +1,429 @@
+// Rigid diaphragms: the force of a level goes to its shear lines by their rigidity, and its torsion by their distance
+// from the centre of rigidity.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "building/forces/LineForces.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/SheathedLength.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+constexpr WDiaphragmMode Rigid = WDiaphragmMode::Rigid;
+
+float GetLineSheathedLength(const LateralRun& run, int line, int level, WForceGroup group) {
+  float length = 0;
+  const PieceRules rules = run.GetPieceRules(line, level);
+  for (int wall : run.GetShearWalls(line, level)) length += GetSheathedLength(*run.structure.walls[wall], group, rules);
+  return length;
+}
+
+bool HasLoads(const LateralRun& run, WForceGroup group) {
+  return std::any_of(run.loads.cases[0].begin(), run.loads.cases[0].end(),
+                     [&](const LateralLoadCase& which) { return which.GetGroup() == group; });
+}
+}  // namespace
+
+// Two lines in one direction and one in the other hold a turning diaphragm.
+void CheckRigidAnalysis(LateralRun& run) {
+  run.results.rigidPossible = {};
+  if (!run.structure.rigidAnalysis) return;
+  for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
+    if (!HasLoads(run, group)) continue;
+    for (int level = 1; level <= run.GetLevelCount(); ++level) {
+      std::array<int, 2> lines{};
+      for (int direction : {0, 1})
+        for (int line : run.GetLines(direction))
+          if (GetLineSheathedLength(run, line, level, group) > DefaultTolerance) ++lines[direction];
+      if (lines[0] >= 1 && lines[1] >= 1 && lines[0] + lines[1] > 2) continue;
+      (group == WForceGroup::Wind ? run.results.rigidPossible.wind : run.results.rigidPossible.seismic) = false;
+      RunFinding finding;
+      finding.code = FindingCode::RigidImpossible;
+      finding.severity = run.structure.flexibleAnalysis ? RunFinding::Severity::Warning : RunFinding::Severity::Failure;
+      finding.level = level;
+      finding.subject = group == WForceGroup::Wind ? "wind" : "seismic";
+      AddFinding(run.results.findings, finding);
+    }
+  }
+}
+
+namespace {
+const LoadCentre* FindCentre(const StoreyResults& storey, const ForceCase& which) {
+  for (const LoadCentre& centre : storey.loadCentres)
+    if (centre.force == which) return &centre;
+  return nullptr;
+}
+
+Resultant GetOwnLoads(const LateralRun& run, int level, const LateralLoadCase& which) {
+  Resultant sum;
+  for (WFaceIndex face : GetFaces(which.direction)) {
+    for (const WLoad* load : run.loads.GetFace(level, face).all) {
+      if (load->GetStage() != WLoadStage::Assembled || !BelongsTo(*load, which)) continue;
+      const Resultant own = GetResultant(*load);
+      sum.force += own.force;
+      sum.moment += own.moment;
+    }
+  }
+  // Forces entered on a line are of level Design already.
+  const float factor = GetLoadFactor(run.Settings(), which.GetGroup());
+  for (int line : run.GetLines(which.direction))
+    for (const WLoad* load : run.loads.lines[line].forces)
+      if (load->GetOrigin() != WLoadOrigin::Copy && load->GetForceKind() == WForceKind::LineForce &&
+          load->GetLevel() == level && ActsIn(*load, which))
+        sum.Add(load->GetMagnitude(WLoadEnd::Start) / factor, GetLineLocation(run, line, level));
+  return sum;
+}
+}  // namespace
+
+void ComputeLoadCentres(LateralRun& run, int level) {
+  StoreyResults& storey = run.results.storeys[level - 1];
+  storey.loadCentres.clear();
+  for (int direction : {0, 1}) {
+    for (const LateralLoadCase& which : GetCases(run, direction, Rigid)) {
+      Resultant sum = GetOwnLoads(run, level, which);
+      LoadCentre centre;
+      centre.force = which;
+      centre.ownForce = static_cast<float>(sum.force);
+      centre.ownCentre = sum.GetCentre(0);
+      if (level < run.GetLevelCount())
+        if (const LoadCentre* above = FindCentre(run.results.storeys[level], which))
+          sum.Add(above->total, above->centre);
+      centre.total = static_cast<float>(sum.force);
+      centre.centre = sum.GetCentre(0);
+      storey.loadCentres.push_back(centre);
+    }
+  }
+}
+
+namespace {
+struct Support {
+  int line = -1;
+  double location = 0, rigidity = 0;
+};
+
+struct SupportRow {
+  std::vector<Support> supports;
+  double rigidity = 0, centre = 0, torsional = 0;  // K, its centre, sum of K l^2
+
+  explicit SupportRow(std::vector<Support> all) : supports(std::move(all)) {
+    double moment = 0;
+    for (const Support& support : supports) {
+      rigidity += support.rigidity;
+      moment += support.rigidity * support.location;
+    }
+    if (rigidity > 0) centre = moment / rigidity;
+    for (const Support& support : supports)
+      torsional += support.rigidity * (support.location - centre) * (support.location - centre);
+  }
+};
+
+// Walls without a rigidity of their own, as those that no force has reached, count as the mean of the others.
+float GetMeanFactor(const LateralRun& run, int level, DesignRow row) {
+  double sum = 0, length = 0;
+  for (size_t index = 0; index < run.results.walls.size(); ++index) {
+    const WShearWall& wall = *run.structure.walls[static_cast<int>(index)];
+    const float factor = run.results.walls[index].rigidityFactors(row, Rigid);
+    if (wall.level != level || !wall.IsShearWall() || factor <= 0) continue;
+    sum += static_cast<double>(factor) * wall.GetLength();
+    length += wall.GetLength();
+  }
+  return length > 0 ? static_cast<float>(sum / length) : 1;
+}
+
+SupportRow GetSupports(const LateralRun& run, int direction, int level, DesignRow row) {
+  std::vector<Support> supports;
+  const float mean = GetMeanFactor(run, level, row);
+  for (int line : FindResistingLines(run, direction, level, GetGroup(row))) {
+    Support support{line, GetLineLocation(run, line, level), 0};
+    const PieceRules rules = run.GetPieceRules(line, level);
+    for (int wall : run.GetShearWalls(line, level)) {
+      const float factor = run.results.walls[wall].rigidityFactors(row, Rigid);
+      support.rigidity += static_cast<double>(factor > 0 ? factor : mean) *
+                          GetSheathedLength(*run.structure.walls[wall], GetGroup(row), rules, true);
+    }
+    supports.push_back(support);
+  }
+  return SupportRow(std::move(supports));
+}
+
+// The plan's extent across the forces: of the storey and of the loads on it.
+float GetPlanDimension(const LateralRun& run, int direction, int level, WForceGroup group) {
+  const auto& faces = run.structure.GetStorey(level).faces;
+  const auto across = GetFaces(1 - direction);  // high, low
+  float high = faces[static_cast<size_t>(across[0])].GetConstant();
+  float low = faces[static_cast<size_t>(across[1])].GetConstant();
+  for (WFaceIndex face : GetFaces(direction))
+    for (const WLoad* load : run.loads.GetFace(level, face).all)
+      if (load->GetLoadType() == GetLoadType(group)) {
+        high = std::max(high, load->GetEnd());
+        low = std::min(low, load->GetStart());
+      }
+  return high - low;
+}
+
+// Whether a level counts as irregular: so it does until a design has shown the opposite.
+bool IsTorsionallyIrregular(const LateralRun& run, int level, int direction) {
+  const StoreyResults::Torsion& torsion = run.results.storeys[level - 1].torsion[direction];
+  return run.now.cycle == 0 || !torsion.checked || torsion.irregular;
+}
+
+struct Eccentricity {
+  float plain = 0, amplification = 1;
+};
+
+Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const ForceCase& which, float planDimension) {
+  const LayoutDesignSettings& settings = run.Settings();
+  const int direction = which.direction;
+  if (which.GetGroup() == WForceGroup::Seismic) {
+    const float ratio = which.diaphragm == Rigid ? settings.accidentalEccentricity : 0.05f;
+    if (run.canada) return {ratio * planDimension, 1};
+    if (!IsTorsionallyIrregular(run, level, direction)) return {};
+    const float amplification = run.results.storeys[level - 1].torsion[direction].amplification;
+    return {ratio * planDimension, run.now.cycle == 0 ? 1 : std::max(amplification, 1.0f)};
+  }
+  if (which.lateral != WLateralCase::Partial || !settings.HasWindCases()) return {};
+  const WWindData& wind = run.structure.site.wind;
+  if (wind.flexible) return {wind.eccentricity[direction], 1};
+  return {wind.eccentricityRatio[direction] * planDimension, 1};
+}
+
+// Signs: the moments of both directions turn the plan counterclockwise.
+double GetTurn(const ForceCase& which) {
+  return (which.direction == 0 ? 1 : -1) * (which.side == WWindSide::Side1 ? 1 : -1);
+}
+
+class LevelAnalyser {
+ public:
+  LevelAnalyser(LateralRun& run, int level) : run_(run), level_(level), storey_(run.results.storeys[level - 1]) {}
+
+  void Run() {
+    std::erase_if(storey_.levelAnalyses, [](const LevelAnalysis& each) { return each.force.diaphragm == Rigid; });
+    for (int direction : {0, 1})
+      for (const LateralLoadCase& which : GetCases(run_, direction, Rigid))
+        if (run_.results.rigidPossible[which.GetGroup()]) Prepare(which);
+    for (Case& each : cases_) Distribute(each);
+    for (const Case& each : cases_) Place(each);
+    for (Case& each : cases_) storey_.levelAnalyses.push_back(std::move(each.analysis));
+  }
+
+ private:
+  struct Case {
+    LateralLoadCase which;
+    LevelAnalysis analysis;
+    std::array<double, 2> turning{};           // moments T-, T+, counterclockwise
+    std::map<int, double> fromOtherDirection;  // the force that those of the other direction cause in a line
+  };
+
+  const SupportRow& GetRow(int direction, DesignRow row) {
+    auto& known = rows_[direction][static_cast<size_t>(row)];
+    if (!known) known = GetSupports(run_, direction, level_, row);
+    return *known;
+  }
+
+  // The same case in the other direction: its side there, and pattern.
+  Case* FindPartner(const Case& one, WLoadPattern pattern) {
+    const int other = 1 - one.which.direction;
+    const CaseSides own = GetSides(one.which.lateral, one.which.direction), there = GetSides(one.which.lateral, other);
+    const auto index = std::find(own.begin(), own.end(), one.which.side) - own.begin();
+    const WWindSide side = there.sides[static_cast<size_t>(index)];
+    for (Case& each : cases_)
+      if (each.which.direction == other && each.which.lateral == one.which.lateral && each.which.side == side &&
+          each.which.pattern == pattern)
+        return &each;
+    return nullptr;
+  }
+
+  void Prepare(const LateralLoadCase& which) {
+    Case& made = cases_.emplace_back();
+    made.which = which;
+    LevelAnalysis& analysis = made.analysis;
+    analysis.force = which;
+    if (const LoadCentre* centre = FindCentre(storey_, which)) {
+      analysis.total = centre->total;
+      analysis.ownForce = centre->ownForce;
+      analysis.upperForce = centre->total - centre->ownForce;
+      analysis.loadCentre = centre->centre;
+      analysis.ownLoadCentre = centre->ownCentre;
+    }
+    const SupportRow& row = GetRow(which.direction, which.GetRow());
+    analysis.rigidity = static_cast<float>(row.rigidity);
+    analysis.rigidityCentre = static_cast<float>(row.centre);
+    if (IsNearZero(analysis.total)) return;
+    if (row.rigidity <= 0) run_.Fail(FindingCode::ForceWithoutWalls, level_, -1, -1, {analysis.total});
+    analysis.inherentEccentricity = analysis.loadCentre - analysis.rigidityCentre;
+    analysis.planDimension = GetPlanDimension(run_, which.direction, level_, which.GetGroup());
+    const Eccentricity own = GetAccidentalEccentricity(run_, level_, which, analysis.planDimension);
+    analysis.amplification = own.amplification;
+    analysis.plainEccentricity = CombineWithAbove(analysis, own.plain, &LevelAnalysis::plainEccentricity);
+    analysis.accidentalEccentricity =
+        CombineWithAbove(analysis, own.plain * own.amplification, &LevelAnalysis::accidentalEccentricity);
+    const double e = analysis.inherentEccentricity, ea = analysis.accidentalEccentricity, force = analysis.total;
+    analysis.torsion = {static_cast<float>((e - ea) * force), static_cast<float>((e + ea) * force)};
+    for (int i : {0, 1}) made.turning[i] = analysis.torsion[i] * GetTurn(which);
+  }
+
+  // Each force keeps the eccentricity of its own level.
+  float CombineWithAbove(const LevelAnalysis& analysis, float own, float LevelAnalysis::*which) const {
+    if (analysis.force.GetGroup() != WForceGroup::Seismic || level_ >= run_.GetLevelCount()) return own;
+    const LevelAnalysis* above = run_.results.storeys[level_].FindAnalysis(analysis.force);
+    if (!above || IsNearZero(analysis.upperForce)) return own;
+    return (above->*which * analysis.upperForce + own * analysis.ownForce) / analysis.total;
+  }
+
+  // Wind on the envelope turns the building by the forces of both directions at once.
+  std::array<double, 2> GetTurning(const Case& one, bool& combined) {
+    std::array<double, 2> turning = one.turning;
+    const WLoadPattern pattern = one.which.pattern;
+    if (pattern == WLoadPattern::None) return turning;
+    const bool mixed = HasBothRidges();
+    if (pattern != WLoadPattern::B1 && !mixed) return turning;
+    const WLoadPattern other = !mixed ? pattern : pattern == WLoadPattern::A1 ? WLoadPattern::B1 : WLoadPattern::A1;
+    if (const Case* partner = FindPartner(one, other)) {
+      combined = true;
+      for (int i : {0, 1}) turning[i] += partner->turning[i];
+    }
+    return turning;
+  }
+
+  bool HasBothRidges() const {
+    const WBlockArray& blocks = run_.structure.blocks;
+    if (blocks.GetSize() < 2) return false;
+    const auto getRidge = [](const WBlock& block) {
+      if (!block.IsFlatRoof()) return block.ridge;
+      return block.GetWidthX() <= block.GetDepthY() ? WRidge::AlongX : WRidge::AlongY;
+    };
+    return std::any_of(blocks.begin(), blocks.end(),
+                       [&](const WBlock* block) { return getRidge(*block) != getRidge(*blocks[0]); });
+  }
+
+  void Distribute(Case& one) {
+    LevelAnalysis& analysis = one.analysis;
+    if (IsNearZero(analysis.total)) return;
+    const int direction = one.which.direction, other = 1 - direction;
+    const CaseSides there = GetSides(one.which.lateral, other);
+    Case* partner = FindPartner(one, one.which.pattern);
+    const WWindSide otherSide = partner ? partner->which.side : *there.begin();
+    const SupportRow &along = GetRow(direction, one.which.GetRow()),
+                     &across = GetRow(other, ::GetRow(one.which.GetGroup(), otherSide));
+    const double torsional = along.torsional + across.torsional;
+    analysis.torsionalRigidity = static_cast<float>(torsional);
+    const std::array<double, 2> turning = GetTurning(one, analysis.combined);
+    const auto addLine = [&](const SupportRow& row, const Support& support, double direct, double turn) {
+      LevelAnalysis::Line& line = analysis.lines.emplace_back();
+      line.line = support.line;
+      line.rigidity = static_cast<float>(support.rigidity);
+      line.location = static_cast<float>(support.location);
+      line.direct = static_cast<float>(direct);
+      if (torsional > 0)
+        for (int i : {0, 1})
+          line.torsional[i] =
+              static_cast<float>(turning[i] * turn * support.rigidity * (support.location - row.centre) / torsional);
+      const float less = line.direct + line.torsional[0], more = line.direct + line.torsional[1];
+      line.total = std::abs(less) > std::abs(more) ? less : more;
+      return line;
+    };
+    for (const Support& support : along.supports) {
+      const double direct = along.rigidity > 0 ? analysis.total * support.rigidity / along.rigidity : 0;
+      addLine(along, support, direct, GetTurn(one.which));
+    }
+    ForceCase otherCase = one.which;
+    otherCase.direction = other;
+    otherCase.side = otherSide;
+    for (const Support& support : across.supports) {
+      const LevelAnalysis::Line line = addLine(across, support, 0, GetTurn(otherCase));
+      if (partner) partner->fromOtherDirection[support.line] = line.total;
+    }
+  }
+
+  // Lines are designed for the larger of the forces along them and of those that forces across them cause.
+  void Place(const Case& one) {
+    const int direction = one.which.direction;
+    std::map<int, double> forces = one.fromOtherDirection;
+    for (const LevelAnalysis::Line& line : one.analysis.lines) {
+      if (run_.structure.lines[line.line].GetOrientation() != GetLineOrientation(direction)) continue;
+      double& force = forces[line.line];
+      if (std::abs(line.total) >= std::abs(force)) force = line.total;
+      if (one.which.GetGroup() == WForceGroup::Seismic) KeepTorsion(one.analysis, line);
+    }
+    const float factor = GetLoadFactor(run_.Settings(), one.which.GetGroup());
+    for (const auto& [line, force] : forces)
+      AddLineForce(run_, line, level_, one.which, WLoadStage::Given, force * factor);
+  }
+
+  // With the eccentricity that is not amplified, for the check of torsion.
+  void KeepTorsion(const LevelAnalysis& analysis, const LevelAnalysis::Line& line) {
+    const bool positive = std::abs(line.direct + line.torsional[1]) >= std::abs(line.direct + line.torsional[0]);
+    const double perMoment =
+        analysis.torsionalRigidity > 0
+            ? line.rigidity * (line.location - analysis.rigidityCentre) / analysis.torsionalRigidity
+            : 0;
+    const auto getForce = [&](bool plus) {
+      const float ea = plus ? analysis.plainEccentricity : -analysis.plainEccentricity;
+      return static_cast<float>(line.direct + (analysis.inherentEccentricity + ea) * analysis.total * perMoment);
+    };
+    const size_t side = analysis.force.side == WWindSide::Side1 ? 1 : 0;
+    run_.results.lines[line.line].torsion[level_ - 1][side] = {positive ? 0 : 1, getForce(positive),
+                                                               getForce(!positive)};
+  }
+
+  LateralRun& run_;
+  int level_;
+  StoreyResults& storey_;
+  std::vector<Case> cases_;
+  std::array<std::array<std::optional<SupportRow>, 4>, 2> rows_;
+};
+}  // namespace
+
+void RemoveLineDesignLoads(LateralRun& run, int level) {
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+    for (WLoadStage stage : {WLoadStage::Given, WLoadStage::Assembled, WLoadStage::Accumulated})
+      DeleteLineForces(run, line, level, Rigid, stage);
+}
+
+void AnalyseLevel(LateralRun& run, int level) {
+  LevelAnalyser(run, level).Run();
+}
+
+// Under flexible diaphragms accidental torsion goes to the lines by the forces that they have.
+void AddFlexibleTorsion(LateralRun& run, int level) {
+  constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible;
+  StoreyResults& storey = run.results.storeys[level - 1];
+  std::erase_if(storey.levelAnalyses, [](const LevelAnalysis& each) { return each.force.diaphragm == Flexible; });
+  for (int direction : {0, 1}) {
+    for (const LateralLoadCase& which : GetCases(run, direction, Flexible)) {
+      const bool seismic = run.canada && which.GetGroup() == WForceGroup::Seismic;
+      if (!seismic && which.lateral != WLateralCase::Partial) continue;
+      std::vector<Support> supports;
+      for (int line : run.GetLines(direction)) {
+        const float force = GetCaseForce(run.loads.lines[line].forces, level, which, WLoadStage::Assembled);
+        if (!IsNearZero(force)) supports.push_back({line, GetLineLocation(run, line, level), force});
+      }
+      const SupportRow row(std::move(supports));
+      if (row.supports.empty() || row.torsional <= 0) continue;
+      LevelAnalysis analysis;
+      analysis.force = which;
+      analysis.total = analysis.ownForce = analysis.rigidity = static_cast<float>(row.rigidity);
+      analysis.loadCentre = analysis.ownLoadCentre = analysis.rigidityCentre = static_cast<float>(row.centre);
+      analysis.torsionalRigidity = static_cast<float>(row.torsional);
+      analysis.planDimension = GetPlanDimension(run, direction, level, which.GetGroup());
+      analysis.accidentalEccentricity = analysis.plainEccentricity =
+          GetAccidentalEccentricity(run, level, which, analysis.planDimension).plain;
+      const double torsion = row.rigidity * analysis.accidentalEccentricity;
+      analysis.torsion = {static_cast<float>(-torsion), static_cast<float>(torsion)};
+      for (const Support& support : row.supports) {
+        const double turned = torsion * support.rigidity * (support.location - row.centre) / row.torsional;
+        const double total = support.rigidity + std::copysign(std::abs(turned), support.rigidity);
+        analysis.lines.push_back({support.line,
+                                  static_cast<float>(support.rigidity),
+                                  static_cast<float>(support.location),
+                                  static_cast<float>(support.rigidity),
+                                  {static_cast<float>(-turned), static_cast<float>(turned)},
+                                  static_cast<float>(total)});
+        WLoadArray& forces = run.loads.lines[support.line].forces;
+        FindCaseForce(forces, level, which, WLoadStage::Assembled)->SetMagnitudes(static_cast<float>(total));
+      }
+      storey.levelAnalyses.push_back(std::move(analysis));
+    }
+  }
+}

@@ -1,0 +1,253 @@
+// The force of a shear line goes to its walls and their pieces.
+#include <algorithm>
+#include <cmath>
+
+#include "building/forces/LineForces.h"
+#include "building/lateral/DesignSteps.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/lateral/StepFunctions.h"
+#include "building/site/SiteWind.h"
+#include "common/units/Tolerances.h"
+
+float ToDeflectionLevel(const LateralRun& run, WForceGroup group, int direction, WDiaphragmMode diaphragm,
+                        float value) {
+  const LayoutDesignSettings& settings = run.Settings();
+  if (group == WForceGroup::Seismic)
+    return run.canada
+               ? value
+               : value / settings.seismicLoadFactor / std::max(run.results.redundancy(direction, diaphragm), 1.0f);
+  if (!run.canada) return value / settings.windLoadFactor;
+  const Importance importance = run.structure.site.general.importance;
+  return value * GetWindImportance(importance, LimitState::Service) /
+         (settings.windLoadFactor * GetWindImportance(importance, LimitState::Ultimate));
+}
+
+namespace {
+struct Piece {
+  int wall = -1, segment = -1;
+  double weight = 0;
+};
+
+void DeleteSegmentForces(WLoadArray& forces, DesignRow row, WDiaphragmMode diaphragm) {
+  for (int i = forces.GetSize() - 1; i >= 0; --i) {
+    const WLoad& load = *forces[i];
+    if (load.GetSourceKind() == WLoadSource::SegmentForce && load.GetDiaphragm() == diaphragm &&
+        load.GetForceGroup() == GetGroup(row) && load.GetWindSide() == GetSide(row))
+      forces.DeleteAt(i);
+  }
+}
+
+class LineSharing {
+ public:
+  LineSharing(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
+      : run_(run),
+        level_(level),
+        row_(row),
+        diaphragm_(diaphragm),
+        direction_(GetDirection(run.structure.lines[line].GetOrientation())),
+        walls_(run.GetShearWalls(line, level)) {}
+
+  void Share(double force, SegmentSharing sharing) {
+    for (int wall : walls_) DeleteSegmentForces(run_.loads.walls[wall].forces, row_, diaphragm_);
+    const bool hasOwnRigidity = std::any_of(walls_.begin(), walls_.end(), [&](int wall) {
+      return run_.structure.walls[wall]->IsProprietary() && run_.structure.walls[wall]->proprietary.notDesigned;
+    });
+    if (hasOwnRigidity && sharing == SegmentSharing::ByStrength) sharing = SegmentSharing::ByLength;
+    std::vector<Piece> pieces = Weigh(sharing);
+    if (GetSum(pieces) <= 0) pieces = Weigh(SegmentSharing::ByLength);
+    const double sum = GetSum(pieces);
+    for (const Piece& piece : pieces) Give(piece, sum > 0 ? force * piece.weight / sum : 0);
+  }
+
+ private:
+  static double GetSum(const std::vector<Piece>& pieces) {
+    double sum = 0;
+    for (const Piece& piece : pieces) sum += piece.weight;
+    return sum;
+  }
+
+  SegmentCase& At(const Piece& piece) {
+    return run_.results.walls[piece.wall].segments[piece.segment].cases(row_, diaphragm_);
+  }
+
+  std::vector<Piece> Weigh(SegmentSharing sharing) {
+    std::vector<Piece> pieces;
+    for (int wall : walls_) {
+      const WallResults& results = run_.results.walls[wall];
+      for (const SegmentResults& segment : results.segments) {
+        Piece piece{wall, segment.index, 0};
+        const SegmentCase& own = At(piece);
+        if (own.counts) piece.weight = own.length * GetWeightPerLength(results, piece, own, sharing);
+        pieces.push_back(piece);
+      }
+    }
+    return pieces;
+  }
+
+  double GetWeightPerLength(const WallResults& results, const Piece& piece, const SegmentCase& own,
+                            SegmentSharing sharing) const {
+    switch (sharing) {
+      case SegmentSharing::ByStrength:
+        return GetSegmentResistance(run_, piece.wall, piece.segment, results.designs(row_, diaphragm_), row_,
+                                    diaphragm_)
+            .unitResistance;
+      case SegmentSharing::ByStiffness: return own.length > 0 ? std::max(own.stiffness, 0.0f) / own.length : 0;
+      case SegmentSharing::ByRigidity: return results.rigidityFactors(row_, diaphragm_);
+      default: return 1;
+    }
+  }
+
+  void Give(const Piece& piece, double force) {
+    SegmentCase& own = At(piece);
+    own.designShear = own.length > 0 ? static_cast<float>(force / own.length) : 0;
+    const float deflection = ToDeflectionLevel(run_, GetGroup(row_), direction_, diaphragm_, own.designShear);
+    const bool usWind = !run_.canada && !IsSeismic(row_);
+    own.deflectionShear = usWind ? own.designShear : deflection;
+    own.driftShear = usWind ? deflection * run_.structure.site.wind.GetSpeedRatio() : deflection;
+    WallResults& results = run_.results.walls[piece.wall];
+    if (!results.piers.IsEmpty())
+      results.piers.DistributeForces(static_cast<float>(force), direction_, static_cast<int>(row_));
+    if (own.counts) AddLoad(piece, force);
+  }
+
+  void AddLoad(const Piece& piece, double force) {
+    const WShearWall& wall = *run_.structure.walls[piece.wall];
+    const SegmentResults& segment = run_.results.walls[piece.wall].segments[piece.segment];
+    auto load = std::make_unique<WLoad>(WLoadOrigin::Copy);
+    load->SetName(wall.GetBaseName());
+    load->SetLoadType(GetLoadType(GetGroup(row_)));
+    load->SetMemberLoadType(IsSeismic(row_) ? WMemberLoadType::Seismic : WMemberLoadType::Wind);
+    load->SetForceGroup(GetGroup(row_));
+    load->SetForceKind(WForceKind::LineForce);
+    load->SetDistribution(WDistribution::Point);
+    load->SetOrientation(WLoadOrientation::Axial);
+    load->SetStage(WLoadStage::Apart);
+    load->SetSourceKind(WLoadSource::SegmentForce);
+    load->SetLevel(level_);
+    load->SetWindSide(GetSide(row_));
+    load->SetDiaphragm(diaphragm_);
+    load->SetMagnitudes(static_cast<float>(force));
+    load->GetLine().Set(GetLineOrientation(direction_), wall.GetPlaneCoordinate(), segment.start, segment.end);
+    load->EditForce().segmentIndex = piece.segment;
+    load->EditForce().endSide = WEndSide::NotApplicable;
+    load->EditForce().forceLevel = WForceLevel::Design;
+    run_.loads.walls[piece.wall].forces.Add(std::move(load));
+  }
+
+  LateralRun& run_;
+  int level_;
+  DesignRow row_;
+  WDiaphragmMode diaphragm_;
+  int direction_;
+  std::vector<int> walls_;
+};
+}  // namespace
+
+void DistributeForceToSegments(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm,
+                               SegmentSharing sharing, std::optional<float> givenForce) {
+  LineSharing(run, line, level, row, diaphragm)
+      .Share(givenForce.value_or(run.At(line, level).force(row, diaphragm)), sharing);
+}
+
+// By length at first; once walls are designed by what they came out as.
+void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  const LayoutDesignSettings& settings = run.Settings();
+  const bool byRigidity =
+      run.now.redesign && (settings.distribution == ForceSharing::ByCapacity || settings.distributeInLine);
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+    for (DesignRow row : DesignRows)
+      DistributeForceToSegments(run, line, level, row, diaphragm,
+                                byRigidity ? SegmentSharing::ByRigidity : SegmentSharing::ByLength);
+}
+
+void ResetWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
+    if (run.structure.walls[wall]->level == level)
+      for (DesignRow row : DesignRows) run.results.walls[wall].rigidityFactors(row, diaphragm) = 1;
+}
+
+// Per length: the strength of the wall or the stiffness of its pieces. Where a line has walls of both kinds, those
+// without a value count as the mean of the others.
+void AssignWallRigidityFactors(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  const bool byStrength = run.Settings().distribution == ForceSharing::ByCapacity;
+  for (DesignRow row : DesignRows) {
+    std::vector<int> open;
+    double sum = 0, lengths = 0;
+    for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall) {
+      if (run.structure.walls[wall]->level != level || !run.structure.walls[wall]->IsShearWall()) continue;
+      WallResults& results = run.results.walls[wall];
+      double value = 0, length = 0;
+      for (const SegmentResults& segment : results.segments) {
+        const SegmentCase& own = segment.cases(row, diaphragm);
+        if (!own.counts) continue;
+        length += own.length;
+        value += byStrength ? static_cast<double>(results.designs(row, diaphragm).unitCapacity) * own.length
+                            : std::max(own.stiffness, 0.0f);
+      }
+      if (value <= 0 || length <= 0) {
+        open.push_back(wall);
+        continue;
+      }
+      results.rigidityFactors(row, diaphragm) = static_cast<float>(value / length);
+      sum += value;
+      lengths += length;
+    }
+    for (int wall : open)
+      run.results.walls[wall].rigidityFactors(row, diaphragm) = lengths > 0 ? static_cast<float>(sum / lengths) : 1;
+  }
+}
+
+namespace {
+// The shear flow in a wall or a gap beside it.
+void AddShear(WLoadArray& loads, const WLoad& lineForce, WLoadSource source, float unitShear, const WShearWall& wall,
+              float from, float to) {
+  if (IsNearZero(unitShear) || to <= from) return;
+  WLoad& shear = *loads.AddCopy(lineForce);
+  shear.SetDistribution(WDistribution::Line);
+  shear.SetSourceKind(source);
+  shear.SetMagnitudes(unitShear);
+  shear.GetLine().Set(lineForce.GetLineOrientation(), wall.GetPlaneCoordinate(), from, to);
+  if (source == WLoadSource::SegmentShear)  // the wall's resistance points the other way
+    shear.SetWindSide(lineForce.GetWindSide() == WWindSide::Side1 ? WWindSide::Side0 : WWindSide::Side1);
+}
+}  // namespace
+
+void PlaceDesignShearOnWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  for (size_t line = 0; line < run.loads.lines.size(); ++line) {
+    std::vector<int> walls = run.GetWalls(static_cast<int>(line), level);
+    if (walls.empty()) continue;
+    std::stable_sort(walls.begin(), walls.end(), [&](int a, int b) {
+      return run.structure.walls[a]->GetStart() < run.structure.walls[b]->GetStart();
+    });
+    const LineLevelResults& results = run.At(static_cast<int>(line), level);
+    for (int wall : walls) {
+      WLoadArray& loads = run.loads.walls[wall].forces;
+      for (int i = loads.GetSize() - 1; i >= 0; --i)
+        if (loads[i]->GetSourceKind() != WLoadSource::SegmentForce && loads[i]->GetDiaphragm() == diaphragm)
+          loads.DeleteAt(i);
+    }
+    for (DesignRow row : DesignRows) {
+      const WLoad* force = FindLineForce(std::as_const(run.loads.lines[line]), level, row, diaphragm);
+      if (!force) continue;
+      float previous = run.structure.walls[walls.front()]->GetStart();
+      for (int index : walls) {
+        const WShearWall& wall = *run.structure.walls[index];
+        WLoadArray& loads = run.loads.walls[index].forces;
+        const float flow = results.diaphragmShear(row, diaphragm);
+        AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, previous, wall.GetStart());  // a gap
+        AddShear(loads, *force, WLoadSource::DesignShear, flow, wall, wall.GetStart(), wall.GetEnd());
+        previous = std::max(previous, wall.GetEnd());
+        if (wall.type == WallType::ForceTransfer) continue;
+        for (const SegmentResults& segment : run.results.walls[index].segments)
+          if (segment.cases(row, diaphragm).counts)
+            AddShear(loads, *force, WLoadSource::SegmentShear, segment.cases(row, diaphragm).designShear, wall,
+                     segment.start, segment.end);
+      }
+    }
+  }
+}
+
+void AssembleWallLoads(LateralRun& run, int level) {
+  for (int wall = 0; wall < run.structure.walls.GetSize(); ++wall)
+    if (run.structure.walls[wall]->level == level) AssembleLoads(run.loads.walls[wall].gravity, {.level = level});
+}

@@ -1,0 +1,26 @@
+#include "building/lateral/SheathedLength.h"
+
+#include "common/units/Tolerances.h"
+
+float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
+                       bool reduceNarrow) {
+  if (length <= 0 || IsSegmentExcluded(wall, length, group, rules)) return 0;
+  const float ratio = wall.GetHeight(WHeightOf::Lower) / length;
+  const bool narrow = ratio >= 2 - DefaultTolerance && ratio <= 3.5f + DefaultTolerance;
+  return reduceNarrow && wall.type == WallType::Perforated && narrow ? length * 2 / ratio : length;
+}
+
+float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow) {
+  if (!wall.IsShearWall()) return 0;
+  if (wall.type == WallType::ForceTransfer) return wall.GetSpan();
+  if (AreBothSidesExcluded(wall, group, rules)) return 0;
+  float length = 0;
+  for (const WallPiece& piece : GetPieces(wall))
+    length += GetCountedLength(wall, piece.length, group, rules, reduceNarrow);
+  return length;
+}
+
+float GetEffectiveLengthRatio(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  const float whole = GetSheathedLength(wall, group, rules);
+  return IsNearZero(whole) ? 1 : GetSheathedLength(wall, group, rules, true) / whole;
+}

@@ -1,0 +1,12 @@
+#pragma once
+// How much of a wall resists wind or earthquakes.
+#include "building/walls/PieceLimits.h"
+
+// Without its openings and the pieces that are too narrow. Walls around whose openings forces are transferred count
+// whole. `reduceNarrow`: perforated walls count less of their narrow pieces.
+float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRules& rules, bool reduceNarrow = false);
+// What of a piece counts; 0 when it doesn't.
+float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
+                       bool reduceNarrow = false);
+// The reduced length over the whole one, 1 for walls that are not perforated.
+float GetEffectiveLengthRatio(const WShearWall& wall, WForceGroup group, const PieceRules& rules);

@@ -1,0 +1,239 @@
+#include <gtest/gtest.h>
+
+#include <numeric>
+#include <random>
+
+#include "building/design/DesignBuilding.h"
+#include "building/forces/SplitOverSupports.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/SmallBuilding.h"
+#include "tests/building/forces/Loads.h"
+
+namespace {
+constexpr WDiaphragmMode Flexible = WDiaphragmMode::Flexible, Rigid = WDiaphragmMode::Rigid;
+
+std::vector<double> Split(float start, float end, float atStart, float atEnd, const std::vector<float>& supports) {
+  WLoad load;
+  load.SetDistribution(end > start ? WDistribution::Line : WDistribution::Point);
+  load.SetMagnitudes(atStart, atEnd);
+  load.GetLine().Set(WLineOrientation::ConstantY, 0, start, end);
+  return SplitOverSupports(load, supports);
+}
+
+void ExpectNear(const std::vector<double>& actual, const std::vector<double>& expected) {
+  ASSERT_EQ(actual.size(), expected.size());
+  for (size_t i = 0; i < actual.size(); ++i) EXPECT_NEAR(actual[i], expected[i], 1e-3) << i;
+}
+
+TEST(LoadsOverLines, AreReactionsOfSimpleBeams) {
+  ExpectNear(Split(0, 20, 100, 100, {0, 10, 20}), {500, 1000, 500});
+  ExpectNear(Split(0, 12, 0, 60, {0, 6, 12}), {30, 180, 150});
+  ExpectNear(Split(0, 12, 60, 0, {0, 6, 12}), {150, 180, 30});
+  ExpectNear(Split(2, 8, 100, 100, {0, 10}), {300, 300});
+  ExpectNear(Split(4, 10, 100, 100, {0, 10}), {180, 420});
+  ExpectNear(Split(12, 20, 100, 100, {0, 10}), {0, 800});
+  ExpectNear(Split(3, 3, 1000, 1000, {0, 10}), {700, 300});
+  ExpectNear(Split(0, 10, 10, 10, {5}), {100});
+  ExpectNear(Split(0, 10, 10, 10, {5, 5, 9}), {70, 0, 30});
+}
+
+class LineForces : public ::testing::Test {
+ protected:
+  BuildingDesignResults Run(const SmallBuilding& building, RunExtent extent = RunExtent::Forces) {
+    DesignInput input;
+    input.settings.design = building.settings;
+    input.extent = extent;
+    WProgress progress;
+    return DesignBuilding(building.structure, input, progress);
+  }
+
+ private:
+  RegionScope region_{REGION::USA};
+};
+
+int FindLine(const WStructure& structure, const char* name) {
+  for (size_t i = 0; i < structure.lines.size(); ++i)
+    if (structure.lines[i].name == name) return static_cast<int>(i);
+  return -1;
+}
+
+// 100 lb/ft on 40 ft: half of 4000 lb to either line, at allowable stress 0.7 of it; 1400 lb on 30 ft.
+TEST_F(LineForces, OfAUniformSeismicLoadOnOneFace) {
+  SmallBuilding building;
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
+  const BuildingDesignResults results = Run(building);
+  ASSERT_EQ(results.outcome, LateralOutcome::Done);
+  for (const char* name : {"1", "2"}) {
+    const LineLevelResults& line = results.At(FindLine(building.structure, name), 1);
+    for (DesignRow row : {DesignRow::SeismicSide1, DesignRow::SeismicSide0}) {
+      EXPECT_NEAR(line.force(row, Flexible), 1400, 0.1) << name;
+      EXPECT_NEAR(line.unitShear(row, Flexible) * 12, 46.67, 0.01);
+    }
+    EXPECT_EQ(line.force(DesignRow::WindSide1, Flexible), 0);
+  }
+  EXPECT_EQ(results.At(FindLine(building.structure, "A"), 1).force(DesignRow::SeismicSide1, Flexible), 0);
+  const WallResults& wall = results.walls[1];  // east
+  EXPECT_NEAR(wall.segments.at(0).cases(DesignRow::SeismicSide1, Flexible).designShear * 12, 46.67, 0.01);
+}
+
+// Lines of equal rigidity K and a load 2 ft from their centre: J = K (2 x 20^2 + 2 x 15^2) = 1250 K.
+TEST_F(LineForces, OfARigidDiaphragmHaveAccidentalTorsion) {
+  SmallBuilding building;
+  for (WFaceIndex face : {WFaceIndex::North, WFaceIndex::South}) {  // as long as the others
+    WShearWall& wall = building.GetWall(face);
+    const float y = wall.GetPlaneCoordinate();
+    wall.SetFromCorners({60, y, 34}, {420, y, 130}, building.structure.points, false);
+  }
+  building.Update();
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
+  const BuildingDesignResults results = Run(building);
+  for (const char* name : {"1", "2"})
+    EXPECT_NEAR(results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide1, Rigid), 0.7 * 2128, 1);
+  ForceCase northSouth;
+  northSouth.diaphragm = Rigid;
+  const LevelAnalysis* analysis = results.storeys[0].FindAnalysis(northSouth);
+  ASSERT_NE(analysis, nullptr);
+  EXPECT_NEAR(analysis->total, 4000, 0.1);
+  EXPECT_NEAR(analysis->accidentalEccentricity, 24, 0.01);
+  for (int i : {0, 1}) {
+    std::array<double, 2> sums{}, turned{};
+    for (const LevelAnalysis::Line& line : analysis->lines) {
+      const int direction = GetDirection(building.structure.lines[line.line].GetOrientation());
+      sums[direction] += line.direct;
+      turned[direction] += line.torsional[i];
+      EXPECT_NEAR(std::abs(line.torsional[i]), direction == 0 ? 128 : 96, 0.1);
+    }
+    EXPECT_NEAR(sums[0], 4000, 0.1);
+    EXPECT_NEAR(turned[0], 0, 0.01);
+    EXPECT_NEAR(turned[1], 0, 0.01);
+  }
+}
+
+TEST_F(LineForces, EnteredOnALineCountWithBothDiaphragms) {
+  SmallBuilding building;
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 100 / 12.0f, .atEnd = 100 / 12.0f});
+  AddLineForce(building.structure, WLoadType::Seismic, WLineOrientation::ConstantX, 0, 700);
+  const BuildingDesignResults results = Run(building);
+  EXPECT_NEAR(results.At(FindLine(building.structure, "1"), 1).force(DesignRow::SeismicSide1, Flexible), 2100, 0.1);
+  ForceCase northSouth;
+  northSouth.diaphragm = Rigid;
+  EXPECT_NEAR(results.storeys[0].FindAnalysis(northSouth)->total, 5000, 0.1);
+}
+
+TEST_F(LineForces, ThatNothingResistsAreAFailure) {
+  SmallBuilding building;
+  for (WFaceIndex face : {WFaceIndex::West, WFaceIndex::East}) building.GetWall(face).type = WallType::NotShearWall;
+  building.Update();
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 10, .atEnd = 10});
+  const BuildingDesignResults results = Run(building);
+  EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
+}
+
+// From the south: pressure on the south wall, suction on the north one.
+TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
+  SmallBuilding building;
+  const float windward = 10, leeward = 6;
+  AddFaceLoad(
+      building.structure,
+      {.type = WLoadType::WindShear, .end = 480, .atStart = windward, .atEnd = windward, .side = WWindSide::Side1});
+  AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                   .face = WFaceIndex::North,
+                                   .end = 480,
+                                   .atStart = leeward,
+                                   .atEnd = leeward,
+                                   .side = WWindSide::Side0});
+  const BuildingDesignResults results = Run(building);
+  const LineLevelResults& line = results.At(FindLine(building.structure, "1"), 1);
+  EXPECT_NEAR(line.force(DesignRow::WindSide1, Flexible), 0.6 * 16 * 240, 0.1);
+  EXPECT_EQ(line.force(DesignRow::WindSide0, Flexible), 0);
+}
+
+// Four random storeys of walls and loads: nothing is lost, from the roof to the ground.
+TEST_F(LineForces, SumToTheLoadsAtEveryLevel) {
+  std::mt19937 random(7);
+  const auto draw = [&](float from, float to) { return std::uniform_real_distribution<float>(from, to)(random); };
+  for (int round = 0; round < 12; ++round) {
+    const int levels = 1 + round % 4;
+    SmallBuilding building(levels);
+    for (int level = 1; level <= levels; ++level) {
+      const int walls = static_cast<int>(draw(0, 3));
+      for (int i = 0; i < walls; ++i) {
+        const float x = draw(60, 420), from = draw(0, 100), to = from + draw(60, 200);
+        AddWall(building.structure, {x, from}, {x, to}, level);
+      }
+    }
+    building.Update();
+    std::vector<std::array<double, 2>> sums(static_cast<size_t>(levels));  // seismic, wind of side 1
+    for (int level = 1; level <= levels; ++level) {
+      for (WLoadType type : {WLoadType::Seismic, WLoadType::WindShear}) {
+        for (WLateralCase slot : {WLateralCase::None, WLateralCase::WindSide1}) {
+          if (type == WLoadType::Seismic && slot != WLateralCase::None) continue;
+          const float start = draw(0, 200), end = start + draw(10, 250), a = draw(1, 20), b = draw(1, 20);
+          AddFaceLoad(building.structure, {.type = type,
+                                           .start = start,
+                                           .end = end,
+                                           .atStart = a,
+                                           .atEnd = b,
+                                           .level = level,
+                                           .side = WWindSide::Side1,
+                                           .slot = slot});
+          const double force = (end - start) * (a + b) / 2 * (type == WLoadType::Seismic ? 0.7 : 0.6);
+          for (int below = 1; below <= level; ++below) sums[below - 1][type == WLoadType::Seismic ? 0 : 1] += force;
+        }
+      }
+    }
+    const BuildingDesignResults results = Run(building);
+    for (int level = 1; level <= levels; ++level) {
+      double seismic = 0, wind = 0;
+      for (size_t line = 0; line < results.lines.size(); ++line) {
+        if (results.structure->lines[line].GetOrientation() != WLineOrientation::ConstantX) continue;
+        // A line that ends above hands its force to those below; all of a level together have everything.
+        seismic += results.At(static_cast<int>(line), level).force(DesignRow::SeismicSide1, Flexible);
+        wind += results.At(static_cast<int>(line), level).force(DesignRow::WindSide1, Flexible);
+      }
+      EXPECT_NEAR(seismic / sums[level - 1][0], 1, 1e-4) << "round " << round << " level " << level;
+      EXPECT_NEAR(wind / sums[level - 1][1], 1, 1e-4) << "round " << round << " level " << level;
+    }
+    for (const StoreyResults& storey : results.storeys) {
+      for (const LevelAnalysis& analysis : storey.levelAnalyses) {
+        double direct = 0;
+        std::array<double, 2> turned{};
+        for (const LevelAnalysis::Line& line : analysis.lines) {
+          direct += line.direct;
+          turned[GetDirection(results.structure->lines[line.line].GetOrientation())] += line.torsional[1];
+        }
+        EXPECT_NEAR(direct, analysis.total, 1e-3 * std::abs(analysis.total) + 0.1);
+        for (double turn : turned) EXPECT_NEAR(turn, 0, 1e-3 * std::abs(analysis.total) + 0.1);
+      }
+    }
+    EXPECT_FALSE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
+  }
+}
+
+// The building seen in a mirror has the forces of the mirrored lines, whatever the order of its walls.
+TEST_F(LineForces, OfAMirroredBuildingAreMirrored) {
+  const auto build = [](bool mirrored) {
+    SmallBuilding building;
+    const auto x = [&](float value) { return mirrored ? 480 - value : value; };
+    std::vector<float> places{100, 310, 380};
+    if (mirrored) std::reverse(places.begin(), places.end());
+    for (float place : places) AddWall(building.structure, {x(place), 40}, {x(place), 40 + place / 2});
+    building.Update();
+    const float from = mirrored ? 480 - 300.0f : 50, to = mirrored ? 480 - 50.0f : 300;
+    AddFaceLoad(building.structure,
+                {.start = from, .end = to, .atStart = mirrored ? 9.0f : 4.0f, .atEnd = mirrored ? 4.0f : 9.0f});
+    return building;
+  };
+  const BuildingDesignResults one = Run(build(false)), other = Run(build(true));
+  const int lines = 5;
+  for (WDiaphragmMode diaphragm : {Flexible, Rigid})
+    for (int i = 1; i <= lines; ++i) {
+      const float force =
+          one.At(FindLine(*one.structure, std::to_string(i).c_str()), 1).force(DesignRow::SeismicSide1, diaphragm);
+      const float there = other.At(FindLine(*other.structure, std::to_string(lines + 1 - i).c_str()), 1)
+                              .force(DesignRow::SeismicSide1, diaphragm);
+      EXPECT_NEAR(force, there, 1e-3 * std::abs(force) + 0.01) << i;
+      if (diaphragm == Rigid) EXPECT_GT(std::abs(force), 0);
+    }
+}
+}  // namespace
