@@ -47,7 +47,7 @@ std::string GetSeismicProcedureText(LoadStandard standard) {
 }
 
 std::string GetSystemText(FrameSystem system) {
-  return GetListText("seismic system", static_cast<int>(system));
+  return GetListText("frame system", static_cast<int>(system));
 }
 
 std::string GetSiteClassText(SiteClass siteClass, bool named) {

@@ -1,7 +1,6 @@
 #include "layoutapp/files/LayoutFile.h"
 
 #include "building/structure/StoreyEdits.h"
-#include "building/structure/UpdateShearLines.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -32,7 +31,6 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
-  UpdateShearLines(content.structure, settings.design);
 }
 
 }  // namespace

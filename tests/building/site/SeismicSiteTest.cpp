@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "building/site/SiteRules.h"
 #include "building/site/SiteTables.h"
 #include "building/site/SiteTexts.h"
 #include "building/site/SiteWind.h"
@@ -130,6 +131,21 @@ TEST(SeismicSite, HeightsByHazard) {
   EXPECT_TRUE(site.CheckHeightLimit(20000, *panels).within);
   EXPECT_FALSE(site.CheckHeightLimit(20001, *panels).within);
   EXPECT_FALSE(site.CheckHeightLimit(1, *FindSeismicSystem(LateralCode::NBC, 3, 4)).within);  // plain masonry
+}
+
+TEST(SeismicSite, APlaceGivesWhatItsEditionKnows) {
+  RegionScope canada(REGION::Canada);
+  const LocationIndex vancouver = FindLocation("Vancouver (City Hall)"),
+                      montreal = FindLocation("Montréal (City Hall)");
+  WBuildingSite site;
+  FollowLocation(site, vancouver, 2015);
+  EXPECT_FLOAT_EQ(site.wind.pressure, 0.45f);
+  EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 0.848f);
+  EXPECT_FLOAT_EQ(site.seismic.PGA, 0.369f);
+  FollowLocation(site, vancouver, 2020);
+  EXPECT_FLOAT_EQ(site.seismic.acceleration[0], 1.15f);
+  FollowLocation(site, montreal, 2020);
+  EXPECT_EQ(site.seismic.acceleration, WSeismicData::ByPeriod());
 }
 
 TEST(SeismicSite, NearSourceFactorsOfUBC) {

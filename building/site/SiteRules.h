@@ -1,0 +1,13 @@
+#pragma once
+// What follows from where a site lies.
+#include "building/site/WBuildingSite.h"
+#include "common/locations/CanadianLocations.h"
+
+// Canada: the wind pressure and the spectral accelerations of the place by the edition of the code. What its tables
+// don't give is 0, not known: from NBC 2020 everything but the accelerations of Vancouver's stiff soil.
+void FollowLocation(WBuildingSite& site, LocationIndex location, int nbcEdition);
+// The accelerations alone: they follow the site class too from NBC 2020.
+void FollowHazard(WSeismicData& seismic, LocationIndex location, int nbcEdition);
+
+// US: Fa and Fv by class and accelerations, but for those that were entered. Canada: those of editions before 2015.
+void FollowSiteClass(WSeismicData& seismic);

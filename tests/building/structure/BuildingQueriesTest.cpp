@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include "building/structure/BuildingQueries.h"
+#include "common/units/RegionScope.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+
+TEST(BuildingQueries, DistancesAndHeightsOfTheSmallBuilding) {
+  RegionScope us(REGION::USA);
+  const SmallBuilding house(2);
+  const WStructure& structure = house.structure;
+  EXPECT_EQ(GetFaceDistance(structure, 1, 0), 480);
+  EXPECT_EQ(GetFaceDistance(structure, 1, 1), 360);
+  EXPECT_FALSE(GetFaceDistances(structure, 0).vary);
+  EXPECT_FLOAT_EQ(GetFaceDistances(structure, 0).weighted, 480);
+  EXPECT_EQ(GetCornerPoint(structure, 1, false), WPoint(480, 360, 34));
+  EXPECT_EQ(GetHeightToNextFloor(structure, 1), 106);
+  EXPECT_EQ(GetHeightToNextFloor(structure, 2, FloorOf::Above), 96);
+  EXPECT_EQ(GetStoreyHeight(structure, 3), 96);
+  EXPECT_EQ(GetShearLineSpread(structure, 1, WLineOrientation::ConstantX), 360);
+  EXPECT_TRUE(IsShearLineSpacingWithinLimit(structure));  // 40 ft
+}
+
+TEST(BuildingQueries, WallsFurtherApartThan40Feet) {
+  RegionScope us(REGION::USA);
+  SmallBuilding house;
+  for (WPoint& point : house.structure.points) {
+    if (point.x > 0) point.x = 481;
+  }
+  house.Update();
+  EXPECT_FALSE(IsShearLineSpacingWithinLimit(house.structure));
+}
+
+// ASCE 7: an opening of more than 4 ft2 that exceeds all others makes a building partially enclosed.
+TEST(BuildingQueries, EnclosureByTheOpeningsOfTheOuterWalls) {
+  RegionScope us(REGION::USA);
+  const auto classify = [](std::initializer_list<std::pair<WFaceIndex, float>> openings) {
+    SmallBuilding house;
+    house.structure.site.wind.method = WWindMethod::AsceGeneral;
+    for (const auto& [face, width] : openings) {
+      WShearWall& wall = house.GetWall(face);
+      const WPoint start = wall.GetVertex(0), end = wall.GetVertex(1);
+      const float base = wall.GetBaseElevation();
+      const WPoint along = end - start;
+      const float length = std::hypot(along.x, along.y);
+      const auto at = [&](float place, float height) {
+        return WPoint(start.x + along.x * place / length, start.y + along.y * place / length, base + height);
+      };
+      EXPECT_TRUE(wall.AddOpening(at(24, 48), at(24 + width, 0), wall.GetNewOpeningSides([](int) { return false; })));
+    }
+    house.Update();
+    return ClassifyEnclosure(house.structure);
+  };
+  EXPECT_EQ(classify({}), 0);
+  EXPECT_EQ(classify({{WFaceIndex::North, 9}}), 0);  // 3 ft2, below 1 % of the wall
+  EXPECT_EQ(classify({{WFaceIndex::North, 40}}), 1);
+  EXPECT_EQ(classify({{WFaceIndex::North, 40}, {WFaceIndex::South, 40}}), 2);
+  EXPECT_EQ(ClassifyEnclosure(WStructure()), std::nullopt);
+}
+
+}  // namespace

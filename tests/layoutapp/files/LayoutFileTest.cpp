@@ -1,0 +1,108 @@
+#include <gtest/gtest.h>
+
+#include "common/edition/ProgramVersion.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/files/LayoutFile.h"
+#include "platform/core/File.h"
+#include "platform/core/StringTable.h"
+#include "tests/Folders.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+
+// Tolvane in one country, with a folder for its files.
+class LayoutFiles : public testing::TestWithParam<REGION> {
+ protected:
+  void SetUp() override {
+    SetProgramStrings("tolvane");
+    CreateFolders(folder_);
+  }
+  void TearDown() override { SetProgramStrings("membrix"); }
+  std::string GetPath(const char* name) const { return folder_ + "/" + name; }
+  std::string GetOwnPath() const { return GetPath(IsUSA() ? "house.qswu" : "house.qswc"); }
+
+  LayoutContent MakeContent() const {
+    LayoutContent content;
+    content.settings = application.GetSaved();
+    content.structure = SmallBuilding(2).structure;
+    content.structure.blocks[0]->storeys.SetBlockIndex(0);
+    content.structure.walls[5]->pinnedLine = 12.5f;
+    content.structure.holddowns.resize(1);
+    content.structure.holddowns[0].id = 3;
+    content.structure.holddowns[0].alwaysAtCapacity = true;
+    content.progress.hasBlocks = content.progress.wallsSetUp = true;
+    content.action = LayoutAction::Walls;
+    content.pictures[1] = {"plan.png", {1, 2, 0}, {300, 200, 0}};
+    content.level = 2;
+    return content;
+  }
+
+  const RegionScope region_{GetParam()};
+  const SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+  const std::string folder_ = BuildPath("layout-files");
+  const LayoutSettings application;
+};
+
+TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
+  const LayoutContent content = MakeContent();
+  WriteLayoutFile(GetOwnPath(), content);
+  const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  const OpenedLayout opened = ReadLayoutFile(GetOwnPath(), application);
+  EXPECT_FALSE(opened.converted);
+  const LayoutContent& read = opened.content;
+  EXPECT_EQ(read.settings, content.settings);
+  EXPECT_EQ(read.progress, content.progress);
+  EXPECT_EQ(read.action, LayoutAction::Walls);
+  EXPECT_EQ(read.level, 2);
+  EXPECT_EQ(read.pictures[1], content.pictures[1]);
+  EXPECT_EQ(read.structure.walls[5]->pinnedLine, 12.5f);
+  EXPECT_TRUE(read.structure.holddowns[0].alwaysAtCapacity);
+  EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
+  WriteLayoutFile(GetOwnPath(), read);
+  EXPECT_EQ(ReadFile(GetOwnPath()), bytes);
+}
+
+// Version 15, the program's number, then a record for each class: 8 bytes, 6 and the name for 43 of them, 2 for the one
+// that repeats.
+TEST_P(LayoutFiles, TheHeadIsWhatOtherVersionsExpect) {
+  WriteLayoutFile(GetOwnPath(), MakeContent());
+  const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  const std::vector<uint8_t> head{15, 0, 0, 0, 3, 0, 0, 0, 0xFF, 0xFF, 0, 0, 6, 0, 'W', 'P', 'o', 'i', 'n', 't'};
+  EXPECT_EQ(std::vector<uint8_t>(bytes.begin(), bytes.begin() + 20), head);
+  const std::string version = GetProgramVersion().versionText + (IsUSA() ? " USA" : " Canada");
+  EXPECT_EQ(bytes[858], version.size());
+  EXPECT_EQ(std::string(bytes.begin() + 859, bytes.begin() + 859 + static_cast<long>(version.size())), version);
+}
+
+// What an error tells, "" when the file opens.
+std::string GetRefusal(const std::string& path, const LayoutSettings& application) {
+  try {
+    ReadLayoutFile(path, application);
+  } catch (const SuiteError& error) {
+    return error.what();
+  }
+  return "";
+}
+
+TEST_P(LayoutFiles, AFileOfTheOtherCountryIsRefused) {
+  const std::string path = GetOwnPath();
+  WriteLayoutFile(path, MakeContent());
+  SaveFile(GetPath("renamed.qsw"), ReadFile(path));
+  EXPECT_EQ(GetRefusal(GetPath("renamed.qsw"), application), "");
+  const RegionScope other(IsUSA() ? REGION::Canada : REGION::USA);
+  EXPECT_NE(GetRefusal(GetPath("renamed.qsw"), LayoutSettings()).find("other country"), std::string::npos);
+  EXPECT_NE(GetRefusal(path, LayoutSettings()).find("other country"), std::string::npos);
+}
+
+TEST_P(LayoutFiles, AFileThatEndsTooEarlyIsRefused) {
+  WriteLayoutFile(GetOwnPath(), MakeContent());
+  const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  for (size_t size = 0; size < bytes.size(); size += bytes.size() / 97) {
+    SaveFile(GetPath("short.qsw"), std::span(bytes).first(size));
+    EXPECT_NE(GetRefusal(GetPath("short.qsw"), application), "") << size;
+  }
+}
+
+INSTANTIATE_TEST_SUITE_P(Countries, LayoutFiles, testing::Values(REGION::USA, REGION::Canada));
+
+}  // namespace
