@@ -232,10 +232,10 @@ bool DesignProcess::Design() {
   }
   if (!settled) {
     found_ = {};
-    LogRefusal(member_, Refusal::UnsettledBearings, log_);
+    LogRefusal(member_, DesignRefusal::UnsettledBearings, log_);
     return false;
   }
-  if (!last && !found_.closest) LogRefusal(member_, Refusal::NoSuchSize, log_);
+  if (!last && !found_.closest) LogRefusal(member_, DesignRefusal::NoSuchSize, log_);
   if (!last && found_.connectorFault != FasteningStatus::Good) {
     const std::string& fault = DescribeFasteningFault(found_.connectorFault);
     log_.LogErrorText(ErrorCode::Unspecified, Format(LoadText(OnlyConnectorsFailText), fault));
@@ -279,7 +279,7 @@ bool DesignProcess::LeavesClearSpans() {
   if (work_.IsColumnLike() || settings_.conceptMode) return true;
   for (int span = 0; span < work_.GetSpanCount(); ++span)
     if (work_.GetSpanKind(span) == SpanKind::Ordinary && !(work_.GetClearSpan(span) > 0))
-      return LogRefusal(member_, Refusal::NoClearSpan, log_), false;
+      return LogRefusal(member_, DesignRefusal::NoClearSpan, log_), false;
   return true;
 }
 

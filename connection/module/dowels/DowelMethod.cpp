@@ -27,12 +27,12 @@ void DowelMethod::TransferResultsToDetails() {
   details.endDistanceSteps = layout.endSteps;
 }
 
-Refusal RefuseDetailsOf(PlateRole role) {
+JointRefusal RefuseDetailsOf(PlateRole role) {
   return Refuse(Headline::InvalidGeometry, DowelText::DetailsDoNotFit, ModuleText(DowelText::SelectionNotValid),
                 ModuleText(role == PlateRole::Side ? DowelText::SidePlates : DowelText::FacePlates));
 }
 
-Refusal DowelMethod::Adopt(DowelSelection selection, const DetailsNeeds& needs) {
+JointRefusal DowelMethod::Adopt(DowelSelection selection, const DetailsNeeds& needs) {
   if (selection.refusal)
     return selection.refusal->headline == Headline::InvalidGeometry ? RefuseDetails() : selection.refusal;
   selection_ = std::move(selection);

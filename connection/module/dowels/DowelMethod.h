@@ -4,7 +4,7 @@
 #include "connection/module/dowels/IBoltPlate.h"
 #include "connection/module/host/IDowel.h"
 
-Refusal RefuseDetailsOf(PlateRole role);  // they do not fit the member
+JointRefusal RefuseDetailsOf(PlateRole role);  // they do not fit the member
 
 class DowelMethod : public IDowel {
  public:
@@ -15,7 +15,7 @@ class DowelMethod : public IDowel {
   IBoltPlate& GetPlate() override { return plate_; }
   const DowelSelection& GetSelection() const { return selection_; }  // of the last design
 
-  Refusal CheckConnection() const override { return MakeGroup(GetUserDetails())->CheckConnection(); }
+  JointRefusal CheckConnection() const override { return MakeGroup(GetUserDetails())->CheckConnection(); }
   void WriteResistance(JointReport& report, int indent) const override;
   void WriteFailure(JointReport& report) const override;
   void WriteWarnings(JointReport& report) const override;
@@ -36,8 +36,8 @@ class DowelMethod : public IDowel {
 
   static DowelLayout ToLayout(const IBoltDetails& details);
   // Takes the outcome of a search over; its refusal, when it has one.
-  Refusal Adopt(DowelSelection selection, const DetailsNeeds& needs);
-  Refusal RefuseDetails() const { return RefuseDetailsOf(role); }
+  JointRefusal Adopt(DowelSelection selection, const DetailsNeeds& needs);
+  JointRefusal RefuseDetails() const { return RefuseDetailsOf(role); }
 
   IBoltPlate plate_;
   DowelSelection selection_;

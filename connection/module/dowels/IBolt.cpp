@@ -40,7 +40,7 @@ float GetCombinedLoadAngle(const DowelTask& task) {
 
 IBolt::IBolt(const DowelTask& task) : task(task), tolerance(task.settings.GetTolerance(JointQuantity::Spacing)) {}
 
-Refusal IBolt::CheckNetSection(float memberDepth, int text) const {
+JointRefusal IBolt::CheckNetSection(float memberDepth, int text) const {
   if (GetMaxHolesInSection(task, GetSmallestDiameter(), memberDepth) > 0) return {};
   return Refuse(Headline::InvalidMethod, text);
 }

@@ -28,7 +28,7 @@ struct MemberShearCheck {
 MemberShearCheck CheckShearAtConnection(const IMember& member, float load, float effectiveDepth, DepthCase depthCase);
 
 struct DowelSelection {
-  Refusal refusal;  // then there is none
+  JointRefusal refusal;  // then there is none
   DowelLayout layout;
   DowelResistance resistance;
   std::optional<MemberShearCheck> shear;  // under a load across the grain
@@ -48,7 +48,7 @@ class IBolt {
   const DowelTask task;
 
   // Can the place take this kind of fastener at all?
-  virtual Refusal CheckConnection() const = 0;
+  virtual JointRefusal CheckConnection() const = 0;
   // What the seed leaves at 0 is chosen. `smallerSizesToo`: after those from the first size up.
   virtual DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const;
 
@@ -80,7 +80,7 @@ class IBolt {
 
   MemberShearCheck MakeShearCheck(float effectiveDepth, DepthCase depthCase) const;
   float GetRequiredDepth() const;
-  Refusal CheckNetSection(float memberDepth, int text) const;
+  JointRefusal CheckNetSection(float memberDepth, int text) const;
   float GetSmallestDiameter() const;
   float GetLargestDiameter() const;
   DowelResistance ComputeResistance(const DowelLayout& layout) const;

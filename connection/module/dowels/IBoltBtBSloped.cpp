@@ -23,10 +23,10 @@ DowelSelection IBoltBtBSloped::Search(const DesignPass& pass) const {
   return IBoltSkewed(GetTask(), joint, pass.lengthLimit).SelectFasteners(ToLayout(GetUserDetails()));
 }
 
-Refusal IBoltBtBSloped::SelectFasteners(const DesignPass& pass) {
+JointRefusal IBoltBtBSloped::SelectFasteners(const DesignPass& pass) {
   if (!MakeGroup({})->Fits({.diameter = BoltDiameters[0].size}))
     return Refuse(Headline::InvalidMethod, DowelText::GirderTooShallow);
-  if (Refusal refusal = Adopt(Search(pass), {.direction = LoadDirection::Perpendicular})) return refusal;
+  if (JointRefusal refusal = Adopt(Search(pass), {.direction = LoadDirection::Perpendicular})) return refusal;
   LayOutPlate();
   return {};
 }

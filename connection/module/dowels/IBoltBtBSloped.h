@@ -7,7 +7,7 @@ class IBoltSkewed;
 class IBoltBtBSloped : public DowelMethod {
  public:
   explicit IBoltBtBSloped(const IBeamToBeamSloped& joint) : DowelMethod(joint, PlateRole::Face) {}
-  Refusal SelectFasteners(const DesignPass& pass) override;
+  JointRefusal SelectFasteners(const DesignPass& pass) override;
 
  protected:
   DowelTask GetTask() const override;

@@ -9,8 +9,8 @@ class IBoltCombined : public IBolt {
   IBoltCombined(const DowelTask& task, const ParallelRoom& along, const PerpendicularRoom& across)
       : IBolt(task), along_(task, along), across_(task, across) {}
 
-  Refusal CheckConnection() const override {
-    if (Refusal refusal = across_.CheckConnection()) return refusal;
+  JointRefusal CheckConnection() const override {
+    if (JointRefusal refusal = across_.CheckConnection()) return refusal;
     return along_.CheckConnection();
   }
 

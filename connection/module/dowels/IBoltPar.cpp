@@ -58,7 +58,7 @@ bool IBoltPar::HasRoomForOne(float D) const {
   return IBoltPar(task, whole).Fits({.diameter = D});
 }
 
-Refusal IBoltPar::CheckConnection() const {
+JointRefusal IBoltPar::CheckConnection() const {
   const float D = GetSmallestDiameter();
   const float end = std::max(GetPlateEndDistance(D), GetMinimumEndDistance(task, D) - room.endOffset);
   const float needed = end + GetSteelMinimumEdgeDistance(D) - tolerance;
@@ -66,10 +66,10 @@ Refusal IBoltPar::CheckConnection() const {
                                           : needed > std::min(room.length, room.width);
   if (isTooSmall)
     return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooNarrowForScrews : DowelText::TooNarrow);
-  if (Refusal refusal =
+  if (JointRefusal refusal =
           CheckNetSection(room.width, task.isLagScrew ? DowelText::ScrewTakesTooMuch : DowelText::BoltTakesTooMuch))
     return refusal;
-  return HasRoomForOne(D) ? Refusal() : Refuse(Headline::InvalidMethod, DowelText::NoRoomForOne);
+  return HasRoomForOne(D) ? JointRefusal() : Refuse(Headline::InvalidMethod, DowelText::NoRoomForOne);
 }
 
 int IBoltPar::GetStartSizeIndex() const {

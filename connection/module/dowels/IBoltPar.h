@@ -16,7 +16,7 @@ class IBoltPar : public IBolt {
   IBoltPar(const DowelTask& task, const ParallelRoom& room) : IBolt(task), room(room) {}
   const ParallelRoom room;
 
-  Refusal CheckConnection() const override;
+  JointRefusal CheckConnection() const override;
   float GetAvailableInRowLength(const DowelLayout& layout) const override;
   // From the first fastener of a row to the plate's end on the side of the member's end.
   float GetPlateEndDistance(float D) const;

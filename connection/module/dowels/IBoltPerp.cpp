@@ -33,7 +33,7 @@ float IBoltPerp::GetGroupLength(const DowelLayout& layout) const {
   return 2 * GetSideDistance(layout.diameter) + layout.GetRowSpread();
 }
 
-Refusal IBoltPerp::CheckConnection() const {
+JointRefusal IBoltPerp::CheckConnection() const {
   const float D = GetSmallestDiameter();
   if (GetLoadedEdgeDistance(D) + GetUnloadedEdgeDistance(D) - tolerance > room.width)
     return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooNarrowForScrews : DowelText::TooNarrow);

@@ -15,7 +15,7 @@ class IBoltPerp : public IBolt {
   IBoltPerp(const DowelTask& task, const PerpendicularRoom& room) : IBolt(task), room(room) {}
   const PerpendicularRoom room;
 
-  Refusal CheckConnection() const override;
+  JointRefusal CheckConnection() const override;
   float GetAvailableInRowLength(const DowelLayout& layout) const override;
 
  protected:

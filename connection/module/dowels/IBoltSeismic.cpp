@@ -29,25 +29,26 @@ std::unique_ptr<IBolt> IBoltSeismic::MakeGroup(const IBoltDetails& details) cons
   return std::make_unique<IBoltPar>(MakeGroup(details, joint.GetSidePlateHeightShares().back()));
 }
 
-Refusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
+JointRefusal IBoltSeismic::SelectFasteners(const DesignPass& pass) {
   IBoltDetails details = GetUserDetails();
   details.plateThickness = pass.facePlate->thickness;
   return joint.HasPullout() ? DesignSidePlates(details) : LayOutWithoutLoad(details);
 }
 
 // Smaller bolts than usual are tried only on the highest plate.
-Refusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
+JointRefusal IBoltSeismic::DesignSidePlates(const IBoltDetails& details) {
   const std::vector<float> shares = joint.GetSidePlateHeightShares();
   DowelSelection selection;
   for (size_t i = 0; i < shares.size() && !selection.adequate; ++i)
     selection = MakeGroup(details, shares[i]).SelectFasteners(ToLayout(details), i + 1 == shares.size());
-  if (Refusal refusal = Adopt(selection, {.direction = LoadDirection::Parallel, .endDistance = true})) return refusal;
+  if (JointRefusal refusal = Adopt(selection, {.direction = LoadDirection::Parallel, .endDistance = true}))
+    return refusal;
   LayOutSidePlates(MakeGroup(details, shares.back()), selection_.layout, true);
   return {};
 }
 
 // The bolts only keep the purlin in its seat: one of 1/2 in, unless the user asks for others.
-Refusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
+JointRefusal IBoltSeismic::LayOutWithoutLoad(const IBoltDetails& details) {
   const IBoltPar group = MakeGroup(details, 1);
   DowelLayout layout = ToLayout(details);
   if (layout.diameter == 0) layout.diameter = Inch / 2;

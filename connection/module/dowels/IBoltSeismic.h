@@ -7,7 +7,7 @@ class IBoltPar;
 class IBoltSeismic : public DowelMethod {
  public:
   explicit IBoltSeismic(const IBeamToBeamSloped& joint) : DowelMethod(joint, PlateRole::Side) {}
-  Refusal SelectFasteners(const DesignPass& pass) override;
+  JointRefusal SelectFasteners(const DesignPass& pass) override;
 
   EndDistanceRange GetEndDistanceRange() const override;
   float GetEndLength(const IBoltDetails& pattern) const override;
@@ -20,7 +20,7 @@ class IBoltSeismic : public DowelMethod {
 
  private:
   IBoltPar MakeGroup(const IBoltDetails& details, float heightShare) const;
-  Refusal DesignSidePlates(const IBoltDetails& details);
-  Refusal LayOutWithoutLoad(const IBoltDetails& details);
+  JointRefusal DesignSidePlates(const IBoltDetails& details);
+  JointRefusal LayOutWithoutLoad(const IBoltDetails& details);
   void LayOutSidePlates(const IBoltPar& group, const DowelLayout& layout, bool centred);
 };

@@ -16,7 +16,7 @@ float IBoltSkewed::GetGroupLength(const DowelLayout& layout) const {
   return GetSteelEdgeDistance(layout.diameter) + layout.GetRowSpread() + GetSteelMinimumEdgeDistance(layout.diameter);
 }
 
-Refusal IBoltSkewed::CheckConnection() const {
+JointRefusal IBoltSkewed::CheckConnection() const {
   if (!task.IsBothDirections()) return IBoltCombined::CheckConnection();
   if (joint_.FitsMinimumLength(GetGroupLength({.diameter = GetSmallestDiameter()}))) return {};
   return Refuse(Headline::InvalidMethod, task.isLagScrew ? DowelText::TooShortForScrews : DowelText::TooShortForBolts);
@@ -98,8 +98,8 @@ std::optional<MemberShearCheck> IBoltSkewed::CheckMemberShear(const DowelLayout&
 }
 
 // The slope is the first reason to be named.
-Refusal ILagScrewSkewed::CheckConnection() const {
-  if (Refusal refusal = IBoltSkewed::CheckConnection()) return refusal;
+JointRefusal ILagScrewSkewed::CheckConnection() const {
+  if (JointRefusal refusal = IBoltSkewed::CheckConnection()) return refusal;
   return CheckLagScrewLengths(task);
 }
 

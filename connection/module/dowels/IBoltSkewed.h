@@ -17,7 +17,7 @@ class IBoltSkewed : public IBoltCombined {
   // `lengthLimit` above 0: no plate comes lower than this above the girder's edge at the purlin's downhill face.
   IBoltSkewed(const DowelTask& task, const IBeamToBeamSloped& joint, float lengthLimit = 0);
 
-  Refusal CheckConnection() const override;
+  JointRefusal CheckConnection() const override;
   // The plate ends flush with the purlin where the fasteners and the girder's edge allow it.
   FacePlatePlace PlaceFacePlate(const DowelLayout& layout) const;
   float GetGroupLength(const DowelLayout& layout) const override;
@@ -49,7 +49,7 @@ class IBoltSkewed : public IBoltCombined {
 class ILagScrewSkewed : public ILagScrew<IBoltSkewed> {
  public:
   using ILagScrew::ILagScrew;
-  Refusal CheckConnection() const override;
+  JointRefusal CheckConnection() const override;
   DowelSelection SelectFasteners(const DowelLayout& seed, bool smallerSizesToo = true) const override;
 
  protected:

@@ -9,8 +9,8 @@ class ILagScrew : public Bolts {
   template <class... Place>
   explicit ILagScrew(const DowelTask& task, const Place&... place) : Bolts(WithScrews(task), place...) {}
 
-  Refusal CheckConnection() const override {
-    if (Refusal refusal = CheckLagScrewLengths(this->task)) return refusal;
+  JointRefusal CheckConnection() const override {
+    if (JointRefusal refusal = CheckLagScrewLengths(this->task)) return refusal;
     return Bolts::CheckConnection();
   }
 

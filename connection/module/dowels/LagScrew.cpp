@@ -67,7 +67,7 @@ bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness) {
   });
 }
 
-Refusal CheckLagScrewLengths(const DowelTask& task) {
+JointRefusal CheckLagScrewLengths(const DowelTask& task) {
   if (AnyLagScrewFits(task.settings, task.member.breadth)) return {};
   return Refuse(Headline::InvalidMethod, DowelText::NoScrewLengthFits);
 }

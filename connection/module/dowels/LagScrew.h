@@ -17,7 +17,7 @@ inline bool DoesLagScrewFit(const DowelLayout& screw, float memberThickness) {
 std::vector<float> GetFittingLagLengths(float D, float plateThickness, float memberThickness);
 float GetLongestLagLength(DowelLayout screw, float memberThickness);  // that does not come through; else 0
 bool AnyLagScrewFits(const ModuleSettings& settings, float memberThickness);
-Refusal CheckLagScrewLengths(const DowelTask& task);
+JointRefusal CheckLagScrewLengths(const DowelTask& task);
 SearchLevel<DowelLayout> EachLagLengthThatFits(float memberThickness);  // shortest first; a given length alone
 
 float GetLagBendingYield(float D);  // Fyb, psi

@@ -30,8 +30,8 @@ void IConnector::ReadSettings(const std::string& path) {
   joint_.settings = std::move(settings);
 }
 
-Refusal IConnector::CheckInput(const CWorksheet& worksheet) {
-  Refusal refusal;
+JointRefusal IConnector::CheckInput(const CWorksheet& worksheet) {
+  JointRefusal refusal;
   if (!joint_.settings.IsUS() && !kind.designsToCSA)
     refusal = Refuse(Headline::InvalidMethod, ConnectorText::NotToCSA);
   else
@@ -42,13 +42,13 @@ Refusal IConnector::CheckInput(const CWorksheet& worksheet) {
   return refusal;
 }
 
-Refusal IConnector::CheckConnection() const {
+JointRefusal IConnector::CheckConnection() const {
   if (joint_.HasPullout())
-    if (Refusal refusal = side_->CheckConnection()) return refusal;
+    if (JointRefusal refusal = side_->CheckConnection()) return refusal;
   return face_->CheckConnection();
 }
 
-Refusal IConnector::CheckPlateThickness() const {
+JointRefusal IConnector::CheckPlateThickness() const {
   const ModuleSettings& settings = joint_.settings;
   const float thickness = face_->GetDetails().plateThickness;
   const float margin = std::max(0.1f, settings.GetTolerance(JointQuantity::PlateThickness));
@@ -63,31 +63,31 @@ Refusal IConnector::CheckPlateThickness() const {
   return {};
 }
 
-Refusal IConnector::Design(const CWorksheet& worksheet) {
+JointRefusal IConnector::Design(const CWorksheet& worksheet) {
   designedDetails_ = GetDetailsValues();
-  if (Refusal refusal = CheckInput(worksheet)) return refusal;
+  if (JointRefusal refusal = CheckInput(worksheet)) return refusal;
   return Design();
 }
 
-Refusal IConnector::Design() {
+JointRefusal IConnector::Design() {
   hanger_.reset();
-  if (Refusal refusal = CheckPlateThickness()) return refusal;
+  if (JointRefusal refusal = CheckPlateThickness()) return refusal;
   for (IMethod* group : {face_.get(), side_.get()}) {
     group->outcome = {};
     group->GetPlate().steel = FindPlateSteel(face_->GetDetails().steelGrade, joint_.settings);
     group->GetPlate().forces = joint_.GetPlateForces(group->role);
   }
-  if (Refusal refusal = SelectFaceFasteners()) return refusal;
-  if (Refusal refusal = side_->SelectFasteners({.facePlate = &face_->GetPlate()})) return refusal;
+  if (JointRefusal refusal = SelectFaceFasteners()) return refusal;
+  if (JointRefusal refusal = side_->SelectFasteners({.facePlate = &face_->GetPlate()})) return refusal;
   selectionAdequate_ = face_->outcome.selectionAdequate && side_->outcome.selectionAdequate;
   hanger_.emplace(joint_, face_->GetPlate(), side_->GetPlate(), face_->outcome.plateOffset, side_->GetMaxPlateLength());
   return {};
 }
 
 // Face plates that end at the purlin's bottom come first; only then may they reach below it.
-Refusal IConnector::SelectFaceFasteners() {
+JointRefusal IConnector::SelectFaceFasteners() {
   if (joint_.depthBelowPurlin > ModuleTolerance) {
-    const Refusal refusal = face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin});
+    const JointRefusal refusal = face_->SelectFasteners({.lengthLimit = joint_.depthBelowPurlin});
     if (!refusal && face_->outcome.selectionAdequate) return {};
   }
   return face_->SelectFasteners({});

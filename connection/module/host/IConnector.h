@@ -22,10 +22,10 @@ class IConnector {
   void SetO86Edition(int year) { joint_.settings.editionYear = year; }
   void ReadSettings(const std::string& path);
 
-  Refusal CheckInput(const CWorksheet& worksheet);
-  Refusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
+  JointRefusal CheckInput(const CWorksheet& worksheet);
+  JointRefusal Design(const CWorksheet& worksheet);  // checks first. A design that fails its checks is no refusal
   // For a joint that was set up by hand, through GetJoint.
-  Refusal Design();
+  JointRefusal Design();
   // Of the last design; null and false without one.
   const Hanger* GetHanger() const { return hanger_ ? &*hanger_ : nullptr; }
   bool IsSelectionAdequate() const {
@@ -47,9 +47,9 @@ class IConnector {
   IMethod& GetSideGroup() const { return *side_; }
 
  private:
-  Refusal CheckConnection() const;
-  Refusal CheckPlateThickness() const;
-  Refusal SelectFaceFasteners();
+  JointRefusal CheckConnection() const;
+  JointRefusal CheckPlateThickness() const;
+  JointRefusal SelectFaceFasteners();
   void WriteFasteners(JointReport& report) const;
   void WriteResistances(JointReport& report) const;
   void ReportWarnings(JointReport& report) const;

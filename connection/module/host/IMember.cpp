@@ -108,7 +108,7 @@ void SetMemberSizeFactorsCSA(IMember& member, const DBSection* section) {
   if (!member.IsGlulam()) member.shearMultiplier = section ? std::min(section->CFbCanada, 1.0f) : 0.8f;
 }
 
-Refusal CheckMaterial(const CMaterial& material, const std::string& name) {
+JointRefusal CheckMaterial(const CMaterial& material, const std::string& name) {
   const auto isSize = [](float size) { return size >= SmallestSize && size <= LargestSize; };
   if (material.speciesName.empty() || material.gradeName.empty() || material.width == 0 || material.depth == 0)
     return Refuse(Headline::InvalidMaterials, MemberText::NotSelected, name);
@@ -138,8 +138,8 @@ void TakeMaterial(IMember& member, const CMaterial& material, const DBMaterial& 
   if (material.fireTreatmentFactor != CMaterial::NoFireTreatment) member.treatmentFactor = material.fireTreatmentFactor;
 }
 
-Refusal TakeDesignValues(IMember& member, const DBSpecies& species, const DBGrade& grade, const DBSection* section,
-                         const ModuleSettings& settings) {
+JointRefusal TakeDesignValues(IMember& member, const DBSpecies& species, const DBGrade& grade, const DBSection* section,
+                              const ModuleSettings& settings) {
   member.isDatabaseSection = section != nullptr;
   member.Fcp = grade.Fcp;
   member.Fv = grade.Fv;
@@ -172,8 +172,8 @@ void WriteName(JointReport& report, const std::string& name, int count) {
 
 }  // namespace
 
-Refusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettings& settings) {
-  if (Refusal refusal = CheckMaterial(material, name)) return refusal;
+JointRefusal IMember::LoadMaterial(const CMaterial& material, const ModuleSettings& settings) {
+  if (JointRefusal refusal = CheckMaterial(material, name)) return refusal;
   const SetRevert stored(StoredUnitSystem, Metric);
   MaterialDatabase database;
   try {

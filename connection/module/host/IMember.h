@@ -41,7 +41,7 @@ struct IMember {
   float shearMultiplier = 1, sizeFactor = 1;  // on Fv and Ft. Canada: the multiplier is Kz
 
   // Takes size, service conditions and design values. The material's database is read.
-  Refusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
+  JointRefusal LoadMaterial(const CMaterial& material, const ModuleSettings& settings);
   void WriteDescription(JointReport& report, int count = 1) const;
   // Of a steel side member. `gauge`: of a sheet, 0 for one of no gauge; none for a plate.
   void WriteSteelDescription(JointReport& report, int count, std::optional<int> gauge, SideMemberSteel steel) const;

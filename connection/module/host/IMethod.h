@@ -64,11 +64,11 @@ class IMethod {
 
   // Can this fastener be used in the joint at all, and may its details be designed? The side plates are asked only
   // under a pull-out load. Slope, members, loads and the least plate thickness have been checked.
-  virtual Refusal CheckConnection() const = 0;
+  virtual JointRefusal CheckConnection() const = 0;
   // Searches, or checks complete details; lays the plate out and fills `outcome`. A selection that is too weak is no
   // refusal. Side plates without a pull-out load are laid out only, and are adequate. The plate's steel and forces are
   // set before the call and must survive it.
-  virtual Refusal SelectFasteners(const DesignPass& pass) = 0;
+  virtual JointRefusal SelectFasteners(const DesignPass& pass) = 0;
   virtual IPlate& GetPlate() = 0;
   virtual float GetMaxPlateLength() const { return 0; }  // side plates: the user's, or else the default
 

@@ -24,10 +24,10 @@ struct ModuleMessage {
 };
 
 // Why a step cannot be done; empty when it was done. The first refusal ends a check or a design:
-//   if (Refusal refusal = CheckDetails()) return refusal;
-using Refusal = std::optional<ModuleMessage>;
+//   if (JointRefusal refusal = CheckDetails()) return refusal;
+using JointRefusal = std::optional<ModuleMessage>;
 
 template <class... A>
-Refusal Refuse(Headline headline, int text, const A&... arguments) {
+JointRefusal Refuse(Headline headline, int text, const A&... arguments) {
   return ModuleMessage{headline, Format(ModuleText(text), arguments...)};
 }

@@ -39,7 +39,7 @@ bool IRivet::IsTabulated(const IRivetDetails& details) const {
          IsUnknownOrOneOf(details.spacingPerp, PerpSpacings) && details.plateThickness <= ThickestPlate;
 }
 
-Refusal IRivet::CheckDetails(const IRivetDetails& details) const {
+JointRefusal IRivet::CheckDetails(const IRivetDetails& details) const {
   const float thickness = details.plateThickness > 0 ? details.plateThickness : ThickestSearched;
   if (GetPlateThicknessFactorJY(thickness) == 0) return Refuse(Headline::InvalidDetails, RivetText::PlateTooThin);
   if (!IsTabulated(details))
@@ -163,7 +163,7 @@ std::optional<IRivetDetails> IRivet::Search(const IRivetDetails& details) const 
 }
 
 RivetSelection IRivet::SelectFasteners(const IRivetDetails& details) const {
-  if (Refusal refusal = CheckDetails(details)) return {refusal};
+  if (JointRefusal refusal = CheckDetails(details)) return {refusal};
   if (GetMaterialFactorH(task.member) == 0) return {Refuse(Headline::InternalError, RivetText::NothingResists)};
   const std::optional<IRivetDetails> layout = Search(details);
   if (!layout) return {Refuse(Headline::InvalidGeometry, RivetText::NoRoom, ModuleText(RivetText::SelectionNotValid))};

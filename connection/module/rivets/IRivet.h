@@ -16,7 +16,7 @@ struct RivetShearCheck {
 };
 
 struct RivetSelection {
-  Refusal refusal = {};       // nothing else is set then
+  JointRefusal refusal = {};  // nothing else is set then
   IRivetDetails layout = {};  // the first that carries the loads, else the strongest
   RivetResistance resistance = {};
   std::optional<RivetShearCheck> shear = {};
@@ -30,7 +30,7 @@ class IRivet {
   const RivetTask task;
 
   RivetSelection SelectFasteners(const IRivetDetails& details) const;  // checks them first
-  virtual Refusal CheckDetails(const IRivetDetails& details) const;
+  virtual JointRefusal CheckDetails(const IRivetDetails& details) const;
 
   virtual int GetMaxRows() const = 0;
   virtual int GetMaxRivetsPerRow() const = 0;

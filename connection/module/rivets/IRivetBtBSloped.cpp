@@ -9,7 +9,7 @@
 namespace {
 
 // Can rivets carry a load in this member?
-Refusal CheckMember(const RivetTask& task) {
+JointRefusal CheckMember(const RivetTask& task) {
   constexpr float ThinnestTimber = 64, ThinnestPlate = 3, SizeStep = 0.1f;
   const IMember& member = task.member;
   const auto refuse = [](int text) { return Refuse(Headline::InvalidMethod, text); };
@@ -57,10 +57,10 @@ std::unique_ptr<IRivet> IRivetBtBSloped::MakeGroup() const {
   return std::make_unique<IRivetSkewed>(GetTask(), joint);
 }
 
-Refusal IRivetBtBSloped::CheckConnection() const {
-  if (Refusal refusal = CheckMember(GetTask())) return refusal;
+JointRefusal IRivetBtBSloped::CheckConnection() const {
+  if (JointRefusal refusal = CheckMember(GetTask())) return refusal;
   if (joint.HasPullout()) {
-    if (Refusal refusal = CheckMember({.settings = joint.settings, .member = joint.purlin, .platedSides = 2}))
+    if (JointRefusal refusal = CheckMember({.settings = joint.settings, .member = joint.purlin, .platedSides = 2}))
       return refusal;
     if (joint.girder.IsWetService() || joint.purlin.IsWetService())
       return Refuse(Headline::InvalidMethod, RivetText::WetPullout);
@@ -68,13 +68,14 @@ Refusal IRivetBtBSloped::CheckConnection() const {
   return IRivetSkewed(GetTask(), joint).CheckWeldRoom();
 }
 
-Refusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
+JointRefusal IRivetBtBSloped::SelectFasteners(const DesignPass& pass) {
   const IRivetSkewed group(GetTask(), joint, pass.lengthLimit);
   if (group.CheckDetails({})) return Refuse(Headline::InvalidMethod, RivetText::GirderTooShallow);
   const bool secondPass = pass.lengthLimit == 0 && joint.depthBelowPurlin > ModuleTolerance;
   const bool fromTop = secondPass && details_.edgeEndDistance == 0;
-  if (Refusal refusal = Adopt(fromTop ? SelectAtLeastEdgeDistance(group, details_) : group.SelectFasteners(details_),
-                              {.edgeDistance = true}))
+  if (JointRefusal refusal =
+          Adopt(fromTop ? SelectAtLeastEdgeDistance(group, details_) : group.SelectFasteners(details_),
+                {.edgeDistance = true}))
     return refusal;
 
   const IRivetDetails& layout = selection_.layout;

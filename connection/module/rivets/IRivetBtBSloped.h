@@ -6,8 +6,8 @@ class IRivetBtBSloped : public RivetMethod {
  public:
   explicit IRivetBtBSloped(const IBeamToBeamSloped& joint) : RivetMethod(joint, PlateRole::Face) {}
 
-  Refusal CheckConnection() const override;  // of girder and purlin
-  Refusal SelectFasteners(const DesignPass& pass) override;
+  JointRefusal CheckConnection() const override;  // of girder and purlin
+  JointRefusal SelectFasteners(const DesignPass& pass) override;
   std::unique_ptr<IRivet> MakeGroup() const override;
 
  protected:

@@ -32,13 +32,13 @@ int IRivetPar::FindObstacle(const IRivetDetails& layout) const {
   return 0;
 }
 
-Refusal IRivetPar::CheckPattern(const IRivetDetails& details) const {
+JointRefusal IRivetPar::CheckPattern(const IRivetDetails& details) const {
   const int obstacle = FindObstacle(details);
-  return obstacle != 0 ? Refuse(Headline::InvalidDetails, obstacle) : Refusal();
+  return obstacle != 0 ? Refuse(Headline::InvalidDetails, obstacle) : JointRefusal();
 }
 
-Refusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
-  if (Refusal refusal = IRivet::CheckDetails(details)) return refusal;
+JointRefusal IRivetPar::CheckDetails(const IRivetDetails& details) const {
+  if (JointRefusal refusal = IRivet::CheckDetails(details)) return refusal;
   return CheckPattern(details);
 }
 

@@ -10,8 +10,8 @@ class IRivetPar : public IRivet {
   };
   IRivetPar(const RivetTask& task, Room room) : IRivet(task), room_(room) {}
 
-  Refusal CheckDetails(const IRivetDetails& details) const override;
-  Refusal CheckPattern(const IRivetDetails& details) const;  // the distances alone
+  JointRefusal CheckDetails(const IRivetDetails& details) const override;
+  JointRefusal CheckPattern(const IRivetDetails& details) const;  // the distances alone
   int GetMaxRows() const override;
   int GetMaxRivetsPerRow() const override;
   RivetDistanceRange GetEdgeEndRange(const IRivetDetails& layout) const override;

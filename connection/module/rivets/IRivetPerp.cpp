@@ -58,12 +58,12 @@ int IRivetPerp::FindObstacle(const IRivetDetails& layout) const {
   return 0;
 }
 
-Refusal IRivetPerp::CheckDetails(const IRivetDetails& details) const {
-  if (Refusal refusal = IRivet::CheckDetails(details)) return refusal;
+JointRefusal IRivetPerp::CheckDetails(const IRivetDetails& details) const {
+  if (JointRefusal refusal = IRivet::CheckDetails(details)) return refusal;
   if (!AreSpacingsAllowed(details.spacingPar, details.spacingPerp))
     return Refuse(Headline::InvalidDetails, RivetText::SpacingPair);
   const int obstacle = FindObstacle(details);
-  return obstacle != 0 ? Refuse(Headline::InvalidDetails, obstacle) : Refusal();
+  return obstacle != 0 ? Refuse(Headline::InvalidDetails, obstacle) : JointRefusal();
 }
 
 IRivet::SearchOrder IRivetPerp::GetSearchOrder() const {

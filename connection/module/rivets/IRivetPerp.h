@@ -6,7 +6,7 @@ class IRivetPerp : public IRivet {
  public:
   using IRivet::IRivet;
 
-  Refusal CheckDetails(const IRivetDetails& details) const override;
+  JointRefusal CheckDetails(const IRivetDetails& details) const override;
   int GetMaxRows() const override;
   int GetMaxRivetsPerRow() const override;
   bool AreSpacingsAllowed(float Sp, float Sq) const override;

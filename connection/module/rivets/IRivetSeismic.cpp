@@ -34,11 +34,11 @@ std::unique_ptr<IRivet> IRivetSeismic::MakeGroup() const {
   return std::make_unique<IRivetPar>(MakeGroup(1));
 }
 
-Refusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
+JointRefusal IRivetSeismic::SelectFasteners(const DesignPass& pass) {
   IRivetDetails details = details_;
   details.plateThickness = pass.facePlate->thickness;
-  if (Refusal refusal = Adopt(joint.HasPullout() ? DesignSidePlate(details) : CheckSidePlate(details),
-                              {.direction = LoadDirection::Parallel, .endDistance = true}))
+  if (JointRefusal refusal = Adopt(joint.HasPullout() ? DesignSidePlate(details) : CheckSidePlate(details),
+                                   {.direction = LoadDirection::Parallel, .endDistance = true}))
     return refusal;
   SizePlate(selection_.layout);
   return {};
@@ -59,7 +59,7 @@ RivetSelection IRivetSeismic::CheckSidePlate(IRivetDetails details) const {
   if (details.rivetLength == 0) details.rivetLength = RivetLengths[0];
   if (details.rivetLength > std::max(RivetLengths[0], group.task.GetMaxPenetration()))
     return {Refuse(Headline::InvalidDetails, RivetText::RivetTooLong)};
-  if (Refusal refusal = group.CheckPattern(details)) return {refusal};
+  if (JointRefusal refusal = group.CheckPattern(details)) return {refusal};
   if (details.edgeEndDistance == 0) details.edgeEndDistance = group.GetEdgeEndRange(details).least;
   return {.layout = IRivet::WithLeastPattern(details), .adequate = true};
 }

@@ -7,8 +7,8 @@ class IRivetSeismic : public RivetMethod {
  public:
   explicit IRivetSeismic(const IBeamToBeamSloped& joint) : RivetMethod(joint, PlateRole::Side) {}
 
-  Refusal CheckConnection() const override { return {}; }  // the face plates ask for both members
-  Refusal SelectFasteners(const DesignPass& pass) override;
+  JointRefusal CheckConnection() const override { return {}; }  // the face plates ask for both members
+  JointRefusal SelectFasteners(const DesignPass& pass) override;
   std::unique_ptr<IRivet> MakeGroup() const override;
   float GetMaxPlateLength() const override;
 

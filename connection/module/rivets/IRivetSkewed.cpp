@@ -44,7 +44,7 @@ float IRivetSkewed::GetOuterRowDistance(const IRivetDetails& layout) const {
   return GetInnerRowDistance(layout) + GetRowSpan(layout.rowsPerPlate, GetRowPitch(layout));
 }
 
-Refusal IRivetSkewed::CheckWeldRoom() const {
+JointRefusal IRivetSkewed::CheckWeldRoom() const {
   if (joint_.FitsMinimumLength(GetPlateWidth(WithLeastPattern({})))) return {};
   return Refuse(Headline::InvalidMethod, RivetText::TooShortForRivets);
 }

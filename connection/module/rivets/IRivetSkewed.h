@@ -22,7 +22,7 @@ class IRivetSkewed : public IRivetPerp {
     float plateOffset;   // the plate's bottom above the purlin's
   };
   PlatePlace LayOutFacePlate(const IRivetDetails& layout) const;
-  Refusal CheckWeldRoom() const;  // beside the narrowest plate
+  JointRefusal CheckWeldRoom() const;  // beside the narrowest plate
 
  protected:
   SearchOrder GetSearchOrder() const override;

@@ -22,7 +22,7 @@ float RivetMethod::ReadPreferredLength(const char* section, float missing) const
   return std::ranges::count(RivetLengths, length) != 0 ? length : missing;
 }
 
-Refusal RivetMethod::Adopt(RivetSelection selection, const DetailsNeeds& needs) {
+JointRefusal RivetMethod::Adopt(RivetSelection selection, const DetailsNeeds& needs) {
   if (selection.refusal)
     return Refuse(selection.refusal->headline, RivetText::OfPlates, GetPlateName(), selection.refusal->detail);
   selection_ = std::move(selection);

@@ -24,7 +24,7 @@ class RivetMethod : public IMethod {
   virtual RivetTask GetTask() const = 0;
   float ReadPreferredLength(const char* section, float missing) const;  // from the profile
   // Takes the outcome of a search over; its refusal with the plates' name, when it has one.
-  Refusal Adopt(RivetSelection selection, const DetailsNeeds& needs);
+  JointRefusal Adopt(RivetSelection selection, const DetailsNeeds& needs);
 
   IRivetDetails details_;
   IRivetPlate plate_;

@@ -27,7 +27,7 @@ IShearPlate::IShearPlate(const ShearPlateTask& task)
       fullSpacings_{GetShearPlateFullSpacings(GetShearPlateSize(SmallShearPlate), task.angle),
                     GetShearPlateFullSpacings(GetShearPlateSize(LargestShearPlate), task.angle)} {}
 
-Refusal IShearPlate::CheckMember(float depthKeptFree) const {
+JointRefusal IShearPlate::CheckMember(float depthKeptFree) const {
   const auto refuse = [](int text) { return Refuse(Headline::InvalidMethod, text); };
   const IMember& member = task.member;
   const ShearPlateSize& smallest = GetShearPlateSize(SmallShearPlate);

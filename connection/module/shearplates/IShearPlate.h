@@ -16,7 +16,7 @@ struct ShearPlateResistance {
 };
 
 struct ShearPlateSelection {
-  Refusal refusal;  // then there is none
+  JointRefusal refusal;  // then there is none
   ShearPlateLayout layout;
   ShearPlateResistance resistance;
   std::optional<MemberShearCheck> shear;  // under a load across the grain
@@ -33,7 +33,7 @@ class IShearPlate {
   const float tolerance;  // of lengths
 
   // Can the member take shear plates at all?
-  virtual Refusal CheckConnection() const { return CheckMember(0); }
+  virtual JointRefusal CheckConnection() const { return CheckMember(0); }
   // What the seed leaves at 0 is chosen: the smallest size, then the fewest shear plates, then the fewest rows.
   ShearPlateSelection SelectFasteners(const ShearPlateLayout& seed) const;
 
@@ -58,7 +58,7 @@ class IShearPlate {
   virtual ShearPlateResistance ComputeResistance(const ShearPlateLayout& layout) const = 0;
   virtual std::optional<MemberShearCheck> CheckMemberShear(const ShearPlateLayout&) const { return {}; }
 
-  Refusal CheckMember(float depthKeptFree) const;
+  JointRefusal CheckMember(float depthKeptFree) const;
 
   // One step of a search level: the value that is given, else from one end of `tried` to the other in equal steps.
   SearchStep StepThrough(ShearPlateLayout& trial, float ShearPlateLayout::*field, int index, int steps, Span tried,

@@ -35,9 +35,9 @@ std::unique_ptr<DetailsChoices> IShearPlateBtBSloped::MakeChoices() {
 }
 
 // The bolts of the side plates must have room with or without a pull-out load.
-Refusal IShearPlateBtBSloped::CheckConnection() const {
-  if (Refusal refusal = IShearPlateSkewed(joint).CheckConnection()) return refusal;
-  return joint.HasPullout() ? Refusal() : IBoltSeismic(joint).CheckConnection();
+JointRefusal IShearPlateBtBSloped::CheckConnection() const {
+  if (JointRefusal refusal = IShearPlateSkewed(joint).CheckConnection()) return refusal;
+  return joint.HasPullout() ? JointRefusal() : IBoltSeismic(joint).CheckConnection();
 }
 
 // A spacing that the given counts do not use is not missed.
@@ -48,7 +48,7 @@ bool IShearPlateBtBSloped::AreDetailsComplete() const {
   return details.IsComplete({.direction = LoadDirection::Parallel, .edgeDistance = true});  // rows along the load
 }
 
-Refusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
+JointRefusal IShearPlateBtBSloped::SelectFasteners(const DesignPass& pass) {
   const IShearPlateSkewed group(joint, pass.lengthLimit > 0);
   ShearPlateSelection selection = group.SelectFasteners(GetGivenLayout());
   if (selection.refusal)

@@ -15,8 +15,8 @@ class IShearPlateBtBSloped : public IMethod {
   void TransferResultsToDetails() override;
   std::unique_ptr<DetailsChoices> MakeChoices() override;
 
-  Refusal CheckConnection() const override;
-  Refusal SelectFasteners(const DesignPass& pass) override;
+  JointRefusal CheckConnection() const override;
+  JointRefusal SelectFasteners(const DesignPass& pass) override;
   const ShearPlateSelection& GetSelection() const { return selection_; }  // of the last design
   IShearPlatePlate& GetPlate() override { return plate_; }
 

@@ -11,7 +11,7 @@ class IShearPlatePar : public IShearPlate {
   IShearPlatePar(const ShearPlateTask& task, const ShearPlateRoom& room, Use use)
       : IShearPlate(task), room_(room), use_(use) {}
 
-  Refusal CheckConnection() const override { return CheckMember(room_.loadedOffset + room_.unloadedOffset); }
+  JointRefusal CheckConnection() const override { return CheckMember(room_.loadedOffset + room_.unloadedOffset); }
 
  protected:
   bool HasRoom(const ShearPlateLayout& layout) const override;

@@ -43,8 +43,8 @@ IShearPlateSkewed::IShearPlateSkewed(const IBeamToBeamSloped& joint, bool aboveP
       joint_(joint),
       abovePurlinBottom_(abovePurlinBottom) {}
 
-Refusal IShearPlateSkewed::CheckConnection() const {
-  if (Refusal refusal = IShearPlate::CheckConnection()) return refusal;
+JointRefusal IShearPlateSkewed::CheckConnection() const {
+  if (JointRefusal refusal = IShearPlate::CheckConnection()) return refusal;
   const ShearPlateLayout one = WithLeastValues({});
   if (!HasRoom(one)) return Refuse(Headline::InvalidMethod, ShearPlateText::NoRoomForOne);
   if (!joint_.FitsMinimumLength(one.GetPlateWidth())) return Refuse(Headline::InvalidMethod, ShearPlateText::TooShort);

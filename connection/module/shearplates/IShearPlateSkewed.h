@@ -23,7 +23,7 @@ class IShearPlateSkewed : public IShearPlateCombined {
   // `abovePurlinBottom`: no face plate may reach below the purlin.
   explicit IShearPlateSkewed(const IBeamToBeamSloped& joint, bool abovePurlinBottom = false);
 
-  Refusal CheckConnection() const override;
+  JointRefusal CheckConnection() const override;
   // The plate ends flush with the purlin where the shear plates and the girder's edge allow it.
   FacePlatePlace PlaceFacePlate(const ShearPlateLayout& layout) const;
 

@@ -62,7 +62,7 @@ std::pair<JoinedMember, JoinedMember> FindMembers(const CConnection& connection)
   return {girder, purlin};
 }
 
-Refusal CheckSlope(float degrees) {
+JointRefusal CheckSlope(float degrees) {
   if (std::abs(degrees) < LeastSlope) return Refuse(Headline::InvalidInput, JointText::ZeroSlope);
   if (!(degrees > 0 && degrees <= SteepestSlope)) return Refuse(Headline::InvalidInput, JointText::BadSlope);
   return {};
@@ -73,7 +73,7 @@ bool IsDuration(int code, const ModuleSettings& settings) {
                          : code >= ConnectionDuration::LongTerm && code <= ConnectionDuration::ShortTerm;
 }
 
-Refusal CheckLoad(const CPointLoad* load, const ModuleSettings& settings) {
+JointRefusal CheckLoad(const CPointLoad* load, const ModuleSettings& settings) {
   if (!load || !(load->force2 > ModuleTolerance && load->force2 <= LargestLoad))
     return Refuse(Headline::InvalidInput, JointText::BadGravityLoad);
   if (!(load->force1 >= -ModuleTolerance && load->force1 <= LargestLoad))
@@ -84,7 +84,7 @@ Refusal CheckLoad(const CPointLoad* load, const ModuleSettings& settings) {
 }
 
 // Purlin and girder must touch along the shortest weld.
-Refusal CheckContact(const IBeamToBeamSloped& joint, float offset) {
+JointRefusal CheckContact(const IBeamToBeamSloped& joint, float offset) {
   if (!(std::abs(offset) < ConnectionItem::ExtendedOffset)) return Refuse(Headline::InvalidInput, JointText::BadOffset);
   const float below = joint.girder.depth - joint.purlin.depth - offset;
   if (joint.girder.depth - std::max(offset, 0.0f) - std::max(below, 0.0f) < joint.settings.minWeldLength)
@@ -113,15 +113,15 @@ void ReportLoad(JointReport& report, int nameText, float load, int duration) {
 
 }  // namespace
 
-Refusal IBeamToBeamSloped::SetConnection(const CWorksheet& worksheet) {
+JointRefusal IBeamToBeamSloped::SetConnection(const CWorksheet& worksheet) {
   IBeamToBeamSloped read;
   read.settings = settings;
-  if (Refusal refusal = read.ReadWorksheet(worksheet)) return refusal;
+  if (JointRefusal refusal = read.ReadWorksheet(worksheet)) return refusal;
   *this = std::move(read);
   return {};
 }
 
-Refusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
+JointRefusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
   const CConnection* connection = worksheet.GetConnection(0);
   if (!connection) return Refuse(Headline::InternalError, JointText::NoMemberData);
   const auto [main, side] = FindMembers(*connection);
@@ -137,15 +137,15 @@ Refusal IBeamToBeamSloped::ReadWorksheet(const CWorksheet& worksheet) {
     member.temperatureClass = temperatureClass;
     return member.LoadMaterial(source.material, settings);
   };
-  if (Refusal refusal = load(girder, JointText::Girder, *main.member)) return refusal;
-  if (Refusal refusal = load(purlin, JointText::Purlin, *side.member)) return refusal;
+  if (JointRefusal refusal = load(girder, JointText::Girder, *main.member)) return refusal;
+  if (JointRefusal refusal = load(purlin, JointText::Purlin, *side.member)) return refusal;
 
-  if (Refusal refusal = CheckSlope(main.item.slopeAngle)) return refusal;
-  if (Refusal refusal = CheckContact(*this, side.item.offset)) return refusal;
+  if (JointRefusal refusal = CheckSlope(main.item.slopeAngle)) return refusal;
+  if (JointRefusal refusal = CheckContact(*this, side.item.offset)) return refusal;
   Place(main.item.slopeAngle, side.item.offset);
 
   const CPointLoad* forces = side.member->GetPointLoad();
-  if (Refusal refusal = CheckLoad(forces, settings)) return refusal;
+  if (JointRefusal refusal = CheckLoad(forces, settings)) return refusal;
   const bool pullout = !IsNil(forces->force1);
   SetLoads(forces->force2, forces->duration2, pullout ? forces->force1 : 0,
            pullout ? forces->duration1 : forces->duration2);

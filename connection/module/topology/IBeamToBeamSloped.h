@@ -20,7 +20,7 @@ class IBeamToBeamSloped {
   float depthBelowPurlin = 0;  // upright, at that face; negative when the purlin hangs below the girder
 
   // Takes members, loads and geometry, and checks them. A refusal leaves the joint as it was.
-  Refusal SetConnection(const CWorksheet& worksheet);
+  JointRefusal SetConnection(const CWorksheet& worksheet);
   void Place(float slopeDegrees, float purlinOffset);
   void SetLoads(float gravity, int gravityDuration, float pullout, int pulloutDuration);
 
@@ -47,5 +47,5 @@ class IBeamToBeamSloped {
   void ReportLoads(JointReport& report) const;
 
  private:
-  Refusal ReadWorksheet(const CWorksheet& worksheet);
+  JointRefusal ReadWorksheet(const CWorksheet& worksheet);
 };

@@ -60,7 +60,7 @@ class CjtvObj final : public CountedObject<IjtvObj> {
   void ShowDetails();
 
   IConnector connector_;
-  Refusal refusal_;  // of the last check or design
+  JointRefusal refusal_;  // of the last check or design
   ConnectorResultSize resultSize_;
   std::unique_ptr<DetailsPanel> panel_;
 };

@@ -22,11 +22,11 @@ constexpr int UnlistedDepthText = 587, LongTaperText = 591;
 constexpr int WeakAxisText = 1387, WeakAxisTextBefore2014 = 1095;
 
 bool HasSpans(const WMember& member, MErrorArray& log) {
-  if (member.GetSpanCount() < 1) return LogRefusal(member, Refusal::NoSpans, log), false;
+  if (member.GetSpanCount() < 1) return LogRefusal(member, DesignRefusal::NoSpans, log), false;
   const float shortest = ToInternalLength(1, Metric, Scale::Millimetre);
   for (int i = 0; i < member.GetSpanCount(); ++i)
     if (!(member.GetSpanLength(i, !member.IsColumnLike()) >= shortest))
-      return LogRefusal(member, Refusal::NoLength, log), false;
+      return LogRefusal(member, DesignRefusal::NoLength, log), false;
   return true;
 }
 
@@ -74,7 +74,7 @@ bool CanReadJoistFile(const WMember& member, MErrorArray& log) {
   constexpr int firstWithProductData = 23;
   if (GetCustomer().ijoistDesign || member.GetMaterialType() != MaterialType::IJoist) return true;
   if (member.GetMaterial()->fileVersion < firstWithProductData) return true;
-  return LogRefusal(member, Refusal::NoJoistProductData, log), false;
+  return LogRefusal(member, DesignRefusal::NoJoistProductData, log), false;
 }
 
 bool HasPanelValues(const WMember& member, MErrorArray& log) {
@@ -82,15 +82,15 @@ bool HasPanelValues(const WMember& member, MErrorArray& log) {
   if (!GetCustomer().designOptionB || !member.IsCLT() || !bendsFlatwise) return true;
   const bool across = member.data.outerLayerOrientation == PanelOrientation::AcrossSpan;
   const auto isListed = [=](const DBSection& section) { return (across ? section.cltTransverseMr : section.Mr) > 0; };
-  return HasSectionWithValue(member, isListed) || (LogRefusal(member, Refusal::NoListedPanelValues, log), false);
+  return HasSectionWithValue(member, isListed) || (LogRefusal(member, DesignRefusal::NoListedPanelValues, log), false);
 }
 
 // Cross-laminated timber that is cut to a beam or a column.
 bool HasRulesForCutPanel(const WMember& member, MErrorArray& log) {
   if (!member.IsCLT() || member.IsSlab() || member.data.usage == Usage::Column) return true;
   if (member.IsColumnLike() || member.data.orientationAngle > 0.001f || member.HasNotches())
-    return LogRefusal(member, Refusal::PanelOutOfUse, log), false;
-  return ListsEdgewiseShear(member) || (LogRefusal(member, Refusal::NoEdgewiseShear, log), false);
+    return LogRefusal(member, DesignRefusal::PanelOutOfUse, log), false;
+  return ListsEdgewiseShear(member) || (LogRefusal(member, DesignRefusal::NoEdgewiseShear, log), false);
 }
 
 bool HasCutNotch(const WMember& member) {
@@ -104,11 +104,11 @@ bool IsUsedAsListed(const WMember& member, bool conceptMode, MErrorArray& log) {
   const MaterialType type = member.GetMaterialType();
   const bool iJoist = type == MaterialType::IJoist;
   if (IsCanada() && (iJoist || type == MaterialType::SCL) && member.data.treatment == Treatment::FireRetardant)
-    return LogRefusal(member, Refusal::TreatedProduct, log), false;
+    return LogRefusal(member, DesignRefusal::TreatedProduct, log), false;
   if (conceptMode || !(iJoist || member.IsSteel() || member.IsSlab())) return true;
   if (member.data.orientationAngle > 0.001f && !member.IsGlulamSlab())
-    return LogRefusal(member, Refusal::TurnedProduct, log), false;
-  return !HasCutNotch(member) || (LogRefusal(member, Refusal::NotchedProduct, log), false);
+    return LogRefusal(member, DesignRefusal::TurnedProduct, log), false;
+  return !HasCutNotch(member) || (LogRefusal(member, DesignRefusal::NotchedProduct, log), false);
 }
 
 // A building searches the sizes of each group, never its wood.
@@ -143,10 +143,11 @@ bool HasUncheckedOpening(const WMember& member) {
 
 bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
   switch (FindMissingJoistValues(member, !settings.conceptMode)) {
-    case MissingJoistValues::CompositeStiffness: return LogRefusal(member, Refusal::NoCompositeStiffness, log), false;
-    case MissingJoistValues::BearingOfSeries: return LogRefusal(member, Refusal::NoSeriesBearing, log), false;
-    case MissingJoistValues::BearingOfTaper: return LogRefusal(member, Refusal::NoTaperBearing, log), false;
-    case MissingJoistValues::PanelStrengths: return LogRefusal(member, Refusal::NoPanelStrengths, log), false;
+    case MissingJoistValues::CompositeStiffness:
+      return LogRefusal(member, DesignRefusal::NoCompositeStiffness, log), false;
+    case MissingJoistValues::BearingOfSeries: return LogRefusal(member, DesignRefusal::NoSeriesBearing, log), false;
+    case MissingJoistValues::BearingOfTaper: return LogRefusal(member, DesignRefusal::NoTaperBearing, log), false;
+    case MissingJoistValues::PanelStrengths: return LogRefusal(member, DesignRefusal::NoPanelStrengths, log), false;
     default: return true;
   }
 }
@@ -155,14 +156,14 @@ bool HasJoistValues(const WMember& member, const DesignSettings& settings, MErro
 bool CanChangeDepth(const WMember& member, MErrorArray& log) {
   const WMemberData& data = member.data;
   if (!member.beam || member.GetMaterialType() != MaterialType::IJoist)
-    return LogRefusal(member, Refusal::ChangingDepth, log), false;
+    return LogRefusal(member, DesignRefusal::ChangingDepth, log), false;
   const bool hasWidth = member.GetGrade() && (member.GetWidthRecord() || member.GetGrade()->GetWidths().size() == 1);
   const bool hasPlies = data.builtUpFastener == BuiltUpFastener::NoPlies || data.plies[0] != AnyPlies;
   if (!hasWidth || !hasPlies || !(data.depth.from > 0) || !(data.depth.to > 0))
-    return LogRefusal(member, Refusal::OpenTaper, log), false;
+    return LogRefusal(member, DesignRefusal::OpenTaper, log), false;
   const float tolerance = ToInternalLength(1, Metric, Scale::Millimetre);
   if (data.pitched && !(data.ridgeLocation >= 0 && data.ridgeLocation <= member.GetLength() + tolerance))
-    return LogRefusal(member, Refusal::RidgeBeyondEnd, log), false;
+    return LogRefusal(member, DesignRefusal::RidgeBeyondEnd, log), false;
   // The edition that limits depths and uplift sets no limit to the length.
   const bool tooLong = data.tapered && !GetCustomer().memberDesignOptionA &&
                        member.GetLength() > ToInternalLength(45, Imperial, Scale::Foot) + tolerance;
@@ -177,24 +178,24 @@ bool HasListedDepths(const DepthProfile& depths, MErrorArray& log) {
   return depths.IsListed();
 }
 
-void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log) {
+void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log) {
   const std::string& name = member.data.description;
   log.LogErrorText(ErrorCode::Unspecified, Format(LoadText(RefusalText), name.empty() ? LoadText(UnnamedMember) : name,
                                                   LoadText(static_cast<int>(reason))));
 }
 
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log) {
-  if (!member.GetMaterial()) return LogRefusal(member, Refusal::NoMaterial, log), false;
+  if (!member.GetMaterial()) return LogRefusal(member, DesignRefusal::NoMaterial, log), false;
   if (settings.conceptMode && !HasWoodOfGroup(member, log)) return false;
   if (HasChangingDepth(member) && !CanChangeDepth(member, log)) return false;
   if (!member.data.dryService[0] && IsForDryServiceOnly(member.GetMaterialType()))
-    return LogRefusal(member, Refusal::DryServiceOnly, log), false;
+    return LogRefusal(member, DesignRefusal::DryServiceOnly, log), false;
   if (!std::ranges::all_of(member.data.loads, [&](const WLoad* load) { return CountsLoad(member, *load); }))
-    return LogRefusal(member, Refusal::UncountedLoad, log), false;
+    return LogRefusal(member, DesignRefusal::UncountedLoad, log), false;
   // Beyond a right angle top and bottom change places: their strengths, their braces and their notches.
   if (!(member.data.orientationAngle > -0.001f && member.data.orientationAngle < 90.001f))
-    return LogRefusal(member, Refusal::TurnedOver, log), false;
-  if (HasUncheckedOpening(member)) return LogRefusal(member, Refusal::UncheckedOpening, log), false;
+    return LogRefusal(member, DesignRefusal::TurnedOver, log), false;
+  if (HasUncheckedOpening(member)) return LogRefusal(member, DesignRefusal::UncheckedOpening, log), false;
   if (!HasSpans(member, log) || !CanCarryMovingLoad(member, settings.analysis, log)) return false;
   if (!HasWeakAxisValues(member, settings.gravity, log) || !HasJoistValues(member, settings, log)) return false;
   if (!CanReadJoistFile(member, log) || !IsUsedAsListed(member, settings.conceptMode, log)) return false;

@@ -6,7 +6,7 @@
 class DepthProfile;
 class MErrorArray;
 
-enum class Refusal : int {  // texts
+enum class DesignRefusal : int {  // texts
   NoMaterial = 7251,
   NoSpans = 7252,
   NoLength = 7253,
@@ -32,7 +32,7 @@ enum class Refusal : int {  // texts
   TreatedProduct = 7762,
   TurnedOver = 7780,
 };
-void LogRefusal(const WMember& member, Refusal reason, MErrorArray& log);
+void LogRefusal(const WMember& member, DesignRefusal reason, MErrorArray& log);
 
 // False: the log says why not. It also tells what the loads change in the design.
 bool CanBeDesigned(const WMember& member, const DesignSettings& settings, MErrorArray& log);

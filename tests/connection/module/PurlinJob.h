@@ -54,6 +54,6 @@ inline testing::AssertionResult Holds(const std::string& text, const std::string
   if (text.find(words) != std::string::npos) return testing::AssertionSuccess();
   return testing::AssertionFailure() << "no \"" << words << "\" in\n" << text;
 }
-inline testing::AssertionResult Holds(const Refusal& refusal, const std::string& words) {
+inline testing::AssertionResult Holds(const JointRefusal& refusal, const std::string& words) {
   return Holds(refusal ? refusal->detail : "no refusal", words);
 }

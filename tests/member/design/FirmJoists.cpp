@@ -38,7 +38,7 @@ class FirmJoists : public WholeMember {
     if (DesignMember(joist_, settings_, log) != DesignOutcome::Designed) throw SuiteError("no design");
     return *joist_.data.product.GetDesignResults(WDesignResults::Governing);
   }
-  std::string Refusal() {
+  std::string DesignRefusal() {
     MErrorArray log;
     return DesignMember(joist_, settings_, log) == DesignOutcome::Refused ? (*log.begin())->GetErrorText() : "";
   }
@@ -223,14 +223,14 @@ TEST_F(FirmJoists, AnEditionMayKeepTheRequiredLengthBelowTheLeast) {
 TEST_F(FirmJoists, WhatHasNoValuesIsRefused) {
   Begin(Drumlett, {0, 144}, 1);
   Uniform(60);
-  EXPECT_NE(Refusal().find("table by series and depth"), std::string::npos);
+  EXPECT_NE(DesignRefusal().find("table by series and depth"), std::string::npos);
 
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
   Uniform(60);
   Entered().panel.kind = 2;  // OSB
-  EXPECT_EQ(Refusal(), "");
+  EXPECT_EQ(DesignRefusal(), "");
   Entered().kind = Kind::PanelOneSide;
-  EXPECT_NE(Refusal().find("no strengths are listed"), std::string::npos);
+  EXPECT_NE(DesignRefusal().find("no strengths are listed"), std::string::npos);
 }
 
 // --- reinforcement ---

@@ -110,7 +110,7 @@ class TaperedJoists : public WholeMember {
     return *joist.data.product.GetDesignResults(WDesignResults::Governing);
   }
 
-  std::string Refusal(WJoist joist) {
+  std::string DesignRefusal(WJoist joist) {
     MErrorArray log;
     return DesignMember(joist, settings_, log) == DesignOutcome::Refused ? (*log.begin())->GetErrorText() : "";
   }
@@ -209,7 +209,7 @@ TEST_F(TaperedJoists, ATypedDepthLiesBetweenTheListedOnes) {
   EXPECT_NEAR(joist.data.product.GetDesignResults(WDesignResults::Governing)->bending.sign[0].ratio,
               (Dead + Live + Weight(13)) * Length * Length / 8 / Mr(13), 0.001);
   joist.data.depth = {30, 30};
-  EXPECT_NE(Refusal(joist).find("range of listed values"), std::string::npos);
+  EXPECT_NE(DesignRefusal(joist).find("range of listed values"), std::string::npos);
 }
 
 TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
@@ -245,7 +245,7 @@ TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
 
 TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {
   const auto expect = [&](const WJoist& joist, const char* reason) {
-    EXPECT_NE(Refusal(joist).find(reason), std::string::npos) << reason;
+    EXPECT_NE(DesignRefusal(joist).find(reason), std::string::npos) << reason;
   };
   UseEditionOf(JoistFirm::Ulvenar);
   expect(MakeJoist({9, 0, 0, 16}), "range of listed values");
@@ -254,7 +254,7 @@ TEST_F(TaperedJoists, KeepWithinTheLimitsOfTheirMakers) {
   expect(MakeJoist({10, 0, 0, 0}), "depths at both ends");
   expect(MakeJoist({10, 0, 0, 16}, 541), "is 45'");
   UseEditionOf(JoistFirm::Ostrevin);
-  EXPECT_EQ(Refusal(MakeJoist({10, 0, 0, 16}, 541)), "");
+  EXPECT_EQ(DesignRefusal(MakeJoist({10, 0, 0, 16}, 541)), "");
   UseEditionOf(JoistFirm::Morvik);
   expect(MakeJoist({10, 0, 0, 16}), "bearing resistances of tapered");
 }

@@ -57,6 +57,6 @@ inline testing::AssertionResult Says(const std::string& text, const std::string&
   if (text.find(words) != std::string::npos) return testing::AssertionSuccess();
   return testing::AssertionFailure() << "no \"" << words << "\" in\n" << text;
 }
-inline testing::AssertionResult Says(const Refusal& refusal, const std::string& words) {
+inline testing::AssertionResult Says(const JointRefusal& refusal, const std::string& words) {
   return Says(refusal ? refusal->detail : "no refusal", words);
 }

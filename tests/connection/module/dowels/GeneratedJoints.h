@@ -18,7 +18,7 @@ struct GeneratedJoints : DowelTest {
       SCOPED_TRACE(number);
       TestHanger hanger(GetFastener(number));
       Generate(hanger, number);
-      if (const Refusal refusal = hanger.Design()) {
+      if (const JointRefusal refusal = hanger.Design()) {
         EXPECT_NE(refusal->headline, Headline::InternalError);
         EXPECT_FALSE(refusal->detail.empty());
         continue;

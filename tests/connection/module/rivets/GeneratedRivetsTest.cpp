@@ -19,7 +19,7 @@ struct GeneratedRivets : RivetTest {
       SCOPED_TRACE(number);
       RivetedHanger hanger;
       Generate(hanger, number);
-      if (const Refusal refusal = hanger.CheckAndDesign()) {
+      if (const JointRefusal refusal = hanger.CheckAndDesign()) {
         EXPECT_EQ(refusal->headline, Headline::InvalidMethod) << refusal->detail;
         continue;
       }

@@ -35,8 +35,8 @@ struct RivetedHanger : IConnector {
   void Load(float gravity, float pullout = 0) {
     GetJoint().SetLoads(gravity, ConnectionDuration::Standard, pullout, ConnectionDuration::Standard);
   }
-  Refusal CheckAndDesign() {
-    const Refusal refusal = Face().CheckConnection();
+  JointRefusal CheckAndDesign() {
+    const JointRefusal refusal = Face().CheckConnection();
     return refusal ? refusal : Design();
   }
   RivetMethod& Face() const { return static_cast<RivetMethod&>(GetFaceGroup()); }

@@ -183,7 +183,7 @@ TEST_P(GeneratedDrawings, OddJointsAndDetailsAreDesignedOrRefusedWithAReason) {
     IConnector connector(GetConnectorKind(GetParam()));
     connector.CheckInput(job);
     EditByChance(connector, chance);
-    if (const Refusal refusal = connector.Design(job)) {
+    if (const JointRefusal refusal = connector.Design(job)) {
       EXPECT_NE(refusal->headline, Headline::InternalError) << refusal->detail;
       EXPECT_FALSE(refusal->detail.empty());
       continue;
