@@ -12,7 +12,7 @@ bool CAboutDlg::OnInitDialog() {
   SetDlgItemText(267, Trim(version.fileDescription + " " + build));
   SetDlgItemText(268, Format(LoadText(64010), version.versionText));
   ShowDlgItem(265, !IsStandardEdition());
-  if (!IsStandardEdition()) SetDlgItemText(265, LoadText(254) + GetEditionRow(GetCustomer().edition).displayName);
+  if (!IsStandardEdition()) SetDlgItemText(265, LoadText(254) + GetEditionRow(GetEdition().edition).displayName);
   if (!version.legalCopyright.empty()) SetDlgItemText(266, version.legalCopyright);
   return CDialog::OnInitDialog();
 }

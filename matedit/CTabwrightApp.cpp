@@ -51,13 +51,13 @@ bool CTabwrightApp::InitInstance() {
 }
 
 bool CTabwrightApp::IsMaintenanceWord(const std::string& argument) const {
-  const std::string& word = GetEditionRow(GetCustomer().edition).switchText;
+  const std::string& word = GetEditionRow(GetEdition().edition).switchText;
   return IsStandardEdition() && !word.empty() && EqualNoCase(argument, word);
 }
 
 bool CTabwrightApp::IsMaintenanceAskedFor() const {
   const bool asked = GetArguments().size() == 1 && IsMaintenanceWord(GetArguments()[0]);
-  return asked || (IsStandardEdition() && GetCustomer().standardMaintenance);
+  return asked || (IsStandardEdition() && GetEdition().standardMaintenance);
 }
 
 void CTabwrightApp::OnAppAbout() {

@@ -83,7 +83,7 @@ Missing CTabwrightDoc::CheckComplete() const {
 }
 
 void CTabwrightDoc::ComputeEditable() {
-  const CustomerOptions& options = GetCustomer();
+  const CustomerOptions& options = GetEdition();
   const bool maintenance = CTabwrightApp::Get().IsStandardMaintenance();
   const DBMaterial& material = database.material;
   const int edition = static_cast<int>(options.edition), version = material.fileVersion;

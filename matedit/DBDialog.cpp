@@ -44,8 +44,8 @@ std::string SizeText(const DBSection& section, MaterialType type) {
 
 DBDialog::DBDialog(CTabwrightView& view)
     : CDialog(101),
-      memberType(static_cast<DatabaseType>(GetCustomer().initialMemberType)),
-      showsCustom(GetCustomer().initialDatabaseType != 0),
+      memberType(static_cast<DatabaseType>(GetEdition().initialMemberType)),
+      showsCustom(GetEdition().initialDatabaseType != 0),
       view_(view) {
   On(databaseTypeCombo, Notify::Selected, &DBDialog::OnDatabaseType);
   On(memberTypeCombo, Notify::Selected, &DBDialog::OnMemberType);

@@ -48,9 +48,9 @@ bool IsListOffered(DatabaseType type) {
     case DatabaseType::Wall: return true;
     case DatabaseType::NailMain:
     case DatabaseType::NailWoodSide:
-    case DatabaseType::Shearwall: return GetCustomer().offersLappedShear != 0;
+    case DatabaseType::Shearwall: return GetEdition().offersLappedShear;
     case DatabaseType::Slab:
-    case DatabaseType::WallSlab: return GetCustomer().conceptFloorOption != 0;
+    case DatabaseType::WallSlab: return GetEdition().offersCLT;
     default: return false;
   }
 }

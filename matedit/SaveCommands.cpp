@@ -131,7 +131,7 @@ void CTabwrightView::OnCopy() {
   const DBMaterial original = doc.GetMaterial();
   const bool editable = doc.databaseEditable, modified = doc.IsModified();
   doc.GetMaterial().custom = true;
-  doc.GetMaterial().edition = static_cast<int>(GetCustomer().edition);
+  doc.GetMaterial().edition = static_cast<int>(GetEdition().edition);
   if (SaveDatabaseAs("")) return;
   doc.GetMaterial() = original;
   doc.databaseEditable = editable;

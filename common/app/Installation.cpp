@@ -45,7 +45,7 @@ Installation Installation::Find(ProgramId program, REGION region) {
 std::string Installation::GetSharedFolder(const char* name, const char* profile) const {
   const std::string shared = JoinPath(root, name);
   const bool own = FileExists(JoinPath(programFolder, profile)) || !FolderExists(shared);
-  return own && !GetCustomer().familyEdition ? programFolder : shared;
+  return own && !GetEdition().suiteFolders ? programFolder : shared;
 }
 std::string Installation::GetMemberFolder() const {
   return GetSharedFolder("Membrix", "Membrix.ini");

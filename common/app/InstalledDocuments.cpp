@@ -26,7 +26,7 @@ int UserGuideAddress() {
 }  // namespace
 
 std::string FindCodePdf(const Installation& installation, bool useLtrp, bool useO86Edition14) {
-  if (!GetCustomer().familyEdition) return {};
+  if (!GetEdition().suiteFolders) return {};
   return FindPath(CodePdfPath(installation, useLtrp, useO86Edition14));
 }
 

@@ -41,7 +41,7 @@ bool OXRApp::InitInstance(const SuiteBuild& build) {
     profile_ = std::make_unique<Profile>(iniPaths_[ProgramIni]);
     CheckDesignCode();
     CheckEdition(build.edition);
-    const std::string& text = GetCustomer().regionVersionText[static_cast<size_t>(build.region)];
+    const std::string& text = GetEdition().regionVersionText[static_cast<size_t>(build.region)];
     if (!text.empty()) SetVersionText(text);
   } else {
     if (startOptions.commonFolderOnly) {
@@ -75,7 +75,7 @@ std::string OXRApp::DataFolderBelow(const std::string& root) const {
   GetMajorVersion(&version);
   const std::string family = GetProgramId() == ProgramId::Pavrel ? "Pavrel" : "Fendral";
   const std::string country = LoadText(IsCanada() ? StartupText::Canada : StartupText::USA);
-  const std::string folder = JoinPath(root, family, GetEditionRow(GetCustomer().edition).key, country, version);
+  const std::string folder = JoinPath(root, family, GetEditionRow(GetEdition().edition).key, country, version);
   switch (VersionKind) {
     case VERSION_KIND::Standard: return JoinPath(folder, LoadText(StartupText::StandardFolder));
     case VERSION_KIND::Internal: return JoinPath(folder, LoadText(StartupText::InternalFolder));

@@ -1,6 +1,6 @@
 #pragma once
 // What the running edition offers. One record for the process, filled at start-up by InitEdition; tests may fill it for
-// either country. Switches are 1 for on. Lengths given in mm are converted where they are used.
+// either country. Lengths given in mm or in are converted where they are used.
 #include <array>
 #include <string>
 
@@ -23,335 +23,341 @@ enum class OXRCustomer : int {
   AnyOrDeveloper
 };
 
+// By row of the table and kind of member: x of L/x; -1 where none is offered.
+using DeflectionLimitTable = std::array<std::array<float, 13>, 4>;
+
 struct CustomerOptions {
   OXRCustomer edition = OXRCustomer::Standard;
 
-  int officeChoice = -1;      // one office
-  int checkForUpdates = 0;    // update check
-  int startupOption = 1;      // start-up
-  int familyMenuEnabled = 0;  // user-guide command
-  int familyEdition = 1;      // folders, start documents and code PDFs of the suite
-  int newDocumentKind = 0;    // new beam documents hold a joist
-  int memberClassOption = 5;  // largest number of plies unless the material sets one
-  int preferencesOption = 0;  // slopes as rise/run: offered, on by default
-  int inputLimitA = -1;       // default species and grade index
-  int inputLimitB = -1;       // default species and grade index
-  int inputViewOption = 0;    // new beams braced along the top
-  int loadViewOption = 0;     // concentrated live load (2000 lb check) on joists and panels
-  int designOptionA = 0;      // also on beams
-  // name of the edition's own materials database under Canadian design; a database of that name belongs to the edition
-  std::string productDatabaseName;
-  std::string productDatabaseNameUS;  // the same under US design
-  int productFlagsRequired = 0;       // the edition recognises its materials by product bits (next field)
-  int productFlags = 0;               // bit set of the product numbers that belong to the edition (bit n = product n)
-  // the product must also carry the edition's product text (string 1367) in the database text
-  int productTextRequired = 0;
-  // concept commands disabled (update handlers of commands 772 and 32804 disable when set; the options page hides a
-  // page)
-  int noConceptMode = 0;
-  // when set, the beam document's Details command (32791) is disabled for members of database type 4
-  int noJoistDetails = 0;
-  // the edition offers the French user guide: main menu 926 instead of 2, command 32842 enabled
-  int frenchUserGuide = 0;
-  int titleStringId = 2;            // window title
-  int connectionTitleStringId = 0;  // title of Bindero
-  int titleWithVersion = 1;         // window title
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  int jointOption = 0;
-  int floorAssemblyInFiles = 0;           // the whole floor is archived with the joist
-  int sheathingOption = 0;                // or only chosen
-  int databaseEditorAllowed = 0;          // command 899 (start Tabwright) enabled also in a firm's edition
-  int reportNoteOption = 0;               // "Axial rotation" for "Oblique angle"
-  int designPageOption = 0;               // for the firms' data only
-  int beamResourceId = 0;                 // beam menu and toolbar without web holes
-  int oldVersionWarning = 0;              // the member-file reader warns about files of the warned version
-  int warnedFileVersion = 23;             // the file version that is warned about
-  std::string oldVersionWarningText;      // the warning text (null by default)
-  int lamJoistSupportOption = 0;          // a point load on joists and panels may be entered as a line load across them
-  int loadSideOption = 0;                 // face of a load on beams
-  int floorVibrationOption = 0;           // roof joists without composite action
-  int projectCommandKind = 0;             // argument 4 instead of 0 for the project command 32799
-  int beamViewOptionA = 0;                // "Spans (c/c)"
-  int conceptGridMode = 0;                // number of panel rows in the deflection defaults
-  int conceptGridOption = 1;              // floor beams and roof beams are two usages
-  int preferencesValueA = 0;              // defaults: textures in print, projected span lines, glulam grade type
-  int preferencesValueB = 0;              // defaults: textures in print, projected span lines, glulam grade type
-  int formatText = 0;                     // default of "print to fit"
-  int kind3DatabaseAsFirstKind = 0;       // materials: a database of kind 3 is treated as kind 1
-  int preferencesGateA = 0;               // span tables are offered
-  int preferenceOptionForAllMembers = 0;  // and for every material
-  int preferencesGateB = 0;               // web-hole tables are not offered
-  int conceptFloorOption = 0;             // CLT is offered: floor, roof and wall panels
-  int panelOption = 0;                    // vibration check of panels, its span adjustment, non-structural contribution
-  int gravityDefaultA = 0;                // span adjustment fixed at 10 %; off: the user's, from 0
-  int skipRunPrecheck = 0;                // the Run command omits a Canadian pre-check when set
-  int codeEditionYearChoice = 1;          // US rules and texts of TQR 2018 and later instead of 2015
-  int designCheckOptionA = 0;             // connections of built-up members, net section at bolts
-  int floorLibrary = 0;                   // library of floor assemblies, detailed floor dialogs, floor lines in results
-  int o86EditionMenus = 0;       // Canadian code commands; 0 until start-up sets it, whatever the data signature
-  int folderVersionNumber = -1;  // version in a data folder's name
-  int designCheckOptionB = 0;    // required bearing length kept though more is provided; load-duration factors locked
-  int o86FireOption = 0;         // fire design by CSA O86-24 can be chosen; default duration
-  int regionOverride = 0;        // US spacings in Canada
-  // sections of I-joist files of version 30 and later carry bearing lengths and capacities
-  int ijoistDatabaseOption = 0;
-  int startupTextOption = 0;            // roof purlins (usage 6)
-  int designDriverOptionA = 0;          // vibration lines on the graphical page
-  int graphicalOptionA = 1;             // graphical page with its title
-  int shearOptionA = 0;                 // I-joist shear taken at a distance from the support; off: at the support face
-  int shearOptionB = 0;                 // no ordinary shear row for inclined members (Canada)
-  int beamGlobalOption = 0;             // beams may carry area loads from continuous joists
-  int gravityCanadaOption = 0;          // secondary moment omitted
-  int bendingOptionA = 0;               // glulam bending by lamination breadth
-  int designSettingsOptionA = 0;        // fire duration typed in minutes
-  int noPrimaryDatabase = 0;            // no fire design at all
-  int usageListOption = 1;              // set by one edition; no effect is known
-  int inputViewOptionA = 0;             // fire membranes of walls and joists (used in Canada only)
-  int loadInputOptionA = 0;             // in-plane loads on wall panels
-  int designOptionB = 0;                // CLT values from the catalogue; off: computed from the layers
-  float dimensionValue = -1;            // absolute cantilever limits: live, permanent, total
-  float dimensionValueA = -1;           // absolute cantilever limits: live, permanent, total
-  float dimensionValueB = -1;           // absolute cantilever limits: live, permanent, total
-  int cantileverOption = 0;             // the user may ignore cantilever deflections
-  int gravityValueA = 0;                // defaults: cantilever deflections ignored
-  int reportOptionA = 0;                // plain vibration ratio
-  int deflectionDefaultsForJoists = 0;  // roof I-joists take the limits of roof joists
-  int settingsOptionA = 0;              // table of default deflection limits
-  int deflectionCheckOptionA = 0;       // limits from the results
-  int defaultValuesFileVersion = 0;     // cantilever row of the deflection defaults
-  std::array<std::array<float, 13>, 4> defaultDeflectionLimits{};  // row 3 is also asked by usage
-  int designOptionC = 0;                                           // built-up beams of a firm's glulam
-  int deflectionOptionA = 1;                     // deflections keep their sign; reports show downward as positive
-  int beamViewOptionB = 0;                       // changed deflection defaults reach the open member
-  std::array<std::string, 3> regionVersionText;  // as in
-  int skipBuiltUpGrades = 0;                     // start-up does not look for the built-up column grades when set
-  int tqrShearOption = 0;                        // a firm's glulam: shear
-  int tqrBendingOption = 0;                      // size factor in Fb (word 204)
-  int reportOptionB = 0;                         // dead-load deflection always
-  int tqrDeflectionOption = 0;                   // moduli (word 206)
-  int weakAxisOption = 0;                        // a firm's glulam and deep SCL
-  int glulamOptionA = 0;                         // ply limits of glulam with product codes 22, 23
-  int glulamWidthRange = 0;                      // ply limits of glulam with product codes 22, 23
-  float glulamWidthLimit = 0;                    // width limit; most plies below and from it
-  int glulamWidthCaseBelow = 2;                  // width limit; most plies below and from it
-  int glulamWidthCaseAbove = 1;                  // width limit; most plies below and from it
-  int editionProductFlag = 0;                    // a firm's glulam and deep SCL
-  int preferencesValueC = 0;                     // defaults: textures in print, projected span lines, glulam grade type
-  int pemroseSingleSpanOption = 0;               // a firm's glulam and deep SCL
-  int supportRuleOption = 1;                     // automatic eccentricity of column loads
-  // defaults: eccentricity; least bearing length at end and interior supports (in); bend ratio
-  float gravityValueB = 0.1667f;
-  int csaShearOption = 0;       // no system factor for SCL
-  int pemroseLamOption = 0;     // a firm's glulam and deep SCL
-  int csaCheckOptionA = 0;      // SCL has weak-axis values in Canada
-  int beamViewOptionC = 0;      // the same in the US
-  int beamDocOptionA = 0;       // design option word by usage
-  int designDriverOptionB = 0;  // reinforcement only where asked
-  int memberModelOptionA = -1;  // default bearing lengths; smallest (overrides) and largest listed
-  // defaults: eccentricity; least bearing length at end and interior supports (in); bend ratio
-  float gravityValueC = 0.5f;
-  // defaults: eccentricity; least bearing length at end and interior supports (in); bend ratio
-  float gravityValueD = 0.5f;
-  int ijoistOptionA = 0;            // load groups
-  int supportingMemberInFiles = 0;  // beam files carry the supporting member
-  int reportOptionC = 1;            // governing combination of bearings; V and M in calculations
-  int designOptionD = 0;            // fixed and least bearing lengths always apply
-  // defaults: eccentricity; least bearing length at end and interior supports (in); bend ratio
-  float gravityValueE = 0.5f;
-  int ijoistEndOption = 0;   // firms' bearing lengths
-  float ijoistEndValue = 0;  // firms' bearing lengths
-  // I-joists (material type 4) bring their own product data: bearing lengths, web stiffeners, reinforcement, floor,
-  // own Details dialog; no ...
-  int ijoistDesign = 0;
-  int sectionTextOption = 0;         // typed depths
-  int beamViewOptionD = 1;           // fire-retardant and incising factors can be edited
-  int xmlOptionA = 0;                // "Repetitive member" check instead of the load-sharing list
-  int noteStringId = 0;              // product line; its two notes; its name
-  int ijoistHardwareSet = -1;        // rule set for bearing, reinforcement strength and web holes; -1 none
-  float ijoistEndValueA = 0;         // firms' bearing lengths
-  int reportOptionD = 0;             // reinforcement row
-  std::string defaultSpecies;        // product line; its two notes; its name
-  float floorValueA = 0;             // firms' bearing lengths
-  float floorValueB = 0;             // firms' bearing lengths
-  float floorValueC = 0;             // firms' bearing lengths
-  float floorValueD = 0;             // firms' bearing lengths
-  int floorOptionA = 0;              // squash blocks
-  int databaseOptionA = 0;           // further bearing values in I-joist grades
-  int memberDesignOptionA = 0;       // tapered I-joists: depth range and uplift checked
-  int inputViewValueA = 0;           // sheathing thickness typed freely
-  int beamViewOptionE = 0;           // vibration on by default
-  float editionSpacing = 0;          // mm: extra entry in spacing lists
-  float editionSpacingB = 0;         // default spacing of I-joists
-  int bearingListOption = 0;         // five spacings
-  int floorVibrationOptionA = 0;     // joist headers
-  int supportingMemberValue = 0;     // default web stiffeners; 0 unknown
-  int ijoistOptionB = 0;             // further bearing values in I-joist grades
-  int ijoistOptionC = 0;             // firms' bearing: load duration
-  int ijoistOptionD = 0;             // other methods
-  int sclWidthRange = 0;             // plies of SCL by width
-  int ijoistOptionE = 0;             // strongbacks
-  int diagramOptionA = 0;            // heading over the reactions of the picture
-  int diagramOptionB = 0;            // joist reactions can be shown per length
-  float inputDefaultA = 0;           // default bearing lengths; smallest (overrides) and largest listed
-  float inputDefaultB = 0;           // default bearing lengths; smallest (overrides) and largest listed
-  int csaMaterialFactorsOption = 0;  // system factor 1.07 for I-joists
-  int databaseOptionB = 0;           // by grade. Off: I-joists are designed without load sharing
-  int loadSharingOption = 0;         // load sharing by product code
-  // new I-joists carry the load-sharing flag; the design gives them no factor for it (ijoistOptionI)
-  int ijoistDefaultA = 1;
-  int beamViewOptionF = 0;          // firms' forms
-  int vibrationOptionA = 0;         // tables of two firms; bare-joist deflection
-  int designDriverOptionC = 0;      // floor-span check
-  int vibrationOptionB = 0;         // tables of two firms; bare-joist deflection
-  int reportOptionE = 0;            // notes and headings, in the order of the names
-  int vibrationOptionC = 0;         // vibration check can be switched off per joist
-  int vibrationOptionD = 0;         // tables of two firms; bare-joist deflection
-  int vibrationOptionE = 0;         // sheathing stiffens joists
-  float vibrationValueA = 0;        // share of full composite action; below 0 the member's own
-  int vibrationOptionF = 0;         // its stiffness comes from the joist's own sheathing
-  int vibrationOptionG = 0;         // firms' subfloor thicknesses and stiffnesses
-  int vibrationOptionH = 0;         // firms' subfloor thicknesses and stiffnesses
-  int subfloorOption = 0;           // firms' subfloor thicknesses and stiffnesses
-  float analysisFactor = 1;         // load-duration factor of that load
-  int altDeflectionLimits = 0;      // own deflection limits for the concentrated live load
-  float altDeflectionLimitA = 480;  // own deflection limits for the concentrated live load
-  float altDeflectionLimitB = 240;  // own deflection limits for the concentrated live load
-  int analysisOptionA = 0;          // shear share of the concentrated load
-  int loadFormatOption = 0;         // that load spreads over adjacent joists
-  float inputViewValueB = -1;       // longest cantilever that may be reinforced (in)
-  // reinforcement of I-joists at supports is offered, designed and counted; the design repeats until it settles
-  int ijoistHardwareA = 0;
-  int beamViewOptionG = 0;      // reinforcement inputs in forms
-  int ijoistHardwareB = 0;      // only supports beside a cantilever are reinforced, with the kind the user chose
-  int ijoistHardwareC = 0;      // a piece of I-joist may serve as reinforcement
-  int ijoistHardwareD = 0;      // shear of reinforcement fasteners
-  int ijoistHardwareE = 0;      // reinforcement adds bearing resistance
-  int ijoistHardwareKind = -1;  // rule set for cantilever reinforcement; -1 none
-  int ijoistHardwareF = 0;      // cutoff tried before two panels
-  int ijoistHardwareG = 0;      // strength per length from the profile ([Reinforcement] Vr, Br)
-  int ijoistHardwareH = 1;      // reinforcement adds stiffness
-  int ijoistHardwareI = 0;      // a required bearing length may exceed the product's largest
-  float ijoistHardwareLength = 609.6f;  // mm: longest cantilever that reinforcement counts for; farthest point load
-  int ijoistHardwareJ = 1;  // end supports and loads on the cantilever count; no effect while ijoistHardwareB is on
-  // the design searches the panel thickness; the plain kind list of the I-joist dialog is hidden
-  int ijoistHardwareK = 0;
-  int designDriverOptionD = 0;  // a cantilever alone, without a point load, makes its support reinforceable
-  int designDriverOptionE = 0;  // web holes are checked, drawn and reported
-  int webHoleToolbar = 0;       // web holes are entered: toolbar, mode of the load form
-  int reportOptionF = 0;        // the word "openings" for "holes"
-  int analysisOptionB = 0;      // engine: edges of round holes
-  int loadInputOptionB = 0;     // several kinds of openings
-  int loadInputOptionC = 0;     // duct chases
-  int ijoistDesignOptionA = 0;  // reinforced window openings: checked
-  int analysisOptionC = 0;      // partial loading at holes
-  int runOptionA = 0;           // placed
-  int graphicalOptionB = 0;     // glulam openings
-  int conceptOptionA = 1;       // groups use the member details dialog
-  int designDriverOptionF = 0;  // vibration by clear span
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  int ijoistOptionF = 0;
-  int ijoistOptionG = 1;  // bridging is a bracing type
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  float ijoistValueA = 0;
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  float ijoistValueB = 0;
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  float ijoistValueC = 0;
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  float ijoistValueD = 0;
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  int ijoistOptionH = 0;
-  int ijoistOptionI = 0;  // repetitive factor of I-joists by spacing
-  int ijoistOptionJ = 1;  // firms' floors and their wording: two-ply ceilings, no topping, "Yes" and "No"
-  // start-up loads the strapping database and the floor-assembly library whatever the design code
-  int memberAppOptionA = 0;
-  int ijoistOptionK = 0;  // by species
-  // firms' vibration-controlled span: exponents, third formula, bearing deducted, flange modulus, web and flange sizes
-  int ijoistOptionL = 0;
-  float ijoistLengthA = 25.4f;     // mm: tolerance of the vibration-controlled span
-  int ijoistRuleKind = 1;          // its rounding
-  int ijoistOptionM = 0;           // strapping from the first support
-  int ijoistOptionN = 0;           // axial stiffness of I-joists from the section record
-  int ijoistDataCanada = 0;        // chosen per joist (Canada)
-  int gravitySettingsOptionA = 0;  // vibration switched per member kind
-  int gravitySettingsOptionB = 0;  // residential use
-  // [Load Duration] WindSpeed, ImportanceFactor and Exposure are read from and written to the profile only when set
-  int memberAppOptionB = 0;
-  int settingsOptionB = 1;      // logo and design notes
-  int graphicalOptionC = 1;     // version in the edition line
-  int graphicalOptionD = 0;     // plain separators
-  int graphicalOptionE = 0;     // no blank header lines, no floor sentence
-  int graphicalOptionF = 1;     // banner when the section fails
-  int graphicalOptionG = 1;     // supports drawn to their bearing length
-  int graphicalOptionH = 1;     // tributary widths on I-joists
-  int graphicalOptionI = 0;     // first load column headed "Name"
-  int graphicalOptionJ = 0;     // list of combinations and load legend
-  int graphicalOptionK = 1;     // member title
-  int graphicalOptionL = 1;     // company and project beside the logo
-  int strictRatioLimit = 0;     // ratios in percent, limit 5
-  int beamDocOptionB = 0;       // loads reset with the member type
-  int editionProductKind = 0;   // product line; its two notes; its name
-  int gradeListOption = 0;      // captions "Product options", "Application"
-  int reportOptionG = 0;        // I-joists named by depth
-  int graphicalOptionM = 1;     // narrow reaction tables
-  std::string companyText;      // page header, edition line
-  int graphicalOptionN = 0;     // three logos
-  int reportOptionH = 0;        // notes and headings, in the order of the names
-  int reportOptionI = 0;        // notes and headings, in the order of the names
-  int reportOptionJ = 0;        // notes and headings, in the order of the names
-  int graphicalOptionO = 0;     // joist name
-  int noteStringIdA = 0;        // product line; its two notes; its name
-  int reportKindA = 2;          // I-joist bearing lengths print in halves of an inch, finer where the length needs it
-  int graphicalOptionP = 0;     // vibration criterion in the heading
-  int graphicalOptionQ = 0;     // no separator, row shift
-  int graphicalOptionR = 1;     // material name
-  int graphicalOptionS = 0;     // 0: the logo takes half the width
-  int ijoistOptionO = 0;        // firms' floors and their wording: two-ply ceilings, no topping, "Yes" and "No"
-  int ijoistOptionP = 0;        // firms' floors and their wording: two-ply ceilings, no topping, "Yes" and "No"
-  int graphicalOptionT = 0;     // factored reactions by load type (Canada)
-  int reportKindB = 0;          // a product code (1: all) reported in forces, with the procedure in the title
-  int reportOptionK = 1;        // warning on sizes that the database lacks
-  int graphicalOptionU = 0;     // uplift marker, floor summary
-  int reportOptionL = 0;        // notes and headings, in the order of the names
-  int graphicalOptionV = 0;     // signed uplift, "o/c"
-  int reportOptionM = 0;        // numbered plies
-  int welcomeDialogOption = 0;  // the welcome box uses the edition's own template (next field)
-  int welcomeDialogId = 0;      // dialog template id of the edition's welcome box
-  int aboutItemOption = 0;      // the about item of the menu carries the edition's text (next field)
-  std::string aboutItemText;    // text of the about item
-  int titleIsFormat = 0;        // window title
-  int pageHeaderOption = 0;     // page header and report option
-  int reportOptionN = 0;        // firm's product name
-  std::string gradeCaptionA;    // captions over species and grade of I-joists
-  std::string gradeCaptionB;    // captions over species and grade of I-joists
-  int sizeLimitOption = 1;      // size unit reads "/ply" for built-up materials
-  int graphicalOptionW = 1;     // source of the load combinations is printed
-  int beamViewOptionH = 0;      // open-web joists have one span
-  int beamDocOptionC = 0;       // small pictures
-  int beamDocOptionD = 0;       // message on changed widths
-  int sizeLimitOptionB = 0;     // no "*" and no hint for sizes that can be typed; unit reads "/mem"
-  int beamViewOptionI = 0;      // joist hangers are selected from the hanger library
-  int treatmentOption = 0;      // no fire-retardant for I-joists
-  int gradeListOptionA = 0;     // shorter material lists
-  int loadInputOptionD = 0;     // no exterior-surface check
-  int loadInputOptionE = 1;     // eccentricities shown as fractions
-  int reportOptionO = 0;        // notes and headings, in the order of the names
-  int graphicalOptionX = 1;     // open-web joist details
-  int ijoistOptionQ = 0;        // firms' floors and their wording: two-ply ceilings, no topping, "Yes" and "No"
-  int optionsPageOption = 0;    // span tables are called "(Beta feature)"
-  int columnCheckOption = 0;    // Emin rounded to 10 000 psi, as published
+  // --- The programs: names, folders, boxes, help ---
+  int officeChoice = -1;  // of two; -1 one office, -2 not chosen yet
+  bool checkForUpdates = false;
+  bool startupOption = true;  // set for the firms; nothing asks for it
+  bool suiteFolders = true;   // folders, start documents and code PDFs of the suite
+  bool englishUserGuide = false;
+  bool frenchUserGuide = false;
+  int titleStringId = 2;            // of Membrix
+  int connectionTitleStringId = 0;  // of Bindero
+  bool titleWithVersion = true;
+  bool titleIsFormat = false;  // the title has a place for the version
+  std::string companyText;     // page header, edition line
+  bool countryInProductName = false;
+  bool ownWelcomeBox = false;                    // with a template of its own
+  int welcomeDialogId = 0;                       // that template
+  bool ownAboutItem = false;                     // the about item of the menu has a text of its own
+  std::string aboutItemText;                     // that text
+  std::array<std::string, 3> regionVersionText;  // the country in the about box
+  int folderVersionNumber = -1;                  // version in a data folder's name
+  int beamResourceId = 0;                        // beam menu and toolbar without web holes
+  bool databaseEditorAllowed = false;            // a firm's edition may start Tabwright
+  bool projectCommandOpensCompany = false;       // the project command opens the settings at the company's page
+  bool o86EditionMenus = false;                  // commands for the Canadian code
+  bool tqrSince2018 = true;                      // US rules and texts of TQR 2018 and later instead of 2015
 
-  // Tabwright
-  int checksValueRanges = 1;    // refuses values outside the range of each field, not only impossible ones
-  int offersLappedShear = 1;    // databases for nailed joints and shear walls
-  int standardMaintenance = 0;  // standard databases may be changed without a word on the command line
-  int ownDatabasesOnly = 0;     // custom databases of other editions are read-only
-  int readOnlyDatabases = 0;    // all databases are
+  // --- Materials and databases ---
+  std::string productDatabaseName;  // of the edition's own materials in Canada
+  std::string productDatabaseNameUS;
+  bool productFlagsRequired = false;      // the edition knows its materials by `productFlags`
+  int productFlags = 0;                   // bit n: product n belongs to the edition
+  bool productTextRequired = false;       // they carry its text too
+  bool kind3DatabaseAsFirstKind = false;  // a database of kind 3 is taken for one of kind 1
+  bool skipBuiltUpGrades = false;         // grades of built-up columns are not looked for at start-up
+  bool shortMaterialLists = false;
+  bool offersCLT = false;          // floor, roof and wall panels
+  bool ijoistProductData = false;  // I-joists bring their own: bearing lengths, web stiffeners, reinforcement, floor
+  bool flangeModulusByGrade = false;
+  bool bearingByIJoistSection = false;  // since version 30 of the file
+  bool listsExteriorBearing = false;    // in the grades of I-joists
+  bool listsIntermediateBearing = false;
+  bool systemFactorByGrade = false;      // off: I-joists are designed without load sharing
+  bool listedPanelValues = false;        // CLT by the catalogue; off: computed from the layers
+  bool alwaysLoadsFloorLibrary = false;  // strapping and floor assemblies, whatever the design code
+  int productLine = 0;                   // the firm's joists
+  std::string ownSpeciesName;            // what reports call the wood of its joists
+
+  // --- New documents and defaults ---
+  bool newBeamsAreJoists = false;
+  int defaultSpeciesIndex = -1;  // -1 none
+  int defaultGradeIndex = -1;
+  bool bracedAlongTop = false;   // new beams are, and their slope is not called pitch
+  bool offersPitch = false;      // slopes as rise and run
+  bool texturesInPrint = false;  // by default, as the next four
+  bool projectedSpanLines = false;
+  int glulamGradeType = 0;
+  bool printToFit = false;
+  bool ignoresCantileversAtFirst = false;  // their deflections
+  float defaultEccentricity = 0.1667f;     // of the loads on columns, in depths
+  float leastBearingAtEnds = 0.5f;         // in, as the next
+  float leastBearingInterior = 0.5f;
+  float defaultBendRatio = 0.5f;
+  float defaultBearingLength = 0;  // in; 0 the program's own
+  float longestListedBearing = 0;  // in; 0 no limit
+  int bearingLengthRule = -1;      // for new supports; -1 the program's own
+  int defaultWebStiffeners = 0;    // 0 unknown
+  bool ijoistsShareLoadAtFirst = true;
+  bool vibrationDesignAtFirst = false;
+  bool spacingsOfUS = false;             // in Canada too
+  float extraSpacing = 0;                // mm: in the lists
+  float defaultJoistSpacing = 0;         // mm
+  bool fiveSpacings = false;             // in the lists of joists
+  bool newTypeClearsLoads = false;       // of the member
+  bool lineLoadsFollowMaterial = false;  // residential joists carry theirs on the design span only
+
+  // --- What forms offer ---
+  bool noConceptMode = false;
+  bool noJoistDetails = false;
+  bool usageListOption = true;  // set by one edition; nothing asks for it
+  bool roofBeamUsage = true;    // apart from that of floor beams
+  bool roofPurlins = false;
+  bool joistHeaders = false;
+  bool saysApplication = false;    // for the member type; "Product options" for the material
+  bool saysAxialRotation = false;  // for "Oblique angle"
+  std::string speciesCaption;      // over the species of I-joists
+  std::string gradeCaption;
+  bool spansCentreToCentre = false;
+  bool oneSpanOpenWebJoists = false;
+  bool typedJoistDepths = false;    // between the listed ones
+  bool typedSizesUnmarked = false;  // no "*" and no hint; the unit reads "/mem"
+  bool sizesPerPly = true;          // of built-up members
+  bool sheathingOnlyChosen = false;
+  bool typedSheathingThickness = false;
+  bool repetitiveMemberCheck = false;  // in place of the list of load sharing
+  bool onlyTrussesShareLoad = false;
+  bool editsTreatmentFactors = true;  // fire retardant and incising
+  bool noTreatedIJoists = false;
+  bool typedFireDuration = false;  // minutes
+  bool firmsForms = false;         // bearing of notches and columns as two firms enter it
+  bool hangerLibrary = false;      // joist hangers are chosen from it
+  bool noLayupsOfGlulam = false;
+  bool designPageOption = false;  // set for the firms; nothing asks for it
+  bool spanTables = false;
+  bool spanTablesOfAllMaterials = false;
+  bool spanTablesInBeta = false;  // and called so
+  bool webHoleTables = false;
+  bool groupsEditMemberDetails = true;  // the design groups of a concept plan
+  bool tellsOfChangedWidths = false;
+
+  // --- Loads ---
+  bool concentratedLiveLoad = false;  // 2000 lb, on joists and panels
+  bool concentratedLiveLoadOnBeams = false;
+  float concentratedLoadDuration = 1;  // factor
+  bool shearShareOfConcentratedLoad = false;
+  bool concentratedLoadSpreads = false;    // over adjacent joists
+  bool ownConcentratedLoadLimits = false;  // deflection limits of its own
+  float concentratedLoadLimitLive = 480;   // x of L/x
+  float concentratedLoadLimitTotal = 240;
+  bool pointLoadsAcrossJoists = false;  // a point load may be entered as a line load across joists and panels
+  bool loadSideOfBeams = false;         // the face that a load comes from
+  bool joistLoadsOnBeams = false;       // area loads of continuous joists
+  bool inPlaneLoadsOnPanels = false;    // of walls
+  bool noExteriorSurface = false;       // is entered
+  bool eccentricityAsFraction = true;
+  bool automaticEccentricity = true;  // of the loads on columns
+  bool windInProfile = false;         // wind speed, importance and exposure are kept there
+
+  // --- Plies ---
+  int mostPlies = 5;  // unless the material sets them
+  bool sclPliesByWidth = false;
+  bool twoPlyGlulamStuds = false;
+  bool glulamPliesByWidth = false;
+  float glulamWideFrom = 0;  // in or mm, as stored
+  int mostPliesOfNarrowGlulam = 2;
+  int mostPliesOfWideGlulam = 1;
+  bool builtUpConnections = false;       // and the net section at their bolts
+  bool builtUpBeamsOfOwnGlulam = false;  // nothing asks for it
+
+  // --- Strength ---
+  bool noSystemFactorOfSCL = false;
+  bool systemFactorOfIJoists = false;      // 1.07
+  bool systemFactorBySpecies = false;      // of the flanges
+  bool repetitiveFactorOfIJoists = false;  // by spacing
+  bool weakAxisOfSCLInCanada = false;      // has values
+  bool weakAxisOfSCLInUS = false;
+  bool weakAxisOfCustomGlulam = false;    // Canada
+  bool ownDeepSCL = false;                // over 14 in
+  bool ownRulesOfDryBeams = false;        // of the firm's glulam
+  bool ownGlulamShear = false;            // the section has a factor
+  bool sizeFactorWithinFb = false;        // about the weak axis
+  bool glulamModulusByDepth = false;      // lower beyond a limit
+  bool glulamBendingByPlyWidth = false;   // off: by the width of the laminations
+  bool ijoistShearBesideSupport = false;  // off: at its face
+  bool noShearRowWhenInclined = false;    // Canada
+  bool omitsSecondaryMoment = false;
+  bool publishedMinimumModulus = false;  // Emin rounded to 10 000 psi
+  bool noFireDesign = false;
+  bool fireMembranes = false;       // of walls and joists, in Canada
+  bool o86Fire2024 = false;         // fire design by CSA O86-24 can be chosen
+  bool taperedJoistLimits = false;  // their range of depths and their uplift are checked
+  bool skipRunPrecheck = false;     // a Canadian one
+  bool strictRatioLimit = false;    // ratios in percent, largest 1.0005 instead of 1.005
+
+  // --- Bearing ---
+  bool keepsRequiredBearing = false;  // though more is provided; load-duration factors cannot be entered
+  bool leastBearingAlways = false;    // fixed and least lengths
+  bool ownLongestEndBearing = false;
+  float longestEndBearing = 0;  // mm, as all that follow
+  float longestInteriorBearing = 0;
+  float shortestJoistBearingInterior = 0;
+  float longestJoistBearingInterior = 0;
+  float shortestJoistBearingAtEnds = 0;
+  float longestJoistBearingAtEnds = 0;
+  bool bearingDurationFactor = false;  // of listed values
+  bool bearingByFormula = false;       // of some I-joists
+  int ijoistRuleSet = -1;              // for bearing, reinforcement and web holes; -1 none
+  bool squashBlocks = false;           // under point loads on a support
+  bool leadsLoadsPastJoists = false;   // the same without a row in the report
+
+  // --- Reinforcement of I-joists ---
+  bool reinforcesJoists = false;  // at supports; the design repeats until it settles
+  bool reinforcementInForms = false;
+  bool reinforcesOnlyAtCantilevers = false;  // with the kind that the user chose
+  bool reinforcesByShearWhereAsked = false;  // and only there
+  bool reinforcesEndSupports = true;  // and counts loads on the cantilever; not with `reinforcesOnlyAtCantilevers`
+  bool cantileversAloneReinforced = false;  // without a point load
+  float longestReinforcedCantilever = -1;   // in; -1 no limit
+  float reinforcementReach = 609.6f;        // mm: longest cantilever that it counts for, farthest point load
+  int cantileverRuleSet = -1;               // -1 none
+  bool joistsAsReinforcement = false;
+  bool cutoffBeforeTwoPanels = false;
+  bool searchesPanelThickness = false;  // in place of the plain list of kinds
+  bool checksReinforcementFasteners = false;
+  bool reinforcementBears = false;  // adds bearing resistance
+  bool reinforcementStiffens = true;
+  bool reinforcementOfProfile = false;  // strength by [Reinforcement] Vr, Br
+  bool bearingBeyondLongest = false;    // what is required may exceed what the product allows
+
+  // --- Holes and windows in webs ---
+  bool webHoleInput = false;    // toolbar, mode of the load form
+  bool checksWebHoles = false;  // draws and reports them
+  bool saysOpenings = false;    // for "holes"
+  bool kindsOfOpenings = false;
+  bool glulamOpenings = false;
+  bool ductChases = false;
+  bool reinforcedWindows = false;
+  bool placesWindows = false;
+  bool edgesOfRoundHoles = false;  // are analysed
+  bool partialLoadingAtHoles = false;
+
+  // --- Deflection ---
+  bool deflectionLimitTable = false;                               // by member type
+  DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by member; row 3 is also asked by usage
+  int panelLimitRows = 0;                                          // rows of that table for panels; 0 no panels
+  int cantileverLimitsSinceVersion = 0;                            // of the settings' file; 0 that row is left out
+  float cantileverLimitLive = -1;                                  // in or mm, as stored; -1 none
+  float cantileverLimitPermanent = -1;
+  float cantileverLimitTotal = -1;
+  bool offersIgnoringCantilevers = false;
+  bool deflectionDefaultsForJoists = false;  // roof I-joists take the limits of roof joists
+  bool deflectionLimitsOfResults = false;    // nothing asks for it
+  bool newLimitsReachMember = false;         // the open one
+  bool signedDeflections = true;             // downward is positive
+  bool alwaysDeadDeflection = false;         // has a row
+
+  // --- Floors and vibration ---
+  bool floorLibrary = false;          // floor assemblies, detailed dialogs, floor lines in results
+  bool floorAssemblyInFiles = false;  // with the joist
+  bool supportingMemberInFiles = false;
+  bool vibrationByMemberKind = false;
+  bool vibrationByJoist = false;  // Canada
+  bool residentialUse = false;
+  bool panelVibration = false;       // with the adjustment of its span
+  bool fixedSpanAdjustment = false;  // 10 %
+  bool compositeAction = false;      // sheathing stiffens joists
+  float compositeShare = 0;          // of the full; below 0 the member's own
+  bool compositeWithOwnSheathing = false;
+  bool compositeGainByDepth = false;
+  bool listedCompositeStiffness = false;
+  bool noCompositeRoofJoists = false;
+  bool bareJoistLimit = false;  // deflection without the floor
+  bool floorDeflectionCheck = false;
+  bool noVibrationOfHeaders = false;
+  bool subfloorsByThicknessClass = false;  // of three lists of one firm each
+  bool sixSubfloors = false;
+  bool fourSubfloors = false;
+  bool strongbacks = false;
+  bool bridging = true;                 // among the bracing
+  bool strapsFromFirstSupport = false;  // off: from midspan
+  bool strappingAtBracing = false;
+  bool twoPlyCeilings = true;
+  bool noTopping = false;
+  bool axialStiffnessOfSection = false;  // of I-joists; off: of flanges and web
+  bool vibrationByClearSpan = false;
+  bool vibrationSpanLessBearing = false;
+  float vibrationSpanTolerance = 25.4f;  // mm
+  int vibrationSpanRounding = 1;         // 1: an inch more, 2: up to whole inches
+  bool roundedVibrationMethod = false;
+  bool twoVibrationFormulas = false;  // of three
+  float webModulus = 0;               // MPa
+  float webModulusInSecondFormula = 0;
+  float webGroove = 0;  // mm
+  float webThickness = 0;
+
+  // --- Files ---
+  bool oldVersionWarning = false;  // about member files of `warnedFileVersion`
+  int warnedFileVersion = 23;
+  std::string oldVersionWarningText;
+
+  // --- The text file ---
+  bool reactionsWithoutBearings = false;   // in the heading of I-joists
+  bool namesGoverningCombinations = true;  // of bearings, shear and moment
+  bool reinforcementRow = false;
+  int productReportedInForces = 0;  // a product code; 1: all
+  bool plainVibrationRatio = false;
+  bool joistsNamedByDepth = false;
+  bool joistsNamedByFirm = false;
+  bool numberedPlies = false;
+  int bearingFractions = 2;  // of I-joists, of an inch; finer where the length needs it
+  bool noFloorDescription = false;
+  int ijoistNoteText = 0;
+  int designNoteText = 0;
+  bool importanceFactorNote = false;
+  bool thinSubfloorNote = false;
+  bool warnsOfUnlistedSizes = true;
+  bool warnsOfLargeDeflection = false;
+  bool saysYesAndNo = false;  // for brackets and "Vibration:"
+  bool namesCombinationSource = true;
+
+  // --- The summary page ---
+  bool summaryPageTitle = true;  // and the page opens after a run
+  bool logoAndDesignNotes = true;
+  int logoWidth = 0;  // 0: half the page
+  bool threeLogos = false;
+  bool companyBesideLogo = true;
+  bool versionInEditionLine = true;
+  bool failureBanner = true;
+  bool vibrationInHeading = false;
+  bool vibrationLinesOnPage = false;
+  bool noRuleAboveCantilevers = false;
+  bool memberTitle = true;
+  bool materialInSectionLine = true;
+  bool sclNamedAsProduct = false;
+  bool plainSeparators = false;
+  bool noFloorSentence = false;
+  bool loadsAreNamed = false;  // "Name" heads the first column
+  bool listsCombinations = false;
+  bool tributaryWidthsOfIJoists = true;
+  bool narrowReactionTables = true;
+  bool headingOverReactions = false;
+  bool reactionsPerLength = false;   // of joists
+  bool reactionsByLoadType = false;  // Canada
+  bool marksUplift = false;
+  bool signedUplift = false;  // "o/c" for "c/c"
+  bool smallPictures = false;
+  bool supportsDrawnToLength = true;
+  bool openWebDetails = true;
+
+  // --- Tabwright ---
+  bool checksValueRanges = true;     // refuses values outside the range of each field, not only impossible ones
+  bool offersLappedShear = true;     // databases for nailed joints and shear walls
+  bool standardMaintenance = false;  // standard databases may be changed without a word on the command line
+  bool ownDatabasesOnly = false;     // custom databases of other editions are read-only
+  bool readOnlyDatabases = false;    // all databases are
   int initialMemberType = 0;
   int initialDatabaseType = 0;  // 1 custom
 };
 
-CustomerOptions& GetCustomer();
+const CustomerOptions& GetEdition();  // the running one
+CustomerOptions& GetCustomer();       // the same, for this folder, which fills it, and for tests
 
 // The initial values, which the firms' editions start from.
 CustomerOptions InitialCustomerOptions(bool canada);

@@ -79,16 +79,32 @@ EditionOffice GetChosenOffice() {
   return {row.firstOffice.address1, row.firstOffice.address2, maker.phone, maker.fax, maker.email, {}};
 }
 
+void ChooseOffice(int office) {
+  GetCustomer().officeChoice = office;
+}
+
+void SetStrictRatioLimit(bool strict) {
+  GetCustomer().strictRatioLimit = strict;
+}
+
+SetRevert<CustomerOptions> UseStandardEdition(bool canada) {
+  return SetRevert<CustomerOptions>(GetCustomer(), StandardCustomerOptions(canada));
+}
+
+SetRevert<DeflectionLimitTable> UseDeflectionLimits(const DeflectionLimitTable& limits) {
+  return SetRevert<DeflectionLimitTable>(GetCustomer().defaultDeflectionLimits, limits);
+}
+
 void InitEdition(OXRCustomer edition, REGION region) {
   const bool canada = region == REGION::Canada;
   CustomerOptions& options = GetCustomer();
   if (edition == OXRCustomer::Standard) {
     options = StandardCustomerOptions(canada);
     if (GetProgramId() == ProgramId::ShearWalls)  // it has neither panels nor connections of plies
-      options.conceptGridMode = options.conceptFloorOption = options.panelOption = options.designCheckOptionA = 0;
+      options.panelLimitRows = options.offersCLT = options.panelVibration = options.builtUpConnections = 0;
   } else {
     options = InitialCustomerOptions(canada);
-    options.familyMenuEnabled = options.familyEdition;
+    options.englishUserGuide = options.suiteFolders;
     options.connectionTitleStringId = canada ? 8002 : 8014;
     options.o86EditionMenus = 1;
     ApplyFirmEdition(edition, canada, options);

@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 
+#include "common/base/SetRevert.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/Units.h"
 
@@ -26,11 +27,14 @@ const EditionRow& GetEditionRow(OXRCustomer edition);
 
 // The office of the running edition that the user has chosen in the welcome box.
 EditionOffice GetChosenOffice();
+void ChooseOffice(int office);
 
 // With it the largest ratio that passes is 1.0005, without it 1.005.
-inline void SetStrictRatioLimit(bool strict) {
-  GetCustomer().strictRatioLimit = strict;
-}
+void SetStrictRatioLimit(bool strict);
+
+// For the length of a scope: the standard edition, or other default limits of deflection.
+[[nodiscard]] SetRevert<CustomerOptions> UseStandardEdition(bool canada);
+[[nodiscard]] SetRevert<DeflectionLimitTable> UseDeflectionLimits(const DeflectionLimitTable& limits);
 
 // Fills the options of the process for the edition that the program was built for.
 void InitEdition(OXRCustomer edition, REGION region);

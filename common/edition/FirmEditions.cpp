@@ -12,8 +12,10 @@ namespace {
 using O = CustomerOptions;
 
 struct Setting {
-  std::variant<int O::*, float O::*> field;
+  std::variant<bool O::*, int O::*, float O::*> field;
   float us, canada;
+  constexpr Setting(bool O::*f, bool both) : Setting(f, both, both) {}
+  constexpr Setting(bool O::*f, bool us, bool canada) : field(f), us(us), canada(canada) {}
   constexpr Setting(int O::*f, int both) : Setting(f, both, both) {}
   constexpr Setting(int O::*f, int us, int canada) : field(f), us(float(us)), canada(float(canada)) {}
   constexpr Setting(float O::*f, float both) : Setting(f, both, both) {}
@@ -22,207 +24,207 @@ struct Setting {
 
 // clang-format off
 constexpr Setting kKestrom[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::tqrShearOption, 1}, {&O::tqrBendingOption, 1},
-    {&O::tqrDeflectionOption, 1}, {&O::editionProductFlag, 1}, {&O::settingsOptionB, 0}, {&O::graphicalOptionC, 0}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::ownGlulamShear, true}, {&O::sizeFactorWithinFb, true},
+    {&O::glulamModulusByDepth, true}, {&O::noLayupsOfGlulam, true}, {&O::logoAndDesignNotes, false}, {&O::versionInEditionLine, false}};
 
 constexpr Setting kTarnfeld[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1}, {&O::memberClassOption, 4},
-    {&O::preferencesOption, 1}, {&O::loadViewOption, 1}, {&O::frenchUserGuide, 1}, {&O::titleStringId, 11329},
-    {&O::regionOverride, 1}, {&O::ijoistDatabaseOption, 1}, {&O::designDriverOptionA, 1},
-    {&O::gravityCanadaOption, 1}, {&O::csaCheckOptionA, 0, 1}, {&O::memberModelOptionA, 1}, {&O::ijoistDesign, 1},
-    {&O::beamViewOptionD, 1}, {&O::noteStringId, 783}, {&O::ijoistHardwareSet, 0}, {&O::reportOptionD, 1},
-    {&O::editionSpacing, 487.68f}, {&O::ijoistOptionB, 1}, {&O::sclWidthRange, 1}, {&O::diagramOptionA, 0},
-    {&O::ijoistDefaultA, 0}, {&O::beamViewOptionF, 1}, {&O::vibrationOptionA, 1}, {&O::designDriverOptionC, 1},
-    {&O::ijoistHardwareA, 1}, {&O::beamViewOptionG, 1}, {&O::designDriverOptionE, 1}, {&O::webHoleToolbar, 1},
-    {&O::analysisOptionC, 1}, {&O::conceptOptionA, 0}, {&O::designDriverOptionF, 1}, {&O::ijoistOptionF, 1},
-    {&O::ijoistOptionG, 0, 1}, {&O::ijoistValueA, 5174.0f}, {&O::ijoistValueB, 4826.0f}, {&O::ijoistValueC, 14.1f},
-    {&O::ijoistValueD, 9.525f}, {&O::memberAppOptionA, 1}, {&O::ijoistLengthA, 25.4f}, {&O::ijoistRuleKind, 0},
-    {&O::ijoistOptionN, 1}, {&O::memberAppOptionB, 1, 0}, {&O::settingsOptionB, 1}, {&O::graphicalOptionC, 0},
-    {&O::graphicalOptionF, 1}, {&O::graphicalOptionG, 1}, {&O::graphicalOptionH, 1}, {&O::graphicalOptionI, 1},
-    {&O::graphicalOptionK, 0}, {&O::graphicalOptionL, 1}, {&O::graphicalOptionM, 1}, {&O::graphicalOptionN, 0},
-    {&O::reportOptionJ, 1}, {&O::graphicalOptionO, 1}, {&O::gradeListOptionA, 1}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::mostPlies, 4},
+    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::frenchUserGuide, true}, {&O::titleStringId, 11329},
+    {&O::spacingsOfUS, true}, {&O::bearingByIJoistSection, true}, {&O::vibrationLinesOnPage, true},
+    {&O::omitsSecondaryMoment, true}, {&O::weakAxisOfSCLInCanada, false, true}, {&O::bearingLengthRule, 1}, {&O::ijoistProductData, true},
+    {&O::editsTreatmentFactors, true}, {&O::ijoistNoteText, 783}, {&O::ijoistRuleSet, 0}, {&O::reinforcementRow, true},
+    {&O::extraSpacing, 487.68f}, {&O::listsIntermediateBearing, true}, {&O::sclPliesByWidth, true}, {&O::headingOverReactions, false},
+    {&O::ijoistsShareLoadAtFirst, false}, {&O::firmsForms, true}, {&O::compositeGainByDepth, true}, {&O::floorDeflectionCheck, true},
+    {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::checksWebHoles, true}, {&O::webHoleInput, true},
+    {&O::partialLoadingAtHoles, true}, {&O::groupsEditMemberDetails, false}, {&O::vibrationByClearSpan, true}, {&O::roundedVibrationMethod, true},
+    {&O::bridging, false, true}, {&O::webModulus, 5174.0f}, {&O::webModulusInSecondFormula, 4826.0f}, {&O::webGroove, 14.1f},
+    {&O::webThickness, 9.525f}, {&O::alwaysLoadsFloorLibrary, true}, {&O::vibrationSpanTolerance, 25.4f}, {&O::vibrationSpanRounding, 0},
+    {&O::axialStiffnessOfSection, true}, {&O::windInProfile, true, false}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false},
+    {&O::failureBanner, true}, {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, true}, {&O::loadsAreNamed, true},
+    {&O::memberTitle, false}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}, {&O::threeLogos, false},
+    {&O::importanceFactorNote, true}, {&O::sclNamedAsProduct, true}, {&O::shortMaterialLists, true}};
 
 constexpr Setting kDrumlett[] = {
-    {&O::startupOption, 0}, {&O::familyMenuEnabled, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1},
-    {&O::preferencesOption, 1}, {&O::loadViewOption, 1}, {&O::designOptionA, 1}, {&O::titleStringId, 11326, 11327},
-    {&O::floorAssemblyInFiles, 0, 1}, {&O::lamJoistSupportOption, 1}, {&O::ijoistDatabaseOption, 1},
-    {&O::dimensionValue, -1.0f}, {&O::dimensionValueB, -1.0f}, {&O::cantileverOption, 1}, {&O::reportOptionA, 1},
-    {&O::deflectionOptionA, 0}, {&O::ijoistOptionA, 1}, {&O::supportingMemberInFiles, 1}, {&O::ijoistDesign, 1},
-    {&O::xmlOptionA, 1, 0}, {&O::noteStringId, 0}, {&O::ijoistHardwareSet, 1}, {&O::editionSpacing, 487.68f},
-    {&O::floorVibrationOptionA, 1}, {&O::diagramOptionA, 1}, {&O::diagramOptionB, 1},
-    {&O::csaMaterialFactorsOption, 1}, {&O::vibrationOptionB, 1}, {&O::vibrationOptionD, 1},
-    {&O::analysisFactor, 1.0f}, {&O::altDeflectionLimits, 0}, {&O::altDeflectionLimitA, 480.0f},
-    {&O::altDeflectionLimitB, 240.0f}, {&O::analysisOptionA, 0}, {&O::inputViewValueB, 24.0f},
-    {&O::ijoistHardwareA, 1, 0}, {&O::beamViewOptionG, 1, 0}, {&O::ijoistHardwareB, 1}, {&O::ijoistHardwareC, 1},
-    {&O::ijoistHardwareD, 1}, {&O::ijoistHardwareE, 1}, {&O::ijoistHardwareKind, 1}, {&O::designDriverOptionE, 1},
-    {&O::webHoleToolbar, 1}, {&O::reportOptionF, 1}, {&O::analysisOptionB, 1}, {&O::analysisOptionC, 1},
-    {&O::ijoistValueA, 4482.0f}, {&O::ijoistValueC, 12.7f}, {&O::ijoistValueD, 9.525f}, {&O::ijoistOptionI, 1},
-    {&O::ijoistOptionK, 1}, {&O::ijoistDataCanada, 0, 1}, {&O::settingsOptionB, 1}, {&O::graphicalOptionC, 0},
-    {&O::graphicalOptionD, 1}, {&O::graphicalOptionE, 0}, {&O::graphicalOptionF, 0}, {&O::graphicalOptionG, 0},
-    {&O::graphicalOptionH, 0}, {&O::graphicalOptionI, 0}, {&O::graphicalOptionJ, 0}, {&O::graphicalOptionK, 0},
-    {&O::graphicalOptionL, 1}, {&O::graphicalOptionM, 1}, {&O::graphicalOptionU, 1}, {&O::graphicalOptionV, 1},
-    {&O::graphicalOptionW, 0}, {&O::gradeListOptionA, 1}};
+    {&O::startupOption, false}, {&O::englishUserGuide, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::concentratedLiveLoadOnBeams, true}, {&O::titleStringId, 11326, 11327},
+    {&O::floorAssemblyInFiles, false, true}, {&O::pointLoadsAcrossJoists, true}, {&O::bearingByIJoistSection, true},
+    {&O::cantileverLimitLive, -1.0f}, {&O::cantileverLimitTotal, -1.0f}, {&O::offersIgnoringCantilevers, true}, {&O::plainVibrationRatio, true},
+    {&O::signedDeflections, false}, {&O::leadsLoadsPastJoists, true}, {&O::supportingMemberInFiles, true}, {&O::ijoistProductData, true},
+    {&O::repetitiveMemberCheck, true, false}, {&O::ijoistNoteText, 0}, {&O::ijoistRuleSet, 1}, {&O::extraSpacing, 487.68f},
+    {&O::joistHeaders, true}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, true},
+    {&O::systemFactorOfIJoists, true}, {&O::listedCompositeStiffness, true}, {&O::bareJoistLimit, true},
+    {&O::concentratedLoadDuration, 1.0f}, {&O::ownConcentratedLoadLimits, false}, {&O::concentratedLoadLimitLive, 480.0f},
+    {&O::concentratedLoadLimitTotal, 240.0f}, {&O::shearShareOfConcentratedLoad, false}, {&O::longestReinforcedCantilever, 24.0f},
+    {&O::reinforcesJoists, true, false}, {&O::reinforcementInForms, true, false}, {&O::reinforcesOnlyAtCantilevers, true}, {&O::joistsAsReinforcement, true},
+    {&O::checksReinforcementFasteners, true}, {&O::reinforcementBears, true}, {&O::cantileverRuleSet, 1}, {&O::checksWebHoles, true},
+    {&O::webHoleInput, true}, {&O::saysOpenings, true}, {&O::edgesOfRoundHoles, true}, {&O::partialLoadingAtHoles, true},
+    {&O::webModulus, 4482.0f}, {&O::webGroove, 12.7f}, {&O::webThickness, 9.525f}, {&O::repetitiveFactorOfIJoists, true},
+    {&O::systemFactorBySpecies, true}, {&O::vibrationByJoist, false, true}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false},
+    {&O::plainSeparators, true}, {&O::noFloorSentence, false}, {&O::failureBanner, false}, {&O::supportsDrawnToLength, false},
+    {&O::tributaryWidthsOfIJoists, false}, {&O::loadsAreNamed, false}, {&O::listsCombinations, false}, {&O::memberTitle, false},
+    {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}, {&O::marksUplift, true}, {&O::signedUplift, true},
+    {&O::namesCombinationSource, false}, {&O::shortMaterialLists, true}};
 
 constexpr Setting kGravenholt[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::titleStringId, 11324}, {&O::reportOptionB, 1},
-    {&O::xmlOptionA, 1, 0}, {&O::settingsOptionB, 1}, {&O::graphicalOptionC, 0}, {&O::graphicalOptionF, 1},
-    {&O::graphicalOptionG, 1}, {&O::graphicalOptionH, 0}, {&O::graphicalOptionL, 1}, {&O::graphicalOptionM, 1}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::titleStringId, 11324}, {&O::alwaysDeadDeflection, true},
+    {&O::repetitiveMemberCheck, true, false}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false}, {&O::failureBanner, true},
+    {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, false}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}};
 
 constexpr Setting kSelvarn[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::preferencesOption, 1}, {&O::productFlagsRequired, 1},
-    {&O::productFlags, 0b1011}, {&O::productTextRequired, 1}, {&O::titleStringId, 11325}, {&O::cantileverOption, 1},
-    {&O::xmlOptionA, 1, 0}, {&O::settingsOptionB, 1}, {&O::editionProductKind, 2}, {&O::graphicalOptionM, 1}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::offersPitch, true}, {&O::productFlagsRequired, true},
+    {&O::productFlags, 0b1011}, {&O::productTextRequired, true}, {&O::titleStringId, 11325}, {&O::offersIgnoringCantilevers, true},
+    {&O::repetitiveMemberCheck, true, false}, {&O::logoAndDesignNotes, true}, {&O::productLine, 2}, {&O::narrowReactionTables, true}};
 
 constexpr Setting kPernholm[] = {
-    {&O::startupOption, 0}, {&O::familyMenuEnabled, 1}, {&O::familyEdition, 0}, {&O::memberClassOption, 4},
-    {&O::preferencesOption, 1}, {&O::inputLimitA, 0}, {&O::inputLimitB, 0}, {&O::loadViewOption, 1},
-    {&O::designOptionA, 1}, {&O::titleStringId, 11336}, {&O::lamJoistSupportOption, 1}, {&O::preferencesValueA, 1},
-    {&O::preferencesValueB, 0}, {&O::beamGlobalOption, 1}, {&O::settingsOptionA, 1}, {&O::csaShearOption, 1},
-    {&O::pemroseLamOption, 1}, {&O::csaCheckOptionA, 1}, {&O::beamViewOptionC, 1}, {&O::gravityValueC, 0.5f},
-    {&O::gravityValueD, 0.5f}, {&O::gravityValueE, 0.5f}, {&O::diagramOptionA, 1}, {&O::diagramOptionB, 1},
-    {&O::settingsOptionB, 1}, {&O::graphicalOptionF, 1}, {&O::graphicalOptionG, 1}, {&O::graphicalOptionH, 1},
-    {&O::graphicalOptionK, 1}, {&O::graphicalOptionL, 1}, {&O::graphicalOptionM, 1}, {&O::noteStringIdA, 939},
-    {&O::graphicalOptionS, 2}, {&O::welcomeDialogOption, 1}, {&O::welcomeDialogId, 938}};
+    {&O::startupOption, false}, {&O::englishUserGuide, true}, {&O::suiteFolders, false}, {&O::mostPlies, 4},
+    {&O::offersPitch, true}, {&O::defaultSpeciesIndex, 0}, {&O::defaultGradeIndex, 0}, {&O::concentratedLiveLoad, true},
+    {&O::concentratedLiveLoadOnBeams, true}, {&O::titleStringId, 11336}, {&O::pointLoadsAcrossJoists, true}, {&O::texturesInPrint, true},
+    {&O::projectedSpanLines, false}, {&O::joistLoadsOnBeams, true}, {&O::deflectionLimitTable, true}, {&O::noSystemFactorOfSCL, true},
+    {&O::ownDeepSCL, true}, {&O::weakAxisOfSCLInCanada, true}, {&O::weakAxisOfSCLInUS, true}, {&O::leastBearingAtEnds, 0.5f},
+    {&O::leastBearingInterior, 0.5f}, {&O::defaultBendRatio, 0.5f}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, true},
+    {&O::logoAndDesignNotes, true}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, true},
+    {&O::memberTitle, true}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true}, {&O::designNoteText, 939},
+    {&O::logoWidth, 2}, {&O::ownWelcomeBox, true}, {&O::welcomeDialogId, 938}};
 
 constexpr Setting kUlvenar[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1}, {&O::preferencesOption, 1},
-    {&O::inputViewOption, 1}, {&O::loadViewOption, 1}, {&O::noConceptMode, 1}, {&O::noJoistDetails, 1},
-    {&O::titleStringId, 7500}, {&O::floorAssemblyInFiles, 1}, {&O::lamJoistSupportOption, 1},
-    {&O::kind3DatabaseAsFirstKind, 1}, {&O::ijoistDatabaseOption, 1}, {&O::startupTextOption, 1},
-    {&O::cantileverOption, 1}, {&O::reportOptionA, 1}, {&O::deflectionDefaultsForJoists, 1},
-    {&O::settingsOptionA, 1}, {&O::deflectionOptionA, 0}, {&O::beamViewOptionB, 1}, {&O::preferencesValueC, 1},
-    {&O::reportOptionC, 1}, {&O::ijoistDesign, 1}, {&O::xmlOptionA, 1}, {&O::databaseOptionA, 1},
-    {&O::editionSpacing, 487.68f}, {&O::editionSpacingB, 609.6f}, {&O::bearingListOption, 1},
-    {&O::supportingMemberValue, 0}, {&O::ijoistOptionC, 1}, {&O::ijoistOptionD, 1}, {&O::diagramOptionA, 1},
-    {&O::inputDefaultA, 2.5f}, {&O::inputDefaultB, 5.0f}, {&O::csaMaterialFactorsOption, 1},
-    {&O::loadSharingOption, 1}, {&O::ijoistDefaultA, 0}, {&O::analysisFactor, 1.0f}, {&O::altDeflectionLimits, 1},
-    {&O::altDeflectionLimitA, 360.0f}, {&O::altDeflectionLimitB, 240.0f}, {&O::analysisOptionA, 1},
-    {&O::settingsOptionB, 1}, {&O::graphicalOptionI, 1}, {&O::strictRatioLimit, 1}, {&O::editionProductKind, 7},
-    {&O::gradeListOption, 1}, {&O::reportOptionG, 1}, {&O::graphicalOptionM, 1}, {&O::reportOptionH, 1},
-    {&O::reportOptionI, 1}, {&O::reportKindA, 4}, {&O::reportOptionK, 0}, {&O::graphicalOptionV, 1},
-    {&O::reportOptionM, 1}, {&O::welcomeDialogOption, 1}, {&O::welcomeDialogId, 7501}, {&O::aboutItemOption, 1},
-    {&O::titleIsFormat, 1}, {&O::beamViewOptionH, 1}, {&O::beamDocOptionC, 1}, {&O::sizeLimitOptionB, 1},
-    {&O::beamViewOptionI, 1}, {&O::treatmentOption, 1}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::offersPitch, true},
+    {&O::bracedAlongTop, true}, {&O::concentratedLiveLoad, true}, {&O::noConceptMode, true}, {&O::noJoistDetails, true},
+    {&O::titleStringId, 7500}, {&O::floorAssemblyInFiles, true}, {&O::pointLoadsAcrossJoists, true},
+    {&O::kind3DatabaseAsFirstKind, true}, {&O::bearingByIJoistSection, true}, {&O::roofPurlins, true},
+    {&O::offersIgnoringCantilevers, true}, {&O::plainVibrationRatio, true}, {&O::deflectionDefaultsForJoists, true},
+    {&O::deflectionLimitTable, true}, {&O::signedDeflections, false}, {&O::newLimitsReachMember, true}, {&O::glulamGradeType, 1},
+    {&O::namesGoverningCombinations, true}, {&O::ijoistProductData, true}, {&O::repetitiveMemberCheck, true}, {&O::listsExteriorBearing, true},
+    {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 609.6f}, {&O::fiveSpacings, true},
+    {&O::defaultWebStiffeners, 0}, {&O::bearingDurationFactor, true}, {&O::bearingByFormula, true}, {&O::headingOverReactions, true},
+    {&O::defaultBearingLength, 2.5f}, {&O::longestListedBearing, 5.0f}, {&O::systemFactorOfIJoists, true},
+    {&O::onlyTrussesShareLoad, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::concentratedLoadDuration, 1.0f}, {&O::ownConcentratedLoadLimits, true},
+    {&O::concentratedLoadLimitLive, 360.0f}, {&O::concentratedLoadLimitTotal, 240.0f}, {&O::shearShareOfConcentratedLoad, true},
+    {&O::logoAndDesignNotes, true}, {&O::loadsAreNamed, true}, {&O::strictRatioLimit, true}, {&O::productLine, 7},
+    {&O::saysApplication, true}, {&O::joistsNamedByDepth, true}, {&O::narrowReactionTables, true}, {&O::reactionsWithoutBearings, true},
+    {&O::noFloorDescription, true}, {&O::bearingFractions, 4}, {&O::warnsOfUnlistedSizes, false}, {&O::signedUplift, true},
+    {&O::numberedPlies, true}, {&O::ownWelcomeBox, true}, {&O::welcomeDialogId, 7501}, {&O::ownAboutItem, true},
+    {&O::titleIsFormat, true}, {&O::oneSpanOpenWebJoists, true}, {&O::smallPictures, true}, {&O::typedSizesUnmarked, true},
+    {&O::hangerLibrary, true}, {&O::noTreatedIJoists, true}};
 
 constexpr Setting kOstrevin[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1}, {&O::preferencesOption, 1},
-    {&O::inputViewOption, 1}, {&O::loadViewOption, 1}, {&O::noConceptMode, 1}, {&O::noJoistDetails, 1},
-    {&O::titleStringId, 116}, {&O::floorAssemblyInFiles, 1}, {&O::preferencesValueB, 1},
-    {&O::kind3DatabaseAsFirstKind, 0}, {&O::designCheckOptionA, 1}, {&O::ijoistDatabaseOption, 1},
-    {&O::cantileverOption, 1}, {&O::reportOptionA, 1}, {&O::deflectionDefaultsForJoists, 1},
-    {&O::settingsOptionA, 1}, {&O::deflectionOptionA, 0}, {&O::beamViewOptionB, 1}, {&O::reportOptionC, 1},
-    {&O::ijoistDesign, 1}, {&O::sectionTextOption, 1}, {&O::xmlOptionA, 1}, {&O::ijoistHardwareSet, 6},
-    {&O::databaseOptionA, 1}, {&O::memberDesignOptionA, 1}, {&O::editionSpacing, 487.68f},
-    {&O::editionSpacingB, 609.6f}, {&O::bearingListOption, 1}, {&O::supportingMemberValue, 0}, {&O::ijoistOptionC, 1},
-    {&O::ijoistOptionD, 1}, {&O::diagramOptionA, 1}, {&O::inputDefaultA, 1.5f}, {&O::inputDefaultB, 7.25f},
-    {&O::csaMaterialFactorsOption, 1}, {&O::loadSharingOption, 1}, {&O::ijoistDefaultA, 0}, {&O::vibrationOptionE, 1},
-    {&O::analysisFactor, 1.0f}, {&O::altDeflectionLimits, 1}, {&O::altDeflectionLimitA, 360.0f},
-    {&O::altDeflectionLimitB, 240.0f}, {&O::loadFormatOption, 1}, {&O::designDriverOptionE, 1},
-    {&O::webHoleToolbar, 1}, {&O::settingsOptionB, 1}, {&O::graphicalOptionI, 1}, {&O::strictRatioLimit, 1},
-    {&O::editionProductKind, 8}, {&O::gradeListOption, 1}, {&O::reportOptionG, 1}, {&O::graphicalOptionM, 1},
-    {&O::reportOptionH, 1}, {&O::reportOptionI, 1}, {&O::reportKindA, 16}, {&O::graphicalOptionP, 1},
-    {&O::reportOptionK, 0}, {&O::graphicalOptionV, 1}, {&O::reportOptionM, 1}, {&O::welcomeDialogOption, 1},
-    {&O::welcomeDialogId, 596}, {&O::aboutItemOption, 1}, {&O::beamViewOptionH, 1}, {&O::beamDocOptionC, 1},
-    {&O::sizeLimitOptionB, 1}, {&O::beamViewOptionI, 1}, {&O::treatmentOption, 1}, {&O::graphicalOptionX, 0}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::offersPitch, true},
+    {&O::bracedAlongTop, true}, {&O::concentratedLiveLoad, true}, {&O::noConceptMode, true}, {&O::noJoistDetails, true},
+    {&O::titleStringId, 116}, {&O::floorAssemblyInFiles, true}, {&O::projectedSpanLines, true},
+    {&O::kind3DatabaseAsFirstKind, false}, {&O::builtUpConnections, true}, {&O::bearingByIJoistSection, true},
+    {&O::offersIgnoringCantilevers, true}, {&O::plainVibrationRatio, true}, {&O::deflectionDefaultsForJoists, true},
+    {&O::deflectionLimitTable, true}, {&O::signedDeflections, false}, {&O::newLimitsReachMember, true}, {&O::namesGoverningCombinations, true},
+    {&O::ijoistProductData, true}, {&O::typedJoistDepths, true}, {&O::repetitiveMemberCheck, true}, {&O::ijoistRuleSet, 6},
+    {&O::listsExteriorBearing, true}, {&O::taperedJoistLimits, true}, {&O::extraSpacing, 487.68f},
+    {&O::defaultJoistSpacing, 609.6f}, {&O::fiveSpacings, true}, {&O::defaultWebStiffeners, 0}, {&O::bearingDurationFactor, true},
+    {&O::bearingByFormula, true}, {&O::headingOverReactions, true}, {&O::defaultBearingLength, 1.5f}, {&O::longestListedBearing, 7.25f},
+    {&O::systemFactorOfIJoists, true}, {&O::onlyTrussesShareLoad, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::compositeAction, true},
+    {&O::concentratedLoadDuration, 1.0f}, {&O::ownConcentratedLoadLimits, true}, {&O::concentratedLoadLimitLive, 360.0f},
+    {&O::concentratedLoadLimitTotal, 240.0f}, {&O::concentratedLoadSpreads, true}, {&O::checksWebHoles, true},
+    {&O::webHoleInput, true}, {&O::logoAndDesignNotes, true}, {&O::loadsAreNamed, true}, {&O::strictRatioLimit, true},
+    {&O::productLine, 8}, {&O::saysApplication, true}, {&O::joistsNamedByDepth, true}, {&O::narrowReactionTables, true},
+    {&O::reactionsWithoutBearings, true}, {&O::noFloorDescription, true}, {&O::bearingFractions, 16}, {&O::vibrationInHeading, true},
+    {&O::warnsOfUnlistedSizes, false}, {&O::signedUplift, true}, {&O::numberedPlies, true}, {&O::ownWelcomeBox, true},
+    {&O::welcomeDialogId, 596}, {&O::ownAboutItem, true}, {&O::oneSpanOpenWebJoists, true}, {&O::smallPictures, true},
+    {&O::typedSizesUnmarked, true}, {&O::hangerLibrary, true}, {&O::noTreatedIJoists, true}, {&O::openWebDetails, false}};
 
 constexpr Setting kBrevanne[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::memberClassOption, 4}, {&O::preferencesOption, 1},
-    {&O::loadViewOption, 1}, {&O::designOptionA, 1}, {&O::titleStringId, 11335}, {&O::settingsOptionA, 1},
-    {&O::xmlOptionA, 1, 0}, {&O::graphicalOptionM, 1}, {&O::graphicalOptionS, 1}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::mostPlies, 4}, {&O::offersPitch, true},
+    {&O::concentratedLiveLoad, true}, {&O::concentratedLiveLoadOnBeams, true}, {&O::titleStringId, 11335}, {&O::deflectionLimitTable, true},
+    {&O::repetitiveMemberCheck, true, false}, {&O::narrowReactionTables, true}, {&O::logoWidth, 1}};
 
 constexpr Setting kPemrose[] = {
-    {&O::checkForUpdates, 1}, {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1},
-    {&O::memberClassOption, 5}, {&O::preferencesOption, 1}, {&O::loadViewOption, 1}, {&O::designOptionA, 1},
-    {&O::titleStringId, 11328, 11322}, {&O::connectionTitleStringId, 11387, 11386}, {&O::floorAssemblyInFiles, 0, 1},
-    {&O::sheathingOption, 1}, {&O::databaseEditorAllowed, 1}, {&O::reportNoteOption, 1},
-    {&O::lamJoistSupportOption, 1}, {&O::floorVibrationOption, 1}, {&O::conceptGridMode, 3},
-    {&O::conceptGridOption, 1}, {&O::preferencesGateA, 1}, {&O::preferenceOptionForAllMembers, 0},
-    {&O::preferencesGateB, 1}, {&O::conceptFloorOption, 1}, {&O::panelOption, 1}, {&O::gravityDefaultA, 1},
-    {&O::skipRunPrecheck, 0}, {&O::designCheckOptionA, 1}, {&O::floorLibrary, 0, 1}, {&O::designCheckOptionB, 0},
-    {&O::o86FireOption, 0, 1}, {&O::regionOverride, 1}, {&O::ijoistDatabaseOption, 1}, {&O::shearOptionA, 0},
-    {&O::beamGlobalOption, 1}, {&O::bendingOptionA, 1}, {&O::designSettingsOptionA, 0}, {&O::noPrimaryDatabase, 0},
-    {&O::usageListOption, 1}, {&O::loadInputOptionA, 0}, {&O::designOptionB, 1}, {&O::cantileverOption, 1},
-    {&O::gravityValueA, 0}, {&O::reportOptionA, 1}, {&O::settingsOptionA, 1}, {&O::deflectionCheckOptionA, 0, 1},
-    {&O::designOptionC, 0, 1}, {&O::deflectionOptionA, 1}, {&O::weakAxisOption, 0, 1}, {&O::glulamOptionA, 1},
-    {&O::glulamWidthRange, 1}, {&O::glulamWidthLimit, 5.5f, 5.5f * 25.4f}, {&O::glulamWidthCaseBelow, 2},
-    {&O::glulamWidthCaseAbove, 1}, {&O::editionProductFlag, 1}, {&O::pemroseSingleSpanOption, 1},
-    {&O::supportRuleOption, 1}, {&O::csaCheckOptionA, 0, 1}, {&O::beamViewOptionC, 1, 0}, {&O::beamDocOptionA, 1},
-    {&O::gravityValueC, 1.5f}, {&O::gravityValueD, 3.0f}, {&O::reportOptionC, 1}, {&O::designOptionD, 1},
-    {&O::gravityValueE, 0.0f}, {&O::ijoistDesign, 1}, {&O::beamViewOptionD, 1}, {&O::xmlOptionA, 1, 0},
-    {&O::noteStringId, 842, 841}, {&O::ijoistHardwareSet, 3}, {&O::ijoistEndValueA, 139.7f}, {&O::floorValueA, 44.5f},
-    {&O::floorValueB, 88.9f}, {&O::floorValueC, 88.9f}, {&O::floorValueD, 88.9f}, {&O::floorOptionA, 1},
-    {&O::beamViewOptionE, 0, 1}, {&O::editionSpacing, 487.68f}, {&O::editionSpacingB, 406.4f}, {&O::ijoistOptionB, 1},
-    {&O::ijoistOptionC, 1}, {&O::sclWidthRange, 1}, {&O::diagramOptionA, 1}, {&O::diagramOptionB, 1},
-    {&O::ijoistDefaultA, 0}, {&O::beamViewOptionF, 1}, {&O::vibrationOptionE, 1}, {&O::vibrationOptionH, 1, 0},
-    {&O::ijoistHardwareA, 1}, {&O::beamViewOptionG, 1}, {&O::ijoistHardwareE, 1}, {&O::ijoistHardwareKind, 3},
-    {&O::ijoistHardwareF, 1}, {&O::ijoistHardwareH, 0}, {&O::ijoistHardwareI, 1}, {&O::designDriverOptionE, 1},
-    {&O::webHoleToolbar, 1}, {&O::loadInputOptionB, 1}, {&O::loadInputOptionC, 1}, {&O::analysisOptionC, 1},
-    {&O::graphicalOptionB, 1}, {&O::designDriverOptionF, 0}, {&O::ijoistOptionF, 0}, {&O::ijoistOptionH, 0},
-    {&O::ijoistOptionI, 1}, {&O::ijoistOptionJ, 1}, {&O::ijoistOptionK, 1}, {&O::ijoistLengthA, 0.254f},
-    {&O::ijoistRuleKind, 0}, {&O::ijoistOptionN, 1}, {&O::gravitySettingsOptionA, 1}, {&O::gravitySettingsOptionB, 1},
-    {&O::settingsOptionB, 1}, {&O::graphicalOptionC, 1}, {&O::graphicalOptionF, 1}, {&O::graphicalOptionG, 1},
-    {&O::graphicalOptionH, 1}, {&O::graphicalOptionI, 1}, {&O::graphicalOptionK, 0}, {&O::graphicalOptionL, 1},
-    {&O::editionProductKind, 3}, {&O::graphicalOptionM, 1}, {&O::reportOptionJ, 1}, {&O::noteStringIdA, 716},
-    {&O::reportKindA, 16}, {&O::graphicalOptionP, 1}, {&O::graphicalOptionR, 0}, {&O::graphicalOptionS, 1},
-    {&O::ijoistOptionO, 0}, {&O::ijoistOptionP, 1}, {&O::graphicalOptionT, 0, 1}, {&O::reportKindB, 1},
-    {&O::pageHeaderOption, 1}, {&O::reportOptionN, 1}, {&O::sizeLimitOption, 0}, {&O::graphicalOptionW, 1},
-    {&O::treatmentOption, 1}, {&O::reportOptionO, 1}, {&O::ijoistOptionQ, 1}};
+    {&O::checkForUpdates, true}, {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true},
+    {&O::mostPlies, 5}, {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::concentratedLiveLoadOnBeams, true},
+    {&O::titleStringId, 11328, 11322}, {&O::connectionTitleStringId, 11387, 11386}, {&O::floorAssemblyInFiles, false, true},
+    {&O::sheathingOnlyChosen, true}, {&O::databaseEditorAllowed, true}, {&O::saysAxialRotation, true},
+    {&O::pointLoadsAcrossJoists, true}, {&O::noCompositeRoofJoists, true}, {&O::panelLimitRows, 3},
+    {&O::roofBeamUsage, true}, {&O::spanTables, true}, {&O::spanTablesOfAllMaterials, false},
+    {&O::webHoleTables, true}, {&O::offersCLT, true}, {&O::panelVibration, true}, {&O::fixedSpanAdjustment, true},
+    {&O::skipRunPrecheck, false}, {&O::builtUpConnections, true}, {&O::floorLibrary, false, true}, {&O::keepsRequiredBearing, false},
+    {&O::o86Fire2024, false, true}, {&O::spacingsOfUS, true}, {&O::bearingByIJoistSection, true}, {&O::ijoistShearBesideSupport, false},
+    {&O::joistLoadsOnBeams, true}, {&O::glulamBendingByPlyWidth, true}, {&O::typedFireDuration, false}, {&O::noFireDesign, false},
+    {&O::usageListOption, true}, {&O::inPlaneLoadsOnPanels, false}, {&O::listedPanelValues, true}, {&O::offersIgnoringCantilevers, true},
+    {&O::ignoresCantileversAtFirst, false}, {&O::plainVibrationRatio, true}, {&O::deflectionLimitTable, true}, {&O::deflectionLimitsOfResults, false, true},
+    {&O::builtUpBeamsOfOwnGlulam, false, true}, {&O::signedDeflections, true}, {&O::weakAxisOfCustomGlulam, false, true}, {&O::twoPlyGlulamStuds, true},
+    {&O::glulamPliesByWidth, true}, {&O::glulamWideFrom, 5.5f, 5.5f * 25.4f}, {&O::mostPliesOfNarrowGlulam, 2},
+    {&O::mostPliesOfWideGlulam, 1}, {&O::noLayupsOfGlulam, true}, {&O::ownRulesOfDryBeams, true},
+    {&O::automaticEccentricity, true}, {&O::weakAxisOfSCLInCanada, false, true}, {&O::weakAxisOfSCLInUS, true, false}, {&O::lineLoadsFollowMaterial, true},
+    {&O::leastBearingAtEnds, 1.5f}, {&O::leastBearingInterior, 3.0f}, {&O::namesGoverningCombinations, true}, {&O::leastBearingAlways, true},
+    {&O::defaultBendRatio, 0.0f}, {&O::ijoistProductData, true}, {&O::editsTreatmentFactors, true}, {&O::repetitiveMemberCheck, true, false},
+    {&O::ijoistNoteText, 842, 841}, {&O::ijoistRuleSet, 3}, {&O::longestInteriorBearing, 139.7f}, {&O::shortestJoistBearingInterior, 44.5f},
+    {&O::longestJoistBearingInterior, 88.9f}, {&O::shortestJoistBearingAtEnds, 88.9f}, {&O::longestJoistBearingAtEnds, 88.9f}, {&O::squashBlocks, true},
+    {&O::vibrationDesignAtFirst, false, true}, {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 406.4f}, {&O::listsIntermediateBearing, true},
+    {&O::bearingDurationFactor, true}, {&O::sclPliesByWidth, true}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, true},
+    {&O::ijoistsShareLoadAtFirst, false}, {&O::firmsForms, true}, {&O::compositeAction, true}, {&O::sixSubfloors, true, false},
+    {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::reinforcementBears, true}, {&O::cantileverRuleSet, 3},
+    {&O::cutoffBeforeTwoPanels, true}, {&O::reinforcementStiffens, false}, {&O::bearingBeyondLongest, true}, {&O::checksWebHoles, true},
+    {&O::webHoleInput, true}, {&O::kindsOfOpenings, true}, {&O::ductChases, true}, {&O::partialLoadingAtHoles, true},
+    {&O::glulamOpenings, true}, {&O::vibrationByClearSpan, false}, {&O::roundedVibrationMethod, false}, {&O::vibrationSpanLessBearing, false},
+    {&O::repetitiveFactorOfIJoists, true}, {&O::twoPlyCeilings, true}, {&O::systemFactorBySpecies, true}, {&O::vibrationSpanTolerance, 0.254f},
+    {&O::vibrationSpanRounding, 0}, {&O::axialStiffnessOfSection, true}, {&O::vibrationByMemberKind, true}, {&O::residentialUse, true},
+    {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, true}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true},
+    {&O::tributaryWidthsOfIJoists, true}, {&O::loadsAreNamed, true}, {&O::memberTitle, false}, {&O::companyBesideLogo, true},
+    {&O::productLine, 3}, {&O::narrowReactionTables, true}, {&O::importanceFactorNote, true}, {&O::designNoteText, 716},
+    {&O::bearingFractions, 16}, {&O::vibrationInHeading, true}, {&O::materialInSectionLine, false}, {&O::logoWidth, 1},
+    {&O::noTopping, false}, {&O::strappingAtBracing, true}, {&O::reactionsByLoadType, false, true}, {&O::productReportedInForces, 1},
+    {&O::countryInProductName, true}, {&O::joistsNamedByFirm, true}, {&O::sizesPerPly, false}, {&O::namesCombinationSource, true},
+    {&O::noTreatedIJoists, true}, {&O::thinSubfloorNote, true}, {&O::saysYesAndNo, true}};
 
 constexpr Setting kMorvik[] = {
-    {&O::officeChoice, -2}, {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1},
-    {&O::preferencesOption, 1}, {&O::loadViewOption, 1}, {&O::titleStringId, 11323}, {&O::jointOption, 1},
-    {&O::floorAssemblyInFiles, 1}, {&O::loadSideOption, 1}, {&O::regionOverride, 1}, {&O::ijoistDatabaseOption, 1},
-    {&O::shearOptionA, 0}, {&O::cantileverOption, 1}, {&O::memberModelOptionA, 0}, {&O::supportingMemberInFiles, 1},
-    {&O::reportOptionC, 1}, {&O::ijoistDesign, 1}, {&O::beamViewOptionD, 1}, {&O::xmlOptionA, 1, 0},
-    {&O::noteStringId, 0}, {&O::ijoistHardwareSet, 4}, {&O::editionSpacing, 487.68f}, {&O::editionSpacingB, 406.4f},
-    {&O::floorVibrationOptionA, 1}, {&O::ijoistOptionB, 1}, {&O::sclWidthRange, 1}, {&O::ijoistOptionE, 1},
-    {&O::databaseOptionB, 1}, {&O::ijoistDefaultA, 0}, {&O::vibrationOptionE, 1, 0}, {&O::vibrationValueA, 0.45f},
-    {&O::vibrationOptionG, 1, 0}, {&O::ijoistHardwareA, 1}, {&O::beamViewOptionG, 1}, {&O::ijoistHardwareE, 0},
-    {&O::ijoistHardwareH, 0}, {&O::ijoistHardwareI, 1}, {&O::ijoistHardwareLength, 304.8f},
-    {&O::ijoistHardwareJ, 0, 1}, {&O::ijoistHardwareK, 1}, {&O::designDriverOptionE, 1}, {&O::webHoleToolbar, 1},
-    {&O::loadInputOptionB, 1}, {&O::ijoistDesignOptionA, 1}, {&O::analysisOptionC, 1}, {&O::runOptionA, 1},
-    {&O::conceptOptionA, 0}, {&O::designDriverOptionF, 1}, {&O::ijoistOptionF, 0}, {&O::ijoistValueA, 5174.0f},
-    {&O::ijoistValueC, 14.1f}, {&O::ijoistValueD, 9.525f}, {&O::memberAppOptionA, 1}, {&O::ijoistOptionL, 1},
-    {&O::ijoistLengthA, 10.16f}, {&O::ijoistRuleKind, 2}, {&O::ijoistOptionM, 1}, {&O::settingsOptionB, 1},
-    {&O::graphicalOptionC, 0}, {&O::graphicalOptionF, 1}, {&O::graphicalOptionG, 1}, {&O::graphicalOptionH, 0},
-    {&O::graphicalOptionI, 1}, {&O::graphicalOptionK, 0}, {&O::graphicalOptionL, 1}, {&O::editionProductKind, 13},
-    {&O::graphicalOptionM, 1}, {&O::reportOptionJ, 1}, {&O::reportKindA, 16}, {&O::graphicalOptionQ, 1},
-    {&O::skipBuiltUpGrades, 1}};
+    {&O::officeChoice, -2}, {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true},
+    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::titleStringId, 11323}, {&O::flangeModulusByGrade, true},
+    {&O::floorAssemblyInFiles, true}, {&O::loadSideOfBeams, true}, {&O::spacingsOfUS, true}, {&O::bearingByIJoistSection, true},
+    {&O::ijoistShearBesideSupport, false}, {&O::offersIgnoringCantilevers, true}, {&O::bearingLengthRule, 0}, {&O::supportingMemberInFiles, true},
+    {&O::namesGoverningCombinations, true}, {&O::ijoistProductData, true}, {&O::editsTreatmentFactors, true}, {&O::repetitiveMemberCheck, true, false},
+    {&O::ijoistNoteText, 0}, {&O::ijoistRuleSet, 4}, {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 406.4f},
+    {&O::joistHeaders, true}, {&O::listsIntermediateBearing, true}, {&O::sclPliesByWidth, true}, {&O::strongbacks, true},
+    {&O::systemFactorByGrade, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::compositeAction, true, false}, {&O::compositeShare, 0.45f},
+    {&O::subfloorsByThicknessClass, true, false}, {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::reinforcementBears, false},
+    {&O::reinforcementStiffens, false}, {&O::bearingBeyondLongest, true}, {&O::reinforcementReach, 304.8f},
+    {&O::reinforcesEndSupports, false, true}, {&O::searchesPanelThickness, true}, {&O::checksWebHoles, true}, {&O::webHoleInput, true},
+    {&O::kindsOfOpenings, true}, {&O::reinforcedWindows, true}, {&O::partialLoadingAtHoles, true}, {&O::placesWindows, true},
+    {&O::groupsEditMemberDetails, false}, {&O::vibrationByClearSpan, true}, {&O::roundedVibrationMethod, false}, {&O::webModulus, 5174.0f},
+    {&O::webGroove, 14.1f}, {&O::webThickness, 9.525f}, {&O::alwaysLoadsFloorLibrary, true}, {&O::twoVibrationFormulas, true},
+    {&O::vibrationSpanTolerance, 10.16f}, {&O::vibrationSpanRounding, 2}, {&O::strapsFromFirstSupport, true}, {&O::logoAndDesignNotes, true},
+    {&O::versionInEditionLine, false}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, false},
+    {&O::loadsAreNamed, true}, {&O::memberTitle, false}, {&O::companyBesideLogo, true}, {&O::productLine, 13},
+    {&O::narrowReactionTables, true}, {&O::importanceFactorNote, true}, {&O::bearingFractions, 16}, {&O::noRuleAboveCantilevers, true},
+    {&O::skipBuiltUpGrades, true}};
 
 constexpr Setting kZelterra[] = {
-    {&O::startupOption, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 1}, {&O::memberClassOption, 4},
-    {&O::preferencesOption, 1}, {&O::loadViewOption, 1}, {&O::titleStringId, 11331, 11330},
-    {&O::floorAssemblyInFiles, 0, 1}, {&O::sheathingOption, 0}, {&O::databaseEditorAllowed, 1},
-    {&O::reportNoteOption, 0}, {&O::designPageOption, 1}, {&O::lamJoistSupportOption, 1}, {&O::regionOverride, 1},
-    {&O::ijoistDatabaseOption, 1}, {&O::cantileverOption, 1}, {&O::gravityValueA, 0}, {&O::designOptionC, 0},
-    {&O::deflectionOptionA, 1}, {&O::weakAxisOption, 0}, {&O::editionProductFlag, 0}, {&O::beamViewOptionC, 1, 0},
-    {&O::reportOptionC, 1}, {&O::ijoistEndOption, 1}, {&O::ijoistEndValue, 88.9f}, {&O::ijoistDesign, 1},
-    {&O::beamViewOptionD, 1}, {&O::xmlOptionA, 1, 0}, {&O::noteStringId, 0}, {&O::ijoistHardwareSet, 5},
-    {&O::editionSpacing, 487.68f}, {&O::editionSpacingB, 406.4f}, {&O::sclWidthRange, 0}, {&O::diagramOptionA, 1},
-    {&O::diagramOptionB, 1}, {&O::ijoistDefaultA, 0}, {&O::beamViewOptionF, 0}, {&O::vibrationOptionE, 1, 0},
-    {&O::subfloorOption, 1}, {&O::ijoistHardwareA, 1}, {&O::beamViewOptionG, 1}, {&O::ijoistHardwareB, 1},
-    {&O::ijoistHardwareE, 1}, {&O::ijoistHardwareKind, 5}, {&O::ijoistHardwareF, 0}, {&O::ijoistHardwareG, 0},
-    {&O::ijoistHardwareH, 0}, {&O::ijoistHardwareI, 1}, {&O::designDriverOptionD, 1}, {&O::designDriverOptionE, 1},
-    {&O::webHoleToolbar, 1}, {&O::loadInputOptionB, 1}, {&O::loadInputOptionC, 1}, {&O::analysisOptionC, 1},
-    {&O::designDriverOptionF, 1}, {&O::ijoistOptionF, 0}, {&O::ijoistOptionH, 0}, {&O::ijoistOptionI, 1},
-    {&O::ijoistOptionJ, 1}, {&O::ijoistOptionK, 1}, {&O::ijoistLengthA, 0.254f}, {&O::ijoistRuleKind, 1},
-    {&O::ijoistOptionN, 1}, {&O::settingsOptionB, 1}, {&O::graphicalOptionC, 0}, {&O::graphicalOptionF, 1},
-    {&O::graphicalOptionG, 1}, {&O::graphicalOptionH, 1}, {&O::graphicalOptionI, 1}, {&O::graphicalOptionK, 0},
-    {&O::graphicalOptionL, 1}, {&O::editionProductKind, 14}, {&O::graphicalOptionM, 1}, {&O::reportOptionJ, 1},
-    {&O::graphicalOptionO, 1}, {&O::reportKindA, 4}, {&O::graphicalOptionP, 1}, {&O::graphicalOptionR, 0},
-    {&O::graphicalOptionS, 1}, {&O::ijoistOptionP, 0}, {&O::reportKindB, 15}, {&O::sizeLimitOption, 0},
-    {&O::graphicalOptionW, 1}, {&O::treatmentOption, 1}, {&O::gradeListOptionA, 1}, {&O::loadInputOptionD, 1}};
+    {&O::startupOption, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, true}, {&O::mostPlies, 4},
+    {&O::offersPitch, true}, {&O::concentratedLiveLoad, true}, {&O::titleStringId, 11331, 11330},
+    {&O::floorAssemblyInFiles, false, true}, {&O::sheathingOnlyChosen, false}, {&O::databaseEditorAllowed, true},
+    {&O::saysAxialRotation, false}, {&O::designPageOption, true}, {&O::pointLoadsAcrossJoists, true}, {&O::spacingsOfUS, true},
+    {&O::bearingByIJoistSection, true}, {&O::offersIgnoringCantilevers, true}, {&O::ignoresCantileversAtFirst, false}, {&O::builtUpBeamsOfOwnGlulam, false},
+    {&O::signedDeflections, true}, {&O::weakAxisOfCustomGlulam, false}, {&O::noLayupsOfGlulam, false}, {&O::weakAxisOfSCLInUS, true, false},
+    {&O::namesGoverningCombinations, true}, {&O::ownLongestEndBearing, true}, {&O::longestEndBearing, 88.9f}, {&O::ijoistProductData, true},
+    {&O::editsTreatmentFactors, true}, {&O::repetitiveMemberCheck, true, false}, {&O::ijoistNoteText, 0}, {&O::ijoistRuleSet, 5},
+    {&O::extraSpacing, 487.68f}, {&O::defaultJoistSpacing, 406.4f}, {&O::sclPliesByWidth, false}, {&O::headingOverReactions, true},
+    {&O::reactionsPerLength, true}, {&O::ijoistsShareLoadAtFirst, false}, {&O::firmsForms, false}, {&O::compositeAction, true, false},
+    {&O::fourSubfloors, true}, {&O::reinforcesJoists, true}, {&O::reinforcementInForms, true}, {&O::reinforcesOnlyAtCantilevers, true},
+    {&O::reinforcementBears, true}, {&O::cantileverRuleSet, 5}, {&O::cutoffBeforeTwoPanels, false}, {&O::reinforcementOfProfile, false},
+    {&O::reinforcementStiffens, false}, {&O::bearingBeyondLongest, true}, {&O::cantileversAloneReinforced, true}, {&O::checksWebHoles, true},
+    {&O::webHoleInput, true}, {&O::kindsOfOpenings, true}, {&O::ductChases, true}, {&O::partialLoadingAtHoles, true},
+    {&O::vibrationByClearSpan, true}, {&O::roundedVibrationMethod, false}, {&O::vibrationSpanLessBearing, false}, {&O::repetitiveFactorOfIJoists, true},
+    {&O::twoPlyCeilings, true}, {&O::systemFactorBySpecies, true}, {&O::vibrationSpanTolerance, 0.254f}, {&O::vibrationSpanRounding, 1},
+    {&O::axialStiffnessOfSection, true}, {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, false}, {&O::failureBanner, true},
+    {&O::supportsDrawnToLength, true}, {&O::tributaryWidthsOfIJoists, true}, {&O::loadsAreNamed, true}, {&O::memberTitle, false},
+    {&O::companyBesideLogo, true}, {&O::productLine, 14}, {&O::narrowReactionTables, true}, {&O::importanceFactorNote, true},
+    {&O::sclNamedAsProduct, true}, {&O::bearingFractions, 4}, {&O::vibrationInHeading, true}, {&O::materialInSectionLine, false},
+    {&O::logoWidth, 1}, {&O::strappingAtBracing, false}, {&O::productReportedInForces, 15}, {&O::sizesPerPly, false},
+    {&O::namesCombinationSource, true}, {&O::noTreatedIJoists, true}, {&O::shortMaterialLists, true}, {&O::noExteriorSurface, true}};
 
 constexpr Setting kFolvey[] = {
-    {&O::startupOption, 0}, {&O::familyMenuEnabled, 0}, {&O::familyEdition, 0}, {&O::newDocumentKind, 0},
-    {&O::preferencesOption, 1}, {&O::inputLimitB, 0}, {&O::noConceptMode, 1}, {&O::titleStringId, 11334},
-    {&O::lamJoistSupportOption, 0}, {&O::projectCommandKind, 1}, {&O::beamViewOptionA, 1},
-    {&O::kind3DatabaseAsFirstKind, 1}, {&O::designCheckOptionA, 1}, {&O::shearOptionB, 1}, {&O::beamGlobalOption, 1},
-    {&O::cantileverOption, 1}, {&O::gravityValueA, 0}, {&O::settingsOptionA, 1}, {&O::defaultValuesFileVersion, 34},
-    {&O::beamViewOptionB, 1}, {&O::noteStringId, 0}, {&O::diagramOptionA, 1}, {&O::diagramOptionB, 0},
-    {&O::settingsOptionB, 1}, {&O::graphicalOptionC, 1}, {&O::graphicalOptionF, 1}, {&O::graphicalOptionG, 1},
-    {&O::graphicalOptionH, 0}, {&O::graphicalOptionI, 1}, {&O::graphicalOptionL, 1}, {&O::graphicalOptionM, 1},
-    {&O::reportOptionJ, 1}, {&O::graphicalOptionS, 1}};
+    {&O::startupOption, false}, {&O::englishUserGuide, false}, {&O::suiteFolders, false}, {&O::newBeamsAreJoists, false},
+    {&O::offersPitch, true}, {&O::defaultGradeIndex, 0}, {&O::noConceptMode, true}, {&O::titleStringId, 11334},
+    {&O::pointLoadsAcrossJoists, false}, {&O::projectCommandOpensCompany, true}, {&O::spansCentreToCentre, true},
+    {&O::kind3DatabaseAsFirstKind, true}, {&O::builtUpConnections, true}, {&O::noShearRowWhenInclined, true}, {&O::joistLoadsOnBeams, true},
+    {&O::offersIgnoringCantilevers, true}, {&O::ignoresCantileversAtFirst, false}, {&O::deflectionLimitTable, true}, {&O::cantileverLimitsSinceVersion, 34},
+    {&O::newLimitsReachMember, true}, {&O::ijoistNoteText, 0}, {&O::headingOverReactions, true}, {&O::reactionsPerLength, false},
+    {&O::logoAndDesignNotes, true}, {&O::versionInEditionLine, true}, {&O::failureBanner, true}, {&O::supportsDrawnToLength, true},
+    {&O::tributaryWidthsOfIJoists, false}, {&O::loadsAreNamed, true}, {&O::companyBesideLogo, true}, {&O::narrowReactionTables, true},
+    {&O::importanceFactorNote, true}, {&O::logoWidth, 1}};
 // clang-format on
 
 struct Limit {
@@ -248,9 +250,9 @@ struct Firm {
   OXRCustomer edition;
   std::span<const Setting> settings;
   std::span<const Limit> deflectionLimits;
-  const char *companyText = "", *gradeCaptionA = "", *gradeCaptionB = "";
+  const char *companyText = "", *speciesCaption = "", *gradeCaption = "";
   bool skipsBuiltUpGradesInStandardRelease = false;
-  const char *aboutItemText = "", *productDatabaseName = "", *defaultSpecies = "";
+  const char *aboutItemText = "", *productDatabaseName = "", *ownSpeciesName = "";
 };
 const Firm kFirms[] = {
     {OXRCustomer::Kestrom, kKestrom, {}, "", "", "", false},
@@ -281,11 +283,11 @@ void ApplyFirmEdition(OXRCustomer edition, bool canada, CustomerOptions& options
     }
     for (const auto& [row, column, ratio] : firm.deflectionLimits) options.defaultDeflectionLimits[row][column] = ratio;
     options.companyText = firm.companyText;
-    options.gradeCaptionA = firm.gradeCaptionA;
-    options.gradeCaptionB = firm.gradeCaptionB;
+    options.speciesCaption = firm.speciesCaption;
+    options.gradeCaption = firm.gradeCaption;
     if (firm.skipsBuiltUpGradesInStandardRelease) options.skipBuiltUpGrades = VersionKind == VERSION_KIND::Standard;
     options.aboutItemText = firm.aboutItemText;
     options.productDatabaseName = options.productDatabaseNameUS = firm.productDatabaseName;
-    options.defaultSpecies = firm.defaultSpecies;
+    options.ownSpeciesName = firm.ownSpeciesName;
   }
 }

@@ -58,5 +58,5 @@ std::string GetEditionProductName() {
   if (customer.companyText.empty()) return product;
   const bool alone = EditionHas(EditionTrait::CompanyTextIsName);
   const std::string name = alone ? customer.companyText : customer.companyText + " " + product;
-  return !customer.pageHeaderOption ? name : name + (IsUSA() ? " – USA" : " – Canada");
+  return !customer.countryInProductName ? name : name + (IsUSA() ? " – USA" : " – Canada");
 }

@@ -23,18 +23,18 @@ float Millimetres(float length) {
 }  // namespace
 
 int GetSpacingTableEntry(int position, UNIT_SYSTEM system, REGION region) {
-  const int row = GetCustomer().regionOverride || region != REGION::Canada ? 1 : 0;
+  const int row = GetCustomer().spacingsOfUS || region != REGION::Canada ? 1 : 0;
   return spacings[row][system][position];
 }
 
 int GetStandardSpacingCount() {
-  return GetCustomer().bearingListOption ? 5 : 3;
+  return GetCustomer().fiveSpacings ? 5 : 3;
 }
 
 float GetDefaultSpacing(Usage usage, MaterialType type) {
   const CustomerOptions& customer = GetCustomer();
   if (type == MaterialType::IJoist && usage != Usage::RoofPurlin && usage != Usage::MultiMember)
-    for (float own : {customer.editionSpacingB, customer.editionSpacing})
+    for (float own : {customer.defaultJoistSpacing, customer.extraSpacing})
       if (!IsNearZero(own)) return Millimetres(own);
   const int position = usage == Usage::WallStud || usage == Usage::RoofJoist ? 2 : 1;
   const REGION row = IsCanada() && !IsMetric() ? REGION::USA : Region;  // 16 in are 406 mm
@@ -53,8 +53,8 @@ float SnapSpacing(float spacing, UNIT_SYSTEM system) {
 }
 
 ChoiceList SpacingChoices(MaterialType type, int fewer) {
-  const int count = GetCustomer().bearingListOption ? 5 - fewer : 3;
-  const float own = Millimetres(GetCustomer().editionSpacing);
+  const int count = GetCustomer().fiveSpacings ? 5 - fewer : 3;
+  const float own = Millimetres(GetCustomer().extraSpacing);
   const std::string ownText = FormatLength(
       own, {.length = 1, .precision = IsMetric() ? 0 : 1, .fractions = FRACTION_FORMAT::Decimal, .denominator = 1});
   bool added = IsNearZero(own);

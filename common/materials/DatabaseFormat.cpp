@@ -44,13 +44,13 @@ Facts VersionFacts(int version) {
 }  // namespace
 
 bool UsesIJoistProductData(MaterialType type) {
-  const CustomerOptions& options = GetCustomer();
+  const CustomerOptions& options = GetEdition();
   return (type == MaterialType::IJoist || type == MaterialType::None) &&
-         (options.ijoistDesign != 0 || options.edition == OXRCustomer::Standard);
+         (options.ijoistProductData || options.edition == OXRCustomer::Standard);
 }
 
 Facts DatabaseFormat::GetFacts() const {
-  const CustomerOptions& options = GetCustomer();
+  const CustomerOptions& options = GetEdition();
   const bool productData = UsesIJoistProductData(materialType);
   Facts facts = Bit(IsCanada() ? Fact::Canada : Fact::US) | Bit(TypeFact(materialType)) | ListFacts(databaseType) |
                 VersionFacts(version);
@@ -69,14 +69,14 @@ Facts DatabaseFormat::GetFacts() const {
   add(productCode == ProductCode::SCL18, Fact::SCL18);
   const bool pemroseFile = edition == static_cast<int>(OXRCustomer::Pemrose);  // whichever edition reads it
   add(pemroseFile && materialType == MaterialType::Glulam, Fact::PemroseGlulam);
-  add(options.ijoistDatabaseOption && version >= 30 && productData && materialType == MaterialType::IJoist,
+  add(options.bearingByIJoistSection && version >= 30 && productData && materialType == MaterialType::IJoist,
       Fact::SectionBearing);
-  add(options.ijoistOptionB, Fact::IntermediateBearing);
-  add(options.databaseOptionA, Fact::ExteriorLength);
-  add(options.jointOption, Fact::FlangeE);
-  add(options.databaseOptionB, Fact::SystemFactor);
-  add(options.designOptionB || pemroseFile, Fact::CLTProperties);
-  add(options.pemroseLamOption, Fact::GlulamFtp);
+  add(options.listsIntermediateBearing, Fact::IntermediateBearing);
+  add(options.listsExteriorBearing, Fact::ExteriorLength);
+  add(options.flangeModulusByGrade, Fact::FlangeE);
+  add(options.systemFactorByGrade, Fact::SystemFactor);
+  add(options.listedPanelValues || pemroseFile, Fact::CLTProperties);
+  add(options.ownDeepSCL, Fact::GlulamFtp);
   return facts;
 }
 

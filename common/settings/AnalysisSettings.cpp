@@ -41,7 +41,7 @@ void ProfileKeys(Self& self, Visit&& key) {
 
 WAnalysisSettings::WAnalysisSettings() {
   UseAutoEccentricity = EditionHas(EditionTrait::AutoEccentricityAtFirst);
-  LineLoadsDesignSpanOnly = GetCustomer().gravitySettingsOptionB;
+  LineLoadsDesignSpanOnly = GetEdition().residentialUse;
   if (IsCanada()) {
     LoadFactors = {1.25f, 1.5f};
     DurationFactors.fill(-1);
@@ -80,7 +80,7 @@ void WAnalysisSettings::SaveToProfile(Profile& profile) const {
 
 void WAnalysisSettings::LoadFromProfile(const Profile& profile) {
   *this = WAnalysisSettings();
-  if (GetCustomer().gravitySettingsOptionB)
+  if (GetEdition().residentialUse)
     LineLoadsDesignSpanOnly =
         EqualNoCase(profile.Find("Definition", "PemroseSettings").value_or("Residential"), "Residential");
   ProfileKeys(*this, ProfileReader(profile));

@@ -26,10 +26,10 @@ constexpr ColumnKeys columnKeys[] = {
 
 // Panels and roof beams are read whether the edition offers them or not.
 bool HasKeys(int column, bool writing) {
-  const CustomerOptions& edition = GetCustomer();
-  if (column == Kind::Cantilever) return edition.defaultValuesFileVersion;
+  const CustomerOptions& edition = GetEdition();
+  if (column == Kind::Cantilever) return edition.cantileverLimitsSinceVersion;
   if (!writing || column < Kind::FloorPanel) return true;
-  return column == Kind::RoofBeam ? edition.conceptGridOption : edition.conceptGridMode;
+  return column == Kind::RoofBeam ? edition.roofBeamUsage : edition.panelLimitRows;
 }
 
 template <class Self, class Visit>
@@ -42,12 +42,12 @@ void ProfileKeys(Self& self, bool writing, Visit&& key) {
       key({.section = section, .key = name.c_str(), .oldSection = oldSection, .decimals = decimals, .least = 0},
           self.DeflectionLimits[row][keys.column]);
     }
-  if (GetCustomer().conceptGridOption) key({section, "RoofBeamWithCeiling", oldSection}, self.RoofBeamWithCeiling);
+  if (GetEdition().roofBeamUsage) key({section, "RoofBeamWithCeiling", oldSection}, self.RoofBeamWithCeiling);
 }
 
 }  // namespace
 
-WLDefaultSettings::WLDefaultSettings() : DeflectionLimits(GetCustomer().defaultDeflectionLimits) {}
+WLDefaultSettings::WLDefaultSettings() : DeflectionLimits(GetEdition().defaultDeflectionLimits) {}
 
 void WLDefaultSettings::SaveToProfile(Profile& profile) const {
   ProfileKeys(*this, true, ProfileWriter(profile));

@@ -1,11 +1,11 @@
 #pragma once
 // The deflection limits with which new members start.
-#include <array>
+
+#include "common/edition/CustomerOptions.h"
 
 class Profile;
 
 // x of L/x, by row and column; the absolute limit is a stored length. 0 none, -1 not offered.
-using DeflectionLimitTable = std::array<std::array<float, 13>, 4>;
 namespace DeflectionLimitRow {
 enum : int { Live, Total, Permanent, Absolute };
 }

@@ -8,7 +8,7 @@ namespace {
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, bool writing, Visit&& key) {
-  const bool reinforcement = !writing || GetCustomer().ijoistHardwareG, wind = GetCustomer().memberAppOptionB;
+  const bool reinforcement = !writing || GetEdition().reinforcementOfProfile, wind = GetEdition().windInProfile;
   key({.section = "Reinforcement", .key = "Vr", .decimals = 3, .applies = reinforcement, .least = 0},
       self.ReinforcementShear);
   key({.section = "Reinforcement", .key = "Br", .decimals = 3, .applies = reinforcement, .least = 0},

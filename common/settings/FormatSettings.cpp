@@ -32,7 +32,7 @@ void ProfileKeys(Self& self, Visit&& key) {
 }  // namespace
 
 WFormatSettings::WFormatSettings()
-    : UnitSystem(IsUSA() ? Imperial : Metric), PrintToFit(GetCustomer().formatText != 0), Fractions(!IsMetric()) {
+    : UnitSystem(IsUSA() ? Imperial : Metric), PrintToFit(GetEdition().printToFit), Fractions(!IsMetric()) {
   LengthUnits = Fractions ? Scale::Inch : Scale::Foot;
 }
 

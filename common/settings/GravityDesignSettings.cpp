@@ -25,14 +25,14 @@ float Inches(float length) {
 }
 
 bool HasSpanAdjustment() {
-  const CustomerOptions& edition = GetCustomer();
-  return IsCanada() && edition.conceptGridMode > 0 && edition.conceptFloorOption && edition.panelOption;
+  const CustomerOptions& edition = GetEdition();
+  return IsCanada() && edition.panelLimitRows > 0 && edition.offersCLT && edition.panelVibration;
 }
 float DefaultSpanAdjustment() {
-  return GetCustomer().gravityDefaultA ? 10.0f : 0.0f;
+  return GetEdition().fixedSpanAdjustment ? 10.0f : 0.0f;
 }
 bool OffersFire2024() {
-  return IsCanada() && GetCustomer().o86FireOption;
+  return IsCanada() && GetEdition().o86Fire2024;
 }
 
 // The key of the section of its own, which older profiles may have kept elsewhere.
@@ -57,9 +57,9 @@ void FireKeys(Self& self, Visit&& key) {
 
 template <class Self, class Visit>
 void VibrationKeys(Self& self, Visit&& key) {
-  const bool perKind = GetCustomer().gravitySettingsOptionA;
+  const bool perKind = GetEdition().vibrationByMemberKind;
   key(Key("SlabVibration").OnlyIf(IsCanada() && !perKind), self.SlabVibration);
-  key(Key("SpanAdjustment").Within(-100, 100).OnlyIf(HasSpanAdjustment() && !GetCustomer().gravityDefaultA),
+  key(Key("SpanAdjustment").Within(-100, 100).OnlyIf(HasSpanAdjustment() && !GetEdition().fixedSpanAdjustment),
       self.SpanAdjustment);
   key(Key("BeamVibration").OnlyIf(perKind), self.BeamVibration);
   key(Key("IJoistVibration").OnlyIf(perKind), self.IJoistVibration);
@@ -75,7 +75,7 @@ void DeflectionKeys(Self& self, Visit&& key) {
   key(Key("Deflection Limit (California)").Within(0, 1e5), self.CaliforniaDeflectionLimit);
   key(Key("California DSA Check"), self.CaliforniaDsaCheck);
   key(Key("Reroofing Allowance"), self.ReroofingAllowance);
-  key(Key("IgnoreCantileverDeflection", "Definition").OnlyIf(GetCustomer().cantileverOption),
+  key(Key("IgnoreCantileverDeflection", "Definition").OnlyIf(GetEdition().offersIgnoringCantilevers),
       self.IgnoreCantileverDeflection);
   key(Key("SCL Modulus True E", "Startup"), self.SclModulusTrueE);
   key({"Preferences", "Separate Deflection", "Defaults"}, self.SeparateDeflection);
@@ -84,7 +84,7 @@ void DeflectionKeys(Self& self, Visit&& key) {
 
 template <class Self, class Visit>
 void ProfileKeys(Self& self, Visit&& key) {
-  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(GetCustomer().gravitySettingsOptionB), self.ResidentialUse,
+  key(ProfileKey{"Definition", "PemroseSettings"}.OnlyIf(GetEdition().residentialUse), self.ResidentialUse,
       occupancies);
   key(Key("O86Version").OnlyIf(IsCanada()), self.O86Version, o86Years);
   key(Key("NBCversion").Within(2005, 2025).OnlyIf(IsCanada()), self.NBCversion);
@@ -112,20 +112,20 @@ void ProfileKeys(Self& self, Visit&& key) {
 }  // namespace
 
 WGravityDesignSettings::WGravityDesignSettings() {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   const bool canada = IsCanada();
   if (EditionHas(EditionTrait::NoCreepAtFirst)) TotalDeflectionFactor = 1;
   if (EditionHas(EditionTrait::FixedLeastBearing)) MinBearingLengthInDesignSpan = false;
   FireRatingCheck = canada || !IsPavrel();
-  IgnoreCantileverDeflection = edition.gravityValueA != 0;
-  OmitSecondaryMoment = canada && edition.gravityCanadaOption;
-  MinBearingLengthExterior = Inches(edition.gravityValueC);
-  MinBearingLengthInterior = Inches(edition.gravityValueD);
+  IgnoreCantileverDeflection = edition.ignoresCantileversAtFirst;
+  OmitSecondaryMoment = canada && edition.omitsSecondaryMoment;
+  MinBearingLengthExterior = Inches(edition.leastBearingAtEnds);
+  MinBearingLengthInterior = Inches(edition.leastBearingInterior);
   IJoistVibration = SolidMemberVibration = DeadDeflection = canada;
   SpanAdjustment = DefaultSpanAdjustment();
-  DefaultEccentricity = edition.gravityValueB;
-  VibrationMethodIJoist = edition.ijoistDesign ? 3 : 0;
-  BendRatio = edition.gravityValueE;
+  DefaultEccentricity = edition.defaultEccentricity;
+  VibrationMethodIJoist = edition.ijoistProductData ? 3 : 0;
+  BendRatio = edition.defaultBendRatio;
   ReservedLength = Inches(1);
   if (canada)
     O86Version = 2019, NBCversion = 2020;
@@ -143,7 +143,7 @@ int WGravityDesignSettings::GetVibrationMethodForMaterial(MaterialType type) con
 }
 
 bool WGravityDesignSettings::GetVibrationCheck(Usage usage, MaterialType type, ProductCode product) const {
-  if (!GetCustomer().gravitySettingsOptionA) return SlabVibration;
+  if (!GetEdition().vibrationByMemberKind) return SlabVibration;
   if (IsCanada() && usage == Usage::FloorJoist)
     return type == MaterialType::IJoist ? IJoistVibration : SolidMemberVibration;
   if (usage == Usage::Beam && type == MaterialType::Glulam &&
@@ -192,7 +192,7 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
     archive& SpanAdjustment;
   else
     SpanAdjustment = DefaultSpanAdjustment();
-  if (archive.IsLoading() && GetCustomer().gravityDefaultA) SpanAdjustment = DefaultSpanAdjustment();
+  if (archive.IsLoading() && GetEdition().fixedSpanAdjustment) SpanAdjustment = DefaultSpanAdjustment();
   if (s >= 16)
     archive& NBCversion;
   else if (canada)
@@ -200,7 +200,7 @@ void WGravityDesignSettings::Serialize(CArchive& archive) {
   if (s >= 17)
     archive& VibrationMethodSawnLumber& VibrationMethodIJoist;
   else
-    VibrationMethodSawnLumber = 1, VibrationMethodIJoist = GetCustomer().ijoistDesign ? 3 : -1;
+    VibrationMethodSawnLumber = 1, VibrationMethodIJoist = GetEdition().ijoistProductData ? 3 : -1;
   if (!canada && s >= 18)
     archive& Procedure;
   else if (!canada)

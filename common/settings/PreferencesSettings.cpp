@@ -22,7 +22,7 @@ void ProfileKeys(Self& self, Visit&& key) {
   key({section, "BitmapBeamPrint", startup}, self.BitmapBeamPrint);
   key({section, "HorizontalDimensionLine", startup}, self.HorizontalDimensionLine);
   key({section, "SaveFilesInProjectFolder", startup}, self.SaveFilesInProjectFolder);
-  key({.section = section, .key = "ReactionUDL", .oldSection = startup, .applies = GetCustomer().diagramOptionB != 0},
+  key({.section = section, .key = "ReactionUDL", .oldSection = startup, .applies = GetEdition().reactionsPerLength},
       self.ReactionUDL);
   key({section, "ResultPercentage", startup}, self.ResultPercentage);
   key({section, "Pitch", startup}, self.Pitch);
@@ -43,15 +43,15 @@ void ProfileKeys(Self& self, Visit&& key) {
 
 }  // namespace
 
-WSavedPreferencesSettings::WSavedPreferencesSettings() : GlulamGradeType(GetCustomer().preferencesValueC) {}
+WSavedPreferencesSettings::WSavedPreferencesSettings() : GlulamGradeType(GetEdition().glulamGradeType) {}
 
 bool WSavedPreferencesSettings::IsOptionFor(Usage usage) const {
   return SpanTableMode && usage != Usage::Column && usage != Usage::WallStud && usage != Usage::WallPanel;
 }
 
 void WSavedPreferencesSettings::DropTablesNotOffered() {
-  if (!GetCustomer().preferencesGateA) SpanTableMode = false;
-  if (!GetCustomer().preferencesGateB) WebholeTableMode = false;
+  if (!GetEdition().spanTables) SpanTableMode = false;
+  if (!GetEdition().webHoleTables) WebholeTableMode = false;
 }
 
 void WSavedPreferencesSettings::Serialize(CArchive& archive) {
@@ -65,10 +65,10 @@ void WSavedPreferencesSettings::Serialize(CArchive& archive) {
 }
 
 WPreferencesSettings::WPreferencesSettings()
-    : BitmapBeamPrint(GetCustomer().preferencesValueA != 0),
-      HorizontalDimensionLine(GetCustomer().preferencesValueB != 0),
-      Pitch(GetCustomer().preferencesOption != 0),
-      ResultPercentage(GetCustomer().strictRatioLimit != 0) {}
+    : BitmapBeamPrint(GetEdition().texturesInPrint),
+      HorizontalDimensionLine(GetEdition().projectedSpanLines),
+      Pitch(GetEdition().offersPitch),
+      ResultPercentage(GetEdition().strictRatioLimit) {}
 
 void WPreferencesSettings::SaveToProfile(Profile& profile) const {
   ProfileKeys(*this, ProfileWriter(profile));

@@ -32,7 +32,7 @@ void WLProjectSettings::LoadFromProfile(const Profile& profile) {
 }
 
 void WLDesignNoteSettings::SaveToProfile(Profile& profile) const {
-  if (!GetCustomer().settingsOptionB) return;
+  if (!GetEdition().logoAndDesignNotes) return;
   int active = 0;
   for (size_t i = 0; i < Notes.size(); ++i) {
     profile.Set(notesSection, NoteKey(i), Notes[i].text);
@@ -42,7 +42,7 @@ void WLDesignNoteSettings::SaveToProfile(Profile& profile) const {
 }
 
 void WLDesignNoteSettings::LoadFromProfile(const Profile& profile) {
-  if (!GetCustomer().settingsOptionB) return;
+  if (!GetEdition().logoAndDesignNotes) return;
   const int active = profile.GetInt(notesSection, activeNotesKey);
   for (size_t i = 0; i < Notes.size(); ++i) Notes[i] = {profile.Get(notesSection, NoteKey(i)), (active >> i & 1) != 0};
 }

@@ -1,6 +1,6 @@
 #include "common/settings/WSSettings.h"
 
-#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
 
 namespace {
 
@@ -42,7 +42,7 @@ void WSSettings::AssignFromSaved(const WSSavedSettings& saved) {
 
 void WSSettings::Apply() const {
   format.Apply();
-  GetCustomer().strictRatioLimit = preferences.ResultPercentage;
+  SetStrictRatioLimit(preferences.ResultPercentage);
 }
 
 void WSSettings::LoadAllFromProfile(const Profile& profile) {
@@ -63,7 +63,7 @@ AppliedSettings::AppliedSettings(const WSSettings& settings)
     : display_(DisplayUnitSystem),
       formats_(Formats),
       cells_(UnitFormatTable),
-      percentRatios_(GetCustomer().strictRatioLimit) {
+      percentRatios_(GetEdition().strictRatioLimit) {
   settings.Apply();
 }
 
@@ -71,5 +71,5 @@ AppliedSettings::~AppliedSettings() {
   DisplayUnitSystem = display_;
   Formats = formats_;
   UnitFormatTable = cells_;
-  GetCustomer().strictRatioLimit = percentRatios_;
+  SetStrictRatioLimit(percentRatios_);
 }

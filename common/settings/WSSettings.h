@@ -59,5 +59,5 @@ class AppliedSettings {
   UNIT_SYSTEM display_;
   NumberFormats formats_;
   UnitFormatCells cells_;
-  int percentRatios_;
+  bool percentRatios_;
 };

@@ -75,7 +75,7 @@ std::vector<std::string> GetCodeEditionNames() {
                                  "CSA O86-14 / NBC 2010", "CSA O86-09 / NBC 2010"};
   if (GetProgramId() == ProgramId::Tolvane)
     names.insert(names.begin(), "CSA O86-24 / NBC 2020");
-  else if (GetProgramId() == ProgramId::Membrix && GetCustomer().o86FireOption)
+  else if (GetProgramId() == ProgramId::Membrix && GetEdition().o86Fire2024)
     names.insert(names.begin(), "CSA O86-19 (-24 fire) / NBC 2020");
   return names;
 }

@@ -57,6 +57,6 @@ int GetConceptPromptId(ConceptPrompt prompt, PromptState state) {
 }
 
 std::array<std::string, 3> GetLogoFiles() {
-  if (GetCustomer().graphicalOptionN) return {"logoALL.emf", "logoTNX.emf", "logoLVL.emf"};
+  if (GetEdition().threeLogos) return {"logoALL.emf", "logoTNX.emf", "logoLVL.emf"};
   return {"logo.emf", "", ""};
 }

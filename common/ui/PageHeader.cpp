@@ -55,7 +55,7 @@ std::string GetDescription() {
 }
 
 std::string GetVersionLine() {
-  const bool firm = !IsStandardEdition() && !GetCustomer().companyText.empty();
+  const bool firm = !IsStandardEdition() && !GetEdition().companyText.empty();
   return Trim((firm ? GetEditionProductName() : GetDescription()) + " " + GetProgramVersion().fileVersion);
 }
 
@@ -77,7 +77,7 @@ void DrawTitleBox(CDC& dc, const CRect& box) {
     dc.DrawText(LoadText(HeaderText::MakerInFrench), right, DT_CENTER | DT_VCENTER);
     return;
   }
-  const std::string firm = ToUpper(GetEditionRow(GetCustomer().edition).displayName);
+  const std::string firm = ToUpper(GetEditionRow(GetEdition().edition).displayName);
   DrawCentredToFit(dc, GetDescription(), left, ProductPoints);
   DrawCentredToFit(dc, IsStandardEdition() ? LoadText(HeaderText::Slogan) : Format(LoadText(HeaderText::ForFirm), firm),
                    right, SloganPoints);

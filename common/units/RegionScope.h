@@ -1,6 +1,6 @@
 #pragma once
 #include "common/base/SetRevert.h"
-#include "common/edition/CustomerOptions.h"
+#include "common/edition/EditionTable.h"
 #include "common/units/Units.h"
 
 // The process as a program of one country, in its standard edition, for the length of a scope.
@@ -8,7 +8,7 @@
 class RegionScope {
  public:
   [[nodiscard]] explicit RegionScope(REGION region)
-      : customer_(GetCustomer(), StandardCustomerOptions(region == REGION::Canada)) {
+      : customer_(UseStandardEdition(region == REGION::Canada)) {
     StartUnits(region);
   }
 

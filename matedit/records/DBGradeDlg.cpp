@@ -145,15 +145,15 @@ DBGradeDlg::DBGradeDlg(CTabwrightView& view, const DatabaseGrade* grade)
 }
 
 bool DBGradeDlg::HidesWeakAxis() const {
-  const CustomerOptions& options = GetCustomer();
+  const CustomerOptions& options = GetEdition();
   const DBMaterial& material = view_.GetDoc().GetMaterial();
   if (format_.materialType == MaterialType::SCL)
-    return IsCanada() ? !options.csaCheckOptionA
-                      : !options.beamViewOptionC && format_.databaseType == DatabaseType::Beam;
+    return IsCanada() ? !options.weakAxisOfSCLInCanada
+                      : !options.weakAxisOfSCLInUS && format_.databaseType == DatabaseType::Beam;
   if (format_.materialType != MaterialType::Glulam || IsUSA()) return false;
   const bool product =
       material.productCode == ProductCode::PemroseGlulam || material.productCode == ProductCode::PemroseGlulamWeakAxis;
-  return !material.custom || !(options.weakAxisOption || product);
+  return !material.custom || !(options.weakAxisOfCustomGlulam || product);
 }
 
 void DBGradeDlg::Load(const DBGrade& shown) {

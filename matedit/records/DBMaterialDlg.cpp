@@ -28,7 +28,7 @@ bool IsOffered(MaterialType type) {
     case MaterialType::OtherJoist:
     case MaterialType::Plywood: return false;
     case MaterialType::Steel: return IsCanada();
-    case MaterialType::CLT: return GetCustomer().conceptFloorOption != 0;
+    case MaterialType::CLT: return GetEdition().offersCLT;
     default: return true;
   }
 }
@@ -39,7 +39,7 @@ DBMaterial NewMaterial(DatabaseType memberType) {
   material.databaseType = memberType;
   material.coeffVarE = IsUSA() ? 0.1f : 0;
   material.custom = !maintenance;
-  material.edition = maintenance ? 0 : static_cast<int>(GetCustomer().edition);
+  material.edition = maintenance ? 0 : static_cast<int>(GetEdition().edition);
   return material;
 }
 

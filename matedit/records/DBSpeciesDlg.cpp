@@ -60,7 +60,7 @@ DBSpeciesDlg::Density DBSpeciesDlg::GetDensity() const {
 // Glulam and machine-graded lumber of the US have a gravity in each grade.
 bool DBSpeciesDlg::HasDensity() const {
   if (version_ == 22 || (IsUSA() && type_ == MaterialType::MSR && version_ == 21)) return false;
-  if (UsesIJoistProductData(type_)) return !GetCustomer().jointOption && !GetCustomer().databaseOptionA;
+  if (UsesIJoistProductData(type_)) return !GetEdition().flangeModulusByGrade && !GetEdition().listsExteriorBearing;
   return type_ != MaterialType::Steel;
 }
 

@@ -65,7 +65,7 @@ class ValueSheet {
       ExchangeQuantity(exchange, value.row->control, field, number);
       if (number == static_cast<float>(value.typed)) continue;
       // A zero stands for a value that is not given.
-      if (number != static_cast<float>(value.shown) && (number != 0 || GetCustomer().checksValueRanges)) {
+      if (number != static_cast<float>(value.shown) && (number != 0 || GetEdition().checksValueRanges)) {
         const ShownValue::Range range = GetRange(value);
         field.atLeast = static_cast<float>(range.lowest);
         field.atMost = static_cast<float>(range.highest);
@@ -117,7 +117,7 @@ class ValueSheet {
     const ShownValue::Range notNegative{0, UnitsOf(value).possible};
     const auto given = [](const ShownValue::Range& range) { return range.lowest <= range.highest; };
     if (const ShownValue::Range& range = UnitsOf(value).always; given(range)) return range;
-    if (!GetCustomer().checksValueRanges) return notNegative;
+    if (!GetEdition().checksValueRanges) return notNegative;
     if (IsUSA() && given(value.row->rangeUS)) return value.row->rangeUS;
     const RecordField<Record>& field = *value.field;
     if (field.minimum == 0 && field.maximum == 0) return notNegative;

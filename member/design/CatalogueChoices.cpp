@@ -184,7 +184,7 @@ bool AllowsCustomSection(const WMember& member) {
     default: break;
   }
   switch (member.GetMaterialType()) {
-    case MaterialType::IJoist: return GetCustomer().sectionTextOption;  // between listed depths
+    case MaterialType::IJoist: return GetEdition().typedJoistDepths;  // between listed depths
     case MaterialType::Steel: return false;
     case MaterialType::CLT:  // of a thickness whose layers are known
       return !member.IsSlab() && member.GetGrade() &&

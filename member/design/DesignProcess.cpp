@@ -151,7 +151,7 @@ void DesignProcess::DescribeRun() {
   run.catalogue = &GetMaterialData();
   run.gravity = settings_.gravity;
   run.settings = settings_.analysis;
-  if (GetCustomer().strictRatioLimit) run.maximumRatio = StrictRatio;
+  if (GetEdition().strictRatioLimit) run.maximumRatio = StrictRatio;
   run.conceptMode = settings_.conceptMode;
   run.searching = work_.results.designMode;
   CurrentRules().PrepareSupports(run);

@@ -44,7 +44,7 @@ bool MarkUplift(const WMember& member, const WAnalysis& analysis, BearingResults
   constexpr float nothing = -0.001f;
   const bool lifted = std::ranges::any_of(
       member.data.loads, [&](const WLoad* load) { return load->GetMagnitude(WLoadEnd::Start) < nothing; });
-  const bool limited = GetCustomer().memberDesignOptionA && !lifted;
+  const bool limited = GetEdition().taperedJoistLimits && !lifted;
   bearing.upliftWarning = bearing.uplift = false;
   for (size_t i = 0; i < analysis.supports.size(); ++i) {
     const float uplift = analysis.supports[i].uplift;

@@ -38,7 +38,7 @@ bool IsPemroseLamJoist(const WMember& member, bool editionOnly) {
 }
 
 bool IsPemroseLamStud(const WMember& member) {
-  return IsPemroseLamMember(member) && member.data.usage == Usage::WallStud && GetCustomer().glulamOptionA;
+  return IsPemroseLamMember(member) && member.data.usage == Usage::WallStud && GetEdition().twoPlyGlulamStuds;
 }
 
 bool IsPemroseLamPanel(const WMember& member, const WGravityDesignSettings& settings) {
@@ -47,19 +47,18 @@ bool IsPemroseLamPanel(const WMember& member, const WGravityDesignSettings& sett
 
 bool ExceedsEditionPlyLimit(int plies, float width, const WMember& member) {
   constexpr int mostInStud = 2, mostOfThinnest = 4;
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   if (IsPemroseLamStud(member)) return plies > mostInStud;
-  if (!IsPemroseLamMember(member) || !customer.glulamWidthRange) return false;
+  if (!IsPemroseLamMember(member) || !customer.glulamPliesByWidth) return false;
   const float inches = FromInternalLength(width, Imperial, Scale::Inch);
-  if (width >= customer.glulamWidthLimit - 0.001f) return plies > customer.glulamWidthCaseAbove;  // in stored units
+  if (width >= customer.glulamWideFrom - 0.001f) return plies > customer.mostPliesOfWideGlulam;  // in stored units
   const bool thinnest = inches >= 1.74f && inches <= 1.76f && member.data.usage != Usage::FloorJoist;
-  return plies > (thinnest ? mostOfThinnest : customer.glulamWidthCaseBelow);
+  return plies > (thinnest ? mostOfThinnest : customer.mostPliesOfNarrowGlulam);
 }
 
 bool IsPemroseLamDryBeam(const WMember& member) {
   const bool isBeam = member.data.usage == Usage::Beam || member.data.usage == Usage::RoofBeam;
-  return IsPemroseLamMember(member, true) && isBeam && member.data.dryService[0] &&
-         GetCustomer().pemroseSingleSpanOption;
+  return IsPemroseLamMember(member, true) && isBeam && member.data.dryService[0] && GetEdition().ownRulesOfDryBeams;
 }
 
 bool UsesPemroseLamRules(const WMember& member) {
@@ -94,11 +93,11 @@ bool HasLongBearingClips(const WMember& member) {
 }
 
 bool IsPanelWithEditionOption(const WMember& member, const WGravityDesignSettings& settings) {
-  return member.data.usage == Usage::FloorPanel && ChecksFloorPanelVibration(settings) && GetCustomer().panelOption;
+  return member.data.usage == Usage::FloorPanel && ChecksFloorPanelVibration(settings) && GetEdition().panelVibration;
 }
 
 bool IsEditionLamJoistOnSupport(const WMember& member, const WLoad& load) {
   const bool spreads = HasJoistUsage(member) || (member.IsSlab() && member.data.usage != Usage::WallPanel);
-  return spreads && load.GetShapeCode() == WLoadShape::Point && GetCustomer().lamJoistSupportOption &&
+  return spreads && load.GetShapeCode() == WLoadShape::Point && GetEdition().pointLoadsAcrossJoists &&
          load.HasPointUdlMark();
 }

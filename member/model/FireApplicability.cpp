@@ -23,7 +23,7 @@ bool IsBuiltUp(const WMemberData& data) {
   return data.builtUpFastener != BuiltUpFastener::NoPlies && data.plies[0] > 1 && data.plies[0] != AnyPlies;
 }
 bool IsBeyondEveryMethod(const WMember& member) {
-  return GetCustomer().noPrimaryDatabase || (member.IsCLT() && HasBeamUsage(member));
+  return GetEdition().noFireDesign || (member.IsCLT() && HasBeamUsage(member));
 }
 
 // Canada: the formulas of NBC appendix D in place of O86 annex B.

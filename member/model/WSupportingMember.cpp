@@ -33,7 +33,7 @@ const SupportRow* FindRow(SupportType type) {
 }  // namespace
 
 WSupportingMemberData::WSupportingMemberData()
-    : webStiffeners(static_cast<WebStiffeners>(GetCustomer().supportingMemberValue)) {}
+    : webStiffeners(static_cast<WebStiffeners>(GetEdition().defaultWebStiffeners)) {}
 
 WSupportingMember::WSupportingMember() : WMember(MemberKind::Supporting) {
   data.databaseType = DatabaseType::SillPlate;

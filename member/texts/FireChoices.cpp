@@ -39,7 +39,7 @@ void KeepOffered(Value& value, const std::vector<CodedText>& choices, Value othe
 }  // namespace
 
 bool HasMembraneFireDesign(const WMember& member) {
-  return IsCanada() && GetCustomer().inputViewOptionA && !EditionHas(EditionTrait::OwnFireRules) &&
+  return IsCanada() && GetEdition().fireMembranes && !EditionHas(EditionTrait::OwnFireRules) &&
          GetFramedAssembly(member) != FramedAssembly::None;
 }
 

@@ -20,7 +20,7 @@ bool IsBeamUsage(Usage usage) {
 float GetLineShare(Usage usage, float spacing, float width) {
   if (usage == Usage::FloorPanel || usage == Usage::RoofPanel || usage == Usage::WallPanel)
     return GetUnitWidth() / (width * width);
-  if (GetCustomer().loadFormatOption && spacing > 0 && width > Inches(29) && width < Inches(31)) {
+  if (GetEdition().concentratedLoadSpreads && spacing > 0 && width > Inches(29) && width < Inches(31)) {
     const int joists = spacing < Inches(8.5f) ? 4 : spacing < Inches(16.5f) ? 3 : spacing < Inches(24.5f) ? 2 : 1;
     return 1 / (width * joists);
   }

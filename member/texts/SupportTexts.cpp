@@ -107,13 +107,14 @@ struct JoistBearings {
 JoistBearings GetJoistBearings(const WMember& joist, SupportPlace place) {
   const GradeEntry* grade = joist.GetGrade();
   const SectionEntry* section = joist.GetSection();
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   BearingLengths lengths{};
   if (grade)
     lengths = grade->bearingLength;
   else
-    lengths = {{{Millimetres(customer.floorValueA), 0, Millimetres(customer.floorValueB)},
-                {Millimetres(customer.floorValueC), 0, Millimetres(customer.floorValueD)}}};
+    lengths = {
+        {{Millimetres(customer.shortestJoistBearingInterior), 0, Millimetres(customer.longestJoistBearingInterior)},
+         {Millimetres(customer.shortestJoistBearingAtEnds), 0, Millimetres(customer.longestJoistBearingAtEnds)}}};
   const auto& [interior, exterior] = lengths;
   // Some joists carry nothing on the least length of their series.
   const bool carriesOnLeast = !section || !IsNearZero(section->bearingTable[1][0][0]);

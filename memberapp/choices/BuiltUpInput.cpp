@@ -20,7 +20,7 @@ struct UsualScrew {
 constexpr UsualScrew UsualScrews[] = {{3.5f, {1, 2, 1}}, {5, {3, 0, 0}}, {5.25f, {4, 2, 4}}, {7, {7, 5, 6}}};
 
 bool HasBuiltUpConnections() {
-  return GetCustomer().designCheckOptionA && !HasTrussForm() && !EditionHas(EditionTrait::SingleBeamsOnly);
+  return GetEdition().builtUpConnections && !HasTrussForm() && !EditionHas(EditionTrait::SingleBeamsOnly);
 }
 
 // Bounds that are left open do not count.

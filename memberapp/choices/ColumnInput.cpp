@@ -38,7 +38,7 @@ FieldState ShowFireDetails(const WMember& member) {
   const bool hasButton = EditionHas(EditionTrait::FireDetailsButton);
   return ShowControl(ColumnForm::FireDetails)
       .EnabledIf(IsCanada() || !member.IsWallStud())
-      .ShownIf(hasButton && (IsCanada() || GetCustomer().beamViewOptionF));
+      .ShownIf(hasButton && (IsCanada() || GetEdition().firmsForms));
 }
 
 FieldStates DescribeColumn(const MemberInput& input) {
@@ -50,7 +50,7 @@ FieldStates DescribeColumn(const MemberInput& input) {
   const bool free = column.endConditions == EndConditions::FixedBaseFreeTop;
   return {ShowLength(input, Height, member.GetLength()),
           ShowLength(input, PanelLength, column.panelLength)
-              .ShownIf(EditionHas(EditionTrait::OwnPanels) && GetCustomer().beamViewOptionF &&
+              .ShownIf(EditionHas(EditionTrait::OwnPanels) && GetEdition().firmsForms &&
                        member.data.usage == Usage::WallPanel),
           ShowCheck(PinnedTop, !free),
           ShowCheck(FreeTop, free).EnabledIf(fixed),

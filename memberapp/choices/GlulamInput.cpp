@@ -38,7 +38,7 @@ FieldStates DescribeGlulam(const MemberInput& input) {
   return {ShowControl(GlulamForm::Group)
               .WithCaption(IsUSA() ? "Glulam" : "Glulam lamination width for Kzbg and notch Ff")
               .EnabledIf(glulam)
-              .ShownIf((shown || always) && !GetCustomer().editionProductFlag && !EditionHas(EditionTrait::OwnGlulam)),
+              .ShownIf((shown || always) && !GetEdition().noLayupsOfGlulam && !EditionHas(EditionTrait::OwnGlulam)),
           ShowText(GlulamForm::LaminationWidth, glulam ? FormatGlulamWidth(member) : "")
               .WithUnit(PositiveSize.GetUnit())
               .EnabledIf(glulam && !(IsUSA() && data.useMemberWidth))

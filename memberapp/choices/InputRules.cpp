@@ -47,7 +47,7 @@ QuantityField GetSpanField(const MemberInput& input) {
 }
 
 std::string MarkTypable(std::string caption) {
-  return GetCustomer().sizeLimitOptionB ? caption : caption + "*";
+  return GetEdition().typedSizesUnmarked ? caption : caption + "*";
 }
 
 FieldState ShowCodes(int control, const std::vector<CodedText>& lines, int code) {

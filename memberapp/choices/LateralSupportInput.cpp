@@ -66,7 +66,7 @@ void FollowLateralSupport(MemberInput& input) {
   };
   if (!input.HasChanged(MemberChange::Material)) return;
   if (input.HasChanged(MemberChange::Usage))
-    brace(IsUsedAsBeam(member) && !GetCustomer().inputViewOption ? AtSupports : Continuous, AtSupports);
+    brace(IsUsedAsBeam(member) && !GetEdition().bracedAlongTop ? AtSupports : Continuous, AtSupports);
   if (HasProduct(member, {ProductCode::SCL15}) || (IsCanada() && HasProduct(member, {ProductCode::LVL14})))
     brace(ToInternalLength(610, Metric, Scale::Millimetre), AtSupports);
   if (IsPemroseLamMember(member) && member.IsJoist()) brace(Continuous, AtSupports);

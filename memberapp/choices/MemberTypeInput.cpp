@@ -27,16 +27,16 @@ struct MemberType {
 
 // With the member's own, also where the edition does not offer it.
 std::vector<MemberType> ListMemberTypes(const WMember& member) {
-  const CustomerOptions& customer = GetCustomer();
-  const bool panels = customer.conceptFloorOption, roofBeams = customer.conceptGridOption;
+  const CustomerOptions& customer = GetEdition();
+  const bool panels = customer.offersCLT, roofBeams = customer.roofBeamUsage;
   std::vector<MemberType> types{{Usage::Column, 2400}, {Usage::WallStud, 1855}, {Usage::WallPanel, 1047, panels}};
   if (!member.IsColumnLike())
     types = {{Usage::Beam, roofBeams ? 1161 : 1020},
              {Usage::RoofBeam, 1162, roofBeams},
              {Usage::FloorJoist, 1021},
              {Usage::RoofJoist, 1022},
-             {Usage::RoofPurlin, 1023, customer.startupTextOption != 0},
-             {Usage::FloorJoist, 569, customer.floorVibrationOptionA != 0, true},
+             {Usage::RoofPurlin, 1023, customer.roofPurlins},
+             {Usage::FloorJoist, 569, customer.joistHeaders, true},
              {Usage::FloorPanel, 1029, panels},
              {Usage::RoofPanel, 1030, panels}};
   std::erase_if(types, [&](const MemberType& type) { return !type.offered && !type.Is(member); });
@@ -52,7 +52,7 @@ FieldStates DescribeType(const MemberInput& input) {
       ShowChoices(MemberForm::Type, std::move(types)).ShownIf(!EditionHas(EditionTrait::SingleBeamsOnly)),
       ShowText(MemberForm::Description, member.data.description),
       ShowControl(MemberForm::ProjectGroup).ShownIf(hasProjectLines)};
-  if (GetCustomer().gradeListOption) fields.front().caption = "Application";
+  if (GetEdition().saysApplication) fields.front().caption = "Application";
   for (size_t line = 0; line < std::size(MemberForm::ProjectLines); ++line)
     fields.push_back(
         ShowText(MemberForm::ProjectLines[line], input.settings.project.Lines[line]).ShownIf(hasProjectLines));
@@ -69,7 +69,7 @@ void MoveToMemberFor(MemberContent& content, Usage usage) {
 std::string GetDefaultMaterial(const MemberInput& input) {
   const std::vector<const MaterialEntry*> materials = ListMaterials(input.GetMember().data.usage);
   // One firm lists its beams for houses first, then those for other buildings.
-  if (GetCustomer().gravitySettingsOptionB && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
+  if (GetEdition().residentialUse && IsUsedAsBeam(input.GetMember()) && materials.size() > 1)
     return materials[input.settings.gravity.ResidentialUse ? 0 : 1]->name;
   const WMember* usual = input.GetDefaultMember();
   for (const MaterialEntry* material : materials)
@@ -86,7 +86,7 @@ WLoad* FindConcentratedLoad(WMember& member) {
 void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
   WMember& member = input.GetMember();
   WLoad* load = FindConcentratedLoad(member);
-  if (load && IsUSA() && GetCustomer().loadViewOption && usage == Usage::FloorJoist) {
+  if (load && IsUSA() && GetEdition().concentratedLiveLoad && usage == Usage::FloorJoist) {
     const ConcentratedLoad entered = GetConcentratedLoad(member, *load);
     member.SetUsage(usage);
     return SetConcentratedLoad(member, *load, entered);
@@ -99,7 +99,7 @@ void SetUsageWithConcentratedLoad(MemberInput& input, Usage usage) {
 void ResetLoadsOfNewDocument(MemberInput& input) {
   WMember& member = input.GetMember();
   if (!input.isNewDocument) return;
-  if (GetCustomer().beamDocOptionB) member.ClearLoads();
+  if (GetEdition().newTypeClearsLoads) member.ClearLoads();
   RemoveDefaultLoads(member);
 }
 
@@ -136,7 +136,7 @@ Refusal ApplyType(MemberInput& input, const FieldEntry& entry) {
 
 // In some editions the line loads of the joists of houses end with the design span; all others do not.
 void FollowType(MemberInput& input) {
-  if (!GetCustomer().beamDocOptionA || !input.HasChanged(MemberChange::Material)) return;
+  if (!GetEdition().lineLoadsFollowMaterial || !input.HasChanged(MemberChange::Material)) return;
   const WMember& member = input.GetMember();
   input.settings.analysis.LineLoadsDesignSpanOnly =
       input.settings.gravity.ResidentialUse && (member.IsJoist() || UsesEditionIJoistData(member.GetMaterialType()));

@@ -93,7 +93,7 @@ FieldStates DescribeNotches(const MemberInput& input) {
           .ShownIf(IsUSA() && shown),
       ShowCheck(NotchForm::LengthIsBearing, bottom > 0 && asBearing == bottom)
           .MixedIf(asBearing > 0 && asBearing < bottom)
-          .EnabledIf(bottom > 0 && !GetCustomer().beamViewOptionF)
+          .EnabledIf(bottom > 0 && !GetEdition().firmsForms)
           .ShownIf(IsCanada() && shown)};
 }
 
@@ -106,7 +106,7 @@ void SetNotchKind(WMember& member, int node, NotchKind kind) {
   notch->position1 = notch->position2 = member.GetSupportLocation(node);
   notch->tapered = notch->tapered && kind == NotchKind::Top;
   notch->lengthIsBearing =
-      kind == NotchKind::Bottom && IsCanada() && (notch->lengthIsBearing || GetCustomer().beamViewOptionF);
+      kind == NotchKind::Bottom && IsCanada() && (notch->lengthIsBearing || GetEdition().firmsForms);
 }
 
 Refusal OnNotchPosition(MemberInput& input, NotchKind kind) {

@@ -18,14 +18,14 @@ std::string DescribeLayers(const WMember& member) {
 
 // With the library of floors it is chosen among the member's details.
 bool AsksForNonStructural(const WMember& member) {
-  const CustomerOptions& customer = GetCustomer();
-  return !customer.floorLibrary && customer.conceptFloorOption && customer.panelOption &&
+  const CustomerOptions& customer = GetEdition();
+  return !customer.floorLibrary && customer.offersCLT && customer.panelVibration &&
          member.data.usage == Usage::FloorPanel && (member.IsCLT() || IsPemroseLamMember(member));
 }
 
 FieldStates DescribePanel(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  const bool panel = member.IsCLT() && GetCustomer().conceptFloorOption;
+  const bool panel = member.IsCLT() && GetEdition().offersCLT;
   const char* caption = member.IsSlab() ? "Panel orientation" : member.beam ? "Beam orientation" : "Column orientation";
   const int orientation = static_cast<int>(member.data.outerLayerOrientation);
   const bool firmsWords = member.beam && BeamFormTemplateId() == CanadianFirmsForm;
@@ -60,7 +60,7 @@ void FollowPanel(MemberInput& input) {
     else if (input.previousMaterial != MaterialType::CLT || orientation == PanelOrientation::NoPanel)
       orientation = PanelOrientation::AlongSpan;
   }
-  if (GetCustomer().floorLibrary) return;
+  if (GetEdition().floorLibrary) return;
   if (input.HasChanged(MemberChange::Usage) || input.HasChanged(MemberChange::Continuity))
     member.data.vibrationIncrease = member.GetSpanCount() > 1;
   if (!AsksForNonStructural(member)) member.data.vibrationIncrease = false;

@@ -32,7 +32,7 @@ std::vector<CodedText> ListFasteners() {
 FieldStates DescribePlies(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const bool builtUp = CanBeBuiltUp(member), hasPlies = !EditionHas(EditionTrait::SingleBeamsOnly);
-  const bool shown = hasPlies && !(member.IsCLT() && GetCustomer().conceptFloorOption);
+  const bool shown = hasPlies && !(member.IsCLT() && GetEdition().offersCLT);
   const auto showBound = [&](int control, int plies) {
     return (builtUp ? ShowCodes(control, ListPlies(member, plies), plies) : ShowChoices(control, {}))
         .EnabledIf(builtUp)
@@ -51,7 +51,7 @@ FieldStates DescribePlies(const MemberInput& input) {
 
 bool IsNailedBeam(const WMember& member) {
   const PlyConnector connector = member.data.connector;
-  return member.beam && GetCustomer().designCheckOptionA && connector >= PlyConnector::CommonNails &&
+  return member.beam && GetEdition().builtUpConnections && connector >= PlyConnector::CommonNails &&
          connector <= PlyConnector::PowerDrivenNails;
 }
 

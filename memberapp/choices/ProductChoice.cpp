@@ -28,7 +28,7 @@ bool IsListed(const WMember& member, SizeKind kind, float size) {
 }
 
 bool TakesDepthsBetweenListed(const WMember& member) {
-  return HasChangingDepth(member) || (HasMaterial(member, {MaterialType::IJoist}) && GetCustomer().sectionTextOption);
+  return HasChangingDepth(member) || (HasMaterial(member, {MaterialType::IJoist}) && GetEdition().typedJoistDepths);
 }
 
 // The size ranges as the user saw them before a choice above them.
@@ -146,7 +146,7 @@ DatabaseType GetMaterialList(Usage usage) {
 
 std::vector<const MaterialEntry*> ListMaterials(Usage usage) {
   std::vector<const MaterialEntry*> materials = GetMaterialData().GetMaterialsInOrder(GetMaterialList(usage));
-  if (!GetCustomer().gradeListOptionA) return materials;
+  if (!GetEdition().shortMaterialLists) return materials;
   // These makers of I-joists end their list with three materials for roofs. Another list must not lose its I-joists.
   constexpr int notForFloors = 3;
   const auto first = std::ranges::find(materials, MaterialType::IJoist, &MaterialEntry::materialType);
@@ -193,7 +193,7 @@ void ChooseMaterial(MemberInput& input, const std::string& name) {
   member.data.product.ResetMaterial();
   member.SetMaterial(name);
   const bool sameType = member.GetMaterialType() == input.previousMaterial;
-  if (HasLayups(member) && !sameType) input.settings.preferences.GlulamGradeType = GetCustomer().preferencesValueC;
+  if (HasLayups(member) && !sameType) input.settings.preferences.GlulamGradeType = GetEdition().glulamGradeType;
   SetSpecies(input, sameType ? before.GetSpeciesName() : "");
   SetGrade(input, before.GetGradeName());
   member.data.sectionOccurrence = 0;

@@ -80,11 +80,11 @@ ProductCaptions GetGlulamCaptions(const MemberInput& input) {
 }
 
 ProductCaptions GetIJoistCaptions() {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   ProductCaptions captions;
-  if (!customer.gradeCaptionA.empty()) captions.species = customer.gradeCaptionA;
-  if (!customer.gradeListOption)
-    captions.grade = customer.gradeCaptionB.empty() ? LoadText(Product) : customer.gradeCaptionB;
+  if (!customer.speciesCaption.empty()) captions.species = customer.speciesCaption;
+  if (!customer.saysApplication)
+    captions.grade = customer.gradeCaption.empty() ? LoadText(Product) : customer.gradeCaption;
   return captions;
 }
 
@@ -106,14 +106,14 @@ FieldStates DescribeProduct(const MemberInput& input) {
   using ProductForm::Material;
   const WMember& member = input.GetMember();
   const ProductCaptions captions = GetCaptions(input);
-  const bool listsLayups = IsUSA() && !GetCustomer().editionProductFlag && !EditionHas(EditionTrait::NoLayupChoice) &&
+  const bool listsLayups = IsUSA() && !GetEdition().noLayupsOfGlulam && !EditionHas(EditionTrait::NoLayupChoice) &&
                            !HidesGlulamInputs(member);
   const auto showLayup = [&](int control, Layup layup) {
     const bool chosen = std::max(GetLayup(input), Layup::StressClass) == layup;
     return ShowCheck(control, chosen).EnabledIf(CanChooseLayup(member)).ShownIf(listsLayups);
   };
   FieldState material = ListNames(input, Material).Show(Material);
-  if (GetCustomer().gradeListOption) material.caption = LoadText(ProductOptions);
+  if (GetEdition().saysApplication) material.caption = LoadText(ProductOptions);
   return {material,
           ListNames(input, ProductForm::Species).Show(ProductForm::Species).WithCaption(captions.species),
           ShowControl(ProductForm::LayupRow).EnabledIf(CanChooseLayup(member)).ShownIf(listsLayups),
@@ -136,7 +136,7 @@ Refusal ApplyProduct(MemberInput& input, const FieldEntry& entry) {
 
 bool HangsAsUnknownSCL(const WMember& member) {
   const auto isHanger = [](const auto& at) { return at->support.type == SupportType::TableHanger; };
-  return GetCustomer().beamViewOptionI && HasMaterial(member, {MaterialType::SCL}) &&
+  return GetEdition().hangerLibrary && HasMaterial(member, {MaterialType::SCL}) &&
          HasProduct(member, {ProductCode::None}) && std::ranges::any_of(member.data.supportingMembers, isHanger);
 }
 
@@ -146,9 +146,9 @@ void StartProduct(MemberInput& input) {
     const std::vector<std::string> names = ListNames(input, control).offered;
     return place >= 0 && place < std::ssize(names) ? names[place] : "";
   };
-  if (const std::string species = listedAt(ProductForm::Species, GetCustomer().inputLimitA); !species.empty())
+  if (const std::string species = listedAt(ProductForm::Species, GetEdition().defaultSpeciesIndex); !species.empty())
     ChooseSpecies(input, species);
-  if (const std::string grade = listedAt(ProductForm::Grade, GetCustomer().inputLimitB); !grade.empty())
+  if (const std::string grade = listedAt(ProductForm::Grade, GetEdition().defaultGradeIndex); !grade.empty())
     ChooseGrade(input, grade);
 }
 

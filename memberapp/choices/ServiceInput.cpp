@@ -24,7 +24,7 @@ bool CanBeWet(const WMember& member) {
   return !HasMaterial(member, {IJoist, Steel, CLT, SCL}) && !member.IsGlulamSlab();
 }
 bool CanBeTreated(const WMember& member) {
-  if (HasMaterial(member, {MaterialType::IJoist})) return IsUSA() && !GetCustomer().treatmentOption;
+  if (HasMaterial(member, {MaterialType::IJoist})) return IsUSA() && !GetEdition().noTreatedIJoists;
   return CanBeWet(member) && !member.IsSlab();
 }
 bool CanBeIncised(const WMember& member) {
@@ -51,7 +51,7 @@ FieldStates DescribeService(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WMemberData& data = member.data;
   const bool us = IsUSA(), dry = data.dryService[0], retardant = IsFireRetardant(data);
-  const bool editsFactors = GetCustomer().beamViewOptionD;
+  const bool editsFactors = GetEdition().editsTreatmentFactors;
   const bool hasGroup = !(EditionHas(EditionTrait::FixedConditions) && member.beam && us);
   const char* factors =
       EditionHas(EditionTrait::LongCaptions) ? "Modification factor parameters" : "Modification factors";

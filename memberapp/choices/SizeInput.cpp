@@ -47,7 +47,7 @@ bool IsPanelStrip(const WMember& member) {
 bool CanBeTyped(const WMember& member, SizeKind kind) {
   if (member.IsSteel()) return false;
   if (kind == SizeKind::Width) return !HasMaterial(member, {MaterialType::CLT, MaterialType::IJoist});
-  return !IsPanelStrip(member) && (!HasMaterial(member, {MaterialType::IJoist}) || GetCustomer().sectionTextOption);
+  return !IsPanelStrip(member) && (!HasMaterial(member, {MaterialType::IJoist}) || GetEdition().typedJoistDepths);
 }
 
 bool CanBeChosen(const WMember& member, const SizeBound& bound) {
@@ -114,9 +114,9 @@ std::string GetCaption(const WMember& member, SizeKind kind) {
 
 std::string GetUnit(const WMember& member, SizeKind kind) {
   if (kind == SizeKind::Depth && IsSteelBeam(member)) return LoadText(IsMetric() ? KilogramsPerMetre : PoundsPerFoot);
-  const CustomerOptions& customer = GetCustomer();
-  if (kind == SizeKind::Width && CanBeBuiltUp(member) && customer.sizeLimitOption)
-    return Format(LoadText(customer.sizeLimitOptionB ? PerMember : PerPly), PositiveSize.GetUnit());
+  const CustomerOptions& customer = GetEdition();
+  if (kind == SizeKind::Width && CanBeBuiltUp(member) && customer.sizesPerPly)
+    return Format(LoadText(customer.typedSizesUnmarked ? PerMember : PerPly), PositiveSize.GetUnit());
   const bool nominal = !IsPanelStrip(member) && IsNominalSize(member, kind, GetSizeRange(member, kind).from);
   return nominal ? LoadText(NominalInches) : PositiveSize.GetUnit();
 }
@@ -128,7 +128,7 @@ FieldStates DescribeSizes(const MemberInput& input) {
                      ShowText(WidthUnit, GetUnit(member, SizeKind::Width)),
                      ShowControl(DepthRow).WithCaption(GetCaption(member, SizeKind::Depth)),
                      ShowText(DepthUnit, GetUnit(member, SizeKind::Depth)),
-                     ShowControl(Footnote).ShownIf(!GetCustomer().sizeLimitOptionB)};
+                     ShowControl(Footnote).ShownIf(!GetEdition().typedSizesUnmarked)};
   for (const SizeBound& bound : Bounds) {
     if (bound.kind != SizeKind::Wall)
       fields.push_back(ShowBound(member, bound));

@@ -26,18 +26,18 @@ bool CanBeTurned(const WMember& member) {
   using enum MaterialType;
   if (HasMaterial(member, {IJoist, Steel, CLT}) || member.IsGlulamSlab()) return false;
   if (!HasMaterial(member, {SCL})) return true;
-  if (IsUSA()) return GetCustomer().beamViewOptionC;
-  return GetCustomer().csaCheckOptionA && member.GetGrade() && HasAngleValues(*member.GetGrade());
+  if (IsUSA()) return GetEdition().weakAxisOfSCLInUS;
+  return GetEdition().weakAxisOfSCLInCanada && member.GetGrade() && HasAngleValues(*member.GetGrade());
 }
 
 FieldStates DescribeSlope(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  const bool calledPitch = ShowsPitch(input) && !GetCustomer().inputViewOption;
+  const bool calledPitch = ShowsPitch(input) && !GetEdition().bracedAlongTop;
   return {ShowSlope(input, SpanForm::Slope, member.data.slopeAngle)
               .WithCaption(calledPitch ? "Pitch" : "Slope")
               .EnabledIf((!member.data.tapered && !member.data.pitched) || member.data.slopeAngle != 0),
           ShowQuantity(SpanForm::ObliqueAngle, {}, member.data.orientationAngle)
-              .WithCaption(GetCustomer().reportNoteOption ? "Axial rotation" : "Oblique angle")
+              .WithCaption(GetEdition().saysAxialRotation ? "Axial rotation" : "Oblique angle")
               .EnabledIf(CanBeTurned(member) || member.data.orientationAngle != 0)
               .ShownIf(!EditionHas(EditionTrait::FixedConditions))};
 }

@@ -36,9 +36,9 @@ bool IsBuiltUpLumber(const WMember& member) {
 bool MaterialSharesLoad(const MemberInput& input) {
   using enum MaterialType;
   const WMember& member = input.GetMember();
-  if (GetCustomer().loadSharingOption) return IsTruss(member);
+  if (GetEdition().onlyTrussesShareLoad) return IsTruss(member);
   if (HasMaterial(member, {SCL})) {
-    if (GetCustomer().csaShearOption || (IsCanada() && EditionHas(EditionTrait::NoLoadSharingOfCanadianSCL)))
+    if (GetEdition().noSystemFactorOfSCL || (IsCanada() && EditionHas(EditionTrait::NoLoadSharingOfCanadianSCL)))
       return false;
     if (HasProduct(member, {ProductCode::LVL14})) return true;
   }
@@ -62,15 +62,15 @@ bool CanShareLoad(const MemberInput& input) {
   if (IsUsedInFraming(member) && IsSharingExcluded(input)) return false;
   if (IsUsedInFraming(member)) return CompareSpacing(member, SharingLimit) <= 0 || IsBuiltUpLumber(member);
   if (!CanBeBuiltUp(member)) return IsUsedAsBeam(member);
-  return !HasMaterial(member, {MaterialType::Glulam}) && (!GetCustomer().xmlOptionA || HasThreePlies(member));
+  return !HasMaterial(member, {MaterialType::Glulam}) && (!GetEdition().repetitiveMemberCheck || HasThreePlies(member));
 }
 
 LoadSharing GetUsualLoadSharing(const MemberInput& input) {
   const WMember& member = input.GetMember();
   if (!CanShareLoad(input) || (IsCanada() && HasMaterial(member, {MaterialType::SCL}))) return LoadSharing::None;
   if (HasMaterial(member, {MaterialType::IJoist}))
-    return GetCustomer().ijoistDefaultA || EditionHas(EditionTrait::LoadSharingOfIJoists) ? LoadSharing::Case1
-                                                                                          : LoadSharing::None;
+    return GetEdition().ijoistsShareLoadAtFirst || EditionHas(EditionTrait::LoadSharingOfIJoists) ? LoadSharing::Case1
+                                                                                                  : LoadSharing::None;
   if (IsUsedInFraming(member)) return LoadSharing::Case2;
   if (!CanBeBuiltUp(member) || (EditionHas(EditionTrait::NoLoadSharingOfBeams) && IsUsedAsBeam(member)))
     return LoadSharing::None;
@@ -130,7 +130,7 @@ FieldState ShowSpacing(const WMember& member) {
 
 FieldStates DescribeSpacing(const MemberInput& input) {
   const WMember& member = input.GetMember();
-  const bool asCheck = GetCustomer().xmlOptionA, shares = SharesLoad(member), enabled = CanShareLoad(input);
+  const bool asCheck = GetEdition().repetitiveMemberCheck, shares = SharesLoad(member), enabled = CanShareLoad(input);
   FieldState cases = HasTwoCases(member) ? ShowLines(ProductForm::LoadSharing, {"None", "Case 1", "Case 2"},
                                                      shares ? static_cast<int>(member.data.loadSharing) : 0)
                                          : ShowLines(ProductForm::LoadSharing, {"No", "Yes"}, shares);
@@ -195,7 +195,7 @@ Refusal ApplySpacing(MemberInput& input, const FieldEntry& entry) {
 void FollowSpacing(MemberInput& input) {
   WMember& member = input.GetMember();
   const bool pliesDecide =
-      input.HasChanged(MemberChange::Plies) && !IsUsedInFraming(member) && GetCustomer().xmlOptionA;
+      input.HasChanged(MemberChange::Plies) && !IsUsedInFraming(member) && GetEdition().repetitiveMemberCheck;
   if (input.HasChanged(MemberChange::Material) || pliesDecide) SetLoadSharing(member, GetUsualLoadSharing(input));
   if (IsUsedInFraming(member) && IsSharingExcluded(input)) SetLoadSharing(member, LoadSharing::None);
   if (member.IsColumnLike() && !AllowsWallFactor(input)) member.data.sheathedBothSides = false;

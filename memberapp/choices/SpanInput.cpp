@@ -67,7 +67,7 @@ FieldStates DescribeSpans(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const int count = member.GetSpanCount();
   FieldState group = ShowControl(SpanForm::Group);
-  if (GetCustomer().beamViewOptionA) group.caption = LoadText(CentreToCentre);
+  if (GetEdition().spansCentreToCentre) group.caption = LoadText(CentreToCentre);
   return {group,
           ShowLines(SpanForm::Type, {"Design span", "Clear span", "Full span"}, static_cast<int>(member.data.spanType))
               .EnabledIf(!MakesTable(input)),
@@ -90,12 +90,12 @@ WSupportingMember MakeNewSupport(const MemberInput& input) {
 }
 
 bool HasOneSpanOnly(const WMember& member) {
-  return GetCustomer().beamViewOptionH && UsesEditionIJoistData(member.GetMaterialType()) &&
+  return GetEdition().oneSpanOpenWebJoists && UsesEditionIJoistData(member.GetMaterialType()) &&
          HasProduct(member, {ProductCode::PlatedTrussEndPosts, ProductCode::PlatedTruss});
 }
 
 bool IsTooLongToReinforce(const WMember& member, Cantilevers cantilevers) {
-  const float inches = GetCustomer().inputViewValueB;
+  const float inches = GetEdition().longestReinforcedCantilever;
   if (IsUnset(inches) || !HasMaterial(member, {MaterialType::IJoist}) ||
       member.iJoist.reinforcement.kind <= ReinforcementKind::PanelSidesUnknown)
     return false;
@@ -108,7 +108,7 @@ bool IsTooLongToReinforce(const WMember& member, Cantilevers cantilevers) {
 
 // A joist with a window in its web needs a span that holds it.
 Refusal ChangeSpans(MemberInput& input, int refusal, const std::function<void(WMember&)>& change) {
-  if (GetCustomer().runOptionA) {
+  if (GetEdition().placesWindows) {
     WMember trial(input.GetMember());
     change(trial);
     if (!PlaceReinforcedOpening(trial, WindowPlacement::Check)) return LoadText(refusal);

@@ -27,7 +27,7 @@ void CantileverLimits::PutInto(WLDefaultSettings& defaults) const {
 }
 
 void SerializeCantileverLimits(CArchive& archive, int fileVersion, std::optional<CantileverLimits>& limits) {
-  const int since = GetCustomer().defaultValuesFileVersion;
+  const int since = GetEdition().cantileverLimitsSinceVersion;
   if (since == 0 || fileVersion < since) return;
   if (!limits) limits = CantileverLimits::Of(WLDefaultSettings());
   for (float* limit : {&limits->live, &limits->permanent, &limits->total}) {

@@ -121,7 +121,7 @@ void WDefaultMembers::Reset() {
 }
 
 void WDefaultMembers::SetInitialValues() {
-  if (GetCustomer().inputLimitB == 0)
+  if (GetEdition().defaultGradeIndex == 0)
     for (Usage usage : {Usage::FloorJoist, Usage::RoofJoist}) SelectIJoistMaterial(*GetMember(usage, Set::Product));
   SetDeflectionLimits(*GetMember(Usage::FloorJoist, Set::Product), 480, 240);
   SetDeflectionLimits(*GetMember(Usage::RoofJoist, Set::General), 240, 180);
@@ -129,8 +129,8 @@ void WDefaultMembers::SetInitialValues() {
 }
 
 void WDefaultMembers::ApplyEditionDefaults() {
-  const CustomerOptions& edition = GetCustomer();
-  newMemberSet_ = edition.newDocumentKind == 1 && edition.ijoistDesign ? Set::Product : Set::General;
+  const CustomerOptions& edition = GetEdition();
+  newMemberSet_ = edition.newBeamsAreJoists && edition.ijoistProductData ? Set::Product : Set::General;
   for (Usage usage : {Usage::FloorJoist, Usage::RoofJoist}) {
     WMember& joist = *GetMember(usage, Set::Product);
     joist.SetSpacing(GetDefaultSpacing(usage, joist.GetMaterialType()));

@@ -40,7 +40,7 @@ MemberContent::MemberContent(DocumentKind kind, const WSSettings& application, c
   WMember& spaced = GetRepetitiveMember();
   if (spaced.joist) spaced.SetSpacing(GetDefaultSpacing(spaced.data.usage, spaced.GetMaterialType()));
   spaced.SetSpacing(SnapSpacing(spaced.GetSpacing(), application.format.UnitSystem));
-  repetitive_ = !IsColumnDocument() && GetCustomer().newDocumentKind == 1;
+  repetitive_ = !IsColumnDocument() && GetEdition().newBeamsAreJoists;
   SelectFirstGrade(supportingMember);
   CopyDefaultLoads(*this, defaults);
 }

@@ -4,6 +4,7 @@
 
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionRules.h"
+#include "common/edition/EditionTable.h"
 #include "common/edition/Spacings.h"
 #include "common/units/UnitConversion.h"
 #include "member/checks/openings/WebHoles.h"
@@ -62,7 +63,7 @@ void FollowUnitSystem(WMember& member, UNIT_SYSTEM system) {
 }  // namespace
 
 void ApplyDefaultDeflectionLimits(WMember& member, const WLDefaultSettings& defaults, bool withCeiling) {
-  const SetRevert table(GetCustomer().defaultDeflectionLimits, defaults.DeflectionLimits);
+  const auto table = UseDeflectionLimits(defaults.DeflectionLimits);
   member.SetUsage(member.data.usage);  // brings the absolute limit
   member.SetDefaultDeflectionLimits(withCeiling);
 }
@@ -72,7 +73,7 @@ void StartMember(WMember& member, const WSSettings& settings, const WDefaultMemb
   member.data.TakeDefaults(settings.gravity, settings.analysis);
   member.data.temperature = static_cast<ServiceTemperature>(settings.gravity.TemperatureFactor);
   member.data.spanType = member.beam ? static_cast<SpanType>(settings.gravity.SpanType) : SpanType::Design;
-  if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
+  if (GetEdition().deflectionLimitTable) ApplyDefaultDeflectionLimits(member, settings.defaults);
 }
 
 void CopyDefaultLoads(MemberContent& content, const WDefaultMembers& defaults) {
@@ -110,7 +111,7 @@ bool MatchTributaryWidths(WMember& member) {
 }
 
 void MatchTributaryWidthsAndTell(WMember& member) {
-  if (MatchTributaryWidths(member) && GetCustomer().beamDocOptionD)
+  if (MatchTributaryWidths(member) && GetEdition().tellsOfChangedWidths)
     TellUser(LoadText(DocumentText::TributaryWidthsMatched), Severity::Information);
 }
 
@@ -156,11 +157,11 @@ void ChangeSettings(MemberContent& content, const WSSavedSettings& settings) {
 bool UsesReducedScale(const WMember& member) {
   constexpr ProductCode trusses[] = {ProductCode::PinnedTruss, ProductCode::PlatedTruss, ProductCode::PinnedTapered,
                                      ProductCode::PinnedRidged};
-  return GetCustomer().beamDocOptionC || std::ranges::count(trusses, member.GetProductCode()) != 0;
+  return GetEdition().smallPictures || std::ranges::count(trusses, member.GetProductCode()) != 0;
 }
 
 std::string DropHolesThatDoNotFit(WMember& member) {
-  if (!GetCustomer().designDriverOptionE || GetWebHoles(member).empty()) return {};
+  if (!GetEdition().checksWebHoles || GetWebHoles(member).empty()) return {};
   if (member.GetSpanCount() == 0) return {};  // they wait for the next span, as the loads do
   member.PlaceLoadsForAnalysis();
   const std::vector<std::string> removed = RemoveInvalidWebHoles(member);

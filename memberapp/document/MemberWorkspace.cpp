@@ -21,13 +21,13 @@ bool HasMaterials(DatabaseType list) {
 }
 
 bool UsesFloorLibrary() {
-  const CustomerOptions& edition = GetCustomer();
-  return edition.memberAppOptionA || (IsCanada() && (edition.ijoistDesign || edition.floorLibrary));
+  const CustomerOptions& edition = GetEdition();
+  return edition.alwaysLoadsFloorLibrary || (IsCanada() && (edition.ijoistProductData || edition.floorLibrary));
 }
 
 bool LoadMaterials(const std::string& iniPath) {
   std::vector lists{DatabaseType::Beam, DatabaseType::Joist, DatabaseType::Column, DatabaseType::Wall};
-  if (GetCustomer().conceptGridMode) lists.insert(lists.end(), {DatabaseType::Slab, DatabaseType::WallSlab});
+  if (GetEdition().panelLimitRows) lists.insert(lists.end(), {DatabaseType::Slab, DatabaseType::WallSlab});
   const std::vector memberLists = lists;
   lists.push_back(DatabaseType::SillPlate);
 

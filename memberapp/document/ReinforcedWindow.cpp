@@ -42,7 +42,7 @@ float GetWindowHeight(const DBSection& section) {
 }  // namespace
 
 bool PlaceReinforcedOpening(WMember& member, WindowPlacement mode) {
-  if (!GetCustomer().runOptionA) return true;
+  if (!GetEdition().placesWindows) return true;
   const WLoadArray old = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
   if (old.IsEmpty() && mode != WindowPlacement::Place) return true;
   const std::string name = old.IsEmpty() ? "Opening1" : old[0]->GetName();

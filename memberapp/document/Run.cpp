@@ -27,7 +27,7 @@ void Log(MErrorArray& log, int text) {
 // A Canadian wall may be run for the fire resistance of its assembly alone.
 bool NeedsNoLoad(const WMember& member) {
   const WFireDesign& fire = member.data.fireDesign;
-  return IsCanada() && GetCustomer().inputViewOptionA && member.data.usage == Usage::WallStud &&
+  return IsCanada() && GetEdition().fireMembranes && member.data.usage == Usage::WallStud &&
          fire.membrane != FireMembrane::None && fire.nonLoadBearingWall;
 }
 
@@ -69,7 +69,7 @@ int PrepareMember(MemberContent& content, RunKind kind) {
   if (!IsTable(kind) && BearingsOverlap(member)) return DocumentText::BearingsOverlap;
   if (member.beam && !PlaceReinforcedOpening(member, WindowPlacement::Place)) return DocumentText::NoRoomForWindow;
   if (IsCanada() && member.IsCLT() && !content.settings.gravity.IsCodeEditionAtLeast(2014) &&
-      !GetCustomer().skipRunPrecheck)
+      !GetEdition().skipRunPrecheck)
     return DocumentText::NoPanelsIn2009;
   if (kind == RunKind::WebHoleTable && member.GetTotalLength() <= 0) return DocumentText::WebHoleTableNeedsLength;
   for (bool defaultLoads : {true, false}) member.PrepareLoads({.markedOnly = defaultLoads});
@@ -142,8 +142,7 @@ bool CanRun(const MemberContent& content) {
 RunKind GetRunKind(const MemberContent& content) {
   const WMember& member = content.GetMember();
   const WSavedPreferencesSettings& preferences = content.settings.preferences;
-  const bool hasSpanTables =
-      member.GetMaterialType() == MaterialType::IJoist || GetCustomer().preferenceOptionForAllMembers;
+  const bool hasSpanTables = member.GetMaterialType() == MaterialType::IJoist || GetEdition().spanTablesOfAllMaterials;
   if (hasSpanTables && preferences.IsOptionFor(member.data.usage)) return RunKind::SpanTable;
   const bool hasHoleTables =
       !IsPemroseLamDryBeam(member) || (IsIndustrialSpecies(member) && preferences.RoundWebholeTable);

@@ -45,7 +45,7 @@ std::string DescribeSuggestedSection(const WMember& member, const WProduct& prod
   if (type == MaterialType::Steel) return DescribeSteel(member, product);
   const std::string names = Named(product.GetGradeName()) + Named(product.GetSpeciesName());
   const std::string plies = product.plies > 1 ? Format("%d-", product.plies) : "";
-  if (type == MaterialType::IJoist && GetCustomer().reportOptionG)
+  if (type == MaterialType::IJoist && GetEdition().joistsNamedByDepth)
     return Trim(plies + Size(section.d) + " " + product.GetMaterialName() + " " + names);
   const std::string layers = type == MaterialType::CLT ? Format("%d-layer ", section.cltLayers) : "";
   return names + layers + plies + Size(section.b) + "x" + Size(section.d);

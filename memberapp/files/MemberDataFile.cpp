@@ -82,9 +82,9 @@ MemberDataFile MemberDataFile::Read(const std::string& path, std::span<const uin
   MemberDataFile data;
   data.form = {ReadVersion(GetFileName(path), file), DocumentKindFromExtension(path) == DocumentKind::FirstVersion,
                kind == DocumentKind::Concept};
-  if (const CustomerOptions& edition = GetCustomer(); edition.oldVersionWarning &&
-                                                      data.form.version == edition.warnedFileVersion &&
-                                                      !edition.oldVersionWarningText.empty())
+  if (const CustomerOptions& edition = GetEdition(); edition.oldVersionWarning &&
+                                                     data.form.version == edition.warnedFileVersion &&
+                                                     !edition.oldVersionWarningText.empty())
     TellUser(edition.oldVersionWarningText);
   try {
     CArchive archive(file);

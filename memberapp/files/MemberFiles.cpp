@@ -46,7 +46,7 @@ void CompleteSupports(MemberContent& content) {
 
 // The floor for the vibration of a Canadian I-joist must be in the library. False when the user gives up.
 bool FindFloor(WMember& member, bool cameWithFile) {
-  if (!IsCanada() || !GetCustomer().ijoistDesign || member.GetMaterialType() != MaterialType::IJoist ||
+  if (!IsCanada() || !GetEdition().ijoistProductData || member.GetMaterialType() != MaterialType::IJoist ||
       member.data.usage != Usage::FloorJoist)
     return true;
   WFloorArray& library = GetFloorAssemblies();
@@ -117,7 +117,7 @@ std::optional<OpenedMember> OpenMemberDocument(const std::string& path, Document
   CompleteSupports(content);
 
   const AppliedSettings units(SettingsFor(workspace.settings, content.settings));
-  const bool hasFloor = !raw && GetCustomer().floorAssemblyInFiles && content.fileVersion >= 2;
+  const bool hasFloor = !raw && GetEdition().floorAssemblyInFiles && content.fileVersion >= 2;
   if (!content.IsColumnDocument() && !FinishOpeningBeam(opened, hasFloor)) return std::nullopt;
   return opened;
 }

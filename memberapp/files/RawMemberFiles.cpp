@@ -80,7 +80,7 @@ void ReadFloor(CArchive& archive, WMember& member, MErrorArray& log) {
 
 // What the editions of some firms put behind the records of a beam.
 void ReadBeamSections(CArchive& archive, int version, MemberContent& content, MErrorArray& log) {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   if (version > 30 && edition.supportingMemberInFiles && !IsStandardEdition()) {
     content.transferSupportingMember.Serialize(archive);
     content.GetMember().data.supportingMembers.clear();  // each becomes a copy of that one

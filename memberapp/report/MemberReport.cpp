@@ -62,7 +62,7 @@ void WriteSectionVsCodeHeading(const ReportInput& input, ReportSection& out) {
     out.Print("SECTION vs. DESIGN CODE   (stress=%s, deflection=%s)\n", GetUnitText(ReportUnit::Stress), size);
   out.AddRule('=', input.GetRuleWidth());
   out.Print("  Criterion   | Analysis Value | Design   Value | Analysis/Design%s  |\n",
-            GetCustomer().strictRatioLimit ? " (%)" : "");
+            GetEdition().strictRatioLimit ? " (%)" : "");
   out.Write("--------------|----------------|----------------|------------------|\n");
 }
 

@@ -84,7 +84,7 @@ bool ReportInput::HasOpenWeb() const {
 }
 
 bool ReportInput::HasOpenings() const {
-  return GetCustomer().designDriverOptionE && (Is(MaterialType::IJoist) || UsesPemroseLamRules(member)) &&
+  return GetEdition().checksWebHoles && (Is(MaterialType::IJoist) || UsesPemroseLamRules(member)) &&
          CountSpecialLoads(member) > 0;
 }
 
@@ -154,7 +154,7 @@ bool ReportInput::AllSupportsUnsized() const {
 }
 
 bool ReportInput::ShowsCapacityAsAreaLoad() const {
-  return GetCustomer().diagramOptionB && settings.preferences.ReactionUDL && IsJoistUsage();
+  return GetEdition().reactionsPerLength && settings.preferences.ReactionUDL && IsJoistUsage();
 }
 
 bool ReportInput::HasSupportBearingValues() const {

@@ -55,7 +55,7 @@ std::string FormatMomentToWidth(float moment, int width) {
 std::string FormatRatio(float ratio, int width) {
   NoticeNoNumber(ratio);
   if (!(ratio < NoResistance)) return Format("%*s", width, "inf.");
-  const bool percent = GetCustomer().strictRatioLimit;
+  const bool percent = GetEdition().strictRatioLimit;
   const bool readsAsOne = ratio > (percent ? 1.000005f : 1.00005f) && ratio <= (percent ? 1.0005f : 1.005f);
   return Format("%*.*f", width, (percent ? 1 : 2) + (readsAsOne ? 2 : 0), percent ? 100.0 * ratio : ratio);
 }

@@ -77,7 +77,7 @@ void ExchangeLoadSharing(TransferFields& fields, WMember& member) {
     if (fields.Flag(flagKey, repetitive)) sharing = repetitive ? LoadSharing::Case1 : LoadSharing::None;
   };
   const auto asCase = [&] { fields.Choice(caseKey, sharing, loadSharingWords); };
-  const bool writesFlag = GetCustomer().xmlOptionA;
+  const bool writesFlag = GetEdition().repetitiveMemberCheck;
   if (fields.IsReading()) {
     if (!AllowsLoadSharing(member)) sharing = LoadSharing::None;
     writesFlag ? asCase() : asFlag();

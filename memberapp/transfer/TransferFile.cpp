@@ -146,7 +146,7 @@ MemberContent TransferFile::ReadMember(WSSettings& application, const WDefaultMe
   WMember& member = content.GetMember();
   if (!view.GetElement().GetChildren().empty()) {
     ExchangeProductNames(view, member);
-    if (GetCustomer().settingsOptionA) ApplyDefaultDeflectionLimits(member, settings.defaults);
+    if (GetEdition().deflectionLimitTable) ApplyDefaultDeflectionLimits(member, settings.defaults);
     ExchangeSizes(view, member);
     ExchangeGeometry(view, member, false);
     TakeSlopesFromDepths(member);

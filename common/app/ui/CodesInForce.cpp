@@ -95,7 +95,7 @@ std::string GetConformanceText(const CodesInForce& codes) {
 std::string GetBuildingCodesText(const CodesInForce& codes) {
   if (IsCanada()) return CanadianCodes(codes);
   if (GetProgramId() == ProgramId::Bindero) return LoadText(CodesText::BinderoCodes);
-  const bool yearChoice = GetCustomer().codeEditionYearChoice != 0;
+  const bool yearChoice = GetEdition().tqrSince2018;
   return yearChoice ? Format(LoadText(CodesText::SelectedUSCodes), codes.ibc, codes.tqr, codes.asce, codes.ibc) +
                           LoadText(CodesText::CLTProcedures)
                     : Format(LoadText(CodesText::FixedUSCodes), codes.ibc);

@@ -40,11 +40,11 @@ bool IsOwnEdition() {
 std::string GetProductLine() {
   const ProgramVersion& version = GetProgramVersion();
   const std::string name = version.fileDescription.empty() ? LoadText(AboutText::Program) : version.fileDescription;
-  const std::string& company = GetCustomer().companyText;
+  const std::string& company = GetEdition().companyText;
   if (!IsOwnEdition() && !company.empty() && !EditionHas(EditionTrait::CompanyTextIsName))
     return company + " " + version.productName;
   if (!IsOwnEdition())
-    return name + " " + LoadText(AboutText::For) + " " + GetEditionRow(GetCustomer().edition).displayName;
+    return name + " " + LoadText(AboutText::For) + " " + GetEditionRow(GetEdition().edition).displayName;
   const size_t bracket = version.fileVersion.find('(');
   return Trim(name + " " + (bracket == std::string::npos ? "" : version.fileVersion.substr(0, bracket)));
 }
@@ -60,7 +60,7 @@ std::string GetVersionLine() {
 }
 
 std::string GetSponsorLine() {
-  if (GetCustomer().edition == OXRCustomer::AnyOrDeveloper) return GetEditionRow(GetCustomer().edition).web;
+  if (GetEdition().edition == OXRCustomer::AnyOrDeveloper) return GetEditionRow(GetEdition().edition).web;
   if (EditionHas(EditionTrait::OwnSponsorLine)) return LoadText(AboutText::ForPernholm);
   const std::string& company = GetProgramVersion().companyName;
   if (IsCanada() && !company.empty()) return LoadText(AboutText::For) + " " + company;
@@ -94,7 +94,7 @@ bool OXRAboutDlg::OnInitDialog() {
 }
 
 void OXRAboutDlg::ShowContacts() {
-  const EditionRow& edition = GetEditionRow(GetCustomer().edition);
+  const EditionRow& edition = GetEditionRow(GetEdition().edition);
   const EditionOffice support = IsOwnEdition() ? edition.firstOffice : GetChosenOffice();
   const bool both = !support.person.empty() && !support.email.empty() && support.person != support.email;
   Show(AboutForm::SupportTitle, edition.supportTitle);
@@ -107,5 +107,5 @@ void OXRAboutDlg::ShowContacts() {
   Show(AboutForm::SalesMail, edition.secondOffice.email);
   ShowDlgItem(AboutForm::Sales, IsOwnEdition());
   Control<CLinkCtrl>(AboutForm::Link).SetLink(edition.web, edition.web);
-  ShowDlgItem(AboutForm::Link, !edition.web.empty() && GetCustomer().edition != OXRCustomer::AnyOrDeveloper);
+  ShowDlgItem(AboutForm::Link, !edition.web.empty() && GetEdition().edition != OXRCustomer::AnyOrDeveloper);
 }

@@ -54,7 +54,7 @@ bool IsLayoutProgram() {
 std::string ResponsibleParties() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelParties);
   if (IsStandardEdition()) return LoadText(IsCanada() ? WelcomeText::PartiesCanada : WelcomeText::PartiesUS);
-  const EditionRow& row = GetEditionRow(GetCustomer().edition);
+  const EditionRow& row = GetEditionRow(GetEdition().edition);
   return Format(LoadText(IsCanada() ? WelcomeText::FirmPartiesCanada : WelcomeText::FirmPartiesUS),
                 row.disclaimerName.empty() ? row.legalName : row.disclaimerName);
 }
@@ -63,24 +63,24 @@ std::string GeneralNote() {
   if (IsPavrel()) return LoadText(WelcomeText::PavrelNote);
   if (IsLayoutProgram()) return LoadText(WelcomeText::TolvaneNote);
   if (GetProgramId() == ProgramId::Bindero) return LoadText(WelcomeText::BinderoNote);
-  const int own = GetCustomer().welcomeDialogOption ? GetCustomer().welcomeDialogId : 0;  // a firm may bring its own
+  const int own = GetEdition().ownWelcomeBox ? GetEdition().welcomeDialogId : 0;  // a firm may bring its own
   return Format(LoadText(ProgramStrings().Find(own) ? own : WelcomeText::MembrixNote), GetProgramName(GetProgramId()));
 }
 
 std::string Organisation() {
   if (IsPavrel()) return LoadText(WelcomeText::Developer);
-  if (!IsStandardEdition()) return GetEditionRow(GetCustomer().edition).legalName2;
+  if (!IsStandardEdition()) return GetEditionRow(GetEdition().edition).legalName2;
   return LoadText(IsCanada() ? WelcomeText::CanadianMaker : WelcomeText::USMakers);
 }
 
 std::vector<std::string> AddressLines() {
-  const EditionRow& row = GetEditionRow(IsPavrel() ? OXRCustomer::AnyOrDeveloper : GetCustomer().edition);
+  const EditionRow& row = GetEditionRow(IsPavrel() ? OXRCustomer::AnyOrDeveloper : GetEdition().edition);
   if (IsPavrel()) return {row.firstOffice.address1, row.firstOffice.address2};
   const EditionOffice office = GetChosenOffice();
   if (IsStandardEdition()) return {row.legalName2, office.address1, office.address2};
   const std::string phone = office.fax.empty() ? Format(LoadText(WelcomeText::Phone), office.phone)
                                                : Format(LoadText(WelcomeText::PhoneAndFax), office.phone, office.fax);
-  const bool namesWebSite = GetCustomer().welcomeDialogOption;  // firms that greet in their own words
+  const bool namesWebSite = GetEdition().ownWelcomeBox;  // firms that greet in their own words
   if (row.address3.empty()) return {office.address1, office.address2, namesWebSite ? row.web : office.person, phone};
   return {office.address1, office.address2, row.address3, Trim(office.person + "     " + phone)};
 }
@@ -100,7 +100,7 @@ std::string GetWelcomeCodes() {
   if (IsLayoutProgram()) return LoadText(WelcomeText::USLayoutCodes);
   if (GetProgramId() != ProgramId::Membrix) return {};
   const std::string& text = LoadText(WelcomeText::USCodes);
-  return GetCustomer().codeEditionYearChoice ? text : ReplaceAll(text, "2018", "2015");
+  return GetEdition().tqrSince2018 ? text : ReplaceAll(text, "2018", "2015");
 }
 
 OXRWelcomeDlg::OXRWelcomeDlg(OXRWinApp& app) : CDialog(WelcomeForm::Form, app.GetMainWnd()), app_(app) {
@@ -116,7 +116,7 @@ bool OXRWelcomeDlg::OnInitDialog() {
   Control<CStatic>(WelcomeForm::Icon).SetIcon(app_.GetIconPath());
   ShowDlgItem(WelcomeForm::Icon, !app_.GetIconPath().empty());
   ShowAddress();
-  const int office = GetCustomer().officeChoice;
+  const int office = GetEdition().officeChoice;
   ShowDlgItem(WelcomeForm::Offices, office == 0 || office == 1);
   Control<CButton>(office == 0 ? WelcomeForm::OntarioOffice : WelcomeForm::QuebecOffice).SetCheck(1);
   SetDlgItemText(WelcomeForm::Note, GeneralNote());
@@ -137,7 +137,7 @@ void OXRWelcomeDlg::ShowAddress() {
 }
 
 void OXRWelcomeDlg::OnOffice(int radio) {
-  GetCustomer().officeChoice = radio - WelcomeForm::OntarioOffice;
+  ChooseOffice(radio - WelcomeForm::OntarioOffice);
   ShowAddress();
 }
 

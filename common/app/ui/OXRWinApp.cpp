@@ -26,8 +26,8 @@ enum : int { CannotOpen = 11048, Newest = 64140, NoCheck = 64141, Standalone = 6
 
 InstalledVersion DescribeInstalledVersion() {
   const ProgramVersion& version = GetProgramVersion();
-  const bool standalone = IsStandardEdition() && !GetCustomer().familyEdition;
-  return {GetEditionRow(GetCustomer().edition).key, standalone ? LoadText(StartText::Standalone) : version.productName,
+  const bool standalone = IsStandardEdition() && !GetEdition().suiteFolders;
+  return {GetEditionRow(GetEdition().edition).key, standalone ? LoadText(StartText::Standalone) : version.productName,
           version.versionText, IsUSA() ? "USA" : "Canada", version.fileVersion};
 }
 
@@ -47,15 +47,15 @@ OXRWinApp::OXRWinApp(std::string name) : CWinApp(std::move(name)) {
   OnCommand(ID_APP_ABOUT, [this] { OnAppAbout(); });
   OnCommand(Welcome, [this] { ShowWelcome(); });
   OnCommand(Update, [this] { CheckForUpdate(false); });
-  const auto guide = [](int CustomerOptions::*option) {
+  const auto guide = [](bool CustomerOptions::*option) {
     return [option](CCmdUI& ui) {
-      ui.Enable(GetCustomer().*option != 0);
+      ui.Enable(GetEdition().*option);
       ui.Show(ui.enabled);
     };
   };
   for (const int command : {UserGuide, UserGuideOfLayout})
     OnCommand(
-        command, [] { OpenGuide(GetUserGuideAddress()); }, guide(&CustomerOptions::familyMenuEnabled));
+        command, [] { OpenGuide(GetUserGuideAddress()); }, guide(&CustomerOptions::englishUserGuide));
   OnCommand(
       FrenchUserGuide, [this] { TellFailure(OpenFrenchUserGuide(GetInstallation())); },
       guide(&CustomerOptions::frenchUserGuide));
@@ -92,7 +92,7 @@ void OXRWinApp::CheckForUpdate(bool atStartup) {
   const int stored = GetUpdateCheckSetting();
   std::optional<UpdateAnswer> answer;
   try {
-    if (versionChecker_ && GetCustomer().checkForUpdates && GetProgramId() != ProgramId::Tabwright)
+    if (versionChecker_ && GetEdition().checkForUpdates && GetProgramId() != ProgramId::Tabwright)
       answer = versionChecker_->NeedUpdate(DescribeInstalledVersion(), atStartup && stored != 1 ? stored : 0);
   } catch (const std::exception&) {
     // The same to the user as having no checker.

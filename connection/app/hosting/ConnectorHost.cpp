@@ -72,7 +72,7 @@ Counted<IjtvObj> CreateConnectorObject(const ConnectorDefn& connector, const Bin
   try {
     object->SetUnits(DisplayUnitSystem);
     object->ReadSettings(settings.profilePath);
-    object->SetCustomerOptions(GetCustomer());
+    object->SetCustomerOptions(GetEdition());
     object->SetO86Edition(settings.o86Edition);
   } catch (const SuiteError& error) {
     throw ConnectorFailure{BinderoMessage::Unexpected, error.what()};

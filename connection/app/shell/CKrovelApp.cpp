@@ -40,7 +40,7 @@ enum : int {
 constexpr const char *General = "General", *OutputFont = "OutputFont", *DrawingFont = "DrawingFont";
 
 std::string MakeProgramTitle() {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   const std::string* own = ProgramStrings().Find(edition.connectionTitleStringId);
   const std::string& title = own ? *own : LoadText(AppText::Title);
   const std::string& version = GetProgramVersion().fileVersion;
@@ -238,7 +238,7 @@ void CKrovelApp::AddHelpCommands() {
             [] { RunProgram(LoadText(IsCanada() ? AppText::CanadianChanges : AppText::USChanges)); });
   const auto standardIsOnline = [](CCmdUI& ui) {
     ui.Show(IsUSA());
-    ui.Enable(IsUSA() && GetCustomer().familyEdition);
+    ui.Enable(IsUSA() && GetEdition().suiteFolders);
   };
   OnCommand(
       BinderoCommand::StandardOnline, [] { RunProgram(LoadText(AppText::StandardAddress)); }, standardIsOnline);

@@ -66,7 +66,7 @@ float CSACase::FireFactor() const {
 bool CSACase::HasOwnWeakValues() const {
   if (axis == SectionAxis::Strong) return false;
   if (candidate.Is(MaterialType::Glulam)) return HasWeakAxisProperties(&candidate.material);
-  const bool listed = GetCustomer().csaCheckOptionA || candidate.material.productCode == ProductCode::TessalineLVL;
+  const bool listed = GetEdition().weakAxisOfSCLInCanada || candidate.material.productCode == ProductCode::TessalineLVL;
   return candidate.Is(MaterialType::SCL) && listed;
 }
 

@@ -102,7 +102,7 @@ float GlulamSizeFactor(const CSACase& design, float interval) {
   const bool byDepth = built.material.productCode == ProductCode::Glulam16 && built.species.name.starts_with('1');
   if (byDepth && edition < 2014) return CSAGlulamDepthFactor(built.section.d);
   const float width =
-      GetCustomer().bendingOptionA ? built.PlyWidth() : GetLaminationWidth(design.run.member.service, built);
+      GetEdition().glulamBendingByPlyWidth ? built.PlyWidth() : GetLaminationWidth(design.run.member.service, built);
   return CSAGlulamBendingFactor(width, built.section.d, interval, edition);
 }
 

@@ -77,13 +77,13 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
                                Factors& factors) {
   const bool fewPlies = !how.repeated && !how.onePiece && candidate.plies <= 2;
   const bool shares = service.loadSharing != LoadSharing::None && !fewPlies && !(how.wide && how.repeated);
-  if (shares && !GetCustomer().csaShearOption) factors.KH[Factors::BendingAndShear] = 1.04f;
+  if (shares && !GetEdition().noSystemFactorOfSCL) factors.KH[Factors::BendingAndShear] = 1.04f;
 }
 
 void SetIJoistFactors(const ServiceConditions& service, const Candidate& candidate, const Sharing& how,
                       Factors& factors) {
   const bool shares = service.loadSharing == LoadSharing::Case1 || service.loadSharing == LoadSharing::Case2;
-  if (shares && !how.wide && GetCustomer().csaMaterialFactorsOption) factors.KH[Factors::BendingAndShear] = 1.07f;
+  if (shares && !how.wide && GetEdition().systemFactorOfIJoists) factors.KH[Factors::BendingAndShear] = 1.07f;
   if (const auto listed = GetIJoistSystemFactor(service, candidate)) factors.KH[Factors::BendingAndShear] = *listed;
 }
 

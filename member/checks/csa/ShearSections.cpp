@@ -85,7 +85,8 @@ class SectionFinder {
 
   // Loads within the depth from a support do not count where they press the member onto it, O86 6.5.4.2.
   bool CountsAllLoads(int support, bool freeEnd) const {
-    const bool ownRule = candidate_.Is(MaterialType::IJoist) && (!GetCustomer().shearOptionA || member_.changingDepth);
+    const bool ownRule =
+        candidate_.Is(MaterialType::IJoist) && (!GetEdition().ijoistShearBesideSupport || member_.changingDepth);
     return freeEnd || ownRule || candidate_.Is(MaterialType::SCL) || candidate_.Is(MaterialType::Steel) ||
            member_.service.IsVertical() || member_.supports[support].isConnection;
   }

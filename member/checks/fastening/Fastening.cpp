@@ -271,7 +271,7 @@ class FasteningDesign {
 }  // namespace
 
 bool TakesPlyConnectors(const WMember& member) {
-  return GetCustomer().designCheckOptionA && member.IsBeam() && IsPemroseLamMember(member);
+  return GetEdition().builtUpConnections && member.IsBeam() && IsPemroseLamMember(member);
 }
 
 FasteningResults DesignBuiltUpFastening(const WMember& member, const DesignRun& run, const Candidate& candidate) {

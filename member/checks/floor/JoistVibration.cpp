@@ -204,7 +204,7 @@ CompositeJoist FindCompositeJoist(const DesignRun& run, const Candidate& candida
   float trial = 8;  // m
   for (int step = 0; step < mostSteps; ++step) {
     const float next = model.For(trial).span;
-    if (!(std::fabs(next - trial) > GetCustomer().ijoistLengthA / 1000)) break;
+    if (!(std::fabs(next - trial) > GetEdition().vibrationSpanTolerance / 1000)) break;
     trial = next;
   }
   CompositeJoist joist = model.For(trial);

@@ -18,7 +18,7 @@ bool HasLimit(const DesignRun& run, const Candidate& candidate) {
   if (usage != Usage::FloorPanel) return false;
   if (IsPemroseLamMaterial(&material, false))
     return run.gravity.GetVibrationCheck(Usage::FloorPanel, MaterialType::CLT, ProductCode::None);
-  return candidate.Is(MaterialType::CLT) && GetCustomer().panelOption &&
+  return candidate.Is(MaterialType::CLT) && GetEdition().panelVibration &&
          run.gravity.GetVibrationCheck(usage, material.materialType, material.productCode);
 }
 

@@ -31,7 +31,7 @@ std::array<float, 3> GetBearingResistances(const Candidate& candidate, BearingPl
   const bool bySection = ListsBearingsBySection(candidate.material);
   const auto& ofGrade = candidate.grade.bearingCapacity[p];
   const auto& table = bySection ? candidate.section.bearingTable[p] : ofGrade;
-  return {table[0][s], (GetCustomer().ijoistOptionB ? table : ofGrade)[1][s], table[2][s]};
+  return {table[0][s], (GetEdition().listsIntermediateBearing ? table : ofGrade)[1][s], table[2][s]};
 }
 
 struct ListedBearing {
@@ -70,16 +70,16 @@ bool HasOpenWeb(const DBMaterial& material) {
 
 bool BearsByFormula(const DBMaterial& material, const DBGrade& grade) {
   const bool theirOwn = HasOpenWeb(material) || material.productCode == ProductCode::TaperedIJoist;
-  return GetCustomer().ijoistOptionD && (theirOwn || !ListsBearingsBySection(material) || grade.webThickness > 0);
+  return GetEdition().bearingByFormula && (theirOwn || !ListsBearingsBySection(material) || grade.webThickness > 0);
 }
 
 bool ListsBearingsBySection(const DBMaterial& material) {
-  return material.fileVersion >= 30 && GetCustomer().ijoistDatabaseOption;
+  return material.fileVersion >= 30 && GetEdition().bearingByIJoistSection;
 }
 
 bool BearsBySeries() {
   constexpr int ruleSet = 1;
-  return GetCustomer().ijoistHardwareSet == ruleSet;
+  return GetEdition().ijoistRuleSet == ruleSet;
 }
 
 std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, float depth, BearingPlace place,
@@ -92,15 +92,15 @@ std::optional<std::array<float, 2>> FindSeriesBearing(const DBGrade& grade, floa
 }
 
 float GetEndValue(const Candidate& candidate, BearingPlace place, BearingLimit limit) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const bool exterior = place == BearingPlace::Exterior;
   // What another maker lists for a longer bearing does not hold on the firm's length.
   const bool ownFile = candidate.material.edition == static_cast<int>(customer.edition);
-  if (limit == BearingLimit::Maximum && exterior && customer.ijoistEndOption && ownFile)
-    return Millimetres(customer.ijoistEndValue);
-  if (limit == BearingLimit::Maximum && !exterior && customer.ijoistEndValueA > 0 &&
+  if (limit == BearingLimit::Maximum && exterior && customer.ownLongestEndBearing && ownFile)
+    return Millimetres(customer.longestEndBearing);
+  if (limit == BearingLimit::Maximum && !exterior && customer.longestInteriorBearing > 0 &&
       candidate.section.d >= Inches(17.999f))
-    return Millimetres(customer.ijoistEndValueA);
+    return Millimetres(customer.longestInteriorBearing);
   return candidate.grade.bearingLength[static_cast<size_t>(place)][static_cast<size_t>(limit)];
 }
 

@@ -31,7 +31,7 @@ std::shared_ptr<const DesignedJoist> DescribeJoist(const WMember& member, const 
   joist.header = member.iJoist.header;
   joist.reinforcement = member.iJoist.reinforcement;
   joist.editionValues = editionValues;
-  joist.vibrationSwitchedOff = (GetCustomer().ijoistDataCanada && !member.data.vibrationDesign) ||
-                               (GetCustomer().vibrationOptionC && joist.header);
+  joist.vibrationSwitchedOff = (GetEdition().vibrationByJoist && !member.data.vibrationDesign) ||
+                               (GetEdition().noVibrationOfHeaders && joist.header);
   return std::make_shared<const DesignedJoist>(std::move(joist));
 }

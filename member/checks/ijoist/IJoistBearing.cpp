@@ -161,7 +161,7 @@ class IJoistBearing {
     const bool panels =
         piece_.kind == ReinforcementKind::PanelOneSide || piece_.kind == ReinforcementKind::PanelTwoSides;
     const float length = GreatestLength(), joist = JoistResistance(length, stiffeners), added = Addition(length, joist);
-    const bool extends = GetCustomer().ijoistHardwareI && !GetJoistBearingRules().requiredLengthOfJoistAlone;
+    const bool extends = GetEdition().bearingBeyondLongest && !GetJoistBearingRules().requiredLengthOfJoistAlone;
     if (!panels || !extends || !(added > 0)) return 0;
     return std::max(0.0f, force_ - joist - added) / added * length;
   }
@@ -183,7 +183,7 @@ class IJoistBearing {
 // Some editions lead the point loads that stand on a support past a joist that cannot bear them.
 bool NeedsSquashBlocks(const DesignRun& run, const Candidate& candidate, int support,
                        const IJoistResults::Support& fitted) {
-  return (GetCustomer().ijoistOptionA || GetCustomer().floorOptionA) && FindLoadAbove(run, support).entry >= 0 &&
+  return (GetEdition().leadsLoadsPastJoists || GetEdition().squashBlocks) && FindLoadAbove(run, support).entry >= 0 &&
          !IJoistBearing(run, candidate, support, fitted, false).CanCarry();
 }
 

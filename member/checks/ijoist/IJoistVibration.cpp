@@ -29,22 +29,23 @@ struct IJoistProfile {
   float flangeE = 0;
 
   IJoistProfile(const Candidate& candidate) {
-    const CustomerOptions& customer = GetCustomer();
+    const CustomerOptions& customer = GetEdition();
     const DBSection& section = candidate.section;
-    const float b = candidate.PlyWidth(), groove = customer.ijoistValueC, thickness = customer.ijoistValueD;
+    const float b = candidate.PlyWidth(), groove = customer.webGroove, thickness = customer.webThickness;
     flanges = 2 * (section.flangeThickness * b - groove * thickness);
     web = (section.d - 2 * (section.flangeThickness - groove)) * thickness;
-    flangeE = customer.jointOption && candidate.grade.flangeE > 0 ? candidate.grade.flangeE : candidate.species.flangeE;
+    flangeE = customer.flangeModulusByGrade && candidate.grade.flangeE > 0 ? candidate.grade.flangeE
+                                                                           : candidate.species.flangeE;
   }
-  float TransformedArea() const { return flanges + (flangeE > 0 ? web * GetCustomer().ijoistValueA / flangeE : 0); }
+  float TransformedArea() const { return flanges + (flangeE > 0 ? web * GetEdition().webModulus / flangeE : 0); }
   float AxialStiffness(const Candidate& candidate) const {
     const bool second = candidate.material.productCode == ProductCode::IJoist7;
-    return flanges * flangeE + web * (second ? GetCustomer().ijoistValueB : GetCustomer().ijoistValueA);
+    return flanges * flangeE + web * (second ? GetEdition().webModulusInSecondFormula : GetEdition().webModulus);
   }
 };
 
 bool UsesRoundedMethod(const Candidate& candidate) {
-  return IsRoundedProduct(candidate) || GetCustomer().ijoistOptionF;
+  return IsRoundedProduct(candidate) || GetEdition().roundedVibrationMethod;
 }
 
 // The first window of a span, if the product is made with one: strongbacks are fastened to its uprights.
@@ -68,7 +69,7 @@ FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate
   joists.spanCount = static_cast<int>(
       std::ranges::count_if(run.member.spans, [](const DesignSpan& each) { return !each.IsCantilever(); }));
   joists.EI = GetApparentStiffness(section, length);
-  joists.EA = plies * (GetCustomer().ijoistOptionN ? section.EA : profile.AxialStiffness(candidate));
+  joists.EA = plies * (GetEdition().axialStiffnessOfSection ? section.EA : profile.AxialStiffness(candidate));
   joists.area = plies * profile.TransformedArea();
   joists.flangeWidth = candidate.PlyWidth();
   joists.flangeThickness = section.flangeThickness;
@@ -80,14 +81,14 @@ FloorJoists DescribeFloorJoists(const DesignRun& run, const Candidate& candidate
 
 // The largest span that one of the three forms of the criterion allows.
 float CriterionSpan(float systemEI, float fraction, bool rounded) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   struct Form {
     double factor, exponent, roundedExponent;
   };
   constexpr Form forms[] = {{6.46, 1 / 4.3, 0.2326}, {0.307, 1 / 3.0, 0.33333}, {1.86, 1 / 3.63, 0.2755}};
   double longest = 0;
   for (const Form& form : forms) {
-    if (&form == &forms[2] && customer.ijoistOptionL) break;
+    if (&form == &forms[2] && customer.twoVibrationFormulas) break;
     longest =
         std::max(longest, form.factor * std::pow(systemEI / fraction, rounded ? form.roundedExponent : form.exponent));
   }
@@ -101,7 +102,7 @@ bool UsesIJoistVibrationCheck(const DesignRun& run, const Candidate& candidate) 
   if (run.member.joist && run.member.joist->vibrationSwitchedOff) return false;
   return IsCanada() && candidate.Is(MaterialType::IJoist) && service.usage == Usage::FloorJoist &&
          service.spacing > 0 && candidate.material.productCode != ProductCode::PlatedTrussEndPosts &&
-         (GetCustomer().ijoistDesign || GetCustomer().floorLibrary) &&
+         (GetEdition().ijoistProductData || GetEdition().floorLibrary) &&
          run.gravity.GetVibrationMethodForMaterial(MaterialType::IJoist) > 0 &&
          run.gravity.GetVibrationCheck(service.usage, MaterialType::IJoist, candidate.material.productCode);
 }
@@ -114,10 +115,10 @@ float GetApparentStiffness(const DBSection& section, float span) {
 float FindVibrationSpan(const DesignRun& run, const Candidate& candidate, int span) {
   if (!run.member.joist || !run.member.joist->floor) return 0;
   const WFloor& floor = *run.member.joist->floor;
-  const CustomerOptions& customer = GetCustomer();
-  const float tolerance = ToInternalLength(customer.ijoistLengthA, Metric, Scale::Millimetre);
+  const CustomerOptions& customer = GetEdition();
+  const float tolerance = ToInternalLength(customer.vibrationSpanTolerance, Metric, Scale::Millimetre);
   const float deducted =
-      customer.ijoistOptionH ? GetEndValue(candidate, BearingPlace::Exterior, BearingLimit::Minimum) : 0;
+      customer.vibrationSpanLessBearing ? GetEndValue(candidate, BearingPlace::Exterior, BearingLimit::Minimum) : 0;
   float length = FirstSpan;
   for (int step = 0; step < MostSteps; ++step) {
     const FloorJoists joists = DescribeFloorJoists(run, candidate, length, span);
@@ -128,8 +129,8 @@ float FindVibrationSpan(const DesignRun& run, const Candidate& candidate, int sp
     if (change <= tolerance) break;
   }
   if (IsRoundedProduct(candidate)) return length;
-  if (customer.ijoistRuleKind == 1) return length + 25.4f;
-  return customer.ijoistRuleKind == 2 ? 25.4f * std::ceil(length / 25.4f) : length;
+  if (customer.vibrationSpanRounding == 1) return length + 25.4f;
+  return customer.vibrationSpanRounding == 2 ? 25.4f * std::ceil(length / 25.4f) : length;
 }
 
 float GetPointLoadDeflection(const DesignRun& run, const Candidate& candidate, float length, int span) {
@@ -149,7 +150,7 @@ float GetDeflectionLimit(float span) {
 bool CheckIJoistVibration(const DesignRun& run, const Candidate& candidate, MemberDesignData& results) {
   if (!UsesIJoistVibrationCheck(run, candidate)) return true;
   VibrationResults& vibration = results.vibration;
-  const bool clear = GetCustomer().designDriverOptionF || IsRoundedProduct(candidate);
+  const bool clear = GetEdition().vibrationByClearSpan || IsRoundedProduct(candidate);
   float limit = 0;
   int governing = -1;
   for (int i = 0; i < std::ssize(run.member.spans); ++i) {
@@ -172,6 +173,6 @@ bool CheckIJoistVibration(const DesignRun& run, const Candidate& candidate, Memb
   vibration.deflection = GetPointLoadDeflection(run, candidate, vibration.span, governing);
   vibration.deflectionLimit = GetDeflectionLimit(vibration.span);
   const bool tooSoft =
-      GetCustomer().designDriverOptionC && run.Exceeds(vibration.deflection / vibration.deflectionLimit);
+      GetEdition().floorDeflectionCheck && run.Exceeds(vibration.deflection / vibration.deflectionLimit);
   return vibration.passed = !run.Exceeds(vibration.ratio) && !tooSoft;
 }

@@ -23,10 +23,8 @@ JoistSeries GetSeriesIndex(std::string_view gradeName) {
 
 int GetMostJoistPlies(int materialPlies, std::string_view gradeName, bool header) {
   constexpr int rulesWithSeries = 1;
-  const CustomerOptions& customer = GetCustomer();
-  const JoistSeries series =
-      customer.ijoistHardwareSet == rulesWithSeries ? GetSeriesIndex(gradeName) : JoistSeries::None;
-  if (header && customer.floorVibrationOptionA)
-    return series == JoistSeries::None ? 4 : series == JoistSeries::Plain ? 3 : 2;
-  return materialPlies > 1 ? materialPlies : series == JoistSeries::Plain ? 3 : customer.memberClassOption;
+  const CustomerOptions& customer = GetEdition();
+  const JoistSeries series = customer.ijoistRuleSet == rulesWithSeries ? GetSeriesIndex(gradeName) : JoistSeries::None;
+  if (header && customer.joistHeaders) return series == JoistSeries::None ? 4 : series == JoistSeries::Plain ? 3 : 2;
+  return materialPlies > 1 ? materialPlies : series == JoistSeries::Plain ? 3 : customer.mostPlies;
 }

@@ -25,7 +25,7 @@ ListedFactor GetListedFactor(const DesignRun& run, const Candidate& candidate, i
 ListedFactor GetReactionFactor(const DesignRun& run, const Candidate& candidate, int entry, int support) {
   const float normal = IsUSA() && run.gravity.IsLRFD() ? 0.8f : 1.0f;  // lambda of floors and snow
   ListedFactor listed = GetListedFactor(run, candidate, entry, LoadEffect::Reaction, support);
-  if (GetCustomer().ijoistOptionC && !candidate.IsPinnedTruss()) return listed;
+  if (GetEdition().bearingDurationFactor && !candidate.IsPinnedTruss()) return listed;
   const float duration = std::min(listed.duration, normal);
   return {listed.duration > 0 ? listed.factor * duration / listed.duration : 0, duration};
 }

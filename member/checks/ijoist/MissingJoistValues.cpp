@@ -36,7 +36,7 @@ bool LacksBearingOfTaper(const WMember& member) {
 }
 
 bool LacksPanelStrengths(const WMember& member) {
-  if (!GetCustomer().ijoistHardwareA || HasReinforcementStrengths(member.iJoist.reinforcement)) return false;
+  if (!GetEdition().reinforcesJoists || HasReinforcementStrengths(member.iJoist.reinforcement)) return false;
   for (int span = 0; span < member.GetSpanCount(); ++span)
     if (member.GetSpanKind(span) != SpanKind::Ordinary && FitsEnteredReinforcement(member.GetSpanLength(span)))
       return true;

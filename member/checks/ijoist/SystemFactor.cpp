@@ -13,7 +13,7 @@ constexpr FlangeFactors WithProductData[] = {{1.15f, 1.04f, 1.07f, 1}, {1.1f, 1.
 constexpr FlangeFactors WithoutProductData[] = {{1, 1, 1, 1}, {1.1f, 1, 1.07f, 1.04f}};
 
 float FactorOfFlanges(int group) {
-  const FlangeFactors& factors = (GetCustomer().ijoistDesign ? WithProductData : WithoutProductData)[IsCanada()];
+  const FlangeFactors& factors = (GetEdition().ijoistProductData ? WithProductData : WithoutProductData)[IsCanada()];
   return group >= 0 && group < std::ssize(factors) ? factors[group] : 1;
 }
 
@@ -26,9 +26,9 @@ bool SharesLoad(const ServiceConditions& service) {
 }  // namespace
 
 std::optional<float> GetIJoistSystemFactor(const ServiceConditions& service, const Candidate& candidate) {
-  const CustomerOptions& customer = GetCustomer();
-  if (!candidate.Is(MaterialType::IJoist) || !customer.ijoistOptionI || !SharesLoad(service)) return {};
-  if (customer.databaseOptionB && candidate.grade.systemFactor > 0) return candidate.grade.systemFactor;
-  if (customer.ijoistOptionK) return FactorOfFlanges(candidate.species.speciesGroup);
+  const CustomerOptions& customer = GetEdition();
+  if (!candidate.Is(MaterialType::IJoist) || !customer.repetitiveFactorOfIJoists || !SharesLoad(service)) return {};
+  if (customer.systemFactorByGrade && candidate.grade.systemFactor > 0) return candidate.grade.systemFactor;
+  if (customer.systemFactorBySpecies) return FactorOfFlanges(candidate.species.speciesGroup);
   return {};
 }

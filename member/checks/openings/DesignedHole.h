@@ -26,7 +26,7 @@ struct DesignedHole {
   float GapTo(const DesignedHole& other) const { return std::max(other.Start() - End(), Start() - other.End()); }
 };
 
-// Whose rules hold. Those of I-joists are numbered as CustomerOptions::ijoistHardwareSet.
+// Whose rules hold. Those of I-joists are numbered as CustomerOptions::ijoistRuleSet.
 enum class HoleRuleSet : int {
   None = -1,
   Tarnfeld = 0,

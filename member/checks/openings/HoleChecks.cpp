@@ -57,7 +57,7 @@ class HoleCheck {
   // From the centre to where the section is at its weakest no more.
   float GetReach() const {
     if (hole_.shape == WDistribution::OblongOpening) return std::max(0.0f, hole_.length - hole_.height) / 2;
-    return hole_.IsRound() && !site_.isBeam && !GetCustomer().analysisOptionB ? 0 : hole_.length / 2;
+    return hole_.IsRound() && !site_.isBeam && !GetEdition().edgesOfRoundHoles ? 0 : hole_.length / 2;
   }
 
   // Behind the combinations stand those that load the span up to one opening only.

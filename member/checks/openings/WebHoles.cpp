@@ -131,11 +131,11 @@ float GetDistanceFromMemberEnd(const WMember& member, const WLoad& opening) {
 }
 
 HoleRuleSet GetHoleRuleSet(const WMember& member) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const bool upright = member.data.orientationAngle <= DefaultTolerance;
-  if (!customer.designDriverOptionE) return HoleRuleSet::None;
+  if (!customer.checksWebHoles) return HoleRuleSet::None;
   if (member.GetMaterialType() == MaterialType::IJoist)
-    return member.joist ? static_cast<HoleRuleSet>(customer.ijoistHardwareSet) : HoleRuleSet::None;
+    return member.joist ? static_cast<HoleRuleSet>(customer.ijoistRuleSet) : HoleRuleSet::None;
   if (!UsesPemroseLamRules(member) || !upright || HasChangingDepth(member)) return HoleRuleSet::None;
   if (IsIndustrialSpecies(member)) return HoleRuleSet::IndustrialGlulam;
   return IsPemroseLamDryBeam(member) ? HoleRuleSet::GlulamBeam : HoleRuleSet::GlulamJoist;
@@ -201,7 +201,7 @@ std::vector<std::string> RemoveInvalidWebHoles(WMember& member) {
 
 std::string DescribeRemovedWebHoles(const WMember& member, const std::vector<std::string>& names) {
   if (!IsPemroseLamMember(member, true))
-    return LoadText(GetCustomer().reportOptionF ? OpeningsDeletedText : HolesDeletedText);
+    return LoadText(GetEdition().saysOpenings ? OpeningsDeletedText : HolesDeletedText);
   std::string list;
   for (const std::string& name : names) list += (list.empty() ? "" : ", ") + name;
   return Format(LoadText(NamedOpeningsDeletedText), list);

@@ -6,7 +6,7 @@
 std::vector<float> GetWindowEdges(const DesignRun& run, int span) {
   std::vector<float> edges;
   const DesignedOpenings* openings = run.member.openings.get();
-  if (!openings || openings->windowsCovered || !GetCustomer().ijoistDesignOptionA) return edges;
+  if (!openings || openings->windowsCovered || !GetEdition().reinforcedWindows) return edges;
   const float start = run.member.spans[span].start;
   for (const DesignedHole& hole : openings->holes)
     if (hole.IsWindow() && openings->site.SpanOf(hole.x) == static_cast<size_t>(span))

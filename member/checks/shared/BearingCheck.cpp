@@ -248,14 +248,14 @@ void BearingCheck::SetLengths(int i, float required, BearingResults::Support& re
   const float least = bearing.minimumLength;
   // A minimum that is not to enter the design span counts as a length that is there, not as one that is required.
   result.minimumApplied =
-      least > required && (run_.gravity.MinBearingLengthInDesignSpan || GetCustomer().designOptionD);
+      least > required && (run_.gravity.MinBearingLengthInDesignSpan || GetEdition().leastBearingAlways);
   if (least > required) {
     const MinimumBearingAt kind = member_.IsEndSupport(i) ? MinimumBearingAt::End : MinimumBearingAt::Interior;
     results_.minimumMode =
         results_.minimumMode == MinimumBearingAt::None || results_.minimumMode == kind ? kind : MinimumBearingAt::Both;
   }
   result.requiredLength = result.minimumApplied ? least : required;
-  const bool keepsRequired = GetCustomer().designCheckOptionB;
+  const bool keepsRequired = GetEdition().keepsRequiredBearing;
   result.length = ChooseBearingLength(member_, i, keepsRequired ? result.requiredLength : std::max(required, least));
   if ((bearing.givenLength > 0 || least > result.requiredLength) && result.length >= result.requiredLength)
     result.lengthGovernedBy = BearingGovernedBy::GivenLength;

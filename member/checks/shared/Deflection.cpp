@@ -149,7 +149,7 @@ float GetShearDeflectionFactor(const DesignRun& run, const Candidate& candidate,
     if (isShort) return 1;
     k = 9.6f;
   } else if (candidate.Is(MaterialType::CLT)) {
-    if (span.IsCantilever() || (isShort && GetCustomer().designOptionB)) return 1;
+    if (span.IsCantilever() || (isShort && GetEdition().listedPanelValues)) return 1;
     if (IsUSA() && run.member.endConditions == EndConditions::FixedBase) k = 57.6f;
     if (IsUSA() && run.member.endConditions == EndConditions::FixedBaseFreeTop) k = 4.8f;
   } else if (!run.gravity.SclModulusTrueE) {

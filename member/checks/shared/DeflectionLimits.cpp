@@ -24,22 +24,22 @@ bool HasGluedFloorLimits(const DesignRun& run, float liveLimit) {
 }  // namespace
 
 AllowedDeflections GetAllowedDeflections(const DesignRun& run, const Candidate& candidate, int entry, int span) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const DesignSpan& geometry = run.member.spans[span];
   DeflectionLimits limits = run.member.deflection;
-  if (customer.altDeflectionLimits && run.Combination(entry).isMovingLoadPosition) {
-    limits.live = customer.altDeflectionLimitA;
-    limits.total = customer.altDeflectionLimitB;
+  if (customer.ownConcentratedLoadLimits && run.Combination(entry).isMovingLoadPosition) {
+    limits.live = customer.concentratedLoadLimitLive;
+    limits.total = customer.concentratedLoadLimitTotal;
   }
   constexpr float gluedFloorTotal = 240;
   float bare = HasBareJoistLimit(run.member.service.usage, candidate.material.materialType) ? BareJoistLimit : 0;
   if (bare > 0 && HasGluedFloorLimits(run, limits.live)) limits.total = std::max(limits.total, gluedFloorTotal);
   if (geometry.IsCantilever()) {
-    if (bare > 0) bare = ForCantilever(bare, limits.cantileverLive, customer.dimensionValue, geometry.length);
-    limits.live = ForCantilever(limits.live, limits.cantileverLive, customer.dimensionValue, geometry.length);
+    if (bare > 0) bare = ForCantilever(bare, limits.cantileverLive, customer.cantileverLimitLive, geometry.length);
+    limits.live = ForCantilever(limits.live, limits.cantileverLive, customer.cantileverLimitLive, geometry.length);
     limits.permanent =
-        ForCantilever(limits.permanent, limits.cantileverPermanent, customer.dimensionValueA, geometry.length);
-    limits.total = ForCantilever(limits.total, limits.cantileverTotal, customer.dimensionValueB, geometry.length);
+        ForCantilever(limits.permanent, limits.cantileverPermanent, customer.cantileverLimitPermanent, geometry.length);
+    limits.total = ForCantilever(limits.total, limits.cantileverTotal, customer.cantileverLimitTotal, geometry.length);
   }
   const auto allowed = [&](float ratio) { return ratio > 0 ? geometry.length / ratio : 0; };
   return {allowed(limits.live), allowed(limits.total), allowed(limits.permanent),
@@ -47,6 +47,6 @@ AllowedDeflections GetAllowedDeflections(const DesignRun& run, const Candidate& 
 }
 
 bool IgnoresDeflection(const DesignRun& run, int span) {
-  return GetCustomer().cantileverOption && run.gravity.IgnoreCantileverDeflection &&
+  return GetEdition().offersIgnoringCantilevers && run.gravity.IgnoreCantileverDeflection &&
          run.member.spans[span].IsCantilever();
 }

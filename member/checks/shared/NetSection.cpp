@@ -11,7 +11,7 @@ namespace {
 int CountHoles(const Candidate& candidate, const FasteningResults& fastening, float position) {
   const float smallest = ToInternalLength(0.25f, Imperial, Scale::Inch) + 0.00001f;
   const bool bolted = fastening.kind == PlyConnector::Bolts && fastening.diameter > smallest;
-  if (!bolted || candidate.plies < 2 || !GetCustomer().designCheckOptionA) return 0;
+  if (!bolted || candidate.plies < 2 || !GetEdition().builtUpConnections) return 0;
   int rows = fastening.base.rows;
   for (const FasteningResults::Region& region : fastening.regions)
     if (std::fabs(position - region.centre) <= region.width / 2 + 0.00001f) rows = region.rows;

@@ -178,5 +178,5 @@ void ComputeCLTSectionValues(const ServiceConditions& service, Candidate& candid
   section.cltEffectiveArea = panel.ThicknessAlongSpan() * panel.Width();
   if (IsPanelOnEdge(service, candidate)) return SetEdgewiseValues(service, panel, section);
   SetFlatwiseValues(panel, section);
-  if (GetCustomer().designOptionB) TakeListedValues(service, listed, section);
+  if (GetEdition().listedPanelValues) TakeListedValues(service, listed, section);
 }

@@ -124,7 +124,7 @@ float TQRCase::MinimumModulus(SectionAxis axis) const {
                   : StandsOnCrossLayers(run.member.service, candidate) ? grade.ET
                                                                        : TQRGlulamModulus(candidate);
   const float Emin = TQRMinimumModulus(E * candidate.factors.WideFaceFactorE, candidate.material.coeffVarE, glulam);
-  return GetCustomer().columnCheckOption && !composite ? TQRPublishedModulus(Emin) : Emin;
+  return GetEdition().publishedMinimumModulus && !composite ? TQRPublishedModulus(Emin) : Emin;
 }
 
 float TQRCase::AdjustedMinimumModulus(SectionAxis axis) const {
@@ -147,7 +147,7 @@ bool IsSpecialGlulamGrade(const DBMaterial& material, const std::string& grade) 
 float TQRGlulamModulus(const Candidate& candidate) {
   constexpr float listed = 2.1e6f, deep = 2.0e6f, tolerance = 7250, depthLimit = 18.1f;
   const float E = candidate.grade.E;
-  const bool lowered = GetCustomer().tqrDeflectionOption && candidate.section.d > depthLimit &&
+  const bool lowered = GetEdition().glulamModulusByDepth && candidate.section.d > depthLimit &&
                        std::fabs(E - listed) < tolerance &&
                        IsSpecialGlulamGrade(candidate.material, candidate.grade.name);
   return lowered ? deep : E;

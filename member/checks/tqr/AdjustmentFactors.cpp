@@ -130,13 +130,13 @@ void SetCompositeLumberFactors(const ServiceConditions& service, const Candidate
       TQRCompositeLumberLengthFactor(product, service.length / 12, grade.referenceLength / 12, grade.lengthExponent);
   const bool manyPlies = (service.IsBeam() || service.usage == Usage::Column) && candidate.plies > 2;
   const bool repeated = service.IsJoist() || service.usage == Usage::WallStud || manyPlies;
-  if (service.loadSharing != LoadSharing::None && repeated && !GetCustomer().csaShearOption)
+  if (service.loadSharing != LoadSharing::None && repeated && !GetEdition().noSystemFactorOfSCL)
     factors.RepetitiveMemberFactor = factors.StudRepetitiveFactor = 1.04f;
 }
 
 // Cr. I-joists have it in their own values. TQR 4.3.9, 8.3.7.
 float RepetitiveFactor(const ServiceConditions& service, const Candidate& candidate, const DesignRun& run) {
-  const bool isProduct = candidate.Is(MaterialType::IJoist) && GetCustomer().ijoistDesign;
+  const bool isProduct = candidate.Is(MaterialType::IJoist) && GetEdition().ijoistProductData;
   if (service.loadSharing == LoadSharing::None || candidate.Is(MaterialType::CLT)) return 1;
   if (isProduct && !service.IsJoist()) return 1;
   if (service.IsBeam() || service.usage == Usage::Column) {
@@ -145,7 +145,7 @@ float RepetitiveFactor(const ServiceConditions& service, const Candidate& candid
   if (!service.IsJoist() && service.usage != Usage::WallStud) return 1;
   if (service.spacing > MaxSharingSpacing || run.gravity.CaliforniaDsaCheck) return 1;
   if (isProduct)
-    return GetCustomer().csaMaterialFactorsOption && service.loadSharing != LoadSharing::JoistHeader ? 1.07f : 1;
+    return GetEdition().systemFactorOfIJoists && service.loadSharing != LoadSharing::JoistHeader ? 1.07f : 1;
   return 1.15f;
 }
 

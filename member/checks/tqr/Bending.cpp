@@ -30,13 +30,13 @@ bool IsFreeToTurn(const DesignedMember& member, int span) {
 // A member turns out of the plane in which it bends. One maker gives a single modulus against that.
 SectionAxis AxisOfTurning(const Candidate& candidate, SectionAxis bending) {
   const bool laminated = candidate.Is(MaterialType::Glulam) || candidate.Is(MaterialType::SCL);
-  const bool oneModulus = laminated && GetCustomer().tqrDeflectionOption;
+  const bool oneModulus = laminated && GetEdition().glulamModulusByDepth;
   return bending == SectionAxis::Weak || oneModulus ? SectionAxis::Strong : SectionAxis::Weak;
 }
 
 // One maker's Fby holds the gain of small sizes already, where a turned member bends about both axes.
 float SizeFactorAbout(const TQRCase& design, SectionAxis axis, float factor) {
-  const bool included = GetCustomer().tqrBendingOption && axis == SectionAxis::Weak &&
+  const bool included = GetEdition().sizeFactorWithinFb && axis == SectionAxis::Weak &&
                         design.run.member.service.IsTurned() && !design.candidate.IsLumber();
   return included ? std::min(1.0f, factor) : factor;
 }

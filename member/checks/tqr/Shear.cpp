@@ -87,8 +87,8 @@ Section NotchedEnd(const TQRCase& design, const MemberDesignData& results, int s
 // Loads near a support press the member together only where it rests on it.
 bool CountsAllLoads(const TQRCase& design, int support, bool freeEnd) {
   const DesignSupport& at = design.run.member.supports[support];
-  const bool ownRule =
-      design.candidate.Is(MaterialType::IJoist) && (!GetCustomer().shearOptionA || design.run.member.changingDepth);
+  const bool ownRule = design.candidate.Is(MaterialType::IJoist) &&
+                       (!GetEdition().ijoistShearBesideSupport || design.run.member.changingDepth);
   return freeEnd || ownRule || at.isConnection || at.HasNotch() || design.run.member.service.IsVertical() ||
          IsLifted(design.run, design.candidate, design.entry, support);
 }
@@ -117,7 +117,7 @@ Resistance ShearResistance(const TQRCase& design, float area) {
   if (candidate.Is(MaterialType::Glulam)) {
     resistance.stress *= factors.GlulamFactors[ModificationFactors::WaneFactor];
     resistance.stressWeak *= factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor];
-    if (GetCustomer().tqrShearOption && !design.IsFire() &&
+    if (GetEdition().ownGlulamShear && !design.IsFire() &&
         IsSpecialGlulamGrade(candidate.material, candidate.grade.name))
       resistance.stressFactor = TQRShearStressFactor(design.run.member.Length(), candidate.section.b);
     resistance.stress *= resistance.stressFactor;

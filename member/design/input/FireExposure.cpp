@@ -13,7 +13,7 @@
 namespace {
 
 FireMethod ChooseMethod(const WMember& member, const WGravityDesignSettings& settings) {
-  if (!settings.FireRatingCheck || GetCustomer().noPrimaryDatabase || !member.GetMaterial()) return FireMethod::None;
+  if (!settings.FireRatingCheck || GetEdition().noFireDesign || !member.GetMaterial()) return FireMethod::None;
   if (member.data.fireDesign.exposedSides <= 0) {
     const bool framed = member.AllowsMembraneProtection() && member.data.fireDesign.membrane != FireMembrane::None;
     return framed && IsFireDesignApplicable(member, settings) ? FireMethod::Assembly : FireMethod::None;
@@ -60,7 +60,7 @@ float GetMembraneTime(const WMember& member, FireSide side, const WGravityDesign
   constexpr float us[] = {25, 40, 50, 80}, canada[] = {15, 30, 40, 60}, canada2024[] = {30, 40, 40, 80};
   if (IsUSA()) return us[row];
   if (boards == BoardProtection::TwoThin && member.IsCLT() && HasO86FireDesign(settings)) return 60;
-  const bool by2024 = settings.O86Version > 2023 || (GetCustomer().o86FireOption && settings.UseO862024Fire);
+  const bool by2024 = settings.O86Version > 2023 || (GetEdition().o86Fire2024 && settings.UseO862024Fire);
   return (by2024 ? canada2024 : canada)[row];
 }
 

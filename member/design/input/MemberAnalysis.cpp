@@ -37,13 +37,13 @@ bool HasCladdingWind(const WMember& member, const WAnalysisSettings& settings) {
 }
 
 AnalysisCustomerOptions DescribeOptions(const WMember& member, const WGravityDesignSettings& gravity) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   AnalysisCustomerOptions options;
   options.diagonalEdgesOfRoundHoles = IsPemroseLamDryBeam(member);
-  options.edgesOfRoundHoles = customer.analysisOptionB || options.diagonalEdgesOfRoundHoles;
-  options.partialLoadingAtHoles = customer.analysisOptionC;
-  options.shearShareOfConcentratedLoad = customer.analysisOptionA;
-  options.concentratedLoadDuration = customer.analysisFactor;
+  options.edgesOfRoundHoles = customer.edgesOfRoundHoles || options.diagonalEdgesOfRoundHoles;
+  options.partialLoadingAtHoles = customer.partialLoadingAtHoles;
+  options.shearShareOfConcentratedLoad = customer.shearShareOfConcentratedLoad;
+  options.concentratedLoadDuration = customer.concentratedLoadDuration;
   options.standard = IsCanada() ? OXRDesignCode::CSA : OXRDesignCode::TQR;
   if (IsCanada()) {
     options.o86Edition = gravity.O86Version;
@@ -87,7 +87,7 @@ bool IsDesignedForConcentratedLoad(const WMember& member, const WAnalysisSetting
     case Usage::RoofPanel: return true;
     case Usage::RoofJoist: return IsCanada();
     case Usage::Beam:
-    case Usage::RoofBeam: return GetCustomer().designOptionA != 0;
+    case Usage::RoofBeam: return GetEdition().concentratedLiveLoadOnBeams;
     default: return false;
   }
 }

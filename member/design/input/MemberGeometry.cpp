@@ -34,7 +34,7 @@ ServiceConditions DescribeService(const WMember& member) {
   service.incisingFactor = data.incisingFactorStrength;
   service.incisingFactorE = data.incisingFactorMOE;
   service.fastener = data.builtUpFastener;
-  const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetCustomer().ijoistOptionI;
+  const bool sharesLoad = member.GetMaterialType() != MaterialType::IJoist || GetEdition().repetitiveFactorOfIJoists;
   if (sharesLoad) service.loadSharing = data.loadSharing;  // I-joists have it in their own values
   service.spacing = member.GetSpacing();
   service.sheathedBothSides = data.sheathedBothSides;
@@ -113,7 +113,7 @@ DeflectionLimits DescribeLimits(const WMember& member, const DesignSettings& set
   if (data.useAbsoluteLimit) limits.absolute = data.absoluteDeflectionLimit;
   limits.cambered = data.cambered && member.IsCamberAllowed(settings.gravity);
   if (member.IsMaterialOptionOn(settings.gravity)) limits.creepShare = data.creepShare;
-  if (GetCustomer().defaultValuesFileVersion) {
+  if (GetEdition().cantileverLimitsSinceVersion) {
     const DeflectionLimitTable& listed = settings.defaults.DeflectionLimits;
     limits.cantileverLive = listed[DeflectionLimitRow::Live][DeflectionLimitColumn::Cantilever];
     limits.cantileverTotal = listed[DeflectionLimitRow::Total][DeflectionLimitColumn::Cantilever];

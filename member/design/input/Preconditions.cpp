@@ -72,14 +72,14 @@ bool ListsEdgewiseShear(const WMember& member) {
 
 bool CanReadJoistFile(const WMember& member, MErrorArray& log) {
   constexpr int firstWithProductData = 23;
-  if (GetCustomer().ijoistDesign || member.GetMaterialType() != MaterialType::IJoist) return true;
+  if (GetEdition().ijoistProductData || member.GetMaterialType() != MaterialType::IJoist) return true;
   if (member.GetMaterial()->fileVersion < firstWithProductData) return true;
   return LogRefusal(member, DesignRefusal::NoJoistProductData, log), false;
 }
 
 bool HasPanelValues(const WMember& member, MErrorArray& log) {
   const bool bendsFlatwise = member.IsSlab() || member.data.usage == Usage::Column;
-  if (!GetCustomer().designOptionB || !member.IsCLT() || !bendsFlatwise) return true;
+  if (!GetEdition().listedPanelValues || !member.IsCLT() || !bendsFlatwise) return true;
   const bool across = member.data.outerLayerOrientation == PanelOrientation::AcrossSpan;
   const auto isListed = [=](const DBSection& section) { return (across ? section.cltTransverseMr : section.Mr) > 0; };
   return HasSectionWithValue(member, isListed) || (LogRefusal(member, DesignRefusal::NoListedPanelValues, log), false);
@@ -165,7 +165,7 @@ bool CanChangeDepth(const WMember& member, MErrorArray& log) {
   if (data.pitched && !(data.ridgeLocation >= 0 && data.ridgeLocation <= member.GetLength() + tolerance))
     return LogRefusal(member, DesignRefusal::RidgeBeyondEnd, log), false;
   // The edition that limits depths and uplift sets no limit to the length.
-  const bool tooLong = data.tapered && !GetCustomer().memberDesignOptionA &&
+  const bool tooLong = data.tapered && !GetEdition().taperedJoistLimits &&
                        member.GetLength() > ToInternalLength(45, Imperial, Scale::Foot) + tolerance;
   if (tooLong) log.LogErrorText(ErrorCode::Unspecified, LoadText(LongTaperText));
   return HasListedDepths(DepthProfile(member), log) && !tooLong;

@@ -15,7 +15,7 @@ namespace {
 using Source = CompositeFloor::Source;
 
 constexpr float GluedShare = 0.45f;
-constexpr int DeckProductLine = 8;  // CustomerOptions::editionProductKind
+constexpr int DeckProductLine = 8;  // CustomerOptions::productLine
 
 float Inches(float value) {
   return ToInternalLength(value, Imperial, Scale::Inch);
@@ -76,7 +76,7 @@ bool HasListedStiffness(const WMember& member, const WFloor* floor) {
   const ProductCode product = member.GetProductCode();
   const std::string flanges = member.GetSpecies() ? LeftCharacters(member.GetSpecies()->name, 3) : "";
   const bool stricter = member.data.usage == Usage::FloorJoist && member.data.liveDeflectionLimit > BareJoistLimit;
-  if (IsCanada() && GetCustomer().vibrationOptionD && !stricter) return false;
+  if (IsCanada() && GetEdition().bareJoistLimit && !stricter) return false;
   return IsGlued(floor) && !member.iJoist.header &&
          (product == ProductCode::PlatedTrussEndPosts || product == ProductCode::TaperedIJoist) &&
          (EqualNoCase(flanges, "SPF") || EqualNoCase(flanges, "MSR"));
@@ -95,8 +95,8 @@ CompositeFloor OfDeck(const WMember& member, const WFloor* floor) {
 }
 
 CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
-  const CustomerOptions& customer = GetCustomer();
-  const float share = IsGlued(floor) ? GluedShare : customer.vibrationValueA;
+  const CustomerOptions& customer = GetEdition();
+  const float share = IsGlued(floor) ? GluedShare : customer.compositeShare;
   const CompositeFloor own = OfOwnSheathing(member.joist->sheathing, share);
   // An I-joist whose floor the library lacks deflects alone.
   if (!floor) return member.GetMaterialType() == MaterialType::IJoist ? CompositeFloor() : own;
@@ -104,11 +104,11 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
   const WSubfloor& subfloor = floor->subfloor;
   const bool glulam = IsPemroseLamJoist(member);
   CompositeFloor found{Source::Subfloor, IsGlued(floor), share, glulam ? own.thickness : subfloor.thickness};
-  if (customer.vibrationOptionG)
+  if (customer.subfloorsByThicknessClass)
     found.panel = FindByThicknessClass(subfloor);
-  else if (customer.vibrationOptionH)
+  else if (customer.sixSubfloors)
     found.panel = FindListed(SixSubfloors, subfloor);
-  else if (customer.subfloorOption)
+  else if (customer.fourSubfloors)
     found.panel = FindListed(FourSubfloors, subfloor);
   else if (glulam)
     return own;
@@ -122,19 +122,19 @@ CompositeFloor OfAssembly(const WMember& member, const WFloor* floor) {
 
 CompositeFloor GetCompositeFloor(const WMember& member) {
   if (!MayActWithFloor(member)) return {};
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
-  if (customer.vibrationOptionA && IsUSA()) return {Source::GainByDepth, IsGlued(floor)};
-  if (customer.vibrationOptionB)
+  if (customer.compositeGainByDepth && IsUSA()) return {Source::GainByDepth, IsGlued(floor)};
+  if (customer.listedCompositeStiffness)
     return HasListedStiffness(member, floor) ? CompositeFloor{Source::ListedStiffness, true} : CompositeFloor();
 
   const bool glulam = IsPemroseLamJoist(member);
-  if (!customer.vibrationOptionE && !glulam) return {};
-  if ((customer.floorVibrationOption || glulam) && member.data.usage == Usage::RoofJoist) return {};
-  if (customer.editionProductKind == DeckProductLine) return OfDeck(member, floor);
-  if (!customer.vibrationOptionF) return OfAssembly(member, floor);
+  if (!customer.compositeAction && !glulam) return {};
+  if ((customer.noCompositeRoofJoists || glulam) && member.data.usage == Usage::RoofJoist) return {};
+  if (customer.productLine == DeckProductLine) return OfDeck(member, floor);
+  if (!customer.compositeWithOwnSheathing) return OfAssembly(member, floor);
   const WSSheathing& sheathing = member.joist->sheathing;
-  return OfOwnSheathing(sheathing, customer.vibrationValueA < 0 ? sheathing.compositeAction : customer.vibrationValueA);
+  return OfOwnSheathing(sheathing, customer.compositeShare < 0 ? sheathing.compositeAction : customer.compositeShare);
 }
 
 const char* DescribeGluedDeck(const WMember& member) {
@@ -142,5 +142,5 @@ const char* DescribeGluedDeck(const WMember& member) {
 }
 
 bool HasBareJoistLimit(Usage usage, MaterialType type) {
-  return GetCustomer().vibrationOptionD && IsCanada() && usage == Usage::FloorJoist && type == MaterialType::IJoist;
+  return GetEdition().bareJoistLimit && IsCanada() && usage == Usage::FloorJoist && type == MaterialType::IJoist;
 }

@@ -32,7 +32,7 @@ WFloorArray ReadFloors(std::span<const uint8_t> content, bool strongbacks) {
 
 // Whether strongbacks are stored depends on the edition that wrote the file: the other form is tried too.
 WFloorArray ReadFloors(std::span<const uint8_t> content) {
-  const bool strongbacks = GetCustomer().ijoistOptionE != 0;
+  const bool strongbacks = GetEdition().strongbacks;
   try {
     return ReadFloors(content, strongbacks);
   } catch (const ArchiveError&) {

@@ -107,7 +107,7 @@ float StrappingStiffness(const WStrapping& strapping, const FloorJoists& joists)
   const float b = strap.GetSection()->b, d = strap.GetSection()->d;
   const float EI = strap.GetGrade()->E * d * b * b * b / 12;
   float sum = 0;
-  if (GetCustomer().ijoistOptionM) {  // from the first support on
+  if (GetEdition().strapsFromFirstSupport) {  // from the first support on
     for (float x = joists.span - strapping.spacing; x > d; x -= strapping.spacing) sum += RowStiffness(EI, joists, x);
     return sum;
   }
@@ -141,7 +141,7 @@ float GapReducedEA(float EA, float spacing, float fastenerStiffness, float gap) 
 
 // An edition may leave the topping aside.
 WConcrete CountedTopping(const WFloor& floor) {
-  return GetCustomer().ijoistOptionO ? WConcrete() : floor.topping;
+  return GetEdition().noTopping ? WConcrete() : floor.topping;
 }
 
 // Of the floor across its joists, over one of them.
@@ -156,7 +156,7 @@ float TransverseStiffness(const WFloor& floor, const FloorJoists& joists) {
   const float s = joists.spacing, perEI = 0.585f * joists.span / (s * s * s);
   float stiffness = perEI * (EI + floor.ceiling.GetStiffness().EIAcross);
   if (floor.strapping.present) stiffness += StrappingStiffness(floor.strapping, joists);
-  if (GetCustomer().ijoistOptionE) stiffness += StrongbackStiffness(floor.strapping, joists);
+  if (GetEdition().strongbacks) stiffness += StrongbackStiffness(floor.strapping, joists);
   return stiffness;
 }
 
@@ -211,7 +211,7 @@ float WConcrete::GetEA() const {
 }
 
 int WCeiling::GetPlyCount() const {
-  return GetCustomer().ijoistOptionJ && thickness > Inches(0.625f) + DefaultTolerance ? 2 : 1;
+  return GetEdition().twoPlyCeilings && thickness > Inches(0.625f) + DefaultTolerance ? 2 : 1;
 }
 
 LayerStiffness WCeiling::GetStiffness() const {
@@ -228,7 +228,7 @@ float WCeiling::GetFastenerStiffness(float strapSpacing) const {
 
 bool WFloor::HasStiffenedUnderside() const {
   if (ceiling.thickness >= 12.5f) return true;
-  if (GetCustomer().ijoistOptionP && bracing.strapping) return true;
+  if (GetEdition().strappingAtBracing && bracing.strapping) return true;
   if (!strapping.present) return false;
   const IProduct strap = strapping.GetProduct();
   return strap.GetSection() && strap.GetSection()->d >= 88.8f && strap.GetSection()->b >= 18.95f;

@@ -37,9 +37,9 @@ std::string WSubfloor::Describe(bool withKind, bool sheathing, bool withThicknes
   std::string text = withThickness ? Size(thickness) + " " : "";
   text += fastenings[std::clamp(static_cast<int>(fastening), 0, 1)];
   if (withKind) text += " " + std::string(panelKinds[std::clamp(static_cast<int>(kind), 0, 2)]);
-  const CustomerOptions& customer = GetCustomer();
-  if (sheathing || customer.ijoistOptionO) return text + LoadText(4224);
-  if (!customer.ijoistOptionP) return text + LoadText(4225);
+  const CustomerOptions& customer = GetEdition();
+  if (sheathing || customer.noTopping) return text + LoadText(4224);
+  if (!customer.strappingAtBracing) return text + LoadText(4225);
   return kind == SubfloorKind::OSB ? text : text + " " + ToLower(LoadText(4281));
 }
 
@@ -84,7 +84,7 @@ std::string WFloor::GetNameTail() const {
 
 std::string WFloor::Describe(float joistDepth, bool multiLine) const {
   const std::string head = standard ? "Floor assembly " + GetNameHead() + ": " : multiLine ? "Floor assembly: " : "";
-  std::string text = (GetCustomer().ijoistOptionQ ? "" : " Vibration: ") + head + subfloor.Describe(true, false, true);
+  std::string text = (GetEdition().saysYesAndNo ? "" : " Vibration: ") + head + subfloor.Describe(true, false, true);
 
   const std::string braces = bracing.Describe(joistDepth);
   const std::string straps = strapping.Describe(bracing.strapping && !braces.empty(), bracing.type);

@@ -29,7 +29,7 @@ WFloor::WFloor() : name("default floor") {
     } else {
       subfloor.thickness = Inches(0.59375f);
     }
-  } else if (GetCustomer().newDocumentKind) {
+  } else if (GetEdition().newBeamsAreJoists) {
     subfloor = {SubfloorKind::OSB, Inches(0.75f), PanelAttachment::NailedAndGlued};
   }
 }
@@ -102,7 +102,7 @@ void WFloor::Serialize(CArchive& archive) {
   }
   archive& strapping.present& strapping.spacing;
   const FloorLayout* layout = archive.context.Borrow<FloorLayout>();
-  if (layout ? layout->strongbacks : GetCustomer().ijoistOptionE != 0)
+  if (layout ? layout->strongbacks : GetEdition().strongbacks)
     archive& strapping.strongbackRows& strapping.strongback2x6;
   archive& ceiling.thickness;
   StoredValues::RequireAll(archive, "a floor", deflectionLimit, liveLoad, deadLoad, factor, subfloor.thickness,

@@ -7,8 +7,8 @@
 #include "platform/core/Archive.h"
 
 WIJoist::WIJoist()
-    : webStiffeners(static_cast<WebStiffeners>(GetCustomer().supportingMemberValue)),
-      loadSharing(GetCustomer().ijoistDefaultA != 0) {
+    : webStiffeners(static_cast<WebStiffeners>(GetEdition().defaultWebStiffeners)),
+      loadSharing(GetEdition().ijoistsShareLoadAtFirst) {
   if (!GetFloorAssemblies().empty()) floorName = GetFloorAssemblies().front().name;
 }
 
@@ -36,13 +36,13 @@ void WIJoist::Serialize(CArchive& archive, bool hasOwnFloor) {
   if (schema < 5) archive& reinforcement.kind& reinforcement.panel.thicknessIndex;
   archive& reinforcedOpenings;
   if (schema >= 5) reinforcement.Serialize(archive);
-  if (GetCustomer().floorAssemblyInFiles) {
+  if (GetEdition().floorAssemblyInFiles) {
     // Read into the joist's own floor: the document enters it into the library.
     const WFloor* floor = archive.IsStoring() ? GetFloor(hasOwnFloor) : nullptr;
     WFloor copy = floor ? *floor : WFloor();
     copy.Serialize(archive);
     if (archive.IsLoading()) ownFloor = copy;
-  } else if (GetCustomer().ijoistDataCanada && schema >= 3) {
+  } else if (GetEdition().vibrationByJoist && schema >= 3) {
     archive& ownFloor.subfloor.thickness& ownFloor.subfloor.fastening;
   }
 }

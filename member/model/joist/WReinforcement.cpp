@@ -11,7 +11,7 @@
 #include "platform/core/Text.h"
 
 WReinforcement::WReinforcement() {
-  if (GetCustomer().ijoistHardwareSet == 7) backSpanLength = ToInternalLength(24, Imperial, Scale::Inch);
+  if (GetEdition().ijoistRuleSet == 7) backSpanLength = ToInternalLength(24, Imperial, Scale::Inch);
   nailSpacing = IsCanada() ? 150.0f : 6.0f;
   nailDiameter = IsCanada() ? 3.33f : 0.131f;
 }

@@ -75,11 +75,11 @@ float WJoistData::GetOverlayThickness() const {
 }
 
 WWallStudData::WWallStudData() : spacing(DefaultSpacing()) {
-  if (GetCustomer().regionOverride) spacing = ToInternalLength(16, Imperial, Scale::Inch);
+  if (GetEdition().spacingsOfUS) spacing = ToInternalLength(16, Imperial, Scale::Inch);
 }
 
 WMember::WMember(MemberKind kind) : kind_(kind) {
-  data.vibrationDesign = GetCustomer().ijoistDataCanada != 0;  // where each joist has a switch, it begins on
+  data.vibrationDesign = GetEdition().vibrationByJoist;  // where each joist has a switch, it begins on
 }
 WMember::~WMember() = default;
 
@@ -207,7 +207,7 @@ WWallStud::WWallStud(const WPoint& start, const WPoint& end, float spacing) : WW
 
 void WMember::SetUsage(Usage usage) {
   data.usage = usage;
-  const auto& absolute = GetCustomer().defaultDeflectionLimits[3];
+  const auto& absolute = GetEdition().defaultDeflectionLimits[3];
   const int column = static_cast<int>(usage);
   const bool listed = column >= 0 && column < std::ssize(absolute) && absolute[column] > DefaultTolerance;
   data.useAbsoluteLimit = listed;

@@ -136,30 +136,30 @@ float WMember::GetShearSectionDistance(bool atEnd, int span, const MemberDesignD
 // Of the settings, which editions and materials may replace.
 float WMember::GetMinimumBearingLength(int support, const WGravityDesignSettings& settings) const {
   if (IsConnection(support)) return 0;
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const bool atEnd = IsEndSupport(support);
-  const bool fixed = customer.designOptionD != 0;
+  const bool fixed = customer.leastBearingAlways;
   float inches = 0;
   switch (data.databaseType) {
     case DatabaseType::Beam:
       if (fixed)
         inches = !atEnd ? 7.5f : IsUSA() ? 3.0f : 3.5f;
-      else if (customer.memberModelOptionA == 0)
+      else if (customer.bearingLengthRule == 0)
         inches = atEnd ? 1.5f : 3.0f;
       break;
     case DatabaseType::Joist:
-      if (fixed || customer.memberModelOptionA == 1) inches = atEnd ? 1.5f : 3.5f;
+      if (fixed || customer.bearingLengthRule == 1) inches = atEnd ? 1.5f : 3.5f;
       break;
     case DatabaseType::Column:
     case DatabaseType::Wall: return 0;
     default: break;
   }
   if (IsSlab() && !IsColumnLike() && atEnd && EditionHas(EditionTrait::OwnPanels)) inches = 1.5f;
-  if (customer.inputDefaultA != 0) inches = customer.inputDefaultA;
+  if (customer.defaultBearingLength != 0) inches = customer.defaultBearingLength;
   const ProductCode product = GetProductCode();
   const bool pinnedTruss = product == ProductCode::PinnedTruss || product == ProductCode::PinnedTapered ||
                            product == ProductCode::PinnedRidged;
-  if (pinnedTruss && customer.inputDefaultA != 0) inches = atEnd ? 2.0f : 3.0f;
+  if (pinnedTruss && customer.defaultBearingLength != 0) inches = atEnd ? 2.0f : 3.0f;
   if (inches != 0) return ToInternalLength(inches, Imperial, Scale::Inch);
   return atEnd ? settings.MinBearingLengthExterior : settings.MinBearingLengthInterior;
 }

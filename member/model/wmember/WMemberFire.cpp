@@ -6,7 +6,7 @@
 
 // Walls and joists of Canada are protected by a membrane: the user says which sides burn.
 bool WMember::AllowsMembraneProtection() const {
-  return IsCanada() && GetCustomer().inputViewOptionA && (IsWallStud() || IsJoist());
+  return IsCanada() && GetEdition().fireMembranes && (IsWallStud() || IsJoist());
 }
 
 void WMember::UpdateFireSides() {

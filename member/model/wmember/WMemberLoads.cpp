@@ -93,7 +93,7 @@ void WMember::SetAxialLoadAutoFlags(bool automatic, const WGravityDesignSettings
 }
 
 bool WMember::UsesAutoEccentricity(const WGravityDesignSettings& settings) const {
-  if (IsNearZero(settings.DefaultEccentricity) || !GetCustomer().supportRuleOption) return false;
+  if (IsNearZero(settings.DefaultEccentricity) || !GetEdition().automaticEccentricity) return false;
   return data.usage == Usage::Column || data.usage == Usage::WallPanel ||
          (data.usage == Usage::WallStud && GetLoadedFace() != LoadedFace::Depth);
 }

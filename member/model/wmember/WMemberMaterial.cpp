@@ -62,7 +62,7 @@ void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
       break;
     case Usage::RoofJoist:
     case Usage::MultiMember:
-      if (iJoist && !GetCustomer().deflectionDefaultsForJoists) {
+      if (iJoist && !GetEdition().deflectionDefaultsForJoists) {
         column = iJoistRoof;
       } else if (withCeiling || data.usage == Usage::MultiMember) {
         data.liveDeflectionLimit = data.permanentDeflectionLimit = 360;
@@ -72,7 +72,7 @@ void WMember::SetDefaultDeflectionLimits(bool withCeiling) {
       break;
     default: break;
   }
-  const auto& limits = GetCustomer().defaultDeflectionLimits;
+  const auto& limits = GetEdition().defaultDeflectionLimits;
   data.liveDeflectionLimit = limits[0][column];
   data.totalDeflectionLimit = limits[1][column];
   data.permanentDeflectionLimit = limits[2][column];
@@ -106,7 +106,7 @@ int WMember::GetMinimumPlies() const {
 }
 
 int WMember::GetDefaultMaxPlies() const {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const float width = data.width.from;
   const ProductCode product = GetProductCode();
   const auto byMaterial = [&] {
@@ -114,19 +114,19 @@ int WMember::GetDefaultMaxPlies() const {
     if (GetMaterialType() == MaterialType::SCL) {
       switch (product) {
         case ProductCode::LVL14: return 5;
-        case ProductCode::SCL15: return width >= Millimetres(88.9f) - DefaultTolerance ? 2 : customer.memberClassOption;
+        case ProductCode::SCL15: return width >= Millimetres(88.9f) - DefaultTolerance ? 2 : customer.mostPlies;
         case ProductCode::LSL20:
         case ProductCode::LVL21:
         case ProductCode::SCL24: return 4;
         default: break;
       }
-      if (!customer.sclWidthRange && product != ProductCode::TessalineLVL) return customer.memberClassOption;
+      if (!customer.sclPliesByWidth && product != ProductCode::TessalineLVL) return customer.mostPlies;
       return AtMost(width, Millimetres(44.45f)) ? 4 : AtMost(width, Millimetres(88.9f)) ? 2 : 1;
     }
-    if (pemroseGlulam && data.usage == Usage::WallStud && customer.glulamOptionA) return 2;
-    if (pemroseGlulam && customer.glulamWidthRange) {
-      if (width >= customer.glulamWidthLimit - Millimetres(1)) return customer.glulamWidthCaseAbove;
-      return width <= Inches(1.75f) + Millimetres(1) ? 4 : customer.glulamWidthCaseBelow;
+    if (pemroseGlulam && data.usage == Usage::WallStud && customer.twoPlyGlulamStuds) return 2;
+    if (pemroseGlulam && customer.glulamPliesByWidth) {
+      if (width >= customer.glulamWideFrom - Millimetres(1)) return customer.mostPliesOfWideGlulam;
+      return width <= Inches(1.75f) + Millimetres(1) ? 4 : customer.mostPliesOfNarrowGlulam;
     }
     return 5;
   };
@@ -144,7 +144,7 @@ bool WMember::IsCamberAllowed(const WGravityDesignSettings& settings) const {
 }
 
 bool WMember::IsBeamWithGlobalOption() const {
-  return GetCustomer().beamGlobalOption && (data.usage == Usage::Beam || data.usage == Usage::RoofBeam);
+  return GetEdition().joistLoadsOnBeams && (data.usage == Usage::Beam || data.usage == Usage::RoofBeam);
 }
 
 float WMember::GetPlyWidth() const {

@@ -147,8 +147,8 @@ FieldStates DescribeEditionFloors(const MemberInput& input) {
   const WIJoist& joist = member.iJoist;
   const bool sheathing = AsksForSheathing(member), composite = AsksForCompositeAction(member);
   FieldState thickness = ShowSubfloorThickness(SheathingThickness, joist.ownFloor.subfloor).ShownIf(sheathing);
-  if (GetCustomer().inputViewValueA) thickness.choices = ChoiceList();
-  if (GetCustomer().sheathingOption) thickness.editable = false;
+  if (GetEdition().typedSheathingThickness) thickness.choices = ChoiceList();
+  if (GetEdition().sheathingOnlyChosen) thickness.editable = false;
 
   FieldStates fields = DescribeNumberedFloors(member);
   fields.insert(fields.end(), {ShowControl(SheathingGroup).ShownIf(sheathing), thickness,
@@ -179,7 +179,7 @@ void FollowEditionFloors(MemberInput& input) {
   WMember& member = input.GetMember();
   if (input.HasChanged(MemberChange::Usage)) {
     member.iJoist.sheathingChoice = NoDeck;
-    if (GetCustomer().beamViewOptionF && IsUSA() && member.data.usage == Usage::RoofJoist)
+    if (GetEdition().firmsForms && IsUSA() && member.data.usage == Usage::RoofJoist)
       member.iJoist.ownFloor.subfloor.fastening = PanelAttachment::Nailed;
   }
   const WFloor* floor = ListsFloorsByNumber(member) ? member.iJoist.GetFloor(false) : nullptr;
@@ -192,7 +192,7 @@ void FollowEditionFloors(MemberInput& input) {
 
 bool IsEditionFloorJoist(const WMember& member) {
   return IsCanadianEditionForm() && member.joist && member.data.usage == Usage::FloorJoist &&
-         member.data.loadSharing != LoadSharing::JoistHeader && GetCustomer().ijoistDesign;
+         member.data.loadSharing != LoadSharing::JoistHeader && GetEdition().ijoistProductData;
 }
 
 }  // namespace
@@ -215,7 +215,7 @@ bool HidesGlulamInputs(const WMember& member) {
 }
 
 bool SwitchesVibrationDesign(const WMember& member) {
-  return IsEditionFloorJoist(member) && (GetCustomer().beamViewOptionE || GetCustomer().ijoistDataCanada);
+  return IsEditionFloorJoist(member) && (GetEdition().vibrationDesignAtFirst || GetEdition().vibrationByJoist);
 }
 bool ListsFloorsByNumber(const WMember& member) {
   return IsEditionFloorJoist(member) && (EditionHas(EditionTrait::OwnFloors) || !SwitchesVibrationDesign(member));

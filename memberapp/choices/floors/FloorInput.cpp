@@ -55,7 +55,7 @@ std::string DescribeSheathing(const WMember& member) {
   using enum CompositeFloor::Source;
   const CompositeFloor composite = GetCompositeFloor(member);
   const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
-  if (composite.source == OwnSheathing || GetCustomer().vibrationOptionF) return DescribeOwnSheathing(member);
+  if (composite.source == OwnSheathing || GetEdition().compositeWithOwnSheathing) return DescribeOwnSheathing(member);
   if (composite.source == None) return IsCanada() ? DescribeOwnSheathing(member) : LoadText(NoComposite);
   const std::string panel = composite.source == Deck || !floor
                                 ? DescribeGluedDeck(member)
@@ -80,7 +80,7 @@ FieldState UpdateDetailsButton(const MemberInput& input) {
                       : UsesLibraryFloor(member, input.settings.gravity) ? FloorAssembly
                                                                          : SubfloorDetails;
   const bool switchedOff = SwitchesVibrationDesign(member) && !member.data.vibrationDesign;
-  const bool shown = GetCustomer().floorLibrary
+  const bool shown = GetEdition().floorLibrary
                          ? !IsCanadianEditionForm() || floor || member.data.usage == Usage::FloorPanel
                          : IsCanada();
   return ShowControl(FloorPageForm::Details)
@@ -117,7 +117,7 @@ void FollowFloor(MemberInput& input) {
   const WFloorArray& library = GetFloorAssemblies();
   std::string& name = input.GetMember().iJoist.floorName;
   const bool isNew = input.HasChanged(MemberChange::NewMember);
-  if (isNew && GetCustomer().beamViewOptionE) input.GetMember().data.vibrationDesign = true;
+  if (isNew && GetEdition().vibrationDesignAtFirst) input.GetMember().data.vibrationDesign = true;
   if (!library.empty() && (isNew || (input.HasChanged(MemberChange::Material) && !library.Find(name))))
     name = library.front().name;
 }

@@ -30,7 +30,7 @@ std::vector<CodedText> ListSubfloorKinds(const IJoistOwner& joist) {
   const auto line = [](SubfloorKind kind, std::string text) {
     return CodedText{static_cast<int>(kind), std::move(text)};
   };
-  if (joist.HasOwnFloor() && GetCustomer().vibrationOptionG)
+  if (joist.HasOwnFloor() && GetEdition().subfloorsByThicknessClass)
     return {line(SubfloorKind::OSB, LoadText(OSB)), line(SubfloorKind::CSPlywood, LoadText(Plywood))};
   return {line(SubfloorKind::CSPlywood, "CS Plywood"), line(SubfloorKind::DFPlywood, "DF Plywood"),
           line(SubfloorKind::OSB, LoadText(OSB))};
@@ -40,17 +40,17 @@ const QuantityField CompositeActionField{.atLeast = 0, .atMost = 1};
 
 FieldStates DescribeSubfloor(const WFloor& floor, const IJoistOwner& joist) {
   using namespace FloorForm;
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const bool own = joist.HasOwnFloor(), open = own || !floor.standard;
   return {ShowCodes(SubfloorMaterial, ListSubfloorKinds(joist), static_cast<int>(floor.subfloor.kind))
-              .EnabledIf(open && (!own || customer.vibrationOptionG)),
+              .EnabledIf(open && (!own || customer.subfloorsByThicknessClass)),
           ShowSubfloorThickness(SubfloorThickness, floor.subfloor)
-              .EnabledIf(open && (IsCanada() || customer.vibrationOptionH || customer.subfloorOption)),
+              .EnabledIf(open && (IsCanada() || customer.sixSubfloors || customer.fourSubfloors)),
           ShowFastening(SubfloorFastening, floor.subfloor.fastening).EnabledIf(open),
           // The firms' editions have a factor of their own.
           ShowQuantity(CompositeAction, CompositeActionField, floor.factor)
               .EnabledIf(!own)
-              .ShownIf(customer.vibrationValueA < 0)};
+              .ShownIf(customer.compositeShare < 0)};
 }
 
 // --- ceiling ---
@@ -70,7 +70,7 @@ FieldStates DescribeCeiling(const WCeiling& ceiling, bool open) {
           // Two thin boards could not be told from one.
           ShowCheck(FloorForm::TwoPlyCeiling, ceiling.GetPlyCount() == 2)
               .EnabledIf(open && WCeiling{2 * board}.GetPlyCount() == 2)
-              .ShownIf(GetCustomer().ijoistOptionJ)};
+              .ShownIf(GetEdition().twoPlyCeilings)};
 }
 
 Refusal TakeCeilingBoard(const FieldEntry& entry, WCeiling& ceiling) {
@@ -87,12 +87,12 @@ FieldStates DescribeBracing(const WBracing& bracing, bool open) {
   using namespace FloorForm;
   const bool braced = open && bracing.type != ::BracingType::None;
   Names types{"None", "Blocking"};
-  if (GetCustomer().ijoistOptionG) types.push_back("Bridging");
+  if (GetEdition().bridging) types.push_back("Bridging");
   return {ShowControl(BracingGroup).EnabledIf(open),
           ShowLines(FloorForm::BracingType, types, static_cast<int>(bracing.type)).EnabledIf(open),
           ShowLines(BracingRows, {"1", "2", "3"}, bracing.rows - 1).EnabledIf(braced),
           ShowCheck(BracingDoubled, bracing.doubleRow && bracing.rows == 1).EnabledIf(braced && bracing.rows == 1),
-          ShowCheck(StrappingAtBracing, bracing.strapping).EnabledIf(open).ShownIf(GetCustomer().ijoistOptionP)};
+          ShowCheck(StrappingAtBracing, bracing.strapping).EnabledIf(open).ShownIf(GetEdition().strappingAtBracing)};
 }
 
 Names FillStrongbackSizes(float joistDepth) {
@@ -104,8 +104,7 @@ Names FillStrongbackSizes(float joistDepth) {
 FieldStates DescribeStrongbacks(const WStrapping& strapping, const IJoistOwner& joist) {
   using namespace FloorForm;
   const Names sizes = FillStrongbackSizes(joist.depth);
-  const bool shown = GetCustomer().ijoistOptionE,
-             fit = !sizes.empty() && (!joist.grade || joist.grade->windowLength > 0);
+  const bool shown = GetEdition().strongbacks, fit = !sizes.empty() && (!joist.grade || joist.grade->windowLength > 0);
   return {ShowControl(StrongbackGroup).EnabledIf(fit).ShownIf(shown),
           ShowLines(StrongbackRows, {"0", "1", "2", "3", "4"}, strapping.strongbackRows).EnabledIf(fit).ShownIf(shown),
           ShowLines(StrongbackSize, sizes, strapping.strongback2x6)
@@ -129,7 +128,7 @@ FieldStates DescribeTopping(const WConcrete& topping, bool open) {
                   AreEqual(topping.strength, GetConcreteStrength(line, Metric)) ||
                       AreEqual(topping.strength, GetConcreteStrength(line, Imperial)));
   return {ShowControl(ToppingGroup).EnabledIf(open),
-          ShowCheck(HasTopping, exists).EnabledIf(open && !GetCustomer().ijoistOptionO),
+          ShowCheck(HasTopping, exists).EnabledIf(open && !GetEdition().noTopping),
           ShowText(ToppingThickness, exists ? GetLayerField(12).Write(topping.thickness) : "")
               .WithUnit(PositiveSize.GetUnit())
               .EnabledIf(open && exists),

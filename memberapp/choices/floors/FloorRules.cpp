@@ -11,11 +11,11 @@ struct ThicknessList {
 };
 
 ThicknessList GetThicknessList(SubfloorKind kind) {
-  const CustomerOptions& customer = GetCustomer();
-  if (customer.vibrationOptionG) return {{0.625f, 0.75f}, {15.875f, 19}};
-  if (customer.vibrationOptionH)
+  const CustomerOptions& customer = GetEdition();
+  if (customer.subfloorsByThicknessClass) return {{0.625f, 0.75f}, {15.875f, 19}};
+  if (customer.sixSubfloors)
     return {{0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1}, {15.08125f, 15.875f, 18.2626f, 19.05f, 22.225f, 25.4f}};
-  if (customer.subfloorOption) return {{0.59375f, 0.625f, 0.71875f, 0.75f}, {15.08125f, 15.875f, 18.2626f, 19.05f}};
+  if (customer.fourSubfloors) return {{0.59375f, 0.625f, 0.71875f, 0.75f}, {15.08125f, 15.875f, 18.2626f, 19.05f}};
   if (IsUSA() || kind == SubfloorKind::OSB)
     return {{0.5f, 0.59375f, 0.625f, 0.71875f, 0.75f, 0.875f, 1, 1.125f}, {12.5f, 15, 15.5f, 18, 18.5f, 22, 25, 28.5f}};
   return {{0.5f, 0.625f, 0.71875f, 0.8125f, 0.875f, 1, 1.125f}, {12.5f, 15.5f, 18.5f, 20.5f, 22.5f, 25.5f, 28.5f}};

@@ -28,10 +28,10 @@ BearingPlace GetPlace(int control) {
 std::pair<float, float> GetBearingRange(const IJoistOwner& owner, BearingPlace place) {
   if (owner.grade)
     return {owner.grade->bearingLength[place == AtEnds].front(), owner.grade->bearingLength[place == AtEnds].back()};
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const auto stored = [](float length) { return ToInternalLength(length, Metric, Scale::Millimetre); };
-  if (place == AtEnds) return {stored(customer.floorValueC), stored(customer.floorValueD)};
-  return {stored(customer.floorValueA), stored(customer.floorValueB)};
+  if (place == AtEnds) return {stored(customer.shortestJoistBearingAtEnds), stored(customer.longestJoistBearingAtEnds)};
+  return {stored(customer.shortestJoistBearingInterior), stored(customer.longestJoistBearingInterior)};
 }
 
 // 0 for unknown, then by half inches.
@@ -67,8 +67,8 @@ Refusal TakeBearing(const FieldEntry& entry, WIJoist& joist, const IJoistOwner& 
 
 FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly) {
   using namespace IJoistForm;
-  const CustomerOptions& customer = GetCustomer();
-  const bool shown = !(customer.floorVibrationOptionA && joist.header);
+  const CustomerOptions& customer = GetEdition();
+  const bool shown = !(customer.joistHeaders && joist.header);
   FieldState group = ShowControl(FloorGroup).ShownIf(shown), button = ShowControl(EditFloor).ShownIf(shown);
   FieldState floors = ShowFloorNames(FloorType, joist.floorName).ShownIf(shown && !owner.HasOwnFloor());
   if (IsStandardEdition()) {
@@ -80,7 +80,7 @@ FieldStates DescribeFloorChoice(const WIJoist& joist, const IJoistOwner& owner, 
   } else if (owner.HasOwnFloor()) {
     group.caption = "Sheathing";
     button.caption =
-        LoadText(IsUSA() && !customer.vibrationOptionH && !customer.subfloorOption ? SubfloorFastening : EditSubfloor);
+        LoadText(IsUSA() && !customer.sixSubfloors && !customer.fourSubfloors ? SubfloorFastening : EditSubfloor);
   }
   return {group, floors, button};
 }
@@ -98,7 +98,7 @@ std::vector<const WSupportingMember*> GetSupports(const WMember& member, std::op
 
 FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool byAssembly) {
   using namespace IJoistForm;
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   FieldStates fields{
       ShowControl(BearingGroup).WithCaption(IsMetric() ? "Bearing Length Lb (mm)" : "Bearing Length Lb (inches)"),
       ShowBearing(InteriorBearing, joist, owner),
@@ -106,8 +106,8 @@ FieldStates DescribeIJoist(const WIJoist& joist, const IJoistOwner& owner, bool 
       ShowLines(IJoistForm::WebStiffeners, ListWebStiffenerWords(), static_cast<int>(joist.webStiffeners)),
       ShowLines(Reinforcement, {"None", "Unknown Ply", "One Side", "Two Side"},
                 static_cast<int>(joist.reinforcement.kind))
-          .ShownIf(customer.beamViewOptionG && !customer.ijoistHardwareK),
-      ShowCheck(Header, joist.header).EnabledIf(false).ShownIf(customer.floorVibrationOptionA)};
+          .ShownIf(customer.reinforcementInForms && !customer.searchesPanelThickness),
+      ShowCheck(Header, joist.header).EnabledIf(false).ShownIf(customer.joistHeaders)};
   for (FieldState& field : DescribeFloorChoice(joist, owner, byAssembly)) fields.push_back(std::move(field));
   return fields;
 }

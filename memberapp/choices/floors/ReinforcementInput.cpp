@@ -13,7 +13,7 @@ namespace {
 using Kind = ReinforcementKind;
 
 enum ReinforcementText : int { NotReinforceable = 27216, NotReinforced = 27217, IfNeeded = 27218, NoStrengths = 7284 };
-constexpr int LeastBackSpanRules = 7;  // of CustomerOptions::ijoistHardwareKind
+constexpr int LeastBackSpanRules = 7;  // of CustomerOptions::cantileverRuleSet
 
 float Inches(float length) {
   return ToInternalLength(length, Imperial, Scale::Inch);
@@ -96,7 +96,7 @@ std::string Summarize(const WReinforcement& reinforcement) {
 
 // The firms' forms have one list for material and sides.
 std::vector<CodedText> FillReinforcementList() {
-  const int style = GetCustomer().ijoistHardwareKind;
+  const int style = GetEdition().cantileverRuleSet;
   std::vector<std::string> texts{"None",
                                  "Unknown Ply",
                                  "One Side Panel 24/48",
@@ -108,7 +108,7 @@ std::vector<CodedText> FillReinforcementList() {
   if (style == -1) texts = {"None", "Unknown Ply", "One Side", "Two Side"};
   std::vector<CodedText> lines;
   for (const std::string& text : texts) lines.push_back({static_cast<int>(lines.size()), text});
-  if (GetCustomer().ijoistHardwareC && lines.back().code != static_cast<int>(Kind::IJoist))
+  if (GetEdition().joistsAsReinforcement && lines.back().code != static_cast<int>(Kind::IJoist))
     lines.push_back({static_cast<int>(Kind::IJoist), "One side I-Joist cutoff"});
   return lines;
 }
@@ -121,7 +121,7 @@ FieldStates DescribePage(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WReinforcement& reinforcement = member.iJoist.reinforcement;
   const bool iJoist = UsesEditionIJoistData(member.GetMaterialType()), standard = !HasEditionFloorInputs();
-  const bool listed = !standard && iJoist && GetCustomer().beamViewOptionG;
+  const bool listed = !standard && iJoist && GetEdition().reinforcementInForms;
   // One that was chosen can always be taken off again.
   const bool offered = iJoist && (HasReinforceableCantilever(member) || reinforcement.kind != ReinforcementKind::None);
   return {ShowControl(Group).ShownIf(standard || listed),
@@ -130,7 +130,7 @@ FieldStates DescribePage(const MemberInput& input) {
           ShowCodes(ReinforcementPageForm::Kind, FillReinforcementList(), static_cast<int>(reinforcement.kind))
               .ShownIf(listed),
           ShowCodes(Thickness, EditionThicknesses, reinforcement.panel.thicknessIndex)
-              .ShownIf(listed && GetCustomer().ijoistHardwareK)};
+              .ShownIf(listed && GetEdition().searchesPanelThickness)};
 }
 
 Refusal ApplyPage(MemberInput& input, const FieldEntry& entry) {
@@ -192,7 +192,7 @@ Refusal ApplyReinforcement(WReinforcement& reinforcement, const FieldEntry& entr
   }
   if (refusal) return refusal;
   panel.kind = GetMaterialLine(reinforcement);  // the one that was shown for none
-  if (entry.control == Material || GetCustomer().ijoistHardwareKind == LeastBackSpanRules)
+  if (entry.control == Material || GetEdition().cantileverRuleSet == LeastBackSpanRules)
     notice = reinforcement.RaiseBackSpanLength();
   if (hadStrengths && !HasReinforcementStrengths(reinforcement))
     notice += (notice.empty() ? "" : "\n") + LoadText(NoStrengths);

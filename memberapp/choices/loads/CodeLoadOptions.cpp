@@ -37,7 +37,7 @@ FieldStates DescribeUS(const LoadInput& input) {
   int control = FirstDuration;
   for (const Type type : DurationTypes)
     fields.push_back(ShowQuantity(control++, DurationFactor, analysis.DurationFactors[static_cast<int>(type)])
-                         .EnabledIf(!lrfd && !GetCustomer().designCheckOptionB));
+                         .EnabledIf(!lrfd && !GetEdition().keepsRequiredBearing));
   return fields;
 }
 

@@ -13,7 +13,7 @@ using namespace LoadOptionForm;
 bool IsRatedBothWays(const WMember& member) {
   const GradeEntry* grade = member.GetGrade();
   const bool hasValues = grade && std::min({grade->Fby, grade->Fcpy, grade->Fvy, grade->E2}) > DefaultTolerance;
-  return (GetCustomer().csaCheckOptionA && hasValues) || HasProduct(member, {ProductCode::TessalineLVL});
+  return (GetEdition().weakAxisOfSCLInCanada && hasValues) || HasProduct(member, {ProductCode::TessalineLVL});
 }
 
 std::optional<LoadedFace> GetOnlyFace(const WMember& member) {
@@ -39,7 +39,7 @@ FieldStates DescribeColumnOptions(const LoadInput& input) {
   FieldStates fields = DescribeFace(input);
   fields.push_back(ShowCheck(AutoEccentricity, HasAutoEccentricity(input))
                        .EnabledIf(input.GetMember().UsesAutoEccentricity(input.settings.gravity))
-                       .ShownIf(GetCustomer().supportRuleOption));
+                       .ShownIf(GetEdition().automaticEccentricity));
   return fields;
 }
 

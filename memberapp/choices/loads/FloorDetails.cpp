@@ -32,7 +32,7 @@ bool IsCheckedForVibration(const MemberInput& input) {
 FloorLayout GetLayout(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const WGravityDesignSettings& gravity = input.settings.gravity;
-  if (IsCanada() && !GetCustomer().floorLibrary) return {.vibration = true, .classic = true};
+  if (IsCanada() && !GetEdition().floorLibrary) return {.vibration = true, .classic = true};
   if (!IsCheckedForVibration(input)) return {};
   if (member.IsCLT() || IsPemroseLamPanel(member, gravity)) return {.vibration = true, .panel = true};
   const int method = gravity.GetVibrationMethodForMaterial(member.GetMaterialType());
@@ -107,7 +107,7 @@ std::string GetThicknessUnit() {
 
 FieldStates DescribeSubfloor(const WJoistData& floor, const FloorLayout& layout) {
   const WSSheathing& subfloor = floor.sheathing;
-  const bool library = GetCustomer().floorLibrary;
+  const bool library = GetEdition().floorLibrary;
   return {
       ShowLines(Material, ListMaterials(), subfloor.kind).ShownIf(library),
       ShowCodes(Thickness, ListSubfloorThicknesses(subfloor, layout), subfloor.thicknessIndex)
@@ -159,7 +159,7 @@ FieldStates DescribeFloor(const MemberInput& input) {
                  ShowControl(IncreaseGroup).ShownIf(increases),
                  ShowCheck(NonStructural, member.data.vibrationIncrease).EnabledIf(layout.panel).ShownIf(increases),
                  ShowQuantity(SpanAdjustment, Adjustment, input.settings.gravity.SpanAdjustment)
-                     .EnabledIf(layout.panel && !GetCustomer().gravityDefaultA)
+                     .EnabledIf(layout.panel && !GetEdition().fixedSpanAdjustment)
                      .ShownIf(increases)});
   return fields;
 }
@@ -263,7 +263,7 @@ const InputSubject FloorDetails{DescribeFloor, ApplyFloor, FollowFloor};
 const InputSubject GroupFloorDetails{DescribeGroupFloor, ApplyGroupFloor, FollowFloor};
 
 bool HasFloorDetails(const WMember& member) {
-  return !member.IsColumnLike() && (GetCustomer().floorLibrary || IsCanada());
+  return !member.IsColumnLike() && (GetEdition().floorLibrary || IsCanada());
 }
 
 int GetFloorDetailsTitle(const MemberInput& input) {

@@ -23,7 +23,7 @@ Field InUnits(Quantity kind) {
 }
 Field GetEccentricityField() {
   QuantityField field = Of(Quantity::ShortLength);
-  if (GetCustomer().loadInputOptionE)
+  if (GetEdition().eccentricityAsFraction)
     field.style = {.fractions = FRACTION_FORMAT::Decimal, .truncation = TRUNCATION_STYLE::KeepOneDecimal};
   return {field, GetEntryUnit(field)};
 }
@@ -302,7 +302,7 @@ bool UsesFeetForWidth(const WMember& member) {
 }
 
 bool CanEnterPointLoadAsUdl(const WMember& member, WLoadShape shape) {
-  return shape == Shape::Point && GetCustomer().lamJoistSupportOption &&
+  return shape == Shape::Point && GetEdition().pointLoadsAcrossJoists &&
          HasUsage(member, {Usage::FloorJoist, Usage::RoofJoist, Usage::FloorPanel, Usage::RoofPanel});
 }
 

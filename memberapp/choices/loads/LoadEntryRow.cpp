@@ -17,11 +17,11 @@ constexpr int LabelControls[] = {LoadForm::FirstValueLabel, LoadForm::SecondValu
 constexpr Orientation Faces[] = {Orientation::Transverse, Orientation::Front, Orientation::Back};
 
 std::vector<Type> ListOpeningTypes(const WMember& member) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   std::vector types{Type::WebHole};
-  if (!customer.loadInputOptionB) return types;
-  if (customer.loadInputOptionC && !UsesPemroseLamRules(member)) types.push_back(Type::DuctChase);
-  if (customer.ijoistDesignOptionA) types.push_back(Type::ReinforcedOpening);
+  if (!customer.kindsOfOpenings) return types;
+  if (customer.ductChases && !UsesPemroseLamRules(member)) types.push_back(Type::DuctChase);
+  if (customer.reinforcedWindows) types.push_back(Type::ReinforcedOpening);
   return types;
 }
 
@@ -65,7 +65,7 @@ FieldState DescribeType(const LoadInput& input) {
     types.Add(IsOpeningType(type) ? GetOpeningName(input.GetMember(), type) : GetLoadTypeName(type),
               type == input.draft.entry.type);
   const bool shown =
-      input.page == LoadPage::Loads || (input.page == LoadPage::WebHoles && GetCustomer().loadInputOptionB);
+      input.page == LoadPage::Loads || (input.page == LoadPage::WebHoles && GetEdition().kindsOfOpenings);
   return ShowChoices(LoadForm::Type, types).ShownIf(shown);
 }
 
@@ -120,7 +120,7 @@ FieldStates DescribeEntryRow(const LoadInput& input) {
       ShowCheck(PointAsLine, entry.pointAsLine).EnabledIf(CanEnterPointLoadAsUdl(member, entry.shape)).ShownIf(onBeam),
       ShowCheck(Exterior, live ? entry.exterior : entry.type == WMemberLoadType::Snow)
           .EnabledIf(live)
-          .ShownIf(loads && IsCanada() && !GetCustomer().loadInputOptionD),
+          .ShownIf(loads && IsCanada() && !GetEdition().noExteriorSurface),
       ShowLines(Face, {"Top", "Front", "Back"}, face < std::ssize(Faces) ? face : 0)
           .EnabledIf(hangs && !entry.concentrated)
           .ShownIf(loads && HasFaceLocations(member)),
@@ -235,9 +235,9 @@ std::string GetOpeningName(const WMember& member, WMemberLoadType type) {
 }
 
 bool HasFaceLocations(const WMember& member) {
-  return GetCustomer().loadSideOption && member.IsBeam() && IsPemroseLamMember(member);
+  return GetEdition().loadSideOfBeams && member.IsBeam() && IsPemroseLamMember(member);
 }
 
 bool HasInPlaneLoads(const WMember& member) {
-  return GetCustomer().loadInputOptionA && member.data.usage == Usage::WallPanel && member.IsCLT();
+  return GetEdition().inPlaneLoadsOnPanels && member.data.usage == Usage::WallPanel && member.IsCLT();
 }

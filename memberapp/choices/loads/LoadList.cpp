@@ -94,7 +94,7 @@ std::vector<LoadColumn> ListColumns(const LoadInput& input) {
   if (input.page == LoadPage::PointsOfInterest)
     columns.insert(columns.end(), {{"Type", WriteType}, {"Location", WriteNumber<FirstLocation>}});
   else if (input.page == LoadPage::WebHoles)
-    columns.insert(columns.end(), {{"Type", WriteType, GetCustomer().loadInputOptionB != 0},
+    columns.insert(columns.end(), {{"Type", WriteType, GetEdition().kindsOfOpenings},
                                    {"Shape", WriteShape},
                                    {"Size", WriteNumber<FirstValue>},
                                    {"Height", WriteNumber<SecondValue>},

@@ -10,10 +10,10 @@ const QuantityField Ratio{.style = {.precision = 1}, .atLeast = 0.01f, .atMost =
 const QuantityField Percent{.style = {.precision = 1}, .above = 0};
 
 bool OffersConcentratedLoad(const WMember& member) {
-  const CustomerOptions& customer = GetCustomer();
-  return customer.loadViewOption &&
-         (HasUsage(member, {Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel}) ||
-          (IsCanada() && member.data.usage == Usage::RoofJoist) || (customer.designOptionA && IsUsedAsBeam(member)));
+  const CustomerOptions& customer = GetEdition();
+  return customer.concentratedLiveLoad && (HasUsage(member, {Usage::FloorJoist, Usage::FloorPanel, Usage::RoofPanel}) ||
+                                           (IsCanada() && member.data.usage == Usage::RoofJoist) ||
+                                           (customer.concentratedLiveLoadOnBeams && IsUsedAsBeam(member)));
 }
 
 FieldStates DescribeContinuousJoists(const WMember& member) {
@@ -38,7 +38,7 @@ FieldStates DescribeOptions(const LoadInput& input) {
   fields.push_back(ShowCheck(DesignSpanOnly, analysis.LineLoadsDesignSpanOnly));
   fields.push_back(ShowCheck(Concentrated, member.HasConcentratedLiveLoad())
                        .EnabledIf(OffersConcentratedLoad(member))
-                       .ShownIf(GetCustomer().loadViewOption));
+                       .ShownIf(GetEdition().concentratedLiveLoad));
   std::ranges::move(DescribeContinuousJoists(member), std::back_inserter(fields));
   return fields;
 }

@@ -68,9 +68,9 @@ BearingLines ListLengths(const MemberInput& input) {
   if (member.IsColumnLike()) return ListBaseLengths(member);
   const SelectedSupports selected(input);
   if (selected.empty() || selected.AreAll(SupportType::Connection)) return {};
-  const CustomerOptions& customer = GetCustomer();
-  const float shortest = Inches(customer.inputDefaultA);
-  const float longest = Inches(customer.inputDefaultB > 0 ? customer.inputDefaultB : 100);
+  const CustomerOptions& customer = GetEdition();
+  const float shortest = Inches(customer.defaultBearingLength);
+  const float longest = Inches(customer.longestListedBearing > 0 ? customer.longestListedBearing : 100);
   BearingLines lines{{BearingLength::Unknown, LoadText(Unknown)}};
   for (const float length : GetBearingWidthChoices(*selected.back(), GetSelectedPlace(input), member))
     if (length >= shortest && length <= longest) lines.push_back({length, PositiveSize.Write(length)});
@@ -199,10 +199,11 @@ FieldStates DescribeBearing(const MemberInput& input) {
 // Of the settings; an I-joist is not listed for less than its maker's.
 float GetMinimumBearingLength(const MemberInput& input, bool atEnd) {
   const WMember& member = input.GetMember();
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   if (UsesEditionIJoistData(member.GetMaterialType()))
-    return member.GetGrade() ? member.GetGrade()->bearingLength[atEnd][0]
-                             : Millimetres(atEnd ? customer.floorValueC : customer.floorValueA);
+    return member.GetGrade()
+               ? member.GetGrade()->bearingLength[atEnd][0]
+               : Millimetres(atEnd ? customer.shortestJoistBearingAtEnds : customer.shortestJoistBearingInterior);
   if (member.IsSlab() && EditionHas(EditionTrait::OwnPanels)) return Inches(atEnd ? 1.5f : 3);
   const WGravityDesignSettings& gravity = input.settings.gravity;
   return atEnd ? gravity.MinBearingLengthExterior : gravity.MinBearingLengthInterior;

@@ -155,7 +155,7 @@ void FollowBracing(MemberInput& input) {
 }  // namespace
 
 std::vector<std::string> ListWebStiffenerWords() {
-  const bool yesNo = GetCustomer().ijoistOptionQ;
+  const bool yesNo = GetEdition().saysYesAndNo;
   return {LoadText(Unknown), LoadText(yesNo ? No : None), LoadText(yesNo ? Yes : Present)};
 }
 

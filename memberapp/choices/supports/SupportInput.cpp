@@ -29,7 +29,7 @@ enum SupportText : int {
 bool OffersTableHangers(const MemberInput& input) {
   const WMember& member = input.GetMember();
   const IProduct& product = member.data.product;
-  return GetCustomer().beamViewOptionI && member.beam && !member.IsSteel() && !member.IsCLT() && !member.IsSlab() &&
+  return GetEdition().hangerLibrary && member.beam && !member.IsSteel() && !member.IsCLT() && !member.IsSlab() &&
          !product.HasCustomWidth() && !product.HasCustomSection() && IsNearZero(member.data.orientationAngle) &&
          !(IsUSA() && input.settings.gravity.IsLRFD());
 }
@@ -48,8 +48,7 @@ std::vector<TypeLine> ListTypesOfUsage(const MemberInput& input) {
     case Usage::Column: return {{OtherNonWood, LoadText(NonWoodName)}, sill, {Beam, LoadText(BeamName)}};
     case Usage::WallStud: return {{OtherNonWood, LoadText(NoneName)}, {Wall, LoadText(BottomPlateName)}};
     case Usage::WallPanel:
-      return {
-          {OtherNonWood, LoadText(NoneName)}, sill, {FloorPanel, "Floor panel", GetCustomer().conceptFloorOption != 0}};
+      return {{OtherNonWood, LoadText(NoneName)}, sill, {FloorPanel, "Floor panel", GetEdition().offersCLT}};
     default:
       return {{Hanger, LoadText(HangerName)},
               {OtherNonWood, LoadText(OtherNonWoodName)},
@@ -203,9 +202,9 @@ void StartBase(MemberInput& input) {
   WSupportingMember& base = *member.GetSupportAt(0);
   base.SetBearingLength(BearingLength::SupportWidth);
   if (member.data.usage != Usage::Column) base.support.pointLoadBearingLength = BearingLength::PointContinuous;
-  if (GetCustomer().beamViewOptionF) return;
+  if (GetEdition().firmsForms) return;
   if (member.IsWallStud()) ChangeSupportType(input, 0, SupportType::Wall);
-  if (member.IsSlab() && GetCustomer().conceptFloorOption) ChangeSupportType(input, 0, SupportType::FloorPanel);
+  if (member.IsSlab() && GetEdition().offersCLT) ChangeSupportType(input, 0, SupportType::FloorPanel);
   base.support.sameAsWallStud = member.IsWallStud();
 }
 

@@ -51,7 +51,7 @@ LoadSharing GetFirstLoadSharing(Usage kind, const MaterialEntry& material) {
   using enum MaterialType;
   const MaterialType type = material.materialType;
   const bool shares = !IsFramingGroup(kind) ? !IsPanelGroup(kind) && material.multiPly && (type == Sawn || type == MSR)
-                                            : type != IJoist || GetCustomer().ijoistDefaultA;
+                                            : type != IJoist || GetEdition().ijoistsShareLoadAtFirst;
   return shares ? LoadSharing::Case2 : LoadSharing::None;
 }
 
@@ -185,8 +185,7 @@ std::string CheckGroupMaterials(const ConceptPlan& plan) {
     const DesignGroupRecord& group = plan.groups[slot];
     // Every file holds groups of panels. Who has no panels, by his edition or his materials, can neither mend nor
     // delete them.
-    const bool outOfReach =
-        IsPanelGroup(group.kind) && (!GetCustomer().conceptFloorOption || !HasMaterialsFor(group.kind));
+    const bool outOfReach = IsPanelGroup(group.kind) && (!GetEdition().offersCLT || !HasMaterialsFor(group.kind));
     if (FindGroupMaterial(group) || (outOfReach && GetGroupMembers(plan, slot).empty())) continue;
     groups += (groups.empty() ? "" : ", ") + group.name;
     AddToList(materials, group.materialName + " (" + group.databaseFile + ")");
@@ -215,7 +214,7 @@ std::string FindMissingProduct(const DesignGroupRecord& group) {
 }
 
 bool CheckVibrationFloors(ConceptPlan& plan) {
-  if (!IsCanada() || !GetCustomer().ijoistDesign) return true;
+  if (!IsCanada() || !GetEdition().ijoistProductData) return true;
   WFloorArray& library = GetFloorAssemblies();
   const std::vector<int> lacking = plan.groups.Slots([&](const DesignGroupRecord& group) {
     return group.kind == Usage::FloorJoist && group.iJoist && !library.Find(group.floorName);

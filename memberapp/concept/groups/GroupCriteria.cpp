@@ -179,7 +179,7 @@ FieldStates GroupsDraft::DescribeFire(const WMember& member) const {
 FieldStates GroupsDraft::DescribeFloor(const WMember& member) const {
   const DesignGroupRecord& group = GetGroup();
   const bool floor = group.floor.has_value(), byTables = VibratesByTables(member, settings.gravity);
-  return {ShowControl(Vibration).ShownIf(floor && GetCustomer().ijoistDesign),
+  return {ShowControl(Vibration).ShownIf(floor && GetEdition().ijoistProductData),
           ShowCodes(Sheathing, ListSheathings(group.sheathingThickness, byTables), group.sheathingThickness)
               .EnabledIf(floor),
           ShowLines(Bracing, {"Strapping", "Bridging", "Strapping & bridging"},

@@ -89,7 +89,7 @@ Usage GroupsDraft::GetKindOfButton(int control) const {
 
 FieldStates GroupsDraft::DescribeList() const {
   const Usage kind = GetGroup().kind;
-  const bool panels = GetCustomer().conceptFloorOption, areas = GetPlanItemKind(kind) == PlanItemKind::JoistArea;
+  const bool panels = GetEdition().offersCLT, areas = GetPlanItemKind(kind) == PlanItemKind::JoistArea;
   const bool typed = areas || (panels && GetPlanItemKind(kind) == PlanItemKind::Wall);
   const auto button = [&](int control) {
     return ShowCheck(control, GetKindOfButton(control) == kind)

@@ -70,14 +70,14 @@ class NotesWriter {
     notes_.AddIf(Has(&UsedGroup::IsLumberJoist) || Has(&UsedGroup::IsBeam), LumberLateralSupport);
     WriteBuiltUpBeams(PliesJoined);
     WriteSCL(ConceptText::SCLPreliminary);
-    notes_.AddIf(Has(&UsedGroup::IsIJoist), GetCustomer().noteStringId);
+    notes_.AddIf(Has(&UsedGroup::IsIJoist), GetEdition().ijoistNoteText);
     notes_.AddIf(Has(&UsedGroup::IsBuiltUpColumn), BuiltUpColumnUS);
   }
 
   void WriteCanadian() {
     notes_.AddIf(Has(&UsedGroup::IsWall), WallSystemFactor);
     if (Has(&UsedGroup::IsLumberJoist)) WriteCanadianJoists();
-    notes_.AddIf(Has(&UsedGroup::IsIJoist), GetCustomer().noteStringId);
+    notes_.AddIf(Has(&UsedGroup::IsIJoist), GetEdition().ijoistNoteText);
     if (Has(&UsedGroup::IsBuiltUpColumn)) WriteCanadianColumns();
     if (Has(&UsedGroup::IsBeam)) WriteCanadianBeams();
   }

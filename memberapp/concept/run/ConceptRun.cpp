@@ -122,7 +122,7 @@ bool IsFreeToRun(const ConceptContent& content, MErrorArray& log) {
 
 // Panels are not in the standard before 2014.
 bool HasPanelsWithoutRules(const ConceptContent& content) {
-  if (!IsCanada() || content.settings.gravity.IsCodeEditionAtLeast(2014) || GetCustomer().skipRunPrecheck) return false;
+  if (!IsCanada() || content.settings.gravity.IsCodeEditionAtLeast(2014) || GetEdition().skipRunPrecheck) return false;
   return std::ranges::any_of(content.plan.groups.Slots(), [&](int slot) {
     const DesignGroupRecord& group = content.plan.groups[slot];
     return group.designed && FindGroupMaterial(group)->materialType == MaterialType::CLT &&

@@ -49,7 +49,7 @@ std::string DescribeShear(const CheckedSection& checked) {
   if (!input.IsUpright() && !input.Is(MaterialType::IJoist) &&
       (checked.IsPanel() || (input.GetCodeYear() >= 2024 && !oblique)))
     return Format("%s, V max = %s", DescribeSourceOfShear(checked), largest);
-  if (!GetCustomer().reportOptionC || input.IsCLTWallPanel()) return "";
+  if (!GetEdition().namesGoverningCombinations || input.IsCLTWallPanel()) return "";
   if (input.IsUpright()) return "V = " + largest;
   if (input.Is(MaterialType::IJoist) || checked.HasInvalidNotch()) return "V max = " + largest;
   if (oblique)
@@ -66,7 +66,7 @@ void PrintForces(const CheckedSection& checked, ReportSection& out) {
   if (std::string shear = checked.HasShear() ? DescribeShear(checked) : ""; !shear.empty())
     values.push_back(std::move(shear));
   for (const int sign : {0, 1})
-    if (checked.HasMoment(sign) && !checked.IsTooSlenderToBend(sign) && GetCustomer().reportOptionC &&
+    if (checked.HasMoment(sign) && !checked.IsTooSlenderToBend(sign) && GetEdition().namesGoverningCombinations &&
         !checked.IsPanel())
       values.push_back(Format("M(%s) = %s", sign == 0 ? "+" : "-", DescribeMoment(checked.GetMoment(sign))));
   const bool builtUp = checked.HasCompression() && input.IsBuiltUp();

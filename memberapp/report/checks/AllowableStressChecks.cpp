@@ -14,7 +14,7 @@ constexpr float NeedsBearingPlate = 0.75f;  // fc / Fc*, TQR 3.10.1.3
 
 // An edition may report its products in forces.
 bool ShowsForces(const CheckedSection& checked) {
-  const int product = GetCustomer().reportKindB;
+  const int product = GetEdition().productReportedInForces;
   return checked.IsCheckedByForces() || product == 1 ||
          (product > 1 && product == static_cast<int>(checked.input.material.productCode));
 }

@@ -122,7 +122,7 @@ std::string CheckTable::RatioText(float ratio) const {
 }
 
 float CheckTable::RatioToRecord(float ratio) {
-  return GetCustomer().strictRatioLimit ? 100 * ratio : ratio;
+  return GetEdition().strictRatioLimit ? 100 * ratio : ratio;
 }
 
 void CheckTable::Add(const CheckRow& row) {

@@ -159,7 +159,7 @@ class CombinationLines {
 
 void PrintSource(const ReportInput& input, ReportSection& out) {
   if (IsUSA()) out.Write(" All LC's are listed in the Analysis output\n");
-  if (!GetCustomer().graphicalOptionW) return;
+  if (!GetEdition().namesCombinationSource) return;
   if (IsCanada()) {
     out.Print(" Load combinations from NBC %d; code references and LC’s listed\n             in the Analysis report\n",
               input.gravity.NBCversion);

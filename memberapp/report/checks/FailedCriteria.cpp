@@ -45,7 +45,7 @@ const char* NameNotchFault(const NotchResults& notch) {
 
 const char* NameOpeningFault(const ReportInput& input) {
   if (IsPemroseLamDryBeam(input.member)) return "Opening Shear";
-  return GetCustomer().reportOptionF ? "Web Opening Shear" : "Web hole Shear";
+  return GetEdition().saysOpenings ? "Web Opening Shear" : "Web hole Shear";
 }
 
 std::string NameBearingFault(const ReportInput& input) {

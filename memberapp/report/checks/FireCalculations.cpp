@@ -64,7 +64,7 @@ void PrintCharring(const CheckedSection& burnt, ReportSection& out) {
   const auto minutes = [](float value) { return Format("%.0f min", value); };
   if (std::ranges::max(exposure.protection) > 0)
     values.push_back("Protection = " + DescribeSides(exposure, exposure.protection, minutes));
-  if (IsCanada() || !GetCustomer().codeEditionYearChoice) {
+  if (IsCanada() || !GetEdition().tqrSince2018) {
     values.push_back("Char rate = " + DescribeSides(exposure, fire.charRates, DescribeCharRate));
   } else {
     values.push_back("Char depth = " + DescribeSides(exposure, fire.charDepths, DescribeSize));

@@ -63,7 +63,7 @@ void PrintShearAtSection(CheckTable& table) {
     const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
     if (tooLarge && !IsAtCompressionNotch(shear.glulam))
       table.out.Print("%-19sn/a  (volume > 2.0 m^3)\n", row.label);
-    else if (input.IsUpright() || !GetCustomer().shearOptionB)
+    else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined)
       AddShearRow(table, row);
   }
   if (!checked.IsBiaxial()) return;

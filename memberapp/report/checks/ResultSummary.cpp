@@ -64,7 +64,7 @@ void WarnOfSection(const CheckedSection& checked, ReportSection& out) {
     out.AddParagraph(LoadText(Warning::FivePlies));
   if (!chosen.customSize && !input.section.custom) return;
 
-  if (GetCustomer().reportOptionK && !(input.Is(MaterialType::CLT) && input.IsBeamUsage()))
+  if (GetEdition().warnsOfUnlistedSizes && !(input.Is(MaterialType::CLT) && input.IsBeamUsage()))
     out.AddParagraph(LoadText(Warning::CustomSize));
   WarnOfSizeClass(checked, out);
   const float width = input.section.b * static_cast<float>(data.plies);
@@ -94,7 +94,7 @@ void WarnOfResults(const CheckedSection& checked, ReportSection& out) {
   const ReportInput& input = checked.input;
   const auto& worst = checked.data.deflection.worst;
   const float largest = std::max(std::fabs(worst[LiveDeflection].value), std::fabs(worst[TotalDeflection].value));
-  if (GetCustomer().reportOptionL && largest > ToInternalLength(1, Imperial, Scale::Inch))
+  if (GetEdition().warnsOfLargeDeflection && largest > ToInternalLength(1, Imperial, Scale::Inch))
     out.AddParagraph(LoadText(Warning::LargeDeflection));
   if (IsCanada() && input.gravity.OmitSecondaryMoment && checked.HasCombined())
     out.AddParagraph(LoadText(Warning::NoSecondaryMoment[checked.ByO86Edition(0, 1, 2)]), ReportColour::Warning);

@@ -29,7 +29,7 @@ std::vector<DeflectionRow> ChooseDeflectionRows(const CheckedSection& checked) {
   const DeflectionRow total{TotalDeflection, "Total", " Total Defl'n ", InteriorDeflectionTotalAnalysis,
                             CantileverDeflectionTotalAnalysis};
   if (checked.IsCambered()) return {live};
-  if (IsCanada() || checked.input.gravity.DeadDeflection || GetCustomer().reportOptionB)
+  if (IsCanada() || checked.input.gravity.DeadDeflection || GetEdition().alwaysDeadDeflection)
     return {permanent, live, total};
   return {live, total};
 }
@@ -44,7 +44,7 @@ void PrintDeflectionRow(CheckTable& table, std::string label, const DeflectionRe
     table.out.Record(csv, {"negligible"});
     return;
   }
-  const float shown = GetCustomer().deflectionOptionA ? -found.value : std::fabs(found.value);  // downward is positive
+  const float shown = GetEdition().signedDeflections ? -found.value : std::fabs(found.value);  // downward is positive
   const float spanRatio = std::fabs(found.length / found.value);
   CheckRow row{std::move(label),
                Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",
@@ -97,14 +97,14 @@ std::string FormatSpan(float length) {
 }
 
 bool IsVibrationByClearSpan(const ReportInput& input) {
-  return input.UsesIJoistVibrationCheck() && (GetCustomer().designDriverOptionF || input.Is(ProductCode::TessalineLVL));
+  return input.UsesIJoistVibrationCheck() && (GetEdition().vibrationByClearSpan || input.Is(ProductCode::TessalineLVL));
 }
 
 // Two makers' reports show what lies behind the vibration span of a floor: its deflection under 1 kN.
 void PrintStiffnessRatioLine(CheckTable& table) {
   const VibrationResults& vibration = table.checked.data.vibration;
-  const CustomerOptions& customer = GetCustomer();
-  if (!(customer.vibrationOptionD || customer.designDriverOptionC) || !(vibration.deflectionLimit > 0)) return;
+  const CustomerOptions& customer = GetEdition();
+  if (!(customer.bareJoistLimit || customer.floorDeflectionCheck) || !(vibration.deflectionLimit > 0)) return;
   const auto text = [](float length) {
     return FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), 7, IsMetric() ? 2 : 3);
   };
@@ -162,7 +162,8 @@ void PrintVibrationLines(CheckTable& table) {
   }
   const bool byClearSpan = IsVibrationByClearSpan(input);
   if (byClearSpan) row.mark = "*";
-  row.namesRatio = byClearSpan || input.VibrationApplies() || input.HasPanelVibration() || !GetCustomer().reportOptionA;
+  row.namesRatio =
+      byClearSpan || input.VibrationApplies() || input.HasPanelVibration() || !GetEdition().plainVibrationRatio;
   table.Add(row);
   PrintStiffnessRatioLine(table);
 }
@@ -173,7 +174,7 @@ void PrintClearSpanNote(const ReportInput& input, ReportSection& out) {
 
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out) {
   const VibrationResults& vibration = input.designData.vibration;
-  if (!GetCustomer().designDriverOptionA || !(vibration.span > 0)) return;
+  if (!GetEdition().vibrationLinesOnPage || !(vibration.span > 0)) return;
   out.AddParagraph("Maximum Vibration Length: " + FormatSpan(vibration.limit));
   if (!vibration.passed && vibration.span > vibration.limit)
     out.AddParagraph(Format("#### WARNING: Longest span of %s exceeds maximum vibration length %s",

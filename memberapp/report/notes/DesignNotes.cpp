@@ -65,7 +65,7 @@ void AddBasis(const ReportInput& input, NoteList& notes) {
 void AddGlulamValueNotes(const ReportInput& input, NoteList& notes) {
   if (!IsPlainGlulam(input)) return;
   const SpeciesEntry* species = input.member.GetSpecies();
-  notes.AddIf(IsUSA() && GetCustomer().tqrShearOption && input.design.factors.SectionShearFactor > 1.001f,
+  notes.AddIf(IsUSA() && GetEdition().ownGlulamShear && input.design.factors.SectionShearFactor > 1.001f,
               ShearIncreased);
   notes.AddIf(IsCanada() && input.member.GetLoadedFace() == LoadedFace::Depth, LaterallyLoadedGlulam);
   if (IsUSA() && species && !HasEditionProductFlag(&input.material, true))
@@ -225,7 +225,7 @@ void AddBeamNotes(const ReportInput& input, NoteList& notes) {
   AddEditionJoistNotes(input, notes);
   notes.AddIf(std::fabs(member.data.slopeAngle) > 0.001f, SlopedBearing);
   notes.AddIf(IsWithoutFireExposure(input) && input.Is(MaterialType::SCL) && input.IsBeamUsage(), SCLNotRated);
-  notes.AddIf(GetCustomer().cantileverOption && input.gravity.IgnoreCantileverDeflection &&
+  notes.AddIf(GetEdition().offersIgnoringCantilevers && input.gravity.IgnoreCantileverDeflection &&
                   member.GetCantilevers() != Cantilevers::None,
               CantileverDeflectionIgnored);
   AddJoistLineNotes(input, notes);
@@ -308,7 +308,7 @@ void PrintDesignNotes(const ReportInput& input, ReportSection& out) {
   AddPanelNotes(input, notes);
   AddFirmNotes(input, notes);
   AddCompositeLumberNotes(input, notes);
-  notes.Add(GetCustomer().noteStringIdA);
+  notes.Add(GetEdition().designNoteText);
   notes.AddIf(input.GetFireMethod() == FireMethod::Assembly, input.IsUpright() ? AdditiveWall : AdditiveFloor);
   for (const WLDesignNoteSettings::Note& own : input.settings.notes.Notes)
     if (own.active) notes.AddText(own.text);

@@ -34,7 +34,7 @@ void AddPemroseFireNotes(const ReportInput& input, NoteList& notes) {
   const bool boards = std::ranges::any_of(input.member.data.fireDesign.sideProtection,
                                           [](BoardProtection side) { return side > BoardProtection::None; });
   const std::string gypsum = boards ? notes.Get(GypsumFastening) : "";
-  const int year = (GetCustomer().o86FireOption && gravity.UseO862024Fire ? 2024 : input.GetO86Year()) % 100;
+  const int year = (GetEdition().o86Fire2024 && gravity.UseO862024Fire ? 2024 : input.GetO86Year()) % 100;
   const bool slab = input.member.IsGlulamSlab();
   if (IsUSA())
     notes.AddText(notes.Get(GetUSFireNote(input)) + "\n" + gypsum);
@@ -61,13 +61,13 @@ void AddPemroseOpeningNotes(const ReportInput& input, NoteList& notes) {
 
 // For the statements that name their firm.
 bool IsEditionOf(OXRCustomer firm) {
-  return GetCustomer().edition == firm;
+  return GetEdition().edition == firm;
 }
 
 }  // namespace
 
 bool HasProductLine(ProductLine line) {
-  return GetCustomer().editionProductKind == static_cast<int>(line);
+  return GetEdition().productLine == static_cast<int>(line);
 }
 
 bool HasTrussLine() {
@@ -75,7 +75,7 @@ bool HasTrussLine() {
 }
 
 bool IsOwnLVL(const ReportInput& input) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   return HasProductLine(ProductLine::Dravonne) &&
          EqualNoCase(input.material.name, IsCanada() ? customer.productDatabaseName : customer.productDatabaseNameUS);
 }
@@ -112,26 +112,26 @@ void AddTrussLineNotes(const ReportInput& input, NoteList& notes) {
 }
 
 void AddEditionJoistNotes(const ReportInput& input, NoteList& notes) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const bool iJoist = input.Is(MaterialType::IJoist);
   if (iJoist && !HasTrussLine()) {
     const DeflectionResults& deflection = input.designData.deflection;
     const bool bareGoverns = deflection.worst[BareJoistDeflection].ratio >= deflection.ratio;
-    notes.AddIf(!HasProductLine(ProductLine::Pemrose), customer.noteStringId);
+    notes.AddIf(!HasProductLine(ProductLine::Pemrose), customer.ijoistNoteText);
     notes.AddIf(input.HasOpenings(), OpeningLocation);
-    notes.AddIf(customer.vibrationOptionB && deflection.compositeGoverns,
+    notes.AddIf(customer.listedCompositeStiffness && deflection.compositeGoverns,
                 bareGoverns ? BareJoistGoverns : CompositeGoverns);
     if (IsEditionOf(OXRCustomer::Zelterra)) {
       notes.AddIf(true, TechnicalDocumentation, ZelterraJoistListing, ZelterraJoistSupport, ComponentOnly,
                   ZelterraResponsibility);
       notes.AddIf(input.HasOpenings(), FieldCutHoles);
-      notes.AddIf(customer.reportOptionD && input.HasReinforcement(),
+      notes.AddIf(customer.reinforcementRow && input.HasReinforcement(),
                   IsUSA() ? ReinforcementNailsUS : ReinforcementNailsCanada);
     }
   }
   notes.AddIf(input.Is(ProductCode::SCL15), TechnicalDocumentation, ZelterraLVLListing, ComponentOnly,
               ZelterraResponsibility);
-  notes.AddIf(iJoist && customer.reportOptionO && HasThinSubfloor(input), ThinSubfloor);
+  notes.AddIf(iJoist && customer.thinSubfloorNote && HasThinSubfloor(input), ThinSubfloor);
 }
 
 void AddJoistLineNotes(const ReportInput& input, NoteList& notes) {
@@ -154,7 +154,7 @@ void AddPemroseNotes(const ReportInput& input, NoteList& notes) {
     notes.AddIf(glulam && IsReinforced(input.member), PemroseReinforcement);
   }
   AddPemroseOpeningNotes(input, notes);
-  notes.AddIf(input.Is(MaterialType::IJoist) && GetCustomer().noteStringId, GetCustomer().noteStringId,
+  notes.AddIf(input.Is(MaterialType::IJoist) && GetEdition().ijoistNoteText, GetEdition().ijoistNoteText,
               PemroseJoistSupport);
   notes.AddIf(lvl, IsCanada() ? LVLListingCanada : LVLListingUS);
   notes.AddIf(glulam, IsCanada() ? PemroseListingCanada : PemroseListingUS);

@@ -118,7 +118,7 @@ struct SupportColumn {
     const SetRevert unchanged(Formats, Formats);
     SetUnitFormats(false);
     if (Formats.FractionDenominator <= 1) return {};
-    return {.denominator = std::max(Formats.FractionDenominator, GetCustomer().reportKindA)};
+    return {.denominator = std::max(Formats.FractionDenominator, GetEdition().bearingFractions)};
   }
   Cell BearingLength() const {
     if (IsConnection()) return entered.bearingLength > 0 ? Length(entered.bearingLength) : Dash;
@@ -144,7 +144,7 @@ struct SupportColumn {
     constexpr int withRatedPanels = 1;  // rule set
     constexpr const char *bySides[] = {"None", "Unknown", "1-Side", "2-Side", "1-Side", "2-Side", "I-Joist"},
                          *byRating[] = {"None", "Unknown", "1P48/24", "2P48/24", "1P-24", "2P-24", "I-Joist"};
-    const bool rated = GetCustomer().ijoistHardwareSet == withRatedPanels;
+    const bool rated = GetEdition().ijoistRuleSet == withRatedPanels;
     const int kind = static_cast<int>(GetJoist().reinforcement);
     return {rated ? byRating[kind] : bySides[kind]};
   }
@@ -246,7 +246,7 @@ class BearingTable {
     Add(own || OnWood(), " Des ratio", nullptr);
     Add(own, member, &C::OwnRatio, CsvLabel::BearingRatio);
     Add(OnWood(), support, &C::SupportRatio, CsvLabel::SupportRatio);
-    Add(GetCustomer().reportOptionC, combination, &C::GoverningCombination, CsvLabel::BearingCombination);
+    Add(GetEdition().namesGoverningCombinations, combination, &C::GoverningCombination, CsvLabel::BearingCombination);
     Add(ShowsFire(), "  Fire", &C::FireRatio);
     Add(uplift, "  Uplift", &C::UpliftRatio);
     Add(uplift, combination, &C::UpliftCombination, CsvLabel::BearingCombination);
@@ -266,13 +266,13 @@ class BearingTable {
 
   void AddFactors() {
     using C = SupportColumn;
-    const CustomerOptions& customer = GetCustomer();
+    const CustomerOptions& customer = GetEdition();
     const bool joist = input_.IsEditionIJoistMember(), solid = input_.designData.bearing.ownChecked;
-    const bool duration = IsCanada() ? (!joist || customer.ijoistOptionC) && ShowsLengths() : joist;
+    const bool duration = IsCanada() ? (!joist || customer.bearingDurationFactor) && ShowsLengths() : joist;
     const std::string area = IsCanada() ? " KB" : " Cb";
     Add(joist && !input_.HasOpenWeb(), " Stiffener", &C::Stiffeners, CsvLabel::WebStiffener);
-    Add(customer.floorOptionA && Any(&C::HasSquashBlocks), " Squash blk", &C::Blocks);
-    Add(joist && customer.reportOptionD && input_.HasReinforcement(), "Reinforce", &C::Reinforcement,
+    Add(customer.squashBlocks && Any(&C::HasSquashBlocks), " Squash blk", &C::Blocks);
+    Add(joist && customer.reinforcementRow && input_.HasReinforcement(), "Reinforce", &C::Reinforcement,
         CsvLabel::Reinforcement);
     Add(solid, area, &C::AreaFactor, CsvLabel::CBAt);
     Add(solid, area + " min", &C::MinimumAreaFactor, CsvLabel::CBMinAt);
@@ -329,7 +329,7 @@ void PrintSquashBlockNotes(const BearingTable& table, ReportSection& out) {
   std::vector<std::string> told;
   for (const SupportColumn& at : table.GetColumns()) {
     const SquashBlocks blocks = at.GetSquashBlocks();
-    const bool named = GetCustomer().floorOptionA || !blocks.suffice;
+    const bool named = GetEdition().squashBlocks || !blocks.suffice;
     if (!at.HasSquashBlocks() || !named || std::ranges::count(told, blocks.note)) continue;
     told.push_back(blocks.note);
     out.AddParagraph(blocks.note, blocks.suffice ? ReportColour::Plain : ReportColour::Warning);

@@ -132,9 +132,9 @@ const WFloor* GetIJoistFloor(const ReportInput& input) {
 
 // Of the joist's floor assembly; with its thickness in the editions that let it be chosen.
 std::string DescribeSubfloor(const ReportInput& input, const WFloor& floor) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   return floor.subfloor.Describe(false, input.GetUsage() == Usage::RoofJoist,
-                                 customer.vibrationOptionG || customer.vibrationOptionH || customer.subfloorOption);
+                                 customer.subfloorsByThicknessClass || customer.sixSubfloors || customer.fourSubfloors);
 }
 
 }  // namespace
@@ -191,9 +191,9 @@ std::string DescribeFloorAssembly(const ReportInput& input) {
 }
 
 std::string DescribeIJoistFloor(const ReportInput& input) {
-  const CustomerOptions& customer = GetCustomer();
+  const CustomerOptions& customer = GetEdition();
   const WFloor* floor = GetIJoistFloor(input);
-  if (!floor || customer.reportOptionI || (customer.floorVibrationOptionA && input.member.iJoist.header) ||
+  if (!floor || customer.noFloorDescription || (customer.joistHeaders && input.member.iJoist.header) ||
       (input.HasOpenWeb() && !EditionHas(EditionTrait::FloorOfOpenWebs)))
     return "";
   if (customer.floorLibrary && input.UsesIJoistVibrationCheck()) return floor->Describe(input.section.d, true);

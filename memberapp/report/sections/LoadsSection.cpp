@@ -159,13 +159,13 @@ class LoadRow {
 
   // Of the patch of the moving load, or the tributary width. A span table has several spacings.
   std::string GetWidth() const {
-    const CustomerOptions& customer = GetCustomer();
+    const CustomerOptions& customer = GetEdition();
     const bool iJoist = input_.Is(MaterialType::IJoist);
     const bool header =
-        iJoist && input_.GetUsage() == Usage::FloorJoist && customer.floorVibrationOptionA && member_.iJoist.header;
+        iJoist && input_.GetUsage() == Usage::FloorJoist && customer.joistHeaders && member_.iJoist.header;
     const bool repetitive = (input_.IsJoistUsage() || input_.GetUsage() == Usage::WallStud) && !header;
     const bool hidden = (input_.kind == RunKind::SpanTable && repetitive) ||
-                        (input_.IsGraphical() && iJoist && repetitive && !customer.graphicalOptionH);
+                        (input_.IsGraphical() && iJoist && repetitive && !customer.tributaryWidthsOfIJoists);
     if (hidden && !moving_) return "";
     const float width = load_.GetTributaryWidth();
     if (moving_ || repetitive)
@@ -225,7 +225,7 @@ void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
                                        : "             >>Self-weight of members has NOT been included<<\n");
   out.AddRule('=', input.GetRuleWidth());
   out.Print("%s          | Type         |Distribution|%s  Location    |   Magnitude  |Unit%s\n",
-            GetCustomer().graphicalOptionI ? "Name" : "Load", patterns ? "Pat-|" : "", oriented ? "    |Orient" : "");
+            GetEdition().loadsAreNamed ? "Name" : "Load", patterns ? "Pat-|" : "", oriented ? "    |Orient" : "");
   out.Print("              |              |            |%s Start   End  | Start    End |%s\n", patterns ? "tern|" : "",
             oriented ? "        |" : "");
   out.Print("--------------|--------------|------------|%s--------------|--------------|%s\n", patterns ? "----|" : "",
@@ -236,7 +236,7 @@ void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
   const auto has = [&](WMemberLoadType type) { return input.member.HasLoadOfType(type); };
   const bool snow = has(WMemberLoadType::Snow), snowOrQuake = snow || has(WMemberLoadType::Seismic);
   if (IsUSA()) {
-    if (snowOrQuake && GetCustomer().reportOptionJ) out.AddParagraph(LoadText(AsceImportanceText));
+    if (snowOrQuake && GetEdition().importanceFactorNote) out.AddParagraph(LoadText(AsceImportanceText));
     return;
   }
   const ImportanceCategory category = input.member.data.importanceCategory;
@@ -268,7 +268,7 @@ void PrintLoadRows(const ReportInput& input, ReportSection& out) {
 void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
   const WMember& member = input.member;
   if (IsUSA() && member.HasLoadOfType(WMemberLoadType::Impact) && input.Is(MaterialType::Glulam) &&
-      GetCustomer().tqrShearOption)
+      GetEdition().ownGlulamShear)
     out.AddParagraph(LoadText(ImpactWarningText));
   if (member.IsBeamWithGlobalOption() && member.data.continuousSupport && member.HasAreaLoad())
     out.AddParagraph(Format(LoadText(ContinuousSupportText), 100 * member.data.areaLoadFraction));
@@ -280,7 +280,7 @@ void WriteLoadsSection(const ReportInput& input, ReportSection& out) {
   PrintLoadRows(input, out);
   PrintLoadNotes(input, out);
   out.Write("\n");
-  if (GetCustomer().graphicalOptionJ) PrintLoadCombinations(input, out);
+  if (GetEdition().listsCombinations) PrintLoadCombinations(input, out);
 }
 
 void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {

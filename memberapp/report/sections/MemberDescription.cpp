@@ -28,7 +28,7 @@ std::string Trimmed(double value, int decimals) {
 }
 
 bool IsJoistHeader(const ReportInput& input) {
-  return input.IsEditionIJoistMember() && GetCustomer().floorVibrationOptionA && input.member.iJoist.header;
+  return input.IsEditionIJoistMember() && GetEdition().joistHeaders && input.member.iJoist.header;
 }
 
 float GetPitch(const WMember& member) {
@@ -236,7 +236,7 @@ void PrintSlope(const ReportInput& input, ReportSection& out) {
 void PrintObliqueAngle(const ReportInput& input, ReportSection& out) {
   const float angle = input.member.data.orientationAngle;
   if (input.Is(MaterialType::IJoist) || input.member.IsSlab() || angle == 0) return;
-  out.Print("       %-17s%-5.1f deg;\n", GetCustomer().reportNoteOption ? "Axial rotation:" : "Oblique angle:", angle);
+  out.Print("       %-17s%-5.1f deg;\n", GetEdition().saysAxialRotation ? "Axial rotation:" : "Oblique angle:", angle);
   out.Record(CsvLabel::ObliqueAngle, {angle});
 }
 
@@ -265,7 +265,7 @@ void PrintDescriptionLines(const ReportInput& input, ReportSection& out) {
   }
   PrintObliqueAngle(input, out);
   PrintRepetitiveFactor(input, out);
-  if (IsUSA() && (!input.IsGraphical() || !GetCustomer().graphicalOptionW))
+  if (IsUSA() && (!input.IsGraphical() || !GetEdition().namesCombinationSource))
     out.Print("       Load combinations: %s\n", GetLoadCombinationName(input));
 }
 

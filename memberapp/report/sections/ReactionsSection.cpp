@@ -153,7 +153,7 @@ void WriteReactionsSection(const ReportInput& input, ReportSection& out) {
   const bool bearings = ownBearing || (!input.IsUpright() && !input.AllSupportsNonWood());
   const std::string force = GetUnitText(input.ShowsCapacityAsAreaLoad() ? ReportUnit::LineLoad : ReportUnit::Force);
   out.AddRule('=', input.GetRuleWidth());
-  if (iJoist && GetCustomer().reportOptionH)
+  if (iJoist && GetEdition().reactionsWithoutBearings)
     out.Print("Maximum Reactions (units=%s)\n", force);
   else if (bearings)
     out.Print("MAXIMUM REACTIONS and BEARING LENGTHS   (force=%s, length=%s)\n", force, GetUnitText(ReportUnit::Size));

@@ -13,7 +13,7 @@ namespace {
 
 std::string GetProgramTitle() {
   if (IsStandardEdition()) return "F e n d r a l   M E M B R I X -  Software for Wood Design";
-  return "Fendral® Membrix for " + GetEditionRow(GetCustomer().edition).displayName;
+  return "Fendral® Membrix for " + GetEditionRow(GetEdition().edition).displayName;
 }
 
 std::string GetVersionLine() {
@@ -41,7 +41,7 @@ void WriteCompanyAndProject(const WSSettings& settings, ReportSection& out) {
 
 std::string GetDesignCodeName(const WGravityDesignSettings& gravity) {
   if (IsCanada()) return Format("CSA-O86-%02d", gravity.O86Version % 100);
-  return Format("TQR %d", GetCustomer().codeEditionYearChoice ? GetTQRYear(gravity) : 2015);
+  return Format("TQR %d", GetEdition().tqrSince2018 ? GetTQRYear(gravity) : 2015);
 }
 
 void WriteListingHeader(const ReportInput& input, ReportSection& out, const ListingHeaderForm& form) {

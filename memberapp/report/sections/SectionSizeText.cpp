@@ -34,8 +34,8 @@ const char* GetFlangeText(const DBSection& joist) {
 std::string FormatSectionSize(const DBSection* section, MaterialType type, bool steelColumn) {
   if (!section) return "";
   const std::string width = Dimension(section->b, section->nominalB), depth = Dimension(section->d, section->nominalD);
-  if (type == MaterialType::IJoist && GetCustomer().reportOptionG) return " " + depth;
-  if (type == MaterialType::IJoist && GetCustomer().editionProductKind && GetFlangeText(*section))
+  if (type == MaterialType::IJoist && GetEdition().joistsNamedByDepth) return " " + depth;
+  if (type == MaterialType::IJoist && GetEdition().productLine && GetFlangeText(*section))
     return Format(" %s %s", GetFlangeText(*section), depth);
   if (type == MaterialType::Steel && steelColumn)
     return Format(" %sx%sx%.3g", depth, width, IsMetric() ? section->listedT : section->nominalT);
@@ -79,5 +79,5 @@ float GetSlopedLength(const WMember& member) {
 
 std::string FormatPlies(const ReportInput& input) {
   const int plies = input.designData.plies;
-  return plies > 1 || (input.HasBuiltUpFastener() && !GetCustomer().ijoistDesign) ? Format(" %d-ply", plies) : "";
+  return plies > 1 || (input.HasBuiltUpFastener() && !GetEdition().ijoistProductData) ? Format(" %d-ply", plies) : "";
 }

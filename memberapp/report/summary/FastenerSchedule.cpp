@@ -127,7 +127,7 @@ int CountBaseFasteners(const FasteningResults& fastening, float length, bool sta
 
 void WriteBuiltUpFasteners(const ReportInput& input, SummaryPanel& panel) {
   const FasteningResults& fastening = input.designData.fastening;
-  if (fastening.kind == PlyConnector::None || !GetCustomer().designCheckOptionA) return;
+  if (fastening.kind == PlyConnector::None || !GetEdition().builtUpConnections) return;
   panel.AddHeading("Built-up Beam Analysis:");
   panel.AddText(DescribeFastener(fastening));
   if (fastening.base.rows > 0) {

@@ -36,7 +36,7 @@ struct OpeningColumn {
 };
 
 bool SpeaksOfOpenings() {
-  return GetCustomer().reportOptionF && !GetCustomer().graphicalOptionB;
+  return GetEdition().saysOpenings && !GetEdition().glulamOpenings;
 }
 
 std::vector<OpeningColumn> GetColumns(const OpeningCheck& check, bool atEdges) {
@@ -62,7 +62,7 @@ std::vector<OpeningColumn> GetColumns(const OpeningCheck& check, bool atEdges) {
       demand{&L::demand, value(check.heading, check.demand, check.demandUS)},
       resistance{&L::resistance, value("Cap'ty", check.resistance, check.resistanceUS)},
       ratio{&L::ratio, {"Anal/\nDes'n"}};
-  if (!GetCustomer().graphicalOptionB)
+  if (!GetEdition().glulamOpenings)
     return {number, shape, size, location, resistance, demand, ratio, combination, duration};
   return {number,   shape, {&L::kind, {"Type", Align::Left}}, size, location, demand, resistance, combination,
           duration, ratio};

@@ -61,7 +61,7 @@ class ReactionColumns {
   using ForceAt = std::function<float(int support)>;
 
   void AddColumns() {
-    const bool compact = GetCustomer().graphicalOptionM;
+    const bool compact = GetEdition().narrowReactionTables;
     table_.columns.push_back({compact ? "" : "Support\nReactions:", SummaryTable::Align::Left});
     for (const int i : supports_) {
       const float location = member_.GetSupportLocation(i, !input_.IsUpright());
@@ -124,9 +124,9 @@ class ReactionColumns {
     const auto lifts = [&](int i) { return std::min(reactions_[i].uplift, 0.0f); };
     if (!Acts(lifts)) return;
     const auto& bearings = input_.designData.bearing.supports;
-    const bool withSign = IsUSA() && GetCustomer().graphicalOptionV;
+    const bool withSign = IsUSA() && GetEdition().signedUplift;
     AddRow(input_.IsUpright() ? "  R->L" : "  Uplift", [&](int i) {
-      const bool marked = GetCustomer().graphicalOptionU && i < std::ssize(bearings) && bearings[i].uplift;
+      const bool marked = GetEdition().marksUplift && i < std::ssize(bearings) && bearings[i].uplift;
       return BearingRow::Cell{FormatForceCell(withSign ? lifts(i) : -lifts(i)), marked ? "*" : ""};
     });
     if (input_.IsUpright()) AddCombinations(&SupportReactions::uplift, &SupportReactions::upliftEntry);
@@ -152,7 +152,7 @@ class ReactionColumns {
 
   void AddFactored() {
     AddTitle("Factored:", true);
-    if (IsCanada() && GetCustomer().graphicalOptionT)
+    if (IsCanada() && GetEdition().reactionsByLoadType)
       AddByLoadType(nullptr, [&](int i, Type type) { return GetShareOfLargest(i, type); });
     AddUplift();
     const auto largest = [&](int i) { return reactions_[i].maximum; };
@@ -211,7 +211,7 @@ std::string GetHeading(const ReportInput& input) {
 
 void WriteReactionsPanel(const ReportInput& input, SummaryPanel& panel) {
   if (!input.designData.bendingLoadPresent && !input.IsUpright()) return;
-  if (!GetCustomer().graphicalOptionM || !GetCustomer().diagramOptionA) panel.AddHeading(GetHeading(input));
+  if (!GetEdition().narrowReactionTables || !GetEdition().headingOverReactions) panel.AddHeading(GetHeading(input));
   panel.blocks.emplace_back(ReactionColumns(input).MakeTable());
   panel.Add(input, PrintBearingNotes);
 }

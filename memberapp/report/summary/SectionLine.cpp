@@ -35,7 +35,7 @@ bool IsNotApplicable(const std::string& name) {
   return EqualNoCase(name, "N/A");
 }
 bool IsHeader(const ReportInput& input) {
-  return GetCustomer().floorVibrationOptionA && input.member.iJoist.header;
+  return GetEdition().joistHeaders && input.member.iJoist.header;
 }
 
 class SectionLine {
@@ -49,7 +49,7 @@ class SectionLine {
 
  private:
   std::string GetTitle() const {
-    if (!customer_.graphicalOptionK) return "";
+    if (!customer_.memberTitle) return "";
     const Usage usage = input_.GetUsage();
     const std::string title = IsHeader(input_)             ? "HEADER"
                               : usage == Usage::Column     ? "COLUMN"
@@ -62,7 +62,7 @@ class SectionLine {
   }
 
   std::string Listed(const std::vector<std::string>& fields) const {
-    return JoinTexts(fields, customer_.graphicalOptionD ? " " : ", ");
+    return JoinTexts(fields, customer_.plainSeparators ? " " : ", ");
   }
 
   std::string Capitalized(const std::string& name) const {
@@ -70,7 +70,7 @@ class SectionLine {
   }
 
   std::string GetMaterial() const {
-    if (!customer_.graphicalOptionR && !(customer_.graphicalOptionO && input_.Is(MaterialType::SCL))) return "";
+    if (!customer_.materialInSectionLine && !(customer_.sclNamedAsProduct && input_.Is(MaterialType::SCL))) return "";
     if (input_.Is(ProductCode::TessalineLVL)) return input_.IsBuiltUp() ? "Tessaline® LVL Built-Up" : "Tessaline® LVL";
     const std::string name = product_.GetMaterialName();
     return name == "Pemrose Decking" && IsLamSlab() ? "Pemrose Lam Decking" : Capitalized(name);
@@ -83,7 +83,7 @@ class SectionLine {
     const int plies = input_.designData.plies;
     const bool singleJoist = plies == 1 && input_.IsEditionIJoistMember() && !member_.iJoist.header;
     if (!input_.HasBuiltUpFastener() || plies < 1 || singleJoist) return "";
-    if (customer_.graphicalOptionD && (plies == 2 || plies == 3)) return plies == 2 ? "Double" : "Triple";
+    if (customer_.plainSeparators && (plies == 2 || plies == 3)) return plies == 2 ? "Double" : "Triple";
     return Format("%d-ply", plies);
   }
 
@@ -91,9 +91,9 @@ class SectionLine {
 
   std::string DescribeIJoist() const {
     const std::string species = product_.GetSpeciesName(), grade = GetGrade(), depth = GetJoistDepth();
-    if (customer_.graphicalOptionD) {
+    if (customer_.plainSeparators) {
       const char* shape = member_.data.tapered ? "Tapered" : member_.data.pitched ? "Pitched" : "";
-      const bool graded = !grade.empty() && !customer_.graphicalOptionO;
+      const bool graded = !grade.empty() && !customer_.sclNamedAsProduct;
       return Listed({GetPlies(), depth, shape, GetMaterial(), species, graded ? "(" + grade + ")" : ""});
     }
     if (EditionHas(EditionTrait::OwnJoistNames))
@@ -101,14 +101,14 @@ class SectionLine {
           {GetMaterial(), depth, species, grade.empty() ? "" : GetFlange(), GetPlies(), DescribeSpacing(input_)}, " ");
     if (grade.empty()) return Listed({species, depth, GetFlange(), GetPlies()});
     if (IsStandardEdition()) return Listed({GetMaterial(), species, grade, depth, GetFlange(), GetPlies()});
-    if (customer_.graphicalOptionO || IsMorvikJoist())
+    if (customer_.sclNamedAsProduct || IsMorvikJoist())
       return Listed({GetMaterial(), depth + " " + GetJoistName(), GetFlange(), GetPlies()});
     return Listed({GetMaterial(), grade, depth, species, GetFlange(), GetPlies()});
   }
 
   std::string GetJoistDepth() const {
     if (member_.data.tapered || member_.data.pitched) return FormatChangingDepth(member_);
-    if (!customer_.graphicalOptionD && !customer_.graphicalOptionO && !EditionHas(EditionTrait::OwnJoistNames) &&
+    if (!customer_.plainSeparators && !customer_.sclNamedAsProduct && !EditionHas(EditionTrait::OwnJoistNames) &&
         !IsStandardEdition() && !IsMorvikJoist())
       return Size(section_.d, true) + " Depth (d)";
     return Size(section_.d, true);
@@ -143,7 +143,7 @@ class SectionLine {
 
   std::string DescribeOther() const {
     const bool unnamedSpecies = input_.Is(MaterialType::SCL) && IsNotApplicable(product_.GetSpeciesName());
-    const bool withMaterial = !customer_.graphicalOptionD && (!unnamedSpecies || input_.Is(ProductCode::SCL18));
+    const bool withMaterial = !customer_.plainSeparators && (!unnamedSpecies || input_.Is(ProductCode::SCL18));
     const std::string material = withMaterial ? GetMaterial() : "";
     const std::string grade = member_.IsCLT() ? DescribeLayup() : GetGrade();
     const std::string name = HasOwnName()
@@ -222,7 +222,7 @@ class SectionLine {
   const WMember& member_;
   const DBSection& section_;
   const WProduct& product_;
-  const CustomerOptions& customer_ = GetCustomer();
+  const CustomerOptions& customer_ = GetEdition();
 };
 
 }  // namespace
@@ -239,5 +239,5 @@ std::string DescribeSpacing(const ReportInput& input) {
   const char* start = usage == Usage::FloorJoist  ? "Floor joist spaced"
                       : usage == Usage::RoofJoist ? "Roof joist spaced"
                                                   : "Spaced";
-  return Format("%s at %s %s", start, spacing, GetCustomer().graphicalOptionV ? "o/c" : "c/c");
+  return Format("%s at %s %s", start, spacing, GetEdition().signedUplift ? "o/c" : "c/c");
 }

@@ -75,7 +75,7 @@ std::string DescribeDetails(const ReportInput& input) {
   const WMemberData& data = input.member.data;
   const CustomSizeClass sizeClass = input.designData.sizeClass;
   const bool joist = input.IsEditionIJoistMember();
-  const bool sharing = GetCustomer().graphicalOptionO && (joist || input.Is(MaterialType::SCL)) &&
+  const bool sharing = GetEdition().sclNamedAsProduct && (joist || input.Is(MaterialType::SCL)) &&
                        (data.loadSharing == LoadSharing::Case1 || data.loadSharing == LoadSharing::Case2);
   const char* axis =
       data.outerLayerOrientation == PanelOrientation::AcrossSpan ? "Transverse axis" : "Longitudinal axis";
@@ -89,7 +89,7 @@ std::string DescribeDetails(const ReportInput& input) {
 }
 
 std::string DescribeReinforcedOpening(const ReportInput& input) {
-  if (!GetCustomer().ijoistDesignOptionA || !input.IsEditionIJoistMember()) return "";
+  if (!GetEdition().reinforcedWindows || !input.IsEditionIJoistMember()) return "";
   const WMember& member = input.member;
   const WLoadArray windows = member.data.loads.FindByMemberLoadType(WMemberLoadType::ReinforcedOpening);
   if (windows.IsEmpty()) return "";
@@ -165,7 +165,7 @@ class ReinforcementText {
   // By the edition's rule set.
   std::string Describe() const {
     if (supports_.empty()) return "";
-    switch (GetCustomer().ijoistHardwareSet) {
+    switch (GetEdition().ijoistRuleSet) {
       case 0:
       case 2:
         return LoadText(IsUSA() ? SummaryText::RatedSheathing : SummaryText::CanadianPlywood) + " " + DescribePlaces();
@@ -293,7 +293,7 @@ void WriteSectionDescription(const ReportInput& input, SummaryPanel& panel) {
   panel.AddCentred(DescribeHangers(input));
   panel.AddCentred(DescribeDetails(input));
   panel.AddCentred(DescribeReinforcement(input));
-  if (GetCustomer().graphicalOptionU && input.UsesIJoistVibrationCheck() && !input.member.iJoist.header)
+  if (GetEdition().marksUplift && input.UsesIJoistVibrationCheck() && !input.member.iJoist.header)
     panel.AddCentred(SummariseFloorAssembly(input));
   else
     panel.AddCentred(WithoutLastSemicolon(DescribeFloor(input)));

@@ -22,10 +22,10 @@ using Align = SummaryTable::Align;
 // --- title and loads ---
 
 std::string GetEditionLine() {
-  const CustomerOptions& customer = GetCustomer();
-  if (customer.companyText.empty() && !customer.graphicalOptionC) return "";
+  const CustomerOptions& customer = GetEdition();
+  if (customer.companyText.empty() && !customer.versionInEditionLine) return "";
   const std::string line =
-      GetEditionProductName() + (customer.graphicalOptionC ? " " + GetProgramVersion().versionText : "");
+      GetEditionProductName() + (customer.versionInEditionLine ? " " + GetProgramVersion().versionText : "");
   const size_t internal = line.find("Internal");
   return line.substr(0, internal != std::string::npos ? internal : line.find("Expanded"));
 }
@@ -48,7 +48,7 @@ SummaryTable MakeLoadTable(const ReportInput& input) {
     table.columns.push_back({std::move(heading), align});
     starts.push_back(starts.back() + width);
   };
-  column(GetCustomer().graphicalOptionI ? "Name" : "Load", 15);
+  column(GetEdition().loadsAreNamed ? "Name" : "Load", 15);
   column(input.designData.fastening.kind == PlyConnector::None ? "Type" : "Type/Side", input.IsUpright() ? 13 : 15);
   column("Distribution", 12);
   if (!input.IsUpright()) column("Pattern", 5);
@@ -70,20 +70,20 @@ SummaryTable MakeLoadTable(const ReportInput& input) {
 }
 
 void WriteTitleAndLoads(const ReportInput& input, SummaryPanel& panel) {
-  if (GetCustomer().graphicalOptionA) {
+  if (GetEdition().summaryPageTitle) {
     panel.AddCentred(LoadText(SummaryText::SheetTitle), {ReportFont::Heading});
     panel.AddCentred(GetEditionLine());
   }
   panel.AddHeading("Loads:");
   panel.blocks.emplace_back(MakeLoadTable(input));
   panel.Add(input, PrintLoadNotes);
-  if (GetCustomer().graphicalOptionJ) panel.Add(input, PrintLoadCombinations);
+  if (GetEdition().listsCombinations) panel.Add(input, PrintLoadCombinations);
 }
 
 // --- verdict and criteria ---
 
 void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
-  if (input.SectionFails() && GetCustomer().graphicalOptionF)
+  if (input.SectionFails() && GetEdition().failureBanner)
     panel.AddCentred(LoadText(SummaryText::SectionFails), {ReportFont::Heading, ReportColour::Warning});
   ReportSection violations;
   PrintMaximumVibrationLength(input, violations);
@@ -95,7 +95,7 @@ void WriteResultNotes(const ReportInput& input, SummaryPanel& panel) {
 }
 
 const char* GetCriteriaTitle(const ReportInput& input) {
-  const int product = GetCustomer().reportKindB;
+  const int product = GetEdition().productReportedInForces;
   const bool lrfd = input.gravity.IsLRFD();
   if (product == 1 || (product != 0 && input.Is(static_cast<ProductCode>(product))))
     return IsCanada() ? "Limit States Design" : lrfd ? "Load and Resistance Factor Design" : "Allowable Stress Design";
@@ -110,7 +110,7 @@ std::string DescribeStandard(const ReportInput& input) {
                                : input.GetO86Year() < 2014     ? "CSA-O86-09"
                                                                : Format("CSA O86-%02d", input.GetO86Year() % 100);
   const bool vibration =
-      GetCustomer().graphicalOptionP && input.IsEditionIJoistMember() && input.designData.vibration.span > 0;
+      GetEdition().vibrationInHeading && input.IsEditionIJoistMember() && input.designData.vibration.span > 0;
   return Format("using %s%s:", standard, vibration ? " and Vibration Criterion" : "");
 }
 
@@ -139,7 +139,7 @@ SummaryTable::Row MakeCriterionRow(const ReportRow& row) {
 }
 
 void RuleOffCantilevers(const ReportInput& input, SummaryTable& table) {
-  if (GetCustomer().graphicalOptionQ && input.gravity.IgnoreCantileverDeflection) return;
+  if (GetEdition().noRuleAboveCantilevers && input.gravity.IgnoreCantileverDeflection) return;
   for (SummaryTable::Row& row : table.rows) row.belowRule = Trim(row.cells.front()).starts_with(CantileverRowsLabel);
 }
 
@@ -149,7 +149,7 @@ void WriteCriteriaTable(const ReportInput& input, SummaryPanel& panel) {
                       {"Analysis Value"},
                       {"Design Value"},
                       {"Unit", Align::Left},
-                      {GetCustomer().strictRatioLimit ? "Analysis/Design (%)" : "Analysis/Design"}}};
+                      {GetEdition().strictRatioLimit ? "Analysis/Design (%)" : "Analysis/Design"}}};
   ReportSection checks;
   PrintCheckRows(input, checks);
   const auto rule = std::ranges::find(checks.rows, ReportRow::Kind::Rule, &ReportRow::kind);
@@ -184,7 +184,7 @@ void WriteAdditionalData(const ReportInput& input, SummaryPanel& panel) {
   if (!input.settings.preferences.AdditionalData) return;
   panel.AddHeading("Additional Data:");
   panel.Add(input, PrintDesignCalculations);
-  if (IsCanada() && !GetCustomer().graphicalOptionE) panel.Add(input, PrintFloorAssemblyNote);
+  if (IsCanada() && !GetEdition().noFloorSentence) panel.Add(input, PrintFloorAssemblyNote);
 }
 
 void WriteDesignNotes(const ReportInput& input, SummaryPanel& panel) {
@@ -216,13 +216,13 @@ PanelWriter GetWriter(Kind kind) {
 // In every order a failure is told right below the section.
 std::vector<Kind> GetPanelOrder() {
   using enum SummaryPanelKind;
-  const CustomerOptions& customer = GetCustomer();
-  if (customer.graphicalOptionL && customer.graphicalOptionM)
+  const CustomerOptions& customer = GetEdition();
+  if (customer.companyBesideLogo && customer.narrowReactionTables)
     return {TitleBlock,  TitleAndLoads, MemberPicture,  Reactions,  SectionDescription,
             ResultNotes, Criteria,      AdditionalData, DesignNotes};
   std::vector order{TitleBlock, MemberPicture, SectionDescription, ResultNotes, TitleAndLoads,
                     Reactions,  Criteria,      AdditionalData,     DesignNotes};
-  if (!customer.graphicalOptionL) order.push_back(CompanyAndProject);
+  if (!customer.companyBesideLogo) order.push_back(CompanyAndProject);
   return order;
 }
 

@@ -60,13 +60,13 @@ class SuggestedSections {
 
  private:
   bool IsAxial() const { return input_.designData.axialLoadPresent; }
-  bool IsNamedByFirm() const { return input_.Is(MaterialType::IJoist) && GetCustomer().reportOptionN; }
+  bool IsNamedByFirm() const { return input_.Is(MaterialType::IJoist) && GetEdition().joistsNamedByFirm; }
   bool IsTooLong(const SuggestedSection& section) const {
     return input_.settings.preferences.StockLengthWarning && !section.product.GetCurrentDesign()->lengthWithinLimit;
   }
 
   std::string GetSpecies(const SuggestedSection& section) const {
-    return IsNamedByFirm() ? GetCustomer().defaultSpecies : section.product.GetSpeciesName();
+    return IsNamedByFirm() ? GetEdition().ownSpeciesName : section.product.GetSpeciesName();
   }
   std::string GetGrade(const SuggestedSection& section) const {
     const std::string& grade = section.product.GetGradeName();
@@ -129,15 +129,15 @@ class SuggestedSections {
     std::string unit = GetUnitText(ReportUnit::Size);
   };
   NameHeading GetNameHeading() const {
-    const CustomerOptions& customer = GetCustomer();
+    const CustomerOptions& customer = GetEdition();
     if (input_.member.IsSteel() && input_.IsUpright()) return {" Strength", "   Shape", "dxbxt"};
     if (input_.member.IsSteel()) return {" Strength", "   Shape", "dxmass", IsMetric() ? "mmxkg/m" : "inxlb/ft"};
-    if (input_.HasBuiltUpFastener()) return {" Species", "   Grade", customer.reportOptionM ? "No.-depth" : "ply-bxd"};
+    if (input_.HasBuiltUpFastener()) return {" Species", "   Grade", customer.numberedPlies ? "No.-depth" : "ply-bxd"};
     if (input_.Is(MaterialType::Glulam)) {
       const bool stressClass = input_.design.grade.GetLayup() == Layup::StressClass;
       return {"Species Group", IsCanada() ? "   Grade" : stressClass ? "/Stress Class" : "/Combination", "bxd"};
     }
-    return {" Species", "   Grade", input_.Is(MaterialType::IJoist) && customer.reportOptionG ? "Depth" : "bxd"};
+    return {" Species", "   Grade", input_.Is(MaterialType::IJoist) && customer.joistsNamedByDepth ? "Depth" : "bxd"};
   }
 
   void PrintHeading() const {

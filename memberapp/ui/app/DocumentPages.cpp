@@ -20,7 +20,7 @@ PageHeader MakePageHeader(const WSDocument& document) {
 }
 
 CPicture LoadLogo(const WLCompanySettings& company) {
-  return company.Logo.empty() || !GetCustomer().settingsOptionB ? CPicture() : CPicture(company.Logo);
+  return company.Logo.empty() || !GetEdition().logoAndDesignNotes ? CPicture() : CPicture(company.Logo);
 }
 
 void AskAndSaveAsPdf(CView& view) {

@@ -50,7 +50,7 @@ WSApp::WSApp(const SuiteBuild& build) : OXRWinApp("Fendral Membrix"), build_(bui
   AddHelpCommands();
   OnCommand(
       MembrixCommand::RunTabwright, [this] { OnRunTabwright(); },
-      [](CCmdUI& ui) { ui.Enable(IsStandardEdition() || IsInternalRelease() || GetCustomer().databaseEditorAllowed); });
+      [](CCmdUI& ui) { ui.Enable(IsStandardEdition() || IsInternalRelease() || GetEdition().databaseEditorAllowed); });
 }
 
 WSApp::~WSApp() {
@@ -88,10 +88,10 @@ bool WSApp::InitInstance() {
   SetMainFrame(std::make_unique<WSMainFrame>());
   GetMainFrame().LoadFrame(GetMainMenuId());
   GetMainFrame().ShowAsLastTime();
-  const int office = GetCustomer().officeChoice;
+  const int office = GetEdition().officeChoice;
   WatchMemory();
   if (!StartupDocuments(/*automated=*/GetArguments().size() > 1 && IsDesignSwitch(GetArguments()[0]))) return false;
-  if (GetCustomer().officeChoice != office) TakeChosenOffice();
+  if (GetEdition().officeChoice != office) TakeChosenOffice();
   return true;
 }
 
@@ -138,8 +138,7 @@ void WSApp::OnOutOfMemory() {
 }
 
 void WSApp::AddTemplates() {
-  if (auto concept_ = GetCustomer().noConceptMode ? nullptr : MakeConceptTemplate())
-    AddDocTemplate(std::move(concept_));
+  if (auto concept_ = GetEdition().noConceptMode ? nullptr : MakeConceptTemplate()) AddDocTemplate(std::move(concept_));
   AddDocTemplate(MakeMemberTemplate<WSBeamDoc, WSBeamFrame>(DocumentKind::Beam, MembrixMenu::Beam));
   AddDocTemplate(MakeMemberTemplate<WSColumnDoc, WSColumnFrame>(DocumentKind::Column, MembrixMenu::Column));
 }

@@ -32,7 +32,7 @@ enum : int {
 
 int ByStandardYear(int of2015, int of2018, int of2024) {
   if (WSApp::Get().GetCodesInForce().tqr == 2024) return of2024;
-  return GetCustomer().codeEditionYearChoice ? of2018 : of2015;
+  return GetEdition().tqrSince2018 ? of2018 : of2015;
 }
 
 void OpenChangeHistory(const char* edition) {
@@ -74,14 +74,14 @@ void WSApp::AddHelpCommands() {
         ShowHelp("online");
       },
       [this](CCmdUI& ui) {
-        ui.Show(IsCanada() && GetCustomer().o86EditionMenus);
+        ui.Show(IsCanada() && GetEdition().o86EditionMenus);
         ui.Enable(ui.visible);
         ui.SetText(Format("CSA-&O86-%02d", GetCodesInForce().o86 % 100));
       });
   OnCommand(
       ID_APP_ABOUT, [this] { OnAppAbout(); },
       [](CCmdUI& ui) {
-        if (GetCustomer().aboutItemOption) ui.SetText(GetCustomer().aboutItemText);
+        if (GetEdition().ownAboutItem) ui.SetText(GetEdition().aboutItemText);
         if (EditionHas(EditionTrait::ModifiedVersion)) ui.SetText(LoadText(AppText::AboutPemrose));
       });
 }

@@ -37,7 +37,7 @@ void CopyPages(unsigned pages, const WSSettings& from, WSSettings& to) {
 // In some editions new defaults for the limits of deflection reach the member that is being edited.
 void TakeDefaultLimits(WSDocument* edited, const WLDefaultSettings& defaults) {
   auto* document = dynamic_cast<WSMemberDoc*>(edited);
-  if (!document || !GetCustomer().beamViewOptionB) return;
+  if (!document || !GetEdition().newLimitsReachMember) return;
   ApplyDefaultDeflectionLimits(document->GetMember(), defaults);
   document->SetModifiedFlag();
 }
@@ -52,7 +52,7 @@ void WSApp::AddSettingsCommands() {
   constexpr int CompanyTab = 4;
   OnCommand(MembrixCommand::Settings, [this] { EditSettings(SettingsPage::All); });
   OnCommand(MembrixCommand::SettingsButton,
-            [this] { EditSettings(SettingsPage::All, GetCustomer().projectCommandKind ? CompanyTab : 0); });
+            [this] { EditSettings(SettingsPage::All, GetEdition().projectCommandOpensCompany ? CompanyTab : 0); });
   OnCommand(MembrixCommand::SaveSettingsAsDefault, &WSApp::OnSaveSettingsAsDefault);
   OnCommand(MembrixCommand::RestoreSuppliedSettings, &WSApp::OnRestoreSuppliedSettings);
 }

@@ -65,7 +65,7 @@ void WSMainFrame::ShowBars() {
 }
 
 std::string WSMainFrame::GetProgramTitle() const {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   const std::string& version = GetProgramVersion().versionText;
   std::string title = LoadText(edition.titleStringId);
   if (edition.titleWithVersion && edition.titleIsFormat)

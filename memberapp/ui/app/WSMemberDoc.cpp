@@ -82,7 +82,7 @@ void WSMemberDoc::AddLoadPageCommand(int command, LoadPage page) {
   OnCommand(
       command, [this, page] { GetFrame()->ShowLoadPage(page); },
       [this, page](CCmdUI& ui) {
-        ui.Show(page != LoadPage::WebHoles || GetCustomer().webHoleToolbar);
+        ui.Show(page != LoadPage::WebHoles || GetEdition().webHoleInput);
         ui.Enable(ui.visible && CanShowLoadPage(page));
         ui.SetRadio(GetFrame()->IsActive() && GetFrame()->IsLoadViewShown() && loadViewPage == page);
       });
@@ -177,7 +177,7 @@ bool WSBeamDoc::CanShowLoadPage(LoadPage page) const {
 }
 
 bool WSBeamDoc::HasDetails() const {
-  return !GetCustomer().noJoistDetails || GetMember().GetMaterialType() != MaterialType::IJoist;
+  return !GetEdition().noJoistDetails || GetMember().GetMaterialType() != MaterialType::IJoist;
 }
 
 WSColumnDoc::WSColumnDoc() : WSMemberDoc(DocumentKind::Column) {

@@ -79,7 +79,7 @@ void WSMemberDoc::ShowResults() {
 
 bool WSMemberDoc::IsEnhancedCheckAvailable() const {
   return results_.member && results_.kind == RunKind::Check && results_.IsAvailable(ResultFile::CheckReport) &&
-         GetCustomer().graphicalOptionA && HasMemberView(MemberViewRole::Summary, GetDocumentKind());
+         GetEdition().summaryPageTitle && HasMemberView(MemberViewRole::Summary, GetDocumentKind());
 }
 
 void WSMemberDoc::ShowResultFrame(ResultFile file) {

@@ -14,7 +14,7 @@ WSSectionsBar::WSSectionsBar() : CDialogBar(SectionsBarForm::Form) {
 
 void WSSectionsBar::FillSectionsList(const WSMemberDoc& document) {
   const WMember& member = document.GetMember();
-  const int beamTitle = GetCustomer().gradeListOption ? AppText::SuggestedProducts : AppText::BeamSections;
+  const int beamTitle = GetEdition().saysApplication ? AppText::SuggestedProducts : AppText::BeamSections;
   SetDlgItemText(SectionsBarForm::Title, LoadText(member.IsColumnLike() ? AppText::ColumnSections : beamTitle));
 
   const std::vector<WProduct>& sections = document.GetSuggestedSections();

@@ -15,7 +15,7 @@ enum DetailsFormId : int { BeamFire = 19, ColumnFire = 24, ClassicFloor = 28, Ca
 
 int ChooseForm(const WMember& member) {
   if (!HasFloorDetails(member)) return member.IsColumnLike() ? ColumnFire : BeamFire;
-  return !GetCustomer().floorLibrary ? ClassicFloor : IsCanada() ? CanadianFloor : USFloor;
+  return !GetEdition().floorLibrary ? ClassicFloor : IsCanada() ? CanadianFloor : USFloor;
 }
 
 }  // namespace
@@ -55,7 +55,7 @@ MemberInput WSBeamDetailsDlg::GetInput() {
 
 bool WSBeamDetailsDlg::OnInitDialog() {
   MemberInput input = GetInput();
-  if (HasFloorDetails(member_) && GetCustomer().floorLibrary) SetWindowText(LoadText(GetFloorDetailsTitle(input)));
+  if (HasFloorDetails(member_) && GetEdition().floorLibrary) SetWindowText(LoadText(GetFloorDetailsTitle(input)));
   subject_.follow(input);
   fields_.Show();
   return true;

@@ -32,22 +32,22 @@ const QuantityField Ratio{.atLeast = 0};
 const QuantityField ShortLength{.kind = Quantity::ShortLength, .atLeast = 0};
 
 bool IsRowOffered(int use) {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   switch (use) {
-    case Use::Cantilever: return edition.defaultValuesFileVersion != 0;
-    case Use::RoofBeam: return edition.conceptGridOption;
+    case Use::Cantilever: return edition.cantileverLimitsSinceVersion != 0;
+    case Use::RoofBeam: return edition.roofBeamUsage;
     case Use::FloorIJoist:
     case Use::RoofJoist: return !EditionHas(EditionTrait::NoSolidWoodSettings);
     case Use::FloorPanel:
     case Use::RoofPanel:
-    case Use::WallPanel: return edition.conceptGridMode > 0;
+    case Use::WallPanel: return edition.panelLimitRows > 0;
     default: return true;
   }
 }
 
 bool IsOffered(const LimitRow& row, int kind) {
   const bool canadianOnly = kind == Kind::Permanent || (kind == Kind::Absolute && row.use == Use::Cantilever);
-  return GetCustomer().settingsOptionA && IsRowOffered(row.use) && (IsCanada() || !canadianOnly);
+  return GetEdition().deflectionLimitTable && IsRowOffered(row.use) && (IsCanada() || !canadianOnly);
 }
 
 }  // namespace
@@ -100,8 +100,8 @@ void WSDefaultSettingsPage::TakeCeilingLimits() {
 }
 
 void WSDefaultSettingsPage::ShowOffered() {
-  const CustomerOptions& edition = GetCustomer();
-  ShowDlgItem(Limits, edition.settingsOptionA);
+  const CustomerOptions& edition = GetEdition();
+  ShowDlgItem(Limits, edition.deflectionLimitTable);
   for (const LimitRow& row : LimitRows) {
     ShowDlgItem(row.label, IsRowOffered(row.use));
     for (int kind = Kind::Live; kind <= Kind::Absolute; ++kind) ShowDlgItem(row.edits[kind], IsOffered(row, kind));
@@ -109,8 +109,8 @@ void WSDefaultSettingsPage::ShowOffered() {
   ShowDlgItem(PermanentHeading, IsCanada());
   ShowDlgItem(LiveLoadNote, IsUSA());
   ShowDlgItem(WithCeiling, IsRowOffered(Use::RoofBeam));
-  ShowDlgItem(BearingInDesignSpan, !edition.designOptionD);
-  ShowDlgItem(Materials, GetCustomer().gravitySettingsOptionB);
+  ShowDlgItem(BearingInDesignSpan, !edition.leastBearingAlways);
+  ShowDlgItem(Materials, GetEdition().residentialUse);
 }
 
 void WSDefaultSettingsPage::Reset() {

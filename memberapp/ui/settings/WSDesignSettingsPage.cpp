@@ -99,7 +99,7 @@ void WSDesignSettingsPage::ExchangeCode(CDataExchange& exchange) {
   if (!exchange.saving || index < 0) return;
   if (std::exchange(gravity_.O86Version, codes[index].o86) != codes[index].o86) ApplyFloorPanelTotalLimit();
   gravity_.NBCversion = codes[index].nbc;
-  if (GetCustomer().o86FireOption) gravity_.UseO862024Fire = codes[index].fire2024;
+  if (GetEdition().o86Fire2024) gravity_.UseO862024Fire = codes[index].fire2024;
 }
 
 // The firm's default limit for floor panels depends on the edition of O86.
@@ -110,7 +110,7 @@ void WSDesignSettingsPage::ApplyFloorPanelTotalLimit() {
 }
 
 void WSDesignSettingsPage::ExchangeFire(CDataExchange& exchange) {
-  if (GetCustomer().designSettingsOptionA)
+  if (GetEdition().typedFireDuration)
     return ExchangeQuantity(exchange, TypedFireDuration, {.atLeast = 0, .atMost = gravity_.MaxFireRating},
                             gravity_.FireRating);
   std::vector<float> minutes;
@@ -141,7 +141,7 @@ void WSDesignSettingsPage::KeepToCode() {
   gravity_.GlulamCasebGreaterThana &= gravity_.GlulamCasebBeam;
   if (!gravity_.IsCodeEditionAtLeast(2019)) {
     gravity_.VibrationMethodSawnLumber = VibrationMethod::Nbc;
-    gravity_.VibrationMethodIJoist = GetCustomer().ijoistDesign ? VibrationMethod::Report : VibrationMethod::None;
+    gravity_.VibrationMethodIJoist = GetEdition().ijoistProductData ? VibrationMethod::Report : VibrationMethod::None;
   } else if (gravity_.VibrationMethodIJoist != VibrationMethod::Report) {
     gravity_.VibrationMethodIJoist = VibrationMethod::O86;
   }
@@ -152,19 +152,19 @@ void WSDesignSettingsPage::ShowRules() {
   if (IsCanada()) ShowClauses();
   const bool since2019 = gravity_.IsCodeEditionAtLeast(2019);
   for (const int control : {SawnByO86, IJoistByO86, SclByO86}) EnableDlgItem(control, since2019);
-  EnableDlgItem(IJoistByReport, since2019 || GetCustomer().ijoistDesign);
+  EnableDlgItem(IJoistByReport, since2019 || GetEdition().ijoistProductData);
   EnableDlgItem(FullWidth, !draft_.singlePlyWidthOnly);
   EnableDlgItem(OnlyIfBetter, gravity_.GlulamCasebBeam);
-  EnableDlgItem(Fire, IsCanada() || !GetCustomer().noPrimaryDatabase);
+  EnableDlgItem(Fire, IsCanada() || !GetEdition().noFireDesign);
 }
 
 void WSDesignSettingsPage::ShowOffered() {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   const bool canada = IsCanada(), solidWood = !EditionHas(EditionTrait::NoSolidWoodSettings),
-             typedDuration = edition.designSettingsOptionA;
-  const bool byMemberType = edition.gravitySettingsOptionA, duration = !canada || edition.o86FireOption;
+             typedDuration = edition.typedFireDuration;
+  const bool byMemberType = edition.vibrationByMemberKind, duration = !canada || edition.o86Fire2024;
   ShowDlgItems({Procedure, DeadDeflection}, !canada);
-  ShowDlgItem(IgnoreCantilever, edition.cantileverOption);
+  ShowDlgItem(IgnoreCantilever, edition.offersIgnoringCantilevers);
   ShowDlgItem(FireDuration, duration && !typedDuration);
   ShowDlgItem(TypedFireDuration, duration && typedDuration);
   ShowDlgItem(FireMethods, canada && !EditionHas(EditionTrait::OwnFireRules) && !typedDuration);
@@ -172,12 +172,12 @@ void WSDesignSettingsPage::ShowOffered() {
   ShowDlgItems({SecondaryMoment, GlulamShear}, canada && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({SawnStability, BeamStringerGrades, VibrationMethods}, canada && solidWood);
   ShowDlgItem(SclDeflection, solidWood);
-  ShowDlgItem(Vibration, edition.conceptFloorOption);
+  ShowDlgItem(Vibration, edition.offersCLT);
   ShowDlgItem(PanelVibration, canada && !byMemberType);
   ShowDlgItem(FloorPanelVibration, byMemberType);
   ShowDlgItem(BeamVibration, byMemberType && !EditionHas(EditionTrait::ShortDesignPage));
   ShowDlgItems({IJoistVibration, SolidJoistVibration}, byMemberType && canada);
-  ShowDlgItem(SpanAdjustment, edition.conceptGridMode > 0 && edition.panelOption && !edition.gravityDefaultA);
+  ShowDlgItem(SpanAdjustment, edition.panelLimitRows > 0 && edition.panelVibration && !edition.fixedSpanAdjustment);
   if (canada) SetDlgItemText(Stability, LoadText(CanadianStabilityText));
   if (canada || byMemberType) SetDlgItemText(Vibration, LoadText(CanadianVibrationText));
 }

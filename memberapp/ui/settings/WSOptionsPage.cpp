@@ -57,15 +57,15 @@ void WSOptionsPage::Exchange(CDataExchange& exchange) {
 }
 
 void WSOptionsPage::ShowRules() {
-  const CustomerOptions& edition = GetCustomer();
+  const CustomerOptions& edition = GetEdition();
   const Preferences& preferences = settings_.preferences;
   ShowDlgItems({OptionsForm::StartConcept, OptionsForm::ConceptOptions}, !edition.noConceptMode);
-  ShowDlgItems({OptionsForm::SpanTables, OptionsForm::WholeInch}, edition.preferencesGateA);
-  ShowDlgItem(OptionsForm::WebHoleOptions, edition.preferencesGateB);
-  ShowDlgItem(OptionsForm::Pitch, edition.preferencesOption);
-  ShowDlgItem(OptionsForm::AdditionalData, edition.settingsOptionB);
-  ShowDlgItem(OptionsForm::ReactionUDL, edition.diagramOptionB);
-  if (!edition.optionsPageOption)
+  ShowDlgItems({OptionsForm::SpanTables, OptionsForm::WholeInch}, edition.spanTables);
+  ShowDlgItem(OptionsForm::WebHoleOptions, edition.webHoleTables);
+  ShowDlgItem(OptionsForm::Pitch, edition.offersPitch);
+  ShowDlgItem(OptionsForm::AdditionalData, edition.logoAndDesignNotes);
+  ShowDlgItem(OptionsForm::ReactionUDL, edition.reactionsPerLength);
+  if (!edition.spanTablesInBeta)
     SetDlgItemText(OptionsForm::SpanTables, ReplaceAll(GetDlgItemText(OptionsForm::SpanTables), " (Beta feature)", ""));
 
   EnableDlgItem(OptionsForm::DesignByMember, preferences.MemberResults);

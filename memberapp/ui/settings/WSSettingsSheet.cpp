@@ -25,5 +25,5 @@ WSSettingsSheet::WSSettingsSheet(CWnd* parent, unsigned pages, int startPage, Se
   AddPageIf<WSViewPage>(pages & SettingsPage::View && draft_.view);
   AddPageIf<WSCompanyPage>(pages & SettingsPage::Company);
   AddPageIf<WSProjectPage>(pages & SettingsPage::Project);
-  AddPageIf<WSNotePage>(pages & SettingsPage::Notes && GetCustomer().settingsOptionB);
+  AddPageIf<WSNotePage>(pages & SettingsPage::Notes && GetEdition().logoAndDesignNotes);
 }

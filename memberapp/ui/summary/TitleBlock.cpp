@@ -15,9 +15,9 @@ constexpr double LogoHeight = 0.75 * 96;
 // Of the page's width.
 double GetLogoShare(bool twoLogos) {
   enum { Half = 0, Fifth = 2 };
-  const CustomerOptions& customer = GetCustomer();
-  if (!customer.graphicalOptionL) return 1;
-  return twoLogos || customer.graphicalOptionS == Half ? 0.5 : customer.graphicalOptionS == Fifth ? 0.2 : 0.4;
+  const CustomerOptions& customer = GetEdition();
+  if (!customer.companyBesideLogo) return 1;
+  return twoLogos || customer.logoWidth == Half ? 0.5 : customer.logoWidth == Fifth ? 0.2 : 0.4;
 }
 
 void AddLogo(SummaryStrip& strip, const CPicture& logo, CRect area) {
@@ -36,7 +36,7 @@ double WriteTextBlock(CDC& dc, SummaryStrip& strip, const char* caption, const s
   dc.SetFont(body);
   const double line = dc.GetTextMetrics().height, margin = line / 2;
   double y = margin;
-  if (GetCustomer().graphicalOptionL)
+  if (GetEdition().companyBesideLogo)
     strip.texts.push_back({{left + margin, std::exchange(y, y + line)},
                            caption,
                            GetSummaryFont(ReportFont::Caption, points),

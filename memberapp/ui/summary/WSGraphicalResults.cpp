@@ -173,7 +173,7 @@ class WSGraphicalResults::PanelLayout {
 
   void AddMemberPicture() {
     const std::string heading =
-        GetCustomer().graphicalOptionM ? GetReactionsHeading(*page_.member_, page_.settings_) : "";
+        GetEdition().narrowReactionTables ? GetReactionsHeading(*page_.member_, page_.settings_) : "";
     AddParagraph(heading, {ReportFont::Heading}, false);
     const double height = GetSummaryPictureHeight(
         dc_, page_.width_, {*page_.member_, page_.settings_, points_, page_.memberStart_, page_.memberEndMargin_});

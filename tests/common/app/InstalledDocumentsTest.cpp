@@ -28,7 +28,7 @@ TEST_F(InstalledDocumentsTest, CodePdfsAreFoundByCountryAndEdition) {
   EXPECT_NE(OpenCodePdf(installation, false, true), "");
   const RegionScope usa(REGION::USA);
   EXPECT_EQ(FindCodePdf(installation, true, false), folder / "TQR/LTRP.pdf");
-  GetCustomer().familyEdition = 0;
+  GetCustomer().suiteFolders = 0;
   EXPECT_EQ(FindCodePdf(installation, true, false), "");
 }
 

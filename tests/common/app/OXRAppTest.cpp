@@ -168,17 +168,17 @@ TEST(ProgramVersion, MajorVersionIsItsLeadingDigits) {
 TEST(Edition, FirmsSetTheirValuesOverTheInitialOnes) {
   const RegionScope restored(REGION::USA);
   InitEdition(OXRCustomer(4), REGION::USA);
-  EXPECT_EQ(GetCustomer().ijoistHardwareSet, -1);
-  EXPECT_EQ(GetCustomer().ijoistDesign, 0);
-  EXPECT_EQ(GetCustomer().xmlOptionA, 1);
-  EXPECT_EQ(GetCustomer().familyEdition, 0);
+  EXPECT_EQ(GetCustomer().ijoistRuleSet, -1);
+  EXPECT_EQ(GetCustomer().ijoistProductData, 0);
+  EXPECT_EQ(GetCustomer().repetitiveMemberCheck, 1);
+  EXPECT_EQ(GetCustomer().suiteFolders, 0);
   InitEdition(OXRCustomer(12), REGION::Canada);
   EXPECT_EQ(GetCustomer().titleStringId, 11322);
-  EXPECT_EQ(GetCustomer().xmlOptionA, 0);
-  EXPECT_FLOAT_EQ(GetCustomer().glulamWidthLimit, 139.7f);
+  EXPECT_EQ(GetCustomer().repetitiveMemberCheck, 0);
+  EXPECT_FLOAT_EQ(GetCustomer().glulamWideFrom, 139.7f);
   EXPECT_EQ(GetCustomer().defaultDeflectionLimits[0][8], 360);
-  EXPECT_EQ(GetCustomer().gradeCaptionA, "Series");
+  EXPECT_EQ(GetCustomer().speciesCaption, "Series");
   InitEdition(OXRCustomer::Standard, REGION::USA);
-  EXPECT_EQ(GetCustomer().familyEdition, 1);
+  EXPECT_EQ(GetCustomer().suiteFolders, 1);
   EXPECT_EQ(GetCustomer().companyText, "Fendral");
 }

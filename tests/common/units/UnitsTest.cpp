@@ -15,13 +15,13 @@ TEST(Units, GuardsGiveEverythingBackOnExceptions) {
     RegionScope usa(REGION::USA);
     SetRevert metric(DisplayUnitSystem, Metric);
     Formats.LengthPrecision = 17;
-    GetCustomer().familyEdition = 99;
+    GetCustomer().suiteFolders = 99;
     throw std::runtime_error("leaves the scope");
   } catch (const std::runtime_error&) {
   }
   EXPECT_EQ(DisplayUnitSystem, display);
   EXPECT_EQ(Formats.LengthPrecision, precision);
-  EXPECT_NE(GetCustomer().familyEdition, 99);
+  EXPECT_NE(GetCustomer().suiteFolders, 99);
 }
 
 TEST(Units, FormatsFollowTheDisplaySystem) {

@@ -210,7 +210,7 @@ TEST_F(CanadianFirmFloors, OneEditionAlsoChecksTheDeflectionUnderOneKilonewton) 
   Span(joist_, {0, Check().vibration.limit - 1}, 1);
   const VibrationResults found = Check().vibration;
   ASSERT_TRUE(found.passed && found.deflection > found.deflectionLimit);
-  GetCustomer().designDriverOptionC = 1;
+  GetCustomer().floorDeflectionCheck = 1;
   EXPECT_FALSE(Check().vibration.passed);
 }
 

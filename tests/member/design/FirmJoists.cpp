@@ -179,7 +179,7 @@ TEST_F(FirmJoists, ASectionThatIsListedWithStiffenersGetsThem) {
 // Two panels add 2 x 400 lb an inch to the 2760 lb of the joist on its 3-1/2 in: 400 lb more would ask for 1/2 in.
 TEST_F(FirmJoists, PanelsLengthenTheRequiredBearing) {
   Begin(Standard, {0, 20, 200}, 2, Cantilevers::First);
-  GetCustomer().ijoistHardwareKind = -1;
+  GetCustomer().cantileverRuleSet = -1;
   JoistRecords(joist_).grade.bearingLength[0] = {3.5f, 0, 3.5f};
   Support(1).support.webStiffeners = WebStiffeners::None;
   Entered().kind = Kind::PanelTwoSides;
@@ -216,7 +216,7 @@ TEST_F(FirmJoists, AnEditionMayKeepTheRequiredLengthBelowTheLeast) {
   settings_.gravity.MinBearingLengthInDesignSpan = false;
   settings_.gravity.MinBearingLengthExterior = 3;
   EXPECT_FLOAT_EQ(Check().bearing.supports[0].length, 3);
-  GetCustomer().designCheckOptionB = 1;
+  GetCustomer().keepsRequiredBearing = 1;
   EXPECT_FLOAT_EQ(Check().bearing.supports[0].length, 1.75f);
 }
 
@@ -307,7 +307,7 @@ TEST_F(FirmJoists, FastenersDecideAmongTheKinds) {
   Entered().kind = Kind::PanelSidesUnknown;
   EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::IJoist);
   EXPECT_NEAR(Check().iJoist.fasteners.ratio, 300 / 451.0f, 0.001f);
-  GetCustomer().designDriverOptionB = 1;
+  GetCustomer().reinforcesByShearWhereAsked = 1;
   EXPECT_EQ(Check().iJoist.supports[1].reinforcement, Kind::PanelOneSide24) << "by the shear alone";
 }
 

@@ -27,8 +27,8 @@ auto ReadValues(const MaterialEntry& material) {
 
 // The test of every edition sees these refused.
 bool IsRefused(const DBMaterial& material) {
-  return (material.materialType == MaterialType::IJoist && !GetCustomer().ijoistDesign) ||
-         (material.materialType == MaterialType::CLT && GetCustomer().designOptionB);
+  return (material.materialType == MaterialType::IJoist && !GetCustomer().ijoistProductData) ||
+         (material.materialType == MaterialType::CLT && GetCustomer().listedPanelValues);
 }
 
 void ExpectTheSameInEveryEdition(const MaterialEntry& material) {

@@ -175,7 +175,7 @@ TEST(JoistFloors, AnIJoistWithoutItsAxialStiffnessIsNotCheckedForVibrationAndSay
   const Country canada(REGION::Canada);
   JoistFloor floor("I-joist generic", 5000, 400, 0.5f, 1.9f);
   floor.SetSection("Generic", "Generic 60", 63.5f, 301.625f);
-  const SetRevert withoutProductData(GetCustomer().ijoistDesign, 0);
+  const SetRevert withoutProductData(GetCustomer().ijoistProductData, 0);
   const JoistRecords old(floor.joist);
   old.material.fileVersion = 22;
   old.section.EA = 0;

@@ -233,7 +233,7 @@ TEST_F(TaperedJoists, TheRulesForOpeningsTakeTheShallowerEdgeToo) {
     EXPECT_EQ(CheckWebHole(joist, *hole), text) << x;
   }
 
-  GetCustomer().ijoistHardwareSet = static_cast<int>(HoleRuleSet::Zelterra);
+  GetCustomer().ijoistRuleSet = static_cast<int>(HoleRuleSet::Zelterra);
   hole->SetMemberLoadType(WMemberLoadType::DuctChase);
   hole->SetDistribution(WDistribution::RectangularOpening);
   hole->SetMagnitudes(12, 0);

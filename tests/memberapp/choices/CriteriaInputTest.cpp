@@ -36,7 +36,7 @@ TEST_F(USCriteria, SomeMakersAllowNoTreatmentOfIJoists) {
   Set(MemberForm::Type, "Floor Joist");
   Set(ProductForm::Material, "I-joists PRI");
   EXPECT_TRUE(Field(ServiceForm::FireRetardant).IsOffered());
-  GetCustomer().treatmentOption = 1;
+  GetCustomer().noTreatedIJoists = 1;
   EXPECT_FALSE(Field(ServiceForm::FireRetardant).IsOffered());
 }
 

@@ -205,7 +205,7 @@ TEST_F(BeamLoads, WebHolesAreHeldToTheRulesForOpenings) {
 }
 
 TEST_F(BeamLoads, ADuctChaseIsAsHighAsTheWeb) {
-  const SetRevert kinds(GetCustomer().loadInputOptionB, 1), chases(GetCustomer().loadInputOptionC, 1);
+  const SetRevert kinds(GetCustomer().kindsOfOpenings, 1), chases(GetCustomer().ductChases, 1);
   ChooseIJoist();
   Open(LoadPage::WebHoles);
   Put(LoadForm::Type, "Duct Chase");
@@ -396,7 +396,7 @@ TEST_F(CanadianColumnLoads, AStudTakesItsShareOfTheLineOnTheWall) {
 }
 
 TEST_F(CanadianColumnLoads, InPlaneLoadsOfAWallPanelStandInTheirOwnList) {
-  const SetRevert inPlane(GetCustomer().loadInputOptionA, 1);
+  const SetRevert inPlane(GetCustomer().inPlaneLoadsOnPanels, 1);
   Set(MemberForm::Type, "Wall Panel");
   SetProduct({"CLT"});
   Member().column->panelLength = 5000;

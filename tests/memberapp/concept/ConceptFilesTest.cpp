@@ -128,7 +128,7 @@ TEST_P(ConceptFiles, AFirmsCantileverLimitsStandBeforeTheSettings) {
   DrawHouse();
   SaveConceptDocument(content, path);
   const size_t plain = ReadFile(path).size();
-  const SetRevert since(GetCustomer().defaultValuesFileVersion, 34);
+  const SetRevert since(GetCustomer().cantileverLimitsSinceVersion, 34);
   const CantileverLimits limits{150, 90, 75};
   content.cantileverLimits = limits;
   SaveConceptDocument(content, path);

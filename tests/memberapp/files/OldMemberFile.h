@@ -158,7 +158,7 @@ class OldMemberFile {
     Put("", 0, 0, 0, 0, 0, 0);
     if (IsUSA()) return;
     Put("Floor", 0, Inches(0.625f), 0, 0, 0.f, 0, 0, 0, 0.f, 0.f, "", "", "", 0.f, 0.f, "", 0, 0.f);
-    PutIf(GetCustomer().ijoistOptionE, 0, 0);
+    PutIf(GetCustomer().strongbacks, 0, 0);
     Put(0.f);
   }
 

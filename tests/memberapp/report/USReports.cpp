@@ -255,7 +255,7 @@ TEST_F(USReports, FirmsHaveTheirTitleAndNotes) {
                                       {15, "interior notches"}}) {
     InitEdition(static_cast<OXRCustomer>(edition), REGION::USA);
     WJoist joist = MakeIJoist();
-    const std::string text = GetCustomer().ijoistDesign ? Run(joist) : Run(beam);
+    const std::string text = GetCustomer().ijoistProductData ? Run(joist) : Run(beam);
     EXPECT_TRUE(Reads(text, {"Fendral® Membrix for ", "DESIGN NOTES:", note})) << edition;
   }
 }
@@ -353,8 +353,8 @@ TEST_F(USReports, APointOfInterestAtAHoleListsThePartialLoading) {
 
 TEST_F(USReports, FastenersOfAReinforcedCantilever) {
   UseEditionOf(JoistFirm::Drumlett);
-  GetCustomer().ijoistHardwareSet = 0;  // its own has no bearing values
-  GetCustomer().reportOptionD = 1;
+  GetCustomer().ijoistRuleSet = 0;  // its own has no bearing values
+  GetCustomer().reinforcementRow = 1;
   WJoist joist = Make<WJoist>("I-joists PRI", "Perf. rated", "PRI-80", 3.5f, 11.875f);
   Span(joist, {0, 180, 200}, 2, Cantilevers::Last);
   settings.analysis.ManualSelfWeight = true;

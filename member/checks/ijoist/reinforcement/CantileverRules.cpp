@@ -10,6 +10,6 @@ const CantileverRules& GetCantileverRules() {
                                 {3, R::ToTheLoad, R::ChosenKind, R::ByPanelsOfMaker, 0.75f, true, true},
                                 {5, R::FourFeet, R::WhereNeeded, R::ByPanelsOfMaker, 0.625f, true, false},
                                 {7, R::AsEntered, R::AsAsked, R::ByChosenPanel, 0, false, true}};
-  const auto found = std::ranges::find(rules, GetCustomer().ijoistHardwareKind, &R::kind);
+  const auto found = std::ranges::find(rules, GetEdition().cantileverRuleSet, &R::kind);
   return found == std::end(rules) ? rules[0] : *found;
 }

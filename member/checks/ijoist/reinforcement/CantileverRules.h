@@ -2,7 +2,7 @@
 // How an edition lays out the reinforcement of I-joists, and what it counts in bearing.
 
 struct CantileverRules {
-  int kind;  // CustomerOptions::ijoistHardwareKind
+  int kind;  // CustomerOptions::cantileverRuleSet
   enum Layout {
     ThreeFeetOut,  // 3 ft towards the load, 4 ft of an I-joist, and 1 ft back
     ToTheLoad,     // as far as the load, and back to make 1 ft, 4 ft or twice that far

@@ -20,15 +20,15 @@ using Fitted = IJoistResults::Support;
 // In the order in which they are tried.
 std::vector<Kind> GetReinforcementCandidates(const WReinforcement& reinforcement) {
   using enum ReinforcementKind;
-  const CustomerOptions& customer = GetCustomer();
-  if (reinforcement.kind == None || !customer.ijoistHardwareA) return {};
+  const CustomerOptions& customer = GetEdition();
+  if (reinforcement.kind == None || !customer.reinforcesJoists) return {};
   if (reinforcement.iJoistCutoff) return {IJoist};
   if (reinforcement.kind != PanelSidesUnknown) return {reinforcement.kind};
   if (GetCantileverRules().layout == CantileverRules::AsEntered) {
-    if (customer.ijoistHardwareC) return {PanelOneSide, PanelTwoSides, IJoist};
-  } else if (customer.ijoistHardwareC) {
+    if (customer.joistsAsReinforcement) return {PanelOneSide, PanelTwoSides, IJoist};
+  } else if (customer.joistsAsReinforcement) {
     return {PanelOneSide24, PanelOneSide, IJoist, PanelTwoSides24, PanelTwoSides};
-  } else if (customer.ijoistHardwareF) {
+  } else if (customer.cutoffBeforeTwoPanels) {
     return {PanelOneSide, IJoist, PanelTwoSides};
   }
   return {PanelOneSide, PanelTwoSides};
@@ -37,7 +37,7 @@ std::vector<Kind> GetReinforcementCandidates(const WReinforcement& reinforcement
 bool IsFittedWithoutNeed(const WReinforcement& reinforcement) {
   const bool chosen = reinforcement.kind != Kind::PanelSidesUnknown;
   switch (GetCantileverRules().fitting) {
-    case CantileverRules::ChosenKindAtCantilevers: return chosen && GetCustomer().ijoistHardwareB;
+    case CantileverRules::ChosenKindAtCantilevers: return chosen && GetEdition().reinforcesOnlyAtCantilevers;
     case CantileverRules::ChosenKind: return chosen;
     case CantileverRules::AsAsked: return !reinforcement.onlyIfNeeded;
     default: return false;
@@ -78,7 +78,7 @@ class SupportReinforcement {
   // They carry what the joist lacks in shear, or in moment over the length of the cantilever.
   IJoistResults::Fasteners CheckFasteners(const Fitted& fitted) const {
     IJoistResults::Fasteners worst;
-    if (!GetCustomer().ijoistHardwareD || fitted.reinforcement == Kind::None) return worst;
+    if (!GetEdition().checksReinforcementFasteners || fitted.reinforcement == Kind::None) return worst;
     const float listed = GetReinforcementSupportShear({candidate_, joist_, {fitted.reinforcement}});
     ForEachEffect(fitted, [&](int span, float factor, float shear, float moment) {
       const DesignSpan& cantilever = run_.member.spans[span];
@@ -93,19 +93,21 @@ class SupportReinforcement {
 
  private:
   Fitted Fit(const ReinforcementPiece& piece, const ReinforcementPlace& place) const {
-    const CustomerOptions& customer = GetCustomer();
+    const CustomerOptions& customer = GetEdition();
     const ReinforcedJoist reinforced{candidate_, joist_, piece};
     const ReinforcementShear shear = GetReinforcementShear(reinforced);
     const bool shortCantilever =
         place.cantilever >= 0 && run_.member.spans[place.cantilever].length <=
-                                     JoistUnits::Millimetres(customer.ijoistHardwareLength) + DefaultTolerance;
-    return {.reinforcement = piece.kind,
-            .panelThickness = piece.thicknessIndex,
-            .reach = place.reach,
-            .addedShear = shear.resistance,
-            .addedMoment = shortCantilever || !customer.ijoistHardwareB ? GetReinforcementMoment(reinforced) : 0,
-            .addedStiffness = shortCantilever && customer.ijoistHardwareH ? GetReinforcementStiffness(reinforced) : 0,
-            .shearMode = shear.mode};
+                                     JoistUnits::Millimetres(customer.reinforcementReach) + DefaultTolerance;
+    return {
+        .reinforcement = piece.kind,
+        .panelThickness = piece.thicknessIndex,
+        .reach = place.reach,
+        .addedShear = shear.resistance,
+        .addedMoment =
+            shortCantilever || !customer.reinforcesOnlyAtCantilevers ? GetReinforcementMoment(reinforced) : 0,
+        .addedStiffness = shortCantilever && customer.reinforcementStiffens ? GetReinforcementStiffness(reinforced) : 0,
+        .shearMode = shear.mode};
   }
 
   // Each combination and side: the factor on listed resistances, and the largest shear and moment within the reach.
@@ -130,7 +132,8 @@ class SupportReinforcement {
 
   bool Suffices(const Fitted& fitted) const {
     // One option leaves it to the user to ask for a piece against bending.
-    const bool byShearAlone = GetCustomer().designDriverOptionB && joist_.reinforcement.kind == Kind::PanelSidesUnknown;
+    const bool byShearAlone =
+        GetEdition().reinforcesByShearWhereAsked && joist_.reinforcement.kind == Kind::PanelSidesUnknown;
     const DBSection& section = candidate_.section;
     bool holds = true;
     ForEachEffect(fitted, [&](int, float factor, float shear, float moment) {
@@ -138,7 +141,7 @@ class SupportReinforcement {
       if (!byShearAlone && moment > (section.Mr + fitted.addedMoment) * factor + DefaultTolerance) holds = false;
     });
     return holds && (byShearAlone || CheckFasteners(fitted).passed) &&
-           (!GetCustomer().ijoistHardwareE || CanBearReaction(run_, candidate_, support_, fitted));
+           (!GetEdition().reinforcementBears || CanBearReaction(run_, candidate_, support_, fitted));
   }
 
   const DesignRun& run_;

@@ -40,7 +40,7 @@ class PlaceFinder {
 
   std::optional<ReinforcementPlace> Find() const {
     if (!MayBeReinforced()) return {};
-    const std::array<float, 2> causes = customer_.designDriverOptionD ? FindCantilevers() : FindLoads();
+    const std::array<float, 2> causes = customer_.cantileversAloneReinforced ? FindCantilevers() : FindLoads();
     const auto left = LayOut(Left, causes[Left]), right = LayOut(Right, causes[Right]);
     if (!left && !right) return {};
     const std::array<float, 2> piece = left && right ? Join(*left, *right) : left ? *left : *right;
@@ -64,11 +64,12 @@ class PlaceFinder {
 
   bool MayBeReinforced() const {
     if (member_.IsEndSupport(support_))
-      return customer_.ijoistHardwareJ && !customer_.ijoistHardwareB && !IsBesideCantilever();
-    const float longest = customer_.inputViewValueB < 0 ? INFINITY : Inches(customer_.inputViewValueB);
+      return customer_.reinforcesEndSupports && !customer_.reinforcesOnlyAtCantilevers && !IsBesideCantilever();
+    const float longest =
+        customer_.longestReinforcedCantilever < 0 ? INFINITY : Inches(customer_.longestReinforcedCantilever);
     for (const Side side : {Left, Right})
       if (IsCantilever(side) && SpanLength(side) > longest + DefaultTolerance) return false;
-    return !customer_.ijoistHardwareB || IsBesideCantilever();
+    return !customer_.reinforcesOnlyAtCantilevers || IsBesideCantilever();
   }
 
   // How far from the support the cause for a piece lies, on either side; 0 none.
@@ -88,11 +89,11 @@ class PlaceFinder {
   bool CallsForPiece(Side side, float distance) const {
     const float rounding = Millimetres(0.1f);
     if (distance > SpanLength(side) + rounding) return false;
-    if (customer_.ijoistHardwareB) return IsCantilever(side) && distance >= SpanLength(side) - rounding;
+    if (customer_.reinforcesOnlyAtCantilevers) return IsCantilever(side) && distance >= SpanLength(side) - rounding;
     if (distance <= GetBearingOffset(member_, candidate_, support_) + rounding) return false;
-    if (customer_.ijoistHardwareJ && IsCantilever(side)) return true;
-    if (!customer_.ijoistHardwareJ && IsCantilever(Other(side))) return false;
-    return distance <= Millimetres(customer_.ijoistHardwareLength) + rounding;
+    if (customer_.reinforcesEndSupports && IsCantilever(side)) return true;
+    if (!customer_.reinforcesEndSupports && IsCantilever(Other(side))) return false;
+    return distance <= Millimetres(customer_.reinforcementReach) + rounding;
   }
 
   // The parts of a piece towards its cause and on the other side of the support.
@@ -128,7 +129,7 @@ class PlaceFinder {
     return {half, half};
   }
 
-  const CustomerOptions& customer_ = GetCustomer();
+  const CustomerOptions& customer_ = GetEdition();
   const DesignRun& run_;
   const DesignedMember& member_;
   const Candidate& candidate_;
@@ -140,7 +141,7 @@ class PlaceFinder {
 
 float GetBearingOffset(const DesignedMember& member, const Candidate& candidate, int support) {
   enum RuleSet { HalfTheLeastBearing = 3, NoOffset = 4 };
-  switch (GetCustomer().ijoistHardwareSet) {
+  switch (GetEdition().ijoistRuleSet) {
     case HalfTheLeastBearing: return GetEndValue(candidate, PlaceOf(member, support), BearingLimit::Minimum) / 2;
     case NoOffset: return 0;
     default: return Inches(1);

@@ -209,7 +209,7 @@ float GetStiffnessByDepth(Reinforced of) {
 
 // Null: the piece adds nothing.
 struct RuleSet {
-  int set;  // CustomerOptions::ijoistHardwareSet
+  int set;  // CustomerOptions::ijoistRuleSet
   float (*moment)(Reinforced);
   ReinforcementShear (*shear)(Reinforced);
   float (*stiffness)(Reinforced);
@@ -226,7 +226,7 @@ constexpr RuleSet RuleSets[] = {
     {7, GetMomentOfChosenPanels, GetShearOfChosenPanels, GetStiffnessOfJoist, GetChosenPanel}};
 
 const RuleSet& GetRuleSet() {
-  const auto found = std::ranges::find(RuleSets, GetCustomer().ijoistHardwareSet, &RuleSet::set);
+  const auto found = std::ranges::find(RuleSets, GetEdition().ijoistRuleSet, &RuleSet::set);
   return found == std::end(RuleSets) ? RuleSets[0] : *found;
 }
 
@@ -244,7 +244,7 @@ ReinforcementShear GetReinforcementShear(Reinforced of) {
   const RuleSet& rules = GetRuleSet();
   if (!IsFitted(of)) return {};
   if (GetCantileverRules().byPanelResistance && !IsFloorPanel(of)) return GetPanelResistance(of, rules.panel(of));
-  if (GetCustomer().ijoistHardwareG && rules.shear != GetShearOfSeries) return GetShearOfProfile(of);
+  if (GetEdition().reinforcementOfProfile && rules.shear != GetShearOfSeries) return GetShearOfProfile(of);
   return rules.shear ? rules.shear(of) : ReinforcementShear();
 }
 
@@ -263,10 +263,10 @@ float GetReinforcementSupportShear(Reinforced of) {
 }
 
 float GetReinforcementBearingAddition(Reinforced of, float length, float resistance) {
-  if (!GetCustomer().ijoistHardwareE || !IsFitted(of) || !(resistance > 0)) return 0;
+  if (!GetEdition().reinforcementBears || !IsFitted(of) || !(resistance > 0)) return 0;
   const float ply = OfOnePly(of, resistance), width = of.candidate.PlyWidth();
   if (IsJoist(of)) return ply;
-  if (GetCustomer().ijoistHardwareG)
+  if (GetEdition().reinforcementOfProfile)
     return Sides(of) * Newtons(of.joist.editionValues.ReinforcementBearing * length / Millimetres(1));
   const CantileverRules& rules = GetCantileverRules();
   const float share = Depth(of) >= Inches(18) - Millimetres(1) ? 0.85f : 0.94f;
@@ -280,7 +280,7 @@ float GetReinforcementBearingAddition(Reinforced of, float length, float resista
 
 std::vector<int> ListReinforcementThicknesses(const WReinforcement& reinforcement) {
   const int entered = reinforcement.panel.thicknessIndex;
-  if (entered >= 0 || !GetCustomer().ijoistHardwareK) return {entered};
+  if (entered >= 0 || !GetEdition().searchesPanelThickness) return {entered};
   if (GetRuleSet().shear != GetShearByRigidity) return reinforcement.GetOfferedThicknesses();
   std::vector<int> thicknesses;
   for (const Plywood& plywood : Plywoods) thicknesses.push_back(plywood.thicknessIndex);

@@ -286,16 +286,16 @@ void DrawMemberPicture(CDC& dc, const CRect& area, const SummaryPicture& picture
 }
 
 std::string GetReactionsHeading(const WMember& member, const WSSettings& settings) {
-  const CustomerOptions& customer = GetCustomer();
-  if (!customer.diagramOptionA) return {};
+  const CustomerOptions& customer = GetEdition();
+  if (!customer.headingOverReactions) return {};
   const AppliedSettings units(settings);
   const bool joist = member.data.usage == Usage::FloorJoist || member.data.usage == Usage::RoofJoist;
-  const bool perLength = customer.diagramOptionB && settings.preferences.ReactionUDL && joist;
+  const bool perLength = customer.reactionsPerLength && settings.preferences.ReactionUDL && joist;
   const std::string force = GetUnitText(perLength ? ReportUnit::LineLoad : ReportUnit::Force);
   const std::string size = GetUnitText(ReportUnit::Size);
   const MemberDesignData* design = member.GetDesignResults(WDesignResults::Governing);
   const bool iJoist = member.GetMaterialType() == MaterialType::IJoist;
-  if (member.IsColumnLike() || !(iJoist || customer.ijoistDesign || (design && design->bearing.ownChecked)))
+  if (member.IsColumnLike() || !(iJoist || customer.ijoistProductData || (design && design->bearing.ownChecked)))
     return Format(LoadText(PictureText::Reactions), force);
   if (iJoist) return Format(LoadText(PictureText::JoistReactions), force, size);
   if (!settings.preferences.DetailedBearing) return Format(LoadText(PictureText::ReactionsAndBearing), force, size);

@@ -98,7 +98,8 @@ class BracingPainter {
     const float width = std::min(InchesAsStored(straps.depth - 0.5), straps.spacing / 2);
     for (size_t i = 0; i + 1 < e_.nodes.size(); ++i) {
       const float from = e_.nodes[i].to + width, to = e_.nodes[i + 1].from - width;
-      const float first = GetCustomer().ijoistOptionM ? straps.spacing : std::fmod((to - from) / 2, straps.spacing);
+      const float first =
+          GetEdition().strapsFromFirstSupport ? straps.spacing : std::fmod((to - from) / 2, straps.spacing);
       AddStrips(from + first, to, straps.spacing, width, Thickness(InchesAsStored(0.75 * straps.width)), false);
     }
   }
@@ -150,7 +151,7 @@ double DrawFloorAndBracing(Sketch& sketch, const MemberElevation& e) {
       gravity.GetVibrationCheck(member.data.usage, type, member.GetProductCode())) {
     const int method = gravity.GetVibrationMethodForMaterial(type);
     const WFloor* floor = member.iJoist.GetFloor(member.HasOwnFloor());
-    if (method == VibrationOfAssembly && GetCustomer().floorLibrary && UsesEditionIJoistData(type) && floor)
+    if (method == VibrationOfAssembly && GetEdition().floorLibrary && UsesEditionIJoistData(type) && floor)
       floorHeight = painter.DrawFloorAssembly(*floor);
     if (method == VibrationByBlocking && member.joist && member.joist->lateralBracing) painter.DrawSpanBlocking();
   }

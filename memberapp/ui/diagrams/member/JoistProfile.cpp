@@ -136,7 +136,7 @@ OpeningPlace PlaceOpening(const MemberElevation& e, const WLoad& opening) {
 }
 
 void DrawOpenings(Sketch& sketch, const MemberElevation& e) {
-  if (e.depth <= 0 || !GetCustomer().designDriverOptionE || !(e.IsIJoist() || UsesPemroseLamRules(e.member))) return;
+  if (e.depth <= 0 || !GetEdition().checksWebHoles || !(e.IsIJoist() || UsesPemroseLamRules(e.member))) return;
   for (const WLoad* load : e.member.data.loads) {
     if (!IsOpening(*load)) continue;
     const OpeningPlace place = PlaceOpening(e, *load);
@@ -150,7 +150,7 @@ void DrawOpenings(Sketch& sketch, const MemberElevation& e) {
 void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
   if (!e.IsIJoist() || e.HasOpenWeb() || e.depth <= 0 || e.member.IsColumnLike()) return;
   const MemberDesignData* design = e.member.GetDesignResults(WDesignResults::Governing);
-  const bool blocksOnWalls = GetCustomer().floorOptionA;
+  const bool blocksOnWalls = GetEdition().squashBlocks;
   const bool summary = e.kind == PictureKind::Summary;
   if (blocksOnWalls && e.kind != PictureKind::Loads) DrawBlocksUnderHeavyLoads(sketch, e);
   for (const Bearing& at : e.GetSupports()) {
@@ -159,7 +159,7 @@ void DrawJoistEndDetails(Sketch& sketch, const MemberElevation& e) {
     const IJoistResults::Support joist = designed ? design->iJoist.supports[at.node] : IJoistResults::Support();
     const bool squashBlocks = designed && design->bearing.supports[at.node].squashBlocks;
     const bool onWall = at.type == SupportType::Wall && e.kind != PictureKind::Loads && (designed || blocksOnWalls);
-    if (summary && GetCustomer().ijoistHardwareA && joist.reinforcement != ReinforcementKind::None)
+    if (summary && GetEdition().reinforcesJoists && joist.reinforcement != ReinforcementKind::None)
       DrawReinforcement(sketch, e, at, joist);
     if (squashBlocks || onWall || (summary && at.type == SupportType::Beam && joist.webStiffeners))
       DrawBearingBlock(sketch, e, at.Middle(), BlockWidth(squashBlocks && TakesWideSquashBlocks(at.to - at.from)),

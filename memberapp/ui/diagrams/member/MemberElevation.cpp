@@ -14,14 +14,14 @@ namespace {
 constexpr double ReducedDepthShare = 0.09, ReducedFlangeShare = 0.0057;
 
 bool UsesReducedScale(const MemberElevation& elevation) {
-  return GetCustomer().beamDocOptionC || elevation.IsPinnedTruss() ||
+  return GetEdition().smallPictures || elevation.IsPinnedTruss() ||
          elevation.member.GetProductCode() == ProductCode::PlatedTruss;
 }
 
 float FlangeThickness(const WMember& member) {
   const float listed = member.GetSection() ? member.GetSection()->flangeThickness : 0;
   if (member.GetMaterialType() == MaterialType::IJoist)
-    return GetCustomer().ijoistDesign && listed > 0 ? listed : InchesAsStored(1.5);
+    return GetEdition().ijoistProductData && listed > 0 ? listed : InchesAsStored(1.5);
   if (member.IsSteel() && !member.IsColumnLike()) return listed > 0 ? listed : InchesAsStored(0.75);
   return 0;
 }
@@ -96,7 +96,7 @@ bool MemberElevation::HasOpenWeb() const {
 }
 
 bool MemberElevation::HasBearingBlocks() const {
-  return !member.IsColumnLike() && GetCustomer().graphicalOptionG &&
+  return !member.IsColumnLike() && GetEdition().supportsDrawnToLength &&
          !(IsCanada() && IsIJoist() && !UsesEditionIJoistData(MaterialType::IJoist));
 }
 
@@ -147,7 +147,7 @@ double MemberElevation::GetDrawnFlange() const {
 double MemberElevation::GetEndPostHeight() const {
   const double chord = GetDrawnFlange(), whole = DrawnDepthAt(0);
   const bool posts = member.GetProductCode() == ProductCode::PlatedTrussEndPosts;
-  if (!GetCustomer().graphicalOptionX) return posts ? whole : chord;
+  if (!GetEdition().openWebDetails) return posts ? whole : chord;
   return posts ? std::min(6 * chord, whole) : chord;
 }
 

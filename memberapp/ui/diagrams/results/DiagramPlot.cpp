@@ -366,7 +366,7 @@ class PlotMaker {
 
   // Beams count downward as positive where the edition says so.
   float ShownDeflection(float value) const {
-    return column_ ? std::abs(value) : GetCustomer().deflectionOptionA ? -value : value;
+    return column_ ? std::abs(value) : GetEdition().signedDeflections ? -value : value;
   }
 
   // The length that the limit of a deflection at this place is a share of: its span, or twice its cantilever.

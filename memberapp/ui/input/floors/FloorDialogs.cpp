@@ -64,7 +64,7 @@ WSIJoistDlg::WSIJoistDlg(WIJoist& joist, const IJoistOwner& owner, const WGravit
   if (working_.floorName.empty() && !owner.HasOwnFloor() && !GetFloorAssemblies().empty())
     working_.floorName = GetFloorAssemblies().front().name;
   if (owner.usage == Usage::RoofPurlin || owner.usage == Usage::MultiMember ||
-      (GetCustomer().floorVibrationOptionA && joist.header))
+      (GetEdition().joistHeaders && joist.header))
     working_.loadSharing = false;
   On(IJoistForm::EditFloor, Notify::Clicked, &WSIJoistDlg::OnEditFloorTypes);
 }
@@ -86,9 +86,9 @@ bool WSIJoistDlg::Accept() {
 // The standard edition takes the sheathing of a joist without a floor assembly from the member's details.
 void WSIJoistDlg::OnEditFloorTypes() {
   if (!CommitFields()) return;
-  const CustomerOptions& customer = GetCustomer();
-  if (!byAssembly_ || (owner_.HasOwnFloor() && customer.vibrationOptionF && editMemberDetails)) {
-    if (customer.conceptOptionA && editMemberDetails) editMemberDetails();
+  const CustomerOptions& customer = GetEdition();
+  if (!byAssembly_ || (owner_.HasOwnFloor() && customer.compositeWithOwnSheathing && editMemberDetails)) {
+    if (customer.groupsEditMemberDetails && editMemberDetails) editMemberDetails();
     return;
   }
   WSFloorDlg dialog(working_, owner_, this);

@@ -34,8 +34,7 @@ void EditFloorAssembly(WSMemberDoc& document) {
 void EditFloorDetails(WSMemberDoc& document) {
   const WMember& member = document.GetMember();
   if (UsesLibraryFloor(member, document.GetContent().settings.gravity)) return EditFloorAssembly(document);
-  if (!GetCustomer().floorLibrary && UsesEditionIJoistData(member.GetMaterialType()))
-    return EditIJoistDetails(document);
+  if (!GetEdition().floorLibrary && UsesEditionIJoistData(member.GetMaterialType())) return EditIJoistDetails(document);
   RunMemberDialog(MemberDialogRole::Details, document);
 }
 

@@ -42,7 +42,7 @@ TEST(Floor, SubfloorTakesTheListedThicknessBelow) {
 // k = 8 / 581.3.
 TEST(Floor, StrongbacksSpreadTheLoad) {
   const Country canada(REGION::Canada);
-  GetCustomer().ijoistOptionE = 1;
+  GetCustomer().strongbacks = 1;
   FloorJoists joists = TestJoists();
   joists.opening = {.position = 2300, .uprightWidth = 64, .uprightSpacing = 600};
   WFloor floor;
@@ -58,10 +58,10 @@ TEST(Floor, AnEditionLeavesTheToppingAsideOrCountsStrapsAtTheBracing) {
   WFloor plain, floor;
   floor.topping = {20, 38};
   floor.bracing.strapping = true;
-  GetCustomer().ijoistOptionO = 1;
+  GetCustomer().noTopping = 1;
   EXPECT_EQ(floor.GetSystemEI(joists), plain.GetSystemEI(joists));
   EXPECT_EQ(floor.GetLoadFraction(joists, 1e12f), plain.GetLoadFraction(joists, 1e12f));
-  GetCustomer().ijoistOptionP = 1;
+  GetCustomer().strappingAtBracing = 1;
   EXPECT_LT(floor.GetLoadFraction(joists, 1e12f), plain.GetLoadFraction(joists, 1e12f));
 }
 

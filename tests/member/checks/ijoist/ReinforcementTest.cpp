@@ -132,7 +132,7 @@ TEST(Reinforcement, TheChosenPanelsAndNailsCount) {
 
 TEST(Reinforcement, StrengthsOfTheProfile) {
   const RegionScope us(REGION::USA);
-  GetCustomer().ijoistHardwareG = 1;
+  GetCustomer().reinforcementOfProfile = 1;
   const Reinforced panels(ReinforcementKind::PanelTwoSides, 2, 24);
   EXPECT_NEAR(GetReinforcementShear(panels).resistance, 13.235f * 301.625f / 4.448222f, 0.5f);
   EXPECT_NEAR(panels.Bearing(), 2 * 53.489f * 88.9f / 4.448222f, 0.5f);

@@ -64,11 +64,11 @@ class MakersRules : public ReportTest {
     return Check(beam, 120).reference.axes[1].factors.GlulamFactors[ModificationFactors::NonEdgeBondedFactor];
   }
   float SystemFactorOfIJoist() {
-    GetCustomer().ijoistOptionI = 1;
+    GetCustomer().repetitiveFactorOfIJoists = 1;
     AddMadeMaterial("Own", DatabaseType::Joist, IsUSA() ? "I-joists PRI" : "I-joist generic", DatabaseType::Joist,
                     [](MaterialDatabase& database) {
                       database.species.front().record.speciesGroup = 0;
-                      if (GetCustomer().databaseOptionB)
+                      if (GetCustomer().systemFactorByGrade)
                         database.material.fileVersion = 32;  // which has room for the factor
                       ChangeEveryGrade(database,
                                        [](DatabaseGrade& grade) { grade.records.front().systemFactor = 1.05f; });
@@ -146,26 +146,27 @@ TEST(MakersOptions, EachMovesItsValue) {
   using Rules = MakersRules;
   const struct {
     REGION region;
-    int Options::*option;
+    bool Options::*option;
     float (Rules::*value)();
     float off, on;
   } cases[] = {
       // (130 / b x 610 / 760)^0.1 with b = 108 and 215
-      {Canada, &Options::bendingOptionA, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
-      {Canada, &Options::weakAxisOption, &Rules::WeakAxisStrengthOfGlulam, 10, 20},      // No.1/No.2 lumber, or its own
-      {USA, &Options::tqrBendingOption, &Rules::WeakAxisStressOfTurnedLVL, 1.0904f, 1},  // (12 / 5.5)^0.111
-      {USA, &Options::tqrShearOption, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},  // (850 / (240 x 5.125))^0.2
-      {USA, &Options::tqrDeflectionOption, &Rules::ModulusOfStrongGlulam, 2.1e6f, 2.0e6f},
-      {USA, &Options::editionProductFlag, &Rules::FactorOfOpenEdgeJoints, 0.5f, 1},
-      {USA, &Options::ijoistOptionK, &Rules::SystemFactorOfIJoist, 1, 1.15f},
-      {Canada, &Options::ijoistOptionK, &Rules::SystemFactorOfIJoist, 1, 1.1f},
-      {USA, &Options::databaseOptionB, &Rules::SystemFactorOfIJoist, 1, 1.05f},
-      {Canada, &Options::databaseOptionB, &Rules::SystemFactorOfIJoist, 1, 1.05f},
-      {USA, &Options::analysisOptionA, &Rules::ShearOfMovingLoad, 1633.3f,
-       1921.6f},                                                            // just past d: 2000 x 117.6 / 144; / 0.85
-      {USA, &Options::analysisOptionB, &Rules::PlacesAtHoleOfJoist, 0, 2},  // both edges
-      {USA, &Options::pemroseSingleSpanOption, &Rules::PlacesAtHoleOfMakersBeam, 0, 4},  // and at 45 degrees
-      {USA, &Options::analysisOptionC, &Rules::ShearAtHole, 170, 275.03f},  // 10 (72 - 55); 10 x 89² / (2 x 144)
+      {Canada, &Options::glulamBendingByPlyWidth, &Rules::SizeFactorOfNarrowLaminations, 0.99656f, 0.93026f},
+      {Canada, &Options::weakAxisOfCustomGlulam, &Rules::WeakAxisStrengthOfGlulam, 10,
+       20},  // No.1/No.2 lumber, or its own
+      {USA, &Options::sizeFactorWithinFb, &Rules::WeakAxisStressOfTurnedLVL, 1.0904f, 1},  // (12 / 5.5)^0.111
+      {USA, &Options::ownGlulamShear, &Rules::ShearStressOfStrongGlulam, 265, 246.12f},    // (850 / (240 x 5.125))^0.2
+      {USA, &Options::glulamModulusByDepth, &Rules::ModulusOfStrongGlulam, 2.1e6f, 2.0e6f},
+      {USA, &Options::noLayupsOfGlulam, &Rules::FactorOfOpenEdgeJoints, 0.5f, 1},
+      {USA, &Options::systemFactorBySpecies, &Rules::SystemFactorOfIJoist, 1, 1.15f},
+      {Canada, &Options::systemFactorBySpecies, &Rules::SystemFactorOfIJoist, 1, 1.1f},
+      {USA, &Options::systemFactorByGrade, &Rules::SystemFactorOfIJoist, 1, 1.05f},
+      {Canada, &Options::systemFactorByGrade, &Rules::SystemFactorOfIJoist, 1, 1.05f},
+      {USA, &Options::shearShareOfConcentratedLoad, &Rules::ShearOfMovingLoad, 1633.3f,
+       1921.6f},                                                              // just past d: 2000 x 117.6 / 144; / 0.85
+      {USA, &Options::edgesOfRoundHoles, &Rules::PlacesAtHoleOfJoist, 0, 2},  // both edges
+      {USA, &Options::ownRulesOfDryBeams, &Rules::PlacesAtHoleOfMakersBeam, 0, 4},  // and at 45 degrees
+      {USA, &Options::partialLoadingAtHoles, &Rules::ShearAtHole, 170, 275.03f},  // 10 (72 - 55); 10 x 89² / (2 x 144)
   };
   for (const auto& each : cases)
     for (const bool on : {false, true}) {
@@ -185,7 +186,7 @@ struct CanadianMakers : MakersRules {
 };
 
 TEST_F(USMakers, TheMovingLoadLastsAsLongAsTheEditionSays) {
-  GetCustomer().analysisFactor = 1.25f;
+  GetCustomer().concentratedLoadDuration = 1.25f;
   EXPECT_EQ(DurationOfMovingLoad(), 1.25f);
 }
 

@@ -222,7 +222,7 @@ TEST_P(ReadablePictures, TurnedAndSteelMembers) {
 }
 
 TEST_P(ReadablePictures, AJoistWithItsFloorBlocksAndReinforcement) {
-  const SetRevert offersSquashBlocks(GetCustomer().ijoistOptionA, 1);
+  const SetRevert offersSquashBlocks(GetCustomer().leadsLoadsPastJoists, 1);
   WMember& joist = Begin(Usage::FloorJoist, {"I-joists PRI", "Perf. rated", "PRI-40", 2.5f, 11.875f},
                          {"I-joist generic", "Generic", "Generic 40", 63.5f, 301.625f}, {14, 15.5f},
                          SupportType::OtherNonWood, Cantilevers::Last);

@@ -64,7 +64,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
     Inspect(Window(), type);
     EXPECT_GT(Member().data.liveDeflectionLimit, 0);
     Window().Choose(MembrixCommand::Run);
-    if (Member().IsSlab() && GetCustomer().designOptionB) {  // the installed panels are not the firm's
+    if (Member().IsSlab() && GetCustomer().listedPanelValues) {  // the installed panels are not the firm's
       EXPECT_PRED_FORMAT2(testing::IsSubstring, "resistances that their maker lists", Told());
       return;
     }
@@ -121,7 +121,7 @@ class EveryEdition : public MembrixTest, public testing::WithParamInterface<Suit
         const std::string last = materials.GetLBText(materials.GetCount() - 1);
         EXPECT_EQ(dialog.Choose(ProductForm::Material, last).Text(ProductForm::Material), last);
         Inspect(dialog, "groups " + mode + " changed");
-        const bool iJoists = mode == "J" && GetCustomer().ijoistDesign;
+        const bool iJoists = mode == "J" && GetCustomer().ijoistProductData;
         if (mode == "J" && dialog.IsShown(GroupsForm::Details) && dialog.IsEnabled(GroupsForm::Details))
           dialog.InDialog([&](Driver& details) { Inspect(details, "group details"), details.Click(IDOK); })
               .Click(GroupsForm::Details);

@@ -117,7 +117,7 @@ TEST_F(ShearWallProgram, LeavesPlaceAndSpansOfAMemberToItsBuilding) {
     const SetRevert running(RunningProgram, program);
     const bool inBuilding = program == ProgramId::ShearWalls;
     InitEdition(OXRCustomer::Standard, Region);
-    EXPECT_EQ(GetCustomer().conceptFloorOption, !inBuilding);
+    EXPECT_EQ(GetCustomer().offersCLT, !inBuilding);
     WBeam placed = beam;
     CopyPropertiesPartly(placed, model, /*all=*/true);
     EXPECT_EQ(placed.beam->topLateralSupport == 24, inBuilding);

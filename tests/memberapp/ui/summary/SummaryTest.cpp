@@ -389,7 +389,7 @@ TEST_P(FirmOpenings, AreDrawnAndListedWhereTheyAreDesigned) {
 
 TEST_P(FirmOpenings, AreListedHeightFirstWhereAnEditionCallsThemOpenings) {
   Joist(Tarnfeld);
-  GetCustomer().reportOptionF = 1;
+  GetCustomer().saysOpenings = 1;
   OpenForm();
   Enter("Rectangular", "6\t4\t6\n", "150\t100\t1.8\n");
   EXPECT_TRUE(Reads(RunAndPrint("openings-wording"),
@@ -454,7 +454,7 @@ TEST_P(Summary, AReinforcedCantileverIsDescribed) {
                             "2 side CSP",
                             "x 48\", both sides"};
   for (int set = 0; set < std::ssize(wordings); ++set) {
-    const SetRevert rules(GetCustomer().ijoistHardwareSet, set);
+    const SetRevert rules(GetCustomer().ijoistRuleSet, set);
     EXPECT_TRUE(Reads(DescribeReinforcement(input), {wordings[set]}));
   }
 }
@@ -628,7 +628,7 @@ TEST_P(Summary, AFirmNamesWhatWasDesigned) {
 // The beam's own weight and what lies over the supports are factored with the rest.
 TEST_P(Summary, FactoredReactionsByLoadTypeAddUp) {
   if (IsUSA()) return;
-  const SetRevert byType(GetCustomer().graphicalOptionT, 1);
+  const SetRevert byType(GetCustomer().reactionsByLoadType, 1);
   FloorBeam();
   const std::string text = RunAndPrint("by-type");
   const auto factored = [&](const std::string& row) {
@@ -643,8 +643,8 @@ TEST_P(Summary, TheOtherOrderOfPanelsLacksNothing) {
   Uniform(Snow, 900);
   Run();
   for (const int twoColumns : {0, 1}) {
-    const SetRevert header(GetCustomer().graphicalOptionL, twoColumns);
-    const SetRevert compact(GetCustomer().graphicalOptionM, 0), byType(GetCustomer().graphicalOptionT, 1);
+    const SetRevert header(GetCustomer().companyBesideLogo, twoColumns);
+    const SetRevert compact(GetCustomer().narrowReactionTables, 0), byType(GetCustomer().reactionsByLoadType, 1);
     const std::string text = Print("other-order");
     EXPECT_TRUE(
         Reads(text, {"BEAM SECTION", "FAILS", "Loads:", "Reactions:", "Factored:", IsUSA() ? "Combined" : "Snow"}));
