@@ -239,11 +239,11 @@ struct CustomerOptions {
   bool partialLoadingAtHoles = false;
 
   // --- Deflection ---
-  bool deflectionLimitTable = false;                               // by member type
+  bool deflectionLimitTable = false;               // by member type
   DeflectionLimitTable defaultDeflectionLimits{};  // x of L/x by member; row 3 is also asked by usage
-  int panelLimitRows = 0;                                          // rows of that table for panels; 0 no panels
-  int cantileverLimitsSinceVersion = 0;                            // of the settings' file; 0 that row is left out
-  float cantileverLimitLive = -1;                                  // in or mm, as stored; -1 none
+  int panelLimitRows = 0;                          // rows of that table for panels; 0 no panels
+  int cantileverLimitsSinceVersion = 0;            // of the settings' file; 0 that row is left out
+  float cantileverLimitLive = -1;                  // in or mm, as stored; -1 none
   float cantileverLimitPermanent = -1;
   float cantileverLimitTotal = -1;
   bool offersIgnoringCantilevers = false;

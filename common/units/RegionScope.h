@@ -7,8 +7,7 @@
 //   RegionScope canada(REGION::Canada);
 class RegionScope {
  public:
-  [[nodiscard]] explicit RegionScope(REGION region)
-      : customer_(UseStandardEdition(region == REGION::Canada)) {
+  [[nodiscard]] explicit RegionScope(REGION region) : customer_(UseStandardEdition(region == REGION::Canada)) {
     StartUnits(region);
   }
 
