@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/EditionTable.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/settings/CompanySettings.h"
 #include "common/units/Units.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/File.h"
@@ -108,6 +109,10 @@ void DrawLine(CDC& dc, const CRect& row, const std::string& left, const std::str
 }
 
 }  // namespace
+
+CPicture LoadLogo(const WLCompanySettings& company) {
+  return company.Logo.empty() || !GetEdition().logoAndDesignNotes ? CPicture() : CPicture(company.Logo);
+}
 
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header) {
   if (GetProgramId() == ProgramId::Pavrel) return 0;

@@ -6,6 +6,7 @@
 #include "platform/ui/DC.h"
 
 struct CPrintInfo;
+struct WLCompanySettings;
 
 struct PageHeader {
   std::string document;
@@ -16,6 +17,9 @@ struct PageHeader {
   CPicture logo = {};  // of the company
   std::string caption = {};
 };
+
+// Any picture file, read where it lies: nothing is copied, so nothing is ever deleted. Empty where it cannot be read.
+CPicture LoadLogo(const WLCompanySettings& company);
 
 // Both in pixels of the device, whatever the mapping. Printing takes the height away from `info.drawRect`.
 double GetPageHeaderHeight(CDC& dc, const PageHeader& header);

@@ -1,5 +1,6 @@
 #include "memberapp/document/ResultStore.h"
 
+#include "common/documents/ResultsCsv.h"
 #include "common/errors/MError.h"
 #include "memberapp/document/DocumentTexts.h"
 #include "memberapp/document/MemberContent.h"

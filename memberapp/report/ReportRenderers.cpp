@@ -2,17 +2,13 @@
 
 #include <algorithm>
 
-#include "common/edition/ProgramVersion.h"
-#include "platform/core/AskUser.h"
-#include "platform/core/File.h"
+#include "common/documents/ResultsCsv.h"
 #include "platform/core/Path.h"
-#include "platform/core/StringTable.h"
 
 namespace {
 
 constexpr size_t LongestParagraphLine = 90;
 constexpr size_t WrappedLine = 83;
-constexpr int CsvSavedElsewhereText = 64300;
 
 void AddLine(std::string& text, std::string_view line) {
   text += line.substr(0, line.find_last_not_of(' ') + 1);
@@ -45,19 +41,6 @@ void AddParagraph(std::string& text, const std::string& paragraph) {
   AddWrapped(text, joined);
 }
 
-std::string CsvField(const std::string& text) {
-  if (text.find_first_of(",\"\r\n") == std::string::npos) return text;
-  return '"' + ReplaceAll(text, "\"", "\"\"") + '"';
-}
-
-std::string VersionTag() {
-  if (GetProgramId() != ProgramId::Membrix) return " OXR_MS";
-  std::vector<std::string> parts = Split(ReplaceAll(GetProgramVersion().fileVersion, ",", "."), '.');
-  if (parts.empty() || parts.front().empty()) return "";
-  parts.resize(4, "0");
-  return Format(" OXR_%s_%s_%s_%s", Trim(parts[0]), Trim(parts[1]), Trim(parts[2]), Trim(parts[3]));
-}
-
 }  // namespace
 
 std::string RenderText(const ReportSection& section) {
@@ -87,17 +70,5 @@ std::string RenderCsv(const Report& report) {
 
 std::string GetResultsCsvPath(std::string_view documentPath, ResultsCsv file) {
   constexpr const char* endings[] = {" Design Check.csv", " Design Results.csv", " Analysis Results.csv"};
-  return WithExtension(documentPath, "") + VersionTag() + endings[static_cast<int>(file)];
-}
-
-std::string SaveResultsCsv(const std::string& path, std::string_view text) {
-  try {
-    SaveTextFile(path, text);
-    return path;
-  } catch (const FileError&) {
-    const std::string other = WithExtension(path, "") + "-2.csv";
-    SaveTextFile(other, text);
-    TellUser(Format(LoadText(CsvSavedElsewhereText), other, path));
-    return other;
-  }
+  return WithExtension(documentPath, "") + GetVersionTag() + endings[static_cast<int>(file)];
 }

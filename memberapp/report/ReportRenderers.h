@@ -13,6 +13,3 @@ std::string RenderCsv(const Report& report);
 enum class ResultsCsv { DesignCheck, DesignResults, AnalysisResults };
 // Beside the document: "Beam 3 OXR_12_0_0_7 Design Check.csv".
 std::string GetResultsCsvPath(std::string_view documentPath, ResultsCsv file);
-// A file that cannot be replaced is told of and written as "...-2.csv". Returns the path; throws a FileError when that
-// fails too.
-std::string SaveResultsCsv(const std::string& path, std::string_view text);

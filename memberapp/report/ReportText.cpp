@@ -52,14 +52,6 @@ std::string FormatMomentToWidth(float moment, int width) {
   return FormatMagnitudeToWidth(InReportUnit(ReportUnit::Moment, moment), width, ForcePrecision());
 }
 
-std::string FormatRatio(float ratio, int width) {
-  NoticeNoNumber(ratio);
-  if (!(ratio < NoResistance)) return Format("%*s", width, "inf.");
-  const bool percent = GetEdition().strictRatioLimit;
-  const bool readsAsOne = ratio > (percent ? 1.000005f : 1.00005f) && ratio <= (percent ? 1.0005f : 1.005f);
-  return Format("%*.*f", width, (percent ? 1 : 2) + (readsAsOne ? 2 : 0), percent ? 100.0 * ratio : ratio);
-}
-
 std::string FormatExponentPrecision(std::string pattern, float millions) {
   if (millions >= 100) return pattern;
   return ReplaceAll(std::move(pattern), "%7.0fe06", millions < 10 ? "%7.2fe06" : "%7.1fe06");

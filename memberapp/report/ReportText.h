@@ -3,6 +3,7 @@
 #include <string>
 
 #include "common/units/QuantityText.h"
+#include "common/units/RatioText.h"
 
 inline constexpr float NotChecked = 0.001f;  // a ratio or a force up to this is none
 
@@ -13,9 +14,6 @@ std::string FormatMagnitudeToWidth(double value, int width, int precision);
 // Of stored values. Pounds have no decimals, kips and kilonewtons two.
 std::string FormatForceToWidth(float force, int width);
 std::string FormatMomentToWidth(float moment, int width);
-// "0.86", or "85.6" where ratios are shown in percent. One just above 1 gets two more decimals, so that it does not
-// read as 1.00; one without a resistance is "inf.". Right-aligned; a longer text is not cut.
-std::string FormatRatio(float ratio, int width = 5);
 // Of a pattern with "%7.0fe06": small values get decimals.
 std::string FormatExponentPrecision(std::string pattern, float millions);
 // "0.75", "1.0", "10.0".

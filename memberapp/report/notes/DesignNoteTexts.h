@@ -1,31 +1,27 @@
 #pragma once
 // The texts of the design notes in the string table.
+#include "common/text/EditionText.h"
 
 namespace DesignNote {
-
-// Of a note that names a clause of CSA O86; 0 none.
-struct ByEdition {
-  int of2009, of2014, of2019;
-};
 
 // The basis of the design.
 inline constexpr int CanadianBasis = 897, SteelBeamBasis = 931, SteelColumnBasis = 7546, AllowableStressBasis = 1071,
                      LoadFactorBasis = 1737, VerifyDefaultLimits = 703, VerifyLimits = 887, VerifyLimitsPemrose = 718,
                      ConcentratedLoad = 818, CantileverDeflectionIgnored = 799, Cambered = 1761;
-inline constexpr ByEdition O86Edition{1623, 1627, 1695}, O86Update{1144, 1392, 0};
+inline constexpr EditionText O86Edition{1623, 1627, 1695}, O86Update{1144, 1392, 0};
 
 // Glulam.
 inline constexpr int ShearIncreased = 797, SoftwoodGlulam = 849, HardwoodGlulam = 850, GlulamActualSize = 706,
                      GlulamNominalSize = 709, PemroseNominalSize = 870, BalancedLayup = 702, EXGrades = 708,
                      GlulamLateralSupport = 740, GlulamBearing = 4127;
-inline constexpr ByEdition LaterallyLoadedGlulam{7111, 7221, 7221};
+inline constexpr EditionText LaterallyLoadedGlulam{7111, 7221, 7221};
 
 // Columns and walls.
 inline constexpr int BuiltUpColumnUS = 760, BuiltUpColumnCanada = 753, FastenerDistances = 761, NailSpacing = 762,
                      NailPenetration = 763, NailRows = 764, BoltDiameter = 765, BoltSpacing = 766, BoltRows = 767,
                      SplitRingSize = 768, SplitRingSpacing = 769, FivePliesUS = 1012, WallSystemFactor = 750,
                      WallSheathing = 1006, EccentricityOneWay = 1132;
-inline constexpr ByEdition FivePliesCanada{1011, 1388, 1696};
+inline constexpr EditionText FivePliesCanada{1011, 1388, 1696};
 
 // Beams and joists.
 inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, LumberLateralSupport = 741,
@@ -34,7 +30,7 @@ inline constexpr int ContinuousGradingUS = 701, ContinuousGradingCanada = 707, L
                      PliesJoined = 748, PliesContinuous = 1427, PliesTopLoaded = 749, HangerResistances = 1537,
                      NotchedHanger = 1538, GenericHangers = 64302, NotchedGenericHanger = 64303, SlopedBearing = 704,
                      ObliqueCanada = 1539, ObliqueUS = 7227;
-inline constexpr ByEdition KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
+inline constexpr EditionText KLCalculated{732, 1384, 1384}, JoistBracingAB{722, 1396, 1697},
     JoistBracingC{723, 1395, 1698}, JoistTensionEdge{724, 1397, 1699}, JoistBridging{725, 1398, 1703},
     LumberSystem{1085, 1390, 1390}, GlulamSystem{1086, 1391, 1704}, GlulamRestraint{1164, 1404, 1404},
     RestraintByDepth{751, 1544, 1694}, BeamRestraint{742, 1393, 1705}, BothEdgesHeld{787, 1406, 1706},
@@ -83,7 +79,7 @@ inline constexpr int FieldCutHoles = 408, ReinforcementNailsUS = 409, Reinforcem
                      PernholmListingCanada = 7205, PernholmListingUS = 7206, PernholmGuide = 7207,
                      PernholmColumns = 7208, PernholmAssumptions = 7209, PanelListing = 7243, LSLListing = 1338,
                      LVLListing = 1339;
-inline constexpr ByEdition PemroseRestraintCanada{713, 1403, 1403}, GlulamPointLoads{1334, 1386, 1386},
+inline constexpr EditionText PemroseRestraintCanada{713, 1403, 1403}, GlulamPointLoads{1334, 1386, 1386},
     LumberPointLoads{417, 1385, 1710};
 
 }  // namespace DesignNote

@@ -159,7 +159,7 @@ void AddSystemNotes(const ReportInput& input, NoteList& notes) {
 void AddRestraintByDepth(const ReportInput& input, NoteList& notes) {
   struct Rule {
     float above;  // depth to breadth
-    ByEdition text;
+    EditionText text;
   };
   constexpr Rule rules[] = {{7.51f, BothEdgesHeld},
                             {6.51f, EdgesHeldOrBridging},

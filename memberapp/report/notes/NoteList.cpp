@@ -15,6 +15,6 @@ const std::string& NoteList::Load(int text) const {
   return found ? *found : none;
 }
 
-const std::string& NoteList::Load(DesignNote::ByEdition texts) const {
-  return Load(o86Year_ >= 2019 ? texts.of2019 : o86Year_ >= 2014 ? texts.of2014 : texts.of2009);
+const std::string& NoteList::Load(EditionText texts) const {
+  return Load(texts.Get(o86Year_));
 }

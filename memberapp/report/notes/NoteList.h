@@ -30,7 +30,7 @@ class NoteList {
 
  private:
   const std::string& Load(int text) const;
-  const std::string& Load(DesignNote::ByEdition texts) const;
+  const std::string& Load(EditionText texts) const;
 
   const int o86Year_;
   ReportSection& out_;

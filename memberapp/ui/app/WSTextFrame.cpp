@@ -1,7 +1,7 @@
 #include "memberapp/ui/app/WSTextFrame.h"
 
 #include "common/documents/FrameTitles.h"
-#include "memberapp/ui/app/DocumentPages.h"
+#include "common/ui/SaveAsDialog.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSMainFrame.h"

@@ -1,7 +1,7 @@
 #include "memberapp/ui/concept/WSConceptFrame.h"
 
 #include "common/documents/FrameTitles.h"
-#include "memberapp/ui/app/DocumentPages.h"
+#include "common/ui/SaveAsDialog.h"
 #include "memberapp/ui/app/MemberViews.h"
 #include "memberapp/ui/app/MembrixCommands.h"
 #include "memberapp/ui/app/WSApp.h"

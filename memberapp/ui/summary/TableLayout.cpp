@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "memberapp/ui/summary/SummaryFonts.h"
+
 namespace {
 
 constexpr double Padding = 0.6;         // characters on each side of a cell
@@ -83,7 +85,7 @@ double TableLayout::GetTextLeft(size_t index) const {
   return (column.left + column.right - column.textWidth) / 2;
 }
 
-void TableLayout::RuleColumns(SummaryStrip& strip, size_t cells) const {
+void TableLayout::RuleColumns(PageStrip& strip, size_t cells) const {
   double last = left_;
   const auto rule = [&](double x) {
     if (x > last + 0.5) strip.lines.push_back({{last = x, 0}, {x, strip.height}});
@@ -96,8 +98,8 @@ void TableLayout::RuleColumns(SummaryStrip& strip, size_t cells) const {
   rule(right_);
 }
 
-SummaryStrip TableLayout::LayOutHeading() const {
-  SummaryStrip strip{.keptWithNext = true};
+PageStrip TableLayout::LayOutHeading() const {
+  PageStrip strip{.keptWithNext = true};
   dc_.SetFont(headingFont_);
   for (size_t i = 0; i < columns_.size(); ++i) {
     double y = 0.2 * line_;
@@ -116,8 +118,8 @@ SummaryStrip TableLayout::LayOutHeading() const {
   return strip;
 }
 
-SummaryStrip TableLayout::LayOutRow(const SummaryTable::Row& row) const {
-  SummaryStrip strip{.height = line_};
+PageStrip TableLayout::LayOutRow(const SummaryTable::Row& row) const {
+  PageStrip strip{.height = line_};
   CFont font = cellFont_;
   if (row.opensGroup) {
     font.weight = 700;
@@ -141,15 +143,15 @@ SummaryStrip TableLayout::LayOutRow(const SummaryTable::Row& row) const {
   return strip;
 }
 
-void TableLayout::AddStrips(std::vector<SummaryStrip>& strips) const {
+void TableLayout::AddStrips(std::vector<PageStrip>& strips) const {
   const int heading = static_cast<int>(strips.size());
   strips.push_back(LayOutHeading());
   for (const SummaryTable::Row& row : table_.rows) {
     strips.push_back(LayOutRow(row));
-    strips.back().tableHeading = heading;
+    strips.back().headings = {heading};
     strips.back().keptWithNext = row.opensGroup;
   }
-  SummaryStrip& last = strips.back();
+  PageStrip& last = strips.back();
   last.lines.push_back({{left_, last.height}, {right_, last.height}});
   last.height += 0.3 * line_;
 }

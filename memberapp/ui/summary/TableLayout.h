@@ -1,13 +1,13 @@
 #pragma once
 // A ruled table of the summary as strips: as wide as the page, in a font that lets all of it fit.
+#include "common/ui/pages/PageStrips.h"
 #include "memberapp/report/summary/SummarySheet.h"
-#include "memberapp/ui/summary/SummaryStrips.h"
 
 class TableLayout {
  public:
   TableLayout(CDC& dc, const SummaryTable& table, double left, double right, double points);
 
-  void AddStrips(std::vector<SummaryStrip>& strips) const;
+  void AddStrips(std::vector<PageStrip>& strips) const;
   // Of a table with places: where the member's picture begins and ends above it.
   double GetMemberStart() const;
   double GetMemberEnd() const;
@@ -21,9 +21,9 @@ class TableLayout {
   double Measure(double points);  // returns the width that the table needs
   void SpreadColumns();
   void PlaceUnderSupports();
-  SummaryStrip LayOutHeading() const;
-  SummaryStrip LayOutRow(const SummaryTable::Row& row) const;
-  void RuleColumns(SummaryStrip& strip, size_t cells) const;
+  PageStrip LayOutHeading() const;
+  PageStrip LayOutRow(const SummaryTable::Row& row) const;
+  void RuleColumns(PageStrip& strip, size_t cells) const;
   double GetTextLeft(size_t column) const;
   double WidthOf(const std::string& text) const { return character_ * static_cast<double>(CharacterCount(text)); }
 

@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "common/text/MessageTables.h"
 #include "common/ui/PageHeader.h"
+#include "memberapp/ui/summary/SummaryFonts.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
 
@@ -20,7 +21,7 @@ double GetLogoShare(bool twoLogos) {
   return twoLogos || customer.logoWidth == Half ? 0.5 : customer.logoWidth == Fifth ? 0.2 : 0.4;
 }
 
-void AddLogo(SummaryStrip& strip, const CPicture& logo, CRect area) {
+void AddLogo(PageStrip& strip, const CPicture& logo, CRect area) {
   if (logo.IsEmpty()) return;
   const double inset = area.Width() / 14;
   area.DeflateRect(inset, strip.height / 8);
@@ -30,7 +31,7 @@ void AddLogo(SummaryStrip& strip, const CPicture& logo, CRect area) {
 }
 
 // Returns the height that it takes.
-double WriteTextBlock(CDC& dc, SummaryStrip& strip, const char* caption, const std::vector<std::string>& lines,
+double WriteTextBlock(CDC& dc, PageStrip& strip, const char* caption, const std::vector<std::string>& lines,
                       double left, double right, double points) {
   const CFont body = GetSummaryFont(ReportFont::Body, points);
   dc.SetFont(body);
@@ -57,12 +58,12 @@ CPicture LoadProgramLogo() {
   return CPicture(own.empty() ? find("logo") : own);
 }
 
-SummaryStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points) {
+PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points) {
   const WLCompanySettings& company = block.company;
   std::vector<std::string> project(block.project.Lines.begin(), block.project.Lines.end());
   project.push_back(block.documentName);
   const double middle = (left + right) / 2;
-  SummaryStrip strip;
+  PageStrip strip;
   const double companyHeight =
       WriteTextBlock(dc, strip, "COMPANY",
                      {company.Name, company.Address, company.Phone, company.Fax, FormatPageDate(block.time, false)},
@@ -73,10 +74,10 @@ SummaryStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double le
   return strip;
 }
 
-SummaryStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points) {
+PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points) {
   const bool twoLogos = !block.companyLogo.IsEmpty();
   const double logos = width * GetLogoShare(twoLogos);
-  SummaryStrip strip{.height = LogoHeight};
+  PageStrip strip{.height = LogoHeight};
   if (logos < width) {
     strip = LayOutCompanyAndProject(dc, block, logos, width, points);
     strip.lines.push_back({{logos, 0}, {logos, strip.height}, SheetColour::Frame});

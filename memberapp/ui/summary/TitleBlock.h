@@ -4,7 +4,7 @@
 
 #include "common/settings/CompanySettings.h"
 #include "common/settings/ProjectSettings.h"
-#include "memberapp/ui/summary/SummaryStrips.h"
+#include "common/ui/pages/PageStrips.h"
 
 struct TitleBlock {
   WLCompanySettings company;
@@ -17,5 +17,5 @@ struct TitleBlock {
 CPicture LoadProgramLogo();  // of the edition, else the standard one
 
 // Company and project stand beside the logos where the edition says so, else in a panel of their own.
-SummaryStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);
-SummaryStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points);
+PageStrip LayOutTitleBlock(CDC& dc, const TitleBlock& block, double width, double points);
+PageStrip LayOutCompanyAndProject(CDC& dc, const TitleBlock& block, double left, double right, double points);

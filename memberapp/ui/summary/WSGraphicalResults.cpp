@@ -5,6 +5,7 @@
 #include "common/edition/CustomerOptions.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/ui/diagrams/MemberPicture.h"
+#include "memberapp/ui/summary/SummaryFonts.h"
 #include "memberapp/ui/summary/TableLayout.h"
 
 namespace {
@@ -62,11 +63,11 @@ class WSGraphicalResults::PanelLayout {
  private:
   // Reactions stand right below their picture, and a failure below its section.
   bool Continues() const {
-    const bool belowPicture = !strips_.back().memberPicture.IsRectEmpty();
+    const bool belowPicture = !strips_.back().picture.IsRectEmpty();
     return (panel_.kind == SummaryPanelKind::Reactions && belowPicture) || panel_.kind == SummaryPanelKind::ResultNotes;
   }
 
-  void AddWhole(SummaryStrip strip) {
+  void AddWhole(PageStrip strip) {
     strip.opensPanel = true;
     strips_.push_back(std::move(strip));
   }
@@ -90,7 +91,7 @@ class WSGraphicalResults::PanelLayout {
     double width = 0;
     for (size_t i = first; i < end; ++i) {
       if (!strips_[i].lines.empty()) return right_;  // a rule crosses the page
-      for (const SummaryStrip::Text& text : strips_[i].texts) {
+      for (const PageStrip::Text& text : strips_[i].texts) {
         dc_.SetFont(text.font);
         width = std::max(width, text.corner.x - left_ + dc_.GetTextExtent(text.text).cx);
       }
@@ -105,13 +106,13 @@ class WSGraphicalResults::PanelLayout {
     const double spare = right_ - left_ - MeasureWidth(first, second) - MeasureWidth(second, strips_.size());
     if (spare < points_) return;
     const double shift = MeasureWidth(first, second) + std::max(spare / 2, points_);
-    std::vector<SummaryStrip> beside(strips_.begin() + second, strips_.end());
+    std::vector<PageStrip> beside(strips_.begin() + second, strips_.end());
     strips_.resize(second);
     strips_.resize(std::max(second, first + beside.size()));
     for (size_t i = 0; i < beside.size(); ++i) {
-      SummaryStrip& strip = strips_[first + i];
+      PageStrip& strip = strips_[first + i];
       strip.height = beside[i].texts.empty() ? std::max(strip.height, beside[i].height) : beside[i].height;
-      for (SummaryStrip::Text& text : beside[i].texts) {
+      for (PageStrip::Text& text : beside[i].texts) {
         text.corner.x += shift;
         strip.texts.push_back(std::move(text));
       }
@@ -177,13 +178,13 @@ class WSGraphicalResults::PanelLayout {
     AddParagraph(heading, {ReportFont::Heading}, false);
     const double height = GetSummaryPictureHeight(
         dc_, page_.width_, {*page_.member_, page_.settings_, points_, page_.memberStart_, page_.memberEndMargin_});
-    strips_.push_back({.height = height, .memberPicture = {0, 0, page_.width_, height}});
+    strips_.push_back({.height = height, .picture = {0, 0, page_.width_, height}});
   }
 
   WSGraphicalResults& page_;
   CDC& dc_;
   const SummaryPanel& panel_;
-  std::vector<SummaryStrip>& strips_;
+  std::vector<PageStrip>& strips_;
   const double points_;
   const double left_ = GetPanelMargin(points_), right_ = page_.width_ - left_;
   CFont listingFont_;
@@ -217,36 +218,36 @@ void WSGraphicalResults::LayOut(CDC& dc, double width, double points) {
 
 CSize WSGraphicalResults::GetSize() const {
   CSize size(width_, 0);
-  for (const SummaryStrip& strip : strips_) size.cy += strip.height;
+  for (const PageStrip& strip : strips_) size.cy += strip.height;
   return size;
 }
 
-void WSGraphicalResults::DrawStrip(CDC& dc, CPoint corner, const SummaryStrip& strip) const {
+void WSGraphicalResults::DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip) const {
   const auto point = [&](CPoint own) { return CPoint(corner.x + own.x, corner.y + own.y); };
   const auto area = [&](const CRect& own) { return CRect(point(own.TopLeft()), own.Size()); };
   if (!strip.shade.IsRectEmpty()) dc.FillRect(area(strip.shade), SheetColour::Shade);
-  for (const SummaryStrip::Line& line : strip.lines) {
+  for (const PageStrip::Line& line : strip.lines) {
     dc.SetPen({.width = dc.IsPrinting() ? 0.6 : 0, .color = line.colour});
     dc.Polyline({point(line.from), point(line.to)});
   }
-  for (const SummaryStrip::Text& text : strip.texts) {
+  for (const PageStrip::Text& text : strip.texts) {
     dc.SetFont(text.font);
     dc.SetTextColor(text.colour);
     dc.TextOut(point(text.corner), text.text);
   }
-  for (const SummaryStrip::Logo& logo : strip.logos) dc.DrawPicture(logo.picture, area(logo.area));
-  if (!strip.memberPicture.IsRectEmpty())
-    DrawMemberPicture(dc, area(strip.memberPicture), {*member_, settings_, points_, memberStart_, memberEndMargin_});
+  for (const PageStrip::Logo& logo : strip.logos) dc.DrawPicture(logo.picture, area(logo.area));
+  if (!strip.picture.IsRectEmpty())
+    DrawMemberPicture(dc, area(strip.picture), {*member_, settings_, points_, memberStart_, memberEndMargin_});
 }
 
-void WSGraphicalResults::DrawPage(CDC& dc, CPoint corner, const SummaryPage& page) const {
+void WSGraphicalResults::DrawPage(CDC& dc, CPoint corner, const StripPage& page) const {
   const CSavedDC saved(dc);
   const CRect visible = dc.GetClipBox();
   const CPen frame{.width = dc.IsPrinting() ? 0.9 : 0, .color = SheetColour::Frame};
   const double spare = GetPanelMargin(points_);
   double y = corner.y;
   for (const int index : page) {
-    const SummaryStrip& strip = strips_[index];
+    const PageStrip& strip = strips_[index];
     if (index == page.front() && !strip.opensPanel) y += spare / 2;
     if (dc.IsPrinting() || (y <= visible.bottom + spare && y + strip.height >= visible.top - spare))
       DrawStrip(dc, {corner.x, y}, strip);

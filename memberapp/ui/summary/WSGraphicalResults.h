@@ -18,14 +18,14 @@ class WSGraphicalResults {
   CSize GetSize() const;
   bool Passes() const;
   const std::string& GetVerdict() const { return verdict_; }  // in one line
-  const std::vector<SummaryStrip>& GetStrips() const { return strips_; }
+  const std::vector<PageStrip>& GetStrips() const { return strips_; }
 
   // These strips in their frame, from the corner on.
-  void DrawPage(CDC& dc, CPoint corner, const SummaryPage& page) const;
+  void DrawPage(CDC& dc, CPoint corner, const StripPage& page) const;
 
  private:
   class PanelLayout;
-  void DrawStrip(CDC& dc, CPoint corner, const SummaryStrip& strip) const;
+  void DrawStrip(CDC& dc, CPoint corner, const PageStrip& strip) const;
 
   std::shared_ptr<const WMember> member_;
   WSSettings settings_;
@@ -35,5 +35,5 @@ class WSGraphicalResults {
 
   double width_ = 0, points_ = 0;
   double memberStart_ = -1, memberEndMargin_ = -1;  // in its picture, above the reactions
-  std::vector<SummaryStrip> strips_;
+  std::vector<PageStrip> strips_;
 };

@@ -60,7 +60,7 @@ void WSGraphicalResultsView::OnDraw(CDC& dc) {
   paper.DeflateRect(-PaperMargin, -PaperMargin);
   dc.FillRect(paper, White);
   DrawVerdict(dc, *onScreen_, {paper.left, paper.top - VerdictHeight, paper.right, paper.top});
-  SummaryPage all(onScreen_->GetStrips().size());
+  StripPage all(onScreen_->GetStrips().size());
   std::iota(all.begin(), all.end(), 0);
   onScreen_->DrawPage(dc, corner, all);
 }

@@ -68,5 +68,5 @@ class WSGraphicalResultsView : public WSResultsView {
   std::optional<WSGraphicalResults> MakeSummary() const;  // none without a checked member
 
   std::optional<WSGraphicalResults> onScreen_, onPaper_;
-  std::vector<SummaryPage> pages_;
+  std::vector<StripPage> pages_;
 };

@@ -1,17 +1,17 @@
 #include <gtest/gtest.h>
 
 #include "common/ui/PageHeader.h"
+#include "common/ui/pages/PageStrips.h"
 #include "member/results/MemberDesignData.h"
 #include "memberapp/report/summary/SummaryPanels.h"
-#include "memberapp/ui/summary/SummaryStrips.h"
 
 namespace {
 
-using Pages = std::vector<SummaryPage>;
+using Pages = std::vector<StripPage>;
 
 TEST(SummaryPages, APanelStaysWholeUnlessThatLeavesALargeGap) {
   const auto panels = [](double first) {
-    return std::vector<SummaryStrip>{
+    return std::vector<PageStrip>{
         {.height = first, .opensPanel = true}, {.height = 20, .opensPanel = true}, {.height = 20}, {.height = 20}};
   };
   EXPECT_EQ(CutIntoPages(panels(40), 100, 100), (Pages{{0, 1, 2, 3}}));
@@ -21,7 +21,7 @@ TEST(SummaryPages, APanelStaysWholeUnlessThatLeavesALargeGap) {
 }
 
 TEST(SummaryPages, AHeadingStaysWithItsFirstRowAndIsRepeated) {
-  const SummaryStrip row{.height = 40, .tableHeading = 1};
+  const PageStrip row{.height = 40, .headings = {1}};
   EXPECT_EQ(CutIntoPages({{.height = 60}, {.height = 10, .keptWithNext = true}, row, row, row}, 100, 100),
             (Pages{{0}, {1, 2, 3}, {1, 4}}));
 }

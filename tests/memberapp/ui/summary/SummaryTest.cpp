@@ -86,8 +86,8 @@ class Summary : public PicturesTest {
     WSGraphicalResults page(Doc().GetResults().member, Doc().GetResults().settings, {});
     CMeasureDC dc;
     page.LayOut(dc, Width, 12);
-    for (const SummaryStrip& strip : page.GetStrips())
-      for (const SummaryStrip::Text& text : strip.texts) {
+    for (const PageStrip& strip : page.GetStrips())
+      for (const PageStrip::Text& text : strip.texts) {
         dc.SetFont(text.font);
         EXPECT_TRUE(text.corner.x >= 0 && text.corner.x + dc.GetTextExtent(text.text).cx <= Width) << text.text;
       }

@@ -1,14 +1,17 @@
-#include "memberapp/ui/summary/SummaryStrips.h"
+#include "common/ui/pages/PageStrips.h"
 
 #include <algorithm>
+
+#include "platform/core/Text.h"
 
 namespace {
 
 // Of the strips from `first` on, until one that `ends` them.
 template <class Test>
-double MeasureRun(const std::vector<SummaryStrip>& strips, size_t first, Test ends) {
+double MeasureRun(const std::vector<PageStrip>& strips, size_t first, Test ends) {
   double height = strips[first].height;
-  for (size_t i = first + 1; i < strips.size() && !ends(i); ++i) height += strips[i].height;
+  for (size_t i = first + 1; i < strips.size() && !ends(i); ++i)
+    if (!strips[i].onlyRepeated) height += strips[i].height;
   return height;
 }
 
@@ -20,18 +23,6 @@ size_t CountFittingBytes(const CDC& dc, const std::string& word, double width) {
 }
 
 }  // namespace
-
-CFont GetSummaryFont(ReportFont kind, double points) {
-  switch (kind) {
-    case ReportFont::Heading: return {.points = points + 2, .weight = 700};
-    case ReportFont::MediumBold: return {.points = points + 1, .weight = 700};
-    case ReportFont::Caption: return {.points = points, .weight = 700};
-    case ReportFont::Table:  // its letters are wider than those of the others
-      return {.face = "Courier New", .points = 0.9 * points};
-    case ReportFont::Body: break;
-  }
-  return {.points = points};
-}
 
 std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width) {
   std::vector<std::string> lines;
@@ -66,12 +57,13 @@ std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, dou
   return lines;
 }
 
-std::vector<SummaryPage> CutIntoPages(const std::vector<SummaryStrip>& strips, double firstHeight, double laterHeight) {
+std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight) {
   constexpr double LargestGap = 0.4;  // of a page, that a whole panel is worth
-  std::vector<SummaryPage> pages(1);
+  std::vector<StripPage> pages(1);
   double room = firstHeight;
   for (size_t i = 0; i < strips.size(); ++i) {
-    const SummaryStrip& strip = strips[i];
+    const PageStrip& strip = strips[i];
+    if (strip.onlyRepeated) continue;
     const bool held = i > 0 && strips[i - 1].keptWithNext;
     double needed = held ? 0 : MeasureRun(strips, i, [&](size_t next) { return !strips[next - 1].keptWithNext; });
     if (strip.opensPanel && !held && room < LargestGap * laterHeight) {
@@ -79,12 +71,13 @@ std::vector<SummaryPage> CutIntoPages(const std::vector<SummaryStrip>& strips, d
           MeasureRun(strips, i, [&](size_t next) { return strips[next].opensPanel && !strips[next - 1].keptWithNext; });
       if (panel <= laterHeight) needed = panel;
     }
-    if (std::max(needed, strip.height) > room && !pages.back().empty()) {
+    const bool turns = strip.onNewPage || room < strip.leastRoom * laterHeight || std::max(needed, strip.height) > room;
+    if (turns && !pages.back().empty()) {
       pages.emplace_back();
       room = laterHeight;
-      if (strip.tableHeading >= 0) {
-        pages.back().push_back(strip.tableHeading);
-        room -= strips[strip.tableHeading].height;
+      for (const int heading : strip.headings) {
+        pages.back().push_back(heading);
+        room -= strips[heading].height;
       }
     }
     pages.back().push_back(static_cast<int>(i));

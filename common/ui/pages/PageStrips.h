@@ -1,10 +1,9 @@
 #pragma once
-// The laid-out summary is a stack of strips, each a line of text, a row of a table or a picture; pages are cut between
+// A laid-out report is a stack of strips, each a line of text, a row of a table or a picture; pages are cut between
 // them. Units are pixels of 1/96 inch, y downwards from the strip's own top.
 #include <string>
 #include <vector>
 
-#include "memberapp/report/Report.h"
 #include "platform/ui/DC.h"
 
 namespace SheetColour {
@@ -12,7 +11,7 @@ inline constexpr Color Frame = Rgb(60, 70, 82), Rule = Rgb(170, 178, 188), Shade
                        Heading = Rgb(35, 71, 110), Warning = Rgb(190, 0, 0), Caution = Rgb(170, 95, 0);
 }
 
-struct SummaryStrip {
+struct PageStrip {
   struct Text {
     CPoint corner;
     std::string text;
@@ -32,18 +31,20 @@ struct SummaryStrip {
   std::vector<Line> lines = {};
   std::vector<Logo> logos = {};
   CRect shade = {};
-  CRect memberPicture = {};  // empty: none
+  CRect picture = {};  // that the view itself paints; empty: none
 
   bool opensPanel = false;
-  bool keptWithNext = false;  // a heading
-  int tableHeading = -1;      // the strip that is repeated above this one at the head of a page
+  bool keptWithNext = false;       // a heading
+  std::vector<int> headings = {};  // strips that are repeated above this one at the head of a page
+  bool onlyRepeated = false;       // such a strip that stands nowhere else: "..., continued"
+  bool onNewPage = false;
+  double leastRoom = 0;  // of a page: on a new one where less is left
 };
 
-CFont GetSummaryFont(ReportFont kind, double points);
 // Lines no wider than `width` in the context's font; a word that is wider than that is broken.
 std::vector<std::string> WrapWords(const CDC& dc, const std::string& text, double width);
 std::vector<std::string> WrapPhrases(const CDC& dc, const std::string& text, double width);  // behind semicolons first
 
 // The strips of each page. A panel that a page can hold stays whole; others are cut, below the heading of their table.
-using SummaryPage = std::vector<int>;
-std::vector<SummaryPage> CutIntoPages(const std::vector<SummaryStrip>& strips, double firstHeight, double laterHeight);
+using StripPage = std::vector<int>;
+std::vector<StripPage> CutIntoPages(const std::vector<PageStrip>& strips, double firstHeight, double laterHeight);

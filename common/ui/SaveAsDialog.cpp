@@ -1,0 +1,19 @@
+#include "common/ui/SaveAsDialog.h"
+
+#include "platform/core/Path.h"
+#include "platform/ui/Document.h"
+#include "platform/ui/FileDialog.h"
+#include "platform/ui/View.h"
+
+std::string AskWhereToSave(CView& view, const std::string& filter, const std::string& ending) {
+  const CDocument& document = *view.GetDocument();
+  FileChoice choice{.folder = GetFolder(document.GetPathName()),
+                    .name = GetFileTitle(document.GetTitle()) + ending,
+                    .filters = {filter}};
+  return ChooseFileToSave(choice, &view);
+}
+
+void AskAndSaveAsPdf(CView& view) {
+  if (const std::string path = AskWhereToSave(view, "PDF files (*.pdf)", ".pdf"); !path.empty())
+    SaveViewAsPdf(view, path);
+}
