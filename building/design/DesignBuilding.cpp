@@ -89,7 +89,7 @@ constexpr Step Pass[] = {
 constexpr Step StoreyEnd[] = {
     {AssembleWallLoads},
     {CheckGypsumShare, Canada | Designing},
-    {ComputeCapacityRatios, Canada | Designing},
+    {ComputeCapacityRatios, Designing},
     {ComputeOutOfPlaneForces, US | FlexibleOn, 5, Flexible},
     {ComputeOutOfPlaneForces, US | RigidOn, 5, Rigid},
     {PlacePostsUnderLoads, BelowTop},
@@ -103,12 +103,16 @@ constexpr Step CycleEnd[] = {
     {EvaluateRedundancy, HasSeismic},
     {CheckStoreyDrifts, Designing | Deflection},
     {CheckIrregularities, Designing | HasSeismic},
+    {CompareWithEarlierCycles, Designing},
 };
 
 constexpr Step RunEnd[] = {
-    {ComputeStoreyRatios, Canada | HasSeismic}, {SplitShearLineLoads},
-    {CheckWeakStoreys, Designing | HasSeismic}, {CheckHolddowns, Designing},
-    {CheckConsistency, Designing | HasSeismic}, {GroupEqualDesigns, Designing},
+    {ComputeStoreyRatios, Canada | Designing | HasSeismic},
+    {SplitShearLineLoads},
+    {CheckWeakStoreys, Designing | HasSeismic},
+    {CheckHolddowns, Designing},
+    {CheckConsistency, Designing},
+    {GroupEqualDesigns, Designing},
 };
 
 float GetWeight(std::span<const Step> steps) {

@@ -23,7 +23,6 @@ void ReportMissing(LateralRun& run, const char* step) {
   }
 
 MISSING(PrepareRedundancy)
-MISSING(UnifyWallGroups)
 
 MISSING_ON_LEVEL(PlaceGravityLoadsOnWalls)
 MISSING_ON_LEVEL(BuildGapAndOpeningLoads)
@@ -38,7 +37,6 @@ MISSING_IN_PASS(DistributeLineForcesToWalls)
 MISSING_IN_PASS(CheckWallStrengths)
 
 MISSING_ON_LEVEL(CheckGypsumShare)
-MISSING_ON_LEVEL(ComputeCapacityRatios)
 MISSING_IN_PASS(ComputeOutOfPlaneForces)
 MISSING_ON_LEVEL(PlacePostsUnderLoads)
 MISSING_ON_LEVEL(DesignDragStruts)
@@ -50,9 +48,6 @@ MISSING(EvaluateRedundancy)
 MISSING(CheckStoreyDrifts)
 MISSING(CheckIrregularities)
 
-MISSING(ComputeStoreyRatios)
-MISSING(SplitShearLineLoads)
 MISSING(CheckWeakStoreys)
 MISSING(CheckHolddowns)
-MISSING(CheckConsistency)
 MISSING(GroupEqualDesigns)

@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "building/forces/LineForces.h"
-#include "building/forces/SplitOverSupports.h"
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/SplitOverSupports.h"
 #include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"

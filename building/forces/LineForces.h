@@ -1,11 +1,8 @@
 #pragma once
 // Forces on shear lines as loads: one for each case, level, diaphragm and stage.
 #include "building/forces/LoadCases.h"
+#include "building/lateral/StepFunctions.h"
 
-// Where a line stands on a level: the mean of its shear walls, by their lengths.
-float GetLineLocation(const LateralRun& run, int line, int level);
-// The lines that resist forces of a direction and group on a level, from low to high locations.
-std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
 bool Resists(const LateralRun& run, int line, int level, WForceGroup group);
 
 // The force of a case and stage; null without one.

@@ -96,6 +96,22 @@ void AssignLoadsToShearLines(LateralRun& run) {
   AssignLoadsTo(run.loads, run.structure, run.Settings(), run.results.findings);
 }
 
+namespace {
+// Pressures on components don't add up: the largest counts.
+void AddEnvelope(WLoadArray& loads, const WLoadArray& members, WLoadStage stage) {
+  WLoad& envelope = *loads.AddCopy(*members[0]);
+  envelope.SetStage(stage);
+  for (const WLoad* load : members) {
+    if (load->GetBlockIndex() != envelope.GetBlockIndex()) envelope.SetBlockIndex(-1);
+    for (WLoadEnd end : {WLoadEnd::Start, WLoadEnd::End})
+      if (std::abs(load->GetMagnitude(end)) > std::abs(envelope.GetMagnitude(end)))
+        envelope.SetMagnitude(end, load->GetMagnitude(end));
+  }
+  envelope.SetStart(members.GetExtent().low);
+  envelope.SetEnd(members.GetExtent().high);
+}
+}  // namespace
+
 void AssembleLoads(WLoadArray& loads, const LoadAssembly& what) {
   const auto isOf = [&](const WLoad& load, WLoadStage stage) {
     return load.GetLevel() == what.level && load.GetForceKind() == what.forceKind && load.GetStage() == stage &&
@@ -112,7 +128,14 @@ void AssembleLoads(WLoadArray& loads, const LoadAssembly& what) {
   for (WLoad* load : loads)
     if (isOf(*load, what.from)) groups[getGroup(*load)].AddReference(load);
   for (const auto& [group, members] : groups) {
-    for (const WLoad* merged : members.MergeOverlappingLoads()) loads.AddCopy(*merged)->SetStage(what.to);
+    if (std::get<0>(group) == WLoadType::WindCladding) {
+      AddEnvelope(loads, members, what.to);
+      continue;
+    }
+    WLoadArray lineLoads;
+    lineLoads.AppendCopies(members, true);
+    lineLoads.ConvertAreaToLineAll();
+    for (const WLoad* merged : lineLoads.MergeOverlappingLoads()) loads.AddCopy(*merged)->SetStage(what.to);
   }
 }
 

@@ -86,10 +86,14 @@ void ComputeLoadCentres(LateralRun& run, int level) {
       centre.force = which;
       centre.ownForce = static_cast<float>(sum.force);
       centre.ownCentre = sum.GetCentre(0);
-      if (level < run.GetLevelCount())
-        if (const LoadCentre* above = FindCentre(run.results.storeys[level], which))
-          sum.Add(above->total, above->centre);
+      if (level < run.GetLevelCount()) {
+        if (const LoadCentre* above = FindCentre(run.results.storeys[level], which)) {
+          sum.force += above->total;
+          sum.moment += above->moment;
+        }
+      }
       centre.total = static_cast<float>(sum.force);
+      centre.moment = sum.moment;
       centre.centre = sum.GetCentre(0);
       storey.loadCentres.push_back(centre);
     }
@@ -201,10 +205,19 @@ class LevelAnalyser {
     std::erase_if(storey_.levelAnalyses, [](const LevelAnalysis& each) { return each.force.diaphragm == Rigid; });
     for (int direction : {0, 1})
       for (const LateralLoadCase& which : GetCases(run_, direction, Rigid))
-        if (run_.results.rigidPossible[which.GetGroup()]) Prepare(which);
+        if (run_.results.rigidPossible[which.GetGroup()])
+          if (const LoadCentre* centre = FindCentre(storey_, which)) Prepare(which, *centre);
     for (Case& each : cases_) Distribute(each);
     for (const Case& each : cases_) Place(each);
     for (Case& each : cases_) storey_.levelAnalyses.push_back(std::move(each.analysis));
+  }
+
+  LevelAnalysis RunAlone(const LoadCentre& loads) {
+    LateralLoadCase which;
+    static_cast<ForceCase&>(which) = loads.force;
+    Prepare(which, loads);
+    Distribute(cases_.front());
+    return std::move(cases_.front().analysis);
   }
 
  private:
@@ -234,32 +247,31 @@ class LevelAnalyser {
     return nullptr;
   }
 
-  void Prepare(const LateralLoadCase& which) {
+  void Prepare(const LateralLoadCase& which, const LoadCentre& loads) {
     Case& made = cases_.emplace_back();
     made.which = which;
     LevelAnalysis& analysis = made.analysis;
     analysis.force = which;
-    if (const LoadCentre* centre = FindCentre(storey_, which)) {
-      analysis.total = centre->total;
-      analysis.ownForce = centre->ownForce;
-      analysis.upperForce = centre->total - centre->ownForce;
-      analysis.loadCentre = centre->centre;
-      analysis.ownLoadCentre = centre->ownCentre;
-    }
+    analysis.total = loads.total;
+    analysis.ownForce = loads.ownForce;
+    analysis.upperForce = loads.total - loads.ownForce;
+    analysis.loadCentre = loads.centre;
+    analysis.ownLoadCentre = loads.ownCentre;
     const SupportRow& row = GetRow(which.direction, which.GetRow());
     analysis.rigidity = static_cast<float>(row.rigidity);
     analysis.rigidityCentre = static_cast<float>(row.centre);
-    if (IsNearZero(analysis.total)) return;
-    if (row.rigidity <= 0) run_.Fail(FindingCode::ForceWithoutWalls, level_, -1, -1, {analysis.total});
-    analysis.inherentEccentricity = analysis.loadCentre - analysis.rigidityCentre;
+    if (row.rigidity <= 0 && !IsNearZero(analysis.total))
+      run_.Fail(FindingCode::ForceWithoutWalls, level_, -1, -1, {analysis.total});
+    const double inherent = loads.moment - loads.total * row.centre;  // of a couple too, which has no centre
+    if (!IsNearZero(analysis.total)) analysis.inherentEccentricity = static_cast<float>(inherent / analysis.total);
     analysis.planDimension = GetPlanDimension(run_, which.direction, level_, which.GetGroup());
     const Eccentricity own = GetAccidentalEccentricity(run_, level_, which, analysis.planDimension);
     analysis.amplification = own.amplification;
     analysis.plainEccentricity = CombineWithAbove(analysis, own.plain, &LevelAnalysis::plainEccentricity);
     analysis.accidentalEccentricity =
         CombineWithAbove(analysis, own.plain * own.amplification, &LevelAnalysis::accidentalEccentricity);
-    const double e = analysis.inherentEccentricity, ea = analysis.accidentalEccentricity, force = analysis.total;
-    analysis.torsion = {static_cast<float>((e - ea) * force), static_cast<float>((e + ea) * force)};
+    const double accidental = static_cast<double>(analysis.accidentalEccentricity) * analysis.total;
+    analysis.torsion = {static_cast<float>(inherent - accidental), static_cast<float>(inherent + accidental)};
     for (int i : {0, 1}) made.turning[i] = analysis.torsion[i] * GetTurn(which);
   }
 
@@ -267,7 +279,7 @@ class LevelAnalyser {
   float CombineWithAbove(const LevelAnalysis& analysis, float own, float LevelAnalysis::*which) const {
     if (analysis.force.GetGroup() != WForceGroup::Seismic || level_ >= run_.GetLevelCount()) return own;
     const LevelAnalysis* above = run_.results.storeys[level_].FindAnalysis(analysis.force);
-    if (!above || IsNearZero(analysis.upperForce)) return own;
+    if (!above || IsNearZero(analysis.upperForce) || IsNearZero(analysis.total)) return own;
     return (above->*which * analysis.upperForce + own * analysis.ownForce) / analysis.total;
   }
 
@@ -299,7 +311,6 @@ class LevelAnalyser {
 
   void Distribute(Case& one) {
     LevelAnalysis& analysis = one.analysis;
-    if (IsNearZero(analysis.total)) return;
     const int direction = one.which.direction, other = 1 - direction;
     const CaseSides there = GetSides(one.which.lateral, other);
     Case* partner = FindPartner(one, one.which.pattern);

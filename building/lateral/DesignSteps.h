@@ -51,8 +51,8 @@ void AnalyseLevel(LateralRun& run, int level);
 
 // When a storey ends.
 void AssembleWallLoads(LateralRun& run, int level);
-void CheckGypsumShare(LateralRun& run, int level);                                   // Canada
-void ComputeCapacityRatios(LateralRun& run, int level);                              // Canada
+void CheckGypsumShare(LateralRun& run, int level);  // Canada
+void ComputeCapacityRatios(LateralRun& run, int level);
 void ComputeOutOfPlaneForces(LateralRun& run, int level, WDiaphragmMode diaphragm);  // US
 void PlacePostsUnderLoads(LateralRun& run, int level);                               // of the storey itself
 void DesignDragStruts(LateralRun& run, int level);
@@ -60,13 +60,14 @@ void ComputeTorsionalIrregularity(LateralRun& run, int level);
 void CollectTorsionResults(LateralRun& run);  // after level 1
 void AttachLoadsToOpenings(LateralRun& run, int level);
 
-// When a cycle ends.
+// When a cycle ends. For the next one EvaluateRedundancy writes `redundancy`, for comparison `foundRedundancy`.
 void EvaluateRedundancy(LateralRun& run);
 void CheckStoreyDrifts(LateralRun& run);
 void CheckIrregularities(LateralRun& run);
+void CompareWithEarlierCycles(LateralRun& run);  // walls that no longer pass
 
 // When the run ends.
-void ComputeStoreyRatios(LateralRun& run);
+void ComputeStoreyRatios(LateralRun& run);  // Canada
 void SplitShearLineLoads(LateralRun& run);
 void CheckWeakStoreys(LateralRun& run);
 void CheckHolddowns(LateralRun& run);

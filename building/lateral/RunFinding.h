@@ -36,12 +36,13 @@ enum class FindingCode : int {
   CompressionFailed,  // values: force, capacity
 
   // Drift, irregularities, storeys.
-  DriftFailed,            // values: drift, limit
-  DriftUnchecked,         //
-  StoreyStrengthLacks,    // values: force, resistance
-  GypsumShareExceeded,    // values: share, limit
-  IrregularityForbidden,  // values: the irregularity's number
-  WeakStorey,             // values: ratio
+  DriftFailed,             // values: drift, limit
+  DriftUnchecked,          //
+  StoreyStrengthLacks,     // values: force, resistance
+  GypsumShareExceeded,     // values: share, limit
+  IrregularityForbidden,   // values: the irregularity's number
+  WeakStorey,              // values: ratio
+  OvercapacityOutOfRange,  // values: ratio, least, greatest
 
   // What came out of the last cycle does not agree with what it was designed for.
   ShortPeriodLimitLost,    // SDS was capped, torsion or redundancy forbid it

@@ -29,6 +29,7 @@ struct RunLoads {
   struct Wall {
     WLoadArray gravity;             // dead and live loads on its pieces
     WLoadArray forces;              // of its segments, and the design shear
+    WLoadArray vertical;            // dead loads less uplift, for the views
     std::vector<Opening> openings;  // as in the wall
   };
   std::vector<std::array<Face, 4>> faces;             // [level - 1][WFaceIndex]

@@ -15,6 +15,14 @@ int FindLineOfLoad(const WStructure& structure, const WLoad& load);
 const WLoad* FindLineForce(const RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmMode diaphragm);
 
+// forces: where a line stands on a level: the mean of its shear walls, by their lengths; the lines that resist forces
+// of a direction and group there, from low to high locations.
+float GetLineLocation(const LateralRun& run, int line, int level);
+std::vector<int> FindResistingLines(const LateralRun& run, int direction, int level, WForceGroup group);
+
+// forces: shares a force of a rigid diaphragm among the lines. The load's centres and moment are filled by the caller.
+LevelAnalysis AnalyseForce(LateralRun& run, int level, const LoadCentre& loads);
+
 // forces: makes profiles that don't overlap of the loads of a level, force kind and stage, one for each type, side,
 // case, pattern, diaphragm and group. They join the list as loads of the next stage, in place of those made there
 // before. Dead loads and uplift keep the group "both": they belong to every case.

@@ -47,6 +47,14 @@ struct StoreyStrengthRatio {
   bool weak = false, permitted = true;
 };
 
+// Canada: the over-capacity of the second storey over that of the first.
+struct OvercapacityRatio {
+  int direction = 0;
+  WDiaphragmMode diaphragm = WDiaphragmMode::Flexible;
+  float ratio = 0;
+  bool within = true;  // what the standard admits
+};
+
 // Walls that came out alike.
 struct DesignGroup {
   WallConstruction construction;
@@ -66,6 +74,7 @@ struct BuildingDesignResults {
   RedundancyFactors foundRedundancy;  // that the design calls for
   std::vector<FoundIrregularity> irregularities;
   std::vector<StoreyStrengthRatio> storeyRatios;
+  std::vector<OvercapacityRatio> overcapacity;
   float largestTorsion = 0;
   struct Possible {
     bool wind = true, seismic = true;

@@ -36,6 +36,7 @@ struct LoadCentre {
   ForceCase force;
   float ownForce = 0, ownCentre = 0;  // of the level itself
   float total = 0, centre = 0;        // with the levels above
+  double moment = 0;                  // of these about the origin; of a couple too, which has no centre
 };
 
 struct StoreyDrift {

@@ -4,7 +4,7 @@
 #include <random>
 
 #include "building/design/DesignBuilding.h"
-#include "building/forces/SplitOverSupports.h"
+#include "building/lateral/SplitOverSupports.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
@@ -194,6 +194,10 @@ TEST_F(LineForces, SumToTheLoadsAtEveryLevel) {
       EXPECT_NEAR(seismic / sums[level - 1][0], 1, 1e-4) << "round " << round << " level " << level;
       EXPECT_NEAR(wind / sums[level - 1][1], 1, 1e-4) << "round " << round << " level " << level;
     }
+    ForceCase northSouth;
+    northSouth.diaphragm = Rigid;
+    for (size_t level = 0; level < results.storeys.size(); ++level)
+      EXPECT_NEAR(results.storeys[level].FindAnalysis(northSouth)->total * 0.7 / sums[level][0], 1, 1e-4);
     for (const StoreyResults& storey : results.storeys) {
       for (const LevelAnalysis& analysis : storey.levelAnalyses) {
         double direct = 0;
@@ -235,5 +239,71 @@ TEST_F(LineForces, OfAMirroredBuildingAreMirrored) {
       EXPECT_NEAR(force, there, 1e-3 * std::abs(force) + 0.01) << i;
       if (diaphragm == Rigid) EXPECT_GT(std::abs(force), 0);
     }
+}
+
+// The parts of an envelope pattern act together; loads without one belong to every pattern, and the worst governs.
+TEST_F(LineForces, OfWindPatternsTakeTheWorst) {
+  SmallBuilding building;
+  const auto add = [&](WLoadPattern pattern, float intensity) {
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .end = 480,
+                                     .atStart = intensity,
+                                     .atEnd = intensity,
+                                     .side = WWindSide::Side1,
+                                     .slot = WLateralCase::WindSide1,
+                                     .pattern = pattern});
+  };
+  add(WLoadPattern::A1, 10);
+  add(WLoadPattern::A2, 5);
+  add(WLoadPattern::B1, 12);
+  AddFaceLoad(building.structure, {.type = WLoadType::WindShear, .end = 480, .atStart = 1, .atEnd = 1});
+  const BuildingDesignResults results = Run(building);
+  const LineLevelResults& line = results.At(FindLine(building.structure, "1"), 1);
+  EXPECT_NEAR(line.force(DesignRow::WindSide1, Flexible), 0.6 * 16 * 240, 0.1);
+  EXPECT_EQ(line.forcePattern(DesignRow::WindSide1, Flexible), WLoadPattern::A1);
+  EXPECT_EQ(line.forceCase(DesignRow::WindSide1, Flexible), WLateralCase::WindSide1);
+  EXPECT_NEAR(line.force(DesignRow::WindSide0, Flexible), 0.6 * 240, 0.1) << "the load without a side";
+}
+
+TEST_F(LineForces, DontDependOnTheOrderOfTheWalls) {
+  const auto run = [&](bool reversed) {
+    SmallBuilding building(2);
+    std::vector<std::array<float, 4>> walls{
+        {100, 0, 100, 90}, {250, 30, 250, 200}, {253, 250, 253, 330}, {20, 200, 160, 200}};
+    if (reversed) std::reverse(walls.begin(), walls.end());
+    for (const auto& [x1, y1, x2, y2] : walls)
+      for (int level : {1, 2}) AddWall(building.structure, {x1, y1}, {x2, y2}, level);
+    building.Update();
+    for (int level : {1, 2})
+      for (WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
+        AddFaceLoad(building.structure,
+                    {.face = face, .start = 10, .end = 300, .atStart = 5, .atEnd = 9, .level = level});
+    return Run(building);
+  };
+  const BuildingDesignResults one = run(false), other = run(true);
+  for (const WShearLine& line : one.structure->lines)
+    for (int level : {1, 2})
+      for (WDiaphragmMode diaphragm : {Flexible, Rigid}) {
+        const char* name = line.name.c_str();
+        const float force = one.At(FindLine(*one.structure, name), level).force(DesignRow::SeismicSide1, diaphragm);
+        EXPECT_NEAR(force, other.At(FindLine(*other.structure, name), level).force(DesignRow::SeismicSide1, diaphragm),
+                    1e-3 * std::abs(force))
+            << name;
+      }
+}
+
+TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
+  SmallBuilding building(2);
+  AddWall(building.structure, {120, 0}, {120, 360}, 2);  // a quarter of the length from line 1
+  building.Update();
+  AddFaceLoad(building.structure, {.start = 120, .end = 120, .atStart = 1000, .atEnd = 1000, .level = 2});
+  const BuildingDesignResults results = Run(building);
+  const auto get = [&](const char* name, int level) {
+    return results.At(FindLine(building.structure, name), level).force(DesignRow::SeismicSide1, Flexible);
+  };
+  EXPECT_NEAR(get("2", 2), 700, 0.1);
+  EXPECT_EQ(get("2", 1), 0);
+  EXPECT_NEAR(get("1", 1), 525, 0.1);
+  EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
 }  // namespace

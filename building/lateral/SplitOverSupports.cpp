@@ -1,4 +1,4 @@
-#include "building/forces/SplitOverSupports.h"
+#include "building/lateral/SplitOverSupports.h"
 
 #include <algorithm>
 

@@ -1,0 +1,148 @@
+// What makes the last cycle final: one construction for all forces on a wall, and what came out compared with what was
+// designed for.
+#include <algorithm>
+#include <cmath>
+#include <map>
+
+#include "building/lateral/DesignSteps.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+// Walls made from one standard wall stay alike; every other wall is alone.
+std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
+  std::map<int, std::vector<int>> standard;
+  std::vector<std::vector<int>> groups;
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
+    const WShearWall& wall = *run.structure.walls[index];
+    if (!wall.IsShearWall()) continue;
+    if (wall.standardWall >= 0)
+      standard[wall.standardWall].push_back(index);
+    else
+      groups.push_back({index});
+  }
+  for (auto& [number, walls] : standard) groups.push_back(std::move(walls));
+  return groups;
+}
+
+struct DesignPlace {
+  WallDesign* design = nullptr;
+  DesignRow row = DesignRow::SeismicSide1;
+};
+
+// The strongest, with studs and nails as close and panels as thick as the wind on the wall asks anywhere.
+void Unify(const std::vector<DesignPlace>& designs, float windToSeismic) {
+  const DesignPlace* strongest = nullptr;
+  float best = -1;
+  for (const DesignPlace& place : designs) {
+    if (!Includes(place.design->parts, DesignParts::Shear)) continue;
+    const float strength = place.design->unitCapacity / (IsSeismic(place.row) ? 1 : std::max(windToSeismic, 1.0f));
+    if (strength <= best + DefaultTolerance) continue;
+    best = strength;
+    strongest = &place;
+  }
+  if (!strongest) return;
+  WallConstruction common = strongest->design->construction;
+  for (const DesignPlace& place : designs) {
+    if (!Includes(place.design->parts, DesignParts::OutOfPlane)) continue;
+    const WallConstruction& other = place.design->construction;
+    if (other.studSpacing > 0) common.studSpacing = std::min(common.studSpacing, other.studSpacing);
+    SheathingSide& side = common.sides[0];
+    if (side.sheathing.material != other.sides[0].sheathing.material) continue;
+    side.sheathing.thickness = std::max(side.sheathing.thickness, other.sides[0].sheathing.thickness);
+    for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing})
+      if (other.sides[0].fastening.*spacing > 0)
+        side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);
+  }
+  for (const DesignPlace& place : designs) place.design->construction = common;
+}
+}  // namespace
+
+void UnifyWallGroups(LateralRun& run) {
+  for (const std::vector<int>& walls : GetGroups(run)) {
+    std::array<std::vector<DesignPlace>, 2> designs;
+    for (int wall : walls)
+      for (DesignRow row : DesignRows)
+        for (WDiaphragmMode diaphragm : Diaphragms) {
+          const bool apart = !run.Settings().worstDiaphragm && diaphragm == WDiaphragmMode::Rigid;
+          designs[apart ? 1 : 0].push_back({&run.results.walls[wall].designs(row, diaphragm), row});
+        }
+    for (const std::vector<DesignPlace>& each : designs) Unify(each, run.Settings().windToSeismic);
+  }
+}
+
+void CompareWithEarlierCycles(LateralRun& run) {
+  for (WallResults& wall : run.results.walls)
+    for (WallDesign& design : wall.designs) {
+      if (run.now.lastCycle)
+        design.passedBefore = design.passedBefore && design.shear != CheckStatus::Passed;
+      else
+        design.passedBefore = design.shear == CheckStatus::Passed;
+    }
+}
+
+namespace {
+void CheckShortPeriodLimit(LateralRun& run) {
+  const LastGeneration& generation = run.structure.generation;
+  if (run.canada || generation.unlimitedSDS < 1 - DefaultTolerance) return;
+  for (int direction : {0, 1}) {
+    const std::array<float, 2>& used = generation.sds[direction];
+    const bool capped = std::min(used[0], used[1]) < generation.unlimitedSDS * (1 - DefaultTolerance);
+    bool regular = true;
+    for (WDiaphragmMode diaphragm : Diaphragms)
+      regular &= run.results.foundRedundancy(direction, diaphragm) <= 1 + DefaultTolerance;
+    for (const StoreyResults& storey : run.results.storeys) regular &= !storey.torsion[direction].irregular;
+    if (capped && !regular) run.Fail(FindingCode::ShortPeriodLimitLost, 0, -1, -1, {static_cast<float>(direction)});
+  }
+}
+
+void CheckRedundancyAndTorsion(LateralRun& run) {
+  for (int direction : {0, 1}) {
+    for (WDiaphragmMode diaphragm : Diaphragms) {
+      const float designed = run.results.redundancy(direction, diaphragm);
+      const float found = run.results.foundRedundancy(direction, diaphragm);
+      if (found > designed + DefaultTolerance) run.Fail(FindingCode::RedundancyWorse, 0, -1, -1, {designed, found});
+    }
+    constexpr float regular = 1.2f;  // ASCE 7 table 12.3-1: type 1a
+    constexpr int categoryE = 4;
+    for (size_t index = 0; index < run.results.storeys.size(); ++index) {
+      const int level = static_cast<int>(index) + 1;
+      const StoreyResults::Torsion& torsion = run.results.storeys[index].torsion[direction];
+      if (!torsion.checked) continue;
+      if (torsion.found > regular && torsion.found > torsion.designed * 1.001f)
+        run.Fail(FindingCode::TorsionWorse, level, -1, -1, {torsion.designed, torsion.found});
+      if (!run.canada && torsion.extreme && run.seismicCategory >= categoryE)
+        run.Fail(FindingCode::ExtremeTorsionForbidden, level);
+    }
+  }
+}
+}  // namespace
+
+void CheckConsistency(LateralRun& run) {
+  if (run.structure.loads.HasLoadType(WLoadType::Seismic)) {
+    CheckShortPeriodLimit(run);
+    CheckRedundancyAndTorsion(run);
+  }
+  const bool twoWinds = !run.canada && run.Settings().windMethod == WWindMethod::AsceGeneral;
+  if (twoWinds && run.structure.loads.HasLoadType(WLoadType::WindShear)) run.Warn(FindingCode::BothDirectionsWind);
+}
+
+// Dead loads of a wall less the uplift on it, for the views.
+void SplitShearLineLoads(LateralRun& run) {
+  for (RunLoads::Wall& wall : run.loads.walls) {
+    WLoadArray signedLoads;
+    for (const WLoad* load : wall.gravity) {
+      if (load->GetStage() != WLoadStage::Assembled) continue;
+      WLoad& copy = *signedLoads.AddCopy(*load);
+      if (load->GetLoadType() != WLoadType::WindUplift) continue;
+      copy.SetLoadType(WLoadType::Dead);
+      copy.Scale(-1);
+    }
+    wall.vertical = {};
+    for (const WLoad* merged : signedLoads.MergeOverlappingLoads()) {
+      WLoad& load = *wall.vertical.AddCopy(*merged);
+      if (load.GetMagnitude(WLoadEnd::End) >= -DefaultTolerance) continue;
+      load.SetLoadType(WLoadType::WindUplift);
+      load.Scale(-1);
+    }
+  }
+}

@@ -1,0 +1,43 @@
+// What the walls of a storey resist beside the force on it.
+#include <cmath>
+
+#include "building/lateral/DesignSteps.h"
+#include "common/units/Tolerances.h"
+
+void ComputeCapacityRatios(LateralRun& run, int level) {
+  StoreyResults& storey = run.results.storeys[level - 1];
+  for (DesignRow row : DesignRows) {
+    for (WDiaphragmMode diaphragm : Diaphragms) {
+      for (int direction : {0, 1}) {
+        float capacity = 0, force = 0;
+        for (int line : run.GetLines(direction)) {
+          force += std::abs(run.At(line, level).force(row, diaphragm));
+          for (int wall : run.GetShearWalls(line, level))
+            capacity += run.results.walls[wall].designs(row, diaphragm).capacity;
+        }
+        storey.capacity(row, diaphragm)[direction] = capacity;
+        storey.shear(row, diaphragm)[direction] = force;
+        storey.capacityRatio(row, diaphragm)[direction] = IsNearZero(force) ? 0 : capacity / force;
+      }
+    }
+  }
+}
+
+// O86 11.8.3.2: from three storeys on the second one is neither much weaker nor much stronger than the first.
+void ComputeStoreyRatios(LateralRun& run) {
+  run.results.overcapacity.clear();
+  if (run.GetLevelCount() < 3) return;
+  constexpr float least = 0.9f, greatest = 1.2f, tolerance = 1e-5f;
+  for (WDiaphragmMode diaphragm : Diaphragms) {
+    for (int direction : {0, 1}) {
+      const auto get = [&](int level) {
+        return run.results.storeys[level - 1].capacityRatio(DesignRow::SeismicSide1, diaphragm)[direction];
+      };
+      if (IsNearZero(get(1)) || IsNearZero(get(2))) continue;
+      const float ratio = get(2) / get(1);
+      const bool within = ratio >= least - tolerance && ratio <= greatest + tolerance;
+      run.results.overcapacity.push_back({direction, diaphragm, ratio, within});
+      if (!within) run.Fail(FindingCode::OvercapacityOutOfRange, 2, -1, -1, {ratio, least, greatest});
+    }
+  }
+}
