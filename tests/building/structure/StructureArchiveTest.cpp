@@ -69,4 +69,101 @@ TEST(StructureArchive, SavedReadAndSavedAgainItIsTheSame) {
   }
 }
 
+// A building without objects as a file of that schema holds it. What stands in it since when is told by the standing
+// forms of old files.
+std::vector<uint8_t> WriteOld(int schema) {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  const auto number = [&](float value) { archive& value; };
+  const auto word = [&](int value) { archive& value; };
+  const auto lists = [&](int count) {
+    for (int i = 0; i < count; ++i) archive.Count(0);
+  };
+  const auto site = [&] { WBuildingSite().Serialize(archive); };
+  WPolygon().Serialize(archive);
+  lists((schema >= 7) + (schema >= 16) + (schema >= 17));  // hold-downs, tie-downs, their runs
+  lists(3);                                                // points, walls, blocks
+  if (schema >= 4) lists(3);                               // beams, columns, joist areas
+  if (schema >= 3) {
+    for (const float value : {1.3f, 100.0f, 20.0f, 30.0f, 0.8f}) number(value);
+  }
+  if (schema >= 12) word(4);
+  if (schema >= 15) {
+    for (const float value : {0.1f, 0.2f, 0.3f, 0.4f}) number(value);
+  }
+  if (schema >= 18) word(1);
+  lists(1);                   // entered loads
+  if (schema >= 2) word(0);   // generated ones
+  if (schema >= 1) lists(1);  // storeys
+  if (schema >= 1) word(1);
+  if (schema >= 2) site();
+  if (schema >= 14) site();
+  if (schema >= 5) word(0);
+  if (schema >= 6) word(0);
+  if (schema >= 8) word(0), word(1);
+  return bytes;
+}
+
+TEST(StructureArchive, EveryOlderFormIsRead) {
+  RegionScope us(REGION::USA);
+  for (int schema = 0; schema <= 18; ++schema) {
+    SCOPED_TRACE(schema);
+    const std::vector<uint8_t> bytes = WriteOld(schema);
+    WStructure read;
+    StructureArchiving archiving;
+    archiving.products.holddown.id = 5;
+    CArchive archive{std::span<const uint8_t>(bytes)};
+    archive.context.schemas["WStructure"] = schema;
+    archiving.LendTo(archive);
+    read.Serialize(archive);
+    EXPECT_EQ(archive.GetRemaining(), 0u);
+    ASSERT_EQ(read.holddowns.size(), 1u);  // the default one
+    EXPECT_EQ(read.holddowns[0].id, 5);
+    const LastGeneration& last = read.generation;
+    EXPECT_FLOAT_EQ(last.baseShear[1], schema >= 3 ? 30 : 0);
+    EXPECT_FLOAT_EQ(last.sds[1][0], schema >= 15 ? 0.3f : schema >= 3 ? 0.8f : 0);
+    EXPECT_EQ(last.designCode, schema >= 12 ? 4 : -1);
+    EXPECT_EQ(last.enclosureClassified, schema >= 2);
+    EXPECT_EQ(last.appliesTo, (std::array<bool, 2>{schema < 5, schema < 6}));
+    EXPECT_EQ(read.rigidAnalysis, schema < 8);
+    EXPECT_TRUE(read.flexibleAnalysis);
+  }
+}
+
+// Files of the second version hold walls and blocks, but no storeys of the blocks.
+TEST(StructureArchive, BlocksTakeTheStoreysOfAnOldBuilding) {
+  RegionScope us(REGION::USA);
+  WStructure old;
+  old.storeys.emplace_back(1, 34.0f, 10.0f, 96.0f);
+  old.storeys.emplace_back(2, 130.0f, 0.0f, 0.0f);
+  std::vector<uint8_t> bytes;
+  CArchive writing(bytes);
+  StructureArchiving archiving;
+  writing.context.Lend(old.points);
+  old.outline.Serialize(writing);
+  old.points = WPointArray{{0, 100, 0}, {200, 100, 0}, {200, 0, 0}, {0, 0, 0}};
+  old.points.Serialize(writing);
+  writing.Count(0);
+  writing.Count(1);
+  WQuadrilateral plan;
+  plan.SetIndices({0, 1, 2, 3}, old.points);
+  plan.Serialize(writing);
+  writing.Count(0);
+  old.storeys.Serialize(writing);
+  int dropped = 1;
+  writing& dropped;
+
+  WStructure read;
+  CArchive archive{std::span<const uint8_t>(bytes)};
+  archive.context.schemas["WStructure"] = 1;
+  archive.context.schemas["WBlock"] = 0;
+  archiving.LendTo(archive);
+  read.Serialize(archive);
+  ASSERT_EQ(read.blocks.GetSize(), 1);
+  EXPECT_EQ(read.blocks[0]->name, "Block 1");
+  EXPECT_EQ(read.blocks[0]->GetEaveElevation(), 130);
+  EXPECT_EQ(read.blocks[0]->storeys[0].blockIndex, 0);
+  EXPECT_FALSE(read.generation.enclosureClassified);
+}
+
 }  // namespace

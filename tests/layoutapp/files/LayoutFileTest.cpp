@@ -3,6 +3,7 @@
 #include "common/edition/ProgramVersion.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/LayoutFile.h"
+#include "platform/core/Archive.h"
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "tests/Folders.h"
@@ -100,6 +101,45 @@ TEST_P(LayoutFiles, AFileThatEndsTooEarlyIsRefused) {
   for (size_t size = 0; size < bytes.size(); size += bytes.size() / 97) {
     SaveFile(GetPath("short.qsw"), std::span(bytes).first(size));
     EXPECT_NE(GetRefusal(GetPath("short.qsw"), application), "") << size;
+  }
+}
+
+// The file of version 15 with the head of an older one, which lacks the last rows, and the options that it had.
+std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, uint32_t version) {
+  CArchive current{std::span<const uint8_t>(bytes)};
+  std::vector<uint8_t> older;
+  CArchive archive(older);
+  uint32_t dropped = 0;
+  int program = 0;
+  current& dropped& program;
+  archive& version;
+  if (version >= 13) archive& program;
+  const int rows = version >= 14 ? 44 : 43;
+  for (int row = 0; row < 44; ++row) {
+    const CArchive::ClassRecord record = current.ReadClassRecord();
+    if (row < rows) archive.WriteClassRecord(record.name, record.schema);
+  }
+  std::string text;
+  current& text;
+  older.insert(older.end(), bytes.begin() + static_cast<long>(current.GetPosition()), bytes.end());
+  return older;
+}
+
+TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
+  LayoutContent content = MakeContent();
+  content.structure.holddowns.clear();
+  content.structure.blocks.RemoveAll();  // their roofs refer to them by numbers that the head shifts
+  content.structure.walls[5]->pinnedLine.reset();
+  WriteLayoutFile(GetOwnPath(), content);
+  const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
+  for (const uint32_t version : {12, 13, 14}) {
+    SCOPED_TRACE(version);
+    SaveFile(GetPath("older.qsw"), MakeOlder(bytes, version));
+    const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
+    EXPECT_TRUE(opened.converted);
+    EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");
+    EXPECT_EQ(opened.content.level, 2);
+    EXPECT_EQ(opened.content.structure.walls.GetSize(), 8);
   }
 }
 
