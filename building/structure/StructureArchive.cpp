@@ -116,6 +116,21 @@ void RenumberFasteners(const CArchive& archive, const WWallArray& walls) {
   if (!walls.IsEmpty()) NoteConversion(archive, LoadText(fastenersRenumbered));
 }
 
+// A damaged file names what it lacks. A level is needed to place a wall at all; without its block it is whole.
+void SettleReferences(WStructure& structure, int schema) {
+  const int levels = static_cast<int>(structure.storeys.size());
+  const auto settle = [&](WFrame& frame) {
+    if (frame.level < 1 || (schema >= 1 && frame.level > levels))
+      Refuse("A wall or joist area in the file is on a level that the building lacks.");
+  };
+  for (WDiaphragm* area : structure.joistAreas) settle(*area);
+  for (WShearWall* wall : structure.walls) {
+    settle(*wall);
+    if (wall->blockIndex >= structure.blocks.GetSize()) wall->blockIndex = -1;
+    if (wall->faceIndex < WFaceIndex::None || wall->faceIndex > WFaceIndex::West) wall->faceIndex = WFaceIndex::None;
+  }
+}
+
 void SerializeGeneration(CArchive& archive, LastGeneration& last, int schema) {
   if (schema >= 3) {
     archive& last.redundancyFactor& last.totalDeadWeight;
@@ -178,6 +193,7 @@ void WStructure::Serialize(CArchive& archive) {
   if (schema >= 5) archive& generation.appliesTo[0];
   if (schema >= 6) archive& generation.appliesTo[1];
   SerializeSwitches(archive, schema);
+  if (archive.IsLoading()) SettleReferences(*this, schema);
   if (archive.IsLoading() && IsCanada() && schema <= 9) RenumberFasteners(archive, walls);
 }
 
