@@ -1,0 +1,17 @@
+#include <gtest/gtest.h>
+
+#include "building/site/WBuildingSite.h"
+#include "common/edition/Program.h"
+#include "common/edition/ProgramVersion.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/logs/LogHeader.h"
+
+TEST(LogHeader, NamesTheBuildingAndItsCode) {
+  const RegionScope canada(REGION::Canada);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
+  std::tm time{};
+  time.tm_year = 126, time.tm_mon = 11, time.tm_mday = 7, time.tm_hour = 9, time.tm_min = 5, time.tm_sec = 3;
+  EXPECT_EQ(WriteLogHeader(LogKind::Torsion, "/home/user/50% house.qswc", WBuildingSite(), 2020, time),
+            "                   Tolvane Torsional Analysis\n50% house.qswc\t\t\tDec. 7, 2026  09:05:03\t\t\tVersion " +
+                GetProgramVersion().versionText + "\n\nDesign Code: National Building Code of Canada 2020\n\n");
+}
