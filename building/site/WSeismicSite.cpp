@@ -5,8 +5,11 @@
 #include "building/site/SiteTables.h"
 #include "common/edition/Program.h"
 #include "common/units/Numerics.h"
+#include "common/units/QuantityText.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -270,6 +273,18 @@ float WSeismicSite::GetHeightLimit(const SeismicSystem& system) const {
 HeightCheck WSeismicSite::CheckHeightLimit(float height, const SeismicSystem& system) const {
   const float limit = GetHeightLimit(system);
   return {limit > 0 && height <= limit + hazardTolerance, height, limit};
+}
+
+std::string WSeismicSite::DescribeHeightLimit(const HeightCheck& check, const SeismicSystem& system) const {
+  constexpr int tooHigh = 22112, notPermitted = 22233, categoryOf2020 = 22114, olderHazard = 22117;
+  const std::string hazard =
+      settings_.IsNbcAtLeast(2020) ? Format(LoadText(categoryOf2020), GetCategoryText()) : LoadText(olderHazard);
+  if (check.limit <= 0) return FormatNumbered(LoadText(notPermitted), system.name, hazard);
+  const auto format = [](float length, int metricDecimals) {
+    const UNITS scale = IsMetric() ? Scale::Metre : Scale::Foot;
+    return FormatLength(length, {.length = scale, .precision = IsMetric() ? metricDecimals : 1, .label = true});
+  };
+  return FormatNumbered(LoadText(tooHigh), format(check.height, 2), system.name, format(check.limit, 0), hazard);
 }
 
 int WSeismicSite::GetIrregularityCase(std::optional<bool> torsion) const {

@@ -7,7 +7,7 @@
 #include "platform/core/File.h"
 #include "platform/core/StringTable.h"
 #include "tests/Folders.h"
-#include "tests/building/SmallBuilding.h"
+#include "tests/building/House.h"
 
 namespace {
 
@@ -25,11 +25,7 @@ class LayoutFiles : public testing::TestWithParam<REGION> {
   LayoutContent MakeContent() const {
     LayoutContent content;
     content.settings = application.GetSaved();
-    content.structure = SmallBuilding(2).structure;
-    content.structure.blocks[0]->storeys.SetBlockIndex(0);
-    content.structure.walls[5]->pinnedLine = 12.5f;
-    content.structure.holddowns.resize(1);
-    content.structure.holddowns[0].id = 3;
+    content.structure = MakeHouse();
     content.structure.holddowns[0].alwaysAtCapacity = true;
     content.progress.hasBlocks = content.progress.wallsSetUp = true;
     content.action = LayoutAction::Walls;
@@ -56,7 +52,9 @@ TEST_P(LayoutFiles, SavedOpenedAndSavedAgainItIsTheSame) {
   EXPECT_EQ(read.action, LayoutAction::Walls);
   EXPECT_EQ(read.level, 2);
   EXPECT_EQ(read.pictures[1], content.pictures[1]);
-  EXPECT_EQ(read.structure.walls[5]->pinnedLine, 12.5f);
+  EXPECT_EQ(read.structure.walls[2]->pinnedLine, content.structure.walls[2]->pinnedLine);
+  EXPECT_EQ(read.structure.walls[0]->ends[1].holddown, 7);
+  EXPECT_EQ(read.structure.walls[0]->openings.size(), 1u);
   EXPECT_TRUE(read.structure.holddowns[0].alwaysAtCapacity);
   EXPECT_EQ(read.savedByVersion, GetProgramVersion().versionText);
   WriteLayoutFile(GetOwnPath(), read);
@@ -129,7 +127,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   LayoutContent content = MakeContent();
   content.structure.holddowns.clear();
   content.structure.blocks.RemoveAll();  // their roofs refer to them by numbers that the head shifts
-  content.structure.walls[5]->pinnedLine.reset();
+  content.structure.walls[2]->pinnedLine.reset();
   WriteLayoutFile(GetOwnPath(), content);
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
   for (const uint32_t version : {12, 13, 14}) {
@@ -139,7 +137,7 @@ TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
     EXPECT_TRUE(opened.converted);
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");
     EXPECT_EQ(opened.content.level, 2);
-    EXPECT_EQ(opened.content.structure.walls.GetSize(), 8);
+    EXPECT_EQ(opened.content.structure.walls.GetSize(), content.structure.walls.GetSize());
   }
 }
 

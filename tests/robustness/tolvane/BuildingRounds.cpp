@@ -1,5 +1,4 @@
 // Files of buildings that are damaged, and kills while one is saved.
-#include "building/generation/wind/WWindLoad.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
@@ -7,34 +6,16 @@
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
-#include "tests/building/SmallBuilding.h"
+#include "tests/building/House.h"
 #include "tests/robustness/Mutator.h"
 #include "tests/robustness/Rounds.h"
 
 namespace {
 
-LayoutContent MakeBuilding(int levels) {
+LayoutContent MakeBuilding(const char* name) {
   LayoutContent content;
-  SmallBuilding house(levels);
-  WStructure& structure = house.structure;
-  const float inch = IsUSA() ? 1 : 25.4f;
-  for (WPoint& point : structure.points) point = {point.x * inch, point.y * inch, point.z * inch};
-  for (WStoreyArray* storeys : {&structure.storeys, &structure.blocks[0]->storeys}) {
-    for (WStorey& storey : *storeys) storey.elevation *= inch, storey.height *= inch, storey.floorDepth *= inch;
-  }
-  structure.blocks[0]->storeys.SetBlockIndex(0);
-  for (int face = 0; face < 4; ++face) {
-    WLoad& load = *structure.loads.Add(std::make_unique<WWindLoad>());
-    load.SetBlockIndex(face == 3 ? -1 : 0);
-    load.SetLevel(1 + face % levels);
-    load.SetFace(static_cast<WFaceIndex>(face));
-  }
-  structure.loads.AddNew()->SetName("entered");
-  structure.walls[1]->pinnedLine = 10.0f;
-  structure.holddowns.resize(2);
-  structure.holddowns[1].displacements.resize(3);
-  structure.tiedownComponents.resize(1);
-  content.structure = structure;
+  content.structure = MakeHouse();
+  content.structure.blocks[0]->name = name;
   return content;
 }
 
@@ -48,7 +29,7 @@ class BuildingRounds {
   // What opens can be worked on and saved, and that file opens again.
   void DamageFile(Round& round) {
     const std::string path = JoinPath(round.folder, "house.qsw"), again = JoinPath(round.folder, "again.qsw");
-    WriteLayoutFile(path, MakeBuilding(1 + static_cast<int>(round.Below(3))));
+    WriteLayoutFile(path, MakeBuilding("damaged"));
     SaveFile(path, MutateBinary(ReadFile(path), round));
     TellStep("open");
     try {
@@ -66,8 +47,8 @@ class BuildingRounds {
 
   void KillWhileSaving(Round& round) {
     const std::string path = JoinPath(round.folder, "house.qsw");
-    WriteLayoutFile(path, MakeBuilding(1));
-    KillAtEveryPoint("building", {{path}}, [&] { WriteLayoutFile(path, MakeBuilding(2)); });
+    WriteLayoutFile(path, MakeBuilding("first"));
+    KillAtEveryPoint("building", {{path}}, [&] { WriteLayoutFile(path, MakeBuilding("second")); });
   }
 
  private:
