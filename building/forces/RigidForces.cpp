@@ -181,8 +181,9 @@ Eccentricity GetAccidentalEccentricity(const LateralRun& run, int level, const F
   const int direction = which.direction;
   if (which.GetGroup() == WForceGroup::Seismic) {
     const float ratio = which.diaphragm == Rigid ? settings.accidentalEccentricity : 0.05f;
+    const bool onlyIrregular = !run.canada || run.input.seismicRun == SeismicRun::Frequent;
+    if (onlyIrregular && !IsTorsionallyIrregular(run, level, direction)) return {};
     if (run.canada) return {ratio * planDimension, 1};
-    if (!IsTorsionallyIrregular(run, level, direction)) return {};
     const float amplification = run.results.storeys[level - 1].torsion[direction].amplification;
     return {ratio * planDimension, run.now.cycle == 0 ? 1 : std::max(amplification, 1.0f)};
   }

@@ -17,7 +17,7 @@ LateralRun::LateralRun(const WStructure& structure, const DesignInput& input, WP
       input(input),
       progress(progress),
       canada(IsCanada()),
-      seismicCategory(WSeismicSite(this->structure.site, input.settings.design).GetDesignCategory()) {
+      seismicCategory(WSeismicSite(this->structure.site, input.settings.design, input.seismicRun).GetDesignCategory()) {
   const size_t levels = static_cast<size_t>(std::max(this->structure.GetLevelCount(), 0));
   results.storeys.resize(levels);
   results.lines.resize(this->structure.lines.size());

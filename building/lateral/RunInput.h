@@ -7,6 +7,7 @@
 
 #include "building/anchorage/WHolddown.h"
 #include "building/lateral/LoadGenerationOptions.h"
+#include "building/site/WSeismicData.h"
 #include "common/edition/LayoutFeatures.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/LayoutSettings.h"
@@ -48,6 +49,7 @@ struct GenerationInput {
   WLoadGenerationPreferences preferences;
   WLoadGenerationHistory history;  // what earlier runs made
   RunAnswers answers;
+  SeismicRun seismicRun = SeismicRun::Design;  // NBC from 2020: the second, more frequent earthquake
 };
 
 struct DesignInput {
@@ -57,6 +59,7 @@ struct DesignInput {
   WHolddown defaultHolddown;  // the product; all others stand in the structure
   RunExtent extent = RunExtent::Design;
   RunAnswers answers;
+  SeismicRun seismicRun = SeismicRun::Design;
 };
 
 // The answer that was given, else the safe one.

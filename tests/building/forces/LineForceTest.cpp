@@ -306,4 +306,28 @@ TEST_F(LineForces, OfALineThatEndsAboveGoToItsNeighbours) {
   EXPECT_NEAR(get("1", 1), 525, 0.1);
   EXPECT_NEAR(get("3", 1), 175, 0.1);
 }
+
+// Two lines B apart share a force F with the accidental eccentricity e B: the one gets (0.5 + e) F.
+TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
+  {
+    SmallBuilding building;
+    AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                     .end = 480,
+                                     .atStart = 10,
+                                     .atEnd = 10,
+                                     .side = WWindSide::Side1,
+                                     .slot = WLateralCase::Partial});
+    building.settings.windMethod = WWindMethod::AsceGeneral;
+    const BuildingDesignResults results = Run(building);
+    EXPECT_NEAR(results.At(FindLine(building.structure, "1"), 1).force(DesignRow::WindSide1, Flexible),
+                0.6 * 4800 * 0.65, 0.1);
+  }
+  const RegionScope canada(REGION::Canada);
+  SmallBuilding building;
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 10, .atEnd = 10});
+  const BuildingDesignResults results = Run(building);
+  for (const char* name : {"1", "2"})
+    EXPECT_NEAR(results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide0, Flexible), 4800 * 0.55,
+                0.1);
+}
 }  // namespace
