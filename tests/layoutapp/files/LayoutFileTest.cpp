@@ -102,7 +102,8 @@ TEST_P(LayoutFiles, AFileThatEndsTooEarlyIsRefused) {
   }
 }
 
-// The file of version 15 with the head of an older one, which lacks the last rows, and the options that it had.
+// The file of version 15 as an older one had it: with fewer rows in its head, two of which had other names, and without
+// what came at its end later. For a building without blocks, pictures and hold-downs.
 std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, uint32_t version) {
   CArchive current{std::span<const uint8_t>(bytes)};
   std::vector<uint8_t> older;
@@ -112,31 +113,46 @@ std::vector<uint8_t> MakeOlder(const std::vector<uint8_t>& bytes, uint32_t versi
   current& dropped& program;
   archive& version;
   if (version >= 13) archive& program;
-  const int rows = version >= 14 ? 44 : 43;
+  const int rows = version >= 14 ? 44 : version >= 10 ? 43 : 42;
   for (int row = 0; row < 44; ++row) {
     const CArchive::ClassRecord record = current.ReadClassRecord();
-    if (row < rows) archive.WriteClassRecord(record.name, record.schema);
+    const bool renamed = version < 10 && (row == 5 || row == 6);
+    if (row < rows) archive.WriteClassRecord((renamed ? "Old" : "") + record.name, record.schema);
   }
   std::string text;
   current& text;
-  older.insert(older.end(), bytes.begin() + static_cast<long>(current.GetPosition()), bytes.end());
+
+  constexpr size_t word = 4, picture = 1 + 6 * word, levels = 2, tail = 2 * word;
+  const std::span<const uint8_t> body = std::span(bytes).subspan(current.GetPosition());
+  const size_t end = body.size() - tail - 2 * word, pictures = end - levels * picture - word, options = pictures - word;
+  const auto add = [&](size_t from, size_t to) {
+    older.insert(older.end(), body.begin() + static_cast<long>(from), body.begin() + static_cast<long>(to));
+  };
+  add(0, version > 10 ? pictures : options);  // one more option
+  add(pictures, end);                         // the action and the pictures
+  if (version > 10) add(end, end + word);     // the level
+  if (version > 11) add(end + word, end + 2 * word);
   return older;
 }
 
 TEST_P(LayoutFiles, FilesOfOlderVersionsOpen) {
   LayoutContent content = MakeContent();
   content.structure.holddowns.clear();
-  content.structure.blocks.RemoveAll();  // their roofs refer to them by numbers that the head shifts
+  content.structure.blocks.RemoveAll();  // they and generated loads are named by numbers that the head shifts
+  content.structure.loads.RemoveAll();
   content.structure.walls[2]->pinnedLine.reset();
+  content.pictures.assign(8, {});
   WriteLayoutFile(GetOwnPath(), content);
   const std::vector<uint8_t> bytes = ReadFile(GetOwnPath());
-  for (const uint32_t version : {12, 13, 14}) {
+  for (const uint32_t version : {9, 10, 11, 12, 13, 14}) {
     SCOPED_TRACE(version);
     SaveFile(GetPath("older.qsw"), MakeOlder(bytes, version));
     const OpenedLayout opened = ReadLayoutFile(GetPath("older.qsw"), application);
     EXPECT_TRUE(opened.converted);
     EXPECT_EQ(opened.content.savedByVersion.substr(0, 7), "Unknown");
-    EXPECT_EQ(opened.content.level, 2);
+    EXPECT_EQ(opened.content.level, version > 10 ? 2 : 1);
+    EXPECT_EQ(opened.content.action, LayoutAction::Walls);
+    EXPECT_EQ(opened.content.progress, content.progress);
     EXPECT_EQ(opened.content.structure.walls.GetSize(), content.structure.walls.GetSize());
   }
 }
