@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "building/framing/Fasteners.h"
+#include "building/structure/ProjectProducts.h"
 #include "building/structure/StructureArchiving.h"
 #include "common/loads/WGeneratedLoad.h"
 #include "common/settings/SettingsArchive.h"
@@ -16,16 +17,6 @@ constexpr int currentSchema = 18;
 
 [[noreturn]] void Refuse(const char* text) {
   throw ArchiveError(ArchiveError::Cause::BadValue, text);
-}
-
-// A building has a copy of the default product, which is known by its name; numbers are the building's own.
-template <class T>
-void AddDefault(std::vector<T>& products, const T& standard) {
-  if (standard.id == NoRestraint || std::ranges::count(products, standard.name, &T::name) > 0) return;
-  const bool taken = std::ranges::count(products, standard.id, &T::id) > 0;
-  const int next = taken ? std::ranges::max(products, {}, &T::id).id + 1 : standard.id;
-  products.push_back(standard);
-  products.back().id = next;
 }
 
 // Each of its own class, as the list has only one.
@@ -166,8 +157,8 @@ void WStructure::Serialize(CArchive& archive) {
   if (schema >= 16) archive& tiedownComponents;
   if (schema >= 17) archive& tiedownRuns;
   if (const auto* standard = archive.context.Borrow<DefaultProducts>(); standard && archive.IsLoading()) {
-    AddDefault(holddowns, standard->holddown);
-    AddDefault(tiedownComponents, standard->tiedown);
+    if (standard->holddown.id != NoRestraint) AdoptProduct(holddowns, standard->holddown);
+    if (standard->tiedown.id != NoRestraint) AdoptProduct(tiedownComponents, standard->tiedown);
   }
   points.Serialize(archive);
   const auto isPoint = [&](int index) { return index < static_cast<int>(points.size()); };

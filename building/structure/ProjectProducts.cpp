@@ -1,0 +1,81 @@
+#include "building/structure/ProjectProducts.h"
+
+#include <algorithm>
+
+#include "building/anchorage/HolddownProducts.h"
+#include "platform/core/Archive.h"
+
+namespace {
+
+template <class T>
+int Adopt(std::vector<T>& products, const T& product) {
+  if (const auto known = std::ranges::find(products, product.name, &T::name); known != products.end()) return known->id;
+  const bool taken = std::ranges::count(products, product.id, &T::id) > 0;
+  const int id = taken ? std::ranges::max(products, {}, &T::id).id + 1 : product.id;
+  products.push_back(product);
+  products.back().id = id;
+  return id;
+}
+
+// What files hold of a product, but for its number.
+template <class T>
+std::vector<uint8_t> GetData(T product) {
+  std::vector<uint8_t> data;
+  CArchive archive(data);
+  product.id = 0;
+  product.Serialize(archive);
+  return data;
+}
+bool HaveSameData(const WHolddown& a, const WHolddown& b) {
+  return a.alwaysAtCapacity == b.alwaysAtCapacity && GetData(a) == GetData(b);
+}
+bool HaveSameData(const WTiedownComponents& a, const WTiedownComponents& b) {
+  return GetData(a) == GetData(b);
+}
+
+template <class T>
+const T* FindByName(const std::vector<T>& products, const std::string& name) {
+  const auto found = std::ranges::find(products, name, &T::name);
+  return found == products.end() ? nullptr : &*found;
+}
+
+template <class T>
+void AddDiffering(const std::vector<T>& products, const std::vector<T>& catalogue, std::vector<std::string>& names) {
+  for (const T& product : products) {
+    const T* standard = FindByName(catalogue, product.name);
+    if (standard && !HaveSameData(product, *standard)) names.push_back(product.name);
+  }
+}
+
+template <class T>
+void Follow(std::vector<T>& products, const std::vector<T>& before, const std::vector<T>& edited) {
+  for (T& product : products) {
+    const T* old = FindByName(before, product.name);
+    const auto now = std::ranges::find(edited, old ? old->id : NoRestraint, &T::id);  // it may have another name
+    if (!old || now == edited.end() || !HaveSameData(product, *old)) continue;
+    const int id = product.id;
+    product = *now;
+    product.id = id;
+  }
+}
+
+}  // namespace
+
+int AdoptProduct(std::vector<WHolddown>& products, const WHolddown& product) {
+  return Adopt(products, product);
+}
+int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownComponents& product) {
+  return Adopt(products, product);
+}
+
+std::vector<std::string> FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue) {
+  std::vector<std::string> names;
+  AddDiffering(structure.holddowns, catalogue.holddowns, names);
+  AddDiffering(structure.tiedownComponents, catalogue.tiedowns, names);
+  return names;
+}
+
+void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited) {
+  Follow(structure.holddowns, before.holddowns, edited.holddowns);
+  Follow(structure.tiedownComponents, before.tiedowns, edited.tiedowns);
+}

@@ -1,0 +1,18 @@
+#pragma once
+// A building's own copies of hold-downs and tie-downs. Catalogues differ from user to user, so that products are the
+// same by their name; numbers are the building's own.
+#include <string>
+#include <vector>
+
+#include "building/structure/WStructure.h"
+
+struct HolddownProducts;
+
+// The building's number of the product, of which it gets a copy where it has none of that name.
+int AdoptProduct(std::vector<WHolddown>& products, const WHolddown& product);
+int AdoptProduct(std::vector<WTiedownComponents>& products, const WTiedownComponents& product);
+
+// Names of the copies that hold other data than the user's catalogue. They stay as they are: the user is told.
+std::vector<std::string> FindDifferingProducts(const WStructure& structure, const HolddownProducts& catalogue);
+// What was edited in the catalogue follows in the copies that were still like it.
+void FollowCatalogue(WStructure& structure, const HolddownProducts& before, const HolddownProducts& edited);
