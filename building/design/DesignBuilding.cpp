@@ -5,7 +5,7 @@
 
 #include "building/lateral/DesignSteps.h"
 #include "building/lateral/StepFunctions.h"
-#include "common/units/Tolerances.h"
+#include "common/base/SetRevert.h"
 
 namespace {
 constexpr int Cycles = 4;
@@ -83,7 +83,7 @@ constexpr Step Pass[] = {
     {ComputeShearLineLevels, Designing | Deflection | WithIteration, 10},
     {PlaceDesignShearOnWalls},
     {CheckWallStrengths, Designing},
-    {AssignWallRigidityFactors, Designing | Deflection},
+    {AssignWallRigidityFactors, Designing},
 };
 
 constexpr Step StoreyEnd[] = {
@@ -125,7 +125,7 @@ class Design {
  public:
   Design(const WStructure& structure, const DesignInput& input, WProgress& progress)
       : run_(structure, input, progress), hasSeismic_(run_.structure.loads.HasLoadType(WLoadType::Seismic)) {
-    run_.now.designing = input.extent == RunExtent::Design && input.features.design;
+    run_.now.designing = input.extent == RunExtent::Design && input.features.design && input.features.fullRun;
     const LayoutDesignSettings& settings = run_.Settings();
     iterates_ = settings.DistributesByStiffness();
     passes_ = !run_.now.designing ? 1 : run_.canada && iterates_ ? 3 : 2;
@@ -163,7 +163,7 @@ class Design {
   }
 
   bool RunAll() {
-    if (run_.input.extent == RunExtent::LoadsOnly) return RunLoadsOnly();
+    if (run_.input.extent == RunExtent::LoadsOnly || !run_.input.features.fullRun) return RunLoadsOnly();
     if (!RunSteps(RunStart)) return false;
     for (int cycle = 0; cycle < Cycles; ++cycle) {
       if (!IsNeeded(cycle)) continue;
@@ -181,6 +181,7 @@ class Design {
       if (!run_.progress.Advance(0)) return false;
       AssembleFaceAndLineLoads(run_, level);
     }
+    MergeRoofUplift(run_);
     return true;
   }
 
@@ -217,6 +218,9 @@ class Design {
   }
 
   bool RunPasses(WDiaphragmMode diaphragm, int level) {
+    // Braced walls are designed for flexible diaphragms alone.
+    const bool onlyForces = diaphragm == Rigid && run_.input.program == ProgramId::Strutwell;
+    const SetRevert designing(run_.now.designing, run_.now.designing && !onlyForces);
     for (int pass = 1; pass <= passes_; ++pass) {
       run_.now.pass = pass;
       run_.now.finalPass = pass == passes_;

@@ -64,38 +64,44 @@ void CarryLoadsFromAbove(LateralRun& run, int level) {
   }
 }
 
+namespace {
+// The forces of one direction and group: a sum for each case and line.
+void SplitFaceLoads(LateralRun& run, int level, int direction, WForceGroup group) {
+  const std::vector<int> lines = FindResistingLines(run, direction, level, group);
+  std::vector<float> locations;
+  for (int line : lines) locations.push_back(GetLineLocation(run, line, level));
+  std::vector<LateralLoadCase> cases = GetCases(run, direction, Flexible);
+  std::erase_if(cases, [&](const LateralLoadCase& which) { return which.GetGroup() != group; });
+  std::vector<std::vector<double>> sums(cases.size(), std::vector<double>(lines.size()));
+  float lost = 0;
+  for (WFaceIndex face : GetFaces(direction)) {
+    for (const WLoad* load : run.loads.GetFace(level, face).all) {
+      if (load->GetLoadType() != GetLoadType(group) || load->GetStage() != WLoadStage::Assembled ||
+          !ActsOn(*load, Flexible))
+        continue;
+      if (lines.empty()) {
+        lost = std::max(lost, std::abs(load->GetTotal()));
+        continue;
+      }
+      CheckReach(run, level, *load, locations);
+      const std::vector<double> reactions = SplitOverSupports(*load, locations);
+      for (size_t i = 0; i < cases.size(); ++i)
+        if (BelongsTo(*load, cases[i]))
+          for (size_t k = 0; k < lines.size(); ++k) sums[i][k] += reactions[k];
+    }
+  }
+  if (lost > DefaultTolerance) run.Fail(FindingCode::ForceWithoutWalls, level, -1, -1, {lost});
+  const float factor = GetLoadFactor(run.Settings(), group);
+  for (size_t i = 0; i < cases.size(); ++i)
+    for (size_t k = 0; k < lines.size(); ++k)
+      AddLineForce(run, lines[k], level, cases[i], WLoadStage::Given, sums[i][k] * factor);
+}
+}  // namespace
+
 void SplitFaceLoadsOverShearLines(LateralRun& run, int level) {
   for (int direction : {0, 1}) {
     for (int line : run.GetLines(direction)) DeleteLineForces(run, line, level, Flexible, WLoadStage::Given);
-    for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) {
-      const std::vector<int> lines = FindResistingLines(run, direction, level, group);
-      std::vector<float> locations;
-      for (int line : lines) locations.push_back(GetLineLocation(run, line, level));
-      const float factor = GetLoadFactor(run.Settings(), group);
-      // One force for each line and case: the sum over the loads that act in it.
-      std::vector<LateralLoadCase> cases = GetCases(run, direction, Flexible);
-      std::erase_if(cases, [&](const LateralLoadCase& which) { return which.GetGroup() != group; });
-      std::vector<std::vector<double>> sums(cases.size(), std::vector<double>(lines.size()));
-      for (WFaceIndex face : GetFaces(direction)) {
-        for (const WLoad* load : run.loads.GetFace(level, face).all) {
-          if (load->GetLoadType() != GetLoadType(group) || load->GetStage() != WLoadStage::Assembled ||
-              !ActsOn(*load, Flexible))
-            continue;
-          if (lines.empty()) {
-            run.Fail(FindingCode::ForceWithoutWalls, level, -1, -1, {load->GetTotal()});
-            continue;
-          }
-          CheckReach(run, level, *load, locations);
-          const std::vector<double> reactions = SplitOverSupports(*load, locations);
-          for (size_t i = 0; i < cases.size(); ++i)
-            if (BelongsTo(*load, cases[i]))
-              for (size_t k = 0; k < lines.size(); ++k) sums[i][k] += reactions[k] * factor;
-        }
-      }
-      for (size_t i = 0; i < cases.size(); ++i)
-        for (size_t k = 0; k < lines.size(); ++k)
-          AddLineForce(run, lines[k], level, cases[i], WLoadStage::Given, sums[i][k]);
-    }
+    for (WForceGroup group : {WForceGroup::Wind, WForceGroup::Seismic}) SplitFaceLoads(run, level, direction, group);
   }
 }
 

@@ -184,3 +184,13 @@ void AssembleFaceAndLineLoads(LateralRun& run, int level) {
   }
   for (RunLoads::Line& line : run.loads.lines) AssembleLoads(line.forces, {.level = level});
 }
+
+void MergeRoofUplift(LateralRun& run) {
+  std::map<std::pair<int, WFaceIndex>, WLoadArray> panels;  // by block and side
+  for (WLoad* load : run.structure.loads)
+    if (load->GetLoadType() == WLoadType::WindUplift && load->GetExtentKind() == WExtentKind::RoofPanel)
+      panels[{load->GetBlockIndex(), load->GetFace()}].AddReference(load);
+  run.loads.roofUplift = {};
+  for (const auto& [panel, loads] : panels)
+    for (const WLoad* merged : loads.MergeOverlappingLoads()) run.loads.roofUplift.AddCopy(*merged);
+}

@@ -73,3 +73,6 @@ void CheckWeakStoreys(LateralRun& run);
 void CheckHolddowns(LateralRun& run);
 void CheckConsistency(LateralRun& run);  // of the last cycle with what it was designed for
 void GroupEqualDesigns(LateralRun& run);
+
+// In place of all steps after the loads were assembled, where forces are not wanted: the uplift of each roof panel.
+void MergeRoofUplift(LateralRun& run);

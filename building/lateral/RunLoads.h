@@ -36,6 +36,7 @@ struct RunLoads {
   std::vector<Line> lines;                            // as the structure's
   std::vector<Wall> walls;                            // likewise
   std::array<std::vector<LateralLoadCase>, 2> cases;  // by direction
+  WLoadArray roofUplift;                              // of the roof panels, merged; where forces are not wanted
 
   Face& GetFace(int level, WFaceIndex face) { return faces.at(level - 1).at(static_cast<size_t>(face)); }
   const Face& GetFace(int level, WFaceIndex face) const { return faces.at(level - 1).at(static_cast<size_t>(face)); }

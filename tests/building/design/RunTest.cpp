@@ -15,6 +15,20 @@ TEST(BuildingRuns, ABuildingWithoutWallsIsRefused) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::NoWalls));
 }
 
+// No step but the loads: nothing is designed, so nothing passes.
+TEST(BuildingRuns, LoadsAloneAreNoDesign) {
+  const RegionScope region(REGION::USA);
+  SmallBuilding building;
+  AddFaceLoad(building.structure, {.end = 480, .atStart = 1, .atEnd = 1});
+  DesignInput input;
+  input.features.fullRun = false;
+  WProgress progress;
+  const BuildingDesignResults results = DesignBuilding(building.structure, input, progress);
+  EXPECT_EQ(results.outcome, LateralOutcome::Done);
+  EXPECT_FALSE(results.designed || results.passed);
+  EXPECT_EQ(results.loads.GetFace(1, WFaceIndex::South).all.FindByStage(WLoadStage::Assembled).GetSize(), 2);
+}
+
 struct Impatient : WProgress {
   bool Advance(float) override { return false; }
 };
