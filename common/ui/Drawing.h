@@ -1,12 +1,10 @@
 #pragma once
 // What the drawings of the suite share: its colours, points and dimension lines.
+#include "common/settings/ItemColours.h"
 #include "platform/ui/DC.h"
 
 enum class WMemberLoadType : int;
 
-enum class ItemColour { White, Black, Grey, Red, Orange, Yellow, Green, Blue, Magenta, Teal, Olive, Cyan };
-enum class Shade { Normal = 0, Light = 1, Bright = 2, Dark = 3 };
-// A shade that the colour has not is its normal one.
 Color GetItemColour(ItemColour colour, Shade shade = Shade::Normal);
 Color GetLoadTypeColour(WMemberLoadType type);
 

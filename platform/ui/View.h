@@ -67,6 +67,7 @@ class CScrollView : public CView {
   // Fits the size into the window, without scroll bars; a negative height lets y grow upwards from the lower edge.
   void SetScaleToFitSize(CSize size);
   CSize GetTotalSize() const { return size_; }
+  CSize GetOuterSize() const;  // pixels of the window with its rulers and scroll bars
   void ScrollToShow(const CRect& logical);
   // What stands in the upper left corner of the window.
   CPoint GetScrollPosition();

@@ -59,11 +59,11 @@ WPoint WSConceptView::GetScrollExtent() const {
 }
 
 // The file keeps how the plan was shown.
-void WSConceptView::RefitPlan() {
-  ConceptDrawingView::RefitPlan();
-  const ConceptWindow window = GetWindow();
-  const CPoint first = window.scale.DeviceToConcept(window.visible.TopLeft());
-  const CPoint last = window.scale.DeviceToConcept(window.visible.BottomRight());
+void WSConceptView::Refit() {
+  RuledView::Refit();
+  const ModelWindow window = GetWindow();
+  const CPoint first = window.GetDisplayScale().DeviceToConcept(window.visible.TopLeft());
+  const CPoint last = window.GetDisplayScale().DeviceToConcept(window.visible.BottomRight());
   PlanViewState& view = GetEditor().GetContent().view;
   view.frame = {.xMax = view.options.WorkAreaX,
                 .yMax = view.options.WorkAreaY,
@@ -71,11 +71,11 @@ void WSConceptView::RefitPlan() {
                 .right = static_cast<float>(last.x),
                 .top = static_cast<float>(first.y),
                 .bottom = static_cast<float>(last.y)};
-  view.scale = window.scale.scale;
+  view.scale = window.scale;
   view.zoom = 1;
 }
 
-bool WSConceptView::DrawContent(CDC& dc, const ConceptWindow& window) {
+bool WSConceptView::DrawContent(CDC& dc, const ModelWindow& window) {
   std::optional<PlanPointer> pointer;
   if (mouse_ && !dc.IsPrinting()) pointer = MakePointer(*mouse_);
   return DrawPlan(dc, window, GetEditor(), GetConceptDocument().GetResults(), pointer);
@@ -89,9 +89,10 @@ std::string WSConceptView::GetPrintTitle() const {
   return title + "  " + LevelHeading(editor.GetPlan(), editor.GetLevel());
 }
 
-std::string WSConceptView::GetPrintFootnote() const {
+std::string WSConceptView::GetPrintFootnote(bool complete) const {
   if (GetEditor().GetMode() != PlanEditMode::Reactions) return {};
-  return LoadText(GetReactionsLegend()) + "\n" + LoadText(PlanText::UpliftIsFactored);
+  const std::string listed = complete ? "" : LoadText(PlanText::ReactionsListed) + "\n";
+  return listed + LoadText(GetReactionsLegend()) + "\n" + LoadText(PlanText::UpliftIsFactored);
 }
 
 std::vector<std::string> WSConceptView::GetPrintAppendix() const {
@@ -102,10 +103,10 @@ std::vector<std::string> WSConceptView::GetPrintAppendix() const {
 
 PlanPointer WSConceptView::MakePointer(const MousePress& mouse) const {
   constexpr double NamesBand = 38;  // pixels at the left and at the bottom
-  const ConceptWindow window = GetWindow();
+  const ModelWindow window = GetWindow();
   const double pixels = GetEditor().GetContent().view.options.PickTolerance + 0.5;
-  return {.position = window.ToPlan(mouse.point),
-          .tolerance = static_cast<float>(pixels * window.scale.scale),
+  return {.position = window.ToModel(mouse.point),
+          .tolerance = static_cast<float>(pixels * window.scale),
           .ctrl = mouse.ctrl,
           .inLeftMargin = mouse.point.x - window.visible.left < NamesBand,
           .inBottomMargin = window.visible.bottom - mouse.point.y < NamesBand};

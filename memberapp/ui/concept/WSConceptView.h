@@ -11,11 +11,11 @@ class WSConceptView : public ConceptDrawingView {
  protected:
   WPoint GetExtent() const override;
   WPoint GetScrollExtent() const override;
-  bool DrawContent(CDC& dc, const ConceptWindow& window) override;
+  bool DrawContent(CDC& dc, const ModelWindow& window) override;
   std::string GetPrintTitle() const override;
-  std::string GetPrintFootnote() const override;
+  std::string GetPrintFootnote(bool complete) const override;
   std::vector<std::string> GetPrintAppendix() const override;
-  void RefitPlan() override;
+  void Refit() override;
 
   void OnLButtonDown(const MousePress& mouse) override;
   void OnLButtonUp(const MousePress& mouse) override;

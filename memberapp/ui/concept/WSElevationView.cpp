@@ -41,7 +41,7 @@ void WSElevationView::SelectGridline(int gridline) {
     shapes_ = CutSection(GetPlan(), gridline_);
   }
   GetConceptDocument().GetContent().view.sectionOrientation = static_cast<int>(axis_);
-  RefitPlan();
+  Refit();
   Invalidate();
 }
 
@@ -71,7 +71,7 @@ void WSElevationView::SetViewingArea(const WPoint& area) {
   if (area != GetViewingArea()) viewingArea_ = area;
 }
 
-bool WSElevationView::DrawContent(CDC& dc, const ConceptWindow& window) {
+bool WSElevationView::DrawContent(CDC& dc, const ModelWindow& window) {
   DrawSection(dc, window, GetConceptDocument().GetContent(), gridline_, axis_, shapes_);
   return true;
 }

@@ -17,7 +17,7 @@ class WSElevationView : public ConceptDrawingView {
 
  protected:
   WPoint GetExtent() const override;
-  bool DrawContent(CDC& dc, const ConceptWindow& window) override;
+  bool DrawContent(CDC& dc, const ModelWindow& window) override;
   std::string GetPrintTitle() const override;
   void OnRButtonDown(const MousePress& mouse) override;
 

@@ -177,6 +177,11 @@ void CScrollView::ScrollToShow(const CRect& logical) {
   scroll->ensureVisible(area.center().x(), area.center().y(), area.width() / 2 + 1, area.height() / 2 + 1);
 }
 
+CSize CScrollView::GetOuterSize() const {
+  const QSize size = GetOuterWidget()->size();
+  return {double(size.width()), double(size.height())};
+}
+
 CPoint CScrollView::GetDeviceScrollPosition() const {
   const QPoint hidden = GetWidget()->pos();
   return {-hidden.x(), -hidden.y()};

@@ -4,6 +4,7 @@
 
 #include "common/ui/ConceptScale.h"
 #include "common/ui/Drawing.h"
+#include "common/ui/ModelWindow.h"
 #include "common/ui/Ruler.h"
 #include "common/units/Units.h"
 
@@ -78,6 +79,26 @@ TEST(ConceptScale, FindsTheWayBack) {
   EXPECT_EQ(scale.ConceptToDevice({60, 40}), CPoint(28, 10));
   EXPECT_EQ(scale.DeviceToConcept({28, 10}), CPoint(60, 40));
   StartUnits(REGION::USA);
+}
+
+// A plan of 1008 x 624 in in a window of as many pixels.
+TEST(ModelWindow, ShowsTheModelToScale) {
+  const ModelArea limits{.low = {-144, -144}, .high = {864, 480}};
+  const CRect window(0, 0, 1008, 624);
+  EXPECT_EQ(limits.FitScale(window.Size()), 1);
+  const ModelWindow plan = ModelWindow::Place(limits, 1, window, window);
+  EXPECT_EQ(plan.ToPixel(ORIGIN), CPoint(144, 624 - 144));
+  EXPECT_EQ(plan.ToModel({144 + 10, 624 - 144 - 20}), WPoint(10, 20));
+
+  // What sticks out at the left widens the drawing by its margin too, and the scale stays.
+  const ModelArea all = limits.Join({.low = {-200, 0}, .high = {100, 100}, .margins = {30, 30, 30, 30}}, 1);
+  EXPECT_EQ(all.GetSize(1), CSize(1008 + 56 + 30, 624));
+
+  const ModelAxes fromEast{1, 2};
+  const ModelArea side{.low = {0, 0, 0}, .high = {0, 100, 50}, .axes = fromEast};
+  const ModelWindow elevation = ModelWindow::Place(side, 0.5, {0, 0, 200, 100}, {});
+  EXPECT_EQ(elevation.ToPixel({77, 10, 40}), CPoint(20, 20));
+  EXPECT_EQ(fromEast.GetDepth(), 0);
 }
 
 }  // namespace

@@ -62,7 +62,7 @@ CSize GetSizeAround(const std::vector<CPoint>& points) {
 
 class PlanPainter {
  public:
-  PlanPainter(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results)
+  PlanPainter(CDC& dc, const ModelWindow& window, const PlanEditor& editor, const ConceptResults& results)
       : canvas_(dc, window), dc_(dc), editor_(editor), plan_(editor.GetPlan()), results_(results) {}
 
   bool Draw(const std::optional<PlanPointer>& mouse) {
@@ -320,7 +320,7 @@ class PlanPainter {
 
 }  // namespace
 
-bool DrawPlan(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results,
+bool DrawPlan(CDC& dc, const ModelWindow& window, const PlanEditor& editor, const ConceptResults& results,
               const std::optional<PlanPointer>& mouse) {
   return PlanPainter(dc, window, editor, results).Draw(mouse);
 }

@@ -6,7 +6,7 @@
 
 // With the font of the context. `mouse`: shows what a click there would hit or make, and what is half drawn.
 // False: the plan is too crowded for all its base reactions.
-bool DrawPlan(CDC& dc, const ConceptWindow& window, const PlanEditor& editor, const ConceptResults& results,
+bool DrawPlan(CDC& dc, const ModelWindow& window, const PlanEditor& editor, const ConceptResults& results,
               const std::optional<PlanPointer>& mouse);
 
 // "c1 at B.2:  3840 L  2141 D", a row for each column and wall that stands on the ground.

@@ -87,7 +87,7 @@ void DrawTitle(ConceptCanvas& canvas, const GRIDLINE& line) {
 
 }  // namespace
 
-void DrawSection(CDC& dc, const ConceptWindow& window, const ConceptContent& content, int gridline, GridAxis axis,
+void DrawSection(CDC& dc, const ModelWindow& window, const ConceptContent& content, int gridline, GridAxis axis,
                  const std::vector<SectionShape>& shapes) {
   ConceptCanvas canvas(dc, window);
   const ConceptPlan& plan = content.plan;

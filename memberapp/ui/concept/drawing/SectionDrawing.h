@@ -4,5 +4,5 @@
 #include "memberapp/ui/concept/drawing/ConceptCanvas.h"
 
 // With the font of the context. Without a gridline only levels and axes.
-void DrawSection(CDC& dc, const ConceptWindow& window, const ConceptContent& content, int gridline, GridAxis axis,
+void DrawSection(CDC& dc, const ModelWindow& window, const ConceptContent& content, int gridline, GridAxis axis,
                  const std::vector<SectionShape>& shapes);

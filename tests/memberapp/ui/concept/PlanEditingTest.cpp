@@ -344,7 +344,7 @@ TEST_F(PlanEditing, AGeneratedGridFillsTheViewingAreaAndALargerPlanScrolls) {
   Concept().TakeViewDraft(draft);
   Window().Press("Ctrl+C");
   Look("concept-scrolled");
-  const ConceptWindow window = Concept().GetPlanView()->GetWindow();
+  const ModelWindow window = Concept().GetPlanView()->GetWindow();
   EXPECT_GT(window.visible.top, 0);
   EXPECT_TRUE(window.visible.PtInRect(At("A.1")));
   Click({"B.2"});

@@ -1,0 +1,157 @@
+#include "common/ui/RuledView.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "common/ui/DiagramFonts.h"
+#include "common/ui/Drawing.h"
+#include "common/ui/Ruler.h"
+#include "common/units/UnitConversion.h"
+#include "platform/ui/Frame.h"
+
+namespace {
+
+constexpr int RulerBand = 22, ScrollBarRoom = 20;
+
+// Labels every 1, 10, 100 ... feet or metres, with ticks of about five pixels at least.
+RulerScale ChooseRulerScale(double start, double end, double pixels) {
+  const double perFivePixels = std::fabs(end - start) / std::max(pixels / 5, 1.0);
+  RulerScale scale{start, end, std::pow(10, std::clamp(std::ceil(std::log10(perFivePixels)), -2.0, 2.0) + 1)};
+  if (scale.step == 1 && !IsMetric() && Formats.FractionFormat == FRACTION_FORMAT::Fractions)
+    scale.subdivisions = {1, 6, 12};
+  return scale;
+}
+
+}  // namespace
+
+// Rulers are as long as the part of the drawing in sight, and are painted after every scroll: the view learns of both
+// from them.
+class ModelRuler : public MRuler {
+ public:
+  ModelRuler(RuledView& view, Kind kind) : MRuler(kind), view_(view), vertical_(kind == Kind::Vertical) {
+    SetColours({.background = Rgb(0xf0, 0xf0, 0xf0), .text = Rgb(0x40, 0x40, 0x40), .ticks = Rgb(0x90, 0x90, 0x90)});
+  }
+
+ protected:
+  void OnSize(CSize) override {
+    view_.Post([&view = view_] {
+      if (view.GetParentFrame() && std::ranges::count(view.GetParentFrame()->GetViews(), &view)) view.Refit();
+    });
+  }
+
+  void OnPaint(CDC& dc) override {
+    view_.WithFormats([&](const WFormatSettings&) { Measure(view_.GetWindow()); });
+    MRuler::OnPaint(dc);
+  }
+
+ private:
+  void Measure(const ModelWindow& window) {
+    const CPoint start = window.GetDisplayScale().DeviceToConcept(window.visible.TopLeft());
+    const CPoint end = window.GetDisplayScale().DeviceToConcept(window.visible.BottomRight());
+    const CPoint range = vertical_ ? CPoint(start.y, end.y) : CPoint(start.x, end.x);
+    if (std::exchange(range_, range) == range) return;
+    SetScale(ChooseRulerScale(range.x, range.y, vertical_ ? window.visible.Height() : window.visible.Width()));
+    view_.Invalidate();  // some of the drawing stays at the edge of the window
+  }
+
+  RuledView& view_;
+  const bool vertical_;
+  CPoint range_;
+};
+
+void RuledView::OnCreate() {
+  auto top = std::make_unique<ModelRuler>(*this, MRuler::Kind::Horizontal);
+  auto left = std::make_unique<ModelRuler>(*this, MRuler::Kind::Vertical);
+  topRuler_ = top.get();
+  leftRuler_ = left.get();
+  SetRulers(std::move(top), std::move(left), RulerBand);
+}
+
+CSize RuledView::GetViewportSize() const {
+  return {topRuler_->GetClientRect().Width(), leftRuler_->GetClientRect().Height()};
+}
+
+ModelWindow RuledView::GetWindow() const {
+  return ModelWindow::Place(area_, scale_, GetClientRect(), {GetDeviceScrollPosition(), GetViewportSize()});
+}
+
+// The scale follows the outer window, whose size does not depend on whether there are scroll bars.
+void RuledView::Refit() {
+  const ModelWindow before = GetWindow();
+  const CSize outer = GetOuterSize();
+  const ModelArea fitted = GetFittedArea();
+  const double scale = fitted.FitScale({outer.cx - RulerBand - ScrollBarRoom, outer.cy - RulerBand - ScrollBarRoom});
+  const bool rescaled = std::exchange(scale_, scale) != scale;
+  area_ = fitted.Join(GetScrollArea(), scale);
+  const CSize size = area_.GetSize(scale), viewport = GetViewportSize();
+  const CRect whole(CPoint(0, 0),
+                    CSize(std::max(std::ceil(size.cx), viewport.cx), std::max(std::ceil(size.cy), viewport.cy)));
+  const CPoint origin = ModelWindow::Place(area_, scale, whole, {}).origin;
+  if (!rescaled && size == GetTotalSize() && origin == before.origin) return;
+  // A drawing that grows must not move under the mouse.
+  const CPoint corner = GetDeviceScrollPosition() + (origin - before.origin);
+  SetScrollSizes(MapMode::Text, size);
+  if (rescaled)
+    ScrollToFitted();
+  else
+    Post([this, corner] { ScrollToPosition(corner); });
+  topRuler_->Invalidate();
+  leftRuler_->Invalidate();
+}
+
+void RuledView::ScrollToFitted() {
+  Post([this] {
+    const ModelArea fitted = GetFittedArea();
+    const CPoint corner = GetWindow().ToPixel(fitted.low);
+    ScrollToPosition({corner.x - fitted.margins.left, corner.y + fitted.margins.bottom - GetViewportSize().cy});
+  });
+}
+
+void RuledView::OnDraw(CDC& dc) {
+  WithFormats([&](const WFormatSettings& format) {
+    FillWithItemColour(dc, ItemColour::White);
+    dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
+    DrawContent(dc, GetWindow());
+  });
+}
+
+void RuledView::OnPrint(CDC& dc, CPrintInfo& info) {
+  WithFormats([&](const WFormatSettings& format) { PrintPage(dc, info, format); });
+}
+
+void RuledView::PrintPage(CDC& dc, CPrintInfo& info, const WFormatSettings& format) {
+  PrintPageHeader(dc, info, MakePrintHeader());
+  const CPoint corner = dc.DPtoLP(info.drawRect.TopLeft());
+  CRect page(corner, dc.DPtoLP(info.drawRect.BottomRight()) - corner);
+  dc.SetFont(CreateMFont(dc, format, FontKind::Diagram));
+  const double line = dc.GetTextMetrics().height;
+  const double footnote = 6 * line;
+  page.bottom -= footnote;
+  const int linesOfPage = std::max(static_cast<int>(page.Height() / line) - 1, 1);
+  const std::vector<std::string> appendix = GetPrintAppendix();
+  bool complete = true;
+  if (info.currentPage > 1) {
+    const int first = (info.currentPage - 2) * linesOfPage;
+    for (int i = first; i < first + linesOfPage && i < std::ssize(appendix); ++i)
+      dc.TextOut(page.left, page.top + (i - first + 1) * line, appendix[i]);
+  } else if (complete = PrintDrawing(dc, page); !complete) {
+    info.lastPage = 1 + (static_cast<int>(appendix.size()) + linesOfPage - 1) / linesOfPage;
+  }
+  dc.SetTextColor(0);
+  dc.DrawText(GetPrintFootnote(complete), {page.left, page.bottom + line, page.right, page.bottom + footnote},
+              DT_WORDBREAK);
+}
+
+// The model fills the page, whatever the window shows. `page` ends below it afterwards.
+bool RuledView::PrintDrawing(CDC& dc, CRect& page) {
+  const ModelArea area = GetPrintedArea(dc, page.Size());
+  const double scale = area.FitScale(page.Size());
+  page.bottom = page.top + area.GetSize(scale).cy;
+  return DrawContent(dc, ModelWindow::Place(area, scale, page, page));
+}
+
+void RuledView::OnMouseMove(const MousePress& mouse) {
+  for (ModelRuler* ruler : {topRuler_, leftRuler_}) ruler->MoveMarker(ClientToScreen(mouse.point));
+  ShowPosition(GetWindow().ToModel(mouse.point));
+}

@@ -1,0 +1,109 @@
+#include "common/ui/TextView.h"
+
+#include <algorithm>
+
+#include "common/ui/DiagramFonts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+enum : int { SmallestFontText = 11138, LineTooWideText = 11139 };
+
+constexpr double TextMargin = 20;  // pixels
+constexpr double SmallestPoints = 4, PointStep = 0.25;
+constexpr double LayoutDpi = 96;
+
+}  // namespace
+
+double TextView::GetPoints(WFormatSettings::Medium medium) const {
+  return std::max<double>(GetFormat().GetFontSize(WFormatSettings::Results, medium), SmallestPoints);
+}
+
+// --- on the screen ---
+
+void TextView::UpdateScrollSizes() {
+  lines_ = Split(ReplaceAll(GetText(), "\r", ""), '\n');
+  while (!lines_.empty() && Trim(lines_.back()).empty()) lines_.pop_back();
+  longestLine_ = 1;
+  for (const std::string& line : lines_) longestLine_ = std::max(longestLine_, CharacterCount(line));
+  CMeasureDC dc;
+  screenFont_ = GetFontDescription(FontKind::Results, GetPoints(WFormatSettings::Screen));
+  dc.SetFont(screenFont_);
+  const CSize character = dc.GetTextExtent("0");
+  SetScrollSizes(MapMode::Text, {character.cx * double(longestLine_) + 2 * TextMargin,
+                                 character.cy * double(lines_.size()) + 2 * TextMargin});
+}
+
+void TextView::DrawLines(CDC& dc, CPoint corner, int first, int count) const {
+  const double height = dc.GetTextMetrics().height;
+  for (int row = 0; row < count && first + row < std::ssize(lines_); ++row)
+    dc.TextOut(corner.x, corner.y + row * height, lines_[first + row]);
+}
+
+void TextView::OnDraw(CDC& dc) {
+  const CRect visible = dc.GetClipBox();
+  dc.FillRect(visible, Rgb(255, 255, 255));
+  dc.SetFont(screenFont_);
+  const double height = dc.GetTextMetrics().height;
+  const int first = std::max(0, static_cast<int>((visible.top - TextMargin) / height));
+  DrawLines(dc, {TextMargin, TextMargin + first * height}, first, static_cast<int>(visible.Height() / height) + 2);
+}
+
+// The arrows and the page keys are those of every scrolling view.
+bool TextView::OnKeyDown(const KeyPress& press) {
+  if (press.key != Key::Home && press.key != Key::End) return false;
+  ScrollToPosition({0, press.key == Key::Home ? 0 : GetTotalSize().cy});
+  return true;
+}
+
+// --- on paper ---
+
+// No figure may fall off the paper: the font shrinks until the longest line fits.
+TextView::Pages TextView::LayOutPages(CDC& dc, const Paper& paper, double points) {
+  dc.SetFont(GetFontDescription(FontKind::Results, points));
+  const double fitting = points * paper.width / (dc.GetTextExtent("0").cx * double(longestLine_));
+  printFont_ = GetFontDescription(FontKind::Results, std::clamp(fitting, SmallestPoints, points));
+  dc.SetFont(printFont_);
+  const CSize character = dc.GetTextExtent("0");
+  printLeft_ = std::max((paper.width - character.cx * double(longestLine_)) / 2, 0.0);
+  linesPerPage_ = std::max(1, static_cast<int>((paper.height - paper.header) / character.cy));
+  const int printed = CountLines() - CountTitleLines();
+  return {std::max(1, (printed + linesPerPage_ - 1) / linesPerPage_), fitting < SmallestPoints};
+}
+
+// Where the settings ask for one page and no font gives it, the pages stay readable.
+TextView::Pages TextView::FitToPaper(CDC& dc) {
+  const CSavedDC saved(dc);
+  const double scale = LayoutDpi / dc.GetDpi();
+  const Paper paper{scale * dc.GetDeviceSize().cx, scale * dc.GetDeviceSize().cy,
+                    scale * GetPageHeaderHeight(dc, header_)};
+  CPrintInfo page;
+  OnPrepareDC(dc, &page);
+  const double wanted = GetPoints(WFormatSettings::Printer);
+  for (double points = wanted; GetFormat().PrintToFit && points >= SmallestPoints; points -= PointStep)
+    if (const Pages pages = LayOutPages(dc, paper, points); pages.count == 1) return pages;
+  return LayOutPages(dc, paper, wanted);
+}
+
+bool TextView::OnPreparePrinting(CPrintInfo& info) {
+  header_ = MakePrintHeader();
+  CMeasureDC paper(GetPrintableSize(LayoutDpi), LayoutDpi);
+  const Pages pages = FitToPaper(paper);
+  info.lastPage = pages.count;
+  if (GetFormat().PrintToFit && pages.count > 1) TellUser(LoadText(SmallestFontText));
+  return !pages.tooWide || AskUser({LoadText(LineTooWideText), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+}
+
+// The user may have chosen other paper since.
+void TextView::OnBeginPrinting(CDC& dc, CPrintInfo& info) {
+  info.lastPage = FitToPaper(dc).count;
+}
+
+void TextView::OnPrint(CDC& dc, CPrintInfo& info) {
+  PrintPageHeader(dc, info, header_);
+  dc.SetFont(printFont_);
+  DrawLines(dc, {printLeft_, dc.DPtoLP(info.drawRect.TopLeft()).y},
+            CountTitleLines() + (info.currentPage - 1) * linesPerPage_, linesPerPage_);
+}
