@@ -5,6 +5,7 @@
 #include <set>
 
 #include "building/structure/NewWalls.h"
+#include "building/walls/WallQueries.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
@@ -179,15 +180,19 @@ class LevelCopy {
     });
   }
 
-  // One wall, or two round the corner where no other wall stands.
+  // One wall, or two round a corner: the wall that ends at the start goes on to there, unless another one stands there.
   void Close(const WPoint& start, const WPoint& end) {
     if (start.GetOrientation(end) != WLineOrientation::Skew) return AddBetween(start, end);
-    WPoint corner(end.x, start.y);
+    const WShearWall* ending = structure_.walls.FindMatch([&](const WShearWall& wall) {
+      return wall.level == to_ && !wall.IsInterior() && WallWhere::HasCornerAt(start, -1)(wall);
+    });
+    const bool alongX = ending && ending->GetOrientation() == WLineOrientation::ConstantY;
+    WPoint corner = alongX ? WPoint(end.x, start.y) : WPoint(start.x, end.y);
     const bool taken = structure_.walls.FindMatch([&](const WShearWall& wall) {
       return wall.level == to_ &&
              (wall.IsPointOn(corner, 0) || Covers(wall, corner, start) || Covers(wall, corner, end));
     });
-    if (taken) corner = {start.x, end.y};
+    if (taken) corner = alongX ? WPoint(start.x, end.y) : WPoint(end.x, start.y);
     AddBetween(start, corner);
     AddBetween(corner, end);
   }

@@ -1,0 +1,221 @@
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "building/blocks/BlockEdits.h"
+#include "building/structure/BuildingEdits.h"
+#include "building/structure/LevelSetup.h"
+#include "building/structure/NewWalls.h"
+#include "building/structure/StoreyEdits.h"
+#include "building/structure/UpdateShearLines.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/RegionScope.h"
+
+namespace {
+
+constexpr float Foot = 12;
+
+std::array<WOpeningSide, 2> Sides() {
+  return {WOpeningSide(1), WOpeningSide(1)};
+}
+
+// Blocks in feet, with levels of 96 in walls on floors of 10 in, from 0 up.
+class Levels : public testing::Test {
+ protected:
+  Levels() {
+    ResetStoreys(structure, defaults);
+    SetFoundationElevation(structure, 0);
+  }
+  void AddBlock(const WPoint& low, const WPoint& high, int levels) {
+    ASSERT_TRUE(structure.blocks.AddNewBlock(low * Foot, high * Foot, structure.storeys, 0, {}));
+    SetLevelCount(structure, structure.blocks.GetSize() - 1, levels, defaults);
+  }
+  float GetLength(int level) const {
+    float length = 0;
+    for (const WShearWall* wall : structure.walls)
+      if (wall->level == level) length += wall->GetLength() / Foot;
+    return length;
+  }
+  int CountWalls(int level) const {
+    return static_cast<int>(structure.walls.MatchIndices([=](const WShearWall& w) { return w.level == level; }).size());
+  }
+  // Every end of an exterior wall meets that of another one.
+  void ExpectClosedOutline(int level) const {
+    std::vector<WPoint> ends;
+    for (const WShearWall* wall : structure.walls) {
+      if (wall->level != level || wall->IsInterior()) continue;
+      ends.push_back(wall->GetLowEnd().InPlan());
+      ends.push_back(wall->GetHighEnd().InPlan());
+    }
+    for (const WPoint& end : ends)
+      EXPECT_EQ(std::ranges::count(ends, end) % 2, 0) << "level " << level << ", " << end.x << ", " << end.y;
+  }
+
+  RegionScope us{REGION::USA};
+  const StoreyDefaults defaults{.height = 96, .floorDepth = 10, .shrinkageLength = 9};
+  WStructure structure;
+  WallModels models;
+};
+
+// 2 x (40 + 24) ft on each of two levels.
+TEST_F(Levels, OneBlockHasFourWallsOnEach) {
+  AddBlock({0, 0}, {40, 24}, 2);
+  SetUpLevel(structure, 1, models);
+  CopyLevelUp(structure, 1, 2, models);
+  ASSERT_EQ(structure.walls.GetSize(), 8);
+  EXPECT_EQ(GetLength(1) + GetLength(2), 256);
+  for (const WShearWall* wall : structure.walls) {
+    EXPECT_EQ(wall->GetBaseElevation(), wall->level == 1 ? 10 : 116);
+    EXPECT_EQ(wall->GetBaseElevation() + wall->GetHeight(WHeightOf::Lower), wall->level == 1 ? 106 : 212);
+    EXPECT_EQ(wall->blockIndex, 0);
+  }
+  EXPECT_EQ(GetHighestLevelWithWalls(structure), 2);
+}
+
+struct PlanCase {
+  const char* about;
+  WPoint low, high;    // of the second block; the first one is 40 x 24 ft
+  float outline;       // around both
+  float upperOutline;  // above a second block of one level
+};
+
+TEST_F(Levels, TwoBlocksHaveOneOutline) {
+  const PlanCase cases[] = {
+      {"a wing at a side", {40, 6}, {60, 18}, 168, 128},     {"flush with a corner", {40, 0}, {60, 12}, 168, 128},
+      {"as deep as the house", {40, 0}, {60, 24}, 168, 128}, {"reaching into the house", {30, 6}, {60, 18}, 168, 128},
+      {"across a corner", {30, 12}, {60, 36}, 192, 128},
+  };
+  for (const PlanCase& c : cases) {
+    SCOPED_TRACE(c.about);
+    structure = WStructure();
+    ResetStoreys(structure, defaults);
+    AddBlock({0, 0}, {40, 24}, 2);
+    AddBlock(c.low, c.high, 1);
+    ASSERT_EQ(structure.blocks.GetSize(), 2);
+    SetUpLevel(structure, 1, models);
+    EXPECT_FLOAT_EQ(GetLength(1), c.outline);
+    ExpectClosedOutline(1);
+    CopyLevelUp(structure, 1, 2, models);
+    EXPECT_FLOAT_EQ(GetLength(2), c.upperOutline);
+    ExpectClosedOutline(2);
+  }
+}
+
+TEST_F(Levels, WhatStandsOnAStoreyMovesWithIt) {
+  AddBlock({0, 0}, {40, 24}, 2);
+  SetUpLevel(structure, 1, models);
+  WShearWall& south = *structure.walls[2];
+  ASSERT_TRUE(south.AddOpening({60, 0, 10 + 30}, {96, 0, 10 + 66}, Sides()));
+  CopyLevelUp(structure, 1, 2, models);
+
+  SetWallHeight(structure, 1, 108);
+  SetFloorDepth(structure, 2, 14);
+  EXPECT_EQ(structure.walls[2]->GetHeight(WHeightOf::Lower), 108);
+  const WShearWall& upper = *structure.walls[6];
+  EXPECT_EQ(upper.GetBaseElevation(), 10 + 108 + 14);
+  ASSERT_EQ(upper.openings.size(), 1u);
+  EXPECT_EQ(upper.openings[0].GetBottomOffset(upper), 30);
+  EXPECT_EQ(upper.openings[0].GetHeight(WHeightOf::Lower), 36);
+  EXPECT_EQ(structure.storeys[1].shrinkageLength, 9 + 4);
+  EXPECT_EQ(structure.blocks[0]->GetEaveElevation(), 10 + 108 + 14 + 96);
+  EXPECT_EQ(structure.blocks[0]->panels[0].GetVertex(0).z, structure.blocks[0]->GetEaveElevation());
+
+  SetWallHeight(structure, 2, 84);  // 12 in lower, and so is what stands in it
+  EXPECT_EQ(structure.walls[6]->openings[0].GetHeight(WHeightOf::Lower), 24);
+
+  SetLevelCount(structure, 0, 1, defaults);
+  EXPECT_EQ(CountWalls(2), 0);
+  EXPECT_EQ(structure.GetLevelCount(), 1);
+}
+
+TEST_F(Levels, ABlockKeepsItsNeighbours) {
+  AddBlock({0, 0}, {40, 24}, 1);
+  AddBlock({40, 6}, {60, 18}, 1);
+  WBlock& wing = *structure.blocks[1];
+  EXPECT_FALSE(SetBlockOutline(structure.blocks, wing, WPoint(41, 6) * Foot, WPoint(60, 18) * Foot));
+  EXPECT_EQ(wing.GetOrigin(), WPoint(40, 6) * Foot);
+  EXPECT_TRUE(SetBlockOutline(structure.blocks, wing, WPoint(40, 4) * Foot, WPoint(64, 18) * Foot));
+  EXPECT_EQ(wing.GetWidthX(), 24 * Foot);
+}
+
+// --- drawn walls ---
+
+class DrawnWalls : public Levels {
+ protected:
+  DrawnWalls() {
+    AddBlock({0, 0}, {40, 24}, 1);
+    SetUpLevel(structure, 1, models);
+  }
+  NoWallReason Find(const WPoint& from, const WPoint& to) {
+    return FindPlaceForWall(structure, 1, from * Foot, to * Foot, 5.5f, place);
+  }
+  int Draw(const WPoint& from, const WPoint& to) {
+    return Find(from, to) == NoWallReason::None ? DrawWall(structure, 1, place, models.interior) : -1;
+  }
+  NewWallPlace place;
+};
+
+TEST_F(DrawnWalls, StandWithinTheBuilding) {
+  const struct {
+    const char* about;
+    WPoint from, to;
+    NoWallReason reason;
+  } cases[] = {
+      {"from wall to wall", {10, 0}, {10, 24}, NoWallReason::None},
+      {"free in the middle", {12, 8}, {30, 8}, NoWallReason::None},
+      {"a hand's breadth out of line", {12, 8}, {30, 8.3f}, NoWallReason::None},
+      {"shorter than walls are thick", {12, 8}, {12.2f, 8}, NoWallReason::TooShort},
+      {"askew", {12, 8}, {30, 16}, NoWallReason::SkewNotAllowed},
+      {"out of the house", {12, 8}, {50, 8}, NoWallReason::MeetsWalls},
+      {"beside the house", {50, 8}, {60, 8}, NoWallReason::Outside},
+      {"on all of another one", {0, 0}, {40, 0}, NoWallReason::MeetsWalls},
+  };
+  for (const auto& c : cases) {
+    SCOPED_TRACE(c.about);
+    EXPECT_EQ(Find(c.from, c.to), c.reason);
+  }
+}
+
+TEST_F(DrawnWalls, TakeAStretchOfTheWallOnWhichTheyLie) {
+  WShearWall& south = *structure.walls[2];
+  ASSERT_TRUE(south.AddOpening({180, 0, 40}, {216, 0, 76}, Sides()));
+  const int made = Draw({10, 0}, {20, 0});
+  ASSERT_NE(made, -1);
+  const WShearWall& middle = *structure.walls[made];
+  EXPECT_EQ(structure.walls.GetSize(), 6);
+  EXPECT_EQ(middle.GetStart(), 120);
+  EXPECT_EQ(middle.GetEnd(), 240);
+  EXPECT_EQ(middle.openings.size(), 1u);
+  EXPECT_FALSE(middle.IsInterior());
+  EXPECT_EQ(GetLength(1), 128);
+
+  // And they are one again.
+  std::vector<int> pieces =
+      structure.walls.MatchIndices([](const WShearWall& w) { return w.faceIndex == WFaceIndex::South; });
+  const int joined = JoinWalls(structure, pieces);
+  ASSERT_NE(joined, -1);
+  EXPECT_EQ(structure.walls.GetSize(), 4);
+  EXPECT_EQ(structure.walls[joined]->GetLength(), 480);
+  EXPECT_EQ(structure.walls[joined]->openings.size(), 1u);
+}
+
+TEST_F(DrawnWalls, AnOuterWallThatGoesLeavesNoGap) {
+  EXPECT_FALSE(DeleteWall(structure, 2));
+  const int made = Draw({10, 0}, {20, 0});
+  EXPECT_TRUE(DeleteWall(structure, made));
+  EXPECT_EQ(GetLength(1), 128);
+  const int interior = Draw({10, 0}, {10, 24});
+  EXPECT_TRUE(DeleteWall(structure, interior));
+  EXPECT_EQ(GetLength(1), 128);
+}
+
+TEST_F(DrawnWalls, TheWholeBuildingMoves) {
+  MoveBuilding(structure, {24, -12});
+  EXPECT_EQ(structure.walls[0]->GetLowEnd().InPlan(), WPoint(24, 276));
+  EXPECT_EQ(structure.blocks[0]->GetOrigin(), WPoint(24, -12));
+  UpdateShearLines(structure, LayoutDesignSettings());
+  FitBlocksToWalls(structure);
+  EXPECT_EQ(structure.blocks[0]->GetOrigin(), WPoint(24, -12));
+}
+
+}  // namespace
