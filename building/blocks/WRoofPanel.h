@@ -23,7 +23,7 @@ class WRoofPanel : public WDiaphragm {
   WRoofPanel() = default;
 
   float slope = Vertical;
-  float overhang = 0;  // of the eave, horizontally beyond the block's side
+  float overhang = 0;            // of the eave, horizontally beyond the block's side
   float rememberedOverhang = 0;  // while the roof is flat
   WRoofPanelType type = WRoofPanelType::Hip;
   int side = -1;            // of the block, 0 to 3

@@ -31,7 +31,7 @@ class RuledView : public CScrollView {
   virtual std::string GetPrintFootnote(bool /*complete*/) const { return {}; }
   virtual std::vector<std::string> GetPrintAppendix() const { return {}; }  // where the drawing is not complete
 
-  virtual void Refit();  // after a change of what there is to see
+  virtual void Refit();   // after a change of what there is to see
   void ScrollToFitted();  // brings the lower left corner of the fitted area into that of the window
 
   void OnCreate() override;

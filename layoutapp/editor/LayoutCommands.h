@@ -37,6 +37,7 @@ enum : int {
   Generation = 40889,
   Loads = 40788,
   CopyLevelUp = 40835,
+  MergeWalls = 40793,
   Site = 40876,
   Undo = 40996,
   Redo = 40997,

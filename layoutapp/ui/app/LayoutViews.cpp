@@ -5,6 +5,10 @@
 
 #include "layoutapp/ui/app/LogView.h"
 #include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/input/WLBlockInputView.h"
+#include "layoutapp/ui/input/WLImportInputView.h"
+#include "layoutapp/ui/input/WLRoofInputView.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
 
 namespace {
 
@@ -18,16 +22,20 @@ struct ViewRow {
   std::unique_ptr<CView> (*make)();
 };
 constexpr ViewRow Views[] = {
-    {LayoutTab::GenerationLog, Make<LogView>}, {LayoutTab::WindLog, Make<LogView>},
-    {LayoutTab::SeismicLog, Make<LogView>},    {LayoutTab::TorsionLog, Make<LogView>},
-    {LayoutTab::WallDesignLog, Make<LogView>},
+    {LayoutTab::Plan, Make<WLPlanView>},    {LayoutTab::GenerationLog, Make<LogView>},
+    {LayoutTab::WindLog, Make<LogView>},    {LayoutTab::SeismicLog, Make<LogView>},
+    {LayoutTab::TorsionLog, Make<LogView>}, {LayoutTab::WallDesignLog, Make<LogView>},
 };
 
 struct FormRow {
   LayoutAction action;
   std::unique_ptr<CView> (*make)();
 };
-const std::initializer_list<FormRow> Forms = {};
+constexpr FormRow Forms[] = {
+    {LayoutAction::Import, Make<WLImportInputView>},
+    {LayoutAction::Blocks, Make<WLBlockInputView>},
+    {LayoutAction::Roofs, Make<WLRoofInputView>},
+};
 
 struct DialogRow {
   LayoutDialog which;

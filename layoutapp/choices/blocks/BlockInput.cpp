@@ -1,0 +1,127 @@
+#include "layoutapp/choices/blocks/BlockInput.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
+#include "building/blocks/BlockEdits.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum BlockText : int { WouldChangeNeighbours = 20852 };
+
+const QuantityField Place{.kind = Quantity::Length}, Extent{.kind = Quantity::Length, .above = 0};
+
+constexpr int MostCharacters = 11;
+
+}  // namespace
+
+int GetInputBlock(const LayoutInput& input) {
+  const WBlockArray& blocks = input.GetStructure().blocks;
+  const int selected = input.editor.GetSelection().block;
+  return blocks[selected] ? selected : blocks.GetSize() == 1 ? 0 : -1;
+}
+
+ChoiceList ListBlocks(const LayoutInput& input, int block) {
+  ChoiceList list{.selected = block};
+  for (const WBlock* each : input.GetStructure().blocks) list.texts.push_back(each->name);
+  return list;
+}
+
+FieldStates DescribeOutline(const LayoutInput& input, int position, bool enabled) {
+  const WBlock* block = input.GetStructure().blocks[position];
+  const auto show = [&](int control, const QuantityField& field, float value) {
+    return (block ? ShowQuantity(control, field, value) : ShowText(control, "")).EnabledIf(block && enabled);
+  };
+  const WPoint low = block ? block->GetOrigin() : WPoint();
+  return {show(BlockForm::OriginX, Place, low.x), show(BlockForm::WidthX, Extent, block ? block->GetWidthX() : 0),
+          show(BlockForm::OriginY, Place, low.y), show(BlockForm::DepthY, Extent, block ? block->GetDepthY() : 0)};
+}
+
+Refusal ApplyOutline(LayoutInput& input, int position, const FieldEntry& entry) {
+  const WBlock* block = input.GetStructure().blocks[position];
+  if (!block) return {};
+  WPoint low = block->GetOrigin(), size(block->GetWidthX(), block->GetDepthY());
+  const bool alongX = entry.control == BlockForm::OriginX || entry.control == BlockForm::WidthX;
+  const bool isSize = entry.control == BlockForm::WidthX || entry.control == BlockForm::DepthY;
+  float& value = isSize ? (alongX ? size.x : size.y) : (alongX ? low.x : low.y);
+  if (Refusal refusal = TakeQuantity(entry, isSize ? Extent : Place, value)) return refusal;
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WBlockArray& blocks = content.structure.blocks;
+    return SetBlockOutline(blocks, *blocks[position], low, low + size) ? Refusal() : LoadText(WouldChangeNeighbours);
+  });
+}
+
+namespace {
+
+FieldStates DescribeBlock(const LayoutInput& input) {
+  const int position = GetInputBlock(input);
+  const WBlock* block = input.GetStructure().blocks[position];
+  FieldStates fields = DescribeOutline(input, position, !input.GetContent().progress.wallsSetUp);
+  fields.push_back(ShowEditableChoices(BlockForm::Name, ListBlocks(input, position), block ? block->name : "")
+                       .EnabledIf(!input.GetStructure().blocks.IsEmpty()));
+  fields.push_back(ShowCheck(BlockForm::IgnoreGables, block && block->skipGableEnds).EnabledIf(block));
+  return fields;
+}
+
+// A text that is no name in the list renames the block.
+Refusal ApplyName(LayoutInput& input, const FieldEntry& entry) {
+  if (entry.index >= 0) {
+    LayoutSelection selection;
+    selection.block = entry.index;
+    input.editor.Select(selection);
+    return {};
+  }
+  const int position = GetInputBlock(input);
+  if (position == -1) return {};
+  std::string name;
+  if (Refusal refusal = TakeText(entry, name, MostCharacters)) return refusal;
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    content.structure.blocks[position]->name = name;
+    return {};
+  });
+}
+
+Refusal ApplyBlock(LayoutInput& input, const FieldEntry& entry) {
+  switch (entry.control) {
+    case BlockForm::Name: return ApplyName(input, entry);
+    case BlockForm::IgnoreGables:
+      return input.Change([&](LayoutContent& content) -> Refusal {
+        content.structure.blocks[GetInputBlock(input)]->skipGableEnds = entry.checked;
+        return {};
+      });
+    default: return ApplyOutline(input, GetInputBlock(input), entry);
+  }
+}
+
+// Torsion counts with rigid diaphragms alone.
+void ClearTorsion(WSeismicData& seismic) {
+  seismic.SetIrregularity(SiteIrregularity::Torsional, BothDirections, false);
+  seismic.SetIrregularity(SiteIrregularity::ExtremeTorsional, BothDirections, false);
+  seismic.torsionByProgram = false;
+}
+
+FieldStates DescribeDiaphragms(const LayoutInput& input) {
+  const WStructure& structure = input.GetStructure();
+  return {ShowCheck(BlockForm::Rigid, structure.rigidAnalysis),
+          ShowCheck(BlockForm::Flexible, structure.flexibleAnalysis)};
+}
+
+// One of the two stays.
+Refusal ApplyDiaphragms(LayoutInput& input, const FieldEntry& entry) {
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WStructure& structure = content.structure;
+    const bool isRigid = entry.control == BlockForm::Rigid;
+    (isRigid ? structure.rigidAnalysis : structure.flexibleAnalysis) = entry.checked;
+    if (!structure.rigidAnalysis && !structure.flexibleAnalysis)
+      (isRigid ? structure.flexibleAnalysis : structure.rigidAnalysis) = true;
+    if (!structure.rigidAnalysis) ClearTorsion(structure.site.seismic);
+    return {};
+  });
+}
+
+}  // namespace
+
+const LayoutSubject BlockInput{DescribeBlock, ApplyBlock};
+const LayoutSubject DiaphragmInput{DescribeDiaphragms, ApplyDiaphragms};

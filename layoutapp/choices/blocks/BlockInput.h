@@ -1,0 +1,42 @@
+#pragma once
+// The form of the building's blocks and of its levels.
+#include "layoutapp/choices/LayoutInput.h"
+
+namespace BlockForm {
+enum : int {
+  Name = 21195,
+  OriginX = 21192,
+  WidthX = 21194,
+  OriginY = 21193,
+  DepthY = 21191,
+  Levels = 21161,
+  Foundation = 21057,
+  IgnoreGables = 21850,
+  Rigid = 21832,
+  Flexible = 21833,
+  HeightUnit = 21569,
+  DepthUnit = 21572,
+  ShrinkageUnit = 21786,
+  BoltUnit = 21787,
+  ElevationUnit = 21157,
+};
+// By level; the last one that is shown is the roof.
+inline constexpr int MostRows = 9;
+inline constexpr int Caption[MostRows] = {48500, 48501, 48502, 48503, 48504, 48505, 48506, 48507, 48508};
+inline constexpr int Elevation[MostRows] = {21166, 21162, 21163, 21164, 21165, 21570, 21571, 21573, 21574};
+inline constexpr int FloorDepth[MostRows] = {21066, 21067, 21068, 21069, 21070, 21071, 21072, 21089, 21090};
+inline constexpr int WallHeight[MostRows - 1] = {21150, 21151, 21152, 21153, 21154, 21155, 21156, 21158};
+inline constexpr int Shrinkage[MostRows - 1] = {21073, 21074, 21075, 21076, 21077, 21078, 21087, 21088};
+inline constexpr int BoltLength[MostRows - 1] = {21079, 21080, 21081, 21082, 21083, 21084, 21085, 21086};
+}  // namespace BlockForm
+
+extern const LayoutSubject BlockInput, LevelInput, DiaphragmInput;
+
+// The selected block, or the only one there is; -1 when the user has to choose.
+int GetInputBlock(const LayoutInput& input);
+
+// What the low corner and the sides of a block may be set to; also in the form of its roof.
+FieldStates DescribeOutline(const LayoutInput& input, int block, bool enabled);
+Refusal ApplyOutline(LayoutInput& input, int block, const FieldEntry& entry);
+// The names of the blocks, with the given one chosen.
+ChoiceList ListBlocks(const LayoutInput& input, int block);

@@ -1,0 +1,120 @@
+// How many levels a block has, and the measures that each level has in all blocks.
+#include <algorithm>
+
+#include "building/structure/StoreyEdits.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+const QuantityField Height{.kind = Quantity::Length, .above = 0}, Depth{.kind = Quantity::ShortLength, .atLeast = 0},
+    Elevation{.kind = Quantity::Length};
+
+// 7 and a structure on the roof, or 8.
+int GetMostLevels(const LayoutInput& input) {
+  return input.features.extendedLevels ? 7 : 8;
+}
+
+// Of the block that is edited; the building's without one.
+int GetLevelCount(const LayoutInput& input) {
+  const WBlock* block = input.GetStructure().blocks[GetInputBlock(input)];
+  return block ? block->GetTopStoreyIndex() : input.GetStructure().storeys.GetTopIndex();
+}
+
+template <size_t Size>
+int FindRow(const int (&controls)[Size], int control) {
+  const auto found = std::ranges::find(controls, control);
+  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
+}
+
+void DescribeRow(const LayoutInput& input, int row, FieldStates& fields) {
+  const WStoreyArray& storeys = input.GetStructure().storeys;
+  const int levels = GetLevelCount(input);
+  const bool isRoof = row == levels, exists = row <= levels && row < std::ssize(storeys);
+  const WStorey storey = exists ? storeys[row] : WStorey();
+  const bool anchors = input.features.holddowns && exists && !isRoof;
+  fields.push_back(ShowText(BlockForm::Caption[row], isRoof ? "Roof" : Format("Level %d", row + 1)).ShownIf(exists));
+  fields.push_back(ShowText(BlockForm::Elevation[row], Elevation.Write(storey.elevation)).ShownIf(exists));
+  fields.push_back(ShowText(BlockForm::FloorDepth[row], Depth.Write(storey.floorDepth)).ShownIf(exists));
+  if (row == std::ssize(BlockForm::WallHeight)) return;
+  fields.push_back(ShowText(BlockForm::WallHeight[row], isRoof ? "" : Height.Write(storey.height))
+                       .EnabledIf(!isRoof)
+                       .ShownIf(exists));
+  fields.push_back(ShowText(BlockForm::Shrinkage[row], isRoof ? "" : Depth.Write(storey.shrinkageLength))
+                       .EnabledIf(anchors)
+                       .ShownIf(exists && input.features.holddowns));
+  fields.push_back(ShowText(BlockForm::BoltLength[row], isRoof ? "" : Depth.Write(storey.boltLength))
+                       .EnabledIf(anchors)
+                       .ShownIf(exists && input.features.holddowns));
+}
+
+ChoiceList ListLevels(const LayoutInput& input) {
+  ChoiceList list{.selected = GetLevelCount(input) - 1};
+  for (int level = 1; level <= GetMostLevels(input); ++level) list.texts.push_back(Format("%d", level));
+  return list;
+}
+
+FieldStates DescribeLevels(const LayoutInput& input) {
+  const WStoreyArray& storeys = input.GetStructure().storeys;
+  const bool hasBlock = GetInputBlock(input) != -1;
+  const float foundation = storeys.empty() ? 0 : storeys.front().elevation - storeys.front().floorDepth;
+  FieldStates fields{ShowChoices(BlockForm::Levels, ListLevels(input))
+                         .EnabledIf(hasBlock && !input.GetContent().progress.allLevelsSetUp),
+                     ShowText(BlockForm::Foundation, Elevation.Write(foundation)),
+                     ShowText(BlockForm::HeightUnit, Height.GetUnit()),
+                     ShowText(BlockForm::ElevationUnit, Elevation.GetUnit()),
+                     ShowText(BlockForm::DepthUnit, Depth.GetUnit()),
+                     ShowText(BlockForm::ShrinkageUnit, Depth.GetUnit()).ShownIf(input.features.holddowns),
+                     ShowText(BlockForm::BoltUnit, Depth.GetUnit()).ShownIf(input.features.holddowns)};
+  for (int row = 0; row < BlockForm::MostRows; ++row) DescribeRow(input, row, fields);
+  return fields;
+}
+
+Refusal ApplyLevelCount(LayoutInput& input, int levels) {
+  const int block = GetInputBlock(input);
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    SetLevelCount(content.structure, block, levels,
+                  GetStoreyDefaults(content.settings.buildingDefaults, content.settings.holddowns));
+    content.level = std::min(content.level, content.structure.GetLevelCount());
+    input.editor.Select({.block = block});
+    return {};
+  });
+}
+
+// One measure of one level.
+Refusal ApplyMeasure(LayoutInput& input, const FieldEntry& entry, const QuantityField& field, float value,
+                     const std::function<void(WStructure&, float)>& set) {
+  const float before = value;
+  if (Refusal refusal = TakeQuantity(entry, field, value)) return refusal;
+  if (AreEqual(value, before)) return {};
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    set(content.structure, value);
+    return {};
+  });
+}
+
+Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
+  const WStoreyArray& storeys = input.GetStructure().storeys;
+  if (entry.control == BlockForm::Levels) return ApplyLevelCount(input, entry.index + 1);
+  if (entry.control == BlockForm::Foundation)
+    return ApplyMeasure(input, entry, Elevation, storeys.front().elevation - storeys.front().floorDepth,
+                        SetFoundationElevation);
+  if (const int row = FindRow(BlockForm::WallHeight, entry.control); row != -1)
+    return ApplyMeasure(input, entry, Height, storeys.at(row).height,
+                        [=](WStructure& structure, float height) { SetWallHeight(structure, row + 1, height); });
+  if (const int row = FindRow(BlockForm::FloorDepth, entry.control); row != -1)
+    return ApplyMeasure(input, entry, Depth, storeys.at(row).floorDepth,
+                        [=](WStructure& structure, float depth) { SetFloorDepth(structure, row + 1, depth); });
+  if (const int row = FindRow(BlockForm::Shrinkage, entry.control); row != -1)
+    return ApplyMeasure(input, entry, Depth, storeys.at(row).shrinkageLength, [=](WStructure& structure, float length) {
+      SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);
+    });
+  const int row = FindRow(BlockForm::BoltLength, entry.control);
+  return ApplyMeasure(input, entry, Depth, storeys.at(row).boltLength, [=](WStructure& structure, float length) {
+    SetAnchorLengths(structure, row + 1, structure.GetStorey(row + 1).shrinkageLength, length);
+  });
+}
+
+}  // namespace
+
+const LayoutSubject LevelInput{DescribeLevels, ApplyLevels};

@@ -1,0 +1,26 @@
+#pragma once
+// The form that brings pictures below the plan.
+#include "layoutapp/choices/LayoutInput.h"
+#include "layoutapp/editor/PictureImport.h"
+
+namespace PictureForm {
+enum : int {
+  Levels = 21467,
+  Start = 21466,
+  Heading = 21465,
+  Instruction = 21197,
+  PlaceX = 21196,
+  PlaceY = 21198,
+  Distance = 22052,
+  Next = 21215,
+  Back = 21216,
+};
+inline constexpr int MostLevels = 8;
+inline constexpr int LevelRow = 21469, Choose = 21477, FileName = 21485;  // + index of the level
+}  // namespace PictureForm
+
+FieldStates DescribePictures(const LayoutInput& input, const PictureImport& import);
+// All but the choice of a file.
+Refusal ApplyPictures(LayoutInput& input, PictureImport& import, const FieldEntry& entry);
+// After a file was chosen for a level.
+Refusal TakePicture(LayoutInput& input, PictureImport& import, int level, const WLLevelPicture& picture);

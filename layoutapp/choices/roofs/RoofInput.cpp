@@ -1,0 +1,268 @@
+#include "layoutapp/choices/roofs/RoofInput.h"
+
+#include <algorithm>
+#include <cmath>
+#include <iterator>
+
+#include "building/blocks/BlockEdits.h"
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+enum RoofText : int { RidgeBelowEaves = 21289, NoVerticalSlope = 21290 };
+constexpr const char* HipTooFlat =
+    "The slope of the hip you have specified is not possible given the side panel slopes and the ridge height. Modify "
+    "these parameters first. ";
+
+const QuantityField Slope{.style = {.precision = 1}, .atLeast = 0, .atMost = 90}, Place{.kind = Quantity::Length},
+    Overhang{.kind = Quantity::Length};
+
+constexpr WRoofPanelType EndTypes[] = {WRoofPanelType::Gable, WRoofPanelType::Hip, WRoofPanelType::Joined};
+
+// The sides at the ends of the ridge: east and west, or north and south.
+std::array<int, 2> GetEnds(const WBlock& block) {
+  return block.ridge == WRidge::AlongX ? std::array{1, 3} : std::array{0, 2};
+}
+int GetFirstPlane(const WBlock& block) {
+  return block.ridge == WRidge::AlongX ? 0 : 1;
+}
+std::array<int, 2> GetSidesBeside(int side) {
+  return {(side + 3) % 4, (side + 1) % 4};
+}
+
+bool TakesSlope(const WRoofPanel& panel) {
+  return panel.type == WRoofPanelType::Hip || panel.type == WRoofPanelType::Plane;
+}
+void SetSlopeIfEditable(WBlock& block, int side, float slope) {
+  if (TakesSlope(block.panels[side])) block.panels[side].slope = slope;
+}
+
+template <size_t Size>
+int FindIndex(const int (&controls)[Size], int control) {
+  const auto found = std::ranges::find(controls, control);
+  return found == std::end(controls) ? -1 : static_cast<int>(found - controls);
+}
+
+void DescribeEnd(const LayoutInput& input, const WBlock* block, int which, FieldStates& fields) {
+  const auto& controls = which == 0 ? RoofForm::FirstEndType : RoofForm::SecondEndType;
+  const bool sloped = block && !block->IsFlatRoof();
+  const int side = block ? GetEnds(*block)[which] : which;
+  static constexpr const char* Names[] = {"North end", "East end", "South end", "West end"};
+  fields.push_back(ShowControl(which == 0 ? RoofForm::FirstEnd : RoofForm::SecondEnd).WithCaption(Names[side]));
+  for (int i = 0; i < 3; ++i) {
+    const bool chosen = block && block->panels[side].type == EndTypes[i];
+    const bool canJoin = i < 2 || chosen || (block && input.GetStructure().blocks.CanJoinEnd(*block, side));
+    fields.push_back(ShowCheck(controls[i], chosen).EnabledIf(sloped && canJoin));
+  }
+}
+
+}  // namespace
+
+FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices) {
+  const int position = GetInputBlock(input);
+  const WBlock* block = input.GetStructure().blocks[position];
+  const bool sloped = block && !block->IsFlatRoof();
+  FieldStates fields = DescribeOutline(input, position, true);
+  const auto add = [&](FieldState field) { fields.push_back(std::move(field)); };
+  const auto show = [&](int control, const QuantityField& field, float value, bool enabled) {
+    add((block ? ShowQuantity(control, field, value) : ShowText(control, "")).EnabledIf(enabled));
+  };
+  add(ShowChoices(RoofForm::Block, ListBlocks(input, position)).EnabledIf(block));
+  add(ShowText(RoofForm::Levels, block ? Format("%d", block->GetTopStoreyIndex()) : ""));
+  add(ShowCheck(RoofForm::Flat, block && block->IsFlatRoof()).EnabledIf(block));
+  add(ShowCheck(RoofForm::AlongY, block && block->ridge == WRidge::AlongY).EnabledIf(sloped));
+  add(ShowCheck(RoofForm::AlongX, block && block->ridge == WRidge::AlongX).EnabledIf(sloped));
+  show(RoofForm::RidgeLocation, Place, block ? block->GetRidgeCoordinate() : 0, sloped);
+  show(RoofForm::RidgeElevation, Place, block ? block->GetRidgeElevation() : 0, sloped);
+  add(ShowCheck(RoofForm::MatchOverhangs, choices.matchOverhangs).EnabledIf(sloped));
+  add(ShowCheck(RoofForm::SameSlopes, choices.sameSlopes).EnabledIf(sloped));
+  add(ShowCheck(RoofForm::SameOppositeSlopes, choices.sameOppositeSlopes).EnabledIf(sloped && !choices.sameSlopes));
+  for (int side = 0; side < 4; ++side) {
+    const WRoofPanel panel = block ? block->panels[side] : WRoofPanel();
+    show(RoofForm::Slope[side], Slope, panel.slope, sloped && TakesSlope(panel));
+    show(RoofForm::Overhang[side], Overhang, panel.overhang, sloped);
+  }
+  for (int end : {0, 1}) DescribeEnd(input, block, end, fields);
+  return fields;
+}
+
+// --- entries ---
+
+namespace {
+
+// A change of one roof; the others follow where they run on over it.
+Refusal ChangeRoof(const LayoutInput& input, bool matchOverhangs,
+                   const std::function<Refusal(WBlockArray&, WBlock&)>& change) {
+  const int position = GetInputBlock(input);
+  return input.Change([&](LayoutContent& content) -> Refusal {
+    WBlockArray& blocks = content.structure.blocks;
+    WBlock& block = *blocks.GetAt(position);
+    if (Refusal refusal = change(blocks, block)) return refusal;
+    block.BuildRoofPanels();
+    if (matchOverhangs && !block.IsFlatRoof()) block.MatchHipEaves(GetFirstPlane(block));
+    FitAllRoofs(blocks);
+    return {};
+  });
+}
+
+void FitHips(WBlock& block) {
+  for (int side = 0; side < 4; ++side) block.AdjustHipSlope(side, true);
+}
+
+bool CanBeVertical(const WBlock& block, int side, const RoofChoices& choices) {
+  if (choices.sameSlopes) return false;
+  if (choices.sameOppositeSlopes) return !block.IsPlaneSide(side);
+  return !AreEqual(block.panels[WBlock::GetOppositeSide(side)].slope, WRoofPanel::Vertical);
+}
+
+float FindLeastHipSlope(const WBlock& block, int side, float slope, const RoofChoices& choices) {
+  if (!choices.sameSlopes) return block.GetMinHipSlope(side, choices.sameOppositeSlopes);
+  WBlock trial = block;
+  const auto beside = GetSidesBeside(side);
+  for (const int each : beside) SetSlopeIfEditable(trial, each, slope);
+  trial.PlaceRidgeBySlopes(beside[0]);
+  return trial.GetMinHipSlope(side, true);
+}
+
+Refusal SetSlope(WBlock& block, int side, float slope, const RoofChoices& choices) {
+  const WRoofPanel& panel = block.panels[side];
+  if (AreEqual(slope, WRoofPanel::Vertical) && !CanBeVertical(block, side, choices)) return LoadText(NoVerticalSlope);
+  const float least = panel.type == WRoofPanelType::Hip ? FindLeastHipSlope(block, side, slope, choices) : 0;
+  if (least > slope && !AreEqual(least, slope)) return HipTooFlat;
+  const int opposite = WBlock::GetOppositeSide(side);
+  const auto beside = GetSidesBeside(side);
+  block.panels[side].slope = slope;
+  if (choices.sameSlopes || choices.sameOppositeSlopes) SetSlopeIfEditable(block, opposite, slope);
+  if (choices.sameSlopes)
+    for (const int each : beside) SetSlopeIfEditable(block, each, slope);
+  const bool isPlane = block.IsPlaneSide(side);
+  if (isPlane || choices.sameSlopes) block.PlaceRidgeBySlopes(isPlane ? side : beside[0]);
+  if (isPlane && !choices.sameSlopes)
+    for (const int each : beside) block.AdjustHipSlope(each, false);
+  return {};
+}
+
+Refusal SetRidgeElevation(WBlock& block, float elevation) {
+  if (elevation < block.GetEaveElevation()) return LoadText(RidgeBelowEaves);
+  block.rise = elevation - block.GetEaveElevation();
+  block.RecomputePlaneSlopes();
+  FitHips(block);
+  return {};
+}
+
+void TurnRidge(WBlockArray& blocks, WBlock& block, WRidge ridge, const BuildingDefaults& defaults) {
+  block.SetRidge(ridge);
+  for (int side : {0, 1}) block.PlaceRidgeBySlopes(side);
+  for (int side = 0; side < 4; ++side) {
+    WRoofPanel& panel = block.panels[side];
+    if (panel.type != WRoofPanelType::Joined) continue;
+    const WRoofPanel& opposite = block.panels[WBlock::GetOppositeSide(side)];
+    const bool hip = defaults.roof == BuildingDefaults::Roof::Hip;
+    const bool follows = opposite.type != WRoofPanelType::Joined;
+    blocks.ChangePanelType(block, side,
+                           follows ? opposite.type
+                           : hip   ? WRoofPanelType::Hip
+                                   : WRoofPanelType::Gable,
+                           false);
+    if (follows) panel.slope = opposite.slope;
+  }
+  FitHips(block);
+}
+
+void SetFlat(WBlock& block, bool flat) {
+  block.SetFlatRoof(flat);
+  for (WRoofPanel& panel : block.panels) {
+    if (flat) panel.rememberedOverhang = panel.overhang;
+    panel.overhang = flat ? 0 : panel.rememberedOverhang;
+  }
+  if (flat)
+    block.rise = 0;
+  else
+    block.PlaceRidgeBySlopes(GetFirstPlane(block));
+}
+
+Refusal ApplyOverhang(const LayoutInput& input, const RoofChoices& choices, int side, const FieldEntry& entry) {
+  float overhang = 0;
+  if (Refusal refusal = TakeQuantity(entry, Overhang, overhang)) return refusal;
+  return ChangeRoof(input, false, [&](WBlockArray&, WBlock& block) -> Refusal {
+    block.panels[side].overhang = std::abs(overhang);
+    if (choices.matchOverhangs) block.MatchHipEaves(side);
+    return {};
+  });
+}
+
+Refusal ApplyEnd(const LayoutInput& input, const RoofChoices& choices, int end, WRoofPanelType type) {
+  return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray& blocks, WBlock& block) -> Refusal {
+    const int side = GetEnds(block)[end];
+    if (block.panels[side].type == type) return "";
+    if (type != WRoofPanelType::Joined)
+      return blocks.ChangePanelType(block, side, type, false) ? Refusal() : Refusal("");
+    const auto neighbours = blocks.GetSideNeighbours(block, side);
+    if (neighbours.empty() || !blocks.JoinRoofTo(block, *neighbours.front(), true, choices.matchOverhangs)) return "";
+    return {};
+  });
+}
+
+}  // namespace
+
+Refusal ApplyRoof(LayoutInput& input, RoofChoices& choices, const FieldEntry& entry) {
+  const int position = GetInputBlock(input);
+  const WBlock* block = input.GetStructure().blocks[position];
+  switch (entry.control) {
+    case RoofForm::MatchOverhangs: choices.matchOverhangs = entry.checked; return {};
+    case RoofForm::SameSlopes: choices.sameSlopes = entry.checked; return {};
+    case RoofForm::SameOppositeSlopes: choices.sameOppositeSlopes = entry.checked; return {};
+    case RoofForm::Block: {
+      LayoutSelection selection;
+      selection.block = entry.index;
+      input.editor.Select(selection);
+      return {};
+    }
+    default: break;
+  }
+  if (!block) return {};
+  if (const int side = FindIndex(RoofForm::Slope, entry.control); side != -1) {
+    float slope = block->panels[side].slope;
+    if (Refusal refusal = TakeQuantity(entry, Slope, slope)) return refusal;
+    return ChangeRoof(input, choices.matchOverhangs,
+                      [&](WBlockArray&, WBlock& changed) { return SetSlope(changed, side, slope, choices); });
+  }
+  if (const int side = FindIndex(RoofForm::Overhang, entry.control); side != -1)
+    return ApplyOverhang(input, choices, side, entry);
+  if (const int type = FindIndex(RoofForm::FirstEndType, entry.control); type != -1)
+    return ApplyEnd(input, choices, 0, EndTypes[type]);
+  if (const int type = FindIndex(RoofForm::SecondEndType, entry.control); type != -1)
+    return ApplyEnd(input, choices, 1, EndTypes[type]);
+
+  switch (entry.control) {
+    case RoofForm::Flat:
+      return ChangeRoof(input, false, [&](WBlockArray&, WBlock& changed) -> Refusal {
+        SetFlat(changed, entry.checked);
+        return {};
+      });
+    case RoofForm::AlongX:
+    case RoofForm::AlongY:
+      return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray& blocks, WBlock& changed) -> Refusal {
+        const WRidge ridge = entry.control == RoofForm::AlongX ? WRidge::AlongX : WRidge::AlongY;
+        if (changed.ridge == ridge) return "";
+        TurnRidge(blocks, changed, ridge, input.GetContent().settings.buildingDefaults);
+        return {};
+      });
+    case RoofForm::RidgeLocation:
+    case RoofForm::RidgeElevation: {
+      const bool location = entry.control == RoofForm::RidgeLocation;
+      float value = location ? block->GetRidgeCoordinate() : block->GetRidgeElevation();
+      if (Refusal refusal = TakeQuantity(entry, Place, value)) return refusal;
+      return ChangeRoof(input, choices.matchOverhangs, [&](WBlockArray&, WBlock& changed) -> Refusal {
+        if (!location) return SetRidgeElevation(changed, value);
+        changed.SetRidgeCoordinate(value);
+        changed.RecomputePlaneSlopes();
+        FitHips(changed);
+        return {};
+      });
+    }
+    default: return ApplyOutline(input, position, entry);
+  }
+}

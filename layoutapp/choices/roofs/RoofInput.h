@@ -1,0 +1,34 @@
+#pragma once
+// The form of a block's roof.
+#include "layoutapp/choices/LayoutInput.h"
+
+// The outline has the numbers of BlockForm.
+namespace RoofForm {
+enum : int {
+  Block = 21300,
+  Levels = 21303,
+  Flat = 21311,
+  AlongY = 21214,  // the ridge
+  AlongX = 21215,
+  RidgeLocation = 21053,
+  RidgeElevation = 21226,
+  MatchOverhangs = 21237,
+  SameSlopes = 21002,
+  SameOppositeSlopes = 21353,
+  FirstEnd = 21233,  // the group of its choices, as the next
+  SecondEnd = 21234,
+};
+inline constexpr int FirstEndType[] = {21227, 21228, 21229}, SecondEndType[] = {21230, 21231, 21232};
+inline constexpr int Slope[] = {21218, 21219, 21220, 21221};  // by side
+inline constexpr int Overhang[] = {21222, 21223, 21224, 21225};
+}  // namespace RoofForm
+
+// How an entry acts on the other panels. Of the form, not of the building.
+struct RoofChoices {
+  bool matchOverhangs = true;
+  bool sameSlopes = true;          // of all panels
+  bool sameOppositeSlopes = true;  // of the panel across the ridge, or at the other end
+};
+
+FieldStates DescribeRoof(const LayoutInput& input, const RoofChoices& choices);
+Refusal ApplyRoof(LayoutInput& input, RoofChoices& choices, const FieldEntry& entry);

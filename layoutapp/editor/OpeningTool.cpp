@@ -1,0 +1,114 @@
+#include "layoutapp/editor/OpeningTool.h"
+
+#include <algorithm>
+
+#include "building/walls/WallBand.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/PlanPicking.h"
+#include "platform/core/AskUser.h"
+
+namespace {
+
+int FindWall(const LayoutContent& content, const PlanMouse& at) {
+  const float tolerance = std::max(at.tolerance, content.settings.buildingDefaults.wallThickness / 2);
+  return FindWallAt(content.structure, content.level, at.position, tolerance);
+}
+
+// Bottom and top corner as high as new openings are, or as the wall lets them be.
+std::array<WPoint, 2> GetCorners(const WShearWall& wall, WPoint from, WPoint to, const BuildingDefaults& defaults) {
+  const float bottom = wall.GetBaseElevation(), top = bottom + wall.GetHeight(WHeightOf::Lower);
+  from.z = std::min(bottom + defaults.sillHeight, top);
+  to.z = std::min(from.z + defaults.openingHeight, top);
+  return {from, to};
+}
+
+}  // namespace
+
+void OpeningTool::Press(const PlanMouse& pointer) {
+  remark_.clear();
+  wall_ = FindWall(editor_.GetContent(), pointer);
+  if (pointer.shift) {
+    TellUser("You must press the Walls Action button before attempting to move or resize a wall");
+    wall_ = -1;
+  }
+}
+
+std::optional<OpeningTool::Place> OpeningTool::FindPlace(const PlanDrag& drag) const {
+  const LayoutContent& content = editor_.GetContent();
+  const WShearWall* wall = content.structure.walls[wall_];
+  if (!wall || wall->IsProprietary() || !drag.HasMoved()) return {};
+  const int axis = wall->GetAlongAxis();
+  const WPoint low = wall->GetLowEnd().InPlan(), direction = wall->GetBaseDirection().InPlan();
+  const auto onWall = [&](const WPoint& point) {
+    const float along = std::clamp(SnapToGrid(content, point)[axis], wall->GetStart(), wall->GetEnd());
+    return low + direction * ((along - low[axis]) / direction[axis]);
+  };
+  const Place place{onWall(drag.from.position), onWall(drag.to.position)};
+  if (place.from.IsEqualInPlan(place.to)) return {};
+  return place;
+}
+
+PlanPreview OpeningTool::GetPreview(const PlanDrag& drag) const {
+  const LayoutContent& content = editor_.GetContent();
+  const std::optional<Place> place = FindPlace(drag);
+  if (!place) return {};
+  const auto [from, to] =
+      GetCorners(*content.structure.walls[wall_], place->from, place->to, content.settings.buildingDefaults);
+  return {.outlines = {GetWallBand(WQuadrilateral(place->from, place->to + WPoint(0, 0, 100)),
+                                   content.settings.buildingDefaults.wallThickness)},
+          .text = FormatLength((place->to - place->from).GetPlanLength(), {.label = true}),
+          .textAt = (place->from + place->to) / 2,
+          .allowed = content.structure.walls[wall_]->CanPlaceOpening(from, to)};
+}
+
+void OpeningTool::Finish(const PlanDrag& drag) {
+  const int wall = wall_;
+  LayoutSelection selection;
+  if (wall != -1) selection.walls = {wall};
+  if (!drag.HasMoved()) {
+    const WShearWall* clicked = editor_.GetContent().structure.walls[wall];
+    if (clicked && clicked->IsProprietary()) return;
+    if (clicked) selection.opening = FindOpeningAt(*clicked, drag.to.position);
+    if (selection != editor_.GetSelection()) editor_.Select(selection);
+    return;
+  }
+  const std::optional<Place> place = FindPlace(drag);
+  wall_ = -1;
+  if (!place) return;
+  bool made = false;
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WShearWall& cut = *content.structure.walls.GetAt(wall);
+    const auto [from, to] = GetCorners(cut, place->from, place->to, content.settings.buildingDefaults);
+    const auto opening = cut.AddOpening(from, to, cut.GetNewOpeningSides([](int) { return false; }));
+    if (!opening) return "";
+    made = true;
+    selection.opening = *opening;
+    editor_.Select(selection);
+    return {};
+  });
+  if (!made) remark_ = "An opening lies within its wall and beside the others.";
+}
+
+PlanCursor OpeningTool::GetCursor(const PlanMouse& pointer, bool pressed) const {
+  return pressed || FindWall(editor_.GetContent(), pointer) != -1 ? PlanCursor::Draw : PlanCursor::Arrow;
+}
+
+bool OpeningTool::CanDelete() const {
+  const LayoutSelection& selection = editor_.GetSelection();
+  const WShearWall* wall = editor_.GetContent().structure.walls[selection.GetReferenceWall()];
+  return wall && selection.opening >= 0 && selection.opening < std::ssize(wall->openings);
+}
+
+void OpeningTool::Delete() {
+  if (!CanDelete()) return;
+  LayoutSelection selection = editor_.GetSelection();
+  const int opening = std::exchange(selection.opening, -1);
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    WShearWall& wall = *content.structure.walls.GetAt(selection.GetReferenceWall());
+    wall.openings.erase(wall.openings.begin() + opening);
+    wall.UpdateFramingMembers();
+    editor_.Select(selection);
+    return {};
+  });
+}

@@ -1,0 +1,25 @@
+#pragma once
+#include "layoutapp/editor/PlanTool.h"
+
+// A drag along a wall cuts an opening into it, as high as the settings say. A click selects the wall, and the opening
+// under it.
+class OpeningTool : public PlanTool {
+ public:
+  using PlanTool::PlanTool;
+
+  void Press(const PlanMouse& pointer) override;
+  PlanPreview GetPreview(const PlanDrag& drag) const override;
+  void Finish(const PlanDrag& drag) override;
+  void Abort() override { wall_ = -1; }
+  PlanCursor GetCursor(const PlanMouse& pointer, bool pressed) const override;
+  bool CanDelete() const override;
+  void Delete() override;
+
+ private:
+  struct Place {
+    WPoint from, to;  // in plan, on the wall
+  };
+  std::optional<Place> FindPlace(const PlanDrag& drag) const;  // within the wall
+
+  int wall_ = -1;  // on which the drag began
+};

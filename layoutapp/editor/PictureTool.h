@@ -1,0 +1,15 @@
+#pragma once
+#include "layoutapp/editor/PictureImport.h"
+#include "layoutapp/editor/PlanTool.h"
+
+// Clicks the points of a picture by which it is placed.
+class PictureTool : public PlanTool {
+ public:
+  using PlanTool::PlanTool;
+  PictureImport import;
+
+  void Finish(const PlanDrag& drag) override;
+  PlanCursor GetCursor(const PlanMouse&, bool) const override {
+    return import.IsPicking() ? PlanCursor::Pick : PlanCursor::Arrow;
+  }
+};

@@ -1,0 +1,88 @@
+#include "layoutapp/editor/PlanPicking.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+#include "layoutapp/document/LayoutContent.h"
+
+namespace {
+
+bool IsAtEnd(const WShearWall& wall, const WPoint& point, float tolerance) {
+  return (wall.GetLowEnd() - point).GetPlanLength() <= tolerance ||
+         (wall.GetHighEnd() - point).GetPlanLength() <= tolerance;
+}
+
+// Moves a coordinate onto the nearest of the lines within reach.
+class NearestLine {
+ public:
+  NearestLine(float coordinate, float reach) : from_(coordinate), nearest_(coordinate), distance_(reach) {}
+  void Try(float line) {
+    if (std::abs(line - from_) > distance_) return;
+    distance_ = std::abs(line - from_);
+    nearest_ = line;
+  }
+  float Get() const { return nearest_; }
+
+ private:
+  const float from_;
+  float nearest_, distance_;
+};
+
+}  // namespace
+
+int FindWallAt(const WStructure& structure, int level, const WPoint& point, float tolerance) {
+  std::vector<int> found = structure.walls.MatchIndices(
+      [&](const WShearWall& wall) { return wall.level == level && wall.IsPointOn(point.InPlan(), 2 * tolerance); });
+  if (found.size() > 1)
+    std::erase_if(found, [&](int wall) { return IsAtEnd(*structure.walls[wall], point, tolerance); });
+  return found.size() == 1 ? found.front() : -1;
+}
+
+std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const WPoint& point, float tolerance) {
+  return structure.walls.MatchIndices(
+      [&](const WShearWall& wall) { return wall.level == level && IsAtEnd(wall, point, tolerance); });
+}
+
+int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance) {
+  const WBlock* block = structure.blocks.FindAtPoint(point, tolerance);
+  return block ? structure.blocks.IndexOf(block) : -1;
+}
+
+int FindOpeningAt(const WShearWall& wall, const WPoint& point) {
+  const auto found = std::ranges::find_if(wall.openings, [&](const WOpening& opening) {
+    const float along = point[wall.GetAlongAxis()];
+    return along >= opening.GetStart() && along <= opening.GetEnd();
+  });
+  return found == wall.openings.end() ? -1 : static_cast<int>(found - wall.openings.begin());
+}
+
+WPoint SnapToGrid(const LayoutContent& content, const WPoint& point) {
+  const float step = content.settings.plan.gridSpacing;
+  return {RoundToIncrement(point.x, step), RoundToIncrement(point.y, step)};
+}
+
+WPoint SnapToWalls(const LayoutContent& content, const WPoint& point) {
+  const float reach = IsMetricBasis() ? 300 : 12;
+  const WPoint grid = SnapToGrid(content, point);
+  NearestLine x(point.x, reach), y(point.y, reach);
+  bool onX = false, onY = false;
+  for (const WShearWall* wall : content.structure.walls) {
+    if (wall->level != content.level || !wall->IsPointOn(point.InPlan(), 2 * reach)) continue;
+    if (wall->GetOrientation() == WLineOrientation::ConstantX) x.Try(wall->GetPlaneCoordinate()), onX = true;
+    if (wall->GetOrientation() == WLineOrientation::ConstantY) y.Try(wall->GetPlaneCoordinate()), onY = true;
+  }
+  return {onX ? x.Get() : grid.x, onY ? y.Get() : grid.y};
+}
+
+WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except) {
+  const WPoint grid = SnapToGrid(content, point);
+  NearestLine x(point.x, tolerance), y(point.y, tolerance);
+  for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
+    if (i == except) continue;
+    const WBlock& block = *content.structure.blocks[i];
+    for (int side : {1, 3}) x.Try(block.GetSideCoordinate(side));
+    for (int side : {0, 2}) y.Try(block.GetSideCoordinate(side));
+  }
+  return {x.Get() == point.x ? grid.x : x.Get(), y.Get() == point.y ? grid.y : y.Get()};
+}

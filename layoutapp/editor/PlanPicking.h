@@ -1,0 +1,18 @@
+#pragma once
+// What lies under a place of the plan, and which place of the plan is meant.
+#include "building/structure/WStructure.h"
+
+struct LayoutContent;
+
+// Of a level, as positions. -1 where none or no single one is meant: at a corner two walls end.
+int FindWallAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
+std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const WPoint& point, float tolerance);
+int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance);
+int FindOpeningAt(const WShearWall& wall, const WPoint& point);
+
+// The nearest point of the grid.
+WPoint SnapToGrid(const LayoutContent& content, const WPoint& point);
+// And on the lines of walls of the level that are as near as a foot.
+WPoint SnapToWalls(const LayoutContent& content, const WPoint& point);
+// And on the sides of blocks; `except`: a block that moves.
+WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except = -1);

@@ -1,0 +1,313 @@
+#include "layoutapp/editor/WallTool.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/structure/BuildingEdits.h"
+#include "building/structure/NewWalls.h"
+#include "building/structure/WallMoves.h"
+#include "building/walls/WallBand.h"
+#include "common/text/FieldState.h"
+#include "common/units/QuantityText.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/PlanPicking.h"
+#include "layoutapp/editor/WallModels.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+enum WallText : int { ShortWall = 20471 };
+
+float GetThickness(const LayoutContent& content) {
+  return content.settings.buildingDefaults.wallThickness;
+}
+
+int FindWall(const LayoutContent& content, const PlanMouse& at) {
+  const float tolerance = std::max(at.tolerance, GetThickness(content) / 2);
+  return FindWallAt(content.structure, content.level, at.position, tolerance);
+}
+
+// What the user learns in the status bar.
+std::string Explain(NoWallReason reason) {
+  switch (reason) {
+    case NoWallReason::SkewNotAllowed: return "A wall runs along one of the two directions of the plan.";
+    case NoWallReason::MeetsWalls: return "A wall cannot cross another one or lie on it.";
+    case NoWallReason::Outside: return "An interior wall begins and ends within the outer walls.";
+    case NoWallReason::InOpening: return "A wall cannot begin or end in an opening.";
+    default: return {};
+  }
+}
+
+bool RunsAlongX(const WShearWall& wall) {
+  const WPoint direction = wall.GetBaseDirection();
+  return std::abs(direction.x) >= std::abs(direction.y);
+}
+
+}  // namespace
+
+WallTool::Grip WallTool::FindGrip(const PlanMouse& pointer) const {
+  if (!pointer.shift) return Grip::NewWall;
+  if (movesAll_) return Grip::Building;
+  const LayoutContent& content = editor_.GetContent();
+  if (!FindWallsEndingAt(content.structure, content.level, pointer.position, pointer.tolerance).empty())
+    return Grip::End;
+  return FindWall(content, pointer) == -1 ? Grip::Nothing : Grip::Wall;
+}
+
+void WallTool::Press(const PlanMouse& pointer) {
+  const LayoutContent& content = editor_.GetContent();
+  remark_.clear();
+  if (!pointer.shift) movesAll_ = false;
+  grip_ = FindGrip(pointer);
+  if (!pointer.shift || grip_ == Grip::Building) return;
+  LayoutSelection selection;
+  if (grip_ == Grip::End)
+    selection.walls = FindWallsEndingAt(content.structure, content.level, pointer.position, pointer.tolerance);
+  if (grip_ == Grip::Wall) selection.walls = {FindWall(content, pointer)};
+  editor_.Select(selection);
+}
+
+// --- what a release would make ---
+
+namespace {
+
+struct EndMove {
+  int wall = -1;
+  WallEnd end = WallEnd::Start;
+  float to = 0;
+};
+
+// Of the walls that meet where the drag began, the one along which it leads.
+EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls, const PlanDrag& drag) {
+  const WPoint offset = drag.to.position - drag.from.position, to = SnapToWalls(content, drag.to.position);
+  const bool alongX = std::abs(offset.x) >= std::abs(offset.y);
+  for (const int each : walls) {
+    const WShearWall* wall = content.structure.walls[each];
+    if (!wall || RunsAlongX(*wall) != alongX) continue;
+    const float low = (wall->GetLowEnd() - drag.from.position).GetPlanLength(),
+                high = (wall->GetHighEnd() - drag.from.position).GetPlanLength();
+    return {each, low < high ? WallEnd::Start : WallEnd::End, to[wall->GetAlongAxis()]};
+  }
+  return {};
+}
+
+std::vector<WPoint> MoveBand(std::vector<WPoint> band, const WPoint& offset) {
+  for (WPoint& point : band) point += offset;
+  return band;
+}
+
+}  // namespace
+
+PlanPreview WallTool::GetPreview(const PlanDrag& drag) const {
+  const LayoutContent& content = editor_.GetContent();
+  const std::vector<int>& selected = editor_.GetSelection().walls;
+  const float thickness = GetThickness(content);
+  if (!drag.HasMoved()) return {};
+  PlanPreview preview{.textAt = drag.to.position};
+  const auto show = [&](const WPoint& from, const WPoint& to) {
+    if (from.IsEqualInPlan(to)) return;
+    preview.outlines.push_back(GetWallBand(WQuadrilateral(from, to + WPoint(0, 0, 100)), thickness));
+    preview.text = FormatLength((to - from).GetPlanLength(), {.label = true});
+    preview.textAt = (from + to) / 2;
+  };
+  switch (grip_) {
+    case Grip::NewWall: {
+      NewWallPlace place;
+      const WPoint from = SnapToWalls(content, drag.from.position), to = SnapToWalls(content, drag.to.position);
+      preview.allowed =
+          FindPlaceForWall(content.structure, content.level, from, to, thickness, place) == NoWallReason::None;
+      if (!place.skew) show(place.from, place.to);
+      break;
+    }
+    case Grip::Wall: {
+      const WShearWall* wall = selected.empty() ? nullptr : content.structure.walls[selected.front()];
+      if (!wall) return {};
+      const int across = 1 - wall->GetAlongAxis();
+      const float to = SnapToGrid(content, drag.to.position)[across], moved = to - wall->GetPlaneCoordinate();
+      WPoint offset;
+      offset[across] = moved;
+      preview.outlines = {MoveBand(GetWallBand(*wall, thickness), offset)};
+      preview.text = FormatLength(std::abs(moved), {.label = true});
+      preview.allowed =
+          !CanMoveAcross(content.structure, selected.front(), to, GetWallMoveRules(content.settings.design));
+      break;
+    }
+    case Grip::End: {
+      const EndMove move = FindEndMove(content, selected, drag);
+      const WShearWall* wall = content.structure.walls[move.wall];
+      if (!wall) return {};
+      WPoint low = wall->GetLowEnd().InPlan(), high = wall->GetHighEnd().InPlan();
+      (move.end == WallEnd::Start ? low : high)[wall->GetAlongAxis()] = move.to;
+      show(low, high);
+      preview.allowed =
+          !CanMoveEnd(content.structure, move.wall, move.end, move.to, GetWallMoveRules(content.settings.design));
+      break;
+    }
+    case Grip::Building: {
+      const WPoint offset = SnapToGrid(content, drag.to.position - drag.from.position);
+      for (const WBlock* block : content.structure.blocks)
+        preview.outlines.push_back(MoveBand(block->GetPoints(), offset));
+      break;
+    }
+    case Grip::Nothing: break;
+  }
+  return preview;
+}
+
+// --- the release ---
+
+void WallTool::Finish(const PlanDrag& drag) {
+  const Grip grip = std::exchange(grip_, Grip::Nothing);
+  if (!drag.HasMoved()) {
+    if (grip == Grip::NewWall) Click(drag.to);
+    return;
+  }
+  switch (grip) {
+    case Grip::NewWall: return DrawNewWall(drag);
+    case Grip::Wall: return MoveWall(drag.to.position);
+    case Grip::End: return MoveWallEnd(drag);
+    case Grip::Building: return MoveBuilding(SnapToGrid(editor_.GetContent(), drag.to.position - drag.from.position));
+    case Grip::Nothing: return;
+  }
+}
+
+void WallTool::Click(const PlanMouse& pointer) {
+  const int wall = FindWall(editor_.GetContent(), pointer);
+  LayoutSelection selection;
+  if (pointer.ctrl) {
+    selection.walls = editor_.GetSelection().walls;
+    if (wall != -1 && std::erase(selection.walls, wall) == 0) selection.walls.push_back(wall);
+  } else if (wall != -1) {
+    selection.walls = {wall};
+  }
+  if (selection != editor_.GetSelection()) editor_.Select(selection);
+}
+
+void WallTool::SelectWall(int wall) {
+  LayoutSelection selection;
+  selection.walls = {wall};
+  editor_.Select(selection);
+}
+
+void WallTool::DrawNewWall(const PlanDrag& drag) {
+  const LayoutContent& now = editor_.GetContent();
+  NewWallPlace place;
+  const NoWallReason reason = FindPlaceForWall(now.structure, now.level, SnapToWalls(now, drag.from.position),
+                                               SnapToWalls(now, drag.to.position), GetThickness(now), place);
+  if (reason != NoWallReason::None) {
+    remark_ = Explain(reason);
+    return;
+  }
+  const float length = (place.to - place.from).GetPlanLength(), foot = IsMetricBasis() ? 304.8f : 12;
+  if (length < foot && AskUser({Format(LoadText(ShortWall), FormatLength(length, {.label = true})), Severity::Question,
+                                Buttons::YesNo}) != Answer::Yes)
+    return;
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const WallModels models = GetWallModels(editor_);
+    const int made = DrawWall(content.structure, content.level, place, place.skew ? models.skew : models.interior);
+    if (made == -1) return "";
+    SelectWall(made);
+    return {};
+  });
+}
+
+void WallTool::MoveWall(const WPoint& to) {
+  const std::vector<int> selected = editor_.GetSelection().walls;
+  if (selected.empty()) return;
+  const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const WShearWall& wall = *content.structure.walls.GetAt(selected.front());
+    const float coordinate = SnapToGrid(content, to)[1 - wall.GetAlongAxis()];
+    if (AreEqual(coordinate, wall.GetPlaneCoordinate())) return "";
+    if (Refusal reason =
+            MoveAcross(content.structure, selected.front(), coordinate, GetWallMoveRules(content.settings.design), to))
+      return reason;
+    FitBlocksToWalls(content.structure);
+    return {};
+  });
+  remark_ = refusal.value_or("");
+}
+
+void WallTool::MoveWallEnd(const PlanDrag& drag) {
+  const std::vector<int> selected = editor_.GetSelection().walls;
+  const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const EndMove move = FindEndMove(content, selected, drag);
+    if (move.wall == -1) return "";
+    if (Refusal reason =
+            MoveEnd(content.structure, move.wall, move.end, move.to, GetWallMoveRules(content.settings.design)))
+      return reason;
+    FitBlocksToWalls(content.structure);
+    return {};
+  });
+  remark_ = refusal.value_or("");
+}
+
+void WallTool::MoveBuilding(const WPoint& offset) {
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    if (offset.GetPlanLength() <= 0) return "";
+    ::MoveBuilding(content.structure, offset);
+    return {};
+  });
+}
+
+// --- commands ---
+
+bool WallTool::CanDelete() const {
+  return !editor_.GetSelection().walls.empty();
+}
+
+void WallTool::Delete() {
+  std::vector<int> selected = editor_.GetSelection().walls;
+  std::ranges::sort(selected, std::greater());
+  editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const int before = content.structure.walls.GetSize();
+    for (const int wall : selected) DeleteWall(content.structure, wall);
+    if (content.structure.walls.GetSize() == before) return "";
+    editor_.Select({});
+    return {};
+  });
+}
+
+void WallTool::SelectAll() {
+  const LayoutContent& content = editor_.GetContent();
+  LayoutSelection selection;
+  selection.walls =
+      content.structure.walls.MatchIndices([&](const WShearWall& wall) { return wall.level == content.level; });
+  editor_.Select(selection);
+  movesAll_ = content.action == LayoutAction::Walls;
+}
+
+bool WallTool::CanJoin() const {
+  return editor_.GetSelection().walls.size() > 1;
+}
+
+void WallTool::Join() {
+  const std::vector<int> selected = editor_.GetSelection().walls;
+  const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    const auto isInterior = [&](int wall) { return content.structure.walls.GetAt(wall)->IsInterior(); };
+    const auto interior = std::ranges::count_if(selected, isInterior);
+    if (interior != 0 && interior != std::ssize(selected)) return "Cannot merge an interior wall with an exterior one";
+    const int joined = JoinWalls(content.structure, selected);
+    if (joined == -1) return "";
+    SelectWall(joined);
+    return {};
+  });
+  if (refusal) TellUser(*refusal);
+}
+
+PlanCursor WallTool::GetCursor(const PlanMouse& pointer, bool pressed) const {
+  const LayoutContent& content = editor_.GetContent();
+  switch (pressed ? grip_ : FindGrip(pointer)) {
+    case Grip::NewWall: return PlanCursor::Draw;
+    case Grip::Building: return PlanCursor::MoveAnywhere;
+    case Grip::Nothing: return PlanCursor::Arrow;
+    default: break;
+  }
+  const auto ending = FindWallsEndingAt(content.structure, content.level, pointer.position, pointer.tolerance);
+  const int wall = ending.empty() ? FindWall(content, pointer) : ending.front();
+  if (wall == -1) return PlanCursor::MoveAnywhere;
+  const auto runsAlongX = [&](int each) { return RunsAlongX(*content.structure.walls[each]); };
+  const bool mixed = std::ranges::any_of(ending, [&](int each) { return runsAlongX(each) != runsAlongX(wall); });
+  if (mixed) return PlanCursor::MoveAnywhere;
+  return runsAlongX(wall) == !ending.empty() ? PlanCursor::MoveAlongX : PlanCursor::MoveAlongY;
+}

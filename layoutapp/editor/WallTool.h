@@ -1,0 +1,35 @@
+#pragma once
+#include "layoutapp/editor/PlanTool.h"
+
+// A click selects walls, with Ctrl several; a drag draws a new one. With Shift a drag moves a wall across its line, or
+// one end along it, with all walls that meet there; after Select All the whole building.
+class WallTool : public PlanTool {
+ public:
+  using PlanTool::PlanTool;
+
+  void Press(const PlanMouse& pointer) override;
+  PlanPreview GetPreview(const PlanDrag& drag) const override;
+  void Finish(const PlanDrag& drag) override;
+  void Abort() override { grip_ = Grip::Nothing; }
+  PlanCursor GetCursor(const PlanMouse& pointer, bool pressed) const override;
+
+  bool CanDelete() const override;
+  void Delete() override;
+  bool CanSelectAll() const override { return true; }
+  void SelectAll() override;
+  bool CanJoin() const;
+  void Join();
+
+ private:
+  enum class Grip { Nothing, NewWall, Wall, End, Building };
+  Grip FindGrip(const PlanMouse& pointer) const;
+  void Click(const PlanMouse& pointer);
+  void SelectWall(int wall);
+  void DrawNewWall(const PlanDrag& drag);
+  void MoveWall(const WPoint& to);
+  void MoveWallEnd(const PlanDrag& drag);
+  void MoveBuilding(const WPoint& offset);
+
+  Grip grip_ = Grip::Nothing;
+  bool movesAll_ = false;  // since Select All
+};

@@ -1,0 +1,45 @@
+#include "layoutapp/ui/input/LayoutInputView.h"
+
+#include "layoutapp/ui/app/WLDocument.h"
+
+WLDocument& LayoutInputView::GetDoc() const {
+  return WLDocument::Of(*this);
+}
+
+Refusal LayoutInputView::WithInput(const std::function<Refusal(LayoutInput&)>& action) const {
+  const LayoutSettings settings = GetDoc().GetSettings();
+  const AppliedSettings applied(settings);
+  LayoutInput input{GetDoc().GetEditor(), settings, GetLayoutFeatures()};
+  return action(input);
+}
+
+void LayoutInputView::Bind(std::function<FieldStates(const LayoutInput&)> describe,
+                           std::function<Refusal(LayoutInput&, const FieldEntry&)> apply) {
+  fields_.Add({.describe =
+                   [this, describe] {
+                     FieldStates fields;
+                     WithInput([&](LayoutInput& input) -> Refusal {
+                       fields = describe(input);
+                       return {};
+                     });
+                     return fields;
+                   },
+               .apply =
+                   [this, apply](const FieldEntry& entry) {
+                     return WithInput([&](LayoutInput& input) { return apply(input, entry); });
+                   },
+               .changesContent = false});  // the editor tells of it
+}
+
+void LayoutInputView::Bind(const LayoutSubject& subject) {
+  Bind(subject.describe, subject.apply);
+}
+
+void LayoutInputView::OnInitialUpdate() {
+  if (!std::exchange(bound_, true)) BindSubjects();
+  WLInputView::OnInitialUpdate();
+}
+
+void LayoutInputView::OnUpdate(CView*, int, CObject*) {
+  if (bound_) fields_.Show();
+}

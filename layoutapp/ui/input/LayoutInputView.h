@@ -1,0 +1,28 @@
+#pragma once
+// The base of the forms beside the plan. It joins the subjects of layoutapp/choices to the controls, and holds no rule
+// itself.
+#include "common/ui/BoundField.h"
+#include "common/ui/WLInputView.h"
+#include "layoutapp/choices/LayoutInput.h"
+
+class WLDocument;
+
+class LayoutInputView : public WLInputView {
+ public:
+  using WLInputView::WLInputView;
+  void OnInitialUpdate() override;
+  void OnUpdate(CView* sender, int hint, CObject* object) override;
+
+ protected:
+  virtual void BindSubjects() = 0;  // once the form is built
+  void Bind(const LayoutSubject& subject);
+  void Bind(std::function<FieldStates(const LayoutInput&)> describe,
+            std::function<Refusal(LayoutInput&, const FieldEntry&)> apply);
+  WLDocument& GetDoc() const;
+  // Under the units and formats of the building.
+  Refusal WithInput(const std::function<Refusal(LayoutInput&)>& action) const;
+
+ private:
+  BoundFields fields_{*this};
+  bool bound_ = false;
+};

@@ -1,0 +1,47 @@
+#include "layoutapp/ui/input/WLImportInputView.h"
+
+#include "layoutapp/choices/pictures/PictureInput.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/ui/FileDialog.h"
+
+namespace {
+
+constexpr int Form = 20149;
+enum ImportText : int { NoPictureChosen = 29051, NotReadable = 29057 };
+
+}  // namespace
+
+WLImportInputView::WLImportInputView() : LayoutInputView(Form) {
+  OnRange(PictureForm::Choose, PictureForm::Choose + PictureForm::MostLevels - 1, Notify::Clicked,
+          &WLImportInputView::ChoosePicture);
+}
+
+PictureImport& WLImportInputView::GetImport() const {
+  return WLPlanView::Find(GetDoc())->GetTools().GetPictureImport();
+}
+
+void WLImportInputView::BindSubjects() {
+  Bind([this](const LayoutInput& input) { return DescribePictures(input, GetImport()); },
+       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyPictures(input, GetImport(), entry); });
+}
+
+// Any picture that the desktop knows, whatever its name ends with. Metafiles and PDF files are none.
+void WLImportInputView::ChoosePicture(int control) {
+  const int level = control - PictureForm::Choose + 1;
+  FileChoice choice{.folder = GetFolder(GetDoc().GetPathName()),
+                    .filters = {"Pictures (*.png *.jpg *.jpeg *.bmp *.gif *.svg *.tif *.tiff)", "All Files (*)"}};
+  const std::string path = ChooseFileToOpen(choice, this);
+  if (path.empty()) return TellUser(Format(LoadText(NoPictureChosen), level));
+  const CPicture picture(path);
+  if (picture.IsEmpty() || picture.GetSize().cx <= 0 || picture.GetSize().cy <= 0)
+    return TellUser(Format(LoadText(NotReadable), GetFileName(path)));
+  const float aspect = static_cast<float>(picture.GetSize().cy / picture.GetSize().cx);
+  WithInput([&](LayoutInput& input) {
+    return TakePicture(input, GetImport(), level, WLPlanView::Find(GetDoc())->PlaceInSight(path, aspect));
+  });
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "layoutapp/choices/roofs/RoofInput.h"
+#include "layoutapp/ui/input/LayoutInputView.h"
+
+// The roof of one block after the other.
+class WLRoofInputView : public LayoutInputView {
+ public:
+  WLRoofInputView();
+
+ protected:
+  void BindSubjects() override;
+
+ private:
+  RoofChoices choices_;
+};

@@ -1,0 +1,157 @@
+#include "layoutapp/ui/plan/PicturePainter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "common/ui/Drawing.h"
+
+namespace {
+
+constexpr double TextGap = 6;     // pixels between a text and what it names
+constexpr double HandleSize = 3;  // half
+constexpr Color Paper = Rgb(255, 255, 255), HatchColour = Rgb(215, 215, 215);
+
+Color GetColour(ItemStyle style) {
+  return GetItemColour(style.colour, style.shade);
+}
+
+CBrush GetBrush(const ShownShape& shape) {
+  const Color colour = shape.item == ShownItem::Roof ? HatchColour : GetColour(shape.style);
+  switch (shape.fill) {
+    case ShapeFill::None: return {BrushStyle::None};
+    case ShapeFill::White: return {BrushStyle::Solid, Paper};
+    case ShapeFill::Solid: return {BrushStyle::Solid, colour};
+    case ShapeFill::Diagonal: return {BrushStyle::RisingLines, colour};
+    case ShapeFill::Crossed: return {BrushStyle::Cross, colour};
+    case ShapeFill::DiagonalCrossed: return {BrushStyle::DiagonalCross, colour};
+    case ShapeFill::Horizontal: return {BrushStyle::Horizontal, colour};
+    case ShapeFill::Vertical: return {BrushStyle::Vertical, colour};
+  }
+  return {};
+}
+
+CPen GetPen(const ShownShape& shape) {
+  return {.style = shape.line == ShapeLine::Dashed ? PenStyle::Dash : PenStyle::Solid,
+          .width = shape.line == ShapeLine::Bold ? 2.0 : 1.0,
+          .color = GetColour(shape.style)};
+}
+
+TextSide GetOpposite(TextSide side) {
+  switch (side) {
+    case TextSide::Above: return TextSide::Below;
+    case TextSide::Below: return TextSide::Above;
+    case TextSide::Left: return TextSide::Right;
+    case TextSide::Right: return TextSide::Left;
+    default: return side;
+  }
+}
+
+CRect PlaceText(CPoint anchor, CSize size, TextSide side) {
+  const double dx = side == TextSide::Left ? -1 : side == TextSide::Right ? 1 : 0;
+  const double dy = side == TextSide::Above ? -1 : side == TextSide::Below ? 1 : 0;
+  const CPoint centre(anchor.x + dx * (size.cx / 2 + TextGap), anchor.y + dy * (size.cy / 2 + TextGap));
+  return {CPoint(centre.x - size.cx / 2, centre.y - size.cy / 2), size};
+}
+
+}  // namespace
+
+PicturePainter::PicturePainter(CDC& dc, const ModelWindow& window)
+    : dc_(dc), window_(window), labels_(dc, window.visible), font_(dc.GetFont()) {}
+
+std::vector<CPoint> PicturePainter::ToPixels(const std::vector<WPoint>& points) const {
+  std::vector<CPoint> pixels;
+  pixels.reserve(points.size());
+  for (const WPoint& point : points) pixels.push_back(window_.ToPixel(point));
+  return pixels;
+}
+
+bool PicturePainter::IsInSight(const std::vector<CPoint>& points) const {
+  const CRect& area = window_.visible;
+  const auto beyond = [&](auto test) { return std::ranges::all_of(points, test); };
+  return !points.empty() && !beyond([&](CPoint p) { return p.x < area.left; }) &&
+         !beyond([&](CPoint p) { return p.x > area.right; }) && !beyond([&](CPoint p) { return p.y < area.top; }) &&
+         !beyond([&](CPoint p) { return p.y > area.bottom; });
+}
+
+void PicturePainter::DrawGrid(float step) {
+  constexpr double LeastPixels = 4;
+  if (step <= 0 || window_.ToPixels(step) < LeastPixels) return;
+  dc_.SetPen({.style = PenStyle::Dash, .color = GetItemColour(ItemColour::Grey, Shade::Light)});
+  const CRect& area = window_.visible;
+  const WPoint low = window_.ToModel({area.left, area.bottom}), high = window_.ToModel({area.right, area.top});
+  const auto draw = [&](int axis, bool upright) {
+    for (float at = std::ceil(low[axis] / step) * step; at <= high[axis]; at += step) {
+      WPoint point;
+      point[axis] = at;
+      const CPoint pixel = window_.ToPixel(point);
+      dc_.MoveTo(upright ? CPoint(pixel.x, area.top) : CPoint(area.left, pixel.y));
+      dc_.LineTo(upright ? CPoint(pixel.x, area.bottom) : CPoint(area.right, pixel.y));
+    }
+  };
+  draw(window_.axes.across, true);
+  draw(window_.axes.up, false);
+}
+
+void PicturePainter::DrawShape(const ShownShape& shape) {
+  const std::vector<CPoint> points = ToPixels(shape.points);
+  if (!IsInSight(points)) return;
+  dc_.SetPen(GetPen(shape));
+  if (!shape.closed) return dc_.Polyline(points);
+  dc_.SetBrush(GetBrush(shape));
+  dc_.Polygon(points);
+}
+
+// Beside what it names, or on its other side. A text that finds no room is left out.
+void PicturePainter::DrawText(const ShownText& text) {
+  const CPoint anchor = window_.ToPixel(text.anchor);
+  if (!IsInSight({anchor})) return;
+  CSize size = dc_.GetTextExtent(text.text);
+  if (text.upwards) std::swap(size.cx, size.cy);
+  for (const TextSide side : {text.side, GetOpposite(text.side)}) {
+    const CRect area = PlaceText(anchor, size, side);
+    CRect ink = area;
+    ink.DeflateRect(text.upwards ? 2 : 0, text.upwards ? 0 : 2);
+    if (!labels_.Reserve(ink)) continue;
+    dc_.SetTextColor(GetColour(text.style));
+    dc_.SetTextAlign(AlignX::Left, AlignY::Top);
+    if (text.upwards) {
+      CFont turned = font_;
+      turned.rotation = 90;
+      dc_.SetFont(turned);
+      dc_.TextOut(area.left, area.bottom, text.text);
+      dc_.SetFont(font_);
+    } else {
+      dc_.TextOut(area.left, area.top, text.text);
+    }
+    return;
+  }
+}
+
+void PicturePainter::DrawPicture(const ShownPicture& picture) {
+  for (const ShownShape& shape : picture.shapes) DrawShape(shape);
+  for (const ShownText& text : picture.texts) DrawText(text);
+}
+
+void PicturePainter::DrawPreview(const PlanPreview& preview) {
+  const Color colour = GetItemColour(preview.allowed ? ItemColour::Black : ItemColour::Red);
+  dc_.SetPen({.style = preview.allowed ? PenStyle::Solid : PenStyle::Dash, .width = 2, .color = colour});
+  dc_.SetBrush({BrushStyle::None});
+  for (const std::vector<WPoint>& outline : preview.outlines) dc_.Polygon(ToPixels(outline));
+  if (preview.text.empty()) return;
+  const CSize size = dc_.GetTextExtent(preview.text);
+  const CRect area = PlaceText(window_.ToPixel(preview.textAt), size, TextSide::Above);
+  dc_.FillRect({area.left - 2, area.top, area.right + 2, area.bottom}, Paper);
+  dc_.SetTextColor(colour);
+  dc_.SetTextAlign(AlignX::Left, AlignY::Top);
+  dc_.TextOut(area.left, area.top, preview.text);
+}
+
+void PicturePainter::DrawHandles(const WPoint& low, const WPoint& high) {
+  const CPoint from = window_.ToPixel(low), to = window_.ToPixel(high);
+  const CPoint middle((from.x + to.x) / 2, (from.y + to.y) / 2);
+  for (const double x : {from.x, middle.x, to.x})
+    for (const double y : {from.y, middle.y, to.y})
+      if (x != middle.x || y != middle.y)
+        dc_.FillRect({x - HandleSize, y - HandleSize, x + HandleSize + 1, y + HandleSize + 1},
+                     GetItemColour(ItemColour::Orange));
+}

@@ -1,0 +1,184 @@
+// The plan as it is drawn with the mouse. Places in feet.
+#include <gtest/gtest.h>
+
+#include <algorithm>
+
+#include "building/structure/StoreyEdits.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/editor/PlanTools.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr float Foot = 12;
+
+class PlanDrawing : public testing::Test {
+ protected:
+  void SetUp() override {
+    SetProgramStrings("tolvane", "membrix");
+    content_.settings = LayoutSavedSettings();
+    ResetStoreys(content_.structure,
+                 GetStoreyDefaults(content_.settings.buildingDefaults, content_.settings.holddowns));
+  }
+  void TearDown() override { SetProgramStrings("membrix"); }
+
+  enum Keys { NoKeys = 0, Shift = 1, Ctrl = 2 };
+  PlanMouse At(float x, float y, int keys = NoKeys) const {
+    return {.position = {x * Foot, y * Foot}, .tolerance = 8, .shift = (keys & Shift) != 0, .ctrl = (keys & Ctrl) != 0};
+  }
+  void Drag(const WPoint& from, const WPoint& to, int keys = NoKeys) {
+    tools_.Press(At(from.x, from.y, keys));
+    tools_.Move(At((from.x + to.x) / 2, (from.y + to.y) / 2, keys));
+    tools_.Move(At(to.x, to.y, keys));
+    tools_.Release(At(to.x, to.y, keys));
+  }
+  void Click(float x, float y, int keys = NoKeys) { Drag({x, y}, {x, y}, keys); }
+
+  const WStructure& Building() const { return content_.structure; }
+  int CountWalls() const { return Building().walls.GetSize(); }
+  const WShearWall& SelectedWall() const { return *Building().walls.GetAt(editor_.GetSelection().GetReferenceWall()); }
+
+  const RegionScope us_{REGION::USA};
+  ScriptedUser user_;
+  LayoutContent content_;
+  LayoutEditor editor_{content_};
+  PlanTools tools_{editor_};
+};
+
+TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
+  Drag({0, 0}, {40, 24});
+  ASSERT_EQ(Building().blocks.GetSize(), 1);
+  const WBlock& block = *Building().blocks[0];
+  EXPECT_EQ(editor_.GetSelection().block, 0);
+  EXPECT_EQ(block.GetWidthX(), 480);
+  EXPECT_EQ(block.GetDepthY(), 288);
+
+  Drag({20, 12}, {25, 12});  // by its middle
+  EXPECT_EQ(block.GetOrigin(), WPoint(60, 0));
+  Drag({45, 24}, {50, 30});  // by a corner
+  EXPECT_EQ(block.GetWidthX(), 45 * Foot);
+  EXPECT_EQ(block.GetDepthY(), 30 * Foot);
+  Drag({50, 15}, {45, 20});  // by a side
+  EXPECT_EQ(block.GetWidthX(), 40 * Foot);
+  EXPECT_EQ(block.GetDepthY(), 30 * Foot);
+
+  editor_.Undo();
+  editor_.Undo();
+  editor_.Undo();
+  EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(0, 0));
+  editor_.Undo();
+  EXPECT_TRUE(Building().blocks.IsEmpty());
+  EXPECT_TRUE(user_.asked.empty());
+}
+
+TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
+  Drag({0, 0}, {40, 24});
+  Drag({60, 0}, {70, 10});
+  EXPECT_EQ(user_.asked.size(), 1u);  // it stands apart
+  EXPECT_EQ(Building().blocks.GetSize(), 1);
+  Drag({40.4f, 6}, {60, 18});  // begins some pixels beside it
+  ASSERT_EQ(Building().blocks.GetSize(), 2);
+  EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
+  Drag({50, 12}, {52, 12});  // would leave it
+  EXPECT_EQ(user_.asked.size(), 2u);
+  EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
+}
+
+TEST_F(PlanDrawing, NothingChangesBeforeTheRelease) {
+  tools_.Press(At(0, 0));
+  tools_.Move(At(40, 24));
+  const PlanPreview preview = tools_.GetPreview();
+  ASSERT_EQ(preview.outlines.size(), 1u);
+  EXPECT_EQ(preview.outlines[0][1], WPoint(480, 288));
+  EXPECT_TRUE(Building().blocks.IsEmpty());
+  EXPECT_TRUE(tools_.Abort());
+  tools_.Release(At(40, 24));
+  EXPECT_TRUE(Building().blocks.IsEmpty());
+  EXPECT_FALSE(editor_.CanUndo());
+}
+
+class WallDrawing : public PlanDrawing {
+ protected:
+  void SetUp() override {
+    PlanDrawing::SetUp();
+    Drag({0, 0}, {40, 24});
+    ASSERT_FALSE(editor_.SetAction(LayoutAction::Walls));
+    ASSERT_EQ(CountWalls(), 4);
+  }
+};
+
+TEST_F(WallDrawing, WallsAreDrawnFromWallToWall) {
+  Drag({10, 0.3f}, {10.2f, 23.8f});
+  ASSERT_EQ(CountWalls(), 5);
+  const WShearWall& drawn = SelectedWall();
+  EXPECT_EQ(drawn.GetPlaneCoordinate(), 120);
+  EXPECT_EQ(drawn.GetStart(), 0);
+  EXPECT_EQ(drawn.GetEnd(), 288);
+  EXPECT_TRUE(drawn.IsInterior());
+
+  Drag({10, 5}, {50, 5});
+  EXPECT_EQ(CountWalls(), 5);
+  EXPECT_FALSE(tools_.GetRemark().empty());
+  tools_.Delete();
+  EXPECT_EQ(CountWalls(), 4);
+  editor_.Undo();
+  EXPECT_EQ(CountWalls(), 5);
+}
+
+TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
+  Drag({20, 24}, {20, 28}, Shift);
+  EXPECT_EQ(Building().blocks[0]->GetDepthY(), 28 * Foot);
+  EXPECT_EQ(Building().walls[1]->GetLength(), 28 * Foot);  // the east wall follows
+  Drag({10, 0}, {10, 28});
+  ASSERT_EQ(CountWalls(), 5);
+  Drag({10, 14}, {15, 14}, Shift);
+  EXPECT_EQ(SelectedWall().GetPlaneCoordinate(), 180);
+  Drag({12, 10}, {30, 10});
+  const int partition = editor_.GetSelection().GetReferenceWall();
+  ASSERT_EQ(CountWalls(), 6);
+  Drag({30, 10}, {34, 10.5f}, Shift);
+  EXPECT_EQ(Building().walls[partition]->GetEnd(), 34 * Foot);
+
+  tools_.SelectAll();
+  Drag({20, 14}, {25, 16}, Shift);
+  EXPECT_EQ(Building().blocks[0]->GetOrigin(), WPoint(60, 24));
+  EXPECT_EQ(Building().walls[partition]->GetEnd(), 39 * Foot);
+}
+
+TEST_F(WallDrawing, ClicksSelect) {
+  Click(20, 0);
+  EXPECT_EQ(editor_.GetSelection().walls, std::vector<int>{2});
+  Click(0, 12, Ctrl);
+  EXPECT_EQ(editor_.GetSelection().walls, (std::vector<int>{2, 3}));
+  Click(20, 0, Ctrl);
+  EXPECT_EQ(editor_.GetSelection().walls, std::vector<int>{3});
+  Click(20, 12);
+  EXPECT_TRUE(editor_.GetSelection().walls.empty());
+  EXPECT_FALSE(editor_.CanUndo());
+}
+
+TEST_F(WallDrawing, OpeningsAreCutAlongAWall) {
+  ASSERT_FALSE(editor_.SetAction(LayoutAction::Openings));
+  Drag({10, 0.2f}, {13, 1});
+  ASSERT_EQ(Building().walls[2]->openings.size(), 1u);
+  const WOpening& opening = Building().walls[2]->openings[0];
+  EXPECT_EQ(opening.GetStart(), 120);
+  EXPECT_EQ(opening.GetLength(), 36);
+  EXPECT_EQ(opening.GetBottomOffset(*Building().walls[2]), content_.settings.buildingDefaults.sillHeight);
+  EXPECT_EQ(editor_.GetSelection().opening, 0);
+  Drag({12, 0}, {15, 0});  // on the first one
+  EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
+  Drag({38, 0}, {45, 0});  // as far as the wall reaches
+  ASSERT_EQ(Building().walls[2]->openings.size(), 2u);
+  EXPECT_EQ(Building().walls[2]->openings[1].GetEnd(), 480);
+  Click(11, 0);
+  EXPECT_EQ(editor_.GetSelection().opening, 0);
+  tools_.Delete();
+  EXPECT_EQ(Building().walls[2]->openings.size(), 1u);
+  editor_.Undo();
+  EXPECT_EQ(Building().walls[2]->openings.size(), 2u);
+}
+
+}  // namespace
