@@ -36,7 +36,13 @@ struct Step {
   WDiaphragmMode diaphragm = Flexible;
 };
 
-constexpr Step RunStart[] = {{PrepareRedundancy}};
+// As the loads were generated: an opened file has no results of that.
+void FindSeismicForces(LateralRun& run) {
+  run.results.seismic = ComputeSeismicForces(run.structure, run.structure.generation.site, run.input.settings,
+                                             run.input.answers, run.results.findings);
+}
+
+constexpr Step RunStart[] = {{FindSeismicForces, Designing | HasSeismic}, {PrepareRedundancy}};
 
 constexpr Step CycleStart[] = {
     {UnifyWallGroups, Designing | LastCycle},

@@ -6,6 +6,10 @@
 
 void ComputeCapacityRatios(LateralRun& run, int level) {
   StoreyResults& storey = run.results.storeys[level - 1];
+  storey.systemLength = {};
+  for (int direction : {0, 1})
+    for (int line : run.GetLines(direction))
+      storey.systemLength[direction] += run.At(line, level).GetSheathedLength(DesignRow::SeismicSide1);
   for (DesignRow row : DesignRows) {
     for (WDiaphragmMode diaphragm : Diaphragms) {
       for (int direction : {0, 1}) {

@@ -1,16 +1,16 @@
 // Steps of load generation that are still missing. Each says so. Whoever builds a step takes its line out.
 #include "building/generation/GenerationSteps.h"
+#include "building/lateral/StepFunctions.h"
 
 namespace {
-void ReportMissing(GenerationRun& run, const char* step) {
-  AddFinding(run.result.findings,
-             {.code = FindingCode::NotBuilt, .severity = RunFinding::Severity::Failure, .subject = step});
+void ReportMissing(RunFindings& findings, const char* step) {
+  AddFinding(findings, {.code = FindingCode::NotBuilt, .severity = RunFinding::Severity::Failure, .subject = step});
 }
 }  // namespace
 
-#define MISSING(step)             \
-  void step(GenerationRun& run) { \
-    ReportMissing(run, #step);    \
+#define MISSING(step)                          \
+  void step(GenerationRun& run) {              \
+    ReportMissing(run.result.findings, #step); \
   }
 
 MISSING(SelectGeneration)
@@ -23,5 +23,11 @@ MISSING(ComputeStoreyForces)
 MISSING(MakeSeismicLoads)
 
 std::vector<OpenQuestion> FindGenerationQuestions(const WStructure&, const GenerationInput&) {
+  return {};
+}
+
+SeismicForces ComputeSeismicForces(const WStructure&, const WBuildingSite&, const LayoutParts&, const RunAnswers&,
+                                   RunFindings& findings) {
+  ReportMissing(findings, "ComputeSeismicForces");
   return {};
 }

@@ -6,6 +6,7 @@
 #include "building/design/DesignBuilding.h"
 #include "building/lateral/SplitOverSupports.h"
 #include "common/units/RegionScope.h"
+#include "tests/building/House.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
 
@@ -329,5 +330,52 @@ TEST_F(LineForces, OfFlexibleDiaphragmsHaveTheTorsionOfTheCode) {
   for (const char* name : {"1", "2"})
     EXPECT_NEAR(results.At(FindLine(building.structure, name), 1).force(DesignRow::SeismicSide0, Flexible), 4800 * 0.55,
                 0.1);
+}
+
+// A house with a wing, openings and walls of many kinds: the sum over the lines, and twice the load.
+TEST_F(LineForces, OfAHouseFollowItsLoads) {
+  const auto run = [&](float intensity) {
+    WStructure house = MakeHouse();
+    while (!house.loads.IsEmpty()) house.loads.DeleteAt(0);
+    for (int level : {1, 2})
+      for (WFaceIndex face : {WFaceIndex::South, WFaceIndex::West})
+        AddFaceLoad(house, {.face = face, .end = 360, .atStart = intensity, .atEnd = intensity, .level = level});
+    DesignInput input;
+    input.extent = RunExtent::Forces;
+    WProgress progress;
+    return DesignBuilding(house, input, progress);
+  };
+  const BuildingDesignResults one = run(10), two = run(20);
+  for (int level : {1, 2}) {
+    for (int direction : {0, 1}) {
+      double sum = 0;
+      for (size_t line = 0; line < one.lines.size(); ++line) {
+        if (one.structure->lines[line].GetOrientation() != GetLineOrientation(direction)) continue;
+        const int index = static_cast<int>(line);
+        for (WDiaphragmMode diaphragm : Diaphragms) {
+          const float force = one.At(index, level).force(DesignRow::SeismicSide0, diaphragm);
+          EXPECT_NEAR(two.At(index, level).force(DesignRow::SeismicSide0, diaphragm), 2 * force,
+                      1e-3 * std::abs(force));
+        }
+        sum += one.At(index, level).force(DesignRow::SeismicSide0, Flexible);
+      }
+      EXPECT_NEAR(sum, 0.7 * 3600 * (3 - level), 0.5) << level << " " << direction;
+    }
+  }
+  EXPECT_FALSE(HasFinding(one.findings, FindingCode::ForceWithoutWalls));
+  // What the walls' pieces take is what their lines have.
+  for (size_t line = 0; line < one.lines.size(); ++line) {
+    for (int level : {1, 2}) {
+      double pieces = 0;
+      for (int wall : one.structure->lines[line].walls)
+        if (one.structure->walls[wall]->level == level)
+          for (const WLoad* load : one.loads.walls[wall].forces)
+            if (load->GetSourceKind() == WLoadSource::SegmentForce && load->GetDiaphragm() == Rigid &&
+                load->GetWindSide() == WWindSide::Side1)
+              pieces += load->GetMagnitude(WLoadEnd::Start);
+      const float force = one.At(static_cast<int>(line), level).force(DesignRow::SeismicSide1, Rigid);
+      EXPECT_NEAR(pieces, force, 1e-3 * std::abs(force) + 0.01);
+    }
+  }
 }
 }  // namespace
