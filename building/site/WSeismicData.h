@@ -36,7 +36,6 @@ struct WSeismicData {
   WSeismicData();  // the defaults of the running region
 
   LoadStandard standard = LoadStandard::Asce7;  // not stored: that of the site's design code
-  int category = 0;                             // derived, not stored: 0 to 5 for A to F; NBC from 2020: 1 to 4
 
   SiteClass siteClass = SiteClass::D;
   ByPeriod acceleration{0.75f, 0.5f, 0.4f, 0.2f, 0};  // Sa, g; 0: not known. US: the first is Ss, the third S1

@@ -1,0 +1,131 @@
+#include "building/site/FollowSite.h"
+
+#include <algorithm>
+
+#include "building/site/SiteRules.h"
+#include "building/site/SiteWind.h"
+#include "common/units/Numerics.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+
+constexpr int decimalsOfPeriods = -4;
+
+float RoundDown(float period) {
+  return static_cast<float>(RoundToPower(period, decimalsOfPeriods, Rounding::Down));
+}
+
+void FollowSettings(WBuildingSite& draft, const LayoutDesignSettings& settings) {
+  draft.designCode = settings.designCode;
+  draft.seismic.standard = settings.seismicStandard;
+  draft.wind.method = settings.windMethod;
+  if (settings.windMethod >= WWindMethod::AsceGeneral)
+    draft.wind.directional = settings.windMethod == WWindMethod::AsceGeneral ? 1 : 0;
+}
+
+void FollowPeriods(WSeismicData& seismic, const SiteFacts& facts) {
+  for (size_t i = 0; i < seismic.period.size(); ++i) {
+    const float period = RoundDown(facts.directions[i].approximatePeriod);
+    if (seismic.periodByProgram && !IsNearZero(period)) seismic.period[i] = period;
+  }
+  CapPeriods(seismic, facts);
+}
+
+void FollowImportance(WBuildingSite& draft) {
+  draft.wind.importanceFactor = GetWindImportance(draft.general.importance, LimitState::Ultimate);
+  draft.seismic.Ie = GetDefaultIe(draft.general.importance);
+}
+
+// What was low stays low: another material than wood panels gives strength.
+void FollowSystem(WSeismicData& seismic) {
+  constexpr float highestLow = 2.5f;
+  if (IsUSA()) {
+    for (size_t i = 0; i < seismic.R.size(); ++i) {
+      const SystemFactors factors = GetLightFrameFactors(seismic.system, seismic.R[i] <= highestLow);
+      seismic.R[i] = factors.R;
+      seismic.Cd[i] = factors.Cd;
+    }
+    return;
+  }
+  const SeismicSystem* system = FindSeismicSystem(LateralCode::NBC, seismic.material, seismic.systemRow);
+  if (!system) return;
+  seismic.R.fill(system->R);
+  seismic.overstrength.fill(system->overstrength);
+}
+
+void FollowFlexibility(WWindData& wind, const SiteFacts& facts) {
+  constexpr float share = 0.15f;  // ASCE 7 27.3.5
+  wind.eccentricityRatio.fill(share);
+  for (size_t i = 0; i < wind.eccentricity.size(); ++i)
+    wind.eccentricity[i] = wind.flexible ? share * facts.directions[i].planDimension : 0;
+}
+
+}  // namespace
+
+bool CapPeriods(WSeismicData& seismic, const SiteFacts& facts) {
+  bool capped = false;
+  for (size_t i = 0; i < seismic.period.size(); ++i) {
+    const float limit = RoundDown(facts.directions[i].periodLimit);
+    if (limit <= 0 || seismic.period[i] <= limit) continue;
+    seismic.period[i] = limit;
+    capped = true;
+  }
+  return capped;
+}
+
+bool OffersFrequentRun(const WBuildingSite& site, const LayoutDesignSettings& settings) {
+  if (IsUSA() || !settings.IsNbcAtLeast(2020)) return false;
+  const WSeismicSite seismic(site, settings);
+  if (site.general.importance == Importance::PostDisaster) return !seismic.IsLowSeismic();
+  return site.general.importance == Importance::High && seismic.IsHighSeismic();
+}
+
+bool NeedsEnteredFa(const WSeismicData& seismic) {
+  return seismic.siteClass == SiteClass::F;
+}
+
+// ASCE 7 11.4.8: soft soil under a building whose period lies beyond the plateau of the spectrum.
+bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings) {
+  constexpr float strongS1 = 0.2f;
+  const WSeismicData& seismic = site.seismic;
+  if (seismic.siteClass == SiteClass::F) return true;
+  const float S1 = seismic.acceleration[2];
+  if (IsCanada() || seismic.siteClass != SiteClass::E || (S1 < strongS1 && !AreEqual(S1, strongS1))) return false;
+  const WSeismicSite values(site, settings);
+  const float Ts = values.GetSD1() / values.GetUnlimitedSDS();
+  return std::ranges::any_of(seismic.period, [&](float period) { return period > Ts; });
+}
+
+void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteRules& rules) {
+  constexpr float openTerrain = 0, roughTerrain = 1001;
+  WSeismicData& seismic = draft.seismic;
+  switch (changed) {
+    case SiteEntry::Settings:
+      FollowSettings(draft, rules.settings);
+      if (IsCanada()) FollowLocation(draft, rules.location, rules.settings.nbcEdition);
+      break;
+    case SiteEntry::Location: FollowLocation(draft, rules.location, rules.settings.nbcEdition); break;
+    case SiteEntry::SiteClass:
+      if (seismic.siteClass == SiteClass::F) seismic.Fa = seismic.Fv = 0;
+      if (IsCanada() && rules.settings.IsNbcAtLeast(2020))
+        FollowHazard(seismic, rules.location, rules.settings.nbcEdition);
+      break;
+    case SiteEntry::Importance: FollowImportance(draft); break;
+    case SiteEntry::System: FollowSystem(seismic); break;
+    case SiteEntry::FlexibleBuilding: FollowFlexibility(draft.wind, rules.facts); break;
+    case SiteEntry::Elevation: draft.wind.elevationFactor = GetElevationFactor(draft.wind.groundElevation); break;
+    case SiteEntry::Exposure: draft.wind.terrainDistance = draft.wind.exposure == 0 ? openTerrain : roughTerrain; break;
+    case SiteEntry::Period: FollowPeriods(seismic, rules.facts); break;
+    case SiteEntry::Accelerations:
+    case SiteEntry::Ie: break;
+  }
+  // These follow from several.
+  if (IsUSA()) {
+    seismic.enteredFa = seismic.enteredFa || NeedsEnteredFa(seismic);
+    FollowSiteClass(seismic);
+    if (NeedsEnteredFv(draft, rules.settings)) seismic.enteredFv = true;
+  } else {
+    FollowSiteClass(seismic);
+  }
+  if (!OffersFrequentRun(draft, rules.settings)) seismic.chosenRun = SeismicRun::Design;
+}

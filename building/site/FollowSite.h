@@ -1,0 +1,35 @@
+#pragma once
+// What follows when one of a site's entries changes: the only place that derives. The form edits a draft.
+#include "building/site/SiteFacts.h"
+#include "building/site/WSeismicSite.h"
+#include "common/locations/CanadianLocations.h"
+
+enum class SiteEntry {
+  Settings,       // the codes and methods of the project
+  Location,       // Canada
+  Accelerations,  // Ss, S1; Sa, PGA
+  SiteClass,      // and its options
+  Importance,
+  Ie,      // typed
+  System,  // US: bearing walls or building frame; Canada: material, structural system and row
+  FlexibleBuilding,
+  Elevation,
+  Exposure,
+  Period,  // whether the program finds it
+};
+
+struct SiteRules {
+  const LayoutDesignSettings& settings;
+  const SiteFacts& facts;  // of the building
+  LocationIndex location;  // Canada
+};
+
+void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteRules& rules);
+
+// Canada, from 2020: high and post-disaster buildings may be checked for the more frequent earthquake too.
+bool OffersFrequentRun(const WBuildingSite& site, const LayoutDesignSettings& settings);
+// Coefficients that only the user knows, as the code's tables give none.
+bool NeedsEnteredFa(const WSeismicData& seismic);
+bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& settings);
+// Periods above the code's limit come down to it. False when none was.
+bool CapPeriods(WSeismicData& seismic, const SiteFacts& facts);

@@ -1,0 +1,83 @@
+#include <gtest/gtest.h>
+
+#include "building/site/FollowSite.h"
+#include "common/units/RegionScope.h"
+
+namespace {
+
+struct Draft {
+  LayoutDesignSettings settings;
+  SiteFacts facts;
+  WBuildingSite site;
+  LocationIndex location = {};
+
+  explicit Draft(int nbcEdition = -1) {
+    settings.nbcEdition = nbcEdition;
+    facts.directions[0] = {.planDimension = 400, .approximatePeriod = 0.21234f, .periodLimit = 0.3f};
+    facts.directions[1] = {.planDimension = 600, .approximatePeriod = 0.21234f, .periodLimit = 0.3f};
+  }
+  WBuildingSite& Change(SiteEntry entry) {
+    FollowSite(site, entry, {settings, facts, location});
+    return site;
+  }
+};
+
+TEST(FollowSite, TheUS) {
+  RegionScope us(REGION::USA);
+  Draft draft;
+  WSeismicData& seismic = draft.site.seismic;
+  draft.Change(SiteEntry::Accelerations);
+  EXPECT_FLOAT_EQ(seismic.Fv, 1.9f);
+
+  seismic.R = {6.5f, 2};
+  seismic.system = FrameSystem::BuildingFrame;
+  draft.Change(SiteEntry::System);
+  EXPECT_EQ(seismic.R, (std::array<float, 2>{7, 2.5f}));
+  EXPECT_EQ(seismic.Cd, (std::array<float, 2>{4.5f, 2.5f}));
+
+  draft.Change(SiteEntry::Period);
+  EXPECT_FLOAT_EQ(seismic.period[0], 0.2123f);
+  seismic.periodByProgram = false;
+  seismic.period = {0.5f, 0.25f};
+  EXPECT_TRUE(CapPeriods(seismic, draft.facts));
+  EXPECT_EQ(seismic.period, (std::array<float, 2>{0.3f, 0.25f}));
+
+  draft.site.wind.flexible = true;
+  EXPECT_FLOAT_EQ(draft.Change(SiteEntry::FlexibleBuilding).wind.eccentricity[1], 90);
+
+  // Soft soil, and a period beyond 1.5 Fv S1 / (Fa Ss): the user has to say what the soil does.
+  seismic.siteClass = SiteClass::E;
+  seismic.acceleration = {1.5f, 0, 0.2f, 0, 0};
+  seismic.period = {2, 2};
+  draft.Change(SiteEntry::SiteClass);
+  EXPECT_TRUE(seismic.enteredFv);
+  EXPECT_FALSE(seismic.enteredFa);
+  seismic.siteClass = SiteClass::F;
+  draft.Change(SiteEntry::SiteClass);
+  EXPECT_TRUE(seismic.enteredFa);
+  EXPECT_EQ(seismic.Fa, 0);
+}
+
+TEST(FollowSite, Canada) {
+  RegionScope canada(REGION::Canada);
+  Draft draft(2020);
+  draft.location = FindLocation("Vancouver (City Hall)");
+  draft.site.general.importance = Importance::PostDisaster;
+  draft.Change(SiteEntry::Location);
+  draft.Change(SiteEntry::Importance);
+  WSeismicData& seismic = draft.site.seismic;
+  EXPECT_FLOAT_EQ(seismic.Ie, 1.5f);
+  EXPECT_FLOAT_EQ(draft.site.wind.importanceFactor, 1.25f);
+  EXPECT_EQ(WSeismicSite(draft.site, draft.settings).GetCategoryText(), "SC4");
+  EXPECT_EQ(seismic.chosenRun, SeismicRun::Frequent);
+  draft.site.general.importance = Importance::Normal;
+  EXPECT_EQ(draft.Change(SiteEntry::Importance).seismic.chosenRun, SeismicRun::Design);
+
+  seismic.siteClass = SiteClass::C;  // for which the code's values are not at hand
+  EXPECT_EQ(draft.Change(SiteEntry::SiteClass).seismic.acceleration[0], 0);
+  seismic.material = CanadianSystem::Timber;
+  seismic.systemRow = CanadianSystem::WoodAndGypsum;
+  EXPECT_FLOAT_EQ(draft.Change(SiteEntry::System).seismic.R[1], 2);
+}
+
+}  // namespace
