@@ -353,7 +353,8 @@ void WMember::Serialize(CArchive& archive) {
   const bool supportedByBuilding = GetProgramId() == ProgramId::ShearWalls;
   if (!IsFirstForm(archive) && !supportedByBuilding) {
     StoredValues::Require(archive, "a support", FitOnMember(locations, data.spanCount));
-    RebuildSupportList(locations);
+    const bool isLengthGiven = data.spanCount < 1 || locations.at(data.spanCount) > 0;
+    RebuildSupportList(isLengthGiven ? locations : PerSupport{});
   }
   AdoptParts();
 }
