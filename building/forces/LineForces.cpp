@@ -124,7 +124,9 @@ Loads FindLargest(const Loads& loads, float windFactor = 1) {
   float best = 0;
   for (WLoad* load : loads) {
     const float factor = load->GetLoadType() == WLoadType::WindShear ? windFactor : 1;
-    const float force = std::abs(load->GetMagnitude(WLoadEnd::Start)) * factor;
+    float force = std::abs(load->GetMagnitude(WLoadEnd::Start)) * factor;
+    if (load->GetLoadType() == WLoadType::WindCladding)
+      force = std::max(force, std::abs(load->GetMagnitude(WLoadEnd::End)));
     const bool equal = AreEqual(force, best);
     if (!equal && force < best) continue;
     if (!equal) largest.clear(), best = force;
@@ -177,6 +179,13 @@ WLoad* FindLineForce(RunLoads::Line& line, int level, DesignRow row, WDiaphragmM
 
 void GatherLevelLoads(LateralRun& run, int level, WDiaphragmMode diaphragm) {
   for (RunLoads::Line& line : run.loads.lines) {
+    Loads cladding;
+    for (WLoad* load : line.forces)
+      if (load->GetLoadType() == WLoadType::WindCladding && load->GetLevel() == level &&
+          load->GetStage() == WLoadStage::Assembled)
+        cladding.push_back(load);
+    for (WLoad* load : cladding) load->ClearFlagBits(GoverningBits);
+    Mark(FindLargest(cladding), WLoadFlag::GoverningWind, WLoadFlag::SharedA);
     for (WLoadStage stage : {WLoadStage::Assembled, WLoadStage::Accumulated}) {
       Loads forces;
       for (WLoad* load : line.forces)

@@ -21,6 +21,13 @@ bool BelongsAnywhere(WLoadType type) {
          type == WLoadType::Live;
 }
 
+bool ActsInAny(const WLoad& load, std::vector<LateralLoadCase> cases) {
+  return std::any_of(cases.begin(), cases.end(), [&](LateralLoadCase& which) {
+    which.diaphragm = load.GetDiaphragm() == WDiaphragmMode::Rigid ? WDiaphragmMode::Rigid : WDiaphragmMode::Flexible;
+    return ActsIn(load, which);
+  });
+}
+
 void AddToLine(RunLoads& loads, int line, const WLoad& load) {
   WLoad& copy = *loads.lines[line].forces.AddCopy(load, true);
   copy.SetStage(WLoadStage::Given);
@@ -29,14 +36,14 @@ void AddToLine(RunLoads& loads, int line, const WLoad& load) {
 
 int FindLineOfLoad(const WStructure& structure, const WLoad& load) {
   int nearest = -1;
-  float least = 0, least2 = 0;
+  std::pair<float, float> least;  // distance, and of equally near lines the lower one
   for (int line = 0; line < static_cast<int>(structure.lines.size()); ++line) {
     const WShearLine& candidate = structure.lines[line];
     if (candidate.GetOrientation() != load.GetLineOrientation()) continue;
-    const float distance = GetDistance(candidate, load.GetConstant());
-    const float place = candidate.GetConstant();  // of equal distances the lower line
-    if (nearest >= 0 && (distance > least || (distance == least && place >= least2))) continue;
-    nearest = line, least = distance, least2 = place;
+    const std::pair own(GetDistance(candidate, load.GetConstant()), candidate.GetConstant());
+    if (nearest >= 0 && own >= least) continue;
+    nearest = line;
+    least = own;
   }
   return nearest;
 }
@@ -89,6 +96,9 @@ void AssignLoadsTo(RunLoads& loads, const WStructure& structure, const LayoutDes
     }
   }
   loads.cases = FindLoadCases(loads);
+  for (const WLoad* load : structure.loads)
+    if (IsLateral(load->GetLoadType()) && !ActsInAny(*load, loads.cases[GetForceDirection(*load)]))
+      lose(FindingCode::LoadWithoutCase, *load, 0);
 }
 
 void AssignLoadsToShearLines(LateralRun& run) {

@@ -19,6 +19,7 @@ enum class FindingCode : int {
   // Forces.
   LoadFarFromLines,   // values: the load, its distance from the next line
   LoadWithoutLine,    // values: the load
+  LoadWithoutCase,    // values: the load; its case and its side contradict one another
   LineBeyondFace,     // values: how far the face reaches beyond the outermost line
   ForceWithoutWalls,  // values: the force of a line that has no wall to resist it
   ForcesNotBalanced,  // values: sum of the line forces, load applied

@@ -130,6 +130,18 @@ TEST_F(LineForces, ThatNothingResistsAreAFailure) {
   EXPECT_TRUE(HasFinding(results.findings, FindingCode::ForceWithoutWalls));
 }
 
+// From the south-west, yet pushing south.
+TEST_F(LineForces, ThatNoCaseHoldsAreAFailure) {
+  SmallBuilding building;
+  AddFaceLoad(building.structure, {.type = WLoadType::WindShear,
+                                   .end = 480,
+                                   .atStart = 10,
+                                   .atEnd = 10,
+                                   .side = WWindSide::Side0,
+                                   .slot = WLateralCase::WindSide1});
+  EXPECT_TRUE(HasFinding(Run(building).findings, FindingCode::LoadWithoutCase));
+}
+
 // From the south: pressure on the south wall, suction on the north one.
 TEST_F(LineForces, OfWindJoinBothWallsOfItsSide) {
   SmallBuilding building;
