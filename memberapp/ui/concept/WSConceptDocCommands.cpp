@@ -12,7 +12,7 @@
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "memberapp/ui/concept/WSGroupsDialog.h"
 #include "memberapp/ui/concept/WSLevelsDlg.h"
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "memberapp/ui/settings/SettingsDraft.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/Menu.h"
 

@@ -53,7 +53,7 @@ enum : int { None = -1, O86 = 0, Nbc = 1, Report = 3 };
 }  // namespace
 
 WSDesignSettingsPage::WSDesignSettingsPage(SettingsDraft& draft)
-    : WSSettingsPage(Form, SettingsPage::Design, draft), gravity_(settings_.gravity) {
+    : WSSettingsPage(Form, SettingsPage::Design, draft), draft_(draft), gravity_(settings_.gravity) {
   OnChoice(Code, Notify::Selected);
   OnChoice(SmallGlulamBeams, Notify::Clicked, [this] { gravity_.GlulamCasebGreaterThana = gravity_.GlulamCasebBeam; });
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "memberapp/ui/settings/SettingsDraft.h"
 
 namespace DesignSettingsForm {
 enum : int {
@@ -71,5 +71,6 @@ class WSDesignSettingsPage : public WSSettingsPage {
   void KeepToCode();
   void ShowClauses();
 
+  const SettingsDraft& draft_;
   WGravityDesignSettings& gravity_;
 };

@@ -1,5 +1,5 @@
 #pragma once
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "memberapp/ui/settings/SettingsDraft.h"
 
 namespace OptionsForm {
 enum : int {

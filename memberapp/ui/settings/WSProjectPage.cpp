@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "common/text/FieldState.h"
 #include "memberapp/ui/app/FileFilters.h"
 #include "memberapp/ui/app/WSApp.h"
 #include "memberapp/ui/app/WSDocument.h"
-#include "memberapp/ui/settings/TextPages.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
 #include "platform/ui/Controls.h"
@@ -17,12 +15,11 @@ namespace ProjectText {
 enum : int { CreateProject = 692, LinesOfProject = 1438, LinesOfFile = 1439 };
 }
 
-constexpr int Lines[] = {ProjectForm::Line1, ProjectForm::Line2, ProjectForm::Line3, ProjectForm::Line4};
 constexpr int MostOpenFiles = 30;
 
 }  // namespace
 
-WSProjectPage::WSProjectPage(SettingsDraft& draft) : WSSettingsPage(ProjectForm::Form, SettingsPage::Project, draft) {
+WSProjectPage::WSProjectPage(SettingsDraft& draft) : WSProjectLinesPage(draft), draft_(draft) {
   On(ProjectForm::Files, Notify::Selected, &WSProjectPage::EnableButtons);
   On(ProjectForm::Remove, Notify::Clicked, &WSProjectPage::OnRemove);
   On(ProjectForm::Open, Notify::Clicked, &WSProjectPage::OnOpen);
@@ -30,13 +27,7 @@ WSProjectPage::WSProjectPage(SettingsDraft& draft) : WSSettingsPage(ProjectForm:
 }
 
 void WSProjectPage::Exchange(CDataExchange& exchange) {
-  for (size_t row = 0; row < std::size(Lines); ++row) {
-    std::string& line = settings_.project.Lines[row];
-    std::string typed = line;
-    exchange.Text(Lines[row], typed, TitleLineLength);
-    if (!exchange.saving) continue;
-    if (const Refusal refusal = TakeText({.text = typed}, line)) exchange.Fail(Lines[row], *refusal);
-  }
+  WSProjectLinesPage::Exchange(exchange);
   draft_.maxOpenFiles = std::min(draft_.maxOpenFiles, MostOpenFiles);
   exchange.Number(ProjectForm::MaxOpenFiles, draft_.maxOpenFiles, {1, MostOpenFiles});
 }
@@ -51,7 +42,7 @@ void WSProjectPage::ShowRules() {
 }
 
 bool WSProjectPage::OnKillActive() {
-  if (!WSSettingsPage::OnKillActive()) return false;
+  if (!WSProjectLinesPage::OnKillActive()) return false;
   if (!draft_.newProject) return true;
   FileChoice choice = ChooseProjectName("");
   choice.caption = LoadText(ProjectText::CreateProject);

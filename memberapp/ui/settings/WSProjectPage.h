@@ -1,16 +1,12 @@
 #pragma once
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "common/app/ui/settings/TitlePages.h"
+#include "memberapp/ui/settings/SettingsDraft.h"
 
 class CDocument;
 
 namespace ProjectForm {
 enum : int {
-  Form = 4,
   Help = 1438,
-  Line1 = 13322,
-  Line2 = 13326,
-  Line3 = 13329,
-  Line4 = 13330,
   FileGroup = 6918,
   Files = 6917,
   Remove = 6919,
@@ -22,7 +18,7 @@ enum : int {
 
 // "Project Description": four title lines of a document or of the project. For a new project it asks for the file; of
 // an open one it lists the files, and its buttons act at once.
-class WSProjectPage : public WSSettingsPage {
+class WSProjectPage : public WSProjectLinesPage {
  public:
   explicit WSProjectPage(SettingsDraft& draft);
 
@@ -45,5 +41,6 @@ class WSProjectPage : public WSSettingsPage {
   void OnOpen();
   void OnClose();
 
+  SettingsDraft& draft_;
   std::vector<Entry> entries_;
 };

@@ -2,7 +2,7 @@
 #include <memory>
 #include <vector>
 
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "memberapp/ui/settings/SettingsDraft.h"
 
 // The settings of Membrix, page by page. It changes nothing itself: after OK the caller takes the draft.
 class WSSettingsSheet : public CPropertySheet {

@@ -1,5 +1,6 @@
-#include "memberapp/ui/settings/TextPages.h"
+#include "common/app/ui/settings/TitlePages.h"
 
+#include "common/text/FieldState.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -12,17 +13,20 @@ namespace {
 constexpr int LogoPathLength = 255;
 constexpr int LogoUnreadableText = 1243;
 
+constexpr int Lines[] = {ProjectLinesForm::Line1, ProjectLinesForm::Line2, ProjectLinesForm::Line3,
+                         ProjectLinesForm::Line4};
+
 }  // namespace
 
-WSCompanyPage::WSCompanyPage(SettingsDraft& draft)
-    : WSSettingsPage(CompanyForm::Form, SettingsPage::Company, draft, /*savesAtFirst=*/true),
+WSCompanyPage::WSCompanyPage(EditedSettings edited, int form)
+    : WSSettingsPage(form, SettingsPage::Company, std::move(edited), /*savesAtFirst=*/true),
       formerLogo_(settings_.company.Logo) {
   On(CompanyForm::Browse, Notify::Clicked, &WSCompanyPage::OnBrowse);
 }
 
 void WSCompanyPage::Exchange(CDataExchange& exchange) {
   WLCompanySettings& company = settings_.company;
-  exchange.Text(CompanyForm::Logo, company.Logo, LogoPathLength);
+  if (GetDlgItem(CompanyForm::Logo)) exchange.Text(CompanyForm::Logo, company.Logo, LogoPathLength);
   exchange.Text(CompanyForm::Name, company.Name, TitleLineLength);
   exchange.Text(CompanyForm::Address, company.Address, TitleLineLength);
   exchange.Text(CompanyForm::Phone, company.Phone, TitleLineLength);
@@ -41,10 +45,12 @@ void WSCompanyPage::OnOK() {
   if (!logo.empty() && logo != formerLogo_ && CPicture(logo).IsEmpty()) TellUser(LoadText(LogoUnreadableText));
 }
 
-void WSNotePage::Exchange(CDataExchange& exchange) {
-  int row = 0;
-  for (WLDesignNoteSettings::Note& note : settings_.notes.Notes) {
-    exchange.Check(NoteForm::FirstSwitch + row, note.active);
-    exchange.Text(NoteForm::FirstNote + row++, note.text);
+void WSProjectLinesPage::Exchange(CDataExchange& exchange) {
+  for (size_t row = 0; row < std::size(Lines); ++row) {
+    std::string& line = settings_.project.Lines[row];
+    std::string typed = line;
+    exchange.Text(Lines[row], typed, TitleLineLength);
+    if (!exchange.saving) continue;
+    if (const Refusal refusal = TakeText({.text = typed}, line)) exchange.Fail(Lines[row], *refusal);
   }
 }

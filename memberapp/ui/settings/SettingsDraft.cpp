@@ -1,9 +1,16 @@
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "memberapp/ui/settings/SettingsDraft.h"
 
 #include <cmath>
 
 #include "common/units/UnitConversion.h"
 #include "member/model/wmember/WMember.h"
+
+SettingsDraft::operator EditedSettings() {
+  return {.settings = settings,
+          .savedAsDefault = savedAsDefault,
+          .hasDocument = hasDocument || newProject,
+          .followUnitSystem = [this](UNIT_SYSTEM former) { FollowUnitSystem(former); }};
+}
 
 void SettingsDraft::TakeFromMember(const WMember& member) {
   settings.gravity.BendRatio = member.data.kbThreshold;
@@ -37,51 +44,4 @@ void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSet
   to.MinBearingLengthInterior = from.MinBearingLengthInterior;
   to.MinBearingLengthInDesignSpan = from.MinBearingLengthInDesignSpan;
   to.DefaultEccentricity = from.DefaultEccentricity;
-}
-
-WSSettingsPage::WSSettingsPage(int form, unsigned bit, SettingsDraft& draft, bool savesAtFirst)
-    : CPropertyPage(form),
-      draft_(draft),
-      settings_(draft.settings),
-      bit_(bit),
-      saveAsDefault_(savesAtFirst || (!draft.hasDocument && !draft.newProject)) {
-  On(SettingsForm::Reset, Notify::Clicked, [this] {
-    CDataExchange reading(*this, true);
-    reading.Check(SettingsForm::SaveAsDefault, saveAsDefault_);
-    Reset();
-    ShowDraft();
-  });
-}
-
-void WSSettingsPage::OnChoice(int control, Notify what, std::function<void()> follow) {
-  On(control, what, [this, follow = std::move(follow)] {
-    if (!UpdateData(true)) return;
-    if (follow) follow();
-    ShowDraft();
-  });
-}
-
-void WSSettingsPage::ShowDraft() {
-  const AppliedSettings units(settings_);
-  ShowRules();
-  UpdateData(false);
-}
-
-void WSSettingsPage::ShowDlgItems(std::initializer_list<int> controls, bool show) {
-  for (const int control : controls) ShowDlgItem(control, show);
-}
-
-void WSSettingsPage::DoDataExchange(CDataExchange& exchange) {
-  const AppliedSettings units(settings_);
-  Exchange(exchange);
-  exchange.Check(SettingsForm::SaveAsDefault, saveAsDefault_);
-}
-
-void WSSettingsPage::OnSetActive() {
-  EnableDlgItem(SettingsForm::SaveAsDefault, draft_.hasDocument || draft_.newProject);
-  ShowDraft();
-}
-
-void WSSettingsPage::OnOK() {
-  if (saveAsDefault_) draft_.savedAsDefault |= bit_;
 }

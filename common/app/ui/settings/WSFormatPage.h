@@ -1,5 +1,5 @@
 #pragma once
-#include "memberapp/ui/settings/SettingsPage.h"
+#include "common/app/ui/settings/SettingsPage.h"
 
 namespace FormatForm {
 enum : int {
@@ -20,7 +20,7 @@ enum : int {
 // "Format": the unit system, the way imperial numbers are written, and the sizes of fonts.
 class WSFormatPage : public WSSettingsPage {
  public:
-  explicit WSFormatPage(SettingsDraft& draft);
+  explicit WSFormatPage(EditedSettings edited, int form = FormatForm::Form);
 
  protected:
   bool OnInitDialog() override;
@@ -30,4 +30,5 @@ class WSFormatPage : public WSSettingsPage {
 
  private:
   void ExchangeDistanceFormat(CDataExchange& exchange);
+  void FollowUnitSystem(UNIT_SYSTEM former);
 };

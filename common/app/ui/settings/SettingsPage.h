@@ -1,58 +1,34 @@
 #pragma once
-// What the pages of the settings sheet share: one copy of all settings, which counts only after OK.
+// What the pages of every program's settings sheet have in common. They edit one copy of all settings, which counts
+// only after OK.
 #include <algorithm>
-#include <optional>
+#include <functional>
 #include <vector>
 
 #include "common/settings/WSSettings.h"
-#include "memberapp/ui/settings/ConceptViewDraft.h"
 #include "platform/ui/PropertySheet.h"
 
-class WMember;
-
+// Pages that all programs have; each adds its own bits.
 namespace SettingsPage {
-enum : unsigned {
-  Company = 0x1,
-  Project = 0x2,
-  Preferences = 0x4,
-  Format = 0x8,
-  View = 0x40,
-  Notes = 0x80,
-  Design = 0x100,
-  Defaults = 0x200,
-  All = 0x7FF
-};
+enum : unsigned { Company = 0x1, Project = 0x2, Format = 0x8 };
 }
 
 namespace SettingsForm {
 enum : int { SaveAsDefault = 1348, Reset = 1464 };
 }
 
-struct SettingsDraft {
-  WSSettings settings;
-  bool hasDocument = false;                   // without one, what is not saved as default would be lost
-  bool singlePlyWidthOnly = false;            // the plies of the document's column do not act together
-  bool newProject = false;                    // the project page asks for the file of one
-  std::optional<ConceptViewDraft> view = {};  // while a concept is open
-  std::string projectPath = {};
-  int maxOpenFiles = 10;
-  unsigned savedAsDefault = 0;  // bits of SettingsPage
-
-  // The settings that a member holds itself.
-  void TakeFromMember(const WMember& member);
-  void FollowUnitSystem(UNIT_SYSTEM former);  // viewing area and snap become round numbers of the new one
+// The part of a sheet's draft that its pages share.
+struct EditedSettings {
+  WSSettings& settings;
+  unsigned& savedAsDefault;  // bits of SettingsPage
+  bool hasDocument = false;  // without one, what is not saved as default would be lost
+  std::function<void(UNIT_SYSTEM former)> followUnitSystem = {};
 };
-
-// Viewing area and snap become round numbers of the other units.
-ConceptViewOptions ConvertViewOptions(ConceptViewOptions options, UNIT_SYSTEM former, UNIT_SYSTEM now);
-
-// The values of the design settings that stand on the page of default values.
-void CopyDefaultPageValues(const WGravityDesignSettings& from, WGravityDesignSettings& to);
 
 // A page shows the draft whenever it comes to the front, and writes into it when it is left.
 class WSSettingsPage : public CPropertyPage {
  protected:
-  WSSettingsPage(int form, unsigned bit, SettingsDraft& draft, bool savesAtFirst = false);
+  WSSettingsPage(int form, unsigned bit, EditedSettings edited, bool savesAtFirst = false);
 
   virtual void Exchange(CDataExchange& exchange) = 0;
   virtual void ShowRules() {}  // what is shown, enabled and captioned, by the draft
@@ -76,7 +52,7 @@ class WSSettingsPage : public CPropertyPage {
   void OnOK() override;
   std::string GetHelpTopic() const override { return "settings"; }
 
-  SettingsDraft& draft_;
+  EditedSettings edited_;
   WSSettings& settings_;  // the draft's
 
  private:

@@ -1,4 +1,4 @@
-#include "memberapp/ui/settings/WSFormatPage.h"
+#include "common/app/ui/settings/WSFormatPage.h"
 
 #include <numeric>
 
@@ -26,7 +26,8 @@ enum DistanceEntry : int { DecimalFeet, DecimalInches, FractionalInches };
 
 }  // namespace
 
-WSFormatPage::WSFormatPage(SettingsDraft& draft) : WSSettingsPage(FormatForm::Form, SettingsPage::Format, draft) {
+WSFormatPage::WSFormatPage(EditedSettings edited, int form)
+    : WSSettingsPage(form, SettingsPage::Format, std::move(edited)) {
   OnChoice(FormatForm::UnitSystem, Notify::Selected);
 }
 
@@ -40,7 +41,7 @@ void WSFormatPage::Exchange(CDataExchange& exchange) {
   WFormatSettings& format = settings_.format;
   const UNIT_SYSTEM former = format.UnitSystem;
   ExchangeIndex(exchange, FormatForm::UnitSystem, format.UnitSystem, {Imperial, Metric});
-  draft_.FollowUnitSystem(former);
+  FollowUnitSystem(former);
   ExchangeDistanceFormat(exchange);
   ExchangeIndex(exchange, FormatForm::Section, format.SectionFormat,
                 {FRACTION_FORMAT::Decimal, FRACTION_FORMAT::Fractions});
@@ -70,5 +71,9 @@ void WSFormatPage::ShowRules() {
 void WSFormatPage::Reset() {
   const UNIT_SYSTEM former = settings_.format.UnitSystem;
   settings_.format = {};
-  draft_.FollowUnitSystem(former);
+  FollowUnitSystem(former);
+}
+
+void WSFormatPage::FollowUnitSystem(UNIT_SYSTEM former) {
+  if (edited_.followUnitSystem) edited_.followUnitSystem(former);
 }
