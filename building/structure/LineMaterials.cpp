@@ -1,0 +1,54 @@
+#include "building/structure/LineMaterials.h"
+
+#include <functional>
+
+#include "building/walls/WallConstruction.h"
+
+namespace {
+
+// That of `wall`, built of what `model` is built of.
+WallConstruction BuildLike(const WShearWall& model, const WShearWall& wall) {
+  const WallConstruction materials = GetConstruction(model);
+  WallConstruction construction = GetConstruction(wall);
+  construction.sides = materials.sides;
+  construction.studSpacing = materials.studSpacing;
+  construction.stud = materials.stud;
+  return construction;
+}
+
+bool Counts(const WShearWall& wall) {
+  return wall.IsShearWall() && !wall.IsProprietary();
+}
+
+// Each wall with the first of its line and level.
+void ForEachPair(const WStructure& structure, const std::function<void(int first, int wall)>& visit) {
+  for (const WShearLine& line : structure.lines)
+    for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+      int first = -1;
+      for (const int wall : line.walls) {
+        const WShearWall& candidate = *structure.walls[wall];
+        if (candidate.level != level || !Counts(candidate)) continue;
+        if (first < 0)
+          first = wall;
+        else
+          visit(first, wall);
+      }
+    }
+}
+
+}  // namespace
+
+bool HasMixedLines(const WStructure& structure) {
+  bool mixed = false;
+  ForEachPair(structure, [&](int first, int wall) {
+    const WShearWall& own = *structure.walls[wall];
+    mixed = mixed || !IsSameDesign(GetConstruction(own), BuildLike(*structure.walls[first], own));
+  });
+  return mixed;
+}
+
+void MakeLinesAlike(WStructure& structure) {
+  ForEachPair(structure, [&](int first, int wall) {
+    SetConstruction(*structure.walls[wall], BuildLike(*structure.walls[first], *structure.walls[wall]));
+  });
+}

@@ -1,0 +1,32 @@
+#include "building/walls/EndForceOffset.h"
+
+#include <gtest/gtest.h>
+
+#include "common/settings/layout/HolddownSettings.h"
+#include "common/units/RegionScope.h"
+
+TEST(EndForceOffset, LiesInTheBoltUnderTensionAndInTheStudsUnderCompression) {
+  RegionScope usa(REGION::USA);
+  WOpeningSide end;
+  WHolddown holddown;
+  holddown.anchor = HolddownAnchor::Bolt;  // its place was not entered: 1 in beside the studs
+  HolddownSettings settings;
+  const auto offset = [&](bool compressed, bool proprietary = false) {
+    return GetEndForceOffset({end, &holddown, proprietary, compressed}, settings);
+  };
+  end.endStuds = 3;
+  EXPECT_FLOAT_EQ(offset(false), 5.5f);
+  EXPECT_FLOAT_EQ(offset(true), 2.25f);
+  EXPECT_FLOAT_EQ(offset(false, true), 1.5f);
+  end.endStuds = 0;  // counts as two
+  EXPECT_FLOAT_EQ(offset(false), 4);
+
+  // A rod in a bay of 6 in between three and two studs.
+  end.restraint = EndRestraint::Tiedown;
+  end.tiedown.endStudCount = 3, end.tiedown.farStudCount = 2, end.tiedown.bayWidth = 6;
+  EXPECT_FLOAT_EQ(offset(false), 7.5f);
+  EXPECT_FLOAT_EQ(offset(true), 12);
+
+  settings.autoOffset = false;
+  EXPECT_FLOAT_EQ(offset(true), 1.5f);
+}

@@ -1,0 +1,89 @@
+#include <gtest/gtest.h>
+
+#include "common/settings/layout/LoadFilter.h"
+#include "common/units/RegionScope.h"
+
+namespace {
+
+// Wind on a face of the building, that runs from west to east.
+WLoad MakeFaceLoad(WFaceIndex face, WWindSide side) {
+  WLoad load(WLoadOrigin::Generated);
+  load.SetLineOrientation(WLineOrientation::ConstantY);
+  load.SetFace(face);
+  load.SetWindSide(side);
+  load.SetMagnitudes(1);
+  return load;
+}
+
+class LoadsShown : public testing::Test {
+ protected:
+  bool Shows(const WLoad& load, LoadDisplay::Group group = LoadDisplay::Plan) const {
+    return LoadFilter{.display = display_, .design = design_, .group = group, .face = load.GetFace()}.Shows(load);
+  }
+  void Set(LoadOption option, bool on = true) { display_.Set(LoadDisplay::Plan, option, on, design_.windMethod); }
+
+  RegionScope usa_{REGION::USA};
+  LayoutDesignSettings design_;
+  LoadDisplay display_;
+};
+
+TEST_F(LoadsShown, TheWindComesFromOneCorner) {
+  const WLoad windward = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1),
+              leeward = MakeFaceLoad(WFaceIndex::North, WWindSide::Side0),
+              fromNorth = MakeFaceLoad(WFaceIndex::North, WWindSide::Side1);
+  EXPECT_TRUE(Shows(windward) && Shows(leeward));
+  EXPECT_FALSE(Shows(fromNorth));
+  Set(LoadOption::FromNorthEast);
+  EXPECT_FALSE(Shows(windward) || Shows(leeward));
+  EXPECT_TRUE(Shows(fromNorth));
+}
+
+TEST_F(LoadsShown, EachChoiceHidesItsLoads) {
+  const WLoad wind = MakeFaceLoad(WFaceIndex::South, WWindSide::Side1);
+  WLoad seismic = wind;
+  seismic.SetLoadType(WLoadType::Seismic);
+  EXPECT_TRUE(Shows(wind) && !Shows(seismic));
+  Set(LoadOption::Seismic);
+  EXPECT_TRUE(!Shows(wind) && Shows(seismic));
+  Set(LoadOption::Wind);
+
+  WLoad partial = wind, rigid = wind;
+  partial.SetCaseSlot(WLateralCase::Partial);
+  rigid.SetDiaphragm(WDiaphragmMode::Rigid);
+  EXPECT_TRUE(!Shows(partial) && !Shows(rigid));
+  Set(LoadOption::Partial);
+  EXPECT_TRUE(Shows(partial) && !Shows(wind));
+  Set(LoadOption::Full);
+  Set(LoadOption::RigidDiaphragm);
+  EXPECT_TRUE(Shows(rigid));
+  Set(LoadOption::OnFaces, false);
+  EXPECT_FALSE(Shows(wind));
+}
+
+TEST(LoadOptions, SwitchOthersWithThem) {
+  using enum LoadOption;
+  struct Case {
+    LoadDisplay::Group group;
+    LoadOption option;
+    bool on, followed;
+    std::vector<LoadOption> nowOn, nowOff;
+  };
+  const Case cases[] = {
+      {LoadDisplay::Plan, NorthSouthLines, false, true, {EastWestLines}, {NorthSouthLines}},
+      {LoadDisplay::Plan, Minimum, false, true, {Minimum}, {Full, Partial}},
+      {LoadDisplay::Plan, Governing, true, true, {Governing}, {Wind, Seismic}},
+      {LoadDisplay::Plan, FromNorthWest, true, true, {FromNorthWest}, {FromSouthWest, FromSouthEast}},
+      {LoadDisplay::Plan, OnLines, false, false, {OnFaces}, {OnLines}},
+      {LoadDisplay::Results, HolddownParts, false, true, {}, {HolddownParts, CombinedHolddowns}},
+      {LoadDisplay::Results, FromSouthWest, true, true, {FromNorthEast, FromNorthWest}, {}},
+  };
+  RegionScope usa(REGION::USA);
+  for (const Case& test : cases) {
+    LoadDisplay display;
+    EXPECT_EQ(display.Set(test.group, test.option, test.on, WWindMethod::AsceGeneral), test.followed);
+    for (LoadOption on : test.nowOn) EXPECT_TRUE(display.Shows(test.group, on)) << LoadDisplay::GetName(on);
+    for (LoadOption off : test.nowOff) EXPECT_FALSE(display.Shows(test.group, off)) << LoadDisplay::GetName(off);
+  }
+}
+
+}  // namespace
