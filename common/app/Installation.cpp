@@ -3,6 +3,7 @@
 #include "common/edition/EditionTable.h"
 #include "common/edition/InstalledFiles.h"
 #include "common/edition/ProgramVersion.h"
+#include "common/materials/ProductColumns.h"
 #include "platform/core/File.h"
 #include "platform/core/Folders.h"
 #include "platform/core/Path.h"
@@ -67,7 +68,7 @@ bool Installation::PrepareDataFolder(const std::string& folder, bool withFiles, 
     files.push_back(FirstOf({JoinPath(root, program, ini), JoinPath(root, "Release", ini)}));
   }
   Append(files, ListFiles(GetDatabaseFolder(), "*.ox*"));
-  for (const char* name : {"Holddowns.mdb", "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
+  for (const char* name : {ProductFileName, "Database.ini"}) files.push_back(JoinPath(GetDatabaseFolder(), name));
   const std::string reason = CopyFilesToFolder(folder, files);
   if (failure) *failure = reason;
   return true;

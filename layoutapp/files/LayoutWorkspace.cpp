@@ -3,9 +3,12 @@
 #include "building/structure/StoreyEdits.h"
 #include "common/app/OXRApp.h"
 #include "common/errors/MError.h"
+#include "common/materials/ProductColumns.h"
 #include "common/materials/WLMaterialData.h"
 #include "common/settings/SettingsProfile.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/document/SettingsParts.h"
+#include "layoutapp/files/ProductDatabase.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -38,6 +41,14 @@ std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
 LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
+  ReadProducts();
+}
+
+void LayoutWorkspace::ReadProducts() {
+  const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
+  ProductDatabase file(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);
+  products = file.Read([](const std::string& text) { TellUser(text); });
+  if (const WHolddown* usual = products.GetDefaultHolddown()) defaultHolddown_ = *usual;
 }
 
 LayoutContent LayoutWorkspace::MakeNewContent() const {
@@ -51,6 +62,13 @@ WallModels LayoutWorkspace::MakeWallModels(const LayoutContent&) const {
   return {};
 }
 
+void LayoutWorkspace::TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts) {
+  settings = ofBuilding ? SettingsFor(chosen, settings.GetSaved()) : chosen;
+  if (defaultParts == 0) return;
+  CopyParts(defaultParts, chosen, settings);
+  SaveParts(defaultParts, chosen, app_.GetProfile());
+  app_.GetProfile().Save();
+}
 void LayoutWorkspace::SaveSettings() const {
   settings.SaveAllToProfile(app_.GetProfile());
   app_.GetProfile().Save();

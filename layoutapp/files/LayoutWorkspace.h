@@ -4,6 +4,7 @@
 #include <memory>
 #include <string>
 
+#include "building/anchorage/HolddownProducts.h"
 #include "building/structure/LevelSetup.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "layoutapp/document/LayoutContent.h"
@@ -18,12 +19,16 @@ class LayoutWorkspace {
 
   LayoutSettings settings;  // with which new buildings start
 
+  HolddownProducts products;  // of the user's file
   const WHolddown& GetDefaultHolddown() const { return defaultHolddown_; }
 
   LayoutContent MakeNewContent() const;
   // What new walls are built like.
   WallModels MakeWallModels(const LayoutContent& content) const;
 
+  // What the settings sheet gives back. That of a building stays there, but for the parts that are to be the default
+  // (bits of SettingsPart): those are in the profile too, for good.
+  void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);
   void SaveSettings() const;  // throws a SuiteError when the profile cannot be written
   void SaveOptions() const;   // of the views alone
 
@@ -34,6 +39,8 @@ class LayoutWorkspace {
 
  private:
   explicit LayoutWorkspace(OXRApp& app);
+  void ReadProducts();
+
   OXRApp& app_;
   WHolddown defaultHolddown_;
 };

@@ -10,6 +10,12 @@ namespace {
 
 constexpr int kWaitForOthers = 5000;  // milliseconds
 
+[[noreturn]] void FailOn(sqlite3* connection) {
+  const int code = sqlite3_errcode(connection);
+  if (code == SQLITE_BUSY || code == SQLITE_LOCKED) throw DatabaseBusy(sqlite3_errmsg(connection));
+  throw DatabaseError(sqlite3_errmsg(connection));
+}
+
 std::string Bracketed(std::string_view name) {
   return "[" + std::string(name) + "]";
 }
@@ -19,7 +25,7 @@ std::string Bracketed(std::string_view name) {
 struct CDatabase::Connection {
   sqlite3* handle = nullptr;
   ~Connection() { sqlite3_close(handle); }
-  [[noreturn]] void Fail() const { throw DatabaseError(sqlite3_errmsg(handle)); }
+  [[noreturn]] void Fail() const { FailOn(handle); }
 };
 
 namespace {
@@ -61,7 +67,7 @@ class Statement {
 
  private:
   void Check(int result) const {
-    if (result != SQLITE_OK) throw DatabaseError(sqlite3_errmsg(connection_));
+    if (result != SQLITE_OK) FailOn(connection_);
   }
   sqlite3* connection_;
   sqlite3_stmt* statement_ = nullptr;
@@ -151,12 +157,29 @@ void CDatabase::ExecuteSQL(std::string_view statement, const std::vector<Value>&
   }
 }
 
+CTransaction::CTransaction(CDatabase& database) : database_(&database) {
+  database.ExecuteSQL("BEGIN IMMEDIATE");
+}
+CTransaction::~CTransaction() {
+  if (!database_) return;
+  try {
+    database_->ExecuteSQL("ROLLBACK");
+  } catch (const DatabaseError&) {  // the file is as it was in any case
+  }
+}
+void CTransaction::Commit() {
+  database_->ExecuteSQL("COMMIT");
+  database_ = nullptr;
+}
+
 CRecordset::CRecordset(std::string path, std::string table) : path_(std::move(path)), table_(std::move(table)) {}
+CRecordset::CRecordset(std::shared_ptr<CDatabase> database, std::string table)
+    : table_(std::move(table)), shared_(std::move(database)) {}
 CRecordset::~CRecordset() = default;
 
 void CRecordset::Open() {
   Close();
-  database_ = std::make_unique<CDatabase>(path_);
+  database_ = shared_ ? shared_ : std::make_shared<CDatabase>(path_);
   try {
     Requery();
   } catch (...) {

@@ -13,6 +13,12 @@ class DatabaseError : public SuiteError {
   using SuiteError::SuiteError;
 };
 
+// Another program has kept the file to itself for longer than one waits.
+class DatabaseBusy : public DatabaseError {
+ public:
+  using DatabaseError::DatabaseError;
+};
+
 // One connection to a database file.
 class CDatabase {
  public:
@@ -31,6 +37,19 @@ class CDatabase {
   friend class CRecordset;
   struct Connection;
   std::unique_ptr<Connection> connection_;
+};
+
+// What is written while it lives stands in the file together, or not at all.
+class CTransaction {
+ public:
+  explicit CTransaction(CDatabase& database);
+  ~CTransaction();  // without Commit: as if nothing was written
+  CTransaction(const CTransaction&) = delete;
+  CTransaction& operator=(const CTransaction&) = delete;
+  void Commit();
+
+ private:
+  CDatabase* database_;
 };
 
 // Names the columns of a recordset and the variables that take their values.
@@ -52,6 +71,7 @@ class CFieldExchange {
 class CRecordset {
  public:
   CRecordset(std::string path, std::string table);
+  CRecordset(std::shared_ptr<CDatabase> database, std::string table);  // which others may use too
   virtual ~CRecordset();
   CRecordset(const CRecordset&) = delete;
   CRecordset& operator=(const CRecordset&) = delete;
@@ -70,6 +90,7 @@ class CRecordset {
   void MovePrev();
 
   void AddNew();  // clears the variables; Update then adds them as a row behind the last and returns to the current one
+  int64_t GetLastKey() const { return rows_.empty() ? 0 : rows_.back(); }  // of the row added last
   void Edit();
   void Update();
   void CancelUpdate();
@@ -85,7 +106,8 @@ class CRecordset {
   void Insert();
 
   std::string path_, table_;
-  std::unique_ptr<CDatabase> database_;
+  const std::shared_ptr<CDatabase> shared_;
+  std::shared_ptr<CDatabase> database_;  // while it is open
   std::vector<int64_t> rows_;
   int64_t position_ = 0;
   Mode mode_ = Mode::Browse;

@@ -1,0 +1,42 @@
+#pragma once
+// The user's file of hold-downs and tie-downs. It is never deleted: what cannot be read is renamed, and the installed
+// file takes its place.
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "building/anchorage/HolddownProducts.h"
+
+class CDatabase;
+
+class ProductDatabase {
+ public:
+  using Tell = std::function<void(const std::string&)>;
+
+  // `installed` is copied where the user's file is missing.
+  ProductDatabase(std::string path, std::string installed);
+  ~ProductDatabase();
+
+  // All products. Without any when the file is in use elsewhere, or none can be read: the user is told.
+  HolddownProducts Read(const Tell& tell);
+
+  // Each writes a product whole, or throws a DatabaseError and has changed nothing. A product of a number below 0 is
+  // new; the number that it gets is returned.
+  int Save(const WHolddown& holddown);
+  int Save(const WTiedownComponents& tiedown, int takeupDevice, int rod, int bearingPlate);  // its components' numbers
+  int Save(const NumberedComponent<ITakeupDevice>& device);
+  int Save(const NumberedComponent<ITiedownRod>& rod);
+  int Save(const NumberedComponent<IBearingPlate>& plate);
+  void DeleteHolddown(int id);
+  void SetDefaultHolddown(int id);
+
+ private:
+  void Open();
+  const std::shared_ptr<CDatabase>& Connect();
+  void AddMissingColumns();
+  void Replace(const Tell& tell);
+  HolddownProducts ReadAll();
+
+  std::string path_, installed_;
+  std::shared_ptr<CDatabase> database_;
+};

@@ -1,0 +1,102 @@
+#include <gtest/gtest.h>
+
+#include "common/materials/ProductColumns.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/files/ProductDatabase.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/data/Recordset.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+WHolddown MakeHolddown(const std::string& name) {
+  WHolddown holddown;
+  holddown.id = -1;
+  holddown.name = name;
+  holddown.anchor = HolddownAnchor::Bolt;
+  holddown.boltDiameter = 0.625f;
+  holddown.displacements = {{.studWidth = 3, .studDepth = 3.5f, .capacity = 4500, .displacement = 0.12f},
+                            {.studWidth = 4.5f, .studDepth = 3.5f, .capacity = 5500, .note = "With washer"}};
+  return holddown;
+}
+
+class ProductFile : public testing::Test {
+ protected:
+  // An installed file with one hold-down.
+  ProductFile() {
+    CreateTables(installed_);
+    EXPECT_EQ(ProductDatabase(installed_, "").Save(MakeHolddown("HD 4.5")), 1);
+  }
+  static void CreateTables(const std::string& path) {
+    CDatabase database(path, CDatabase::Create::Yes);
+    for (const ProductTable& table : GetProductTables()) database.ExecuteSQL(MakeCreateStatement(table));
+  }
+  HolddownProducts Read() {
+    return ProductDatabase(path_, installed_).Read([this](const std::string& text) { told_.push_back(text); });
+  }
+
+  const RegionScope usa_{REGION::USA};
+  const TestFolder folder_;
+  const std::string path_ = JoinPath(folder_.path, "Holddowns.db"), installed_ = JoinPath(folder_.path, "Installed.db");
+  std::vector<std::string> told_;
+};
+
+TEST_F(ProductFile, IsCopiedWhereItIsMissingAndHoldsProductsWhole) {
+  const HolddownProducts products = Read();
+  ASSERT_EQ(products.holddowns.size(), 1u);
+  const WHolddown& holddown = products.holddowns.front();
+  EXPECT_EQ(holddown.name, "HD 4.5");
+  EXPECT_EQ(holddown.anchor, HolddownAnchor::Bolt);
+  ASSERT_EQ(holddown.displacements.size(), 2u);
+  EXPECT_FLOAT_EQ(holddown.displacements[0].capacity, 4500);
+  EXPECT_EQ(holddown.displacements[1].note, "With washer");
+  EXPECT_EQ(products.GetDefaultHolddown(), &holddown);  // for want of another
+  EXPECT_TRUE(told_.empty());
+
+  // Changed, its rows take the place of the old ones; a deleted product's number is not used again.
+  ProductDatabase database(path_, installed_);
+  WHolddown changed = holddown;
+  changed.displacements.resize(1);
+  EXPECT_EQ(database.Save(changed), holddown.id);
+  const int second = database.Save(MakeHolddown("HD 7"));
+  database.SetDefaultHolddown(second);
+  EXPECT_EQ(Read().defaultHolddown, second);
+  EXPECT_EQ(Read().FindHolddown("hd 4.5")->displacements.size(), 1u);
+  database.DeleteHolddown(second);
+  EXPECT_GT(database.Save(MakeHolddown("HD 9")), second);
+}
+
+TEST_F(ProductFile, ADamagedOneIsKeptAndTheInstalledOneTakesItsPlace) {
+  const std::string damaged = "SQLite format 3, but not for long";
+  SaveTextFile(path_, damaged);
+  EXPECT_EQ(Read().holddowns.size(), 1u);
+  EXPECT_EQ(ReadTextFile(JoinPath(folder_.path, "Holddowns 2.db")), damaged);
+  EXPECT_EQ(told_.size(), 1u);
+  EXPECT_EQ(Read().holddowns.size(), 1u);
+  EXPECT_EQ(told_.size(), 1u);
+}
+
+TEST_F(ProductFile, AnOlderOneGetsTheColumnsThatItLacks) {
+  {
+    CDatabase old(path_, CDatabase::Create::Yes);
+    old.ExecuteSQL("CREATE TABLE [Hold-downs] (ID INTEGER PRIMARY KEY AUTOINCREMENT, strName TEXT, strType TEXT)");
+    old.ExecuteSQL("INSERT INTO [Hold-downs] (strName, strType) VALUES ('Mine', 'has anchor bolt')");
+  }
+  const HolddownProducts products = Read();
+  ASSERT_EQ(products.holddowns.size(), 1u);
+  EXPECT_EQ(products.holddowns.front().name, "Mine");
+  EXPECT_FLOAT_EQ(products.holddowns.front().GetBoltCentreLine(), 1);
+  EXPECT_TRUE(told_.empty());
+  EXPECT_TRUE(FileExists(JoinPath(folder_.path, "Holddowns 2.db")));  // as it was
+}
+
+TEST_F(ProductFile, ThatNobodyCanReadIsNoReasonNotToStart) {
+  SaveTextFile(path_, "no database");
+  RemoveFile(installed_);
+  EXPECT_TRUE(Read().holddowns.empty());
+  EXPECT_EQ(told_.size(), 1u);
+  EXPECT_TRUE(FileExists(path_));
+}
+
+}  // namespace
