@@ -9,6 +9,7 @@
 #include "layoutapp/ui/input/WLImportInputView.h"
 #include "layoutapp/ui/input/WLRoofInputView.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "layoutapp/ui/settings/WLSettingsSheet.h"
 
 namespace {
 
@@ -42,7 +43,9 @@ struct DialogRow {
   bool ofBuilding;
   void (*run)(WLDocument*);
 };
-const std::initializer_list<DialogRow> Dialogs = {};
+const std::initializer_list<DialogRow> Dialogs = {
+    {LayoutDialog::Settings, false, [](WLDocument* document) { EditLayoutSettings(document); }},
+};
 
 template <class Rows, class Key, class Member>
 auto Find(const Rows& rows, Key key, Member member) {

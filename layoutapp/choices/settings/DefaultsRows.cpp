@@ -1,0 +1,212 @@
+// What new blocks, walls, openings and sites start with.
+#include <algorithm>
+#include <cmath>
+
+#include "common/units/UnitConversion.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+using namespace DefaultsPage;
+
+namespace {
+
+constexpr int NoRoomForOpeningText = 20459;
+
+using Defaults = BuildingDefaults;
+template <class T>
+auto Of(T Defaults::*member) {
+  return [member](auto& s) -> auto& {
+    return s.buildingDefaults.*member;
+  };
+}
+auto Of(float Defaults::Gravity::*load) {
+  return [load](auto& s) -> auto& {
+    return s.buildingDefaults.gravity.*load;
+  };
+}
+
+// Sill, opening and what is above it must fit into the wall.
+SettingRow HeightRow(int control, float Defaults::*height, QuantityField field) {
+  SettingRow row = NumberSetting(control, field, Of(height));
+  row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    Defaults& defaults = draft.settings.buildingDefaults;
+    if (Refusal refusal = TakeQuantity(entry, field, defaults.*height)) return refusal;
+    if (defaults.wallHeight < defaults.openingHeight + defaults.sillHeight - 0.00001f)
+      return LoadText(NoRoomForOpeningText);
+    return {};
+  };
+  return row;
+}
+
+QuantityField ThicknessField() {
+  const auto inches = [](float length) { return ToInternalLength(length, Imperial, Scale::Inch); };
+  const auto millimetres = [](float length) { return ToInternalLength(length, Metric, Scale::Millimetre); };
+  const bool metric = IsMetricBasis();
+  return {.kind = Quantity::ShortLength,
+          .atLeast = metric ? millimetres(12) : inches(0.5f),
+          .atMost = metric ? millimetres(610) : inches(24)};
+}
+
+// --- site ---
+
+std::vector<NamedValue<int>> GetImportanceNames() {
+  if (IsCanada()) return {{"Low", 1}, {"Normal", 0}, {"High", 2}, {"Post-disaster", 3}};
+  return {{"Category I - Low hazard", 1},
+          {"Category II - All others", 0},
+          {"Category III - Hazardous", 2},
+          {"Category IV - Essential", 3}};
+}
+
+// Typed in miles or kilometres per hour.
+float GetSpeedUnit() {
+  return ToInternalLength(1, DisplayUnitSystem, IsMetric() ? Scale::Kilometre : Scale::Mile) / 3600;
+}
+SettingRow WindSpeedRow() {
+  const QuantityField field{.style = {.precision = 1}, .above = 0, .atMost = 500};
+  return {.control = WindSpeed,
+          .describe =
+              [=](const LayoutSettingsDraft& draft) {
+                return ShowQuantity(WindSpeed, field, draft.settings.buildingDefaults.windSpeed / GetSpeedUnit())
+                    .WithUnit(IsMetric() ? "km/h" : "mph");
+              },
+          .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            float speed = 0;
+            if (Refusal refusal = TakeQuantity(entry, field, speed)) return refusal;
+            draft.settings.buildingDefaults.windSpeed = speed * GetSpeedUnit();
+            return {};
+          }};
+}
+
+// The city that a province starts with.
+constexpr const char* capitals[] = {"Vancouver (City Hall)",
+                                    "Edmonton",
+                                    "Regina",
+                                    "Winnipeg",
+                                    "Toronto (City Hall)",
+                                    "Québec",
+                                    "Fredericton",
+                                    "Halifax",
+                                    "Charlottetown",
+                                    "St. John's",
+                                    "Whitehorse",
+                                    "Yellowknife",
+                                    "Iqaluit"};
+
+void MoveTo(Defaults& defaults, LocationIndex location) {
+  if (location == defaults.location) return;
+  defaults.location = location;
+  defaults.FollowLocation();
+}
+
+ChoiceList MakeList(const std::vector<std::string>& names, int selected) {
+  ChoiceList list{.texts = names};
+  if (selected < std::ssize(names)) list.selected = selected;
+  return list;
+}
+
+SettingRow ProvinceRow() {
+  return {.control = Province,
+          .describe =
+              [](const LayoutSettingsDraft& draft) {
+                return ShowChoices(Province,
+                                   MakeList(GetProvinceNames(), draft.settings.buildingDefaults.location.province));
+              },
+          .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            Defaults& defaults = draft.settings.buildingDefaults;
+            if (entry.index < 0 || entry.index == defaults.location.province) return {};
+            const LocationIndex capital = FindLocation(entry.text, capitals[entry.index]);
+            MoveTo(defaults, {entry.index, std::max(capital.location, 0)});
+            return {};
+          }};
+}
+
+SettingRow LocationRow() {
+  return {.control = Location,
+          .describe =
+              [](const LayoutSettingsDraft& draft) {
+                const LocationIndex location = draft.settings.buildingDefaults.location;
+                return ShowChoices(Location, MakeList(GetLocationNames(location.province), location.location));
+              },
+          .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            Defaults& defaults = draft.settings.buildingDefaults;
+            if (entry.index >= 0) MoveTo(defaults, {defaults.location.province, entry.index});
+            return {};
+          }};
+}
+
+SettingRow LocationWindRow() {
+  return {.control = LocationWind, .describe = [](const LayoutSettingsDraft& draft) {
+            const LayoutSettings& settings = draft.settings;
+            const float pressure = settings.buildingDefaults.GetLocationWind(settings.design.nbcEdition);
+            return ShowText(LocationWind, pressure > 0 ? Format("1/50 wind pressure %.2f kPa", pressure) : "");
+          }};
+}
+
+SettingRow StandardWallRow(int control, size_t which) {
+  return {.control = control,
+          .describe =
+              [=](const LayoutSettingsDraft& draft) {
+                ChoiceList list;
+                for (const std::string& name : draft.standardWalls)
+                  list.Add(name, name == draft.settings.buildingDefaults.standardWalls[which]);
+                return ShowChoices(control, std::move(list));
+              },
+          .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            if (entry.index >= 0) draft.settings.buildingDefaults.standardWalls[which] = entry.text;
+            return {};
+          }};
+}
+
+}  // namespace
+
+SettingRows GetDefaultsRows() {
+  using Gravity = Defaults::Gravity;
+  const QuantityField height{.kind = Quantity::Length, .above = 0}, load{.kind = Quantity::AreaLoad, .atLeast = 0};
+  const SettingRow::Condition hasStandardWalls = [](const auto& draft) {
+    return draft.features.standardMembers && !draft.standardWalls.empty();
+  };
+  return {
+      ChoiceSetting<Defaults::Roof>(
+          Roof, {{"Gable", Defaults::Roof::Gable}, {"Hip", Defaults::Roof::Hip}, {"Flat", Defaults::Roof::Flat}},
+          Of(&Defaults::roof)),
+      NumberSetting(RoofSlope, {.style = {.precision = 1}, .atLeast = 0, .atMost = 89}, Of(&Defaults::roofSlope))
+          .EnabledIf([](const auto& draft) { return draft.settings.buildingDefaults.roof != Defaults::Roof::Flat; }),
+      NumberSetting(RoofOverhang, {.kind = Quantity::ShortLength, .atLeast = 0}, Of(&Defaults::roofOverhang)),
+      HeightRow(WallHeight, &Defaults::wallHeight, height),
+      NumberSetting(WallThickness, ThicknessField(), Of(&Defaults::wallThickness)),
+      NumberSetting(FloorDepth, {.kind = Quantity::ShortLength, .atLeast = 0}, Of(&Defaults::floorDepth)),
+      HeightRow(OpeningHeight, &Defaults::openingHeight, height),
+      HeightRow(SillHeight, &Defaults::sillHeight, {.kind = Quantity::Length, .atLeast = 0}),
+
+      NumberSetting(FloorLoad, load, Of(&Gravity::floor)),
+      NumberSetting(ExteriorWallLoad, load, Of(&Gravity::exteriorWall)),
+      NumberSetting(InteriorWallLoad, load, Of(&Gravity::interiorWall)),
+      NumberSetting(CeilingLoad, load, Of(&Gravity::ceiling)),
+      NumberSetting(RoofLoad, load, Of(&Gravity::roof)),
+      NumberSetting(SnowLoad, load, Of(&Gravity::snow)),
+      SettingRow{.control = SnowShare,
+                 .describe =
+                     [](const auto& draft) {
+                       return ShowText(SnowShare,
+                                       Format("%g", draft.settings.buildingDefaults.gravity.snowShare * 100));
+                     },
+                 .apply = [](auto& draft, const auto& entry) -> Refusal {
+                   float percent = 0;
+                   if (Refusal refusal = TakeQuantity(entry, {.atLeast = 0, .atMost = 100}, percent)) return refusal;
+                   draft.settings.buildingDefaults.gravity.snowShare = percent / 100;
+                   return {};
+                 }}
+          .In(IsUSA),
+
+      ChoiceSetting(Importance, GetImportanceNames(), Of(&Defaults::importance)),
+      WindSpeedRow().In(IsUSA),
+      ChoiceSetting<int>(Exposure, {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}}, Of(&Defaults::exposure))
+          .In(IsUSA),
+      ProvinceRow().In(IsCanada),
+      LocationRow().In(IsCanada),
+      LocationWindRow().In(IsCanada),
+      StandardWallRow(StandardWall, 0).ShownIf(hasStandardWalls),
+      StandardWallRow(SecondStandardWall, 1).ShownIf(hasStandardWalls).In(IsCanada),
+  };
+}

@@ -1,0 +1,267 @@
+// The codes, how loads are made and shared, and what counts in the design of shear walls.
+#include <array>
+#include <cmath>
+
+#include "common/text/TextTools.h"
+#include "common/units/NumberText.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+using namespace DesignPage;
+
+namespace {
+
+constexpr int KeepDeflectionText = 23010, MakeAlikeText = 23011;
+
+using Settings = LayoutDesignSettings;
+template <class T>
+auto Of(T Settings::*member) {
+  return [member](auto& s) -> auto& {
+    return s.design.*member;
+  };
+}
+
+// --- codes ---
+
+struct CodePair {
+  int o86, nbc;
+};
+constexpr CodePair codePairs[] = {{2024, 2020}, {2019, 2020}, {2019, 2015}, {2014, 2015}, {2014, 2010}, {2009, 2010}};
+
+SettingRow CodesRow() {
+  return {.control = Codes,
+          .describe =
+              [](const LayoutSettingsDraft& draft) {
+                const Settings& design = draft.settings.design;
+                ChoiceList list;
+                for (const auto& [o86, nbc] : codePairs)
+                  list.Add(Format("CSA O86-%02d / NBC %d", o86 % 100, nbc),
+                           o86 == design.o86Edition && nbc == design.nbcEdition);
+                return ShowChoices(Codes, std::move(list));
+              },
+          .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            if (entry.index < 0 || entry.index >= std::ssize(codePairs)) return {};
+            Settings& design = draft.settings.design;
+            const int former = design.o86Edition, formerNbc = design.nbcEdition;
+            design.o86Edition = codePairs[entry.index].o86;
+            design.nbcEdition = codePairs[entry.index].nbc;
+            // What a new edition brings is on at first.
+            if (former < 2019) design.douglasFirPlywood = true;
+            if (formerNbc < 2020) design.logLogSpectrum = true;
+            return {};
+          }};
+}
+
+// The two Canadian methods, before and since the building code of 2015.
+struct MethodName {
+  WWindMethod method;
+  const char *name, *since2015 = nullptr;
+};
+constexpr MethodName methodNames[] = {
+    {WWindMethod::General, "NBC Fig. I-15", "All heights (NBC 4.1.7.5)"},
+    {WWindMethod::LowRise, "NBC Low-rise Fig. I-7/8 ", "Low-rise (NBC 4.1.7.6)"},
+    {WWindMethod::AsceGeneral, "ASCE 7-16 Directional (All heights)"},
+    {WWindMethod::AsceLowRise, "ASCE 7-16 Envelope (Low-rise)"},
+};
+
+std::vector<const MethodName*> GetOffered(const Settings& design) {
+  std::vector<const MethodName*> offered;
+  for (const MethodName& name : methodNames)
+    if (design.OffersWindMethod(name.method)) offered.push_back(&name);
+  return offered;
+}
+
+SettingRow WindMethodRow() {
+  return {.control = DesignPage::WindMethod,
+          .describe =
+              [](const LayoutSettingsDraft& draft) {
+                const Settings& design = draft.settings.design;
+                ChoiceList list;
+                for (const MethodName* method : GetOffered(design))
+                  list.Add(method->since2015 && design.IsNbcAtLeast(2015) ? method->since2015 : method->name,
+                           method->method == design.windMethod);
+                return ShowChoices(DesignPage::WindMethod, std::move(list));
+              },
+          .apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+            Settings& design = draft.settings.design;
+            const auto offered = GetOffered(design);
+            if (entry.index >= 0 && entry.index < std::ssize(offered)) design.windMethod = offered[entry.index]->method;
+            return {};
+          }};
+}
+
+// --- moisture ---
+
+// With deflections the content counts in percent, else only whether the lumber is dry.
+constexpr int MostPercent = 28;
+
+struct MoistureWords {
+  const char *wet, *dry;
+};
+MoistureWords GetWords(const Settings& design, Settings::MoistureTime time) {
+  if (IsUSA()) return {">19%", "<=19%"};
+  if (time == Settings::InService) return {"Wet", "Dry"};
+  return design.IsO86AtLeast(2014) ? MoistureWords{"Green", "Dry"} : MoistureWords{"Unseasoned", "Seasoned"};
+}
+
+FieldState DescribeMoisture(int control, const Settings& design, Settings::MoistureTime time) {
+  ChoiceList list;
+  const MoistureWords words = GetWords(design, time);
+  if (!design.calculateDeflection) {
+    list.Add(words.wet, !design.IsDry(time));
+    list.Add(words.dry, design.IsDry(time));
+    return ShowChoices(control, std::move(list));
+  }
+  const float percent = design.moisture[time] * 100;
+  for (int whole = 0; whole <= MostPercent; ++whole)
+    list.Add(Format(whole == MostPercent ? ">= %d" : "%d", whole),
+             std::abs(percent - static_cast<float>(whole)) < 0.005f);
+  FieldState field = ShowEditableChoices(control, std::move(list), FormatNumber(percent, 2));
+  return std::move(field).WithUnit(Format("%% (%s)", ToLower(design.IsDry(time) ? words.dry : words.wet)));
+}
+
+Refusal TakeMoisture(Settings& design, Settings::MoistureTime time, const FieldEntry& entry) {
+  if (!design.calculateDeflection) {
+    const bool dry = entry.index == 1;
+    if (dry != design.IsDry(time)) design.moisture[time] = design.GetUsualMoisture(time, dry);
+    return {};
+  }
+  float percent = static_cast<float>(entry.index);
+  if (entry.index < 0)
+    if (Refusal refusal = TakeQuantity(entry, {.atLeast = 0, .atMost = 100}, percent)) return refusal;
+  design.moisture[time] = std::min(percent, static_cast<float>(MostPercent)) / 100;
+  return {};
+}
+
+SettingRow MoistureRow(int control, Settings::MoistureTime time) {
+  return {.control = control,
+          .describe = [=](const auto& draft) { return DescribeMoisture(control, draft.settings.design, time); },
+          .apply = [=](auto& draft, const auto& entry) { return TakeMoisture(draft.settings.design, time, entry); }};
+}
+
+// --- deflection and the sharing of forces ---
+
+// Without deflections forces are shared by capacity, which proprietary walls have none of.
+SettingRow DeflectionRow() {
+  SettingRow row = CheckSetting(Deflection, Of(&Settings::calculateDeflection));
+  row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    Settings& design = draft.settings.design;
+    if (!entry.checked && draft.HasProprietaryWalls()) return LoadText(KeepDeflectionText);
+    design.calculateDeflection = entry.checked;
+    if (entry.checked) design.distribution = ForceSharing::ByStiffness, design.distributeInLine = true;
+    return {};
+  };
+  return row;
+}
+
+bool MayChooseSharing(const LayoutSettingsDraft& draft) {
+  return !draft.HasProprietaryWalls();
+}
+bool CalculatesDeflection(const LayoutSettingsDraft& draft) {
+  return draft.settings.design.calculateDeflection;
+}
+bool SharesByStiffness(const LayoutSettingsDraft& draft) {
+  return IsUSA() || draft.settings.design.distribution == ForceSharing::ByStiffness;
+}
+bool FollowsNbc2010(const LayoutSettingsDraft& draft) {
+  return draft.settings.design.nbcEdition == 2010;
+}
+
+// Turned on, it changes the walls of the open building.
+SettingRow SameMaterialsRow() {
+  SettingRow row = CheckSetting(DesignPage::SameMaterials, Of(&Settings::sameMaterials));
+  row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    const bool asks = entry.checked && draft.HasMixedLines();
+    if (asks && AskUser({LoadText(MakeAlikeText), Severity::Question, Buttons::OkCancel}) != Answer::Ok)
+      return Refusal("");
+    draft.settings.design.sameMaterials = entry.checked;
+    return {};
+  };
+  return std::move(row).ShownIf([](const auto& draft) { return draft.features.designsEachWall; });
+}
+
+SettingRow Caption(int control) {
+  return {.control = control, .describe = [control](const auto&) { return ShowControl(control); }};
+}
+
+}  // namespace
+
+SettingRows GetDesignRows() {
+  const QuantityField factor{.style = {.precision = 2}, .atLeast = 0, .atMost = 100};
+  const auto strutBasis = Of(&Settings::dragStrutBasis), holddownBasis = Of(&Settings::holddownBasis);
+  const auto sharing = Of(&Settings::distribution);
+  QuantityField tolerance{.kind = Quantity::ShortLength}, levels{.style = {.precision = 2}};
+  (IsCanada() ? tolerance.atLeast : tolerance.above) = 0;
+  (IsCanada() ? levels.atLeast : levels.above) = 0;
+  return {
+      CodesRow().In(IsCanada),
+      WindMethodRow(),
+      Caption(Spectrum).In(IsCanada),
+      RadioSetting(LinearSpectrum, false, Of(&Settings::logLogSpectrum)).In(IsCanada).EnabledIf([](const auto& draft) {
+        return draft.settings.design.IsNbcAtLeast(2020);
+      }),
+      RadioSetting(DesignPage::LogLogSpectrum, true, Of(&Settings::logLogSpectrum))
+          .In(IsCanada)
+          .EnabledIf([](const auto& draft) { return draft.settings.design.IsNbcAtLeast(2020); }),
+      Caption(DesignPage::WindHeight).In(IsCanada),
+      RadioSetting(EaveHeight, ::WindHeight::Eave, Of(&Settings::heightForWind)).In(IsCanada),
+      RadioSetting(MeanHeight, ::WindHeight::MeanRoof, Of(&Settings::heightForWind)).In(IsCanada),
+      RadioSetting(RidgeHeight, ::WindHeight::Ridge, Of(&Settings::heightForWind)).In(IsCanada),
+      Caption(RatioOf).In(IsUSA),
+      RadioSetting(RatioOfBlocks, false, Of(&Settings::wholeBuildingRatio)).In(IsUSA),
+      RadioSetting(RatioOfBuilding, true, Of(&Settings::wholeBuildingRatio)).In(IsUSA),
+
+      RadioSetting(ByCapacity, ForceSharing::ByCapacity, sharing).EnabledIf(MayChooseSharing),
+      RadioSetting(ByStiffness, ForceSharing::ByStiffness, sharing)
+          .EnabledIf(MayChooseSharing)
+          .EnabledIf(CalculatesDeflection),
+      CheckSetting(ShareInLine, Of(&Settings::distributeInLine)).EnabledIf(SharesByStiffness),
+      NumberSetting(LineTolerance, tolerance, Of(&Settings::lineTolerance)),
+      NumberSetting(LevelOffset, levels, Of(&Settings::levelOffsetFactor)),
+      SameMaterialsRow(),
+      CheckSetting(DesignPage::WorstDiaphragm, Of(&Settings::worstDiaphragm)),
+
+      CheckSetting(WoodOnlySeismic, Of(&Settings::woodOnlySeismic)),
+      CheckSetting(AllowNarrow, Of(&Settings::allowNarrow)).In(IsUSA),
+      CheckSetting(IgnoreBesideNarrow, Of(&Settings::ignoreBesideNarrow)).In(IsUSA).EnabledIf([](const auto& draft) {
+        return draft.settings.design.allowNarrow;
+      }),
+      CheckSetting(IgnoreWithoutWood, Of(&Settings::ignoreWithoutWood)).In(IsUSA).EnabledIf([](const auto&) {
+        return false;
+      }),
+      CheckSetting(DouglasFir, Of(&Settings::douglasFirPlywood)).In(IsCanada).EnabledIf([](const auto& draft) {
+        return draft.settings.design.IsO86AtLeast(2019);
+      }),
+      CheckSetting(FullLengthStraps, Of(&Settings::fullLengthStraps)).In(IsUSA),
+      Caption(CapacityFactors).In(IsUSA),
+      NumberSetting(
+          WindCapacity, factor, [](auto& s) -> auto& { return s.design.capacityFactor.wind; })
+          .In(IsUSA),
+      NumberSetting(
+          SeismicCapacity, factor, [](auto& s) -> auto& { return s.design.capacityFactor.seismic; })
+          .In(IsUSA),
+      Caption(DragStrutBasis).ShownIf(FollowsNbc2010),
+      RadioSetting(DragStrutByCapacity, ForceBasis::WallCapacity, strutBasis).ShownIf(FollowsNbc2010),
+      RadioSetting(DragStrutByForce, ForceBasis::Required, strutBasis).ShownIf(FollowsNbc2010),
+      Caption(HolddownBasis).ShownIf(FollowsNbc2010),
+      RadioSetting(HolddownByCapacity, ForceBasis::WallCapacity, holddownBasis).ShownIf(FollowsNbc2010),
+      RadioSetting(HolddownByForce, ForceBasis::Required, holddownBasis).ShownIf(FollowsNbc2010),
+
+      DeflectionRow(),
+      Caption(Equation).In(IsUSA),
+      RadioSetting(ThreeTerms, false, Of(&Settings::fourTerm)).In(IsUSA),
+      RadioSetting(FourTerms, true, Of(&Settings::fourTerm)).In(IsUSA),
+      CheckSetting(CheckWindDrift, Of(&Settings::checkWindDrift)).In(IsUSA),
+      NumberSetting(WindDriftLimit, {.above = 0, .whole = true}, Of(&Settings::windDriftLimit))
+          .In(IsUSA)
+          .EnabledIf([](const auto& draft) { return draft.settings.design.checkWindDrift; }),
+
+      MoistureRow(MoistureInService, Settings::InService),
+      MoistureRow(MoistureAtFabrication, Settings::AtFabrication),
+      ChoiceSetting<int>(Temperature, {{"T<=100F", 0}, {"100F<T<=125F", 1}, {"125F<T<=150F", 2}},
+                         Of(&Settings::temperatureRange))
+          .In(IsUSA),
+  };
+}

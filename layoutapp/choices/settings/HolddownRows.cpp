@@ -1,0 +1,133 @@
+// Where hold-downs act, and how far they give.
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+using namespace HolddownPage;
+
+namespace {
+
+constexpr int OffsetTooSmallText = 20474;
+
+using Settings = HolddownSettings;
+template <class T>
+auto Of(T Settings::*member) {
+  return [member](auto& s) -> auto& {
+    return s.holddowns.*member;
+  };
+}
+
+QuantityField LengthField() {
+  return {.kind = Quantity::ShortLength, .atLeast = 0};
+}
+
+SettingRow OffsetRow() {
+  SettingRow row = NumberSetting(Offset, LengthField(), Of(&Settings::offset));
+  row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    float typed = 0;
+    if (Refusal refusal = TakeQuantity(entry, LengthField(), typed)) return refusal;
+    const float least = Settings::GetLeastOffset();
+    if (typed < least - 0.00001f)
+      return Format(LoadText(OffsetTooSmallText), LengthField().Write(least), LengthField().GetUnit());
+    draft.settings.holddowns.offset = typed;
+    return {};
+  };
+  return row;
+}
+
+SettingRow OffsetUseRow() {
+  return {.control = OffsetUse, .describe = [](const LayoutSettingsDraft& draft) {
+            const bool automatic = draft.settings.holddowns.autoOffset;
+            return ShowText(OffsetUse, automatic ? "for proprietary shear walls" : "for all shear wall segments");
+          }};
+}
+
+// Dead load at one end: a rule, and the factor of the one that takes the wall's height.
+SettingRow RuleRow(int control, Settings::End end) {
+  using enum Settings::DeadLoadRule;
+  return ChoiceSetting<Settings::DeadLoadRule>(
+      control,
+      {{"None", None},
+       {"Over half the segment", HalfPiece},
+       {"Over a part of the wall height", OfHeight},
+       {"Over the hold-down offset", HolddownOffset},
+       {"Over half the stud spacing", HalfStudSpacing}},
+      [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].rule; });
+}
+SettingRow FactorRow(int control, Settings::End end) {
+  return NumberSetting(
+             control, {.style = {.precision = 3}, .atLeast = 0, .atMost = 1000},
+             [end](auto& s) -> auto& { return s.holddowns.deadLoad[end].factor; })
+      .EnabledIf([end](const auto& draft) {
+        return draft.settings.holddowns.deadLoad[end].rule == Settings::DeadLoadRule::OfHeight;
+      });
+}
+
+// One of the user's own values: a tick, and the value that it begins with.
+using OwnValue = std::optional<float> Settings::*;
+SettingRow SwitchRow(int control, OwnValue own) {
+  return {
+      .control = control,
+      .describe = [=](const auto& draft) { return ShowCheck(control, (draft.settings.holddowns.*own).has_value()); },
+      .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+        draft.settings.holddowns.*own = entry.checked ? std::optional(Settings::GetStartValue(own)) : std::nullopt;
+        return {};
+      }};
+}
+SettingRow ValueRow(int control, OwnValue own) {
+  const SettingRow::Condition isOn = [=](const auto& draft) { return (draft.settings.holddowns.*own).has_value(); };
+  const SettingRow row{.control = control,
+                       .describe =
+                           [=](const LayoutSettingsDraft& draft) {
+                             const float value = (draft.settings.holddowns.*own).value_or(Settings::GetStartValue(own));
+                             return ShowQuantity(control, LengthField(), value);
+                           },
+                       .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+                         float typed = 0;
+                         if (Refusal refusal = TakeQuantity(entry, LengthField(), typed)) return refusal;
+                         draft.settings.holddowns.*own = typed;
+                         return {};
+                       }};
+  return SettingRow(row).EnabledIf(isOn);
+}
+
+}  // namespace
+
+SettingRows GetHolddownRows() {
+  const QuantityField slip{.kind = Quantity::ShortLength,
+                           .style = {.precision = 4, .fractions = FRACTION_FORMAT::Fractions, .denominator = 32},
+                           .atLeast = 0};
+  const auto alignment = Of(&Settings::alignment);
+  const SettingRow::Condition hasTiedowns = [](const auto& draft) { return draft.features.tiedowns; };
+  return {
+      CheckSetting(AutoOffset, Of(&Settings::autoOffset)),
+      OffsetRow(),
+      OffsetUseRow(),
+      CheckSetting(AddJoistDepth, Of(&Settings::addJoistDepth)).In(IsUSA),
+      CheckSetting(SubtractOffsets, Of(&Settings::subtractOffsets)).In(IsCanada),
+      RuleRow(TensionRule, Settings::Tension),
+      FactorRow(TensionFactor, Settings::Tension),
+      RuleRow(CompressionRule, Settings::Compression),
+      FactorRow(CompressionFactor, Settings::Compression),
+      CheckSetting(CounteractedAsHalf, Of(&Settings::counteractedAsRule1)),
+
+      SwitchRow(OwnElongation, &Settings::elongation).In(IsUSA),
+      ValueRow(Elongation, &Settings::elongation).In(IsUSA),
+      SwitchRow(OwnDisplacement, &Settings::displacement),
+      ValueRow(Displacement, &Settings::displacement),
+      SwitchRow(OwnShrinkage, &Settings::shrinkage),
+      ValueRow(Shrinkage, &Settings::shrinkage),
+      SwitchRow(OwnSlippage, &Settings::slippage).In(IsUSA),
+      ValueRow(Slippage, &Settings::slippage).In(IsUSA),
+      NumberSetting(BoltSlip, slip, Of(&Settings::boltSlip)),
+      NumberSetting(ExtraDeformation, LengthField(), Of(&Settings::extraDeformation)),
+      NumberSetting(FloorDepthFactor, {.style = {.precision = 3}, .atLeast = 0}, Of(&Settings::floorDepthFactor)),
+      NumberSetting(FloorDepthAddend, LengthField(), Of(&Settings::floorDepthAddend)),
+
+      SettingRow{.control = Alignment, .describe = [](const auto&) { return ShowControl(Alignment); }}.ShownIf(
+          hasTiedowns),
+      RadioSetting(AlignEdges, Settings::Alignment::Edge, alignment).ShownIf(hasTiedowns),
+      RadioSetting(AlignOuterFaces, Settings::Alignment::OuterFace, alignment).ShownIf(hasTiedowns),
+      RadioSetting(AlignCentres, Settings::Alignment::Centre, alignment).ShownIf(hasTiedowns),
+  };
+}

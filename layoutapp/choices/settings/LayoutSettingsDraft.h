@@ -1,0 +1,23 @@
+#pragma once
+// What the settings sheet edits: one copy of all settings, which counts only after OK.
+#include <array>
+#include <string>
+#include <vector>
+
+#include "common/edition/LayoutFeatures.h"
+#include "common/settings/layout/LayoutSettings.h"
+
+class WStructure;
+
+struct LayoutSettingsDraft {
+  LayoutSettings settings;
+  const WStructure* structure = nullptr;  // of the open building
+  LayoutFeatures features = GetLayoutFeatures();
+  std::vector<std::string> standardWalls = {};
+  std::array<float, 2> viewProportions{0.625f, 0.625f};  // height to width of the plan's and the elevation's window
+  unsigned savedAsDefault = 0;                           // bits of SettingsPage
+
+  bool HasProprietaryWalls() const;
+  // Walls of one shear line that are built differently now, and would be made alike.
+  bool HasMixedLines() const;
+};

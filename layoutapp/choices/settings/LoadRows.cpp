@@ -1,0 +1,69 @@
+// Which loads the plan, the elevation and the report show.
+#include <span>
+
+#include "layoutapp/choices/settings/SettingForms.h"
+
+namespace {
+
+using enum LoadOption;
+constexpr LoadOption inPlan[] = {
+    NorthSouthLines, EastWestLines, OnFaces,     OnLines,       RigidDiaphragm, FlexibleDiaphragm, FromSouthWest,
+    FromNorthEast,   Seismic,       Uplift,      Dead,          Cladding,       CombinedHolddowns, HolddownParts,
+    DragStruts,      Masses,        Wind,        FromSouthEast, FromNorthWest,  LowRiseNorthSouth, LowRiseEastWest,
+    Minimum,         LowRiseBoth,   Compression, Full,          Partial};
+constexpr LoadOption inElevation[] = {
+    OnFaces,    OnLines, RigidDiaphragm, FlexibleDiaphragm, FromSouthWest,     FromNorthEast,
+    Seismic,    Uplift,  Dead,           Cladding,          CombinedHolddowns, HolddownParts,
+    DragStruts, Masses,  Wind,           FromSouthEast,     FromNorthWest,     Compression};
+constexpr LoadOption inResults[] = {
+    NorthSouthLines, EastWestLines,   OnFaces, OnLines,  RigidDiaphragm,    FlexibleDiaphragm,
+    Seismic,         Uplift,          Dead,    Cladding, CombinedHolddowns, HolddownParts,
+    DragStruts,      DeflectionLevel, Masses,  Wind};
+
+struct View {
+  LoadDisplay::Group group;
+  std::span<const LoadOption> options;
+};
+constexpr View views[] = {
+    {LoadDisplay::Plan, inPlan}, {LoadDisplay::Elevation, inElevation}, {LoadDisplay::Results, inResults}};
+
+// The load cases of the other kind of wind method.
+bool BelongsToMethod(const LayoutSettingsDraft& draft, LoadOption option) {
+  const LayoutDesignSettings& design = draft.settings.design;
+  switch (option) {
+    case LowRiseNorthSouth:
+    case LowRiseEastWest:
+    case LowRiseBoth: return design.IsEnvelope();
+    case Full:
+    case Partial: return design.HasWindCases();
+    case Minimum: return IsUSA();
+    default: return true;
+  }
+}
+
+SettingRow OptionRow(LoadDisplay::Group group, LoadOption option) {
+  const int control = LoadsPage::FirstOption + LoadsPage::PerView * static_cast<int>(group) + static_cast<int>(option);
+  SettingRow row{
+      .control = control,
+      .describe =
+          [=](const auto& draft) { return ShowCheck(control, draft.settings.loadDisplay.Shows(group, option)); },
+      .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+        LoadDisplay& display = draft.settings.loadDisplay;
+        const WWindMethod method = draft.settings.design.windMethod;
+        const bool followed = display.Set(group, option, entry.checked, method);
+        // Partial loads act on rigid diaphragms alone.
+        if (followed && method == WWindMethod::AsceGeneral && option == FlexibleDiaphragm)
+          display.Set(LoadDisplay::Plan, Full, display.Shows(LoadDisplay::Plan, option), method);
+        return {};
+      }};
+  return std::move(row).ShownIf([option](const auto& draft) { return BelongsToMethod(draft, option); });
+}
+
+}  // namespace
+
+SettingRows GetLoadRows() {
+  SettingRows rows;
+  for (const View& view : views)
+    for (const LoadOption option : view.options) rows.push_back(OptionRow(view.group, option));
+  return rows;
+}

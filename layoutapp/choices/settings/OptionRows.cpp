@@ -1,0 +1,84 @@
+// What the views and the report show beside loads.
+#include <optional>
+
+#include "layoutapp/choices/settings/SettingForms.h"
+
+using namespace OptionsPage;
+
+namespace {
+
+constexpr PlanSwitch planSwitches[] = {PlanSwitch::WallNames,     PlanSwitch::Key,         PlanSwitch::RoofOutline,
+                                       PlanSwitch::StandardWall,  PlanSwitch::DesignGroup, PlanSwitch::LoadCentre,
+                                       PlanSwitch::RigidityCentre};
+constexpr ElevationSwitch elevationSwitches[] = {
+    ElevationSwitch::WallNames,         ElevationSwitch::Sheathing,    ElevationSwitch::ForceKey,
+    ElevationSwitch::Framing,           ElevationSwitch::BlockRoofs,   ElevationSwitch::RoofPanels,
+    ElevationSwitch::StandardWall,      ElevationSwitch::DesignGroup,  ElevationSwitch::Dimensions,
+    ElevationSwitch::OpeningDimensions, ElevationSwitch::SegmentNames, ElevationSwitch::SegmentValues};
+constexpr ElevationSwitch forceTransferSwitches[] = {ElevationSwitch::ForceTransferRegions, ElevationSwitch::Straps};
+constexpr ReportSwitch reportSwitches[] = {ReportSwitch::DesignSettings,
+                                           ReportSwitch::Site,
+                                           ReportSwitch::Storeys,
+                                           ReportSwitch::Blocks,
+                                           ReportSwitch::Materials,
+                                           ReportSwitch::ShearLines,
+                                           ReportSwitch::Cladding,
+                                           ReportSwitch::ShearResults,
+                                           ReportSwitch::Pieces,
+                                           ReportSwitch::Deflection,
+                                           ReportSwitch::HolddownDisplacement,
+                                           ReportSwitch::WindDrift,
+                                           ReportSwitch::SeismicDrift};
+
+// Of the names of the standard wall and of the design group a view shows one.
+template <class Name>
+std::optional<Name> GetOther(Name name) {
+  if (name == Name::StandardWall) return Name::DesignGroup;
+  if (name == Name::DesignGroup) return Name::StandardWall;
+  return {};
+}
+
+// `get` gives the view's switches.
+template <class Name, class Get>
+SettingRow SwitchRow(int first, Name name, Get get) {
+  SettingRow row =
+      CheckSetting(first + static_cast<int>(name), [=](auto& s) -> decltype(auto) { return get(s)[name]; });
+  row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    auto& switches = get(draft.settings);
+    switches[name] = entry.checked;
+    if constexpr (requires { Name::DesignGroup; })
+      if (const auto other = GetOther(name); other && entry.checked) switches[*other] = false;
+    if constexpr (std::is_same_v<Name, ElevationSwitch>)
+      if (name == Name::BlockRoofs && entry.checked) switches[Name::RoofPanels] = true;  // they consist of them
+    return {};
+  };
+  return row;
+}
+
+}  // namespace
+
+SettingRows GetOptionRows() {
+  const auto plan = [](auto& s) -> auto& {
+    return s.options.plan;
+  };
+  const auto elevation = [](auto& s) -> auto& {
+    return s.options.elevation;
+  };
+  const auto report = [](auto& s) -> auto& {
+    return s.options.report;
+  };
+  SettingRows rows;
+  for (const PlanSwitch name : planSwitches) rows.push_back(SwitchRow(FirstPlan, name, plan));
+  for (const ElevationSwitch name : elevationSwitches)
+    rows.push_back(SwitchRow(FirstElevation, name, elevation).EnabledIf([name](const LayoutSettingsDraft& draft) {
+      return name != ElevationSwitch::RoofPanels || !draft.settings.options.elevation[ElevationSwitch::BlockRoofs];
+    }));
+  for (const ElevationSwitch name : forceTransferSwitches)
+    rows.push_back(SwitchRow(FirstElevation, name, elevation).In(IsUSA));
+  for (const ReportSwitch name : reportSwitches) rows.push_back(SwitchRow(FirstReport, name, report));
+  rows.push_back(CheckSetting(
+      LoadSigns, [](auto& s) -> auto& { return s.options.showLoadSigns; }));
+  rows.push_back(CheckSetting(
+      StepHelp, [](auto& s) -> auto& { return s.options.stepHelp; }));
+  return rows;
+}

@@ -1,0 +1,124 @@
+// The area and the grid of the plan and of the elevation.
+#include <cmath>
+
+#include "building/structure/WStructure.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+using namespace ViewPage;
+
+namespace {
+
+namespace GridText {
+enum : int { NoWidth = 20460, NoHeight = 20461, TooFine = 20462, NotWhole = 20463, Coarser = 20469, Confirm = 20470 };
+}
+constexpr int UsualInterval = 5;
+
+using View = LayoutViewSettings;
+auto Of(View::View view, auto View::*member) {
+  return [=](auto& s) -> auto& {
+    return (view == View::Plan ? s.plan : s.elevation).*member;
+  };
+}
+
+// The area has the proportions of the window: a new width changes its top, a new height its right side.
+void KeepProportion(View& area, float View::*changed, float proportion) {
+  if (changed == &View::left || changed == &View::right)
+    area.top = area.bottom + proportion * (area.right - area.left);
+  else
+    area.right = area.left + (area.top - area.bottom) / proportion;
+}
+
+SettingRow LimitRow(int control, View::View view, float View::*limit) {
+  const QuantityField field{.kind = Quantity::Length};
+  const auto get = Of(view, limit);
+  SettingRow row = NumberSetting(control, field, get);
+  row.apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    if (Refusal refusal = TakeQuantity(entry, field, get(draft.settings))) return refusal;
+    View& area = view == View::Plan ? draft.settings.plan : draft.settings.elevation;
+    if (area.right <= area.left) return LoadText(GridText::NoWidth);
+    if (area.top <= area.bottom) return LoadText(GridText::NoHeight);
+    KeepProportion(area, limit, draft.viewProportions[view]);
+    return {};
+  };
+  return std::move(row).EnabledIf([=](const auto& draft) { return !Of(view, &View::fitToModel)(draft.settings); });
+}
+
+// What stands on the old grid must stand on the new one too.
+Refusal CheckGrid(const LayoutSettingsDraft& draft, float former, float spacing) {
+  const QuantityField field{.kind = Quantity::ShortLength};
+  const float least = View::GetLeastGridSpacing();
+  const float step = IsMetric() ? ToInternalLength(1, Metric, 1) : ToInternalLength(0.01f, Imperial, 1);
+  if (spacing < least - step / 10)
+    return Format(LoadText(GridText::TooFine), field.Write(least) + " " + field.GetUnit());
+  if (!draft.structure || draft.structure->blocks.IsEmpty() || std::abs(spacing - former) <= step) return {};
+  if (spacing > former) return LoadText(GridText::Coarser);
+  if (std::abs(former - std::round(former / spacing) * spacing) > step)
+    return Format(LoadText(GridText::NotWhole), field.Write(former) + " " + field.GetUnit());
+  const bool confirmed = AskUser({LoadText(GridText::Confirm), Severity::Question, Buttons::OkCancel}) == Answer::Ok;
+  return confirmed ? Refusal() : Refusal("");
+}
+
+// Both views share the spacing. Grid lines stay where they are.
+SettingRow GridRow() {
+  SettingRow row = NumberSetting(
+      GridSpacing, {.kind = Quantity::ShortLength}, [](auto& s) -> auto& { return s.plan.gridSpacing; });
+  row.apply = [](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {
+    LayoutSettings& settings = draft.settings;
+    float spacing = 0;
+    if (Refusal refusal = TakeQuantity(entry, {.kind = Quantity::ShortLength, .above = 0}, spacing)) return refusal;
+    const float former = settings.plan.gridSpacing;
+    if (Refusal refusal = CheckGrid(draft, former, spacing)) return refusal;
+    for (View* view : {&settings.plan, &settings.elevation}) {
+      view->gridSpacing = spacing;
+      if (former > spacing) view->gridInterval *= static_cast<int>(std::lround(former / spacing));
+    }
+    return {};
+  };
+  return row;
+}
+
+SettingRow ShowGridRow(View::View view) {
+  const auto interval = Of(view, &View::gridInterval);
+  return {.control = ShowGrid,
+          .describe = [=](const auto& draft) { return ShowCheck(ShowGrid, interval(draft.settings) != 0); },
+          .apply = [=](auto& draft, const auto& entry) -> Refusal {
+            interval(draft.settings) = !entry.checked ? 0 : UsualInterval;
+            return {};
+          }};
+}
+
+SettingRow ZoomRow(View::View view) {
+  const auto step = Of(view, &View::zoomStep);
+  return {
+      .control = ZoomStep,
+      .describe =
+          [=](const auto& draft) { return ShowText(ZoomStep, Format("%d", std::lround(step(draft.settings) * 100))); },
+      .apply = [=](auto& draft, const auto& entry) -> Refusal {
+        int percent = 0;
+        if (Refusal refusal = TakeQuantity(entry, {.atLeast = 1, .atMost = 100}, percent)) return refusal;
+        step(draft.settings) = static_cast<float>(percent) / 100;
+        return {};
+      }};
+}
+
+}  // namespace
+
+SettingRows GetViewRows(View::View view) {
+  return {
+      LimitRow(Top, view, &View::top),
+      LimitRow(Right, view, &View::right),
+      LimitRow(Bottom, view, &View::bottom),
+      LimitRow(Left, view, &View::left),
+      CheckSetting(FitToModel, Of(view, &View::fitToModel)),
+      CheckSetting(FitToWindow, Of(view, &View::fitToWindow)),
+      GridRow(),
+      ShowGridRow(view),
+      NumberSetting(GridInterval, {.atLeast = 1, .atMost = 1000, .whole = true}, Of(view, &View::gridInterval))
+          .EnabledIf([=](const auto& draft) { return Of(view, &View::gridInterval)(draft.settings) != 0; }),
+      ZoomRow(view),
+  };
+}

@@ -1,0 +1,135 @@
+#include "layoutapp/document/ApplySettings.h"
+
+#include <algorithm>
+
+#include "building/site/SiteRules.h"
+#include "building/structure/LineMaterials.h"
+#include "building/structure/StoreyEdits.h"
+#include "building/walls/WallQueries.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+namespace Text {
+enum : int {
+  WetCanada = 23000,
+  WetUS = 23001,
+  GreenIgnoredCanada = 23002,
+  GreenCanada = 23003,
+  GreenIgnoredUS = 23004,
+  GreenUS = 23005,
+  DryCanada = 23006,
+  DryUS = 23007
+};
+}
+
+bool HasWall(const WStructure& structure, const WallWhere::Test& test) {
+  return !structure.walls.MatchIndices(test).empty();
+}
+
+bool HasAnyClass(const WStructure& structure, std::initializer_list<SheathingClass> classes) {
+  return std::ranges::any_of(classes, [&](SheathingClass c) { return HasWall(structure, WallWhere::HasClass(c)); });
+}
+
+// --- moisture ---
+
+// Gypsum, fibreboard and OSB must stay dry in service.
+bool NeedsDryService(const WStructure& structure) {
+  if (IsCanada())
+    return HasWall(structure, WallWhere::HasMaterial(SheathingMaterial::Osb)) ||
+           HasWall(structure, WallWhere::HasMaterial(SheathingMaterial::GypsumBoardTypeX));
+  const auto hasOsb = [](const WShearWall& wall) {
+    return std::ranges::any_of(wall.sides, [](const SheathingSide& side) {
+      return side.sheathing.variant && side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+    });
+  };
+  return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum}) || HasWall(structure, hasOsb);
+}
+// Sheathing whose stiffness is not known on green lumber.
+bool NeedsDryFabrication(const WStructure& structure) {
+  if (IsCanada()) return HasAnyClass(structure, {SheathingClass::Gypsum});
+  return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum, SheathingClass::Lumber});
+}
+
+void CheckMoisture(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell) {
+  const auto text = [](int canada, int us) { return LoadText(IsCanada() ? canada : us); };
+  using Settings = LayoutDesignSettings;
+  if (!design.IsDry(Settings::InService) && NeedsDryService(structure)) {
+    design.moisture[Settings::InService] = design.GetDryLimit(Settings::InService);
+    tell(text(Text::WetCanada, Text::WetUS));
+  }
+  if (design.IsDry(Settings::AtFabrication)) {
+    if (std::exchange(design.woodOnlyForGreen, false)) tell(text(Text::DryCanada, Text::DryUS));
+  } else if (NeedsDryFabrication(structure) && !design.woodOnlySeismic) {
+    const bool byStiffness = design.distribution == ForceSharing::ByStiffness;
+    if (byStiffness) design.woodOnlySeismic = design.woodOnlyForGreen = true;
+    tell(byStiffness ? text(Text::GreenIgnoredCanada, Text::GreenIgnoredUS) : text(Text::GreenCanada, Text::GreenUS));
+  }
+}
+
+// --- editions ---
+
+// Spiral and ring nails came with O86 of 2014: the design chooses others.
+void DropNailsSince2014(WStructure& structure) {
+  for (int i = 0; i < structure.walls.GetSize(); ++i)
+    for (SheathingSide& side : structure.walls[i]->sides) {
+      INailing& nails = side.fastening;
+      const bool newer = nails.kind == FastenerKind::SpiralNail || nails.kind == FastenerKind::RingNail;
+      if (!newer || !side.HasSheathing() || side.sheathing.GetDesignClass() == SheathingClass::Gypsum) continue;
+      nails.kind = FastenerKind::CommonNail;
+      nails.size = INailing::UnknownSize;
+      nails.customDiameter = nails.customLength = 0;
+    }
+}
+
+void FollowCodes(WStructure& structure, const LayoutDesignSettings& former, const LayoutDesignSettings& design) {
+  if (former.o86Edition != 2009 && design.o86Edition == 2009) DropNailsSince2014(structure);
+  structure.site.designCode = design.designCode;
+  structure.site.wind.method = design.windMethod;
+  structure.site.wind.dynamic = design.dynamicWind;
+  structure.site.seismic.standard = design.seismicStandard;
+}
+
+// Canada: what was entered for the place gives way to the values of another place or edition.
+void FollowPlace(WBuildingSite& site, const LayoutSavedSettings& former, const LayoutSavedSettings& now) {
+  const LocationIndex place = now.buildingDefaults.location;
+  const int edition = now.design.nbcEdition;
+  if (!IsCanada()) return;
+  if (place != former.buildingDefaults.location)
+    FollowLocation(site, place, edition);
+  else if (edition != former.design.nbcEdition)
+    FollowHazard(site.seismic, place, edition);
+  else
+    return;
+  FollowSiteClass(site.seismic);
+}
+
+// --- storeys ---
+
+// Lengths that were typed stay.
+void FollowFloorDepthRule(WStructure& structure, const HolddownSettings& former, const HolddownSettings& now) {
+  if (former.floorDepthFactor == now.floorDepthFactor && former.floorDepthAddend == now.floorDepthAddend) return;
+  for (int level = 1; level <= structure.GetLevelCount(); ++level) {
+    const WStorey& storey = structure.GetStorey(level);
+    const auto follow = [&](float length) {
+      const bool byRule = AreEqual(length, former.GetShrinkageLength(storey.floorDepth));
+      return byRule ? now.GetShrinkageLength(storey.floorDepth) : length;
+    };
+    SetAnchorLengths(structure, level, follow(storey.shrinkageLength), follow(storey.boltLength));
+  }
+}
+
+}  // namespace
+
+void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell) {
+  const LayoutSavedSettings former = std::exchange(content.settings, settings);
+  LayoutDesignSettings& design = content.settings.design;
+  WStructure& structure = content.structure;
+  if (design.moisture != former.design.moisture || design.distribution != former.design.distribution)
+    CheckMoisture(structure, design, tell);
+  if (design.sameMaterials && !former.design.sameMaterials) MakeLinesAlike(structure);
+  FollowCodes(structure, former.design, design);
+  FollowPlace(structure.site, former, content.settings);
+  FollowFloorDepthRule(structure, former.holddowns, content.settings.holddowns);
+}

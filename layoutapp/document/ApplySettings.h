@@ -1,0 +1,11 @@
+#pragma once
+// The settings of a building change, and with them whatever follows from them in it.
+#include <functional>
+#include <string>
+
+#include "layoutapp/document/LayoutContent.h"
+
+using TellNotice = std::function<void(const std::string&)>;  // what was changed beside what the user asked for
+
+// Shear lines are the caller's: LayoutEditor::Change finds them anew.
+void ApplySettings(LayoutContent& content, const LayoutSavedSettings& settings, const TellNotice& tell);

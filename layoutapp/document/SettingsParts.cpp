@@ -1,0 +1,51 @@
+#include "layoutapp/document/SettingsParts.h"
+
+namespace {
+
+template <auto Member>
+void Copy(const LayoutSettings& from, LayoutSettings& to) {
+  to.*Member = from.*Member;
+}
+template <auto Member>
+void Save(const LayoutSettings& settings, Profile& profile) {
+  (settings.*Member).SaveToProfile(profile);
+}
+
+struct PartRow {
+  unsigned part;
+  void (*copy)(const LayoutSettings&, LayoutSettings&);
+  void (*save)(const LayoutSettings&, Profile&);
+};
+template <auto Member>
+constexpr PartRow Row(unsigned part) {
+  return {part, Copy<Member>, Save<Member>};
+}
+constexpr PartRow rows[] = {
+    Row<&LayoutSettings::company>(SettingsPart::Company),
+    Row<&LayoutSettings::project>(SettingsPart::Project),
+    Row<&LayoutSettings::options>(SettingsPart::Options),
+    Row<&LayoutSettings::format>(SettingsPart::Format),
+    Row<&LayoutSettings::design>(SettingsPart::Design),
+    Row<&LayoutSettings::loadDisplay>(SettingsPart::Loads),
+    Row<&LayoutSettings::buildingDefaults>(SettingsPart::Defaults),
+    Row<&LayoutSettings::holddowns>(SettingsPart::Holddowns),
+    {SettingsPart::PlanView, Copy<&LayoutSettings::plan>,
+     [](const LayoutSettings& s, Profile& profile) { s.plan.SaveToProfile(profile, LayoutViewSettings::Plan); }},
+    {SettingsPart::ElevationView, Copy<&LayoutSettings::elevation>,
+     [](const LayoutSettings& s, Profile& profile) {
+       s.elevation.SaveToProfile(profile, LayoutViewSettings::Elevation);
+     }},
+};
+
+}  // namespace
+
+void CopyParts(unsigned parts, const LayoutSettings& from, LayoutSettings& to) {
+  for (const PartRow& row : rows)
+    if (parts & row.part) row.copy(from, to);
+  to.elevation.gridSpacing = to.plan.gridSpacing;  // that of both views
+}
+
+void SaveParts(unsigned parts, const LayoutSettings& settings, Profile& profile) {
+  for (const PartRow& row : rows)
+    if (parts & row.part) row.save(settings, profile);
+}

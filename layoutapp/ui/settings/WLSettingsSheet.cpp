@@ -1,0 +1,121 @@
+#include "layoutapp/ui/settings/WLSettingsSheet.h"
+
+#include "common/app/ui/settings/TitlePages.h"
+#include "common/app/ui/settings/WSFormatPage.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "layoutapp/document/ApplySettings.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/settings/WLSettingsPage.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr int CaptionText = 20036;
+
+// The pages that all programs have call their parts by the same bits.
+static_assert(SettingsPage::Company == unsigned{SettingsPart::Company});
+static_assert(SettingsPage::Project == unsigned{SettingsPart::Project});
+static_assert(SettingsPage::Format == unsigned{SettingsPart::Format});
+
+// In the US the program knows inches and pounds only.
+class WLFormatPage : public WSFormatPage {
+ public:
+  using WSFormatPage::WSFormatPage;
+
+ protected:
+  void ShowRules() override {
+    WSFormatPage::ShowRules();
+    EnableDlgItem(FormatForm::UnitSystem, IsCanada());
+  }
+};
+
+using Page = std::unique_ptr<CPropertyPage>;
+struct PageRow {
+  unsigned part;
+  Page (*make)(LayoutSettingsDraft&);
+  bool (*isOffered)(const LayoutFeatures&) = [](const LayoutFeatures&) { return true; };
+};
+
+template <int Form, unsigned Part, SettingRows (*GetRows)()>
+Page Make(LayoutSettingsDraft& draft) {
+  return std::make_unique<WLSettingsPage>(Form, Part, draft, GetRows());
+}
+template <class Shared, int Form>
+Page MakeShared(LayoutSettingsDraft& draft) {
+  return std::make_unique<Shared>(ShareDraft(draft), Form);
+}
+SettingRows GetPlanRows() {
+  return GetViewRows(LayoutViewSettings::Plan);
+}
+SettingRows GetElevationRows() {
+  return GetViewRows(LayoutViewSettings::Elevation);
+}
+
+constexpr PageRow pageRows[] = {
+    {SettingsPart::Design, Make<DesignPage::Form, SettingsPart::Design, GetDesignRows>},
+    {SettingsPart::Defaults, Make<DefaultsPage::Form, SettingsPart::Defaults, GetDefaultsRows>},
+    {SettingsPart::Holddowns, Make<HolddownPage::Form, SettingsPart::Holddowns, GetHolddownRows>,
+     [](const LayoutFeatures& features) { return features.holddowns; }},
+    {SettingsPart::Loads, Make<LoadsPage::Form, SettingsPart::Loads, GetLoadRows>},
+    {SettingsPart::PlanView, Make<ViewPage::PlanForm, SettingsPart::PlanView, GetPlanRows>},
+    {SettingsPart::ElevationView, Make<ViewPage::ElevationForm, SettingsPart::ElevationView, GetElevationRows>,
+     [](const LayoutFeatures& features) { return features.elevationPage; }},
+    {SettingsPart::Options, Make<OptionsPage::Form, SettingsPart::Options, GetOptionRows>},
+    {SettingsPart::Format, MakeShared<WLFormatPage, 20122>},
+    {SettingsPart::Company, MakeShared<WSCompanyPage, 20003>},
+    {SettingsPart::Project, MakeShared<WSProjectLinesPage, 20004>},
+};
+
+int FindStartPage(unsigned startPage, const LayoutFeatures& features) {
+  int index = 0;
+  for (const PageRow& row : pageRows) {
+    if (row.part == startPage) return index;
+    index += row.isOffered(features);
+  }
+  return 0;
+}
+
+bool ConcernsResults(const LayoutSavedSettings& a, const LayoutSavedSettings& b) {
+  return a.design != b.design || a.holddowns != b.holddowns || a.buildingDefaults != b.buildingDefaults;
+}
+
+void TakeIntoBuilding(WLDocument& document, const LayoutSavedSettings& settings) {
+  LayoutEditor& editor = document.GetEditor();
+  const auto edit = [&](LayoutContent& content) -> Refusal {
+    ApplySettings(content, settings, [&](const std::string& notice) { editor.Tell(notice); });
+    return {};
+  };
+  const LayoutSavedSettings& former = document.GetContent().settings;
+  if (ConcernsResults(former, settings))
+    document.Change(LayoutHint::SettingsChanged, edit);
+  else if (former != settings)
+    editor.ChangeBeside(LayoutHint::SettingsChanged, edit);
+  else  // what a building does not keep may have changed
+    document.ChangeView([](LayoutView&) {}, LayoutHint::SettingsChanged);
+}
+
+}  // namespace
+
+WLSettingsSheet::WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage)
+    : CPropertySheet(LoadText(CaptionText), parent, FindStartPage(startPage, draft.features)),
+      draft_(std::move(draft)) {
+  for (const PageRow& row : pageRows)
+    if (row.isOffered(draft_.features)) AddPage(*pages_.emplace_back(row.make(draft_)));
+}
+
+void EditLayoutSettings(WLDocument* document, unsigned startPage) {
+  LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
+  LayoutSettingsDraft first{.settings = document ? document->GetSettings() : workspace.settings};
+  if (document) first.structure = &document->GetContent().structure;
+  WLSettingsSheet sheet(&WLApp::Get().GetMainFrame(), std::move(first), startPage);
+  if (sheet.DoModal() != IDOK) return;
+
+  const LayoutSettingsDraft& draft = sheet.GetDraft();
+  workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault);
+  if (document)
+    TakeIntoBuilding(*document, draft.settings.GetSaved());
+  else
+    WLApp::Get().ApplySettings();
+}

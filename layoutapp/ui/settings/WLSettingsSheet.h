@@ -1,0 +1,24 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "layoutapp/choices/settings/LayoutSettingsDraft.h"
+#include "layoutapp/document/SettingsParts.h"
+#include "platform/ui/PropertySheet.h"
+
+class WLDocument;
+
+// The settings of Tolvane, page by page. It changes nothing itself: after OK the caller takes the draft.
+class WLSettingsSheet : public CPropertySheet {
+ public:
+  WLSettingsSheet(CWnd* parent, LayoutSettingsDraft draft, unsigned startPage);  // a bit of SettingsPart
+  const LayoutSettingsDraft& GetDraft() const { return draft_; }
+
+ private:
+  LayoutSettingsDraft draft_;
+  std::vector<std::unique_ptr<CPropertyPage>> pages_;
+};
+
+// Shows the sheet and takes over what was chosen: in the building, or without one for the session, and what is ticked
+// as default in the profile too.
+void EditLayoutSettings(WLDocument* document, unsigned startPage = SettingsPart::Design);

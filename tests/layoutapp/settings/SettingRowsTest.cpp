@@ -1,0 +1,208 @@
+#include <gtest/gtest.h>
+
+#include "common/base/SetRevert.h"
+#include "common/edition/Program.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "layoutapp/document/ApplySettings.h"
+#include "layoutapp/document/SettingsParts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/Profile.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+
+struct Page {
+  unsigned part;
+  SettingRows rows;
+};
+std::vector<Page> GetPages() {
+  return {{SettingsPart::Design, GetDesignRows()},
+          {SettingsPart::Defaults, GetDefaultsRows()},
+          {SettingsPart::Holddowns, GetHolddownRows()},
+          {SettingsPart::Loads, GetLoadRows()},
+          {SettingsPart::PlanView, GetViewRows(LayoutViewSettings::Plan)},
+          {SettingsPart::ElevationView, GetViewRows(LayoutViewSettings::Elevation)},
+          {SettingsPart::Options, GetOptionRows()}};
+}
+
+// What a user can do to this control that changes its value.
+std::vector<FieldEntry> GetEntries(const FieldState& field) {
+  std::vector<FieldEntry> entries;
+  if (field.checked) entries.push_back({.control = field.control, .checked = !*field.checked});
+  if (field.choices)
+    for (int i = 0; i < std::ssize(field.choices->texts); ++i)
+      if (i != field.choices->selected) entries.push_back({field.control, field.choices->texts[i], i});
+  if (!field.choices && field.text)
+    for (const char* typed : {"1", "2", "10", "100", "500"})
+      entries.push_back({.control = field.control, .text = typed});
+  return entries;
+}
+
+class SettingPages : public testing::TestWithParam<REGION> {
+ protected:
+  RegionScope region_{GetParam()};
+  SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, SettingPages, testing::Values(REGION::Canada, REGION::USA));
+
+// Every control that is offered changes its own page's part of the settings and no other; the form then shows the
+// change, and the next start of the program brings it back.
+TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
+  ScriptedUser user;
+  const LayoutSettings initial;
+  for (const Page& page : GetPages()) {
+    const LayoutSettingsDraft first{.standardWalls = {"Exterior", "Interior"}};
+    for (const FieldState& field : Describe(page.rows, first)) {
+      const bool takes = std::ranges::any_of(
+          page.rows, [&](const SettingRow& row) { return row.control == field.control && row.apply; });
+      if (!field.IsOffered() || !takes) continue;
+      bool changed = false;
+      for (const FieldEntry& entry : GetEntries(field)) {
+        LayoutSettingsDraft draft = first;
+        if (Apply(page.rows, draft, entry) || draft.settings == initial) continue;
+        changed = true;
+        const FieldStates after = Describe(page.rows, draft);
+        EXPECT_NE(*FindField(after, field.control), field) << field.control;
+
+        LayoutSettings others = draft.settings, read = initial;
+        CopyParts(page.part, initial, others);
+        others.elevation.gridSpacing = initial.elevation.gridSpacing;
+        others.plan.gridSpacing = initial.plan.gridSpacing;
+        others.plan.gridInterval = initial.plan.gridInterval,
+        others.elevation.gridInterval = initial.elevation.gridInterval;
+        EXPECT_EQ(others, initial) << field.control;
+
+        Profile profile("/nowhere.ini");
+        SaveParts(page.part, draft.settings, profile);
+        read.LoadAllFromProfile(profile);
+        LayoutSettingsDraft next = first;
+        next.settings = read;
+        EXPECT_EQ(*FindField(Describe(page.rows, next), field.control), *FindField(after, field.control))
+            << field.control << " " << entry.text;
+        break;
+      }
+      EXPECT_TRUE(changed) << field.control;
+    }
+  }
+  EXPECT_TRUE(user.asked.empty());
+}
+
+TEST_P(SettingPages, SavingAPartAsDefaultWritesNoOther) {
+  Profile profile("/nowhere.ini");
+  SaveParts(SettingsPart::Holddowns, {}, profile);
+  for (const char* section : {"Shearwall Design", "Building Defaults", "Load Display", "Plan View", "Layout Options",
+                              "Company", "Project", "Format"})
+    EXPECT_TRUE(profile.GetKeys(section).empty()) << section;
+  EXPECT_FALSE(profile.GetKeys("Hold-downs").empty());
+}
+
+FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int control, const std::string& text) {
+  const FieldStates before = Describe(rows, draft);
+  const Refusal refusal = Apply(rows, draft, MakeEntry(*FindField(before, control), text));
+  EXPECT_FALSE(refusal) << refusal.value_or("");
+  return *FindField(Describe(rows, draft), control);
+}
+
+TEST(DesignSettingsPage, KeepsTogetherWhatBelongsTogether) {
+  RegionScope canada(REGION::Canada);
+  const SettingRows rows = GetDesignRows();
+  LayoutSettingsDraft draft;
+  const LayoutDesignSettings& design = draft.settings.design;
+  EXPECT_FALSE(Apply(rows, draft, {.control = DesignPage::Deflection, .checked = false}));
+  EXPECT_EQ(design.distribution, ForceSharing::ByCapacity);
+  EXPECT_FALSE(design.distributeInLine);
+  EXPECT_FALSE(FindField(Describe(rows, draft), DesignPage::ByStiffness)->enabled);
+
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-09 / NBC 2010");
+  EXPECT_FALSE(design.douglasFirPlywood || design.logLogSpectrum);
+  EXPECT_TRUE(FindField(Describe(rows, draft), DesignPage::DragStrutByCapacity)->shown);
+  Enter(rows, draft, DesignPage::Codes, "CSA O86-24 / NBC 2020");
+  EXPECT_TRUE(design.douglasFirPlywood && design.logLogSpectrum);
+  EXPECT_FALSE(Apply(rows, draft, {.control = DesignPage::Deflection, .checked = true}));
+  EXPECT_EQ(Enter(rows, draft, DesignPage::MoistureAtFabrication, "35").GetText(), ">= 28");
+  EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);
+}
+
+TEST(ViewSettingsPage, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
+  RegionScope usa(REGION::USA);
+  const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
+  SmallBuilding building;
+  LayoutSettingsDraft draft{.structure = &building.structure};
+  LayoutViewSettings& plan = draft.settings.plan;
+  Enter(rows, draft, ViewPage::Right, "84");  // from -12 ft: 96 ft wide, 5/8 as high
+  EXPECT_FLOAT_EQ(plan.top, 48 * 12);
+
+  plan.gridSpacing = 2;
+  const auto refuse = [&](const char* spacing) {
+    const FieldStates fields = Describe(rows, draft);
+    return Apply(rows, draft, MakeEntry(*FindField(fields, ViewPage::GridSpacing), spacing)).has_value();
+  };
+  ScriptedUser user{Answer::Cancel, Answer::Ok};
+  EXPECT_TRUE(refuse("0.75") && refuse("3") && refuse("0.4"));
+  EXPECT_TRUE(refuse("1"));  // Cancel
+  EXPECT_FALSE(refuse("1"));
+  EXPECT_EQ(plan.gridInterval, 120);
+  EXPECT_FLOAT_EQ(draft.settings.elevation.gridSpacing, 1);
+}
+
+// --- what follows in the building ---
+
+struct Applied {
+  explicit Applied(const WStructure& structure) { content.structure = structure; }
+
+  LayoutContent content;
+  std::vector<std::string> told;
+
+  void Apply(const std::function<void(LayoutSavedSettings&)>& change) {
+    LayoutSavedSettings settings = content.settings;
+    change(settings);
+    ApplySettings(content, settings, [&](const std::string& notice) { told.push_back(notice); });
+  }
+};
+
+TEST(ApplySettings, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
+  RegionScope usa(REGION::USA);
+  Applied applied(SmallBuilding(2).structure);
+  WStructure& structure = applied.content.structure;
+  structure.storeys[0].shrinkageLength = 13.75f, structure.storeys[0].boltLength = 20;
+  applied.Apply([](auto& settings) { settings.holddowns.floorDepthAddend = 6; });
+  EXPECT_FLOAT_EQ(structure.storeys[0].shrinkageLength, 15.25f);  // 0.925 x 10 + 6
+  EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
+}
+
+TEST(ApplySettings, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
+  RegionScope usa(REGION::USA);
+  Applied applied(SmallBuilding().structure);
+  applied.content.structure.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
+  const LayoutDesignSettings& design = applied.content.settings.design;
+  applied.Apply([](auto& settings) { settings.design.moisture = {0.25f, 0.25f}; });
+  EXPECT_TRUE(design.woodOnlySeismic && design.woodOnlyForGreen);
+  EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::InService], 0.19f);
+  EXPECT_EQ(applied.told.size(), 2u);
+  applied.Apply([](auto& settings) { settings.design.moisture[LayoutDesignSettings::AtFabrication] = 0.1f; });
+  EXPECT_TRUE(design.woodOnlySeismic && !design.woodOnlyForGreen);
+  EXPECT_EQ(applied.told.size(), 3u);
+}
+
+TEST(ApplySettings, WallsOfALineBecomeAlike) {
+  RegionScope usa(REGION::USA);
+  SmallBuilding building;
+  AddWall(building.structure, {100, 2}, {200, 2});  // beside the southern wall
+  building.Update();
+  Applied applied(building.structure);
+  WWallArray& walls = applied.content.structure.walls;
+  const int line = FindLineOfWall(applied.content.structure.lines, 4);
+  ASSERT_EQ(line, FindLineOfWall(applied.content.structure.lines, 2));
+  const int first = applied.content.structure.lines[static_cast<size_t>(line)].walls.front();
+  walls[first]->sides[0].fastening.edgeSpacing = 3;
+  const LayoutSettingsDraft draft{.structure = &applied.content.structure};
+  EXPECT_TRUE(draft.HasMixedLines());
+  applied.Apply([](auto& settings) { settings.design.sameMaterials = true; });
+  EXPECT_FLOAT_EQ(walls[2]->sides[0].fastening.edgeSpacing, 3);
+  EXPECT_FLOAT_EQ(walls[4]->sides[0].fastening.edgeSpacing, 3);
+  EXPECT_FALSE(draft.HasMixedLines());
+}
+
+}  // namespace
