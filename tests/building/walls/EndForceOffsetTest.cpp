@@ -1,7 +1,6 @@
-#include "building/walls/EndForceOffset.h"
-
 #include <gtest/gtest.h>
 
+#include "building/walls/EndForceOffset.h"
 #include "common/settings/layout/HolddownSettings.h"
 #include "common/units/RegionScope.h"
 

@@ -1,7 +1,7 @@
 // Mouse, commands and data bar of the plan.
+#include "common/app/ui/settings/WSFormatPage.h"
 #include "memberapp/ui/concept/WSElevationView.h"
 #include "memberapp/ui/concept/drawing/PlanDrawing.h"
-#include "common/app/ui/settings/WSFormatPage.h"
 #include "platform/ui/PropertySheet.h"
 #include "tests/memberapp/ui/concept/ConceptWindowTest.h"
 
