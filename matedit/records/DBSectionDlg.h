@@ -47,7 +47,6 @@ class DBSectionDlg : public RecordDialog {
   ValueSheet<DBSection> values_;
   std::string nominalB_, nominalD_;  // as shown
   SizeClass sizeClass_ = SizeClass::None;
-  double centreThickness_ = 0, shownCentreThickness_ = 0;
   int layers_ = 0;
   bool mirroring_ = false;
 };
