@@ -6,6 +6,7 @@
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/data/Recordset.h"
+#include "tests/layoutapp/TolvaneTexts.h"
 #include "tests/platform/core/TestFolder.h"
 
 namespace {
@@ -37,6 +38,7 @@ class ProductFile : public testing::Test {
   }
 
   const RegionScope usa_{REGION::USA};
+  const TolvaneTexts texts_;
   const TestFolder folder_;
   const std::string path_ = JoinPath(folder_.path, "Holddowns.db"), installed_ = JoinPath(folder_.path, "Installed.db");
   std::vector<std::string> told_;

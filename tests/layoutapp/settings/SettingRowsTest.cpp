@@ -10,6 +10,7 @@
 #include "platform/core/AskUser.h"
 #include "platform/core/Profile.h"
 #include "tests/building/SmallBuilding.h"
+#include "tests/layoutapp/TolvaneTexts.h"
 
 namespace {
 
@@ -40,10 +41,21 @@ std::vector<FieldEntry> GetEntries(const FieldState& field) {
   return entries;
 }
 
+// One of several, or a choice without which nothing would be shown: it is switched off by choosing another.
+bool CanBeSwitchedOff(const SettingRows& rows, const LayoutSettingsDraft& first, int control) {
+  for (const FieldState& other : Describe(rows, first))
+    for (const FieldEntry& entry : GetEntries(other)) {
+      LayoutSettingsDraft draft = first;
+      if (!Apply(rows, draft, entry) && FindField(Describe(rows, draft), control)->checked == false) return true;
+    }
+  return false;
+}
+
 class SettingPages : public testing::TestWithParam<REGION> {
  protected:
   RegionScope region_{GetParam()};
   SetRevert<ProgramId> program_{RunningProgram, ProgramId::Tolvane};
+  TolvaneTexts texts_;
 };
 INSTANTIATE_TEST_SUITE_P(Countries, SettingPages, testing::Values(REGION::Canada, REGION::USA));
 
@@ -83,7 +95,8 @@ TEST_P(SettingPages, EachControlChangesASettingThatComesBack) {
             << field.control << " " << entry.text;
         break;
       }
-      EXPECT_TRUE(changed) << field.control;
+      EXPECT_TRUE(changed || (field.checked == true && CanBeSwitchedOff(page.rows, first, field.control)))
+          << field.control;
     }
   }
   EXPECT_TRUE(user.asked.empty());
@@ -105,7 +118,12 @@ FieldState Enter(const SettingRows& rows, LayoutSettingsDraft& draft, int contro
   return *FindField(Describe(rows, draft), control);
 }
 
-TEST(DesignSettingsPage, KeepsTogetherWhatBelongsTogether) {
+class SettingsOfABuilding : public testing::Test {
+ protected:
+  TolvaneTexts texts_;
+};
+
+TEST_F(SettingsOfABuilding, KeepTogetherWhatBelongsTogether) {
   RegionScope canada(REGION::Canada);
   const SettingRows rows = GetDesignRows();
   LayoutSettingsDraft draft;
@@ -125,7 +143,7 @@ TEST(DesignSettingsPage, KeepsTogetherWhatBelongsTogether) {
   EXPECT_FLOAT_EQ(design.moisture[LayoutDesignSettings::AtFabrication], 0.28f);
 }
 
-TEST(ViewSettingsPage, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
+TEST_F(SettingsOfABuilding, TheAreaKeepsTheProportionsOfTheWindowAndTheGridItsLines) {
   RegionScope usa(REGION::USA);
   const SettingRows rows = GetViewRows(LayoutViewSettings::Plan);
   SmallBuilding building;
@@ -162,7 +180,7 @@ struct Applied {
   }
 };
 
-TEST(ApplySettings, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
+TEST_F(SettingsOfABuilding, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding(2).structure);
   WStructure& structure = applied.content.structure;
@@ -172,7 +190,7 @@ TEST(ApplySettings, LengthsByTheOldFloorRuleFollowAndTypedOnesStay) {
   EXPECT_FLOAT_EQ(structure.storeys[0].boltLength, 20);
 }
 
-TEST(ApplySettings, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
+TEST_F(SettingsOfABuilding, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
   RegionScope usa(REGION::USA);
   Applied applied(SmallBuilding().structure);
   applied.content.structure.walls[0]->sides[1].sheathing.material = SheathingMaterial::GypsumWallboard;
@@ -186,7 +204,7 @@ TEST(ApplySettings, GreenLumberLeavesGypsumOutForEarthquakesUntilItIsDry) {
   EXPECT_EQ(applied.told.size(), 3u);
 }
 
-TEST(ApplySettings, WallsOfALineBecomeAlike) {
+TEST_F(SettingsOfABuilding, WallsOfALineBecomeAlike) {
   RegionScope usa(REGION::USA);
   SmallBuilding building;
   AddWall(building.structure, {100, 2}, {200, 2});  // beside the southern wall
