@@ -114,6 +114,9 @@ void SettleReferences(WStructure& structure, int schema) {
     if (frame.level < 1 || (schema >= 1 && frame.level > levels))
       Refuse("A wall or joist area in the file is on a level that the building lacks.");
   };
+  for (int i = 0; i < structure.blocks.GetSize(); ++i) {
+    for (WStorey& storey : structure.blocks[i]->storeys) storey.blockIndex = storey.blockIndex == -1 ? -1 : i;
+  }
   for (WDiaphragm* area : structure.joistAreas) settle(*area);
   for (WShearWall* wall : structure.walls) {
     settle(*wall);
