@@ -1,5 +1,7 @@
 #include "layoutapp/files/LayoutFile.h"
 
+#include <algorithm>
+
 #include "building/structure/StoreyEdits.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Units.h"
@@ -21,7 +23,6 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   LayoutContent& content = opened.content;
   ConversionNotes notes;
   StructureArchiving archiving;
-  if (!content.structure.holddowns.empty()) archiving.products.holddown = content.structure.holddowns.front();
   CArchive archive(file);
   archive.context.Lend(notes);
   LayoutArchive layout;
@@ -31,6 +32,7 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
+  content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
 }  // namespace
