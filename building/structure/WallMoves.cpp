@@ -17,15 +17,15 @@ WallMoveRules GetWallMoveRules(const LayoutDesignSettings& settings) {
 namespace {
 
 enum MoveText : int {
-  PassesWall = 20550,
-  LiesOnWall = 20551,
-  GetsTooShort = 20552,
-  LeavesWall = 20553,
-  NoOuterWall = 20554,
-  SkewOnly = 20555,
-  NotAWall = 20556,
-  AreasOverlap = 20557,
-  CrossesWall = 20558,
+  PassesWall = 62100,
+  LiesOnWall = 62101,
+  GetsTooShort = 62102,
+  LeavesWall = 62103,
+  NoOuterWall = 62104,
+  SkewOnly = 62105,
+  NotAWall = 62106,
+  AreasOverlap = 62107,
+  CrossesWall = 62108,
 };
 
 Refusal Refuse(MoveText text, const WShearWall& wall) {
