@@ -1,5 +1,6 @@
 #include "building/structure/UpdateShearLines.h"
 
+#include "building/structure/TiedownRuns.h"
 #include "building/walls/WallConstruction.h"
 #include "common/edition/Program.h"
 #include "common/settings/layout/BuildingDefaults.h"
@@ -54,6 +55,7 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
   structure.lines = FindShearLines(structure, settings);
   NameWalls(structure);
   CollectLineMembers(structure, settings);
+  UpdateTiedownRuns(structure, settings);
 }
 
 void TakeLineDesign(WStructure& structure, const std::vector<int>& newWalls) {

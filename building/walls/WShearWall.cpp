@@ -1,9 +1,12 @@
 #include "building/walls/WShearWall.h"
 
+#include <span>
+
 #include "common/edition/Program.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
+#include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
 
 RUNTIME_CLASS_IMPLEMENT(WShearWall, WFrame, 12);
@@ -18,10 +21,21 @@ bool ProprietaryWall::operator==(const ProprietaryWall& other) const {
 }
 
 WShearWall::WShearWall() {
+  ends[0].holddown = ends[1].holddown = DefaultRestraint;
   BuildMemberModel(nullptr);
 }
 
+int GetStandardWallText(int wallKind) {
+  static constexpr int us[] = {20038, 20039, 20040, 20046, 20047, 20048, 22227, 21074, 21075, 21076};
+  static constexpr int canada[] = {20049, 20259, 20054, 20055, 20056, 0, 0, 21227, 21228, 0};
+  static constexpr int braced[] = {21056, 21057};
+  const bool isBraced = GetProgramId() == ProgramId::Strutwell;
+  const std::span<const int> texts = isBraced ? std::span<const int>(braced) : IsCanada() ? canada : us;
+  return wallKind >= 0 && wallKind < std::ssize(texts) ? texts[wallKind] : 0;
+}
+
 WShearWall::WShearWall(int wallKind, int o86Year) : WFrame(wallKind, o86Year) {
+  if (const int text = GetStandardWallText(wallKind)) name = LoadText(text);
   using enum WallType;
   static constexpr std::array types{Segmented,  Perforated,    NotShearWall, Segmented,  NotShearWall,
                                     Perforated, ForceTransfer, Segmented,    Perforated, ForceTransfer};
@@ -32,6 +46,7 @@ WShearWall::WShearWall(int wallKind, int o86Year) : WFrame(wallKind, o86Year) {
     holddownArrangement = HolddownArrangement::WhereRequired;
   }
   if (wallKind >= 7) standardWall = wallKind;
+  ends[0].holddown = ends[1].holddown = DefaultRestraint;
   BuildMemberModel(nullptr);
 }
 
@@ -106,8 +121,58 @@ bool WShearWall::HasArrangementInEveryLibrary() {
 void WShearWall::Serialize(CArchive& archive) {
   WFrame::Serialize(archive);
   const int schema = archive.GetSchema(Class());
+  const ProprietaryWall entered = proprietary;
+  if (archive.IsStoring()) {  // what does not count is stored as 0
+    proprietary.notDesigned = proprietary.notDesigned && IsProprietary();
+    if (proprietary.notDesigned) proprietary.capacity = {};
+  }
   ArchiveFields(archive, *this, schema);
+  if (archive.IsStoring()) {
+    proprietary = entered;
+    return;
+  }
+  ConvertRead(archive, schema);
   AdoptParts();
+}
+
+namespace {
+
+// Fibreboard of older US files.
+void ConvertFibreboard(SheathingSide& side) {
+  if (side.sheathing.material == SheathingMaterial::FibreboardRegular)
+    side.sheathing.material = SheathingMaterial::Fibreboard;
+  if (side.sheathing.material != SheathingMaterial::Fibreboard) return;
+  float& thickness = side.sheathing.thickness;
+  const bool open = IsNearZero(thickness), thin = thickness <= 0.5f + DefaultTolerance;
+  if (!open) thickness = thin ? 0.5f : 25 / 32.0f;
+  if (AreEqual(side.fastening.edgeSpacing, 6)) side.fastening.edgeSpacing = 4;
+  side.fastening.kind = FastenerKind::RoofingNail;
+  side.fastening.size = open ? 0 : thin ? 1 : 2;
+}
+
+}  // namespace
+
+void WShearWall::ConvertRead(const CArchive& archive, int schema) {
+  const bool library = archive.context.libraryForm;
+  const auto* defaults = archive.context.Borrow<WallReadingDefaults>();
+  if (!library && schema < 2) blockIndex = 0;
+  if (!library && schema < 6) ends[0].holddown = ends[1].holddown = DefaultRestraint;
+  if (!library && schema < 12 && defaults && defaults->tiedowns)
+    ends[0].tiedownComponents = ends[1].tiedownComponents = DefaultRestraint;
+  if (IsUSA() && (library || schema < 12)) {
+    for (SheathingSide& side : sides) ConvertFibreboard(side);
+  }
+  if (studModel.GetWidthValue() <= 0) studModel.SetWidth(ToInternalLength(2, Imperial, Scale::Inch), SizeForm::Actual);
+  if (studModel.GetDepthValue() <= 0 && defaults) studModel.SetDepth(defaults->studDepth, SizeForm::Actual);
+  if (IsUSA() || !studModel.data.product.HasCustomSection()) return;
+  if (studModel.data.width.to <= DefaultTolerance) {
+    studModel.ClearWidth();
+    studModel.ClearSection();
+    studModel.data.width = studModel.data.depth = {};
+  } else {
+    studModel.SetWidth(studModel.data.width.to, SizeForm::Actual);
+    studModel.SetDepth(studModel.data.depth.from, SizeForm::Actual);
+  }
 }
 
 std::array<WOpeningSide, 2> WShearWall::GetNewOpeningSides(

@@ -38,6 +38,12 @@ struct WallBracing {
   std::string text;
 };
 
+// What a document lends to the archive from which its walls are read.
+struct WallReadingDefaults {
+  float studDepth = 0;    // of walls whose studs have none
+  bool tiedowns = false;  // walls of before tie-downs take the default ones
+};
+
 class WShearWall : public WFrame {
   RUNTIME_CLASS_OF(WShearWall)
  public:
@@ -124,8 +130,12 @@ class WShearWall : public WFrame {
   }
 
  private:
+  void ConvertRead(const CArchive& archive, int schema);
   void AdoptParts();                           // loads and stud name this wall as theirs
   static bool HasArrangementInEveryLibrary();  // Canada's
 };
+
+// The name of a built-in standard wall; 0 for one that the country lacks.
+int GetStandardWallText(int wallKind);
 
 using WWallArray = MPtrArray<WShearWall>;

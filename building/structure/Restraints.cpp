@@ -1,0 +1,58 @@
+#include "building/structure/Restraints.h"
+
+#include <algorithm>
+
+namespace {
+
+template <class Product>
+const Product* FindById(const std::vector<Product>& products, int id) {
+  const auto found = std::find_if(products.begin(), products.end(), [&](const Product& each) { return each.id == id; });
+  return id == NoRestraint || found == products.end() ? nullptr : &*found;
+}
+
+void ForEverySide(WStructure& structure, const std::function<void(const WShearWall&, WOpeningSide&)>& change) {
+  for (WShearWall* wall : structure.walls) {
+    for (WOpeningSide& end : wall->ends) change(*wall, end);
+    for (WOpening& opening : wall->openings) {
+      for (WOpeningSide& side : opening.sides) change(*wall, side);
+    }
+  }
+}
+
+}  // namespace
+
+const WHolddown* FindHolddown(const WStructure& structure, int id) {
+  return FindById(structure.holddowns, id);
+}
+const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int id) {
+  return FindById(structure.tiedownComponents, id);
+}
+
+std::function<bool(int)> KnowsAnchorBolts(const WStructure& structure) {
+  return [&structure](int id) {
+    const WHolddown* holddown = FindHolddown(structure, id);
+    return holddown && holddown->anchor == HolddownAnchor::Bolt;
+  };
+}
+
+void ReplaceHolddown(WStructure& structure, int id, int other) {
+  ForEverySide(structure, [&](const WShearWall&, WOpeningSide& side) {
+    if (side.holddown == id) side.holddown = other;
+  });
+}
+
+void ReplaceTiedownComponents(WStructure& structure, int id, int other) {
+  ForEverySide(structure, [&](const WShearWall&, WOpeningSide& side) {
+    if (side.tiedownComponents == id) side.tiedownComponents = other;
+  });
+}
+
+void SettleRestraints(WStructure& structure) {
+  ForEverySide(structure, [&](const WShearWall& wall, WOpeningSide& side) {
+    const bool mayHaveNone = wall.IsProprietary();
+    if (!FindHolddown(structure, side.holddown) && !(mayHaveNone && side.holddown == NoRestraint))
+      side.holddown = DefaultRestraint;
+    if (!FindTiedownComponents(structure, side.tiedownComponents) && side.tiedownComponents != NoRestraint)
+      side.tiedownComponents = DefaultRestraint;
+  });
+}

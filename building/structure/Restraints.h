@@ -1,0 +1,17 @@
+#pragma once
+// The hold-downs and tie-downs of a building: its own copies of products, which wall ends and openings name by number.
+#include <functional>
+
+#include "building/structure/WStructure.h"
+
+const WHolddown* FindHolddown(const WStructure& structure, int id);  // null for none and for an unknown number
+const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int id);
+// For WShearWall::GetNewOpeningSides.
+std::function<bool(int holddown)> KnowsAnchorBolts(const WStructure& structure);
+
+// Wherever `id` stands, the other one does.
+void ReplaceHolddown(WStructure& structure, int id, int other);
+void ReplaceTiedownComponents(WStructure& structure, int id, int other);
+
+// After reading: a number that the building does not know is the default, and so is none but on proprietary walls.
+void SettleRestraints(WStructure& structure);

@@ -1,0 +1,285 @@
+#include "building/structure/TiedownRuns.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "building/lines/LineQueries.h"
+#include "building/walls/PieceLimits.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+
+float Inches(float inches) {
+  return ToInternalLength(inches, Imperial, Scale::Inch);
+}
+
+// Side of an opening or end of a wall at which a rod stands: at the start of a piece, or at its end.
+struct PieceSide {
+  bool atStart;
+  int GetOpeningSide() const { return atStart ? 1 : 0; }
+  int GetWallEnd() const { return atStart ? 0 : 1; }
+};
+
+// What a rod at one place of a line meets, level by level.
+class RunFinder {
+ public:
+  RunFinder(WStructure& structure, const LayoutDesignSettings& settings)
+      : structure_(structure), rules_{settings, structure.site.seismic.category}, near_(Inches(6)) {}
+
+  void FindRuns(const WShearLine& line) {
+    std::vector<float> planes;
+    const std::vector<int> shearWalls = GetLineWalls(line, structure_.walls, WallWhere::IsShearWall());
+    for (int wall : shearWalls) {
+      const float plane = structure_.walls[wall]->GetPlaneCoordinate();
+      if (std::find(planes.begin(), planes.end(), plane) == planes.end()) planes.push_back(plane);
+    }
+    for (float plane : planes) {
+      for (const PieceSide side : {PieceSide{true}, PieceSide{false}}) {
+        for (float position : FindPositions(shearWalls, plane, side)) FindRunsAt(line, plane, position, side);
+      }
+    }
+  }
+
+ private:
+  bool IsExcluded(const WShearWall& wall, float length) const {
+    return IsSegmentExcluded(wall, length, WForceGroup::Wind, rules_);
+  }
+  // Walls that are held at their ends alone are one piece.
+  static bool HasPieces(const WShearWall& wall) {
+    return wall.type != WallType::Perforated && wall.type != WallType::ForceTransfer;
+  }
+
+  // Where ends are held by tie-downs. Of several that are near to one another the outermost stands for all.
+  std::vector<float> FindPositions(const std::vector<int>& shearWalls, float plane, PieceSide side) const {
+    std::vector<float> found;
+    for (int i : shearWalls) {
+      const WShearWall& wall = *structure_.walls[i];
+      if (wall.GetPlaneCoordinate() != plane) continue;
+      const std::vector<WallPiece> pieces = GetPieces(wall);
+      const auto add = [&](const WOpeningSide& held, float length, float position) {
+        if (held.restraint == EndRestraint::Tiedown && !IsExcluded(wall, length)) found.push_back(position);
+      };
+      const WallPiece& outer = side.atStart ? pieces.front() : pieces.back();
+      add(wall.ends[side.GetWallEnd()], HasPieces(wall) ? outer.length : wall.GetLength(),
+          side.atStart ? wall.GetStart() : wall.GetEnd());
+      if (!HasPieces(wall)) continue;
+      for (const WallPiece& piece : pieces) {
+        const int opening = side.atStart ? piece.openingBefore : piece.openingAfter;
+        if (opening == -1) continue;
+        add(wall.openings[opening].sides[side.GetOpeningSide()], piece.length, side.atStart ? piece.start : piece.end);
+      }
+    }
+    std::sort(found.begin(), found.end());
+    if (!side.atStart) std::reverse(found.begin(), found.end());
+    std::vector<float> kept;
+    for (float position : found) {
+      if (kept.empty() || std::abs(position - kept.back()) > near_) kept.push_back(position);
+    }
+    return kept;
+  }
+
+  struct Meeting {
+    int wall = -1, location = 0;
+    TiedownPlace place = TiedownPlace::NoWall;
+    WOpeningSide* held = nullptr;  // the end or side that stands there
+  };
+
+  Meeting Meet(const WShearLine& line, float plane, int level, float position, PieceSide side) const {
+    Meeting met;
+    const std::vector<int> there = FindWallsAt(line, structure_.walls, level, position, plane);
+    if (there.empty()) return met;
+    met.wall = there.front();
+    WShearWall& wall = *structure_.walls[met.wall];
+    const auto judge = [&](WOpeningSide& held) {
+      met.held = &held;
+      return held.restraint == EndRestraint::Tiedown ? TiedownPlace::Held
+             : held.holddown != NoRestraint          ? TiedownPlace::HeldDown
+                                                     : TiedownPlace::NotHeld;
+    };
+    const std::vector<WallPiece> pieces = GetPieces(wall);
+    const int opening = wall.openings.FindOpeningAt(side.GetOpeningSide(), position, near_);
+    if (opening != -1) {
+      met.location = opening + 1;
+      const WallPiece& piece = pieces[side.atStart ? opening + 1 : opening];
+      met.place = judge(wall.openings[opening].sides[side.GetOpeningSide()]);
+      if (!HasPieces(wall)) met.place = TiedownPlace::WithinDesign;
+      if (HasPieces(wall) && piece.length < Inches(4.5f)) met.place = TiedownPlace::ShortPiece;
+      return met;
+    }
+    const bool inOpening = std::any_of(wall.openings.begin(), wall.openings.end(), [&](const WOpening& each) {
+      return each.GetStart() < position && position < each.GetEnd();
+    });
+    const float distance = side.atStart ? position - wall.GetStart() : wall.GetEnd() - position;
+    met.place = inOpening ? TiedownPlace::InOpening : TiedownPlace::WithinWall;
+    if (inOpening || distance > near_) return met;
+    met.location = side.atStart ? 0 : static_cast<int>(wall.openings.size()) + 1;
+    met.place = judge(wall.ends[side.GetWallEnd()]);
+    const float length = HasPieces(wall) ? (side.atStart ? pieces.front() : pieces.back()).length : wall.GetLength();
+    if (!wall.IsShearWall())
+      met.place = TiedownPlace::NoShearWall;
+    else if (IsExcluded(wall, length))
+      met.place = TiedownPlace::Excluded;
+    else if (met.place == TiedownPlace::NotHeld)
+      met.place = TiedownPlace::WithinWall;
+    return met;
+  }
+
+  static bool EndsRun(TiedownPlace place) {
+    return place == TiedownPlace::HeldDown || place == TiedownPlace::InOpening || place == TiedownPlace::NoWall ||
+           place == TiedownPlace::ShortPiece;
+  }
+
+  void FindRunsAt(const WShearLine& line, float plane, float position, PieceSide side) {
+    std::vector<Meeting> levels;
+    for (int level = 1; level <= structure_.GetLevelCount(); ++level)
+      levels.push_back(Meet(line, plane, level, position, side));
+    const int count = static_cast<int>(levels.size());
+    int bottom = -1, top = -1;
+    bool isFirst = true;
+    for (int i = 0; i <= count; ++i) {
+      if (i < count && levels[i].place == TiedownPlace::Held) {
+        if (bottom == -1) bottom = i;
+        top = i;
+        continue;
+      }
+      if (i < count && !EndsRun(levels[i].place)) continue;
+      if (bottom != -1) {
+        // The lowest run goes on down to the foundation where nothing is in its way.
+        while (isFirst && bottom > 0 && !EndsRun(levels[bottom - 1].place)) --bottom;
+        AddRun(plane, position, side, levels, bottom, top);
+        isFirst = false;
+      }
+      bottom = top = -1;
+    }
+  }
+
+  void AddRun(float plane, float position, PieceSide side, const std::vector<Meeting>& levels, int bottom, int top) {
+    WTiedownSystem run;
+    run.id = static_cast<int>(structure_.tiedownRuns.size()) + 1;
+    run.plane = plane;
+    run.position = position;
+    run.bottomFloor = bottom + 1;
+    run.topFloor = top + 1;
+    for (int i = 0; i < std::ssize(levels); ++i) {
+      WTiedownSystem::Floor& floor = run.GetFloor(i + 1);
+      if (i < bottom || i > top) continue;
+      const Meeting& met = levels[i];
+      floor.wall = met.wall;
+      floor.location = met.location;
+      floor.side = side.GetWallEnd();
+      floor.kind = static_cast<int>(met.place);
+      if (!met.held) continue;
+      floor.components = met.held->tiedownComponents;
+      met.held->tiedown.system = run.id;
+      met.held->tiedown.floor = i + 1;
+      met.held->tiedown.location = met.location;
+      met.held->tiedown.side = side.GetWallEnd();
+    }
+    ComputeRodLengths(structure_, run);
+    structure_.tiedownRuns.push_back(run);
+  }
+
+  WStructure& structure_;
+  const PieceRules rules_;
+  const float near_;
+};
+
+}  // namespace
+
+void UpdateTiedownRuns(WStructure& structure, const LayoutDesignSettings& settings) {
+  structure.tiedownRuns.clear();
+  for (WShearWall* wall : structure.walls) {
+    for (WOpeningSide& end : wall->ends) end.tiedown.system = -1;
+    for (WOpening& opening : wall->openings) {
+      for (WOpeningSide& side : opening.sides) side.tiedown.system = -1;
+    }
+  }
+  RunFinder finder(structure, settings);
+  for (const WShearLine& line : structure.lines) finder.FindRuns(line);
+}
+
+const WTiedownConfiguration* GetConfiguration(const WStructure& structure, const WTiedownSystem& run, int level) {
+  const WTiedownSystem::Floor* floor = run.FindFloor(level);
+  const WShearWall* wall = floor ? structure.walls[floor->wall] : nullptr;
+  if (!wall) return nullptr;
+  const int openings = static_cast<int>(wall->openings.size());
+  if (floor->location == 0) return &wall->ends[0].tiedown;
+  if (floor->location > openings) return &wall->ends[1].tiedown;
+  return &wall->openings[floor->location - 1].sides[1 - floor->side].tiedown;
+}
+
+void ComputeRodLengths(const WStructure& structure, WTiedownSystem& run) {
+  const int levels = structure.GetLevelCount(), bottom = run.bottomFloor, top = run.topFloor;
+  const float coupler = Inches(1.5f), above = Inches(2);  // what a rod reaches beyond a floor, and beyond its nut
+  for (int level = bottom; level <= top; ++level) {
+    WTiedownSystem::Floor& floor = run.GetFloor(level);
+    const WTiedownConfiguration* held = GetConfiguration(structure, run, level);
+    if (!held) continue;
+    const float height = structure.walls[floor.wall]->GetHeight(WHeightOf::Lower);
+    const float depth = structure.GetStorey(level).floorDepth, below = held->bottomExtension;
+    const float end = held->topTermination;
+    const bool endsBelowTop = !IsNearZero(end);
+    float &length = floor.rodLength, &second = floor.secondRodLength;
+    if (levels == 1) {
+      length = height + (endsBelowTop ? -end : depth) + above + below;
+    } else if (bottom == top && level == 1) {
+      length = endsBelowTop ? height - end + below + above : height + depth + coupler + above + below;
+    } else if (bottom == top && level == levels) {
+      length = height + depth - end + above;
+    } else if (bottom == top) {
+      length = endsBelowTop ? height + depth - end + above
+                            : height + depth + structure.GetStorey(level + 1).floorDepth + coupler;
+    } else if (level == bottom) {
+      length = below + height + (level == 1 ? depth : 0) + coupler + above;
+      second = below + height + (level == 1 ? depth + Inches(0.625f) : 0) + Inches(1.75f);
+    } else if (level < top || (top < levels && !endsBelowTop)) {
+      length = second = height + depth;
+    } else {
+      length = height - coupler - end;
+      second = height - end + Inches(3);
+    }
+  }
+}
+
+TiedownGeometry GetTiedownGeometry(const WStructure& structure, const WTiedownSystem& run, int level,
+                                   const WTiedownConfiguration& configuration) {
+  const WTiedownSystem::Floor* floor = run.FindFloor(level);
+  const WShearWall* wall = floor ? structure.walls[floor->wall] : nullptr;
+  if (!wall) return {};
+  const int openings = static_cast<int>(wall->openings.size());
+  const bool inwards = floor->side == 0;  // from the start of a piece
+  float edge = inwards ? wall->GetStart() : wall->GetEnd();
+  if (floor->location >= 1 && floor->location <= openings) {
+    const WOpening& opening = wall->openings[floor->location - 1];
+    edge = inwards ? opening.GetEnd() : opening.GetStart();
+  }
+  const float stud = wall->GetStudPackWidth(1), way = inwards ? 1 : -1;
+  const float studs = stud * static_cast<float>(configuration.endStudCount);
+  TiedownGeometry place;
+  place.studOuter = edge + way * configuration.offset;
+  place.studCentre = place.studOuter + way * studs / 2;
+  place.studEdge = place.studOuter + way * studs;
+  place.rod = place.studEdge + way * (configuration.bayWidth / 2 + configuration.rodShift);
+  place.farStud =
+      place.studEdge + way * (configuration.bayWidth + stud * static_cast<float>(configuration.farStudCount));
+  return place;
+}
+
+const WTiedownConfiguration& GetPieceConfiguration(const WShearWall& wall, int piece, int end) {
+  const int openings = static_cast<int>(wall.openings.size());
+  if (end == 0) return piece == 0 ? wall.ends[0].tiedown : wall.openings.at(piece - 1).sides[1].tiedown;
+  return piece == openings ? wall.ends[1].tiedown : wall.openings.at(piece).sides[0].tiedown;
+}
+
+bool FitsTiedown(const WShearWall& wall, int piece, int end, TiedownPlace place) {
+  const WTiedownConfiguration& held = GetPieceConfiguration(wall, piece, end);
+  const float footprint = held.offset + held.bayWidth + wall.GetStudPackWidth(held.endStudCount + held.farStudCount);
+  const bool alone = place == TiedownPlace::WithinWall || place == TiedownPlace::Excluded ||
+                     place == TiedownPlace::NoShearWall || place == TiedownPlace::WithinDesign;
+  const bool heldAtEnds = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;
+  const float share = alone || (heldAtEnds && !wall.openings.empty()) ? 1 : 0.5f;
+  return footprint <= share * GetPieces(wall).at(piece).length;
+}

@@ -1,0 +1,118 @@
+#include "building/walls/StandardWalls.h"
+
+#include <algorithm>
+#include <cstring>
+
+#include "building/framing/Fasteners.h"
+#include "building/walls/WallConstruction.h"
+#include "common/edition/Program.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Archive.h"
+
+StandardWalls StandardWalls::MakeBuiltIn(int o86Edition) {
+  StandardWalls made;
+  for (int kind = 0; kind < 10; ++kind) {
+    if (GetStandardWallText(kind) != 0) made.walls.Add(std::make_unique<WShearWall>(kind, o86Edition));
+  }
+  if (GetProgramId() != ProgramId::ShearWalls) return made;
+  for (int i = 0; i < 2; ++i) made.beams.Add(std::make_unique<WBeam>());
+  for (int area : {FloorArea, RoofArea}) made.joistAreas.Add(std::make_unique<WDiaphragm>(area));
+  for (int i = 0; i < 3; ++i) made.columns.Add(std::make_unique<WColumn>());
+  return made;
+}
+
+int StandardWalls::Find(const std::string& name) const {
+  const auto found = walls.MatchIndices([&](const WShearWall& wall) { return wall.name == name; });
+  return found.empty() ? -1 : found.front();
+}
+
+bool StandardWalls::operator==(const StandardWalls& other) const {
+  return Write() == other.Write();
+}
+
+namespace {
+
+// Libraries before 1009 count Canadian fasteners in a shorter list of lengths.
+int RenumberLength(int row) {
+  static constexpr int rows[] = {0, 1, 2, 3, 6, 8, 10, 12, 13, 14, 15, 16, 17, 18, 19, 20, 21};
+  return row >= 0 && row < std::ssize(rows) ? rows[row] : row;
+}
+
+void ConvertFastener(INailing& nailing) {
+  nailing.size = RenumberLength(nailing.size);
+  const auto isOffered = [&](int row) {
+    return row < GetFastenerRowCount() && IsFastenerLengthAllowed(row, nailing.kind);
+  };
+  if (nailing.kind == FastenerKind::PowerDrivenNail) {
+    int found = -1;
+    for (int row = 0; row < GetFastenerRowCount() && found == -1; ++row) {
+      const float length = GetLengthOfFastenerRow(row);
+      const std::vector<float> diameters = GetFastenerDiameters(nailing.kind, length);
+      const bool isMade = std::any_of(diameters.begin(), diameters.end(),
+                                      [&](float diameter) { return AreEqual(diameter, nailing.customDiameter); });
+      if (isOffered(row) && AreEqual(length, nailing.customLength) && isMade) found = row;
+    }
+    nailing.size = found;
+  } else if (nailing.kind == FastenerKind::CommonNail) {
+    if (!isOffered(nailing.size)) nailing.size = INailing::UnknownSize;
+    nailing.customLength = GetLengthOfFastenerRow(nailing.size);
+    nailing.customDiameter = GetFastenerDiameter(nailing);
+  }
+}
+
+void SerializeContent(CArchive& archive, StandardWalls& library) {
+  archive.context.libraryForm = true;
+  library.walls.Serialize(archive);
+  if (GetProgramId() != ProgramId::ShearWalls) return;
+  SerializeMembers(archive, library.beams);
+  library.joistAreas.Serialize(archive);
+  SerializeMembers(archive, library.columns);
+}
+
+}  // namespace
+
+std::vector<uint8_t> StandardWalls::Write() const {
+  std::vector<uint8_t> bytes;
+  CArchive archive(bytes);
+  uint32_t version = Version;
+  archive& version;
+  archive.context.libraryVersion = Version;
+  StandardWalls copy = *this;
+  for (int i = 0; i < copy.walls.GetSize(); ++i) {
+    if (copy.walls[i]->standardWall != -1) copy.walls[i]->standardWall = i;
+  }
+  SerializeContent(archive, copy);
+  return bytes;
+}
+
+StandardWalls StandardWalls::Read(std::span<const uint8_t> bytes) {
+  uint32_t version = 0;
+  if (bytes.size() >= sizeof version) std::memcpy(&version, bytes.data(), sizeof version);
+  constexpr uint32_t newest = 1100;  // above that it is no version, but the first walls
+  const bool hasVersion = version > Unversioned && version < newest;
+  if (hasVersion && version > Version)
+    throw ArchiveError(ArchiveError::Cause::BadValue, "A newer program wrote the library of standard walls.");
+  CArchive archive(hasVersion ? bytes.subspan(sizeof version) : bytes);
+  archive.context.libraryVersion = hasVersion ? static_cast<int>(version) : Unversioned;
+  StandardWalls read;
+  SerializeContent(archive, read);
+  if (archive.GetRemaining() != 0)
+    throw ArchiveError(ArchiveError::Cause::BadValue, "The library of standard walls holds more than walls.");
+  for (int i = 0; i < read.walls.GetSize(); ++i) {
+    WShearWall& wall = *read.walls[i];
+    if (wall.standardWall != -1) wall.standardWall = i;
+    if (IsUSA() || archive.context.libraryVersion >= 1009) continue;
+    for (SheathingSide& side : wall.sides) {
+      if (side.HasSheathing() && side.sheathing.GetDesignClass() != SheathingClass::Gypsum)
+        ConvertFastener(side.fastening);
+    }
+  }
+  return read;
+}
+
+std::vector<int> FindWallsMadeFrom(const WWallArray& walls, int standardWall, const WShearWall* alsoAlike) {
+  return walls.MatchIndices([&](const WShearWall& wall) {
+    if (wall.standardWall != -1 || !alsoAlike) return wall.standardWall == standardWall;
+    return IsSameDesign(GetConstruction(wall), GetConstruction(*alsoAlike), IgnoreInDesign::EndStuds);
+  });
+}

@@ -1,0 +1,75 @@
+#include <gtest/gtest.h>
+
+#include "building/structure/TiedownRuns.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "tests/building/SmallBuilding.h"
+
+namespace {
+
+class TiedownRuns : public testing::Test {
+ protected:
+  RegionScope us{REGION::USA};
+  SmallBuilding house{3};
+  std::vector<WTiedownSystem>& runs = house.structure.tiedownRuns;
+
+  WOpeningSide& End(int level, int end) { return house.GetWall(WFaceIndex::South, level).ends[end]; }
+  void SetFloors(float depth) {
+    for (WStorey& storey : house.structure.storeys) storey.floorDepth = depth;
+  }
+};
+
+TEST_F(TiedownRuns, RodOverThreeFloors) {
+  SetFloors(12);
+  for (int level : {1, 2, 3}) {
+    End(level, 0).restraint = EndRestraint::Tiedown;
+    End(level, 0).tiedown.bottomExtension = 10;
+    End(level, 0).tiedown.topTermination = 0;
+  }
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  EXPECT_EQ(runs[0].bottomFloor, 1);
+  EXPECT_EQ(runs[0].topFloor, 3);
+  EXPECT_FLOAT_EQ(runs[0].floors[0].rodLength, 121.5f);
+  EXPECT_FLOAT_EQ(runs[0].floors[1].rodLength, 108);
+  EXPECT_FLOAT_EQ(runs[0].floors[2].rodLength, 94.5f);
+  EXPECT_EQ(End(2, 0).tiedown.system, runs[0].id);
+  EXPECT_EQ(GetConfiguration(house.structure, runs[0], 2), &End(2, 0).tiedown);
+  house.Update();
+  EXPECT_EQ(runs.size(), 1u);  // made anew
+}
+
+TEST_F(TiedownRuns, WhatEndsARun) {
+  for (int level : {1, 3}) End(level, 1).restraint = EndRestraint::Tiedown;
+  house.Update();
+  ASSERT_EQ(runs.size(), 2u);  // the hold-down of the second level stands between them
+  EXPECT_EQ(runs[1].bottomFloor, 3);
+  End(2, 1).holddown = NoRestraint;
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  EXPECT_EQ(runs[0].topFloor, 3);
+  End(1, 1).restraint = EndRestraint::Holddown;
+  End(1, 1).holddown = NoRestraint;
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  EXPECT_EQ(runs[0].bottomFloor, 1);  // nothing is in its way
+}
+
+TEST_F(TiedownRuns, StudsAndRodBesideAnOpening) {
+  WShearWall& wall = house.GetWall(WFaceIndex::South);
+  ASSERT_TRUE(wall.AddOpening({100, 0, 120}, {136, 0, 40}, wall.GetNewOpeningSides([](int) { return false; })));
+  WOpeningSide& side = wall.openings[0].sides[0];  // holds the end of the piece before it
+  side.restraint = EndRestraint::Tiedown;
+  side.tiedown.offset = 1;
+  side.tiedown.endStudCount = 2;
+  house.Update();
+  ASSERT_EQ(runs.size(), 1u);
+  EXPECT_EQ(runs[0].position, 100);
+  const TiedownGeometry place = GetTiedownGeometry(house.structure, runs[0], 1, side.tiedown);
+  EXPECT_FLOAT_EQ(place.studEdge, 100 - 4);
+  EXPECT_FLOAT_EQ(place.rod, 100 - 8.5f);
+  EXPECT_FLOAT_EQ(place.farStud, 100 - 4 - 9 - 4.5f);
+  EXPECT_TRUE(FitsTiedown(wall, 0, 1, TiedownPlace::Held));  // 17.5 in of the half of 100
+}
+
+}  // namespace

@@ -1,0 +1,250 @@
+// What a wall is, how several are edited together, which of its pieces and sides count, and its stored form.
+#include <gtest/gtest.h>
+
+#include "building/walls/ForceTransfer.h"
+#include "building/walls/SharedWall.h"
+#include "building/walls/StandardWalls.h"
+#include "building/walls/WallConstruction.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/RegionScope.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/Archive.h"
+
+namespace {
+
+const auto noBolts = [](int) { return false; };
+
+// Along x from the origin.
+WShearWall MakeWall(float length, float height, int kind = 0, int o86Edition = -1) {
+  WShearWall wall(kind, o86Edition);
+  wall.SetFromCorners({0, 0, 0}, {length, 0, height});
+  return wall;
+}
+
+void AddOpening(WShearWall& wall, float start, float width, float bottom, float top) {
+  ASSERT_TRUE(wall.AddOpening({start, 0, top}, {start + width, 0, bottom}, wall.GetNewOpeningSides(noBolts)));
+}
+
+TEST(WallPieces, BesideAnOpening) {
+  RegionScope us(REGION::USA);
+  WShearWall wall = MakeWall(120, 96);
+  AddOpening(wall, 48, 36, 0, 80);
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  ASSERT_EQ(pieces.size(), 2u);
+  EXPECT_EQ(pieces[0].length, 48);
+  EXPECT_EQ(pieces[1].length, 36);
+  EXPECT_EQ(pieces[1].startPoint.x, 84);
+  EXPECT_TRUE(pieces[0].IsAtWallStart() && pieces[1].IsAtWallEnd());
+  EXPECT_EQ(pieces[0].openingAfter, 0);
+}
+
+// Pieces by their height to length.
+TEST(PieceLimits, ByMaterialAndSettings) {
+  using enum SheathingMaterial;
+  struct Case {
+    const char* about;
+    REGION region;
+    SheathingMaterial material;
+    bool blocked, allowNarrow;
+    WForceGroup group;
+    float ratio;
+  };
+  constexpr WForceGroup wind = WForceGroup::Wind, seismic = WForceGroup::Seismic;
+  const Case cases[] = {
+      {"narrow panels are allowed", REGION::USA, StructuralI, true, true, wind, 3.5f},
+      {"they are not", REGION::USA, StructuralI, true, false, wind, 2},
+      {"unblocked panels", REGION::USA, StructuralI, false, true, seismic, 2},
+      {"gypsum", REGION::USA, GypsumWallboard, true, true, seismic, 2},
+      {"unblocked gypsum", REGION::USA, GypsumWallboard, false, true, wind, 1.5f},
+      {"fibreboard", REGION::USA, Fibreboard, true, false, wind, 1},
+      {"Canada", REGION::Canada, Osb, true, false, wind, 3.5f},
+      {"Canada, unblocked", REGION::Canada, Osb, false, false, wind, 2},
+  };
+  for (const Case& c : cases) {
+    SCOPED_TRACE(c.about);
+    RegionScope region(c.region);
+    LayoutDesignSettings settings;
+    settings.allowNarrow = c.allowNarrow;
+    settings.ignoreBesideNarrow = false;
+    WShearWall wall = MakeWall(100, 96);
+    wall.sides[1].sheathing.material = NoSheathing;
+    wall.sides[0].sheathing.material = c.material;
+    wall.sides[0].fastening.blocked = c.blocked;
+    const PieceRules rules{settings};
+    EXPECT_FALSE(IsSegmentExcluded(wall, 96 / c.ratio + 0.1f, c.group, rules));
+    EXPECT_TRUE(IsSegmentExcluded(wall, 96 / c.ratio - 0.1f, c.group, rules));
+    EXPECT_TRUE(IsSegmentExcluded(wall, 0, c.group, rules));
+    wall.type = WallType::Proprietary;
+    EXPECT_FALSE(IsSegmentExcluded(wall, 1, c.group, rules));
+  }
+}
+
+TEST(PieceLimits, SidesThatDoNotCount) {
+  using enum SheathingMaterial;
+  constexpr WForceGroup wind = WForceGroup::Wind, seismic = WForceGroup::Seismic;
+  {
+    RegionScope us(REGION::USA);
+    LayoutDesignSettings settings;
+    WShearWall wall = MakeWall(240, 96);
+    const PieceRules inD{settings, 3}, inE{settings, 4};
+    EXPECT_FALSE(IsSideExcluded(wall, 0, seismic, AllPieces, inE));
+    EXPECT_FALSE(IsSideExcluded(wall, 1, seismic, AllPieces, inD));
+    EXPECT_EQ(IsSideExcluded(wall, 1, seismic, AllPieces, inE), SideExclusion::SeismicCategory);
+    settings.woodOnlySeismic = true;
+    EXPECT_EQ(IsSideExcluded(wall, 1, seismic, AllPieces, inD), SideExclusion::MaterialNotCounted);
+    EXPECT_FALSE(IsSideExcluded(wall, 1, wind, AllPieces, inD));
+    wall.sides[1].sheathing.material = NoSheathing;
+    EXPECT_EQ(IsSideExcluded(wall, 1, wind, AllPieces, inD), SideExclusion::NotGiven);
+    EXPECT_FALSE(AreBothSidesExcluded(wall, wind, inD));
+  }
+  RegionScope canada(REGION::Canada);
+  const LayoutDesignSettings settings;
+  WShearWall high = MakeWall(6000, 3700);
+  for (SheathingSide& side : high.sides) side.sheathing.material = GypsumBoardTypeX;
+  EXPECT_EQ(IsSideExcluded(high, 0, wind, AllPieces, {settings}), SideExclusion::GypsumTooHigh);
+  high.sides[1].sheathing.material = Osb;
+  EXPECT_FALSE(IsSideExcluded(high, 1, wind, AllPieces, {settings}));
+}
+
+TEST(ForceTransfer, NeedsWallAroundEachOpening) {
+  RegionScope us(REGION::USA);
+  const LayoutDesignSettings settings;
+  struct Case {
+    float start, width, bottom, top;
+    std::optional<ForceTransferFault> fault;
+  };
+  using enum ForceTransferFault;
+  const Case cases[] = {
+      {60, 40, 30, 84, {}},           {60, 40, 30, 85, NearEdge},      {60, 40, 11, 80, NearEdge},
+      {0, 40, 30, 80, PierTooNarrow}, {17, 40, 30, 80, PierTooNarrow}, {10, 40, 20, 80, PierTooSlender}};
+  for (const Case& c : cases) {
+    WShearWall wall = MakeWall(160, 96, 6);
+    AddOpening(wall, c.start, c.width, c.bottom, c.top);
+    EXPECT_EQ(CheckForceTransfer(wall, {settings}), c.fault) << c.start << " " << c.top;
+    wall.type = WallType::Segmented;
+    EXPECT_FALSE(CheckForceTransfer(wall, {settings}));
+  }
+  WShearWall wall = MakeWall(160, 96, 6);
+  EXPECT_NE(DescribeForceTransferFault(PierTooNarrow, wall, ForceTransferEdit::Opening, false, -1).find("18\""),
+            std::string::npos);
+}
+
+TEST(WallConstruction, ComparesWhatWasEntered) {
+  RegionScope us(REGION::USA);
+  const WShearWall wall = MakeWall(120, 96);
+  WShearWall other = wall;
+  EXPECT_TRUE(IsSameDesign(GetConstruction(wall), GetConstruction(other)));
+  other.sides[0].fastening.size = 10;
+  other.sides[0].fastening.edgeSpacing = 2;
+  EXPECT_FALSE(IsSameDesign(GetConstruction(wall), GetConstruction(other)));
+  EXPECT_FALSE(wall.IsEqual(other));
+  SetConstruction(other, GetConstruction(wall));
+  EXPECT_TRUE(wall.IsEqual(other));
+  other.ends[1].endStuds = 3;
+  EXPECT_FALSE(IsSameDesign(GetConstruction(wall), GetConstruction(other)));
+  EXPECT_TRUE(IsSameDesign(GetConstruction(wall), GetConstruction(other), IgnoreInDesign::EndStuds));
+}
+
+TEST(SharedWall, WhatDiffersStaysWithEachWall) {
+  RegionScope us(REGION::USA);
+  WShearWall first = MakeWall(120, 96), second = MakeWall(200, 96, 1);
+  second.ends[1].holddown = 4;
+  second.sides[0].fastening.size = 10;
+  SharedWall shared(first);
+  shared.Keep(second);
+  EXPECT_FALSE(shared.type);
+  EXPECT_FALSE(shared.ends[1].holddown);
+  EXPECT_FALSE(shared.sides[0].fastenerSize);
+  EXPECT_EQ(shared.sides[0].material, SheathingMaterial::StructuralI);
+  EXPECT_EQ(shared.ends[0].endStuds, 2);
+
+  shared.ends[0].endStuds = 4;
+  shared.sides[0].edgeSpacing = 3;
+  for (WShearWall* wall : {&first, &second}) shared.ApplyTo(*wall, false);
+  EXPECT_EQ(first.type, WallType::Segmented);
+  EXPECT_EQ(second.type, WallType::Perforated);
+  EXPECT_EQ(second.ends[1].holddown, 4);
+  EXPECT_EQ(second.sides[0].fastening.size, 10);
+  for (const WShearWall* wall : {&first, &second}) {
+    EXPECT_EQ(wall->ends[0].endStuds, 4);
+    EXPECT_EQ(wall->sides[0].fastening.edgeSpacing, 3);
+  }
+}
+
+TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
+  for (REGION region : {REGION::USA, REGION::Canada}) {
+    RegionScope scope(region);
+    StandardWalls library = StandardWalls::MakeBuiltIn(2019);
+    EXPECT_EQ(library.walls.GetSize(), region == REGION::USA ? 10 : 7);
+    EXPECT_EQ(library.Find(library.walls[2]->name), 2);
+    EXPECT_EQ(library.Find("no such wall"), -1);
+    library.walls[1]->sides[0].sheathing.thickness = 7;
+    const std::vector<uint8_t> bytes = library.Write();
+    EXPECT_EQ(bytes[0] + 256 * bytes[1], 1011);
+    const StandardWalls read = StandardWalls::Read(bytes);
+    EXPECT_EQ(read, library);
+    EXPECT_EQ(read.walls[1]->sides[0].sheathing.thickness, 7);
+    EXPECT_EQ(read.walls[1]->studModel.GetDepthValue(), library.walls[1]->studModel.GetDepthValue());
+    for (size_t length : {size_t{3}, bytes.size() / 2, bytes.size() - 1})
+      EXPECT_THROW(StandardWalls::Read({bytes.data(), length}), ArchiveError);
+  }
+}
+
+TEST(WallArchive, EveryFieldIsKept) {
+  RegionScope us(REGION::USA);
+  WShearWall wall = MakeWall(120, 96);
+  wall.level = 2, wall.blockIndex = 1, wall.faceIndex = WFaceIndex::South;
+  wall.rigidityFactor = 0.5f, wall.lineLoad = 3, wall.standardWall = 4, wall.standardWallName = "Mine";
+  wall.ends[0].holddown = 7, wall.ends[1].restraint = EndRestraint::Tiedown, wall.ends[1].tiedown.offset = 2;
+  wall.openingsFollowHolddowns = false;
+  AddOpening(wall, 40, 30, 0, 80);
+  wall.loads.AddNew()->SetName("Sign");
+  const auto store = [](WShearWall& each) {
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    each.Serialize(out);
+    return bytes;
+  };
+  const std::vector<uint8_t> bytes = store(wall);
+  CArchive in{std::span<const uint8_t>(bytes)};
+  WShearWall read;
+  read.Serialize(in);
+  EXPECT_EQ(in.GetRemaining(), 0u);
+  EXPECT_EQ(store(read), bytes);
+  EXPECT_EQ(read.standardWallName, "Mine");
+  EXPECT_EQ(read.loads[0]->GetSecondOwner(), &read);
+  EXPECT_EQ(read.ends[1].tiedown.offset, 2);
+
+  // The capacity of a wall that is not designed does not count.
+  wall.type = WallType::Proprietary;
+  wall.proprietary = {true, {100, 200}, {1, 2}};
+  const std::vector<uint8_t> proprietary = store(wall);
+  EXPECT_EQ(wall.proprietary.capacity[0], 100);
+  CArchive again{std::span<const uint8_t>(proprietary)};
+  read.Serialize(again);
+  EXPECT_EQ(read.proprietary.capacity[0], 0);
+  EXPECT_EQ(read.proprietary.deflection[1], 2);
+}
+
+TEST(WallArchive, FibreboardOfOlderFilesGetsItsNails) {
+  RegionScope us(REGION::USA);
+  for (int schema : {11, 12}) {
+    WShearWall wall = MakeWall(120, 96);
+    SheathingSide& side = wall.sides[0];
+    side.sheathing.material = SheathingMaterial::Fibreboard;
+    side.sheathing.thickness = 0.625f;
+    side.fastening.edgeSpacing = 6;
+    std::vector<uint8_t> bytes;
+    CArchive out(bytes);
+    wall.Serialize(out);
+    CArchive in{std::span<const uint8_t>(bytes)};
+    in.context.schemas["WShearWall"] = schema;
+    WShearWall read;
+    read.Serialize(in);
+    EXPECT_EQ(read.sides[0].fastening.edgeSpacing, schema == 11 ? 4 : 6);
+    EXPECT_EQ(read.sides[0].sheathing.thickness, schema == 11 ? 0.78125f : 0.625f);
+    EXPECT_EQ(read.sides[0].fastening.kind, schema == 11 ? FastenerKind::RoofingNail : FastenerKind::CommonNail);
+  }
+}
+
+}  // namespace
