@@ -13,6 +13,7 @@ enum : int {
   SaveCopyAs = 61444,
   NoMaterials = 20131,
   NoBackup = 20132,
+  DamagedStandardWalls = 20837,
 
   // files.txt
   NotABuilding = 20150,

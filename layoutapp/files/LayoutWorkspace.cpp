@@ -41,6 +41,7 @@ std::unique_ptr<LayoutWorkspace> LayoutWorkspace::Start(OXRApp& app) {
 LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
+  standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
   ReadProducts();
 }
 
@@ -58,8 +59,12 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
   return content;
 }
 
-WallModels LayoutWorkspace::MakeWallModels(const LayoutContent&) const {
-  return {};
+WallModels LayoutWorkspace::MakeWallModels(const LayoutContent& content) const {
+  return ::MakeWallModels(standardWalls, content.settings.buildingDefaults);
+}
+
+void LayoutWorkspace::SaveStandardWalls() const {
+  StandardWallsFile(app_.GetUserDataFolder()).Save(standardWalls);
 }
 
 void LayoutWorkspace::TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts) {

@@ -8,6 +8,7 @@
 #include "building/structure/LevelSetup.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/files/StandardWallsFile.h"
 
 class OXRApp;
 
@@ -17,7 +18,8 @@ class LayoutWorkspace {
   // told why.
   static std::unique_ptr<LayoutWorkspace> Start(OXRApp& app);
 
-  LayoutSettings settings;  // with which new buildings start
+  LayoutSettings settings;      // with which new buildings start
+  StandardWalls standardWalls;  // forms edit a copy
 
   HolddownProducts products;  // of the user's file
   const WHolddown& GetDefaultHolddown() const { return defaultHolddown_; }
@@ -26,6 +28,7 @@ class LayoutWorkspace {
   // What new walls are built like.
   WallModels MakeWallModels(const LayoutContent& content) const;
 
+  void SaveStandardWalls() const;  // throws a FileError
   // What the settings sheet gives back. That of a building stays there, but for the parts that are to be the default
   // (bits of SettingsPart): those are in the profile too, for good.
   void TakeSettings(const LayoutSettings& chosen, bool ofBuilding, unsigned defaultParts);

@@ -1,0 +1,62 @@
+#include "layoutapp/files/StandardWallsFile.h"
+
+#include "common/edition/Program.h"
+#include "common/settings/layout/BuildingDefaults.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/Path.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+StandardWallsFile::StandardWallsFile(const std::string& folder) {
+  const ProgramId program = GetProgramId();
+  path_ = JoinPath(folder, program == ProgramId::Strutwell    ? "BracedWalls.qsl"
+                           : program == ProgramId::ShearWalls ? "Members.qsl"
+                                                              : "Walls.qsl");
+}
+
+namespace {
+
+// A name beside the file that nothing has.
+std::string SetAside(const std::string& path) {
+  std::string aside;
+  int number = 0;
+  do aside = Format("%s.damaged%d", path, ++number);
+  while (GetFileTime(aside) != 0);
+  MoveFile(path, aside);
+  return aside;
+}
+
+}  // namespace
+
+StandardWalls StandardWallsFile::Load(int o86Edition) const {
+  if (GetFileTime(path_) == 0) return StandardWalls::MakeBuiltIn(o86Edition);
+  try {
+    return StandardWalls::Read(ReadFile(path_));
+  } catch (const ArchiveError&) {
+    TellUser(Format(LoadText(LayoutText::DamagedStandardWalls), SetAside(path_)), Severity::Warning);
+  } catch (const FileError& error) {
+    TellUser(error.what(), Severity::Warning);
+  }
+  return StandardWalls::MakeBuiltIn(o86Edition);
+}
+
+void StandardWallsFile::Save(const StandardWalls& library) const {
+  SaveFile(path_, library.Write());
+}
+
+WallModels MakeWallModels(const StandardWalls& library, const BuildingDefaults& defaults) {
+  enum BuiltIn : int { ExteriorSegmented = 0, InteriorSegmented = 3, InteriorOther = 4 };
+  const auto find = [&](const std::string& chosen, BuiltIn usual) {
+    for (const std::string& name : {chosen, LoadText(GetStandardWallText(usual))}) {
+      const int found = name.empty() ? -1 : library.Find(name);
+      if (found != -1) return *library.walls[found];
+    }
+    return library.walls.IsEmpty() ? WShearWall() : *library.walls[0];
+  };
+  return {.exterior = find(defaults.standardWalls[0], ExteriorSegmented),
+          .interior = find(defaults.standardWalls[1], InteriorSegmented),
+          .skew = find("", InteriorOther),
+          .topStorey = {}};
+}
