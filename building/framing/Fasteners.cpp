@@ -192,9 +192,10 @@ SpacingRow FindSpacingRow(std::span<const float> spacings, float spacing) {
 }
 
 std::string FormatFastenerLength(float length, bool label) {
-  SetRevert inches(Formats.ImperialLengthStyle, UNITS(1));
+  SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
   const TRUNCATION_STYLE zeros = TRUNCATION_STYLE::RemoveZeros;
-  return FormatLength(length, {.precision = IsMetric() ? 0 : 3, .truncation = zeros, .label = label});
+  return FormatLength(length,
+                      {.length = Scale::Inch, .precision = IsMetric() ? 0 : 3, .truncation = zeros, .label = label});
 }
 
 std::string FormatFastenerSpacing(float spacing, bool label) {
@@ -225,7 +226,9 @@ std::string DescribePennyNail(const INailing& nailing, int size, bool full) {
   if (!full || row == std::ssize(pennyweights)) return text;
   INailing sized = nailing;
   sized.size = size;
-  const NumberStyle style{.precision = 3, .truncation = TRUNCATION_STYLE::KeepZeros, .label = true};
+  SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
+  const NumberStyle style{
+      .length = Scale::Inch, .precision = 3, .truncation = TRUNCATION_STYLE::KeepZeros, .label = true};
   return Format("%s (%s x %s)", text, FormatLength(GetFastenerDiameter(sized), style), lengths[row]);
 }
 

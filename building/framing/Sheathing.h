@@ -41,9 +41,9 @@ struct INailing {
   static const CRuntimeClass& Class();  // its schema stands at the head of documents
   template <class Self, class Visit>
   static void Fields(Self& n, Visit&& field) {
-    const bool hasCustomSize = n.kind == FastenerKind::PowerDrivenNail;
-    const FieldInfo custom = Since(1) | Library(hasCustomSize ? 1010 : FieldInfo::Never);
     field("Kind", n.kind);
+    const bool hasCustomSize = n.kind == FastenerKind::PowerDrivenNail;  // known by now, also while reading
+    const FieldInfo custom = Since(1) | Library(hasCustomSize ? 1010 : FieldInfo::Never);
     field("Size", n.size);
     field("Blocked", n.blocked);
     field("Edge spacing", n.edgeSpacing);

@@ -130,8 +130,10 @@ std::vector<FastenerKind> GetFastenerKindsFor(const ISheathing& sheathing, int o
 }
 
 std::string FormatSheathingThickness(float thickness, bool label, SheathingMaterial material) {
-  SetRevert inches(Formats.ImperialLengthStyle, UNITS(1));
-  NumberStyle style{.precision = IsMetric() ? 1 : 3, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label};
+  NumberStyle style{.length = Scale::Inch,
+                    .precision = IsMetric() ? 1 : 3,
+                    .truncation = TRUNCATION_STYLE::RemoveZeros,
+                    .label = label};
   const bool coarse =
       material == Unset ? IsCanada()
                         : IsCanada() && (AreEqual(thickness, 7.5f) || (material == Osb && AreEqual(thickness, 18.5f)));

@@ -30,7 +30,7 @@ void NameWalls(WStructure& structure) {
       WShearWall& wall = *structure.walls[i];
       number = wall.level == level ? number + 1 : 1;
       level = wall.level;
-      wall.name = Format("%s-%d-%d", line.name, number, level);
+      wall.SetName(Format("%s-%d-%d", line.name, number, level));
     }
   }
 }

@@ -225,12 +225,16 @@ class MovePlan {
 // A wall moves to a parallel line. What ends at it follows, and where its own line goes on, a new piece joins both.
 class AcrossPlanner {
  public:
-  AcrossPlanner(const WStructure& structure, int wall, const WPoint& offset, const WallMoveRules& rules)
+  // `coordinate`: of the new plane, unless the wall is skew.
+  AcrossPlanner(const WStructure& structure, int wall, const WPoint& offset, float coordinate,
+                const WallMoveRules& rules)
       : plan_(structure, wall),
         wall_(wall),
         old_(plan_.Before(wall)),
         along_((old_.to - old_.from) / old_.GetLength()),
         offset_(offset),
+        across_(IsSkew(plan_.Wall(wall)) ? -1 : 1 - plan_.Wall(wall).GetAlongAxis()),
+        coordinate_(coordinate),
         rules_(rules) {}
 
   Refusal Make() {
@@ -241,7 +245,7 @@ class AcrossPlanner {
         if (IsBetween(end, old_)) plan_.MoveEndAt(other, end, GetPlaceOnNewLine(end, segment));
       }
     }
-    Segment made{old_.from + offset_, old_.to + offset_};
+    Segment made{PutOnNewLine(old_.from + offset_), PutOnNewLine(old_.to + offset_)};
     if (Refusal reason = FollowEnd(old_.from, made.from, false)) return reason;
     if (Refusal reason = FollowEnd(old_.to, made.to, true)) return reason;
     plan_.SetSegment(wall_, made);
@@ -256,7 +260,12 @@ class AcrossPlanner {
   // Where a wall that meets the old line at `end` meets the new one, in its own direction.
   WPoint GetPlaceOnNewLine(const WPoint& end, const Segment& wall) const {
     const WPoint own = wall.to - wall.from;
-    return end + own * (along_.Cross(offset_).z / along_.Cross(own).z);
+    return PutOnNewLine(end + own * (along_.Cross(offset_).z / along_.Cross(own).z));
+  }
+  // Exactly, so that straight walls stay straight.
+  WPoint PutOnNewLine(WPoint point) const {
+    if (across_ != -1) point[across_] = coordinate_;
+    return point;
   }
 
   // What stands on the way, without being joined to the wall, would be left on its other side.
@@ -338,6 +347,8 @@ class AcrossPlanner {
   const int wall_;
   const Segment old_;
   const WPoint along_, offset_;
+  const int across_;  // axis, -1 of a skew wall
+  const float coordinate_;
   const WallMoveRules rules_;
 };
 
@@ -358,7 +369,7 @@ Refusal PlanAcross(const WStructure& structure, int wall, float coordinate, cons
   if (!structure.walls[wall]) return LoadText(NotAWall);
   const WPoint offset = GetOffset(*structure.walls[wall], coordinate, to);
   if (offset.GetPlanLength() <= GetNear()) return {};
-  AcrossPlanner planner(structure, wall, offset, rules);
+  AcrossPlanner planner(structure, wall, offset, coordinate, rules);
   if (Refusal reason = planner.Make()) return reason;
   if (target) planner.GetPlan().Apply(*target);
   return {};

@@ -86,16 +86,26 @@ float WShearWall::GetProprietaryCapacity(WForceGroup group) const {
   return proprietary.notDesigned ? 0 : proprietary.capacity.at(static_cast<int>(group));
 }
 
+void WShearWall::SetName(const std::string& newName) {
+  name = newName;
+  DescribeStud();
+}
+
 std::string WShearWall::GetBaseName() const {
   const size_t dash = name.rfind('-');
   return dash == std::string::npos || dash < 3 ? name : name.substr(0, dash);
+}
+
+void WShearWall::DescribeStud() {
+  studModel.data.description = Format(" %s F%d - Stud Model", GetBaseName(), level);
 }
 
 void WShearWall::BuildMemberModel(const WMember* member) {
   WMemberData& data = studModel.data;
   studModel.results.frame = this;
   data.specialKind = SpecialKind::FrameModel;
-  data.description = Format(" %s F%d - Stud Model", GetBaseName(), level);
+  studModel.SetHasEndPoints(true);  // as after reading
+  DescribeStud();
   if (member) {
     data.databaseType = member->data.databaseType;
     data.usage = member->data.usage;
@@ -104,8 +114,12 @@ void WShearWall::BuildMemberModel(const WMember* member) {
     data.depth = member->data.depth;
     return;
   }
-  studModel.SetWidth(ToInternalLength(1.5f, Imperial, Scale::Inch), SizeForm::Actual);
-  studModel.SetDepth(ToInternalLength(5.5f, Imperial, Scale::Inch), SizeForm::Actual);
+  const float width = ToInternalLength(1.5f, Imperial, Scale::Inch),
+              depth = ToInternalLength(5.5f, Imperial, Scale::Inch);
+  studModel.SetWidth(width, SizeForm::Actual);
+  studModel.SetDepth(depth, SizeForm::Actual);
+  data.width = {width, width};
+  data.depth = {depth, depth};
 }
 
 void WShearWall::FollowPoints(WPointArray& copy) {
@@ -122,6 +136,7 @@ void WShearWall::Serialize(CArchive& archive) {
   WFrame::Serialize(archive);
   const int schema = archive.GetSchema(Class());
   const ProprietaryWall entered = proprietary;
+  DescribeStud();
   if (archive.IsStoring()) {  // what does not count is stored as 0
     proprietary.notDesigned = proprietary.notDesigned && IsProprietary();
     if (proprietary.notDesigned) proprietary.capacity = {};
@@ -132,6 +147,7 @@ void WShearWall::Serialize(CArchive& archive) {
     return;
   }
   ConvertRead(archive, schema);
+  DescribeStud();
   AdoptParts();
 }
 

@@ -75,7 +75,8 @@ class WShearWall : public WFrame {
   // 0 while the wall is not designed.
   float GetProprietaryCapacity(WForceGroup group) const;
   WFaceIndex GetStoreyWallIndex() const { return IsInterior() ? WFaceIndex::None : faceIndex; }
-  std::string GetBaseName() const;  // "B-2" of "B-2-1": without the level
+  void SetName(const std::string& newName);  // its stud is named after it
+  std::string GetBaseName() const;           // "B-2" of "B-2-1": without the level
 
   WMember* GetMemberModel() override { return &studModel; }
   using WFrame::GetMemberModel;
@@ -130,6 +131,7 @@ class WShearWall : public WFrame {
   }
 
  private:
+  void DescribeStud();
   void ConvertRead(const CArchive& archive, int schema);
   void AdoptParts();                           // loads and stud name this wall as theirs
   static bool HasArrangementInEveryLibrary();  // Canada's

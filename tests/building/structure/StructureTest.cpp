@@ -110,7 +110,7 @@ TEST(Structure, ACopyLeadsOnlyIntoItself) {
     each->walls[2]->SetTopElevation(200);  // shared corners: the walls beside it follow, the other building does not
   }
   copy.walls[2]->SetTopElevation(220);
-  EXPECT_EQ(assigned.walls[1]->GetVertex(1).z, 200);
+  EXPECT_EQ(assigned.walls[1]->GetVertex(0).z, 200);
 }
 
 TEST(Structure, WhatIsRemovedLeavesNoReference) {

@@ -156,7 +156,9 @@ TEST_F(WallMoves, ManyMovesAtRandomKeepTheWallsJoined) {
       for (const WShearLine& line : building.lines) {
         for (int i : line.walls) ++seen.at(i);
       }
-      EXPECT_EQ(std::count(seen.begin(), seen.end(), 1), building.walls.GetSize());  // each on one line
+      for (int i = 0; i < building.walls.GetSize(); ++i)  // each on one line
+        ASSERT_EQ(seen[i], 1) << i << testing::PrintToString(GetEnds(*building.walls[i])) << " after moving wall "
+                              << wall << " to " << to;
       for (int i = 0; i < building.walls.GetSize(); ++i) {
         const Refusal fault = CheckJoinedWalls(building, i);
         ASSERT_FALSE(fault) << step << ": " << *fault;

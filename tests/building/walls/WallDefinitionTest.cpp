@@ -9,6 +9,7 @@
 #include "common/units/RegionScope.h"
 #include "common/units/UnitConversion.h"
 #include "platform/core/Archive.h"
+#include "tests/member/Country.h"
 
 namespace {
 
@@ -173,7 +174,7 @@ TEST(SharedWall, WhatDiffersStaysWithEachWall) {
 
 TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
   for (REGION region : {REGION::USA, REGION::Canada}) {
-    RegionScope scope(region);
+    Country country(region);
     StandardWalls library = StandardWalls::MakeBuiltIn(2019);
     EXPECT_EQ(library.walls.GetSize(), region == REGION::USA ? 10 : 7);
     EXPECT_EQ(library.Find(library.walls[2]->name), 2);
@@ -191,7 +192,7 @@ TEST(StandardWalls, BuiltInOnesAreStoredAndFound) {
 }
 
 TEST(WallArchive, EveryFieldIsKept) {
-  RegionScope us(REGION::USA);
+  Country us(REGION::USA);
   WShearWall wall = MakeWall(120, 96);
   wall.level = 2, wall.blockIndex = 1, wall.faceIndex = WFaceIndex::South;
   wall.rigidityFactor = 0.5f, wall.lineLoad = 3, wall.standardWall = 4, wall.standardWallName = "Mine";
