@@ -178,6 +178,7 @@ void WShearWall::ConvertRead(const CArchive& archive, int schema) {
   if (IsUSA() && (library || schema < 12)) {
     for (SheathingSide& side : sides) ConvertFibreboard(side);
   }
+  if (!studModel.GetMaterial()) return;  // unknown here: its sizes are kept as they are stored
   if (studModel.GetWidthValue() <= 0) studModel.SetWidth(ToInternalLength(2, Imperial, Scale::Inch), SizeForm::Actual);
   if (studModel.GetDepthValue() <= 0 && defaults) studModel.SetDepth(defaults->studDepth, SizeForm::Actual);
   if (IsUSA() || !studModel.data.product.HasCustomSection()) return;
