@@ -89,15 +89,15 @@ LineExtent GetExtentOnLevel(const WShearLine& line, const WWallArray& walls, int
   return extent;
 }
 
-float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, int level, LinePlace place,
+float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, int level, LineReference place,
                              bool byStart) {
   std::vector<int> found = GetLineWalls(line, walls, WallWhere::OnLevel(level));
   const auto order = [&](int wall) { return byStart ? walls[wall]->GetStart() : walls[wall]->GetPlaneCoordinate(); };
   std::stable_sort(found.begin(), found.end(), [&](int a, int b) { return order(a) < order(b); });
   const auto plane = [&](size_t i) { return walls[found[i]]->GetPlaneCoordinate(); };
   if (!found.empty()) {
-    if (place == LinePlace::First) return plane(0);
-    if (place == LinePlace::Last) return plane(found.size() - 1);
+    if (place == LineReference::First) return plane(0);
+    if (place == LineReference::Last) return plane(found.size() - 1);
     if (!byStart) return plane(found.size() / 2);
     const float middle = (line.GetStart() + line.GetEnd()) / 2;
     for (size_t i = 0; i < found.size(); ++i) {
@@ -106,8 +106,8 @@ float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, in
       if (wall.GetEnd() >= middle - DefaultTolerance) return plane(i);
     }
   }
-  if (place == LinePlace::Last) return line.farCoordinate;
-  return place == LinePlace::Middle ? (line.GetConstant() + line.farCoordinate) / 2 : line.GetConstant();
+  if (place == LineReference::Last) return line.farCoordinate;
+  return place == LineReference::Middle ? (line.GetConstant() + line.farCoordinate) / 2 : line.GetConstant();
 }
 
 std::vector<int> FindWallsAt(const WShearLine& line, const WWallArray& walls, int level, float position,
@@ -154,7 +154,7 @@ int FindNearestLine(const std::vector<WShearLine>& lines, const WWallArray& wall
                     float coordinate, int level) {
   const std::vector<int> candidates = FindLines(lines, LineWhere::Along(orientation));
   const auto distance = [&](int line) {
-    return std::abs(GetReferenceCoordinate(lines[line], walls, level, LinePlace::First) - coordinate);
+    return std::abs(GetReferenceCoordinate(lines[line], walls, level, LineReference::First) - coordinate);
   };
   const auto nearest =
       std::min_element(candidates.begin(), candidates.end(), [&](int a, int b) { return distance(a) < distance(b); });

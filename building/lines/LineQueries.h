@@ -27,8 +27,8 @@ LineExtent GetWallExtent(const WShearLine& line, const WWallArray& walls, int le
 LineExtent GetExtentOnLevel(const WShearLine& line, const WWallArray& walls, int level);
 
 // Where things on the line are placed across it, by the walls of the level: the first, the last, the one in the middle.
-enum class LinePlace : int { First = 0, Last = 1, Middle = 2 };
-float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, int level, LinePlace place,
+enum class LineReference : int { First = 0, Last = 1, Middle = 2 };
+float GetReferenceCoordinate(const WShearLine& line, const WWallArray& walls, int level, LineReference place,
                              bool byStart = true);
 
 // The walls there, ends included; with a plane only those in it.
