@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "building/lines/LineQueries.h"
+#include "building/site/WSeismicSite.h"
 #include "building/walls/PieceLimits.h"
 #include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
@@ -27,7 +28,9 @@ struct PieceSide {
 class RunFinder {
  public:
   RunFinder(WStructure& structure, const LayoutDesignSettings& settings)
-      : structure_(structure), rules_{settings, structure.site.seismic.category}, near_(Inches(6)) {}
+      : structure_(structure),
+        rules_{settings, WSeismicSite(structure.site, settings).GetDesignCategory()},
+        near_(Inches(6)) {}
 
   void FindRuns(const WShearLine& line) {
     std::vector<float> planes;
