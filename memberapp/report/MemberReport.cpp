@@ -4,6 +4,7 @@
 #include "memberapp/report/CsvLabels.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/notes/DesignNotes.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadsSection.h"
@@ -61,14 +62,11 @@ void WriteSectionVsCodeHeading(const ReportInput& input, ReportSection& out) {
   else
     out.Print("SECTION vs. DESIGN CODE   (stress=%s, deflection=%s)\n", GetUnitText(ReportUnit::Stress), size);
   out.AddRule('=', input.GetRuleWidth());
-  out.Print("  Criterion   | Analysis Value | Design   Value | Analysis/Design%s  |\n",
-            GetEdition().strictRatioLimit ? " (%)" : "");
-  out.Write("--------------|----------------|----------------|------------------|\n");
 }
 
 void WriteSectionVsCode(const ReportInput& input, ReportSection& out) {
   WriteSectionVsCodeHeading(input, out);
-  PrintCheckRows(input, out);
+  PrintCheckTable(input, out);
 }
 
 void WriteAdditionalData(const ReportInput& input, ReportSection& out) {

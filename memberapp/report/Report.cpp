@@ -54,6 +54,10 @@ void ReportSection::AddCell(std::string text, int width) {
   OpenRow().cells.push_back({std::move(text), style, width});
 }
 
+void ReportSection::AddLine(std::string text) {
+  AddRow(ReportRow::Kind::Cells).cells.push_back({std::move(text), style});
+}
+
 void ReportSection::AddRule(char character, int width) {
   ReportRow& row = AddRow(ReportRow::Kind::Rule);
   row.ruleCharacter = character;
@@ -96,6 +100,10 @@ void ReportSection::Keep(CsvRecord record) {
 
 void ReportSection::AddRecord(std::string label, const FormatArgument& value) {
   Keep({std::move(label), CsvValue(value)});
+}
+
+void ReportSection::AddRecords(const std::vector<CsvRecord>& records) {
+  for (const CsvRecord& record : records) Keep(record);
 }
 
 void ReportSection::DropRecords() {

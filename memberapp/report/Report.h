@@ -65,6 +65,7 @@ class ReportSection {
     Write(Format(pattern, arguments...));
   }
   void AddCell(std::string text, int width);
+  void AddLine(std::string text);  // a row of its own
   void EndRow() { open_ = false; }
 
   // Each ends an open row and makes one of its own.
@@ -78,6 +79,7 @@ class ReportSection {
 
   // CSV records go with the row that was written last. Numbers have six significant digits.
   void AddRecord(std::string label, const FormatArgument& value);
+  void AddRecords(const std::vector<CsvRecord>& records);
   void DropRecords();
   void RecordHeading(std::string label);
   void RecordHeading(CsvLabel label);

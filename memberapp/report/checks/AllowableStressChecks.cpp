@@ -52,7 +52,7 @@ Comparison CompareShear(const CheckedSection& checked, int axis) {
 
 void PrintShear(CheckTable& table) {
   const CheckedSection& checked = table.checked;
-  table.out.RecordHeading(ShearDesignResults);
+  table.RecordHeading(ShearDesignResults);
   if (checked.HasInvalidNotch()) return table.AddWithoutCapacity(CompareShear(checked, 0));
   if (!checked.IsBiaxial()) return table.Add(CompareShear(checked, 0));
 
@@ -66,7 +66,7 @@ void PrintShear(CheckTable& table) {
   const bool byForce = CompareShear(checked, 0).unit == ReportUnit::Force;
   const char* formula = checked.IsLumber() ? (byForce ? "(Vx + Vy) / Vr" : "(fvx + fvy) / Fv'")
                                            : (byForce ? "Vx / Vrx + Vy / Vry" : "fvx / Fvx'  +  fvy / Fvy'");
-  table.AddInteraction("        Biaxial", formula, checked.data.shear.ratioCombined, BiaxialShear);
+  table.AddInteraction("", formula, checked.data.shear.ratioCombined, BiaxialShear, {"Biaxial", 8});
 }
 
 struct MomentRows {
@@ -102,11 +102,13 @@ void PrintBiaxialMoment(CheckTable& table, int sign) {
   const float ratio = checked.data.bending.sign[sign].ratio;
   const DBSection& section = checked.input.section;
   if (!checked.data.bending.biaxialValid)
-    table.AddFailure("        Biaxial",
-                     section.b > section.d ? "3.9-3: Failed, fby / FbEy >= 1.0" : "3.9-3: Failed, fbx / FbEx >= 1.0",
+    table.AddFailure("",
+                     {section.b > section.d ? "Biaxial 3.9-3: Failed, fby / FbEy >= 1.0"
+                                            : "Biaxial 3.9-3: Failed, fbx / FbEx >= 1.0",
+                      8},
                      rows.both, 1);
   else if (!checked.IsOnItsSide())
-    table.AddInteraction("        Biaxial", "3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2)", ratio, rows.both);
+    table.AddInteraction("", "3.9-3: fb1/Fb1'+fb2/Fb2'/(1-(fb1/FbE)^2)", ratio, rows.both, {"Biaxial", 8});
 }
 
 void PrintMoment(CheckTable& table, int sign) {
@@ -114,7 +116,7 @@ void PrintMoment(CheckTable& table, int sign) {
   const MomentRows& rows = MomentSigns[sign];
   const CsvLabel csv = checked.IsBiaxial() || checked.IsCheckedByForces() ? rows.strong : rows.single;
   if (checked.IsTooSlenderToBend(sign))
-    return table.AddFailure(rows.label, "Failed due to invalid slenderness ratio (TQR 3.3.3.7)", csv,
+    return table.AddFailure(rows.label, {"Failed due to invalid slenderness ratio (TQR 3.3.3.7)"}, csv,
                             checked.IsBiaxial() ? 7 : 3);
   if (checked.IsBiaxial()) return PrintBiaxialMoment(table, sign);
   Comparison row = CompareMoment(checked, sign, 0);
@@ -145,13 +147,12 @@ void PrintCombined(CheckTable& table) {
       : sideLoads                      ? Equation{"(axial + eccentric + side load bending)", "Eq.15.4-1", eccentricCsv}
                                        : Equation{"(axial + eccentric moment)", "Eq.15.4-3", eccentricCsv};
   if (checked.IsTooSlenderCombined())
-    table.AddFailure(" Combined", Format("%s = Failed (TQR %s)", equation.loads, SlendernessClause(checked)),
+    table.AddFailure(" Combined", {Format("%s = Failed (TQR %s)", equation.loads, SlendernessClause(checked))},
                      equation.csv, 1);
   else if (!combined.eulerMarginOk)
-    table.AddFailure(" Combined", Format("%s = Failed (1 - fc/FcE) <= 0", equation.name), equation.csv, 1);
+    table.AddFailure(" Combined", {Format("%s = Failed (1 - fc/FcE) <= 0", equation.name)}, equation.csv, 1);
   else
-    table.AddInteraction(Format("%-16s%s", " Combined", equation.loads), equation.name, checked.GetCombinedRatio(),
-                         equation.csv);
+    table.AddInteraction(" Combined", equation.name, checked.GetCombinedRatio(), equation.csv, {equation.loads});
 }
 
 void PrintAxialForce(CheckTable& table) {
@@ -159,12 +160,12 @@ void PrintAxialForce(CheckTable& table) {
   const AxialResults& axial = checked.data.axial;
   const float area = checked.data.reference.area, stress = area > 0 ? std::fabs(axial.force) / area : 0;
   const float allowed = area > 0 ? axial.resistance / area : 0;
-  table.out.RecordHeading(ColumnAxialDesignResults);
+  table.RecordHeading(ColumnAxialDesignResults);
   if (axial.force > 0)
     return table.Add({" Axial", "ft", "Ft'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialTensionAnalysis});
 
   if (checked.IsTooSlenderColumn())
-    table.AddFailure(" Axial", Format("Failed due to invalid slenderness ratio (TQR %s)", SlendernessClause(checked)),
+    table.AddFailure(" Axial", {Format("Failed due to invalid slenderness ratio (TQR %s)", SlendernessClause(checked))},
                      AxialCompressionAnalysis, 3);
   else
     table.Add({" Axial", "fc", "Fc'", ReportUnit::Stress, stress, allowed, axial.ratio, AxialCompressionAnalysis});
@@ -174,15 +175,16 @@ void PrintAxialForce(CheckTable& table) {
 
 void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {
   const bool fire = table.checked.fire;
+  const std::string label = GetSupportLabel(table.checked.input);
   if (fire && !table.checked.data.bearing.fireChecked) return;
   const float ratio = fire ? base.fire.ratio : base.supportRatio;
   const float force = fire ? base.fire.reaction : base.reaction,
               capacity = fire ? base.fire.capacity : base.supportCapacity;
   const float area = fire ? base.fire.length * base.fire.width : base.area;
   if (ShowsForces(table.checked) || !(area > 0))
-    table.Add({" Support Bearin", "Qf", "Qr", ReportUnit::Force, force, capacity, ratio});
+    table.Add({label, "Qf", "Qr", ReportUnit::Force, force, capacity, ratio});
   else
-    table.Add({" Support Bearin", "fcp", "Fcp", ReportUnit::Stress, force / area, capacity / area, ratio});
+    table.Add({label, "fcp", "Fcp", ReportUnit::Stress, force / area, capacity / area, ratio});
 }
 
 }  // namespace
@@ -190,7 +192,7 @@ void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base)
 void PrintAllowableStressChecks(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   if (checked.HasShear()) PrintShear(table);
-  if (checked.data.bendingLoadPresent) table.out.RecordHeading(BendingDesignResults);
+  if (checked.data.bendingLoadPresent) table.RecordHeading(BendingDesignResults);
   for (const int sign : {0, 1})
     if (checked.HasMoment(sign)) PrintMoment(table, sign);
   if (checked.HasAxialForce()) PrintAxialForce(table);

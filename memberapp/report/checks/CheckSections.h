@@ -13,15 +13,7 @@ void PrintFailedCriteria(const ReportInput& input, ReportSection& out);  // as o
 // For the page of editions that show it: the longest span that vibration allows, and a warning beyond it.
 void PrintMaximumVibrationLength(const ReportInput& input, ReportSection& out);
 
-// The rows of analysis value against design value, those in a fire too, without the heading of the table. A row of
-// values has the cells of CheckColumn; that of an interaction has its label and its formula; any other has one.
-enum class CheckColumn { Criterion, AnalysisValue, DesignValue, Unit, Ratio };
-void PrintCheckRows(const ReportInput& input, ReportSection& out);
-
 // FACTORS, with their heading and notes. Steel has none.
 void PrintFactorsTables(const ReportInput& input, ReportSection& out);
 // CRITICAL LOAD COMBINATIONS and CALCULATIONS; on the page the factors stand before them.
 void PrintDesignCalculations(const ReportInput& input, ReportSection& out);
-
-// Before the first row of the deflections of cantilevers, where these have rows of their own.
-inline constexpr const char* CantileverRowsLabel = "Cantil.";

@@ -9,11 +9,7 @@
 namespace {
 
 constexpr int ValueWidth = 7;
-constexpr int CriterionAndAnalysisWidth = 30, CriterionWidth = 14, DesignWidth = 17, UnitWidth = 12, FormulaWidth = 14;
-
-int CountCharacters(std::string_view text) {
-  return static_cast<int>(CharacterCount(text));
-}
+constexpr int TableWidth = 79;
 
 std::string FormatValue(ReportUnit unit, float value) {
   if (unit == ReportUnit::Force) return FormatForceToWidth(value, ValueWidth);
@@ -40,7 +36,7 @@ void PrintFireRating(CheckTable& table) {
   }
   table.Add(CheckRow{" Fire", minutes("tf", rating), minutes("FRR", required), "min", "FRR/tf",
                      table.RatioText(ratio) + "*"});
-  table.out.Record(CsvLabel::FireEndurance, {rating, required, CheckTable::RatioToRecord(ratio)});
+  table.Record(CsvLabel::FireEndurance, {rating, required, CheckTable::RatioToRecord(ratio)});
 }
 
 void PrintInPlaneShear(CheckTable& table) {
@@ -72,14 +68,14 @@ void PrintOpenings(CheckTable& table) {
     add(results[i].shear, IsCanada() ? "Vf" : "V", "Vr", ReportUnit::Force);
     add(results[i].moment, IsCanada() ? "Mf" : "M", "Mr", ReportUnit::Moment);
     add(results[i].tension, IsCanada() ? "Tpf" : "tp", IsCanada() ? "Tpr" : "Tp'", ReportUnit::Force);
-    if (results[i].brokenRule != 0) table.out.Print("%-16sFailed - its size or place is not permitted\n", label);
+    if (results[i].brokenRule != 0) table.AddRemark(label, {"Failed - its size or place is not permitted"});
   }
 }
 
 // Of the reinforcement of an I-joist's cantilever.
 void PrintFasteners(CheckTable& table) {
   const IJoistResults::Fasteners& found = table.checked.data.iJoist.fasteners;
-  table.out.RecordHeading(CsvLabel::Fasteners);
+  table.RecordHeading(CsvLabel::Fasteners);
   table.Add({" Fasteners", "P", "Pf", ReportUnit::Force, found.load, found.capacity, found.ratio,
              CsvLabel::FastenerCapacity});
 }
@@ -93,8 +89,18 @@ void PrintRowsOfWholeSection(CheckTable& table) {
   PrintVibrationLines(table);
   if (checked.HasFireRating()) PrintFireRating(table);
   if (checked.data.iJoist.fasteners.checked) PrintFasteners(table);
-  if (CantileverGovernsDeflection(checked)) table.out.Write("                (a cantilever span governs deflection)\n");
+  if (CantileverGovernsDeflection(checked)) table.AddRemark("", {"(a cantilever span governs deflection)"});
   if (checked.data.inPlane.present) PrintInPlaneShear(table);
+}
+
+// Of the text file. A ratio that stands alone ends where the others do.
+std::string WriteLine(const std::vector<ReportColumn<CheckRow>>& columns, const CheckRow& row) {
+  if (row.kind == CheckRow::Kind::Values) return WriteTextRow(columns, row);
+  const std::string words = row.remark.empty() ? row.label : Format("%-*s%s", row.remarkAt, row.label, row.remark);
+  const std::string ratio = GetRatioText(row);
+  if (ratio.empty()) return words;
+  const int room = TableWidth - static_cast<int>(CharacterCount(words + ratio));
+  return words + std::string(std::max(room, 1), ' ') + ratio;
 }
 
 // Why the bearing of a column is marked "^".
@@ -125,14 +131,38 @@ float CheckTable::RatioToRecord(float ratio) {
   return GetEdition().strictRatioLimit ? 100 * ratio : ratio;
 }
 
-void CheckTable::Add(const CheckRow& row) {
-  const int labelWidth = std::max(CountCharacters(row.label), CriterionWidth);
-  out.AddCell(row.label, -labelWidth);
-  out.AddCell(row.analysis, CriterionAndAnalysisWidth - labelWidth);
-  out.AddCell(row.design, DesignWidth);
-  out.AddCell("    " + row.unit, -UnitWidth);
-  out.AddCell(Format("%*s%s", FormulaWidth, row.formula.empty() ? "" : row.formula + " = ", row.ratio), 0);
-  out.EndRow();
+std::string GetRatioText(const CheckRow& row) {
+  if (row.ratio.empty()) return "";
+  const bool marked = row.ratio.ends_with('*') || row.ratio.ends_with('^');
+  return (row.formula.empty() ? Trim(row.ratio) : row.formula + " = " + row.ratio) + (marked ? "" : " ");
+}
+
+std::vector<ReportColumn<CheckRow>> GetCheckColumns() {
+  using enum CellAlign;
+  const std::string percent = GetEdition().strictRatioLimit ? " (%)" : "";
+  const auto cell = [](std::string CheckRow::*text) { return [text](const CheckRow& row) { return row.*text; }; };
+  return {{"Criterion", 14, Left, cell(&CheckRow::label), "", "  Criterion   |"},
+          {"Analysis Value", 16, Right, cell(&CheckRow::analysis), "", " Analysis Value |"},
+          {"Design Value", 17, Right, cell(&CheckRow::design), "", " Design   Value |"},
+          {"Unit", 8, Left, cell(&CheckRow::unit), "", "", 4},
+          {"Analysis/Design" + percent, 20, Right, GetRatioText, "", " Analysis/Design" + percent + "  |"}};
+}
+
+void CheckTable::Keep(ReportSection records) {
+  if (rows_.empty()) Add({.label = "", .kind = CheckRow::Kind::Records});
+  for (CsvRecord& record : records.rows.front().records) rows_.back().records.push_back(std::move(record));
+}
+
+void CheckTable::RecordHeading(CsvLabel label) {
+  ReportSection records;
+  records.RecordHeading(label);
+  Keep(std::move(records));
+}
+
+void CheckTable::Record(CsvLabel first, std::initializer_list<FormatArgument> values) {
+  ReportSection records;
+  records.Record(first, values);
+  Keep(std::move(records));
 }
 
 void CheckTable::Add(const Comparison& row) {
@@ -141,41 +171,65 @@ void CheckTable::Add(const Comparison& row) {
   Add(CheckRow{row.label, Equation(row.demandSymbol, demand), Equation(row.capacitySymbol, capacity),
                GetUnitText(row.unit), row.decides && row.namesRatio ? FormulaOf(row) : "",
                row.decides ? RatioText(row.GetRatio()) + row.mark : ""});
-  if (row.csv) out.Record(*row.csv, {demand, capacity, RatioToRecord(row.GetRatio())});
+  if (row.csv) Record(*row.csv, {demand, capacity, RatioToRecord(row.GetRatio())});
 }
 
 void CheckTable::AddWithoutCapacity(const Comparison& row) {
   Add(CheckRow{row.label, Equation(row.demandSymbol, FormatValue(row.unit, std::fabs(row.demand))),
                Equation(row.capacitySymbol, "    N/A"), GetUnitText(row.unit), FormulaOf(row), "  N/A"});
-  if (row.csv) out.RecordFailed(*row.csv, 3);
+  if (row.csv) Record(*row.csv, {"Failed", "Failed", "Failed"});
 }
 
-void CheckTable::AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv) {
-  const int room =
-      CriterionAndAnalysisWidth + DesignWidth + UnitWidth + FormulaWidth - CountCharacters(label + formula + " = ");
-  out.AddCell(label, 0);
-  out.Print("%*s%s = %s\n", std::max(room, 1), "", formula, RatioText(ratio));
-  if (csv) out.Record(*csv, {RatioToRecord(ratio)});
+void CheckTable::AddInteraction(std::string label, std::string formula, float ratio, std::optional<CsvLabel> csv,
+                                CheckRemark remark) {
+  AddRemark(std::move(label), std::move(remark));
+  rows_.back().formula = std::move(formula);
+  rows_.back().ratio = RatioText(ratio);
+  if (csv) Record(*csv, {RatioToRecord(ratio)});
 }
 
-void CheckTable::AddFailure(std::string_view label, std::string_view reason, CsvLabel csv, int values) {
-  out.Print("%-16s%s\n", label, reason);
-  out.RecordFailed(csv, values);
+void CheckTable::AddRemark(std::string label, CheckRemark remark) {
+  Add({.label = std::move(label), .kind = CheckRow::Kind::Remark, .remark = remark.text, .remarkAt = remark.at});
 }
 
-void PrintCheckRows(const ReportInput& input, ReportSection& out) {
+void CheckTable::AddFailure(std::string label, CheckRemark reason, CsvLabel csv, int values) {
+  AddRemark(std::move(label), std::move(reason));
+  ReportSection records;
+  records.RecordFailed(csv, values);
+  Keep(std::move(records));
+}
+
+std::string GetSupportLabel(const ReportInput& input) {
+  return input.IsGraphical() ? " Support Bearing" : " Support Bearin";  // which ends the column of the text file
+}
+
+std::vector<CheckRow> GetCheckRows(const ReportInput& input) {
+  std::vector<CheckRow> rows;
   for (const CheckedSection& checked : GetCheckedSections(input)) {
-    CheckTable table(checked, out);
-    if (checked.fire) out.Write("Fire\n");
+    CheckTable table(checked, rows);
+    if (checked.fire) table.AddGroup("Fire");
     if (checked.fire && !checked.data.fire.passed) {
-      table.AddFailure(" Section", "Failed - too little of it remains", CsvLabel::FireEndurance, 3);
+      table.AddFailure(" Section", {"Failed - too little of it remains"}, CsvLabel::FireEndurance, 3);
       continue;
     }
     IsCanada() ? PrintLimitStatesChecks(table) : PrintAllowableStressChecks(table);
     if (!checked.fire) PrintRowsOfWholeSection(table);
   }
-  out.AddRule('=', input.GetRuleWidth());
+  return rows;
+}
 
+void PrintCheckTable(const ReportInput& input, ReportSection& out) {
+  const std::vector<ReportColumn<CheckRow>> columns = GetCheckColumns();
+  out.Write(WriteTextHeadings(columns));
+  for (const CheckRow& row : GetCheckRows(input)) {
+    if (row.kind != CheckRow::Kind::Records) out.AddLine(WriteLine(columns, row));
+    out.AddRecords(row.records);
+  }
+  out.AddRule('=', input.GetRuleWidth());
+  PrintCheckNotes(input, out);
+}
+
+void PrintCheckNotes(const ReportInput& input, ReportSection& out) {
   PrintClearSpanNote(input, out);
   const CheckedSection whole{input, input.designData};
   if (const auto* base = whole.GetBaseBearing(); base && base->nearSupport.ratio > base->supportRatio)

@@ -62,7 +62,7 @@ void PrintShearAtSection(CheckTable& table) {
     row.decides = Decides(shear, GlulamShearRule::Simplified, row);
     const bool tooLarge = shear.glulam.totalLoadResistance > 0 && !shear.glulam.volumeRule;
     if (tooLarge && !IsAtCompressionNotch(shear.glulam))
-      table.out.Print("%-19sn/a  (volume > 2.0 m^3)\n", row.label);
+      table.AddRemark(row.label, {"n/a  (volume > 2.0 m^3)", 19});
     else if (input.IsUpright() || !GetEdition().noShearRowWhenInclined)
       AddShearRow(table, row);
   }
@@ -106,7 +106,7 @@ void PrintFractureAtNotch(CheckTable& table) {
 void PrintShear(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const ShearResults& shear = checked.data.shear;
-  table.out.RecordHeading(ShearDesignResults);
+  table.RecordHeading(ShearDesignResults);
   PrintShearAtSection(table);
   if (checked.IsOnItsSide()) return;
   if (shear.glulam.totalLoadResistance > 0) PrintTotalLoad(table);
@@ -126,7 +126,7 @@ void PrintMoment(CheckTable& table, int sign) {
   const float moment = checked.GetMoment(sign);
   if (checked.IsTooSlenderToBend(sign)) {
     const char* clause = checked.ByO86Edition("6.5.6.4.3", "7.5.6.4.3", "7.5.6.4.3");
-    table.AddFailure(label, Format("Failed - invalid slenderness ratio (O86 %s)", clause), csv,
+    table.AddFailure(label, {Format("Failed - invalid slenderness ratio (O86 %s)", clause)}, csv,
                      checked.IsBiaxial() ? 7 : 3);
   } else if (!checked.IsBiaxial() || checked.IsOnItsSide()) {
     table.Add({label, "Mf", ResistanceSymbol(checked, "Mr"), ReportUnit::Moment, moment,
@@ -154,7 +154,7 @@ void PrintTooSlender(CheckTable& table, const char* label, CsvLabel csv, int val
       : checked.input.Is(MaterialType::CLT) && !checked.IsByHandbook()
           ? "O86 8.4.5.3"
           : checked.ByO86Edition("O86 5.5.6.2.2, 6.5.8.2", "O86 6.5.6.2.2, 7.5.8.2", "O86 6.5.5.2.2, 7.5.8.2");
-  table.AddFailure(label, Format("Invalid slenderness ratio (%s)", clauses), csv, values);
+  table.AddFailure(label, {Format("Invalid slenderness ratio (%s)", clauses)}, csv, values);
 }
 
 Comparison CompareAxial(const CheckedSection& checked, const char* label, float force, float resistance) {
@@ -165,7 +165,7 @@ Comparison CompareAxial(const CheckedSection& checked, const char* label, float 
 void PrintAxialForce(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   const AxialResults& axial = checked.data.axial;
-  table.out.RecordHeading(ColumnAxialDesignResults);
+  table.RecordHeading(ColumnAxialDesignResults);
   if (checked.IsTooSlenderColumn()) return PrintTooSlender(table, " Axial", PfAnalysis, 3);
   const std::vector<ColumnDirection> directions = GetColumnDirections(checked);
   if (directions.empty()) {
@@ -184,8 +184,7 @@ void PrintAxialForce(CheckTable& table) {
 void PrintSteelInteraction(CheckTable& table) {
   const CombinedResults& combined = table.checked.data.combined;
   const auto add = [&](const char* clause, const char* formula, int index) {
-    table.AddInteraction(Format("%-36s%s", " Combined", clause), formula, combined.steel.ratios[index],
-                         AxialCompression);
+    table.AddInteraction(" Combined", formula, combined.steel.ratios[index], AxialCompression, {clause, 36});
   };
   if (combined.axialForce < 0) {
     int index = 0;
@@ -199,7 +198,12 @@ void PrintSteelInteraction(CheckTable& table) {
   if (combined.steel.ratios[4] > 0)
     add(clause, formula, 4);
   else
-    table.out.Print("%-36s%s%25s = < 0.0\n", " Combined", clause, formula);
+    table.Add({.label = " Combined",
+               .formula = formula,
+               .ratio = "< 0.0",
+               .kind = CheckRow::Kind::Remark,
+               .remark = clause,
+               .remarkAt = 36});
 }
 
 // Both parts are shown again where they are not those of the rows above.
@@ -229,31 +233,30 @@ void PrintCombined(CheckTable& table) {
   if (checked.IsTooSlenderCombined()) return PrintTooSlender(table, " Combined", AxialCompression, 1);
   if (checked.IsSteelColumn()) return PrintSteelInteraction(table);
   PrintPartsOfInteraction(table);
-  const auto add = [&](std::string label, const char* formula) {
-    table.AddInteraction(std::move(label), formula, combined.ratio, AxialCompression);
+  const auto add = [&](const char* formula, const std::string& remark = "") {
+    table.AddInteraction(" Combined", formula, combined.ratio, AxialCompression, {remark});
   };
   if (combined.axialForce > 0)
-    add(" Combined", "Tf/Tr + Mf/Mr");
+    add("Tf/Tr + Mf/Mr");
   else if (combined.eulerRatio >= Buckles)
     table.AddInteraction(" Combined", "Pf/Pe", combined.eulerRatio, AxialCompression);
   else if (checked.input.Is(MaterialType::CLT))
-    add(" Combined       Mfp-Δ =" + FormatMomentToWidth(std::fabs(combined.amplifiedMoment), 7),
-        checked.IsByHandbook() ? "(Pf/Pr)^2 + (Mfp-Δ/Mr)" : "Pf/Pr + (Mfp-Δ/Mr)");
+    add(checked.IsByHandbook() ? "(Pf/Pr)^2 + (Mfp-Δ/Mr)" : "Pf/Pr + (Mfp-Δ/Mr)",
+        "Mfp-Δ =" + FormatMomentToWidth(std::fabs(combined.amplifiedMoment), 7));
   else if (checked.input.gravity.OmitSecondaryMoment)
-    add(" Combined", "(Pf/Pr)^2 + (Mf/Mr)");
+    add("(Pf/Pr)^2 + (Mf/Mr)");
   else
-    add(" Combined", "(Pf/Pr)^2 + (Mf/Mr)*1/(1-Pf/Pe)");
+    add("(Pf/Pr)^2 + (Mf/Mr)*1/(1-Pf/Pe)");
 }
 
 // A plate under a column is pressed from both faces, which may govern.
 void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base) {
   const BearingResults::Support::NearSupport& plate = base.nearSupport;
+  const std::string label = GetSupportLabel(table.checked.input);
   if (plate.ratio > base.supportRatio)
-    table.Add(
-        {" Support Bearin", "Qf", "Qr", ReportUnit::Force, plate.load, plate.resistance, plate.ratio, {}, true, "^"});
+    table.Add({label, "Qf", "Qr", ReportUnit::Force, plate.load, plate.resistance, plate.ratio, {}, true, "^"});
   else
-    table.Add(
-        {" Support Bearin", "Qf", "Qr", ReportUnit::Force, base.reaction, base.supportCapacity, base.supportRatio});
+    table.Add({label, "Qf", "Qr", ReportUnit::Force, base.reaction, base.supportCapacity, base.supportRatio});
 }
 
 }  // namespace
@@ -261,7 +264,7 @@ void PrintSupportBearing(CheckTable& table, const BearingResults::Support& base)
 void PrintLimitStatesChecks(CheckTable& table) {
   const CheckedSection& checked = table.checked;
   if (checked.HasShear()) PrintShear(table);
-  if (checked.data.bendingLoadPresent) table.out.RecordHeading(BendingDesignResults);
+  if (checked.data.bendingLoadPresent) table.RecordHeading(BendingDesignResults);
   for (const int sign : {0, 1})
     if (checked.HasMoment(sign)) PrintMoment(table, sign);
   if (checked.HasAxialForce()) PrintAxialForce(table);

@@ -38,20 +38,20 @@ std::string FormatDeflection(float length) {
   return FormatNumberToWidth(InReportUnit(ReportUnit::Size, length), 6, IsMetric() ? 1 : 2);
 }
 
-void PrintDeflectionRow(CheckTable& table, std::string label, const DeflectionResults::Value& found, CsvLabel csv) {
+void PrintDeflectionRow(CheckTable& table, CheckRow row, const DeflectionResults::Value& found, CsvLabel csv) {
   if (std::fabs(found.value) <= Negligible) {
-    table.Add(CheckRow{std::move(label), "negligible"});
-    table.out.Record(csv, {"negligible"});
+    row.analysis = "negligible";
+    table.Add(std::move(row));
+    table.Record(csv, {"negligible"});
     return;
   }
   const float shown = GetEdition().signedDeflections ? -found.value : std::fabs(found.value);  // downward is positive
   const float spanRatio = std::fabs(found.length / found.value);
-  CheckRow row{std::move(label),
-               Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",
-                      static_cast<int>(std::min<float>(spanRatio, LargestSpanRatio)))};
+  row.analysis = Format("%s = %s L/%-3d", FormatDeflection(shown), spanRatio >= LargestSpanRatio + 1 ? "<" : " ",
+                        static_cast<int>(std::min<float>(spanRatio, LargestSpanRatio)));
   if (!(found.allowed > 0)) {
     table.Add(row);
-    table.out.Record(csv, {InReportUnit(ReportUnit::Size, shown)});
+    table.Record(csv, {InReportUnit(ReportUnit::Size, shown)});
     return;
   }
   row.design = FormatDeflection(found.allowed) +
@@ -59,20 +59,21 @@ void PrintDeflectionRow(CheckTable& table, std::string label, const DeflectionRe
   row.unit = GetUnitText(ReportUnit::Size);
   row.ratio = table.RatioText(found.ratio);
   table.Add(row);
-  table.out.Record(csv, {InReportUnit(ReportUnit::Size, shown), InReportUnit(ReportUnit::Size, found.allowed),
-                         CheckTable::RatioToRecord(found.ratio)});
+  table.Record(csv, {InReportUnit(ReportUnit::Size, shown), InReportUnit(ReportUnit::Size, found.allowed),
+                     CheckTable::RatioToRecord(found.ratio)});
 }
 
 void PrintDeflectionGroup(CheckTable& table, bool cantilever) {
   const DeflectionResults& deflection = table.checked.data.deflection;
   const DeflectionResults::Group& group = cantilever ? deflection.cantilever : deflection.interior;
   if (group.entry < 0) return;  // the member has no such span
-  const char* heading = cantilever ? CantileverRowsLabel : "Interior";
+  const bool apart = table.checked.HasSeparateCantileverRows();
+  bool first = true;
   for (const DeflectionRow& row : ChooseDeflectionRows(table.checked)) {
-    const std::string label = table.checked.HasSeparateCantileverRows()
-                                  ? Format(" %-8s%5s", std::exchange(heading, ""), row.name)
-                                  : row.plainLabel;
-    PrintDeflectionRow(table, label, group.kind[row.kind], cantilever ? row.cantilever : row.interior);
+    const char* place = !std::exchange(first, false) ? "" : cantilever ? "Cantil." : "Interior";
+    CheckRow cells{apart ? Format(" %-8s%5s", place, row.name) : row.plainLabel};
+    cells.belowRule = apart && cantilever && *place != 0;
+    PrintDeflectionRow(table, std::move(cells), group.kind[row.kind], cantilever ? row.cantilever : row.interior);
   }
 }
 
@@ -112,7 +113,7 @@ void PrintStiffnessRatioLine(CheckTable& table) {
   const float ratio = vibration.deflection / vibration.deflectionLimit;
   table.Add(
       CheckRow{"    Defl'n", "=" + deflection, "=" + limit, GetUnitText(ReportUnit::Size), "", table.RatioText(ratio)});
-  table.out.Record(CsvLabel::VibrationDeflectionActual, {deflection, limit, CheckTable::RatioToRecord(ratio)});
+  table.Record(CsvLabel::VibrationDeflectionActual, {deflection, limit, CheckTable::RatioToRecord(ratio)});
 }
 
 }  // namespace
@@ -120,25 +121,25 @@ void PrintStiffnessRatioLine(CheckTable& table) {
 void PrintDeflectionRows(CheckTable& table) {
   const ReportInput& input = table.checked.input;
   const DeflectionResults& deflection = table.checked.data.deflection;
-  table.out.RecordHeading(CsvLabel::DeflectionDesignResults);
+  table.RecordHeading(CsvLabel::DeflectionDesignResults);
   if (deflection.entry < 0) {
-    table.AddFailure(" Deflection", "Failed - the section has no stiffness", CsvLabel::InteriorDeflectionLiveAnalysis,
+    table.AddFailure(" Deflection", {"Failed - the section has no stiffness"}, CsvLabel::InteriorDeflectionLiveAnalysis,
                      3);
     return;
   }
   if (table.checked.HasSeparateCantileverRows()) {
-    table.out.Write("Deflection:\n");
+    table.AddGroup("Deflection:");
     PrintDeflectionGroup(table, false);
     PrintDeflectionGroup(table, true);
   } else {
     PrintDeflectionGroup(table, table.checked.IsCantileverWorst());
   }
   if (const auto& bare = deflection.worst[BareJoistDeflection]; bare.entry >= 0)
-    PrintDeflectionRow(table, " Bare  Defl'n ", bare, CsvLabel::BareDeflectionAnalysis);
+    PrintDeflectionRow(table, {" Bare  Defl'n "}, bare, CsvLabel::BareDeflectionAnalysis);
   // The option acts through the factor, which a file or a request may set apart from it.
   if (IsUSA() && input.settings.analysis.IBCDeflection && input.gravity.TotalDeflectionFactor <= 1 &&
       !table.checked.IsCambered())
-    table.out.Write("Immediate long-term deflection not included per IBC Table 1604.3 Note d.\n");
+    table.AddNote("Immediate long-term deflection not included per IBC Table 1604.3 Note d.");
 }
 
 bool CantileverGovernsDeflection(const CheckedSection& checked) {
@@ -150,7 +151,7 @@ void PrintVibrationLines(CheckTable& table) {
   const VibrationResults& vibration = table.checked.data.vibration;
   if (!(vibration.span > 0)) {
     if (input.member.joist && CSAJoistVibrationReportApplies(input.member, input.gravity))
-      table.out.Print(" Vibration       design not available for %s\n", DescribeFloorBeyondMethod(input));
+      table.AddRemark(" Vibration", {"design not available for " + DescribeFloorBeyondMethod(input), 17});
     return;
   }
   Comparison row{

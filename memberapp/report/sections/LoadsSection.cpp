@@ -28,7 +28,7 @@ enum : int {
   AsceImportanceText = 1558,
 };
 
-constexpr int NameWidth = 14, NameWidthOnPage = 26, LocationWidth = 15, MagnitudeWidth = 6;
+constexpr int NameWidth = 14, NameWidthOnPage = 26, MagnitudeWidth = 6;
 
 // Default names differ in their number at the end.
 std::string ShortenName(const std::string& name, int row, size_t width) {
@@ -37,9 +37,9 @@ std::string ShortenName(const std::string& name, int row, size_t width) {
   return LeftCharacters(name, width - kept) + name.substr(LeftCharacters(name, length - kept).size());
 }
 
-class LoadRow {
+class LoadInWords {
  public:
-  LoadRow(const ReportInput& input, const WLoad& load, bool selfWeight = false)
+  LoadInWords(const ReportInput& input, const WLoad& load, bool selfWeight = false)
       : input_(input),
         member_(input.member),
         load_(load),
@@ -47,28 +47,31 @@ class LoadRow {
         selfWeight_(selfWeight),
         moving_(load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {}
 
-  void Write(ReportSection& out, int row) const {
-    const auto cell = [&](CsvLabel label, const std::string& text, int width) {
-      out.AddCell(text, width);
+  LoadRow Describe(int row) const {
+    ReportSection out;  // for the records
+    const auto recorded = [&](CsvLabel label, const std::string& text) {
       out.RecordItem(label, row + 1, text);
+      return text;
     };
-    out.AddCell(ShortenName(load_.GetName(), row, input_.IsGraphical() ? NameWidthOnPage : NameWidth), -NameWidth - 1);
     out.RecordHeading(Format("%s %d", GetCsvLabel(CsvLabel::Load), row + 1));
-    const int typeWidth = input_.IsGraphical() && input_.IsUpright() ? 12 : 14;
-    cell(CsvLabel::Type, LeftCharacters(GetType(), typeWidth), -typeWidth - 1);
-    cell(CsvLabel::Distribution, GetDistribution(), -12);
-    if (!input_.IsUpright()) cell(CsvLabel::Pattern, "  " + GetPattern(), -5);
-    WriteLocation(out, row + 1);
-    cell(CsvLabel::StartMagnitude, GetMagnitude(WLoadEnd::Start), MagnitudeWidth + 1);
+    LoadRow cells;
+    cells.name = ShortenName(load_.GetName(), row, input_.IsGraphical() ? NameWidthOnPage : NameWidth);
+    cells.type =
+        recorded(CsvLabel::Type, LeftCharacters(GetType(), input_.IsGraphical() && input_.IsUpright() ? 12 : 14));
+    cells.distribution = recorded(CsvLabel::Distribution, GetDistribution());
+    if (!input_.IsUpright()) cells.pattern = recorded(CsvLabel::Pattern, GetPattern());
+    cells.location = DescribeLocation(recorded);
+    const std::string start = recorded(CsvLabel::StartMagnitude, GetMagnitude(WLoadEnd::Start));
+    std::string end;
     if (moving_ || IsArea())
-      cell(CsvLabel::Width, GetWidth(), MagnitudeWidth + 2);
+      end = recorded(CsvLabel::Width, GetWidth());
     else if (shape_ == WLoadShape::PartialLine || shape_ == WLoadShape::Triangular || shape_ == WLoadShape::Trapezoidal)
-      cell(CsvLabel::EndMagnitude, GetMagnitude(WLoadEnd::End) + " ", MagnitudeWidth + 2);
-    else
-      out.AddCell("", MagnitudeWidth + 2);
-    out.Print(" %-8s", GetUnitText(GetUnit()));
-    if (input_.IsCLTWallPanel()) out.Print(" %s", load_.GetOrientationText());
-    out.EndRow();
+      end = recorded(CsvLabel::EndMagnitude, GetMagnitude(WLoadEnd::End)) + " ";
+    cells.magnitude = Format("%*s%*s", MagnitudeWidth + 1, start, MagnitudeWidth + 2, end);
+    cells.unit = GetUnitText(GetUnit());
+    if (input_.IsCLTWallPanel()) cells.orientation = load_.GetOrientationText();
+    cells.records = std::move(out.rows.front().records);
+    return cells;
   }
 
  private:
@@ -108,37 +111,30 @@ class LoadRow {
     return load_.GetPatternFlag() ? "Yes" : "No";
   }
 
-  void WriteLocation(ReportSection& out, int number) const {
+  template <class Recorded>
+  std::string DescribeLocation(const Recorded& recorded) const {
     const auto place = [&](CsvLabel label, float x) {
-      const std::string text = FormatNumberToWidth(InReportUnit(ReportUnit::Length, x), 6, 2);
-      out.AddCell(text, 7);
-      out.RecordItem(label, number, text);
+      return recorded(label, FormatNumberToWidth(InReportUnit(ReportUnit::Length, x), 6, 2));
     };
-    if (moving_) {
-      out.AddCell("At Increments", LocationWidth);
-      out.RecordItem(CsvLabel::StartLocation, number, "At Increments");
-    } else if (selfWeight_ || shape_ == WLoadShape::FullLine || shape_ == WLoadShape::FullArea) {
-      out.AddCell("", LocationWidth);
-    } else if (shape_ == WLoadShape::Axial) {
-      WriteEccentricity(out, number);
-    } else if (shape_ == WLoadShape::Point || shape_ == WLoadShape::Moment) {
-      place(CsvLabel::StartLocation, load_.GetStart());
-      out.AddCell("", 8);
-    } else {
-      place(CsvLabel::StartLocation, load_.IsFullLength() ? 0 : load_.GetStart());
-      place(CsvLabel::EndLocation, load_.IsFullLength() ? member_.GetLoadLength() : load_.GetEnd());
-      out.Write(" ");
-    }
+    if (moving_) return Format("%15s", recorded(CsvLabel::StartLocation, "At Increments"));
+    if (selfWeight_ || shape_ == WLoadShape::FullLine || shape_ == WLoadShape::FullArea) return Format("%15s", "");
+    if (shape_ == WLoadShape::Axial) return DescribeEccentricity(recorded);
+    if (shape_ == WLoadShape::Point || shape_ == WLoadShape::Moment)
+      return Format("%7s%8s", place(CsvLabel::StartLocation, load_.GetStart()), "");
+    const std::string start = place(CsvLabel::StartLocation, load_.IsFullLength() ? 0 : load_.GetStart());
+    return Format("%7s%7s ", start,
+                  place(CsvLabel::EndLocation, load_.IsFullLength() ? member_.GetLoadLength() : load_.GetEnd()));
   }
 
-  void WriteEccentricity(ReportSection& out, int number) const {
+  template <class Recorded>
+  std::string DescribeEccentricity(const Recorded& recorded) const {
     const bool automatic = load_.HasAutoEccentricity();
     const float stored = automatic ? member_.ComputeEccentricity(true, input_.gravity) : load_.GetEccentricity();
     const int width = IsMetric() ? 3 : 5, precision = IsMetric() ? 0 : 2;
     const std::string value = FormatNumberToWidth(InReportUnit(ReportUnit::Size, stored), width, precision);
     const bool open = automatic && (input_.IsDesignMode() || IsNearZero(stored));
-    out.AddCell(Format(" (Ecc. =%s)", open ? " Auto " : value + (IsMetric() ? " mm" : "\"")), -LocationWidth);
-    out.RecordItem(CsvLabel::StartLocation, number, FormatNumberToWidth(stored, width, precision));
+    recorded(CsvLabel::StartLocation, FormatNumberToWidth(stored, width, precision));
+    return Format("%-15s", Format(" (Ecc. =%s)", open ? " Auto " : value + (IsMetric() ? " mm" : "\"")));
   }
 
   ReportUnit GetUnit() const {
@@ -209,27 +205,29 @@ void DescribeSelfWeight(const ReportInput& input, WLoad& load) {
   }
 }
 
-int PrintEnteredLoads(const ReportInput& input, ReportSection& out) {
-  int row = 0;
+std::vector<LoadRow> GetEnteredLoads(const ReportInput& input) {
+  std::vector<LoadRow> rows;
   for (const WLoad* load : input.member.GetAllLoads())
-    if (IsListed(input, *load)) LoadRow(input, *load).Write(out, row++);
-  return row;
+    if (IsListed(input, *load)) rows.push_back(LoadInWords(input, *load).Describe(static_cast<int>(rows.size())));
+  return rows;
+}
+
+void PrintLoadTable(const ReportInput& input, const std::vector<LoadRow>& rows, ReportSection& out) {
+  const std::vector<ReportColumn<LoadRow>> columns = GetLoadColumns(input);
+  out.Write(WriteTextHeadings(columns));
+  for (const LoadRow& row : rows) {
+    out.AddLine(WriteTextRow(columns, row));
+    out.AddRecords(row.records);
+  }
 }
 
 void WriteLoadsHeading(const ReportInput& input, ReportSection& out) {
-  const bool patterns = !input.IsUpright(), oriented = input.IsCLTWallPanel();
   out.AddRule('=', input.GetRuleWidth());
   out.Print("LOADS: (force=%s, pressure=%s, udl=%s, location=%s)\n", GetUnitText(ReportUnit::Force),
             GetUnitText(ReportUnit::Pressure), GetUnitText(ReportUnit::LineLoad), GetUnitText(ReportUnit::Length));
   out.Write(input.IncludesSelfWeight() ? "             >>Self-weight automatically included<<\n"
                                        : "             >>Self-weight of members has NOT been included<<\n");
   out.AddRule('=', input.GetRuleWidth());
-  out.Print("%s          | Type         |Distribution|%s  Location    |   Magnitude  |Unit%s\n",
-            GetEdition().loadsAreNamed ? "Name" : "Load", patterns ? "Pat-|" : "", oriented ? "    |Orient" : "");
-  out.Print("              |              |            |%s Start   End  | Start    End |%s\n", patterns ? "tern|" : "",
-            oriented ? "        |" : "");
-  out.Print("--------------|--------------|------------|%s--------------|--------------|%s\n", patterns ? "----|" : "",
-            oriented ? "--------|--------" : "-----");
 }
 
 void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
@@ -257,12 +255,33 @@ void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
 
 }  // namespace
 
-void PrintLoadRows(const ReportInput& input, ReportSection& out) {
-  const int row = PrintEnteredLoads(input, out);
-  if (!input.IncludesSelfWeight() || input.IsDesignMode()) return;
+std::vector<ReportColumn<LoadRow>> GetLoadColumns(const ReportInput& input) {
+  using enum CellAlign;
+  const auto cell = [](std::string LoadRow::*text) { return [text](const LoadRow& row) { return row.*text; }; };
+  const bool patterns = !input.IsUpright(), oriented = input.IsCLTWallPanel();
+  const bool sides = input.designData.fastening.kind != PlyConnector::None;
+  const std::string name = GetEdition().loadsAreNamed ? "Name" : "Load";
+  std::vector<ReportColumn<LoadRow>> columns{
+      {name, 15, Left, cell(&LoadRow::name), "", name + "          |\n              |"},
+      {sides ? "Type/Side" : "Type", 15, Left, cell(&LoadRow::type), "", " Type         |\n              |"},
+      {"Distribution", patterns ? 14 : 12, Left, cell(&LoadRow::distribution), "", "Distribution|\n            |"}};
+  if (patterns) columns.push_back({"Pattern", 3, Left, cell(&LoadRow::pattern), "", "Pat-|\ntern|"});
+  columns.push_back({Format("Location [%s]\nStart       End", GetUnitText(ReportUnit::Length)), 15, Right,
+                     cell(&LoadRow::location), "", "  Location    |\n Start   End  |"});
+  columns.push_back(
+      {"Magnitude\nStart       End", 15, Right, cell(&LoadRow::magnitude), "", "   Magnitude  |\n Start    End |"});
+  columns.push_back({"Unit", 8, Left, cell(&LoadRow::unit), "", oriented ? "Unit    |\n        |" : "Unit ", 1});
+  if (oriented) columns.push_back({"Orient", 8, Left, cell(&LoadRow::orientation), "", "Orient  ", 0});
+  return columns;
+}
+
+std::vector<LoadRow> GetLoadRows(const ReportInput& input) {
+  std::vector<LoadRow> rows = GetEnteredLoads(input);
+  if (!input.IncludesSelfWeight() || input.IsDesignMode()) return rows;
   WLoad selfWeight;
   DescribeSelfWeight(input, selfWeight);
-  LoadRow(input, selfWeight, true).Write(out, row);
+  rows.push_back(LoadInWords(input, selfWeight, true).Describe(static_cast<int>(rows.size())));
+  return rows;
 }
 
 void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
@@ -277,7 +296,7 @@ void PrintLoadNotes(const ReportInput& input, ReportSection& out) {
 
 void WriteLoadsSection(const ReportInput& input, ReportSection& out) {
   WriteLoadsHeading(input, out);
-  PrintLoadRows(input, out);
+  PrintLoadTable(input, GetLoadRows(input), out);
   PrintLoadNotes(input, out);
   out.Write("\n");
   if (GetEdition().listsCombinations) PrintLoadCombinations(input, out);
@@ -285,7 +304,7 @@ void WriteLoadsSection(const ReportInput& input, ReportSection& out) {
 
 void WriteListingLoadTable(const ReportInput& input, ReportSection& out) {
   WriteLoadsHeading(input, out);
-  PrintEnteredLoads(input, out);
+  PrintLoadTable(input, GetEnteredLoads(input), out);
   PrintLoadNotes(input, out);
   out.Write("\n");
   out.DropRecords();  // those of the design check

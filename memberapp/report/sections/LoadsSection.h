@@ -1,10 +1,19 @@
 #pragma once
 // The loads of a member as they were entered, and the combinations that are made of them.
+#include "common/report/ReportColumns.h"
 #include "memberapp/report/Report.h"
 
 void WriteLoadsSection(const ReportInput& input, ReportSection& out);      // of the report files: heading, rows, notes
 void WriteListingLoadTable(const ReportInput& input, ReportSection& out);  // of the analysis listing: no own weight
 
-// The parts of it that the page shares: a row for each load, and the notes below them.
-void PrintLoadRows(const ReportInput& input, ReportSection& out);
+// A load in words. Text file and page render the same cells.
+struct LoadRow {
+  std::string name, type, distribution, pattern;
+  std::string location, magnitude;  // at the start and at the end, below one heading
+  std::string unit, orientation;
+  std::vector<CsvRecord> records;
+};
+std::vector<ReportColumn<LoadRow>> GetLoadColumns(const ReportInput& input);
+std::vector<LoadRow> GetLoadRows(const ReportInput& input);  // the member's own weight too
+
 void PrintLoadNotes(const ReportInput& input, ReportSection& out);

@@ -1,13 +1,11 @@
 #include "memberapp/report/summary/SummarySheet.h"
 
-#include <algorithm>
-#include <cstdlib>
-
 #include "common/edition/CustomerOptions.h"
 #include "common/edition/ProgramVersion.h"
 #include "memberapp/report/ReportInput.h"
 #include "memberapp/report/ReportText.h"
 #include "memberapp/report/checks/CheckSections.h"
+#include "memberapp/report/checks/CheckTable.h"
 #include "memberapp/report/notes/DesignNotes.h"
 #include "memberapp/report/sections/FireAndFloor.h"
 #include "memberapp/report/sections/LoadCombinationList.h"
@@ -16,8 +14,6 @@
 #include "platform/core/StringTable.h"
 
 namespace {
-
-using Align = SummaryTable::Align;
 
 // --- title and loads ---
 
@@ -30,42 +26,18 @@ std::string GetEditionLine() {
   return line.substr(0, internal != std::string::npos ? internal : line.find("Expanded"));
 }
 
-// `starts`: the characters at which the columns of the text file begin.
-std::vector<std::string> SortIntoColumns(const ReportRow& row, const std::vector<int>& starts) {
-  std::vector<std::string> columns(starts.size());
-  int offset = 0;
-  for (const ReportCell& cell : row.cells) {
-    columns[std::ranges::upper_bound(starts, offset) - starts.begin() - 1] += cell.Padded();
-    offset += cell.width != 0 ? std::abs(cell.width) : static_cast<int>(CharacterCount(cell.text));
-  }
-  return columns;
+// The columns of the text file, as the page draws them.
+template <class Row>
+SummaryTable MakeTable(const std::vector<ReportColumn<Row>>& columns) {
+  SummaryTable table;
+  for (const ReportColumn<Row>& column : columns) table.columns.push_back({column.heading, column.align});
+  return table;
 }
 
 SummaryTable MakeLoadTable(const ReportInput& input) {
-  SummaryTable table;
-  std::vector<int> starts{0};
-  const auto column = [&](std::string heading, int width, Align align = Align::Left) {
-    table.columns.push_back({std::move(heading), align});
-    starts.push_back(starts.back() + width);
-  };
-  column(GetEdition().loadsAreNamed ? "Name" : "Load", 15);
-  column(input.designData.fastening.kind == PlyConnector::None ? "Type" : "Type/Side", input.IsUpright() ? 13 : 15);
-  column("Distribution", 12);
-  if (!input.IsUpright()) column("Pattern", 5);
-  column(Format("Location [%s]\nStart       End", GetUnitText(ReportUnit::Length)), 15, Align::Right);
-  column("Magnitude\nStart       End", 15, Align::Right);
-  column("Unit", 9);
-  if (input.IsCLTWallPanel()) column("Orient", 8);
-  starts.pop_back();
-
-  ReportSection loads;
-  PrintLoadRows(input, loads);
-  for (const ReportRow& row : loads.rows) {
-    std::vector<std::string> cells = SortIntoColumns(row, starts);
-    for (size_t i = 0; i < cells.size(); ++i)
-      if (table.columns[i].align == Align::Left) cells[i] = Trim(cells[i]);
-    table.rows.push_back({std::move(cells)});
-  }
+  const std::vector<ReportColumn<LoadRow>> columns = GetLoadColumns(input);
+  SummaryTable table = MakeTable(columns);
+  for (const LoadRow& row : GetLoadRows(input)) table.rows.push_back({GetCells(columns, row)});
   return table;
 }
 
@@ -114,51 +86,31 @@ std::string DescribeStandard(const ReportInput& input) {
   return Format("using %s%s:", standard, vibration ? " and Vibration Criterion" : "");
 }
 
-// A mark behind a ratio hangs out of its column.
-std::string AlignRatio(const std::string& text) {
-  return text.ends_with('*') || text.ends_with('^') ? text : text + " ";
+SummaryTable::Row MakeCriterionRow(const std::vector<ReportColumn<CheckRow>>& columns, const CheckRow& row) {
+  const std::string ratio = GetRatioText(row);
+  switch (row.kind) {
+    case CheckRow::Kind::Group: return {.cells = {row.label}, .opensGroup = true};
+    case CheckRow::Kind::Note: return {{row.label}};
+    case CheckRow::Kind::Remark:
+      if (ratio.empty()) return {{row.label, row.remark}};
+      return {{row.label, JoinTexts({row.remark, ratio}, "  ")}, true};
+    default: break;
+  }
+  return {.cells = GetCells(columns, row), .belowRule = row.belowRule};
 }
 
-// The title of a group, or a criterion with words or a formula in place of its values.
-SummaryTable::Row MakeRemarkRow(const ReportRow& row) {
-  const std::string& text = row.cells.front().text;
-  if (row.cells.size() == 1 && !text.starts_with(' ')) return {.cells = {text}, .opensGroup = true};
-  const size_t gap = std::min(text.find("  "), text.size());
-  const std::string label = text.substr(0, gap), remark = Trim(text.substr(gap));
-  if (row.cells.size() == 1) return {{label, remark}};
-  return {{label, AlignRatio(JoinTexts({remark, Trim(row.cells.back().text)}, "  "))}, true};
-}
-
-SummaryTable::Row MakeCriterionRow(const ReportRow& row) {
-  const auto cell = [&](CheckColumn column) { return row.cells[static_cast<size_t>(column)].text; };
-  if (row.cells.size() <= static_cast<size_t>(CheckColumn::Ratio)) return MakeRemarkRow(row);
-  std::string label = cell(CheckColumn::Criterion);
-  if (label.ends_with("Bearin")) label += 'g';  // cut to the column of the text file
-  return {{label, cell(CheckColumn::AnalysisValue), cell(CheckColumn::DesignValue), Trim(cell(CheckColumn::Unit)),
-           AlignRatio(Trim(cell(CheckColumn::Ratio)))}};
-}
-
-void RuleOffCantilevers(const ReportInput& input, SummaryTable& table) {
-  if (GetEdition().noRuleAboveCantilevers && input.gravity.IgnoreCantileverDeflection) return;
-  for (SummaryTable::Row& row : table.rows) row.belowRule = Trim(row.cells.front()).starts_with(CantileverRowsLabel);
-}
-
-// A rule ends the table; what follows it are notes.
 void WriteCriteriaTable(const ReportInput& input, SummaryPanel& panel) {
-  SummaryTable table{{{"Criterion", Align::Left},
-                      {"Analysis Value"},
-                      {"Design Value"},
-                      {"Unit", Align::Left},
-                      {GetEdition().strictRatioLimit ? "Analysis/Design (%)" : "Analysis/Design"}}};
-  ReportSection checks;
-  PrintCheckRows(input, checks);
-  const auto rule = std::ranges::find(checks.rows, ReportRow::Kind::Rule, &ReportRow::kind);
-  for (auto row = checks.rows.begin(); row != rule; ++row)
-    if (!Trim(row->GetText()).empty()) table.rows.push_back(MakeCriterionRow(*row));
-  RuleOffCantilevers(input, table);
+  const std::vector<ReportColumn<CheckRow>> columns = GetCheckColumns();
+  SummaryTable table = MakeTable(columns);
+  const bool ruled = !(GetEdition().noRuleAboveCantilevers && input.gravity.IgnoreCantileverDeflection);
+  for (CheckRow row : GetCheckRows(input)) {
+    row.belowRule = row.belowRule && ruled;
+    if (row.kind != CheckRow::Kind::Records) table.rows.push_back(MakeCriterionRow(columns, row));
+  }
   panel.blocks.emplace_back(std::move(table));
-  for (auto row = rule; row != checks.rows.end(); ++row)
-    if (row->kind != ReportRow::Kind::Rule) panel.AddText(row->GetText());
+  ReportSection notes;
+  PrintCheckNotes(input, notes);
+  for (const ReportRow& row : notes.rows) panel.AddText(row.GetText());
 }
 
 void WriteCriteriaNotes(const ReportInput& input, SummaryPanel& panel) {

@@ -4,10 +4,11 @@
 #include <variant>
 #include <vector>
 
+#include "common/report/ReportColumns.h"
 #include "memberapp/report/Report.h"
 
 struct SummaryTable {
-  enum class Align { Left, Right };
+  using Align = CellAlign;
   struct Column {
     std::string heading;  // may have two lines
     Align align = Align::Right;
