@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "analysis/LargestReactions.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
@@ -252,33 +253,19 @@ WAnalysisResults CombinationAnalyzer::Analyze(Combination combination) {
 
 void SummariseReactions(const MemberModel& model, const Arrangement& arrangement, WAnalysis& analysis) {
   analysis.supports.assign(model.SpanCount() + 1, {});
-  for (int entry = 0; entry < static_cast<int>(analysis.results.size()); ++entry) {
-    const WAnalysisResults& results = analysis.results[entry];
-    const float compression = -results.axialForce;
-    if (entry == 0)
-      analysis.axial.unitSelfWeight = compression;
-    else if (compression > analysis.axial.maximum)
-      analysis.axial.maximum = compression;
-    else if (compression < analysis.axial.uplift)
-      analysis.axial.uplift = compression;
-
-    for (size_t node = 0; node < analysis.supports.size(); ++node) {
-      SupportReactions& summary = analysis.supports[node];
-      const WAnalysisResults::Support& support = results.supports[node];
-      if (entry == 0) {
-        summary.unitSelfWeight = summary.unitSelfWeightUnfactored = support.reaction + support.uplift;
-        continue;
-      }
-      if (support.reaction > summary.maximum) {
-        summary.maximum = support.reaction;
-        summary.maximumEntry = entry;
-      }
-      if (support.uplift < summary.uplift) {
-        summary.uplift = support.uplift;
-        summary.upliftEntry = entry;
-      }
-      if (std::abs(support.appliedMoment) > std::abs(summary.appliedMoment))
-        summary.appliedMoment = support.appliedMoment;
+  const std::vector<WAnalysisResults>& results = analysis.results;
+  const auto reaction = [&](int entry, int node) {
+    return results[entry].supports[node].reaction + results[entry].supports[node].uplift;
+  };
+  const auto compression = [&](int entry) { return -results[entry].axialForce; };
+  FindLargestReactions(static_cast<int>(results.size()), reaction, compression, analysis.supports, analysis.axial);
+  if (!results.empty()) analysis.axial.unitSelfWeight = compression(0);
+  for (int node = 0; node < std::ssize(analysis.supports); ++node) {
+    SupportReactions& summary = analysis.supports[node];
+    if (!results.empty()) summary.unitSelfWeight = summary.unitSelfWeightUnfactored = reaction(0, node);
+    for (size_t entry = 1; entry < results.size(); ++entry) {
+      const float moment = results[entry].supports[node].appliedMoment;
+      if (std::abs(moment) > std::abs(summary.appliedMoment)) summary.appliedMoment = moment;
     }
   }
 

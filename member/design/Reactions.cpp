@@ -2,31 +2,21 @@
 
 #include <algorithm>
 
+#include "analysis/LargestReactions.h"
 #include "common/edition/CustomerOptions.h"
 #include "common/units/UnitConversion.h"
 
 SectionReactions GetSectionReactions(const WAnalysis& analysis, const DesignCurves& curves, float weight) {
   SectionReactions reactions{analysis.supports, analysis.axial};
-  for (size_t i = 0; i < reactions.supports.size(); ++i) {
-    SupportReactions& support = reactions.supports[i];
+  for (SupportReactions& support : reactions.supports) {
     support.selfWeight = support.unitSelfWeight * weight;
     support.selfWeightUnfactored = support.unitSelfWeightUnfactored * weight;
-    support.maximum = support.uplift = 0;
-    support.maximumEntry = support.upliftEntry = -1;
-    for (size_t entry = 1; entry < curves.size(); ++entry) {
-      const float reaction = curves[entry].reactions[i].Total(weight);
-      if (reaction > support.maximum) support.maximum = reaction, support.maximumEntry = static_cast<int>(entry);
-      if (reaction < support.uplift) support.uplift = reaction, support.upliftEntry = static_cast<int>(entry);
-    }
   }
-  AxialReactions& axial = reactions.axial;
-  axial.dead = axial.byLoadType[0] + axial.unitSelfWeight * weight;
-  axial.maximum = axial.uplift = 0;
-  for (size_t entry = 1; entry < curves.size(); ++entry) {
-    const float compression = -curves[entry].axialForce.Total(weight);
-    axial.maximum = std::max(axial.maximum, compression);
-    axial.uplift = std::min(axial.uplift, compression);
-  }
+  reactions.axial.dead = reactions.axial.byLoadType[0] + reactions.axial.unitSelfWeight * weight;
+  FindLargestReactions(
+      static_cast<int>(curves.size()),
+      [&](int entry, int support) { return curves[entry].reactions[support].Total(weight); },
+      [&](int entry) { return -curves[entry].axialForce.Total(weight); }, reactions.supports, reactions.axial);
   return reactions;
 }
 
