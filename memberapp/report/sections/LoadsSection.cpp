@@ -47,14 +47,14 @@ class LoadInWords {
         selfWeight_(selfWeight),
         moving_(load.GetMemberLoadType() == WMemberLoadType::ConcentratedLive) {}
 
-  LoadRow Describe(int row) const {
+  LoadCells Describe(int row) const {
     ReportSection out;  // for the records
     const auto recorded = [&](CsvLabel label, const std::string& text) {
       out.RecordItem(label, row + 1, text);
       return text;
     };
     out.RecordHeading(Format("%s %d", GetCsvLabel(CsvLabel::Load), row + 1));
-    LoadRow cells;
+    LoadCells cells;
     cells.name = ShortenName(load_.GetName(), row, input_.IsGraphical() ? NameWidthOnPage : NameWidth);
     cells.type =
         recorded(CsvLabel::Type, LeftCharacters(GetType(), input_.IsGraphical() && input_.IsUpright() ? 12 : 14));
@@ -205,17 +205,17 @@ void DescribeSelfWeight(const ReportInput& input, WLoad& load) {
   }
 }
 
-std::vector<LoadRow> GetEnteredLoads(const ReportInput& input) {
-  std::vector<LoadRow> rows;
+std::vector<LoadCells> GetEnteredLoads(const ReportInput& input) {
+  std::vector<LoadCells> rows;
   for (const WLoad* load : input.member.GetAllLoads())
     if (IsListed(input, *load)) rows.push_back(LoadInWords(input, *load).Describe(static_cast<int>(rows.size())));
   return rows;
 }
 
-void PrintLoadTable(const ReportInput& input, const std::vector<LoadRow>& rows, ReportSection& out) {
-  const std::vector<ReportColumn<LoadRow>> columns = GetLoadColumns(input);
+void PrintLoadTable(const ReportInput& input, const std::vector<LoadCells>& rows, ReportSection& out) {
+  const std::vector<ReportColumn<LoadCells>> columns = GetLoadColumns(input);
   out.Write(WriteTextHeadings(columns));
-  for (const LoadRow& row : rows) {
+  for (const LoadCells& row : rows) {
     out.AddLine(WriteTextRow(columns, row));
     out.AddRecords(row.records);
   }
@@ -255,28 +255,28 @@ void PrintImportanceNote(const ReportInput& input, ReportSection& out) {
 
 }  // namespace
 
-std::vector<ReportColumn<LoadRow>> GetLoadColumns(const ReportInput& input) {
+std::vector<ReportColumn<LoadCells>> GetLoadColumns(const ReportInput& input) {
   using enum CellAlign;
-  const auto cell = [](std::string LoadRow::*text) { return [text](const LoadRow& row) { return row.*text; }; };
+  const auto cell = [](std::string LoadCells::*text) { return [text](const LoadCells& row) { return row.*text; }; };
   const bool patterns = !input.IsUpright(), oriented = input.IsCLTWallPanel();
   const bool sides = input.designData.fastening.kind != PlyConnector::None;
   const std::string name = GetEdition().loadsAreNamed ? "Name" : "Load";
-  std::vector<ReportColumn<LoadRow>> columns{
-      {name, 15, Left, cell(&LoadRow::name), "", name + "          |\n              |"},
-      {sides ? "Type/Side" : "Type", 15, Left, cell(&LoadRow::type), "", " Type         |\n              |"},
-      {"Distribution", patterns ? 14 : 12, Left, cell(&LoadRow::distribution), "", "Distribution|\n            |"}};
-  if (patterns) columns.push_back({"Pattern", 3, Left, cell(&LoadRow::pattern), "", "Pat-|\ntern|"});
+  std::vector<ReportColumn<LoadCells>> columns{
+      {name, 15, Left, cell(&LoadCells::name), "", name + "          |\n              |"},
+      {sides ? "Type/Side" : "Type", 15, Left, cell(&LoadCells::type), "", " Type         |\n              |"},
+      {"Distribution", patterns ? 14 : 12, Left, cell(&LoadCells::distribution), "", "Distribution|\n            |"}};
+  if (patterns) columns.push_back({"Pattern", 3, Left, cell(&LoadCells::pattern), "", "Pat-|\ntern|"});
   columns.push_back({Format("Location [%s]\nStart       End", GetUnitText(ReportUnit::Length)), 15, Right,
-                     cell(&LoadRow::location), "", "  Location    |\n Start   End  |"});
+                     cell(&LoadCells::location), "", "  Location    |\n Start   End  |"});
   columns.push_back(
-      {"Magnitude\nStart       End", 15, Right, cell(&LoadRow::magnitude), "", "   Magnitude  |\n Start    End |"});
-  columns.push_back({"Unit", 8, Left, cell(&LoadRow::unit), "", oriented ? "Unit    |\n        |" : "Unit ", 1});
-  if (oriented) columns.push_back({"Orient", 8, Left, cell(&LoadRow::orientation), "", "Orient  ", 0});
+      {"Magnitude\nStart       End", 15, Right, cell(&LoadCells::magnitude), "", "   Magnitude  |\n Start    End |"});
+  columns.push_back({"Unit", 8, Left, cell(&LoadCells::unit), "", oriented ? "Unit    |\n        |" : "Unit ", 1});
+  if (oriented) columns.push_back({"Orient", 8, Left, cell(&LoadCells::orientation), "", "Orient  ", 0});
   return columns;
 }
 
-std::vector<LoadRow> GetLoadRows(const ReportInput& input) {
-  std::vector<LoadRow> rows = GetEnteredLoads(input);
+std::vector<LoadCells> GetLoadRows(const ReportInput& input) {
+  std::vector<LoadCells> rows = GetEnteredLoads(input);
   if (!input.IncludesSelfWeight() || input.IsDesignMode()) return rows;
   WLoad selfWeight;
   DescribeSelfWeight(input, selfWeight);

@@ -7,13 +7,13 @@ void WriteLoadsSection(const ReportInput& input, ReportSection& out);      // of
 void WriteListingLoadTable(const ReportInput& input, ReportSection& out);  // of the analysis listing: no own weight
 
 // A load in words. Text file and page render the same cells.
-struct LoadRow {
+struct LoadCells {
   std::string name, type, distribution, pattern;
   std::string location, magnitude;  // at the start and at the end, below one heading
   std::string unit, orientation;
   std::vector<CsvRecord> records;
 };
-std::vector<ReportColumn<LoadRow>> GetLoadColumns(const ReportInput& input);
-std::vector<LoadRow> GetLoadRows(const ReportInput& input);  // the member's own weight too
+std::vector<ReportColumn<LoadCells>> GetLoadColumns(const ReportInput& input);
+std::vector<LoadCells> GetLoadRows(const ReportInput& input);  // the member's own weight too
 
 void PrintLoadNotes(const ReportInput& input, ReportSection& out);

@@ -35,9 +35,9 @@ SummaryTable MakeTable(const std::vector<ReportColumn<Row>>& columns) {
 }
 
 SummaryTable MakeLoadTable(const ReportInput& input) {
-  const std::vector<ReportColumn<LoadRow>> columns = GetLoadColumns(input);
+  const std::vector<ReportColumn<LoadCells>> columns = GetLoadColumns(input);
   SummaryTable table = MakeTable(columns);
-  for (const LoadRow& row : GetLoadRows(input)) table.rows.push_back({GetCells(columns, row)});
+  for (const LoadCells& row : GetLoadRows(input)) table.rows.push_back({GetCells(columns, row)});
   return table;
 }
 
