@@ -271,7 +271,7 @@ std::vector<ReportColumn<LoadCells>> GetLoadColumns(const ReportInput& input) {
   columns.push_back(
       {"Magnitude\nStart       End", 15, Right, cell(&LoadCells::magnitude), "", "   Magnitude  |\n Start    End |"});
   columns.push_back({"Unit", 8, Left, cell(&LoadCells::unit), "", oriented ? "Unit    |\n        |" : "Unit ", 1});
-  if (oriented) columns.push_back({"Orient", 8, Left, cell(&LoadCells::orientation), "", "Orient  ", 0});
+  if (oriented) columns.push_back({"Orient", 8, Left, cell(&LoadCells::orientation), "", "Orient  ", 1});
   return columns;
 }
 

@@ -138,14 +138,17 @@ class SearchedMembers : public WholeMember, public testing::WithParamInterface<R
       member.GetSupportAt(0)->SetSupportType(SupportType::TableHanger);
     member.beam->topLateralSupport = OneIn(3) ? LateralSupport::AtSupports : LateralSupport::Continuous;
     const bool notchable = !member.IsSteel() && !member.IsSlab() && member.GetMaterialType() != MaterialType::IJoist;
-    if (notchable && OneIn(5))
-      member.SetEndNotches(Inches(Between(0.3f, 1.5f)), Inches(Between(2, 6)), NotchedEnds::First,
-                           OneIn(2) ? NotchKind::Top : NotchKind::Bottom);
+    if (notchable && OneIn(5)) {
+      const NotchKind kind = OneIn(2) ? NotchKind::Top : NotchKind::Bottom;
+      const float length = Inches(Between(2, 6)), depth = Inches(Between(0.3f, 1.5f));
+      member.SetEndNotches(depth, length, NotchedEnds::First, kind);
+    }
     if (OneIn(6)) member.data.slopeAngle = Between(5, 30);
     if (notchable && !member.IsJoist() && OneIn(8)) member.data.orientationAngle = OneIn(2) ? 90 : 20;
     if (member.IsJoist() || member.IsSlab()) scale = 0.35f;
     Load(member, Dead, WDistribution::Line, scale * PoundsPerFoot(Between(20, 90)));
-    WLoad* live = Load(member, OneIn(3) ? Snow : Live, WDistribution::Line, scale * PoundsPerFoot(Between(40, 250)));
+    const float liveLoad = scale * PoundsPerFoot(Between(40, 250));
+    WLoad* live = Load(member, OneIn(3) ? Snow : Live, WDistribution::Line, liveLoad);
     live->SetPatternFlag(OneIn(2));
     if (maker_) {
       live->SetOrientation(WLoadOrientation::Front);
