@@ -1,6 +1,7 @@
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 
 #include "layoutapp/document/SettingsParts.h"
+#include "layoutapp/ui/settings/SettingPrompts.h"
 
 EditedSettings ShareDraft(LayoutSettingsDraft& draft) {
   return {
@@ -8,9 +9,14 @@ EditedSettings ShareDraft(LayoutSettingsDraft& draft) {
 }
 
 WLSettingsPage::WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows)
-    : WSSettingsPage(form, part, ShareDraft(draft)), part_(part), draft_(draft), rows_(std::move(rows)) {
+    : WSSettingsPage(form, part, ShareDraft(draft)), form_(form), part_(part), draft_(draft), rows_(std::move(rows)) {
   fields_.Add({.describe = [this] { return Describe(rows_, draft_); },
                .apply = [this](const FieldEntry& entry) { return Apply(rows_, draft_, entry); }});
+}
+
+bool WLSettingsPage::OnInitDialog() {
+  ShowSettingPrompts(*this, form_);
+  return WSSettingsPage::OnInitDialog();
 }
 
 void WLSettingsPage::Reset() {

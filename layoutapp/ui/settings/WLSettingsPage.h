@@ -12,6 +12,7 @@ class WLSettingsPage : public WSSettingsPage {
   WLSettingsPage(int form, unsigned part, LayoutSettingsDraft& draft, SettingRows rows);
 
  protected:
+  bool OnInitDialog() override;
   void ShowOffered() override { fields_.Show(); }
   void ShowRules() override { fields_.Show(); }
   void Reset() override;
@@ -19,6 +20,7 @@ class WLSettingsPage : public WSSettingsPage {
   void Exchange(CDataExchange&) override {}  // the rows do
 
  private:
+  const int form_;
   const unsigned part_;
   LayoutSettingsDraft& draft_;
   const SettingRows rows_;

@@ -7,6 +7,7 @@
 #include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
 #include "layoutapp/ui/app/WLMainFrame.h"
+#include "layoutapp/ui/settings/SettingPrompts.h"
 #include "layoutapp/ui/settings/WLSettingsPage.h"
 #include "platform/core/StringTable.h"
 
@@ -42,9 +43,21 @@ template <int Form, unsigned Part, SettingRows (*GetRows)()>
 Page Make(LayoutSettingsDraft& draft) {
   return std::make_unique<WLSettingsPage>(Form, Part, draft, GetRows());
 }
+// A page that all programs have, with the prompts of this one.
+template <class Shared, int Form>
+class WithPrompts : public Shared {
+ public:
+  explicit WithPrompts(EditedSettings edited) : Shared(std::move(edited), Form) {}
+
+ protected:
+  bool OnInitDialog() override {
+    ShowSettingPrompts(*this, Form);
+    return Shared::OnInitDialog();
+  }
+};
 template <class Shared, int Form>
 Page MakeShared(LayoutSettingsDraft& draft) {
-  return std::make_unique<Shared>(ShareDraft(draft), Form);
+  return std::make_unique<WithPrompts<Shared, Form>>(ShareDraft(draft));
 }
 SettingRows GetPlanRows() {
   return GetViewRows(LayoutViewSettings::Plan);
@@ -63,9 +76,9 @@ constexpr PageRow pageRows[] = {
     {SettingsPart::ElevationView, Make<ViewPage::ElevationForm, SettingsPart::ElevationView, GetElevationRows>,
      [](const LayoutFeatures& features) { return features.elevationPage; }},
     {SettingsPart::Options, Make<OptionsPage::Form, SettingsPart::Options, GetOptionRows>},
-    {SettingsPart::Format, MakeShared<WLFormatPage, 20122>},
-    {SettingsPart::Company, MakeShared<WSCompanyPage, 20003>},
-    {SettingsPart::Project, MakeShared<WSProjectLinesPage, 20004>},
+    {SettingsPart::Format, MakeShared<WLFormatPage, SharedSettingForm::Format>},
+    {SettingsPart::Company, MakeShared<WSCompanyPage, SharedSettingForm::Company>},
+    {SettingsPart::Project, MakeShared<WSProjectLinesPage, SharedSettingForm::Project>},
 };
 
 int FindStartPage(unsigned startPage, const LayoutFeatures& features) {
@@ -110,7 +123,9 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   LayoutSettingsDraft first{.settings = document ? document->GetSettings() : workspace.settings};
   if (document) first.structure = &document->GetContent().structure;
   WLSettingsSheet sheet(&WLApp::Get().GetMainFrame(), std::move(first), startPage);
-  if (sheet.DoModal() != IDOK) return;
+  const int answer = sheet.DoModal();
+  WLApp::Get().GetMainFrame().ShowState();  // no prompt any longer
+  if (answer != IDOK) return;
 
   const LayoutSettingsDraft& draft = sheet.GetDraft();
   workspace.TakeSettings(draft.settings, document != nullptr, draft.savedAsDefault);

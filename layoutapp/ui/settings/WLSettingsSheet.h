@@ -8,6 +8,11 @@
 
 class WLDocument;
 
+// Forms of the pages that all programs have.
+namespace SharedSettingForm {
+enum : int { Company = 20003, Project = 20004, Format = 20122 };
+}
+
 // The settings of Tolvane, page by page. It changes nothing itself: after OK the caller takes the draft.
 class WLSettingsSheet : public CPropertySheet {
  public:
