@@ -13,14 +13,14 @@ namespace {
 
 namespace Text {
 enum : int {
-  WetCanada = 23000,
-  WetUS = 23001,
-  GreenIgnoredCanada = 23002,
-  GreenCanada = 23003,
-  GreenIgnoredUS = 23004,
-  GreenUS = 23005,
-  DryCanada = 23006,
-  DryUS = 23007
+  WetCanada = 23020,
+  WetUS = 23021,
+  GreenIgnoredCanada = 23022,
+  GreenCanada = 23023,
+  GreenIgnoredUS = 23024,
+  GreenUS = 23025,
+  DryCanada = 23026,
+  DryUS = 23027
 };
 }
 
