@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "building/structure/Restraints.h"
 #include "building/structure/StoreyEdits.h"
+#include "common/edition/LayoutFeatures.h"
 #include "common/settings/SettingsArchive.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/LayoutTexts.h"
@@ -23,8 +25,11 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   LayoutContent& content = opened.content;
   ConversionNotes notes;
   StructureArchiving archiving;
+  WallReadingDefaults walls{.studDepth = content.settings.buildingDefaults.wallThickness,
+                            .tiedowns = GetLayoutFeatures().tiedowns};
   CArchive archive(file);
   archive.context.Lend(notes);
+  archive.context.Lend(walls);
   LayoutArchive layout;
   layout.Serialize(archive, content, archiving);
   opened.notes = notes.texts;
@@ -32,6 +37,7 @@ void ReadArchive(std::span<const uint8_t> file, OpenedLayout& opened) {
   const LayoutSavedSettings& settings = content.settings;
   if (layout.storeysMissing)
     ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
+  SettleRestraints(content.structure);
   content.level = std::clamp(content.level, 1, std::max(content.structure.GetLevelCount(), 1));
 }
 
@@ -52,7 +58,8 @@ OpenedLayout ReadLayoutFile(const std::string& path, const LayoutSettings& appli
 
 void WriteLayoutFile(const std::string& path, const LayoutContent& content) {
   std::vector<uint8_t> file;
-  LayoutContent stored = content;  // an archive writes and reads through the same functions
+  LayoutContent stored = content;      // an archive writes and reads through the same functions
+  SettleRestraints(stored.structure);  // as the reader will
   StructureArchiving archiving;
   CArchive archive(file);
   LayoutArchive().Serialize(archive, stored, archiving);
