@@ -96,26 +96,26 @@ bool NeedsEnteredFv(const WBuildingSite& site, const LayoutDesignSettings& setti
   return std::ranges::any_of(seismic.period, [&](float period) { return period > Ts; });
 }
 
-void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteRules& rules) {
+void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis) {
   constexpr float openTerrain = 0, roughTerrain = 1001;
   WSeismicData& seismic = draft.seismic;
   switch (changed) {
     case SiteEntry::Settings:
-      FollowSettings(draft, rules.settings);
-      if (IsCanada()) FollowLocation(draft, rules.location, rules.settings.nbcEdition);
+      FollowSettings(draft, basis.settings);
+      if (IsCanada()) FollowLocation(draft, basis.location, basis.settings.nbcEdition);
       break;
-    case SiteEntry::Location: FollowLocation(draft, rules.location, rules.settings.nbcEdition); break;
+    case SiteEntry::Location: FollowLocation(draft, basis.location, basis.settings.nbcEdition); break;
     case SiteEntry::SiteClass:
       if (seismic.siteClass == SiteClass::F) seismic.Fa = seismic.Fv = 0;
-      if (IsCanada() && rules.settings.IsNbcAtLeast(2020))
-        FollowHazard(seismic, rules.location, rules.settings.nbcEdition);
+      if (IsCanada() && basis.settings.IsNbcAtLeast(2020))
+        FollowHazard(seismic, basis.location, basis.settings.nbcEdition);
       break;
     case SiteEntry::Importance: FollowImportance(draft); break;
     case SiteEntry::System: FollowSystem(seismic); break;
-    case SiteEntry::FlexibleBuilding: FollowFlexibility(draft.wind, rules.facts); break;
+    case SiteEntry::FlexibleBuilding: FollowFlexibility(draft.wind, basis.facts); break;
     case SiteEntry::Elevation: draft.wind.elevationFactor = GetElevationFactor(draft.wind.groundElevation); break;
     case SiteEntry::Exposure: draft.wind.terrainDistance = draft.wind.exposure == 0 ? openTerrain : roughTerrain; break;
-    case SiteEntry::Period: FollowPeriods(seismic, rules.facts); break;
+    case SiteEntry::Period: FollowPeriods(seismic, basis.facts); break;
     case SiteEntry::Accelerations:
     case SiteEntry::Ie: break;
   }
@@ -123,9 +123,9 @@ void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteRules& rules)
   if (IsUSA()) {
     seismic.enteredFa = seismic.enteredFa || NeedsEnteredFa(seismic);
     FollowSiteClass(seismic);
-    if (NeedsEnteredFv(draft, rules.settings)) seismic.enteredFv = true;
+    if (NeedsEnteredFv(draft, basis.settings)) seismic.enteredFv = true;
   } else {
     FollowSiteClass(seismic);
   }
-  if (!OffersFrequentRun(draft, rules.settings)) seismic.chosenRun = SeismicRun::Design;
+  if (!OffersFrequentRun(draft, basis.settings)) seismic.chosenRun = SeismicRun::Design;
 }

@@ -18,13 +18,14 @@ enum class SiteEntry {
   Period,  // whether the program finds it
 };
 
-struct SiteRules {
+// What the rules go by.
+struct SiteBasis {
   const LayoutDesignSettings& settings;
   const SiteFacts& facts;  // of the building
   LocationIndex location;  // Canada
 };
 
-void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteRules& rules);
+void FollowSite(WBuildingSite& draft, SiteEntry changed, const SiteBasis& basis);
 
 // Canada, from 2020: high and post-disaster buildings may be checked for the more frequent earthquake too.
 bool OffersFrequentRun(const WBuildingSite& site, const LayoutDesignSettings& settings);
