@@ -45,5 +45,18 @@ struct SharedWall : SharedFrame {
   }
 };
 
+// What several walls are, in one word.
+enum class WallTypes : int {
+  NoWalls = -2,
+  NoShearWalls = 0,
+  Segmented = 1,
+  Perforated = 2,
+  ForceTransfer = 3,
+  WithOthers = 4,  // shear walls and others
+  Proprietary = 5,
+  Several = 6,  // kinds of shear walls
+};
+WallTypes SummariseTypes(const std::vector<const WShearWall*>& walls);
+
 // Whether a wall can become a standard wall; `isNamed` knows the hold-down products.
 bool IsDefinitionComplete(const WShearWall& wall, const std::function<bool(int holddown)>& isNamed);

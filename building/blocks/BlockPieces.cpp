@@ -1,0 +1,48 @@
+#include "building/blocks/BlockPieces.h"
+
+#include <algorithm>
+
+#include "common/units/UnitConversion.h"
+
+std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks) {
+  const float near = ToInternalLength(25, Metric, Scale::Millimetre);
+  const float start = wall.GetStart(), end = wall.GetEnd();
+  if (wall.GetOrientation() == WLineOrientation::Skew) return {{wall.blockIndex, start, end}};
+  const int along = wall.GetAlongAxis(), lowSide = along == 0 ? 3 : 2;
+  const float plane = wall.GetPlaneCoordinate();
+
+  struct Reach {
+    int block;
+    float low, high;
+  };
+  std::vector<Reach> reached;
+  std::vector<float> cuts{start, end};
+  for (int i = 0; i < blocks.GetSize(); ++i) {
+    const WBlock& block = *blocks[i];
+    const int beside = along == 0 ? 2 : 3;
+    const bool touches = plane >= block.GetSideCoordinate(beside) - near &&
+                         plane <= block.GetSideCoordinate(WBlock::GetOppositeSide(beside)) + near;
+    if (!touches || block.GetTopStoreyIndex() < wall.level) continue;
+    const Reach reach{i, block.GetSideCoordinate(lowSide), block.GetSideCoordinate(WBlock::GetOppositeSide(lowSide))};
+    reached.push_back(reach);
+    for (float cut : {reach.low, reach.high}) {
+      if (cut > start + near && cut < end - near) cuts.push_back(cut);
+    }
+  }
+  // The wall's own block first, where two lie upon one another.
+  std::stable_partition(reached.begin(), reached.end(),
+                        [&](const Reach& reach) { return reach.block == wall.blockIndex; });
+  std::sort(cuts.begin(), cuts.end());
+  std::vector<BlockPiece> pieces;
+  for (size_t i = 1; i < cuts.size(); ++i) {
+    const float middle = (cuts[i - 1] + cuts[i]) / 2;
+    const auto found = std::find_if(reached.begin(), reached.end(),
+                                    [&](const Reach& reach) { return reach.low < middle && middle < reach.high; });
+    const int block = found == reached.end() ? wall.blockIndex : found->block;
+    if (!pieces.empty() && pieces.back().block == block)
+      pieces.back().end = cuts[i];
+    else
+      pieces.push_back({block, cuts[i - 1], cuts[i]});
+  }
+  return pieces;
+}

@@ -1,0 +1,14 @@
+#pragma once
+#include <vector>
+
+#include "building/blocks/WBlock.h"
+
+// What of a wall stands at one block.
+struct BlockPiece {
+  int block = -1;
+  float start = 0, end = 0;  // along the wall
+};
+
+// A wall may run on over several blocks: cut where they end. In order along it; a stretch at no block is that of the
+// wall's own.
+std::vector<BlockPiece> GetBlockPieces(const WShearWall& wall, const WBlockArray& blocks);
