@@ -60,7 +60,7 @@ class Gestures {
     const int wall = Draw(building.walls.GetSize()), level = 1 + Draw(building.GetLevelCount());
     const WShearWall& chosen = *building.walls[wall];
     const float along = chosen.GetStart() + chosen.GetLength() * static_cast<float>(Draw(9)) / 8;
-    switch (Draw(9)) {
+    switch (Draw(11)) {
       case 0: return !MoveAcross(building, wall, Place(), rules_);
       case 1: return !MoveEnd(building, wall, Draw(2) == 0 ? WallEnd::Start : WallEnd::End, Place(), rules_);
       case 2: return DrawInside(building, level);
@@ -87,6 +87,19 @@ class Gestures {
         return opened.AddOpening(from, to, opened.GetNewOpeningSides([](int) { return false; })).has_value();
       }
       case 7: SetWallHeight(building, level, 96 + 6 * static_cast<float>(Draw(5))); return true;
+      case 8: {
+        const int block = Draw(building.blocks.GetSize());
+        SetLevelCount(building, block, 1 + Draw(3), {96, 10, 13.75f});
+        return true;
+      }
+      case 9: {
+        if (building.blocks.GetSize() < 2 || Draw(4) != 0) return false;
+        const int walls = building.walls.GetSize();
+        const NewPositions moved = building.RemoveBlock(Draw(building.blocks.GetSize()));
+        EXPECT_EQ(moved.size(), static_cast<size_t>(walls));
+        EXPECT_EQ(std::count(moved.begin(), moved.end(), -1), walls - building.walls.GetSize());
+        return true;
+      }
       default: SetFloorDepth(building, level, 8 + 2 * static_cast<float>(Draw(4))); return true;
     }
   }
