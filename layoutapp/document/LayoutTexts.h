@@ -24,6 +24,15 @@ enum : int {
   NoClassRecord = 20155,
   NoSuchWall = 20156,
 
+  // opening.txt
+  ExposureReplaced = 22091,
+  DryServiceCanada = 23012,
+  DryServiceUS = 23013,
+  GreenLumberCanada = 23002,
+  GreenLumberUS = 23004,
+  OldWindLoads = 20161,
+  PictureMissing = 20162,
+
   // editing.txt
   DrawBlockFirst = 62039,
   ReviewGeneratedLoads = 20550,

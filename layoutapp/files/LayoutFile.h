@@ -9,6 +9,7 @@ struct OpenedLayout {
   LayoutContent content;
   std::vector<std::string> notes;  // what became of older values: told once
   bool converted = false;          // saved now, the file would differ
+  bool hasOldWindLoads = false;    // US: of before ASCE 7-16
 };
 
 // Reads the file over the settings that the application has for new buildings. Throws a SuiteError when it is damaged,

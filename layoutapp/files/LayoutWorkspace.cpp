@@ -8,6 +8,7 @@
 #include "common/settings/SettingsProfile.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "layoutapp/document/SettingsParts.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/files/ProductDatabase.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Path.h"
@@ -56,6 +57,7 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
   LayoutContent content;
   content.settings = settings.GetSaved();
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
+  ApplySiteDefaults(content.structure.site, settings, true);
   return content;
 }
 

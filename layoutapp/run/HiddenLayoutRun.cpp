@@ -4,7 +4,7 @@
 
 #include "common/app/OXRApp.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/run/LayoutRun.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/Errors.h"
@@ -23,7 +23,7 @@ class HiddenApp : public OXRApp {
 };
 
 int DesignFile(const LayoutCommandLine& command, const LayoutWorkspace& workspace) {
-  OpenedLayout opened = ReadLayoutFile(command.file, workspace.settings);
+  OpenedLayout opened = OpenBuilding(command.file, workspace.settings);
   for (const std::string& note : opened.notes) TellUser(note, Severity::Information);
   SettingsFor(workspace.settings, opened.content.settings).Apply();
   LayoutEditor editor(opened.content);

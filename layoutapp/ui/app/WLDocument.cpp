@@ -3,8 +3,10 @@
 #include <algorithm>
 
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/files/LevelPictures.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "layoutapp/logs/RunLogs.h"
+#include "layoutapp/run/OldWindLoads.h"
 #include "layoutapp/ui/app/LayoutProgressDialog.h"
 #include "layoutapp/ui/app/LayoutViews.h"
 #include "layoutapp/ui/app/WLApp.h"
@@ -147,9 +149,10 @@ bool WLDocument::OnNewDocument() {
 
 bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
-  OpenedLayout opened = ReadLayoutFile(path, WLApp::Get().GetWorkspace().settings);
+  OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace().settings);
   content_ = std::move(opened.content);
   notes_ = std::move(opened.notes);
+  hasOldWindLoads_ = opened.hasOldWindLoads;
   editor_.Reset();
   savedState_ = editor_.GetDrawingState();
   SetModifiedFlag(changedBeside_ = opened.converted);
@@ -161,10 +164,23 @@ void WLDocument::SetPathName(const std::string& path, bool addToRecent) {
   FindWrittenTabs();
 }
 
+std::string WLDocument::AskForPicture(int level, const std::string& fileName) {
+  const std::string question = FormatNumbered(LoadText(LayoutText::PictureMissing), level, fileName);
+  if (AskUser({question, Severity::Question, Buttons::YesNo}) != Answer::Yes) return {};
+  FileChoice choice{
+      .caption = LoadText(LayoutText::Open), .folder = GetFolder(GetPathName()), .filters = PictureFilters()};
+  return ChooseFileToOpen(choice, WLApp::Get().GetMainWnd());
+}
+
 void WLDocument::TellNotes() {
+  editor_.ChangeBeside(LayoutHint::PictureChanged, [this](LayoutContent& content) -> Refusal {
+    const auto ask = [this](int level, const std::string& fileName) { return AskForPicture(level, fileName); };
+    return FindPictures(content, GetPathName(), ask) ? Refusal() : "";
+  });
   std::string text;
   for (const std::string& note : std::exchange(notes_, {})) text += (text.empty() ? "" : "\n\n") + note;
   if (!text.empty()) TellUser(text, Severity::Information);
+  if (std::exchange(hasOldWindLoads_, false)) AskAboutOldWindLoads(editor_, GetRunPlace());
 }
 
 void WLDocument::BecomeUntitled() {

@@ -36,7 +36,7 @@ class WLDocument : public CDocument {
   std::string GetBaseName() const;
   PageHeader MakePageHeader(const std::string& caption = {}) const;
 
-  void TellNotes();       // of the file that was opened, once
+  void TellNotes();       // of the file that was opened, once; asks about old loads
   void BecomeUntitled();  // for a copy that is not to be written over
 
   bool OnNewDocument() override;
@@ -54,6 +54,10 @@ class WLDocument : public CDocument {
   void ToggleImport();
   void ApplyDesigns();
   void ContentChanged(LayoutHint hint);
+  static std::vector<std::string> PictureFilters() {
+    return {"Pictures (*.png *.jpg *.jpeg *.bmp *.tif *.tiff *.svg)", "All Files (*)"};
+  }
+  std::string AskForPicture(int level, const std::string& fileName);
   void FindWrittenTabs();
   void ShowRun(const RunReport& report, LayoutTab first);
   LayoutRunPlace GetRunPlace() const;
@@ -63,6 +67,7 @@ class WLDocument : public CDocument {
   LayoutEditor editor_{content_};
   LayoutView view_;
   std::vector<std::string> notes_;
+  bool hasOldWindLoads_ = false;
   int savedState_ = 0;          // of the drawing, when the file was written
   bool changedBeside_ = false;  // what does not belong to the drawing: settings, pictures
 };

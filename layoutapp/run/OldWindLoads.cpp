@@ -1,0 +1,63 @@
+#include "layoutapp/run/OldWindLoads.h"
+
+#include <cmath>
+
+#include "layoutapp/document/LayoutTexts.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/StringTable.h"
+
+namespace {
+
+constexpr float FromAllowableStress = 1 / 0.6f;  // the load factor of ASCE 7-16 for wind
+
+bool IsWind(const WLoad& load) {
+  return load.GetLoadType() == WLoadType::WindCladding || load.GetLoadType() == WLoadType::WindShear ||
+         load.GetLoadType() == WLoadType::WindUplift;
+}
+
+void RemoveWindLoads(WLoadArray& loads, bool enteredToo) {
+  for (int i = loads.GetSize() - 1; i >= 0; --i)
+    if (IsWind(*loads[i]) && (enteredToo || loads[i]->GetOrigin() == WLoadOrigin::Generated)) loads.RemoveObject(loads[i]);
+}
+
+void RaiseEnteredLoads(WLoadArray& loads) {
+  for (WLoad* load : loads)
+    if (IsWind(*load)) load->Scale(FromAllowableStress);
+}
+
+bool HasWindLoads(const WLoadArray& loads) {
+  for (const WLoad* load : loads)
+    if (IsWind(*load)) return true;
+  return false;
+}
+
+}  // namespace
+
+void AskAboutOldWindLoads(LayoutEditor& editor, const LayoutRunPlace& place) {
+  if (!HasWindLoads(editor.GetStructure().loads)) return;
+  const Answer answer = AskUser({LoadText(LayoutText::OldWindLoads), Severity::Question, Buttons::YesNoCancel});
+  if (answer == Answer::Cancel) return;
+  editor.Change(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+    RemoveWindLoads(content.structure.loads, answer == Answer::No);
+    if (answer == Answer::Yes) {
+      content.structure.site.wind.speed *= std::sqrt(FromAllowableStress);
+      RaiseEnteredLoads(content.structure.loads);
+    }
+    return {};
+  });
+  if (answer != Answer::Yes) return;
+  const WLoadGenerationPreferences preferences = editor.GetContent().generationPreferences;
+  const auto put = [&](const WLoadGenerationPreferences& chosen) {
+    editor.ChangeBeside(LayoutHint::LoadsChanged, [&](LayoutContent& content) -> Refusal {
+      content.generationPreferences = chosen;
+      return {};
+    });
+  };
+  WLoadGenerationPreferences windAlone = preferences;
+  windAlone.SelectKind(WLoadType::Seismic, false);
+  windAlone.SelectKind(WLoadType::WindShear, true);
+  put(windAlone);
+  const RunReport report = GenerateLayoutLoads(editor, place);
+  put(preferences);
+  if (!report.message.empty()) TellUser(report.message, Severity::Information);
+}

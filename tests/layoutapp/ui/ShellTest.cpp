@@ -1,0 +1,63 @@
+// The window of Tolvane without its drawings: files, steps, tabs and what the commands offer.
+#include "layoutapp/editor/LevelFields.h"
+#include "layoutapp/ui/app/WShowOnceMessageBox.h"
+#include "layoutapp/ui/app/WStepHelpDlg.h"
+#include "platform/ui/FileDialog.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class Shell : public TolvaneTest {};
+INSTANTIATE_TEST_SUITE_P(Countries, Shell, BothCountries);
+
+TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
+  EXPECT_EQ(Doc().GetTitle(), "Untitled");
+  EXPECT_EQ(app_->GetMainWnd()->GetWindowText().find("Walls - Plan View: Structure"), 0u)
+      << app_->GetMainWnd()->GetWindowText();
+  Window().Choose(LayoutCommand::Walls);
+  ASSERT_EQ(user_.asked.size(), 1u);  // draw a block first
+  EXPECT_EQ(Doc().GetContent().action, LayoutAction::Blocks);
+
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  EXPECT_EQ(Doc().GetContent().structure.walls.GetSize(), 4);
+  Window().Press("Ctrl+U");
+  EXPECT_EQ(Doc().GetContent().structure.walls.GetSize(), 8);
+  EXPECT_FALSE(Window().IsOffered(LayoutCommand::CopyLevelUp));
+  Window().Choose(LevelForm::First, "1");
+  EXPECT_EQ(Doc().GetContent().level, 1);
+  Window().Press("Ctrl+4").Press("Ctrl+6");
+  EXPECT_EQ(Doc().GetContent().action, LayoutAction::Generation);
+  Window().InDialog([](Driver& notice) { notice.Click(IDOK); }).Press("Ctrl+7");
+  Window().Press("Ctrl+1").Press("Ctrl+7");  // the notice came once
+  EXPECT_EQ(user_.asked.size(), 1u);
+  EXPECT_EQ(Window().Settle().FindClipped(), std::vector<std::string>());
+  EXPECT_FALSE(Doc().GetEditor().CanUndo());
+}
+
+TEST_P(Shell, KeepsTheOpenBuildingUntilAnotherOneIsThere) {
+  DrawBlock(0, 0, 40, 24);
+  EXPECT_TRUE(Doc().IsModified());
+  Window().Press("Ctrl+Z");
+  EXPECT_FALSE(Doc().IsModified());  // as it was begun
+  Window().Press("Ctrl+Y");
+  {
+    ScriptedUser stays{Answer::Cancel};
+    Window().Press("Ctrl+N");
+    EXPECT_EQ(stays.asked.size(), 1u);
+  }
+  EXPECT_EQ(Doc().GetContent().structure.blocks.GetSize(), 1);
+  ScriptedUser leaves{Answer::No};
+  Window().Press("Ctrl+N");
+  EXPECT_EQ(Doc().GetContent().structure.blocks.GetSize(), 0);
+  EXPECT_EQ(app_->CollectDocuments().size(), 1u);
+}
+
+TEST_P(Shell, TheStepsStayBesideTheWindowUntilTheyAreClosed) {
+  app_->GetWorkspace().settings.options.stepHelp = true;
+  Window().Choose(LayoutCommand::StepHelp);
+  Window().Choose(LayoutCommand::StepHelp);
+  Look("steps");
+}
+
+}  // namespace
