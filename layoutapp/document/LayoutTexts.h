@@ -35,8 +35,8 @@ enum : int {
 
   // editing.txt
   DrawBlockFirst = 62039,
-  ReviewGeneratedLoads = 20550,
-  EnterLoads = 20551,
+  ReviewGeneratedLoads = 20163,
+  EnterLoads = 20164,
 
   // runs.txt
   Generating = 20140,

@@ -135,6 +135,7 @@ void LayoutEditor::ForgetStates() {
 
 Refusal LayoutEditor::SetAction(LayoutAction action) {
   const LayoutAction previous = content_.action;
+  const LayoutProgress before = content_.progress;
   const Refusal refusal = Try(GetState(), [&](LayoutContent& content) -> Refusal {
     WStructure& structure = content.structure;
     LayoutProgress& progress = content.progress;
@@ -157,6 +158,8 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   });
   if (refusal) return refusal;
   if (action != previous) ForgetStates();
+  const LayoutProgress& now = content_.progress;
+  if (now.wallsSetUp != before.wallsSetUp || now.roofsSetUp != before.roofsSetUp) state_ = ++lastState_;
   Announce(LayoutHint::ActionChanged);
   return {};
 }

@@ -17,7 +17,8 @@ bool IsWind(const WLoad& load) {
 
 void RemoveWindLoads(WLoadArray& loads, bool enteredToo) {
   for (int i = loads.GetSize() - 1; i >= 0; --i)
-    if (IsWind(*loads[i]) && (enteredToo || loads[i]->GetOrigin() == WLoadOrigin::Generated)) loads.RemoveObject(loads[i]);
+    if (IsWind(*loads[i]) && (enteredToo || loads[i]->GetOrigin() == WLoadOrigin::Generated))
+      loads.RemoveObject(loads[i]);
 }
 
 void RaiseEnteredLoads(WLoadArray& loads) {

@@ -8,7 +8,7 @@
 class CView;
 class WLDocument;
 
-// Null where the table has no row. A log is a LogView, whatever its tab.
+// Null where the table has no row.
 std::unique_ptr<CView> MakeLayoutView(LayoutTab tab);
 bool HasLayoutView(LayoutTab tab);
 // The form beside the plan.

@@ -99,6 +99,7 @@ bool WLPlanFrame::OnCreateClient(const CreateContext& context) {
   splitter_ = &CSplitterWnd::CreateStatic(*this, 1, 2);
   std::unique_ptr<CView> plan = MakeLayoutView(LayoutTab::Plan);
   splitter_->SetView(0, 0, plan ? std::move(plan) : std::make_unique<CView>(), document_);
+  FollowAction();
   return true;
 }
 

@@ -10,6 +10,7 @@ class WLMainFrame : public CMDIFrameWnd {
   enum StatusPane { LevelPane = 1, FirstCoordinate, SecondCoordinate };
 
   WLMainFrame();
+  LevelBar& GetLevelBar() const { return *levelBar_; }
   void ShowAsLastTime();
   // After every change: the next step in the status bar, the levels, and which commands are offered.
   void ShowState();

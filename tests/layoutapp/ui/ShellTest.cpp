@@ -1,5 +1,6 @@
 // The window of Tolvane without its drawings: files, steps, tabs and what the commands offer.
 #include "layoutapp/editor/LevelFields.h"
+#include "layoutapp/ui/app/LevelBar.h"
 #include "layoutapp/ui/app/WShowOnceMessageBox.h"
 #include "layoutapp/ui/app/WStepHelpDlg.h"
 #include "platform/ui/FileDialog.h"
@@ -12,8 +13,7 @@ INSTANTIATE_TEST_SUITE_P(Countries, Shell, BothCountries);
 
 TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
   EXPECT_EQ(Doc().GetTitle(), "Untitled");
-  EXPECT_EQ(app_->GetMainWnd()->GetWindowText().find("Walls - Plan View: Structure"), 0u)
-      << app_->GetMainWnd()->GetWindowText();
+  EXPECT_EQ(app_->GetMainFrame().MDIGetActive()->GetWindowText(), "Walls - Plan View: Structure");
   Window().Choose(LayoutCommand::Walls);
   ASSERT_EQ(user_.asked.size(), 1u);  // draw a block first
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Blocks);
@@ -24,7 +24,7 @@ TEST_P(Shell, LeadsFromTheFirstBlockToTheLoads) {
   Window().Press("Ctrl+U");
   EXPECT_EQ(Doc().GetContent().structure.walls.GetSize(), 8);
   EXPECT_FALSE(Window().IsOffered(LayoutCommand::CopyLevelUp));
-  Window().Choose(LevelForm::First, "1");
+  Window().In(app_->GetMainFrame().GetLevelBar()).Choose(LevelForm::First, "1");
   EXPECT_EQ(Doc().GetContent().level, 1);
   Window().Press("Ctrl+4").Press("Ctrl+6");
   EXPECT_EQ(Doc().GetContent().action, LayoutAction::Generation);
