@@ -52,6 +52,8 @@ bool NeedsDryFabrication(const WStructure& structure) {
   return HasAnyClass(structure, {SheathingClass::Fibreboard, SheathingClass::Gypsum, SheathingClass::Lumber});
 }
 
+}  // namespace
+
 void CheckMoisture(const WStructure& structure, LayoutDesignSettings& design, const TellNotice& tell) {
   const auto text = [](int canada, int us) { return LoadText(IsCanada() ? canada : us); };
   using Settings = LayoutDesignSettings;
@@ -67,6 +69,8 @@ void CheckMoisture(const WStructure& structure, LayoutDesignSettings& design, co
     tell(byStiffness ? text(Text::GreenIgnoredCanada, Text::GreenIgnoredUS) : text(Text::GreenCanada, Text::GreenUS));
   }
 }
+
+namespace {
 
 // --- editions ---
 

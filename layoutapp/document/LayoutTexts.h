@@ -26,10 +26,6 @@ enum : int {
 
   // opening.txt
   ExposureReplaced = 22091,
-  DryServiceCanada = 23012,
-  DryServiceUS = 23013,
-  GreenLumberCanada = 23002,
-  GreenLumberUS = 23004,
   OldWindLoads = 20161,
   PictureMissing = 20162,
 

@@ -2,8 +2,8 @@
 
 #include "building/structure/UpdateShearLines.h"
 #include "common/units/Units.h"
+#include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
-#include "layoutapp/document/MoistureRules.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -46,7 +46,8 @@ OpenedLayout OpenBuilding(const std::string& path, const LayoutSettings& applica
   content.progress.designed = content.progress.designApplied = false;
   ApplySiteDefaults(content.structure.site, content.settings, false);
   if (ReplaceExposureA(content.structure.site.wind)) opened.notes.push_back(LoadText(LayoutText::ExposureReplaced));
-  for (std::string& note : FitMoistureToWalls(content)) opened.notes.push_back(std::move(note));
+  CheckMoisture(content.structure, content.settings.design,
+                [&](const std::string& note) { opened.notes.push_back(note); });
   UpdateShearLines(content.structure, content.settings.design);
   return opened;
 }

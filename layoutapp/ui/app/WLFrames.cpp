@@ -37,15 +37,15 @@ struct ActionRow {
 };
 constexpr ActionRow Actions[] = {
     {LayoutAction::Import, "CAD Import", "import"},
-    {LayoutAction::Blocks, "Structure", "structure"},
+    {LayoutAction::Blocks, "Structure", "blocks"},
     {LayoutAction::Walls, "Tolvane", "walls"},
-    {LayoutAction::JoistAreas, "Floors", "structure"},
+    {LayoutAction::JoistAreas, "Floors", "blocks"},
     {LayoutAction::Openings, "Openings", "openings"},
     {LayoutAction::Roofs, "Roof Blocks", "roofs"},
     {LayoutAction::Generation, "Generate Loads", "generation"},
     {LayoutAction::Loads, "Loads and Forces", "loads"},
-    {LayoutAction::Beams, "Beams", "structure"},
-    {LayoutAction::Columns, "Columns", "structure"},
+    {LayoutAction::Beams, "Beams", "blocks"},
+    {LayoutAction::Columns, "Columns", "blocks"},
 };
 
 const TabRow& Describe(LayoutTab tab) {
