@@ -18,7 +18,7 @@ class Projects : public MembrixTest {
     const ScriptedUser user{Answer::Yes, Answer::Yes};  // the open files join; all are saved
     const ScriptedFiles files{"", PathOf("job/House.qprju"), PathOf("job/Post.qzcu")};
     Window().InDialog([](Driver& sheet) {
-      PageOf(sheet).Type(ProjectForm::Line1, "Miller house");
+      PageOf(sheet).Type(ProjectLinesForm::Line1, "Miller house");
       sheet.Click(IDOK).Click(IDOK);  // the first time no file is chosen
     });
     Window().Choose(MembrixCommand::NewProject);
@@ -66,7 +66,7 @@ TEST_F(Projects, ThePageOpensClosesAndRemovesFiles) {
     page.Click(ProjectForm::Open).Select(ProjectForm::Files, 2).Click(ProjectForm::Close);
     page.Select(ProjectForm::Files, 0).Click(ProjectForm::Remove);
     EXPECT_EQ(rows(), "Post.qzcu* ");
-    page.Type(ProjectForm::Line2, "Job 17");
+    page.Type(ProjectLinesForm::Line2, "Job 17");
     sheet.Click(IDOK);
   });
   Window().Choose(MembrixCommand::CreateOrManageProject);
