@@ -36,7 +36,7 @@ TEST_F(CanadianProducts, ASteelBeamHasItsMomentsByUnsupportedLength) {
         EXPECT_FALSE(grade.IsShown(174) || grade.IsShown(217));
         grade.Type(173, "350W").Click(142);
       })
-      .InDialog([this](Driver& section) {
+      .InDialog([](Driver& section) {
         section.Type(225, "310").Type(224, "12").Type(226, "165").Type(223, "6.5").Type(345, "39").Type(346, "26");
         section.Type(257, "190")
             .Type(258, "368")
