@@ -1,0 +1,114 @@
+// The settings sheet of Tolvane: what it shows, what it takes, and what is left of it after Cancel and a restart.
+#include "common/app/ui/settings/SettingsPage.h"
+#include "common/app/ui/settings/TitlePages.h"
+#include "common/app/ui/settings/WSFormatPage.h"
+#include "layoutapp/choices/settings/SettingForms.h"
+#include "platform/core/File.h"
+#include "platform/core/Text.h"
+#include "platform/ui/PropertySheet.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+enum Page {
+  Design,
+  Defaults,
+  Holddowns,
+  Loads,
+  PlanView,
+  ElevationView,
+  Options,
+  Formats,
+  Company,
+  Project,
+  PageCount
+};
+
+Driver Turn(Driver& sheet, int page) {
+  auto& pages = static_cast<CPropertySheet&>(sheet.GetWindow());
+  sheet.Run([&] { pages.SetActivePage(page); });
+  return sheet.In(pages.GetPage(page));
+}
+
+class LayoutSettingsSheet : public TolvaneTest {
+ protected:
+  void Edit(const std::function<void(Driver& sheet)>& work, int button = IDOK) {
+    Window().InDialog([&](Driver& sheet) {
+      work(sheet);
+      sheet.Click(button);
+    });
+    Window().Choose(LayoutCommand::Settings);
+  }
+  const LayoutSavedSettings& Settings() { return Doc().GetContent().settings; }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LayoutSettingsSheet, BothCountries);
+
+TEST_P(LayoutSettingsSheet, LookingAtEveryPageChangesNothing) {
+  DrawBlock(0, 0, 40, 24);
+  const LayoutSavedSettings before = Settings();
+  const int state = Doc().GetEditor().GetDrawingState();
+  const auto look = [](Driver& sheet, const char* units) {
+    for (int page = 0; page < PageCount; ++page) {
+      Turn(sheet, page);
+      sheet.Grab(Format("%ssettings %s %s %d.png", BuildPath(), IsCanada() ? "Canada" : "US", units, page));
+      EXPECT_EQ(sheet.FindClipped(), std::vector<std::string>()) << page;
+    }
+  };
+  Edit([&](Driver& sheet) { look(sheet, "own"); });
+  EXPECT_TRUE(Settings() == before);
+  EXPECT_EQ(Doc().GetEditor().GetDrawingState(), state);
+  if (IsUSA()) return;
+  Edit([&](Driver& sheet) {
+    Turn(sheet, Formats).Choose(FormatForm::UnitSystem, "Imperial (English)");
+    look(sheet, "imperial");
+  });
+  EXPECT_EQ(Settings().format.UnitSystem, Imperial);
+  EXPECT_TRUE(Settings().design == before.design && Settings().holddowns == before.holddowns);
+  EXPECT_TRUE(Settings().buildingDefaults == before.buildingDefaults && Settings().plan == before.plan);
+}
+
+TEST_P(LayoutSettingsSheet, CancelLeavesNothing) {
+  const LayoutSavedSettings before = Settings();
+  const LayoutSettings session = app_->GetWorkspace().settings;
+  const std::string profile = ReadTextFile(app_->GetProfile().GetPath());
+  Edit(
+      [](Driver& sheet) {
+        Turn(sheet, Design).Click(DesignPage::Deflection).Click(SettingsForm::SaveAsDefault);
+        Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "60" : "2.5");
+        Turn(sheet, Options).Click(OptionsPage::FirstPlan).Click(SettingsForm::SaveAsDefault);
+        Turn(sheet, Company).Type(CompanyForm::Name, "Oak & Ash");
+      },
+      IDCANCEL);
+  EXPECT_TRUE(Settings() == before);
+  EXPECT_TRUE(app_->GetWorkspace().settings == session);
+  EXPECT_EQ(ReadTextFile(app_->GetProfile().GetPath()), profile);
+  EXPECT_FALSE(Doc().IsModified());
+}
+
+TEST_P(LayoutSettingsSheet, TheTickedPartsReachNewBuildingsAndTheNextStart) {
+  Edit([](Driver& sheet) {
+    Turn(sheet, Design).Click(DesignPage::ByCapacity).Click(SettingsForm::SaveAsDefault);
+    Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "60" : "2.5");
+  });
+  const auto offset = [&] { return Settings().holddowns.offset; };
+  EXPECT_EQ(Settings().design.distribution, ForceSharing::ByCapacity);
+  EXPECT_FLOAT_EQ(offset(), IsCanada() ? 60 : 2.5f);
+  EXPECT_TRUE(Doc().IsModified());
+
+  Start();
+  EXPECT_EQ(Settings().design.distribution, ForceSharing::ByCapacity);
+  EXPECT_FLOAT_EQ(offset(), HolddownSettings().offset);
+}
+
+TEST_P(LayoutSettingsSheet, ARefusedEntryKeepsItsPage) {
+  Edit([&](Driver& sheet) {
+    Driver page = Turn(sheet, Holddowns).Type(HolddownPage::Offset, IsCanada() ? "18" : "0.5");
+    sheet.Click(IDOK);
+    EXPECT_EQ(user_.asked.size(), 1u);
+    EXPECT_EQ(static_cast<CPropertySheet&>(sheet.GetWindow()).GetActiveIndex(), Holddowns);
+    page.Type(HolddownPage::Offset, IsCanada() ? "19.05" : "0.75");
+  });
+  EXPECT_FLOAT_EQ(Settings().holddowns.offset, HolddownSettings::GetLeastOffset());
+}
+
+}  // namespace
