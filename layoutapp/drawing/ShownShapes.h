@@ -53,11 +53,46 @@ struct ShownText {
   ItemStyle style;
 };
 
+// Symbols of loads and forces keep their size at every scale: they are as large as the texts.
+enum class SymbolSize { Small, Lesser, Normal, Greater, Large };
+enum class ArrowHead {
+  None,
+  Full,
+  Left,  // the half on the left, seen towards the tip
+  Right,
+  Dot,
+  Corner,  // a right angle at the lower left, whatever the direction
+  Plate,   // with a stem: a hold-down
+};
+
+struct ShownArrow {
+  ShownItem item = ShownItem::Load;
+  int index = -1;
+  WPoint from, to;
+  ArrowHead headFrom = ArrowHead::None, headTo = ArrowHead::Full;
+  SymbolSize size = SymbolSize::Normal;
+  ItemStyle style;
+  bool heavy = false;  // the line
+};
+
+// A force that comes out of the drawing, or goes into it.
+struct ShownMarker {
+  ShownItem item = ShownItem::Load;
+  int index = -1;
+  WPoint at;
+  bool crossed = false;
+  ItemStyle style;
+};
+
 struct ShownPicture {
   std::vector<ShownShape> shapes;
+  std::vector<ShownArrow> arrows;
+  std::vector<ShownMarker> markers;
   std::vector<ShownText> texts;
 
   void Add(ShownShape shape) { shapes.push_back(std::move(shape)); }
+  void Add(ShownArrow arrow) { arrows.push_back(std::move(arrow)); }
+  void Add(ShownMarker marker) { markers.push_back(std::move(marker)); }
   void Add(ShownText text) { texts.push_back(std::move(text)); }
   // Around all shapes but the grid; false when there are none.
   bool GetExtent(WPoint& low, WPoint& high) const;

@@ -101,6 +101,77 @@ void PicturePainter::DrawShape(const ShownShape& shape) {
   dc_.Polygon(points);
 }
 
+// --- symbols ---
+
+double PicturePainter::GetSymbolBase(SymbolSize size) const {
+  static constexpr double Factors[] = {0.5, 0.75, 1, 1.5, 2.25};
+  constexpr double Least = 9.6;  // a tenth of an inch
+  return std::max(dc_.GetTextMetrics().height * Factors[static_cast<int>(size)], Least);
+}
+
+void PicturePainter::DrawArrow(const ShownArrow& arrow) {
+  const CPoint from = window_.ToPixel(arrow.from), to = window_.ToPixel(arrow.to);
+  if (!IsInSight({from, to})) return;
+  const Color colour = GetColour(arrow.style);
+  dc_.SetPen({.width = arrow.heavy ? 2.0 : 1.0, .color = colour});
+  dc_.SetBrush({BrushStyle::Solid, colour});
+  dc_.MoveTo(from);
+  dc_.LineTo(to);
+  DrawArrowHead(to, from, arrow.headTo, arrow.size);
+  DrawArrowHead(from, to, arrow.headFrom, arrow.size);
+}
+
+void PicturePainter::DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, SymbolSize size) {
+  const double base = GetSymbolBase(size);
+  const double length = 0.6 * base, half = 0.17 * base;
+  if (head == ArrowHead::None) return;
+  if (head == ArrowHead::Dot) {
+    const double radius = 0.25 * base;
+    return dc_.Ellipse({tip.x - radius, tip.y - radius, tip.x + radius, tip.y + radius});
+  }
+  if (head == ArrowHead::Corner) {
+    const CPoint corner(tip.x - length / 3, tip.y + length / 3);
+    return dc_.Polygon({corner, corner + CSize(length, 0), corner + CSize(0, -length)});
+  }
+  const CSize back = from - tip;
+  const double distance = std::hypot(back.cx, back.cy);
+  if (distance == 0) return;
+  const CSize along(back.cx / distance, back.cy / distance), aside(-along.cy, along.cx);
+  const auto at = [&](double behind, double beside) {
+    return tip + CSize(behind * along.cx + beside * aside.cx, behind * along.cy + beside * aside.cy);
+  };
+  switch (head) {
+    case ArrowHead::Left: return dc_.Polygon({tip, at(length, half), at(length, 0)});
+    case ArrowHead::Right: return dc_.Polygon({tip, at(length, -half), at(length, 0)});
+    case ArrowHead::Plate: {
+      const double mark = 0.45 * base, width = 1.7 * half;
+      dc_.MoveTo(tip);
+      dc_.LineTo(at(mark, 0));
+      return dc_.Polygon({at(mark, width), at(mark, -width), at(mark * 4 / 3, -width), at(mark * 4 / 3, width)});
+    }
+    default: return dc_.Polygon({tip, at(length, half), at(length, -half)});
+  }
+}
+
+void PicturePainter::DrawMarker(const ShownMarker& marker) {
+  const CPoint centre = window_.ToPixel(marker.at);
+  if (!IsInSight({centre})) return;
+  const double base = GetSymbolBase(SymbolSize::Normal), arm = 0.35 * base, radius = arm * std::sqrt(2);
+  const Color colour = GetColour(marker.style);
+  dc_.SetPen({.width = 1, .color = colour});
+  dc_.SetBrush({BrushStyle::None});
+  dc_.Ellipse({centre.x - radius, centre.y - radius, centre.x + radius, centre.y + radius});
+  if (!marker.crossed) {
+    const double dot = 0.15 * base;
+    dc_.SetBrush({BrushStyle::Solid, colour});
+    return dc_.Ellipse({centre.x - dot, centre.y - dot, centre.x + dot, centre.y + dot});
+  }
+  for (const double side : {-arm, arm}) {
+    dc_.MoveTo(centre + CSize(-side, -arm));
+    dc_.LineTo(centre + CSize(side, arm));
+  }
+}
+
 // Beside what it names, or on its other side. A text that finds no room is left out.
 void PicturePainter::DrawText(const ShownText& text) {
   const CPoint anchor = window_.ToPixel(text.anchor);
@@ -129,6 +200,8 @@ void PicturePainter::DrawText(const ShownText& text) {
 
 void PicturePainter::DrawPicture(const ShownPicture& picture) {
   for (const ShownShape& shape : picture.shapes) DrawShape(shape);
+  for (const ShownArrow& arrow : picture.arrows) DrawArrow(arrow);
+  for (const ShownMarker& marker : picture.markers) DrawMarker(marker);
   for (const ShownText& text : picture.texts) DrawText(text);
 }
 

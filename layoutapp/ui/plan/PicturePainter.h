@@ -18,7 +18,11 @@ class PicturePainter {
  private:
   std::vector<CPoint> ToPixels(const std::vector<WPoint>& points) const;
   bool IsInSight(const std::vector<CPoint>& points) const;
+  double GetSymbolBase(SymbolSize size) const;
   void DrawShape(const ShownShape& shape);
+  void DrawArrow(const ShownArrow& arrow);
+  void DrawArrowHead(CPoint tip, CPoint from, ArrowHead head, SymbolSize size);
+  void DrawMarker(const ShownMarker& marker);
   void DrawText(const ShownText& text);
 
   CDC& dc_;

@@ -15,6 +15,7 @@
 
 namespace {
 
+constexpr int ContextMenu = 20102;
 constexpr double PickPixels = 5;
 constexpr double TextRoom = 34;  // pixels around the building, for names and lengths
 
@@ -257,8 +258,14 @@ void WLPlanView::OnRButtonDown(const MousePress& mouse) {
 }
 
 void WLPlanView::OnRButtonUp(const MousePress& mouse) {
-  panned_.reset();
+  const bool clicked = std::exchange(panned_, {}).has_value() && !hasPanned_;
   ShowCursor(mouse);
+  if (clicked) OnContextMenu(ClientToScreen(mouse.point));
+}
+
+// A press of the right button asks for it too, but that may begin a drag.
+void WLPlanView::OnContextMenu(CPoint screenPoint) {
+  if (!panned_ && CommitInput()) WLApp::Get().GetMainFrame().TrackPopupMenu(ContextMenu, screenPoint);
 }
 
 bool WLPlanView::OnMouseWheel(const MousePress& mouse, double steps) {

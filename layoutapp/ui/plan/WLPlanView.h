@@ -39,6 +39,7 @@ class WLPlanView : public RuledView {
   bool OnMouseWheel(const MousePress& mouse, double steps) override;
   void OnMouseLeave() override;
   bool OnKeyDown(const KeyPress& press) override;
+  void OnContextMenu(CPoint screenPoint) override;
 
  private:
   WLDocument& GetDoc() const;

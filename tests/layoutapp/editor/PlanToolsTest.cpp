@@ -135,7 +135,7 @@ TEST_F(WallDrawing, ShiftMovesWallsAndTheirEnds) {
   ASSERT_EQ(CountWalls(), 5);
   Drag({10, 14}, {15, 14}, Shift);
   EXPECT_EQ(SelectedWall().GetPlaneCoordinate(), 180);
-  Drag({12, 10}, {30, 10});
+  Drag({15, 10}, {30, 10});
   const int partition = editor_.GetSelection().GetReferenceWall();
   ASSERT_EQ(CountWalls(), 6);
   Drag({30, 10}, {34, 10.5f}, Shift);
