@@ -11,8 +11,8 @@
 namespace {
 
 int FindWall(const LayoutContent& content, const PlanMouse& at) {
-  const float tolerance = std::max(at.tolerance, content.settings.buildingDefaults.wallThickness / 2);
-  return FindWallAt(content.structure, content.level, at.position, tolerance);
+  return FindWallAt(content.structure, content.level, at.position,
+                    at.tolerance + content.settings.buildingDefaults.wallThickness / 2);
 }
 
 // Bottom and top corner as high as new openings are, or as the wall lets them be.
@@ -41,7 +41,8 @@ std::optional<OpeningTool::Place> OpeningTool::FindPlace(const PlanDrag& drag) c
   const int axis = wall->GetAlongAxis();
   const WPoint low = wall->GetLowEnd().InPlan(), direction = wall->GetBaseDirection().InPlan();
   const auto onWall = [&](const WPoint& point) {
-    const float along = std::clamp(SnapToGrid(content, point)[axis], wall->GetStart(), wall->GetEnd());
+    const float along =
+        std::clamp(SnapToGrid(content, point, drag.to.tolerance)[axis], wall->GetStart(), wall->GetEnd());
     return low + direction * ((along - low[axis]) / direction[axis]);
   };
   const Place place{onWall(drag.from.position), onWall(drag.to.position)};

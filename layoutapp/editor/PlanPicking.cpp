@@ -57,14 +57,22 @@ int FindOpeningAt(const WShearWall& wall, const WPoint& point) {
   return found == wall.openings.end() ? -1 : static_cast<int>(found - wall.openings.begin());
 }
 
-WPoint SnapToGrid(const LayoutContent& content, const WPoint& point) {
-  const float step = content.settings.plan.gridSpacing;
+float GetSnapStep(const LayoutContent& content, float tolerance) {
+  static constexpr float Imperial[] = {1, 3, 6, 12, 24, 60, 120}, Metric[] = {1, 2, 4, 10, 20, 40, 100};
+  const float spacing = content.settings.plan.gridSpacing;
+  const auto& multiples = IsMetricBasis() ? Metric : Imperial;
+  const auto* found = std::ranges::find_if(multiples, [&](float each) { return each * spacing >= tolerance; });
+  return spacing * (found == std::end(multiples) ? std::end(multiples)[-1] : *found);
+}
+
+WPoint SnapToGrid(const LayoutContent& content, const WPoint& point, float tolerance) {
+  const float step = GetSnapStep(content, tolerance);
   return {RoundToIncrement(point.x, step), RoundToIncrement(point.y, step)};
 }
 
-WPoint SnapToWalls(const LayoutContent& content, const WPoint& point) {
+WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tolerance) {
   const float reach = IsMetricBasis() ? 300 : 12;
-  const WPoint grid = SnapToGrid(content, point);
+  const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, reach), y(point.y, reach);
   bool onX = false, onY = false;
   for (const WShearWall* wall : content.structure.walls) {
@@ -76,7 +84,7 @@ WPoint SnapToWalls(const LayoutContent& content, const WPoint& point) {
 }
 
 WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except) {
-  const WPoint grid = SnapToGrid(content, point);
+  const WPoint grid = SnapToGrid(content, point, tolerance);
   NearestLine x(point.x, tolerance), y(point.y, tolerance);
   for (int i = 0; i < content.structure.blocks.GetSize(); ++i) {
     if (i == except) continue;

@@ -10,9 +10,10 @@ std::vector<int> FindWallsEndingAt(const WStructure& structure, int level, const
 int FindBlockAt(const WStructure& structure, const WPoint& point, float tolerance);
 int FindOpeningAt(const WShearWall& wall, const WPoint& point);
 
-// The nearest point of the grid.
-WPoint SnapToGrid(const LayoutContent& content, const WPoint& point);
+// The step of the points that are drawn: a round number of the grid's steps, so large that the mouse can meet each.
+float GetSnapStep(const LayoutContent& content, float tolerance);
+WPoint SnapToGrid(const LayoutContent& content, const WPoint& point, float tolerance);
 // And on the lines of walls of the level that are as near as a foot.
-WPoint SnapToWalls(const LayoutContent& content, const WPoint& point);
+WPoint SnapToWalls(const LayoutContent& content, const WPoint& point, float tolerance);
 // And on the sides of blocks; `except`: a block that moves.
 WPoint SnapToBlocks(const LayoutContent& content, const WPoint& point, float tolerance, int except = -1);

@@ -3,11 +3,14 @@
 #include "layoutapp/editor/LayoutEditor.h"
 
 WallModels GetWallModels(const LayoutEditor& editor) {
-  if (editor.getWallModels) return editor.getWallModels();
+  return editor.getWallModels ? editor.getWallModels()
+                              : MakeBuiltInWallModels(editor.GetContent().settings.design.o86Edition);
+}
+
+WallModels MakeBuiltInWallModels(int o86Edition) {
   enum BuiltIn : int { ExteriorWall = 1, InteriorWall = 3, SkewWall = 4 };
-  const int year = editor.GetContent().settings.design.o86Edition;
-  return {.exterior = WShearWall(ExteriorWall, year),
-          .interior = WShearWall(InteriorWall, year),
-          .skew = WShearWall(SkewWall, year),
+  return {.exterior = WShearWall(ExteriorWall, o86Edition),
+          .interior = WShearWall(InteriorWall, o86Edition),
+          .skew = WShearWall(SkewWall, o86Edition),
           .topStorey = {}};
 }

@@ -24,8 +24,7 @@ float GetThickness(const LayoutContent& content) {
 }
 
 int FindWall(const LayoutContent& content, const PlanMouse& at) {
-  const float tolerance = std::max(at.tolerance, GetThickness(content) / 2);
-  return FindWallAt(content.structure, content.level, at.position, tolerance);
+  return FindWallAt(content.structure, content.level, at.position, at.tolerance + GetThickness(content) / 2);
 }
 
 // What the user learns in the status bar.
@@ -80,7 +79,8 @@ struct EndMove {
 
 // Of the walls that meet where the drag began, the one along which it leads.
 EndMove FindEndMove(const LayoutContent& content, const std::vector<int>& walls, const PlanDrag& drag) {
-  const WPoint offset = drag.to.position - drag.from.position, to = SnapToWalls(content, drag.to.position);
+  const WPoint offset = drag.to.position - drag.from.position,
+               to = SnapToWalls(content, drag.to.position, drag.to.tolerance);
   const bool alongX = std::abs(offset.x) >= std::abs(offset.y);
   for (const int each : walls) {
     const WShearWall* wall = content.structure.walls[each];
@@ -114,7 +114,8 @@ PlanPreview WallTool::GetPreview(const PlanDrag& drag) const {
   switch (grip_) {
     case Grip::NewWall: {
       NewWallPlace place;
-      const WPoint from = SnapToWalls(content, drag.from.position), to = SnapToWalls(content, drag.to.position);
+      const WPoint from = SnapToWalls(content, drag.from.position, drag.to.tolerance),
+                   to = SnapToWalls(content, drag.to.position, drag.to.tolerance);
       preview.allowed =
           FindPlaceForWall(content.structure, content.level, from, to, thickness, place) == NoWallReason::None;
       if (!place.skew) show(place.from, place.to);
@@ -124,7 +125,8 @@ PlanPreview WallTool::GetPreview(const PlanDrag& drag) const {
       const WShearWall* wall = selected.empty() ? nullptr : content.structure.walls[selected.front()];
       if (!wall) return {};
       const int across = 1 - wall->GetAlongAxis();
-      const float to = SnapToGrid(content, drag.to.position)[across], moved = to - wall->GetPlaneCoordinate();
+      const float to = SnapToGrid(content, drag.to.position, drag.to.tolerance)[across],
+                  moved = to - wall->GetPlaneCoordinate();
       WPoint offset;
       offset[across] = moved;
       preview.outlines = {MoveBand(GetWallBand(*wall, thickness), offset)};
@@ -145,7 +147,7 @@ PlanPreview WallTool::GetPreview(const PlanDrag& drag) const {
       break;
     }
     case Grip::Building: {
-      const WPoint offset = SnapToGrid(content, drag.to.position - drag.from.position);
+      const WPoint offset = SnapToGrid(content, drag.to.position - drag.from.position, drag.to.tolerance);
       for (const WBlock* block : content.structure.blocks)
         preview.outlines.push_back(MoveBand(block->GetPoints(), offset));
       break;
@@ -165,9 +167,10 @@ void WallTool::Finish(const PlanDrag& drag) {
   }
   switch (grip) {
     case Grip::NewWall: return DrawNewWall(drag);
-    case Grip::Wall: return MoveWall(drag.to.position);
+    case Grip::Wall: return MoveWall(drag.to);
     case Grip::End: return MoveWallEnd(drag);
-    case Grip::Building: return MoveBuilding(SnapToGrid(editor_.GetContent(), drag.to.position - drag.from.position));
+    case Grip::Building:
+      return MoveBuilding(SnapToGrid(editor_.GetContent(), drag.to.position - drag.from.position, drag.to.tolerance));
     case Grip::Nothing: return;
   }
 }
@@ -193,8 +196,9 @@ void WallTool::SelectWall(int wall) {
 void WallTool::DrawNewWall(const PlanDrag& drag) {
   const LayoutContent& now = editor_.GetContent();
   NewWallPlace place;
-  const NoWallReason reason = FindPlaceForWall(now.structure, now.level, SnapToWalls(now, drag.from.position),
-                                               SnapToWalls(now, drag.to.position), GetThickness(now), place);
+  const NoWallReason reason =
+      FindPlaceForWall(now.structure, now.level, SnapToWalls(now, drag.from.position, drag.to.tolerance),
+                       SnapToWalls(now, drag.to.position, drag.to.tolerance), GetThickness(now), place);
   if (reason != NoWallReason::None) {
     remark_ = Explain(reason);
     return;
@@ -212,15 +216,15 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
   });
 }
 
-void WallTool::MoveWall(const WPoint& to) {
+void WallTool::MoveWall(const PlanMouse& to) {
   const std::vector<int> selected = editor_.GetSelection().walls;
   if (selected.empty()) return;
   const Refusal refusal = editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
     const WShearWall& wall = *content.structure.walls.GetAt(selected.front());
-    const float coordinate = SnapToGrid(content, to)[1 - wall.GetAlongAxis()];
+    const float coordinate = SnapToGrid(content, to.position, to.tolerance)[1 - wall.GetAlongAxis()];
     if (AreEqual(coordinate, wall.GetPlaneCoordinate())) return "";
-    if (Refusal reason =
-            MoveAcross(content.structure, selected.front(), coordinate, GetWallMoveRules(content.settings.design), to))
+    if (Refusal reason = MoveAcross(content.structure, selected.front(), coordinate,
+                                    GetWallMoveRules(content.settings.design), to.position))
       return reason;
     FitBlocksToWalls(content.structure);
     return {};

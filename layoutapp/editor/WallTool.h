@@ -26,7 +26,7 @@ class WallTool : public PlanTool {
   void Click(const PlanMouse& pointer);
   void SelectWall(int wall);
   void DrawNewWall(const PlanDrag& drag);
-  void MoveWall(const WPoint& to);
+  void MoveWall(const PlanMouse& to);
   void MoveWallEnd(const PlanDrag& drag);
   void MoveBuilding(const WPoint& offset);
 

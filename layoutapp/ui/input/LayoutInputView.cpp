@@ -1,9 +1,15 @@
 #include "layoutapp/ui/input/LayoutInputView.h"
 
 #include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
 
 WLDocument& LayoutInputView::GetDoc() const {
   return WLDocument::Of(*this);
+}
+
+CCmdTarget* LayoutInputView::GetNextTarget() {
+  WLPlanView* plan = GetDocument() ? WLPlanView::Find(GetDoc()) : nullptr;
+  return plan ? plan : WLInputView::GetNextTarget();
 }
 
 Refusal LayoutInputView::WithInput(const std::function<Refusal(LayoutInput&)>& action) const {

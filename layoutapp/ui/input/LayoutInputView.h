@@ -19,6 +19,7 @@ class LayoutInputView : public WLInputView {
   void Bind(std::function<FieldStates(const LayoutInput&)> describe,
             std::function<Refusal(LayoutInput&, const FieldEntry&)> apply);
   WLDocument& GetDoc() const;
+  CCmdTarget* GetNextTarget() override;  // the plan: its commands hold while the form is used
   // Under the units and formats of the building.
   Refusal WithInput(const std::function<Refusal(LayoutInput&)>& action) const;
 

@@ -183,6 +183,7 @@ void PicturePainter::DrawText(const ShownText& text) {
     CRect ink = area;
     ink.DeflateRect(text.upwards ? 2 : 0, text.upwards ? 0 : 2);
     if (!labels_.Reserve(ink)) continue;
+    dc_.FillRect(ink, Paper);
     dc_.SetTextColor(GetColour(text.style));
     dc_.SetTextAlign(AlignX::Left, AlignY::Top);
     if (text.upwards) {

@@ -171,7 +171,7 @@ bool WLPlanView::DrawContent(CDC& dc, const ModelWindow& window) {
 
 void WLPlanView::ShowPosition(const WPoint& position) const {
   WithFormats([&](const WFormatSettings&) {
-    const WPoint snapped = SnapToGrid(GetDoc().GetContent(), position);
+    const WPoint snapped = SnapToGrid(GetDoc().GetContent(), position, GetWindow().ToLength(PickPixels));
     WLApp::Get().GetMainFrame().ShowCoordinates("X: " + FormatLength(snapped.x, {.label = true}),
                                                 "Y: " + FormatLength(snapped.y, {.label = true}));
   });
