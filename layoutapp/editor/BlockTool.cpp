@@ -1,5 +1,7 @@
 #include "layoutapp/editor/BlockTool.h"
 
+#include <cmath>
+
 #include "building/blocks/BlockEdits.h"
 #include "common/units/QuantityText.h"
 #include "layoutapp/editor/LayoutEditor.h"
@@ -38,16 +40,25 @@ bool BlockTool::AreBlocksFixed() const {
   return content.action == LayoutAction::Blocks && content.progress.wallsSetUp;
 }
 
+// Between the handles a side is free: a wing begins there.
 std::optional<BlockTool::Grip> BlockTool::FindGrip(const PlanMouse& pointer) const {
   const WBlock* block = editor_.GetContent().structure.blocks[editor_.GetSelection().block];
   if (!block) return {};
-  const WPoint low = block->GetVertex(3), high = block->GetVertex(1), at = pointer.position;
+  const WPoint low = block->GetVertex(3), high = block->GetVertex(1), middle = (low + high) / 2, at = pointer.position;
   const float t = pointer.tolerance;
-  if (at.x < low.x - t || at.x > high.x + t || at.y < low.y - t || at.y > high.y + t) return {};
-  const auto sideOf = [t](float value, float from, float to) {
-    return value <= from + t ? -1 : value >= to - t ? 1 : 0;
-  };
-  return Grip{sideOf(at.x, low.x, high.x), sideOf(at.y, low.y, high.y)};
+  const auto isNear = [t](float a, float b) { return std::abs(a - b) <= t; };
+  for (const int x : {-1, 0, 1})
+    for (const int y : {-1, 0, 1})
+      if ((x != 0 || y != 0) &&
+          isNear(at.x, x < 0   ? low.x
+                       : x > 0 ? high.x
+                               : middle.x) &&
+          isNear(at.y, y < 0   ? low.y
+                       : y > 0 ? high.y
+                               : middle.y))
+        return Grip{x, y};
+  const bool inside = at.x > low.x + t && at.x < high.x - t && at.y > low.y + t && at.y < high.y - t;
+  return inside ? std::optional(Grip()) : std::nullopt;
 }
 
 void BlockTool::Press(const PlanMouse& pointer) {
@@ -55,7 +66,7 @@ void BlockTool::Press(const PlanMouse& pointer) {
   selectedByPress_ = false;
   if (grip_) return;
   LayoutSelection selection = editor_.GetSelection();
-  selection.block = FindBlockAt(editor_.GetContent().structure, pointer.position, 0);
+  selection.block = FindBlockAt(editor_.GetContent().structure, pointer.position, -pointer.tolerance);
   selectedByPress_ = selection.block != -1;
   if (selection != editor_.GetSelection()) editor_.Select(selection);
 }

@@ -3,8 +3,8 @@
 
 class WBlock;
 
-// The outline of the selected block, which is moved by its middle and resized by its sides and corners. A drag
-// elsewhere draws a new block. Also for the blocks' roofs.
+// The outline of the selected block, which is moved by its inside and resized by its handles. A drag elsewhere draws a
+// new block. Also for the blocks' roofs.
 class BlockTool : public PlanTool {
  public:
   using PlanTool::PlanTool;

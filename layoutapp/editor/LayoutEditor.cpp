@@ -158,10 +158,17 @@ Refusal LayoutEditor::SetAction(LayoutAction action) {
   });
   if (refusal) return refusal;
   if (action != previous) ForgetStates();
+  SelectBlockToShape();
   const LayoutProgress& now = content_.progress;
   if (now.wallsSetUp != before.wallsSetUp || now.roofsSetUp != before.roofsSetUp) state_ = ++lastState_;
   Announce(LayoutHint::ActionChanged);
   return {};
+}
+
+// Roofs are there from the beginning: one of them is shown at once.
+void LayoutEditor::SelectBlockToShape() {
+  if (content_.action == LayoutAction::Roofs && !content_.structure.blocks[selection_.block])
+    selection_ = {.block = content_.structure.blocks.IsEmpty() ? -1 : 0};
 }
 
 void LayoutEditor::SetLevel(int level) {
@@ -205,4 +212,5 @@ void LayoutEditor::Reset() {
   selection_ = {};
   results_ = {};
   state_ = ++lastState_;
+  SelectBlockToShape();
 }

@@ -84,6 +84,7 @@ class LayoutEditor {
   void KeepState(State before);
   void Swap(States& from, States& to);
   void ForgetStates();
+  void SelectBlockToShape();
   void Announce(LayoutHint hint);
 
   LayoutContent& content_;

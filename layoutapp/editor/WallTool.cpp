@@ -11,7 +11,6 @@
 #include "common/units/QuantityText.h"
 #include "layoutapp/editor/LayoutEditor.h"
 #include "layoutapp/editor/PlanPicking.h"
-#include "layoutapp/editor/WallModels.h"
 #include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
 
@@ -208,7 +207,7 @@ void WallTool::DrawNewWall(const PlanDrag& drag) {
                                 Buttons::YesNo}) != Answer::Yes)
     return;
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
-    const WallModels models = GetWallModels(editor_);
+    const WallModels models = editor_.getWallModels ? editor_.getWallModels() : WallModels();
     const int made = DrawWall(content.structure, content.level, place, place.skew ? models.skew : models.interior);
     if (made == -1) return "";
     SelectWall(made);

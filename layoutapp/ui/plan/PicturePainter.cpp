@@ -4,11 +4,13 @@
 #include <cmath>
 
 #include "common/ui/Drawing.h"
+#include "common/units/QuantityText.h"
 
 namespace {
 
 constexpr double TextGap = 6;     // pixels between a text and what it names
 constexpr double HandleSize = 3;  // half
+const CSize AboveLine[] = {{0, -1}}, BeforeLine[] = {{-1, 0}};
 constexpr Color Paper = Rgb(255, 255, 255), HatchColour = Rgb(215, 215, 215);
 
 Color GetColour(ItemStyle style) {
@@ -86,6 +88,11 @@ void PicturePainter::DrawGrid(float step) {
       const CPoint pixel = window_.ToPixel(point);
       dc_.MoveTo(upright ? CPoint(pixel.x, area.top) : CPoint(area.left, pixel.y));
       dc_.LineTo(upright ? CPoint(pixel.x, area.bottom) : CPoint(area.right, pixel.y));
+      // On paper there are no rulers.
+      if (dc_.IsPrinting())
+        labels_.DrawLabel({FormatLength(at, {.label = true})},
+                          upright ? CPoint(pixel.x, area.bottom) : CPoint(area.right, pixel.y),
+                          upright ? AboveLine : BeforeLine, GetItemColour(ItemColour::Grey, Shade::Dark));
     }
   };
   draw(window_.axes.across, true);

@@ -55,7 +55,7 @@ TEST_F(PlanDrawing, ABlockIsDrawnMovedAndResized) {
   EXPECT_EQ(block.GetWidthX(), 480);
   EXPECT_EQ(block.GetDepthY(), 288);
 
-  Drag({20, 12}, {25, 12});  // by its middle
+  Drag({15, 8}, {20, 8});  // by its inside
   EXPECT_EQ(block.GetOrigin(), WPoint(60, 0));
   Drag({45, 24}, {50, 30});  // by a corner
   EXPECT_EQ(block.GetWidthX(), 45 * Foot);
@@ -78,7 +78,7 @@ TEST_F(PlanDrawing, ASecondBlockMeetsTheFirst) {
   Drag({60, 0}, {70, 10});
   EXPECT_EQ(user_.asked.size(), 1u);  // it stands apart
   EXPECT_EQ(Building().blocks.GetSize(), 1);
-  Drag({40.4f, 6}, {60, 18});  // begins some pixels beside it
+  Drag({40.4f, 6}, {60, 18});  // begins on a side, between its handles
   ASSERT_EQ(Building().blocks.GetSize(), 2);
   EXPECT_EQ(Building().blocks[1]->GetOrigin().x, 480);
   Drag({50, 12}, {52, 12});  // would leave it
