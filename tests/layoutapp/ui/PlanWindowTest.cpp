@@ -1,0 +1,83 @@
+// A house is drawn in the window, by mouse and keys, as a new user would.
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/choices/roofs/RoofInput.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/FileDialog.h"
+#include "platform/ui/Frame.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class PlanWindow : public TolvaneTest {
+ protected:
+  WLPlanView& Plan() { return *WLPlanView::Find(Doc()); }
+  CPoint At(float x, float y) { return Plan().GetWindow().ToPixel({x * Foot(), y * Foot()}); }
+  void Drag(const WPoint& from, const WPoint& to) {
+    Window().In(Plan()).DragFromTo(At(from.x, from.y), At(to.x, to.y));
+  }
+  // That of the present action.
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+  const WStructure& Building() { return Doc().GetContent().structure; }
+  float GetOuterLength() {
+    float length = 0;
+    for (const WShearWall* wall : Building().walls) length += wall->IsInterior() ? 0 : wall->GetLength();
+    return length;
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, PlanWindow, BothCountries);
+
+// 40 x 24 ft (or 305 mm) on two levels, a wing of 20 x 12 on one.
+TEST_P(PlanWindow, AHouseWithAWing) {
+  Drag({0, 0}, {40, 24});
+  Form()
+      .Type(BlockForm::WidthX, IsMetric() ? "12.2\t" : "40\t")
+      .Type(BlockForm::DepthY, IsMetric() ? "7.32\t" : "24\t");
+  Form().Choose(BlockForm::Levels, "2");
+  Drag({40, 5}, {60, 17});
+  ASSERT_EQ(Building().blocks.GetSize(), 2);
+  Form().Choose(BlockForm::Levels, "1");
+  const float house = 2 * (Building().blocks[0]->GetWidthX() + Building().blocks[0]->GetDepthY());
+  const float wing = 2 * Building().blocks[1]->GetWidthX();
+
+  Window().Press("Ctrl+2").Press("Ctrl+U");
+  EXPECT_NEAR(GetOuterLength(), 2 * house + wing, 1);
+  Look("plan-walls");
+  Window().Press("Ctrl+3");
+  Drag({5, 0}, {8, 0});
+  Drag({20, 0}, {26, 0});
+  EXPECT_EQ(Building().walls.FindMatch([](const WShearWall& wall) { return wall.openings.size() == 2; })->level, 2);
+
+  Window().Press("Ctrl+4");
+  Form().Click(RoofForm::FirstEndType[1]).Click(RoofForm::SecondEndType[1]);
+  EXPECT_EQ(Building().blocks[0]->panels[1].type, WRoofPanelType::Hip);
+  Look("plan-roof");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  EXPECT_TRUE(user_.asked.empty());
+
+  const std::string path = PathOf(IsMetric() ? "house.qswc" : "house.qswu");
+  const ScriptedFiles files{path};
+  Window().Press("Ctrl+S");
+  const int walls = Building().walls.GetSize();
+  Start({path});
+  EXPECT_EQ(Building().walls.GetSize(), walls);
+  EXPECT_EQ(Building().blocks[0]->panels[1].type, WRoofPanelType::Hip);
+}
+
+TEST_P(PlanWindow, FormsRefuseWhatNoBuildingHas) {
+  Drag({0, 0}, {40, 24});
+  Form().Type(BlockForm::WidthX, "0\t");
+  EXPECT_EQ(user_.asked.size(), 1u);
+  Form().Type(BlockForm::WallHeight[0], "-3\t");
+  EXPECT_EQ(user_.asked.size(), 2u);
+  Form().Click(BlockForm::Rigid).Click(BlockForm::Flexible);
+  EXPECT_TRUE(Building().rigidAnalysis || Building().flexibleAnalysis);
+  EXPECT_GT(Building().blocks[0]->GetWidthX(), 0);
+  Window().Press("Ctrl+Z").Press("Ctrl+Z").Press("Ctrl+Z");
+  EXPECT_TRUE(Building().blocks.IsEmpty());
+}
+
+}  // namespace
