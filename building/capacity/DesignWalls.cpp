@@ -1,126 +1,186 @@
-// The design of segmented walls in the US: what the user left open is chosen, from light to heavy.
+// The walls of a level are designed, and checked again once their forces have settled.
 #include <algorithm>
 #include <cmath>
 
-#include "building/capacity/UsWallStrength.h"
-#include "building/framing/Fasteners.h"
-#include "building/framing/StandardSizes.h"
+#include "building/capacity/WallSearch.h"
 #include "building/lateral/DesignSteps.h"
-#include "building/lateral/StepFunctions.h"
 #include "common/units/Tolerances.h"
 
 namespace {
-template <class Value>
-std::vector<Value> GetCandidates(Value entered, bool open, std::span<const Value> all) {
-  return open ? std::vector<Value>(all.begin(), all.end()) : std::vector<Value>{entered};
-}
-
-// Every way to build the wall that its entries admit. The first passing one is taken.
-std::vector<WallConstruction> ListConstructions(const WallConstruction& entered) {
-  const SheathingSide& side = entered.sides[0];
-  const bool alike = entered.sides[0] == entered.sides[1];
-  constexpr float sparse[] = {24, 19.2f, 16, 12};
-  constexpr int nails[] = {8, 10};
-  std::vector<WallConstruction> all;
-  for (float studs : GetCandidates<float>(entered.studSpacing, entered.studSpacing <= 0, sparse))
-    for (float edge : GetCandidates<float>(side.fastening.edgeSpacing, side.fastening.edgeSpacing == 0,
-                                           GetEdgeSpacings(side.fastening.kind)))
-      for (float thickness :
-           GetCandidates<float>(side.sheathing.thickness, side.sheathing.thickness == 0, GetStandardThicknesses()))
-        for (int nail : GetCandidates<int>(side.fastening.size, side.fastening.size == INailing::UnknownSize, nails)) {
-          WallConstruction& one = all.emplace_back(entered);
-          one.studSpacing = studs;
-          one.sides[0].fastening.edgeSpacing = edge;
-          one.sides[0].fastening.size = nail;
-          one.sides[0].sheathing.thickness = thickness;
-          if (side.fastening.fieldSpacing <= 0) one.sides[0].fastening.fieldSpacing = 12;
-          if (alike) one.sides[1] = one.sides[0];
-        }
-  return all;
-}
-
-class WallDesigner {
+class LineDesign {
  public:
-  WallDesigner(LateralRun& run, int wall, int line, DesignRow row, WDiaphragmMode diaphragm)
+  LineDesign(LateralRun& run, int line, int level, DesignRow row, WDiaphragmMode diaphragm)
       : run_(run),
-        wall_(*run.structure.walls[wall]),
-        results_(run.results.walls[wall]),
-        index_(wall),
+        line_(line),
+        level_(level),
         row_(row),
         diaphragm_(diaphragm),
-        rules_(run.GetPieceRules(line, wall_.level)) {}
+        walls_(run.GetShearWalls(line, level)) {}
 
   void Run() {
-    WallDesign& design = results_.designs(row_, diaphragm_);
-    if (!Includes(design.parts, DesignParts::Shear)) return;
-    if (run_.canada || wall_.type != WallType::Segmented) {
-      design.shear = CheckStatus::NotChecked;
-      run_.Fail(FindingCode::WallUnchecked, wall_.level, -1, index_);
-      return;
-    }
-    WallDesign best = Check(design, design.construction);
-    if (best.shear != CheckStatus::Passed && !run_.now.lastCycle)
-      for (const WallConstruction& construction : ListConstructions(design.construction)) {
-        const WallDesign tried = Check(design, construction);
-        if (tried.shear == CheckStatus::Passed || tried.unitCapacity > best.unitCapacity) best = tried;
-        if (best.shear == CheckStatus::Passed) break;
-      }
-    design = best;
+    if (walls_.empty()) return;
+    const bool raises = run_.canada && run_.input.features.escalatesHolddowns && !run_.now.lastCycle &&
+                        run_.Settings().anchorageRule != AnchorageRule::RestrictMaterials;
+    DesignUntilSettled();
+    // More hold-downs where walls fail: at the ends of the line, of the walls, at last of every piece.
+    for (auto next : {HolddownArrangement::LineEnds, HolddownArrangement::WallEnds, HolddownArrangement::AllSegments})
+      if (raises && RaiseArrangements(next)) DesignUntilSettled();
+    if (run_.Settings().sameMaterials && !run_.now.lastCycle) TakeStrongest();
   }
 
  private:
-  // Each piece against its unit shear, from either side.
-  WallDesign Check(const WallDesign& before, const WallConstruction& construction) {
-    WallDesign design = before;
-    design.made = true;
-    design.construction = construction;
-    design.capacity = design.ratio = design.force = 0;
-    float length = 0;
-    for (const SegmentResults& segment : results_.segments) {
-      const SegmentCase& own = segment.cases(row_, diaphragm_);
-      if (!own.counts) continue;
-      const WallStrength strength = GetPieceStrength(wall_, construction, segment.index, GetGroup(row_), rules_);
-      const float opposite = std::abs(segment.cases(GetOpposite(row_), diaphragm_).designShear);
-      const float demand = std::max(std::abs(own.designShear), opposite);
-      const float ratio = strength.capacity > 0 ? demand / strength.capacity : demand > DefaultTolerance ? 1e6f : 0;
-      design.capacity += strength.capacity * own.length;
-      design.force += std::abs(own.designShear) * own.length;
-      length += own.length;
-      if (ratio < design.ratio && length > own.length) continue;
-      design.ratio = ratio;
-      design.governingSegment = segment.index;
-      design.resistance = strength.capacity;
-      design.unitShear = demand;
-      design.sides = strength.sides;
-      design.sideRule = strength.rule;
+  WallDesign& Get(int wall) { return run_.results.walls[wall].designs(row_, diaphragm_); }
+
+  void DesignAll() {
+    for (int wall : walls_) {
+      WallDesign& design = Get(wall);
+      WallCheck check(run_, wall, row_, diaphragm_, design.parts);
+      const WallConstruction construction =
+          run_.now.lastCycle ? design.construction : FindConstruction(check, Open(wall, design), run_.Settings());
+      if (run_.now.lastCycle) check.Check(construction);
+      check.Store(construction, design);
+      check.StorePieces(run_.results.walls[wall]);
     }
-    design.unitCapacity = length > 0 ? design.capacity / length : 0;
-    design.shear = length > 0 && design.ratio <= 1 + DefaultTolerance ? CheckStatus::Passed : CheckStatus::Failed;
-    return design;
+  }
+  // As it was drawn, with the hold-downs that the design has come to.
+  WallConstruction Open(int wall, const WallDesign& design) const {
+    WallConstruction construction = GetConstruction(*run_.structure.walls[wall]);
+    construction.holddownArrangement = design.construction.holddownArrangement;
+    return construction;
+  }
+
+  // Walls that share by strength get other forces once they are designed.
+  void DesignUntilSettled() {
+    constexpr int MostPasses = 5;
+    for (int pass = 0; pass < MostPasses; ++pass) {
+      std::vector<float> before;
+      for (int wall : walls_) before.push_back(Get(wall).resistance);
+      DesignAll();
+      if (run_.Settings().distribution != ForceSharing::ByCapacity || walls_.size() < 2) return;
+      bool settled = pass > 0;
+      for (size_t i = 0; i < walls_.size(); ++i) settled &= RelativeEqual(before[i], Get(walls_[i]).resistance);
+      if (settled) return;
+      DistributeForceToSegments(run_, line_, level_, row_, diaphragm_, SegmentSharing::ByStrength);
+    }
+  }
+
+  bool RaiseArrangements(HolddownArrangement next) {
+    bool raised = false;
+    for (int wall : walls_) {
+      WallDesign& design = Get(wall);
+      HolddownArrangement& own = design.construction.holddownArrangement;
+      if (design.shear != CheckStatus::Failed || own <= next) continue;
+      own = next;
+      raised = true;
+    }
+    return raised;
+  }
+
+  void TakeStrongest() {
+    const auto strongest = std::max_element(walls_.begin(), walls_.end(), [&](int a, int b) {
+      const auto sum = [](const WallDesign& design) { return design.sides[0].capacity + design.sides[1].capacity; };
+      return sum(Get(a)) < sum(Get(b)) - DefaultTolerance;
+    });
+    const WallConstruction common = Get(*strongest).construction;
+    for (int wall : walls_) {
+      WallDesign& design = Get(wall);
+      if (run_.structure.walls[wall]->IsProprietary() || common.type == WallType::Proprietary) continue;
+      WallConstruction construction = design.construction;
+      construction.sides = common.sides;
+      construction.studSpacing = common.studSpacing;
+      construction.stud = common.stud;
+      WallCheck check(run_, wall, row_, diaphragm_, design.parts);
+      check.Check(construction);
+      check.Store(construction, design);
+      check.StorePieces(run_.results.walls[wall]);
+    }
   }
 
   LateralRun& run_;
-  const WShearWall& wall_;
-  WallResults& results_;
-  int index_;
+  int line_, level_;
   DesignRow row_;
   WDiaphragmMode diaphragm_;
-  PieceRules rules_;
+  std::vector<int> walls_;
 };
+
+// Each wall and code once, with the values that are the worst of all its forces.
+void TellWorst(LateralRun& run, FindingCode code, int line, int wall, float demand, float resistance,
+               const std::string& subject = {}) {
+  const auto getRatio = [](float force, float strength) { return strength > 0 ? force / strength : 1e6f; };
+  for (RunFinding& known : run.results.findings) {
+    if (known.code != code || known.wall != wall) continue;
+    if (known.values.size() == 2 && getRatio(known.values[0], known.values[1]) < getRatio(demand, resistance))
+      known.values = {demand, resistance};
+    return;
+  }
+  AddFinding(run.results.findings, {.code = code,
+                                    .severity = RunFinding::Severity::Failure,
+                                    .level = run.structure.walls[wall]->level,
+                                    .line = line,
+                                    .wall = wall,
+                                    .values = {demand, resistance},
+                                    .subject = subject});
+}
+
+void TellVerdict(LateralRun& run, int line, int wall, const WallDesign& design) {
+  const CladdingDesign& cladding = design.cladding;
+  const WShearWall& own = *run.structure.walls[wall];
+  if (own.IsProprietary() && own.proprietary.notDesigned && Includes(design.parts, DesignParts::Shear))
+    run.Warn(FindingCode::WallUnchecked, own.level, line, wall);  // as the user wants it
+  const bool unknown = design.sides[0].noPublishedValue || design.sides[1].noPublishedValue;
+  if (design.shear == CheckStatus::Failed && unknown)
+    TellWorst(run, FindingCode::NoPublishedValue, line, wall, design.unitShear, 0, "shear strength");
+  else if (design.shear == CheckStatus::Failed)
+    TellWorst(run, FindingCode::WallFailed, line, wall, design.unitShear, design.resistance);
+  if (design.outOfPlane == CheckStatus::Failed && cladding.noPublishedValue)
+    TellWorst(run, FindingCode::NoPublishedValue, line, wall, cladding.pressure[1], 0, "strength against wind");
+  else if (design.outOfPlane == CheckStatus::Failed)
+    TellWorst(run, FindingCode::CladdingFailed, line, wall, std::max(cladding.pressure[0], cladding.pressure[1]),
+              cladding.capacity);
+  if (design.withdrawal == CheckStatus::Failed)
+    TellWorst(run, FindingCode::NailsPulled, line, wall, std::max(cladding.withdrawal[0], cladding.withdrawal[1]),
+              cladding.withdrawalCapacity);
+}
+// Exterior walls that take no shear still bear the wind on them: the worst one stands for the line.
+void DesignCladding(LateralRun& run, int line, int level) {
+  WallDesign& design = run.At(line, level).cladding;
+  if (design.parts == DesignParts::None) return;
+  float worst = -1;
+  for (int wall : run.GetWalls(line, level)) {
+    const WShearWall& own = *run.structure.walls[wall];
+    if (own.IsShearWall() || own.IsInterior()) continue;
+    WallCheck check(run, wall, DesignRow::WindSide1, WDiaphragmMode::Flexible, DesignParts::OutOfPlane);
+    const WallConstruction construction = FindConstruction(check, GetConstruction(own), run.Settings());
+    WallDesign tried = design;
+    check.Store(construction, tried);
+    if (run.now.lastCycle) TellVerdict(run, line, wall, tried);
+    if (check.GetVerdict().GetWorst() <= worst) continue;
+    worst = check.GetVerdict().GetWorst();
+    design = tried;
+  }
+}
 }  // namespace
 
 void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm) {
-  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
-    for (int wall : run.GetShearWalls(line, level))
-      for (DesignRow row : DesignRows) WallDesigner(run, wall, line, row, diaphragm).Run();
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    for (DesignRow row : DesignRows) LineDesign(run, line, level, row, diaphragm).Run();
+    DesignCladding(run, line, level);
+  }
 }
 
-SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
-                                       DesignRow row, WDiaphragmMode) {
-  const WShearWall& own = *run.structure.walls[wall];
-  SegmentResistance result;
-  if (run.canada || own.type != WallType::Segmented) return result;
-  const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), own.level);
-  result.unitResistance = GetPieceStrength(own, design.construction, segment, GetGroup(row), rules).capacity;
-  return result;
+void CheckWallStrengths(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  const bool final = run.now.lastCycle && run.now.finalPass;
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    for (int wall : run.GetShearWalls(line, level)) {
+      for (DesignRow row : DesignRows) {
+        WallDesign& design = run.results.walls[wall].designs(row, diaphragm);
+        const WallConstruction construction = design.construction;
+        WallCheck check(run, wall, row, diaphragm, design.parts);
+        check.Check(construction);
+        check.Store(construction, design);
+        check.StorePieces(run.results.walls[wall]);
+        if (final) TellVerdict(run, line, wall, design);
+      }
+    }
+  }
 }

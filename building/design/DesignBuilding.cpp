@@ -82,7 +82,6 @@ constexpr Step Pass[] = {
     {AssignDesignParts, Designing},
     {PrepareDesignCopies, Designing | EarlierCycles},
     {DesignWalls, Designing, 100},
-    {ApplyDesignedSheathing, Designing},
     {ComputeShearLineLevels, Always, 20},
     {AssignEndForcesToSegments, Designing},
     {DistributeLineForcesToWalls, Designing | Deflection, 30},

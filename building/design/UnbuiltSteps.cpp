@@ -1,6 +1,7 @@
 // Steps that are still missing. Each says so, and while one does no design passes. Whoever builds a step takes its line
 // out.
 #include "building/lateral/DesignSteps.h"
+#include "building/lateral/StepFunctions.h"
 
 namespace {
 void ReportMissing(LateralRun& run, const char* step) {
@@ -30,11 +31,9 @@ MISSING_ON_LEVEL(PlacePostsUnderForces)
 MISSING_ON_LEVEL(SplitPointLoadsAtHoldDowns)
 MISSING_ON_LEVEL(CollectWallLoads)
 
-MISSING_IN_PASS(ApplyDesignedSheathing)
 MISSING_IN_PASS(ComputeShearLineLevels)
 MISSING_IN_PASS(AssignEndForcesToSegments)
 MISSING_IN_PASS(DistributeLineForcesToWalls)
-MISSING_IN_PASS(CheckWallStrengths)
 
 MISSING_ON_LEVEL(CheckGypsumShare)
 MISSING_IN_PASS(ComputeOutOfPlaneForces)
@@ -51,3 +50,14 @@ MISSING(CheckIrregularities)
 MISSING(CheckWeakStoreys)
 MISSING(CheckHolddowns)
 MISSING(GroupEqualDesigns)
+
+// What other steps ask of them meanwhile; the functions themselves take their place when they are linked. Without a
+// stiffness the sides of a wall share nothing. Dead load holds nothing down.
+__attribute__((weak)) float GetSideApparentStiffness(const LateralRun&, int, const WallDesign&, int, DesignRow) {
+  return 0;
+}
+__attribute__((weak)) PieceEndRestraint GetPieceEndRestraint(const LateralRun& run, int wall, int, int, DesignRow row,
+                                                             WDiaphragmMode diaphragm) {
+  const WallDesign& design = run.results.walls.at(wall).designs(row, diaphragm);
+  return {.holddown = design.construction.holddownArrangement == HolddownArrangement::AllSegments};
+}

@@ -51,6 +51,12 @@ void BuildSegments(LateralRun& run) {
     results.segments.clear();
     if (!wall.IsShearWall()) continue;
     const PieceRules rules = run.GetPieceRules(FindLineOfWall(run.structure.lines, index), wall.level);
+    if (wall.type == WallType::ForceTransfer) {
+      const auto factor = [&](float width, float height, int side) {
+        return GetSlendernessFactor(wall.sides[side], width, height, run.Settings());
+      };
+      results.piers = WWallPiers(wall, wall.openings, run.Settings().fullLengthStraps, factor);
+    }
     std::vector<WallPiece> pieces = GetPieces(wall);
     // Forces flow past the openings of these: one piece from end to end.
     const bool whole = wall.type == WallType::Perforated || wall.type == WallType::ForceTransfer;

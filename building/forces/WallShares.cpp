@@ -106,7 +106,7 @@ class LineSharing {
     own.driftShear = usWind ? deflection * run_.structure.site.wind.GetSpeedRatio() : deflection;
     WallResults& results = run_.results.walls[piece.wall];
     if (!results.piers.IsEmpty())
-      results.piers.DistributeForces(static_cast<float>(force), direction_, static_cast<int>(row_));
+      results.piers.DistributeForces(static_cast<float>(force), direction_, GetPierCase(row_, diaphragm_));
     if (own.counts) AddLoad(piece, force);
   }
 

@@ -37,7 +37,6 @@ void AssignWallUnitShear(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void PrepareDesignCopies(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void DesignWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);
-void ApplyDesignedSheathing(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void ComputeShearLineLevels(LateralRun& run, int level, WDiaphragmMode diaphragm);  // end and hold-down forces
 void AssignEndForcesToSegments(LateralRun& run, int level, WDiaphragmMode diaphragm);
 void DistributeLineForcesToWalls(LateralRun& run, int level, WDiaphragmMode diaphragm);  // by stiffness

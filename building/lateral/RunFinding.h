@@ -29,6 +29,7 @@ enum class FindingCode : int {
   WallFailed,      // values: force, resistance
   WallUnchecked,   // the check could not be made
   CladdingFailed,  // values: pressure, resistance
+  NailsPulled,     // by that pressure; values: force, resistance
   NotConverged,    // the sharing of the line's force
 
   // Hold-downs and drag struts.

@@ -1,5 +1,6 @@
 #include "building/lateral/SheathedLength.h"
 
+#include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 
 float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
@@ -23,4 +24,16 @@ float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRu
 float GetEffectiveLengthRatio(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
   const float whole = GetSheathedLength(wall, group, rules);
   return IsNearZero(whole) ? 1 : GetSheathedLength(wall, group, rules, true) / whole;
+}
+
+float GetSlendernessFactor(const SheathingSide& side, float length, float height,
+                           const LayoutDesignSettings& settings) {
+  if (IsCanada() || settings.anyAspect || settings.designCode == LateralCode::UBC || length <= 0) return 1;
+  const float ratio = height / length;
+  const bool byStiffness = settings.distribution == ForceSharing::ByStiffness;
+  const SheathingClass material = side.sheathing.GetDesignClass();
+  if (material == SheathingClass::WoodPanel && ratio > 2) return byStiffness ? 1.25f - 0.125f * ratio : 2 / ratio;
+  if (material == SheathingClass::Fibreboard && ratio > 1)
+    return byStiffness ? 1.09f - 0.09f * ratio : 0.9f / ratio + 0.1f;
+  return 1;
 }

@@ -14,8 +14,8 @@ enum class WPierKind : int {
   AboveBelowPier = 2,     // likewise
 };
 
-inline constexpr int NoPier = -1;  // a door has none below it
-inline constexpr int ForceDirections = 2, ForceCases = 4;
+inline constexpr int NoPier = -1;                          // a door has none below it
+inline constexpr int ForceDirections = 2, ForceCases = 8;  // four forces with either diaphragm
 
 struct WPier : WQuadrilateral {
   WPier(const WPoint& corner, const WPoint& opposite, bool skew, WPierKind kind) : kind(kind) {

@@ -35,6 +35,7 @@ constexpr FindingText Texts[] = {
     {FindingCode::WallFailed, "The force of %2 exceeds the resistance of %3.", Unit::LineForce},
     {FindingCode::WallUnchecked, "The wall could not be checked."},
     {FindingCode::CladdingFailed, "The wind pressure of %2 exceeds the resistance of %3.", Unit::Pressure},
+    {FindingCode::NailsPulled, "Wind pulls at a nail with %2, more than the %3 that it holds.", Unit::Force},
     {FindingCode::NotConverged, "The sharing of the force among the walls found no end."},
 
     {FindingCode::HolddownFailed, "The hold-down force of %2 exceeds its capacity of %3.", Unit::Force},

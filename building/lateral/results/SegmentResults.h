@@ -48,6 +48,15 @@ struct SegmentEndForces {
   bool restrained = true;              // or held down by dead load alone
 };
 
+// How the panels of a side buckle, O86 11.5.4; values per length are of the wall's length.
+struct PanelBuckling {
+  float longer = 0, shorter = 0;                     // a, b: of one panel
+  float thickness = 0;                               // t
+  float alongGrain = 0, acrossGrain = 0, shear = 0;  // Ba0, Ba90, Bv
+  float alpha = 0, eta = 0, coefficient = 0;         // Kpb
+  float strength = 0, resistance = 0;                // vpb, and factored; 0: doesn't apply
+};
+
 // By design row and diaphragm.
 struct SegmentCase {
   bool counts = true;                                          // as a shear wall: aspect ratio, hold-downs
@@ -57,7 +66,7 @@ struct SegmentCase {
   float resistance = 0;                                        // per length, with all factors
   float holddownFactor = 1;                                    // Jhd
   float upliftRestraint = 0;                                   // Pij
-  BySide<float> buckling{};                                    // vpb, per length; 0 doesn't apply
+  BySide<PanelBuckling> buckling;                              // Canada
   ByEnd<SegmentEndForces> ends;
   ByUse<DeflectionSteps> deflection;
   float stiffness = 0;  // force over deflection

@@ -24,21 +24,35 @@ enum class SideRule : int { Sum = 0, LargerOrTwiceSmaller = 1, Larger = 2, BySti
 // How the nails of a side yield, as in the standard.
 enum class NailMode : int { None = 0, A, B, C, D, E, F, G };
 
+// One nail between panel and framing, O86 12.9.4, and what a side has of it. Newtons, millimetres, MPa.
+struct NailShear {
+  float diameter = 0, penetration = 0;
+  float panelEmbedding = 0, framingEmbedding = 0, framingBending = 0, steelYield = 0;  // f1, f2, f3, fy
+  std::array<float, 7> modes{};                                                        // (a) to (g)
+  NailMode governing = NailMode::None;
+  float strength = 0, resistance = 0;  // nu; Nu = nu KD KSF
+  float spacing = 0, unitShear = 0;    // s; vd = Nu / s
+  float spacingFactor = 1;             // Js
+};
+
 struct SideDesign {
   std::optional<SideExclusion> excluded;  // why it counts nothing
   bool noPublishedValue = false;
   float tableValue = 0;  // unit capacity before factors
-  float speciesFactor = 1, unblockedFactor = 1, aspectFactor = 1;
-  float capacity = 0;       // per length, with them
-  float panelBuckling = 0;  // per length, Canada
-  NailMode nailMode = NailMode::None;
-  float nailResistance = 0;  // of one nail, Canada
-  unsigned notes = 0;        // notes of the table
+  float speciesFactor = 1, unblockedFactor = 1, aspectFactor = 1, otherFactors = 1;
+  float capacity = 0;  // per length, with them but for the aspect factor and what hold-downs and buckling leave of it
+  float plainCapacity = 0;  // Canada: without KD and KSF, which walls without hold-downs are limited by
+  NailShear nail;           // Canada, from 2014
+  bool thinPanel = false, shortPenetration = false;  // for the nail, which then holds nothing (O86 12.9.2)
+  bool brittle = false;                              // a mode governs against earthquakes that is not ductile
+  bool buckles = false;                              // likewise: panels buckle first
+  unsigned notes = 0;                                // of SideNote
 };
 
 // Wind on the sheathing of an exterior wall.
 struct CladdingDesign {
-  std::array<float, 2> pressure{};    // interior zone, end zone
+  std::array<float, 2> pressure{};  // interior zone, end zone
+  bool noPublishedValue = false;
   float capacity = 0;                 // of the sheathing, force per area
   std::array<float, 2> withdrawal{};  // of one nail, interior and end zone
   float withdrawalCapacity = 0;
@@ -67,10 +81,11 @@ struct WallDesign {
   float perforationFactor = 1;            // Co
   float ratio = 0;
   int governingSegment = 0;
-  float resistance = 0, holddownFactor = 1;  // of the governing piece; Jhd
+  float resistance = 0, holddownFactor = 1;  // of the governing piece, per length; Jhd
   float woodSum = 0, gypsumSum = 0;          // Canada: side capacities by material
   bool shortPenetration = false;             // Canada: nails left out that reach less than five diameters into the stud
   bool limited = false;                      // US: capped as a perforated wall
+  bool needsHolddowns = false;               // Canada: too strong to stand without (O86 11.4.5)
   CladdingDesign cladding;
   std::vector<PerforatedTrial> trials;
   unsigned notes = 0;
@@ -81,6 +96,11 @@ struct WallDesign {
     return shear == CheckStatus::Failed || outOfPlane == CheckStatus::Failed || withdrawal == CheckStatus::Failed;
   }
 };
+
+// Where the piers of a wall keep the forces of a design row.
+constexpr int GetPierCase(DesignRow row, WDiaphragmMode diaphragm) {
+  return static_cast<int>(row) + (diaphragm == WDiaphragmMode::Rigid ? 4 : 0);
+}
 
 struct WallResults {
   std::vector<SegmentResults> segments;

@@ -5,6 +5,7 @@
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
+#include "tests/member/Country.h"
 
 namespace {
 TEST(BuildingRuns, ABuildingWithoutWallsIsRefused) {
@@ -41,7 +42,7 @@ TEST(BuildingRuns, ACancelledGenerationLeavesNoStructure) {
 }
 
 // 30 ft of wall on either side, 15/32 in panels of Structural I, 8d at 6 in: nominal 560 lb/ft against earthquakes, 280
-// allowable, on spruce of 0.42 times 0.92; the force on each line is half the load times 0.7.
+// allowable, on Douglas fir; the force on each line is half the load times 0.7.
 class DesignedWalls : public ::testing::Test {
  protected:
   static BuildingDesignResults Design(float load) {
@@ -68,7 +69,7 @@ class DesignedWalls : public ::testing::Test {
   }
 
  private:
-  RegionScope region_{REGION::USA};
+  Country country_{REGION::USA};
 };
 
 TEST_F(DesignedWalls, AreCheckedAgainstThePublishedShear) {

@@ -1,0 +1,381 @@
+#include "building/capacity/PanelTables.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <sstream>
+#include <vector>
+
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "building/framing/StandardSizes.h"
+#include "common/base/CsvTable.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Folders.h"
+
+namespace {
+using enum SheathingMaterial;
+
+// A row of a file becomes a row of numbers; a cell without one is empty.
+class NumberRow {
+ public:
+  explicit NumberRow(const CsvTable::Row& row) : row_(row) {}
+  std::optional<float> Find(const char* column) const {
+    if (row_.Get(column).empty()) return {};
+    return static_cast<float>(row_.GetNumber(column));
+  }
+  template <class Value = float>
+  Value Get(const char* column) const {
+    return static_cast<Value>(row_.GetNumber(column));
+  }
+  const std::string& GetText(const char* column) const { return row_.Get(column); }
+
+ private:
+  const CsvTable::Row& row_;
+};
+
+template <class Row, class Read>
+std::vector<Row> ReadRows(const char* file, const Read& read) {
+  const CsvTable table = CsvTable::Read(FindResource(std::string("common/walls/") + file));
+  std::vector<Row> rows;
+  for (size_t i = 0; i < table.GetSize(); ++i) rows.push_back(read(NumberRow(table[i])));
+  return rows;
+}
+
+SheathingMaterial GetMaterial(const NumberRow& row) {
+  return static_cast<SheathingMaterial>(row.Get<int>("material"));
+}
+
+// US.
+
+constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
+
+struct PanelRow {
+  bool overGypsum = false;
+  SheathingMaterial material = Unset;
+  int thickness = 0, size = 0;
+  std::array<float, 4> seismic{};  // nominal, by UsEdgeSpacings; 0: no value
+  std::array<unsigned, 4> notes{};
+};
+
+const std::vector<PanelRow>& GetPanelRows() {
+  static const std::vector<PanelRow> rows = ReadRows<PanelRow>("us-panels.csv", [](const NumberRow& line) {
+    PanelRow row;
+    row.overGypsum = line.Get("over gypsum") != 0;
+    row.material = GetMaterial(line);
+    row.thickness = line.Get<int>("thickness index");
+    row.size = line.Get<int>("fastener size");
+    row.seismic = {line.Get("seismic at 6 in lb/ft"), line.Get("seismic at 4 in lb/ft"),
+                   line.Get("seismic at 3 in lb/ft"), line.Get("seismic at 2 in lb/ft")};
+    std::istringstream notes(line.GetText("note flags at 6 4 3 2 in"));
+    for (unsigned& note : row.notes) notes >> note;
+    return row;
+  });
+  return rows;
+}
+
+struct OtherRow {
+  SheathingMaterial material = Unset;
+  int thickness = 0;
+  bool variant = false, blocked = false;
+  std::vector<std::pair<FastenerKind, int>> fasteners;  // with the least size
+  float studSpacing = 0, edgeSpacing = 0, fieldSpacing = 0;
+  float seismic = 0;
+};
+
+const std::vector<OtherRow>& GetOtherRows() {
+  static const std::vector<OtherRow> rows = ReadRows<OtherRow>("us-other.csv", [](const NumberRow& line) {
+    OtherRow row;
+    row.material = GetMaterial(line);
+    row.thickness = line.Get<int>("thickness index");
+    row.variant = line.Get("variant flag") != 0;
+    row.blocked = line.Get("blocked") != 0;
+    std::istringstream fasteners(line.GetText("fasteners"));
+    int kind = 0, size = 0;
+    for (char colon; fasteners >> kind >> colon >> size;)
+      row.fasteners.emplace_back(static_cast<FastenerKind>(kind), size);
+    row.studSpacing = line.Get("largest stud spacing in");
+    row.edgeSpacing = line.Get("edge spacing in");
+    row.fieldSpacing = line.Get("field spacing in");
+    row.seismic = line.Get("seismic lb/ft");
+    return row;
+  });
+  return rows;
+}
+
+// Allowable values of a nominal one: half of it for wind and 1/2.8 for earthquakes, after the nominal value for wind
+// was made, 1.4 times the other but for gypsum, and rounded to 10 lb/ft.
+PublishedShear MakeAllowable(float nominal, bool gypsum, unsigned notes) {
+  const float forWind = std::round(nominal * (gypsum ? 1 : 1.4f) / 5) * 5;
+  return {forWind / 2.8f, forWind / 2, notes};
+}
+
+std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpacing) {
+  const ISheathing& sheathing = side.sheathing;
+  const bool fibreboard = sheathing.GetDesignClass() == SheathingClass::Fibreboard;
+  const int thickness = FindStandardThicknessIndex(sheathing.thickness);
+  const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(6.0f, side.fastening.edgeSpacing);
+  const SpacingRow spacing = FindSpacingRow(UsEdgeSpacings, edge);
+  constexpr float widestForFibreboard = 16;
+  if (thickness < 0 || spacing.row < 0 || !IsWoodPanelFastener(side.fastening.kind) ||
+      (fibreboard && (!side.fastening.blocked || studSpacing > widestForFibreboard + DefaultTolerance)))
+    return {};
+  const size_t column = static_cast<size_t>(spacing.row);
+  // With common nails siding is as good as other panels.
+  const bool commonNails = sheathing.material == PlywoodSiding && side.fastening.kind == FastenerKind::CommonNail;
+  const SheathingMaterial material = commonNails ? StructuralSheathing : sheathing.material;
+  const bool overGypsum = sheathing.underlayThickness > DefaultTolerance;
+  const PanelRow *found = nullptr, *thicker = nullptr;
+  for (const PanelRow& row : GetPanelRows()) {
+    if (row.material != material || row.overGypsum != overGypsum || row.size > side.fastening.size ||
+        row.seismic[column] <= 0)
+      continue;
+    constexpr int Row15Of32 = 3;
+    if (row.thickness == Row15Of32 && row.size == 8) thicker = &row;
+    if (row.thickness > thickness) continue;
+    if (!found || row.thickness > found->thickness || row.size > found->size) found = &row;
+  }
+  if (!found) return {};
+  const bool stiff = sheathing.orientation != SheathingOrientation::Vertical ||
+                     (studSpacing > 0 && studSpacing <= 16 + DefaultTolerance);
+  unsigned notes = found->notes[column] & Bit(SideNote::WideFraming);
+  if ((found->notes[column] & Bit(SideNote::AsThickerPanel)) && thicker && side.fastening.blocked && stiff) {
+    notes |= Bit(SideNote::AsThickerPanel);
+    found = thicker;
+  }
+  return MakeAllowable(found->seismic[column], false, notes);
+}
+
+bool IsFastened(const OtherRow& row, const INailing& nailing) {
+  return std::any_of(row.fasteners.begin(), row.fasteners.end(), [&](const auto& fastener) {
+    const bool byGauge = fastener.first == FastenerKind::GypsumNail || fastener.first == FastenerKind::GalvanisedNail;
+    return fastener.first == nailing.kind &&
+           (byGauge ? nailing.size == fastener.second : nailing.size >= fastener.second);
+  });
+}
+
+std::optional<PublishedShear> FindOther(const SheathingSide& side, float studSpacing) {
+  const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
+  std::optional<PublishedShear> found;
+  if (side.fastening.edgeSpacing <= 0 || side.fastening.fieldSpacing <= 0) return found;
+  const auto within = [](float spacing, float greatest) { return spacing <= greatest + DefaultTolerance; };
+  for (const OtherRow& row : GetOtherRows()) {
+    if (row.material != side.sheathing.material || row.variant != side.sheathing.variant || row.thickness > thickness ||
+        (row.blocked && !side.fastening.blocked) || !IsFastened(row, side.fastening) ||
+        !within(side.fastening.edgeSpacing, row.edgeSpacing) ||
+        !within(side.fastening.fieldSpacing, row.fieldSpacing) || !within(studSpacing, row.studSpacing))
+      continue;
+    const bool gypsum = side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+    const PublishedShear value = MakeAllowable(row.seismic, gypsum, 0);
+    if (!found || value.seismic > found->seismic) found = value;
+  }
+  return found;
+}
+
+// Canada, stored lengths are millimetres.
+
+constexpr float SameThickness = 0.2f, SameSpacing = 10;  // 19.2 in counts as 500 mm
+
+struct StiffnessRow {
+  SheathingMaterial material = Unset;
+  float thickness = 0;
+  int column = 0;  // 0: any
+  std::optional<float> along, across, rigidity;
+};
+const std::vector<StiffnessRow>& GetStiffnessRows() {
+  static const std::vector<StiffnessRow> rows =
+      ReadRows<StiffnessRow>("canada-panel-stiffness.csv", [](const NumberRow& line) {
+        return StiffnessRow{GetMaterial(line),     line.Get("thickness mm"), line.Get<int>("column"),
+                            line.Find("Ba0 N/mm"), line.Find("Ba90 N/mm"),   line.Find("Bv N/mm")};
+      });
+  return rows;
+}
+
+struct WindRow {
+  SheathingMaterial material = Unset;  // Canada
+  float thickness = 0;                 // Canada
+  bool osb = false;                    // US, as the next
+  int rating = 0;
+  bool vertical = false;
+  std::array<float, 4> strength{};  // by stud spacing
+};
+const std::vector<WindRow>& GetWindRows(bool canada) {
+  static const std::vector<WindRow> us = ReadRows<WindRow>("us-panel-wind.csv", [](const NumberRow& line) {
+    return WindRow{
+        .osb = line.Get("OSB") != 0,
+        .rating = line.Get<int>("span rating index"),
+        .vertical = line.Get("orientation") != 0,
+        .strength = {line.Get("at 12 in"), line.Get("at 16 in"), line.Get("at 19.2 in"), line.Get("at 24 in")}};
+  });
+  static const std::vector<WindRow> canadian = ReadRows<WindRow>("canada-panel-wind.csv", [](const NumberRow& line) {
+    return WindRow{.material = GetMaterial(line),
+                   .thickness = line.Get("thickness mm"),
+                   .vertical = line.Get("orientation") != 0,
+                   .strength = {line.Get("at 300"), line.Get("at 400"), line.Get("at 500"), line.Get("at 600")}};
+  });
+  return canada ? canadian : us;
+}
+}  // namespace
+
+std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing) {
+  switch (side.sheathing.GetDesignClass()) {
+    case SheathingClass::WoodPanel:
+    case SheathingClass::Fibreboard: return FindPanel(side, studSpacing);
+    case SheathingClass::Gypsum:
+    case SheathingClass::Lumber: return FindOther(side, studSpacing);
+    default: return {};
+  }
+}
+
+std::optional<float> FindPanelShear2009(const SheathingSide& side) {
+  struct Row {
+    float thickness = 0, diameter = 0;
+    std::array<float, 4> strength{};
+  };
+  static const std::vector<Row> rows = ReadRows<Row>("canada-panels-2009.csv", [](const NumberRow& line) {
+    return Row{line.Get("thickness mm"),
+               line.Get("nail diameter mm"),
+               {line.Get("at 150 mm"), line.Get("at 100 mm"), line.Get("at 75 mm"), line.Get("at 50 mm")}};
+  });
+  constexpr std::array<float, 4> spacings{150, 100, 75, 50};
+  const SpacingRow spacing = FindSpacingRow(spacings, side.fastening.blocked ? side.fastening.edgeSpacing : 150);
+  if (spacing.row < 0) return {};
+  for (const Row& row : rows)
+    if (std::abs(row.thickness - side.sheathing.thickness) < SameThickness &&
+        GetFastenerDiameter(side.fastening) > row.diameter - 0.05f)
+      return row.strength[static_cast<size_t>(spacing.row)];
+  return {};
+}
+
+std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacing) {
+  struct Row {
+    float thickness = 0, studSpacing = 0, edgeSpacing = 0, unblocked = 0, blocked = 0;
+  };
+  static const std::vector<Row> rows = ReadRows<Row>("canada-gypsum.csv", [](const NumberRow& line) {
+    return Row{line.Get("thickness mm"), line.Get("stud spacing mm"), line.Get("edge spacing mm"),
+               line.Get("unblocked"), line.Get("blocked")};
+  });
+  std::optional<float> found;
+  for (const Row& row : rows) {
+    if (side.sheathing.thickness < row.thickness - SameThickness || studSpacing > row.studSpacing + SameSpacing ||
+        side.fastening.edgeSpacing <= 0 || side.fastening.edgeSpacing > row.edgeSpacing + SameSpacing / 2)
+      continue;
+    found = std::max(found.value_or(0), side.fastening.blocked ? row.blocked : row.unblocked);
+  }
+  return found;
+}
+
+SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
+  const bool osb = sheathing.material == Osb;
+  const int wanted = std::max(osb ? sheathing.panelMark : sheathing.plies, 0);
+  // The first row with the value; OSB without one has that of the next thinner board.
+  const auto find = [&](std::optional<float> StiffnessRow::*value) {
+    const StiffnessRow* found = nullptr;
+    for (const StiffnessRow& row : GetStiffnessRows()) {
+      const float thinner = sheathing.thickness - row.thickness;
+      if (row.material != sheathing.material || !(row.*value) || thinner < -SameThickness ||
+          (!osb && thinner > SameThickness) || (wanted > 0 && row.column > 0 && row.column != wanted))
+        continue;
+      if (!found || row.thickness > found->thickness + SameThickness) found = &row;
+    }
+    return found;
+  };
+  const StiffnessRow *axial = find(&StiffnessRow::along), *shear = find(&StiffnessRow::rigidity);
+  SheathingStiffness stiffness;
+  if (axial) stiffness = {axial->along, axial->across, {}, axial->column};
+  if (shear) stiffness.rigidity = shear->rigidity;
+  return stiffness;
+}
+
+std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing) {
+  const std::span<const float> spacings = GetStandardSpacings();
+  const auto spacing = std::find_if(spacings.begin(), spacings.end(), [&](float each) {
+    return studSpacing <= each + (IsCanada() ? SameSpacing : 0.1f);
+  });
+  if (spacing == spacings.end() || studSpacing <= 0) return {};
+  const size_t column = static_cast<size_t>(spacing - spacings.begin());
+  const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
+  std::optional<float> found;
+  if (IsCanada()) {
+    for (const WindRow& row : GetWindRows(true))
+      if (row.material == sheathing.material && row.vertical == vertical &&
+          row.thickness <= sheathing.thickness + SameThickness)
+        found = std::max(found.value_or(0), row.strength[column]);
+    return found;
+  }
+  if (sheathing.material != StructuralI && sheathing.material != StructuralSheathing) return {};
+  int rating = sheathing.spanRating;
+  if (rating < 0) {  // the usual one
+    const std::span<const int> usual = GetSpanRatingsOfThickness(FindStandardThicknessIndex(sheathing.thickness));
+    if (usual.empty()) return {};
+    rating = usual.front();
+  }
+  constexpr int WallRating = 5;  // W24 says nothing of other spans
+  for (const WindRow& row : GetWindRows(false))
+    if (row.osb == sheathing.variant && row.vertical == vertical && row.rating <= rating && rating != WallRating)
+      found = std::max(found.value_or(0), row.strength[column]);  // a higher rating is at least as strong
+  return found;
+}
+
+namespace {
+std::optional<int> FindLeastUsFastener(const SheathingSide& side, int thicknessRow) {
+  std::optional<int> least;
+  const auto take = [&](int size) { least = std::min(least.value_or(size), size); };
+  const SheathingMaterial material = side.sheathing.material;
+  for (const PanelRow& row : GetPanelRows())
+    if (row.material == material && row.thickness == thicknessRow &&
+        row.overGypsum == (side.sheathing.underlayThickness > DefaultTolerance))
+      take(row.size);
+  for (const OtherRow& row : GetOtherRows())
+    for (const auto& [kind, size] : row.fasteners)
+      if (row.material == material && row.thickness == thicknessRow && kind == side.fastening.kind) take(size);
+  constexpr int HalfInch = 4, ThreeQuarters = 8;  // sold, though no strength is known
+  if (material == FibreboardRegular && thicknessRow == HalfInch) take(6);
+  if (side.sheathing.GetDesignClass() == SheathingClass::Lumber && thicknessRow == ThreeQuarters) take(8);
+  return least;
+}
+
+// Rows of nail lengths by row of thickness; spiral, ring and power-driven nails have one for all.
+std::optional<int> FindLeastCanadianFastener(const SheathingSide& side, int thicknessRow) {
+  struct Entry {
+    int thickness, length;
+  };
+  static constexpr Entry plywood[] = {{0, 6}, {1, 6}, {4, 10}, {6, 13}, {9, 13}},
+                         osb[] = {{1, 6}, {2, 10}, {3, 10}, {4, 13}, {5, 13}, {6, 13}, {8, 13}, {9, 13}},
+                         gypsum[] = {{4, 1}, {7, 1}};
+  const std::span<const Entry> entries = side.sheathing.material == Osb ? std::span<const Entry>(osb)
+                                         : side.sheathing.material == GypsumBoardTypeX
+                                             ? std::span<const Entry>(gypsum)
+                                             : std::span<const Entry>(plywood);
+  const auto found =
+      std::find_if(entries.begin(), entries.end(), [&](const Entry& entry) { return entry.thickness == thicknessRow; });
+  if (found == entries.end()) return {};
+  switch (side.fastening.kind) {
+    case FastenerKind::SpiralNail: return 6;
+    case FastenerKind::RingNail: return 4;
+    case FastenerKind::PowerDrivenNail: return 5;
+    default: return found->length;
+  }
+}
+}  // namespace
+
+std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow) {
+  return IsCanada() ? FindLeastCanadianFastener(side, thicknessRow) : FindLeastUsFastener(side, thicknessRow);
+}
+
+TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
+  TabulatedSpacings spacings;
+  const int thickness = FindStandardThicknessIndex(side.sheathing.thickness);
+  for (const OtherRow& row : GetOtherRows()) {
+    if (row.material != side.sheathing.material || (thickness >= 0 && row.thickness != thickness) ||
+        !IsFastened(row, side.fastening))
+      continue;
+    spacings.edge.push_back(row.edgeSpacing);
+    spacings.field.push_back(row.fieldSpacing);
+  }
+  for (std::vector<float>* list : {&spacings.edge, &spacings.field}) {
+    std::sort(list->begin(), list->end(), std::greater());
+    list->erase(std::unique(list->begin(), list->end()), list->end());
+  }
+  return spacings;
+}

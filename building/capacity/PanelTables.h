@@ -1,0 +1,59 @@
+#pragma once
+// Published strengths and stiffnesses of wall sheathing. Nothing where a standard has no value, or none is known here:
+// an unknown value is never 0.
+#include <optional>
+#include <vector>
+
+#include "building/framing/Sheathing.h"
+
+// What a value depends on or was changed by; the report prints a note for each.
+enum class SideNote : unsigned {
+  LightFraming = 0x1,        // US: specific gravity below 0.50
+  WideFraming = 0x2,         // 3 in nominal at adjoining panel edges
+  AsThickerPanel = 0x4,      // US: with the value of 15/32 in, on close studs or with its length across them
+  LongNails = 0x8,           // US: 10d and 12d
+  FramingAt50 = 0x10,        // Canada: nails at 50 mm ask for wide framing
+  FramingAt75 = 0x20,        // thick nails at 75 mm, likewise
+  BothFaces = 0x40,          // joints of the two faces are offset, or the framing is wide
+  Osb = 0x80,                // needs a panel mark
+  MarkAgainstWind = 0x100,   // O86 of 2019: OSB marked W24 under wind
+  ThickNails = 0x200,        // Canada, before 2019: above 3.66 mm
+  BetweenDiameters = 0x400,  // likewise: 3.26 to 3.33 mm
+  Gypsum = 0x800,
+  PowerDriven = 0x1000,  // Canada, before 2014
+};
+constexpr unsigned Bit(SideNote note) {
+  return static_cast<unsigned>(note);
+}
+
+struct PublishedShear {
+  float seismic = 0, wind = 0;  // allowable, lb/ft
+  unsigned notes = 0;           // of SideNote
+};
+// Of one side as it is nailed, in the US. Narrower spacings count as the next wider one, longer nails and thicker
+// panels as the tabulated ones that they exceed. Wood panels with loose edges have the value of nails at 6 in.
+std::optional<PublishedShear> FindUsUnitShear(const SheathingSide& side, float studSpacing);
+
+// Canada, kN/m. Wood panels: specified strength before O86 of 2014.
+std::optional<float> FindPanelShear2009(const SheathingSide& side);
+std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacing);
+
+// Canada, N/mm: along and across the face grain, and through the thickness. Without plies or mark those of the first
+// listed panel of the thickness, whose column is handed back.
+struct SheathingStiffness {
+  std::optional<float> along, across, rigidity;
+  int column = 0;
+};
+SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing);
+
+// Against wind across the wall: US nominal, lb/ft2; Canada factored, kPa.
+std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing);
+
+// The shortest or thinnest fastener of this kind that the tables know for the material at a thickness; by its row
+// there. Nothing where the material doesn't come in it.
+std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow);
+// US, other materials than wood panels: the spacings of the tables, from wide to narrow.
+struct TabulatedSpacings {
+  std::vector<float> edge, field;
+};
+TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side);

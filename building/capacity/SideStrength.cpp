@@ -1,0 +1,335 @@
+#include "building/capacity/SideStrength.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
+#include "common/connections/DowelDesign.h"
+#include "common/connections/DowelGroups.h"
+#include "common/materials/DerivedValues.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+using enum SheathingMaterial;
+constexpr auto InService = LayoutDesignSettings::InService, AtFabrication = LayoutDesignSettings::AtFabrication;
+
+float FromPlf(float value) {
+  return ToInternalForcePerLength(value, Imperial, Scale::Pound, Scale::Foot);
+}
+float FromKilonewtonsPerMetre(float value) {
+  return ToInternalForcePerLength(value, Metric, Scale::Kilonewton, Scale::Metre);
+}
+float GetServiceFactor(const LayoutDesignSettings& settings, NailStrength strength) {
+  return GetNailServiceFactor(settings.IsDry(InService), settings.IsDry(AtFabrication), strength);
+}
+
+int GetSpeciesGroup(const IProduct& stud) {
+  const SpeciesEntry* species = stud.GetSpecies();
+  if (!species || !stud.GetMaterial()) return -1;
+  return GetSpeciesGroupByGravity(*species, species->name, stud.GetMaterial()->materialType, stud.GetGrade());
+}
+
+// SDPWS 4.3.3: nails hold less in framing lighter than 0.50.
+float GetGravityFactor(const ISheathing& sheathing, const SideConditions& conditions) {
+  const SheathingClass design = sheathing.GetDesignClass();
+  if (design != SheathingClass::WoodPanel && design != SheathingClass::Fibreboard) return 1;
+  const float gravity = conditions.framingGravity;
+  if (conditions.settings.designCode == LateralCode::UBC) {
+    if (design != SheathingClass::WoodPanel || gravity > 0.49f - DefaultTolerance) return 1;
+    return gravity > 0.42f - DefaultTolerance ? 0.82f : 0.65f;
+  }
+  return gravity < 0.5f - DefaultTolerance ? std::min(1.0f, 0.5f + gravity) : 1;
+}
+
+// SDPWS table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in.
+float GetUnblockedFactor(const SheathingSide& side, float studSpacing) {
+  if (side.fastening.blocked || side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) return 1;
+  struct Table {
+    std::array<float, 4> spacings;
+    float closeField;
+    std::array<float, 4> close, wide;
+  };
+  static constexpr Table us{{12, 16, 20, 1e6f}, 6, {1, 0.8f, 0.64f, 0.5f}, {0.8f, 0.6f, 0.52f, 0.4f}},
+      canada{{305, 407, 508, 1e6f}, 153, {1, 0.8f, 0.6f, 0.5f}, {0.8f, 0.6f, 0.5f, 0.4f}};
+  const Table& table = IsCanada() ? canada : us;
+  const auto column = std::find_if(table.spacings.begin(), table.spacings.end(),
+                                   [&](float each) { return studSpacing <= each + DefaultTolerance; }) -
+                      table.spacings.begin();
+  const bool close = side.fastening.fieldSpacing <= table.closeField + DefaultTolerance;
+  return (close ? table.close : table.wide)[static_cast<size_t>(column)];
+}
+
+SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
+  SideDesign design;
+  const std::optional<PublishedShear> published = FindUsUnitShear(side, studSpacing);
+  const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  const bool nailedToWood = panel || side.sheathing.GetDesignClass() == SheathingClass::Fibreboard;
+  if (!published || (nailedToWood && conditions.framingGravity <= 0)) {
+    design.noPublishedValue = true;
+    return design;
+  }
+  const bool seismic = conditions.group == WForceGroup::Seismic;
+  design.notes = published->notes;
+  design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
+  design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
+  design.unblockedFactor = GetUnblockedFactor(side, studSpacing);
+  if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
+  constexpr float strongPanel = 350;  // nominal 700 lb/ft
+  constexpr int categoryC = 2;
+  if (seismic && panel && published->seismic > strongPanel + DefaultTolerance && conditions.seismicCategory > categoryC)
+    design.notes |= Bit(SideNote::WideFraming);
+  const bool structural = side.sheathing.material == StructuralI || side.sheathing.material == StructuralSheathing;
+  design.otherFactors = conditions.settings.capacityFactor[conditions.group];
+  if (structural && side.fastening.size >= 10 && !(published->notes & Bit(SideNote::AsThickerPanel))) {
+    design.otherFactors *= 0.92f;
+    design.notes |= Bit(SideNote::LongNails);
+  }
+  design.capacity = design.tableValue * design.speciesFactor * design.unblockedFactor * design.otherFactors;
+  return design;
+}
+
+// Canada.
+
+constexpr float LoadDuration = 1.15f;     // KD: short term
+constexpr float PanelResistance = 0.8f;   // phi
+constexpr float GypsumResistance = 0.7f;  // phi
+constexpr float NailGroupFactor = 1.3f;   // JD: nails of a diaphragm or shear wall
+
+float GetPanelGravity(SheathingMaterial material) {
+  return material == DouglasFirPlywood ? 0.49f : 0.42f;
+}
+
+NailMode FindGoverningMode(const std::array<float, 7>& modes) {
+  return static_cast<NailMode>(std::min_element(modes.begin(), modes.end()) - modes.begin() + 1);
+}
+bool IsDuctile(NailMode mode) {
+  return mode == NailMode::C || mode == NailMode::D || mode == NailMode::E || mode == NailMode::G;
+}
+
+NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditions) {
+  NailShear nail;
+  nail.diameter = GetFastenerDiameter(side.fastening);
+  nail.penetration = GetPenetration(side);
+  if (nail.diameter <= 0 || nail.penetration <= 0 || conditions.framingGravity <= 0) return nail;
+  const float panelGravity = GetPanelGravity(side.sheathing.material);
+  CSADowel dowel =
+      MakeNail(nail.diameter, side.sheathing.thickness, nail.penetration, panelGravity, conditions.framingGravity);
+  dowel.sideStrength = 104 * panelGravity * (1 - 0.1f * nail.diameter);
+  nail.panelEmbedding = dowel.sideStrength;
+  nail.framingEmbedding = dowel.mainStrength;
+  nail.framingBending = dowel.mainPerpendicular;
+  nail.steelYield = dowel.steelYield;
+  nail.modes = GetYieldModes(dowel);
+  nail.governing = FindGoverningMode(nail.modes);
+  nail.strength = std::ranges::min(nail.modes);
+  nail.resistance = nail.strength * LoadDuration * GetServiceFactor(conditions.settings, NailStrength::Lateral);
+  nail.spacing = side.fastening.blocked ? side.fastening.edgeSpacing : 150;
+  if (nail.spacing <= 0) return nail;
+  nail.unitShear = nail.resistance / nail.spacing;
+  if (nail.spacing >= 50 && nail.spacing <= 150) nail.spacingFactor = 1 - std::pow((150 - nail.spacing) / 150, 4.2f);
+  return nail;
+}
+
+unsigned GetPanelNotes(const SheathingSide& side, const NailShear& nail, const SideConditions& conditions) {
+  const LayoutDesignSettings& settings = conditions.settings;
+  const float edge = side.fastening.edgeSpacing;
+  unsigned notes = 0;
+  if (edge <= 50 + DefaultTolerance)
+    notes |= Bit(SideNote::FramingAt50);
+  else if (AreEqual(nail.diameter, 3.76f) && edge <= 75 + DefaultTolerance && nail.penetration > 41)
+    notes |= Bit(SideNote::FramingAt75);
+  if (conditions.otherSideSheathed && edge < 150 - DefaultTolerance) notes |= Bit(SideNote::BothFaces);
+  if (side.sheathing.material == Osb) notes |= Bit(SideNote::Osb);
+  if (side.sheathing.material == Osb && settings.o86Edition == 2019 && side.sheathing.panelMark == 1 &&
+      conditions.hasCladdingWind && conditions.exterior)
+    notes |= Bit(SideNote::MarkAgainstWind);
+  if (settings.o86Edition < 2019) {
+    if (nail.diameter > 3.66f + DefaultTolerance) notes |= Bit(SideNote::ThickNails);
+    if (nail.diameter > 3.26f && nail.diameter < 3.33f) notes |= Bit(SideNote::BetweenDiameters);
+  }
+  return notes;
+}
+
+// O86 12.9.4 and 11.5.2: from the strength of one nail.
+SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
+  SideDesign design;
+  design.nail = GetNailShear(side, conditions);
+  design.noPublishedValue = conditions.framingGravity <= 0;
+  const float diameter = design.nail.diameter;
+  design.thinPanel = side.sheathing.thickness < (conditions.settings.IsO86AtLeast(2019) ? 2.5f : 3) * diameter;
+  design.shortPenetration = design.nail.penetration < 5 * diameter;
+  if (design.nail.unitShear <= 0 || design.thinPanel || design.shortPenetration) return design;
+  design.tableValue = design.nail.unitShear;
+  design.unblockedFactor = GetUnblockedFactor(side, studSpacing);
+  design.otherFactors = PanelResistance * NailGroupFactor * design.nail.spacingFactor *
+                        conditions.settings.capacityFactor[conditions.group];
+  design.capacity = design.tableValue * design.unblockedFactor * design.otherFactors;
+  design.plainCapacity = design.capacity * design.nail.strength / design.nail.resistance;
+  design.notes = GetPanelNotes(side, design.nail, conditions);
+  design.brittle = conditions.brittleFails && !IsDuctile(design.nail.governing);
+  return design;
+}
+
+// Other diameters of power-driven nails than those of the table.
+float GetDiameterFactor(const INailing& nailing) {
+  if (nailing.kind != FastenerKind::PowerDrivenNail) return 1;
+  constexpr std::array<float, 3> tabulated{2.84f, 3.25f, 3.66f};
+  const float diameter = GetFastenerDiameter(nailing);
+  for (float each : tabulated)
+    if (diameter >= 0.8f * each && diameter < each) return diameter * diameter / (each * each);
+  return 1;
+}
+
+// Before O86 of 2014: from the table.
+SideDesign GetTabulatedStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
+  SideDesign design;
+  const std::optional<float> published = FindPanelShear2009(side);
+  design.noPublishedValue = !published;
+  if (!published) return design;
+  design.tableValue = FromKilonewtonsPerMetre(*published);
+  design.speciesFactor = conditions.framingFactor;
+  design.unblockedFactor = GetUnblockedFactor(side, studSpacing);
+  const float diameter = GetDiameterFactor(side.fastening);
+  const float service = GetServiceFactor(conditions.settings, NailStrength::Lateral);
+  design.otherFactors = 0.7f * LoadDuration * service * diameter * conditions.settings.capacityFactor[conditions.group];
+  design.capacity = design.tableValue * design.speciesFactor * design.unblockedFactor * design.otherFactors;
+  design.plainCapacity = design.tableValue * design.speciesFactor * design.unblockedFactor * diameter;
+  if (side.sheathing.material == Osb) design.notes |= Bit(SideNote::Osb);
+  if (side.fastening.kind == FastenerKind::PowerDrivenNail) design.notes |= Bit(SideNote::PowerDriven);
+  return design;
+}
+
+SideDesign GetGypsumStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
+  SideDesign design;
+  const std::optional<float> published = FindGypsumShear(side, studSpacing);
+  design.noPublishedValue = !published;
+  design.notes = Bit(SideNote::Gypsum);
+  if (!published) return design;
+  design.tableValue = design.plainCapacity = FromKilonewtonsPerMetre(*published);
+  design.otherFactors = GypsumResistance * conditions.settings.capacityFactor[conditions.group];
+  design.capacity = design.tableValue * design.otherFactors;
+  return design;
+}
+}  // namespace
+
+float GetFramingGravity(const IProduct& stud) {
+  const SpeciesEntry* species = stud.GetSpecies();
+  if (!species || !stud.GetMaterial()) return 0;
+  const MaterialType type = stud.GetMaterial()->materialType;
+  if (IsUSA()) {
+    const bool fromGrade = type == MaterialType::Glulam || type == MaterialType::MSR;
+    if (!fromGrade) return species->G;
+    return stud.GetGrade() ? stud.GetGrade()->SGSide : 0;
+  }
+  const int group = GetSpeciesGroup(stud), kind = static_cast<int>(type);
+  const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
+  const float tabulated = GetSpecificGravity(kind, group, GetMSRGravityClass(group, kind, E));
+  return tabulated > 0 ? tabulated : species->G;
+}
+
+float GetFramingFactor(const IProduct& stud) {
+  constexpr std::array<float, 8> byGroup{1, 0.9f, 0.8f, 0.7f, 1, 0.67f, 0.5f, 0.4f};
+  const int group = GetSpeciesGroup(stud);
+  if (group < 0 || group >= std::ssize(byGroup)) return byGroup.back();
+  constexpr int SprucePineFir = 2;
+  if (stud.GetMaterial()->materialType != MaterialType::MSR || group != SprucePineFir)
+    return byGroup[static_cast<size_t>(group)];
+  const float E = stud.GetGrade() ? stud.GetGrade()->E : 0;
+  return E >= 13800 ? 1 : E >= 12400 ? 0.9f : 0.8f;
+}
+
+SideDesign GetSideStrength(const SheathingSide& side, float studSpacing, const SideConditions& conditions) {
+  if (IsUSA()) return GetUsStrength(side, studSpacing, conditions);
+  if (side.sheathing.GetDesignClass() == SheathingClass::Gypsum)
+    return GetGypsumStrength(side, studSpacing, conditions);
+  if (conditions.settings.IsO86AtLeast(2014)) return GetNailedStrength(side, studSpacing, conditions);
+  return GetTabulatedStrength(side, studSpacing, conditions);
+}
+
+std::optional<PanelBuckling> GetPanelBuckling(const ISheathing& sheathing, float pieceLength, float height,
+                                              bool dryService) {
+  const SheathingStiffness stiffness = FindSheathingStiffness(sheathing);
+  if (!stiffness.along || !stiffness.across || !stiffness.rigidity) return {};
+  PanelBuckling panel;
+  constexpr float panelLength = 2400, panelWidth = 1200;
+  const bool vertical = sheathing.orientation == SheathingOrientation::Vertical;
+  const float along = std::min(pieceLength, vertical ? panelWidth : panelLength),
+              up = std::min(height, vertical ? panelLength : panelWidth);
+  panel.longer = std::max(along, up);
+  panel.shorter = std::min(along, up);
+  panel.thickness = sheathing.thickness;
+  panel.alongGrain = *stiffness.along;
+  panel.acrossGrain = *stiffness.across;
+  panel.shear = *stiffness.rigidity;
+  const double Ba0 = panel.alongGrain, Ba90 = panel.acrossGrain, t = panel.thickness;
+  const double alpha = panel.longer / panel.shorter * std::pow(Ba90 / Ba0, 0.25);
+  const double eta = 2 * panel.shear / std::sqrt(Ba0 * Ba90);
+  const double coefficient = 1.7 * (eta + 1) * std::exp(-alpha / (0.05 * eta + 0.75)) + 0.5 * eta + 0.8;
+  const double strength = coefficient * std::numbers::pi * std::numbers::pi * t * t / (3000 * panel.shorter) *
+                          std::pow(Ba0 * Ba90 * Ba90 * Ba90, 0.25);
+  const float service = dryService || sheathing.material == Osb ? 1 : 0.8f;
+  panel.alpha = static_cast<float>(alpha);
+  panel.eta = static_cast<float>(eta);
+  panel.coefficient = static_cast<float>(coefficient);
+  panel.strength = FromKilonewtonsPerMetre(static_cast<float>(strength));
+  panel.resistance = PanelResistance * panel.strength * LoadDuration * service;
+  return panel;
+}
+
+bool CladdingWind::IsZero() const {
+  return std::all_of(pressures.begin(), pressures.end(), IsNearZero);
+}
+
+namespace {
+// Of a nail driven into side grain, per length in the framing; NDS 12.2-3, O86 12.9.5.
+float GetWithdrawalStrength(const INailing& nailing, const IProduct& stud, const LayoutDesignSettings& settings,
+                            CladdingDesign& design) {
+  const float gravity = GetFramingGravity(stud), diameter = GetFastenerDiameter(nailing);
+  design.wetFactor = GetServiceFactor(settings, NailStrength::Withdrawal);
+  if (IsUSA()) {
+    design.temperatureFactor = GetTemperatureFactor(settings.IsDry(InService), settings.temperatureRange);
+    const bool ringShank = nailing.alternateDiameters;
+    const float roofing = 0.12f, own = nailing.kind == FastenerKind::RoofingNail ? roofing : diameter;
+    const float strength = ringShank ? 1800 * gravity * gravity * own : 1380 * std::pow(gravity, 2.5f) * own;  // lb/in
+    return strength * design.wetFactor * design.temperatureFactor;
+  }
+  if (settings.o86Edition != 2009)
+    return 16.4f * std::pow(diameter, 0.82f) * std::pow(gravity, 2.2f) * design.wetFactor;  // N/mm
+  // By species group and row of the nail's length, from row 6.
+  static constexpr std::array<std::array<float, 11>, 4> tabulated{
+      {{8, 8, 8.3f, 8.3f, 9, 9, 9, 9.9f, 9.9f, 10.8f, 12.5f},
+       {7, 7, 7.2f, 7.2f, 7.8f, 7.8f, 7.8f, 8.6f, 8.6f, 9.4f, 10.9f},
+       {5.7f, 5.7f, 5.9f, 5.9f, 6.4f, 6.4f, 6.4f, 7, 7, 7.7f, 8.9f},
+       {3.8f, 3.8f, 4, 4, 4.3f, 4.3f, 4.3f, 4.7f, 4.7f, 5.1f, 6}}};
+  const int group = GetSpeciesGroup(stud), row = nailing.size - 6;
+  if (group < 0 || group >= std::ssize(tabulated) || row < 0 || row >= 11) return 0;
+  return tabulated[static_cast<size_t>(group)][static_cast<size_t>(row)] * design.wetFactor;
+}
+}  // namespace
+
+CladdingDesign GetCladdingStrength(const SheathingSide& side, float studSpacing, const CladdingWind& wind,
+                                   const IProduct& stud, const LayoutDesignSettings& settings) {
+  CladdingDesign design;
+  design.pressure = wind.pressures;
+  const std::optional<float> published = FindWindStrength(side.sheathing, studSpacing);
+  design.noPublishedValue = !published;
+  // SDPWS 3.2.1: allowable is the nominal value over 1.6.
+  if (published && IsUSA())
+    design.capacity =
+        ToInternalAreaLoad(*published / 1.6f * settings.pressureFactor / 1.6f, Imperial, Scale::Pound, Scale::Foot);
+  else if (published)
+    design.capacity = ToInternalAreaLoad(*published, Metric, Scale::Kilonewton, Scale::Metre);
+  float penetration = GetPenetration(side);
+  if (IsUSA() && side.fastening.alternateDiameters)
+    penetration = std::min(penetration, side.fastening.size >= 12 ? 2.25f : 1.5f);
+  const float strength = GetWithdrawalStrength(side.fastening, stud, settings, design);
+  design.withdrawalCapacity = penetration * strength * (IsCanada() ? 0.6f : settings.loadDuration);
+  // A nail in the field holds its strip of the panel, one at an edge half as wide a strip.
+  const float strip = std::max(side.fastening.fieldSpacing, side.fastening.edgeSpacing / 2) * studSpacing;
+  for (size_t zone : {0u, 1u}) design.withdrawal[zone] = std::abs(wind.suctions[zone]) * strip;
+  return design;
+}

@@ -1,0 +1,23 @@
+#pragma once
+// What may be chosen for a sheathed side, from light to heavy: for a design, and for forms, which put "by design"
+// before it. Only what is sold or tabulated for the material; whether it suffices is another question.
+#include <vector>
+
+#include "building/framing/Sheathing.h"
+
+std::vector<float> GetThicknessCandidates(const SheathingSide& side);
+// Sizes for the thickness of the side, or for any while that is open.
+std::vector<int> GetFastenerCandidates(const SheathingSide& side);
+std::vector<float> GetEdgeSpacingCandidates(const SheathingSide& side);
+std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float studSpacing);
+// From wide to narrow.
+std::vector<float> GetStudSpacingCandidates();
+// Canada: the panel that usually has this thickness, where plies or mark are open.
+void ChoosePanel(ISheathing& sheathing);
+
+// What of a side is left to the design.
+struct OpenValues {
+  bool thickness = false, fastener = false, edgeSpacing = false, fieldSpacing = false;
+  explicit OpenValues(const SheathingSide& side);
+  bool Any() const { return thickness || fastener || edgeSpacing || fieldSpacing; }
+};

@@ -1,0 +1,389 @@
+#include "building/capacity/WallCheck.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "building/framing/Fasteners.h"
+#include "building/lateral/SheathedLength.h"
+#include "building/lines/WShearLine.h"
+#include "building/walls/ForceTransfer.h"
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+
+namespace {
+constexpr float NoStrength = 1e6f;  // the ratio of a force to nothing
+
+float GetRatio(float demand, float resistance) {
+  if (demand <= DefaultTolerance) return 0;
+  return resistance > 0 ? demand / resistance : NoStrength;
+}
+
+// Of what is built, all that decides whether a side or a piece counts.
+bool CountsAlike(const SheathingSide& a, const SheathingSide& b) {
+  return a.sheathing.material == b.sheathing.material && a.sheathing.orientation == b.sheathing.orientation &&
+         a.fastening.blocked == b.fastening.blocked;
+}
+
+// O86 11.4.5: without hold-downs walls are neither strong nor nailed closely or with thick nails.
+constexpr float StrongestWithoutHolddowns = 10.3f, ThickestNail = 3.33f, ClosestNails = 100;
+}  // namespace
+
+float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, float height, float length) {
+  if (strength <= 0) return 0;
+  const float hold = restraint.upliftRestraint / strength;
+  if (restraint.holddown) return std::clamp(1 + std::min(hold, 0.0f), 0.0f, 1.0f);
+  const float slenderness = height / length;
+  const float under = 1 + 2 * hold + slenderness * slenderness;
+  return under <= 0 ? 0 : std::clamp(std::sqrt(under) - slenderness, 0.0f, 1.0f);
+}
+
+float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  if (IsCanada() || wall.type != WallType::Perforated || rules.settings.designCode == LateralCode::UBC) return 1;
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  const auto counts = [&](const WallPiece& piece) { return !IsSegmentExcluded(wall, piece.length, group, rules); };
+  const auto first = std::find_if(pieces.begin(), pieces.end(), counts);
+  const auto last = std::find_if(pieces.rbegin(), pieces.rend(), counts);
+  if (first == pieces.end()) return 1;
+  const float from = first->start, to = last->end, height = wall.GetHeight(WHeightOf::Lower);
+  float full = 0;
+  for (auto piece = first; piece != last.base(); ++piece) full += piece->length * height;
+  const float open = wall.GetPerforationOpeningArea(from, to);
+  return std::min(1.0f, (to - from) * height / (3 * open + full));
+}
+
+bool WallCheck::Verdict::HasPassed() const {
+  for (CheckStatus status : {shear, outOfPlane, withdrawal})
+    if (status == CheckStatus::Failed) return false;
+  return true;
+}
+
+float WallCheck::Verdict::GetWorst() const {
+  float worst = unknown || cladding.noPublishedValue ? 2 * NoStrength : ratio;
+  for (size_t zone : {0u, 1u}) {
+    worst = std::max(worst, GetRatio(std::abs(cladding.pressure[zone]), cladding.capacity));
+    worst = std::max(worst, GetRatio(std::abs(cladding.withdrawal[zone]), cladding.withdrawalCapacity));
+  }
+  return worst <= 1 && !HasPassed() ? NoStrength : worst;
+}
+
+WallCheck::WallCheck(const LateralRun& run, int wall, DesignRow row, WDiaphragmMode diaphragm, DesignParts parts)
+    : run_(run),
+      index_(wall),
+      row_(row),
+      diaphragm_(diaphragm),
+      parts_(parts),
+      group_(GetGroup(row)),
+      wall_(run.structure.walls[wall]),
+      rules_(run.GetPieceRules(FindLineOfWall(run.structure.lines, wall), wall_->level)) {
+  const int line = FindLineOfWall(run.structure.lines, wall);
+  if (line >= 0 && Includes(parts, DesignParts::OutOfPlane)) {
+    const auto& pressure = run.results.At(line, wall_->level).claddingPressure;
+    for (size_t zone : {0u, 1u}) {
+      const size_t end = static_cast<size_t>(zone == 0 ? WLoadEnd::Start : WLoadEnd::End);
+      wind_.suctions[zone] = pressure[0][end];
+      wind_.pressures[zone] = pressure[1][end];
+    }
+  }
+  FindPieces(GetConstruction(*wall_));
+}
+
+void WallCheck::FindPieces(const WallConstruction&) {
+  pieces_.clear();
+  exclusions_.clear();
+  for (const SegmentResults& segment : run_.results.walls[index_].segments) {
+    const SegmentCase& own = segment.cases(row_, diaphragm_);
+    if (!own.counts || own.length <= 0) continue;
+    Piece& piece = pieces_.emplace_back();
+    piece.segment = segment.index;
+    piece.length = own.length;
+    piece.height = segment.height;
+    piece.demand = std::abs(own.designShear);
+    if (run_.canada) {
+      const int tensionEnd = GetSide(row_) == WWindSide::Side1 ? 0 : 1;
+      piece.restraint = GetPieceEndRestraint(run_, index_, segment.index, tensionEnd, row_, diaphragm_);
+    }
+    auto& excluded = exclusions_.emplace_back();
+    for (int side : {0, 1}) {
+      excluded[side] = IsSideExcluded(*wall_, side, group_, AnyPiece, rules_);
+      if (!excluded[side]) excluded[side] = IsSideExcluded(*wall_, side, group_, segment.index, rules_);
+    }
+  }
+  panelWithGypsum_ = wall_->IsPanelWithGypsum(ActsAsWoodPanel(wall_->sides[0], group_, rules_) ||
+                                              ActsAsWoodPanel(wall_->sides[1], group_, rules_));
+}
+
+const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction) {
+  if (!CountsAlike(construction.sides[0], wall_->sides[0]) || !CountsAlike(construction.sides[1], wall_->sides[1])) {
+    auto changed = std::make_unique<WShearWall>(*run_.structure.walls[index_]);
+    SetConstruction(*changed, construction);
+    changed_ = std::move(changed);
+    wall_ = changed_.get();
+    FindPieces(construction);
+  }
+  verdict_ = {};
+  if (Includes(parts_, DesignParts::Shear)) CheckShear(construction);
+  if (Includes(parts_, DesignParts::OutOfPlane)) CheckWind(construction);
+  return verdict_;
+}
+
+void WallCheck::CheckSides(const WallConstruction& construction) {
+  SideConditions conditions{.settings = run_.Settings(), .group = group_};
+  conditions.brittleFails =
+      run_.canada && group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design;
+  conditions.seismicCategory = run_.seismicCategory;
+  conditions.exterior = !wall_->IsInterior();
+  conditions.hasCladdingWind = !wind_.IsZero();
+  conditions.framingGravity = GetFramingGravity(construction.stud);
+  if (run_.canada) conditions.framingFactor = GetFramingFactor(construction.stud);
+  const bool alike = construction.sides[0] == construction.sides[1];
+  for (int index : {0, 1}) {
+    const SheathingSide& side = construction.sides[index];
+    SideDesign& design = verdict_.sides[index];
+    const auto isExcluded = [&](const auto& excluded) { return excluded[index].has_value(); };
+    if (!exclusions_.empty() && std::all_of(exclusions_.begin(), exclusions_.end(), isExcluded))
+      design.excluded = exclusions_.front()[index];
+    if (!side.HasSheathing() || design.excluded) continue;
+    if (index == 1 && alike && !verdict_.sides[0].excluded) {
+      design = verdict_.sides[0];
+      continue;
+    }
+    conditions.otherSideSheathed = construction.sides[1 - index].HasSheathing();
+    design = GetSideStrength(side, construction.studSpacing, conditions);
+    verdict_.unknown |= design.noPublishedValue;
+  }
+}
+
+// SDPWS 4.3.3.3.
+void WallCheck::FindRule(const WallConstruction& construction) {
+  const BySide<SheathingSide>& sides = construction.sides;
+  const SheathingClass first = sides[0].sheathing.GetDesignClass(), second = sides[1].sheathing.GetDesignClass();
+  const auto isBoard = [](const SheathingSide& side) {  // of gypsum, no plaster
+    return side.sheathing.GetDesignClass() == SheathingClass::Gypsum && !side.sheathing.IsPlaster();
+  };
+  const auto isNailedPanel = [](SheathingClass material) {
+    return material == SheathingClass::WoodPanel || material == SheathingClass::Fibreboard;
+  };
+  verdict_.rule = SideRule::LargerOrTwiceSmaller;
+  if (run_.canada || construction.type == WallType::Proprietary) {
+    verdict_.rule = SideRule::Sum;
+  } else if (!sides[0].HasSheathing() || !sides[1].HasSheathing()) {
+    verdict_.rule = SideRule::Larger;
+  } else if (sides[0] == sides[1] || (group_ == WForceGroup::Wind && ((isNailedPanel(first) && isBoard(sides[1])) ||
+                                                                      (isNailedPanel(second) && isBoard(sides[0]))))) {
+    verdict_.rule = SideRule::Sum;
+  } else if (first == second && isBoard(sides[0]) == isBoard(sides[1]) &&
+             (sides[0].fastening.blocked == sides[1].fastening.blocked || first == SheathingClass::Lumber)) {
+    WallDesign design;
+    design.construction = construction;
+    design.sides = verdict_.sides;
+    for (int side : {0, 1}) stiffness_[side] = GetSideApparentStiffness(run_, index_, design, side, row_);
+    if (stiffness_[0] > 0 && stiffness_[1] > 0) verdict_.rule = SideRule::ByStiffness;
+  }
+}
+
+float WallCheck::Combine(float first, float second) const {
+  switch (verdict_.rule) {
+    case SideRule::Sum: return first + second;
+    case SideRule::Larger: return std::max(first, second);
+    case SideRule::ByStiffness:
+      if (first <= 0 || second <= 0) return std::max(first, second);
+      return std::min(first / stiffness_[0], second / stiffness_[1]) * (stiffness_[0] + stiffness_[1]);
+    case SideRule::LargerOrTwiceSmaller: break;
+  }
+  return std::max({first, second, 2 * std::min(first, second)});
+}
+
+void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& construction) {
+  const auto& excluded = exclusions_[static_cast<size_t>(&piece - pieces_.data())];
+  BySide<float> strengths{};
+  for (int side : {0, 1}) {
+    piece.aspectFactor[side] =
+        construction.type == WallType::Segmented
+            ? GetSlendernessFactor(construction.sides[side], piece.length, piece.height, run_.Settings())
+            : 1;
+    if (!excluded[side]) strengths[side] = verdict_.sides[side].capacity;
+  }
+  if (panelWithGypsum_)  // neither side works harder than the slender one
+    piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
+  piece.resistance = Combine(strengths[0] * piece.aspectFactor[0], strengths[1] * piece.aspectFactor[1]);
+  if (construction.type != WallType::Perforated || run_.canada) return;
+  // SDPWS 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
+  const float limit =
+      ToInternalForcePerLength(group_ == WForceGroup::Wind ? 1217.5f : 870, Imperial, Scale::Pound, Scale::Foot);
+  verdict_.limited |= piece.resistance > limit;
+  piece.resistance = std::min(piece.resistance, limit) * verdict_.perforationFactor;
+}
+
+// O86 11.5.1: each side with the hold-down effect, and no more than its panels bear without buckling.
+void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& construction) {
+  const auto& excluded = exclusions_[static_cast<size_t>(&piece - pieces_.data())];
+  const bool buckling = run_.Settings().IsO86AtLeast(2014);
+  piece.buckling = {};
+  BySide<float> strengths{}, greatest{NoStrength, NoStrength};
+  for (int side : {0, 1}) {
+    if (excluded[side] || verdict_.sides[side].capacity <= 0) continue;
+    strengths[side] = verdict_.sides[side].capacity;
+    if (!buckling || construction.sides[side].sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
+    const std::optional<PanelBuckling> panel =
+        GetPanelBuckling(construction.sides[side].sheathing, piece.length, piece.height,
+                         run_.Settings().IsDry(LayoutDesignSettings::InService));
+    piece.buckling[side] = panel.value_or(PanelBuckling());
+    greatest[side] = piece.buckling[side].resistance;
+    verdict_.sides[side].noPublishedValue |= !panel;
+    verdict_.unknown |= !panel;
+  }
+  float whole = 0;
+  for (int side : {0, 1}) whole += std::min(strengths[side], greatest[side]);
+  piece.holddownFactor = GetHolddownFactor(piece.restraint, whole * piece.length, piece.height, piece.length);
+  piece.resistance = 0;
+  for (int side : {0, 1}) {
+    const float nailed = strengths[side] * piece.holddownFactor;
+    piece.resistance += std::min(nailed, greatest[side]);
+    if (group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design &&
+        greatest[side] < nailed - DefaultTolerance)
+      verdict_.sides[side].buckles = true;
+  }
+}
+
+// The force under which the first of the parts around the openings reaches its strength.
+void WallCheck::FindForceTransferCapacity() {
+  Piece& piece = pieces_.front();
+  WWallPiers piers = run_.results.walls[index_].piers;
+  if (piers.IsEmpty()) return;
+  if (CheckForceTransfer(*wall_, rules_)) {
+    piece.resistance = 0;
+    return;
+  }
+  piers.DistributeForces(1, 0, 0);
+  float capacity = piece.resistance * piece.length;
+  for (const WPier& pier : piers.GetPiers()) {
+    const float share = std::abs(pier.force[0][0]);
+    if (share <= 0) continue;
+    const float strength = run_.canada ? piece.resistance
+                                       : Combine(verdict_.sides[0].capacity * pier.aspectFactors[0],
+                                                 verdict_.sides[1].capacity * pier.aspectFactors[1]);
+    capacity = std::min(capacity, strength / share);
+  }
+  piece.resistance = capacity / piece.length;
+}
+
+void WallCheck::CheckHolddownLimit(const WallConstruction& construction) {
+  const auto stands = [](const Piece& piece) { return !piece.restraint.holddown; };
+  if (!run_.canada || std::none_of(pieces_.begin(), pieces_.end(), stands)) return;
+  float sum = 0;
+  for (int index : {0, 1}) {
+    const SideDesign& design = verdict_.sides[index];
+    const SheathingSide& side = construction.sides[index];
+    sum += design.plainCapacity;
+    if (design.plainCapacity <= 0 || side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) continue;
+    verdict_.needsHolddowns |= GetFastenerDiameter(side.fastening) > ThickestNail + 0.001f ||
+                               side.fastening.edgeSpacing < ClosestNails - DefaultTolerance;
+  }
+  const float limit = ToInternalForcePerLength(StrongestWithoutHolddowns, Metric, Scale::Kilonewton, Scale::Metre);
+  verdict_.needsHolddowns |= sum > limit * 1.0001f;
+}
+
+void WallCheck::CheckShear(const WallConstruction& construction) {
+  if (pieces_.empty()) return;
+  if (construction.type == WallType::Proprietary) {
+    if (construction.proprietary.notDesigned) return;
+    float length = 0;
+    for (const Piece& piece : pieces_) length += piece.length;
+    for (Piece& piece : pieces_)
+      piece.resistance = construction.proprietary.capacity[static_cast<size_t>(group_)] / length;
+  } else {
+    CheckSides(construction);
+    FindRule(construction);
+    verdict_.perforationFactor = GetPerforationFactor(*wall_, group_, rules_);
+    for (Piece& piece : pieces_)
+      run_.canada ? FindCanadianResistance(piece, construction) : FindPieceResistance(piece, construction);
+    if (construction.type == WallType::ForceTransfer) FindForceTransferCapacity();
+    CheckHolddownLimit(construction);
+  }
+  bool brittle = false;
+  for (const SideDesign& side : verdict_.sides) brittle |= side.brittle || side.buckles;
+  for (const Piece& piece : pieces_) {
+    verdict_.capacity += piece.resistance * piece.length;
+    const float ratio = GetRatio(piece.demand, piece.resistance);
+    if (ratio <= verdict_.ratio) continue;
+    verdict_.ratio = ratio;
+    verdict_.governing = static_cast<size_t>(&piece - pieces_.data());
+  }
+  const bool passes =
+      verdict_.ratio <= 1 + DefaultTolerance && !brittle && !verdict_.unknown && !verdict_.needsHolddowns;
+  verdict_.shear = passes ? CheckStatus::Passed : CheckStatus::Failed;
+}
+
+void WallCheck::CheckWind(const WallConstruction& construction) {
+  if (wind_.IsZero() || !construction.sides[0].HasSheathing() || construction.type == WallType::Proprietary) return;
+  verdict_.cladding =
+      GetCladdingStrength(construction.sides[0], construction.studSpacing, wind_, construction.stud, run_.Settings());
+  const CladdingDesign& cladding = verdict_.cladding;
+  const auto judge = [](const std::array<float, 2>& demands, float capacity, float tolerance) {
+    const bool passes = std::all_of(demands.begin(), demands.end(), [&](float demand) {
+      return GetRatio(std::abs(demand), capacity) <= 1 + tolerance;
+    });
+    return passes ? CheckStatus::Passed : CheckStatus::Failed;
+  };
+  verdict_.outOfPlane = judge(cladding.pressure, cladding.capacity, DefaultTolerance);
+  verdict_.withdrawal = judge(cladding.withdrawal, cladding.withdrawalCapacity, 0.005f);
+}
+
+void WallCheck::Store(const WallConstruction& construction, WallDesign& design) const {
+  design.made = true;
+  design.construction = construction;
+  design.shear = verdict_.shear;
+  design.outOfPlane = verdict_.outOfPlane;
+  design.withdrawal = verdict_.withdrawal;
+  design.cladding = verdict_.cladding;
+  design.sideRule = verdict_.rule;
+  design.sides = verdict_.sides;
+  design.perforationFactor = verdict_.perforationFactor;
+  design.limited = verdict_.limited;
+  design.needsHolddowns = verdict_.needsHolddowns;
+  design.capacity = verdict_.capacity;
+  design.ratio = verdict_.ratio;
+  design.force = design.unitShear = design.maxUnitShear = design.unitCapacity = design.resistance = 0;
+  design.woodSum = design.gypsumSum = 0;
+  design.shortPenetration = false;
+  for (int index : {0, 1}) {
+    const SideDesign& side = verdict_.sides[index];
+    const bool gypsum = construction.sides[index].sheathing.GetDesignClass() == SheathingClass::Gypsum;
+    (gypsum ? design.gypsumSum : design.woodSum) += side.capacity;
+    design.shortPenetration |= side.shortPenetration;
+  }
+  if (pieces_.empty()) return;
+  float length = 0;
+  for (const Piece& piece : pieces_) {
+    length += piece.length;
+    design.force += piece.demand * piece.length;
+  }
+  const Piece& governing = pieces_[verdict_.governing];
+  for (int side : {0, 1}) design.sides[side].aspectFactor = governing.aspectFactor[side];
+  design.unitCapacity = verdict_.capacity / length;
+  design.governingSegment = governing.segment;
+  design.resistance = governing.resistance;
+  design.holddownFactor = governing.holddownFactor;
+  design.unitShear = governing.demand;
+  design.maxUnitShear = governing.demand / verdict_.perforationFactor;  // SDPWS 4.3.6.4.1.1
+}
+
+void WallCheck::StorePieces(WallResults& results) const {
+  for (const Piece& piece : pieces_) {
+    SegmentCase& own = results.segments[static_cast<size_t>(piece.segment)].cases(row_, diaphragm_);
+    own.resistance = piece.resistance;
+    own.holddownFactor = piece.holddownFactor;
+    own.upliftRestraint = piece.restraint.upliftRestraint;
+    own.buckling = piece.buckling;
+  }
+}
+
+SegmentResistance GetSegmentResistance(const LateralRun& run, int wall, int segment, const WallDesign& design,
+                                       DesignRow row, WDiaphragmMode diaphragm) {
+  WallCheck check(run, wall, row, diaphragm, DesignParts::Shear);
+  check.Check(design.construction);
+  for (const WallCheck::Piece& piece : check.GetPieces())
+    if (piece.segment == segment)
+      return {piece.resistance, piece.holddownFactor, piece.restraint.upliftRestraint, false};
+  return {.excluded = true};
+}

@@ -1,0 +1,96 @@
+#include "building/capacity/WallSearch.h"
+
+#include "building/capacity/WallCandidates.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/Tolerances.h"
+
+namespace {
+bool IsGypsum(const SheathingSide& side) {
+  return side.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+}
+
+// Which side the design works on; the other one stays as it is, or follows where both are alike.
+int GetDesignedSide(const BySide<SheathingSide>& sides) {
+  if (!sides[0].HasSheathing()) return 1;
+  return IsGypsum(sides[0]) && sides[1].HasSheathing() && !IsGypsum(sides[1]) ? 1 : 0;
+}
+
+template <class Value>
+std::vector<Value> Choose(bool open, Value entered, const std::vector<Value>& candidates) {
+  return open && !candidates.empty() ? candidates : std::vector<Value>{entered};
+}
+
+// Every thickness and nailing of a side but for the field. In the US nails get closer before panels get thicker, in
+// Canada thicker nails come last.
+std::vector<SheathingSide> ListSides(const SheathingSide& entered, bool nailsFirst) {
+  const OpenValues open(entered);
+  std::vector<SheathingSide> sides;
+  const auto add = [&](int size, float edge, float thickness) {
+    SheathingSide& side = sides.emplace_back(entered);
+    side.fastening.size = size;
+    side.fastening.edgeSpacing = edge;
+    side.sheathing.thickness = thickness;
+    ChoosePanel(side.sheathing);
+  };
+  const std::vector<float> edges =
+      Choose(open.edgeSpacing, entered.fastening.edgeSpacing, GetEdgeSpacingCandidates(entered));
+  const std::vector<float> thicknesses =
+      Choose(open.thickness, entered.sheathing.thickness, GetThicknessCandidates(entered));
+  if (nailsFirst) {
+    for (int size : Choose(open.fastener, entered.fastening.size, GetFastenerCandidates(entered)))
+      for (float edge : edges)
+        for (float thickness : thicknesses) add(size, edge, thickness);
+    return sides;
+  }
+  SheathingSide side = entered;
+  for (float edge : edges)
+    for (float thickness : thicknesses) {
+      side.sheathing.thickness = thickness;
+      for (int size : Choose(open.fastener, entered.fastening.size, GetFastenerCandidates(side)))
+        add(size, edge, thickness);
+    }
+  return sides;
+}
+
+std::vector<float> ListFieldSpacings(const SheathingSide& side, float studSpacing) {
+  return Choose(OpenValues(side).fieldSpacing, side.fastening.fieldSpacing,
+                GetFieldSpacingCandidates(side, studSpacing));
+}
+
+// The lightest that there is.
+void Complete(SheathingSide& side, float studSpacing, bool nailsFirst) {
+  if (!side.HasSheathing() || !OpenValues(side).Any()) return;
+  side = ListSides(side, nailsFirst).front();
+  side.fastening.fieldSpacing = ListFieldSpacings(side, studSpacing).front();
+}
+}  // namespace
+
+WallConstruction FindConstruction(WallCheck& check, const WallConstruction& entered,
+                                  const LayoutDesignSettings& settings) {
+  const bool nailsFirst = IsCanada() && settings.IsO86AtLeast(2014);
+  const bool alike = entered.sides[0] == entered.sides[1];
+  const int designed = GetDesignedSide(entered.sides), other = 1 - designed;
+  const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
+  WallConstruction tried = entered, best = entered;
+  float least = std::numeric_limits<float>::max();
+  for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates())) {
+    tried.studSpacing = studs;
+    tried.sides[other] = entered.sides[other];
+    if (!alike) Complete(tried.sides[other], studs, nailsFirst);
+    for (const SheathingSide& side : sides) {
+      tried.sides[designed] = side;
+      for (float field : ListFieldSpacings(side, studs)) {
+        tried.sides[designed].fastening.fieldSpacing = field;
+        if (alike) tried.sides[other] = tried.sides[designed];
+        const WallCheck::Verdict& verdict = check.Check(tried);
+        if (verdict.HasPassed()) return tried;
+        const float worst = verdict.GetWorst();
+        if (worst < least) best = tried, least = worst;
+        // Only the nails' pull and panels with loose edges gain by a closer field.
+        if (verdict.withdrawal != CheckStatus::Failed && side.IsBlockedWoodPanel()) break;
+      }
+    }
+  }
+  check.Check(best);
+  return best;
+}

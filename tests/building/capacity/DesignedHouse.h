@@ -1,0 +1,59 @@
+#pragma once
+// One storey, 12 x 9 m and 2.4 m high (40 x 30 x 8 ft), of either country, designed under loads on its south or west
+// face.
+#include "building/design/DesignBuilding.h"
+#include "common/units/UnitConversion.h"
+#include "tests/building/SmallBuilding.h"
+#include "tests/building/forces/Loads.h"
+#include "tests/member/Country.h"
+
+inline float Inches(float length) {
+  return ToInternalLength(length, Imperial, Scale::Inch);
+}
+
+// Walls by face: 0 north, 1 east, 2 south, 3 west.
+struct DesignedHouse {
+  DesignedHouse() {
+    const float length = Inches(480), width = Inches(360), height = Inches(96);
+    structure.storeys.emplace_back(1, Inches(34), Inches(10), height);
+    structure.storeys.emplace_back(2, Inches(130), 0.0f, height);
+    structure.blocks.AddNewBlock({0, 0}, {length, width}, structure.storeys, 1, {});
+    const WPoint corners[] = {{0, width}, {length, width}, {length, 0}, {0, 0}};
+    for (int face = 0; face < 4; ++face) {
+      WShearWall& wall = *structure.walls[AddWall(structure, corners[face], corners[(face + 1) % 4])];
+      wall.interior = WFrameInterior::Exterior;
+      wall.faceIndex = static_cast<WFaceIndex>(face);
+      wall.blockIndex = 0;
+      wall.sides[1] = {};
+      wall.sides[1].sheathing.material = SheathingMaterial::NoSheathing;
+      wall.spacing = Inches(16);
+      wall.studModel.SetSpecies("S-P-F");
+    }
+    UpdateShearLines(structure, input.settings.design);
+  }
+
+  // A door or window in a wall, all measures in inches.
+  void AddOpening(int wall, float from, float to, float bottom, float top) {
+    WShearWall& own = *structure.walls[wall];
+    const WLine base = own.GetBaseLine();
+    const auto at = [&](float along, float above) {
+      WPoint place = base.GetPointAtPlanDistance(Inches(along));
+      place.z = own.GetBaseElevation() + Inches(above);
+      return place;
+    };
+    ASSERT_TRUE(own.AddOpening(at(from, top), at(to, bottom), {WOpeningSide(1), WOpeningSide(1)}));
+  }
+
+  // Pounds per foot on a face; the walls square to it take the load.
+  BuildingDesignResults Design(float plf, WLoadType type = WLoadType::Seismic, WFaceIndex face = WFaceIndex::South) {
+    structure.loads = {};
+    const float load = ToInternalForcePerLength(plf, Imperial, Scale::Pound, Scale::Foot);
+    const float length = face == WFaceIndex::South ? Inches(480) : Inches(360);
+    AddFaceLoad(structure, {.type = type, .face = face, .end = length, .atStart = load, .atEnd = load});
+    WProgress progress;
+    return DesignBuilding(structure, input, progress);
+  }
+
+  WStructure structure;
+  DesignInput input;
+};

@@ -1,0 +1,153 @@
+#include "building/capacity/SideStrength.h"
+#include "building/capacity/WallCheck.h"
+#include "building/framing/Fasteners.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
+#include "common/units/UnitConversion.h"
+#include "tests/member/Country.h"
+
+namespace {
+using enum SheathingMaterial;
+
+SheathingSide MakeSide(SheathingMaterial material, float thickness, int size, float edge, float field,
+                       FastenerKind kind = FastenerKind::CommonNail) {
+  SheathingSide side;
+  side.sheathing.material = material;
+  side.sheathing.thickness = thickness;
+  side.sheathing.orientation = SheathingOrientation::Horizontal;
+  side.fastening.kind = kind;
+  side.fastening.size = size;
+  side.fastening.edgeSpacing = edge;
+  side.fastening.fieldSpacing = field;
+  side.fastening.blocked = true;
+  return side;
+}
+
+// Allowable unit shears, lb/ft, as SDPWS of 2021 gives them: nominal over 2.8 and 2.
+TEST(UsSides, HaveThePublishedShear) {
+  const RegionScope region(REGION::USA);
+  struct Case {
+    SheathingSide side;
+    float studs, seismic, wind;
+  };
+  const auto wallboard = [](float edge, float field, float thickness = 0.5f) {
+    return MakeSide(GypsumWallboard, thickness, 5, edge, field, FastenerKind::CoolerNail);
+  };
+  const Case cases[] = {
+      {MakeSide(StructuralI, 15 / 32.0f, 8, 6, 12), 24, 785 / 2.8f, 785 / 2.0f},
+      {MakeSide(StructuralI, 15 / 32.0f, 10, 4, 12), 24, 1430 / 2.8f, 1430 / 2.0f},
+      {MakeSide(StructuralSheathing, 3 / 8.0f, 6, 6, 12), 24, 560 / 2.8f, 560 / 2.0f},
+      {MakeSide(StructuralSheathing, 7 / 16.0f, 8, 3, 12), 16, 1370 / 2.8f, 1370 / 2.0f},  // as 15/32 in
+      {MakeSide(StructuralSheathing, 15 / 32.0f, 8, 5, 12), 16, 730 / 2.8f, 730 / 2.0f},   // 5 in as 6 in
+      {MakeSide(StructuralI, 15 / 32.0f, 6, 6, 12), 16, 560 / 2.8f, 560 / 2.0f},           // short nails: 5/16 in
+      {MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail), 16, 475 / 2.8f, 475 / 2.0f},
+      {wallboard(7, 7), 16, 250 / 2.8f, 250 / 2.0f},
+      {wallboard(7, 7), 24, 150 / 2.8f, 150 / 2.0f},
+      {wallboard(4, 4), 16, 300 / 2.8f, 300 / 2.0f},
+      {wallboard(4, 4, 0.625f), 16, 300 / 2.8f, 300 / 2.0f},  // 5d nails are those of the thinner board
+  };
+  for (const Case& each : cases) {
+    const std::optional<PublishedShear> found = FindUsUnitShear(each.side, each.studs);
+    const int row = static_cast<int>(&each - cases);
+    ASSERT_TRUE(found) << row;
+    EXPECT_NEAR(found->seismic, each.seismic, 0.01) << row;
+    EXPECT_NEAR(found->wind, each.wind, 0.01) << row;
+  }
+}
+
+TEST(UsSides, WithoutAPublishedValueHaveNone) {
+  const RegionScope region(REGION::USA);
+  SheathingSide fibreboard = MakeSide(Fibreboard, 0.5f, 1, 4, 6, FastenerKind::RoofingNail);
+  EXPECT_FALSE(FindUsUnitShear(fibreboard, 24));
+  fibreboard.fastening.blocked = false;
+  EXPECT_FALSE(FindUsUnitShear(fibreboard, 16));
+  EXPECT_FALSE(FindUsUnitShear(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16));
+  EXPECT_FALSE(FindUsUnitShear(MakeSide(StructuralI, 15 / 32.0f, 8, 8, 12), 16));
+  EXPECT_FALSE(FindUsUnitShear(MakeSide(GypsumWallboard, 0.5f, 5, 8, 8, FastenerKind::CoolerNail), 16));
+
+  LayoutDesignSettings settings;
+  const SideConditions conditions{.settings = settings, .framingGravity = 0.5f};
+  const SideDesign design = GetSideStrength(MakeSide(HorizontalLumber, 0.75f, 8, 2, 2), 16, conditions);
+  EXPECT_TRUE(design.noPublishedValue);
+}
+
+// SDPWS: 0.42 gives 0.92; unblocked, studs at 16 in, nails at 12 in in the field: 0.6 of nails at 6 in.
+TEST(UsSides, AreReducedForLightFramingAndLooseEdges) {
+  const RegionScope region(REGION::USA);
+  const LayoutDesignSettings settings;
+  SideConditions conditions{.settings = settings, .group = WForceGroup::Seismic, .framingGravity = 0.42f};
+  SheathingSide side = MakeSide(StructuralI, 15 / 32.0f, 8, 4, 12);
+  EXPECT_NEAR(GetSideStrength(side, 16, conditions).capacity * 12, 1205 / 2.8 * 0.92, 0.1);
+  side.fastening.blocked = false;
+  const SideDesign loose = GetSideStrength(side, 16, conditions);
+  EXPECT_NEAR(loose.capacity * 12, 785 / 2.8 * 0.92 * 0.6, 0.1);
+  EXPECT_TRUE(loose.notes & Bit(SideNote::LightFraming));
+}
+
+// By hand for OSB of 12 mm, nails 3.33 x 63.5 mm at 150 mm, framing of 0.42: f1 29.13, f2 20.30, f3 22.3, fy 633.5 MPa;
+// mode (d) gives 638 N. 0.8 x 1.3 x 638 x 1.15 / 150 = 5.09 kN/m.
+TEST(CanadianSides, FollowFromOneNail) {
+  const RegionScope region(REGION::Canada);
+  const LayoutDesignSettings settings;
+  const SideConditions conditions{.settings = settings, .brittleFails = true, .framingGravity = 0.42f};
+  const SheathingSide side = MakeSide(Osb, 12, 10, 150, 300);
+  const SideDesign design = GetSideStrength(side, 406, conditions);
+  EXPECT_NEAR(design.nail.panelEmbedding, 29.13, 0.01);
+  EXPECT_NEAR(design.nail.framingEmbedding, 20.30, 0.01);
+  EXPECT_NEAR(design.nail.strength, 638, 1);
+  EXPECT_EQ(design.nail.governing, NailMode::D);
+  EXPECT_FALSE(design.brittle);
+  EXPECT_NEAR(FromInternalForcePerLength(design.capacity, Metric, Scale::Kilonewton, Scale::Metre), 5.09, 0.01);
+
+  SheathingSide close = side;
+  close.fastening.edgeSpacing = 100;
+  EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.990, 0.0005);
+  close.fastening.edgeSpacing = 50;
+  EXPECT_NEAR(GetSideStrength(close, 406, conditions).nail.spacingFactor, 0.818, 0.0005);
+
+  SheathingSide thick = MakeSide(Osb, 9.5f, 14, 150, 300);  // 3.76 mm in 9.5 mm: more than 2.5 diameters
+  EXPECT_FALSE(GetSideStrength(thick, 406, conditions).thinPanel);
+  thick.sheathing.thickness = 9;
+  EXPECT_TRUE(GetSideStrength(thick, 406, conditions).thinPanel);
+  EXPECT_EQ(GetSideStrength(thick, 406, conditions).capacity, 0);
+}
+
+// OSB of 12 mm, 1.2 x 2.4 m, its length across the studs: alpha 1.799, eta 0.494, Kpb 1.296, vpb 20.5 kN/m.
+TEST(CanadianSides, BuckleNoEarlierThanTheirPanels) {
+  const RegionScope region(REGION::Canada);
+  ISheathing sheathing = MakeSide(Osb, 12, 10, 150, 300).sheathing;
+  const std::optional<PanelBuckling> panel = GetPanelBuckling(sheathing, 6000, 2400, true);
+  ASSERT_TRUE(panel);
+  EXPECT_NEAR(panel->alpha, 1.799, 0.001);
+  EXPECT_NEAR(panel->eta, 0.4944, 0.0005);
+  EXPECT_NEAR(panel->coefficient, 1.296, 0.001);
+  EXPECT_NEAR(FromInternalForcePerLength(panel->strength, Metric, Scale::Kilonewton, Scale::Metre), 20.48, 0.02);
+  EXPECT_NEAR(panel->resistance, panel->strength * 0.8 * 1.15, 1e-3);
+  sheathing.thickness = 9.5f;  // its axial stiffness is not known
+  EXPECT_FALSE(GetPanelBuckling(sheathing, 6000, 2400, true));
+}
+
+TEST(CanadianSides, LoseWhatNothingHoldsDown) {
+  EXPECT_NEAR(GetHolddownFactor({}, 10000, 2400, 1200), 0.236, 0.0005);
+  EXPECT_NEAR(GetHolddownFactor({.upliftRestraint = 3000}, 18000, 2400, 1800), 0.43, 0.005);
+  EXPECT_EQ(GetHolddownFactor({.upliftRestraint = 1e6f}, 18000, 2400, 1800), 1);
+  EXPECT_EQ(GetHolddownFactor({.upliftRestraint = -1e6f}, 18000, 2400, 1800), 0);
+  EXPECT_EQ(GetHolddownFactor({.holddown = true, .upliftRestraint = 5000}, 18000, 2400, 1800), 1);
+  EXPECT_NEAR(GetHolddownFactor({.holddown = true, .upliftRestraint = -4500}, 18000, 2400, 1800), 0.75, 1e-5);
+}
+
+// Half a kPa on studs at 600 mm and nails at 300 mm: 90 N for a nail in the field.
+TEST(Cladding, PullsAtItsNails) {
+  const Country country(REGION::Canada);
+  IProduct stud;
+  WWallStud model;
+  model.SetSpecies("S-P-F");
+  const float pressure = ToInternalAreaLoad(0.5f, Metric, Scale::Kilonewton, Scale::Metre);
+  const CladdingWind wind{{pressure, pressure}, {pressure, pressure}};
+  const CladdingDesign design =
+      GetCladdingStrength(MakeSide(Osb, 12, 10, 150, 300), 600, wind, model.data.product, LayoutDesignSettings());
+  EXPECT_NEAR(FromInternalForce(design.withdrawal[0], Metric, Scale::Newton), 90, 0.01);
+  // 0.6 x 16.4 x 3.33^0.82 x 0.42^2.2 N/mm over 51.5 mm
+  EXPECT_NEAR(FromInternalForce(design.withdrawalCapacity, Metric, Scale::Newton), 201.5, 1);
+  EXPECT_GT(design.capacity, pressure);
+}
+}  // namespace
