@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "building/structure/Restraints.h"
 #include "building/walls/WallQueries.h"
 #include "common/units/Tolerances.h"
 
@@ -46,6 +47,7 @@ int AddWall(WStructure& structure, int level, const WPoint& from, const WPoint& 
   wall->members.RemoveAll();
   const bool skew = from.InPlan().GetOrientation(to.InPlan()) == WLineOrientation::Skew;
   if (!wall->SetFromCorners(bottom, top, structure.points, skew)) return -1;
+  if (level != model.level) FitRestraintsToLevel(structure, *wall);
   wall->UpdateFramingMembers();
   structure.walls.Add(std::move(wall));
   return structure.walls.GetSize() - 1;

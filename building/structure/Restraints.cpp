@@ -35,6 +35,14 @@ std::function<bool(int)> KnowsAnchorBolts(const WStructure& structure) {
   };
 }
 
+void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall) {
+  const auto hasBolt = KnowsAnchorBolts(structure);
+  for (WOpeningSide& end : wall.ends) {
+    if (end.attachmentCode < 2 && wall.level > 1 && hasBolt(end.holddown)) end.attachmentCode = 2;
+    end.tiedown.bottomExtension = WTiedownConfiguration(wall.level).bottomExtension;
+  }
+}
+
 void ReplaceHolddown(WStructure& structure, int id, int other) {
   ForEverySide(structure, [&](const WShearWall&, WOpeningSide& side) {
     if (side.holddown == id) side.holddown = other;

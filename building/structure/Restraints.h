@@ -9,6 +9,10 @@ const WTiedownComponents* FindTiedownComponents(const WStructure& structure, int
 // For WShearWall::GetNewOpeningSides.
 std::function<bool(int holddown)> KnowsAnchorBolts(const WStructure& structure);
 
+// Of a wall made for another level than its model: an anchor bolt above the lowest level goes through the floor, and a
+// rod reaches deeper below the lowest one.
+void FitRestraintsToLevel(const WStructure& structure, WShearWall& wall);
+
 // Wherever `id` stands, the other one does.
 void ReplaceHolddown(WStructure& structure, int id, int other);
 void ReplaceTiedownComponents(WStructure& structure, int id, int other);

@@ -56,6 +56,7 @@ void UpdateShearLines(WStructure& structure, const LayoutDesignSettings& setting
   NameWalls(structure);
   CollectLineMembers(structure, settings);
   UpdateTiedownRuns(structure, settings);
+  structure.DropUnusedPoints();
 }
 
 void TakeLineDesign(WStructure& structure, const std::vector<int>& newWalls) {

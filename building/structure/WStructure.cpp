@@ -50,6 +50,42 @@ void WStructure::FollowPoints() {
   for (WLoad* load : loads) load->FollowPoints(points);
 }
 
+void WStructure::DropUnusedPoints() {
+  std::vector<WPolygon*> users{&outline};
+  for (WBlock* block : blocks) {
+    users.push_back(block);
+    for (WRoofPanel& panel : block->panels) users.push_back(&panel);
+  }
+  for (WShearWall* wall : walls) {
+    users.push_back(wall);
+    for (WOpening& opening : wall->openings) users.push_back(&opening);
+  }
+  users.insert(users.end(), joistAreas.begin(), joistAreas.end());
+  std::erase_if(users, [](const WPolygon* user) { return !user->IsShared(); });
+  for (WLoad* load : loads) {  // they own theirs
+    if (load->IsShared()) load->SetPoints(load->GetPoints());
+    if (load->GetLine().GetSharedPoints()) load->GetLine() = load->GetLine().WithOwnPoints();
+  }
+
+  std::vector<int> places(points.size(), -1);
+  for (const WPolygon* user : users) {
+    for (int index : user->GetIndices()) places.at(index) = 0;
+  }
+  WPointArray used;
+  for (size_t i = 0; i < points.size(); ++i) {
+    if (places[i] == -1) continue;
+    places[i] = static_cast<int>(used.size());
+    used.push_back(points[i]);
+  }
+  if (used.size() == points.size()) return;
+  points = std::move(used);
+  for (WPolygon* user : users) {
+    std::vector<int> indices = user->GetIndices();
+    for (int& index : indices) index = places[index];
+    user->SetIndices(std::move(indices), points);
+  }
+}
+
 std::vector<WMember*> WStructure::GetAllMembers() const {
   std::vector<WMember*> all;
   const auto add = [&](const WMemberArray& members) { all.insert(all.end(), members.begin(), members.end()); };

@@ -63,6 +63,9 @@ class WStructure {
   const WStorey& GetStorey(int level) const { return storeys.at(level - 1); }
   bool AllowsSkewWalls() const { return optionA == 1; }
 
+  // Edits leave points behind that no corner uses any more.
+  void DropUnusedPoints();
+
   // Lists from which others name objects shrink only here.
   NewPositions RemoveWall(int wall);
   // With the walls that belong to it, and its loads. Positions of walls.

@@ -90,6 +90,18 @@ bool DoCross(const Segment& a, const Segment& b) {
   return parts(a, b) && parts(b, a);
 }
 
+// A wall on the far side of its block is an outer wall of the block that begins there.
+int FindBlockOfPiece(const WBlockArray& blocks, const WShearWall& wall) {
+  const int side = static_cast<int>(wall.GetStoreyWallIndex());
+  if (side < 0 || !blocks[wall.blockIndex]) return wall.blockIndex;
+  const auto isAt = [&](const WBlock& block, int which) {
+    return std::abs(block.GetSideCoordinate(which) - wall.GetPlaneCoordinate()) <= GetNear();
+  };
+  if (!isAt(*blocks[wall.blockIndex], WBlock::GetOppositeSide(side))) return wall.blockIndex;
+  const std::vector<int> others = blocks.MatchIndices([&](const WBlock& block) { return isAt(block, side); });
+  return others.empty() ? wall.blockIndex : others.front();
+}
+
 // What an edit does to the walls of one level, before it is done.
 class MovePlan {
  public:
@@ -181,6 +193,7 @@ class MovePlan {
       const Segment& line = piece.segment;
       const bool skew = line.from.GetOrientation(line.to) == WLineOrientation::Skew;
       wall.SetFromCorners({line.from.x, line.from.y, bottom}, {line.to.x, line.to.y, top}, structure.points, skew);
+      wall.blockIndex = FindBlockOfPiece(structure.blocks, wall);
       wall.UpdateFramingMembers();
     }
     for (auto wall = before_.rbegin(); wall != before_.rend(); ++wall) {

@@ -25,17 +25,20 @@ std::vector<uint8_t> Store(const WStructure& structure) {
 
 void ExpectSoundReferences(const WStructure& structure) {
   const int walls = structure.walls.GetSize(), blocks = structure.blocks.GetSize();
+  std::ptrdiff_t corners = 0;
   const auto isPosition = [](int position, int count) { return position >= -2 && position < count; };
   for (const WShearWall* wall : structure.walls) {
     EXPECT_TRUE(isPosition(wall->blockIndex, blocks)) << wall->name;
     EXPECT_EQ(wall->GetSharedPoints(), &structure.points);
     for (int index : wall->GetIndices()) EXPECT_LT(index, std::ssize(structure.points));
+    corners += 4 + 4 * std::ssize(wall->openings);
     for (const WOpening& opening : wall->openings) {
       EXPECT_GE(opening.GetStart(), wall->GetStart() - 0.1f) << wall->name;
       EXPECT_LE(opening.GetEnd(), wall->GetEnd() + 0.1f) << wall->name;
     }
     EXPECT_LE(wall->level, structure.GetLevelCount());
   }
+  EXPECT_LE(std::ssize(structure.points), corners + 100);  // nothing is left behind
   std::vector<int> onLine(walls);
   for (const WShearLine& line : structure.lines) {
     for (int wall : line.walls) ++onLine.at(wall);

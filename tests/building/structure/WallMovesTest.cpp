@@ -80,6 +80,35 @@ TEST_F(WallMoves, InteriorWalls) {
   EXPECT_TRUE(MoveEnd(structure, beside, WallEnd::Start, 478, rules));  // 2 in
 }
 
+TEST_F(WallMoves, SkewWalls) {
+  const int skew = AddWall(structure, {100, 60}, {180, 120});
+  const int beside = AddWall(structure, {180, 120}, {300, 120});
+  const WPoint to(100, 80);  // 20 further along y, which is 16 across the wall
+  ASSERT_FALSE(MoveAcross(structure, skew, 0, rules, to));
+  EXPECT_NEAR(structure.walls[skew]->GetBaseLine().GetPlanLength(), 78.667f, 0.01f);
+  EXPECT_NEAR(structure.walls[beside]->GetStart(), 153.333f, 0.01f);  // it follows in its own direction
+  EXPECT_EQ(structure.walls[beside]->GetOrientation(), WLineOrientation::ConstantY);
+  EXPECT_FALSE(CheckJoinedWalls(structure, skew));
+  ASSERT_FALSE(MoveEndToPoint(structure, skew, WallEnd::Start, {40, 40}, rules));
+  EXPECT_EQ(structure.walls[skew]->GetLowEnd().x, 40);
+  EXPECT_TRUE(MoveEndToPoint(structure, beside, WallEnd::Start, {40, 40}, rules));
+  EXPECT_TRUE(MoveEndToPoint(structure, skew, WallEnd::Start, {600, 40}, rules));  // through the outer wall
+}
+
+TEST_F(WallMoves, APieceAtTheEndOfABlockBelongsToTheNextOne) {
+  structure.blocks.AddNewBlock({480, 0}, {600, 200}, structure.storeys, 1, {});
+  WShearWall wing = *structure.walls[2];
+  wing.SetFromCorners({480, 0, 34}, {600, 0, 130}, structure.points);
+  wing.blockIndex = 1;
+  structure.walls.AddCopy(wing);
+  structure.RemoveWall(1);  // the wing is open to the house
+  ASSERT_FALSE(MoveAcross(structure, 1, 40, rules));
+  const WShearWall& piece = *structure.walls[structure.walls.GetSize() - 1];
+  EXPECT_EQ(GetEnds(piece), (Ends{480, 0, 480, 40}));
+  EXPECT_EQ(piece.faceIndex, WFaceIndex::West);
+  EXPECT_EQ(piece.blockIndex, 1);
+}
+
 TEST_F(WallMoves, OpeningsGoWithTheirWall) {
   const auto none = [](int) { return false; };
   for (int i : {0, 1}) {
