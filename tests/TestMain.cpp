@@ -1,8 +1,23 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
+
 #include "platform/core/Defects.h"
 
+// What the sanitizers ask for: places in the sources, and no word of memory that libraries of the system keep until the
+// process ends. Nothing of ours belongs here.
+extern "C" const char* __asan_default_options() {
+  return "external_symbolizer_path=/usr/bin/addr2line";
+}
+extern "C" const char* __lsan_default_options() {
+  return "print_suppressions=0";
+}
+extern "C" const char* __lsan_default_suppressions() {
+  return "leak:libfontconfig\n";
+}
+
 int main(int argc, char** argv) {
+  setenv("QT_QPA_PLATFORM", "offscreen", 0);  // QT_QPA_PLATFORM=xcb shows the windows
   testing::InitGoogleTest(&argc, argv);
   SetDefectHandler([](const std::string& what) { ADD_FAILURE() << what; });
   return RUN_ALL_TESTS();
