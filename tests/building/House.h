@@ -54,6 +54,8 @@ inline WStructure MakeHouse() {
     load.SetName("wind " + std::to_string(face));
     load.SetBlockIndex(face == 3 ? -1 : face % 2);  // one stands on no block
     load.SetFace(static_cast<WFaceIndex>(face));
+    load.SetLoadType(WLoadType::WindShear);
+    load.SetMagnitudes(10);
     if (face == 0) house.loads.AddNew()->SetName("entered");
   }
   return house;

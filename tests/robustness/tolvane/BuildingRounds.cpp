@@ -1,8 +1,9 @@
 // Files of buildings that are damaged, and kills while one is saved.
+#include "building/design/DesignBuilding.h"
 #include "building/structure/BuildingQueries.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
-#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/files/OpenBuilding.h"
 #include "platform/core/File.h"
 #include "platform/core/Path.h"
 #include "platform/core/StringTable.h"
@@ -33,7 +34,7 @@ class BuildingRounds {
     SaveFile(path, MutateBinary(ReadFile(path), round));
     TellStep("open");
     try {
-      const OpenedLayout opened = ReadLayoutFile(path, application_);
+      const OpenedLayout opened = OpenBuilding(path, application_);
       CountOutcome("accepted");
       Use(opened.content);
       TellStep("save");
@@ -53,12 +54,16 @@ class BuildingRounds {
 
  private:
   static void Use(const LayoutContent& content) {
-    TellStep("use");
-    WStructure structure = content.structure;
-    UpdateShearLines(structure, content.settings.design);
+    const WStructure structure = content.structure;
+    TellStep("ask");
     ClassifyEnclosure(structure);
     IsShearLineSpacingWithinLimit(structure);
     for (int direction : {0, 1}) GetFaceDistances(structure, direction);
+    TellStep("design");
+    DesignInput input;
+    input.settings = content.settings;
+    WProgress nobodyWatches;
+    DesignBuilding(structure, input, nobodyWatches);
   }
 
   const RegionScope region_;
