@@ -1,0 +1,18 @@
+#pragma once
+// How long a building takes to sway, in seconds, by its height. Directions: 0 N-S, 1 E-W.
+#include "building/site/SiteFacts.h"
+#include "building/structure/WStructure.h"
+
+struct LayoutDesignSettings;
+
+float GetHeightAboveBase(const WStructure& structure);  // to the middle of the highest roof, from the foundation
+// The smallest distance between two shear lines that resist the direction; 0 with fewer.
+float GetShearLineSpacing(const WStructure& structure, int direction);
+// ASCE 7 12.8.2.1; NBC 4.1.8.11.(3).
+float GetApproximatePeriod(const WStructure& structure, int direction, const LayoutDesignSettings& settings);
+// The longest that the code admits, whatever a user knows of the building.
+float GetPeriodUpperLimit(const WStructure& structure, int direction, const WBuildingSite& site,
+                          const LayoutDesignSettings& settings);
+
+// All that the rules of the site ask of the building.
+SiteFacts GetSiteFacts(const WStructure& structure, const WBuildingSite& site, const LayoutDesignSettings& settings);
