@@ -273,3 +273,20 @@ void CopyLevelUp(WStructure& structure, int from, int to, const WallModels& mode
     if (allReach) CopyBeamsUp(structure, from, level);
   }
 }
+
+void CopyJoistAreasUp(WStructure& structure, int from, int to) {
+  const int count = structure.joistAreas.GetSize();
+  for (int level = from + 1; level <= std::min(to, structure.GetLevelCount() - 1); ++level) {
+    const WStorey& storey = structure.GetStorey(level);
+    const float floor = storey.elevation + storey.height + structure.storeys[level].floorDepth;  // of the level above
+    for (int i = 0; i < count; ++i) {
+      if (structure.joistAreas[i]->level != from) continue;
+      WDiaphragm& area = *structure.joistAreas.AddCopy(*structure.joistAreas[i]);
+      WPointArray points = area.GetPoints();
+      for (WPoint& point : points) point.z = floor;
+      area.SetPoints(points, structure.points);
+      area.level = level;
+      area.UpdateFramingMembers();
+    }
+  }
+}

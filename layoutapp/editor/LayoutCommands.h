@@ -57,6 +57,7 @@ enum : int {
   ZoomIn = 21073,
   ZoomOut = 21074,
   FitToWindow = 40798,
+  Grid = 40808,
   PickedWalls = 21188,
   WallLine = 21189,
 

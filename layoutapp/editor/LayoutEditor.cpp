@@ -4,6 +4,7 @@
 
 #include "building/structure/UpdateShearLines.h"
 #include "common/base/SetRevert.h"
+#include "common/edition/LayoutFeatures.h"
 #include "layoutapp/document/LayoutTexts.h"
 #include "platform/core/StringTable.h"
 #include "platform/core/Text.h"
@@ -185,6 +186,7 @@ Refusal LayoutEditor::CopyLevelUp() {
   if (from == 0 || from >= top) return {};
   const Refusal refusal = Change(LayoutHint::Everything, [&](LayoutContent& content) -> Refusal {
     ::CopyLevelUp(content.structure, from, from + 1, getWallModels ? getWallModels() : WallModels());
+    if (GetLayoutFeatures().framing) CopyJoistAreasUp(content.structure, from, from + 1);
     content.level = from + 1;
     content.progress.allLevelsSetUp = content.level == top;
     selection_ = {};

@@ -1,7 +1,11 @@
 #include "layoutapp/ui/input/LayoutInputView.h"
 
+#include "layoutapp/choices/blocks/BlockInput.h"
+#include "layoutapp/ui/app/WLApp.h"
 #include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/core/StringTable.h"
 
 WLDocument& LayoutInputView::GetDoc() const {
   return WLDocument::Of(*this);
@@ -39,6 +43,17 @@ void LayoutInputView::Bind(std::function<FieldStates(const LayoutInput&)> descri
 
 void LayoutInputView::Bind(const LayoutSubject& subject) {
   Bind(subject.describe, subject.apply);
+}
+
+void LayoutInputView::AddPrompt(int control, int text) {
+  Listen(control, Notify::FocusGained, [text] { WLApp::Get().GetMainFrame().SetMessageText(LoadText(text)); });
+}
+
+void LayoutInputView::AddOutlinePrompts() {
+  AddPrompt(BlockForm::OriginX, 20314);
+  AddPrompt(BlockForm::OriginY, 20315);
+  AddPrompt(BlockForm::WidthX, 20316);
+  AddPrompt(BlockForm::DepthY, 20317);
 }
 
 void LayoutInputView::OnInitialUpdate() {

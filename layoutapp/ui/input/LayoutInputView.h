@@ -1,6 +1,8 @@
 #pragma once
 // The base of the forms beside the plan. It joins the subjects of layoutapp/choices to the controls, and holds no rule
 // itself.
+#include <span>
+
 #include "common/ui/BoundField.h"
 #include "common/ui/WLInputView.h"
 #include "layoutapp/choices/LayoutInput.h"
@@ -18,6 +20,12 @@ class LayoutInputView : public WLInputView {
   void Bind(const LayoutSubject& subject);
   void Bind(std::function<FieldStates(const LayoutInput&)> describe,
             std::function<Refusal(LayoutInput&, const FieldEntry&)> apply);
+  // Says at the foot of the main window what a control is for, while it has the focus.
+  void AddPrompt(int control, int text);
+  void AddPrompt(std::span<const int> controls, int text) {
+    for (const int control : controls) AddPrompt(control, text);
+  }
+  void AddOutlinePrompts();  // of a block, in the forms of the structure and of roofs
   WLDocument& GetDoc() const;
   CCmdTarget* GetNextTarget() override;  // the plan: its commands hold while the form is used
   // Under the units and formats of the building.

@@ -12,4 +12,12 @@ void WLBlockInputView::BindSubjects() {
   Bind(BlockInput);
   Bind(LevelInput);
   Bind(DiaphragmInput);
+  AddPrompt(BlockForm::Name, 21600);
+  AddOutlinePrompts();
+  AddPrompt(BlockForm::Levels, 21604);
+  AddPrompt(BlockForm::Foundation, 21603);
+  AddPrompt(BlockForm::WallHeight, 21601);
+  AddPrompt(BlockForm::FloorDepth, 21602);
+  AddPrompt(BlockForm::Shrinkage, 20425);
+  AddPrompt(BlockForm::BoltLength, 20426);
 }

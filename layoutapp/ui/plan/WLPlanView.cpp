@@ -49,6 +49,18 @@ WLPlanView::WLPlanView() {
         ShowArea();
       },
       [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
+  OnCommand(
+      LayoutCommand::Grid, [this] { ToggleGrid(); },
+      [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
+}
+
+// It comes back as it was.
+void WLPlanView::ToggleGrid() {
+  constexpr int FirstInterval = 5;
+  const int hidden = std::exchange(hiddenGrid_, area_.gridInterval);
+  area_.gridInterval = area_.gridInterval != 0 ? 0 : hidden != 0 ? hidden : FirstInterval;
+  KeepArea();
+  Invalidate();
 }
 
 void WLPlanView::AddToolCommand(int command, void (PlanTools::*action)(), bool (PlanTools::*enabled)() const) {
@@ -111,12 +123,16 @@ ModelArea WLPlanView::GetScrollArea() const {
   return {.low = low.InPlan(), .high = high.InPlan(), .margins = {TextRoom, TextRoom, TextRoom, TextRoom}};
 }
 
-// The document keeps it; that is no change of the building.
-void WLPlanView::ShowArea() {
+// That is no change of the building.
+void WLPlanView::KeepArea() {
   GetDoc().GetEditor().ChangeBeside(LayoutHint::SelectionChanged, [this](LayoutContent& content) -> Refusal {
     content.settings.plan = area_;
     return {};
   });
+}
+
+void WLPlanView::ShowArea() {
+  KeepArea();
   Refit();
   ScrollToFitted();
   Invalidate();

@@ -48,7 +48,9 @@ class WLPlanView : public RuledView {
   void ShowCursor(const MousePress& mouse);
   void ShowRemark() const;
   void ChangeArea(const std::function<void(LayoutViewSettings&)>& change);
+  void KeepArea();  // in the document
   void ShowArea();
+  void ToggleGrid();
   void DrawBackground(CDC& dc, const ModelWindow& window) const;
 
   std::unique_ptr<PlanTools> tools_;
@@ -57,4 +59,5 @@ class WLPlanView : public RuledView {
   LayoutViewSettings area_;           // what the window shows; the document keeps it
   std::optional<MousePress> panned_;  // while the right button is down, where the mouse was last
   bool hasPanned_ = false;
+  int hiddenGrid_ = 0;  // its interval
 };
