@@ -50,8 +50,7 @@ WLPlanView::WLPlanView() {
       },
       [this](CCmdUI& ui) { ui.SetCheck(area_.fitToModel); });
   OnCommand(
-      LayoutCommand::Grid, [this] { ToggleGrid(); },
-      [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
+      LayoutCommand::Grid, [this] { ToggleGrid(); }, [this](CCmdUI& ui) { ui.SetCheck(area_.gridInterval != 0); });
 }
 
 // It comes back as it was.
