@@ -43,14 +43,14 @@ LayoutWorkspace::LayoutWorkspace(OXRApp& app) : app_(app) {
   settings.LoadAllFromProfile(app.GetProfile());
   settings.Apply();
   standardWalls = StandardWallsFile(app_.GetUserDataFolder()).Load(settings.design.o86Edition);
-  ReadProducts();
+  const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
+  productFile_ = std::make_unique<ProductDatabase>(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);
+  SetProducts(productFile_->Read([](const std::string& text) { TellUser(text); }));
 }
 
-void LayoutWorkspace::ReadProducts() {
-  const std::string installed = JoinPath(app_.GetInstallation().GetDatabaseFolder(), ProductFileName);
-  ProductDatabase file(JoinPath(app_.GetUserDataFolder(), ProductFileName), installed);
-  products = file.Read([](const std::string& text) { TellUser(text); });
-  if (const WHolddown* usual = products.GetDefaultHolddown()) defaultHolddown_ = *usual;
+void LayoutWorkspace::SetProducts(HolddownProducts products) {
+  products_ = std::move(products);
+  if (const WHolddown* usual = products_.GetDefaultHolddown()) defaultHolddown_ = *usual;
 }
 
 LayoutContent LayoutWorkspace::MakeNewContent() const {

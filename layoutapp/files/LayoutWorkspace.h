@@ -4,10 +4,10 @@
 #include <memory>
 #include <string>
 
-#include "building/anchorage/HolddownProducts.h"
 #include "building/structure/LevelSetup.h"
 #include "common/settings/layout/LayoutSettings.h"
 #include "layoutapp/document/LayoutContent.h"
+#include "layoutapp/files/ProductDatabase.h"
 #include "layoutapp/files/StandardWallsFile.h"
 
 class OXRApp;
@@ -21,7 +21,9 @@ class LayoutWorkspace {
   LayoutSettings settings;      // with which new buildings start
   StandardWalls standardWalls;  // forms edit a copy
 
-  HolddownProducts products;  // of the user's file
+  const HolddownProducts& GetProducts() const { return products_; }  // of the user's file
+  void SetProducts(HolddownProducts products);                       // as they stand there now
+  ProductDatabase& GetProductFile() const { return *productFile_; }
   const WHolddown& GetDefaultHolddown() const { return defaultHolddown_; }
 
   LayoutContent MakeNewContent() const;
@@ -42,8 +44,9 @@ class LayoutWorkspace {
 
  private:
   explicit LayoutWorkspace(OXRApp& app);
-  void ReadProducts();
 
   OXRApp& app_;
+  std::unique_ptr<ProductDatabase> productFile_;
+  HolddownProducts products_;
   WHolddown defaultHolddown_;
 };

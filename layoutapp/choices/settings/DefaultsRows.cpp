@@ -148,8 +148,10 @@ SettingRow StandardWallRow(int control, size_t which) {
           .describe =
               [=](const LayoutSettingsDraft& draft) {
                 ChoiceList list;
+                const std::string& own = draft.settings.buildingDefaults.standardWalls[which];
+                const bool known = std::ranges::find(draft.standardWalls, own) != draft.standardWalls.end();
                 for (const std::string& name : draft.standardWalls)
-                  list.Add(name, name == draft.settings.buildingDefaults.standardWalls[which]);
+                  list.Add(name, name == (known ? own : draft.usualStandardWalls[which]));
                 return ShowChoices(control, std::move(list));
               },
           .apply = [=](LayoutSettingsDraft& draft, const FieldEntry& entry) -> Refusal {

@@ -9,6 +9,7 @@
 #include "layoutapp/ui/input/WLImportInputView.h"
 #include "layoutapp/ui/input/WLRoofInputView.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
+#include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/settings/WLSettingsSheet.h"
 
 namespace {
@@ -45,6 +46,7 @@ struct DialogRow {
 };
 const std::initializer_list<DialogRow> Dialogs = {
     {LayoutDialog::Settings, false, [](WLDocument* document) { EditLayoutSettings(document); }},
+    {LayoutDialog::Products, false, [](WLDocument* document) { EditHolddownProducts(document); }},
 };
 
 template <class Rows, class Key, class Member>

@@ -122,6 +122,10 @@ void EditLayoutSettings(WLDocument* document, unsigned startPage) {
   LayoutWorkspace& workspace = WLApp::Get().GetWorkspace();
   LayoutSettingsDraft first{.settings = document ? document->GetSettings() : workspace.settings};
   if (document) first.structure = &document->GetContent().structure;
+  const WWallArray& walls = workspace.standardWalls.walls;
+  for (int i = 0; i < walls.GetSize(); ++i) first.standardWalls.push_back(walls[i]->name);
+  const WallModels usual = MakeWallModels(workspace.standardWalls, first.settings.buildingDefaults);
+  first.usualStandardWalls = {usual.exterior.name, usual.interior.name};
   WLSettingsSheet sheet(&WLApp::Get().GetMainFrame(), std::move(first), startPage);
   const int answer = sheet.DoModal();
   WLApp::Get().GetMainFrame().ShowState();  // no prompt any longer

@@ -1,0 +1,320 @@
+#include "layoutapp/choices/products/HolddownEditor.h"
+
+#include <algorithm>
+
+#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+#include "platform/data/Recordset.h"
+
+using namespace ProductForm;
+
+namespace {
+
+namespace Text {
+enum : int {
+  CompleteFirst = 20645,
+  NoPosts = 20646,
+  PostIncomplete = 20647,
+  EqualPosts = 20648,
+  NameMissing = 20649,
+  NameTaken = 20650,
+  LastProduct = 20651
+};
+}
+
+constexpr int NewProduct = -1;
+
+float Inches(float length) {
+  return ToInternalLength(length, Imperial, Scale::Inch);
+}
+
+QuantityField LengthField() {
+  return {.kind = Quantity::ShortLength, .atLeast = 0};
+}
+// Displacements count in tenths of a millimetre.
+QuantityField MovementField() {
+  QuantityField field = LengthField();
+  if (IsMetric()) field.style.precision = 2;
+  return field;
+}
+QuantityField ForceField() {
+  return {.kind = Quantity::Force, .atLeast = 0};
+}
+
+// --- controls that stand for one value each ---
+
+template <class Record>
+struct NumberRow {
+  int control;
+  float Record::*value;
+  QuantityField (*field)() = LengthField;
+};
+constexpr NumberRow<WHolddown> productNumbers[] = {{BoltDiameter, &WHolddown::boltDiameter},
+                                                   {BoltLength, &WHolddown::boltMaximumLength},
+                                                   {BoltCentreLine, &WHolddown::boltCentreLine},
+                                                   {FastenerDiameter, &WHolddown::fastenerDiameter}};
+constexpr NumberRow<WHolddownDisplacement> postNumbers[] = {
+    {PostDepth, &WHolddownDisplacement::studDepth},
+    {PostWidth, &WHolddownDisplacement::studWidth},
+    {Capacity, &WHolddownDisplacement::capacity, ForceField},
+    {CapacitySPF, &WHolddownDisplacement::capacitySPF, ForceField},
+    {Displacement, &WHolddownDisplacement::displacement, MovementField},
+    {DisplacementAtStrength, &WHolddownDisplacement::displacementAtStrength, MovementField}};
+
+struct SwitchRow {
+  int control;
+  bool WHolddown::*value;
+};
+constexpr SwitchRow switches[] = {{SlippageIncluded, &WHolddown::slippageIncluded},
+                                  {AlwaysAtCapacity, &WHolddown::alwaysAtCapacity},
+                                  {CompensatesShrinkage, &WHolddown::compensatesShrinkage}};
+
+template <class Rows>
+auto FindRow(const Rows& rows, int control) {
+  const auto found = std::ranges::find_if(rows, [&](const auto& row) { return row.control == control; });
+  return found == std::end(rows) ? nullptr : &*found;
+}
+
+// Which product is shown, and how it stands among the others.
+bool IsAboutList(int control) {
+  return control == Holddowns || control == Posts || control == Add || control == Delete || control == Default;
+}
+
+bool IsUsedInCountry(int control) {
+  return IsUSA() || control != DisplacementAtStrength;
+}
+
+std::string WriteSize(float size) {
+  return size > 0 ? LengthField().Write(size) : "all";
+}
+
+bool IsComplete(const WHolddownDisplacement& post) {
+  return post.capacity > 0 && post.displacement > 0 && (IsUSA() || post.capacitySPF > 0);
+}
+
+bool AreSame(const WHolddownDisplacement& a, const WHolddownDisplacement& b) {
+  return std::ranges::all_of(postNumbers, [&](const auto& row) { return AreEqual(a.*row.value, b.*row.value); });
+}
+
+}  // namespace
+
+HolddownEditor::HolddownEditor(ProductDatabase& file, HolddownProducts products)
+    : file_(file), products_(std::move(products)) {
+  if (products_.holddowns.empty())
+    AddProduct();
+  else
+    Show(products_.defaultHolddown);
+}
+
+void HolddownEditor::Show(int id) {
+  const WHolddown* found = products_.FindHolddown(id);
+  shown_ = found ? *found : products_.holddowns.front();
+  post_ = 0;
+}
+
+HolddownEditor::Post* HolddownEditor::GetPost() {
+  return post_ >= 0 && post_ < std::ssize(shown_.displacements) ? &shown_.displacements[static_cast<size_t>(post_)]
+                                                                : nullptr;
+}
+
+// --- what is shown ---
+
+std::string HolddownEditor::GetFault() const {
+  const std::vector<Post>& posts = shown_.displacements;
+  if (Trim(shown_.name).empty()) return LoadText(Text::NameMissing);
+  if (posts.empty()) return LoadText(Text::NoPosts);
+  if (!std::ranges::all_of(posts, IsComplete)) return LoadText(Text::PostIncomplete);
+  for (size_t i = 0; i < posts.size(); ++i)
+    for (size_t other = 0; other < i; ++other)
+      if (AreSame(posts[i], posts[other])) return LoadText(Text::EqualPosts);
+  return {};
+}
+
+FieldStates HolddownEditor::Describe() const {
+  const bool isNew = shown_.id == NewProduct, bolt = shown_.anchor == HolddownAnchor::Bolt;
+  ChoiceList names;
+  for (const WHolddown& holddown : products_.holddowns) names.Add(holddown.name, holddown.id == shown_.id);
+  if (isNew) names.Add(shown_.name.empty() ? "(new)" : shown_.name, true);
+
+  FieldStates fields{
+      ShowChoices(Holddowns, std::move(names)),
+      ShowControl(Add).EnabledIf(GetFault().empty()),
+      ShowControl(Delete).EnabledIf(isNew ? !products_.holddowns.empty() : products_.holddowns.size() > 1),
+      ShowText(Name, shown_.name),
+      ShowText(ShortName, shown_.shortName),
+      ShowCheck(Default, !isNew && shown_.id == products_.defaultHolddown)
+          .EnabledIf(!isNew && shown_.id != products_.defaultHolddown),
+      ShowCheck(NoBolt, !bolt),
+      ShowCheck(HasBolt, bolt),
+      ShowControl(Fasteners).ShownIf(IsUSA()),
+      ShowCheck(Bolts, shown_.boltFasteners).EnabledIf(!shown_.slippageIncluded).ShownIf(IsUSA()),
+      ShowCheck(Nails, !shown_.boltFasteners).EnabledIf(!shown_.slippageIncluded).ShownIf(IsUSA()),
+      ShowText(FastenerCount, std::to_string(shown_.fastenerCount))
+          .EnabledIf(!shown_.slippageIncluded)
+          .ShownIf(IsUSA()),
+      ShowText(Status, GetFault())};
+  for (const auto& row : productNumbers) {
+    const bool fastener = row.control == FastenerDiameter;
+    fields.push_back(ShowQuantity(row.control, row.field(), shown_.*row.value)
+                         .EnabledIf(fastener ? !shown_.slippageIncluded : bolt)
+                         .ShownIf(!fastener || IsUSA()));
+  }
+  for (const SwitchRow& row : switches)
+    fields.push_back(ShowCheck(row.control, shown_.*row.value).ShownIf(IsUSA() || row.control != SlippageIncluded));
+  std::ranges::move(DescribePosts(), std::back_inserter(fields));
+  return fields;
+}
+
+FieldStates HolddownEditor::DescribePosts() const {
+  ChoiceList list;
+  for (const Post& post : shown_.displacements) {
+    std::string line = WriteSize(post.studDepth) + "\t" + WriteSize(post.studWidth) + "\t" +
+                       ForceField().Write(post.capacity) + "\t" + ForceField().Write(post.capacitySPF) + "\t" +
+                       MovementField().Write(post.displacement);
+    if (IsUSA()) line += "\t" + MovementField().Write(post.displacementAtStrength);
+    list.Add(line, std::ssize(list.texts) == post_);
+  }
+  const bool any = list.selected >= 0;
+  const Post post = any ? shown_.displacements[static_cast<size_t>(post_)] : Post();
+  FieldStates fields{ShowChoices(Posts, std::move(list)),
+                     ShowControl(AddPost).EnabledIf(std::ranges::all_of(shown_.displacements, IsComplete)),
+                     ShowControl(DeletePost).EnabledIf(any), ShowText(Note, post.note).EnabledIf(any)};
+  const char* moves = shown_.slippageIncluded ? "Displacement" : "Elongation";
+  for (const auto& row : postNumbers) {
+    FieldState field = ShowQuantity(row.control, row.field(), post.*row.value).EnabledIf(any);
+    if (row.control == Displacement) field.caption = moves;
+    if (row.control == DisplacementAtStrength) field.caption = std::string(moves) + " at strength level";
+    fields.push_back(std::move(field).ShownIf(IsUsedInCountry(row.control)));
+  }
+  return fields;
+}
+
+// --- what the user does ---
+
+Refusal HolddownEditor::Apply(const FieldEntry& entry) {
+  const WHolddown before = shown_;
+  Refusal refusal;
+  try {
+    refusal = IsAboutList(entry.control) ? ApplyToList(entry) : ApplyToProduct(entry);
+    if (!refusal && !IsAboutList(entry.control) && GetFault().empty()) Write();
+  } catch (const DatabaseError& error) {
+    refusal = error.what();
+  }
+  if (refusal) shown_ = before;
+  return refusal;
+}
+
+Refusal HolddownEditor::ApplyToList(const FieldEntry& entry) {
+  switch (entry.control) {
+    case Posts: post_ = entry.index; break;
+    case Add: AddProduct(); break;
+    case Delete: return DeleteProduct();
+    case Default:
+      file_.SetDefaultHolddown(shown_.id);
+      products_.defaultHolddown = shown_.id;
+      break;
+    default:
+      if (entry.index < 0 || entry.index >= std::ssize(products_.holddowns)) break;
+      if (!GetFault().empty()) return LoadText(Text::CompleteFirst);
+      Show(products_.holddowns[static_cast<size_t>(entry.index)].id);
+  }
+  return {};
+}
+
+Refusal HolddownEditor::Rename(const FieldEntry& entry) {
+  const std::string name = Trim(entry.text);
+  if (name.empty()) return LoadText(Text::NameMissing);
+  for (const WHolddown& other : products_.holddowns)
+    if (other.id != shown_.id && EqualNoCase(other.name, name)) return Format(LoadText(Text::NameTaken), other.name);
+  return TakeText({.text = name}, shown_.name, 60);
+}
+
+Refusal HolddownEditor::ApplyToProduct(const FieldEntry& entry) {
+  if (const auto* row = FindRow(productNumbers, entry.control))
+    return TakeQuantity(entry, row->field(), shown_.*row->value);
+  if (const SwitchRow* row = FindRow(switches, entry.control)) {
+    shown_.*row->value = entry.checked;
+    return {};
+  }
+  switch (entry.control) {
+    case Name: return Rename(entry);
+    case ShortName: return TakeText(entry, shown_.shortName, 20);
+    case FastenerCount: return TakeQuantity(entry, {.atLeast = 0, .atMost = 1000}, shown_.fastenerCount);
+    case Bolts:
+    case Nails:
+      shown_.boltFasteners = entry.control == Bolts;
+      shown_.fastenerDiameter = Inches(shown_.boltFasteners ? 0.25f : 0.113f);
+      shown_.fastenerCount = shown_.boltFasteners ? 2 : 4;
+      break;
+    case NoBolt:
+    case HasBolt: {
+      const bool bolt = entry.control == HasBolt;
+      shown_.anchor = bolt ? HolddownAnchor::Bolt : HolddownAnchor::NoBolt;
+      shown_.boltMaximumLength = bolt ? Inches(5) : 0;
+      shown_.boltCentreLine = bolt ? Inches(1) : 0;
+      break;
+    }
+    default: return ApplyToPost(entry);
+  }
+  return {};
+}
+
+Refusal HolddownEditor::ApplyToPost(const FieldEntry& entry) {
+  if (entry.control == AddPost) {
+    post_ = static_cast<int>(shown_.displacements.size());
+    shown_.displacements.emplace_back();
+  }
+  Post* post = GetPost();
+  if (!post) return {};
+  if (entry.control == DeletePost) {
+    shown_.displacements.erase(shown_.displacements.begin() + post_);
+    post_ = std::max(post_ - 1, 0);
+    return {};
+  }
+  if (entry.control == Note) return TakeText(entry, post->note, 255);
+  const auto* row = FindRow(postNumbers, entry.control);
+  return row ? TakeQuantity(entry, row->field(), post->*row->value) : Refusal();
+}
+
+void HolddownEditor::AddProduct() {
+  shown_ = WHolddown();
+  shown_.id = NewProduct;
+  shown_.anchor = HolddownAnchor::Bolt;
+  shown_.boltFasteners = true;
+  shown_.fastenerDiameter = Inches(0.25f);
+  shown_.fastenerCount = 2;
+  shown_.boltDiameter = Inches(0.625f);
+  shown_.boltMaximumLength = Inches(5);
+  shown_.boltCentreLine = Inches(1);
+  shown_.slippageIncluded = shown_.alwaysAtCapacity = true;
+  post_ = 0;
+}
+
+// The next one takes its place, also as the default.
+Refusal HolddownEditor::DeleteProduct() {
+  if (shown_.id == NewProduct && !products_.holddowns.empty()) {
+    Show(products_.defaultHolddown);
+    return {};
+  }
+  if (products_.holddowns.size() < 2) return LoadText(Text::LastProduct);
+  const auto place = std::ranges::find(products_.holddowns, shown_.id, &WHolddown::id);
+  const bool isDefault = shown_.id == products_.defaultHolddown;
+  file_.DeleteHolddown(shown_.id);
+  const auto next = products_.holddowns.erase(place);
+  const int id = (next == products_.holddowns.end() ? products_.holddowns.front() : *next).id;
+  if (isDefault) file_.SetDefaultHolddown(id);
+  if (isDefault) products_.defaultHolddown = id;
+  Show(id);
+  return {};
+}
+
+void HolddownEditor::Write() {
+  const bool isNew = shown_.id == NewProduct;
+  shown_.id = file_.Save(shown_);
+  if (isNew)
+    products_.holddowns.push_back(shown_);
+  else
+    *std::ranges::find(products_.holddowns, shown_.id, &WHolddown::id) = shown_;
+}

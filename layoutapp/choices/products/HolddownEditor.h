@@ -1,0 +1,71 @@
+#pragma once
+// Edits the user's hold-downs, without a window. A product goes into the file as soon as it is complete, and again with
+// every change that leaves it so; until then it cannot be left.
+#include "common/text/FieldState.h"
+#include "layoutapp/files/ProductDatabase.h"
+
+namespace ProductForm {
+enum : int {
+  Form = 20218,
+  Holddowns = 21704,
+  Add = 21743,
+  Delete = 21744,
+  Name = 21701,
+  ShortName = 21063,
+  Default = 21576,
+  NoBolt = 21695,
+  HasBolt = 21720,
+  BoltDiameter = 21708,
+  BoltLength = 21061,
+  BoltCentreLine = 21062,
+  Fasteners = 21793,
+  Bolts = 21702,
+  Nails = 21703,
+  FastenerDiameter = 21705,
+  FastenerCount = 21758,
+  SlippageIncluded = 21585,
+  AlwaysAtCapacity = 21813,
+  CompensatesShrinkage = 21707,
+  Posts = 21047,
+  AddPost = 21589,
+  DeletePost = 21590,
+  PostDepth = 21591,
+  PostWidth = 21592,
+  Capacity = 21593,
+  CapacitySPF = 21594,
+  Displacement = 21595,
+  DisplacementAtStrength = 21596,
+  Note = 21759,
+  Status = 21760
+};
+}
+
+class HolddownEditor {
+ public:
+  HolddownEditor(ProductDatabase& file, HolddownProducts products);
+
+  FieldStates Describe() const;
+  Refusal Apply(const FieldEntry& entry);
+
+  const HolddownProducts& GetProducts() const { return products_; }  // as the file holds them
+  std::string GetFault() const;  // what the shown product lacks; until it is complete nobody leaves it
+
+ private:
+  using Post = WHolddownDisplacement;
+
+  Refusal ApplyToList(const FieldEntry& entry);
+  Refusal ApplyToProduct(const FieldEntry& entry);
+  Refusal ApplyToPost(const FieldEntry& entry);
+  Refusal Rename(const FieldEntry& entry);
+  void Show(int id);
+  void AddProduct();
+  Refusal DeleteProduct();
+  void Write();
+  Post* GetPost();
+  FieldStates DescribePosts() const;
+
+  ProductDatabase& file_;
+  HolddownProducts products_;
+  WHolddown shown_;
+  int post_ = 0;
+};

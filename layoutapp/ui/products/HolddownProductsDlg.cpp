@@ -1,0 +1,44 @@
+#include "layoutapp/ui/products/HolddownProductsDlg.h"
+
+#include "building/structure/ProjectProducts.h"
+#include "layoutapp/ui/app/WLApp.h"
+#include "layoutapp/ui/app/WLDocument.h"
+#include "layoutapp/ui/app/WLMainFrame.h"
+#include "platform/core/AskUser.h"
+#include "platform/ui/Controls.h"
+
+HolddownProductsDlg::HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products)
+    : CDialog(ProductForm::Form, parent), editor_(file, std::move(products)) {
+  fields_.Add({.describe = [this] { return editor_.Describe(); },
+               .apply = [this](const FieldEntry& entry) { return editor_.Apply(entry); }});
+}
+
+bool HolddownProductsDlg::OnInitDialog() {
+  std::vector<ListColumn> columns{{"Depth"}, {"Width"}, {"Capacity"}, {"Capacity SPF"}, {"Displacement"}};
+  if (IsUSA()) columns.push_back({"At strength level"});
+  Control<CListCtrl>(ProductForm::Posts).SetColumns(columns);
+  fields_.Show();
+  return CDialog::OnInitDialog();
+}
+
+// A product that is not complete would be lost. It can be deleted.
+void HolddownProductsDlg::OnCancel() {
+  if (!fields_.Commit()) return;
+  const std::string fault = editor_.GetFault();
+  fault.empty() ? CDialog::OnCancel() : TellUser(fault);
+}
+
+void EditHolddownProducts(WLDocument* document) {
+  WLApp& app = WLApp::Get();
+  LayoutWorkspace& workspace = app.GetWorkspace();
+  const HolddownProducts before = workspace.GetProducts();
+  const AppliedSettings units(document ? document->GetSettings() : workspace.settings);
+  HolddownProductsDlg dialog(&app.GetMainFrame(), workspace.GetProductFile(), before);
+  dialog.DoModal();
+  workspace.SetProducts(dialog.GetProducts());
+  if (!document) return;
+  document->Change(LayoutHint::ProductsChanged, [&](LayoutContent& content) -> Refusal {
+    FollowCatalogue(content.structure, before, workspace.GetProducts());
+    return {};
+  });
+}

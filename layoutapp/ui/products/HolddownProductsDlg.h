@@ -1,0 +1,24 @@
+#pragma once
+#include "common/ui/BoundField.h"
+#include "layoutapp/choices/products/HolddownEditor.h"
+#include "platform/ui/Dialog.h"
+
+class WLDocument;
+
+// "Hold-down Products": what is changed stands in the user's file at once; so there is only Close.
+class HolddownProductsDlg : public CDialog {
+ public:
+  HolddownProductsDlg(CWnd* parent, ProductDatabase& file, HolddownProducts products);
+  const HolddownProducts& GetProducts() const { return editor_.GetProducts(); }
+
+ protected:
+  bool OnInitDialog() override;
+  void OnCancel() override;
+
+ private:
+  HolddownEditor editor_;
+  BoundFields fields_{*this};
+};
+
+// Shows it. Then the building's copies of products that were edited follow.
+void EditHolddownProducts(WLDocument* document);

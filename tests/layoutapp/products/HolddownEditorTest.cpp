@@ -1,0 +1,90 @@
+#include <gtest/gtest.h>
+
+#include "common/materials/ProductColumns.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/choices/products/HolddownEditor.h"
+#include "platform/data/Recordset.h"
+#include "tests/layoutapp/TolvaneTexts.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+class HolddownEditing : public testing::TestWithParam<REGION> {
+ protected:
+  HolddownEditing() {
+    CDatabase database(path_, CDatabase::Create::Yes);
+    for (const ProductTable& table : GetProductTables()) database.ExecuteSQL(MakeCreateStatement(table));
+    for (const char* name : {"HD 3", "HD 5"}) {
+      WHolddown holddown;
+      holddown.id = -1;
+      holddown.name = name;
+      holddown.displacements = {{.capacity = 3000, .capacitySPF = 2500, .displacement = 0.1f}};
+      file_.Save(holddown);
+    }
+  }
+  HolddownProducts Read() {
+    return file_.Read([](const std::string& text) { ADD_FAILURE() << text; });
+  }
+
+  const RegionScope region_{GetParam()};
+  const TolvaneTexts texts_;
+  const TestFolder folder_;
+  const std::string path_ = folder_ / "Holddowns.db";
+  ProductDatabase file_{path_, ""};
+};
+INSTANTIATE_TEST_SUITE_P(Countries, HolddownEditing, testing::Values(REGION::USA, REGION::Canada));
+
+Refusal Type(HolddownEditor& editor, int control, const std::string& text) {
+  return editor.Apply(MakeEntry(*FindField(editor.Describe(), control), text));
+}
+Refusal Click(HolddownEditor& editor, int control, bool checked = true) {
+  return editor.Apply({.control = control, .checked = checked});
+}
+
+TEST_P(HolddownEditing, AProductReachesTheFileAsSoonAsItIsComplete) {
+  HolddownEditor editor(file_, Read());
+  Click(editor, ProductForm::Add);
+  EXPECT_FALSE(editor.GetFault().empty());
+  EXPECT_TRUE(Type(editor, ProductForm::Holddowns, "HD 5"));  // not before it is complete
+  EXPECT_TRUE(Type(editor, ProductForm::Name, "hd 3"));       // taken
+  EXPECT_FALSE(Type(editor, ProductForm::Name, "HD 9"));
+  Click(editor, ProductForm::AddPost);
+  Type(editor, ProductForm::Capacity, "9");
+  Type(editor, ProductForm::CapacitySPF, "8");
+  EXPECT_EQ(Read().holddowns.size(), 2u);
+  EXPECT_FALSE(Type(editor, ProductForm::Displacement, IsCanada() ? "5" : "0.2"));
+  EXPECT_TRUE(editor.GetFault().empty());
+  const HolddownProducts stored = Read();
+  ASSERT_EQ(stored.holddowns.size(), 3u);
+  EXPECT_FLOAT_EQ(stored.FindHolddown("HD 9")->displacements[0].displacement, IsCanada() ? 5 : 0.2f);
+
+  // A second size that equals the first keeps the old state in the file.
+  Click(editor, ProductForm::AddPost);
+  EXPECT_FALSE(editor.GetFault().empty());
+  EXPECT_EQ(Read().FindHolddown("HD 9")->displacements.size(), 1u);
+  Click(editor, ProductForm::DeletePost);
+  EXPECT_TRUE(editor.GetFault().empty());
+}
+
+TEST_P(HolddownEditing, TheNextOneIsTheDefaultWhenThatIsDeleted) {
+  HolddownEditor editor(file_, Read());
+  EXPECT_FALSE(Click(editor, ProductForm::Delete));
+  EXPECT_EQ(Read().GetDefaultHolddown()->name, "HD 5");
+  EXPECT_TRUE(Click(editor, ProductForm::Delete));  // the last one stays
+  EXPECT_EQ(Read().holddowns.size(), 1u);
+}
+
+// Each control that is offered changes what the file holds.
+TEST_P(HolddownEditing, EachControlChangesTheProduct) {
+  const auto describe = [&] { return HolddownEditor(file_, Read()).Describe(); };
+  for (const FieldState& field : describe()) {
+    using namespace ProductForm;
+    const bool entered = (field.text && field.control != Status) || field.checked;
+    if (!entered || !field.IsOffered() || field.checked == true) continue;
+    HolddownEditor editor(file_, Read());
+    EXPECT_FALSE(field.checked ? Click(editor, field.control) : Type(editor, field.control, "7")) << field.control;
+    EXPECT_NE(*FindField(describe(), field.control), field) << field.control;
+  }
+}
+
+}  // namespace
