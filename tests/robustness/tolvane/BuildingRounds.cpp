@@ -1,6 +1,12 @@
 // Files of buildings that are damaged, and kills while one is saved.
 #include "building/design/DesignBuilding.h"
+#include "building/framing/Fasteners.h"
+#include "building/framing/SheathingTables.h"
 #include "building/structure/BuildingQueries.h"
+#include "building/structure/LineViews.h"
+#include "building/structure/WallMoves.h"
+#include "building/walls/ForceTransfer.h"
+#include "building/walls/StandardWalls.h"
 #include "common/edition/Program.h"
 #include "common/units/RegionScope.h"
 #include "layoutapp/files/OpenBuilding.h"
@@ -46,6 +52,30 @@ class BuildingRounds {
     ReadLayoutFile(again, application_);
   }
 
+  void DamageStandardWalls(Round& round) {
+    const StandardWalls whole = StandardWalls::MakeBuiltIn(2019);
+    const std::vector<uint8_t> damaged = MutateBinary(whole.Write(), round);
+    TellStep("read");
+    StandardWalls library;
+    try {
+      library = StandardWalls::Read(damaged);
+      CountOutcome("accepted");
+    } catch (const SuiteError&) {
+      return CountOutcome("refused");
+    }
+    TellStep("use");
+    for (const WShearWall* wall : library.walls) {
+      for (const SheathingSide& side : wall->sides) {
+        GetSheathingNames(side.sheathing);
+        GetFastenerKindsFor(side.sheathing, 2019);
+        DescribeFastener(side.fastening, side.fastening.size, FastenerText::Long);
+        GetPenetration(side);
+      }
+    }
+    TellStep("read again");
+    StandardWalls::Read(library.Write());
+  }
+
   void KillWhileSaving(Round& round) {
     const std::string path = JoinPath(round.folder, "house.qsw");
     WriteLayoutFile(path, MakeBuilding("first"));
@@ -64,6 +94,13 @@ class BuildingRounds {
     input.settings = content.settings;
     WProgress nobodyWatches;
     DesignBuilding(structure, input, nobodyWatches);
+    for (const WShearLine& line : structure.lines) GetElevationBox(structure, line, 1, structure.GetLevelCount());
+    for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
+      const float plane = structure.walls[wall]->GetPlaneCoordinate();
+      CheckJoinedWalls(structure, wall);
+      CheckForceTransfer(*structure.walls[wall], {content.settings.design});
+      if (!CanMoveAcross(structure, wall, plane + 12, {6, 6})) MoveAcross(structure, wall, plane + 12, {6, 6});
+    }
   }
 
   const RegionScope region_;
@@ -77,6 +114,9 @@ void RunBuildings(REGION region, int rounds, void (BuildingRounds::*work)(Round&
 class Buildings : public testing::TestWithParam<REGION> {};
 TEST_P(Buildings, DamagedFiles) {
   RunBuildings(GetParam(), 60, &BuildingRounds::DamageFile);
+}
+TEST_P(Buildings, DamagedStandardWalls) {
+  RunBuildings(GetParam(), 200, &BuildingRounds::DamageStandardWalls);
 }
 TEST_P(Buildings, KilledWhileSaving) {
   RunBuildings(GetParam(), 1, &BuildingRounds::KillWhileSaving);
