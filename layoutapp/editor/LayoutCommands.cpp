@@ -121,8 +121,8 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::ZoomIn, IsDrawing},
     {LayoutCommand::ZoomOut, IsDrawing},
     {LayoutCommand::FitToWindow, IsDrawing},
-    {LayoutCommand::PickedWalls, IsElevation, [](const Situation& now) { return now.view.pickedWalls; }},
-    {LayoutCommand::WallLine, IsElevation, [](const Situation& now) { return !now.view.pickedWalls; }},
+    {LayoutCommand::PickedWalls, IsElevation, [](const Situation& now) { return now.view.pickedWalls; }, IsElevation},
+    {LayoutCommand::WallLine, IsElevation, [](const Situation& now) { return !now.view.pickedWalls; }, IsElevation},
 
     {LayoutCommand::Design, CanDesign, nullptr, [](const Situation& now) { return now.features.design; }},
     {LayoutCommand::FlexibleResults, CanShowFlexible, IsShown<WDiaphragmMode::Flexible>},

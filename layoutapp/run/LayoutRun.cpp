@@ -95,8 +95,11 @@ void PutLoads(const LoadGenerationResult& result, LayoutContent& content) {
 
 // Loads of another edition of the standards no longer fit. Canada: the user decides; No designs with them.
 bool AreLoadsOutOfDate(const LayoutContent& content) {
-  const int generatedFor = content.structure.generation.designCode;
-  return IsCanada() && generatedFor > 0 && generatedFor != content.settings.design.o86Edition;
+  const LastGeneration& generation = content.structure.generation;
+  const LayoutDesignSettings& settings = content.settings.design;
+  const auto differs = [](int generatedFor, int edition) { return generatedFor > 0 && generatedFor != edition; };
+  return IsCanada() &&
+         (differs(generation.designCode, settings.o86Edition) || differs(generation.nbcEdition, settings.nbcEdition));
 }
 
 std::string MakeMessage(int heading, const RunFindings& findings, const WStructure& structure) {

@@ -204,7 +204,7 @@ bool WLDocument::DoSave(const std::string& path, bool replace) {
                       .name = GetPathName().empty() ? GetTitle() : GetFileName(GetPathName())};
     if (old) choice.filters.push_back("Tolvane 97-2023 (*.qsw)");
     choice.filters.push_back(
-        Format(old ? "Tolvane - %s (*%s)" : "Tolvane (*%2$s)", IsCanada() ? "Canada" : "USA", extension));
+        FormatNumbered(old ? "Tolvane - %1 (*%2)" : "Tolvane (*%2)", IsCanada() ? "Canada" : "USA", extension));
     choice.filters.push_back("All Files (*)");
     target = ChooseFileToSave(choice, WLApp::Get().GetMainWnd());
   }

@@ -111,6 +111,7 @@ void WLPlanFrame::FollowAction() {
     form_ = action;
   }
   ShowForm(wanted);
+  if (!wanted) SetActiveView(splitter_->GetView(0, 0));  // to which print and zoom go
   UpdateFrameTitle();
 }
 

@@ -252,9 +252,14 @@ void CRichEditCtrl::Append(std::string_view text, const Style& style) {
   if (style.color) format.setForeground(QColor(QRgb(style.color)));
   if (style.points > 0) format.setFontPointSize(style.points);
   if (!style.face.empty()) format.setFontFamilies({Q(style.face)});
+  // The user's place stays: a text that was empty shows its beginning.
+  QTextCursor place = edit.textCursor();
+  const int position = place.position();
   QTextCursor end(edit.document());
   end.movePosition(QTextCursor::End);
   end.insertText(Q(text), format);
+  place.setPosition(position);
+  edit.setTextCursor(place);
 }
 
 void CLinkCtrl::SetLink(std::string_view text, std::string_view address) {

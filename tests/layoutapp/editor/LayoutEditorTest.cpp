@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include <random>
-#include <sstream>
 
 #include "building/blocks/BlockEdits.h"
 #include "building/structure/NewWalls.h"
@@ -12,6 +11,7 @@
 #include "layoutapp/document/LayoutView.h"
 #include "layoutapp/editor/LayoutCommands.h"
 #include "layoutapp/editor/LayoutEditor.h"
+#include "layoutapp/files/LayoutArchive.h"
 #include "platform/core/StringTable.h"
 
 namespace {
@@ -50,25 +50,15 @@ class LayoutEditing : public testing::TestWithParam<REGION> {
     });
   }
 
-  // All that the drawing holds, as text.
-  std::string Picture() const {
-    std::ostringstream picture;
-    const WStructure& structure = content_.structure;
-    const auto corners = [&](const WQuadrilateral& shape) {
-      for (int corner = 0; corner < 4; ++corner)
-        picture << shape.GetVertex(corner).x << ',' << shape.GetVertex(corner).y << ',' << shape.GetVertex(corner).z
-                << ' ';
-    };
-    for (const WStorey& storey : structure.storeys)
-      picture << storey.elevation << ' ' << storey.height << ' ' << storey.floorDepth << '\n';
-    for (const WBlock* block : structure.blocks) corners(*block);
-    for (const WShearWall* wall : structure.walls) {
-      picture << '\n' << wall->name << ' ' << wall->level << ' ' << static_cast<int>(wall->type) << ' ';
-      corners(*wall);
-      for (const WOpening& opening : wall->openings) corners(opening);
-    }
-    for (const int flag : content_.progress.GetStored()) picture << flag;
-    return picture.str();
+  // What the file holds, but for the level that is looked at: choosing one is no gesture.
+  std::vector<uint8_t> Picture() const {
+    std::vector<uint8_t> file;
+    LayoutContent content = content_;
+    content.level = 1;
+    StructureArchiving archiving;
+    CArchive archive(file);
+    LayoutArchive().Serialize(archive, content, archiving);
+    return file;
   }
 
   Refusal MakeRandomGesture(const std::function<int(int)>& pick);
@@ -129,12 +119,12 @@ INSTANTIATE_TEST_SUITE_P(Countries, LayoutEditing, testing::Values(REGION::USA, 
 
 TEST_P(LayoutEditing, FiveGesturesCanBeTakenBackAndMadeAgain) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
-  std::vector<std::string> states;
+  std::vector<std::vector<uint8_t>> states;
   for (int i = 0; i < 6; ++i) {
     states.push_back(Picture());
     ASSERT_FALSE(SetHeight(1, 8 + i));
   }
-  const std::string last = Picture();
+  const std::vector<uint8_t> last = Picture();
   int undone = 0;
   for (; editor_.CanUndo(); ++undone) editor_.Undo();
   EXPECT_EQ(undone, 5);
@@ -150,7 +140,7 @@ TEST_P(LayoutEditing, ARefusedGestureLeavesNoTrace) {
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24));
   ASSERT_FALSE(SetHeight(1, 9));
   editor_.Undo();
-  const std::string before = Picture();
+  const std::vector<uint8_t> before = Picture();
   const int told = told_, state = editor_.GetDrawingState();
   const auto spoil = [&](LayoutContent& content) {
     content.structure.RemoveBlock(0);
@@ -216,11 +206,11 @@ TEST_P(LayoutEditing, UndoLeadsBackAndRedoForwardWhateverWasDone) {
   std::mt19937 random(7);
   const auto pick = [&](int count) { return static_cast<int>(random() % std::max(count, 1)); };
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 3));
-  std::vector<std::string> states{Picture()};  // the last one is the present
+  std::vector<std::vector<uint8_t>> states{Picture()};  // the last one is the present
   const auto begin = [&] { states.assign(1, Picture()); };
   int done = 0;
   for (int i = 0; i < 2000; ++i) {
-    const std::string before = Picture();
+    const std::vector<uint8_t> before = Picture();
     const int state = editor_.GetDrawingState();
     const Refusal refusal = MakeRandomGesture(pick);
     const bool changed = editor_.GetDrawingState() != state;
