@@ -123,6 +123,10 @@ constexpr CommandRule Rules[] = {
     {LayoutCommand::FitToWindow, IsDrawing},
     {LayoutCommand::PickedWalls, IsElevation, [](const Situation& now) { return now.view.pickedWalls; }, IsElevation},
     {LayoutCommand::WallLine, IsElevation, [](const Situation& now) { return !now.view.pickedWalls; }, IsElevation},
+    {LayoutCommand::PictureMenu, IsDrawing, nullptr, IsDrawing},
+    {LayoutCommand::LoadMenu, Always, nullptr,
+     [](const Situation& now) { return now.view.IsDrawing() || now.view.tab == LayoutTab::Results; }},
+    {LayoutCommand::SectionMenu, Always, nullptr, IsInFront<LayoutTab::Results>},
 
     {LayoutCommand::Design, CanDesign, nullptr, [](const Situation& now) { return now.features.design; }},
     {LayoutCommand::FlexibleResults, CanShowFlexible, IsShown<WDiaphragmMode::Flexible>},

@@ -73,6 +73,10 @@ enum : int {
   LastLoad = 45531,
   FirstSection = 45600,
   LastSection = 45614,
+  // The menus that hold them.
+  PictureMenu = 45099,
+  LoadMenu = 45599,
+  SectionMenu = 45699,
 };
 }
 

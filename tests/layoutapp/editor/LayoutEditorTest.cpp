@@ -50,11 +50,12 @@ class LayoutEditing : public testing::TestWithParam<REGION> {
     });
   }
 
-  // What the file holds, but for the level that is looked at: choosing one is no gesture.
+  // What the file holds, but for the step and the level that are worked on: to choose one is no gesture.
   std::vector<uint8_t> Picture() const {
     std::vector<uint8_t> file;
     LayoutContent content = content_;
     content.level = 1;
+    content.action = LayoutAction::Blocks;
     StructureArchiving archiving;
     CArchive archive(file);
     LayoutArchive().Serialize(archive, content, archiving);
@@ -207,16 +208,16 @@ TEST_P(LayoutEditing, UndoLeadsBackAndRedoForwardWhateverWasDone) {
   const auto pick = [&](int count) { return static_cast<int>(random() % std::max(count, 1)); };
   ASSERT_FALSE(DrawBlock(0, 0, 40, 24, 3));
   std::vector<std::vector<uint8_t>> states{Picture()};  // the last one is the present
-  const auto begin = [&] { states.assign(1, Picture()); };
+  const auto begin = [&] { states = {states.back()}; };
   int done = 0;
   for (int i = 0; i < 2000; ++i) {
-    const std::vector<uint8_t> before = Picture();
     const int state = editor_.GetDrawingState();
     const Refusal refusal = MakeRandomGesture(pick);
     const bool changed = editor_.GetDrawingState() != state;
-    ASSERT_TRUE(changed || Picture() == before) << "gesture " << i << " " << refusal.value_or("");
+    std::vector<uint8_t> now = Picture();
+    ASSERT_TRUE(changed || now == states.back()) << "gesture " << i << " " << refusal.value_or("");
     if (changed) {
-      states.push_back(Picture());
+      states.push_back(std::move(now));
       ++done;
     }
     if (!editor_.CanUndo()) begin();

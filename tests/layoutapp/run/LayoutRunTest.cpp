@@ -1,0 +1,131 @@
+// The runs with all that belongs to them, without a window: copies of the project, messages, exit codes.
+#include <gtest/gtest.h>
+
+#include "common/app/OXRApp.h"
+#include "common/edition/SuiteBuild.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/files/LayoutFile.h"
+#include "layoutapp/run/HiddenLayoutRun.h"
+#include "layoutapp/run/LayoutRun.h"
+#include "platform/core/AskUser.h"
+#include "platform/core/File.h"
+#include "platform/core/StringTable.h"
+#include "tests/building/House.h"
+#include "tests/platform/core/TestFolder.h"
+
+namespace {
+
+class TolvaneWithoutWindow : public OXRApp {
+ public:
+  ProgramId GetProgramId() const override { return ProgramId::Tolvane; }
+  int GetMainMenuId() const override { return LayoutText::ProgramTitle; }
+  std::string_view GetPartnerProgram() const override { return "membrix"; }
+};
+
+class LayoutRuns : public testing::TestWithParam<REGION> {
+ protected:
+  LayoutRuns() {
+    setenv("SUITE_DATA", folder_.path.c_str(), 1);
+    app_.InitInstance({GetParam(), OXRCustomer::Standard});
+    workspace_ = LayoutWorkspace::Start(app_);
+    content_ = workspace_->MakeNewContent();
+    content_.structure = MakeHouse();
+  }
+  ~LayoutRuns() override {
+    unsetenv("SUITE_DATA");
+    SetProgramStrings("membrix");
+  }
+  LayoutRunPlace Place() const { return {*workspace_, JoinPath(folder_.path, "House")}; }
+  bool HasBackup(LayoutWorkspace::Backup which) const { return FileExists(workspace_->GetBackupPath(which)); }
+
+  ScriptedUser user_;
+  const TestFolder folder_;
+  const RegionScope region_{GetParam()};
+  const SetRevert<ProgramId> program_{RunningProgram, RunningProgram};
+  TolvaneWithoutWindow app_;
+  std::unique_ptr<LayoutWorkspace> workspace_;
+  LayoutContent content_;
+};
+INSTANTIATE_TEST_SUITE_P(Countries, LayoutRuns, testing::Values(REGION::USA, REGION::Canada));
+
+using Backup = LayoutWorkspace::Backup;
+
+TEST_P(LayoutRuns, GeneratedLoadsAreOneGesture) {
+  LayoutEditor editor(content_);
+  const int before = editor.GetStructure().loads.GetSize();
+  const RunReport report = GenerateLayoutLoads(editor, Place());
+  ASSERT_EQ(report.outcome, LateralOutcome::Done) << report.message;
+  EXPECT_TRUE(HasBackup(Backup::BeforeRun) && HasBackup(Backup::AfterRun));
+  EXPECT_TRUE(editor.GetContent().progress.loadsGenerated);
+  EXPECT_TRUE(editor.GetResults().generation);
+  editor.Undo();
+  EXPECT_EQ(editor.GetStructure().loads.GetSize(), before);
+  EXPECT_FALSE(editor.GetContent().progress.loadsGenerated);
+}
+
+// The user stops the run: building, results and the copy of an earlier run stay.
+TEST_P(LayoutRuns, AStoppedRunChangesNothing) {
+  struct Impatient : WProgress {
+    bool Advance(float) override { return false; }
+  };
+  LayoutEditor editor(content_);
+  LayoutRunPlace place = Place();
+  place.openProgress = [](const std::string&) { return std::make_unique<Impatient>(); };
+  const int state = editor.GetDrawingState();
+  for (const auto& run : {GenerateLayoutLoads, RunLayoutDesign}) {
+    const RunReport report = run(editor, place);
+    EXPECT_EQ(report.outcome, LateralOutcome::Cancelled);
+    EXPECT_EQ(report.message, "");
+  }
+  EXPECT_EQ(editor.GetDrawingState(), state);
+  EXPECT_FALSE(editor.GetResults().design || editor.GetResults().generation || editor.CanUndo());
+  EXPECT_TRUE(HasBackup(Backup::BeforeRun));
+  EXPECT_FALSE(HasBackup(Backup::AfterRun));
+}
+
+TEST_P(LayoutRuns, ResultsHoldForTheDrawingThatWasDesigned) {
+  LayoutEditor editor(content_);
+  const RunReport report = RunLayoutDesign(editor, Place());
+  ASSERT_EQ(report.outcome, LateralOutcome::Done) << report.message;
+  EXPECT_TRUE(editor.AreResultsCurrent());
+  EXPECT_TRUE(editor.GetContent().progress.designed);
+  ASSERT_FALSE(editor.Change(LayoutHint::ModelChanged, [](LayoutContent& content) -> Refusal {
+    SetWallHeight(content.structure, 1, 100);
+    return {};
+  }));
+  EXPECT_FALSE(editor.AreResultsCurrent());
+  EXPECT_TRUE(editor.GetResults().design);
+  editor.Undo();
+  EXPECT_TRUE(editor.AreResultsCurrent());
+}
+
+TEST_P(LayoutRuns, AHiddenRunEndsWithItsVerdict) {
+  const std::string path = JoinPath(folder_.path, IsUSA() ? "House.qswu" : "House.qswc");
+  const SuiteBuild build{GetParam(), OXRCustomer::Standard};
+  WriteLayoutFile(path, content_);
+  const std::vector<uint8_t> file = ReadFile(path);
+  const std::optional<int> exitCode = RunHiddenLayout({"-r", path}, build);
+  EXPECT_TRUE(exitCode == ExitCode::Passes || exitCode == ExitCode::Fails) << *exitCode;
+  EXPECT_EQ(ReadFile(path), file);
+
+  content_.structure.loads.RemoveAll();
+  content_.structure.walls.RemoveAll();
+  WriteLayoutFile(path, content_);
+  EXPECT_EQ(RunHiddenLayout({"-R", "-e", path}, build), ExitCode::NoResult);
+  EXPECT_EQ(RunHiddenLayout({"-r", JoinPath(folder_.path, "missing.qswu")}, build), ExitCode::NoResult);
+  SaveTextFile(path, "no building");
+  EXPECT_EQ(RunHiddenLayout({"-r", path}, build), ExitCode::NoResult);
+}
+
+TEST(LayoutCommandLine, TakesOneFile) {
+  const SuiteBuild build{REGION::USA, OXRCustomer::Standard};
+  const std::vector<std::string> wrong[] = {
+      {"-r"}, {"-e"}, {"-e", "a.qswu"}, {"-r", "a.qswu", "b.qswu"}, {"-r", "-x", "a.qswu"}};
+  for (const auto& arguments : wrong) EXPECT_EQ(RunHiddenLayout(arguments, build), ExitCode::WrongCommandLine);
+  EXPECT_EQ(RunHiddenLayout({}, build), std::nullopt);
+  EXPECT_EQ(RunHiddenLayout({"a.qswu"}, build), std::nullopt);
+  EXPECT_TRUE(ParseLayoutCommandLine({"-R", "-E", "a.qswu"})->extended);
+}
+
+}  // namespace
