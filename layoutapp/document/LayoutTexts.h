@@ -27,6 +27,7 @@ enum : int {
   // opening.txt
   ExposureReplaced = 22091,
   OldWindLoads = 20161,
+  OwnProducts = 20165,
   PictureMissing = 20162,
 
   // editing.txt

@@ -1,5 +1,6 @@
 #include "layoutapp/files/LayoutWorkspace.h"
 
+#include "building/structure/ProjectProducts.h"
 #include "building/structure/StoreyEdits.h"
 #include "common/app/OXRApp.h"
 #include "common/errors/MError.h"
@@ -58,6 +59,9 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
   content.settings = settings.GetSaved();
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
+  if (const WHolddown* usual = products.GetDefaultHolddown()) AdoptProduct(content.structure.holddowns, *usual);
+  if (const WTiedownComponents* usual = products.GetDefaultTiedown())
+    AdoptProduct(content.structure.tiedownComponents, *usual);
   return content;
 }
 

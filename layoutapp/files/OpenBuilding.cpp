@@ -1,10 +1,15 @@
 #include "layoutapp/files/OpenBuilding.h"
 
+#include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/units/Units.h"
 #include "layoutapp/document/ApplySettings.h"
 #include "layoutapp/document/LayoutTexts.h"
+#include "layoutapp/files/LayoutWorkspace.h"
+#include "layoutapp/files/StandardWallMatching.h"
+#include "platform/core/AskUser.h"
 #include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
 
 namespace {
 
@@ -20,6 +25,13 @@ bool ReplaceExposureA(WWindData& wind) {
   if (!IsUSA() || wind.exposure != 0) return false;
   wind.exposure = 1;
   return true;
+}
+
+void MatchWithLibrary(WWallArray& walls, LayoutWorkspace& workspace) {
+  StandardWalls library = workspace.standardWalls;
+  if (!MatchStandardWalls(walls, library) || IsHiddenRun()) return;
+  workspace.standardWalls = library;
+  TellFailures([&] { workspace.SaveStandardWalls(); });
 }
 
 }  // namespace
@@ -39,15 +51,20 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   }
 }
 
-OpenedLayout OpenBuilding(const std::string& path, const LayoutSettings& application) {
-  OpenedLayout opened = ReadLayoutFile(path, application);
+OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
+  OpenedLayout opened = ReadLayoutFile(path, workspace.settings);
   LayoutContent& content = opened.content;
+  const auto tell = [&](const std::string& note) { opened.notes.push_back(note); };
   content.action = GetActionToOpen(content.action);
   content.progress.designed = content.progress.designApplied = false;
   ApplySiteDefaults(content.structure.site, content.settings, false);
-  if (ReplaceExposureA(content.structure.site.wind)) opened.notes.push_back(LoadText(LayoutText::ExposureReplaced));
-  CheckMoisture(content.structure, content.settings.design,
-                [&](const std::string& note) { opened.notes.push_back(note); });
+  if (ReplaceExposureA(content.structure.site.wind)) tell(LoadText(LayoutText::ExposureReplaced));
+  CheckMoisture(content.structure, content.settings.design, tell);
+  MatchWithLibrary(content.structure.walls, workspace);
+  std::string differing;
+  for (const std::string& name : FindDifferingProducts(content.structure, workspace.products))
+    differing += (differing.empty() ? "" : ", ") + name;
+  if (!differing.empty()) tell(Format(LoadText(LayoutText::OwnProducts), differing));
   UpdateShearLines(content.structure, content.settings.design);
   return opened;
 }

@@ -22,8 +22,8 @@ class HiddenApp : public OXRApp {
   std::string_view GetPartnerProgram() const override { return "membrix"; }
 };
 
-int DesignFile(const LayoutCommandLine& command, const LayoutWorkspace& workspace) {
-  OpenedLayout opened = OpenBuilding(command.file, workspace.settings);
+int DesignFile(const LayoutCommandLine& command, LayoutWorkspace& workspace) {
+  OpenedLayout opened = OpenBuilding(command.file, workspace);
   for (const std::string& note : opened.notes) TellUser(note, Severity::Information);
   SettingsFor(workspace.settings, opened.content.settings).Apply();
   LayoutEditor editor(opened.content);

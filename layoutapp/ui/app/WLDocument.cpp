@@ -149,7 +149,7 @@ bool WLDocument::OnNewDocument() {
 
 bool WLDocument::OnOpenDocument(const std::string& path) {
   const CWaitCursor wait;
-  OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace().settings);
+  OpenedLayout opened = OpenBuilding(path, WLApp::Get().GetWorkspace());
   content_ = std::move(opened.content);
   notes_ = std::move(opened.notes);
   hasOldWindLoads_ = opened.hasOldWindLoads;

@@ -1,0 +1,72 @@
+#include "layoutapp/files/StandardWallMatching.h"
+
+#include <algorithm>
+#include <map>
+#include <set>
+
+#include "building/walls/WallConstruction.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+// "Exterior 2" was once made from "Exterior".
+std::string WithoutNumber(std::string name) {
+  name.erase(name.find_last_not_of("0123456789 ") + 1);
+  return name;
+}
+
+bool IsMadeFrom(const WShearWall& wall, const WShearWall& standard) {
+  if (!IsSameDesign(GetConstruction(wall), GetConstruction(standard), IgnoreInDesign::EndStuds)) return false;
+  const std::string& name = wall.standardWallName;
+  return name.empty() || name == standard.name || standard.name.find(WithoutNumber(name)) != std::string::npos;
+}
+
+std::string FindFreeName(const StandardWalls& library, const std::string& name) {
+  const std::string start = name.empty() ? "Wall" : name;
+  if (!name.empty() && library.Find(name) < 0) return name;
+  for (int number = name.empty() ? 1 : 2;; ++number)
+    if (std::string numbered = Format("%s %d", start, number); library.Find(numbered) < 0) return numbered;
+}
+
+// Its own position is tried first.
+int FindStandardWall(const WShearWall& wall, const StandardWalls& library, const std::set<int>& matched) {
+  const auto fits = [&](int i) {
+    return i >= 0 && i < library.walls.GetSize() && !matched.contains(i) && IsMadeFrom(wall, *library.walls[i]);
+  };
+  if (fits(wall.standardWall)) return wall.standardWall;
+  for (int i = 0; i < library.walls.GetSize(); ++i)
+    if (fits(i)) return i;
+  return -1;
+}
+
+}  // namespace
+
+bool MatchStandardWalls(WWallArray& walls, StandardWalls& library) {
+  std::map<int, std::vector<WShearWall*>> groups;
+  std::vector<int> order;  // as their first walls stand
+  for (WShearWall* wall : walls) {
+    if (wall->standardWall < 0) continue;
+    if (!groups.contains(wall->standardWall)) order.push_back(wall->standardWall);
+    groups[wall->standardWall].push_back(wall);
+  }
+  std::set<int> matched;
+  const int before = library.walls.GetSize();
+  for (const int group : order) {
+    const WShearWall& first = *groups[group].front();
+    int found = FindStandardWall(first, library, matched);
+    if (found < 0) {
+      found = library.walls.GetSize();
+      const std::string name = FindFreeName(library, first.standardWallName);
+      auto added = std::make_unique<WShearWall>();
+      SetConstruction(*added, GetConstruction(first));
+      added->name = name;
+      library.walls.Add(std::move(added));
+    }
+    matched.insert(found);
+    for (WShearWall* wall : groups[group]) {
+      wall->standardWall = found;
+      wall->standardWallName = library.walls[found]->name;
+    }
+  }
+  return library.walls.GetSize() > before;
+}

@@ -1,0 +1,45 @@
+#include "layoutapp/files/StandardWallMatching.h"
+
+#include <gtest/gtest.h>
+
+#include "common/units/RegionScope.h"
+
+namespace {
+
+// A library of two walls, whose studs stand 16 and 24 in apart.
+StandardWalls MakeLibrary() {
+  StandardWalls library;
+  for (const auto& [name, spacing] : {std::pair("Exterior", 16), std::pair("Interior", 24)}) {
+    WShearWall& wall = *library.walls.AddNew();
+    wall.name = name;
+    wall.spacing = spacing;
+  }
+  return library;
+}
+
+void AddWall(WWallArray& walls, int standardWall, const char* name, float spacing) {
+  WShearWall& wall = *walls.AddNew();
+  wall.standardWall = standardWall;
+  wall.standardWallName = name;
+  wall.spacing = spacing;
+}
+
+TEST(StandardWallMatching, FindsWallsWhereverTheyStandInTheLibraryAndAddsTheRest) {
+  const RegionScope usa(REGION::USA);
+  StandardWalls library = MakeLibrary();
+  WWallArray walls;
+  AddWall(walls, 0, "Interior", 24);    // another library had it first
+  AddWall(walls, 5, "Exterior 2", 16);  // made from it once
+  AddWall(walls, 7, "Exterior", 12);    // of the same name, but built in another way
+  AddWall(walls, -1, "", 19);           // from none
+  AddWall(walls, 0, "Interior", 24);
+  EXPECT_TRUE(MatchStandardWalls(walls, library));
+  std::vector<int> found;
+  for (const WShearWall* wall : walls) found.push_back(wall->standardWall);
+  EXPECT_EQ(found, (std::vector{1, 0, 2, -1, 1}));
+  ASSERT_EQ(library.walls.GetSize(), 3);
+  EXPECT_EQ(library.walls[2]->name, "Exterior 2");
+  EXPECT_FALSE(MatchStandardWalls(walls, library));  // the second time all are there
+}
+
+}  // namespace
