@@ -1,8 +1,7 @@
-#include "layoutapp/files/StandardWallMatching.h"
-
 #include <gtest/gtest.h>
 
 #include "common/units/RegionScope.h"
+#include "layoutapp/files/StandardWallMatching.h"
 
 namespace {
 
