@@ -84,7 +84,7 @@ class BuildingRounds {
 
  private:
   static void Use(const LayoutContent& content) {
-    const WStructure structure = content.structure;
+    WStructure structure = content.structure;
     TellStep("ask");
     ClassifyEnclosure(structure);
     IsShearLineSpacingWithinLimit(structure);
@@ -94,6 +94,7 @@ class BuildingRounds {
     input.settings = content.settings;
     WProgress nobodyWatches;
     DesignBuilding(structure, input, nobodyWatches);
+    TellStep("move walls");
     for (const WShearLine& line : structure.lines) GetElevationBox(structure, line, 1, structure.GetLevelCount());
     for (int wall = 0; wall < structure.walls.GetSize(); ++wall) {
       const float plane = structure.walls[wall]->GetPlaneCoordinate();
