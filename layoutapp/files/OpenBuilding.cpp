@@ -62,7 +62,7 @@ OpenedLayout OpenBuilding(const std::string& path, LayoutWorkspace& workspace) {
   CheckMoisture(content.structure, content.settings.design, tell);
   MatchWithLibrary(content.structure.walls, workspace);
   std::string differing;
-  for (const std::string& name : FindDifferingProducts(content.structure, workspace.products))
+  for (const std::string& name : FindDifferingProducts(content.structure, workspace.GetProducts()))
     differing += (differing.empty() ? "" : ", ") + name;
   if (!differing.empty()) tell(Format(LoadText(LayoutText::OwnProducts), differing));
   UpdateShearLines(content.structure, content.settings.design);
