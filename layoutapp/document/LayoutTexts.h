@@ -30,6 +30,11 @@ enum : int {
   OwnProducts = 20165,
   PictureMissing = 20162,
 
+  // site.txt
+  SiteChanged = 20905,
+  MissingCoefficients = 21247,
+  LongPeriods = 29092,
+
   // editing.txt
   DrawBlockFirst = 62039,
   ReviewGeneratedLoads = 20163,

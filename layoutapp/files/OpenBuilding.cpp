@@ -1,5 +1,6 @@
 #include "layoutapp/files/OpenBuilding.h"
 
+#include "building/site/FollowSite.h"
 #include "building/structure/ProjectProducts.h"
 #include "building/structure/UpdateShearLines.h"
 #include "common/units/Units.h"
@@ -46,8 +47,13 @@ void ApplySiteDefaults(WBuildingSite& site, const LayoutParts& settings, bool is
   if (IsUSA()) {
     site.wind.speed = defaults.windSpeed;
     site.wind.exposure = defaults.exposure;
-  } else {
-    site.wind.pressure = defaults.GetLocationWind(settings.design.nbcEdition);
+  }
+  site.seismic.R.fill(GetDefaultR(site));
+  if (IsUSA()) site.seismic.Cd.fill(GetLightFrameFactors(site.seismic.system, false).Cd);
+  const SiteFacts nothingBuilt;
+  for (const SiteEntry entry : {SiteEntry::Importance, SiteEntry::Location, SiteEntry::SiteClass}) {
+    if (entry != SiteEntry::Location || IsCanada())
+      FollowSite(site, entry, {settings.design, nothingBuilt, defaults.location});
   }
 }
 

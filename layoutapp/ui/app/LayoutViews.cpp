@@ -11,6 +11,7 @@
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/settings/WLSettingsSheet.h"
+#include "layoutapp/ui/site/WSSiteDlg.h"
 
 namespace {
 
@@ -47,6 +48,7 @@ struct DialogRow {
 const std::initializer_list<DialogRow> Dialogs = {
     {LayoutDialog::Settings, false, [](WLDocument* document) { EditLayoutSettings(document); }},
     {LayoutDialog::Products, false, [](WLDocument* document) { EditHolddownProducts(document); }},
+    {LayoutDialog::Site, true, [](WLDocument* document) { EditSite(*document); }},
 };
 
 template <class Rows, class Key, class Member>

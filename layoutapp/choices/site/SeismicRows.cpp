@@ -1,0 +1,254 @@
+#include "building/site/SiteTexts.h"
+#include "common/text/TextLists.h"
+#include "layoutapp/choices/site/SiteRowKinds.h"
+#include "platform/core/StringTable.h"
+#include "platform/core/Text.h"
+
+namespace {
+
+const QuantityField Factor{.style = {.precision = 2}, .above = 0}, Acceleration{.style = {.precision = 4}, .above = 0},
+    Coefficient{.style = {.precision = 3}, .atLeast = 0}, Period{.style = {.precision = 4}, .atLeast = 0};
+
+bool IsAtLeast2015(const SiteDraft& draft) {
+  return draft.settings.design.IsNbcAtLeast(2015);
+}
+bool IsAtLeast2020(const SiteDraft& draft) {
+  return draft.settings.design.IsNbcAtLeast(2020);
+}
+bool IsClassF(const SiteDraft& draft) {
+  return draft.site.seismic.siteClass == SiteClass::F;
+}
+SiteRow::Condition Not(bool (*condition)(const SiteDraft&)) {
+  return [=](const SiteDraft& draft) { return !condition(draft); };
+}
+
+std::vector<ListLine> ListSiteClasses(const SiteDraft&) {
+  std::vector<ListLine> lines;
+  for (const std::string& text : GetTextList(IsCanada() ? "site class Canada" : "site class US"))
+    lines.push_back({text, static_cast<int>(lines.size())});
+  return lines;
+}
+
+// Canada: of the earthquake that is chosen.
+SiteRow AccelerationRow(int control, size_t period) {
+  return NumberRow(
+             control, Acceleration,
+             [=](auto& site) -> auto& {
+               const bool frequent = IsCanada() && site.seismic.chosenRun == SeismicRun::Frequent;
+               return (frequent ? site.seismic.frequentAcceleration : site.seismic.acceleration)[period];
+             })
+      .Then(SiteEntry::Accelerations);
+}
+
+SiteRows GetCommonRows() {
+  SiteRows rows;
+  const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
+  add(ListRow(
+          SiteForm::SiteClass, ListSiteClasses, [](auto& site) -> auto& { return site.seismic.siteClass; })
+          .Then(SiteEntry::SiteClass));
+  add(AccelerationRow(SiteForm::Sa02, 0));
+  add(AccelerationRow(SiteForm::Sa10, 2));
+  for (const auto& [control, direction] : {std::pair(SiteForm::RNS, 0), {SiteForm::REW, 1}})
+    add(NumberRow(
+        control, Factor, [direction = direction](auto& site) -> auto& { return site.seismic.R[direction]; }));
+  add(CheckRow(
+          SiteForm::PeriodByProgram, [](auto& site) -> auto& { return site.seismic.periodByProgram; })
+          .Then(SiteEntry::Period));
+  for (const auto& [control, direction] : {std::pair(SiteForm::PeriodNS, 0), {SiteForm::PeriodEW, 1}})
+    add(NumberRow(
+            control, Period, [direction = direction](auto& site) -> auto& { return site.seismic.period[direction]; })
+            .Then(SiteEntry::Accelerations)
+            .EnabledIf([](const SiteDraft& draft) { return !draft.site.seismic.periodByProgram; }));
+  add(TextRow(SiteForm::Procedure,
+              [](const SiteDraft& draft) { return GetSeismicProcedureText(draft.settings.design.seismicStandard); }));
+  add(TextRow(SiteForm::Category, [](const SiteDraft& draft) {
+    const bool known = draft.site.seismic.acceleration[0] > 0 && (IsUSA() || IsAtLeast2020(draft));
+    return known ? "Seismic Design Category " + WSeismicSite(draft.site, draft.settings.design).GetCategoryText() : "";
+  }));
+  return rows;
+}
+
+SiteRow RedundancyRow(int control, size_t direction) {
+  const auto lines = [](const SiteDraft&) {
+    return std::vector<ListLine>{{"Calculated", 0}, {"1.0", 10}, {"1.3", 13}};
+  };
+  const auto tenths = [](float factor) { return static_cast<int>(std::lround(factor * 10)); };
+  return {.control = control,
+          .describe =
+              [=](const SiteDraft& draft) {
+                ChoiceList list;
+                const int now = tenths(draft.site.seismic.redundancy[direction]);
+                for (const ListLine& line : lines(draft)) list.Add(line.text, line.value == now);
+                return ShowChoices(control, std::move(list));
+              },
+          .apply = [=](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+            if (entry.index >= 0 && entry.index < 3)
+              draft.site.seismic.redundancy[direction] = static_cast<float>(lines(draft)[entry.index].value) / 10;
+            return {};
+          }};
+}
+
+void AddUSRows(SiteRows& rows) {
+  const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
+  const auto isClass = [](SiteClass which) {
+    return [=](const SiteDraft& draft) { return draft.site.seismic.siteClass == which; };
+  };
+  add(CheckRow(
+          SiteForm::ClassDOption, [](auto& site) -> auto& { return site.seismic.classDOption; })
+          .Then(SiteEntry::SiteClass)
+          .EnabledIf(isClass(SiteClass::D)));
+  add(CheckRow(
+          SiteForm::ClassBOption, [](auto& site) -> auto& { return site.seismic.classBOption; })
+          .Then(SiteEntry::SiteClass)
+          .EnabledIf(isClass(SiteClass::B)));
+  add(CheckRow(
+          SiteForm::EnteredFa, [](auto& site) -> auto& { return site.seismic.enteredFa; })
+          .Then(SiteEntry::Accelerations)
+          .EnabledIf([](const SiteDraft& draft) { return !NeedsEnteredFa(draft.site.seismic); }));
+  add(CheckRow(
+          SiteForm::EnteredFv, [](auto& site) -> auto& { return site.seismic.enteredFv; })
+          .Then(SiteEntry::Accelerations)
+          .EnabledIf([](const SiteDraft& draft) { return !NeedsEnteredFv(draft.site, draft.settings.design); }));
+  add(NumberRow(
+          SiteForm::Fa, Coefficient, [](auto& site) -> auto& { return site.seismic.Fa; })
+          .EnabledIf([](const SiteDraft& draft) { return draft.site.seismic.enteredFa; }));
+  add(NumberRow(
+          SiteForm::Fv, Coefficient, [](auto& site) -> auto& { return site.seismic.Fv; })
+          .EnabledIf([](const SiteDraft& draft) { return draft.site.seismic.enteredFv; }));
+  add(RadioRow(
+          SiteForm::BearingWall, FrameSystem::BearingWall, [](auto& site) -> auto& { return site.seismic.system; })
+          .Then(SiteEntry::System));
+  add(RadioRow(
+          SiteForm::BuildingFrame, FrameSystem::BuildingFrame, [](auto& site) -> auto& { return site.seismic.system; })
+          .Then(SiteEntry::System));
+  add(NumberRow(
+      SiteForm::CdNS, Factor, [](auto& site) -> auto& { return site.seismic.Cd[0]; }));
+  add(NumberRow(
+      SiteForm::CdEW, Factor, [](auto& site) -> auto& { return site.seismic.Cd[1]; }));
+  add(RedundancyRow(SiteForm::RedundancyNS, 0));
+  add(RedundancyRow(SiteForm::RedundancyEW, 1));
+  add(CheckRow(
+      SiteForm::TorsionByProgram, [](auto& site) -> auto& { return site.seismic.torsionByProgram; }));
+  for (int type = 0; type < 7; ++type) {
+    for (int direction : {0, 1}) {
+      const int control = SiteForm::Irregularities[type][direction];
+      const auto kind = static_cast<SiteIrregularity>(1 << type);
+      const bool ofSeveralLevels = type >= 3;
+      add({.control = control,
+           .describe =
+               [=](const SiteDraft& draft) {
+                 return ShowCheck(control, draft.site.seismic.HasIrregularity(kind, direction));
+               },
+           .apply = [=](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+             draft.site.seismic.SetIrregularity(kind, direction, entry.checked);
+             return {};
+           },
+           .enabled = {[=](const SiteDraft& draft) {
+             return !ofSeveralLevels || draft.structure.GetLevelCount() > 1;
+           }}});
+    }
+  }
+  add(TextRow(SiteForm::IrregularityNote, [](const SiteDraft& draft) -> std::string {
+    constexpr int torsion = 29126, weakStorey = 29127;
+    const int found = draft.GetSeismic().GetIrregularityCase();
+    return found == 0 ? "" : LoadText(found == 2 ? torsion : weakStorey);
+  }));
+}
+
+// The systems of the material and structural system that are chosen.
+std::vector<const SeismicSystem*> GetSystems(const WBuildingSite& site) {
+  return FindSeismicSystems(site.seismic.material, site.seismic.structuralSystem[0]);
+}
+
+std::vector<ListLine> ListMaterials(const SiteDraft&) {
+  std::vector<ListLine> lines;
+  for (const SeismicSystem& system : GetSeismicSystems(LateralCode::NBC))
+    if (lines.empty() || lines.back().value != system.group) lines.push_back({system.groupName, system.group});
+  return lines;
+}
+
+std::vector<ListLine> ListStructuralSystems(const SiteDraft& draft) {
+  static const char* names[] = {"Moment-resisting frames", "Coupled walls", "Braced frames", "Walls", "Others"};
+  std::vector<ListLine> lines;
+  for (int i = 0; i < 5; ++i)
+    if (!FindSeismicSystems(draft.site.seismic.material, i).empty()) lines.push_back({names[i], i});
+  return lines;
+}
+
+std::vector<ListLine> ListSystems(const SiteDraft& draft) {
+  std::vector<ListLine> lines;
+  for (const SeismicSystem* system : GetSystems(draft.site)) lines.push_back({system->name, system->row});
+  return lines;
+}
+
+// Another material or structural system begins with its first one.
+SiteRow SystemListRow(int control, std::vector<ListLine> (*list)(const SiteDraft&), bool ofMaterial) {
+  SiteRow row = ofMaterial ? ListRow(
+                                 control, list, [](auto& site) -> auto& { return site.seismic.material; })
+                           : ListRow(
+                                 control, list, [](auto& site) -> auto& { return site.seismic.structuralSystem[0]; });
+  row.apply = [take = row.apply, ofMaterial](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+    if (Refusal refusal = take(draft, entry)) return refusal;
+    WSeismicData& seismic = draft.site.seismic;
+    if (ofMaterial) seismic.structuralSystem[0] = ListStructuralSystems(draft).front().value;
+    seismic.systemRow = GetSystems(draft.site).front()->row;
+    return {};
+  };
+  return std::move(row).Then(SiteEntry::System);
+}
+
+void AddCanadianRows(SiteRows& rows) {
+  const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
+  add(AccelerationRow(SiteForm::Sa05, 1));
+  add(AccelerationRow(SiteForm::Sa20, 3));
+  add(AccelerationRow(SiteForm::Sa50, 4).EnabledIf(IsAtLeast2015));
+  add(NumberRow(
+          SiteForm::PGA, Coefficient, [](auto& site) -> auto& { return site.seismic.PGA; })
+          .Then(SiteEntry::Accelerations)
+          .EnabledIf(IsAtLeast2015)
+          .EnabledIf(Not(IsAtLeast2020)));
+  constexpr int controls[] = {SiteForm::F02, SiteForm::F05, SiteForm::F10, SiteForm::F20, SiteForm::F50};
+  for (int i = 0; i < 5; ++i) {
+    SiteRow row = NumberRow(
+        controls[i], Coefficient, [=](auto& site) -> auto& { return site.seismic.F[i]; });
+    row.describe = [=](const SiteDraft& draft) {
+      const bool counts = IsAtLeast2015(draft) && !IsAtLeast2020(draft);
+      return ShowText(controls[i], counts ? Coefficient.Write(draft.GetSeismic().GetSiteCoefficient(i)) : "");
+    };
+    add(std::move(row).EnabledIf(IsClassF).EnabledIf(IsAtLeast2015).EnabledIf(Not(IsAtLeast2020)));
+  }
+  add(NumberRow(
+          SiteForm::Fa, Coefficient, [](auto& site) -> auto& { return site.seismic.Fa; })
+          .EnabledIf(IsClassF)
+          .EnabledIf(Not(IsAtLeast2015)));
+  add(NumberRow(
+          SiteForm::Fv, Coefficient, [](auto& site) -> auto& { return site.seismic.Fv; })
+          .EnabledIf(IsClassF)
+          .EnabledIf(Not(IsAtLeast2015)));
+  add(NumberRow(
+          SiteForm::Ie, Factor, [](auto& site) -> auto& { return site.seismic.Ie; })
+          .Then(SiteEntry::Ie)
+          .EnabledIf([](const SiteDraft& draft) { return draft.site.general.importance == Importance::PostDisaster; }));
+  add(SystemListRow(SiteForm::Material, ListMaterials, true));
+  add(SystemListRow(SiteForm::StructuralSystem, ListStructuralSystems, false));
+  add(ListRow(
+          SiteForm::System, ListSystems, [](auto& site) -> auto& { return site.seismic.systemRow; })
+          .Then(SiteEntry::System));
+  add(NumberRow(
+      SiteForm::RoNS, Factor, [](auto& site) -> auto& { return site.seismic.overstrength[0]; }));
+  add(NumberRow(
+      SiteForm::RoEW, Factor, [](auto& site) -> auto& { return site.seismic.overstrength[1]; }));
+  add(RadioRow(
+      SiteForm::DesignRun, SeismicRun::Design, [](auto& site) -> auto& { return site.seismic.chosenRun; }));
+  add(RadioRow(
+          SiteForm::FrequentRun, SeismicRun::Frequent, [](auto& site) -> auto& { return site.seismic.chosenRun; })
+          .EnabledIf([](const SiteDraft& draft) { return OffersFrequentRun(draft.site, draft.settings.design); }));
+}
+
+}  // namespace
+
+SiteRows GetSeismicRows() {
+  SiteRows rows = GetCommonRows();
+  IsUSA() ? AddUSRows(rows) : AddCanadianRows(rows);
+  return rows;
+}

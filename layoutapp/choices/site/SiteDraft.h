@@ -1,0 +1,126 @@
+#pragma once
+// The entries of the site dialog as rows: a control, how it is shown, how an entry is taken, and what follows from it.
+// The dialog edits a draft.
+#include <functional>
+#include <vector>
+
+#include "building/site/FollowSite.h"
+#include "building/structure/WStructure.h"
+#include "common/settings/layout/LayoutSettings.h"
+#include "common/text/FieldState.h"
+
+struct SiteDraft {
+  WBuildingSite first, site;  // as opened, and as edited
+  const LayoutSettings& settings;
+  const WStructure& structure;  // what stands there
+
+  SiteDraft(const WStructure& structure, const LayoutSettings& settings);
+  SiteFacts GetFacts() const;
+  WSeismicSite GetSeismic() const { return {site, settings.design, site.seismic.chosenRun}; }
+  void Follow(SiteEntry changed);
+};
+
+struct SiteRow {
+  using Condition = std::function<bool(const SiteDraft&)>;
+  int control = 0;
+  std::function<FieldState(const SiteDraft&)> describe;
+  std::function<Refusal(SiteDraft&, const FieldEntry&)> apply = {};
+  std::vector<SiteEntry> follows = {};
+  std::vector<Condition> enabled = {};
+
+  SiteRow Then(SiteEntry entry) &&;
+  SiteRow EnabledIf(Condition condition) &&;
+};
+using SiteRows = std::vector<SiteRow>;
+SiteRows GetWindRows();  // of the country
+SiteRows GetSeismicRows();
+
+FieldStates DescribeSite(const SiteRows& rows, const SiteDraft& draft);
+Refusal ApplySite(const SiteRows& rows, SiteDraft& draft, const FieldEntry& entry);  // with all that follows
+
+// What stands against closing the dialog: asked in this order, each once.
+struct SiteQuestions {
+  bool missingCoefficients = false;  // soil that only the user knows, or a place without accelerations
+  bool longPeriods = false;          // above what the code admits: they are capped
+  bool changed = false;
+};
+SiteQuestions FindSiteQuestions(const SiteDraft& draft);
+
+namespace SiteForm {
+enum : int {
+  US = 20235,
+  Canada = 20236,
+  // Wind
+  Importance = 21252,
+  Speed = 21238,
+  ServiceSpeed = 21958,
+  Exposure = 21253,
+  Openings = 21258,
+  ComputeOpenings = 21264,
+  Topography = 21059,
+  HillHeight = 21280,
+  HillLength = 21281,
+  CrestDistance = 21282,
+  Upwind = 21414,
+  Flexible = 21271,
+  Case2Share = 21276,
+  GustFactor = 21270,
+  EccentricityNS = 21275,
+  EccentricityEW = 21272,
+  MinimumWall = 21845,
+  MinimumRoof = 21066,
+  GroundElevation = 21834,
+  ElevationFactor = 48456,
+  Pressure = 21278,
+  InternalGust = 21492,
+  WindImportance = 21362,
+  TerrainDistance = 21259,
+  Location = 48600,
+  WindMethod = 48601,
+  // Earthquakes
+  SiteClass = 21254,
+  Sa02 = 21579,
+  Sa05 = 21298,
+  Sa10 = 21580,
+  Sa20 = 21300,
+  Sa50 = 21303,
+  PGA = 21305,
+  F02 = 21307,
+  F05 = 21308,
+  F10 = 21309,
+  F20 = 21310,
+  F50 = 21311,
+  Fa = 21374,
+  Fv = 21061,
+  ClassDOption = 21263,
+  ClassBOption = 21265,
+  EnteredFa = 21266,
+  EnteredFv = 21267,
+  Category = 21248,
+  IrregularityNote = 21741,
+  TorsionByProgram = 50028,
+  RedundancyNS = 21828,
+  RedundancyEW = 21827,
+  BearingWall = 21801,
+  BuildingFrame = 21209,
+  RNS = 21805,
+  REW = 21804,
+  CdNS = 21803,
+  CdEW = 21802,
+  RoNS = 21353,
+  RoEW = 21354,
+  PeriodByProgram = 21348,
+  PeriodNS = 21244,
+  PeriodEW = 21247,
+  Procedure = 21292,
+  Ie = 21361,
+  Material = 21826,
+  StructuralSystem = 21814,
+  System = 21069,
+  DesignRun = 21084,
+  FrequentRun = 21086,
+};
+// By SiteIrregularity in ascending order, then N-S and E-W.
+inline constexpr int Irregularities[7][2] = {{50014, 50013}, {50018, 50019}, {50021, 50022}, {50016, 50017},
+                                             {50023, 50024}, {21003, 50025}, {50026, 50027}};
+}  // namespace SiteForm

@@ -1,0 +1,71 @@
+#pragma once
+// The kinds of rows that the lists of the site dialog are made of.
+#include "layoutapp/choices/site/SiteDraft.h"
+
+template <class Get>
+SiteRow NumberRow(int control, QuantityField field, Get get) {
+  return {
+      .control = control,
+      .describe = [=](const SiteDraft& draft) { return ShowQuantity(control, field, get(draft.site)); },
+      .apply = [=](SiteDraft& draft, const FieldEntry& entry) { return TakeQuantity(entry, field, get(draft.site)); }};
+}
+
+// Shown and typed as a multiple of what the site holds: percent, miles per hour.
+template <class Get>
+SiteRow ScaledRow(int control, QuantityField field, float scale, Get get) {
+  return {.control = control,
+          .describe = [=](const SiteDraft& draft) { return ShowQuantity(control, field, get(draft.site) * scale); },
+          .apply = [=](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+            float value = 0;
+            Refusal refusal = TakeQuantity(entry, field, value);
+            if (!refusal) get(draft.site) = value / scale;
+            return refusal;
+          }};
+}
+
+template <class Get>
+SiteRow CheckRow(int control, Get get) {
+  return {.control = control,
+          .describe = [=](const SiteDraft& draft) { return ShowCheck(control, get(draft.site)); },
+          .apply = [=](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+            get(draft.site) = entry.checked;
+            return {};
+          }};
+}
+
+// One button of several that stand for the values of one entry.
+template <class Value, class Get>
+SiteRow RadioRow(int control, Value value, Get get) {
+  return {.control = control,
+          .describe = [=](const SiteDraft& draft) { return ShowCheck(control, get(draft.site) == value); },
+          .apply = [=](SiteDraft& draft, const FieldEntry&) -> Refusal {
+            get(draft.site) = value;
+            return {};
+          }};
+}
+
+// The lines of a list stand for values, in its order. Another value shows none, and stays.
+struct ListLine {
+  std::string text;
+  int value = 0;
+};
+template <class GetLines, class Get>
+SiteRow ListRow(int control, GetLines getLines, Get get) {
+  return {.control = control,
+          .describe =
+              [=](const SiteDraft& draft) {
+                ChoiceList list;
+                for (const ListLine& line : getLines(draft))
+                  list.Add(line.text, line.value == static_cast<int>(get(draft.site)));
+                return ShowChoices(control, std::move(list));
+              },
+          .apply = [=](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+            const std::vector<ListLine> lines = getLines(draft);
+            auto& value = get(draft.site);
+            if (entry.index >= 0 && entry.index < std::ssize(lines))
+              value = static_cast<std::remove_reference_t<decltype(value)>>(lines[entry.index].value);
+            return {};
+          }};
+}
+
+SiteRow TextRow(int control, std::function<std::string(const SiteDraft&)> write);

@@ -1,0 +1,179 @@
+#include "building/site/SiteTexts.h"
+#include "common/text/TextLists.h"
+#include "common/units/UnitConversion.h"
+#include "layoutapp/choices/site/SiteRowKinds.h"
+#include "platform/core/Text.h"
+
+SiteRow TextRow(int control, std::function<std::string(const SiteDraft&)> write) {
+  return {.control = control, .describe = [=, write = std::move(write)](const SiteDraft& draft) {
+            return ShowText(control, write(draft));
+          }};
+}
+
+namespace {
+
+const QuantityField Factor{.style = {.precision = 3}, .above = 0},
+    Percent{.style = {.precision = 1}, .atLeast = 0, .atMost = 100}, Length{.kind = Quantity::Length, .atLeast = 0},
+    Pressure{.style = {.precision = 3}, .above = 0}, Elevation{.style = {.precision = 0}},
+    Speed{.style = {.precision = 0}, .above = 0}, LeastPressure{.atLeast = 0};
+
+constexpr float percent = 100;
+constexpr float milesPerHour = 3600.0f / Scale::Mile;  // of inches per second
+
+std::vector<ListLine> ListImportance(const SiteDraft& draft) {
+  std::vector<ListLine> lines;
+  for (const CodedText& category : GetImportanceCategories(GetSiteKind(draft.site)))
+    lines.push_back({category.text, category.code});
+  return lines;
+}
+
+std::vector<ListLine> ListOpenings(const SiteDraft& draft) {
+  constexpr int kinds = 3;  // the fourth is the third again, or is not of this standard
+  std::vector<ListLine> lines;
+  for (int kind = 0; kind < kinds; ++kind)
+    lines.push_back({GetOpeningsText(kind, draft.settings.design.nbcEdition, true), kind});
+  return lines;
+}
+
+std::vector<ListLine> ListExposures(const SiteDraft&) {
+  if (IsCanada()) return {{"Open terrain", 0}, {"Rough terrain", 1}};
+  return {{"Exposure B", 1}, {"Exposure C", 2}, {"Exposure D", 3}};
+}
+
+std::vector<ListLine> ListTopography(const SiteDraft&) {
+  std::vector<ListLine> lines;
+  for (const std::string& text : GetTextList("topography")) lines.push_back({text, static_cast<int>(lines.size())});
+  return lines;
+}
+
+bool IsHilly(const SiteDraft& draft) {
+  return draft.site.wind.topography != Topography::None;
+}
+bool IsFlexible(const SiteDraft& draft) {
+  return draft.site.wind.flexible;
+}
+bool IsEscarpment(const SiteDraft& draft) {
+  return draft.site.wind.topography == Topography::Escarpment;
+}
+bool HasWindCases(const SiteDraft& draft) {
+  return draft.settings.design.HasWindCases();
+}
+
+// Of flexible buildings a length, of others a share of the width.
+SiteRow EccentricityRow(int control, size_t direction) {
+  const auto length = NumberRow(
+      control, Length, [=](auto& site) -> auto& { return site.wind.eccentricity[direction]; });
+  const auto share = ScaledRow(
+      control, Percent, percent, [=](auto& site) -> auto& { return site.wind.eccentricityRatio[direction]; });
+  return {.control = control,
+          .describe =
+              [=](const SiteDraft& draft) {
+                return IsFlexible(draft) ? length.describe(draft) : share.describe(draft).WithUnit("%");
+              },
+          .apply = [=](SiteDraft& draft,
+                       const FieldEntry& entry) { return (IsFlexible(draft) ? length : share).apply(draft, entry); }};
+}
+
+// The same terrain lies upwind for so many kilometres.
+SiteRow TerrainRow() {
+  constexpr float far = 1001;
+  static const std::string farText = "> 1 km";
+  return {.control = SiteForm::TerrainDistance,
+          .describe =
+              [](const SiteDraft& draft) {
+                const float distance = draft.site.wind.terrainDistance;
+                ChoiceList list;
+                list.Add(farText, distance == far);
+                return ShowEditableChoices(SiteForm::TerrainDistance, list,
+                                           distance == far ? farText : Factor.Write(distance));
+              },
+          .apply = [](SiteDraft& draft, const FieldEntry& entry) -> Refusal {
+            const QuantityField distance{.style = {.precision = 2}, .atLeast = 0, .atMost = 1000};
+            if (entry.text != farText) return TakeQuantity(entry, distance, draft.site.wind.terrainDistance);
+            draft.site.wind.terrainDistance = far;
+            return {};
+          }};
+}
+
+SiteRows GetCommonRows() {
+  SiteRows rows;
+  rows.push_back(ListRow(
+                     SiteForm::Importance, ListImportance, [](auto& site) -> auto& { return site.general.importance; })
+                     .Then(SiteEntry::Importance));
+  rows.push_back(ListRow(
+                     SiteForm::Exposure, ListExposures, [](auto& site) -> auto& { return site.wind.exposure; })
+                     .Then(SiteEntry::Exposure));
+  rows.push_back(ListRow(
+      SiteForm::Openings, ListOpenings, [](auto& site) -> auto& { return site.wind.openings; }));
+  rows.push_back(ListRow(
+      SiteForm::Topography, ListTopography, [](auto& site) -> auto& { return site.wind.topography; }));
+  rows.push_back(NumberRow(
+                     SiteForm::HillHeight, Length, [](auto& site) -> auto& { return site.wind.hillHeight; })
+                     .EnabledIf(IsHilly));
+  rows.push_back(NumberRow(
+                     SiteForm::HillLength, Length, [](auto& site) -> auto& { return site.wind.hillLength; })
+                     .EnabledIf(IsHilly));
+  rows.push_back(NumberRow(
+                     SiteForm::CrestDistance, Length, [](auto& site) -> auto& { return site.wind.crestDistance; })
+                     .EnabledIf(IsHilly));
+  rows.push_back(CheckRow(
+                     SiteForm::Upwind, [](auto& site) -> auto& { return site.wind.upwindOfCrest; })
+                     .EnabledIf(IsEscarpment));
+  rows.push_back(TextRow(SiteForm::WindMethod, [](const SiteDraft& draft) {
+    return GetWindProcedureText(draft.settings.design.windMethod, draft.settings.design.nbcEdition);
+  }));
+  return rows;
+}
+
+}  // namespace
+
+SiteRows GetWindRows() {
+  SiteRows rows = GetCommonRows();
+  const auto add = [&](SiteRow row) { rows.push_back(std::move(row)); };
+  if (IsCanada()) {
+    add(TextRow(SiteForm::Location,
+                [](const SiteDraft& draft) { return GetLocationName(draft.settings.buildingDefaults.location); }));
+    add(NumberRow(
+        SiteForm::Pressure, Pressure, [](auto& site) -> auto& { return site.wind.pressure; }));
+    add(NumberRow(
+        SiteForm::InternalGust, Factor, [](auto& site) -> auto& { return site.wind.internalGustFactor; }));
+    add(TextRow(SiteForm::WindImportance,
+                [](const SiteDraft& draft) { return Factor.Write(draft.site.wind.importanceFactor); }));
+    add(TerrainRow());
+    return rows;
+  }
+  add(ScaledRow(
+      SiteForm::Speed, Speed, milesPerHour, [](auto& site) -> auto& { return site.wind.speed; }));
+  add(ScaledRow(
+      SiteForm::ServiceSpeed, Speed, milesPerHour, [](auto& site) -> auto& { return site.wind.serviceSpeed; }));
+  add(CheckRow(
+          SiteForm::Flexible, [](auto& site) -> auto& { return site.wind.flexible; })
+          .Then(SiteEntry::FlexibleBuilding)
+          .EnabledIf(HasWindCases));
+  add(NumberRow(
+          SiteForm::GustFactor, Factor, [](auto& site) -> auto& { return site.wind.gustFactor; })
+          .EnabledIf(IsFlexible));
+  add(ScaledRow(
+          SiteForm::Case2Share, Percent, percent, [](auto& site) -> auto& { return site.wind.case2Share; })
+          .EnabledIf(HasWindCases));
+  add(EccentricityRow(SiteForm::EccentricityNS, 0).EnabledIf(HasWindCases));
+  add(EccentricityRow(SiteForm::EccentricityEW, 1).EnabledIf(HasWindCases));
+  add(NumberRow(
+      SiteForm::MinimumWall, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumWallPressure; }));
+  add(NumberRow(
+      SiteForm::MinimumRoof, LeastPressure, [](auto& site) -> auto& { return site.wind.minimumRoofPressure; }));
+  add(NumberRow(
+          SiteForm::GroundElevation, Elevation, [](auto& site) -> auto& { return site.wind.groundElevation; })
+          .Then(SiteEntry::Elevation));
+  add(TextRow(SiteForm::ElevationFactor,
+              [](const SiteDraft& draft) { return Format("%.5f", draft.site.wind.elevationFactor); }));
+  add({.control = SiteForm::ComputeOpenings,
+       .describe = [](const SiteDraft&) { return ShowControl(SiteForm::ComputeOpenings); },
+       .apply = [](SiteDraft& draft, const FieldEntry&) -> Refusal {
+         const std::optional<int> found = draft.GetFacts().enclosure;
+         if (!found) return "The building has no outer walls yet.";
+         draft.site.wind.openings = *found;
+         return {};
+       }});
+  return rows;
+}

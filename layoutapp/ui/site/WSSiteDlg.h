@@ -1,0 +1,27 @@
+#pragma once
+// Where the building stands: wind, earthquakes, soil, and how the building resists them.
+#include "common/ui/BoundField.h"
+#include "layoutapp/choices/site/SiteDraft.h"
+#include "platform/ui/Dialog.h"
+
+class WLDocument;
+
+class WSSiteDlg : public CDialog {
+ public:
+  WSSiteDlg(CWnd* parent, const WStructure& structure, const LayoutSettings& settings, bool hasGeneratedLoads);
+
+  const WBuildingSite& GetSite() const { return draft_.site; }
+  bool DeletesLoads() const { return deletesLoads_; }
+
+ protected:
+  bool OnInitDialog() override;
+  void OnOK() override;
+
+ private:
+  SiteDraft draft_;
+  SiteRows wind_ = GetWindRows(), seismic_ = GetSeismicRows();
+  BoundFields fields_{*this};
+  bool hasGeneratedLoads_, deletesLoads_ = false;
+};
+
+void EditSite(WLDocument& document);

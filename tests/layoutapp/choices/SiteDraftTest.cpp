@@ -1,0 +1,78 @@
+#include <gtest/gtest.h>
+
+#include "common/edition/Program.h"
+#include "common/units/RegionScope.h"
+#include "layoutapp/choices/site/SiteDraft.h"
+#include "layoutapp/files/OpenBuilding.h"
+#include "platform/core/Archive.h"
+#include "platform/core/StringTable.h"
+#include "tests/building/House.h"
+
+namespace {
+
+// Another entry than the one shown; nothing for what only shows.
+std::optional<FieldEntry> MakeOtherEntry(const FieldState& field) {
+  if (field.checked) return FieldEntry{.control = field.control, .checked = !*field.checked};
+  if (field.choices && !field.editable) {
+    const int other = field.choices->selected == 0 ? 1 : 0;
+    return FieldEntry{.control = field.control, .text = field.choices->texts.at(other), .index = other};
+  }
+  return field.text ? std::optional(FieldEntry{.control = field.control, .text = "3.5"}) : std::nullopt;
+}
+
+// As a file keeps it: what is derived or belongs to the settings is not there.
+WBuildingSite SaveAndRead(WBuildingSite site) {
+  std::vector<uint8_t> bytes;
+  CArchive writing(bytes);
+  site.Serialize(writing);
+  WBuildingSite read;
+  CArchive reading{std::span<const uint8_t>(bytes)};
+  read.Serialize(reading);
+  return read;
+}
+
+class SiteEntries : public testing::TestWithParam<std::pair<REGION, int>> {};
+
+TEST_P(SiteEntries, EachOneChangesTheSiteAndIsSaved) {
+  const auto& [region, nbcEdition] = GetParam();
+  const RegionScope scope(region);
+  const SetRevert<ProgramId> program(RunningProgram, ProgramId::Tolvane);
+  SetProgramStrings("tolvane");
+  LayoutSettings settings;
+  if (region == REGION::Canada) settings.design.nbcEdition = nbcEdition;
+  WStructure house = MakeHouse();
+  ApplySiteDefaults(house.site, settings, true);
+
+  // Several entries wait for others: a hill for its height, a class for its coefficients.
+  SiteDraft draft(house, settings);
+  draft.site.wind.topography = Topography::Escarpment;
+  draft.site.wind.flexible = IsUSA();
+  draft.site.general.importance = Importance::PostDisaster;
+  draft.site.seismic.siteClass = SiteClass::F;
+  draft.site.seismic.periodByProgram = false;
+  int entries = 0;
+  for (const SiteRows& rows : {GetWindRows(), GetSeismicRows()}) {
+    for (const SiteRow& row : rows) {
+      const FieldStates shown = DescribeSite(rows, draft);
+      const FieldState& field = *FindField(shown, row.control);
+      const std::optional<FieldEntry> entry = row.apply && field.enabled ? MakeOtherEntry(field) : std::nullopt;
+      if (!entry) continue;
+      SCOPED_TRACE(row.control);
+      SiteDraft changed = draft;
+      ASSERT_EQ(ApplySite(rows, changed, *entry), std::nullopt);
+      const bool isRadioOff = field.checked.value_or(false) && changed.site == draft.site;  // the chosen one stays
+      const bool ofOneRun = row.control == SiteForm::DesignRun || row.control == SiteForm::FrequentRun;
+      if (isRadioOff) continue;
+      EXPECT_FALSE(changed.site == draft.site);
+      if (!ofOneRun) EXPECT_FALSE(SaveAndRead(changed.site) == SaveAndRead(draft.site));
+      ++entries;
+    }
+  }
+  EXPECT_GT(entries, IsUSA() ? 40 : 20);
+  SetProgramStrings("membrix");
+}
+INSTANTIATE_TEST_SUITE_P(Editions, SiteEntries,
+                         testing::Values(std::pair(REGION::USA, -1), std::pair(REGION::Canada, 2010),
+                                         std::pair(REGION::Canada, 2015), std::pair(REGION::Canada, 2020)));
+
+}  // namespace
