@@ -59,8 +59,8 @@ LayoutContent LayoutWorkspace::MakeNewContent() const {
   content.settings = settings.GetSaved();
   ResetStoreys(content.structure, GetStoreyDefaults(settings.buildingDefaults, settings.holddowns));
   ApplySiteDefaults(content.structure.site, settings, true);
-  if (const WHolddown* usual = products.GetDefaultHolddown()) AdoptProduct(content.structure.holddowns, *usual);
-  if (const WTiedownComponents* usual = products.GetDefaultTiedown())
+  if (const WHolddown* usual = products_.GetDefaultHolddown()) AdoptProduct(content.structure.holddowns, *usual);
+  if (const WTiedownComponents* usual = products_.GetDefaultTiedown())
     AdoptProduct(content.structure.tiedownComponents, *usual);
   return content;
 }
