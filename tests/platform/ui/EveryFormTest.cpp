@@ -27,6 +27,7 @@ TEST(EveryForm, ShowsItsTextsWhole) {
     Driver::SetFontScale(scale);
     for (const auto& entry : std::filesystem::directory_iterator(SourcePath("resources"))) {
       CResources resources;
+      resources.LoadFolder(SourcePath("resources/common"));  // of which programs include parts
       resources.LoadFolder(entry.path());
       for (const auto& [number, form] : resources.GetForms()) {
         PlainDialog dialog(resources, number);
