@@ -15,8 +15,13 @@ void FitRoof(WBlock& block, bool matchEaves) {
   block.BuildRoofPanels();
 }
 
+// Joining roofs may bring a wing's side to that of the house: not where another block would lose its neighbour by it.
 void FitAllRoofs(WBlockArray& blocks) {
+  const WBlockArray before = blocks;
+  const bool linked = blocks.AreAllLinked();
   blocks.JoinRoofs(true);
+  if (linked && !blocks.AreAllLinked())
+    for (int i = 0; i < blocks.GetSize(); ++i) *blocks[i] = *before[i];
   for (WBlock* block : blocks) {
     block->BuildRoofPanels();
     block->UpdateBuildingFaces();

@@ -4,7 +4,12 @@
 
 void FitBlocksToWalls(WStructure& structure) {
   UpdateFaces(structure);
-  for (WBlock* block : structure.blocks) structure.blocks.UpdateGeometry(*block, true);
+  const bool linked = structure.blocks.AreAllLinked();
+  for (WBlock* block : structure.blocks) {
+    const WBlock before = *block;
+    structure.blocks.UpdateGeometry(*block, true);
+    if (linked && !structure.blocks.AreAllLinked()) *block = before;
+  }
 }
 
 namespace {

@@ -174,6 +174,8 @@ void BlockTool::Delete() {
   if (now.structure.blocks.GetNeighbours(*block).size() > 1) return TellUser(LoadText(BlockBetweenOthers));
   if (now.action == LayoutAction::Roofs && now.structure.blocks.GetSize() == 1) return TellUser(LoadText(LastRoof));
   editor_.Change(LayoutHint::ModelChanged, [&](LayoutContent& content) -> Refusal {
+    for (WShearWall* wall : content.structure.walls)  // only the roof above them goes
+      if (wall->blockIndex == position) wall->blockIndex = -1;
     content.structure.RemoveBlock(position);
     FitAllRoofs(content.structure.blocks);
     editor_.Select({});

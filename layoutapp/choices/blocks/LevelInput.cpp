@@ -110,6 +110,7 @@ Refusal ApplyLevels(LayoutInput& input, const FieldEntry& entry) {
       SetAnchorLengths(structure, row + 1, length, structure.GetStorey(row + 1).boltLength);
     });
   const int row = FindRow(BlockForm::BoltLength, entry.control);
+  if (row == -1) return {};
   return ApplyMeasure(input, entry, Depth, storeys.at(row).boltLength, [=](WStructure& structure, float length) {
     SetAnchorLengths(structure, row + 1, structure.GetStorey(row + 1).shrinkageLength, length);
   });
