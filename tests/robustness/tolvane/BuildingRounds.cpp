@@ -40,7 +40,9 @@ class BuildingRounds {
     SaveFile(path, MutateBinary(ReadFile(path), round));
     TellStep("open");
     try {
-      const OpenedLayout opened = OpenBuilding(path, application_);
+      OpenedLayout opened = ReadLayoutFile(path, application_);
+      ApplySiteDefaults(opened.content.structure.site, opened.content.settings, false);
+      UpdateShearLines(opened.content.structure, opened.content.settings.design);
       CountOutcome("accepted");
       Use(opened.content);
       TellStep("save");
