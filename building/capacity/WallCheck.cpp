@@ -6,11 +6,25 @@
 #include "building/framing/Fasteners.h"
 #include "building/lateral/SheathedLength.h"
 #include "building/lines/WShearLine.h"
+#include "building/structure/BuildingQueries.h"
 #include "building/walls/ForceTransfer.h"
 #include "common/units/Tolerances.h"
 #include "common/units/UnitConversion.h"
 
 namespace {
+// O86 11.8.8: where gypsum board counts nothing.
+std::optional<SideExclusion> FindGypsumLimit(const LateralRun& run, const WShearWall& wall, int side,
+                                             WForceGroup group) {
+  if (!run.canada || wall.sides[side].sheathing.GetDesignClass() != SheathingClass::Gypsum) return {};
+  switch (GetWallLimitCase(run.structure, wall.level, group, run.Settings())) {
+    case WallLimit::None: return {};
+    case WallLimit::ManyLevels: return SideExclusion::GypsumOnManyLevels;
+    case WallLimit::HighLevel: return SideExclusion::GypsumTooHigh;
+    case WallLimit::WetGypsum: return SideExclusion::GypsumDamp;
+    default: return SideExclusion::MaterialNotCounted;
+  }
+}
+
 constexpr float NoStrength = 1e6f;  // the ratio of a force to nothing
 
 float GetRatio(float demand, float resistance) {
@@ -84,10 +98,10 @@ WallCheck::WallCheck(const LateralRun& run, int wall, DesignRow row, WDiaphragmM
       wind_.pressures[zone] = pressure[1][end];
     }
   }
-  FindPieces(GetConstruction(*wall_));
+  FindPieces();
 }
 
-void WallCheck::FindPieces(const WallConstruction&) {
+void WallCheck::FindPieces() {
   pieces_.clear();
   exclusions_.clear();
   for (const SegmentResults& segment : run_.results.walls[index_].segments) {
@@ -106,6 +120,7 @@ void WallCheck::FindPieces(const WallConstruction&) {
     for (int side : {0, 1}) {
       excluded[side] = IsSideExcluded(*wall_, side, group_, AnyPiece, rules_);
       if (!excluded[side]) excluded[side] = IsSideExcluded(*wall_, side, group_, segment.index, rules_);
+      if (!excluded[side]) excluded[side] = FindGypsumLimit(run_, *wall_, side, group_);
     }
   }
   panelWithGypsum_ = wall_->IsPanelWithGypsum(ActsAsWoodPanel(wall_->sides[0], group_, rules_) ||
@@ -118,7 +133,7 @@ const WallCheck::Verdict& WallCheck::Check(const WallConstruction& construction)
     SetConstruction(*changed, construction);
     changed_ = std::move(changed);
     wall_ = changed_.get();
-    FindPieces(construction);
+    FindPieces();
   }
   verdict_ = {};
   if (Includes(parts_, DesignParts::Shear)) CheckShear(construction);

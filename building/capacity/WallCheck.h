@@ -45,7 +45,7 @@ class WallCheck {
   void StorePieces(WallResults& results) const;
 
  private:
-  void FindPieces(const WallConstruction& construction);
+  void FindPieces();
   void CheckSides(const WallConstruction& construction);
   void FindRule(const WallConstruction& construction);
   void FindPieceResistance(Piece& piece, const WallConstruction& construction);

@@ -35,7 +35,6 @@ MISSING_IN_PASS(ComputeShearLineLevels)
 MISSING_IN_PASS(AssignEndForcesToSegments)
 MISSING_IN_PASS(DistributeLineForcesToWalls)
 
-MISSING_ON_LEVEL(CheckGypsumShare)
 MISSING_IN_PASS(ComputeOutOfPlaneForces)
 MISSING_ON_LEVEL(PlacePostsUnderLoads)
 MISSING_ON_LEVEL(DesignDragStruts)
@@ -49,7 +48,6 @@ MISSING(CheckIrregularities)
 
 MISSING(CheckWeakStoreys)
 MISSING(CheckHolddowns)
-MISSING(GroupEqualDesigns)
 
 // What other steps ask of them meanwhile; the functions themselves take their place when they are linked. Without a
 // stiffness the sides of a wall share nothing. Dead load holds nothing down.

@@ -3,24 +3,33 @@
 #include <algorithm>
 #include <cmath>
 #include <map>
+#include <numeric>
 
 #include "building/lateral/DesignSteps.h"
 #include "common/units/Tolerances.h"
 
 namespace {
-// Walls made from one standard wall stay alike; every other wall is alone.
+// Walls made from one standard wall stay alike, and those of a line where the settings say so; others are alone.
 std::vector<std::vector<int>> GetGroups(const LateralRun& run) {
-  std::map<int, std::vector<int>> standard;
-  std::vector<std::vector<int>> groups;
+  std::vector<int> group(static_cast<size_t>(run.structure.walls.GetSize()));
+  std::iota(group.begin(), group.end(), 0);
+  const auto join = [&](const std::vector<int>& walls) {
+    for (int wall : walls) std::replace(group.begin(), group.end(), int{group[wall]}, int{group[walls.front()]});
+  };
+  std::map<int, std::vector<int>> standard, all;
   for (int index = 0; index < run.structure.walls.GetSize(); ++index) {
     const WShearWall& wall = *run.structure.walls[index];
-    if (!wall.IsShearWall()) continue;
-    if (wall.standardWall >= 0)
-      standard[wall.standardWall].push_back(index);
-    else
-      groups.push_back({index});
+    if (wall.IsShearWall() && wall.standardWall >= 0) standard[wall.standardWall].push_back(index);
   }
-  for (auto& [number, walls] : standard) groups.push_back(std::move(walls));
+  for (const auto& [number, walls] : standard) join(walls);
+  if (run.Settings().sameMaterials)
+    for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line)
+      for (int level = 1; level <= run.GetLevelCount(); ++level) join(run.GetShearWalls(line, level));
+  for (int index = 0; index < run.structure.walls.GetSize(); ++index)
+    if (run.structure.walls[index]->IsShearWall() && !run.structure.walls[index]->IsProprietary())
+      all[group[index]].push_back(index);
+  std::vector<std::vector<int>> groups;
+  for (auto& [number, walls] : all) groups.push_back(std::move(walls));
   return groups;
 }
 
@@ -35,13 +44,18 @@ void Unify(const std::vector<DesignPlace>& designs, float windToSeismic) {
   float best = -1;
   for (const DesignPlace& place : designs) {
     if (!Includes(place.design->parts, DesignParts::Shear)) continue;
-    const float strength = place.design->unitCapacity / (IsSeismic(place.row) ? 1 : std::max(windToSeismic, 1.0f));
+    // Of the side that was designed: what the other one adds is not the same for wind and earthquakes.
+    const float side = std::max(place.design->sides[0].capacity, place.design->sides[1].capacity);
+    const float strength = side / (IsSeismic(place.row) ? 1 : std::max(windToSeismic, 1.0f));
     if (strength <= best + DefaultTolerance) continue;
     best = strength;
     strongest = &place;
   }
   if (!strongest) return;
   WallConstruction common = strongest->design->construction;
+  for (const DesignPlace& place : designs)  // from all pieces to none
+    if (Includes(place.design->parts, DesignParts::Shear))
+      common.holddownArrangement = std::min(common.holddownArrangement, place.design->construction.holddownArrangement);
   for (const DesignPlace& place : designs) {
     if (!Includes(place.design->parts, DesignParts::OutOfPlane)) continue;
     const WallConstruction& other = place.design->construction;
@@ -53,7 +67,13 @@ void Unify(const std::vector<DesignPlace>& designs, float windToSeismic) {
       if (other.sides[0].fastening.*spacing > 0)
         side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);
   }
-  for (const DesignPlace& place : designs) place.design->construction = common;
+  for (const DesignPlace& place : designs) {
+    WallConstruction& own = place.design->construction;
+    own.sides = common.sides;
+    own.studSpacing = common.studSpacing;
+    own.stud = common.stud;
+    own.holddownArrangement = common.holddownArrangement;
+  }
 }
 }  // namespace
 

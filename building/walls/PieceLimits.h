@@ -23,6 +23,8 @@ enum class SideExclusion : int {
   AspectRatio = 2,
   SeismicCategory = 3,
   GypsumTooHigh = 4,
+  GypsumOnManyLevels = 5,  // Canada, as the next
+  GypsumDamp = 6,
 };
 
 inline constexpr int AnyPiece = -1, AllPieces = -2;

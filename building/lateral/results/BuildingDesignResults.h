@@ -58,8 +58,8 @@ struct OvercapacityRatio {
 // Walls that came out alike.
 struct DesignGroup {
   WallConstruction construction;
-  std::string standardWall;  // the one of the library that it equals
-  bool cladding = false;     // designed for out-of-plane wind alone
+  std::vector<std::string> standardWalls;  // of the library, that its walls were made from
+  bool cladding = false;                   // designed for out-of-plane wind alone
   std::vector<int> walls;
 };
 

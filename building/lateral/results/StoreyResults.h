@@ -61,9 +61,11 @@ struct GypsumShare {
     UnitFactors
   };
   Applicability state = Applicability::Applies;
-  float force = 0, gypsumForce = 0, share = 0, limit = 0;
+  float force = 0, gypsumForce = 0, share = 0, limit = 0;  // share and limit in percent
   float gypsumResistance = 0, otherResistance = 0;
-  bool exceeded = false, othersLack = false;
+  bool exceeded = false;    // the limit
+  bool othersLack = false;  // what the limit leaves to other materials is more than they bear
+  bool allLack = false;     // even together
 };
 
 struct StoreyResults {

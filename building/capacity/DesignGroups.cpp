@@ -1,0 +1,106 @@
+#include "building/capacity/DesignGroups.h"
+
+#include <algorithm>
+
+#include "building/lateral/DesignSteps.h"
+#include "common/units/Tolerances.h"
+#include "platform/core/Text.h"
+
+namespace {
+// What it is built of: how openings are treated and where hold-downs stand makes no other group.
+WallConstruction GetComparable(const WallDesign& design) {
+  WallConstruction construction = design.construction;
+  if (construction.type == WallType::Proprietary) return construction;
+  construction.type = WallType::Segmented;
+  construction.holddownArrangement = HolddownArrangement::AllSegments;
+  return construction;
+}
+
+class Grouping {
+ public:
+  explicit Grouping(BuildingDesignResults& results) : results_(results) { results_.groups.clear(); }
+
+  void Add(WallDesign& design, int wall, const std::string& standardWall, bool cladding) {
+    const WallConstruction own = GetComparable(design);
+    size_t index = 0;
+    while (index < groups_.size() && !IsSameDesign(groups_[index].construction, own, IgnoreInDesign::EndStuds)) ++index;
+    if (index == groups_.size()) {
+      groups_.push_back({own, {}, 0});
+      results_.groups.push_back({.construction = design.construction, .cladding = cladding});
+    }
+    DesignGroup& group = results_.groups[index];
+    group.cladding &= cladding;
+    AddOnce(group.walls, wall);
+    if (!standardWall.empty()) AddOnce(group.standardWalls, standardWall);
+    design.group = static_cast<int>(index);
+    design.governsGroup = false;
+    groups_[index].members.push_back(&design);
+    groups_[index].ratio = std::max(groups_[index].ratio, design.ratio);
+  }
+
+  void MarkGoverning() {
+    for (const Group& group : groups_)
+      for (WallDesign* design : group.members) design->governsGroup = RelativeEqual(design->ratio, group.ratio);
+  }
+
+ private:
+  struct Group {
+    WallConstruction construction;
+    std::vector<WallDesign*> members;
+    float ratio = 0;
+  };
+  template <class Value>
+  static void AddOnce(std::vector<Value>& list, const Value& value) {
+    if (std::find(list.begin(), list.end(), value) == list.end()) list.push_back(value);
+  }
+
+  BuildingDesignResults& results_;
+  std::vector<Group> groups_;  // as the results'
+};
+}  // namespace
+
+void GroupEqualDesigns(LateralRun& run) {
+  Grouping grouping(run.results);
+  for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
+    for (int level = 1; level <= run.GetLevelCount(); ++level) {
+      int plain = -1;
+      for (int index : run.GetWalls(line, level)) {
+        const WShearWall& wall = *run.structure.walls[index];
+        if (!wall.IsShearWall()) {
+          if (plain < 0 && !wall.IsInterior()) plain = index;
+          continue;
+        }
+        for (DesignRow row : DesignRows)
+          for (WDiaphragmMode diaphragm : Diaphragms) {
+            WallDesign& design = run.results.walls[index].designs(row, diaphragm);
+            design.group = -1;
+            if (design.made && (design.parts != DesignParts::None || wall.IsProprietary()))
+              grouping.Add(design, index, wall.standardWallName, false);
+          }
+      }
+      WallDesign& cladding = run.At(line, level).cladding;
+      cladding.group = -1;
+      if (cladding.made && cladding.parts != DesignParts::None && plain >= 0)
+        grouping.Add(cladding, plain, run.structure.walls[plain]->standardWallName, true);
+    }
+  }
+  grouping.MarkGoverning();
+}
+
+std::vector<int> CollectDesignGroups(const BuildingDesignResults& results, int line, int level, bool claddingOnly) {
+  std::vector<int> groups;
+  const auto add = [&](const WallDesign& design) {
+    if (design.group >= 0 && std::find(groups.begin(), groups.end(), design.group) == groups.end())
+      groups.push_back(design.group);
+  };
+  if (!claddingOnly)
+    for (int wall : results.structure->lines.at(line).walls)
+      if (results.structure->walls[wall]->level == level)
+        for (const WallDesign& design : results.walls[wall].designs) add(design);
+  add(results.At(line, level).cladding);
+  return groups;
+}
+
+std::string GetDesignGroupLabel(const WallDesign& design) {
+  return design.group < 0 ? "" : Format(":Grp %d", design.group + 1);
+}
