@@ -265,7 +265,8 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
   return found;
 }
 
-SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
+namespace {
+SheathingStiffness FindOwnStiffness(const ISheathing& sheathing) {
   const bool osb = sheathing.material == Osb;
   const int wanted = std::max(osb ? sheathing.panelMark : sheathing.plies, 0);
   // The first row with the value; OSB without one has that of the next thinner board.
@@ -285,6 +286,18 @@ SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
   if (axial) stiffness = {axial->along, axial->across, {}, axial->column};
   if (shear) stiffness.rigidity = shear->rigidity;
   return stiffness;
+}
+}  // namespace
+
+SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing) {
+  const SheathingStiffness own = FindOwnStiffness(sheathing);
+  if (own.along || sheathing.material != DouglasFirPlywood) return own;
+  // Plywood of other softwoods with the same plies is never stiffer.
+  ISheathing softwood = sheathing;
+  softwood.material = SoftwoodPlywood;
+  SheathingStiffness least = FindOwnStiffness(softwood);
+  least.substituted = true;
+  return least.along ? least : own;
 }
 
 std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpacing) {

@@ -20,7 +20,8 @@ enum class SideNote : unsigned {
   ThickNails = 0x200,        // Canada, before 2019: above 3.66 mm
   BetweenDiameters = 0x400,  // likewise: 3.26 to 3.33 mm
   Gypsum = 0x800,
-  PowerDriven = 0x1000,  // Canada, before 2014
+  PowerDriven = 0x1000,        // Canada, before 2014
+  AsSoftwoodPlywood = 0x2000,  // Douglas fir plywood buckles as that of other softwoods
 };
 constexpr unsigned Bit(SideNote note) {
   return static_cast<unsigned>(note);
@@ -43,6 +44,7 @@ std::optional<float> FindGypsumShear(const SheathingSide& side, float studSpacin
 struct SheathingStiffness {
   std::optional<float> along, across, rigidity;
   int column = 0;
+  bool substituted = false;  // Douglas fir plywood with the values of other softwoods: its own are not known
 };
 SheathingStiffness FindSheathingStiffness(const ISheathing& sheathing);
 

@@ -265,6 +265,7 @@ std::optional<PanelBuckling> GetPanelBuckling(const ISheathing& sheathing, float
   panel.alongGrain = *stiffness.along;
   panel.acrossGrain = *stiffness.across;
   panel.shear = *stiffness.rigidity;
+  panel.substituted = stiffness.substituted;
   const double Ba0 = panel.alongGrain, Ba90 = panel.acrossGrain, t = panel.thickness;
   const double alpha = panel.longer / panel.shorter * std::pow(Ba90 / Ba0, 0.25);
   const double eta = 2 * panel.shear / std::sqrt(Ba0 * Ba90);

@@ -245,6 +245,7 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
     piece.buckling[side] = panel.value_or(PanelBuckling());
     greatest[side] = piece.buckling[side].resistance;
     verdict_.sides[side].noPublishedValue |= !panel;
+    if (panel && panel->substituted) verdict_.sides[side].notes |= Bit(SideNote::AsSoftwoodPlywood);
     verdict_.unknown |= !panel;
   }
   float whole = 0;

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "building/lateral/DesignSteps.h"
-#include "common/units/Tolerances.h"
+#include "common/units/UnitConversion.h"
 
 namespace {
 DesignParts Combine(bool shear, bool outOfPlane) {
@@ -12,6 +12,8 @@ DesignParts Combine(bool shear, bool outOfPlane) {
 }  // namespace
 
 void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
+  // What rigid diaphragms leave in lines square to the force is no load.
+  const float rounding = ToInternalForce(0.1f, Imperial, Scale::Pound);
   for (int line = 0; line < static_cast<int>(run.structure.lines.size()); ++line) {
     LineLevelResults& results = run.At(line, level);
     const bool hasWind = results.claddingPressure[0] != std::array<float, 2>{};
@@ -23,7 +25,7 @@ void AssignDesignParts(LateralRun& run, int level, WDiaphragmMode diaphragm) {
         continue;
       }
       for (DesignRow row : DesignRows) {
-        const bool hasForce = std::abs(results.force(row, diaphragm)) > DefaultTolerance;
+        const bool hasForce = std::abs(results.force(row, diaphragm)) > rounding;
         run.results.walls[index].designs(row, diaphragm).parts =
             Combine(hasForce, !IsSeismic(row) && hasWind && !wall.IsInterior());
       }

@@ -63,6 +63,7 @@ void Unify(const std::vector<DesignPlace>& designs, float windToSeismic) {
     SheathingSide& side = common.sides[0];
     if (side.sheathing.material != other.sides[0].sheathing.material) continue;
     side.sheathing.thickness = std::max(side.sheathing.thickness, other.sides[0].sheathing.thickness);
+    side.fastening.size = std::max(side.fastening.size, other.sides[0].fastening.size);
     for (float INailing::*spacing : {&INailing::edgeSpacing, &INailing::fieldSpacing})
       if (other.sides[0].fastening.*spacing > 0)
         side.fastening.*spacing = std::min(side.fastening.*spacing, other.sides[0].fastening.*spacing);

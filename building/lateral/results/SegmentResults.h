@@ -53,6 +53,7 @@ struct PanelBuckling {
   float longer = 0, shorter = 0;                     // a, b: of one panel
   float thickness = 0;                               // t
   float alongGrain = 0, acrossGrain = 0, shear = 0;  // Ba0, Ba90, Bv
+  bool substituted = false;                          // these three are those of another panel, which is no stiffer
   float alpha = 0, eta = 0, coefficient = 0;         // Kpb
   float strength = 0, resistance = 0;                // vpb, and factored; 0: doesn't apply
 };

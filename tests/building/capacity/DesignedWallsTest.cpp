@@ -1,3 +1,5 @@
+#include <random>
+
 #include "tests/building/capacity/DesignedHouse.h"
 
 namespace {
@@ -56,7 +58,7 @@ void BuildAlike(DesignedHouse& house) {
   }
 }
 
-// 30 ft with a door of 4 x 7 ft: 8 x 360 / (3 x 4 x 7 x 12 ...) by hand below.
+// 30 ft with a window of 4 x 4 ft.
 TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -71,8 +73,7 @@ TEST(WallTypes, PerforatedWallsLoseByTheirOpenings) {
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
-// A force V on a wall of 30 ft: the pier of 8 ft beside a window of 6 ft carries V / 30 over its own length and half
-// of the window's, when both piers ... are alike.
+// 30 ft with a window of 6 x 4 ft in the middle.
 TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
   const Country country(REGION::USA);
   DesignedHouse house;
@@ -104,4 +105,120 @@ TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   EXPECT_EQ(trusted.walls[East].designs(Seismic, Flexible).shear, CheckStatus::NotChecked);
   EXPECT_TRUE(HasFinding(trusted.findings, FindingCode::WallUnchecked));
 }
+
+// Random houses: materials, openings, types and nailing, some of it left to the design.
+class RandomWalls : public ::testing::TestWithParam<int> {
+ protected:
+  static bool IsCanadian() { return GetParam() % 2 == 1; }
+
+  void Draw(DesignedHouse& house) {
+    for (int index = 0; index < 4; ++index) {
+      WShearWall& wall = *house.structure.walls[index];
+      const bool opening = Chance(0.6), second = Chance(0.5), panelInside = Chance(0.3);
+      const float at = Between(60, 200), width = Between(30, 90), bottom = Between(14, 40);
+      if (opening) house.AddOpening(index, at, at + width, bottom, 80);
+      if (!IsCanadian() && opening && Chance(0.4)) wall.type = WallType::Perforated;
+      wall.sides[0] = DrawPanel();
+      if (second) wall.sides[1] = panelInside ? wall.sides[0] : DrawBoard();
+    }
+  }
+  bool Chance(double chance) { return std::bernoulli_distribution(chance)(random_); }
+  float Between(float low, float high) { return std::uniform_real_distribution<float>(low, high)(random_); }
+
+  static std::string Describe(const BuildingDesignResults& results) {
+    std::string text;
+    for (const WallResults& wall : results.walls)
+      for (DesignRow row : DesignRows) text += std::to_string(static_cast<int>(wall.designs(row, Flexible).shear));
+    return text;
+  }
+
+ private:
+  SheathingSide DrawPanel() {
+    const bool open = Chance(0.5), wide = Chance(0.5), blocked = Chance(0.8);
+    SheathingSide side;
+    side.sheathing.material = IsCanadian() ? SheathingMaterial::Osb : SheathingMaterial::StructuralSheathing;
+    side.sheathing.orientation = SheathingOrientation::Horizontal;
+    side.sheathing.thickness = open ? 0 : IsCanadian() ? 12 : 15 / 32.0f;
+    side.fastening.kind = FastenerKind::CommonNail;
+    side.fastening.size = open ? 0 : IsCanadian() ? 10 : 8;
+    side.fastening.edgeSpacing = open ? 0 : IsCanadian() ? (wide ? 150 : 100) : wide ? 6 : 4;
+    side.fastening.fieldSpacing = IsCanadian() ? 300 : 12;
+    side.fastening.blocked = blocked;
+    return side;
+  }
+  static SheathingSide DrawBoard() {
+    SheathingSide side;
+    side.sheathing.material = IsCanadian() ? SheathingMaterial::GypsumBoardTypeX : SheathingMaterial::GypsumWallboard;
+    side.sheathing.orientation = SheathingOrientation::Horizontal;
+    side.sheathing.thickness = IsCanadian() ? 12.5f : 0.5f;
+    side.fastening.kind = IsCanadian() ? FastenerKind::DrywallScrew : FastenerKind::CoolerNail;
+    side.fastening.size = IsCanadian() ? 1 : 5;
+    side.fastening.edgeSpacing = side.fastening.fieldSpacing = IsCanadian() ? 200 : 7;
+    side.fastening.blocked = true;
+    return side;
+  }
+  Country country_{IsCanadian() ? REGION::Canada : REGION::USA};
+  std::mt19937 random_{static_cast<unsigned>(GetParam())};
+};
+
+TEST_P(RandomWalls, NeverPassUnderMoreThanTheyFailedUnder) {
+  DesignedHouse house;
+  Draw(house);
+  const WLoadType type = Chance(0.5) ? WLoadType::Seismic : WLoadType::WindShear;
+  bool failed = false;
+  for (float load = 60; load < 6000; load *= 2.1f) {
+    const BuildingDesignResults results = house.Design(load, type);
+    const bool fails = HasFinding(results.findings, FindingCode::WallFailed);
+    EXPECT_TRUE(fails || !failed) << load << " " << Describe(results);
+    failed |= fails;
+  }
+  EXPECT_TRUE(failed);
+}
+
+TEST_P(RandomWalls, AreNoWeakerWithMoreNails) {
+  DesignedHouse house;
+  Draw(house);
+  for (WShearWall* wall : house.structure.walls) {
+    wall->sides[0].sheathing.thickness = IsCanadian() ? 12 : 15 / 32.0f;
+    wall->sides[0].fastening.size = IsCanadian() ? 10 : 8;
+  }
+  float before = 0;
+  for (float inches : {6, 4, 3}) {
+    house.structure.walls[East]->sides[0].fastening.edgeSpacing = IsCanadian() ? 25 * inches : inches;
+    const float capacity = house.Design(300).walls[East].designs(Seismic, Flexible).capacity;
+    EXPECT_GE(capacity, before * 0.9999f) << inches;
+    before = capacity;
+  }
+}
+
+// The house seen from the other side, its walls drawn in another order and turned inside out.
+TEST_P(RandomWalls, DoNotDependOnHowTheyAreSeen) {
+  DesignedHouse house, turned;
+  Draw(house);
+  for (int index : {0, 1, 2, 3}) {
+    const WShearWall& from = *house.structure.walls[index];
+    WShearWall& to = *turned.structure.walls[index];
+    to.type = from.type;
+    to.sides = from.sides;
+    std::swap(to.sides[0], to.sides[1]);
+    for (const WOpening& opening : from.openings) {
+      const float start = opening.GetStart() - from.GetStart(), end = opening.GetEnd() - from.GetStart();
+      const float bottom = opening.GetBottomOffset(from), top = bottom + opening.GetHeight(WHeightOf::Mean);
+      const auto toInches = [](float length) { return FromInternalLength(length, Imperial, Scale::Inch); };
+      const float length = from.GetLength();
+      const bool upwards = to.GetBaseLine().GetPointAtPlanDistance(0) == to.GetLowEnd();
+      const float first = upwards ? length - end : start, last = upwards ? length - start : end;
+      turned.AddOpening(index, toInches(first), toInches(last), toInches(bottom), toInches(top));
+    }
+  }
+  const BuildingDesignResults one = house.Design(500), other = turned.Design(500);
+  for (int index : {East, 3}) {
+    const WallDesign &a = one.walls[index].designs(Seismic, Flexible),
+                     &b = other.walls[index].designs(DesignRow::SeismicSide0, Flexible);
+    EXPECT_NEAR(a.capacity, b.capacity, a.capacity * 1e-4) << index;
+    EXPECT_NEAR(a.ratio, b.ratio, a.ratio * 1e-4) << index;
+    EXPECT_EQ(a.shear, b.shear) << index;
+  }
+}
+INSTANTIATE_TEST_SUITE_P(Houses, RandomWalls, ::testing::Range(0, 8));
 }  // namespace
