@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "building/design/DesignBuilding.h"
+#include "common/materials/WLMaterialData.h"
 #include "common/units/RegionScope.h"
 #include "tests/building/SmallBuilding.h"
 #include "tests/building/forces/Loads.h"
@@ -59,6 +60,7 @@ double Measure(const WStructure& structure, RunExtent extent) {
 
 int main() {
   RegionScope region(REGION::USA);
+  if (!GetMaterialData().LoadInstalled()) return 1;
   for (const Case& c : Cases) {
     const WStructure structure = MakeBuilding(c);
     const double forces = Measure(structure, RunExtent::Forces), design = Measure(structure, RunExtent::Design);

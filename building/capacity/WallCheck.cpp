@@ -53,14 +53,12 @@ float GetHolddownFactor(const PieceEndRestraint& restraint, float strength, floa
 
 float GetPerforationFactor(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
   if (IsCanada() || wall.type != WallType::Perforated || rules.settings.designCode == LateralCode::UBC) return 1;
+  const std::optional<CountedExtent> extent = GetCountedExtent(wall, group, rules);
+  if (!extent) return 1;
   const std::vector<WallPiece> pieces = GetPieces(wall);
-  const auto counts = [&](const WallPiece& piece) { return !IsSegmentExcluded(wall, piece.length, group, rules); };
-  const auto first = std::find_if(pieces.begin(), pieces.end(), counts);
-  const auto last = std::find_if(pieces.rbegin(), pieces.rend(), counts);
-  if (first == pieces.end()) return 1;
-  const float from = first->start, to = last->end, height = wall.GetHeight(WHeightOf::Lower);
+  const float from = extent->start, to = extent->end, height = wall.GetHeight(WHeightOf::Lower);
   float full = 0;
-  for (auto piece = first; piece != last.base(); ++piece) full += piece->length * height;
+  for (int piece = extent->firstPiece; piece <= extent->lastPiece; ++piece) full += pieces[piece].length * height;
   const float open = wall.GetPerforationOpeningArea(from, to);
   return std::min(1.0f, (to - from) * height / (3 * open + full));
 }

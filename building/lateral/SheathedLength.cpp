@@ -37,3 +37,19 @@ float GetSlendernessFactor(const SheathingSide& side, float length, float height
     return byStiffness ? 1.09f - 0.09f * ratio : 0.9f / ratio + 0.1f;
   return 1;
 }
+
+std::optional<CountedExtent> GetCountedExtent(const WShearWall& wall, WForceGroup group, const PieceRules& rules) {
+  const std::vector<WallPiece> pieces = GetPieces(wall);
+  const int last = static_cast<int>(pieces.size()) - 1;
+  if (wall.type == WallType::ForceTransfer) return CountedExtent{wall.GetStart(), wall.GetEnd(), 0, last};
+  if (wall.type != WallType::Perforated) return {};
+  std::optional<CountedExtent> extent;
+  for (int index = 0; index <= last; ++index) {
+    const WallPiece& piece = pieces[static_cast<size_t>(index)];
+    if (IsSegmentExcluded(wall, piece.length, group, rules)) continue;
+    if (!extent) extent = CountedExtent{piece.start, piece.end, index, index};
+    extent->end = piece.end;
+    extent->lastPiece = index;
+  }
+  return extent;
+}

@@ -8,6 +8,13 @@ float GetSheathedLength(const WShearWall& wall, WForceGroup group, const PieceRu
 // What of a piece counts; 0 when it doesn't.
 float GetCountedLength(const WShearWall& wall, float length, WForceGroup group, const PieceRules& rules,
                        bool reduceNarrow = false);
+// From the first to the last piece that counts; the whole of a wall around whose openings forces are transferred.
+// Nothing for other kinds of walls, and where no piece counts.
+struct CountedExtent {
+  float start = 0, end = 0;
+  int firstPiece = 0, lastPiece = 0;
+};
+std::optional<CountedExtent> GetCountedExtent(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
 // The reduced length over the whole one, 1 for walls that are not perforated.
 float GetEffectiveLengthRatio(const WShearWall& wall, WForceGroup group, const PieceRules& rules);
 // What is left of a side's strength in a slender piece, SDPWS 4.3.3.4: wood panels more than twice as high as long,

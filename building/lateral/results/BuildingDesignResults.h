@@ -57,10 +57,10 @@ struct OvercapacityRatio {
 
 // Walls that came out alike.
 struct DesignGroup {
-  WallConstruction construction;
-  std::vector<std::string> standardWalls;  // of the library, that its walls were made from
-  bool cladding = false;                   // designed for out-of-plane wind alone
-  std::vector<int> walls;
+  WallConstruction construction = {};
+  std::vector<std::string> standardWalls = {};  // of the library, that its walls were made from
+  bool cladding = false;                        // designed for out-of-plane wind alone
+  std::vector<int> walls = {};
 };
 
 struct BuildingDesignResults {
