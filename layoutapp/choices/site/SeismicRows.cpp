@@ -217,14 +217,15 @@ void AddCanadianRows(SiteRows& rows) {
     };
     add(std::move(row).EnabledIf(IsClassF).EnabledIf(IsAtLeast2015).EnabledIf(Not(IsAtLeast2020)));
   }
-  add(NumberRow(
-          SiteForm::Fa, Coefficient, [](auto& site) -> auto& { return site.seismic.Fa; })
-          .EnabledIf(IsClassF)
-          .EnabledIf(Not(IsAtLeast2015)));
-  add(NumberRow(
-          SiteForm::Fv, Coefficient, [](auto& site) -> auto& { return site.seismic.Fv; })
-          .EnabledIf(IsClassF)
-          .EnabledIf(Not(IsAtLeast2015)));
+  for (const auto& [control, coefficient] :
+       {std::pair(SiteForm::Fa, &WSeismicData::Fa), {SiteForm::Fv, &WSeismicData::Fv}}) {
+    SiteRow row = NumberRow(
+        control, Coefficient, [value = coefficient](auto& site) -> auto& { return site.seismic.*value; });
+    row.describe = [number = row.describe, control = control](const SiteDraft& draft) {
+      return IsAtLeast2015(draft) ? ShowText(control, "") : number(draft);
+    };
+    add(std::move(row).EnabledIf(IsClassF).EnabledIf(Not(IsAtLeast2015)));
+  }
   add(NumberRow(
           SiteForm::Ie, Factor, [](auto& site) -> auto& { return site.seismic.Ie; })
           .Then(SiteEntry::Ie)
