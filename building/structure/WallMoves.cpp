@@ -120,7 +120,11 @@ class MovePlan {
   // The end that stands there.
   void MoveEndAt(int wall, const WPoint& place, const WPoint& to) {
     Segment& segment = after_.at(wall);
-    (IsSame(Before(wall).from, place) ? segment.from : segment.to) = to;
+    WPoint& end = IsSame(Before(wall).from, place) ? segment.from : segment.to;
+    end = to;
+    if (IsSkew(Wall(wall))) return;  // a straight one stays in its plane, to the last digit
+    const int across = 1 - Wall(wall).GetAlongAxis();
+    end[across] = Before(wall).from[across];
   }
   void Remove(int wall) { after_.erase(wall); }
   struct Added {
@@ -213,7 +217,7 @@ class MovePlan {
     const auto put = [&](WQuadrilateral& shape, auto move) {
       WPointArray corners = shape.GetPoints();
       for (WPoint& corner : corners) corner = move(corner);
-      SetRevert tolerance(GeometryTolerance, GetNear());
+      SetRevert tolerance(GeometryTolerance, 0.001f);  // a corner that is only near would turn the plane
       shape.SetPoints(corners, points);
     };
     const WPoint shift = segment.from - old.from;
@@ -333,8 +337,10 @@ class AcrossPlanner {
         return Refuse(LeavesWall, plan_.Wall(other));
     }
     const bool resists = offset_.GetPlanLength() > rules_.lineTolerance && !IsSkew(plan_.Wall(wall_));
-    const bool inOrder = corner < target;
-    plan_.Add({{inOrder ? corner : target, inOrder ? target : corner}, GetFaceOfPiece(atEnd), resists});
+    WPoint end = target;
+    if (across_ != -1) end[1 - across_] = corner[1 - across_];
+    const bool inOrder = corner < end;
+    plan_.Add({{inOrder ? corner : end, inOrder ? end : corner}, GetFaceOfPiece(atEnd), resists});
     return {};
   }
 

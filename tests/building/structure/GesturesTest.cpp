@@ -26,6 +26,7 @@ std::vector<uint8_t> Store(const WStructure& structure) {
 void ExpectSoundReferences(const WStructure& structure) {
   const int walls = structure.walls.GetSize(), blocks = structure.blocks.GetSize();
   std::ptrdiff_t corners = 0;
+  const float near = ToInternalLength(2, Metric, Scale::Millimetre);
   const auto isPosition = [](int position, int count) { return position >= -2 && position < count; };
   for (const WShearWall* wall : structure.walls) {
     EXPECT_TRUE(isPosition(wall->blockIndex, blocks)) << wall->name;
@@ -33,8 +34,8 @@ void ExpectSoundReferences(const WStructure& structure) {
     for (int index : wall->GetIndices()) EXPECT_LT(index, std::ssize(structure.points));
     corners += 4 + 4 * std::ssize(wall->openings);
     for (const WOpening& opening : wall->openings) {
-      EXPECT_GE(opening.GetStart(), wall->GetStart() - 0.1f) << wall->name;
-      EXPECT_LE(opening.GetEnd(), wall->GetEnd() + 0.1f) << wall->name;
+      EXPECT_GE(opening.GetStart(), wall->GetStart() - near) << wall->name;
+      EXPECT_LE(opening.GetEnd(), wall->GetEnd() + near) << wall->name;
     }
     EXPECT_LE(wall->level, structure.GetLevelCount());
   }
@@ -71,7 +72,7 @@ class Gestures {
         const bool inOpening = std::any_of(
             chosen.openings.begin(), chosen.openings.end(),
             [&](const WOpening& opening) { return opening.GetStart() <= along && along <= opening.GetEnd(); });
-        if (inOpening || along - chosen.GetStart() < 12 || chosen.GetEnd() - along < 12) return false;
+        if (inOpening || along - chosen.GetStart() < Inches(12) || chosen.GetEnd() - along < Inches(12)) return false;
         SplitWall(building, wall, along);
         return true;
       }
@@ -86,13 +87,13 @@ class Gestures {
       case 6: {
         WShearWall& opened = *building.walls[wall];
         WPoint from = opened.GetBaseLine().GetPointAtShare(0.25f), to = opened.GetBaseLine().GetPointAtShare(0.4f);
-        from.z += 80;
+        from.z += Inches(80);
         return opened.AddOpening(from, to, opened.GetNewOpeningSides([](int) { return false; })).has_value();
       }
-      case 7: SetWallHeight(building, level, 96 + 6 * static_cast<float>(Draw(5))); return true;
+      case 7: SetWallHeight(building, level, Inches(96 + 6 * static_cast<float>(Draw(5)))); return true;
       case 8: {
         const int block = Draw(building.blocks.GetSize());
-        SetLevelCount(building, block, 1 + Draw(3), {96, 10, 13.75f});
+        SetLevelCount(building, block, 1 + Draw(3), {Inches(96), Inches(10), Inches(13.75f)});
         return true;
       }
       case 9: {
@@ -103,31 +104,35 @@ class Gestures {
         EXPECT_EQ(std::count(moved.begin(), moved.end(), -1), walls - building.walls.GetSize());
         return true;
       }
-      default: SetFloorDepth(building, level, 8 + 2 * static_cast<float>(Draw(4))); return true;
+      default: SetFloorDepth(building, level, Inches(8 + 2 * static_cast<float>(Draw(4)))); return true;
     }
   }
 
  private:
   int Draw(int count) { return static_cast<int>(random_() % static_cast<unsigned>(count)); }
-  float Place() { return 12 * static_cast<float>(Draw(66) - 3); }
+  static float Inches(float length) { return ToInternalLength(length, Imperial, Scale::Inch); }
+  float Place() { return Inches(12 * static_cast<float>(Draw(66) - 3)); }
 
   bool DrawInside(WStructure& building, int level) {
-    const float x = Place(), y = Place(), length = 24 + Place();
+    const float x = Place(), y = Place(), length = Inches(24) + Place();
     const bool alongX = Draw(2) == 0;
     NewWallPlace place;
     const WPoint to = alongX ? WPoint(x + length, y) : WPoint(x, y + length);
-    if (FindPlaceForWall(building, level, {x, y}, to, 5.5f, place) != NoWallReason::None) return false;
+    if (FindPlaceForWall(building, level, {x, y}, to, Inches(5.5f), place) != NoWallReason::None) return false;
     WShearWall model(3, -1);
     model.interior = WFrameInterior::Interior;
     return DrawWall(building, level, place, model) != -1;
   }
 
-  const WallMoveRules rules_{6, 6};
+  const WallMoveRules rules_{Inches(6), Inches(6)};
   std::mt19937 random_;
 };
 
-TEST(Gestures, AtRandomLeaveASoundBuilding) {
-  RegionScope us(REGION::USA);
+class GesturesOf : public testing::TestWithParam<REGION> {};
+INSTANTIATE_TEST_SUITE_P(Countries, GesturesOf, testing::Values(REGION::USA, REGION::Canada));
+
+TEST_P(GesturesOf, AtRandomLeaveASoundBuilding) {
+  RegionScope region(GetParam());
   const LayoutDesignSettings settings;
   for (unsigned seed = 0; seed < 12; ++seed) {
     SCOPED_TRACE(seed);
