@@ -49,6 +49,7 @@ SheathingMaterial GetMaterial(const NumberRow& row) {
 // US.
 
 constexpr std::array<float, 4> UsEdgeSpacings{6, 4, 3, 2};
+constexpr float WidestForFibreboard = 16;  // studs
 
 struct PanelRow {
   bool overGypsum = false;
@@ -116,9 +117,8 @@ std::optional<PublishedShear> FindPanel(const SheathingSide& side, float studSpa
   const int thickness = FindStandardThicknessIndex(sheathing.thickness);
   const float edge = side.fastening.blocked ? side.fastening.edgeSpacing : std::max(6.0f, side.fastening.edgeSpacing);
   const SpacingRow spacing = FindSpacingRow(UsEdgeSpacings, edge);
-  constexpr float widestForFibreboard = 16;
   if (thickness < 0 || spacing.row < 0 || !IsWoodPanelFastener(side.fastening.kind) ||
-      (fibreboard && (!side.fastening.blocked || studSpacing > widestForFibreboard + DefaultTolerance)))
+      (fibreboard && (!side.fastening.blocked || studSpacing > WidestForFibreboard + DefaultTolerance)))
     return {};
   const size_t column = static_cast<size_t>(spacing.row);
   // With common nails siding is as good as other panels.
@@ -391,4 +391,14 @@ TabulatedSpacings GetTabulatedSpacings(const SheathingSide& side) {
     list->erase(std::unique(list->begin(), list->end()), list->end());
   }
   return spacings;
+}
+
+bool MaySpan(const SheathingSide& side, float studSpacing) {
+  const SheathingClass material = side.sheathing.GetDesignClass();
+  if (IsCanada() || material == SheathingClass::WoodPanel || material == SheathingClass::Lumber) return true;
+  if (material == SheathingClass::Fibreboard) return studSpacing <= WidestForFibreboard + DefaultTolerance;
+  const std::vector<OtherRow>& rows = GetOtherRows();
+  return std::any_of(rows.begin(), rows.end(), [&](const OtherRow& row) {
+    return row.material == side.sheathing.material && studSpacing <= row.studSpacing + DefaultTolerance;
+  });
 }

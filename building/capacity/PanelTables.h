@@ -54,6 +54,8 @@ std::optional<float> FindWindStrength(const ISheathing& sheathing, float studSpa
 // The shortest or thinnest fastener of this kind that the tables know for the material at a thickness; by its row
 // there. Nothing where the material doesn't come in it.
 std::optional<int> FindLeastFastener(const SheathingSide& side, int thicknessRow);
+// Whether the tables know a strength of the material on studs this far apart.
+bool MaySpan(const SheathingSide& side, float studSpacing);
 // US, other materials than wood panels: the spacings of the tables, from wide to narrow.
 struct TabulatedSpacings {
   std::vector<float> edge, field;

@@ -46,8 +46,9 @@ float GetGravityFactor(const ISheathing& sheathing, const SideConditions& condit
 }
 
 // SDPWS table 4.3.3.2 and O86 table 11.4.3, by the spacing of studs: 12, 16, 20 and 24 in.
-float GetUnblockedFactor(const SheathingSide& side, float studSpacing) {
-  if (side.fastening.blocked || side.sheathing.GetDesignClass() != SheathingClass::WoodPanel) return 1;
+float GetUnblockedFactor(const SheathingSide& side, float studSpacing, LateralCode code) {
+  const bool panel = side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+  if (side.fastening.blocked || !panel || code == LateralCode::UBC) return 1;
   struct Table {
     std::array<float, 4> spacings;
     float closeField;
@@ -76,7 +77,7 @@ SideDesign GetUsStrength(const SheathingSide& side, float studSpacing, const Sid
   design.notes = published->notes;
   design.tableValue = FromPlf(seismic ? published->seismic : published->wind);
   design.speciesFactor = GetGravityFactor(side.sheathing, conditions);
-  design.unblockedFactor = GetUnblockedFactor(side, studSpacing);
+  design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   if (design.speciesFactor < 1) design.notes |= Bit(SideNote::LightFraming);
   constexpr float strongPanel = 350;  // nominal 700 lb/ft
   constexpr int categoryC = 2;
@@ -126,7 +127,8 @@ NailShear GetNailShear(const SheathingSide& side, const SideConditions& conditio
   nail.modes = GetYieldModes(dowel);
   nail.governing = FindGoverningMode(nail.modes);
   nail.strength = std::ranges::min(nail.modes);
-  nail.resistance = nail.strength * LoadDuration * GetServiceFactor(conditions.settings, NailStrength::Lateral);
+  nail.serviceFactor = GetServiceFactor(conditions.settings, NailStrength::Lateral);
+  nail.resistance = nail.strength * LoadDuration * nail.serviceFactor;
   nail.spacing = side.fastening.blocked ? side.fastening.edgeSpacing : 150;
   if (nail.spacing <= 0) return nail;
   nail.unitShear = nail.resistance / nail.spacing;
@@ -164,7 +166,7 @@ SideDesign GetNailedStrength(const SheathingSide& side, float studSpacing, const
   design.shortPenetration = design.nail.penetration < 5 * diameter;
   if (design.nail.unitShear <= 0 || design.thinPanel || design.shortPenetration) return design;
   design.tableValue = design.nail.unitShear;
-  design.unblockedFactor = GetUnblockedFactor(side, studSpacing);
+  design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   design.otherFactors = PanelResistance * NailGroupFactor * design.nail.spacingFactor *
                         conditions.settings.capacityFactor[conditions.group];
   design.capacity = design.tableValue * design.unblockedFactor * design.otherFactors;
@@ -192,7 +194,7 @@ SideDesign GetTabulatedStrength(const SheathingSide& side, float studSpacing, co
   if (!published) return design;
   design.tableValue = FromKilonewtonsPerMetre(*published);
   design.speciesFactor = conditions.framingFactor;
-  design.unblockedFactor = GetUnblockedFactor(side, studSpacing);
+  design.unblockedFactor = GetUnblockedFactor(side, studSpacing, conditions.settings.designCode);
   const float diameter = GetDiameterFactor(side.fastening);
   const float service = GetServiceFactor(conditions.settings, NailStrength::Lateral);
   design.otherFactors = 0.7f * LoadDuration * service * diameter * conditions.settings.capacityFactor[conditions.group];

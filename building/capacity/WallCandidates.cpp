@@ -6,6 +6,8 @@
 #include "building/framing/Fasteners.h"
 #include "building/framing/SheathingTables.h"
 #include "building/framing/StandardSizes.h"
+#include "common/edition/Program.h"
+#include "common/settings/layout/LayoutDesignSettings.h"
 #include "common/units/Tolerances.h"
 
 namespace {
@@ -14,6 +16,30 @@ std::vector<float> ToVector(std::span<const float> values) {
 }
 bool IsPanel(const SheathingSide& side) {
   return side.sheathing.GetDesignClass() == SheathingClass::WoodPanel;
+}
+
+// Walls that brace small buildings by prescriptive rules, in Canada.
+bool IsBraced() {
+  return GetProgramId() == ProgramId::Strutwell;
+}
+bool MayBraceSpan(const SheathingSide& side, float studSpacing) {
+  if (side.fastening.blocked || side.sheathing.thickness <= 0) return true;
+  const bool thin = side.sheathing.thickness < 9.6f, closeField = side.fastening.fieldSpacing <= 150;
+  const float diameter = GetFastenerDiameter(side.fastening);
+  if (studSpacing < 400) return true;
+  if (studSpacing < 500) return !(thin && diameter < 2.84f && !closeField);
+  if (closeField) return !(thin && diameter < 3.25f);
+  return side.sheathing.thickness >= 15 && diameter >= 3.66f;
+}
+// Rows of lengths that are too short for panels beyond 9.5 mm there.
+bool IsShortForBraces(FastenerKind kind, int size) {
+  switch (kind) {
+    case FastenerKind::CommonNail: return size == 6 || size == 8;
+    case FastenerKind::SpiralNail: return size == 6 || size == 10;
+    case FastenerKind::RingNail: return size == 4 || size == 6 || size == 10;
+    case FastenerKind::PowerDrivenNail: return size == 6 || size == 8 || size == 9;
+    default: return false;
+  }
 }
 }  // namespace
 
@@ -33,6 +59,7 @@ std::vector<float> GetThicknessCandidates(const SheathingSide& side) {
   const std::span<const float> standard = GetStandardThicknesses();
   const bool anyFastener = OpenValues(side).fastener;
   for (int row = 0; row < std::ssize(standard); ++row) {
+    if (IsBraced() && standard[static_cast<size_t>(row)] < 9.4f) continue;
     const std::optional<int> least = FindLeastFastener(side, row);
     if (least && (anyFastener || !IsPanel(side) || side.fastening.size >= *least || side.fastening.customLength > 0))
       found.push_back(standard[static_cast<size_t>(row)]);
@@ -56,6 +83,9 @@ std::vector<int> GetFastenerCandidates(const SheathingSide& side) {
     const int size = GetSizeOfFastenerRow(row);
     if (size > least && IsFastenerLengthAllowed(row, side.fastening.kind)) found.push_back(size);
   }
+  constexpr int Row9Point5 = 1;
+  if (IsBraced() && own > Row9Point5)
+    std::erase_if(found, [&](int size) { return IsShortForBraces(side.fastening.kind, size); });
   return found;
 }
 
@@ -79,9 +109,26 @@ std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float st
   return found;
 }
 
-std::vector<float> GetStudSpacingCandidates() {
+std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& sides) {
   std::vector<float> found = ToVector(GetStandardSpacings());
+  std::erase_if(found, [&](float spacing) {
+    if (IsBraced()) return !MayBraceSpan(sides[0], spacing);
+    return std::any_of(sides.begin(), sides.end(),
+                       [&](const SheathingSide& side) { return side.HasSheathing() && !MaySpan(side, spacing); });
+  });
   std::reverse(found.begin(), found.end());
+  return found;
+}
+
+std::vector<float> GetDiameterCandidates(const SheathingSide& side, float studSpacing) {
+  std::vector<float> found = GetFastenerDiameters(side.fastening.kind, std::max(side.fastening.customLength, 0.0f));
+  if (!IsBraced()) return found;
+  const bool thin = side.sheathing.thickness < 9.6f, loose = !side.fastening.blocked && studSpacing > 599;
+  const float field = side.fastening.fieldSpacing;
+  float least = thin ? 0.1f : 3.25f;
+  if (loose && field > 299) least = 3.66f;
+  if (loose && field > 149 && thin) least = std::max(least, 3.25f);
+  std::erase_if(found, [&](float diameter) { return diameter < least; });
   return found;
 }
 
@@ -96,4 +143,28 @@ void ChoosePanel(ISheathing& sheathing) {
   for (int mark = LastWallMark; mark > 0 && sheathing.panelMark <= 0; --mark)
     for (float thickness : GetPanelMarks()[static_cast<size_t>(mark)].thicknesses)
       if (AreEqual(thickness, sheathing.thickness, 0.2f)) sheathing.panelMark = mark;
+}
+
+std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,
+                                                     const LayoutDesignSettings& settings) {
+  using enum SheathingMaterial;
+  const auto isBareOrGypsum = [](const SheathingSide& each) {
+    return !each.HasSheathing() || each.sheathing.GetDesignClass() == SheathingClass::Gypsum;
+  };
+  // Canada: without hold-downs everywhere a second panel would be too strong.
+  const bool gypsumOnly = IsCanada() && wall.holddownArrangement > HolddownArrangement::AllSegments &&
+                          (!isBareOrGypsum(wall.sides.at(1 - side)) || wall.GetSideCode() == WSideCode::Alike);
+  const auto isOffered = [&](SheathingMaterial material) {
+    if (IsCanada()) {
+      if (material == OsbType1 || (IsBraced() && !wall.IsInterior() && material == GypsumBoardTypeX)) return false;
+      return !gypsumOnly || material == GypsumBoardTypeX;
+    }
+    if (material == WireLathAndPlaster || material == GypsumLathAndPlaster) return wall.IsInterior();
+    if (material == FibreboardRegular) return settings.designCode != LateralCode::US;
+    return material != HorizontalLumber || settings.designCode == LateralCode::NBC;
+  };
+  std::vector<SheathingMaterial> offered;
+  for (int row = 0; row < GetSheathingMaterialCount(); ++row)
+    if (isOffered(static_cast<SheathingMaterial>(row))) offered.push_back(static_cast<SheathingMaterial>(row));
+  return offered;
 }

@@ -3,17 +3,25 @@
 // before it. Only what is sold or tabulated for the material; whether it suffices is another question.
 #include <vector>
 
-#include "building/framing/Sheathing.h"
+#include "building/walls/WShearWall.h"
+
+struct LayoutDesignSettings;
 
 std::vector<float> GetThicknessCandidates(const SheathingSide& side);
 // Sizes for the thickness of the side, or for any while that is open.
 std::vector<int> GetFastenerCandidates(const SheathingSide& side);
 std::vector<float> GetEdgeSpacingCandidates(const SheathingSide& side);
 std::vector<float> GetFieldSpacingCandidates(const SheathingSide& side, float studSpacing);
-// From wide to narrow.
-std::vector<float> GetStudSpacingCandidates();
+// From wide to narrow, where the sheathing of both sides may span them.
+std::vector<float> GetStudSpacingCandidates(const std::array<SheathingSide, 2>& sides);
+// Of power-driven nails, for the length of the side's or any.
+std::vector<float> GetDiameterCandidates(const SheathingSide& side, float studSpacing);
 // Canada: the panel that usually has this thickness, where plies or mark are open.
 void ChoosePanel(ISheathing& sheathing);
+
+// Materials that a form offers for a side of an exterior or interior wall.
+std::vector<SheathingMaterial> GetMaterialCandidates(const WShearWall& wall, int side,
+                                                     const LayoutDesignSettings& settings);
 
 // What of a side is left to the design.
 struct OpenValues {

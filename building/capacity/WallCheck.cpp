@@ -179,6 +179,12 @@ void WallCheck::FindRule(const WallConstruction& construction) {
   verdict_.rule = SideRule::LargerOrTwiceSmaller;
   if (run_.canada || construction.type == WallType::Proprietary) {
     verdict_.rule = SideRule::Sum;
+  } else if (run_.Settings().designCode == LateralCode::UBC) {
+    const auto isWood = [](SheathingClass material) {
+      return material == SheathingClass::WoodPanel || material == SheathingClass::Lumber;
+    };
+    const bool gypsumTwice = second == SheathingClass::Gypsum && sides[0] == sides[1];
+    if (!isWood(first) || !isWood(second)) verdict_.rule = gypsumTwice ? SideRule::Sum : SideRule::Larger;
   } else if (!sides[0].HasSheathing() || !sides[1].HasSheathing()) {
     verdict_.rule = SideRule::Larger;
   } else if (sides[0] == sides[1] || (group_ == WForceGroup::Wind && ((isNailedPanel(first) && isBoard(sides[1])) ||
@@ -218,7 +224,8 @@ void WallCheck::FindPieceResistance(Piece& piece, const WallConstruction& constr
   }
   if (panelWithGypsum_)  // neither side works harder than the slender one
     piece.aspectFactor.fill(std::min(piece.aspectFactor[0], piece.aspectFactor[1]));
-  piece.resistance = Combine(strengths[0] * piece.aspectFactor[0], strengths[1] * piece.aspectFactor[1]);
+  for (int side : {0, 1}) piece.sideResistance[side] = strengths[side] * piece.aspectFactor[side];
+  piece.resistance = Combine(piece.sideResistance[0], piece.sideResistance[1]);
   if (construction.type != WallType::Perforated || run_.canada) return;
   // SDPWS 4.3.5.3: nominal 1740 lb/ft against earthquakes, 2435 against wind.
   const float limit =
@@ -252,7 +259,8 @@ void WallCheck::FindCanadianResistance(Piece& piece, const WallConstruction& con
   piece.resistance = 0;
   for (int side : {0, 1}) {
     const float nailed = strengths[side] * piece.holddownFactor;
-    piece.resistance += std::min(nailed, greatest[side]);
+    piece.sideResistance[side] = std::min(nailed, greatest[side]);
+    piece.resistance += piece.sideResistance[side];
     if (group_ == WForceGroup::Seismic && run_.input.seismicRun == SeismicRun::Design &&
         greatest[side] < nailed - DefaultTolerance)
       verdict_.sides[side].buckles = true;
@@ -388,6 +396,7 @@ void WallCheck::StorePieces(WallResults& results) const {
     own.resistance = piece.resistance;
     own.holddownFactor = piece.holddownFactor;
     own.upliftRestraint = piece.restraint.upliftRestraint;
+    own.sideResistance = piece.sideResistance;
     own.buckling = piece.buckling;
   }
 }

@@ -18,7 +18,7 @@ class WallCheck {
     float resistance = 0;  // per length, with all factors
     PieceEndRestraint restraint;
     float holddownFactor = 1;  // Jhd
-    BySide<float> aspectFactor{1, 1};
+    BySide<float> aspectFactor{1, 1}, sideResistance{};
     BySide<PanelBuckling> buckling;
   };
   struct Verdict {

@@ -73,7 +73,7 @@ WallConstruction FindConstruction(WallCheck& check, const WallConstruction& ente
   const std::vector<SheathingSide> sides = ListSides(entered.sides[designed], nailsFirst);
   WallConstruction tried = entered, best = entered;
   float least = std::numeric_limits<float>::max();
-  for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates())) {
+  for (float studs : Choose(entered.studSpacing <= 0, entered.studSpacing, GetStudSpacingCandidates(entered.sides))) {
     tried.studSpacing = studs;
     tried.sides[other] = entered.sides[other];
     if (!alike) Complete(tried.sides[other], studs, nailsFirst);

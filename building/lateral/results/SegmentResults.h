@@ -67,6 +67,7 @@ struct SegmentCase {
   float resistance = 0;                                        // per length, with all factors
   float holddownFactor = 1;                                    // Jhd
   float upliftRestraint = 0;                                   // Pij
+  BySide<float> sideResistance{};                              // what each side has of it, before both are combined
   BySide<PanelBuckling> buckling;                              // Canada
   ByEnd<SegmentEndForces> ends;
   ByUse<DeflectionSteps> deflection;

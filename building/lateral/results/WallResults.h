@@ -30,6 +30,7 @@ struct NailShear {
   float panelEmbedding = 0, framingEmbedding = 0, framingBending = 0, steelYield = 0;  // f1, f2, f3, fy
   std::array<float, 7> modes{};                                                        // (a) to (g)
   NailMode governing = NailMode::None;
+  float serviceFactor = 1;             // KSF
   float strength = 0, resistance = 0;  // nu; Nu = nu KD KSF
   float spacing = 0, unitShear = 0;    // s; vd = Nu / s
   float spacingFactor = 1;             // Js

@@ -88,6 +88,75 @@ TEST(WallTypes, ForceTransferIsJudgedByTheWeakestPart) {
   EXPECT_NEAR(design.ratio, 200 * 20 * 0.7 / design.capacity, 1e-4);
 }
 
+// Two walls of 10 ft on a line inside: 6 and 3 in between nails. By strength both are used alike.
+TEST(WallLines, ShareTheirForceByStrength) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  const int first = AddWall(house.structure, {240, 0}, {240, 120}),
+            second = AddWall(house.structure, {240, 240}, {240, 360});
+  BuildAlike(house);
+  house.structure.walls[second]->sides[0].fastening.edgeSpacing = 3;
+  for (int wall : {first, second}) {
+    house.structure.walls[wall]->spacing = 16;
+    house.structure.walls[wall]->sides[1] = house.structure.walls[East]->sides[1];
+  }
+  house.input.settings.design.distribution = ForceSharing::ByCapacity;
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const BuildingDesignResults results = house.Design(200);
+  const WallDesign &weak = results.walls[first].designs(Seismic, Flexible),
+                   &strong = results.walls[second].designs(Seismic, Flexible);
+  EXPECT_GT(strong.capacity, weak.capacity * 1.5);
+  EXPECT_NEAR(strong.ratio, weak.ratio, 0.001);
+  EXPECT_NEAR(strong.force + weak.force, 200 * 20 * 0.7, 1);
+}
+
+TEST(WallLines, AreBuiltAlikeWhereTheSettingsAskForIt) {
+  const Country country(REGION::USA);
+  DesignedHouse house;
+  const int first = AddWall(house.structure, {240, 0}, {240, 60}),
+            second = AddWall(house.structure, {240, 120}, {240, 360});
+  for (int wall : {first, second}) {
+    house.structure.walls[wall]->spacing = 16;
+    house.structure.walls[wall]->sides[1] = house.structure.walls[East]->sides[1];
+    house.structure.walls[wall]->studModel.SetSpecies("S-P-F");
+  }
+  house.input.settings.design.sameMaterials = true;
+  UpdateShearLines(house.structure, house.input.settings.design);
+  const BuildingDesignResults results = house.Design(900);
+  const WallDesign &a = results.walls[first].designs(Seismic, Flexible),
+                   &b = results.walls[second].designs(Seismic, Flexible);
+  EXPECT_EQ(a.construction.sides, b.construction.sides);
+  EXPECT_EQ(a.shear, CheckStatus::Passed);
+  EXPECT_EQ(b.shear, CheckStatus::Passed);
+  EXPECT_EQ(a.group, b.group);
+}
+
+TEST(Cladding, IsCheckedOnEveryExteriorWall) {
+  const Country country(REGION::Canada);
+  DesignedHouse house;
+  house.structure.walls[2]->type = WallType::NotShearWall;
+  house.structure.walls[2]->sides[0].sheathing.thickness = 12.5f;
+  house.Design(300, WLoadType::WindShear);
+  const auto blow = [&](float kilopascals) {
+    const float pressure = ToInternalAreaLoad(kilopascals, Metric, Scale::Kilonewton, Scale::Metre);
+    for (int line : {0, 1})
+      AddLineForce(house.structure, WLoadType::WindCladding,
+                   line == 0 ? WLineOrientation::ConstantX : WLineOrientation::ConstantY, line == 0 ? Inches(480) : 0,
+                   pressure);
+    WProgress progress;
+    return DesignBuilding(house.structure, house.input, progress);
+  };
+  const BuildingDesignResults mild = blow(1);
+  const WallDesign& east = mild.walls[East].designs(DesignRow::WindSide1, Flexible);
+  EXPECT_EQ(east.parts, DesignParts::Both);
+  EXPECT_EQ(east.outOfPlane, CheckStatus::Passed);
+  EXPECT_NEAR(FromInternalAreaLoad(east.cladding.pressure[0], Metric, Scale::Kilonewton, Scale::Metre), 1.4, 1e-3);
+  EXPECT_FALSE(HasFinding(mild.findings, FindingCode::CladdingFailed));
+  const BuildingDesignResults storm = blow(30);
+  EXPECT_TRUE(HasFinding(storm.findings, FindingCode::CladdingFailed));
+  EXPECT_TRUE(HasFinding(storm.findings, FindingCode::NailsPulled));
+}
+
 TEST(WallTypes, ProprietaryWallsHaveWhatTheirMakerSays) {
   const Country country(REGION::USA);
   DesignedHouse house;
