@@ -54,13 +54,13 @@ Written Decimal(const NumberStyle& style, int precision) {
 // 5'-6.5" or 5' 6-1/2". Lengths in feet always show them and leave out an inch part of zero.
 std::string WriteFeetAndInches(double inches, bool inFeet, const Written& written) {
   const double magnitude = written.Round(std::fabs(inches));  // before it is split: 59.98" may be a whole 5'
-  const int feet = static_cast<int>(magnitude / 12);
-  const double rest = magnitude - 12.0 * feet;
+  const double feet = std::floor(magnitude / 12);
+  const double rest = magnitude - 12 * feet;
   const bool showFeet = inFeet || feet != 0;
   const bool showInches = !inFeet || Formats.ForceInchPart || rest > 0.000001;
 
   std::string text = inches < 0 && magnitude > 0 ? "-" : "";
-  if (showFeet) text += Format("%d", feet);
+  if (showFeet) text += Format("%.0f", feet);
   if (showFeet && showInches)
     text += written.fractions ? "' " : "'-";
   else if (showFeet && written.label)
