@@ -3,6 +3,7 @@
 #include "common/ui/BoundField.h"
 #include "layoutapp/choices/site/SiteDraft.h"
 #include "platform/ui/Dialog.h"
+#include "platform/ui/Help.h"
 
 class WLDocument;
 
@@ -16,6 +17,7 @@ class WSSiteDlg : public CDialog {
  protected:
   bool OnInitDialog() override;
   void OnOK() override;
+  bool OnHelpInfo(int) override { return ShowHelp("site"); }
 
  private:
   SiteDraft draft_;
