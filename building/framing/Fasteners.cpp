@@ -201,7 +201,9 @@ std::string FormatFastenerLength(float length, bool label) {
 std::string FormatFastenerSpacing(float spacing, bool label) {
   const float inch = ToInternalLength(1, Imperial, Scale::Inch);
   if (IsCanada() && !IsMetric()) spacing = std::trunc(spacing / inch + 0.5f) * inch;
-  return FormatDimensionText(spacing, label);
+  SetRevert inches(Formats.ImperialLengthStyle, Scale::Inch);
+  return FormatLength(spacing,
+                      {.length = Scale::Inch, .truncation = TRUNCATION_STYLE::RemoveZeros, .label = label});  // or mm
 }
 
 namespace {

@@ -8,6 +8,7 @@
 #include "layoutapp/ui/input/WLBlockInputView.h"
 #include "layoutapp/ui/input/WLImportInputView.h"
 #include "layoutapp/ui/input/WLRoofInputView.h"
+#include "layoutapp/ui/input/WLWallInputView.h"
 #include "layoutapp/ui/plan/WLPlanView.h"
 #include "layoutapp/ui/products/HolddownProductsDlg.h"
 #include "layoutapp/ui/settings/WLSettingsSheet.h"
@@ -37,6 +38,7 @@ struct FormRow {
 constexpr FormRow Forms[] = {
     {LayoutAction::Import, Make<WLImportInputView>},
     {LayoutAction::Blocks, Make<WLBlockInputView>},
+    {LayoutAction::Walls, Make<WLWallInputView>},
     {LayoutAction::Roofs, Make<WLRoofInputView>},
 };
 

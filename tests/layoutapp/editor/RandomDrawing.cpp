@@ -9,6 +9,7 @@
 #include "common/units/RegionScope.h"
 #include "layoutapp/choices/blocks/BlockInput.h"
 #include "layoutapp/choices/roofs/RoofInput.h"
+#include "layoutapp/choices/walls/WallInput.h"
 #include "layoutapp/drawing/PlanDrawing.h"
 #include "layoutapp/editor/PlanTools.h"
 #include "platform/core/AskUser.h"
@@ -66,8 +67,9 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   void EnterInForm() {
     const LayoutSettings settings;
     LayoutInput input{editor_, settings, GetLayoutFeatures()};
-    const bool roofs = content_.action == LayoutAction::Roofs;
-    const FieldStates fields = roofs          ? DescribeRoof(input, choices_)
+    const bool roofs = content_.action == LayoutAction::Roofs, walls = content_.action == LayoutAction::Walls;
+    const FieldStates fields = walls          ? DescribeWalls(input, wallChoices_)
+                               : roofs        ? DescribeRoof(input, choices_)
                                : Pick(2) == 0 ? BlockInput.describe(input)
                                               : LevelInput.describe(input);
     const FieldState& field = fields[Pick(static_cast<int>(fields.size()))];
@@ -80,7 +82,9 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
     last_ = Format("entry %d %s %d %d", entry.control, entry.text, entry.index, int(entry.checked));
     const bool isLevel = std::ranges::any_of(LevelInput.describe(input),
                                              [&](const FieldState& each) { return each.control == entry.control; });
-    if (roofs)
+    if (walls)
+      ApplyWalls(input, wallChoices_, entry);
+    else if (roofs)
       ApplyRoof(input, choices_, entry);
     else
       (isLevel ? LevelInput : BlockInput).apply(input, entry);
@@ -99,7 +103,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
       case 4: Pick(2) == 0 ? tools_.SelectAll() : tools_.JoinWalls(); break;
       case 5:
       case 6:
-        if (content_.action == LayoutAction::Blocks || content_.action == LayoutAction::Roofs) EnterInForm();
+        if (content_.action != LayoutAction::Openings) EnterInForm();
         break;
       default: Drag(); break;
     }
@@ -164,6 +168,7 @@ class RandomDrawing : public testing::TestWithParam<REGION> {
   LayoutEditor editor_{content_};
   PlanTools tools_{editor_};
   RoofChoices choices_;
+  WallFormChoices wallChoices_;
   const LayoutOptions options_;
   std::string last_;  // gesture
 };

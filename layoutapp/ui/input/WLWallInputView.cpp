@@ -1,0 +1,12 @@
+#include "layoutapp/ui/input/WLWallInputView.h"
+
+namespace {
+constexpr int Form = 20154;
+}  // namespace
+
+WLWallInputView::WLWallInputView() : LayoutInputView(Form) {}
+
+void WLWallInputView::BindSubjects() {
+  Bind([this](const LayoutInput& input) { return DescribeWalls(input, choices_); },
+       [this](LayoutInput& input, const FieldEntry& entry) { return ApplyWalls(input, choices_, entry); });
+}

@@ -1,0 +1,43 @@
+// Walls are picked in the plan and changed in the form beside it.
+#include "layoutapp/choices/walls/WallInput.h"
+#include "layoutapp/ui/plan/WLPlanView.h"
+#include "platform/ui/Frame.h"
+#include "tests/layoutapp/ui/TolvaneTest.h"
+
+namespace {
+
+class WallFormWindow : public TolvaneTest {
+ protected:
+  Driver Form() {
+    for (CView* view : Doc().GetViews())
+      if (dynamic_cast<CFormView*>(view)) return Window().In(*view);
+    throw SuiteError("No form stands beside the plan");
+  }
+  CPoint At(float x, float y) { return WLPlanView::Find(Doc())->GetWindow().ToPixel({x * Foot(), y * Foot()}); }
+};
+INSTANTIATE_TEST_SUITE_P(Countries, WallFormWindow, BothCountries);
+
+TEST_P(WallFormWindow, AWallIsPickedAndChanged) {
+  DrawBlock(0, 0, 40, 24);
+  Window().Press("Ctrl+2");
+  Look("wall-form-empty");
+  const CPoint south = At(20, 0);
+  Window().In(*WLPlanView::Find(Doc())).DragFromTo(south, south);
+  ASSERT_EQ(Doc().GetEditor().GetSelection().walls.size(), 1u);
+  const int wall = Doc().GetEditor().GetSelection().walls[0];
+  const auto picked = [&]() -> const WShearWall& { return *Doc().GetContent().structure.walls[wall]; };
+  Form().Choose(WallForm::Type, "Non-shearwall");
+  EXPECT_EQ(picked().type, WallType::NotShearWall);
+  Form().Choose(WallForm::Type, IsMetric() ? "Hold-downs on all segments" : "Segmented");
+  Form().Choose(WallForm::EndStuds[0], "3");
+  EXPECT_EQ(picked().ends[0].endStuds, 3);
+  Form().Choose(WallForm::Side, "Interior side");
+  Form().Choose(WallForm::Material, "None");
+  EXPECT_FALSE(picked().sides[1].HasSheathing());
+  Form().Choose(WallForm::Side, "Exterior side");
+  EXPECT_EQ(Window().FindClipped(), std::vector<std::string>());
+  Look("wall-form");
+  EXPECT_TRUE(user_.asked.empty());
+}
+
+}  // namespace
