@@ -200,7 +200,7 @@ Options ListOptions(const LayoutInput& input, const WShearWall& wall, WallSideSh
   } else if (control == WallForm::StudSpacing) {
     for (float spacing : GetStandardSpacings())
       AddOption(
-          options, FormatDimensionText(spacing, true), spacing, [](auto& each) -> auto& { return each.spacing; });
+          options, FormatFastenerSpacing(spacing, true), spacing, [](auto& each) -> auto& { return each.spacing; });
   }
   for (int end : {0, 1}) {
     if (control == WallForm::Holddown[end]) return ListHolddowns(input.GetStructure(), end);
