@@ -20,6 +20,7 @@ enum Step : int {
   NoLoads = 20443,
   WallsReady = 20421,  // all levels have theirs: openings and roofs are next
   CopyLevel = 20422,
+  BlocksFixed = 20423,
 };
 
 struct ActionStep {
@@ -43,6 +44,7 @@ int FindStep(const LayoutEditor& editor, const LayoutView& view) {
     return severalLevels && !content.progress.allLevelsSetUp ? CopyLevel : WallsReady;
   }
   if (content.action == LayoutAction::Walls) return WallSteps[selected];
+  if (content.action == LayoutAction::Blocks && content.progress.wallsSetUp) return BlocksFixed;
   if (content.action == LayoutAction::Loads && content.structure.loads.IsEmpty()) return NoLoads;
   const auto* step = std::ranges::find(Steps, content.action, &ActionStep::action);
   return step == std::end(Steps) ? Logs : step->text;

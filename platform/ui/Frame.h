@@ -174,6 +174,7 @@ class CSplitterWnd : public CWnd {
   CView* GetView(int row, int column) const;
   void SetRowHeight(int row, int pixels);  // 0 hides the row
   void SetColumnWidth(int column, int pixels);
+  void FitColumn(int column);  // as wide as its forms need
   int GetRowCount() const { return rows_; }
   int GetColumnCount() const { return columns_; }
 

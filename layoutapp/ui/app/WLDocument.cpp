@@ -47,6 +47,7 @@ void WLDocument::ContentChanged(LayoutHint hint) {
 void WLDocument::ChangeView(const std::function<void(LayoutView&)>& change, LayoutHint hint) {
   change(view_);
   UpdateAllViews(nullptr, static_cast<int>(hint));
+  if (WLPlanFrame* plan = WLPlanFrame::Find(*this)) plan->FollowAction();
   WLApp::Get().GetMainFrame().ShowState();
 }
 

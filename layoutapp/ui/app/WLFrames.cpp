@@ -105,21 +105,19 @@ bool WLPlanFrame::OnCreateClient(const CreateContext& context) {
 
 void WLPlanFrame::FollowAction() {
   const LayoutAction action = document_->GetContent().action;
-  const bool wanted = document_->GetView().inputForm && HasInputForm(action);
-  if (wanted && form_ != action) {
+  const bool wanted = document_->GetView().inputForm && HasInputForm(action), isNew = wanted && form_ != action;
+  if (isNew) {
     splitter_->SetView(0, 1, MakeInputForm(action), document_).OnInitialUpdate();
     form_ = action;
   }
-  ShowForm(wanted);
+  if (std::exchange(formShown_, wanted) != wanted || isNew) {
+    if (wanted)
+      splitter_->FitColumn(1);
+    else
+      splitter_->SetColumnWidth(1, 0);
+  }
   if (!wanted) SetActiveView(splitter_->GetView(0, 0));  // to which print and zoom go
   UpdateFrameTitle();
-}
-
-void WLPlanFrame::ShowForm(bool show) {
-  constexpr int FirstWidth = 340;
-  if (std::exchange(formShown_, show) == show) return;
-  if (!show && splitter_->GetView(0, 1)) formWidth_ = splitter_->GetView(0, 1)->GetClientRect().Width();
-  splitter_->SetColumnWidth(1, !show ? 0 : formWidth_ > 0 ? formWidth_ : FirstWidth);
 }
 
 bool WLPlanFrame::OnClose() {

@@ -40,10 +40,7 @@ class WLPlanFrame : public WLFrame {
   void DestroyFrame() override;
 
  private:
-  void ShowForm(bool show);
-
   CSplitterWnd* splitter_ = nullptr;
   std::optional<LayoutAction> form_;  // made last
   bool formShown_ = true;
-  int formWidth_ = 0;
 };

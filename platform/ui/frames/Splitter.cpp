@@ -1,3 +1,5 @@
+#include <QScrollArea>
+#include <QScrollBar>
 #include <QSplitter>
 #include <numeric>
 
@@ -80,4 +82,13 @@ void CSplitterWnd::SetRowHeight(int row, int pixels) {
 void CSplitterWnd::SetColumnWidth(int column, int pixels) {
   auto* below = static_cast<QSplitter*>(GetWidget());
   for (int row = 0; row < rows_; ++row) SetSize(*static_cast<QSplitter*>(below->widget(row)), column, pixels);
+}
+void CSplitterWnd::FitColumn(int column) {
+  int needed = 0;
+  for (int row = 0; row < rows_; ++row)
+    if (const CView* view = GetView(row, column))
+      if (const auto* form = dynamic_cast<const QScrollArea*>(view->GetOuterWidget()))
+        needed =
+            std::max(needed, form->widget()->minimumSizeHint().width() + form->verticalScrollBar()->sizeHint().width());
+  if (needed > 0) SetColumnWidth(column, needed);
 }
